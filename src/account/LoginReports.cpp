@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
-#include "player/PlayerServices.h"
 
 namespace account {
 
@@ -11,13 +11,9 @@ using app::LoginChannelType;
 
 namespace {
 
-void Report(const char* event, const player::PlayerServices::Parameters& parameters = {}) {
-  player::PlayerServices::Current().Report(event, parameters);
-}
-
 void ReportResult(const char* event, const char* key, const std::string& value, const std::string& whyNot) {
-  if (whyNot.empty()) return Report(event, {{key, value}, {"result", "success"}});
-  Report(event, {{key, value}, {"result", "fail"}, {"error_reason", whyNot}});
+  if (whyNot.empty()) return analytics::Report(event, {{key, value}, {"result", "success"}});
+  analytics::Report(event, {{key, value}, {"result", "fail"}, {"error_reason", whyNot}});
 }
 
 }  // namespace
@@ -28,17 +24,19 @@ std::string LogTypeOf(LoginChannelType channel) {
 }
 
 void TrackLoginClick(LoginChannelType channel, const std::string& clickFrom) {
-  if (channel == LoginChannelType::facebook) Report("Facebook_Login_Click", {{"click_from", clickFrom}});
-  if (channel == LoginChannelType::google) Report("Google_Login_Click", {{"click_from", clickFrom}});
-  if (channel == LoginChannelType::apple) Report("Apple_Login_Click");
+  if (channel == LoginChannelType::facebook)
+    analytics::Report("Facebook_Login_Click", {{"click_from", clickFrom}});
+  if (channel == LoginChannelType::google)
+    analytics::Report("Google_Login_Click", {{"click_from", clickFrom}});
+  if (channel == LoginChannelType::apple) analytics::Report("Apple_Login_Click");
 }
-void TrackRestoreProgressClick() { Report("Restore_Progress_Click"); }
+void TrackRestoreProgressClick() { analytics::Report("Restore_Progress_Click"); }
 
 void TrackSignOut(bool isCancelled) {
   const bool isOnline = app::Platform::Instance().NetworkState();
-  Report("Login_SettingPage_Connected_Clicked", {{"login_status", isCancelled ? "cancel"
-                                                                  : isOnline  ? "success"
-                                                                              : "fail"}});
+  analytics::Report("Login_SettingPage_Connected_Clicked", {{"login_status", isCancelled ? "cancel"
+                                                                             : isOnline  ? "success"
+                                                                                         : "fail"}});
 }
 
 void TrackLoginConnectResult(LoginChannelType channel, const std::string& whyNot) {
@@ -50,7 +48,7 @@ void TrackLoginSwitchResult(const std::string& logType, const std::string& whyNo
   ReportResult("Login_Switch_Result", "log_type", logType, reason);
 }
 void TrackAccountPopupShow(const std::string& popup) {
-  Report("Account_Popup_Show", {{"popup_name", popup}});
+  analytics::Report("Account_Popup_Show", {{"popup_name", popup}});
 }
 void TrackAccountPopupResult(const std::string& popup, const std::string& whyNot) {
   ReportResult("Account_Popup_Result", "popup_name", popup, whyNot);

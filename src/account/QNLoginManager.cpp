@@ -5,6 +5,7 @@
 #include "account/ChannelLogin.h"
 #include "account/LinkedAccountsData.h"
 #include "account/returning/UserProgressRestoreManager.h"
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "core/utils/Texts.h"
@@ -16,7 +17,6 @@ namespace account {
 using app::Platform;
 using net::ObtainDbDataType;
 using net::QNDataSyncManager;
-using player::PlayerServices;
 using player::User;
 using player::UserTag;
 
@@ -146,10 +146,10 @@ void QNLoginManager::HandleLoginSuccess(const LoginResponseUserData& userData) {
   const bool isSame = userData.user.uid == user.QNServer_UserID.Get();  // only the session had ended
   // Whether he goes on with what the cloud has may still be open.
   user.IsReloadUser = !isNew && (!isSame || user.IsReloadUser);
-  PlayerServices& services = PlayerServices::Current();
-  services.Report("loading_request_qn", {{"result", isNew ? "firstlevel" : "step2"}, {"reason", "success"}});
+  analytics::Report("loading_request_qn",
+                    {{"result", isNew ? "firstlevel" : "step2"}, {"reason", "success"}});
   SetUserInfo(userData);
-  services.Report("Login_Connect_Success", {{"login_device", isNew ? "FirstLogin" : "Relogin"}});
+  analytics::Report("Login_Connect_Success", {{"login_device", isNew ? "FirstLogin" : "Relogin"}});
   if (user.Tag == int(UserTag::unknownUser)) {
     const bool isUpgrade = user.InstallUser != 0;
     UpdateUserTag(isNew       ? isUpgrade ? UserTag::upgradeResetUser : UserTag::newUser
@@ -164,22 +164,21 @@ void QNLoginManager::HandleLoginSuccess(const LoginResponseUserData& userData) {
 void QNLoginManager::UpdateUserTag(UserTag tag) {
   if (User::Instance().Tag == int(tag)) return;
   User::Instance().Tag = int(tag);
-  PlayerServices::Current().ReportToTests("is_reinstall_user", tag == UserTag::newUser         ? 20
-                                                               : tag == UserTag::reinstallUser ? 10
-                                                                                               : 0);
+  analytics::ReportToTests("is_reinstall_user", tag == UserTag::newUser         ? 20
+                                                : tag == UserTag::reinstallUser ? 10
+                                                                                : 0);
 }
 
 void QNLoginManager::HandleLoginFailed(const std::string& errorMsg) {
   const std::string message = core::Utils::Lower(errorMsg);
   const int tag = User::Instance().Tag;
   const bool isFirst = tag == int(UserTag::newUser) || tag == int(UserTag::unknownUser);
-  PlayerServices& services = PlayerServices::Current();
-  services.Report("loading_request_qn",
-                  {{"result", isFirst ? "firstlevel" : "step2"},
-                   {"reason", !Platform::Instance().NetworkState()           ? "fail_nonetwork"
-                              : message.find("timeout") != std::string::npos ? "fail_overtime"
-                                                                             : "fail_error"}});
-  if (tag == int(UserTag::reinstallUser)) services.Report("Reinstall_Update_Failed");
+  analytics::Report("loading_request_qn",
+                    {{"result", isFirst ? "firstlevel" : "step2"},
+                     {"reason", !Platform::Instance().NetworkState()           ? "fail_nonetwork"
+                                : message.find("timeout") != std::string::npos ? "fail_overtime"
+                                                                               : "fail_error"}});
+  if (tag == int(UserTag::reinstallUser)) analytics::Report("Reinstall_Update_Failed");
 }
 
 }  // namespace account

@@ -3,6 +3,7 @@
 #include "account/LoginReports.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/AccountWindows.h"
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "db/UserPrefs.h"
 #include "net/QNRequestHelper.h"
@@ -37,8 +38,7 @@ engine::Task<> OfferSignIn() {
   constexpr int kGift = 54;
   auto& count = db::UserPrefs::Instance().LoginGuideCount;
   count = count + 1;
-  player::PlayerServices::Current().Report("Login_GuidePage_Show",
-                                           {{"login_guide_count", std::to_string(count)}});
+  analytics::Report("Login_GuidePage_Show", {{"login_guide_count", std::to_string(count)}});
   const rewards::RewardList gift = rewards::RewardManager::Instance().GetRewardBundle(kGift);
   const LoginGuideData offer{.coins = gift.empty() ? 0 : gift.front().rewardNum};
   const bool isWelcome = co_await UICtrlLoginGuide::Ask(offer);

@@ -6,6 +6,7 @@
 #include "adverts/PurchaseTestManager.h"
 #include "adverts/UICtrlADState.h"
 #include "analytics/FBController.h"
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "db/UserPrefs.h"
 #include "level/replay/ReplayWriter.h"
@@ -143,7 +144,7 @@ void ADProxy::OnAdLoaded(ADTypeEnum type, const MediationAdInfo& ad) {
   if (user.RewardVideoFirstCPM == 0) {
     user.FirstCpm = float(ad.Revenue * 1000);
     user.RewardVideoFirstCPM = 2;
-    player::PlayerServices::Current().ReportToTests("first_cpm", user.FirstCpm);
+    analytics::ReportToTests("first_cpm", user.FirstCpm);
   }
   ShowWaiting();
 }

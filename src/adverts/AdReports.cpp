@@ -8,11 +8,11 @@
 #include "adverts/NetworkNames.h"
 #include "analytics/AppsflyerEvent.h"
 #include "analytics/FBController.h"
+#include "analytics/Report.h"
 #include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "level/LevelManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "records/RemoteConfig.pb.h"
@@ -24,9 +24,7 @@ using analytics::FBController;
 using core::DateTime;
 using db::UserPrefs;
 using engine::Format;
-using player::PlayerServices;
 using player::User;
-using Parameters = PlayerServices::Parameters;
 
 namespace {
 
@@ -54,8 +52,8 @@ std::pair<std::string, std::string> Source() {
 }
 
 // Details are wanted of some players only.
-void ReportDetails(std::string_view event, const Parameters& parameters) {
-  if (ADProxy::IsAdESSegment()) PlayerServices::Current().Report(event, parameters);
+void ReportDetails(std::string_view event, const analytics::Parameters& parameters) {
+  if (ADProxy::IsAdESSegment()) analytics::Report(event, parameters);
 }
 
 void ReportFilm(std::string_view event, const AdFormat::Showing& film) {
@@ -68,7 +66,7 @@ void ReportFilm(std::string_view event, const AdFormat::Showing& film) {
 }
 
 void ReportToAll(const std::string& event) {
-  PlayerServices::Current().ReportToAttribution(event);
+  analytics::ReportToAttribution(event);
   FBController::Instance().LogEvent(event);
 }
 
@@ -87,8 +85,8 @@ AdReports::AdReports() {
 }
 
 void AdReports::ReportConsent(const std::string& purposes, int times) {
-  PlayerServices::Current().Report(
-      "Cmp_Consent", {{"cmp_result", "purpose_" + purposes}, {"cmp_consent_times", std::to_string(times)}});
+  analytics::Report("Cmp_Consent",
+                    {{"cmp_result", "purpose_" + purposes}, {"cmp_consent_times", std::to_string(times)}});
 }
 
 // ---------------------------------------------------------------- asked for and shown
@@ -96,14 +94,14 @@ void AdReports::ReportConsent(const std::string& purposes, int times) {
 void AdReports::OnAsked(ADTypeEnum type, const std::string& chance) {
   if (type == ADTypeEnum::InterstitialAD) {
     ReportDetails("InterstitialAd_ShouldShown", {Level(), Source(), {"ad_from", chance}});
-    return PlayerServices::Current().ReportToTests("interstitial_ad_should_show", 1);
+    return analytics::ReportToTests("interstitial_ad_should_show", 1);
   }
   const DateTime now = DateTime::Now();
   auto& lastTime = UserPrefs::Instance().RewardAdShouldShowTime;
   ReportDetails("RewardAD_ShouldShow",
                 {{"ad_from", chance}, {"interval", GetAdTimeIntervalStr(lastTime)}, Level(), Source()});
   lastTime = now;
-  PlayerServices::Current().ReportToTests("reward_ad_should_show", 1);
+  analytics::ReportToTests("reward_ad_should_show", 1);
   const bool isAgain = chance == m_chance && m_lastAsked.Ticks() != 0 &&
                        (now - m_lastAsked).TotalSeconds() <= Remote().rewardclickbtntimeinterval();
   if (isAgain) ReportDetails("RewardAd_ButtonReClick", {{"ad_from", chance}, Level(), Source()});
@@ -125,7 +123,7 @@ void AdReports::OnPageStarted(const AdFormat::Showing& page) {
                                          {"network_placement_id", PlacementOf(page.Ad)},
                                          {"winner", page.Winner},
                                          {"ad_from", page.Chance}});
-  PlayerServices::Current().ReportToTests("interstitial_ad_show", 1);
+  analytics::ReportToTests("interstitial_ad_show", 1);
   lastTime = DateTime::Now();
 }
 
@@ -143,12 +141,12 @@ void AdReports::OnDisplayed(ADTypeEnum type, const AdFormat::Showing& showing) {
                                     {"network_placement_id", PlacementOf(showing.Ad)},
                                     {"winner", showing.Winner}});
     lastTime = DateTime::Now();
-    PlayerServices::Current().ReportToTests("reward_ad_show", 1);
-    PlayerServices::Current().ReportToTests("ad_rv_ecpm", showing.Ad.Revenue);
+    analytics::ReportToTests("reward_ad_show", 1);
+    analytics::ReportToTests("ad_rv_ecpm", showing.Ad.Revenue);
     ReportToAll("AD_Reward_Show");
     ReportMilestone("rewardad_{0}_complete", ++user.RewardADTotalShowCount, std::array{10, 20, 50});
   } else {
-    PlayerServices::Current().ReportToTests("ad_inters_ecpm", showing.Ad.Revenue);
+    analytics::ReportToTests("ad_inters_ecpm", showing.Ad.Revenue);
     ReportToAll("ad_interstitial_show");
     ReportMilestone("interstitial_{0}_complete", ++user.InterstitialADTotalShowCount,
                     std::array{20, 50, 100, 200});
@@ -232,19 +230,18 @@ void AdReports::OnRevenuePaid(ADTypeEnum type, const MediationAdInfo& ad, const 
   BidCorridor& corridor = format.Corridor;
   const bool isOfCorridor = ad.AdUnitIdentifier == format.Settings.Units[1];
   const double average = isOfCorridor ? corridor.AverageEcpm() : 0;
-  PlayerServices::Current().Report(
-      event, {{"adunit_id", ad.AdUnitIdentifier},
-              {"publisher_revenue", revenue},
-              {"network_name", network},
-              {"network_placement_id", PlacementOf(ad)},
-              {"country", AdMediation::Current().CountryCode()},
-              {"show_time", std::to_string(count)},
-              {"accumulate_revenue", Number(sum)},
-              {"winner", winner},
-              {"bid_ceiling", Number(isOfCorridor ? corridor.CeilingCoefficient(average) : 0)},
-              {"bid_floor", Number(isOfCorridor ? corridor.FloorCoefficient(average) : 0)},
-              {"avg_ecpm", Number(average)},
-              {"fail_times", std::to_string(corridor.FailTimes())}});
+  analytics::Report(event, {{"adunit_id", ad.AdUnitIdentifier},
+                            {"publisher_revenue", revenue},
+                            {"network_name", network},
+                            {"network_placement_id", PlacementOf(ad)},
+                            {"country", AdMediation::Current().CountryCode()},
+                            {"show_time", std::to_string(count)},
+                            {"accumulate_revenue", Number(sum)},
+                            {"winner", winner},
+                            {"bid_ceiling", Number(isOfCorridor ? corridor.CeilingCoefficient(average) : 0)},
+                            {"bid_floor", Number(isOfCorridor ? corridor.FloorCoefficient(average) : 0)},
+                            {"avg_ecpm", Number(average)},
+                            {"fail_times", std::to_string(corridor.FailTimes())}});
   if (isOfCorridor) corridor.OnPaid();
   DealDailyRevenue(thousandths);
   CheckAdTotalRevenue();
@@ -264,7 +261,7 @@ void AdReports::DealDailyRevenue(float revenue) {
     const bool isReached = threshold != 0 && user.ADRevenue_DailyTotalRevenue >= float(threshold);
     if (!isReached || user.ADRevenue_DailyRecordSwitch.get(bit)) continue;
     user.ADRevenue_DailyRecordSwitch.Set(true, bit);
-    return PlayerServices::Current().Report(event);
+    return analytics::Report(event);
   }
 }
 
@@ -290,7 +287,7 @@ void AdReports::CheckAdTotalRevenue() {
     const int bit = i++;
     if (total < float(threshold) || user.AdTotalRevenue_RecordSwitch.get(bit)) continue;
     user.AdTotalRevenue_RecordSwitch.Set(true, bit);
-    PlayerServices::Current().ReportToAttribution(event);
+    analytics::ReportToAttribution(event);
   }
 }
 

@@ -6,6 +6,7 @@
 
 #include "adverts/AdPosters.h"
 #include "adverts/ADProxy.h"
+#include "analytics/Report.h"
 #include "core/utils/Texts.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
@@ -51,7 +52,7 @@ void UpdateLastActiveTime() {
   int sum = 0;
   for (int each : minutes) sum += each;
   user.AverageDayActiveTime = sum / int(minutes.size());
-  player::PlayerServices::Current().ReportToTests("daily_active_time", user.AverageDayActiveTime);
+  analytics::ReportToTests("daily_active_time", user.AverageDayActiveTime);
 }
 
 // 1: the player was here on that day. Then come the days since.
@@ -64,7 +65,7 @@ void UpdateLastActiveDay(int daysSince) {
   KeepLast(days);
   user.LastPlayerActiveAllDay = WriteDays(days);
   user.IntervalActiveDaysRate = float(std::ranges::count(days, 1)) / float(days.size());
-  player::PlayerServices::Current().ReportToTests("interval_active_days", user.IntervalActiveDaysRate);
+  analytics::ReportToTests("interval_active_days", user.IntervalActiveDaysRate);
 }
 
 }  // namespace

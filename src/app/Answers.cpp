@@ -4,10 +4,8 @@
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/AdPosters.h"
 #include "adverts/PurchaseTestManager.h"
-#include "analytics/AppsflyerEvent.h"
 #include "analytics/errors/Poster_OnlineLog.h"
 #include "analytics/play/UserTimeManager.h"
-#include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
@@ -22,7 +20,6 @@
 #include "config/GameTable.h"
 #include "config/GlobalConfig.h"
 #include "core/GameServices.h"
-#include "core/names/KnownNames.h"
 #include "engine/draw/Camera.h"
 #include "events/season/SeasonActivityManager.h"
 #include "experiments/VXEventMgr.h"
@@ -91,15 +88,6 @@ struct ForPlayer : player::PlayerServices {
   void OnAppTimeMoves(double seconds) override {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(seconds);
   }
-  void SendReport(std::string_view event, const Parameters& parameters) override {
-    core::KnownNames::CheckReport(event);
-    for (const auto& [name, value] : parameters) core::KnownNames::CheckReport(name);
-    analytics::BuryingPointMgr::Instance().add(event, parameters);
-  }
-  void SendToTests(std::string_view event, double value) override {
-    experiments::VXEventMgr::Instance().Tell(event, value);
-  }
-  void SendToAttribution(std::string_view event) override { analytics::AppsflyerEvent::LogEvent(event); }
   void OnAttributionKnown() override { level::CogvaneAggregator::Instance().OnAttributionKnown(); }
   DeviceId CustomerDeviceId() override {
     SdkManager::Instance().OnInitIdsSDK();
@@ -120,12 +108,6 @@ struct ForWindows : ui::UIServices {
   }
   bool IsOnlineLogOn() override { return analytics::Poster_OnlineLog::Instance().Switch(false); }
   std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
-  void SendReport(std::string_view event, std::vector<std::string> parameters) override {
-    player::PlayerServices::Parameters pairs;
-    for (size_t i = 0; i + 1 < parameters.size(); i += 2)
-      pairs.emplace_back(std::move(parameters[i]), std::move(parameters[i + 1]));
-    player::PlayerServices::Current().Report(event, pairs);
-  }
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "analytics/errors/SentryManager.h"
 #include "analytics/play/FPSAnalyzer.h"
 #include "analytics/play/UserTimeManager.h"
+#include "analytics/Report.h"
 #include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
@@ -232,8 +233,7 @@ void AppFacade::OnAppForeground() {
 void AppFacade::OnAppQuit() {
   if (!m_isInited) return;
   m_isInited = false;
-  player::PlayerServices::Current().Report(
-      "app_quit", {{"quit_from", ui::GUIManager::Instance().GetRecentOpenUIString()}});
+  analytics::Report("app_quit", {{"quit_from", ui::GUIManager::Instance().GetRecentOpenUIString()}});
   core::RunOnThreadPoolSafe::CancelAll();
   EventDispatcher::Notify(event::OnApplicationQuit);
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now

@@ -1,5 +1,6 @@
 #include "app/AppVersionChecker.h"
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "app/LevelRecord.h"
@@ -11,7 +12,6 @@
 namespace app {
 
 using db::UserPrefs;
-using player::PlayerServices;
 using player::User;
 
 namespace {
@@ -23,7 +23,7 @@ void CheckSystem() {
   const std::string before = UserPrefs::Instance().OSPreviousVersion;
   const std::string& now = Platform::Instance().DeviceOsVersion;
   if (before == now) return;
-  if (!before.empty()) PlayerServices::Current().Report("os_update", {{"previous_os_version", "v" + before}});
+  if (!before.empty()) analytics::Report("os_update", {{"previous_os_version", "v" + before}});
   UserPrefs::Instance().OSPreviousVersion = now;
 }
 
@@ -54,8 +54,8 @@ void CheckOSAndAppVersion() {
     return AppVersionChanged();
   }
   if (code.empty()) code = platform.VersionCode;
-  PlayerServices::Current().Report(
-      "app_update", {{"previous_app_version", name}, {"previous_app_version_code", code + "_c"}});
+  analytics::Report("app_update",
+                    {{"previous_app_version", name}, {"previous_app_version_code", code + "_c"}});
   news.StartUpgradeCheck(true, code, false);
   AppVersionChanged();
   User::Instance().IsNewVersion = true;

@@ -1,9 +1,9 @@
 #include "app/DesktopShortcutManager.h"
 
 #include "analytics/campaign/AppsFlyerBridge.h"
+#include "analytics/Report.h"
 #include "app/device/Phone.h"
 #include "config/GlobalConfig.h"
-#include "player/PlayerServices.h"
 
 namespace app {
 
@@ -16,7 +16,7 @@ void DesktopShortcutManager::OnResponseAbsoluteURL(const std::string& url) {
   if (!url.starts_with(SCHEME_PREFIX)) return;
   for (const std::string from : {"retain", "bug_report"}) {
     if (url.find("set_from=" + from) == std::string::npos) continue;
-    player::PlayerServices::Current().Report("ShortCut_Click", {{"set_from", from}});
+    analytics::Report("ShortCut_Click", {{"set_from", from}});
     if (from == "bug_report") OpenContactUs();
     return;
   }

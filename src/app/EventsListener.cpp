@@ -2,6 +2,7 @@
 
 #include "activities/missions/MissionType.h"
 #include "analytics/play/FPSAnalyzer.h"
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
 #include "boosters/buffs/BuffSystemManager.h"
@@ -34,7 +35,7 @@ void ReportFirstOfferOfMoves() {
   User& user = User::Instance();
   if (user.Add5stepsFirstShow != 1) return;
   user.Add5stepsFirstShow = 2;
-  player::PlayerServices::Current().Report("Add5steps_First_Show_Retain");
+  analytics::Report("Add5steps_First_Show_Retain");
 }
 
 void CountTry() {

@@ -2,10 +2,12 @@
 #include <cstdlib>
 
 #include "adverts/AdReports.h"
+#include "analytics/Report.h"
 #include "app/EventsListener.h"
 #include "app/LevelRecord.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelReport.h"
+#include "level/windows/ReportRows.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
 
@@ -14,14 +16,13 @@ namespace {
 
 using level::LevelManager;
 using level::ReportLevel;
-using level::ReportValues;
-using player::PlayerServices;
+using level::ReportRows;
 using player::User;
 
 int SumOf(std::initializer_list<std::string_view> parameters) {
   int sum = 0;
   for (std::string_view parameter : parameters)
-    sum += std::atoi(ReportValues::ValueOr(parameter, "0").c_str());
+    sum += std::atoi(ReportRows::All().ValueOr(parameter, "0").c_str());
   return sum;
 }
 
@@ -48,7 +49,7 @@ void CountCleanWin(User& user, bool isClean) {
 
 }  // namespace
 
-std::string EventsListener::GetCurActivityRank() { return ReportValues::ValueOr("activity_rank", "0"); }
+std::string EventsListener::GetCurActivityRank() { return ReportRows::All().ValueOr("activity_rank", "0"); }
 
 void EventsListener::AddGameStartEvent() {
   const int attempts = User::Instance().LevelAttemptTime;  // before this one
@@ -98,15 +99,14 @@ void EventsListener::AddGameStartEvent() {
                "super_card_state",
                "one_hit_win_state"},
               {{"activity_rank", GetCurActivityRank()},
-               {"icon_teamevents_show", ReportValues::ValueOr("icon_teamevents_show", "empty")}});
+               {"icon_teamevents_show", ReportRows::All().ValueOr("icon_teamevents_show", "empty")}});
   adverts::AdReports::Instance().TrackMaxLevelStart(User::Instance().OpenLevel());
-  PlayerServices& services = PlayerServices::Current();
-  services.ReportToTests("game_start", 1);
-  services.ReportToTests("vx_level_start", attempts == 0);
+  analytics::ReportToTests("game_start", 1);
+  analytics::ReportToTests("vx_level_start", attempts == 0);
 }
 
 void EventsListener::ReportGameComplete() {
-  PlayerServices::Current().ReportToTests("game_complete", 1);
+  analytics::ReportToTests("game_complete", 1);
   adverts::AdReports::Instance().TrackMaxLevelComplete(LevelManager::Instance().OpenLevel);
 }
 
@@ -218,18 +218,17 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
                "one_hit_win_state"},
               {{"status", status},
                {"activity_rank", GetCurActivityRank()},
-               {"icon_teamevents_show", ReportValues::ValueOr("icon_teamevents_show", "empty")},
+               {"icon_teamevents_show", ReportRows::All().ValueOr("icon_teamevents_show", "empty")},
                {"game_start_extramoves_type", hasScreen ? user.GameStartExtraMovesType : ""}});
   LevelRecord::RecordLevelRestoreTimes = 0;
   const bool isWon = status == "complete";
-  PlayerServices& services = PlayerServices::Current();
-  services.ReportToTests("game_end", 1);
-  services.ReportToTests("checkpoint_level", isWon);
+  analytics::ReportToTests("game_end", 1);
+  analytics::ReportToTests("checkpoint_level", isWon);
   if (isWon) {
     const bool isFirstTry = user.LevelAttemptTime == 1;
     const bool isClean = level::LevelManager::Instance().AwardMoves == 0;
-    services.ReportToTests("vx_level_win", isFirstTry);
-    if (isClean) services.ReportToTests("vx_level_raw_win", isFirstTry);
+    analytics::ReportToTests("vx_level_win", isFirstTry);
+    if (isClean) analytics::ReportToTests("vx_level_raw_win", isFirstTry);
     CountCleanWin(user, isClean);
   }
   AddToPrediction(user);
@@ -237,14 +236,14 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
 
 void EventsListener::AddGameQuitEvent() {
   ReportLevel("game_quit", {"game_current_level", "level_difficulty", "level_coin"});
-  PlayerServices::Current().ReportToTests("game_quit", 1);
+  analytics::ReportToTests("game_quit", 1);
 }
 
 void EventsListener::AddGameFailedEvent() {
   User& user = User::Instance();
   if (user.IsNeedPraise()) ++user.PraisePopAppearIntervalLevel;
   if (user.IsForecastUser) ++user.FailLevelCount;
-  PlayerServices::Current().ReportToAttribution("Level_Failed");
+  analytics::ReportToAttribution("Level_Failed");
 }
 
 void EventsListener::AddGameStuckEvent() {

@@ -1,5 +1,6 @@
 #include "app/LoadingManager.h"
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/UIGameLoading.h"
 #include "config/GameTable.h"
@@ -120,9 +121,8 @@ void LoadingManager::OnAddLevelOutLoadingEndEvent() {
   if (user.CommonBitSwitch.get(player::ESLevelLoadingOutSwitch)) return;
   user.CommonBitSwitch.Set(true, player::ESLevelLoadingOutSwitch);
   const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - m_StartTime;
-  player::PlayerServices::Current().Report("level_loadingout_end",
-                                           {{"game_current_level", std::to_string(user.OpenLevel())},
-                                            {"standing_time", engine::Format("{}", seconds.count())}});
+  analytics::Report("level_loadingout_end", {{"game_current_level", std::to_string(user.OpenLevel())},
+                                             {"standing_time", engine::Format("{}", seconds.count())}});
 }
 
 void LoadingManager::Reset() {

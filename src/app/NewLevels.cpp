@@ -1,5 +1,6 @@
 #include "app/NewLevels.h"
 
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
@@ -38,7 +39,7 @@ engine::Task<> Take() {
   s_isTaking = false;
   if (!isTaken) co_return;
   ReadLevelTables();
-  player::PlayerServices::Current().Report("Hotfix_Update", {{"update_result", "Apply Level"}});
+  analytics::Report("Hotfix_Update", {{"update_result", "Apply Level"}});
   core::Call<&level::LevelSegmentManager::TryAddGameGroupingUpdateEvent>();
   core::Call<&User::OnRemoteConfigFileLoaded>();
   if (!IsQuietAtHome()) co_return;

@@ -2,9 +2,9 @@
 
 #include <string_view>
 
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "engine/loop/Task.h"
-#include "player/PlayerServices.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -21,7 +21,7 @@ engine::Task<> TellAtHome(int title, int content, std::string_view report) {
   isWaiting = false;
   ui::UICtrlCommonConfirmTip::OpenUI(
       {.Title = title, .Content = content, .YesStrId = 10065, .IsHideNoBtn = true});
-  if (!report.empty()) player::PlayerServices::Current().Report(report);
+  if (!report.empty()) analytics::Report(report);
 }
 
 }  // namespace

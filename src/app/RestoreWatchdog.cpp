@@ -4,6 +4,7 @@
 #include <sstream>
 #include <thread>
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/EventsListener.h"
 #include "board/map/BoardEvents.h"
@@ -12,7 +13,6 @@
 #include "engine/files/Files.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
-#include "player/PlayerServices.h"
 
 namespace app {
 namespace {
@@ -60,12 +60,11 @@ void RestoreWatchdog::CheckAndReportRestoreNoAction() {
   const Marker marker = ReadMarker();
   const std::vector<std::string> parts = Split(marker.restored);
   if (parts.size() < 4) return;
-  player::PlayerServices::Current().Report("Game_Restore_NoAction_Quit",
-                                           {{"game_current_level", parts[0]},
-                                            {"restore_num", parts[1]},
-                                            {"game_remain_step", parts[2]},
-                                            {"game_completionrate", parts[3]},
-                                            {"activity_rank", parts.size() > 4 ? parts[4] : ""}});
+  analytics::Report("Game_Restore_NoAction_Quit", {{"game_current_level", parts[0]},
+                                                   {"restore_num", parts[1]},
+                                                   {"game_remain_step", parts[2]},
+                                                   {"game_completionrate", parts[3]},
+                                                   {"activity_rank", parts.size() > 4 ? parts[4] : ""}});
   Write(!marker.survived.starts_with('0'));
 }
 

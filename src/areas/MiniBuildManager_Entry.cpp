@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/Posters.h"
 #include "areas/UICtrlMiniBuildDialog.h"
@@ -139,8 +140,7 @@ void MiniBuildManager::TryReplenishDiamond() {
     const rewards::RewardList diamonds = rewards::RewardManager::Instance().SendRewardByNum(
         Diamond, due, Source::MiniBuildReplenishDiamond, {.delay = true});
     User::Instance().MiniBuildReplenishDiamondVersion = version;
-    player::PlayerServices::Current().Report("Replacement_Diamonds",
-                                             {{"diamonds_count", std::to_string(due)}});
+    analytics::Report("Replacement_Diamonds", {{"diamonds_count", std::to_string(due)}});
     return rewards::UICtrlCommonReward::OpenUI({.RewardDataList = diamonds, .ContentStrId = kReplenishText});
   };
   AutoPopUIManager::Instance().OpenUI(std::move(gift));

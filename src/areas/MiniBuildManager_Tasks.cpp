@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/Report.h"
 #include "areas/AreaEvents.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/Posters.h"
@@ -240,16 +241,15 @@ std::string MiniBuildManager::GetCurAreasNameForES() const {
 
 void MiniBuildManager::ReportPayment(const MiniBuildTaskConfigData& task) const {
   const User& user = User::Instance();
-  player::PlayerServices::Current().Report(
-      "Build_Consume_Complete_New",
-      {{"consume_currency", std::to_string(task.BuildPrice)},
-       {"area_progress", GetCurrentAreaBuildProgress()},
-       {"build_id", std::to_string(task.Cfg->BuildId)},
-       {"build_task_total", std::to_string(FinishTaskCount())},
-       {"build_currentarea_task_total", std::to_string(CurAreasFinishTaskCount())},
-       {"current_area_actual_order", std::to_string(user.MiniBuildAreasOrder)},
-       {"build_priority", std::to_string(LatestTier())},
-       {"area_id", std::to_string(user.MiniBuildCurAreasId)}});
+  analytics::Report("Build_Consume_Complete_New",
+                    {{"consume_currency", std::to_string(task.BuildPrice)},
+                     {"area_progress", GetCurrentAreaBuildProgress()},
+                     {"build_id", std::to_string(task.Cfg->BuildId)},
+                     {"build_task_total", std::to_string(FinishTaskCount())},
+                     {"build_currentarea_task_total", std::to_string(CurAreasFinishTaskCount())},
+                     {"current_area_actual_order", std::to_string(user.MiniBuildAreasOrder)},
+                     {"build_priority", std::to_string(LatestTier())},
+                     {"area_id", std::to_string(user.MiniBuildCurAreasId)}});
 }
 
 void MiniBuildManager::BuryPointBuildTaskShowNew() const {
@@ -257,8 +257,8 @@ void MiniBuildManager::BuryPointBuildTaskShowNew() const {
   for (const MiniBuildTaskConfigData& task : CurrentTasks()) {
     if (!task.IsFinished()) first = std::min(first, task.Cfg->BuildId);
   }
-  player::PlayerServices::Current().Report(
-      "Build_Show", {{"build_id", std::to_string(first)},
+  analytics::Report("Build_Show",
+                    {{"build_id", std::to_string(first)},
                      {"build_priority", std::to_string(LatestTier())},
                      {"area_progress", GetCurrentAreaBuildProgress()},
                      {"build_task_total", std::to_string(FinishTaskCount())},
@@ -267,9 +267,8 @@ void MiniBuildManager::BuryPointBuildTaskShowNew() const {
 }
 
 void MiniBuildManager::BuryPointCurrencyLackShow(int buildPrice) const {
-  player::PlayerServices::Current().Report(
-      "Build_CurrencyLack_Show",
-      {{"consume_currency", std::to_string(buildPrice)}, {"area_progress", GetCurrentAreaBuildProgress()}});
+  analytics::Report("Build_CurrencyLack_Show", {{"consume_currency", std::to_string(buildPrice)},
+                                                {"area_progress", GetCurrentAreaBuildProgress()}});
 }
 
 }  // namespace areas

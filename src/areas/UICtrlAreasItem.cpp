@@ -1,5 +1,6 @@
 #include "areas/UICtrlAreasItem.h"
 
+#include "analytics/Report.h"
 #include "areas/AreaEvents.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
@@ -60,8 +61,8 @@ void UICtrlAreasItem::GoBuild() {
 
 void UICtrlAreasItem::TryPlayAreasBuildVideo() {
   if (!m_config) return;
-  player::PlayerServices::Current().Report(
-      "Build_Area_View", {{"area_name", config::GameTable::GetDefaultLanguageStr(m_config->AreasNameId)}});
+  analytics::Report("Build_Area_View",
+                    {{"area_name", config::GameTable::GetDefaultLanguageStr(m_config->AreasNameId)}});
   if (Build().IsExistTargetAreaData(m_config->AreasId)) {
     UICtrlAreasBuildVideo::OpenUI({.AreasId = m_config->AreasId});
   } else {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "areas/AreaCelebration.h"
 #include "areas/AreaEvents.h"
@@ -127,8 +128,8 @@ Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
   const auto isTaken = std::make_shared<bool>(false);
   if (isEnd) {
     app::EventDispatcher::Notify(event::MiniBuildAreasSendReward);
-    player::PlayerServices::Current().Report(
-        "Build_Area_Complete", {{"game_current_level", std::to_string(player::User::Instance().MaxLevel)}});
+    analytics::Report("Build_Area_Complete",
+                      {{"game_current_level", std::to_string(player::User::Instance().MaxLevel)}});
   }
   const auto& parked = rewards::DelayRewardManager::Instance();
   rewards::UICtrlCommonGiftBoxReward::OpenUI(

@@ -1,6 +1,7 @@
 // How often the player gives cards, and asks for one: three gifts until eight in the morning, one request a day.
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "cards/CollectCardsData.h"
 #include "cards/CollectCardsMgr.h"
 #include "core/time/TimeUtils.h"
@@ -46,15 +47,14 @@ void CollectCardsData::SendCardSuccess(int cardId) {
   if (nextFreshSendCardTime <= Now()) nextFreshSendCardTime = NextRenewal();
   UpdateRedPoint(false);
   CollectCardsMgr::Instance().EsCollectionCardSend();
-  player::PlayerServices::Current().Report("Team_CardDonate_Success");
+  analytics::Report("Team_CardDonate_Success");
   app::EventDispatcher::Notify(event::SendCardSuccess);
   app::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 
 void CollectCardsData::RequestCardSuccess(int cardId) {
   nextRequestCardTime = std::min<int64_t>(Now() + core::TimeUtils::Day2Second, EndOfSeason());
-  player::PlayerServices::Current().Report("Team_CardRequest_Success",
-                                           {{"page_name", "card_" + std::to_string(cardId)}});
+  analytics::Report("Team_CardRequest_Success", {{"page_name", "card_" + std::to_string(cardId)}});
 }
 
 }  // namespace cards

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "activities/BaseTimeActivityManager.h"
+#include "analytics/Report.h"
 #include "cards/CollectCardsData.h"
 #include "cards/Poster_CollectCards.h"
 #include "rewards/RewardCheckManager.h"
@@ -115,8 +116,7 @@ class CollectCardsMgr
   int GetCurrentWeekNum() const;
   int GetCurrentWeekDay() const;
   int EntryOf(const std::vector<int>& seasons) const;
-  void ReportWithCounts(const char* event, player::PlayerServices::Parameters first,
-                        player::PlayerServices::Parameters last);
+  void ReportWithCounts(const char* event, analytics::Parameters first, analytics::Parameters last);
 };
 
 }  // namespace cards

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "cards/CollectCardsMgr.h"
 #include "engine/base/Format.h"
 
@@ -7,11 +8,11 @@ namespace cards {
 
 using engine::Format;
 using std::to_string;
-using Parameters = player::PlayerServices::Parameters;
 
-void CollectCardsMgr::ReportWithCounts(const char* event, Parameters first, Parameters last) {
+void CollectCardsMgr::ReportWithCounts(const char* event, analytics::Parameters first,
+                                       analytics::Parameters last) {
   const CollectCardsData& data = Data();
-  Parameters all = std::move(first);
+  analytics::Parameters all = std::move(first);
   all.insert(all.end(), {{"event_loop", to_string(GetCollectCardLoopNum())},
                          {"personal_event_loop", to_string(data.selfRoundNum)},
                          {"level_number", to_string(data.passLevel)},
@@ -27,7 +28,7 @@ void CollectCardsMgr::ReportWithCounts(const char* event, Parameters first, Para
     const bool isComplete = data.IsComplete();
     all.push_back({"event_state", isComplete ? "finished" : kRounds[std::min(GetCurrentRound(), 3) - 1]});
   }
-  player::PlayerServices::Current().Report(event, all);
+  analytics::Report(event, all);
 }
 
 // A diamond card by its group, any other one by its stars.
@@ -66,18 +67,16 @@ void CollectCardsMgr::EsCollectionCardRequest() { ReportWithCounts("Collection_C
 
 void CollectCardsMgr::Es_WildCardClaim(const std::string& rewardsFrom, int wildCardType) {
   const bool isSilver = wildCardType == CollectCardConfigExtend::WildCardTypeSilver;
-  player::PlayerServices::Current().Report("WildCard_Claim",
-                                           {{"rewards_from", rewardsFrom},
-                                            {"log_type", isSilver ? "silver" : "gold"},
-                                            {"event_state", Format("round_{0}", GetCurrentRound())}});
+  analytics::Report("WildCard_Claim", {{"rewards_from", rewardsFrom},
+                                       {"log_type", isSilver ? "silver" : "gold"},
+                                       {"event_state", Format("round_{0}", GetCurrentRound())}});
 }
 void CollectCardsMgr::Es_WildCardPopShow(const char* pageFrom) {
-  player::PlayerServices::Current().Report("WildCard_Pop_Show", {{"page_from", pageFrom}});
+  analytics::Report("WildCard_Pop_Show", {{"page_from", pageFrom}});
 }
 void CollectCardsMgr::Es_WildCardClick(int cardId) {
-  player::PlayerServices::Current().Report("WildCard_Click",
-                                           {{"star_number", to_string(GetAnalyticsCardNumber(cardId))},
-                                            {"event_state", Format("round_{0}", GetCurrentRound())}});
+  analytics::Report("WildCard_Click", {{"star_number", to_string(GetAnalyticsCardNumber(cardId))},
+                                       {"event_state", Format("round_{0}", GetCurrentRound())}});
 }
 
 }  // namespace cards

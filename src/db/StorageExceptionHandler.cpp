@@ -1,5 +1,6 @@
 #include "db/StorageExceptionHandler.h"
 
+#include "analytics/Report.h"
 #include "db/DBManager.h"
 #include "player/PlayerServices.h"
 
@@ -13,7 +14,7 @@ StorageExceptionHandler::StorageExceptionHandler() {
 void StorageExceptionHandler::OnException(std::string_view, std::string_view,
                                           const SqliteException& exception) {
   auto& services = player::PlayerServices::Current();
-  services.Report("Memory_Database_Fail", {{"error_reason", ResultCodeName(exception.code)}});
+  analytics::Report("Memory_Database_Fail", {{"error_reason", ResultCodeName(exception.code)}});
   if (exception.code == SqliteFull) services.ShowLowMemoryPopup();
 }
 

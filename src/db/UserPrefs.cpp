@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "analytics/Report.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Json.h"
 #include "engine/files/Preferences.h"
@@ -75,7 +76,7 @@ std::string UserPrefs::UserFirstTouchTimeStamp() {
   if (!time.empty()) return time;
   time = DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss.fff0000K");
   SetString("first_touch_timestamp", time);
-  player::PlayerServices::Current().Report("first_open");
+  analytics::Report("first_open");
   return time;
 }
 

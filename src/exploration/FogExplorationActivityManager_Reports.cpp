@@ -1,6 +1,6 @@
+#include "analytics/Report.h"
 #include "engine/base/Format.h"
 #include "exploration/FogExplorationActivityManager.h"
-#include "player/PlayerServices.h"
 
 namespace exploration {
 
@@ -23,7 +23,7 @@ void FogExplorationActivityManager::Report(const char* name, Values values, Comm
     add("player_number", GetCurEnergyCount());
     values.emplace_back("event_state", State() == ActivityState::ON ? "normal" : "expired");
   }
-  player::PlayerServices::Current().Report(name, values);
+  analytics::Report(name, values);
 }
 
 void FogExplorationActivityManager::LogShowEvent() const {

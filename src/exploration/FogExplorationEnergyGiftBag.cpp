@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 
@@ -73,7 +74,7 @@ void FogExplorationEnergyGiftBagManager::OnBought(const shop::Purchase& purchase
 }
 
 void FogExplorationEnergyGiftBagManager::OnPriceTapped() const {
-  player::PlayerServices::Current().Report("EnergyPack_Purchase_Click");
+  analytics::Report("EnergyPack_Purchase_Click");
 }
 
 void FogExplorationEnergyGiftBagManager::TryAutoPop() {

@@ -1,5 +1,6 @@
 #include "home/UICtrlHomepage.h"
 
+#include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "app/NewLevels.h"
 #include "areas/AreaScene.h"
@@ -147,7 +148,7 @@ void UICtrlHomepage::RefreshMiniGame() {
   if (user.MiniGameIsGuide || user.ShowMiniLevelIdx != -1) return;
   const auto shown = [] {
     player::User::Instance().MiniGameIsGuide = true;
-    player::PlayerServices::Current().Report("Minigame_Guide_Show");
+    analytics::Report("Minigame_Guide_Show");
   };
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniGameBtnClick,
                                      .ResponseArea = engine::RectTransform::Of(*GetPlayButtonTransform()),

@@ -12,7 +12,6 @@
 #include "level/statistics/LevelPassedData.h"
 #include "level/statistics/UserDailyActiveEsManager.h"
 #include "level/windows/before/UICtrlExtraMove.h"
-#include "level/windows/LevelReport.h"
 #include "level/windows/ReportRows.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -33,17 +32,10 @@ struct ForPlayer : player::PlayedLevel {
   int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
 };
 
-struct FromRows : ReportValues {
-  ReportRows rows;
-  FromRows() { core::Registration<ReportRows>::FillAll(rows); }
-  std::string Value(std::string_view parameter) override { return rows.Value(parameter); }
-};
-
 }  // namespace
 
 const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
   answers.Add<ForPlayer>();
-  answers.Add<FromRows>();
 });
 
 const core::Registration<ReportRows> s_reports([](ReportRows& rows) {

@@ -1,4 +1,5 @@
 // From the card before a small game to its prize.
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "app/LoadingManager.h"
 #include "config/GameSettings.h"
@@ -203,7 +204,7 @@ void MiniGamesManager::FlyReward() {
 void MiniGamesManager::Report(const char* event) const {
   const bool isOfPins = GetCurrentMiniGameType() == MiniGameType::enPullPins;
   const int config = isOfPins ? Poster_MinigameContentPullpins::Instance().LvConfig() : -1;
-  player::PlayerServices::Current().Report(
+  analytics::Report(
       event, {{"level_type", m_CurrentMiniGameCtrl ? m_CurrentMiniGameCtrl->GetESParamLevelType() : ""},
               {"minigame_level", std::to_string(m_CurrentLevelData ? m_CurrentLevelData->LevelID : -1)},
               {"minigame_trycount", std::to_string(User::Instance().MiniGameTrycount)},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 
@@ -37,7 +38,7 @@ void GameServerManager::OnDisconnected(const std::string& why) {
   ++m_failCount;
   std::string reason = why.empty() ? "null" : why;
   std::replace(reason.begin(), reason.end(), ',', '_');
-  player::PlayerServices::Current().Report("Gameserver_Connect_Failed", {{"error_body", reason}});
+  analytics::Report("Gameserver_Connect_Failed", {{"error_body", reason}});
 }
 
 }  // namespace net

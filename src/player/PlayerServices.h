@@ -3,11 +3,8 @@
 // Register.cpp of its folder (core/Answers.h); until then these answers hold.
 #include <string>
 #include <string_view>
-#include <utility>
-#include <vector>
 
 #include "core/ServiceBase.h"
-#include "engine/base/Guard.h"
 
 namespace player {
 
@@ -45,21 +42,9 @@ class PlayersLooks : public core::ServiceBase<PlayersLooks> {
   }
 };
 
-// Reports, the account, and the application.
+// The account, and the application.
 class PlayerServices : public core::ServiceBase<PlayerServices> {
  public:
-  // --- reports: BuryingPointMgr, VXEventMgr, AppsflyerEvent, SdkManager ---
-  using Parameters = std::vector<std::pair<std::string, std::string>>;
-  // One that fails is no affair of the caller's, who may have taken the player's coins just before.
-  void Report(std::string_view event, const Parameters& parameters = {}) {  // to analytics
-    engine::Guarded(event, [&] { SendReport(event, parameters); });
-  }
-  void ReportToTests(std::string_view event, double value) {  // to the experiments
-    engine::Guarded(event, [&] { SendToTests(event, value); });
-  }
-  void ReportToAttribution(std::string_view event) {  // to the one that knows the campaigns
-    engine::Guarded(event, [&] { SendToAttribution(event); });
-  }
   virtual std::string SdkState() { return {}; }  // which of the services on the phone have started
   virtual void ShowLowMemoryPopup() {}           // the disk is full: nothing can be kept
 
@@ -92,11 +77,6 @@ class PlayerServices : public core::ServiceBase<PlayerServices> {
   virtual void ClearFeatures() {}                 // the player begins anew: events, backpack, buffs
   virtual void LeaveAccount() {}                  // signs out everywhere; deletes the saved game there
   virtual void ShowDeletionFailed() {}
-
- protected:
-  virtual void SendReport(std::string_view /*event*/, const Parameters&) {}
-  virtual void SendToTests(std::string_view /*event*/, double /*value*/) {}
-  virtual void SendToAttribution(std::string_view /*event*/) {}
 };
 
 }  // namespace player

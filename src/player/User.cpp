@@ -1,5 +1,6 @@
 #include "player/User.h"
 
+#include "analytics/Report.h"
 #include "config/RemoteConfig.h"
 #include "config/tables/LevelTables.h"
 #include "core/names/CommonSourceAlias.h"
@@ -205,7 +206,7 @@ void User::UpdateDayAgoPassLevel() {
 void User::OnFixedUpdate() {
   float seconds = core::Utils::GetFixedUnscaledDeltaTime();
   if (!SdkInitStateReported && (m_sinceStart += seconds) >= kSdkReportDelay) {
-    PlayerServices::Current().Report("Sdk_Init", {{"sdk_init_state", PlayerServices::Current().SdkState()}});
+    analytics::Report("Sdk_Init", {{"sdk_init_state", PlayerServices::Current().SdkState()}});
     SdkInitStateReported = true;
   }
   m_sinceNewDayCheck += seconds;

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "account/gamecenter/PGSSaveManager.h"
+#include "analytics/Report.h"
 #include "analytics/reports/BuryingPointMgr.h"
 #include "config/RemoteConfig.h"
 #include "core/Call.h"
@@ -128,7 +129,7 @@ void User::DeleteAccount(bool success, std::string_view reason, int) {
     Token = "1";
     return;
   }
-  services.Report(success ? "AccountDeletion_Success" : "AccountDeletion_Fail");
+  analytics::Report(success ? "AccountDeletion_Success" : "AccountDeletion_Fail");
   if (!success) {
     services.ShowDeletionFailed();
     return;

@@ -1,5 +1,6 @@
 // The player's coins and other currencies.
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "analytics/Report.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "db/UserPrefs.h"
@@ -12,7 +13,6 @@ namespace player {
 using shop::Shop;
 
 void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
-  PlayerServices& services = PlayerServices::Current();
   Gems += count;
 
   // The coins of levels are reported in one sum at every tenth level.
@@ -32,29 +32,28 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
     }
   }
   if (isReported) {
-    services.Report("Coins_Gain",
-                    {{"coins", std::to_string(coins)},
-                     {"coins_from", coinsFrom},
-                     {"game_current_level", std::to_string(level)},
-                     {"ispurchase_item", std::to_string(int(from))},
-                     {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
+    analytics::Report("Coins_Gain",
+                      {{"coins", std::to_string(coins)},
+                       {"coins_from", coinsFrom},
+                       {"game_current_level", std::to_string(level)},
+                       {"ispurchase_item", std::to_string(int(from))},
+                       {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
   }
-  services.ReportToTests("coins_gain", count);
-  if (from == GainFrom::Reward) services.ReportToTests("coins_gain_free", count);
+  analytics::ReportToTests("coins_gain", count);
+  if (from == GainFrom::Reward) analytics::ReportToTests("coins_gain_free", count);
   core::Call<&account::OrvixGameCenter::AddCoinCollect>(count);
   engine::Guarded("coins gained", [&] { PlayerCounts::Current().OnCoinsGained(count, coinsFrom, from); });
 }
 
 bool User::SpendGems(int count, const std::string& coinToStr) {
   if (count < 0 || Gems < 1 || Gems < count) return false;
-  PlayerServices& services = PlayerServices::Current();
   Gems -= count;
-  services.Report("Coins_Consume",
-                  {{"coins", std::to_string(count)},
-                   {"coins_to", coinToStr},
-                   {"game_current_level", std::to_string(OpenLevel())},
-                   {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
-  services.ReportToTests("coins_consume", count);
+  analytics::Report("Coins_Consume",
+                    {{"coins", std::to_string(count)},
+                     {"coins_to", coinToStr},
+                     {"game_current_level", std::to_string(OpenLevel())},
+                     {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
+  analytics::ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
   if (Shop::Current().ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
   engine::Guarded("coins spent", [&] { PlayerCounts::Current().OnCoinsSpent(count, coinToStr); });

@@ -1,6 +1,7 @@
 // The player's way through the levels, and what is counted on it.
 #include <cmath>
 
+#include "analytics/Report.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "player/User.h"
 #include "storage/CloudRecords.h"
@@ -34,7 +35,7 @@ void User::UpdateLevelData(int lvl) {
   storage::MarkForUpload(storage::UserDataType::level_config);
   MaxLevelChange();
   app::EventDispatcher::Notify(event::MaxLevelAddSuccess);
-  PlayerServices::Current().ReportToTests("game_level", MaxLevel);
+  analytics::ReportToTests("game_level", MaxLevel);
 }
 
 void User::MaxLevelChange() {

@@ -5,6 +5,7 @@
 
 #include "activities/merge/pass/MergePassManager.h"
 #include "adverts/AdReports.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
 #include "level/windows/LevelReport.h"
@@ -327,10 +328,9 @@ static void ReportUse(const BoostProductTableData& product, int count) {
         return "";
     }
   };
-  auto& services = player::PlayerServices::Current();
-  if (product.ActionSpace == ActionSpace::enGameIn) services.ReportToTests("ingame_booster_use", 1);
-  if (product.ActionSpace == ActionSpace::enGameBefore) services.ReportToTests("pregame_booster_use", 1);
-  if (const char* name = nameOf(product.ItemType); *name) services.ReportToTests(name, 1);
+  if (product.ActionSpace == ActionSpace::enGameIn) analytics::ReportToTests("ingame_booster_use", 1);
+  if (product.ActionSpace == ActionSpace::enGameBefore) analytics::ReportToTests("pregame_booster_use", 1);
+  if (const char* name = nameOf(product.ItemType); *name) analytics::ReportToTests(name, 1);
   RewardServices::Current().OnBoosterSpent(product.ItemType, count);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
@@ -83,7 +84,7 @@ void CompensationManager::SendCompensationReward(const Compensation& gift) {
                 MAIN_COMPENSATION, {.Title = kTitle, .Content = text, .YesStrId = kOk, .IsHideNoBtn = true})
           : AutoPopUIManager::CreateConfig<UICtrlCompensationReward>(
                 MAIN_COMPENSATION, {.RewardDataList = rewards, .ContentStrId = text});
-  pop.OpenCallback = [] { player::PlayerServices::Current().Report("CompensationReward_Show"); };
+  pop.OpenCallback = [] { analytics::Report("CompensationReward_Show"); };
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 

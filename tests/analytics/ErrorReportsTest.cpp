@@ -4,6 +4,7 @@
 
 #include "analytics/errors/AppLogManager.h"
 #include "analytics/errors/SentryManager.h"
+#include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "core/ActionManager.h"
 #include "db/UserPrefs.h"
@@ -17,12 +18,12 @@
 
 namespace {
 
-struct ErrorReportsTest : tests::Player, player::PlayerServices {
+struct ErrorReportsTest : tests::Player, analytics::ReportListener {
   std::string told;
   bool isFailing = false;
-  ErrorReportsTest() { SetCurrent(this), analytics::AppLogManager::Instance().Init(); }
-  ~ErrorReportsTest() override { SetCurrent(nullptr), engine::SetLogListener(nullptr); }
-  void SendReport(std::string_view event, const Parameters& parameters) override {
+  ErrorReportsTest() { analytics::AppLogManager::Instance().Init(); }
+  ~ErrorReportsTest() override { engine::SetLogListener(nullptr); }
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
     if (isFailing) throw std::runtime_error("no report");
     told += std::string(event) + ": " + parameters.front().second + "; ";
   }

@@ -1,6 +1,7 @@
 // How long, how often and how smoothly somebody plays.
 #include "analytics/play/FPSAnalyzer.h"
 #include "analytics/play/UserTimeManager.h"
+#include "analytics/ReportListener.h"
 #include "core/utils/Screen.h"
 #include "db/UserPrefs.h"
 #include "engine/loop/Time.h"
@@ -17,18 +18,15 @@ using player::User;
 using Habits = level::UserDailyActiveEsManager;
 
 // Hears the names of all reports.
-struct PlayerHabitsTest : tests::Player, player::PlayerServices {
+struct PlayerHabitsTest : tests::Player, analytics::ReportListener {
   std::string told;
-  PlayerHabitsTest() { SetCurrent(this); }
-  ~PlayerHabitsTest() override { SetCurrent(nullptr); }
-  void SendReport(std::string_view event, const Parameters& parameters) override {
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
     told += event;
     for (const auto& [name, value] : parameters) {
       if (name == "medianFps" || name == "below30Percent") told += " " + value;
     }
     told += "; ";
   }
-  void SendToAttribution(std::string_view) override {}
 
   static void Play(double minutes) {
     auto& clock = UserTimeManager::Instance();

@@ -24,14 +24,12 @@ namespace {
 using analytics::BuryingPointMgr;
 using analytics::ESTableData;
 using analytics::EventUpload;
+using analytics::Report;
 using core::SerialQueue;
 using engine::Json;
 
 constexpr int kRefused = 0, kAgreed = 1, kNotAsked = -1;
 void Answer(int consent) { db::UserPrefs::Instance().GdprStatus = consent; }
-void Report(std::string_view name, const BuryingPointMgr::Parameters& parameters = {}) {
-  BuryingPointMgr::Instance().add(name, parameters);
-}
 
 struct ReportsTest : tests::Player {
   tests::Server server;

@@ -1,9 +1,9 @@
 // Ways into the game by a link, and what developers try things with.
 #include "analytics/campaign/AppsFlyerBridge.h"
+#include "analytics/ReportListener.h"
 #include "app/DesktopShortcutManager.h"
 #include "app/developer/MatchCheckers.h"
 #include "app/developer/SceneObjects.h"
-#include "player/PlayerServices.h"
 #include "support/MotionFixture.h"
 
 namespace {
@@ -11,10 +11,8 @@ namespace {
 struct DeveloperTest : tests::MotionFixture {};
 
 TEST_F(DeveloperTest, ShortcutsAreReported) {
-  struct Reports : player::PlayerServices {
-    Reports() { SetCurrent(this); }
-    ~Reports() override { SetCurrent(nullptr); }
-    void SendReport(std::string_view, const Parameters& parameters) override {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view, const analytics::Parameters& parameters) override {
       told += parameters[0].second + " ";
     }
     std::string told;

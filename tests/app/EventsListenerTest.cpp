@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "analytics/ReportListener.h"
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
@@ -14,7 +15,7 @@
 #include "level/EndOfLevel.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
-#include "level/windows/LevelReport.h"
+#include "level/statistics/CollectBlockHandler.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "storage/StorageManager.h"
@@ -22,26 +23,24 @@
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
-#include "ui/core/UIServices.h"
 
 namespace {
 
 using app::EventDispatcher;
 using player::User;
 
-struct AtLevelThree : player::PlayerServices, player::PlayedLevel {
+struct AtLevelThree : player::PlayedLevel, analytics::ReportListener {
   int level = 3;
   int OpenLevel() override { return level; }
-  void SendToTests(std::string_view event, double value) override {
+  void OnReportToTests(std::string_view event, double value) override {
     if (event.starts_with("vx_")) told += std::string(event) + (value == 0 ? " 0, " : " 1, ");
   }
-  void SendToAttribution(std::string_view event) override { told += std::string(event) + ", "; }
+  void OnReportToAttribution(std::string_view event) override { told += std::string(event) + ", "; }
   std::string told;
 };
 
 struct EventsListenerTest : tests::Windows {
   EventsListenerTest() {
-    player::PlayerServices::SetCurrent(&services);
     player::PlayedLevel::SetCurrent(&services);
     engine::Preferences::Reload();
     User::Reset();
@@ -67,7 +66,6 @@ struct EventsListenerTest : tests::Windows {
     db::DBManager::Instance().OnDestroy();
     User::Reset();
     engine::Preferences::Reload();
-    player::PlayerServices::SetCurrent(nullptr);
     player::PlayedLevel::SetCurrent(nullptr);
   }
   static User& user() { return User::Instance(); }
@@ -141,36 +139,32 @@ TEST_F(EventsListenerTest, FailuresAreThoseOfOneLevel) {
 }
 
 TEST_F(EventsListenerTest, AFailingReportHoldsUpNoEnd) {
-  struct : ui::UIServices {
-    void SendReport(std::string_view, std::vector<std::string>) override {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view, const analytics::Parameters&) override {
       throw std::runtime_error("offline");
     }
   } offline;
-  ui::UIServices::SetCurrent(&offline);
   Lose();
-  ui::UIServices::SetCurrent(nullptr);
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameFailedNormal"), nullptr);
 }
 
 TEST_F(EventsListenerTest, AnalyticsHearsHowTheLevelEnded) {
-  struct : ui::UIServices {
+  struct : analytics::ReportListener {
     std::vector<std::string> told;
-    void SendReport(std::string_view event, std::vector<std::string> parameters) override {
+    void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
       told.push_back(std::string(event));
-      for (size_t i = 0; i + 1 < parameters.size(); i += 2) {
-        if (parameters[i] == "status") told.back() += " " + parameters[i + 1];
+      for (const auto& [name, value] : parameters) {
+        if (name == "status") told.back() += " " + value;
       }
     }
-  } services;
-  ui::UIServices::SetCurrent(&services);
+  } reports;
   level::SettleStuckBoard();
   EventDispatcher::Notify(app::event::EntryLevel);  // the same try
   level::SettleLoss(true);
   EventDispatcher::Notify(app::event::EntryLevel);
   level::SettleBonus();
-  ui::UIServices::SetCurrent(nullptr);
-  EXPECT_THAT(services.told, testing::ElementsAre("Game_Stuck", "game_end exit", "game_quit", "game_start",
-                                                  "game_end complete"));
+  EXPECT_THAT(reports.told, testing::ElementsAre("Game_Stuck", "game_end exit", "game_quit", "game_start",
+                                                 "game_end complete"));
 }
 
 TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
@@ -217,21 +211,15 @@ TEST_F(EventsListenerTest, FirstTriesAndCleanWinsAreToldApart) {
 
 // Three games: what is counted on each gives the average.
 TEST_F(EventsListenerTest, TheWayOfPlayingIsAveragedOverAllGames) {
-  struct : level::ReportValues {
-    std::string Value(std::string_view parameter) override {
-      return parameter == "red_count"    ? "30"
-             : parameter == "blue_count" ? "6"
-             : parameter == "bomb_count" ? "3"
-                                         : "";
-    }
-  } values;
-  level::SettleLoss(true);  // nobody counts yet
-  level::ReportValues::SetCurrent(&values);
+  level::SettleLoss(true);  // at once
+  auto& pieces = level::CollectBlockHandler::Instance();
+  pieces.SetPureRedCount(30);
+  for (int i = 0; i < 6; ++i) pieces.CollectBaseBlock(board::BlockerID::baseblueid);
+  for (int i = 0; i < 3; ++i) pieces.CollectBaseBlock(board::BlockerID::package);
   user().LevelTimesUse = 40;
   level::SettleBonus();
   user().LevelTimesUse = 5;
   level::SettleLoss(true);
-  level::ReportValues::SetCurrent(nullptr);
   EXPECT_EQ(user().PredictGameEndSum, 3);
   EXPECT_FLOAT_EQ(user().PredictTimeSum, 45);
   EXPECT_FLOAT_EQ(user().PredictPerDessertCount, 24);

@@ -1,6 +1,7 @@
 // What the game finds out about itself and the phone before the player sees it.
 #include <gtest/gtest.h>
 
+#include "analytics/ReportListener.h"
 #include "app/AppVersionChecker.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
@@ -24,10 +25,8 @@ using app::SdkType;
 using player::User;
 
 struct StartTest : tests::MotionFixture {
-  struct Reports : player::PlayerServices {
-    Reports() { SetCurrent(this); }
-    ~Reports() override { SetCurrent(nullptr); }
-    void SendReport(std::string_view event, const Parameters& parameters) override {
+  struct Reports : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
       told += std::string(event);
       for (const auto& [name, value] : parameters) told += " " + value;
       told += ", ";

@@ -1,10 +1,12 @@
 // The offer to go on with a lost level: what each way to pay gives, and what becomes of one that comes to
 // nothing.
+#include <gmock/gmock.h>
+
+#include "analytics/ReportListener.h"
 #include "config/RemoteConfig.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "support/LevelWindows.h"
-#include "ui/core/UIServices.h"
 
 namespace {
 
@@ -82,18 +84,14 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
   struct : player::PlayerCounts {
     void OnCoinsSpent(int, std::string_view) override { throw std::runtime_error("nobody counts"); }
   } counts;
-  struct : player::PlayerServices {
-    void SendToTests(std::string_view, double) override { throw std::runtime_error("no experiments"); }
-  } player;
-  struct : ui::UIServices {
-    void SendReport(std::string_view, std::vector<std::string>) override {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view, const analytics::Parameters&) override {
       throw std::runtime_error("offline");
     }
-  } windows;
+    void OnReportToTests(std::string_view, double) override { throw std::runtime_error("no experiments"); }
+  } reports;
   BeginLevel();
   player::PlayerCounts::SetCurrent(&counts);
-  player::PlayerServices::SetCurrent(&player);
-  ui::UIServices::SetCurrent(&windows);
   const int moves = level.CurrentLevelLimit();
   Offer(1);
   Click("NormalBtn");
@@ -101,8 +99,6 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
   EXPECT_EQ(user.Gems, 100);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
   player::PlayerCounts::SetCurrent(nullptr);
-  player::PlayerServices::SetCurrent(nullptr);
-  ui::UIServices::SetCurrent(nullptr);
 }
 
 TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "adverts/AdPosters.h"
+#include "analytics/ReportListener.h"
 #include "app/EventDispatcher.h"
 #include "core/SerialQueue.h"
 #include "engine/base/Log.h"
@@ -123,16 +124,14 @@ struct HeardAdverts {  // how often their strategy has changed
   void Count() { ++more; }
   int more = 0;
 };
-struct HeardReports : player::PlayerServices {
-  HeardReports() { SetCurrent(this); }
-  ~HeardReports() override { SetCurrent(nullptr); }
-  void SendReport(std::string_view event, const Parameters& parameters) override {
+struct HeardReports : analytics::ReportListener {
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
     if (!event.starts_with("AdPrediction")) return;
     text += (text.empty() ? "" : " ") + parameters.front().second;
     last = parameters;
   }
   std::string text;
-  Parameters last;
+  analytics::Parameters last;
 };
 
 struct PredictorTest : Player {

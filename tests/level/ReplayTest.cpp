@@ -1,27 +1,23 @@
 // A whole try, told to analytics by a share of the players who buy.
+#include "analytics/ReportListener.h"
 #include "board/map/BoardEvents.h"
 #include "core/Encoding.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/User.h"
 #include "records/OperationsRecord.pb.h"
 #include "support/BoardGame.h"
-#include "ui/core/UIServices.h"
 
 namespace tests {
 namespace {
 
 using board::Direction;
 
-struct ReplayTest : testing::Test, ui::UIServices {
-  ReplayTest() { ui::UIServices::SetCurrent(this); }
-  ~ReplayTest() override {
-    ui::UIServices::SetCurrent(nullptr);
-    player::User::Reset();
-  }
-  void SendReport(std::string_view name, std::vector<std::string> parameters) override {
+struct ReplayTest : testing::Test, analytics::ReportListener {
+  ~ReplayTest() override { player::User::Reset(); }
+  void OnReport(std::string_view name, const analytics::Parameters& parameters) override {
     if (name != "Replay_Upload_New") return;
     ++sent;
-    EXPECT_TRUE(record.ParseFromString(core::Base64Decode(parameters.at(1))));
+    EXPECT_TRUE(record.ParseFromString(core::Base64Decode(parameters.at(0).second)));
   }
 
   // One move that comes to nothing, two that don't, coins and a booster; then the player gives up.

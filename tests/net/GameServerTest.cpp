@@ -6,6 +6,7 @@
 
 #include <thread>
 
+#include "analytics/ReportListener.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "core/GameServices.h"
@@ -171,7 +172,7 @@ struct LongAfter {
 };
 void SignIn(const std::string& session) { player::User::Instance().Token = session; }
 
-struct GameServerTest : tests::Player, player::PlayerServices {
+struct GameServerTest : tests::Player, player::PlayerServices, analytics::ReportListener {
   tests::Server server;
   std::string reports, heard;
   bool hasServer = false;
@@ -195,7 +196,9 @@ struct GameServerTest : tests::Player, player::PlayerServices {
     SetCurrent(nullptr);
   }
   void OnLost(const std::string& why) { heard += why + "; "; }
-  void SendReport(std::string_view event, const Parameters&) override { reports += std::string(event) + " "; }
+  void OnReport(std::string_view event, const analytics::Parameters&) override {
+    reports += std::string(event) + " ";
+  }
 
   static Answer Wait(engine::Task<Answer> task) {
     return Comes([&] { return task.IsDone(); }) ? task.await_resume() : Answer{.message = "never"};

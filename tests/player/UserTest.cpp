@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "analytics/ReportListener.h"
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
@@ -24,10 +25,10 @@ namespace {
 using core::DateTime;
 using namespace player;
 
-struct PlayerReports : PlayerServices, PlayedLevel, PlayersLooks {
+struct PlayerReports : PlayerServices, PlayedLevel, PlayersLooks, analytics::ReportListener {
   std::vector<std::string> events;
   int level = 0;
-  void SendReport(std::string_view event, const Parameters& parameters) override {
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
     events.push_back(std::string(event) + (parameters.empty() ? "" : " " + parameters[0].second));
   }
   int OpenLevel() override { return level; }

@@ -3,11 +3,11 @@
 
 #include <thread>
 
+#include "analytics/ReportListener.h"
 #include "engine/draw/Sheets.h"
 #include "support/Pictures.h"
 #include "support/Windows.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 #include "ui/ShopWindow.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 
@@ -54,19 +54,17 @@ class UICtrlProbePage : public UICtrlProbe, public ui::ICollectStandingTimeUI {
 };
 
 // What the rest of the game hears of windows, in order.
-struct Listener : ui::UIServices {
+struct Listener : analytics::ReportListener {
   Listener() {
-    SetCurrent(this);
     app::EventDispatcher::AddListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
     app::EventDispatcher::AddListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
   }
   ~Listener() override {
-    SetCurrent(nullptr);
     app::EventDispatcher::RemoveListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
     app::EventDispatcher::RemoveListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
   }
-  void SendReport(std::string_view eventName, std::vector<std::string> parameters) override {
-    heard.push_back(std::string(eventName) + " " + parameters.at(1) + " " + parameters.at(3));
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
+    heard.push_back(std::string(event) + " " + parameters.at(0).second + " " + parameters.at(1).second);
   }
   void OnShowHide(const std::string& name, bool isShow) { heard.push_back(name + (isShow ? " +" : " -")); }
   void OnFull(bool isShow) { heard.push_back(isShow ? "full +" : "full -"); }

@@ -5,9 +5,9 @@
 #include "account/gamecenter/GameCenterData.h"
 #include "account/gamecenter/OrvixGameCenter.h"
 #include "account/LinkedAccountsData.h"
+#include "analytics/Report.h"
 #include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 
 namespace account {
@@ -107,7 +107,7 @@ void GameCenterManager::OnAchievementReported(const std::string& achievementId, 
                                               bool isKept) {
   if (!isKept) return OrvixGameCenter::Instance().OnReportFailed(achievementId);
   if (progress < 100 || !m_completed.insert(achievementId).second) return;
-  player::PlayerServices::Current().Report("Game_Center_Achievement", {{"achievement_id", achievementId}});
+  analytics::Report("Game_Center_Achievement", {{"achievement_id", achievementId}});
 }
 
 // ---------------------------------------------------------------- statistics

@@ -8,6 +8,7 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/PlayerQuestions.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "config/GameTable.h"
@@ -70,9 +71,6 @@ void ShowIcon(bool isShown) {
 void SayItFailed() {
   constexpr int kTryAgain = 10036;
   ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTryAgain));
-}
-void Report(const char* event, const player::PlayerServices::Parameters& parameters = {}) {
-  player::PlayerServices::Current().Report(event, parameters);
 }
 
 // The new game isn't theirs.
@@ -143,9 +141,9 @@ void UserProgressRestoreManager::OnRestored(const DbPullData& pullData) {
   User& user = User::Instance();
   user.SetReinstallTime(DateTime::Now());
   UserProtectManager::Instance().CheckProtectOnReinstall(game.sinceLastDays, user.MaxLevel);
-  Report("Reinstall_Update_Success", {{"last_active_dayn", std::to_string(game.lastActiveDayn)},
-                                      {"reinstall_level", std::to_string(user.MaxLevel)},
-                                      {"since_last_days", std::to_string(game.sinceLastDays)}});
+  analytics::Report("Reinstall_Update_Success", {{"last_active_dayn", std::to_string(game.lastActiveDayn)},
+                                                 {"reinstall_level", std::to_string(user.MaxLevel)},
+                                                 {"since_last_days", std::to_string(game.sinceLastDays)}});
 }
 
 // ---------------------------------------------------------------- the question
@@ -172,14 +170,14 @@ engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
   const AccountBasicInfo now = QNLoginManager::GetCurrentAccountBasicInfo(), before = Remembered();
   const ComparedPlayers both{now, before};
   for (bool isSure = false; !isSure;) {
-    Report("Reinstall_Pop_Show",
-           {{"last_active_dayn", std::to_string(ProtectData().restore_last_active_dayn)},
-            {"reinstall_level", std::to_string(before.MaxLevel)},
-            {"since_last_days", std::to_string(ProtectData().restore_since_days)}});
+    analytics::Report("Reinstall_Pop_Show",
+                      {{"last_active_dayn", std::to_string(ProtectData().restore_last_active_dayn)},
+                       {"reinstall_level", std::to_string(before.MaxLevel)},
+                       {"since_last_days", std::to_string(ProtectData().restore_since_days)}});
     const Chosen chosen = co_await UICtrlRestoreProgressConfirm::Ask(both);
     if (chosen == Chosen::Neither) co_return;  // home was left
     const bool isOld = chosen == Chosen::There;
-    Report("Reinstall_Pop_Click", {{"click_result", isOld ? "1" : "0"}});
+    analytics::Report("Reinstall_Pop_Click", {{"click_result", isOld ? "1" : "0"}});
     const int what = isOld ? kOldComesBack : WasFar() ? kOldWaits : kOldGoes;
     const ConfirmedPlayer player{isOld ? before : now, what};
     isSure = co_await UICtrlRestoreSecondConfirm::Ask(player);
@@ -251,7 +249,7 @@ engine::Task<> UserProgressRestoreManager::AskFromEntry() {
   const ConfirmedPlayer old{Remembered(), kOldComesBack};
   if (co_await UICtrlRestoreProgressConfirm::Ask(both) != Chosen::There) co_return;
   if (!co_await UICtrlRestoreSecondConfirm::Ask(old)) co_return;
-  Report("Reinstall_Icon_Click");
+  analytics::Report("Reinstall_Icon_Click");
   co_await ExecuteRestoreFromEntryAsync();
 }
 

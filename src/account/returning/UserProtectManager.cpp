@@ -5,6 +5,7 @@
 #include "account/returning/OldGame.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/ReturnProtectLocalData.h"
+#include "analytics/Report.h"
 #include "core/time/DateTime.h"
 #include "player/User.h"
 
@@ -72,10 +73,9 @@ int UserProtectManager::GetExtraSteps() const {
 
 void UserProtectManager::ReportProtectEvent(int extraSteps) const {
   const bool isReinstall = ProtectData().protect_type == int(ProtectType::Reinstall);
-  player::PlayerServices::Current().Report(
-      isReinstall ? "Reinstall_Level_Protect" : "Back_Level_Protect",
-      {{"game_current_level", std::to_string(User::Instance().OpenLevel())},
-       {"level_steps", std::to_string(extraSteps)}});
+  analytics::Report(isReinstall ? "Reinstall_Level_Protect" : "Back_Level_Protect",
+                    {{"game_current_level", std::to_string(User::Instance().OpenLevel())},
+                     {"level_steps", std::to_string(extraSteps)}});
 }
 
 void UserProtectManager::OnLevelPassed() {

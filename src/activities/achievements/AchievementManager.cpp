@@ -4,10 +4,10 @@
 
 #include "activities/achievements/AchievementWindows.h"
 #include "activities/Activities.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "net/GameServerManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -106,9 +106,8 @@ void AchievementManager::AddProgress(AchievementType type) {
   if (level == before) return;
   if (!IsNew(type)) Won().WarningList.Add(int(type));
   Won().PopEndList.Remove(int(type));
-  player::PlayerServices::Current().Report("Achievement_Gain",
-                                           {{"countactivity_show", GetAchievementEsString(type, wins)},
-                                            {"event_number", std::to_string(GetPointByIndex(type, level))}});
+  analytics::Report("Achievement_Gain", {{"countactivity_show", GetAchievementEsString(type, wins)},
+                                         {"event_number", std::to_string(GetPointByIndex(type, level))}});
   TryGrantFinalStageReward();
 }
 

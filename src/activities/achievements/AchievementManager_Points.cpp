@@ -5,8 +5,8 @@
 
 #include "activities/achievements/AchievementManager.h"
 #include "activities/achievements/AchievementWindows.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
-#include "player/PlayerServices.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/MultiTypeReward.h"
@@ -74,8 +74,7 @@ void AchievementManager::GrantPointRewardsUpTo(int points) {
                           : RewardManager::Instance().SendReward(row.RewardId, AchievementSystem).empty())
       continue;  // there is nothing to give: the next time there may be
     Data().PointData->Claimed.Add(row.StageId);
-    player::PlayerServices::Current().Report("Achievement_Reward_Finish",
-                                             {{"stage_id", std::to_string(row.StageId)}});
+    analytics::Report("Achievement_Reward_Finish", {{"stage_id", std::to_string(row.StageId)}});
   }
 }
 

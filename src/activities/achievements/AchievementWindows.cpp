@@ -1,10 +1,10 @@
 #include "activities/achievements/AchievementWindows.h"
 
 #include "activities/achievements/AchievementTips.h"
+#include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
-#include "player/PlayerServices.h"
 #include "rewards/ui/RewardTarget.h"
 #include "ui/core/UIServices.h"
 
@@ -21,8 +21,7 @@ void UICtrlAchievementOpen::OnShow() {
   if (m_data.isEnd) return;
   ShowClock(AchievementManager::Instance().RemainTime());
   const int loop = AchievementDiffcultyData::Instance().analysisData->personalLoopNum;
-  player::PlayerServices::Current().Report("Achievement_Start_Show",
-                                           {{"personal_event_loop", std::to_string(loop)}});
+  analytics::Report("Achievement_Start_Show", {{"personal_event_loop", std::to_string(loop)}});
 }
 
 void UICtrlAchievementOpen::OnEnd() {

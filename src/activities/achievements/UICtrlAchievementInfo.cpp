@@ -4,13 +4,13 @@
 
 #include "activities/achievements/AchievementTips.h"
 #include "activities/achievements/AchievementWindows.h"
+#include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "social/PlayerRow.h"
@@ -39,9 +39,7 @@ constexpr engine::Color kNotWon{1, 1, 1, 0.45f};
 
 const std::vector<AchievementType>& Kinds() { return AchievementManager::AchievementShowList(); }
 
-void Report(const char* event, player::PlayerServices::Parameters values) {
-  player::PlayerServices::Current().Report(event, std::move(values));
-}
+void Report(const char* event, analytics::Parameters values) { analytics::Report(event, std::move(values)); }
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/buffs/LevelPace.h"
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "player/User.h"
 
@@ -47,9 +48,9 @@ void LevelBuffManager::OnClose() {
 }
 
 void LevelBuffManager::Report(const char* event, const std::vector<const char*>& parameters) const {
-  player::PlayerServices::Parameters values;
+  analytics::Parameters values;
   for (const char* parameter : parameters) values.emplace_back(parameter, ReportValue(parameter));
-  player::PlayerServices::Current().Report(event, values);
+  analytics::Report(event, values);
 }
 
 std::string LevelBuffManager::ReportValue(std::string_view parameter) const {

@@ -2,8 +2,8 @@
 
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "core/utils/Random.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 
@@ -339,7 +339,7 @@ void MergeGame::Report(const char* what, std::vector<std::pair<std::string, std:
   add("use_number", kept.analysis.durationUseResourceItemNum);
   add("rewards_number", kept.analysis.durationClaimRewardNum);
   values.emplace_back("event_state", IsWaitingSettleOrFinished() && !IsAllFinished() ? "expired" : "normal");
-  player::PlayerServices::Current().Report(std::string(Merging.ReportName) + "_" + what, values);
+  analytics::Report(std::string(Merging.ReportName) + "_" + what, values);
 }
 
 }  // namespace activities

@@ -2,6 +2,7 @@
 
 #include "analytics/AppsFlyerHelper.h"
 #include "analytics/FBController.h"
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/device/IDs.h"
 #include "app/device/SdkManager.h"
@@ -89,10 +90,9 @@ void AppsFlyerBridge::ReportAfResultEs(bool isSuccess) const {
   constexpr char kIsTold[] = "AppsFlyer_Result_Reported";
   if (UserPrefs::GetInt(kIsTold) == 1) return;
   const double now = engine::Time::Real(), started = m_startedAt > 0 ? m_startedAt : now;
-  PlayerServices::Current().Report("AppsFlyer_Result",
-                                   {{"session_duration", engine::Format("{}", float(now * 1000))},
-                                    {"standing_time", engine::Format("{}", float((now - started) * 1000))},
-                                    {"result", isSuccess ? "success" : "failed"}});
+  Report("AppsFlyer_Result", {{"session_duration", engine::Format("{}", float(now * 1000))},
+                              {"standing_time", engine::Format("{}", float((now - started) * 1000))},
+                              {"result", isSuccess ? "success" : "failed"}});
   UserPrefs::SetInt(kIsTold, 1);
 }
 
@@ -114,11 +114,11 @@ engine::Task<> AppsFlyerBridge::AskServer(engine::CancelToken run) {
     user.UserServerAttributedTouchTime = answer.data["attributed_touch_time"].AsString();
     user.UserServerAfAd = answer.data["af_ad"].AsString();
     user.IsReportUserServerCampaign = true;
-    PlayerServices::Current().Report(
-        "game_server_install", {{"server_campaign", user.UserServerCampaign},
-                                {"server_contributor_1_media_source", user.UserServerContributor1MediaSource},
-                                {"server_attributed_touch_time", user.UserServerAttributedTouchTime},
-                                {"server_af_ad", user.UserServerAfAd}});
+    Report("game_server_install",
+           {{"server_campaign", user.UserServerCampaign},
+            {"server_contributor_1_media_source", user.UserServerContributor1MediaSource},
+            {"server_attributed_touch_time", user.UserServerAttributedTouchTime},
+            {"server_af_ad", user.UserServerAfAd}});
     PlayerServices::Current().OnCampaignKnown();
     co_return;
   }
@@ -130,15 +130,14 @@ void AppsFlyerBridge::OnDeepLink(const Attribution::DeepLink& link) {
   using Status = Attribution::DeepLink::Status;
   if (link.status == Status::NOT_FOUND) return;
   if (link.status == Status::ERROR) {
-    PlayerServices::Current().Report(
-        "AppsFlyer_DeepLink", {{"deep_link_data", "Deep link error: " + link.error + " Status: ERROR"}});
+    Report("AppsFlyer_DeepLink", {{"deep_link_data", "Deep link error: " + link.error + " Status: ERROR"}});
     return;
   }
   User& user = User::Instance();
   if (!link.mediaSource.empty()) user.AfDeepLinkMediaSource = link.mediaSource;
   if (!link.campaign.empty()) user.AfDeepLinkCampaign = link.campaign;
   if (!link.campaignId.empty()) user.AfDeepLinkCampaignId = link.campaignId;
-  PlayerServices::Current().Report("AppsFlyer_DeepLink", {{"deep_link_data", link.data}});
+  Report("AppsFlyer_DeepLink", {{"deep_link_data", link.data}});
   const std::string value = Json::Parse(link.data, "deep link")["deep_link_value"].AsString();
   if (value.empty()) return;
   user.AfDeepLinkValue = value;

@@ -1,5 +1,6 @@
 #include "analytics/errors/AppLogManager.h"
 
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "core/ActionManager.h"
 #include "engine/base/Format.h"
@@ -31,13 +32,13 @@ void AppLogManager::CaptureLog(const std::string& text) {
     if (!NeedUploadLogAndUpdateInfo(text)) return;
     const auto& phone = app::Platform::Instance();
     const app::DeviceMemory memory = phone.Memory();
-    player::PlayerServices::Current().Report(
-        "app_exception", {{"es_exception_condition", text},
-                          {"es_exception_stacktrace", engine::Format(" version:{} versionCode:{}",
-                                                                     phone.VersionName, phone.VersionCode)},
-                          {"device_avail_ram", std::to_string(memory.DeviceAvailRAM)},
-                          {"app_ram", std::to_string(memory.APPTotalRAM)},
-                          {"log_type", text.starts_with("[OrvixLog-assert]") ? "Assert" : "Error"}});
+    Report("app_exception",
+           {{"es_exception_condition", text},
+            {"es_exception_stacktrace",
+             engine::Format(" version:{} versionCode:{}", phone.VersionName, phone.VersionCode)},
+            {"device_avail_ram", std::to_string(memory.DeviceAvailRAM)},
+            {"app_ram", std::to_string(memory.APPTotalRAM)},
+            {"log_type", text.starts_with("[OrvixLog-assert]") ? "Assert" : "Error"}});
     TrySaveErrorABFileName(text);
   });
   t_isReporting = false;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "analytics/Report.h"
 #include "core/time/DateTime.h"
 #include "db/UserPrefs.h"
 #include "engine/base/Format.h"
@@ -70,15 +71,14 @@ void FPSAnalyzer::StopRecording() {
   User::Instance().CommonBitSwitch.Set(true, player::ESGameEndFPSInfoSwitch);
   UserPrefs::SetString(LAST_FPS_RECORD_DATE_KEY, Today());
   const auto text = [](float value) { return engine::Format("{}", value); };
-  player::PlayerServices::Current().Report(
-      "GameEnd_FPS_Info", {{"game_current_level", std::to_string(User::Instance().OpenLevel())},
-                           {"minFps", text(fpsRecords.front())},
-                           {"maxFps", text(fpsRecords.back())},
-                           {"avgFps", text(average)},
-                           {"medianFps", text(median)},
-                           {"stdDev", text(std::sqrt(squares / count))},
-                           {"below30Percent", text(below(30))},
-                           {"below60Percent", text(below(60))}});
+  Report("GameEnd_FPS_Info", {{"game_current_level", std::to_string(User::Instance().OpenLevel())},
+                              {"minFps", text(fpsRecords.front())},
+                              {"maxFps", text(fpsRecords.back())},
+                              {"avgFps", text(average)},
+                              {"medianFps", text(median)},
+                              {"stdDev", text(std::sqrt(squares / count))},
+                              {"below30Percent", text(below(30))},
+                              {"below60Percent", text(below(60))}});
 }
 
 }  // namespace analytics

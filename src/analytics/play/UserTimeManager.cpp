@@ -2,6 +2,7 @@
 
 #include "analytics/AppsflyerEvent.h"
 #include "analytics/FBController.h"
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "engine/base/Format.h"
@@ -69,7 +70,7 @@ void UserTimeManager::SetLocalizationTime() {
 void UserTimeManager::CheckEngagementTimer(float seconds) {
   m_engagement += seconds;
   if (m_engagement < ENGAGEMENT_TIME) return;
-  player::PlayerServices::Current().Report("user_engagement", {{"app_engagement_time_msec", "600"}});
+  Report("user_engagement", {{"app_engagement_time_msec", "600"}});
   User::Instance().TodayPlayerActiveTime += int(ENGAGEMENT_TIME - m_counted);
   m_engagement = m_counted = 0;
 }

@@ -5,6 +5,7 @@
 #include "analytics/reports/EventUpload.h"
 #include "app/device/SdkManager.h"
 #include "core/utils/UniqueId.h"
+#include "level/difficulty/predictor/CV_EventCollector.h"
 #include "player/User.h"
 
 namespace analytics {
@@ -16,7 +17,7 @@ using player::User;
 namespace {
 
 // Names and values in turn. A comma within one is written as another letter, which nobody types.
-std::string Join(const BuryingPointMgr::Parameters& parameters) {
+std::string Join(const Parameters& parameters) {
   std::string text;
   for (const auto& [name, value] : parameters) {
     for (const std::string* each : {&name, &value}) {
@@ -56,7 +57,7 @@ void BuryingPointMgr::add(std::string_view eventName, const Parameters& paramete
                      .AppTime = user.AppTime.Get().ToString(kMoment),
                      .SeparateLevel = std::max(user.GetPacketIdByLevelId(user.OpenLevel()), 0)};
   report.LogTime = report.TimeStamp.substr(0, std::string_view("2026-03-10").size());
-  EventCollector::Current().Collect(eventName, parameters, report);
+  level::CV_EventCollector::Instance().Collect(eventName, parameters);
   if (!EventUpload::IsForbidReport(eventName)) m_tableDB->Insert(std::move(report));
 }
 

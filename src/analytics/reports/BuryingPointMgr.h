@@ -1,32 +1,23 @@
 #pragma once
-// Reports to analytics: how the game is played. Features don't call this; they report by PlayerServices,
-// UIServices or level::ReportLevel, and it arrives here. Nobody waits for a report, and none fails.
+// Reports to analytics: how the game is played. Features don't call this: what they tell by analytics/Report.h
+// arrives here. Nobody waits for a report, and none fails.
 //
 // What the player has agreed to holds: not asked yet, reports wait on the phone, a week at most; refused, nothing
 // is kept. EventFacts.h says what goes with each report.
 #include <memory>
 #include <string_view>
 
+#include "analytics/Report.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Cancel.h"
-#include "player/PlayerServices.h"
 
 namespace analytics {
 
 class ESSQLiteDB;
 class EventUpload;
-struct ESTableData;
-
-// Hears of every report that is kept: who predicts what the player will do.
-class EventCollector : public core::ServiceBase<EventCollector> {
- public:
-  virtual void Collect(std::string_view /*eventName*/, const player::PlayerServices::Parameters&,
-                       const ESTableData&) {}
-};
 
 class BuryingPointMgr : public core::SingletonBase<BuryingPointMgr> {
  public:
-  using Parameters = player::PlayerServices::Parameters;
   void add(std::string_view eventName, const Parameters& parameters = {});
 
   void Start();            // from now on they are kept on the disk

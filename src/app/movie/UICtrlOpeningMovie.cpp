@@ -1,9 +1,9 @@
 #include "app/movie/UICtrlOpeningMovie.h"
 
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "config/tables/OpeningMovieSubtitleTable.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
@@ -45,14 +45,14 @@ void UICtrlOpeningMovie::OnShow() {
 void UICtrlOpeningMovie::OnStarted() {
   AudiosManager::Instance().StopMusic();
   m_isMusicStopped = true;
-  ui::UIServices::Current().Report("Fixhouse_CG_Show", {});
+  analytics::Report("Fixhouse_CG_Show");
   uiview->SubtitlePlayer->Play(*uiview->VideoPlayer, Subtitles());
   RegisterTimer(SKIP_BUTTON_DELAY, [this] { uiview->BtnSkip.SetActive(!m_isOver); });
 }
 
 void UICtrlOpeningMovie::OnPlayed(const char* report) {
   if (m_isOver) return;
-  ui::UIServices::Current().Report(report, {});
+  analytics::Report(report);
   uiview->SubtitlePlayer->Stop();
   m_isOver = true;
   if (!m_data.holdOnFinished) return Destroy();

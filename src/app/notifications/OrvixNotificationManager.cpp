@@ -1,11 +1,11 @@
 #include "app/notifications/OrvixNotificationManager.h"
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/Phone.h"
 #include "app/notifications/PushNotificationTable.h"
 #include "config/GameTable.h"
 #include "core/ActionManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -13,16 +13,13 @@ namespace app {
 
 using core::DateTime;
 using engine::On;
-using player::PlayerServices;
 using player::User;
 
 namespace {
 
 PhoneNotifications* OfPhone() { return Phone::Current().Notifications(); }
 
-void ReportReceived(const std::string& data) {
-  PlayerServices::Current().Report("Push_Receive", {{"push_name", data}});
-}
+void ReportReceived(const std::string& data) { analytics::Report("Push_Receive", {{"push_name", data}}); }
 
 }  // namespace
 
@@ -75,8 +72,8 @@ void OrvixNotificationManager::OnApplicationFocus(bool isFocused) {
   ClearAllNotification();
   m_isSendNotification = false;
   if (std::exchange(m_isFromNotificationPopBack, false)) {
-    PlayerServices::Current().Report("Notification_Pop_Continue_Back",
-                                     {{"push_system_status", GetESPushSystemStatusDesc()}});
+    analytics::Report("Notification_Pop_Continue_Back",
+                      {{"push_system_status", GetESPushSystemStatusDesc()}});
   }
   EventDispatcher::Notify(event::OnNotificationStateChanged);
 }
@@ -85,7 +82,7 @@ void OrvixNotificationManager::ReportTapped() {
   const auto tapped = OfPhone() ? OfPhone()->LastTapped() : std::nullopt;
   if (!tapped || tapped->ID == m_lastNotificationID) return;
   m_lastNotificationID = tapped->ID;
-  PlayerServices::Current().Report("Push_Click", {{"push_name", tapped->Data}});
+  analytics::Report("Push_Click", {{"push_name", tapped->Data}});
 }
 
 std::vector<OrvixNotificationInfo> OrvixNotificationManager::GetAllNotifications() const {
@@ -115,14 +112,13 @@ void OrvixNotificationManager::ReSendNotifications() {
 void OrvixNotificationManager::SetNotificationState(bool isOn) {
   User::Instance().LocalPushNotificationState = isOn;
   if (!isOn) {
-    PlayerServices::Current().Report("Notification_Click_Off");
+    analytics::Report("Notification_Click_Off");
     return ClearAllNotification();
   }
-  PlayerServices::Current().Report("Notification_Click_On",
-                                   {{"push_system_status", GetESPushSystemStatusDesc()}});
+  analytics::Report("Notification_Click_On", {{"push_system_status", GetESPushSystemStatusDesc()}});
   if (IsSysCanPost) return;
   const auto close = [](const std::string& how) {
-    PlayerServices::Current().Report("Notification_Pop_Close", {{"close_from", how}});
+    analytics::Report("Notification_Pop_Close", {{"close_from", how}});
     EventDispatcher::Notify(event::OnNotificationStateChanged);
   };
   ui::UICtrlCommonConfirmTip::OpenUI({.Title = 21350,
@@ -137,7 +133,7 @@ void OrvixNotificationManager::SetNotificationState(bool isOn) {
 void OrvixNotificationManager::OpenSystemSetting() {
   m_isFromNotificationPopBack = true;
   ClearAllNotification();
-  PlayerServices::Current().Report("Notification_Pop_Continue");
+  analytics::Report("Notification_Pop_Continue");
   OpenSystemSettingOnly();
   EventDispatcher::Notify(event::OnNotificationStateChanged);
 }

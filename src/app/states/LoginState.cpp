@@ -7,6 +7,7 @@
 #include "activities/festivals/FestivalSkinManager.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
+#include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
 #include "app/RestoreWatchdog.h"
@@ -99,7 +100,7 @@ engine::Task<> LoginState::SwitchNextState() {
   if (mayHaveAnother && !isReady()) co_await engine::Until(isReady, kLongestWait);
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
-  if (next == ENState::enStartGame) player::PlayerServices::Current().Report("First_Login_In");
+  if (next == ENState::enStartGame) analytics::Report("First_Login_In");
   if (next == ENState::enRecordData) co_await engine::Seconds(0.3f);
   if (next == ENState::enMain) {
     Call<&LevelRecord::DeleteRecordData>();

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "engine/loop/Task.h"
 
@@ -22,11 +23,10 @@ class LoginState : public StateBase {
   engine::Task<> SwitchNextState();
   static ENState ChooseNextState();
   // --- told to analytics: LoginState_Reports.cpp ---
-  using Parameters = std::vector<std::pair<std::string, std::string>>;
-  static Parameters GetHomePageFirstOpenEventParams();
+  static analytics::Parameters GetHomePageFirstOpenEventParams();
   void BuryingPointMgrLoadingComplete(const char* result, int gameCurrentLevel) const;
 
-  Parameters m_homePageFirstOpenEventParams;
+  analytics::Parameters m_homePageFirstOpenEventParams;
 };
 
 }  // namespace app

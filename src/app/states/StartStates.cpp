@@ -1,5 +1,6 @@
 #include "app/states/StartStates.h"
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/EventsListener.h"
 #include "app/LevelEntry.h"
@@ -11,7 +12,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "level/RecordLevelData.h"
-#include "level/windows/LevelReport.h"
+#include "level/windows/ReportRows.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 
@@ -38,14 +39,13 @@ void RecordDataState::OnEnter(IState*) {
   User& user = User::Instance();
   user.LastLevelIsFinish = true;
   LevelRecord::RecordLevelRestoreTimes = ++user.RecordLevelRestoreTimes;
-  player::PlayerServices::Current().Report(
-      "game_restore",
-      {{"game_current_level", std::to_string(record.LevelId)},
-       {"restore_num", std::to_string(LevelRecord::RecordLevelRestoreTimes)},
-       {"game_remain_step", std::to_string(record.CurrentLevelLimit)},
-       {"game_completionrate", engine::Format("{:.1f}", record.GameCompletionRate)},
-       {"super_colorbomb_state", level::ReportValues::Current().Value("super_colorbomb_state")},
-       {"activity_rank", EventsListener::GetCurActivityRank()}});
+  analytics::Report("game_restore",
+                    {{"game_current_level", std::to_string(record.LevelId)},
+                     {"restore_num", std::to_string(LevelRecord::RecordLevelRestoreTimes)},
+                     {"game_remain_step", std::to_string(record.CurrentLevelLimit)},
+                     {"game_completionrate", engine::Format("{:.1f}", record.GameCompletionRate)},
+                     {"super_colorbomb_state", level::ReportRows::All().Value("super_colorbomb_state")},
+                     {"activity_rank", EventsListener::GetCurActivityRank()}});
   Call<&RestoreWatchdog::MarkRestoreNoAction>(record, LevelRecord::RecordLevelRestoreTimes);
   ChooseLevel(record.LevelId);
   SwitchState(ENState::enPrepare);

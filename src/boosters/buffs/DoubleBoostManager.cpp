@@ -6,6 +6,7 @@
 
 #include "activities/ActivityManagerBase.h"
 #include "adverts/PurchaseTestManager.h"
+#include "analytics/Report.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostData.h"
 #include "player/User.h"
@@ -16,7 +17,6 @@
 namespace boosters {
 namespace {
 
-using player::PlayerServices;
 using player::User;
 
 constexpr int kCakeAdventure = 7, kMissileRace = 8;  // the events that give them
@@ -136,8 +136,7 @@ void DoubleBoostManager::AddCount(int count, const std::string& fromWay) {
   Data().analysisData->totalObtainCount += count;
   Data().guideData->hasEverObtained = true;
   app::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
-  PlayerServices::Current().Report("DoubleToken_Get",
-                                   {{"where_from", fromWay}, {"rewards_number", std::to_string(count)}});
+  analytics::Report("DoubleToken_Get", {{"where_from", fromWay}, {"rewards_number", std::to_string(count)}});
 }
 
 void DoubleBoostManager::ConsumeCount() {
@@ -160,9 +159,9 @@ bool DoubleBoostManager::TryPurchase(const std::string& pageFrom) {
   AddCount(count, FromWayPurchase);
   Data().analysisData->totalPurchaseTimes += 1;
   Data().analysisData->totalPurchaseGem += price;
-  PlayerServices::Current().Report("DoubleBoost_Buy_Success", {{"page_from", pageFrom},
-                                                               {"goods_price", std::to_string(price)},
-                                                               {"rewards_number", std::to_string(count)}});
+  analytics::Report("DoubleBoost_Buy_Success", {{"page_from", pageFrom},
+                                                {"goods_price", std::to_string(price)},
+                                                {"rewards_number", std::to_string(count)}});
   return true;
 }
 

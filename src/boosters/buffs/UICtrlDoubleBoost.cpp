@@ -1,5 +1,6 @@
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 
+#include "analytics/Report.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
@@ -17,7 +18,6 @@ namespace {
 
 using engine::On;
 using engine::Vec3;
-using player::PlayerServices;
 using shop::Shop;
 
 constexpr int kTooFewCoinsText = 910730;
@@ -46,9 +46,8 @@ void UICtrlDoubleBoost::OnShow() {
   uiview->FlyEffect_obj.SetActive(false);
   ShowCoins();
   LayOut();
-  PlayerServices::Current().Report(
-      "DoubleBoost_Pop_Show",
-      {{"page_from", m_data.page}, {"goods_price", price}, {"rewards_number", count}});
+  analytics::Report("DoubleBoost_Pop_Show",
+                    {{"page_from", m_data.page}, {"goods_price", price}, {"rewards_number", count}});
 }
 
 // The bubble stands on its arrow, and the arrow on the icon.
@@ -78,7 +77,7 @@ void UICtrlDoubleBoost::ShowCoins() {
 }
 
 void UICtrlDoubleBoost::Buy() {
-  PlayerServices::Current().Report("DoubleBoost_Click");
+  analytics::Report("DoubleBoost_Click");
   if (m_icon) m_icon->OnCountFlyStart();
   if (Boosts().TryPurchase(m_data.page)) return FlyToIcon();
   if (m_icon) m_icon->OnCountFlyCancelled();

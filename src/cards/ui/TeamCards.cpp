@@ -1,10 +1,10 @@
 #include "cards/ui/TeamCards.h"
 
+#include "analytics/Report.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
 #include "cards/ui/CardGifts.h"
 #include "config/GameTable.h"
-#include "player/PlayerServices.h"
 #include "social/teams/TeamMembers.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -43,7 +43,7 @@ void UICtrlTeamDialogRequireCard::OnMessage(const M3ChatInfo& message) {
 
 void UICtrlCollectCardsRequestCard::OnShow() {
   CardChoice::OnShow();
-  player::PlayerServices::Current().Report("Team_CardRequest_Show");
+  analytics::Report("Team_CardRequest_Show");
 }
 
 std::vector<int> UICtrlCollectCardsRequestCard::CardsOf(const CollectCardBookTableData& book) const {
@@ -64,7 +64,7 @@ bool CanAskTeamForCard() {
 
 void AskTeamForCard() {
   constexpr int kWaitText = 22258, kNoneText = 23969;
-  player::PlayerServices::Current().Report("Team_CardRequest_Button_Click");
+  analytics::Report("Team_CardRequest_Button_Click");
   const bool mustWait = CollectCardsData::Instance().GetRequestCardCoolDown() > 0;
   if (CanAskTeamForCard()) {
     UICtrlCollectCardsRequestCard::OpenUI();

@@ -1,8 +1,8 @@
 #include "events/activitybuff/ActivityBuffWindows.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "player/PlayerServices.h"
 #include "shop/Shop.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -11,7 +11,6 @@ namespace events {
 
 using config::GameTable::GetStr;
 using engine::FormatText;
-using player::PlayerServices;
 using shop::Shop;
 using ui::CommonGuideHelper;
 
@@ -52,7 +51,7 @@ void UICtrlActivityBuffBuy::OnShow() {
   InitCommonClock(uiview->ClockRootTransform.Get(), buff.TimeToBuy(), "Clock_New_Red");
   uiview->PriceText->SetString(std::to_string(ActivityBuffMgr::BUY_PRICE));
   uiview->TimeText->SetString(FormatText(GetStr(kMinutesText), int(buff.GetBuffTime() / 60)));
-  PlayerServices::Current().Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});
+  analytics::Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});
 }
 
 void UICtrlActivityBuffBuy::Tick() {
@@ -60,7 +59,7 @@ void UICtrlActivityBuffBuy::Tick() {
 }
 
 void UICtrlActivityBuffBuy::Buy() {
-  PlayerServices::Current().Report("TurboCharge_Buy_Click");
+  analytics::Report("TurboCharge_Buy_Click");
   if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();
   const auto stay = [](const std::string&) {};
   if (!Shop::Current().Open(shop::PurchaseFrom::ActivityBuffPurchase, stay)) {

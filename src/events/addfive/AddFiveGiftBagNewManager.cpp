@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "player/PlayerServices.h"
+#include "analytics/Report.h"
 #include "player/User.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 
@@ -45,11 +45,11 @@ int AddFiveGiftBagNewManager::ShopId() {
 
 void AddFiveGiftBagNewManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
-  player::PlayerServices::Current().Report(
-      "Add5Moves_Pack_Purchase_Success", {{"event_level", std::to_string(user.AddFiveActivityRank)},
-                                          {"add_moves_times", std::to_string(user.CurLevelGetExtraStepCount)},
-                                          {"Goods_Name", purchase.ware->Name},
-                                          {"goods_price", std::to_string(purchase.ware->DollarPrice)}});
+  analytics::Report("Add5Moves_Pack_Purchase_Success",
+                    {{"event_level", std::to_string(user.AddFiveActivityRank)},
+                     {"add_moves_times", std::to_string(user.CurLevelGetExtraStepCount)},
+                     {"Goods_Name", purchase.ware->Name},
+                     {"goods_price", std::to_string(purchase.ware->DollarPrice)}});
   user.AddFiveGiftBagRankLastChangeTime = user.AppTime.Get().ToString();
   user.AddFiveGiftBagSameRankShowTimes = 0;
   user.AddFiveGiftBagIsBuy = true;

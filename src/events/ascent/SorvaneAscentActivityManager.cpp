@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/DebugView.h"
@@ -254,7 +255,7 @@ void SorvaneAscentActivityManager::Report(const char* event,
   values.emplace_back("group", league.rankGroupId);
   values.emplace_back("event_loop", std::to_string(league.round));
   values.emplace_back("personal_event_loop", std::to_string(Data().analysisData->totalJoinNum));
-  player::PlayerServices::Current().Report(event, values);
+  analytics::Report(event, values);
 }
 
 }  // namespace events

@@ -1,10 +1,10 @@
 // The end of a run of the ascent: the last places are fetched, the result waits for the player, and he takes it.
+#include "analytics/Report.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
 #include "events/ascent/SorvaneAscentWindows.h"
 #include "home/tabs/TabNews.h"
-#include "player/PlayerServices.h"
 #include "rewards/RewardManager.h"
 
 namespace events {
@@ -77,8 +77,8 @@ std::optional<SorvaneAscentResult> SorvaneAscentActivityManager::TrySettleActivi
   const int prize = GetRankRewardId(result.rank);
   if (prize > 0) {
     result.gift = rewards::RewardManager::Instance().SendReward(prize, SorvaneAscent, {.delay = true});
-    player::PlayerServices::Current().Report(
-        "SorvaneAscent_Reward_Get", {{"page_from", m_rewardFrom}, {"reward_id", std::to_string(prize)}});
+    analytics::Report("SorvaneAscent_Reward_Get",
+                      {{"page_from", m_rewardFrom}, {"reward_id", std::to_string(prize)}});
   }
   Data().localData->tier = result.newTier;
   Data().localData->tipMask = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/GameState.h"
@@ -363,8 +364,7 @@ void UICtrlSorvaneAscentSettle::OnShow() {
 }
 
 void UICtrlSorvaneAscentSettle::OnEnd() {
-  player::PlayerServices::Current().Report("SorvaneAscent_Result_Hide",
-                                           {{"response_code", IsOpening() ? "1" : "0"}});
+  analytics::Report("SorvaneAscent_Result_Hide", {{"response_code", IsOpening() ? "1" : "0"}});
 }
 
 void UICtrlSorvaneAscentSettleTierChange::OnShow() {

@@ -4,11 +4,11 @@
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
 #include "events/bingo/BingoMap.h"
 #include "events/bingo/UICtrlBingoActivityMain.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "records/Bingo.pb.h"
@@ -475,7 +475,7 @@ void BingoActivityManager::Take(const ConfBingoActivityData& record) {
 // ---------------------------------------------------------------- reports
 
 void BingoActivityManager::Report(const char* event, std::initializer_list<std::string_view> names,
-                                  player::PlayerServices::Parameters first) const {
+                                  analytics::Parameters first) const {
   using std::to_string;
   const User& kept = Kept();
   const auto lit =
@@ -498,7 +498,7 @@ void BingoActivityManager::Report(const char* event, std::initializer_list<std::
     const auto* value = std::ranges::find(values, name, &std::pair<std::string_view, std::string>::first);
     first.emplace_back(name, value->second);
   }
-  player::PlayerServices::Current().Report(event, first);
+  analytics::Report(event, first);
 }
 
 }  // namespace events

@@ -4,8 +4,8 @@
 // round. What is won belongs to the player at once; the page shows it afterwards.
 // What is kept of it stands in db/ActivityDB.h.
 #include "activities/CollectingEvent.h"
+#include "analytics/Report.h"
 #include "events/bingo/BingoTables.h"
-#include "player/PlayerServices.h"
 #include "rewards/RewardCheckManager.h"
 
 namespace Game::Proto {
@@ -102,7 +102,7 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
   rewards::RewardList Give(int bundleId);
   // With these values, after those that only this event has.
   void Report(const char* event, std::initializer_list<std::string_view> names,
-              player::PlayerServices::Parameters first = {}) const;
+              analytics::Parameters first = {}) const;
 };
 
 namespace event {

@@ -4,13 +4,13 @@
 
 #include "activities/LastPrize.h"
 #include "activities/NoneLeft.h"
+#include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "events/bingo/UICtrlBingoSuccess.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -306,9 +306,7 @@ void UICtrlBingoActivityMain::ExplainFlipAll() {
                                             ui::EArrowDirection::Down);
 }
 
-void UICtrlBingoActivityInstruction::InitCtrl() {
-  player::PlayerServices::Current().Report("Bingo_Help_Show");
-}
+void UICtrlBingoActivityInstruction::InitCtrl() { analytics::Report("Bingo_Help_Show"); }
 
 void UICtrlBingoActivityInstruction::OnEnd() { app::EventDispatcher::Notify(event::BingoInstructionClosed); }
 

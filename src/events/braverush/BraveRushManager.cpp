@@ -1,5 +1,6 @@
 #include "events/braverush/BraveRushManager.h"
 
+#include "analytics/Report.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -50,18 +51,19 @@ void BraveRushManager::OnReady() {
 void BraveRushManager::ReportPage(const char* pageFrom) {
   const bool isBefore = Step() == RaceStep::Waiting;
   Report(isBefore ? "BraveRush_Start_Show" : "BraveRush_Stage_Show", {{"page_from", pageFrom}},
-         isBefore ? Parameters{} : Standing());
+         isBefore ? analytics::Parameters{} : Standing());
 }
 
-void BraveRushManager::Report(const char* name, Parameters first, const Parameters& last) const {
+void BraveRushManager::Report(const char* name, analytics::Parameters first,
+                              const analytics::Parameters& last) const {
   const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
   first.emplace_back("event_loop", std::to_string(loop));
   first.emplace_back("personal_event_loop", std::to_string(Data().personalEventLoop));
   first.insert(first.end(), last.begin(), last.end());
-  player::PlayerServices::Current().Report(name, first);
+  analytics::Report(name, first);
 }
 
-BraveRushManager::Parameters BraveRushManager::Standing() const {
+analytics::Parameters BraveRushManager::Standing() const {
   constexpr size_t kRobotsTold = 4;
   std::vector<int> scores;
   for (const RankEntry& entry : GetSortedRankings()) {
@@ -119,7 +121,7 @@ social::PlayerLeaderboardCellData BraveRushManager::LooksOf(int racer) const {
 void BraveRushManager::Decide(const std::vector<int>& places) {
   const int round = Stage(), place = PlaceOf(0);
   const size_t staying = round == MAX_ROUND ? 1 : places.size() / 2;
-  Parameters standing = Standing();
+  analytics::Parameters standing = Standing();
   standing.insert(standing.end() - 1, {"retry_count", std::to_string(Data().retryCount)});
   standing.emplace_back("level_number", std::to_string(Data().totalPassedLevel));
   Report("BraveRush_Stage_Finish", {}, standing);

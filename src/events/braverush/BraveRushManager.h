@@ -5,6 +5,7 @@
 //
 // How the seven others play: BraveRushManager_Robots.cpp.
 #include "activities/race/RacePace.h"
+#include "analytics/Report.h"
 #include "events/braverush/BraveRushData.h"
 
 namespace events {
@@ -45,9 +46,9 @@ class BraveRushManager : public RaceEvent<TimeActivityOf<BraveRushManager, Brave
     return {Data().isFirstPopped, Data().isDailyPopped, Data().dailyPassedLevel};
   }
   void OnReady() override;
-  using Parameters = player::PlayerServices::Parameters;
-  void Report(const char* name, Parameters first = {}, const Parameters& last = {}) const;
-  Parameters Standing() const;
+  void Report(const char* name, analytics::Parameters first = {},
+              const analytics::Parameters& last = {}) const;
+  analytics::Parameters Standing() const;
 
   // --- the match ---
   void Tick() override;

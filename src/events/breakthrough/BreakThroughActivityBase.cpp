@@ -4,6 +4,7 @@
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/map/TiledMap.h"
 #include "boosters/buffs/DoubleBoostManager.h"
@@ -24,7 +25,6 @@ using config::GameTable::CakeAdventureRewardTableAsset;
 using config::GameTable::MissileRaceRewardDoubleBoostTableAsset;
 using config::GameTable::MissileRaceRewardTableAsset;
 using level::LevelManager;
-using player::PlayerServices;
 using player::User;
 using rewards::RewardManager;
 using enum ui::UIPopDefinitionEnum;
@@ -225,10 +225,9 @@ void BreakThroughActivityBase::Add(int pieces) {
     const rewards::RewardList prizes =
         RewardManager::Instance().SendReward(stage.RewardId, Kind.way, {.delay = true});
     m_gain->prizes.insert(m_gain->prizes.end(), prizes.begin(), prizes.end());
-    PlayerServices::Current().Report(Kind.reports.stage,
-                                     {{Kind.reports.stageId, std::to_string(stage.ID)},
-                                      {"personal_event_loop", std::to_string(user.*Kind.openTimes)},
-                                      {"level_number", std::to_string(user.CakeOrMisslePassedLevel)}});
+    analytics::Report(Kind.reports.stage, {{Kind.reports.stageId, std::to_string(stage.ID)},
+                                           {"personal_event_loop", std::to_string(user.*Kind.openTimes)},
+                                           {"level_number", std::to_string(user.CakeOrMisslePassedLevel)}});
   }
   activities::MissionType::AddValue(Kind.mission, stages);
   // With the whole ladder the player stands above its last stage.
@@ -282,9 +281,8 @@ void BreakThroughActivityBase::OnGainShown(BreakThroughGain unseen) {
 
 void BreakThroughActivityBase::AddUIOpenES(const char* from) const {
   const User& user = User::Instance();
-  PlayerServices::Current().Report(
-      Kind.reports.click,
-      {{Kind.reports.clickFrom, from}, {"personal_event_loop", std::to_string(user.*Kind.openTimes)}});
+  analytics::Report(Kind.reports.click, {{Kind.reports.clickFrom, from},
+                                         {"personal_event_loop", std::to_string(user.*Kind.openTimes)}});
 }
 
 // ---------------------------------------------------------------- the cloud

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "events/breakthrough/BreakThroughActivityBase.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 
@@ -106,11 +106,10 @@ void BreakThroughLimitedTaskHandler::End() {
   if (m_data.state != 1) return;
   m_data.state = m_data.daily_pass_count = 0;  // the next one takes as many wins again
   m_hasNews = false;
-  player::PlayerServices::Current().Report(
-      "LimitedCollection_Finish",
-      {{"event_number", std::to_string(m_data.interval_id)},
-       {"user_level_number", std::to_string(m_data.analysis_data->limited_pass_count)},
-       {"log_type", m_event.Kind.logType}});
+  analytics::Report("LimitedCollection_Finish",
+                    {{"event_number", std::to_string(m_data.interval_id)},
+                     {"user_level_number", std::to_string(m_data.analysis_data->limited_pass_count)},
+                     {"log_type", m_event.Kind.logType}});
   app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 
@@ -129,9 +128,8 @@ void BreakThroughLimitedTaskHandler::OnActivityOpen() {
 void BreakThroughLimitedTaskHandler::OnActivitySettle() { End(); }
 
 void BreakThroughLimitedTaskHandler::ReportOpen() const {
-  player::PlayerServices::Current().Report(
-      "LimitedCollection_Open",
-      {{"event_number", std::to_string(m_data.interval_id)}, {"log_type", m_event.Kind.logType}});
+  analytics::Report("LimitedCollection_Open", {{"event_number", std::to_string(m_data.interval_id)},
+                                               {"log_type", m_event.Kind.logType}});
 }
 
 }  // namespace events

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "db/ActivityDB.h"
 #include "events/chaingift/NewChainGiftWindows.h"
 #include "level/LevelManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -71,7 +71,7 @@ int NewChainGiftManager::GetClaimableRewardCount() const {
 
 void NewChainGiftManager::Advance(int rank) {
   Data().current_rank = rank + 1;
-  player::PlayerServices::Current().Report(
+  analytics::Report(
       "NewChainGift_Reward_Claim",
       {{"treasure_rank", std::to_string(rank)}, {"personal_event_loop", std::to_string(Data().event_loop)}});
 }
@@ -102,12 +102,12 @@ bool NewChainGiftManager::TryPurchaseRank(int rank) {
   const shop::Ware ware = shop::ShopManager::Instance().LookUpById(row->shop_id);
   shop::IAPManager& store = shop::IAPManager::Instance();
   if (!ware || !store.IsInitalizedAndDoSomething(true)) return false;
-  player::PlayerServices::Current().Report("NewChainGift_Purchase_Click",
-                                           {{"treasure_rank", std::to_string(rank)},
-                                            {"tools_number", std::to_string(Data().mushroom_balance)},
-                                            {"goods_price", std::to_string(ware->DollarPrice)},
-                                            {"Goods_Name", ware->Name},
-                                            {"personal_event_loop", std::to_string(Data().event_loop)}});
+  analytics::Report("NewChainGift_Purchase_Click",
+                    {{"treasure_rank", std::to_string(rank)},
+                     {"tools_number", std::to_string(Data().mushroom_balance)},
+                     {"goods_price", std::to_string(ware->DollarPrice)},
+                     {"Goods_Name", ware->Name},
+                     {"personal_event_loop", std::to_string(Data().event_loop)}});
   store.BuyIAPItem(
       ware, {.offer = Run(), .contents = rewards::RewardManager::Instance().GetRewardBundle(row->reward_id)});
   return true;
@@ -170,9 +170,9 @@ std::optional<EventPrize> NewChainGiftManager::DuePrize() {
        .rewards = all,
        .fromWay = kWay,
        .onGiven = [next, left, count] {
-         player::PlayerServices::Current().Report(
-             "NewChainGift_Reward_Unclaim", {{"unclaimed_num", std::to_string(count)},
-                                             {"personal_event_loop", std::to_string(Data().event_loop)}});
+         analytics::Report("NewChainGift_Reward_Unclaim",
+                           {{"unclaimed_num", std::to_string(count)},
+                            {"personal_event_loop", std::to_string(Data().event_loop)}});
          Data().current_rank = next, Data().mushroom_balance = left;
        }});
 }

@@ -2,6 +2,7 @@
 
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "board/map/BoardEvents.h"
 #include "config/GameTable.h"
@@ -10,7 +11,6 @@
 #include "engine/base/Format.h"
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 
@@ -228,7 +228,7 @@ void ChampionsClashActivityManager::Report(const char* name,
   const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
   values.emplace_back("event_loop", std::to_string(loop));
   values.emplace_back("personal_event_loop", std::to_string(Data().loop));
-  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+  analytics::Report(name, {values.begin(), values.end()});
 }
 
 void ChampionsClashActivityManager::ReportRound(const char* name) const {

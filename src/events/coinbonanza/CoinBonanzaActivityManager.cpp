@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "player/User.h"
@@ -88,14 +89,13 @@ int CoinBonanzaActivityManager::RedPointCount() {
 
 void CoinBonanzaActivityManager::Report(const char* name, std::pair<std::string, std::string> first) const {
   const User& user = User::Instance();
-  player::PlayerServices::Parameters values{
-      {"event_level", std::to_string(user.CoinBonanzaPriceLevel)},
-      {"level_number", std::to_string(user.CoinBonanzaPassedLevel)},
-      {"rewards_level", std::to_string(Rungs(user.CoinBonanzaPassedLevel))},
-      {"personal_event_loop", std::to_string(user.CoinBonanzaUserJoinTimes)},
-      {"event_loop", std::to_string(user.CoinBonanzaLoopNum)}};
+  analytics::Parameters values{{"event_level", std::to_string(user.CoinBonanzaPriceLevel)},
+                               {"level_number", std::to_string(user.CoinBonanzaPassedLevel)},
+                               {"rewards_level", std::to_string(Rungs(user.CoinBonanzaPassedLevel))},
+                               {"personal_event_loop", std::to_string(user.CoinBonanzaUserJoinTimes)},
+                               {"event_loop", std::to_string(user.CoinBonanzaLoopNum)}};
   if (!first.first.empty()) values.insert(values.begin(), std::move(first));
-  player::PlayerServices::Current().Report(name, values);
+  analytics::Report(name, values);
 }
 
 void CoinBonanzaActivityManager::OnNotBought(shop::PurchaseFailureReason reason) const {

@@ -2,10 +2,10 @@
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/digging/UICtrlTempleDigging.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 
@@ -164,7 +164,7 @@ void TempleDiggingManager::Report(const char* event, int stage,
   add("event_loop", Schedule().GetLoopNumByTime(player::User::Instance().AppTime));
   add("personal_event_loop", Data().personalLoopNum);
   add("event_day", int(std::max(0.0, Schedule().GetPassedTimeInSeconds()) / 86400));
-  player::PlayerServices::Current().Report(event, std::move(values));
+  analytics::Report(event, std::move(values));
 }
 
 }  // namespace events

@@ -4,9 +4,9 @@
 
 #include "activities/EventPrize.h"
 #include "activities/festivals/FestivalSkinManager.h"
+#include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "config/tables/GlobalConfigTable.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
@@ -111,11 +111,11 @@ void DoubleGiftBagsManager::ReportWithLook(const char* name,
                                            std::pair<std::string, std::string> parameter) const {
   const int rank = User::Instance().DoubleGiftBagsRank;
   const int skin = IsWeekend() ? FestivalSkinManager::Instance().GetSkinId(DoubleGift) : 0;
-  player::PlayerServices::Current().Report(
-      name, {std::move(parameter),
-             {"cycle_pack_level", std::to_string(rank / 100) + "-" + std::to_string(rank % 100)},
-             {"cycle_number", IsWeekend() ? "1" : "0"},
-             {"current_theme", std::to_string(skin)}});
+  analytics::Report(name,
+                    {std::move(parameter),
+                     {"cycle_pack_level", std::to_string(rank / 100) + "-" + std::to_string(rank % 100)},
+                     {"cycle_number", IsWeekend() ? "1" : "0"},
+                     {"current_theme", std::to_string(skin)}});
 }
 
 // ---------------------------------------------------------------- its look

@@ -4,10 +4,10 @@
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "events/flydog/FlyDogWindows.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
 #include "rewards/RewardManager.h"
@@ -39,12 +39,11 @@ const std::vector<FlyDogLadder>& Ladders() {
 void Report(const char* event, std::pair<const char*, std::string> first,
             std::pair<const char*, std::string> last = {}) {
   const User& user = User::Instance();
-  player::PlayerServices::Parameters parameters{
-      {first.first, first.second},
-      {"event_loop", std::to_string(user.FlyDogOpenTimes)},
-      {"piratetreasure_levelrank", std::to_string(user.FlyDogDifficultyRank)}};
+  analytics::Parameters parameters{{first.first, first.second},
+                                   {"event_loop", std::to_string(user.FlyDogOpenTimes)},
+                                   {"piratetreasure_levelrank", std::to_string(user.FlyDogDifficultyRank)}};
   if (last.first) parameters.push_back({last.first, last.second});
-  player::PlayerServices::Current().Report(event, parameters);
+  analytics::Report(event, parameters);
 }
 
 std::string RankText() { return std::to_string(User::Instance().FlyDogCurLevelRank); }

@@ -5,10 +5,10 @@
 #include <cstdio>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "events/fourdaygift/FourDayGiftWindows.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -199,7 +199,7 @@ void FourDayGiftManager::OnPageShown() {
 }
 
 void FourDayGiftManager::ReportShown(const std::string& from) const {
-  player::PlayerServices::Current().Report(ReportNames().shown, {{"page_from", from}, {"event_loop", Run()}});
+  analytics::Report(ReportNames().shown, {{"page_from", from}, {"event_loop", Run()}});
 }
 
 }  // namespace events

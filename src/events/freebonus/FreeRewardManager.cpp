@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/icons/HomePageIconManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -19,8 +19,6 @@ using player::User;
 using ui::AutoPopUIManager;
 
 constexpr char kFromWay[] = "freebonus";
-
-static void Report(const char* event) { player::PlayerServices::Current().Report(event); }
 
 std::optional<CompaignStrategyConfig> Poster_FreeReward::ForPlayer() const {
   static const engine::Json kUsual = engine::Json::Parse(
@@ -97,7 +95,7 @@ static std::string PriceText(float dollars) {
 
 void UICtrlFreeReward::RegisterEvent() {
   AddUIClickEvent(uiview->PlayBtn_btn, [this] {
-    Report("Free_Reward_Page_Claim");
+    analytics::Report("Free_Reward_Page_Claim");
     Answer([] {
       const rewards::RewardList given = FreeRewardManager::Instance().Claim();
       if (!given.empty()) rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given});
@@ -115,11 +113,11 @@ void UICtrlFreeReward::OnShow() {
       engine::FormatText(config::GameTable::GetStr(kFromLevel), config.page_unlock_level));
   uiview->FreeBtn_txt->SetString(PriceText(config.bonus_price));
   if (!config.bonus_content.empty()) uiview->RewardPos->Show(config.bonus_content.front());
-  Report(isUnlocked ? "Free_Reward_Page_Should_Show" : "Free_Reward_Page_Show");
+  analytics::Report(isUnlocked ? "Free_Reward_Page_Should_Show" : "Free_Reward_Page_Show");
 }
 
 void UICtrlFreeReward::OnClickClose() {
-  Report("Free_Reward_Page_Close");
+  analytics::Report("Free_Reward_Page_Close");
   FreeRewardManager::Instance().GiveUp();
   Destroy();
 }

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/gemdash/GemDashWindows.h"
 #include "level/statistics/UserDailyActiveEsManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -376,7 +376,7 @@ void GemDashManager::Report(const char* event,
   add("event_round", CurrentRound());
   add("event_number", CurrentBalance());
   add("send_number", Data().totalEarnedThisCycle);
-  player::PlayerServices::Current().Report(event, values);
+  analytics::Report(event, values);
 }
 
 }  // namespace events

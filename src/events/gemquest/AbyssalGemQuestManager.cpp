@@ -5,6 +5,7 @@
 #include "activities/EventPrize.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -54,16 +55,16 @@ AbyssalGemQuestManager::~AbyssalGemQuestManager() {
                                   engine::On<&AbyssalGemQuestManager::OnNewDay>(this));
 }
 
-void AbyssalGemQuestManager::Report(const char* event, player::PlayerServices::Parameters more) const {
+void AbyssalGemQuestManager::Report(const char* event, analytics::Parameters more) const {
   const User& user = User::Instance();
-  player::PlayerServices::Parameters parameters{
+  analytics::Parameters parameters{
       {"event_loop", std::to_string(user.AbyssalGemQuest_EventLoop)},
       {"personal_event_loop", std::to_string(user.AbyssalGemQuest_PersonalEventLoop)},
       {"personal_enter_loop", std::to_string(user.AbyssalGemQuest_PersonalEnterLoop)},
       {"continuous_enter", std::to_string(user.AbyssalGemQuest_Continuous_Enter_Count)},
       {"daily_try", std::to_string(user.AbyssalGemQuest_DailyTry)}};
   parameters.insert(parameters.end(), more.begin(), more.end());
-  player::PlayerServices::Current().Report(event, parameters);
+  analytics::Report(event, parameters);
 }
 
 // ---------------------------------------------------------------- where the player stands

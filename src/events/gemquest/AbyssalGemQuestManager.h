@@ -4,10 +4,10 @@
 // falls, and may try again after a while. All others are made up; the field is in
 // AbyssalGemQuestManager_Field.cpp. What is kept of it stands in db/ActivityDB.h.
 #include "activities/BaseTimeActivityManager.h"
+#include "analytics/Report.h"
 #include "config/level/LevelScriptableData.h"
 #include "events/gemquest/AbyssalGemQuestGameBG.h"
 #include "events/gemquest/AbyssalGemQuestTable.h"
-#include "player/PlayerServices.h"
 
 namespace Game::Proto {
 class ConfAbyssalGemQuestData;
@@ -46,7 +46,7 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   void OnLevelEnds(LevelEnd end) override;
   void OnEnterGameTryChangeBG(bool isOpenBG);                      // what lies behind the board
   int GetOverrideLevel(config::LevelDifficulty difficulty) const;  // a step for the difficulty, or NULL_VALUE
-  void Report(const char* event, player::PlayerServices::Parameters more = {}) const;
+  void Report(const char* event, analytics::Parameters more = {}) const;
 
   // --- its icon ---
   void OnClickIcon();

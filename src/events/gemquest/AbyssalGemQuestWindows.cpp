@@ -1,6 +1,7 @@
 #include "events/gemquest/AbyssalGemQuestWindows.h"
 
 #include "activities/race/RaceHost.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
@@ -55,9 +56,7 @@ void UICtrlAbyssalGemQuestWait::OnShow() {
                   [this] { Destroy(); });
 }
 
-void UICtrlAbyssalGemQuestInstruction::InitCtrl() {
-  player::PlayerServices::Current().Report("AbyssalGemQuest_Help_Show");
-}
+void UICtrlAbyssalGemQuestInstruction::InitCtrl() { analytics::Report("AbyssalGemQuest_Help_Show"); }
 
 // ---------------------------------------------------------------- all come together
 

@@ -1,5 +1,6 @@
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 
+#include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
@@ -38,7 +39,7 @@ enum SceneText {
 constexpr int kMostFalling = 3;
 
 void ReportTip(const char* from) {
-  player::PlayerServices::Current().Report("AbyssalGemQuest_Compete_PageClick", {{"tips_from", from}});
+  analytics::Report("AbyssalGemQuest_Compete_PageClick", {{"tips_from", from}});
 }
 
 SceneText TextOf(AbyssalGemQuestScene scene, int levelsLeft) {
@@ -116,7 +117,7 @@ void UICtrlAbyssalGemQuestMain::OnEnd() {
 // ---------------------------------------------------------------- what there is to know
 
 void UICtrlAbyssalGemQuestMain::OnClickIntroduction() {
-  player::PlayerServices::Current().Report("AbyssalGemQuest_Help_Click");
+  analytics::Report("AbyssalGemQuest_Help_Click");
   if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enAbyssalGemQuestRules))
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   User::Instance().AbyssalGemQuest_RulesGuideCompleted = true;

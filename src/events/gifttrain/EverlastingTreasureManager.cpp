@@ -4,6 +4,7 @@
 
 #include "activities/EventPrize.h"
 #include "activities/festivals/FestivalSkinManager.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/gifttrain/EverlastingTreasureWindows.h"
 #include "player/User.h"
@@ -20,7 +21,6 @@ namespace events {
 using config::GameTable::EverlastingTreasureRewardTableAsset;
 using config::GameTable::EverlastingTreasureTableAsset;
 using core::CommonSourceAlias::EverlastingTreasure;
-using player::PlayerServices;
 using player::User;
 using rewards::RewardManager;
 
@@ -52,7 +52,7 @@ void EverlastingTreasureManager::OnOpen() {
 void EverlastingTreasureManager::OnClose() {
   const int left = GetUnClaimNum(Stage());
   if (left > 0) {
-    PlayerServices::Current().Report(
+    analytics::Report(
         "EverlastingTreasure_Reward_Unclaim",
         WithRun({{"treasure_state", std::to_string(Stage())}, {"unclaimed_num", std::to_string(left)}}));
   }
@@ -65,8 +65,7 @@ void EverlastingTreasureManager::OnRemoteChangeStage(int stage, int activityType
   user.EverlastingTreasureActivityType = std::max(activityType, 1);
 }
 
-player::PlayerServices::Parameters EverlastingTreasureManager::WithRun(
-    player::PlayerServices::Parameters values) const {
+analytics::Parameters EverlastingTreasureManager::WithRun(analytics::Parameters values) const {
   const User& user = User::Instance();
   values.insert(values.end(), {{"treasure_level", "default"},
                                {"level_change", user.EverlastingTreasurePChangeStr},
@@ -118,10 +117,10 @@ bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds
   const bool isTapped = !page || page->GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
   const auto from = isTapped ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick;
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, int(standingSeconds));
-  PlayerServices::Current().Report("EverlastingTreasure_Purchase_Click",
-                                   WithRun({{"treasure_state", std::to_string(stage)},
-                                            {"Goods_Name", ware->Name},
-                                            {"goods_price", std::to_string(ware->DollarPrice)}}));
+  analytics::Report("EverlastingTreasure_Purchase_Click",
+                    WithRun({{"treasure_state", std::to_string(stage)},
+                             {"Goods_Name", ware->Name},
+                             {"goods_price", std::to_string(ware->DollarPrice)}}));
   store.BuyIAPItem(ware, {.from = from,
                           .offer = Run(),
                           .contents = RewardManager::Instance().GetRewardBundle(wagon->RewardID3)});
@@ -134,19 +133,18 @@ std::string EverlastingTreasureManager::Run() const {
 }
 
 void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
-  PlayerServices::Current().Report("EverlastingTreasure_Purchase_Success",
-                                   WithRun({{"treasure_state", std::to_string(Stage())},
-                                            {"Goods_Name", purchase.ware->Name},
-                                            {"goods_price", std::to_string(purchase.ware->DollarPrice)},
-                                            {"current_theme", Theme()}}));
+  analytics::Report("EverlastingTreasure_Purchase_Success",
+                    WithRun({{"treasure_state", std::to_string(Stage())},
+                             {"Goods_Name", purchase.ware->Name},
+                             {"goods_price", std::to_string(purchase.ware->DollarPrice)},
+                             {"current_theme", Theme()}}));
   if (purchase.offer == Run()) PullUp();
 }
 
 // Each mark that its lollies pass gives its gift, in the same step.
 void EverlastingTreasureManager::PullUp() {
   const int stage = Stage(), before = GetAlreadyHaveLollyScore();
-  PlayerServices::Current().Report("EverlastingTreasure_Reward_Claim",
-                                   WithRun({{"treasure_rank", std::to_string(stage)}}));
+  analytics::Report("EverlastingTreasure_Reward_Claim", WithRun({{"treasure_rank", std::to_string(stage)}}));
   User::Instance().EverlastingTreasureCurStage = stage + 1;
   int mark = 0;
   for (const EverlastingTreasureRewardTableData& row : EverlastingTreasureRewardTableAsset.Rows()) {
@@ -234,9 +232,9 @@ void EverlastingTreasureManager::OnNewDay() { User::Instance().EverlastingTreasu
 void EverlastingTreasureManager::ReportShown(const std::string& from) const {
   const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
   const bool isFirst = page && page->GetPopID() == ui::UIPopDefinitionEnum::EVERLASTING_TREASURE_FORCE_POP;
-  PlayerServices::Current().Report(ReportNames().shown, WithRun({{"page_from", isFirst ? "guide" : from},
-                                                                 {"treasure_state", std::to_string(Stage())},
-                                                                 {"current_theme", Theme()}}));
+  analytics::Report(ReportNames().shown, WithRun({{"page_from", isFirst ? "guide" : from},
+                                                  {"treasure_state", std::to_string(Stage())},
+                                                  {"current_theme", Theme()}}));
 }
 
 }  // namespace events

@@ -3,6 +3,7 @@
 // wagons cost money, and behind each stand free ones. Lollies on the way fill a jar, with a gift at every mark.
 #include <optional>
 
+#include "analytics/Report.h"
 #include "config/Table.h"
 #include "shop/offers/OfferPage.h"
 
@@ -80,7 +81,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   void OnPageShown() override;
   void OnNewDay();
   void PullUp();  // the first wagon is empty
-  player::PlayerServices::Parameters WithRun(player::PlayerServices::Parameters values) const;
+  analytics::Parameters WithRun(analytics::Parameters values) const;
 };
 
 }  // namespace events

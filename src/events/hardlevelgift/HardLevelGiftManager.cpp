@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/posters/PosterBase.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -149,7 +150,7 @@ std::string HardLevelGiftManager::PageFrom() const {
 }
 
 void HardLevelGiftManager::ReportShown(const std::string& from) const {
-  player::PlayerServices::Current().Report(ReportNames().shown, {{"open_level", Run()}, {"page_from", from}});
+  analytics::Report(ReportNames().shown, {{"open_level", Run()}, {"page_from", from}});
 }
 
 // ---------------------------------------------------------------- it is bought

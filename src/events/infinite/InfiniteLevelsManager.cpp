@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/achievements/AchievementManager.h"
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "engine/base/JsonFields.h"
 #include "events/infinite/InfiniteLevelTables.h"
@@ -10,7 +11,6 @@
 #include "home/HomepageManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelPopups.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -217,7 +217,7 @@ void InfiniteLevelsManager::RefreshStage() {
     if (row.Reward < 1) ++stage;
   }
   if (step > Data().RealProgressRewardLv)
-    player::PlayerServices::Current().Report("InfiniteLevel_Up", {{"stage_number", std::to_string(step)}});
+    analytics::Report("InfiniteLevel_Up", {{"stage_number", std::to_string(step)}});
   Data().RealProgressRewardLv = step;
   Data().CurStage = stage;
   EventDispatcher::Notify(event::OnInfiniteLevelRewardCountChange);

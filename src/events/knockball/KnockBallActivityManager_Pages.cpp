@@ -1,9 +1,9 @@
 // When the event shows itself, what it explains, and what it reports.
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "events/knockball/KnockBallActivityManager.h"
 #include "events/knockball/ui/UICtrlKnockBallActivityMain.h"
-#include "player/PlayerServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -109,7 +109,7 @@ void KnockBallActivityManager::Report(const char* name, int levelId, Values more
                 {"tokens_earned", std::to_string(Data().tokens_earned)},
                 {"user_level_number", std::to_string(Data().user_level_number)}};
   values.insert(values.end(), more.begin(), more.end());
-  player::PlayerServices::Current().Report(name, values);
+  analytics::Report(name, values);
 }
 
 void KnockBallActivityManager::LogOpenEvent(KnockBallOpenType from, int levelId) const {

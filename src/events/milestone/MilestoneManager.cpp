@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "assets/AssetManager.h"
 #include "events/milestone/MilestoneWindows.h"
@@ -99,8 +100,7 @@ bool MilestoneManager::TryClaimMilestoneReward() {
   if (!row || !IsOpen() || MilestoneData::Instance().passedLevel < row->milestone_level) return false;
   const auto onGiven = [this, row = *row] {
     MilestoneData::Instance().claimedLevels.Add(row.milestone_level);
-    player::PlayerServices::Current().Report("Milestone_Reward_Claim",
-                                             {{"reward_id", std::to_string(row.chest_level)}});
+    analytics::Report("Milestone_Reward_Claim", {{"reward_id", std::to_string(row.chest_level)}});
     if (!GetNextMilestone()) HomePageIconManager::Instance().OnDynamicConservativeCheck(false, IconType());
     EventDispatcher::Notify(event::OnMilestoneChestLevelChanged);
   };

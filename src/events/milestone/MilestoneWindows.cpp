@@ -1,18 +1,17 @@
 #include "events/milestone/MilestoneWindows.h"
 
-#include "player/PlayerServices.h"
+#include "analytics/Report.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
 
 void UICtrlMilestoneMain::InitCtrl() {
-  player::PlayerServices::Current().Report("Milestone_Reward_Page_Show",
-                                           {{"reward_id", std::to_string(Progress().figure)}});
+  analytics::Report("Milestone_Reward_Page_Show", {{"reward_id", std::to_string(Progress().figure)}});
 }
 
 void UICtrlIconMilestone::OnInit() {
   AddEvent(event::OnMilestoneChestLevelChanged, ui::On<&UICtrlIconMilestone::SpanTick>(this));
-  player::PlayerServices::Current().Report("Milestone_Reward_Icon_Show");
+  analytics::Report("Milestone_Reward_Icon_Show");
 }
 
 void UICtrlIconMilestone::SpanTick() {

@@ -5,9 +5,9 @@
 
 #include "activities/missions/MissionPool.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 
 namespace events {
@@ -237,7 +237,7 @@ void MissionEvent::Report(const char* event, std::vector<std::pair<std::string, 
   values.emplace_back("mission_system", m_missions.Number);
   values.emplace_back("level_number", std::to_string(counts.durationLevelNum));
   values.emplace_back("event_day", std::to_string(int(std::ceil(passed / kDay))));
-  player::PlayerServices::Current().Report(event, std::move(values));
+  analytics::Report(event, std::move(values));
 }
 
 }  // namespace events

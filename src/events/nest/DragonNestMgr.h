@@ -7,6 +7,7 @@
 //   island  TakeNewStages(), TakeFinalReward(): paid and marked in one step, then shown
 //   bots/   simulated partners; M3DragonMgr.h: real ones, invitations, and the groups on the server
 #include "activities/CollectingEvent.h"
+#include "analytics/Report.h"
 #include "events/nest/bots/DragonNestRobotManager.h"
 #include "events/nest/DragonNestData.h"
 #include "events/nest/DragonNestWheel.h"
@@ -76,7 +77,6 @@ class DragonNestMgr
   void LogSpinResult(int slotID, int multiplier, bool isAuto) const;
 
  private:
-  using Parameters = std::vector<std::pair<std::string, std::string>>;
   void OnOpen() override;
   void OnReady() override;
   void OnClose() override;
@@ -89,13 +89,13 @@ class DragonNestMgr
   void OpenStart();
   void ShowWhatIsLeft();
 
-  Parameters Base() const;
-  Parameters Progress() const;
-  Parameters Scores() const;
-  Parameters EventState() const;
-  Parameters SlotOf(int slotID) const;
-  Parameters BossOf(int slotID) const;
-  void Report(const char* event, std::initializer_list<Parameters> blocks) const;
+  analytics::Parameters Base() const;
+  analytics::Parameters Progress() const;
+  analytics::Parameters Scores() const;
+  analytics::Parameters EventState() const;
+  analytics::Parameters SlotOf(int slotID) const;
+  analytics::Parameters BossOf(int slotID) const;
+  void Report(const char* event, std::initializer_list<analytics::Parameters> blocks) const;
   void ReportStage(const DragonSlotInfo& slot, int stage) const;
   void ReportBox(int stageCount) const;
   void ReportFinish() const;

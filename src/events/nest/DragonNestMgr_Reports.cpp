@@ -1,7 +1,7 @@
 // What is reported of the nest.
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/nest/DragonNestMgr.h"
-#include "player/PlayerServices.h"
 #include "social/friends/FriendMgr.h"
 
 namespace events {
@@ -31,7 +31,7 @@ std::string GetFriendType(const DragonSlotInfo& slot) {
 
 }  // namespace
 
-DragonNestMgr::Parameters DragonNestMgr::Base() const {
+analytics::Parameters DragonNestMgr::Base() const {
   return {{"event_loop", to_string(LoopNum())},
           {"personal_event_loop", to_string(Data().PersonalEventLoop)},
           {"level_number", to_string(Data().NewUserInfo->TotalPassLevel)},
@@ -39,24 +39,24 @@ DragonNestMgr::Parameters DragonNestMgr::Base() const {
           {"tokens_earned", to_string(Data().NewUserInfo->TotalEarnedTokens)}};
 }
 
-DragonNestMgr::Parameters DragonNestMgr::Progress() const {
+analytics::Parameters DragonNestMgr::Progress() const {
   const Totals totals = Sum();
   return {{"event_level", to_string(Data().CurStageNum)},
           {"friends_count", to_string(totals.partners)},
           {"robot_count", to_string(totals.robots)}};
 }
 
-DragonNestMgr::Parameters DragonNestMgr::Scores() const {
+analytics::Parameters DragonNestMgr::Scores() const {
   const Totals totals = Sum();
   return {{"player_score", to_string(totals.player)}, {"friend_score", to_string(totals.friends)}};
 }
 
-DragonNestMgr::Parameters DragonNestMgr::EventState() const {
+analytics::Parameters DragonNestMgr::EventState() const {
   const bool isCompleted = Data().CurStageNum >= MAX_STAGE_COUNT;
   return {{"event_state", IsActivityOpenByTime() ? "active" : isCompleted ? "completed" : "unfinished"}};
 }
 
-DragonNestMgr::Parameters DragonNestMgr::SlotOf(int slotID) const {
+analytics::Parameters DragonNestMgr::SlotOf(int slotID) const {
   const DragonSlotInfo* slot = Data().GetSlotInfo(slotID);
   if (!slot) return {};
   return {{"boss_id", to_string(slot->BossID)},
@@ -67,17 +67,17 @@ DragonNestMgr::Parameters DragonNestMgr::SlotOf(int slotID) const {
 }
 
 // Of the place, or of the first free one.
-DragonNestMgr::Parameters DragonNestMgr::BossOf(int slotID) const {
+analytics::Parameters DragonNestMgr::BossOf(int slotID) const {
   for (int place = 1; slotID < 1 && place <= DragonNestData::MAX_SLOT_COUNT; ++place) {
     if (!Data().GetSlotInfo(place)) slotID = place;
   }
   return {{"boss_id", to_string(GetBossIDBySlotID(slotID))}};
 }
 
-void DragonNestMgr::Report(const char* event, std::initializer_list<Parameters> blocks) const {
-  Parameters all;
-  for (const Parameters& block : blocks) all.insert(all.end(), block.begin(), block.end());
-  player::PlayerServices::Current().Report(event, all);
+void DragonNestMgr::Report(const char* event, std::initializer_list<analytics::Parameters> blocks) const {
+  analytics::Parameters all;
+  for (const analytics::Parameters& block : blocks) all.insert(all.end(), block.begin(), block.end());
+  analytics::Report(event, all);
 }
 
 void DragonNestMgr::LogMainShow(const std::string& pageFrom) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -104,13 +105,12 @@ std::string GetFeatureFrom() {
 }
 
 void Report(const char* name, std::pair<std::string, std::string> more = {}) {
-  player::PlayerServices::Parameters parameters{
-      {"goods_price", engine::Format("{0}", Data().OrderPrice.Get())}};
+  analytics::Parameters parameters{{"goods_price", engine::Format("{0}", Data().OrderPrice.Get())}};
   if (more.first != "rewards_from")
     parameters.push_back({"personal_event_loop", std::to_string(Data().TotalPopCount)});
   parameters.push_back({"feature_from", GetFeatureFrom()});
   if (!more.first.empty()) parameters.push_back(std::move(more));
-  player::PlayerServices::Current().Report(name, parameters);
+  analytics::Report(name, parameters);
 }
 
 }  // namespace

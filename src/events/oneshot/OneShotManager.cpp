@@ -2,6 +2,7 @@
 
 #include "activities/achievements/AchievementManager.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -98,7 +99,7 @@ void OneShotManager::Report(const char* name, std::vector<std::pair<std::string,
   values.emplace_back("oneshot_rewards_level", std::to_string(Cup().ProgressRewardLevelIndex));
   values.emplace_back("event_loop", std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime)));
   values.emplace_back("personal_event_loop", std::to_string(Player().OpenTimes));
-  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+  analytics::Report(name, {values.begin(), values.end()});
 }
 
 // ---------------------------------------------------------------- the fire

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "events/pinata/PinataWindows.h"
-#include "player/PlayerServices.h"
 
 namespace events {
 
@@ -73,8 +73,7 @@ std::optional<EventPrize> PinataManager::DuePrize() {
   const auto onGiven = [chestLevel = stage->chest_level] {
     Data().stage = chestLevel;
     Data().streakCount = 0;
-    player::PlayerServices::Current().Report("Pinata_Reward_Claim",
-                                             {{"stage_id", std::to_string(chestLevel)}});
+    analytics::Report("Pinata_Reward_Claim", {{"stage_id", std::to_string(chestLevel)}});
     EventDispatcher::Notify(event::OnPinataStageChanged);
   };
   return PrizeOf<UICtrlPinataReward>({.popId = PINATA_REWARD_POP,

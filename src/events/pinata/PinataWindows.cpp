@@ -1,12 +1,11 @@
 #include "events/pinata/PinataWindows.h"
-
-#include "player/PlayerServices.h"
+#include "analytics/Report.h"
 
 namespace events {
 
 void UICtrlIconPinata::OnInit() {
   AddEvent(event::OnPinataStageChanged, ui::On<&UICtrlIconPinata::SpanTick>(this));
-  player::PlayerServices::Current().Report("Pinata_Icon_Show");
+  analytics::Report("Pinata_Icon_Show");
 }
 
 void UICtrlIconPinata::Refresh() {

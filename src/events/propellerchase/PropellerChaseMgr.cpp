@@ -3,6 +3,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/race/RacePoints.h"
+#include "analytics/Report.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
@@ -82,7 +83,7 @@ void PropellerChaseMgr::Report(const char* name,
   values.emplace_back("event_loop", std::to_string(loop));
   values.emplace_back("personal_event_loop", std::to_string(Data().personalEventLoop));
   values.emplace_back("stage_id", std::to_string(Stage()));
-  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+  analytics::Report(name, {values.begin(), values.end()});
 }
 
 // ---------------------------------------------------------------- the race

@@ -5,6 +5,7 @@
 
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -78,7 +79,7 @@ void RaceVoyageManager::Report(const char* name,
                                std::vector<std::pair<std::string, std::string>> values) const {
   values.emplace_back("event_loop", std::to_string(ActivityRecord(Def.ActivityID).OpenLoop()));
   values.emplace_back("personal_event_loop", std::to_string(User::Instance().RaceVoyageUserLoop));
-  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+  analytics::Report(name, {values.begin(), values.end()});
 }
 
 void RaceVoyageManager::ReportRace(const char* name,

@@ -1,7 +1,7 @@
 #include "events/removeads/RemoveAdsPackManager.h"
 
+#include "analytics/Report.h"
 #include "home/icons/HomePageIconManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "shop/ShopEvents.h"
 #include "shop/strategy/GiftBagManager.h"
@@ -88,11 +88,10 @@ bool RemoveAdsPackManager::CheckIconActive() {
 }
 
 void RemoveAdsPackManager::ReportShown(const std::string& from) const {
-  player::PlayerServices::Current().Report(ReportNames().shown,
-                                           {{"lifetime_appear_times", std::to_string(CycleTimes())},
-                                            {"removeads_pack_from", from == "icon" ? "icon"
-                                                                    : m_isFirst    ? "guide"
-                                                                                   : "popup_daily"}});
+  analytics::Report(ReportNames().shown, {{"lifetime_appear_times", std::to_string(CycleTimes())},
+                                          {"removeads_pack_from", from == "icon" ? "icon"
+                                                                  : m_isFirst    ? "guide"
+                                                                                 : "popup_daily"}});
 }
 
 // ---------------------------------------------------------------- it is bought
@@ -100,8 +99,7 @@ void RemoveAdsPackManager::ReportShown(const std::string& from) const {
 std::vector<int> RemoveAdsPackManager::ShopIds() const { return {kPack}; }
 
 void RemoveAdsPackManager::OnBought(const shop::Purchase&) {
-  player::PlayerServices::Current().Report("RemoveAds_Pack_Success",
-                                           {{"lifetime_appear_times", std::to_string(CycleTimes())}});
+  analytics::Report("RemoveAds_Pack_Success", {{"lifetime_appear_times", std::to_string(CycleTimes())}});
 }
 
 // Whatever it was: there are no more such pages.

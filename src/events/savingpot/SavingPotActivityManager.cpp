@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "events/savingpot/SavingPotWindows.h"
 #include "level/LevelManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
@@ -162,12 +162,12 @@ void SavingPotActivityManager::OnNotBought(shop::PurchaseFailureReason reason) c
 
 void SavingPotActivityManager::Report(const char* name, std::pair<std::string, std::string> first) const {
   const User& user = User::Instance();
-  player::PlayerServices::Parameters values{{"bank_num", std::to_string(user.SavingPotOpenTimes)},
-                                            {"bank_coins", std::to_string(user.SavingPotCoinCount)},
-                                            {"bank_level", std::to_string(Row().Rank)},
-                                            {"bank_theme", std::to_string(Row().ThemeId)}};
+  analytics::Parameters values{{"bank_num", std::to_string(user.SavingPotOpenTimes)},
+                               {"bank_coins", std::to_string(user.SavingPotCoinCount)},
+                               {"bank_level", std::to_string(Row().Rank)},
+                               {"bank_theme", std::to_string(Row().ThemeId)}};
   if (!first.first.empty()) values.insert(values.begin(), std::move(first));
-  player::PlayerServices::Current().Report(name, values);
+  analytics::Report(name, values);
 }
 
 }  // namespace events

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "config/ConvertorTool.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -337,7 +338,7 @@ void SeasonActivityManager::Report(const char* event,
   add("season_loop", User::Instance().SeasonActivityCount);
   values.emplace_back("season_ui", config::GameTable::GetDefaultLanguageStr(Theme().ThemeNameId));
   add("season_points", GetTotalIntegral());
-  player::PlayerServices::Current().Report(event, values);
+  analytics::Report(event, values);
 }
 
 // Claims have 64 bits for each track.

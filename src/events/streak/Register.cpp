@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "activities/ranks/UICtrlBuffProgress.h"
+#include "analytics/Report.h"
 #include "config/TableFormat.h"
 #include "events/streak/StreakActivityManager.h"
 #include "events/streak/StreakWindows.h"
@@ -7,7 +8,6 @@
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "net/cloud/CloudRecords.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "records/ServerSeason.pb.h"
 #include "storage/CloudRecords.h"
@@ -44,8 +44,7 @@ constexpr int kTitle = 21284;
 
 void OpenInfo() {
   const int rank = StreakActivityManager::Instance().StreakRank();
-  player::PlayerServices::Current().Report("3StreakReward_IconClick",
-                                           {{"activity_rank", std::to_string(rank)}});
+  analytics::Report("3StreakReward_IconClick", {{"activity_rank", std::to_string(rank)}});
   UICtrlStreakRewardInfo::OpenUI();
 }
 void OnGuideSeen() {

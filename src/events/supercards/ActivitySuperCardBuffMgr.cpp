@@ -3,18 +3,17 @@
 #include <algorithm>
 
 #include "activities/buffs/LevelPace.h"
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "events/supercards/SuperCardWindows.h"
 #include "level/LevelManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
 namespace {
 
-using player::PlayerServices;
 using enum SuperCardBuffType;
 
 constexpr int BUFF_DURATION_SECONDS = 3 * 3600, UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS = 1800;
@@ -70,7 +69,7 @@ void Reset() {
 
 void ActivateAs(const char* type) {
   Kept().activate_type = type;
-  PlayerServices::Current().Report("SuperCard_Activate", {{"state", type}});
+  analytics::Report("SuperCard_Activate", {{"state", type}});
 }
 
 }  // namespace
@@ -154,8 +153,7 @@ void ActivitySuperCardBuffMgr::Tick() {
 void ActivitySuperCardBuffMgr::EndBuff() {
   if (IsActive()) Data().isFirstBuffActivated = true;
   Data().event_state = EVENT_STATE_INACTIVE;
-  PlayerServices::Current().Report("SuperCard_Finish",
-                                   {{"personal_event_loop", std::to_string(Data().personalEventLoop)}});
+  analytics::Report("SuperCard_Finish", {{"personal_event_loop", std::to_string(Data().personalEventLoop)}});
 }
 
 // ---------------------------------------------------------------- levels
@@ -188,7 +186,7 @@ void ActivitySuperCardBuffMgr::CountWin() {
 
 void ActivitySuperCardBuffMgr::OnReachActivationTarget() {
   Data().isBuffActive = true;
-  if (Rules().compare_Switch) return PlayerServices::Current().Report("SuperCard_Should_Activate");
+  if (Rules().compare_Switch) return analytics::Report("SuperCard_Should_Activate");
   Data().event_state = EVENT_STATE_ACTIVE;
   Data().dailyPassedLevelWithBuff = 0;
   if (!Rules().until_end_of_day) Data().finishTime = Now() + BUFF_DURATION_SECONDS;

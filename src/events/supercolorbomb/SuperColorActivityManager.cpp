@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "config/GameTable.h"
@@ -9,7 +10,6 @@
 #include "core/utils/Random.h"
 #include "events/supercolorbomb/SuperColorWindows.h"
 #include "level/difficulty/DifficultyPosters.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -105,10 +105,9 @@ void SuperColorActivityManager::CountLoss() {
   if (!user.SuperColorBombIsGetReward) return user.SuperColorFirstInLevel.Set(true, WinCount());
   ResetActivity();
   user.SuperColorFirstInLevel.Reset();
-  player::PlayerServices::Current().Report(
-      "Super_ColorBomb_Fail",
-      {{"event_level", std::to_string(LEVEL_WIN_REWARD())},
-       {"super_colorbomb_level_number", std::to_string(user.SuperColorActiveWinLevel.Get())}});
+  analytics::Report("Super_ColorBomb_Fail",
+                    {{"event_level", std::to_string(LEVEL_WIN_REWARD())},
+                     {"super_colorbomb_level_number", std::to_string(user.SuperColorActiveWinLevel.Get())}});
   user.SuperColorActiveWinLevel = 0;
 }
 

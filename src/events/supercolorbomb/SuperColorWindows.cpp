@@ -1,10 +1,10 @@
 #include "events/supercolorbomb/SuperColorWindows.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/core/UIServices.h"
@@ -16,7 +16,6 @@ namespace {
 
 using config::GameTable::GetStr;
 using engine::FormatText;
-using player::PlayerServices;
 using ui::CommonGuideHelper;
 using ui::EnGuideType;
 using Guide = SuperColorActivityManager::Guide;
@@ -106,8 +105,8 @@ void UICtrlMenuPlaySuperColorBomb::PlayUnlock() {
 void UICtrlMenuPlaySuperColorBomb::OnClickIconBtn() {
   CommonGuideHelper::TryCloseGuideAndGroupNext();
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperColorBomb>(ui::UIPopDefinitionEnum::UNDEFINED);
-  PlayerServices::Current().Report("Super_ColorBomb_Click",
-                                   {{"event_level", std::to_string(Needed())}, {"page_from", "click"}});
+  analytics::Report("Super_ColorBomb_Click",
+                    {{"event_level", std::to_string(Needed())}, {"page_from", "click"}});
 }
 
 // ---------------------------------------------------------------- the event's page
@@ -117,8 +116,8 @@ void UICtrlSuperColorBomb::RegisterEvent() {
 }
 
 void UICtrlSuperColorBomb::InitCtrl() {
-  PlayerServices::Current().Report("Super_ColorBomb_Show", {{"event_level", std::to_string(Needed())},
-                                                            {"super_colorbomb_page_from", m_data.page}});
+  analytics::Report("Super_ColorBomb_Show",
+                    {{"event_level", std::to_string(Needed())}, {"super_colorbomb_page_from", m_data.page}});
 }
 
 void UICtrlSuperColorBomb::OnShow() {
@@ -148,9 +147,9 @@ void UICtrlSuperColorBomb::OnOpenAnimationEnd() {
 void UICtrlSuperColorBomb::OnClickInfoBtn() {
   const bool isGuided = CommonGuideHelper::IsType(EnGuideType::enSuperColor);
   CommonGuideHelper::TryCloseGuideAndGroupNext();
-  PlayerServices::Current().Report("Super_ColorBomb_Introduce_Show",
-                                   {{"event_level", std::to_string(Needed())},
-                                    {"super_colorbomb_introduce_from", isGuided ? "guide" : "click"}});
+  analytics::Report("Super_ColorBomb_Introduce_Show",
+                    {{"event_level", std::to_string(Needed())},
+                     {"super_colorbomb_introduce_from", isGuided ? "guide" : "click"}});
   Answer([] { UICtrlSuperColorBombInstruction::OpenUI(); });
 }
 
@@ -170,8 +169,7 @@ void UICtrlSuperColorBombInstruction::OnClickClose() {
 // ---------------------------------------------------------------- earned
 
 void UICtrlSuperColorReward::InitCtrl() {
-  PlayerServices::Current().Report("Super_ColorBomb_Activate_Show",
-                                   {{"event_level", std::to_string(Needed())}});
+  analytics::Report("Super_ColorBomb_Activate_Show", {{"event_level", std::to_string(Needed())}});
 }
 
 void UICtrlSuperColorReward::OnClickClose() {

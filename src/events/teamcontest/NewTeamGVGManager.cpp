@@ -5,6 +5,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
 #include "events/teamcontest/TeamContestWindows.h"
@@ -270,17 +271,17 @@ void NewTeamGVGManager::OnReady() {
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
-void NewTeamGVGManager::Report(const char* name, Parameters first) const {
-  const Parameters all{{"event_loop", std::to_string(Round().number)},
-                       {"personal_event_loop", std::to_string(Data().self_round_number)},
-                       {"event_level", std::to_string(Data().GroupID)},
-                       {"group_number", Ranks().group_name},
-                       {"team_rank", std::to_string(Ranks().clan_rank)},
-                       {"user_rank", std::to_string(PlaceOfPlayer(Ranks().user_list))},
-                       {"user_football_number", std::to_string(Steps().FootballsOf(Total()))},
-                       {"user_level_number", std::to_string(Data().level)}};
+void NewTeamGVGManager::Report(const char* name, analytics::Parameters first) const {
+  const analytics::Parameters all{{"event_loop", std::to_string(Round().number)},
+                                  {"personal_event_loop", std::to_string(Data().self_round_number)},
+                                  {"event_level", std::to_string(Data().GroupID)},
+                                  {"group_number", Ranks().group_name},
+                                  {"team_rank", std::to_string(Ranks().clan_rank)},
+                                  {"user_rank", std::to_string(PlaceOfPlayer(Ranks().user_list))},
+                                  {"user_football_number", std::to_string(Steps().FootballsOf(Total()))},
+                                  {"user_level_number", std::to_string(Data().level)}};
   first.insert(first.end(), all.begin(), all.end());
-  player::PlayerServices::Current().Report(name, first);
+  analytics::Report(name, first);
 }
 
 }  // namespace events

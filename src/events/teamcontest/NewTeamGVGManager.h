@@ -2,6 +2,7 @@
 // The contest, from Thursday to Sunday: twenty teams race for footballs. Won levels bring points, points fill a bar, and
 // at its marks boxes open and footballs fly to the player's own row. Two badges are pinned beside the names of the best.
 #include "activities/teamevents/ScorerList.h"
+#include "analytics/Report.h"
 #include "events/teamcontest/TeamGvgNewData.h"
 
 namespace events {
@@ -42,8 +43,7 @@ class NewTeamGVGManager final
   void OnRulesShown() { Data().rules_guide_completed = true; }
   void OnStartShown();
 
-  using Parameters = player::PlayerServices::Parameters;
-  void Report(const char* name, Parameters first = {}) const;
+  void Report(const char* name, analytics::Parameters first = {}) const;
 
  private:
   void OnOpen() override;

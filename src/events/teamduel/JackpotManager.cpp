@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "boosters/BoostProductTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -312,7 +313,7 @@ void JackpotManager::OnReady() {
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
-void JackpotManager::Report(const char* name, Parameters first) const {
+void JackpotManager::Report(const char* name, analytics::Parameters first) const {
   const JackpotStanding standing = Standing();
   int levels = 0, active = 0;
   std::string shares;
@@ -322,7 +323,7 @@ void JackpotManager::Report(const char* name, Parameters first) const {
     ++active;
     shares += std::to_string(member.score) + "|";
   }
-  const Parameters all{
+  const analytics::Parameters all{
       {"event_loop", std::to_string(Round().number)},
       {"personal_event_loop", std::to_string(Data().joinedCount)},
       {"group_number", "tier_" + (Ranks().clan_tier.empty() ? "new" : Ranks().clan_tier)},
@@ -338,7 +339,7 @@ void JackpotManager::Report(const char* name, Parameters first) const {
       {"countactivity_show", shares},
       {"group_state_score", std::to_string(TeamScore()) + "|" + std::to_string(EnemyScore())}};
   first.insert(first.end(), all.begin(), all.end());
-  player::PlayerServices::Current().Report(name, first);
+  analytics::Report(name, first);
 }
 
 }  // namespace events

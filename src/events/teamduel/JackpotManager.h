@@ -3,6 +3,7 @@
 // pot between the crews; gifts lie on the way, and some start a frenzy, in which everything counts more. At the end all
 // keep their coins, and those of the losers are shared out among the winners who took part.
 #include "activities/teamevents/ScorerList.h"
+#include "analytics/Report.h"
 #include "events/teamduel/JackpotData.h"
 
 namespace events {
@@ -56,8 +57,7 @@ class JackpotManager final
 
   void OnStartShown() { Data().autoPoped = true; }
   void Refresh() override;
-  using Parameters = player::PlayerServices::Parameters;
-  void Report(const char* name, Parameters first = {}) const;
+  void Report(const char* name, analytics::Parameters first = {}) const;
 
  private:
   void OnOpen() override;

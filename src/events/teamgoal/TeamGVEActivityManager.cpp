@@ -4,6 +4,7 @@
 
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
 #include "events/teamgoal/TeamGoalWindows.h"
@@ -296,7 +297,7 @@ void TeamGVEActivityManager::OnReady() {
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
-void TeamGVEActivityManager::Report(const char* name, Parameters first) const {
+void TeamGVEActivityManager::Report(const char* name, analytics::Parameters first) const {
   const M3UnionGVEProgress& progress = Progress();
   const auto count = [&](GoalStatus status) {
     return int(std::ranges::count(progress.goal_info, status, &M3UnionGVEGoalInfo::Status));
@@ -304,7 +305,7 @@ void TeamGVEActivityManager::Report(const char* name, Parameters first) const {
   std::string boosts;
   for (int boost : progress.boost_list) boosts += std::to_string(boost) + "|";
   if (progress.boost_list.size() > 1) boosts.pop_back();
-  const Parameters all{
+  const analytics::Parameters all{
       {"event_loop", std::to_string(User::Instance().UnionGVEServerLoop)},
       {"personal_event_loop", std::to_string(User::Instance().UnionGVESelfLoop)},
       {"user_rank", std::to_string(PlaceOfPlayer(progress.clan_users_score))},
@@ -321,7 +322,7 @@ void TeamGVEActivityManager::Report(const char* name, Parameters first) const {
       {"event_adjust", progress.is_boost ? "True" : "False"},
       {"robot_tools", boosts}};
   first.insert(first.end(), all.begin(), all.end());
-  player::PlayerServices::Current().Report(name, first);
+  analytics::Report(name, first);
 }
 
 }  // namespace events

@@ -3,6 +3,7 @@
 // opens for all who took part. Those who brought most get a prize at the end.
 #include "activities/race/BoatRace.h"
 #include "activities/teamevents/ScorerList.h"
+#include "analytics/Report.h"
 #include "events/teamgoal/M3UnionGVEInfo.h"
 
 namespace events {
@@ -34,8 +35,7 @@ class TeamGVEActivityManager final
   int Total() const override;
   int RedPointCount() override;  // chests that can be opened
 
-  using Parameters = player::PlayerServices::Parameters;
-  void Report(const char* name, Parameters first = {}) const;
+  void Report(const char* name, analytics::Parameters first = {}) const;
 
  private:
   void AskForRound() override;

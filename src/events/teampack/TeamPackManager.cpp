@@ -1,6 +1,7 @@
 #include "events/teampack/TeamPackManager.h"
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
@@ -109,15 +110,13 @@ void TeamPackManager::OnBought(const shop::Purchase& purchase) {
   if (purchase.offer != Run() || GetTeamPackBuyState(ware)) return;
   User::Instance().TeamPack_BuyState += kDigit[bag];
   storage::MarkForUpload(storage::UserDataType::teampackdata);
-  player::PlayerServices::Current().Report(
-      "TeamPack_Purchase_Success",
-      {{"Goods_Name", purchase.ware->Name}, {"teampack_state", GetTeamPackBuyStateString()}});
+  analytics::Report("TeamPack_Purchase_Success",
+                    {{"Goods_Name", purchase.ware->Name}, {"teampack_state", GetTeamPackBuyStateString()}});
   if (IsSoldOut()) End();
 }
 
 void TeamPackManager::OnPriceTapped() const {
-  player::PlayerServices::Current().Report("TeamPack_Purchase_Click",
-                                           {{"teampack_state", GetTeamPackBuyStateString()}});
+  analytics::Report("TeamPack_Purchase_Click", {{"teampack_state", GetTeamPackBuyStateString()}});
 }
 
 // ---------------------------------------------------------------- what is seen

@@ -3,6 +3,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/race/RacePoints.h"
+#include "analytics/Report.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
@@ -141,7 +142,7 @@ void TennisDuelManager::Report(const char* name,
   values.emplace_back("event_loop", std::to_string(user.TennisDuel_EventLoop));
   values.emplace_back("personal_event_loop", std::to_string(user.TennisDuel_PersonalEventLoop));
   values.emplace_back("rewards_level", std::to_string(PlayingOldVersion() ? 0 : Stage()));
-  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+  analytics::Report(name, {values.begin(), values.end()});
 }
 
 // ---------------------------------------------------------------- prizes

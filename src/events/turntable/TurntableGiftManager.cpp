@@ -1,6 +1,7 @@
 #include "events/turntable/TurntableGiftManager.h"
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
@@ -80,7 +81,7 @@ void TurntableGiftManager::Report(const char* event,
   first.emplace_back("personal_event_loop", std::to_string(Data().PersonalCount));
   first.emplace_back("rewards_level", std::to_string(Data().CurShopIdGroupIndex + 1));
   first.emplace_back("event_loop", std::to_string(Record().OpenLoop()));
-  player::PlayerServices::Current().Report(event, first);
+  analytics::Report(event, first);
 }
 
 }  // namespace events

@@ -5,6 +5,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/missions/MissionType.h"
+#include "analytics/Report.h"
 #include "config/ConvertorTool.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -110,7 +111,7 @@ void WaterRaceActivityManager::Report(const char* name,
   values.emplace_back("event_loop", std::to_string(ActivityRecord(Def.ActivityID).OpenLoop()));
   values.emplace_back("event_grade", std::to_string(user.WaterRaceRank));
   values.emplace_back("win_times", std::to_string(user.WaterRaceWinCount));
-  player::PlayerServices::Current().Report(name, {values.begin(), values.end()});
+  analytics::Report(name, {values.begin(), values.end()});
 }
 
 // ---------------------------------------------------------------- its regattas

@@ -5,6 +5,7 @@
 
 #include "activities/EventPrize.h"
 #include "activities/race/RaceHost.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
 #include "engine/loop/Time.h"
@@ -319,7 +320,7 @@ void WeeklyContestActivityManager::Report(const char* event,
   add("personal_event_loop", Data().analysisData->totalJoinNum);
   add("event_grade", Data().gear);
   add("player_rank", GetSelfRank());
-  player::PlayerServices::Current().Report(event, values);
+  analytics::Report(event, values);
 }
 
 }  // namespace events

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <ranges>
 
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/GameState.h"
 #include "events/welcomeback/UICtrlBackGift.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -97,9 +97,8 @@ void RewardBackManager::TryPopWelcomeBack() {
     return;
   AutoPopUIManager::Instance().OpenUI<UICtrlBackGift>(MAIN_WELCOMEBACK_GIFT);
   Data().LastPopTime = DateTime::Now().ToString();
-  player::PlayerServices::Current().Report("back_package_show",
-                                           {{"back_days", std::to_string(Data().LeaveDays)},
-                                            {"package_level", std::to_string(Data().PurchaseLv)}});
+  analytics::Report("back_package_show", {{"back_days", std::to_string(Data().LeaveDays)},
+                                          {"package_level", std::to_string(Data().PurchaseLv)}});
 }
 
 // ---------------------------------------------------------------- its days
@@ -112,10 +111,9 @@ RewardBackManager::DayState RewardBackManager::StateOf(int day) const {
 rewards::RewardList RewardBackManager::Claim(int day) {
   if (day < 1 || day > int(Data().RewardList.Count()) || StateOf(day) != DayState::Ready) return {};
   Data().ClaimRewardDayList.Add(day);
-  player::PlayerServices::Current().Report("back_package_claim",
-                                           {{"back_days", std::to_string(Data().LeaveDays)},
-                                            {"package_level", std::to_string(Data().PurchaseLv)},
-                                            {"package_days", std::to_string(day)}});
+  analytics::Report("back_package_claim", {{"back_days", std::to_string(Data().LeaveDays)},
+                                           {"package_level", std::to_string(Data().PurchaseLv)},
+                                           {"package_days", std::to_string(day)}});
   return rewards::RewardManager::Instance().SendReward(Data().RewardList[day - 1], "ComeBackReward",
                                                        {.delay = true});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "config/GlobalConfig.h"
@@ -11,7 +12,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/LooseFields.h"
 #include "net/QNRequestHelper.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "storage/StorageModule.h"
 
@@ -186,7 +186,7 @@ int HelpDesk::CountNews(const HelpRequest& letter) {
   if (!data.read.ContainsKey(letter.id)) data.read.Set(letter.id, count), data.known.Set(letter.id, count);
   if (data.known.Get(letter.id) < count) {
     data.known.Set(letter.id, count);
-    player::PlayerServices::Current().Report("Feedback_Receive_Success");
+    analytics::Report("Feedback_Receive_Success");
   }
   const int news = std::max(0, count - data.read.Get(letter.id));
   if (std::exchange(m_news[letter.id], news) != news)

@@ -1,13 +1,13 @@
 #include "home/help/UICtrlTermsAndPrivacy.h"
 
 #include "account/windows/AccountWindows.h"
+#include "analytics/Report.h"
 #include "app/device/Phone.h"
 #include "config/GameTable.h"
 #include "config/GlobalConfig.h"
 #include "home/help/HelpDesk.h"
 #include "home/help/UICtrlUserFeedback.h"
 #include "net/QNRequestHelper.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlProgressHUD.h"
@@ -17,8 +17,6 @@ namespace home {
 using config::GlobalConfig;
 using player::User;
 
-static void Report(const char* event) { player::PlayerServices::Current().Report(event); }
-
 void UICtrlTermsAndPrivacy::RegisterEvent() {
   AddUIClickEvent(uiview->HelpCenterBtn_btn, [this] { Answer([] { UICtrlUserFeedback::OpenUI(); }); });
   AddUIClickEvent(uiview->ContactUsBtn_btn,
@@ -26,7 +24,7 @@ void UICtrlTermsAndPrivacy::RegisterEvent() {
   AddUIClickEvent(uiview->PrivacyPolicyBtn_btn, [this] { OpenPage(GlobalConfig::Instance().PRIVACY_URL); });
   AddUIClickEvent(uiview->TermsOfServiceBtn_btn, [this] { OpenPage(GlobalConfig::Instance().SERVICE_URL); });
   AddUIClickEvent(uiview->DeleteAccountBtn_btn, [this] {
-    Report("AccountDeletion_Btn_Click");
+    analytics::Report("AccountDeletion_Btn_Click");
     Answer([] { AskToDeleteAccount().Start(); });
   });
 }
@@ -48,9 +46,10 @@ void UICtrlTermsAndPrivacy::OpenPage(const std::string& address) {
 // ---------------------------------------------------------------- the account
 
 engine::Task<> UICtrlTermsAndPrivacy::AskToDeleteAccount() {
-  Report("AccountDeletion_NormalConfirmPopup_Show");
+  analytics::Report("AccountDeletion_NormalConfirmPopup_Show");
   const bool isSure = co_await account::UICtrlDeleteAccount::Ask();
-  Report(isSure ? "AccountDeletion_NormalConfirmPopup_Confirm" : "AccountDeletion_NormalConfirmPopup_Cancel");
+  analytics::Report(isSure ? "AccountDeletion_NormalConfirmPopup_Confirm"
+                           : "AccountDeletion_NormalConfirmPopup_Cancel");
   if (isSure) co_await DeleteAccount();
 }
 
@@ -58,7 +57,7 @@ engine::Task<> UICtrlTermsAndPrivacy::AskToDeleteAccount() {
 engine::Task<> UICtrlTermsAndPrivacy::DeleteAccount() {
   constexpr int kFailed = 911094;
   if (!net::QNRequestHelper::HasServer()) co_return User::Instance().DeleteAccount(true);
-  Report("AccountDeletion_Request");
+  analytics::Report("AccountDeletion_Request");
   ui::UICtrlProgressHUD::OpenUI();
   const net::ServerAnswer answer =
       co_await net::QNRequestHelper::Instance().DoRequestDataToServer(net::RequestDbMethod::DeleteAccount);

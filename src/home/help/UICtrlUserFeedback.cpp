@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/time/DateTime.h"
-#include "player/PlayerServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -28,7 +28,7 @@ std::map<int64_t, std::string>& Drafts() {
 }
 
 void Report(const char* event, const char* parameter, std::string value) {
-  player::PlayerServices::Current().Report(event, {{parameter, std::move(value)}});
+  analytics::Report(event, {{parameter, std::move(value)}});
 }
 
 HelpEntry RowOf(const HelpArticle& article) {

@@ -1,9 +1,9 @@
 #include "home/permissions/ATTAndNotificationGuideManager.h"
 
+#include "analytics/Report.h"
 #include "app/notifications/OrvixNotificationManager.h"
 #include "core/time/TimeUtils.h"
 #include "home/permissions/UICtrlNotificationGuide.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -15,9 +15,7 @@ using ui::AutoPopUIManager;
 
 static int64_t GetCurrentSeconds() { return core::TimeUtils::DateTimeToTimestamp(core::DateTime::UtcNow()); }
 
-static void Report(const char* event) {
-  player::PlayerServices::Current().Report(event, {{"permission_content", "notification"}});
-}
+static void Report(const char* event) { analytics::Report(event, {{"permission_content", "notification"}}); }
 
 bool ATTAndNotificationGuideManager::CheckNotificationBaseConditions() const {
   constexpr int NOTIFICATION_MIN_LEVEL = 80, DAILY_PASS_LEVEL_THRESHOLD = 10, MAX_SHOW_TIMES = 2;

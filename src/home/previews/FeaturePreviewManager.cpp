@@ -4,6 +4,7 @@
 
 #include "activities/families/ActivityManagerController.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "assets/AssetManager.h"
 #include "home/previews/EventPreviews.h"
@@ -170,10 +171,10 @@ void FeaturePreviewManager::OpenPreview(enIconType type, ui::UIPopDefinitionEnum
 // ---------------------------------------------------------------- reports
 
 void FeaturePreviewManager::LogLockedIconShowEvent(enIconType type) {
-  player::PlayerServices::Current().Report("Locked_Icon_Show", {{"locked_icon", core::NameOf(type)}});
+  analytics::Report("Locked_Icon_Show", {{"locked_icon", core::NameOf(type)}});
 }
 void FeaturePreviewManager::LogLockedIconClickEvent(enIconType type) {
-  player::PlayerServices::Current().Report("Locked_Icon_Cick", {{"locked_icon", core::NameOf(type)}});
+  analytics::Report("Locked_Icon_Cick", {{"locked_icon", core::NameOf(type)}});
 }
 
 }  // namespace home

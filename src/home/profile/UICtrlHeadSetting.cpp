@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "cards/ui/CardWindows.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -13,7 +14,6 @@
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "social/TeamManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -94,7 +94,7 @@ void UICtrlHeadSetting::OnShow() {
   EndEditing();
   RefreshMarks();
   ShowChosen();
-  ui::UIServices::Current().Report("Profile_Edit_Show", {"page_from", m_data.from});
+  analytics::Report("Profile_Edit_Show", {{"page_from", m_data.from}});
 }
 
 void UICtrlHeadSetting::OnEnd() { ForgetNewOnes(m_tab); }
@@ -227,16 +227,16 @@ void UICtrlHeadSetting::OnClickSave() {
 }
 
 void UICtrlHeadSetting::Save() {
-  auto& services = ui::UIServices::Current();
   const std::string headId = std::to_string(m_curSelectHeadId);
   const char* change = IsRenamed() ? (IsHeadChanged() ? "name_and_picture" : "name")
                                    : (IsHeadChanged() ? "headpicture" : "none");
-  services.Report("ChangeName_Save_Click", {"profile_picture_id", headId, "change_content", change});
+  analytics::Report("ChangeName_Save_Click", {{"profile_picture_id", headId}, {"change_content", change}});
   if (IsRenamed()) TeamManager::Instance().SetName(m_name);
   if (IsHeadChanged()) TeamManager::Instance().SetHead(m_curSelectHeadId, m_curSelectFrameId);
   if (IsStyleChanged()) User::Instance().SetNameStyleId(m_curSelectNameStyleId);
-  services.Report("Profile_Edit_Save", {"picture_id", headId, "frame_id", std::to_string(m_curSelectFrameId),
-                                        "page_from", m_data.from});
+  analytics::Report(
+      "Profile_Edit_Save",
+      {{"picture_id", headId}, {"frame_id", std::to_string(m_curSelectFrameId)}, {"page_from", m_data.from}});
 }
 
 }  // namespace home

@@ -1,5 +1,6 @@
 #include "home/rating/UICtrlPraise.h"
 
+#include "analytics/Report.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
@@ -17,10 +18,10 @@ constexpr Vec2 kFingerFrom{-300, 0}, kFingerTo{310, 0};
 constexpr float kLeftOfAll = -10'000;
 constexpr int kAllStars = 5;
 
-void Report(std::string_view event, player::PlayerServices::Parameters parameters, const PraiseData& data) {
+void Report(std::string_view event, analytics::Parameters parameters, const PraiseData& data) {
   parameters.emplace_back("event_loop", std::to_string(User::Instance().FiveStartShowTime));
   parameters.emplace_back("show_timing", data.ShowTiming);
-  player::PlayerServices::Current().Report(event, parameters);
+  analytics::Report(event, parameters);
 }
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include "account/SaveProgress.h"
 #include "account/ThirdPartyLoginManager.h"
+#include "analytics/Report.h"
 #include "app/notifications/OrvixNotificationManager.h"
 #include "config/GameSettings.h"
 #include "config/GameTable.h"
@@ -10,7 +11,6 @@
 #include "home/help/HelpDesk.h"
 #include "home/help/UICtrlTermsAndPrivacy.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -30,7 +30,7 @@ void UICtrlTabSetting::RegisterEvent() {
   AddEvent(app::event::OnNotificationStateChanged,
            engine::On<&UICtrlTabSetting::OnNotificationStateChanged>(this));
   AddUIClickEvent(uiview->SupprotBtn, [] {  // what it opens leads back here
-    ui::UIServices::Current().Report("Feedback_Support_Click", {});
+    analytics::Report("Feedback_Support_Click");
     UICtrlTermsAndPrivacy::OpenUI({.isFromSupport = true});
   });
   AddUIClickEvent(uiview->TermsAndPrivacyBtn, [] { UICtrlTermsAndPrivacy::OpenUI(); });
@@ -74,7 +74,7 @@ void UICtrlTabSetting::RefreshContactUsRedPoint() {
 }
 
 void UICtrlTabSetting::OnSwitched(Switch which) {
-  if (which == Switch::Speed) ui::UIServices::Current().Report("Homepage_Setting_Speed_Click", {});
+  if (which == Switch::Speed) analytics::Report("Homepage_Setting_Speed_Click");
 }
 
 void UICtrlTabSetting::OnClickCopyIDBtn() {

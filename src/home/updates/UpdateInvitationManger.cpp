@@ -3,11 +3,11 @@
 #include <charconv>
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "core/time/TimeUtils.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "home/updates/UpdateWindows.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopManager.h"
@@ -15,7 +15,6 @@
 namespace home {
 
 using app::Platform;
-using player::PlayerServices;
 using player::User;
 using enum ui::UIPopDefinitionEnum;
 
@@ -91,9 +90,9 @@ void UpdateInvitationManger::PopUpdateSendReward() {
        .onGiven = [] {
          User::Instance().IsGotoUpdateInvitation = false;
          UpdateRewardManger::Instance().SetUpdateRewardCode();
-         PlayerServices::Current().Report("Update_Popup_Reward_Get");
+         analytics::Report("Update_Popup_Reward_Get");
        }}));
-  PlayerServices::Current().Report("Update_Popup_Reward_Show");
+  analytics::Report("Update_Popup_Reward_Show");
 }
 
 }  // namespace home

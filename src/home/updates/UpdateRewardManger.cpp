@@ -1,11 +1,11 @@
 #include "home/updates/UpdateRewardManger.h"
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "app/device/Phone.h"
 #include "app/device/Platform.h"
 #include "config/GlobalConfig.h"
 #include "home/HomepageManager.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "storage/CloudRecords.h"
@@ -14,7 +14,6 @@
 
 namespace home {
 
-using player::PlayerServices;
 using player::User;
 using ui::UIPopDefinitionEnum;
 
@@ -56,22 +55,21 @@ bool UpdateRewardManger::HasNewVersionLevels() {
 
 void UpdateRewardManger::ShowNewVersionView() {
   constexpr int kTitle = 21726, kContent = 21727, kUpdate = 21728;
-  PlayerServices::Current().Report("Prompt_Updateversion_Popup_Show");
+  analytics::Report("Prompt_Updateversion_Popup_Show");
   const auto update = [] {
-    PlayerServices::Current().Report("Prompt_Updateversion_Popup_Click");
+    analytics::Report("Prompt_Updateversion_Popup_Click");
     const std::string store = config::GlobalConfig::Instance().AppStoreURL;
     if (store.empty()) return app::Platform::Instance().OpenRateUrl();
     app::Phone::Current().OpenPage(store);
   };
-  ui::UICtrlCommonConfirmTip::OpenUI({.Title = kTitle,
-                                      .Content = kContent,
-                                      .YesStrId = kUpdate,
-                                      .IsHideNoBtn = true,
-                                      .IsShowLightBg = true,
-                                      .YesAction = update,
-                                      .CloseActiion = [](const std::string&) {
-                                        PlayerServices::Current().Report("Prompt_Updateversion_Popup_Close");
-                                      }});
+  ui::UICtrlCommonConfirmTip::OpenUI(
+      {.Title = kTitle,
+       .Content = kContent,
+       .YesStrId = kUpdate,
+       .IsHideNoBtn = true,
+       .IsShowLightBg = true,
+       .YesAction = update,
+       .CloseActiion = [](const std::string&) { analytics::Report("Prompt_Updateversion_Popup_Close"); }});
 }
 
 void UpdateRewardManger::ShowMaxBuildTips() {

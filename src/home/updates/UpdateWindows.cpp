@@ -1,12 +1,12 @@
 #include "home/updates/UpdateWindows.h"
 
+#include "analytics/Report.h"
 #include "home/updates/UpdateInvitationManger.h"
-#include "player/PlayerServices.h"
 
 namespace home {
 
 static void ReportTap(const char* button) {
-  player::PlayerServices::Current().Report("Update_Popup_Icon_Click", {{"update_popup_click", button}});
+  analytics::Report("Update_Popup_Icon_Click", {{"update_popup_click", button}});
 }
 
 // Who has seen the store may go on with this version until the next start: there may be no newer one for his phone.
@@ -18,7 +18,7 @@ void UICtrlUpdateInvitation::RegisterEvent() {
 }
 
 void UICtrlUpdateInvitation::OnShow() {
-  player::PlayerServices::Current().Report("Update_Popup_Show");
+  analytics::Report("Update_Popup_Show");
   Tick();
 }
 

@@ -2,9 +2,9 @@
 
 #include <charconv>
 
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "core/names/CommonSourceAlias.h"
-#include "player/PlayerServices.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
@@ -26,7 +26,6 @@ const UpgradeNoticeTableData* UpgradeNoticeTable::GetUpgradeNoticeDataByVersionC
 namespace home {
 
 namespace Source = core::CommonSourceAlias;
-using player::PlayerServices;
 using rewards::RewardManager;
 using ui::AutoPopConfig;
 using ui::AutoPopUIManager;
@@ -137,7 +136,7 @@ void UpgradeVersionRewardManager::ShowVersionUpgradeReward(int rewardId, int tex
   AutoPopConfig gift = Another<rewards::UICtrlUpgradeCommonReward>(
       VERSION_UPGRADE_REWARD, {.RewardDataList = given, .ContentStrId = textId});
   gift.OpenCallback = [] {
-    PlayerServices::Current().Report("GameUpgrade_Show", {{"page_from", "newui_and_newlevelmatch"}});
+    analytics::Report("GameUpgrade_Show", {{"page_from", "newui_and_newlevelmatch"}});
   };
   AutoPopUIManager::Instance().OpenUI(std::move(gift));
 }

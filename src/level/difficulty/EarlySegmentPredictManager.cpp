@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/Report.h"
 #include "config/tables/LevelTables.h"
 #include "core/time/TimeUtils.h"
 #include "experiments/VXEventMgr.h"
@@ -109,8 +110,7 @@ void CheckLayerCapabilityAudience() {
   const std::string before = data.current_ability_group, now = RefreshUserSegment();
   if (now.empty()) return;
   SetGroup(now, before.empty() ? now : before);
-  player::PlayerServices::Current().Report("User_Capability_Updown_Switching",
-                                           {{"up_down", data.last_ability_group.Get()}});
+  analytics::Report("User_Capability_Updown_Switching", {{"up_down", data.last_ability_group.Get()}});
 }
 
 const EarlySegmentLevelAbilityBalanceData& Rules() {

@@ -1,5 +1,6 @@
 #include "level/difficulty/LevelSegmentManager.h"
 
+#include "analytics/Report.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
@@ -81,8 +82,8 @@ void LevelSegmentManager::TryAddGameGroupingUpdateEvent() {
   const int reached = User::Instance().MaxLevel;
   if (reached < 50 || reached >= m_beatLevelCategoryData.end_level) return;
   const int level = reached > 200 ? 200 : reached > 100 ? 100 : 50;
-  player::PlayerServices::Current().Report(
-      "Game_Grouping_Update", {{"group_level", std::to_string(level)}, {"group_num", GetLevelGroup(level)}});
+  analytics::Report("Game_Grouping_Update",
+                    {{"group_level", std::to_string(level)}, {"group_num", GetLevelGroup(level)}});
 }
 
 }  // namespace level

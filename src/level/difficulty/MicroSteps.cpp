@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "analytics/Report.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Random.h"
@@ -242,8 +243,7 @@ bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& l
   const float last = user.FirstTryLastFailRate;
   if (last != -1 && std::abs(last) > 0.01f && target - last > 0.01f) {  // it rises slowly
     target = last + 0.1f;
-    player::PlayerServices::Current().Report("Level_First_Try_Difficulty_Adjust",
-                                             {{"basic_fail_rate", std::to_string(target)}});
+    analytics::Report("Level_First_Try_Difficulty_Adjust", {{"basic_fail_rate", std::to_string(target)}});
   }
   if (m_nearWin) {
     target += m_nearWin->First_Try_Adj;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "analytics/Report.h"
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "level/difficulty/DifficultyPosters.h"
@@ -106,7 +107,6 @@ void PredictCapabilityManager::OnGameComplete() {
     user.PassTotalSteps += LevelManager::Instance().CurUseStep();
   }
   const float moves = user.PredictMoves, offers = user.PredictAdd5stepsShowNum;
-  player::PlayerServices& services = player::PlayerServices::Current();
   switch (user.MaxLevel) {
     case 2: {
       const int most = config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::LevelUseMoves1, 4);
@@ -117,7 +117,7 @@ void PredictCapabilityManager::OnGameComplete() {
       return StoreGroup(user.LevelMovesUseGroup3, moves);
     case 6:
       user.FiveLevelPredictMoves = int(moves);
-      services.ReportToTests("ability_level_fast_5level_moves_use", moves);
+      analytics::ReportToTests("ability_level_fast_5level_moves_use", moves);
       return StoreGroup(user.LevelMovesUseGroup5, moves);
     case 21:
       return StoreGroup(user.LevelMovesUseGroup20, moves);
@@ -130,7 +130,7 @@ void PredictCapabilityManager::OnGameComplete() {
                    &user.Predict100Add5stepsleftNum, &user.Predict100Add5stepsShowNum,
                    &user.Predict100Add5stepsNum, &user.Predict100GainBoosterSum,
                    &user.Predict100PerDessertCount, &user.Predict100PerEffectNum});
-      services.ReportToTests("ability_level_accurate_100level_addsteps", offers);
+      analytics::ReportToTests("ability_level_accurate_100level_addsteps", offers);
       return StoreGroup(user.Add5StepsShowGroup100, offers);
     case 201:
       user.Predict200Add5stepsShowNum = offers;
@@ -139,11 +139,11 @@ void PredictCapabilityManager::OnGameComplete() {
                    &user.Predict200Add5stepsleftNum, &user.Predict200Add5stepsShowNum,
                    &user.Predict200Add5stepsNum, &user.Predict200GainBoosterSum,
                    &user.Predict200PerDessertCount, &user.Predict200PerEffectNum});
-      services.ReportToTests("ability_level_accurate_200level_addsteps", offers);
+      analytics::ReportToTests("ability_level_accurate_200level_addsteps", offers);
       return StoreGroup(user.Add5StepsShowGroup200, offers);
     case 501:
       user.Predict500Add5stepsShowNum = int(offers);
-      services.ReportToTests("ability_level_senior_500level_addsteps", offers);
+      analytics::ReportToTests("ability_level_senior_500level_addsteps", offers);
       return;
     default:
       return;

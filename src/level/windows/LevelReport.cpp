@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "config/level/LevelScriptableData.h"
@@ -11,7 +12,6 @@
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -67,7 +67,7 @@ std::string ValueOf(std::string_view parameter) {
   if (parameter == "musicswitch_status") return YesOrNo(user.Music > 0);
   if (parameter == "soundswitch_status") return YesOrNo(user.Sound > 0);
   if (parameter == "actual_target_step") return std::to_string(user.IngameBaseStepOffset.Get());
-  return ReportValues::Current().Value(parameter);
+  return ReportRows::All().Value(parameter);
 }
 
 }  // namespace
@@ -76,13 +76,14 @@ int CompletionRate() { return std::max(0, int(board::TargetCount().GameCompletio
 
 void ReportLevel(std::string_view event, const std::vector<std::string_view>& parameters,
                  const std::map<std::string_view, std::string>& said) {
-  std::vector<std::string> pairs;
-  for (std::string_view parameter : parameters) {
-    const auto value = said.find(parameter);
-    pairs.emplace_back(parameter);
-    pairs.push_back(value != said.end() ? value->second : ValueOf(parameter));
-  }
-  ui::UIServices::Current().Report(event, std::move(pairs));
+  engine::Guarded(event, [&] {
+    analytics::Parameters values;
+    for (std::string_view parameter : parameters) {
+      const auto value = said.find(parameter);
+      values.emplace_back(parameter, value != said.end() ? value->second : ValueOf(parameter));
+    }
+    analytics::Report(event, values);
+  });
 }
 
 }  // namespace level

@@ -28,7 +28,10 @@ class ReportRows {
   // Parameters whose names follow a rule; empty for all others.
   void AddFamily(std::string (*tell)(std::string_view parameter)) { m_families.push_back(tell); }
 
+  static const ReportRows& All();  // everybody's
   std::string Value(std::string_view parameter) const;
+  // What holds while its owner says nothing.
+  std::string ValueOr(std::string_view parameter, std::string_view otherwise) const;
 
  private:
   struct Row {

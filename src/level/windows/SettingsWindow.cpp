@@ -1,12 +1,12 @@
 #include "level/windows/SettingsWindow.h"
 
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "level/GameAcceleration.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace level {
@@ -51,8 +51,8 @@ void SettingsWindow::OnClickSoundBtn() {
     RegisterTimer(CLICK_AUDIO_LENGTH, [this] { Mute(); });
   }
   ShowSwitches();
-  ui::UIServices::Current().Report(turnOn ? "Setting_SoundON_Click" : "Setting_SoundOFF_Click",
-                                   {"set_from", std::string(OpenedFrom(Switch::Sound))});
+  analytics::Report(turnOn ? "Setting_SoundON_Click" : "Setting_SoundOFF_Click",
+                    {{"set_from", std::string(OpenedFrom(Switch::Sound))}});
 }
 
 void SettingsWindow::Mute() {
@@ -64,8 +64,8 @@ void SettingsWindow::OnClickMusicBtn() {
   const bool turnOn = !AudiosManager::Instance().IsMusicSwitch();
   AudiosManager::Instance().SetMusicVolume(turnOn ? MAX_MIXER_VOLUME : MIN_MIXER_VOLUME);
   ShowSwitches();
-  ui::UIServices::Current().Report(turnOn ? "Setting_MusicON_Click" : "Setting_MusicOFF_Click",
-                                   {"set_from", std::string(OpenedFrom(Switch::Music))});
+  analytics::Report(turnOn ? "Setting_MusicON_Click" : "Setting_MusicOFF_Click",
+                    {{"set_from", std::string(OpenedFrom(Switch::Music))}});
 }
 
 void SettingsWindow::OnClickVibrateBtn() {
@@ -74,9 +74,8 @@ void SettingsWindow::OnClickVibrateBtn() {
   user.Vibrate = !user.Vibrate;
   app::VibrateManager::Instance().Vibrate(app::VibrateStrength::Weak);
   ShowSwitches();
-  ui::UIServices::Current().Report(
-      "Setting_Vibrate_Click",
-      {"set_from", std::string(OpenedFrom(Switch::Vibrate)), "vibrate_station", user.Vibrate ? "On" : "Off"});
+  analytics::Report("Setting_Vibrate_Click", {{"set_from", std::string(OpenedFrom(Switch::Vibrate))},
+                                              {"vibrate_station", user.Vibrate ? "On" : "Off"}});
 }
 
 void SettingsWindow::OnClickGameSpeedBtn() {

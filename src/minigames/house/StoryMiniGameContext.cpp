@@ -1,5 +1,6 @@
 #include "minigames/house/StoryMiniGameContext.h"
 
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "board/map/LevelStage.h"
@@ -11,7 +12,6 @@
 #include "minigames/house/StoryMiniGameManager.h"
 #include "minigames/house/StoryMiniGameWindows.h"
 #include "minigames/windows/MiniGameWindows.h"
-#include "player/PlayerServices.h"
 
 namespace minigames {
 
@@ -122,8 +122,8 @@ bool StoryMiniGameContext::StartLevel() {
   level.SetStage(std::make_unique<StoryStage>(*this));
   level.SetLevel(std::move(data));
   if (!level.PrepareGame()) return false;
-  player::PlayerServices::Current().Report(
-      "Fixhouse_Level_Start", {{"area_id", std::to_string(m_sceneID)}, {"level_id", std::to_string(number)}});
+  analytics::Report("Fixhouse_Level_Start",
+                    {{"area_id", std::to_string(m_sceneID)}, {"level_id", std::to_string(number)}});
   auto* screen = ui::GUIManager::Instance().OpenUI<UICtrlStoryMiniGameLevel>();
   if (screen) screen->SetUp();  // also when it is still there from the last try
   level.PlayGame();

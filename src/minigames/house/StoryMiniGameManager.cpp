@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "minigames/house/StoryMiniGameController.h"
 #include "minigames/house/StoryMiniGameData.h"
@@ -76,8 +77,8 @@ int StoryMiniGameManager::LevelNumber(const StoryMiniGameStepTableData& step) {
 bool StoryMiniGameManager::EnterMiniGame(int miniGameID, const char* clickFrom) {
   const Game* game = StoryMiniGameTableAsset.Lookup(miniGameID);
   if (!game || !IsGameUnlocked(*game) || IsGameCompleted(game->SceneID)) return false;
-  player::PlayerServices::Current().Report(
-      "Fixhouse_Help_Play", {{"area_id", std::to_string(game->SceneID)}, {"click_from", clickFrom}});
+  analytics::Report("Fixhouse_Help_Play",
+                    {{"area_id", std::to_string(game->SceneID)}, {"click_from", clickFrom}});
   return MiniGamesManager::Instance().Play(StoryMiniGameController::kFirstLevel + game->SceneID);
 }
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/motion/Sequence.h"
 #include "minigames/house/StoryMiniGameController.h"
 #include "minigames/MiniGamesManager.h"
-#include "player/PlayerServices.h"
 
 namespace minigames {
 
@@ -36,7 +36,7 @@ void ShowIcon(engine::Image& image, const std::string& sprite) {
 
 // ---------------------------------------------------------------- at home
 
-void UICtrlIconStoryMiniGame::OnInit() { player::PlayerServices::Current().Report("Fixhouse_Icon_Show"); }
+void UICtrlIconStoryMiniGame::OnInit() { analytics::Report("Fixhouse_Icon_Show"); }
 
 void UICtrlIconStoryMiniGame::SpanTick() {
   if (!StoryMiniGameManager::Instance().CheckIconActive()) return DynamicDestroy();

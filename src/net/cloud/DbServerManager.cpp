@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/QNLoginManager.h"
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "core/Encoding.h"
@@ -235,9 +236,8 @@ void DbServerManager::ReportFailure(const Parcel& parcel, const ServerAnswer& an
   if (!m_reported.insert(who + "\n" + key + "\n" + status).second) return;
   std::string text = answer.text;
   std::ranges::replace(text, ',', '_');
-  player::PlayerServices::Current().Report(
-      "UpdateUserData_Failed",
-      {{"update_key", key}, {"update_result", text}, {"update_response", "c_" + status}});
+  analytics::Report("UpdateUserData_Failed",
+                    {{"update_key", key}, {"update_result", text}, {"update_response", "c_" + status}});
 }
 
 // ---------------------------------------------------------------- all of it

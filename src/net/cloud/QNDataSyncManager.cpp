@@ -4,6 +4,7 @@
 
 #include "account/gamecenter/PGSSaveManager.h"
 #include "account/QNLoginManager.h"
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
@@ -320,11 +321,11 @@ void QNDataSyncManager::DiscardPendingReinstallData() {
 void QNDataSyncManager::ReportFetched(bool ok) const {
   const std::string from = User::Instance().AccountSwitchDataFrom;
   const int64_t milliseconds = int64_t((engine::Time::Real() - m_began) * 1000);
-  player::PlayerServices::Parameters parameters = {{"data_from", from.empty() ? "switch" : from},
-                                                   {"fetch_result", ok ? "success" : "fail"},
-                                                   {"loading_time", std::to_string(milliseconds) + "ms"}};
+  analytics::Parameters parameters = {{"data_from", from.empty() ? "switch" : from},
+                                      {"fetch_result", ok ? "success" : "fail"},
+                                      {"loading_time", std::to_string(milliseconds) + "ms"}};
   if (!ok) parameters.emplace_back("error_reason", "no answer");
-  player::PlayerServices::Current().Report("Data_Fetch", parameters);
+  analytics::Report("Data_Fetch", parameters);
 }
 
 void QNDataSyncManager::End(bool ok, bool isTaken) {

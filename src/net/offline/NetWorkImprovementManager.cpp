@@ -1,9 +1,9 @@
 #include "net/offline/NetWorkImprovementManager.h"
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "net/offline/UICtrlConnectionLost.h"
-#include "player/PlayerServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace net {
@@ -50,8 +50,7 @@ void NetWorkImprovementManager::OnConnectivityChanged(bool) {
 
 bool NetWorkImprovementManager::CheckIsWaitOpenActAndOpenTipsUI(NetWorkTagMember member) {
   if (!CheckIsWaitOpenAct(member)) return false;
-  player::PlayerServices::Current().Report("Activity_Preopen_Click",
-                                           {{"activity", GetActivityNameByMember(member)}});
+  analytics::Report("Activity_Preopen_Click", {{"activity", GetActivityNameByMember(member)}});
   OpenConnectionLostUI(false, {});
   return true;
 }

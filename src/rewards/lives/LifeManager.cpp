@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
@@ -20,8 +21,8 @@ namespace {
 constexpr char NATURAL_RECOVER[] = "natural_recovery";
 
 void ReportGain(int count, const char* type, const std::string& fromWay) {
-  player::PlayerServices::Current().Report(
-      "Life_Gain", {{"life_time", std::to_string(count)}, {"life_type", type}, {"life_from", fromWay}});
+  analytics::Report("Life_Gain",
+                    {{"life_time", std::to_string(count)}, {"life_type", type}, {"life_from", fromWay}});
 }
 
 // The end of unlimited lives is counted from there on, by the same clock.
@@ -87,7 +88,7 @@ bool LifeManager::SpendLives(int num) {
   User& user = User::Instance();
   if (num < 0) return false;
   if (user.Lives < num) {
-    player::PlayerServices::Current().Report("Life_Runout");
+    analytics::Report("Life_Runout");
     return false;
   }
   user.Lives -= num;

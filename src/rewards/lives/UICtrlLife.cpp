@@ -1,5 +1,6 @@
 #include "rewards/lives/UICtrlLife.h"
 
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
@@ -47,9 +48,8 @@ bool LeadsToTeam() {
 void Report(const char* event) {
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
   const std::string lives = std::to_string(User::Instance().Lives.Get());
-  player::PlayerServices::Current().Report(
-      event, {{"life_max", std::to_string(User::CapOfLife())},
-              {"life_status", isUnlimited ? "unlimitedstatus" : "LifeCount:" + lives}});
+  analytics::Report(event, {{"life_max", std::to_string(User::CapOfLife())},
+                            {"life_status", isUnlimited ? "unlimitedstatus" : "LifeCount:" + lives}});
 }
 
 }  // namespace

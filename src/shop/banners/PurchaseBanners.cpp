@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "level/windows/WindowPanel.h"
 #include "shop/banners/UICtrlExStoreBannerScroller.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
-#include "ui/core/UIServices.h"
 
 namespace shop {
 
@@ -74,10 +74,10 @@ void UICtrlExStoreBannerScroller::ReportTurn(int page) const {
   };
   const ShopTableData *ware = wareAt(page), *other = wareAt(page == 0 ? 1 : 0);
   if (!ware) return;
-  ui::UIServices::Current().Report(
-      "Add5steps_PurchaseShow_Sliding",
-      {"Goods_Name", ware->Name, "goods_price", std::to_string(ware->DollarPrice), "goods_order",
-       std::to_string(page + 1), "goods_sametime", other ? other->Name : "NULL"});
+  analytics::Report("Add5steps_PurchaseShow_Sliding", {{"Goods_Name", ware->Name},
+                                                       {"goods_price", std::to_string(ware->DollarPrice)},
+                                                       {"goods_order", std::to_string(page + 1)},
+                                                       {"goods_sametime", other ? other->Name : "NULL"}});
 }
 
 }  // namespace shop

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
 #include "rewards/flight/RewardMoveManager.h"
@@ -68,8 +69,7 @@ engine::Task<> PlayCouponFlyAnimation(engine::Ref<engine::Node> icon) {
 
 void UICtrlShopCouponMain::OnShow() {
   ShowTimeLeft();
-  UIServices::Current().Report("coupon_page_show",
-                               {"coupon_from", ShopCouponManager::IsPurchasedUser() ? "1" : "0"});
+  analytics::Report("coupon_page_show", {{"coupon_from", ShopCouponManager::IsPurchasedUser() ? "1" : "0"}});
 }
 
 void UICtrlShopCouponMain::ShowTimeLeft() {

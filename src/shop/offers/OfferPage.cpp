@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "engine/loop/Time.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "shop/page/StoreWares.h"
 #include "shop/ShopEvents.h"
@@ -14,7 +14,7 @@ namespace shop {
 
 void Offer::ReportShown(const std::string& from) const {
   const Reports names = ReportNames();
-  player::PlayerServices::Current().Report(names.shown, {{names.from, from}});
+  analytics::Report(names.shown, {{names.from, from}});
 }
 
 void OfferPage::RegisterEvent() {

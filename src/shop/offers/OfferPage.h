@@ -13,7 +13,7 @@
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/EventWindow.h"
 #include "activities/UICtrlActivityIcon.h"
-#include "player/PlayerServices.h"
+#include "analytics/Report.h"
 #include "shop/page/UICtrlWares.h"
 #include "shop/purchase/PurchaseKinds.h"
 
@@ -97,8 +97,7 @@ class OfferPageOf : public activities::EventWindowOf<TCtrl, TOffer, TView, TBase
 template <class TIcon, class TOffer>
 class OfferIconOf : public activities::UICtrlActivityIcon<TIcon, TOffer> {
   void OnClickBtn() override {
-    if (const char* name = TOffer::Instance().ReportNames().iconTapped)
-      player::PlayerServices::Current().Report(name);
+    if (const char* name = TOffer::Instance().ReportNames().iconTapped) analytics::Report(name);
     activities::UICtrlActivityIcon<TIcon, TOffer>::OnClickBtn();
   }
 };

@@ -1,6 +1,7 @@
 #include "shop/page/UICtrlWaresDailyFree.h"
 
 #include "adverts/Adverts.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/time/TimeUtils.h"
@@ -26,12 +27,12 @@ constexpr std::string_view kWay = "shop_dailyreward";  // for reports, and the a
 
 void Report(std::string_view event, std::string_view countName, int count) {
   const User& user = User::Instance();
-  ui::UIServices::Current().Report(
-      event, {"cumulative_collectiondays", std::to_string(user.FreeGoodsCumulativeCollectionDays),
-              "continuous_collectiondays", std::to_string(user.FreeGoodsContinuousCollectionDays),
-              std::string(countName), std::to_string(count), "cumulative_collection",
-              std::to_string(user.FreeGoodsAccumulateClaimCount), "continuous_collection",
-              std::to_string(user.FreeGoodsSerialClaimCount)});
+  analytics::Report(event,
+                    {{"cumulative_collectiondays", std::to_string(user.FreeGoodsCumulativeCollectionDays)},
+                     {"continuous_collectiondays", std::to_string(user.FreeGoodsContinuousCollectionDays)},
+                     {std::string(countName), std::to_string(count)},
+                     {"cumulative_collection", std::to_string(user.FreeGoodsAccumulateClaimCount)},
+                     {"continuous_collection", std::to_string(user.FreeGoodsSerialClaimCount)}});
 }
 
 void ReportClick() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -285,7 +286,7 @@ void GoodsPurchaseInfoManager::SetUserPurchaseGroupTag(UserPurchaseGroupTag tag,
   const UserPurchaseGroupTag before = user.UserPurchaseGroupTag;
   if (before == Super_Value || (before == High_Value && tag != Super_Value)) return;
   user.UserPurchaseGroupTag = tag;
-  if (tag != Unpaid) player::PlayerServices::Current().Report("Purchase_Group", {{"reason_from", reason}});
+  if (tag != Unpaid) analytics::Report("Purchase_Group", {{"reason_from", reason}});
 }
 
 UserPurchaseGroupTag GoodsPurchaseInfoManager::DynamicGroupTag() const {
@@ -315,9 +316,8 @@ void GoodsPurchaseInfoManager::UpdateDynamicGroupTag() {
   User& user = User::Instance();
   const UserPurchaseGroupTag before = user.UserDynamicPurchaseGroupTag, now = DynamicGroupTag();
   if (before == now) return;
-  player::PlayerServices::Current().Report(
-      "Purchase_Group_Changed",
-      {{"group_before", kTagNames[size_t(before)]}, {"group_after", kTagNames[size_t(now)]}});
+  analytics::Report("Purchase_Group_Changed",
+                    {{"group_before", kTagNames[size_t(before)]}, {"group_after", kTagNames[size_t(now)]}});
   user.UserDynamicPurchaseGroupTag = now;
   experiments::VXEventMgr::Instance().Set("purchase_group_timed", kTagNames[size_t(now)]);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
@@ -43,8 +44,8 @@ bool IAPManager::IsInitialized() {
 }
 
 bool IAPManager::IsInitalizedAndDoSomething(bool isShowNetError) {
-  player::PlayerServices::Current().Report("purchase_button_click");
-  player::PlayerServices::Current().ReportToAttribution("purchase_button_click");
+  analytics::Report("purchase_button_click");
+  analytics::ReportToAttribution("purchase_button_click");
   if (IsInitialized()) return true;
   if (isShowNetError) ShopManager::Instance().OnShopNetError();
   return false;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
-#include "player/PlayerServices.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/purchase/PaymentData.h"
@@ -66,7 +66,7 @@ bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, cons
   constexpr auto kWay = core::CommonSourceAlias::PlayGamesReward;
   if (!GiveContents(gift, kWay, {.delay = true})) return false;
   gift.isDelivered = true;
-  player::PlayerServices::Current().Report("GoogleRewards_Get", {{"reward_id", std::to_string(row.ID)}});
+  analytics::Report("GoogleRewards_Get", {{"reward_id", std::to_string(row.ID)}});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
       ui::UIPopDefinitionEnum::PLAY_GAMES_REWARD_POP, {.RewardDataList = gift.Contents()});
   return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/RemoteConfig.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -117,8 +118,7 @@ void PurchasePopManager::CheckPop() {
     if (reasons.empty()) {
       opening.push_back(*pop);
     } else {
-      player::PlayerServices::Current().Report("Purchase_Pop_LagShow",
-                                               {{"lagshow_reason", reasons}, {"popup_name", row.Name}});
+      analytics::Report("Purchase_Pop_LagShow", {{"lagshow_reason", reasons}, {"popup_name", row.Name}});
     }
   }
   for (const PurchasePop& pop : opening) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/utils/Texts.h"
@@ -220,8 +221,7 @@ void ShopManager::OnFreeGoodsPurchaseEnd() { User::Instance().FreeGoodsCollectio
 // ---------------------------------------------------------------- around a purchase
 
 void ShopManager::OnShopNetError() {
-  player::PlayerServices::Current().Report("ConnectionLost_Page_Show",
-                                           {{"connectionlost_page_from", "purchase"}});
+  analytics::Report("ConnectionLost_Page_Show", {{"connectionlost_page_from", "purchase"}});
   PurchaseWindows::Current().ShowOffline();
 }
 

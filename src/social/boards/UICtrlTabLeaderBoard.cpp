@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "activities/achievements/UICtrlAchievementInfo.h"
+#include "analytics/Report.h"
 #include "core/time/Countdown.h"
 #include "core/utils/Objects.h"
 #include "engine/loop/Time.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "social/friends/FriendMgr.h"
 #include "social/friends/UICtrlFriendMenu.h"
@@ -265,8 +265,8 @@ void UICtrlTabLeaderBoard::ShowEvent() {
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
-  const auto report = [](const char* event, player::PlayerServices::Parameters parameters) {
-    player::PlayerServices::Current().Report(event, parameters);
+  const auto report = [](const char* event, analytics::Parameters parameters) {
+    analytics::Report(event, parameters);
   };
   if (type == enFriend) {
     const std::string friends = std::to_string(Friends().GetFriendCount());

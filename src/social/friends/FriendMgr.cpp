@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
 #include "db/LeaderboardDBManager.h"
@@ -9,7 +10,6 @@
 #include "engine/base/LooseFields.h"
 #include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -44,10 +44,6 @@ bool IsOnlineOrSays() {
   const bool isOnline = GameServer::IsConnected() && core::Utils::IsNetworkState();
   if (!isOnline) Tell(NoConnection);
   return isOnline;
-}
-
-void Report(const char* event, const player::PlayerServices::Parameters& parameters = {}) {
-  player::PlayerServices::Current().Report(event, parameters);
 }
 
 const std::string& OwnUserId() { return User::Instance().QNServer_UserID; }
@@ -240,7 +236,7 @@ bool FriendMgr::SendRequestAddFriend(const std::string& id, const char* addBy) {
   if (!IsOnlineOrSays()) return false;
   if (GetFriendCount() >= MAX_FRIEND_NUM) return Tell(TooMany), false;
   Tell(IsSent);
-  Report("Friends_Add", {{"friends_from", addBy}, {"friend_id", id}});
+  analytics::Report("Friends_Add", {{"friends_from", addBy}, {"friend_id", id}});
   Add(id).Start();
   return true;
 }
@@ -258,7 +254,7 @@ Task<> FriendMgr::Add(std::string id) {
 bool FriendMgr::SendRequestReplyAddFriend(const std::string& id, bool isAccepted) {
   if (!IsOnlineOrSays()) return false;
   if (isAccepted && GetFriendCount() >= MAX_FRIEND_NUM) return Tell(TooMany), false;
-  Report(isAccepted ? "Friends_Request_Agree" : "Friends_Request_Refuse", {{"friend_id", id}});
+  analytics::Report(isAccepted ? "Friends_Request_Agree" : "Friends_Request_Refuse", {{"friend_id", id}});
   Reply(id, isAccepted).Start();
   return true;
 }
@@ -269,7 +265,8 @@ Task<> FriendMgr::Reply(std::string id, bool isAccepted) {
   body.Set("reply_status", isAccepted ? 1 : 2);
   const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Reply_Add_Friend_Request, body);
   if (!answer.IsOk()) co_return EventDispatcher::Notify(event::OnFriendRequestListChange);
-  if (isAccepted) Report("Friends_Add_Success", {{"friends_from", AddBySuggest}, {"friend_id", id}});
+  if (isAccepted)
+    analytics::Report("Friends_Add_Success", {{"friends_from", AddBySuggest}, {"friend_id", id}});
   Forget(id);
   if (isAccepted) co_await AskForAll();
 }
@@ -297,16 +294,17 @@ void FriendMgr::RemoveRecommendList(const std::string& id) {
 
 Task<std::optional<Stranger>> FriendMgr::SendRequestSearchFriend(std::string id, engine::CancelToken owner) {
   if (!IsOnlineOrSays()) {
-    Report("Friends_Search", {{"search_result", "net error"}});
+    analytics::Report("Friends_Search", {{"search_result", "net error"}});
     co_return std::nullopt;
   }
   const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Search_Friend, About(id), owner);
   if (!answer.IsOk()) {
     if (answer.code == IsNobody) Tell(NobodyHasThisId);
-    Report("Friends_Search", {{"search_result", answer.code == IsNobody ? "wrong id" : "net error"}});
+    analytics::Report("Friends_Search",
+                      {{"search_result", answer.code == IsNobody ? "wrong id" : "net error"}});
     co_return std::nullopt;
   }
-  Report("Friends_Search", {{"search_result", "find out"}});
+  analytics::Report("Friends_Search", {{"search_result", "find out"}});
   const Json* isAsked = answer.data.Find("is_requested");
   if (isAsked && isAsked->AsBool()) m_asked.insert(id);
   co_return ReadStranger(answer.data);

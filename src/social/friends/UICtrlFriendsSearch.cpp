@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
 #include "engine/window/Window.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -27,7 +27,7 @@ void UICtrlFriendsOwnId::RegisterEvent() {
   AddUIClickEvent(uiview->CopyBtn, [] {
     engine::Window::SetClipboard(player::User::Instance().QNServer_UserID);
     ui::UICtrlCommonToast::OpenUI(GetStr(kCopied));
-    player::PlayerServices::Current().Report("Friends_ID_Copy", {});
+    analytics::Report("Friends_ID_Copy", {});
   });
 }
 
@@ -84,7 +84,7 @@ void UICtrlLeaderBoardFriend::OnNo() {
     if (m_isInOperation) Leave();
     return;
   }
-  player::PlayerServices::Current().Report("Friends_Suggest_Remove", {});
+  analytics::Report("Friends_Suggest_Remove", {});
   Friends().RemoveRecommendList(id);
 }
 
@@ -135,7 +135,7 @@ void UICtrlFriendsSearch::Search() {
   if (id.empty()) return;
   if (id.size() >= SUPER_SERVER_ID_LENGTH) return Find(id, m_search.Token()).Start();
   ui::UICtrlCommonToast::OpenUI(GetStr(kNobodyHasThisId));
-  player::PlayerServices::Current().Report("Friends_Search", {{"search_result", "wrong id"}});
+  analytics::Report("Friends_Search", {{"search_result", "wrong id"}});
 }
 
 engine::Task<> UICtrlFriendsSearch::Find(std::string id, engine::CancelToken wanted) {

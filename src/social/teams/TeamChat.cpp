@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
 #include "home/tabs/TabNews.h"
@@ -15,7 +16,6 @@
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamMembers.h"
 #include "social/teams/TeamMilestones.h"
-#include "social/teams/TeamReports.h"
 #include "social/teams/TeamTips.h"
 #include "social/WordFilter.h"
 
@@ -170,7 +170,7 @@ void TeamChat::SendAgain(const std::string& messageId) {
 engine::Task<> TeamChat::Send(std::string messageId, Json body) {
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_LeaveMessage, std::move(body));
   if (answer.IsOk()) {
-    TeamReport("Team_Chat_Success");
+    analytics::Report("Team_Chat_Success");
     Refresh();
   } else if (const auto message = std::ranges::find(m_pending, messageId, &M3ChatInfo::message_id);
              message != m_pending.end()) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "analytics/Report.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/ProtobufHelper.h"
@@ -16,7 +17,6 @@
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamMembers.h"
-#include "social/teams/TeamReports.h"
 
 namespace social {
 
@@ -168,7 +168,7 @@ bool TeamHelp::RequestLives() {
   if (!CheckTeamConnection()) return false;
   if (FreeLives().size() > kEnoughLives) return TellTeamPlayer(kTakeThemFirstText), false;
   if (RequestRemainTime() > 0) return TellTeamPlayer(kWaitText), false;
-  TeamReport("Team_LivesRequest_Button_Click");
+  analytics::Report("Team_LivesRequest_Button_Click");
   Request().Start();
   return true;
 }
@@ -182,7 +182,7 @@ engine::Task<> TeamHelp::Request() {
   const Json body = Json::Object{{"request_type", int(HelpRequest::Lives)}, {"content", ""}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
   if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) {
-    TeamReport("Team_LivesRequest_Success");
+    analytics::Report("Team_LivesRequest_Success");
   } else {
     user.TeamRequestRemainTime = before;
     TellTab();
@@ -211,7 +211,7 @@ int TeamHelp::HelpLiveCount() const {
 
 void TeamHelp::HelpLives(const M3ChatInfo& request) {
   if (!CheckTeamConnection() || !CanHelp(request)) return;
-  TeamReport("Team_LivesHelp_Button_Click");
+  analytics::Report("Team_LivesHelp_Button_Click");
   Answer(request.request_id).Start();
 }
 

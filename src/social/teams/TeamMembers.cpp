@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "engine/loop/Time.h"
 #include "net/GameServer.h"
 #include "player/User.h"
@@ -99,8 +100,8 @@ void TeamMembers::ChangeJob(const std::string& userId, TeamJob job) {
 void TeamMembers::DeleteMember(const std::string& userId) {
   if (!CheckTeamConnection()) return;
   if (const M3UnionMember* member = Find(userId)) {
-    TeamReport("Team_KickOut_Success",
-               {{"kicked_user_uuid", userId}, {"kicked_user_maxlevel", std::to_string(member->main_level)}});
+    analytics::Report("Team_KickOut_Success", {{"kicked_user_uuid", userId},
+                                               {"kicked_user_maxlevel", std::to_string(member->main_level)}});
   }
   Change(int(M3NetCode::Union_DeleteMemer), Json::Object{{"member_id", userId}}).Start();
 }
@@ -131,8 +132,8 @@ engine::Task<> TeamMembers::Change(int code, Json body) {
 }
 
 void TeamMembers::OnJobChanged(const std::string& userId, int job) {
-  TeamReport(job != 0 ? "Team_Promote_Success" : "Team_Demote_Success",
-             {{"member_identity", TeamRoleName()}});
+  analytics::Report(job != 0 ? "Team_Promote_Success" : "Team_Demote_Success",
+                    {{"member_identity", TeamRoleName()}});
   if (userId == OwnUserId()) M3UnionInfo::Instance().SetJob(job);
   if (auto* member = const_cast<M3UnionMember*>(Find(userId))) member->job = job;
   Tell();

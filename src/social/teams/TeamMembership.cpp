@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "engine/base/LooseFields.h"
 #include "net/GameServer.h"
 #include "player/User.h"
@@ -50,9 +51,9 @@ bool TeamMembership::WouldTake(const M3UnionItem& team) const {
   const bool isFull = team.members >= team.num;
   const bool isClosed = team.open == M3UnionItem::Closed, isAbove = team.level > User::Instance().MaxLevel;
   if (!isFull && !isClosed && !isAbove) return true;
-  TeamReport("Team_Join_Fail", {{"fail_reason", isFull     ? "team_full"
-                                                : isClosed ? "team_close"
-                                                           : "under_level"}});
+  analytics::Report("Team_Join_Fail", {{"fail_reason", isFull     ? "team_full"
+                                                       : isClosed ? "team_close"
+                                                                  : "under_level"}});
   TellTeamPlayer(isFull ? kFullText : kClosedText);
   return false;
 }
@@ -79,7 +80,7 @@ engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std:
       TellTeamPlayer(kAskedText);
       co_return Joined::Asked;
     default:
-      TeamReport("Team_Join_Fail", {{"fail_reason", answer.message}});
+      analytics::Report("Team_Join_Fail", {{"fail_reason", answer.message}});
       TellTeamPlayer(kClosedText);
       co_return Joined::No;
   }
@@ -164,7 +165,7 @@ engine::Task<> TeamMembership::Quit() {
   Busy busy(m_isBusy);
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_Quit, Json::Object());
   if (answer.IsOk() || answer.code == kNoTeam) {
-    TeamReport("Team_Leave_Success");
+    analytics::Report("Team_Leave_Success");
     OnQuit();
   } else {
     TellTeamPlayer(kFailedText);
@@ -223,7 +224,7 @@ void TeamMembership::OnChangeUnionState(const Json& data) {
   const bool isOwn = M3UnionInfo::Instance().team->IsSameUnion(team);
   if (m_isBusy || status == kRejected) return;
   if (status == kLeft && who == OwnUserId() && isOwn) {
-    TeamReport("Team_BeKickedOut");
+    analytics::Report("Team_BeKickedOut");
     return OnQuit();
   }
   if (status == kNewJob && isOwn) {

@@ -1,5 +1,6 @@
 #include "social/teams/TeamReports.h"
 
+#include "analytics/Report.h"
 #include "player/User.h"
 #include "social/teams/M3UnionInfo.h"
 
@@ -10,7 +11,7 @@ std::string TeamRoleName() {
   return info.IsChairman() ? "Leader" : info.IsInCharge() ? "Co_leader" : "Member";
 }
 
-player::PlayerServices::Parameters TeamFacts(const M3UnionItem& team) {
+analytics::Parameters TeamFacts(const M3UnionItem& team) {
   return {{"team_picture", "teamicon_" + team.icon},
           {"team_numbers", std::to_string(team.members)},
           {"team_tag", team.tag},
@@ -21,11 +22,12 @@ player::PlayerServices::Parameters TeamFacts(const M3UnionItem& team) {
 void ReportTeamJoined(const M3UnionItem& team, const std::string& from) {
   if (!player::User::Instance().TeamHaveBeenJoinTeam) {
     player::User::Instance().TeamHaveBeenJoinTeam = true;
-    TeamReport("Team_First_Join", {{"team_members", std::to_string(team.members)}, {"join_from", from}});
+    analytics::Report("Team_First_Join",
+                      {{"team_members", std::to_string(team.members)}, {"join_from", from}});
   }
-  player::PlayerServices::Parameters parameters = TeamFacts(team);
+  analytics::Parameters parameters = TeamFacts(team);
   parameters.insert(parameters.begin(), {"join_from", from});
-  TeamReport("Team_Join", parameters);
+  analytics::Report("Team_Join", parameters);
 }
 
 }  // namespace social

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "net/GameServer.h"
 #include "player/User.h"
@@ -10,7 +11,6 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
-#include "social/teams/TeamReports.h"
 
 namespace social {
 
@@ -110,7 +110,7 @@ void TeamShares::Pay(const std::string& shareId) {
     player::User::Instance().AddGems(SHARE_SEASON_COIN_NUM, "team_seasonshare", player::GainFrom::Reward);
     app::EventDispatcher::Notify(event::OnTeamCoins, shareId, SHARE_SEASON_COIN_NUM);
   }
-  TeamReport("Team_ShareReward_Claim", {{"team_reward_name", name}});
+  analytics::Report("Team_ShareReward_Claim", {{"team_reward_name", name}});
 }
 
 void TeamShares::OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t until) {

@@ -1,11 +1,11 @@
 #include "social/teams/TeamTips.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
 #include "social/teams/M3ChatInfo.h"
 #include "social/teams/TeamConnection.h"
-#include "social/teams/TeamReports.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
@@ -60,7 +60,7 @@ void TeamTips::ShowToast(TeamTipType type) {
                 {23948, "", "mentioned"},
                 {23946, "ui_teamcommon_like", "liked"}};
   const auto& kind = kKinds[int(type) - 1];
-  TeamReport("Team_Toast_Show", {{"message_type", kind.name}});
+  analytics::Report("Team_Toast_Show", {{"message_type", kind.name}});
   ui::UICtrlCommonTipsData tip;
   tip.InPutText = config::GameTable::GetStr(kind.text);
   tip.IconName = kind.icon;

@@ -1,5 +1,6 @@
 #include "ui/core/IUICtrlBase.h"
 
+#include "analytics/Report.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Sheets.h"
@@ -419,8 +420,9 @@ void IUICtrlBase::StopStandingTime() {
   auto collector = std::exchange(m_standingTimeCollector, nullptr);
   if (!collector) return;
   auto* page = dynamic_cast<ICollectStandingTimeUI*>(this);
-  UIServices::Current().Report(page->EventName(), {"page_from", page->PageFrom(), "standing_time",
-                                                   engine::Format("{:.2f}", collector->StandingSeconds())});
+  analytics::Report(page->EventName(),
+                    {{"page_from", page->PageFrom()},
+                     {"standing_time", engine::Format("{:.2f}", collector->StandingSeconds())}});
 }
 
 float IUICtrlBase::GetStandingSeconds() const {

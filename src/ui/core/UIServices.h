@@ -3,10 +3,8 @@
 // then the answers are the ones given here.
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "core/ServiceBase.h"
-#include "engine/base/Guard.h"
 
 namespace engine {
 class Node;
@@ -29,13 +27,6 @@ class UIServices : public core::ServiceBase<UIServices> {
   virtual void HideWebPage() {}
   // Where the texts of the home page's icons lie above all: 0 for the left column. Null while there are none.
   virtual engine::Node* IconTextParent(int /*posSymbol*/) { return nullptr; }
-  // An event for analytics, with names and values in turn. One that fails is no affair of the caller's.
-  void Report(std::string_view eventName, std::vector<std::string> parameters) {
-    engine::Guarded(eventName, [&] { SendReport(eventName, std::move(parameters)); });
-  }
-
- protected:
-  virtual void SendReport(std::string_view /*eventName*/, std::vector<std::string> /*parameters*/) {}
 };
 
 }  // namespace ui

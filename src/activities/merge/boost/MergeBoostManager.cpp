@@ -2,14 +2,13 @@
 
 #include "activities/Activities.h"
 #include "activities/merge/boost/UICtrlMergeBoostActivate.h"
-#include "player/PlayerServices.h"
+#include "analytics/Report.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace activities {
 
 using app::EventDispatcher;
-using player::PlayerServices;
 using ui::AutoPopUIManager;
 
 namespace {
@@ -68,15 +67,14 @@ void MergeBoostManager::OnReady() {
     Data().hasPoppedThisCycle = true;
     IMergePassActivity* host = GetBoostableHost();
     const int row = host ? host->Event().Schedule().GetTimeCtrlId() : -1;
-    PlayerServices::Current().Report("MergeBoost_Pop_Show", {{"activity_id", std::to_string(row)}});
+    analytics::Report("MergeBoost_Pop_Show", {{"activity_id", std::to_string(row)}});
   };
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
 void MergeBoostManager::OnClose() {
-  PlayerServices::Current().Report("MergeBoost_Finish",
-                                   {{"level_number", std::to_string(Data().boostLevelNum)},
-                                    {"merge_number", std::to_string(Data().boostMergeNum)}});
+  analytics::Report("MergeBoost_Finish", {{"level_number", std::to_string(Data().boostLevelNum)},
+                                          {"merge_number", std::to_string(Data().boostMergeNum)}});
   Data().boostLevelNum = 0;
   Data().boostMergeNum = 0;
   EventDispatcher::Notify(event::MergeBoostStateChanged, false);

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "activities/BaseTimeActivityManager.h"
+#include "analytics/Report.h"
 #include "core/utils/Random.h"
 #include "engine/loop/Time.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "shop/Shop.h"
 
@@ -108,11 +108,10 @@ MergeSteps MergeBubbles::TryBuy(MergeGame& game, int cell) {
 
 void MergeBubbles::Report(const char* name, MergeGame& game, const Bubble& bubble, int itemLevel, int price) {
   const int rule = std::max(int(bubble.why.CycleNumber), 1);
-  player::PlayerServices::Current().Report(name,
-                                           {{"current_theme", std::to_string(game.Event().Def.ActivityID)},
-                                            {"cycle_number", std::to_string(rule)},
-                                            {"event_level", std::to_string(itemLevel)},
-                                            {"goods_price", std::to_string(price)}});
+  analytics::Report(name, {{"current_theme", std::to_string(game.Event().Def.ActivityID)},
+                           {"cycle_number", std::to_string(rule)},
+                           {"event_level", std::to_string(itemLevel)},
+                           {"goods_price", std::to_string(price)}});
 }
 
 }  // namespace activities

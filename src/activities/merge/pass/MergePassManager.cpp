@@ -4,6 +4,7 @@
 
 #include "activities/Activities.h"
 #include "activities/merge/pass/UICtrlMergePassMain.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "player/PlayerServices.h"
@@ -276,7 +277,7 @@ void MergePassManager::Report(const char* name,
         {"event_loop", host->PassLoopNum()},   {"rewards_level", highest}};
     for (const auto& [fact, value] : facts) values.emplace_back(fact, std::to_string(value));
   }
-  player::PlayerServices::Current().Report(name, values);
+  analytics::Report(name, values);
 }
 
 }  // namespace activities

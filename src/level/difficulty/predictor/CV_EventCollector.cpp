@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "areas/MiniBuildManager.h"
 #include "core/SerialQueue.h"
 #include "core/time/TimeUtils.h"
@@ -78,7 +79,7 @@ void CV_EventCollector::OnAppQuit() {
   if (IsOpen()) core::SerialQueue::Post([slot = std::exchange(m_database, {})] { slot->reset(); });
 }
 
-void CV_EventCollector::Collect(std::string_view event, const Parameters& parameters) {
+void CV_EventCollector::Collect(std::string_view event, const analytics::Parameters& parameters) {
   const User& user = User::Instance();
   if (m_isStopped || !IsOpen() || user.MaxLevel > MaxTrackedLevel ||
       std::ranges::find(kTrackedEvents, event) == std::end(kTrackedEvents)) {
@@ -89,7 +90,7 @@ void CV_EventCollector::Collect(std::string_view event, const Parameters& parame
                   .level = user.MaxLevel,
                   .hold_coins = user.Gems,
                   .currency = user.MiniBuildCurrencyCount};
-  Parameters all = parameters;
+  analytics::Parameters all = parameters;
   all.emplace_back("player_picture_id", std::to_string(user.UserHeadIconId));
   all.emplace_back("player_frame_id", std::to_string(user.UserHeadFrameId));
   const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 
+#include "analytics/Report.h"
 #include "core/SingletonBase.h"
 #include "level/difficulty/predictor/CV_DatabaseService.h"
 
@@ -14,11 +15,10 @@ namespace level {
 class CV_EventCollector : public core::SingletonBase<CV_EventCollector> {
  public:
   static constexpr int MaxTrackedLevel = 500;
-  using Parameters = std::vector<std::pair<std::string, std::string>>;
 
   void Init(bool isFresh);  // opens the file; of a fresh player it keeps nothing
   bool IsOpen() const { return m_database != nullptr; }
-  void Collect(std::string_view event, const Parameters& parameters);
+  void Collect(std::string_view event, const analytics::Parameters& parameters);
   void Stop() { m_isStopped = true; }                                   // for the rest of the run
   void HandleInstall(const UserProfileRow& profile, bool forceUpdate);  // else only when there is none
   // Does nothing when the file can't be opened. What fails is logged.

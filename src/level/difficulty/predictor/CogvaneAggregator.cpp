@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "adverts/AdPosters.h"
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
@@ -21,7 +22,6 @@ namespace level {
 namespace {
 
 using engine::Format;
-using player::PlayerServices;
 using player::User;
 
 constexpr const char* kAggregationVersion = "v1";  // how events become features
@@ -71,14 +71,14 @@ std::string TextOf(const Feature& feature) {
 
 void ReportResult(const char* result, int level, float rate, float seconds, const std::string& errorReason,
                   std::string rawData) {
-  PlayerServices::Parameters parameters = {{"result", result},
-                                           {"spend_prediction_level", std::to_string(level)},
-                                           {"spend_prediction_rate", Format("{:.4f}", rate)},
-                                           {"standing_time", Format("{:.3f}", seconds)}};
+  analytics::Parameters parameters = {{"result", result},
+                                      {"spend_prediction_level", std::to_string(level)},
+                                      {"spend_prediction_rate", Format("{:.4f}", rate)},
+                                      {"standing_time", Format("{:.3f}", seconds)}};
   if (!errorReason.empty()) parameters.emplace_back("error_reason", errorReason);
   std::ranges::replace(rawData, ',', ' ');
   if (!rawData.empty()) parameters.emplace_back("raw_data", '"' + rawData + '"');
-  PlayerServices::Current().Report("AdPrediction_Result", parameters);
+  analytics::Report("AdPrediction_Result", parameters);
 }
 
 }  // namespace
@@ -147,8 +147,7 @@ void CogvaneAggregator::OnLevelPassed(int level) {
 
 void CogvaneAggregator::RunNodePredictCore(int level) {
   const bool isPaying = User::Instance().IsPurchaseGood;
-  PlayerServices::Current().Report("AdPrediction_Trigger",
-                                   {{"result", isPaying ? "purchase" : "predicted_p"}});
+  analytics::Report("AdPrediction_Trigger", {{"result", isPaying ? "purchase" : "predicted_p"}});
   if (isPaying) return;
   const auto model = assets::AssetManager::LoadTable(Format("level{}_meta", level));
   Collector().Run([this, level, model = std::string(model.value_or(""))](CV_DatabaseService& database) {

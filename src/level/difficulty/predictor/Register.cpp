@@ -1,9 +1,7 @@
 #include "adverts/AdPosters.h"
-#include "analytics/reports/BuryingPointMgr.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "level/difficulty/predictor/CogvaneData.h"
-#include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/difficulty/predictor/LogisticPredictor.h"
 
 namespace level {
@@ -23,19 +21,9 @@ struct ForAdverts : adverts::SpendPrediction {
   bool IsPredictedNonPayer() override { return CogvaneData::Instance().IsPredictedNonPayer; }
 };
 
-struct ForReports : analytics::EventCollector {
-  void Collect(std::string_view event, const player::PlayerServices::Parameters& parameters,
-               const analytics::ESTableData&) override {
-    CV_EventCollector::Instance().Collect(event, parameters);
-  }
-};
-
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForAdverts>();
-  answers.Add<ForReports>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForAdverts>(); });
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   static ModelFile model;

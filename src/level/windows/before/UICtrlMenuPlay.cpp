@@ -1,5 +1,6 @@
 #include "level/windows/before/UICtrlMenuPlay.h"
 
+#include "analytics/Report.h"
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
 #include "db/UserPrefs.h"
@@ -131,7 +132,7 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
   Close();
   switch (closeType) {
     case CloseType::HaveLives:
-      player::PlayerServices::Current().ReportToAttribution("Level_Start");
+      analytics::ReportToAttribution("Level_Start");
       return play();
     case CloseType::NoLives:
       User::Instance().ClearSelectedBoosts();

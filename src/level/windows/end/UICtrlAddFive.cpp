@@ -1,6 +1,7 @@
 #include "level/windows/end/UICtrlAddFive.h"
 
 #include "adverts/Adverts.h"
+#include "analytics/Report.h"
 #include "boosters/BoostUseManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -34,9 +35,7 @@ constexpr int kOfferAudio = 294;
 constexpr int kAddFiveAdverts = 0;  // among the kinds of adverts that are counted by day
 
 // The experiments are told whether the player goes on.
-void ReportDecision(bool goesOn) {
-  player::PlayerServices::Current().ReportToTests("add5steps_decision", goesOn);
-}
+void ReportDecision(bool goesOn) { analytics::ReportToTests("add5steps_decision", goesOn); }
 
 void RecordCostWill(bool hasPaid) {
   engine::Guarded("RecordCostWillData", [=] {
@@ -75,7 +74,7 @@ void UICtrlAddFive::CountShown() {
   }
   if (!player::PlayedLevel::Current().IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
   ReportShow();
-  player::PlayerServices::Current().ReportToTests("add5steps_show", 1);
+  analytics::ReportToTests("add5steps_show", 1);
   const int level = user.OpenLevel();
   if (level <= 25) ++user.Add5StepsUIShowTimes25;
   if (level <= 50) ++user.Add5StepsUIShowTimes50;

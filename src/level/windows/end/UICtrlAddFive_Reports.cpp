@@ -1,4 +1,5 @@
 // What analytics is told about the offer to go on.
+#include "analytics/Report.h"
 #include "level/windows/end/SaveDialogManager.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "level/windows/LevelReport.h"
@@ -97,7 +98,7 @@ void UICtrlAddFive::ReportSuccess(const char* way, const std::string& goods) con
                 {{"add_moves_mode", mode}});
     user.Add5stepsFirstWatchedSuccess = false;
   }
-  if (*way) player::PlayerServices::Current().ReportToTests("add_steps", 1);
+  if (*way) analytics::ReportToTests("add_steps", 1);
 }
 
 void UICtrlAddFive::ReportAfterFailedAdvert(const char* event) const {

@@ -1,6 +1,7 @@
 #include "level/windows/end/UICtrlGameComplete.h"
 
 #include "adverts/Adverts.h"
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
@@ -175,7 +176,7 @@ void UICtrlGameComplete::OnClickADBtn() {
 }
 
 void UICtrlGameComplete::OnAdvertShown() {
-  ui::UIServices::Current().Report("DoubleReward_RewardAd_Show", {"where_from", kDoubleFrom});
+  analytics::Report("DoubleReward_RewardAd_Show", {{"where_from", kDoubleFrom}});
   User& user = User::Instance();
   if (user.LevelCompleteCoinsFirstDoubleAdShow) user.LevelCompleteCoinsFirstDoubleAdShow = false;
 }
@@ -192,7 +193,7 @@ void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
 
 void UICtrlGameComplete::CountDoubledReward() {
   PlayCoinCountAudios();
-  ui::UIServices::Current().Report("DoubleReward_Button_Click", {"where_from", kDoubleFrom});
+  analytics::Report("DoubleReward_Button_Click", {{"where_from", kDoubleFrom}});
   if (Reward().TotalDiamondCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
     uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
   }

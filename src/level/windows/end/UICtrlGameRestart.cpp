@@ -1,11 +1,11 @@
 #include "level/windows/end/UICtrlGameRestart.h"
 
+#include "analytics/Report.h"
 #include "app/LevelEntry.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 
@@ -16,10 +16,10 @@ void UICtrlGameRestart::RegisterEvent() {
 // The board goes when the screen has closed over it.
 void UICtrlGameRestart::OnClickRestart() {
   const player::User& user = player::User::Instance();
-  ui::UIServices::Current().Report(
-      "Game_Restart", {"game_current_level", std::to_string(LevelManager::Instance().OpenLevel),
-                       "stuck_times_currentlevel", std::to_string(user.CurLevelGameStuckTimes.Get()),
-                       "stuck_times_lifetime", std::to_string(user.TotalGameStuckTimes.Get())});
+  analytics::Report("Game_Restart",
+                    {{"game_current_level", std::to_string(LevelManager::Instance().OpenLevel)},
+                     {"stuck_times_currentlevel", std::to_string(user.CurLevelGameStuckTimes.Get())},
+                     {"stuck_times_lifetime", std::to_string(user.TotalGameStuckTimes.Get())}});
   Destroy();
   UICtrlExtraMove::OnGameRestart();
   app::EventDispatcher::Notify(event::GameRestart);

@@ -1,6 +1,7 @@
 #include "level/windows/screen/UICtrlGame.h"
 
 #include "adverts/Adverts.h"
+#include "analytics/Report.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
@@ -213,7 +214,7 @@ void UICtrlGame::OnClickSettingBtn() {
     return EndlessLoopWatch::Instance().CheckSettingBtnIsEndlessLoop();
   if (!LevelManager::Instance().IsReady()) return;
   UICtrlSettings::OpenUI();
-  ui::UIServices::Current().Report("Setting_Click", {"set_from", "gamepage"});
+  analytics::Report("Setting_Click", {{"set_from", "gamepage"}});
 }
 
 // Where the obstacles are explained, for a player who has just lost to a new one.

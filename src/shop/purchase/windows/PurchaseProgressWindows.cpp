@@ -1,5 +1,6 @@
 #include "shop/purchase/windows/PurchaseProgressWindows.h"
 
+#include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "engine/loop/Time.h"
 #include "shop/purchase/IAPManager.h"
@@ -22,7 +23,7 @@ void UICtrlPurchaseLoading::RegisterEvent() {
 void UICtrlPurchaseLoading::OnShow() {
   m_TmpTimer = 0;
   m_isStarted = false;
-  UIServices::Current().Report("WaitingPage_Playing", {"waitingpage_num", "1"});
+  analytics::Report("WaitingPage_Playing", {{"waitingpage_num", "1"}});
 }
 
 void UICtrlPurchaseLoading::Tick() {
@@ -51,18 +52,18 @@ void UICtrlPurchaseLoading::OnColsePurchaseLoading(std::string result) {
 }
 
 void UICtrlPurchaseLoading::OnApplicationOutGame() {
-  UIServices::Current().Report("WaitingPage_Stop", {"waitingtime", std::to_string(int(m_TmpTimer * 1000))});
+  analytics::Report("WaitingPage_Stop", {{"waitingtime", std::to_string(int(m_TmpTimer * 1000))}});
 }
 
 // The player may have been away to pay.
 void UICtrlPurchaseLoading::OnApplicationBackToGame() {
   m_TmpTimer = 0;
-  UIServices::Current().Report("WaitingPage_Playing", {"waitingpage_num", "2"});
+  analytics::Report("WaitingPage_Playing", {{"waitingpage_num", "2"}});
 }
 
 void UICtrlPurchaseLoading::OnEnd() {
-  UIServices::Current().Report(
-      "WaitingPage_End", {"result", m_CloseResult, "waitingtime", std::to_string(int(m_TmpTimer * 1000))});
+  analytics::Report("WaitingPage_End",
+                    {{"result", m_CloseResult}, {"waitingtime", std::to_string(int(m_TmpTimer * 1000))}});
 }
 
 // ---------------------------------------------------------------- how it went
@@ -83,16 +84,16 @@ void UICtrlPurchaseFailed::OnShow() {
   uiview->TitleTxt_simple->SetString(words.title);
   uiview->MTxt_simple->SetString(words.text);
   if (isCancelled) {
-    UIServices::Current().Report("Purchase_Cancell_Page_Show", {});
+    analytics::Report("Purchase_Cancell_Page_Show");
   } else {
-    UIServices::Current().Report("Purchase_Fail_Page_Show", {"purchasefail_page_from", m_data.from});
+    analytics::Report("Purchase_Fail_Page_Show", {{"purchasefail_page_from", m_data.from}});
   }
 }
 
 void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
   UIServices::Current().PlaySound(kThanksAudio);
-  UIServices::Current().Report("Purchase_Success_Page_Show", {});
+  analytics::Report("Purchase_Success_Page_Show");
 }
 
 }  // namespace shop

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/ui/TeamCards.h"
 #include "config/GameTable.h"
@@ -13,7 +14,6 @@
 #include "social/teams/TeamEvents.h"
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamMembers.h"
-#include "social/teams/TeamReports.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -149,7 +149,7 @@ void UICtrlTeamChatTabMenu::Refresh() {
 void UICtrlTeamChatTabMenu::ToggleChatOnly() {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   chat.chat_only_mode = !chat.chat_only_mode;
-  TeamReport("Chat_Only_Click", {{"state", chat.chat_only_mode ? "on" : "off"}});
+  analytics::Report("Chat_Only_Click", {{"state", chat.chat_only_mode ? "on" : "off"}});
   ShowBanner();
   Refresh();
 }
@@ -168,7 +168,7 @@ void UICtrlTeamChatTabMenu::ShowBanner() {
 void UICtrlTeamChatTabMenu::SendMessage() {
   const std::string text = uiview->Message_input->text;
   if (text.empty()) return uiview->Message_input->Focus();
-  TeamReport("Team_Chat_Button_Click");
+  analytics::Report("Team_Chat_Button_Click");
   if (!TeamChat::Instance().LeaveMessage(text)) return;  // it stays, to be sent later
   uiview->Message_input->text = "";
   uiview->ScrollView->JumpToIndex(0);

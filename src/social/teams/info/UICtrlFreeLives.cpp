@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "home/HomePages.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
@@ -9,7 +10,6 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
-#include "social/teams/TeamReports.h"
 
 namespace social {
 
@@ -18,11 +18,11 @@ using rewards::LifeManager;
 
 void UICtrlFreeLives::RegisterEvent() {
   AddUIClickEvent(uiview->RequestBtn, [this] {
-    TeamReport("Addlife_Save_Request_Click");
+    analytics::Report("Addlife_Save_Request_Click");
     GoToTeam();
   });
   AddUIClickEvent(uiview->JoinBtn, [this] {
-    TeamReport("Addlife_Save_Join_Click");
+    analytics::Report("Addlife_Save_Join_Click");
     GoToTeam();
   });
   AddEvent(event::OnRefreshTabLife, ui::On<&UICtrlFreeLives::Render>(this));
@@ -31,13 +31,13 @@ void UICtrlFreeLives::RegisterEvent() {
 void UICtrlFreeLives::OnShow() {
   const size_t count = TeamHelp::Instance().FreeLives().size();
   const bool hasTeam = M3UnionInfo::Instance().HasUnion();
-  TeamReport("Addlife_Save_Show", {{"savelife_num", std::to_string(count)},
-                                   {"life_num", std::to_string(User::Instance().Lives.Get())},
-                                   {"life_max", std::to_string(User::CapOfLife())},
-                                   {"page_from", "Add2life"},
-                                   {"page_name", count > 0 ? "morelife"
-                                                 : hasTeam ? "nolife_team"
-                                                           : "nolife_noteam"}});
+  analytics::Report("Addlife_Save_Show", {{"savelife_num", std::to_string(count)},
+                                          {"life_num", std::to_string(User::Instance().Lives.Get())},
+                                          {"life_max", std::to_string(User::CapOfLife())},
+                                          {"page_from", "Add2life"},
+                                          {"page_name", count > 0 ? "morelife"
+                                                        : hasTeam ? "nolife_team"
+                                                                  : "nolife_noteam"}});
   Render();
 }
 
@@ -68,8 +68,8 @@ void UICtrlFreeLives::Claim(const std::string& replyId, const engine::Vec3& from
   const std::vector<FreeTeamLive> lives = TeamHelp::Instance().FreeLives();
   const auto life = std::ranges::find(lives, replyId, &FreeTeamLive::replyId);
   if (life == lives.end()) return;
-  TeamReport("Addlife_Save_Claim_Click", {{"life_num", std::to_string(User::Instance().Lives.Get())},
-                                          {"life_max", std::to_string(User::CapOfLife())}});
+  analytics::Report("Addlife_Save_Claim_Click", {{"life_num", std::to_string(User::Instance().Lives.Get())},
+                                                 {"life_max", std::to_string(User::CapOfLife())}});
   LifeManager::Instance().AddLives(1, "teamhelp");
   TeamHelp::Instance().RemoveFreeLiveByIndex(int(life - lives.begin()));
   rewards::RewardMoveManager::Instance().StartMove(

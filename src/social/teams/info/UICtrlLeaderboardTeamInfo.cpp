@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
@@ -66,15 +67,15 @@ bool UICtrlLeaderboardTeamInfo::IsSelf() const {
 
 void UICtrlLeaderboardTeamInfo::RegisterEvent() {
   AddUIClickEvent(uiview->JoinBtn, [this] {
-    TeamReport("Team_OtherInfo_Join_Click", {{"page_from", m_data.from}});
+    analytics::Report("Team_OtherInfo_Join_Click", {{"page_from", m_data.from}});
     Answer([team = m_Team, from = m_data.from] { EnterTeam(team, from); });
   });
   AddUIClickEvent(uiview->Leave_btn, [] {
-    TeamReport("Team_Info_Leave_Click", {{"member_identity", TeamRoleName()}});
+    analytics::Report("Team_Info_Leave_Click", {{"member_identity", TeamRoleName()}});
     AskToLeaveTeam();
   });
   AddUIClickEvent(uiview->Edit_btn, [] {
-    TeamReport("Team_Info_Edit_Click", {{"member_identity", TeamRoleName()}});
+    analytics::Report("Team_Info_Edit_Click", {{"member_identity", TeamRoleName()}});
     UICtrlTeamEdit::OpenUI();
   });
   AddEvent(event::OnSelfUnionMemberListRefresh, On<&UICtrlLeaderboardTeamInfo::OnMembers>(this));
@@ -94,7 +95,7 @@ void UICtrlLeaderboardTeamInfo::OnShow() {
   uiview->Edit_btn.SetActive(false);
   uiview->Buffering_obj.SetActive(true);
   if (!IsSelf()) return Load(Alive()).Start();
-  TeamReport("Team_Info_Show", {{"member_identity", TeamRoleName()}});
+  analytics::Report("Team_Info_Show", {{"member_identity", TeamRoleName()}});
   OnOwnTeam();
   OnMembers();
   TeamMembers::Instance().RefreshWhenOld();
@@ -135,7 +136,7 @@ engine::Task<> UICtrlLeaderboardTeamInfo::Load(engine::CancelToken) {
   }
   m_Team = *details.team;
   Render();
-  TeamReport("Team_OtherInfo_Show", TeamFacts(m_Team));
+  analytics::Report("Team_OtherInfo_Show", TeamFacts(m_Team));
   m_members = co_await TeamFinder::GetMemberList(m_data.clanId);
   ShowMembers();
 }

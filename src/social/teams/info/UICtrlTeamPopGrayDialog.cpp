@@ -1,5 +1,6 @@
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "social/teams/TeamReports.h"
@@ -45,7 +46,7 @@ void UICtrlTeamPopGrayDialog::OnShow() {
 void UICtrlTeamPopGrayDialog::AskToChangeJob(TeamJob job) {
   constexpr int kPromote = 21056, kDemote = 21055, kPromoteText = 21057, kDemoteText = 21058;
   const bool isUp = job == TeamJob::CoLeader;
-  TeamReport(isUp ? "Team_Promote_Show" : "Team_Demote_Show", {{"member_identity", TeamRoleName()}});
+  analytics::Report(isUp ? "Team_Promote_Show" : "Team_Demote_Show", {{"member_identity", TeamRoleName()}});
   Answer([member = m_data.member, job, isUp] {
     Ask(isUp ? kPromote : kDemote, isUp ? kPromoteText : kDemoteText, member.user_name,
         [member, job] { TeamMembers::Instance().ChangeJob(member.user_id, job); });
@@ -54,7 +55,7 @@ void UICtrlTeamPopGrayDialog::AskToChangeJob(TeamJob job) {
 
 void UICtrlTeamPopGrayDialog::AskToKickOut() {
   constexpr int kTitle = 917344, kText = 21052;
-  TeamReport("Team_KickOut_Show", {{"member_identity", TeamRoleName()}});
+  analytics::Report("Team_KickOut_Show", {{"member_identity", TeamRoleName()}});
   Answer([member = m_data.member] {
     Ask(kTitle, kText, member.user_name, [member] { TeamMembers::Instance().DeleteMember(member.user_id); });
   });

@@ -1,5 +1,6 @@
 #include "social/teams/page/TeamDoor.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "social/TeamManager.h"
@@ -9,7 +10,6 @@
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamEvents.h"
 #include "social/teams/TeamMembership.h"
-#include "social/teams/TeamReports.h"
 #include "social/WordFilter.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -33,7 +33,7 @@ void Join(const M3UnionItem& team, const std::string& from) {
 void EnterTeam(const M3UnionItem& team, const std::string& from) {
   if (!CheckTeamConnection()) return;
   if (!TeamManager::Instance().CheckUserHaveName()) {
-    TeamReport("Team_Join_Fail", {{"fail_reason", "noname"}});
+    analytics::Report("Team_Join_Fail", {{"fail_reason", "noname"}});
     UICtrlTeamChooseName::OpenUI({.then = [team, from] { EnterTeam(team, from); }, .from = "jointeam"});
   } else if (M3UnionInfo::Instance().HasUnion()) {
     UICtrlTeamChange::OpenUI({.team = team, .from = from});
@@ -44,7 +44,7 @@ void EnterTeam(const M3UnionItem& team, const std::string& from) {
 
 void AskToLeaveTeam() {
   constexpr int kTitle = 917313, kQuestion = 917314, kYes = 917315;
-  TeamReport("Team_Leave_Show");
+  analytics::Report("Team_Leave_Show");
   ui::UICtrlCommonConfirmTip::OpenUI(
       {.Title = kTitle,
        .ContentStr = WithWarning(engine::FormatText(

@@ -1,5 +1,6 @@
 #include "social/teams/page/UICtrlCreateTeam.h"
 
+#include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "home/profile/UICtrlHeadSetting.h"
@@ -9,7 +10,6 @@
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamIcons.h"
 #include "social/teams/TeamMembership.h"
-#include "social/teams/TeamReports.h"
 #include "social/WordFilter.h"
 
 namespace social {
@@ -18,7 +18,7 @@ namespace social {
 
 void UICtrlCreateTeam::RegisterEvent() {
   AddUIClickEvent(uiview->Choose_btn, [this] {
-    TeamReport("Team_Create_Choose_Badge_Click");
+    analytics::Report("Team_Create_Choose_Badge_Click");
     UICtrlTeamBadge::OpenUI({.choose = [self = engine::Ref(this)](int id) {
       if (self) self->ShowBadge(id);
     }});
@@ -28,7 +28,7 @@ void UICtrlCreateTeam::RegisterEvent() {
 }
 
 void UICtrlCreateTeam::OnShow() {
-  TeamReport("Team_Create_Show");
+  analytics::Report("Team_Create_Show");
   uiview->CreateCost_txt_simple->SetString(core::Utility::Number2Thousand(CreateTeamCoins()));
   uiview->Form->Start(uiview->Form->Intro(), TeamOpenLevel(), M3UnionItem::Open);
   ShowBadge(m_IconId);
@@ -47,7 +47,7 @@ void UICtrlCreateTeam::OnNameTyped(std::string typed) {
 void UICtrlCreateTeam::OnClickCreateBtn() {
   constexpr int kOtherNameText = 21050, kTooShortText = 21016;
   constexpr size_t kShortest = 3;
-  TeamReport("Team_Create_Button_Click");
+  analytics::Report("Team_Create_Button_Click");
   const std::string name = uiview->TeamName_input->text;
   if (name.empty() || WordFilter::IsForbiddenName(name)) return TellTeamPlayer(kOtherNameText);
   if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
@@ -67,7 +67,7 @@ engine::Task<> UICtrlCreateTeam::CreateTeam(engine::CancelToken) {
   const CreateTeamInfo team{name, std::to_string(m_IconId), uiview->Form->Intro(), uiview->Form->Level(),
                             uiview->Form->Open()};
   const bool isFounded = co_await TeamMembership::Instance().CreateUnion(team);
-  if (isFounded) TeamReport("Team_Create_Success");
+  if (isFounded) analytics::Report("Team_Create_Success");
   uiview->Create_btn->interactable = true;
 }
 
@@ -78,13 +78,13 @@ void UICtrlTeamEdit::RegisterEvent() {
 }
 
 void UICtrlTeamEdit::OnShow() {
-  TeamReport("Team_Edit_Show");
+  analytics::Report("Team_Edit_Show");
   const M3UnionItem& team = *M3UnionInfo::Instance().team;
   uiview->Form->Start(team.intro, team.level, team.open);
 }
 
 void UICtrlTeamEdit::OnClickSaveBtn() {
-  TeamReport("Team_Edit_Save_Click");
+  analytics::Report("Team_Edit_Save_Click");
   if (!uiview->Form->IsFine()) return;
   const TeamForm& form = *uiview->Form;
   Answer([intro = form.Intro(), level = form.Level(), open = form.Open()] {

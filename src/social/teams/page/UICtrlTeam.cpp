@@ -1,5 +1,6 @@
 #include "social/teams/page/UICtrlTeam.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Screen.h"
@@ -12,7 +13,6 @@
 #include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamIcons.h"
-#include "social/teams/TeamReports.h"
 #include "social/teams/TeamTips.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -32,7 +32,7 @@ void Accept() { User::Instance().TeamIsGuide = Accepted; }
 
 void UICtrlTeam::RegisterEvent() {
   AddUIClickEvent(uiview->TeamInvitedJoinBtn_obj, [this] {
-    TeamReport("Team_Join_Click", {{"page_from", "active"}});
+    analytics::Report("Team_Join_Click", {{"page_from", "active"}});
     Accept();
     Render();
   });
@@ -68,7 +68,7 @@ void UICtrlTeam::OnJump2Page() {
                      : IsLost()                                 ? "Team_NoConnect_Show"
                      : M3UnionInfo::Instance().HasUnion()       ? "Team_Chat_Show"
                                                                 : "Team_Join_Show";
-  TeamReport(face);
+  analytics::Report(face);
   m_isHere = true;
   Render();
 }
@@ -150,7 +150,7 @@ void UICtrlTeamUnlock::OfferWhenDue() {
 
 void UICtrlTeamUnlock::RegisterEvent() {
   AddUIClickEvent(uiview->JoinBtn_btn, [this] {
-    TeamReport("Team_Unlock_Popup_Join_Click");
+    analytics::Report("Team_Unlock_Popup_Join_Click");
     Answer([] {
       Accept();
       EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
@@ -159,7 +159,7 @@ void UICtrlTeamUnlock::RegisterEvent() {
 }
 
 void UICtrlTeamUnlock::OnShow() {
-  TeamReport("Team_Unlock_Popup_Show");
+  analytics::Report("Team_Unlock_Popup_Show");
   User::Instance().TeamIsGuide = Announced;
 }
 

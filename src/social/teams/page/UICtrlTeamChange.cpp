@@ -1,12 +1,12 @@
 #include "social/teams/page/UICtrlTeamChange.h"
 
+#include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamEvents.h"
 #include "social/teams/TeamIcons.h"
 #include "social/teams/TeamMembership.h"
-#include "social/teams/TeamReports.h"
 
 namespace social {
 
@@ -18,7 +18,7 @@ void UICtrlTeamChange::RegisterEvent() {
 }
 
 void UICtrlTeamChange::OnShow() {
-  TeamReport("Team_Change_Show", {{"page_from", m_data.from}});
+  analytics::Report("Team_Change_Show", {{"page_from", m_data.from}});
   const M3UnionItem& current = *M3UnionInfo::Instance().team;
   core::Utils::SetSprite(uiview->CurrentTeam_img, LoadTeamBadgeIcon(current.icon));
   core::Utils::SetSprite(uiview->NewTeam_img, LoadTeamBadgeIcon(m_data.team.icon));

@@ -1,10 +1,10 @@
 #include "social/teams/page/UICtrlTeamChooseName.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "social/TeamManager.h"
 #include "social/teams/TeamConnection.h"
-#include "social/teams/TeamReports.h"
 #include "social/WordFilter.h"
 
 namespace social {
@@ -19,7 +19,7 @@ void UICtrlTeamChooseName::RegisterEvent() {
 }
 
 void UICtrlTeamChooseName::OnShow() {
-  TeamReport("Name_Show", {{"page_from", m_data.from}});
+  analytics::Report("Name_Show", {{"page_from", m_data.from}});
   uiview->InputName_input->text = "";
 }
 
@@ -42,7 +42,7 @@ void UICtrlTeamChooseName::OnClickContinueBtn() {
   }
   Answer([name, then = m_data.then, from = m_data.from] {
     TeamManager::Instance().SetName(name);
-    TeamReport("Name_Success", {{"page_from", from}});
+    analytics::Report("Name_Success", {{"page_from", from}});
     if (then) then();
   });
 }

@@ -1,5 +1,6 @@
 #include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
 
+#include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/page/TeamDoor.h"
@@ -25,9 +26,9 @@ void UICtrlTeamListCell::RegisterEvent() {
   AddUIClickEvent(uiview->SelfBtn_btn, [this] {
     const M3UnionItem* team = Team();
     if (!team) return;
-    player::PlayerServices::Parameters facts = TeamFacts(*team);
+    analytics::Parameters facts = TeamFacts(*team);
     facts.insert(facts.begin(), {{"page_name", m_data.from}, {"team_range", std::to_string(Index + 1)}});
-    TeamReport("Team_View_Button_Click", facts);
+    analytics::Report("Team_View_Button_Click", facts);
     UICtrlLeaderboardTeamInfo::OpenUI({.clanId = team->clan_id, .from = m_data.from});
   });
 }
@@ -59,7 +60,7 @@ void UICtrlTeamSearchTeamTabMenu::InitCtrl() {
 }
 
 void UICtrlTeamSearchTeamTabMenu::OnShow() {
-  TeamReport(m_data.isSearch ? "Team_Search_Show" : "Team_Join_Show");
+  analytics::Report(m_data.isSearch ? "Team_Search_Show" : "Team_Join_Show");
   Load("", m_load.Token()).Start();
 }
 
@@ -67,7 +68,7 @@ void UICtrlTeamSearchTeamTabMenu::Search() {
   constexpr int kTooShortText = 21016;
   constexpr size_t kShortest = 3;
   const std::string name = uiview->Search_input->text;
-  TeamReport("Team_Search_Button_Click");
+  analytics::Report("Team_Search_Button_Click");
   if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
   if (!CheckTeamConnection()) return;
   m_load.Cancel();
