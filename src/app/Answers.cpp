@@ -4,15 +4,12 @@
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/AdPosters.h"
 #include "adverts/PurchaseTestManager.h"
-#include "analytics/errors/Poster_OnlineLog.h"
 #include "analytics/play/UserTimeManager.h"
 #include "app/AppFacade.h"
-#include "app/AppStateManager.h"
 #include "app/device/GameViewport.h"
 #include "app/device/IDs.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
-#include "app/LoadingManager.h"
 #include "app/Notices.h"
 #include "app/StoredLevelRecord.h"
 #include "assets/AssetManager.h"
@@ -32,7 +29,6 @@
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/lives/LifeManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopConditions.h"
 
 namespace app {
@@ -102,20 +98,11 @@ struct ForPlayer : player::PlayerServices {
   }
 };
 
-struct ForWindows : ui::UIServices {
-  std::string StateName() override {
-    return std::to_string(int(AppStateManager::Instance().CurrentStateType()));
-  }
-  bool IsOnlineLogOn() override { return analytics::Poster_OnlineLog::Instance().Switch(false); }
-  std::string LoadingScreenName() override { return LoadingManager::Instance().GetCurrentMonoName(); }
-};
-
 }  // namespace
 
 const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
   answers.Add<ForCore>();
   answers.Add<ForPlayer>();
-  answers.Add<ForWindows>();
   answers.Add<StoredLevelRecord>();
 });
 

@@ -1,12 +1,12 @@
 #include "areas/UICtrlAreasBuildVideo.h"
 
+#include "app/device/AudiosManager.h"
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "engine/loop/Time.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace areas {
@@ -48,7 +48,7 @@ engine::Task<> UICtrlAreasBuildVideo::PlayFilm(engine::CancelToken) {
   }
   for (engine::Task<>& building : buildings) co_await building;
   scene.PlaySendBackAnima();
-  ui::UIServices::Current().PlaySound(kEndAudio);
+  app::AudiosManager::Instance().PlayOneShot(kEndAudio);
   uiview->StarAnim.SetActive(true);
   if (m_data.VideoOpenType == VideoOpenType::View) co_return;
   co_await engine::Seconds(kFinishedPlace);

@@ -1,7 +1,7 @@
 #include "areas/UICtrlAreasFinish.h"
 
+#include "app/device/AudiosManager.h"
 #include "areas/MiniBuildManager.h"
-#include "ui/core/UIServices.h"
 
 namespace areas {
 
@@ -11,7 +11,7 @@ void UICtrlAreasFinish::OnShow() {
   if (const MiniBuildAreasData* area = MiniBuildManager::Instance().GetCurAreasCfg())
     uiview->AreaName->SetString(area->AreasNameId);
   uiview->Eff_AreaFinishRoot_trans.SetActive(true);
-  ui::UIServices::Current().PlaySound(kWinAudio);
+  app::AudiosManager::Instance().PlayOneShot(kWinAudio);
 }
 
 }  // namespace areas

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "areas/AreaCelebration.h"
 #include "areas/AreaEvents.h"
@@ -13,7 +14,6 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace areas {
@@ -29,7 +29,7 @@ constexpr float kDiamondScale = 0.35f;
 constexpr int kLightAudio = 158, kBarAudio = 162, kDiamondsAudio = 163;
 constexpr int kHalfWayText = 20658;
 
-void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace
 

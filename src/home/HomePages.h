@@ -21,7 +21,6 @@ inline constexpr int kPageCount = int(EnTabTag::MaxCount);
 
 struct PageRoom {
   bool isShort = true;    // not longer than the page that all is drawn for
-  bool isBanner = false;  // an advert lies below the bar
   float topDistance = 0;  // what a cut-out takes
 };
 

@@ -1,6 +1,7 @@
 #include "home/UICtrlHomepage.h"
 
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/NewLevels.h"
 #include "areas/AreaScene.h"
@@ -17,7 +18,6 @@
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace home {
@@ -32,7 +32,7 @@ using events::InfiniteLevelsManager;
 constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
               kMiniGameText = 939001;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
-constexpr float kBarRoom = 163, kBarRoomWithBanner = 343;
+constexpr float kBarRoom = 163;
 
 const char* ColorOf(level::LevelKind kind) {  // of the play button
   switch (kind) {
@@ -77,7 +77,7 @@ void UICtrlHomepage::OnOneRewardArrive(rewards::ItemType type) {
   constexpr int kLandAudio = 221;
   using enum rewards::ItemType;
   if (type == UnlimitedLives || type == Coin || type == Diamond || type == Star || type == GemDashGem) return;
-  ui::UIServices::Current().PlaySound(kLandAudio);
+  app::AudiosManager::Instance().PlayOneShot(kLandAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyItemArrive);
 }
 
@@ -116,7 +116,7 @@ void UICtrlHomepage::PureHide() {
 }
 
 void UICtrlHomepage::ScreenAdapter(const PageRoom& room) {
-  const float height = (room.isBanner ? kBarRoomWithBanner : kBarRoom) + kButtonsAboveBar;
+  const float height = kBarRoom + kButtonsAboveBar;
   uiview->NormalBtnGroup_rect->SetAnchoredPosition({0, height});
   if (m_iconCtrl) m_iconCtrl->ScreenAdapter(room.topDistance, height + kIconsAboveButtons);
 }

@@ -19,7 +19,6 @@
 #include "social/boards/EventBoard.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -30,7 +29,7 @@ namespace {
 using app::EventDispatcher;
 using engine::On;
 
-constexpr float kBarHeight = 193, kBarWithBannerHeight = 373;
+constexpr float kBarHeight = 193;
 constexpr float kLineBelowEdge = 30;  // the pages end this much below the bar's upper edge
 
 // From which level a page that isn't there yet is meant to open.
@@ -66,7 +65,6 @@ void UICtrlTab::RegisterEvent() {
   }
   AddEvent(event::OnTabPageChange, On<&UICtrlTab::Jump2PageDirectly>(this));
   AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlTab::AdaptToScreen>(this));
-  AddEvent(ui::event::OnBannerReady, On<&UICtrlTab::AdaptToScreen>(this));
   AddEvent(ui::event::OnAutoPopBlockRaycast, On<&UICtrlTab::OnBlockRaycast>(this));
   AddEvent(ui::event::OnCommonGuideOpen, On<&UICtrlTab::OnGuideOpen>(this));
   AddEvent(ui::event::OnCommonGuideClose, On<&UICtrlTab::OnGuideClose>(this));
@@ -112,18 +110,15 @@ bool UICtrlTab::AndroidBackPressed() {
 // ---------------------------------------------------------------- the screen
 
 void UICtrlTab::AdaptToScreen() {
-  const bool isBanner = ui::UIServices::Current().IsBannerShown();
-  const float barHeight = isBanner ? kBarWithBannerHeight : kBarHeight;
   const engine::Vec2 size = uiview->ExtendRoot_rect->Size(), designed = uiview->canvas->Root().referenceSize;
-  uiview->TabMainBg_rect->SetHeight(barHeight);
-  engine::RectTransform::Of(*uiview->Tabs->Root())->SetAnchoredPosition({0, barHeight - kBarHeight});
+  uiview->TabMainBg_rect->SetHeight(kBarHeight);
+  engine::RectTransform::Of(*uiview->Tabs->Root())->SetAnchoredPosition({});
   uiview->Tabs->SetWidth(std::min(size.x, designed.x));
   const PageRoom room{.isShort = size.y * designed.x <= designed.y * size.x,
-                      .isBanner = isBanner,
                       .topDistance = ui::GUIManager::Instance().UITopSafeDistance()};
   for (int i = 0; i < kPageCount; ++i) {
     const float below =
-        EnTabTag(i) == EnTabTag::enHome ? 0 : barHeight - kLineBelowEdge;  // home is its ground, too
+        EnTabTag(i) == EnTabTag::enHome ? 0 : kBarHeight - kLineBelowEdge;  // home is its ground, too
     uiview->Panels[size_t(i)]->AttachPoint->SetOffsetMin({0, below});
     if (m_pages[i]) m_pages[i]->ScreenAdapter(room);
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "boosters/buffs/CoinsOfWin.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/names/CommonSourceAlias.h"

@@ -32,7 +32,7 @@ class UICtrlProbe : public ui::UICtrlBase<UICtrlProbe, UIViewProbe> {
   }
   void RegisterEvent() override {
     StoreEvent([] { throw std::runtime_error("can't be removed"); });
-    AddEvent(ui::event::OnBannerReady, ui::On<&UICtrlProbe::OnBanner>(this));
+    AddEvent(ui::event::OnScreenResolutionChanged, ui::On<&UICtrlProbe::OnBanner>(this));
   }
   bool AndroidBackPressed() override {
     backs.push_back(ClassName());
@@ -94,7 +94,7 @@ struct GUIManagerTest : tests::Windows {
   }
   static int Heard() {
     UICtrlProbe::heard = 0;
-    app::EventDispatcher::Notify(ui::event::OnBannerReady);
+    app::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
     return UICtrlProbe::heard;
   }
   GUIManager& manager = GUIManager::Instance();

@@ -14,6 +14,7 @@
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonTips.h"
+#include "ui/popups/UICtrlProgressHUD.h"
 
 namespace {
 
@@ -166,6 +167,16 @@ TEST_F(GuidesTest, StepsThatComeDuringAnotherGuideAreDropped) {
   CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(StepFor("And this")));
   CommonGuideHelper::TryCloseGuide();
   EXPECT_FALSE(CommonGuideHelper::IsGuiding()) << "what waits for its end would wait for ever";
+}
+
+TEST_F(GuidesTest, AGuideMakesWayForTheWaitingSign) {
+  PutChest(0, 0);
+  CommonGuideHelper::StartGuide(StepFor("Open it"));
+  Wait(0.5f);
+  UICtrlProgressHUD::OpenUI();
+  EXPECT_FALSE(UICtrlCommonGuide::UICtrl());
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  UICtrlProgressHUD::CloseUI();
 }
 
 // Of a step that any tap skips, too, the lit button stays a button.

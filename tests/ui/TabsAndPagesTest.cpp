@@ -5,7 +5,6 @@
 #include "engine/draw/Picture.h"
 #include "engine/input/Input.h"
 #include "support/Windows.h"
-#include "ui/core/UIServices.h"
 #include "ui/widgets/HotfixController.h"
 #include "ui/widgets/lists/PageView.h"
 #include "ui/widgets/lists/TabGroupController.h"
@@ -199,23 +198,18 @@ TEST_F(TabsAndPagesTest, APageOpensThoughOneOfItsPartsHasGone) {
 
 // An icon in a column that cuts it off; its text is to be seen whole.
 TEST_F(TabsAndPagesTest, AnIconsTextIsLiftedAboveItsColumnAndComesBack) {
-  struct : UIServices {
-    Node* above = nullptr;
-    Node* IconTextParent(int posSymbol) override { return posSymbol == 1 ? above : nullptr; }
-  } services;
-  services.above = Node::Create("Above", canvas);
-  UIServices::SetCurrent(&services);
+  Node* above = Node::Create("Above", canvas);
   Node* icon = Make(
       R"({ "components": { "RectTransform": {}, "TopDynamicCanvasListener": { "Animator": "", "TextNode": "Place/Text" } },
       "children": [ { "name": "Place", "position": [30, 40], "children": [ { "name": "Text" } ] } ] })");
   Node *place = icon->Find("Place"), *text = place->Find("Text");
-  icon->Get<TopDynamicCanvasListener>()->UpdateTopNodePosition(0);
+  icon->Get<TopDynamicCanvasListener>()->UpdateTopNodePosition(nullptr);
   Step(2);
   EXPECT_EQ(text->Parent(), place) << "there is no such column";
-  icon->Get<TopDynamicCanvasListener>()->UpdateTopNodePosition(1);
+  icon->Get<TopDynamicCanvasListener>()->UpdateTopNodePosition(above);
   icon->SetLocalScale(0.5f);
   Step(2);
-  EXPECT_EQ(text->Parent(), services.above);
+  EXPECT_EQ(text->Parent(), above);
   EXPECT_EQ(text->Position(), place->Position());
   EXPECT_EQ(text->LocalScale().x, 0.5f);
   icon->SetActive(false);
@@ -226,7 +220,6 @@ TEST_F(TabsAndPagesTest, AnIconsTextIsLiftedAboveItsColumnAndComesBack) {
   icon->Destroy();
   Step(2);
   EXPECT_FALSE(lifted);
-  UIServices::SetCurrent(nullptr);
 }
 
 }  // namespace

@@ -15,8 +15,8 @@ using namespace ui;
 class UIItemProbe : public UIItemBase {
  public:
   int heard = 0, ticks = 0;
-  void Listen() { AddEvent(event::OnBannerReady, On<&UIItemProbe::OnBanner>(this)); }
-  void StopListening() { RemoveEvent(event::OnBannerReady, On<&UIItemProbe::OnBanner>(this)); }
+  void Listen() { AddEvent(event::OnScreenResolutionChanged, On<&UIItemProbe::OnBanner>(this)); }
+  void StopListening() { RemoveEvent(event::OnScreenResolutionChanged, On<&UIItemProbe::OnBanner>(this)); }
   void Tick() override { ++ticks; }
   using UIItemBase::PlayRootAnimation;
 
@@ -81,7 +81,7 @@ TEST_F(UIItemBaseTest, HidingEndsWhatWasToCome) {
 
 TEST_F(UIItemBaseTest, ListensFromItsPoolUntilItStopsOrGoes) {
   auto* item = manager.AddUIItem<UIItemProbe>(manager.CanvasOf(ENGUILayer::Main));
-  const auto notify = [] { app::EventDispatcher::Notify(event::OnBannerReady); };
+  const auto notify = [] { app::EventDispatcher::Notify(event::OnScreenResolutionChanged); };
   item->Listen();
   item->Recycle();
   notify();

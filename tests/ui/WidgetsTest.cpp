@@ -12,7 +12,6 @@
 #include "support/Windows.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 #include "ui/core/WindowList.h"
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
@@ -320,19 +319,8 @@ TEST_F(WidgetsTest, PanelsFitIntoTheRoomThatIsLeft) {
   EXPECT_FLOAT_EQ(engine::RectTransform::Of(*guide)->GetAnchoredPosition().y, 10);
 }
 
-struct Advert : UIServices {
-  bool isShown = false;
-  bool IsBannerShown() override { return isShown; }
-  void Show(bool shown) {
-    isShown = shown;
-    app::EventDispatcher::Notify(event::OnBannerReady);
-  }
-};
-
-// However often both come and go.
-TEST_F(WidgetsTest, BarsAtTheBottomMakeWayForAdvertsAndLongScreens) {
-  Advert advert;
-  UIServices::SetCurrent(&advert);
+// However often it changes.
+TEST_F(WidgetsTest, BarsAtTheBottomStayOffTheEdgeOfLongScreens) {
   const engine::Vec2 usual = engine::Window::Size();
   Node* bar = Make(
       R"({ "components": { "RectTransform": { "anchor": "bottom", "position": [0, 100], "size": [500, 80] },
@@ -341,18 +329,12 @@ TEST_F(WidgetsTest, BarsAtTheBottomMakeWayForAdvertsAndLongScreens) {
   Step(2);
   for (int i = 0; i < 2; ++i) {
     EXPECT_FLOAT_EQ(place(), 100);
-    advert.Show(true);
-    advert.Show(true);
-    EXPECT_FLOAT_EQ(place(), 100 + GUIManager::BannerOffset);
     engine::Window::SetSize({1080, 2400});
     app::EventDispatcher::Notify(event::OnScreenResolutionChanged);
-    EXPECT_FLOAT_EQ(place(), 100 + GUIManager::BannerOffset);
-    advert.Show(false);
     EXPECT_FLOAT_EQ(place(), 160);
     engine::Window::SetSize(usual);
     app::EventDispatcher::Notify(event::OnScreenResolutionChanged);
   }
-  UIServices::SetCurrent(nullptr);
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "account/windows/UICtrlAccountDataLoading.h"
 
-#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace account {
 
-void UICtrlAccountDataLoading::OnShow() { ui::UIServices::Current().TryCloseGuideAndGroupNext(); }
+void UICtrlAccountDataLoading::OnShow() { ui::CommonGuideHelper::TryCloseGuideAndGroupNext(); }
 
 AccountDataLoading::AccountDataLoading() : m_screen(UICtrlAccountDataLoading::OpenUI()) {
   if (m_screen) ++m_screen->Waiting;

@@ -2,11 +2,11 @@
 
 #include "activities/achievements/AchievementTips.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "rewards/ui/RewardTarget.h"
-#include "ui/core/UIServices.h"
 
 namespace activities {
 
@@ -42,7 +42,7 @@ void UICtrlAchievementUpgradePop::OnShow() {
   uiview->Name_txt->SetString(manager.GetTrophyName(type, level));
   uiview->Event_txt->SetString(manager.GetEventName(type));
   core::Utils::SetSprite(uiview->CupIcon_img, AssetManager::LoadSprite(manager.GetCupSprite(type, level)));
-  ui::UIServices::Current().PlaySound(kFanfare);
+  app::AudiosManager::Instance().PlayOneShot(kFanfare);
 }
 
 void UICtrlAchievementUpgradePop::OnClickClose() {

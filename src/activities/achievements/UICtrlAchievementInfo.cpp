@@ -5,6 +5,7 @@
 #include "activities/achievements/AchievementTips.h"
 #include "activities/achievements/AchievementWindows.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
@@ -18,7 +19,6 @@
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -267,7 +267,7 @@ Task<> WallOfCups::Upgrade(size_t index, engine::CancelToken) {
   co_await engine::TweenFloat(cell->ProgressBar->Value(), 1, kFill, fill).SetTarget(&*cell->ProgressBar);
   ShowCup(index, AchievementManager::Instance().GetTotalProgress(Kinds()[index]));
   cell->New_obj.SetActive(true);
-  ui::UIServices::Current().PlaySound(kNewCup);
+  app::AudiosManager::Instance().PlayOneShot(kNewCup);
   co_await engine::TweenPunchScale(&cell->Cup_img->GetNode(), {kHeight, kHeight, 0}, kHop, 3);
 }
 

@@ -1,10 +1,10 @@
 #include "activities/buffs/BuffReward.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "rewards/flight/RewardMoveManager.h"
-#include "ui/core/UIServices.h"
 
 namespace activities {
 namespace {
@@ -19,7 +19,7 @@ void BuffReward::RegisterEvent() {
 
 void BuffReward::OnShow() {
   Parts().RewardDesc->SetString(Text());
-  ui::UIServices::Current().PlaySound(m_audioIdStartFly);
+  app::AudiosManager::Instance().PlayOneShot(m_audioIdStartFly);
   Parts().tweenGraph->Play(
       "show", [] { app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::BuffRewardActivate); });
 }
@@ -31,7 +31,7 @@ void BuffReward::Fly() {
   engine::Node* target = Target();
   if (!target) return Arrive();
   graph.SetPropertyValue("target_end", engine::Ref<engine::Node>(target));
-  ui::UIServices::Current().PlaySound(m_audioIdEndFly);
+  app::AudiosManager::Instance().PlayOneShot(m_audioIdEndFly);
   graph.Play("fly", [this] { Arrive(); });
 }
 

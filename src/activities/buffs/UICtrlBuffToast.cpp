@@ -1,11 +1,11 @@
 #include "activities/buffs/UICtrlBuffToast.h"
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "ui/core/UIServices.h"
 
 namespace activities {
 namespace {
@@ -56,7 +56,7 @@ void UICtrlBuffToast::OnShow() {
   ShowItems();
   uiview->DescribeTxt->SetString(Description(m_data));
   RegisterTimer(AUTO_CLOSE_TIME, [this] { Destroy(); });
-  ui::UIServices::Current().PlaySound(kAudio);
+  app::AudiosManager::Instance().PlayOneShot(kAudio);
   PlaceAt(m_data);
 }
 

@@ -1,12 +1,12 @@
 #include "activities/merge/MergeFrameReward.h"
 
+#include "app/device/AudiosManager.h"
 #include "engine/motion/Tween.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/UICtrlUserProperty.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/TeamManager.h"
-#include "ui/core/UIServices.h"
 
 namespace activities {
 namespace {
@@ -40,7 +40,7 @@ void UICtrlMergeFrameReward::OnShow() {
       head->SetFrameIcon(m_data.frameId, false);
     }
   }
-  ui::UIServices::Current().PlaySound(kShownAudio);
+  app::AudiosManager::Instance().PlayOneShot(kShownAudio);
 }
 
 void UICtrlMergeFrameReward::Wear() {

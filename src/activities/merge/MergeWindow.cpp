@@ -2,6 +2,7 @@
 
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/merge/UICtrlMergeUpgrade.h"
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -10,7 +11,6 @@
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlEarnTips.h"
@@ -168,7 +168,7 @@ void MergeWindow::TapSource() {
 void MergeWindow::TapWaiting() {
   if (m_isEnding || Parts().Board->IsBusy()) return;
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  ui::UIServices::Current().PlaySound(kTapAudio);
+  app::AudiosManager::Instance().PlayOneShot(kTapAudio);
   Bounce(Parts().FreeItemBtn->GetNode());
   const engine::Ref<Node> source =
       std::exchange(Parts().Board->Source, engine::Ref(&Parts().FreeItemBtn->GetNode()));
@@ -238,7 +238,7 @@ void MergeWindow::OnStep(const MergeStep& step) {
       FitScreen();  // it may be larger
       break;
     case MergeStep::Upgraded:
-      ui::UIServices::Current().PlaySound(kUpgradeAudio);
+      app::AudiosManager::Instance().PlayOneShot(kUpgradeAudio);
       ShowUpgrade(step.count);
       break;
     case MergeStep::Finished:
@@ -311,7 +311,7 @@ engine::Task<> MergeWindow::FlyKey(int region) {
   key.SetActive(true);
   key.SetPosition(start);
   key.SetLocalScale(0.4f);
-  ui::UIServices::Current().PlaySound(kKeyAudio);
+  app::AudiosManager::Instance().PlayOneShot(kKeyAudio);
   engine::TweenScale(&key, 1.3f, kKeyTime * 0.5f).SetEase(Ease::OutBack);
   const std::vector<Vec3> way{{start.x * 0.3f + end.x * 0.7f, (start.y + end.y) / 2, 0}, end};
   co_await engine::TweenPathWorld(&key, way, kKeyTime).SetEase(Ease::InOutSine);

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "ui/core/GUIManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace activities {
@@ -33,7 +33,7 @@ constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAu
               kDoorAudio = 756;
 constexpr int kCloudText = 23117, kMaskText = 22147;
 
-void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace
 

@@ -9,7 +9,6 @@
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace activities {
@@ -17,7 +16,6 @@ namespace activities {
 using app::VibrateManager;
 using app::VibrateScene;
 using home::UIItemCommonHead;
-using ui::UIServices;
 
 namespace {
 
@@ -166,7 +164,7 @@ void RaceBoats::Sail() {
   }
   Parts().PlayBtn.SetActive(m_sailing == 0);
   if (m_sailing == 0) return OnArrived();
-  UIServices::Current().PlaySound(kSailAudio);
+  app::AudiosManager::Instance().PlayOneShot(kSailAudio);
   VibrateManager::Instance().TriggerVibrate(VibrateScene::WaterRaceYachtMove);
 }
 
@@ -186,7 +184,7 @@ engine::Task<> RaceBoats::SailTo(size_t racer, BoatWay way, float seconds, engin
   }
   Parts().Lanes[racer]->Rig->Play("boat_rest");
   if (isArriving) {
-    UIServices::Current().PlaySound(kArriveAudio);
+    app::AudiosManager::Instance().PlayOneShot(kArriveAudio);
     VibrateManager::Instance().TriggerVibrate(VibrateScene::WaterRaceFinish);
   }
   ShowAward(racer, Race().Progress());
@@ -206,7 +204,7 @@ void RaceBoats::OnArrived() {
   const RaceProgress progress = Race().Progress();
   Parts().PlayBtn.SetActive(true);
   if (progress.step != RaceStep::Decided || std::exchange(m_isResultShown, true)) return;
-  UIServices::Current().PlaySound(int(Race().HasPrize() ? Parts().WonAudio : Parts().LostAudio));
+  app::AudiosManager::Instance().PlayOneShot(int(Race().HasPrize() ? Parts().WonAudio : Parts().LostAudio));
 }
 
 // At the line, for those who win something.

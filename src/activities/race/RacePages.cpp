@@ -1,5 +1,6 @@
 #include "activities/race/RacePages.h"
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
@@ -8,7 +9,6 @@
 #include "home/HomepageManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 
 namespace activities {
@@ -172,7 +172,7 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   Parts().RankNum->SetString(engine::Format("#{}", progress.place));
   if (!m_isClimbing) Parts().Slider->RefreshAllItem();
   if (isDecided && !std::exchange(m_isResultShown, true))
-    ui::UIServices::Current().PlaySound(int(hasPrize ? Parts().WonAudio : Parts().LostAudio));
+    app::AudiosManager::Instance().PlayOneShot(int(hasPrize ? Parts().WonAudio : Parts().LostAudio));
 }
 
 // ---------------------------------------------------------------- a row of it
@@ -301,7 +301,7 @@ void RaceBanner::Climb(int from, int to) {
       slide(place, kEach);
       ShowPlace(*Parts().Racers[size_t(place) - 1], place);
       ShowPlace(*Parts().Racers[size_t(to) - 1], place - 1);
-      ui::UIServices::Current().PlaySound(ui::GUIRankAnimBehaviour::ItemUpAudio);
+      app::AudiosManager::Instance().PlayOneShot(ui::GUIRankAnimBehaviour::ItemUpAudio);
     });
   }
 }

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "core/utils/Random.h"
 #include "engine/loop/Time.h"
 #include "rewards/flight/SimpleRewardManager.h"
-#include "ui/core/UIServices.h"
 
 namespace activities {
 namespace {
@@ -27,7 +27,7 @@ void Restart(const ui::Part<engine::Node>& effect) {
 }
 
 void PlaySound(float id) {
-  if (id > 0) ui::UIServices::Current().PlaySound(int(id));
+  if (id > 0) app::AudiosManager::Instance().PlayOneShot(int(id));
 }
 
 }  // namespace

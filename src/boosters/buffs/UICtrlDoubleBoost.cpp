@@ -1,6 +1,7 @@
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
@@ -9,7 +10,6 @@
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "shop/Shop.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -94,7 +94,7 @@ void UICtrlDoubleBoost::FlyToIcon() {
   uiview->StaticEffect_obj.SetActive(false);
   goods->SetActive(true);
   goods->SetPosition(uiview->StaticEffect_obj->Position());
-  ui::UIServices::Current().PlaySound(AUDIO_ID_START_FLY);
+  app::AudiosManager::Instance().PlayOneShot(AUDIO_ID_START_FLY);
   const Vec3 from = goods->LocalPosition(), to = uiview->IconPlace->GetNode().LocalPosition();
   const Vec3 way = to - from;
   engine::TweenScale(goods, 0.6f, kFlight).SetEase(engine::Ease::InQuad);
@@ -102,7 +102,7 @@ void UICtrlDoubleBoost::FlyToIcon() {
       .SetEase(engine::Ease::InOutQuad)
       .OnComplete([this] {
         uiview->FlyEffect_obj.SetActive(false);
-        ui::UIServices::Current().PlaySound(AUDIO_ID_END_FLY);
+        app::AudiosManager::Instance().PlayOneShot(AUDIO_ID_END_FLY);
         if (m_icon) m_icon->OnCountFlyEnd();
         RegisterTimer(kStay, [this] { Destroy(); });
       });

@@ -1,5 +1,6 @@
 #include "boosters/cards/UICtrlBoostItemPre.h"
 
+#include "app/device/AudiosManager.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
@@ -11,7 +12,6 @@
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -137,7 +137,7 @@ void UICtrlBoostItemPre::PlayLimitedBoostSelectAnim() {
 
 void UICtrlBoostItemPre::OnClickBoostBtn() {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  ui::UIServices::Current().PlaySound(m_BoostersSelAudio);
+  app::AudiosManager::Instance().PlayOneShot(m_BoostersSelAudio);
   const BoostProductTableData* product = Product();
   if (!product || IsUnlimited()) return;
   if (IsLocked()) {

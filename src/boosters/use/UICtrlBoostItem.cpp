@@ -1,5 +1,6 @@
 #include "boosters/use/UICtrlBoostItem.h"
 
+#include "app/device/AudiosManager.h"
 #include "board/moves/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
@@ -15,7 +16,6 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/ui/RewardTarget.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace boosters {
@@ -143,7 +143,7 @@ void UICtrlBoostItem::OnClickBoostBtn() {
   const bool canTakeUp = board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady() &&
                          !BoostTipsManager::Instance().BoostTipBegin();
   if (IsReplay() || m_unlockTimer > 0 || BoostUseManager::Instance().IsUseBoost() || !canTakeUp) return;
-  ui::UIServices::Current().PlaySound(m_BoostersSelAudio);
+  app::AudiosManager::Instance().PlayOneShot(m_BoostersSelAudio);
   const BoostProductTableData* product = CurrentBoostProductData();
   if (!product) return;
   if (IsLocked()) {

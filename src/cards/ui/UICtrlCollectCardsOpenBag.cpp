@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
@@ -10,7 +11,6 @@
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
 #include "rewards/ui/RewardPlaces.h"
-#include "ui/core/UIServices.h"
 
 namespace cards {
 
@@ -27,7 +27,7 @@ constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kTo
               kStarArrives = 414;
 constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
 
-void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 int StarsOf(int cardId) { return config::GameTable::CollectCardTableAsset.Lookup(cardId)->StarLv; }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/GameState.h"
@@ -15,7 +16,6 @@
 #include "player/PlayerServices.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/boards/EventBoard.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -348,7 +348,7 @@ void UICtrlSorvaneAscentSettle::ShowEntry() {
     const engine::Vec3 size = player->LocalScale();
     player->SetLocalScale(0);
     engine::TweenScale(player, size, kRise).SetEase(engine::Ease::OutBack).SetDelay(wait);
-    RegisterTimer(wait, [place] { ui::UIServices::Current().PlaySound(kFirstAudio + place); });
+    RegisterTimer(wait, [place] { app::AudiosManager::Instance().PlayOneShot(kFirstAudio + place); });
   }
 }
 
@@ -385,7 +385,8 @@ void UICtrlSorvaneAscentSettleTierChange::OnShow() {
   engine::TweenAnchored(way, placeOf(newTier), kSlide).SetEase(engine::Ease::InOutQuad).SetDelay(kWait);
   uiview->Fireworks.SetActive(false);
   m_isAnimating = true;
-  if (oldTier != newTier) RegisterTimer(kWait, [] { ui::UIServices::Current().PlaySound(kMoveAudio); });
+  if (oldTier != newTier)
+    RegisterTimer(kWait, [] { app::AudiosManager::Instance().PlayOneShot(kMoveAudio); });
   RegisterTimer(kWait + kSlide, [this] { OnArrival(); });
   const std::string before = SorvaneAscentActivityManager::GetTierName(oldTier),
                     now = SorvaneAscentActivityManager::GetTierName(newTier);
@@ -401,7 +402,7 @@ void UICtrlSorvaneAscentSettleTierChange::OnArrival() {
   uiview->Fireworks.SetActive(isUp);
   engine::Node* card = &uiview->Tiers[size_t(m_data.newTier) - 1]->Badge_img->GetNode();
   engine::TweenPunchScale(card, {0.2f, 0.2f, 0}, 0.5f, 4);
-  ui::UIServices::Current().PlaySound(isUp ? kUpAudio : isDown ? kDownAudio : kHoldAudio);
+  app::AudiosManager::Instance().PlayOneShot(isUp ? kUpAudio : isDown ? kDownAudio : kHoldAudio);
 }
 
 }  // namespace events

@@ -5,6 +5,7 @@
 #include "activities/LastPrize.h"
 #include "activities/NoneLeft.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -14,7 +15,6 @@
 #include "player/User.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
@@ -45,7 +45,7 @@ constexpr float kFireworksTime = 1.6f;  // before the last prize
 constexpr engine::Color kDusk = engine::Color::Hex(0x3B3A7A);
 
 BingoActivityManager& Manager() { return BingoActivityManager::Instance(); }
-void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
+void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 
 PrizeBoxState LookOf(BingoRewardState door) {
   return door == BingoRewardState::Claimed    ? PrizeBoxState::Open

@@ -1,7 +1,7 @@
 #include "events/bingo/UICtrlBingoSuccess.h"
 
+#include "app/device/AudiosManager.h"
 #include "engine/motion/Tween.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -20,7 +20,7 @@ void UICtrlBingoSuccess::OnShow() { Fly(Alive()).Start(); }
 
 engine::Task<> UICtrlBingoSuccess::Fly(engine::CancelToken) {
   Node &content = *uiview->ContentTransform, &light = *uiview->LightTransform;
-  ui::UIServices::Current().PlaySound(kSuccessAudio);
+  app::AudiosManager::Instance().PlayOneShot(kSuccessAudio);
   content.SetPosition(m_data.ContentPos);
   content.SetLocalScale(0);
   light.SetPosition(m_data.ContentPos);
@@ -34,7 +34,7 @@ engine::Task<> UICtrlBingoSuccess::Fly(engine::CancelToken) {
   const std::vector<Vec3> way{end, {start.x, start.y - height / 2, 0}, {end.x, end.y - height, 0}};
   co_await engine::TweenPathWorld(&light, way, uiview->FlyTime, engine::PathKind::Bezier)
       .SetEase(Ease::InQuad);
-  ui::UIServices::Current().PlaySound(kArriveAudio);
+  app::AudiosManager::Instance().PlayOneShot(kArriveAudio);
   Destroy();
 }
 

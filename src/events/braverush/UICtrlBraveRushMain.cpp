@@ -2,11 +2,11 @@
 
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
 #include "events/braverush/BraveRushWindows.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -27,7 +27,7 @@ enum Text {
   NobodyScored = 916714
 };
 
-void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
+void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 std::string GetText(Text text) { return config::GameTable::GetStr(text); }
 
 void ShowPrize(int bundle, const ui::Part<ui::GUIButton>& button) {

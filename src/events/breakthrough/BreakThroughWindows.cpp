@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
@@ -13,7 +14,6 @@
 #include "player/User.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -122,7 +122,7 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Fly(int pieces, engine::CancelT
   engine::Node& icon = uiview->CollectIcon_img->GetNode();
   auto* group = ui::GUIManager::Instance().AddUIItem<home::UIIconCollectGroup>(&icon);
   if (!group) co_return;
-  ui::UIServices::Current().PlaySound(kAppearAudio);
+  app::AudiosManager::Instance().PlayOneShot(kAppearAudio);
   constexpr float kBelow = -620;  // in the middle of the screen
   const float toMiddle = icon.ToLocal(uiview->GetNode().Position()).x;
   group->Fly({.count = pieces,
@@ -133,7 +133,7 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Fly(int pieces, engine::CancelT
   const auto isOver = [flying] { return !flying || flying->HasLanded(); };
   co_await engine::Until(isOver, shown);
   if (flying) flying->Recycle();
-  ui::UIServices::Current().PlaySound(kLandAudio);
+  app::AudiosManager::Instance().PlayOneShot(kLandAudio);
 }
 
 // Stage by stage; the prize of a finished one opens, and the next one takes its place.

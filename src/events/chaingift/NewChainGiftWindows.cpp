@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "engine/motion/Tween.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -45,7 +45,7 @@ void UIItemNewChainGift::PlayUnlockAnim() {
     LockRoot_obj->SetLocalScale(1);
   });
   engine::TweenPunchScale(&ReceiveBtn->GetNode(), {kHop, kHop, 0}, kSeconds, 3);
-  ui::UIServices::Current().PlaySound(kUnlockAudio);
+  app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
 }
 
 void UICtrlNewChainGiftMain::RegisterEvent() {

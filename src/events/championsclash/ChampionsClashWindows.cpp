@@ -1,13 +1,13 @@
 #include "events/championsclash/ChampionsClashWindows.h"
 
 #include "activities/race/RaceHost.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -90,7 +90,8 @@ void UICtrlChampionsClashMatch::OnShow() {
   uiview->matchText->SetString(config::GameTable::GetStr(kLookingForOpponents));
   for (size_t i = 0; i < uiview->playerRootList.size(); ++i) {
     m_players.emplace_back(AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {}));
-    RegisterTimer(kFirst + kBetween * float(i), [] { ui::UIServices::Current().PlaySound(kAppearAudio); });
+    RegisterTimer(kFirst + kBetween * float(i),
+                  [] { app::AudiosManager::Instance().PlayOneShot(kAppearAudio); });
   }
 }
 
@@ -131,14 +132,15 @@ void UICtrlChampionsClashStageSettle::OnShow() {
   m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next, {.isHighlighted = true}));
   (isWin ? uiview->selfRoot : uiview->otherOldRoot)->SetAsLastSibling();
   RegisterTimer(kHit, [this, isWin] { Break(!isWin); });
-  if (m_data.next) RegisterTimer(kNextComes, [] { ui::UIServices::Current().PlaySound(kNextPlayerAudio); });
+  if (m_data.next)
+    RegisterTimer(kNextComes, [] { app::AudiosManager::Instance().PlayOneShot(kNextPlayerAudio); });
 }
 
 void UICtrlChampionsClashStageSettle::Break(bool isSelf) {
   const auto& loser = m_players[isSelf ? 0 : 1];
   if (!loser) return;
   loser->SetPlayer(isSelf ? m_data.self : m_data.other, {.stage = m_data.stage, .isBroken = true});
-  ui::UIServices::Current().PlaySound(kBeatenAudio);
+  app::AudiosManager::Instance().PlayOneShot(kBeatenAudio);
 }
 
 // ---------------------------------------------------------------- what it is about

@@ -1,5 +1,6 @@
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "board/moves/FSM.h"
 #include "config/GameTable.h"
@@ -8,7 +9,6 @@
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/screen/BoardPlaces.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
@@ -181,7 +181,7 @@ void UICtrlChampionsClashGameBanner::Fly(Item item, int score) {
   if (!item) return RefreshProgressBar(true);
   item->SetScore(score);
   item->FlyTo(*uiview->scoreTarget, [self = engine::Ref<UICtrlChampionsClashGameBanner>(this)] {
-    ui::UIServices::Current().PlaySound(kArriveAudio);
+    app::AudiosManager::Instance().PlayOneShot(kArriveAudio);
     VibrateManager::Instance().TriggerVibrate(VibrateScene::ChampionsClashScoreArrive);
     if (self) self->RefreshProgressBar(true);
   });
@@ -192,7 +192,7 @@ void UICtrlChampionsClashGameBanner::Fly(Item item, int score) {
 void UICtrlChampionsClashGameBanner::ShowWinner(int side) {
   m_isDecided = true;
   VibrateManager::Instance().TriggerVibrate(VibrateScene::ChampionsClashDefeat);
-  ui::UIServices::Current().PlaySound(kBeatenAudio);
+  app::AudiosManager::Instance().PlayOneShot(kBeatenAudio);
   uiview->sides[size_t(side)]->winObj.SetActive(true);
   const auto& loser = m_players[size_t(1 - side)];
   if (loser) loser->SetPlayer(ChampionsClashPlayer(loser->Player()), {.isBroken = true, .isNamed = false});
@@ -211,7 +211,7 @@ void UICtrlChampionsClashGameBanner::OnStageWon() {
   ShowWinner(0);
   RegisterTimer(kBeforeNext, [this] {
     VibrateManager::Instance().TriggerVibrate(VibrateScene::ChampionsClashNewOpponent);
-    ui::UIServices::Current().PlaySound(kNextPlayerAudio);
+    app::AudiosManager::Instance().PlayOneShot(kNextPlayerAudio);
     m_isDecided = false;
     RefreshPlayers();
     RefreshProgressBar(true);

@@ -1,5 +1,6 @@
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "engine/base/Format.h"
@@ -8,7 +9,6 @@
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "home/HomepageManager.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -140,7 +140,7 @@ bool UICtrlChampionsClashMain::TryPlayWinAnim() {
   if (m_isPlayingWinAnim || Clash().GetCurState() != ChampionsClashState::WinActivity)
     return m_isPlayingWinAnim;
   m_isPlayingWinAnim = true;
-  ui::UIServices::Current().PlaySound(kWinAudio);
+  app::AudiosManager::Instance().PlayOneShot(kWinAudio);
   PlayRootAnimation("ui_anim_ChampionsClashMain_win", [this] {
     m_isPlayingWinAnim = false;
     Clash().ClaimFinalReward();

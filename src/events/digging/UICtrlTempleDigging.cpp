@@ -2,9 +2,9 @@
 
 #include "activities/LastPrize.h"
 #include "activities/NoneLeft.h"
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "engine/motion/Tween.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
@@ -109,7 +109,7 @@ engine::Task<> UICtrlTempleDigging::Fly(TreasureFlyData found, engine::CancelTok
                      (engine::RectTransform::Of(picture)->Size().x * node.WorldScale().x);
   node.SetParent(uiview->FlyCanvas_rect.Get());
   const Vec3 scale = node.LocalScale();
-  ui::UIServices::Current().PlaySound(kFlyAudio);
+  app::AudiosManager::Instance().PlayOneShot(kFlyAudio);
   co_await engine::TweenScale(&node, scale * 1.18f, kRiseTime).SetEase(Ease::OutBack);
   const Vec3 start = node.Position(), end = hollow.Position();
   const Vec3 beside{(start.x + end.x) / 2 + (start.x < end.x ? -0.2f : 0.2f) * (end.y - start.y),
@@ -131,7 +131,7 @@ engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd end, engine::CancelTok
   engine::Task<> prizes =
       uiview->RewardPart->OpenBox(end.stage, isLast ? rewards::RewardList() : end.given, shown);
   co_await engine::Seconds(kBoxAhead);
-  ui::UIServices::Current().PlaySound(kGateAudio);
+  app::AudiosManager::Instance().PlayOneShot(kGateAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TempleDiggingGateOpen);
   co_await engine::Seconds(Chamber().TopPart->OpenDoor());
   co_await prizes;

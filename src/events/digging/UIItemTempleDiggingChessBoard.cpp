@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "ui/core/GUIManager.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -171,13 +171,13 @@ engine::Task<> UIItemTempleDiggingChessBoard::PlayDig(int x, int y, int hp, engi
   engine::Ref block = GetBlockViewByPos(x, y);
   if (!block) co_return;
   block->PlayEffect(kHitEffect);
-  ui::UIServices::Current().PlaySound(kHitAudio);
+  app::AudiosManager::Instance().PlayOneShot(kHitAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TempleDiggingHit);
   co_await engine::Seconds(kHitTime);
   if (!block) co_return;
   if (hp < 1) {
     block->PlayEffect(kBreakEffect);
-    ui::UIServices::Current().PlaySound(kBreakAudio);
+    app::AudiosManager::Instance().PlayOneShot(kBreakAudio);
   }
   block->SetHp(hp);
   RefreshNeighbourBlocks(x, y);
@@ -190,7 +190,7 @@ void UIItemTempleDiggingChessBoard::RefreshNeighbourBlocks(int x, int y) const {
 }
 
 void UIItemTempleDiggingChessBoard::BreakAll() const {
-  ui::UIServices::Current().PlaySound(kBreakAudio);
+  app::AudiosManager::Instance().PlayOneShot(kBreakAudio);
   for (const auto& block : m_blocks) {
     if (!block || block->IsHole()) continue;
     block->PlayEffect(kBreakEffect);

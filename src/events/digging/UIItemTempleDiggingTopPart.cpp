@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "ui/core/GUIManager.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 namespace {
@@ -59,7 +59,7 @@ UIItemTempleDiggingTreasurePos* UIItemTempleDiggingTopPart::GetAvailableSlotByCo
 }
 
 void UIItemTempleDiggingTopPart::Fill(const UIItemTempleDiggingTreasurePos& place) {
-  ui::UIServices::Current().PlaySound(kArriveAudio);
+  app::AudiosManager::Instance().PlayOneShot(kArriveAudio);
   place.GateTreasure_img.SetActive(true);
   place.HitEffectObj.SetActive(true);
 }

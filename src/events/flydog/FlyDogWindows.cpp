@@ -4,11 +4,11 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
@@ -33,7 +33,7 @@ constexpr float kAhead = 0.4f;  // how much is seen of a cloud that it hasn't re
 constexpr float kUntilHomeIsSeen = 1.5f;
 
 FlyDogActivityManager& Manager() { return FlyDogActivityManager::Instance(); }
-void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
+void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 
 }  // namespace
 

@@ -1,8 +1,8 @@
 #include "events/flydog/UIItemFlyDog.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "engine/motion/Tween.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -29,7 +29,7 @@ engine::Task<> UIItemFlyDog::Burst(int left, engine::CancelToken) {
   while (m_count > left) {
     const FlyDogBalloon& balloon = *Balloons[size_t(--m_count)];
     Node &skin = *balloon.Skin, &shreds = *balloon.Shreds;
-    ui::UIServices::Current().PlaySound(kBurstAudio);
+    app::AudiosManager::Instance().PlayOneShot(kBurstAudio);
     app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyDogBallBreak);
     Act("blast");
     co_await engine::TweenScale(&skin, 1.2f, 0.07f);
@@ -45,7 +45,7 @@ engine::Task<> UIItemFlyDog::Burst(int left, engine::CancelToken) {
 
 engine::Task<> UIItemFlyDog::BlowUp(int count, engine::CancelToken) {
   if (m_count >= count) co_return;
-  ui::UIServices::Current().PlaySound(kBlowUpAudio);
+  app::AudiosManager::Instance().PlayOneShot(kBlowUpAudio);
   while (m_count < count) {
     Node& skin = *Balloons[size_t(m_count++)]->Skin;
     skin.SetActive(true);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
@@ -13,7 +14,6 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/Shop.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -149,8 +149,8 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
       std::ranges::any_of(lanes, [](const GemDashLane& lane) { return lane.pending > 0; });
   Dash().ClearAllPendingSync();
   if (hasPending) {
-    ui::UIServices::Current().PlaySound(kGateAudio);
-    ui::UIServices::Current().PlaySound(kDropAudio);
+    app::AudiosManager::Instance().PlayOneShot(kGateAudio);
+    app::AudiosManager::Instance().PlayOneShot(kDropAudio);
     for (size_t i = 0; i < std::min(lanes.size(), uiview->PipeRoots.size()); ++i) {
       if (lanes[i].pending > 0) uiview->PipeRoots[i]->Drop(lanes[i].tokens).Start();
     }
@@ -178,7 +178,7 @@ void UICtrlGemDashMain::OnStart() {
     return;
   }
   if (!Dash().StartRound()) return;
-  ui::UIServices::Current().PlaySound(kGateAudio);
+  app::AudiosManager::Instance().PlayOneShot(kGateAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
   Refresh();
 }
@@ -189,7 +189,7 @@ void UICtrlGemDashMain::OnEnd() {
 
 void UICtrlGemDashResult::OnShow() {
   const bool hasWon = m_data.earned > 0;
-  ui::UIServices::Current().PlaySound(hasWon ? kWonAudio : kLostAudio);
+  app::AudiosManager::Instance().PlayOneShot(hasWon ? kWonAudio : kLostAudio);
   uiview->SuccessTitle_obj.SetActive(hasWon);
   uiview->FailureTitle_obj.SetActive(!hasWon);
   uiview->Desc_txt->SetString(GetStr(hasWon ? kWonText : kLostText));

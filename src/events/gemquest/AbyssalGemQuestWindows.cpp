@@ -2,12 +2,12 @@
 
 #include "activities/race/RaceHost.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -30,7 +30,7 @@ void RecycleAll(std::vector<engine::Ref<UIItemAbyssalHead>>& heads) {
 
 }  // namespace
 
-void PlaySound(AbyssalAudio audio) { ui::UIServices::Current().PlaySound(int(audio)); }
+void PlaySound(AbyssalAudio audio) { app::AudiosManager::Instance().PlayOneShot(int(audio)); }
 
 // ---------------------------------------------------------------- before it
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/festivals/FestivalSkinManager.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
@@ -10,7 +11,6 @@
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
@@ -120,13 +120,13 @@ engine::Task<> UICtrlEverlastingTreasureNew::PullUp(engine::CancelToken owner) {
     const EverlastingTreasureTableData* wagon = EverlastingTreasureManager::Wagon(m_shownStage);
     auto& first = *uiview->Cards[0];
     if (wagon && !wagon->IsPurchase) first.PlayRewardEff();  // the shop shows what was bought
-    ui::UIServices::Current().PlaySound(kEmptiedAudio);
+    app::AudiosManager::Instance().PlayOneShot(kEmptiedAudio);
     first.Rewards.SetActive(false);
     first.PriceBtn_obj.SetActive(false);
     first.Corner_obj.SetActive(false);
     co_await Seconds(kEmptied);
     if (wagon && wagon->LollyScore3 > 0) co_await FillJar(wagon->LollyScore3, owner);
-    ui::UIServices::Current().PlaySound(kPullUpAudio);
+    app::AudiosManager::Instance().PlayOneShot(kPullUpAudio);
     engine::TweenPunchMove(uiview->Engine.Get(), {-26, 0, 0}, kPull, 3);
     engine::TweenScale(&first.GetNode(), 0, kPull * 0.6f).SetEase(engine::Ease::InBack);
     for (size_t i = 1; i < uiview->Cards.size(); ++i) {
@@ -145,7 +145,7 @@ engine::Task<> UICtrlEverlastingTreasureNew::PullUp(engine::CancelToken owner) {
 // ---------------------------------------------------------------- its jar
 
 engine::Task<> UICtrlEverlastingTreasureNew::FillJar(int lollies, engine::CancelToken owner) {
-  ui::UIServices::Current().PlaySound(kLollyAudio);
+  app::AudiosManager::Instance().PlayOneShot(kLollyAudio);
   for (int after = m_shownLollies + lollies; m_shownLollies < after;) {
     const LollyProgress progress = EverlastingTreasureManager::GetProgressShow(m_shownLollies);
     if (EverlastingTreasureManager::IsAlreadyGetAllScore(m_shownLollies)) break;

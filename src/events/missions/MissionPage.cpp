@@ -1,11 +1,11 @@
 #include "events/missions/MissionPage.h"
 
 #include "activities/missions/MissionType.h"
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -191,7 +191,7 @@ engine::Task<> MissionPage::Fly(MissionClaim claim, engine::CancelToken) {
   ++m_flying;
   engine::TweenPunchScale(&row->GetNode(), {-0.06f, -0.06f, 0}, kPressTime, 1);
   co_await engine::Seconds(kPressTime);
-  ui::UIServices::Current().PlaySound(kFlyAudio);
+  app::AudiosManager::Instance().PlayOneShot(kFlyAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::OneShotNewCollect);
   if (m_stage == claim.stage) {  // the rows may be those of another by now
     row->SetState(MissionState::Claimed);
@@ -207,7 +207,7 @@ engine::Task<> MissionPage::Fly(MissionClaim claim, engine::CancelToken) {
   engine::TweenScale(prize, 0.5f, kFlyTime).SetEase(Ease::InQuad);
   co_await engine::TweenPathWorld(prize, way, kFlyTime).SetEase(Ease::InOutSine);
   prize->SetActive(false);
-  ui::UIServices::Current().PlaySound(kArriveAudio);
+  app::AudiosManager::Instance().PlayOneShot(kArriveAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
   Land(claim);
   --m_flying;

@@ -1,9 +1,9 @@
 #include "events/missions/UICtrlMissionControlMain.h"
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -57,7 +57,7 @@ void UICtrlMissionControlMain::Land(const MissionClaim& claim) {
 engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::CancelToken shown) {
   co_await uiview->StageBoxes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
   if (claim.finalReward.empty()) co_return;
-  ui::UIServices::Current().PlaySound(kLastBoxAudio);
+  app::AudiosManager::Instance().PlayOneShot(kLastBoxAudio);
   uiview->FinalBox->SetState(PrizeBoxState::Ready);
   uiview->Fireworks.SetActive(true);
   co_await engine::Seconds(kLastBoxTime);

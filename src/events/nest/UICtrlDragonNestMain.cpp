@@ -9,7 +9,6 @@
 #include "events/nest/UICtrlDragonNestWheel.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -106,7 +105,7 @@ engine::Task<> UICtrlDragonNestMain::PlayStages(std::vector<DragonNestStage> sta
     RefreshView();
   }
   if (prize.empty()) co_return;
-  ui::UIServices::Current().PlaySound(kLastAudio);
+  app::AudiosManager::Instance().PlayOneShot(kLastAudio);
   uiview->Fireworks.SetActive(true);
   if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) head->SetIsSelf(true);
   engine::TweenScale(uiview->PlayerHeadRoot.Get(), 0, kHeadTime).From().SetEase(engine::Ease::OutBack);
@@ -120,7 +119,7 @@ engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engin
   const size_t index = size_t(stage.number) - 1;
   engine::Node& land = *uiview->Lands[index];
   engine::Animation& thing = *uiview->Things[index];
-  ui::UIServices::Current().PlaySound(kStageAudio);
+  app::AudiosManager::Instance().PlayOneShot(kStageAudio);
   engine::Node& shine = uiview->Shine->GetNode();
   shine.SetPosition(thing.GetNode().Position());
   shine.SetActive(false);  // its sparks begin anew

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/ResourcePool.h"
 #include "config/GameTable.h"
@@ -12,7 +13,6 @@
 #include "engine/motion/Tween.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/M3DragonMgr.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -50,7 +50,7 @@ constexpr int kPlaces = 10, kDegrees = 360 / kPlaces;
 
 void Toast(int text) { ui::UICtrlCommonToast::OpenUI(GetStr(text)); }
 assets::ResourceUIPool& Pool() { return assets::ResourceUIPool::Instance(); }
-void Play(int audio) { ui::UIServices::Current().PlaySound(audio); }
+void Play(int audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 
 bool IsSpecial(int result) { return result == int(Result::Free) || result == int(Result::Strike); }
 

@@ -1,11 +1,11 @@
 #include "events/nest/UIItemDragonNestWheel.h"
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
 #include "events/nest/DragonNestWheel.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "social/PlayerRow.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -58,7 +58,7 @@ void UIItemDragonNestWheelScoreInfo::AddScoreByTween(int to) {
                 [this](float shown) { ScoreText->SetString(core::Utils::GetNumberString(int(shown))); })
                 .SetTarget(ScoreText.Get())
                 .SetDelay(delay)
-                .OnStart([] { ui::UIServices::Current().PlaySound(kArrivedAudio); });
+                .OnStart([] { app::AudiosManager::Instance().PlayOneShot(kArrivedAudio); });
 }
 
 }  // namespace events

@@ -1,5 +1,6 @@
 #include "events/oneshot/OneShotWindows.h"
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -8,7 +9,6 @@
 #include "home/HomepageManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -20,7 +20,7 @@ namespace {
 
 enum Audio { Grows = 214, AtItsBest = 270, Gift = 178 };
 
-void PlaySound(Audio audio) { ui::UIServices::Current().PlaySound(audio); }
+void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 std::string Times(int factor) { return engine::Format("x{}", factor); }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -10,7 +11,6 @@
 #include "engine/motion/Tween.h"
 #include "home/UICtrlTab.h"
 #include "player/UserEvents.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -71,12 +71,12 @@ void UICtrlTabSeasonReward::OnOpenAnimationEnd() { Climb(Alive()).Start(); }
 engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
   constexpr float kScroll = 0.4f, kBetween = 0.15f;
   const User& user = User::Instance();
-  if (SeenLevel() < Season().CurrentLevel()) ui::UIServices::Current().PlaySound(kBarAudio);
+  if (SeenLevel() < Season().CurrentLevel()) app::AudiosManager::Instance().PlayOneShot(kBarAudio);
   while (SeenLevel() < Season().CurrentLevel()) {
     co_await uiview->Progress->SetValueByTweenAsync(uiview->Progress->ValueRange().y, true);
     if (!uiview) co_return;
     ++SeenLevel();
-    ui::UIServices::Current().PlaySound(kLevelAudio);
+    app::AudiosManager::Instance().PlayOneShot(kLevelAudio);
     VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TreasurePassNewLevel);
     RefreshRows();
     uiview->slider->ScrollToIndex(SeenLevel(), {}, kScroll);
@@ -139,7 +139,7 @@ void UICtrlTabSeasonReward::ShowTicket() {
 void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
   ShowTicket();
   RefreshRows();
-  if (hasTicket) ui::UIServices::Current().PlaySound(kUnlockAudio);
+  if (hasTicket) app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
 }
 
 void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
@@ -265,7 +265,7 @@ void UICtrlSeasonReward::RegisterEvent() {
 void UICtrlSeasonReward::OnShow() {
   uiview->Ticket.SetActive(!SeasonActivityManager::HasSvip());
   uiview->SvipTicket.SetActive(SeasonActivityManager::HasSvip());
-  ui::UIServices::Current().PlaySound(kUnlockAudio);
+  app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
 }
 
 void UICtrlSeasonTeamGiftFly::OnShow() { Fly(Alive()).Start(); }
@@ -275,7 +275,7 @@ engine::Task<> UICtrlSeasonTeamGiftFly::Fly(engine::CancelToken shown) {
   constexpr int kSound = 214;
   engine::Node& gift = *uiview->Gift_obj;
   gift.SetLocalScale(0);
-  ui::UIServices::Current().PlaySound(kSound);
+  app::AudiosManager::Instance().PlayOneShot(kSound);
   co_await engine::TweenScale(&gift, 1, kShow).SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(kHold, shown);
   if (const auto* tabs = home::UICtrlTab::UICtrl()) {

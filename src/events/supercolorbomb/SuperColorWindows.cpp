@@ -1,13 +1,13 @@
 #include "events/supercolorbomb/SuperColorWindows.h"
 
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -98,7 +98,7 @@ void UICtrlMenuPlaySuperColorBomb::PlayUnlock() {
   constexpr float kLockBreaks = 0.46f;  // seconds
   ShowLook(State::Locked);
   const float length = uiview->Unlock_animation->Play("ui_anim_uictrltabseasonrewardunit_unlock");
-  RegisterTimer(kLockBreaks, [] { ui::UIServices::Current().PlaySound(kUnlockAudio); });
+  RegisterTimer(kLockBreaks, [] { app::AudiosManager::Instance().PlayOneShot(kUnlockAudio); });
   RegisterTimer(length, [this] { ShowLook(State::Show); });
 }
 

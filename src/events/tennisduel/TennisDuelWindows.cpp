@@ -1,11 +1,11 @@
 #include "events/tennisduel/TennisDuelWindows.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace events {
@@ -104,7 +104,7 @@ void UICtrlTennisDuelMain::ShowResult() {
   uiview->Result_Failed.SetActive(!isWon);
   uiview->PlayBtn.SetActive(true);
   PlayRootAnimation(isWon ? "ui_anim_tennisduel_win" : "ui_anim_tennisduel_lose");
-  ui::UIServices::Current().PlaySound(kComplete);
+  app::AudiosManager::Instance().PlayOneShot(kComplete);
   Vibrate(VibrateScene::TennisDuelWin);
 }
 
@@ -119,7 +119,7 @@ void UITennisDuelGameFight::OnShow() {
   const size_t stage = size_t(TennisDuelManager::Instance().Progress().stage);
   for (size_t i = 0; i < uiview->Courts.size(); ++i) uiview->Courts[i]->SetActive(i + 1 == stage);
   uiview->Progress->ShowNow();
-  ui::UIServices::Current().PlaySound(kVersus);
+  app::AudiosManager::Instance().PlayOneShot(kVersus);
   Vibrate(VibrateScene::TennisDuelPK);
 }
 

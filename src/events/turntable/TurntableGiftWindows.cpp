@@ -1,9 +1,9 @@
 #include "events/turntable/TurntableGiftWindows.h"
 
+#include "app/device/AudiosManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace events {
@@ -67,9 +67,9 @@ engine::Task<> UICtrlTurntableGift::Turn(engine::CancelToken shown) {
   constexpr float kAfter = 0.5f;
   const ui::WheelTurn turn{.to = float(m_spin->to), .rounds = 13, .seconds = 3.6f};
   ShowCount();
-  ui::UIServices::Current().PlaySound(kWheelAudio);
+  app::AudiosManager::Instance().PlayOneShot(kWheelAudio);
   co_await uiview->WheelRoot->Turn(turn, shown);
-  ui::UIServices::Current().PlaySound(kPrizeAudio);
+  app::AudiosManager::Instance().PlayOneShot(kPrizeAudio);
   uiview->RewardItemList[size_t(m_spin->slot) - 1]->SetState(PrizeBoxState::Open);
   co_await engine::Seconds(kAfter, shown);
   const TurntableSpin spin = *std::exchange(m_spin, {});

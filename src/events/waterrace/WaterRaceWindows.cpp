@@ -1,10 +1,10 @@
 #include "events/waterrace/WaterRaceWindows.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "rewards/RewardManager.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -64,7 +64,7 @@ engine::Task<> UICtrlWaterRaceBoxReward::Jump(engine::CancelToken) {
   const engine::Vec3 from = uiview->PlayerRoot->LocalPosition(),
                      to = PlaceAfter(User::Instance().WaterRaceWinCount);
   const std::vector<engine::Vec3> arc{{(from.x + to.x) / 2, std::max(from.y, to.y) + kHeight, from.z}, to};
-  ui::UIServices::Current().PlaySound(kJumpAudio);
+  app::AudiosManager::Instance().PlayOneShot(kJumpAudio);
   co_await engine::TweenPath(uiview->PlayerRoot.Get(), arc, kSeconds).SetEase(engine::Ease::InOutSine);
   VibrateManager::Instance().TriggerVibrate(app::VibrateScene::WaterRaceIslandJump);
   const size_t box = size_t(Manager().TakeJump());

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
-#include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 
 namespace home {
 namespace {
@@ -46,10 +44,6 @@ level::EventPanelPtr UICtrlBuffBanner::Open(engine::Node& place, PopPositionType
   return panel->Root() ? std::move(panel) : nullptr;
 }
 
-void UICtrlBuffBanner::RegisterEvent() {
-  AddEvent(ui::event::OnBannerReady, engine::On<&UICtrlBuffBanner::BannerAdapter>(this));
-}
-
 void UICtrlBuffBanner::InitCtrl() {
   for (const ActBanner* banner : m_data.banners) {
     engine::Guarded("banner", [&] {
@@ -57,14 +51,8 @@ void UICtrlBuffBanner::InitCtrl() {
       if (page) m_pages.push_back({banner->Type, page});
     });
   }
-  BannerAdapter();
+  uiview->AdapterRoot->SetAnchoredPosition({});
   m_turns.Show(*uiview, int(m_pages.size()));
-}
-
-// Above the advert, or the phone's own bar.
-void UICtrlBuffBanner::BannerAdapter() {
-  constexpr float kAboveAdvert = 200;
-  uiview->AdapterRoot->SetAnchoredPosition({0, ui::UIServices::Current().IsBannerShown() ? kAboveAdvert : 0});
 }
 
 void UICtrlBuffBanner::OnWindowOpened() {

@@ -42,12 +42,9 @@ class UICtrlBuffBanner
     ActBannerType type;
     engine::Ref<UICtrlBuffBannerActivityBase> banner;
   };
-  void RegisterEvent() override;
   void InitCtrl() override;
   void Tick() override { m_turns.Tick(); }
   bool TakesTaps() const override { return true; }
-
-  void BannerAdapter();
 
   std::vector<Page> m_pages;
   BannerPages m_turns;

@@ -1,8 +1,8 @@
 #include "home/icons/CollectIcon.h"
 
+#include "app/device/AudiosManager.h"
 #include "engine/loop/Time.h"
 #include "home/icons/HomePageIconManager.h"
-#include "ui/core/UIServices.h"
 
 namespace home {
 
@@ -43,7 +43,7 @@ engine::Task<> CollectIcon::Fly(engine::CancelToken) {
   constexpr int kAppearAudio = 214;
   auto* group = ui::GUIManager::Instance().AddUIItem<UIIconCollectGroup>(&IconView().GetNode());
   if (!group) co_return;
-  ui::UIServices::Current().PlaySound(kAppearAudio);
+  app::AudiosManager::Instance().PlayOneShot(kAppearAudio);
   group->Fly({.count = IconInfo().CollectHelper.CollectMgr->CurrentCollectNum(),
               .sprite = IconCollectItemImgName(),
               .isLeft = IconInfo().IsLeft(),

@@ -2,10 +2,10 @@
 
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "engine/motion/Sequence.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace home {
@@ -64,7 +64,7 @@ void UIIconCollectGroup::FlyItem(int index) {
 void UIIconCollectGroup::OnLanded() {
   constexpr int kLandAudio = 213;
   --m_flying;
-  ui::UIServices::Current().PlaySound(kLandAudio);
+  app::AudiosManager::Instance().PlayOneShot(kLandAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::IconOneArrive);
   if (m_gain.icon) ui::CommonAnimationManager::Instance().AnimationCollect(m_gain.icon);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
 #include "engine/motion/Animation.h"
@@ -11,7 +12,6 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/GUIItemNum.h"
 #include "rewards/ui/RewardTarget.h"
-#include "ui/core/UIServices.h"
 
 namespace rewards {
 
@@ -44,7 +44,7 @@ float ReleaseTime(int index) {
                        : kReleaseTimes[known - 1] + kReleaseInterval * float(index - known + 1);
 }
 
-void PlaySound(int id) { ui::UIServices::Current().PlaySound(id); }
+void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace
 

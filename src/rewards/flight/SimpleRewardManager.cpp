@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
-#include "ui/core/UIServices.h"
 
 namespace rewards {
 namespace {
@@ -20,7 +20,7 @@ void SimpleRewardManager::PlayRewardEff(SimpleRewardGroup group) {
   static_cast<SimpleRewardGroup&>(*playing) = std::move(group);
   m_groups.push_back(playing);
   if (playing->items.empty()) return End(playing);
-  if (playing->playAudio) ui::UIServices::Current().PlaySound(kPopAudio);
+  if (playing->playAudio) app::AudiosManager::Instance().PlayOneShot(kPopAudio);
   Play(playing).Start();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "rewards/DelayRewardManager.h"
@@ -10,7 +11,6 @@
 #include "rewards/RewardServices.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "rewards/ui/RewardTips.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace rewards {
@@ -88,7 +88,7 @@ void PrizeBox::PlaceAbove(std::vector<SimpleReward>& items) const {
 
 engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken) {
   DelayRewardManager::Instance().Land(given);  // whatever becomes of the page
-  ui::UIServices::Current().PlaySound(kOpenAudio);
+  app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
   SetState(PrizeBoxState::Open);
   Box->Play("prize_box_open");
   co_await engine::Seconds(kOpenTime);

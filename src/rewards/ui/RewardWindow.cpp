@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "adverts/Adverts.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
@@ -12,7 +13,6 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/RewardServices.h"
-#include "ui/core/UIServices.h"
 
 namespace rewards {
 
@@ -33,7 +33,7 @@ constexpr float kDoubleTime = 1.1f, kFadeTime = 0.18f;
 constexpr int kBoxJumpAudio = 572, kBoxOpenAudio = 573;
 
 void PlaySound(int id) {
-  if (id > 0) ui::UIServices::Current().PlaySound(id);
+  if (id > 0) app::AudiosManager::Instance().PlayOneShot(id);
 }
 
 // How far the text reaches down into the items' field.

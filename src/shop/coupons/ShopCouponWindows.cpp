@@ -3,16 +3,15 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "shop/coupons/ShopCouponManager.h"
-#include "ui/core/UIServices.h"
 
 namespace shop {
 
 using engine::Vec3;
-using ui::UIServices;
 
 // ---------------------------------------------------------------- it flies to the coins
 
@@ -44,7 +43,7 @@ engine::Node* CreateFlyIcon(const engine::RectTransform& original) {
 
 engine::Task<> PlayCouponFlyAnimation(engine::Ref<engine::Node> icon) {
   constexpr float POP_DURATION = 0.12f, HOLD_DURATION = 0.3f, FLY_DURATION = 0.4f;
-  UIServices::Current().PlaySound(kStartAudio);
+  app::AudiosManager::Instance().PlayOneShot(kStartAudio);
   icon->SetLocalScale(0.9f);
   co_await engine::TweenScale(icon.Get(), 1, POP_DURATION).SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(HOLD_DURATION);
@@ -58,7 +57,7 @@ engine::Task<> PlayCouponFlyAnimation(engine::Ref<engine::Node> icon) {
       if (icon) icon->SetPosition(start * (left * left) + control * (2 * left * t) + end * (t * t));
     };
     co_await engine::TweenFloat(0, 1, FLY_DURATION, moveTo).SetEase(engine::Ease::InSine);
-    UIServices::Current().PlaySound(kLandAudio);
+    app::AudiosManager::Instance().PlayOneShot(kLandAudio);
     app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Coin);
   }
   if (icon) icon->Destroy();

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/coupons/ShopCouponWindows.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/core/UIServices.h"
 
 namespace shop {
 
@@ -35,8 +35,7 @@ void UICtrlStore::OnShow() {
   ShopManager& shop = ShopManager::Instance();
   m_isFold = m_data.isFoldOpen;
   m_normalGiftBagRank = shop.GetFoldGoodsRank();
-  const float advert = ui::UIServices::Current().IsBannerShown() ? ui::GUIManager::BannerOffset : 0;
-  uiview->ScrollRect_rect->SetOffsetMin({0, advert});
+  uiview->ScrollRect_rect->SetOffsetMin({});
   MakeTiles();
   // All of it is made in one frame, which takes longer than others: what moves begins after it.
   uiview->canvasGroup->alpha = 0;
@@ -48,7 +47,7 @@ void UICtrlStore::OnShow() {
   shop.AddShopOpenEvent(m_data.Ways, m_isFold, m_others.count, m_others.names, m_normalGiftBagRank);
   level::ReportLevel("Shop_Open_Success", {});
   app::EventDispatcher::Notify(event::ShopOpen);
-  ui::UIServices::Current().PlaySound(kOpenAudio);
+  app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
 }
 
 void UICtrlStore::OnEnd() {
@@ -115,7 +114,7 @@ void UICtrlStore::ShowTiles() {
 void UICtrlStore::PopIn(float& delay, std::function<void()> show) {
   RegisterTimer(delay, [show = std::move(show)] {
     show();
-    ui::UIServices::Current().PlaySound(kPopAudio);
+    app::AudiosManager::Instance().PlayOneShot(kPopAudio);
   });
   delay += ITEM_WAIT_TIMER;
 }

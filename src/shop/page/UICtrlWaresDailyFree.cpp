@@ -2,6 +2,7 @@
 
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/time/TimeUtils.h"
@@ -10,7 +11,6 @@
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/core/UIServices.h"
 
 namespace shop {
 
@@ -94,7 +94,7 @@ void UICtrlWaresDailyFree::Grant(GainFrom gainFrom) {
                                                     .ItemNum = DEFAULT_REWARD_COIN_COUNT,
                                                     .OriPos = uiview->FreeGoodsContent->GetNode().Position(),
                                                     .parked = given});
-  ui::UIServices::Current().PlaySound(kClaimAudio);
+  app::AudiosManager::Instance().PlayOneShot(kClaimAudio);
   OnRefresh();
   Report("Shop_DailyFreeReward_GetSuccess", "collection_number",
          User::Instance().FreeGoodsDailyCollectionCount);

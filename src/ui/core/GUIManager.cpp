@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "analytics/errors/Poster_OnlineLog.h"
+#include "app/LoadingManager.h"
 #include "core/DebugView.h"
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
@@ -10,7 +12,6 @@
 #include "engine/window/Window.h"
 #include "ui/core/UICtrlConfigTable.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -109,16 +110,15 @@ void GUIManager::ChangeUIList(IUICtrlBase* ctrl) {
 
 void GUIManager::RemoveUI(IUICtrlBase* ctrl) {
   if (!ctrl) return;
-  UIServices& services = UIServices::Current();
   const std::string& name = ctrl->ClassName();
   const bool isKept = GetUI(name) == ctrl;
-  if (isKept) services.OnlineLog("RemoveUI, " + name);
+  if (isKept) analytics::OnlineLog("RemoveUI, " + name);
   if (std::erase_if(m_uiLst, [ctrl](const auto& one) { return !one || one.Get() == ctrl; }) && isKept) {
-    services.OnlineLog("RemoveUI, m_uiLst.Contains(tmpctrl), " + name);
+    analytics::OnlineLog("RemoveUI, m_uiLst.Contains(tmpctrl), " + name);
   }
   if (!isKept) return;
   m_uiMap.erase(name);
-  services.OnlineLog("RemoveUI, m_uiMap.Contains(typename), " + name);
+  analytics::OnlineLog("RemoveUI, m_uiMap.Contains(typename), " + name);
 }
 
 int GUIManager::GetMaxSortingOrderInLayer(ENGUILayer layer) const {
@@ -133,7 +133,8 @@ int GUIManager::GetMaxSortingOrderInLayer(ENGUILayer layer) const {
 }
 
 std::string GUIManager::GetTopUIName() const {
-  if (std::string loading = UIServices::Current().LoadingScreenName(); !loading.empty()) return loading;
+  if (std::string loading = app::LoadingManager::Instance().GetCurrentMonoName(); !loading.empty())
+    return loading;
   for (size_t i = m_uiLst.size(); i-- > 0;) {
     const auto& ctrl = m_uiLst[i];
     if (!ctrl || !ctrl->IsActive()) continue;

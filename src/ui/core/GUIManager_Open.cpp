@@ -1,11 +1,11 @@
 // How windows are made: from the cache or from their template, at once or in a later frame.
 #include <algorithm>
 
+#include "app/AppStateManager.h"
 #include "core/DebugView.h"
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "ui/core/GUIManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowList.h"
 
@@ -15,6 +15,10 @@ using assets::AssetManager;
 using assets::EntityObject;
 using core::DebugView;
 using engine::Node;
+
+static std::string StateName() {
+  return std::to_string(int(app::AppStateManager::Instance().CurrentStateType()));
+}
 
 // Marks a window as being loaded, and keeps everything from being touched, for as long as it lives.
 class GUIManager::LoadingMark {
@@ -124,8 +128,7 @@ engine::Task<IUICtrlBase*> GUIManager::AsyncOpen(const WindowClass& window, Open
   }
   if (!root.entity) {
     DebugView::Assert(engine::Format("orvix : async open ui : {0}, when = {1}, userUUID = {2}", window.name,
-                                     UIServices::Current().StateName(),
-                                     core::GameServices::Current().PseudoID()));
+                                     StateName(), core::GameServices::Current().PseudoID()));
     co_return nullptr;
   }
   // It may have been opened at once meanwhile: then that one is shown.
@@ -152,9 +155,9 @@ IUICtrlBase* GUIManager::InitChildUI(const WindowClass& window, EntityObject roo
 IUICtrlBase* GUIManager::InitAttachUI(const WindowClass& window, EntityObject root, UIViewBase* parentView,
                                       int orderInterval, const Opening& opening) {
   if (root.entity) return InitChildUI(window, std::move(root), opening, parentView, orderInterval);
-  DebugView::Assert(engine::Format(
-      "AttachUI Failed : UI is null, T :{0} _ Name:{0} _ LevelState :{1} _ State: {2}", window.name,
-      core::GameServices::Current().LevelState(), UIServices::Current().StateName()));
+  DebugView::Assert(
+      engine::Format("AttachUI Failed : UI is null, T :{0} _ Name:{0} _ LevelState :{1} _ State: {2}",
+                     window.name, core::GameServices::Current().LevelState(), StateName()));
   return nullptr;
 }
 

@@ -1,13 +1,14 @@
 #include "ui/core/IUICtrlBase.h"
 
+#include "analytics/errors/Poster_OnlineLog.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Sheets.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIItemBase.h"
-#include "ui/core/UIServices.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowClass.h"
 #include "ui/core/WindowMotion.h"
@@ -136,7 +137,7 @@ void IUICtrlBase::HideUI() {
     }
     NotifyGone();
   } else {
-    UIServices::Current().OnlineLog("Hide, m_isActive = false, " + std::to_string(int(m_popID)));
+    analytics::OnlineLog("Hide, m_isActive = false, " + std::to_string(int(m_popID)));
   }
 }
 
@@ -368,7 +369,7 @@ void IUICtrlBase::PlayOpenAnim() {
   const auto comeIn = [this] {
     WindowMotion::Dim(*View());
     const bool isMoving = PlayRootAnimation(OpenClip(), [this] { EndOpening(); }) > 0;
-    if (isMoving) UIServices::Current().PlaySound(kPopUpsAudio);
+    if (isMoving) app::AudiosManager::Instance().PlayOneShot(kPopUpsAudio);
   };
   if (IsChildUI || View()->GetPopType() == CommonPopAnimation::none) return comeIn();
   Await(this, comeIn, m_shown.Token()).Start();

@@ -14,6 +14,5 @@ inline constexpr app::Event<bool> FullPopWindowShowHide{"FullPopWindowShowHide"}
 // What the interface wants to hear: the page has another size; an advert lies at the bottom, or no longer
 // does.
 inline constexpr app::Event<> OnScreenResolutionChanged{"OnScreenResolutionChanged"};
-inline constexpr app::Event<> OnBannerReady{"OnBannerReady"};
 
 }  // namespace ui::event

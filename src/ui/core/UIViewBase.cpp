@@ -1,11 +1,11 @@
 #include "ui/core/UIViewBase.h"
 
+#include "analytics/errors/Poster_OnlineLog.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/Animation.h"
 #include "engine/motion/Skeleton.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UICtrlConfigTable.h"
-#include "ui/core/UIServices.h"
 
 namespace ui {
 namespace {
@@ -143,7 +143,7 @@ void UIViewBase::OnFixed() {
 }
 
 void UIViewBase::OnDestroyed() {
-  UIServices::Current().OnlineLog("OnDestroy, " + GetNode().Name());
+  analytics::OnlineLog("OnDestroy, " + GetNode().Name());
   if (m_ctrl) m_ctrl->OnViewDestroyed();
 }
 

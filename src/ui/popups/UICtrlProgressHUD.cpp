@@ -1,6 +1,6 @@
 #include "ui/popups/UICtrlProgressHUD.h"
 
-#include "ui/core/UIServices.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace ui {
 
@@ -11,7 +11,7 @@ void UICtrlProgressHUD::OnShow() {
   SetIdentityID(UIIdentityEnum::PROGRESS_HUD);
   IsOpenProgressHUD = true;
   uiview->Restart_Txt->SetString(kWaitStrId);
-  UIServices::Current().TryCloseGuideAndGroupNext();
+  CommonGuideHelper::TryCloseGuideAndGroupNext();
 }
 
 void UICtrlProgressHUD::SetLoadingTarget(engine::Ref<engine::Node> target) {

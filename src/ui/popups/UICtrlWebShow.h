@@ -1,5 +1,5 @@
 #pragma once
-// A page of the web below a title bar with a way back. The page itself is shown by the phone (UIServices).
+// A page of the web below a title bar with a way back. The page itself is shown by the phone.
 //
 //   UICtrlWebShow::OpenUI({.Url = address, .TitleStr = "News"});
 #include <string>

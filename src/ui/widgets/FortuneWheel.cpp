@@ -2,9 +2,10 @@
 
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
-#include "ui/core/UIServices.h"
 
 namespace ui {
 
@@ -43,8 +44,8 @@ void FortuneWheel::ShowAngle(float degrees) {
   m_push = 1;
   if (engine::Time::Scaled() < m_tickedAt + kLeastPause) return;
   m_tickedAt = engine::Time::Scaled();
-  if (tickAudio > 0) UIServices::Current().PlaySound(tickAudio);
-  UIServices::Current().VibrateForClick();
+  if (tickAudio > 0) app::AudiosManager::Instance().PlayOneShot(tickAudio);
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
 }
 
 void FortuneWheel::OnFrame() {

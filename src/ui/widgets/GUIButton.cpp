@@ -1,7 +1,8 @@
 #include "ui/widgets/GUIButton.h"
 
+#include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "engine/motion/Tween.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace ui {
@@ -26,12 +27,12 @@ void GUIButton::Remove(UIEventListener& listener) {
 }
 
 void GUIButton::OnButtonClick() {
-  if (PlaySound) UIServices::Current().VibrateForClick();
+  if (PlaySound) app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
   OnListenerClick(&GetNode());
 }
 
 void GUIButton::OnListenerClick(engine::Node* obj) {
-  if (PlaySound) UIServices::Current().PlaySound(m_UIClickAudio);
+  if (PlaySound) app::AudiosManager::Instance().PlayOneShot(m_UIClickAudio);
   // A copy, since the callback may remove itself.
   if (Callback call = callback) call(obj);
 }

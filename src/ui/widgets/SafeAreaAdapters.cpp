@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 
 namespace ui {
 namespace {
@@ -84,8 +83,7 @@ void UICenterHelper::Refresh() {
   constexpr float kOffsetRate = 0.33f, kSmallest = 0.1f;
   if (!rect) return;
   const float page = PageSize(*this).y, height = rect->Size().y;
-  const float banner = UIServices::Current().IsBannerShown() ? GUIManager::BannerOffset + kBottomMargin : 0;
-  const float bottom = banner + m_extraBottomOffset, top = m_topSafeAreaHeight + kTopMargin;
+  const float bottom = m_extraBottomOffset, top = m_topSafeAreaHeight + kTopMargin;
   const float room = page - top - bottom - m_bottomInterval;
   const float scale = height > room ? std::clamp(room / height, kSmallest, 1.0f) : 1;
   rect->GetNode().SetLocalScale(scale);
@@ -102,23 +100,14 @@ void UIInstructionAdapter::OnCreated() {
 }
 
 void UIInstructionAdapter::OnEnabled() {
-  app::EventDispatcher::AddListener(event::OnBannerReady, On<&UIInstructionAdapter::Adapt>(this));
-  Adapt();
-}
-void UIInstructionAdapter::OnDisabled() {
-  app::EventDispatcher::RemoveListener(event::OnBannerReady, On<&UIInstructionAdapter::Adapt>(this));
-}
-
-void UIInstructionAdapter::Adapt() {
   constexpr float kSmallest = 0.5f, kWidest = 1.18f;
   if (!rect || SpliteGroup.empty()) return;
   const float page = PageSize(*this).y;
   const float top = GUIManager::Instance().UITopSafeDistance() + kTopMargin;
-  const float bottom = UIServices::Current().IsBannerShown() ? GUIManager::BannerOffset : kBottomMargin;
-  rect->SetAnchoredPosition({rect->GetAnchoredPosition().x, (bottom - top) / 2});
+  rect->SetAnchoredPosition({rect->GetAnchoredPosition().x, (kBottomMargin - top) / 2});
   const float upper = std::abs(m_originPosition.front().y) + SpliteGroup.front()->Size().y / 2;
   const float lower = std::abs(m_originPosition.back().y) + SpliteGroup.back()->Size().y / 2;
-  const float rate = (page - top - bottom) / std::max(1.0f, upper + lower);
+  const float rate = (page - top - kBottomMargin) / std::max(1.0f, upper + lower);
   rect->GetNode().SetLocalScale(std::clamp(rate, kSmallest, 1.0f));
   if (page <= kPageHeight) return;
   for (size_t i = 0; i < SpliteGroup.size(); ++i) {

@@ -55,10 +55,8 @@ class UIInstructionAdapter : public engine::Component {
 
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
 
  private:
-  void Adapt();
   std::vector<engine::Vec2> m_originPosition;
 };
 

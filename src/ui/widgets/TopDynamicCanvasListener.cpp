@@ -1,27 +1,23 @@
 #include "ui/widgets/TopDynamicCanvasListener.h"
 
-#include "ui/core/UIServices.h"
-
 namespace ui {
 
-void TopDynamicCanvasListener::UpdateTopNodePosition(int posSymbol) {
-  if (m_posSymbol != posSymbol) PutBack();
-  m_posSymbol = posSymbol;
+void TopDynamicCanvasListener::UpdateTopNodePosition(engine::Node* above) {
+  if (m_above.Get() != above) PutBack();
+  m_above = above;
 }
 
 void TopDynamicCanvasListener::MoveBackToOrigin() {
-  m_posSymbol.reset();
+  m_above = nullptr;
   PutBack();
 }
 
 // After the icon's own movements of this frame.
 void TopDynamicCanvasListener::OnLate() {
-  if (!m_posSymbol || !TextNode) return;
+  if (!m_above || !TextNode) return;
   if (!m_originTextNode) {
-    engine::Node* above = UIServices::Current().IconTextParent(*m_posSymbol);
-    if (!above) return;
     m_originTextNode = TextNode->Parent();
-    TextNode->SetParent(above);
+    TextNode->SetParent(m_above.Get());
   }
   const engine::Vec3 place = m_originTextNode->Position();
   if (TextNode->Position() != place) TextNode->SetPosition(place);

@@ -1,8 +1,6 @@
 #pragma once
 // Lifts the text of an event icon out of its column, so that it is seen above everything around it, and keeps
 // it where it stands on the icon.
-#include <optional>
-
 #include "engine/base/Fields.h"
 #include "engine/scene/Node.h"
 
@@ -14,7 +12,7 @@ class TopDynamicCanvasListener : public engine::Component {
   engine::Ref<engine::Node> TextNode;
   FIELDS(Animator, TextNode)
 
-  void UpdateTopNodePosition(int posSymbol);  // the icon lies in this column: 0 left, any other right
+  void UpdateTopNodePosition(engine::Node* above);  // where the texts of the icon's column lie above all
   void MoveBackToOrigin();
 
   void OnLate() override;
@@ -23,7 +21,7 @@ class TopDynamicCanvasListener : public engine::Component {
 
  private:
   void PutBack();
-  std::optional<int> m_posSymbol;              // to be lifted there
+  engine::Ref<engine::Node> m_above;           // to be lifted there
   engine::Ref<engine::Node> m_originTextNode;  // the text's own place, while it is lifted
 };
 

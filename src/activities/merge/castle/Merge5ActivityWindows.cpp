@@ -1,10 +1,10 @@
 #include "activities/merge/castle/Merge5ActivityWindows.h"
 
 #include "activities/merge/MergeFrameReward.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
-#include "ui/core/UIServices.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -53,7 +53,7 @@ void UICtrlMerge5ActivityMain::TapAnimal() {
   engine::Node& animal = uiview->AnimalImg->GetNode();
   engine::KillTweens(&animal, true);
   engine::TweenPunchScale(&animal, {0.16f, -0.16f, 0}, 0.4f, 6);
-  ui::UIServices::Current().PlaySound(kAnimalAudio);
+  app::AudiosManager::Instance().PlayOneShot(kAnimalAudio);
   if (steps.empty()) {
     if (wasAwake) return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kFullText)));
     uiview->thinkObj.SetActive(true);

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace activities {
@@ -84,7 +84,7 @@ void MergePassCell::TryPlayProgressShowAnim() {
   if (!task || task->progress == task->progressShow) return;
   uiview->progressBar->SetValueByTween(float(task->progress), true, [this] {
     ShowPrizes();
-    ui::UIServices::Current().PlaySound(kReachedAudio);
+    app::AudiosManager::Instance().PlayOneShot(kReachedAudio);
   });
 }
 

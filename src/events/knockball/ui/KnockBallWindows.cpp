@@ -1,9 +1,9 @@
 #include "events/knockball/ui/KnockBallWindows.h"
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
 #include "engine/loop/Time.h"
-#include "ui/core/UIServices.h"
 
 namespace events {
 
@@ -26,7 +26,7 @@ void UICtrlKnockBallLevelResult::OnShow() {
   const bool isWin = m_data.isWin;
   uiview->WinResultRootObj.SetActive(isWin);
   uiview->FailedResultRootObj.SetActive(!isWin);
-  ui::UIServices::Current().PlaySound(isWin ? kVictoryAudio : kDefeatAudio);
+  app::AudiosManager::Instance().PlayOneShot(isWin ? kVictoryAudio : kDefeatAudio);
   const float seconds = Play(isWin ? VictoryOpenAnim : DefeatOpenAnim) + DwellSeconds;
   RegisterTimer(seconds, [this, isWin] {
     RegisterTimer(Play(isWin ? VictoryCloseAnim : DefeatCloseAnim), [this] { Destroy(); });

@@ -29,7 +29,6 @@ void UICtrlLevelCard::RegisterEvent() {
   AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlLevelCard::OnBoostPurchaseClose>(this));
   AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlLevelCard::OnGuideShown>(this));
   AddEvent(event::OnPreBoostUnlock, On<&UICtrlLevelCard::OnPreBoostUnlock>(this));
-  AddEvent(ui::event::OnBannerReady, On<&UICtrlLevelCard::LayOut>(this));
   AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlLevelCard::OnBuffState>(this));
 }
 

@@ -2,6 +2,7 @@
 
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "boosters/BoostUseManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -16,7 +17,6 @@
 #include "player/User.h"
 #include "shop/banners/PurchaseBanners.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace level {
@@ -62,7 +62,6 @@ void UICtrlAddFive::RegisterEvent() {
   for (const auto& group : uiview->Btns) add(*group);
   if (uiview->DoubleCardView) add(*uiview->DoubleCardView);
   AddUIEvent(uiview->CoinPanel, On<&UICtrlAddFive::OnClickCoinPanel>(this));
-  AddEvent(ui::event::OnBannerReady, On<&UICtrlAddFive::LayOut>(this));
 }
 
 void UICtrlAddFive::CountShown() {
@@ -146,7 +145,7 @@ void UICtrlAddFive::LayOut() {
 // Also after the shop, and after an advert that came to nothing.
 void UICtrlAddFive::OnShow() {
   ShowTargets();
-  ui::UIServices::Current().PlaySound(kOfferAudio);
+  app::AudiosManager::Instance().PlayOneShot(kOfferAudio);
   if (m_isRewardFailed) ReportAfterFailedAdvert("AdFail_Coins_Add5moves_Show");
   ShowOffer();
 }

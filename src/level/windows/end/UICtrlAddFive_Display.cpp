@@ -1,6 +1,7 @@
 // What the offer shows: targets that are missing, rewards on one board or on two cards, and the additional
 // moves of those who fail often, which fly to the others.
 #include "adverts/Adverts.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
@@ -11,7 +12,6 @@
 #include "level/windows/end/LossCosts.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 using adverts::Adverts;
@@ -197,10 +197,10 @@ void UICtrlAddFive::FlyMoreMoves() {
   node->SetActive(true);
   flying.SetAddStep(moves - AddMovesManager::BaseAddSteps);
   if (flying.EndAnimation) flying.EndAnimation->Play(kFlyClip);
-  ui::UIServices::Current().PlaySound(kFlyStartAudio);
+  app::AudiosManager::Instance().PlayOneShot(kFlyStartAudio);
   RegisterTimer(0.517f, [=, item = engine::Ref<AddFiveRewardItem>(target)] {
     if (!node->IsActive()) return;  // what would be lost is shown instead
-    ui::UIServices::Current().PlaySound(kFlyAudio);
+    app::AudiosManager::Instance().PlayOneShot(kFlyAudio);
     engine::TweenScale(node, 1.2f, 0.167f).OnComplete([=] {
       engine::TweenScale(node, 0.55f, 0.083f).SetDelay(0.25f);
     });
@@ -209,7 +209,7 @@ void UICtrlAddFive::FlyMoreMoves() {
           .SetEase(engine::Ease::InCubic)
           .OnComplete([=] {
             node->SetActive(false);
-            ui::UIServices::Current().PlaySound(kFlyEndAudio);
+            app::AudiosManager::Instance().PlayOneShot(kFlyEndAudio);
             if (item) item->PlayStepChange(moves);
           });
     });

@@ -2,6 +2,7 @@
 
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
@@ -11,8 +12,6 @@
 #include "level/windows/end/EndPageAdvert.h"
 #include "player/PlayerServices.h"
 #include "player/User.h"
-#include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -37,7 +36,7 @@ GameCompleteManager& Reward() { return GameCompleteManager::Instance(); }
 void PlayCoinCountAudios() {
   const auto difficulty = size_t(LevelManager::Instance().CurrentLevelScriptable().data.difficulty);
   if (difficulty < std::size(kCoinsCountAudio)) {
-    ui::UIServices::Current().PlaySound(kCoinsCountAudio[difficulty]);
+    app::AudiosManager::Instance().PlayOneShot(kCoinsCountAudio[difficulty]);
   }
 }
 
@@ -48,7 +47,6 @@ void UICtrlGameComplete::RegisterEvent() {
     AddUIClickEvent(group->NormalBtn, [this] { OnClickClose(); });
     AddUIClickEvent(group->ADBtn, [this] { OnClickADBtn(); });
   }
-  AddEvent(ui::event::OnBannerReady, On<&UICtrlGameComplete::LayOut>(this));
 }
 
 // The next endless one counts already.
@@ -62,7 +60,7 @@ static std::string TitleOfWonLevel() {
 
 void UICtrlGameComplete::OnShow() {
   m_skipCoinBuffAnim = false;
-  ui::UIServices::Current().PlaySound(kWinAudio);
+  app::AudiosManager::Instance().PlayOneShot(kWinAudio);
   PreloadAdvertFor(EndPage::Succeed);
   Adverts::Current().Preload();
   ShowEvents();
@@ -143,7 +141,7 @@ void UICtrlGameComplete::PlayCoinBuffDoubleAnim() {
 void UICtrlGameComplete::OnCoinBuffDoubleAnimEnd() {
   if (m_skipCoinBuffAnim) return;
   ColorCoins(kBuffedCoins);
-  ui::UIServices::Current().PlaySound(kBuffAudio);
+  app::AudiosManager::Instance().PlayOneShot(kBuffAudio);
   PlayCoinCountAudios();
   uiview->GetCoinMono->ShowEffect(Reward().BaseRewardCoinCount(), Reward().OriginRewardCoinCount(), {});
 }

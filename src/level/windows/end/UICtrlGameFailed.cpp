@@ -1,5 +1,6 @@
 #include "level/windows/end/UICtrlGameFailed.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/LevelEntry.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
@@ -10,7 +11,6 @@
 #include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -37,7 +37,7 @@ void UICtrlGameFailed::OnShow() {
   ShowLoss();
   uiview->TitleText_simple->SetString(TitleOfLevel());
   PreloadAdvertFor(EndPage::Failed);
-  ui::UIServices::Current().PlaySound(kFailAudio);
+  app::AudiosManager::Instance().PlayOneShot(kFailAudio);
   UICtrlLevelCard::OnShow();
 }
 

@@ -1,8 +1,8 @@
 #include "level/windows/end/UICtrlLevelPass.h"
 
+#include "app/device/AudiosManager.h"
 #include "board/map/BoardEvents.h"
 #include "db/UserPrefs.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -17,7 +17,7 @@ void UICtrlLevelPass::RegisterEvent() {
 // The clip ends with nothing to be seen, so the bonus can be watched.
 void UICtrlLevelPass::OnShow() {
   uiview->FirstPassText_obj.SetActive(db::UserPrefs::IsFirstWin());
-  ui::UIServices::Current().PlaySound(kPassAudio);
+  app::AudiosManager::Instance().PlayOneShot(kPassAudio);
   PlayRootAnimation(kPassClip, [this] { Destroy(); });
 }
 

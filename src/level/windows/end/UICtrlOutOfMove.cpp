@@ -1,8 +1,8 @@
 #include "level/windows/end/UICtrlOutOfMove.h"
 
+#include "app/device/AudiosManager.h"
 #include "engine/motion/Tween.h"
 #include "level/windows/LevelKind.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -31,10 +31,10 @@ void UICtrlOutOfMove::OnShow() {
   if (!banner) return;
   banner->SetPosition(uiview->startPos->Position());
   banner->SetActive(true);
-  ui::UIServices::Current().PlaySound(m_OutOfMoveShowAudioID);
+  app::AudiosManager::Instance().PlayOneShot(m_OutOfMoveShowAudioID);
   engine::TweenMoveWorld(banner.Get(), uiview->ShowPos->Position(), kFlight).SetEase(engine::Ease::OutBack);
   RegisterTimer(kLeaves, [this, banner] {
-    ui::UIServices::Current().PlaySound(m_OutOfMoveHideAudioID);
+    app::AudiosManager::Instance().PlayOneShot(m_OutOfMoveHideAudioID);
     engine::TweenMoveWorld(banner.Get(), uiview->EndPos->Position(), kFlight).SetEase(engine::Ease::InBack);
   });
 }

@@ -23,7 +23,6 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 
@@ -86,10 +85,9 @@ board::BoardRoom ScreenStage::RoomForBoard() {
   auto& manager = ui::GUIManager::Instance();
   const engine::Node* page = manager.CanvasOf(ui::ENGUILayer::Main);
   const auto* canvas = page ? page->GetInParent<engine::Canvas>() : nullptr;
-  const float advert = ui::UIServices::Current().IsBannerShown() ? ui::GUIManager::BannerOffset : 0;
   return {.TopPanel = UICtrlGame::GetTopUIHeight(),
           .TopGap = UICtrlGame::GetTopUIGap(),
-          .BottomPanel = UICtrlGame::GetBottomUIHeight() + advert,
+          .BottomPanel = UICtrlGame::GetBottomUIHeight(),
           .BottomGap = UICtrlGame::GetBottomUIGap(),
           .SafeTop = canvas ? manager.UITopSafeDistance() * canvas->ScaleFactor() : 0};
 }

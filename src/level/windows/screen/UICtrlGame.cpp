@@ -18,7 +18,6 @@
 #include "level/windows/screen/EndlessLoopWatch.h"
 #include "level/windows/screen/UICtrlSettings.h"
 #include "ui/core/UIEvents.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -43,16 +42,13 @@ engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
   return TopMonsterRig;
 }
 
-// Over the advert, or off the edge of a long screen.
+// Off the edge of a long screen.
 void UICtrlGame::InitCtrl() {
   const engine::Vec2 page = engine::RectTransform::Ensure(uiview->GetNode()).Size();
   const bool isLong = page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE;
-  const float up = ui::UIServices::Current().IsBannerShown() ? ui::GUIManager::BannerOffset
-                   : isLong                                  ? kLongScreenBottom
-                                                             : 0;
-  if (!uiview->BottomFather_obj) return;
+  if (!isLong || !uiview->BottomFather_obj) return;
   uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
-                                                engine::Vec2{0, up});
+                                                engine::Vec2{0, kLongScreenBottom});
 }
 
 void UICtrlGame::RegisterEvent() {

@@ -1,4 +1,5 @@
 // The counter of the moves that are left, and moves that are added to it.
+#include "app/device/AudiosManager.h"
 #include "app/LevelRecord.h"
 #include "assets/ResourcePool.h"
 #include "engine/loop/Time.h"
@@ -7,7 +8,6 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/RemoteSettings.h"
 #include "level/windows/screen/UICtrlGame.h"
-#include "ui/core/UIServices.h"
 
 namespace level {
 namespace {
@@ -118,7 +118,7 @@ void UICtrlGame::TickAddMoves(float step) {
 
 void UICtrlGame::AddNextMoves() {
   LevelManager& level = LevelManager::Instance();
-  ui::UIServices::Current().PlaySound(kMoveSound);
+  app::AudiosManager::Instance().PlayOneShot(kMoveSound);
   level.Stage().Vibrate(kMoveVibration);
   const bool isLast = m_addFive.count <= kAtOnce || m_addFive.shakes >= kParts;
   const int wanted = isLast ? m_addFive.count : m_addFive.count / kParts * m_addFive.shakes;

@@ -2,15 +2,14 @@
 
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
+#include "app/device/AudiosManager.h"
 #include "engine/loop/Time.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/ShopEvents.h"
-#include "ui/core/UIServices.h"
 
 namespace shop {
 
 using engine::On;
-using ui::UIServices;
 
 // ---------------------------------------------------------------- waiting for the store
 
@@ -92,7 +91,7 @@ void UICtrlPurchaseFailed::OnShow() {
 
 void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
-  UIServices::Current().PlaySound(kThanksAudio);
+  app::AudiosManager::Instance().PlayOneShot(kThanksAudio);
   analytics::Report("Purchase_Success_Page_Show");
 }
 

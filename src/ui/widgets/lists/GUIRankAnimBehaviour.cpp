@@ -2,9 +2,9 @@
 
 #include <cmath>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "core/utils/Objects.h"
-#include "ui/core/UIServices.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 namespace ui {
@@ -127,7 +127,7 @@ engine::Task<> GUIRankAnimBehaviour::Climb([[maybe_unused]] engine::CancelToken 
   m_tweens.push_back(settle.SetEase(engine::Ease::Linear));
   co_await settle;
   co_await engine::Seconds(kPauseBeforeDrop);
-  UIServices::Current().PlaySound(ItemDownAudio);
+  app::AudiosManager::Instance().PlayOneShot(ItemDownAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CommonScrollViewRankDown);
   if (m_onPlayDownAnim) co_await engine::Seconds(m_onPlayDownAnim(*m_floatItem));
   Finish();
@@ -157,7 +157,7 @@ void GUIRankAnimBehaviour::Pass(Cell& cell) {
   m_tweens.push_back(engine::TweenDelay(seconds / 4, [this, &cell, index] {
     ShowOldPlace(cell, index);
     ShowOldPlace(*m_floatItem, GetFormerIndex(index));
-    UIServices::Current().PlaySound(ItemUpAudio);
+    app::AudiosManager::Instance().PlayOneShot(ItemUpAudio);
     app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CommonScrollViewRankUp);
   }));
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "core/utils/Objects.h"
-#include "ui/core/UIServices.h"
 
 namespace ui {
 
@@ -62,7 +62,7 @@ void TabGroupController::InitializeTabs() {
 void TabGroupController::SwitchTab(int index, bool manual) {
   auto* tab = GetTabItem(index);
   if (index == m_currentTabIndex || !tab || !tab->GetNode().IsActive()) return;
-  if (!manual) UIServices::Current().PlaySound(kSwitchAudio);  // a tapped button has its own
+  if (!manual) app::AudiosManager::Instance().PlayOneShot(kSwitchAudio);  // a tapped button has its own
   if (auto* before = GetTabItem(m_currentTabIndex)) before->SetState(false);
   tab->SetState(true);
   m_currentTabIndex = index;
