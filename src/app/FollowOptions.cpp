@@ -130,7 +130,7 @@ void ShowWindow(const std::string& name) {
 }
 
 // A desktop that does what the options ask of a phone.
-struct TrialPhone : Phone {
+struct TrialPhone : Desktop {
   explicit TrialPhone(const StartOptions& options)
       : country(options.country), notifications(options.notifications != "forbidden") {
     hasNotifications = !options.notifications.empty();

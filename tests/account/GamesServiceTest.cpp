@@ -23,7 +23,7 @@ using account::OrvixGameCenter;
 using account::PGSSaveManager;
 
 // Does as it is told.
-struct FakeGames : app::GamesService {
+struct FakeGames : app::NoGames {
   app::GamesSignIn status = app::GamesSignIn::Success;
   app::GamesPlayer player{"anna", "Anna"};
   std::vector<app::GamesAchievement> known;

@@ -19,7 +19,7 @@ namespace {
 using analytics::FBController;
 namespace AppsflyerEvent = analytics::AppsflyerEvent;
 
-struct OutsideServicesTest : tests::Player, analytics::PlatformAnalytics, analytics::Attribution {
+struct OutsideServicesTest : tests::Player, analytics::NoPlatformAnalytics, analytics::NoAttribution {
   std::string told;
   std::function<void(PlatformAnalytics::Start)> answer;
   Answers answers;

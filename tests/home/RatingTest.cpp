@@ -17,7 +17,7 @@ using home::UICtrlPraise;
 using player::User;
 using enum player::PlayerServices::Praise;
 
-struct ReviewSheet : app::Phone {
+struct ReviewSheet : app::Desktop {
   int shown = 0;
   ReviewSheet() { SetCurrent(this); }
   ~ReviewSheet() override { SetCurrent(nullptr); }

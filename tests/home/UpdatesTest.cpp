@@ -14,7 +14,7 @@ namespace {
 using namespace home;
 using core::DateTime;
 
-struct Store : app::Phone {
+struct Store : app::Desktop {
   int opened = 0;
   Store() { SetCurrent(this); }
   ~Store() override { SetCurrent(nullptr); }

@@ -9,8 +9,10 @@ class TrialAttribution : public Attribution {
   static void Use(const std::string& campaign);  // for the rest of this run
 
   void Begin(const std::string& accountKey, const std::string& appId, const Answers& answers) override;
+  void Start(const std::string&) override {}
   std::string Id() override { return "trial"; }
   void LogEvent(std::string_view name, const Values& values) override;
+  void SetUninstallToken(const std::string&) override {}  // nobody asks whether it was removed
 
  private:
   std::string m_campaign;

@@ -4,7 +4,7 @@
 
 namespace app {
 
-void Phone::ShowReviewSheet() {
+void Desktop::ShowReviewSheet() {
   core::DebugView::log("the phone's review sheet would open now", core::LogLevel::RatingPopup);
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 // What only the phone itself knows and can do. Its own layer hands it in before the game starts; without one,
-// on a desktop, the answers are the ones given here. The game asks Platform and VibrateManager, not this.
+// the game runs on a Desktop. The game asks Platform and VibrateManager, not this.
 #include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "core/NamedEnum.h"
-#include "core/ServiceBase.h"
+#include "core/OutsideService.h"
 
 namespace app {
 
@@ -67,35 +67,60 @@ struct DeviceMemory {
   bool DeviceIsLowMemory = false;
 };
 
-class Phone : public core::ServiceBase<Phone> {
+class Phone : public core::OutsideService<Phone, class Desktop> {
  public:
-  virtual DeviceFacts Facts() { return {}; }
-  virtual std::optional<DeviceHardware> Hardware() { return {}; }  // none: strong enough for everything
-  virtual GraphicsFacts Graphics() { return {}; }
-  virtual DeviceMemory Memory() { return {}; }
+  virtual DeviceFacts Facts() = 0;
+  virtual std::optional<DeviceHardware> Hardware() = 0;  // none: strong enough for everything
+  virtual GraphicsFacts Graphics() = 0;
+  virtual DeviceMemory Memory() = 0;
 
-  virtual bool IsConnected() { return true; }  // changes are told to Platform::OnConnectivityChanged
+  virtual bool IsConnected() = 0;  // changes are told to Platform::OnConnectivityChanged
   // The answer may come from any thread, or never.
-  virtual void RequestAdvertisingId(std::function<void(std::string id)> answer) { answer({}); }
+  virtual void RequestAdvertisingId(std::function<void(std::string id)> answer) = 0;
 
   // The game asks IDs. Answers to requests may come from any thread, too.
-  virtual void InitIds(const std::string& /*knownCustomerId*/) {}  // before the others, once
-  virtual CustomerId GetCUID() { return {}; }
-  virtual void GetCUIDAsync(std::function<void(CustomerId)> answer) { answer(GetCUID()); }
-  virtual void GetAppInstallIDAsync(std::function<void(FoundId)> answer) { answer({}); }
-  virtual std::string GetDeviceInstallId() { return {}; }
+  virtual void InitIds(const std::string& knownCustomerId) = 0;  // before the others, once
+  virtual CustomerId GetCUID() = 0;
+  virtual void GetCUIDAsync(std::function<void(CustomerId)> answer) = 0;
+  virtual void GetAppInstallIDAsync(std::function<void(FoundId)> answer) = 0;
+  virtual std::string GetDeviceInstallId() = 0;
 
-  virtual PhoneNotifications* Notifications() { return nullptr; }  // null: it has none
-  virtual std::string DefaultPreference(std::string_view /*key*/) { return {}; }
+  virtual PhoneNotifications* Notifications() = 0;  // null: it has none
+  virtual std::string DefaultPreference(std::string_view key) = 0;
 
-  virtual void Restart() {}
-  virtual void ShowHomeScreen() {}
-  virtual void OpenPage(const std::string& /*address*/) {}
-  virtual void ShowReviewSheet();  // the store's own; nobody learns whether the player rated
+  virtual void Restart() = 0;
+  virtual void ShowHomeScreen() = 0;
+  virtual void OpenPage(const std::string& address) = 0;
+  virtual void ShowReviewSheet() = 0;  // the store's own; nobody learns whether the player rated
 
-  virtual bool HasVibrator() { return false; }
-  virtual void Vibrate(int /*milliseconds*/, int /*amplitude, to 255*/) {}
-  virtual void VibrateAsUsual() {}  // the phone's own pulse
+  virtual bool HasVibrator() = 0;
+  virtual void Vibrate(int milliseconds, int amplitude) = 0;  // to 255
+  virtual void VibrateAsUsual() = 0;                          // the phone's own pulse
+};
+
+// Knows nothing of itself that would count, is always connected, and belongs to nobody whom a service knows.
+class Desktop : public Phone {
+ public:
+  DeviceFacts Facts() override { return {}; }
+  std::optional<DeviceHardware> Hardware() override { return {}; }
+  GraphicsFacts Graphics() override { return {}; }
+  DeviceMemory Memory() override { return {}; }
+  bool IsConnected() override { return true; }
+  void RequestAdvertisingId(std::function<void(std::string id)> answer) override { answer({}); }
+  void InitIds(const std::string&) override {}
+  CustomerId GetCUID() override { return {}; }
+  void GetCUIDAsync(std::function<void(CustomerId)> answer) override { answer(GetCUID()); }
+  void GetAppInstallIDAsync(std::function<void(FoundId)> answer) override { answer({}); }
+  std::string GetDeviceInstallId() override { return {}; }
+  PhoneNotifications* Notifications() override { return nullptr; }
+  std::string DefaultPreference(std::string_view) override { return {}; }
+  void Restart() override {}
+  void ShowHomeScreen() override {}
+  void OpenPage(const std::string&) override {}
+  void ShowReviewSheet() override;
+  bool HasVibrator() override { return false; }
+  void Vibrate(int, int) override {}
+  void VibrateAsUsual() override {}
 };
 
 }  // namespace app

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "core/NamedEnum.h"
-#include "core/ServiceBase.h"
+#include "core/OutsideService.h"
 
 namespace app {
 
@@ -21,15 +21,23 @@ struct SignedInPerson {
   int64_t expiration_date = 0;  // of the proof, in seconds since 1970; 0: never
 };
 
-class SignInChannel : public core::ServiceBase<SignInChannel> {
+class SignInChannel : public core::OutsideService<SignInChannel, class NoSignIn> {
  public:
-  virtual bool IsInitialized(LoginChannelType) { return false; }                 // this phone has the service
-  virtual std::optional<SignedInPerson> Person(LoginChannelType) { return {}; }  // who is signed in there
+  virtual bool IsInitialized(LoginChannelType) = 0;                    // this phone has the service
+  virtual std::optional<SignedInPerson> Person(LoginChannelType) = 0;  // who is signed in there
   // Opens the service's page. The answer may come from any thread, or never; nobody: the player has left it.
-  virtual void SignIn(LoginChannelType, std::function<void(std::optional<SignedInPerson>)> answer) {
+  virtual void SignIn(LoginChannelType, std::function<void(std::optional<SignedInPerson>)> answer) = 0;
+  virtual void SignOut(LoginChannelType) = 0;
+};
+
+class NoSignIn : public SignInChannel {
+ public:
+  bool IsInitialized(LoginChannelType) override { return false; }
+  std::optional<SignedInPerson> Person(LoginChannelType) override { return {}; }
+  void SignIn(LoginChannelType, std::function<void(std::optional<SignedInPerson>)> answer) override {
     answer({});
   }
-  virtual void SignOut(LoginChannelType) {}
+  void SignOut(LoginChannelType) override {}
 };
 
 }  // namespace app

@@ -19,6 +19,7 @@ class TrialGames : public GamesService {
   void ReportProgress(const std::string& serviceId, double percent,
                       std::function<void(bool)> answer) override;
   void RecordEvent(const std::string& name, const std::string& property, int value) override;
+  void UploadEvents() override {}  // they are written down at once
   void OpenSavedGame(const std::string& name, ChooseSavedGame,
                      std::function<void(std::optional<std::string>)> answer) override;
   void WriteSavedGame(const std::string& name, const std::string& description,

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "core/NamedEnum.h"
-#include "core/ServiceBase.h"
+#include "core/OutsideService.h"
 
 namespace shop {
 
@@ -55,15 +55,26 @@ class PhoneStoreListener {
   virtual void OnPurchasesFetchFailed(const std::string& reason) = 0;
 };
 
-class PhoneStore : public core::ServiceBase<PhoneStore> {
+class PhoneStore : public core::OutsideService<PhoneStore, class NoStore> {
  public:
-  virtual void Connect(PhoneStoreListener& listener) { listener.OnStoreDisconnected("There is no store."); }
-  virtual void Disconnect() {}  // its listener goes
-  virtual void SetAccount(const std::string& /*accountId*/, const std::string& /*profileId*/) {}
-  virtual void FetchProducts(const std::vector<ProductDefinition>& /*products*/) {}
-  virtual void PurchaseProduct(const std::string& /*sku*/) {}
-  virtual void ConfirmPurchase(const IAPPurchaseInfo& /*order*/) {}
-  virtual void FetchPurchases() {}  // all that were paid and not confirmed
+  virtual void Connect(PhoneStoreListener& listener) = 0;
+  virtual void Disconnect() = 0;  // its listener goes
+  virtual void SetAccount(const std::string& accountId, const std::string& profileId) = 0;
+  virtual void FetchProducts(const std::vector<ProductDefinition>& products) = 0;
+  virtual void PurchaseProduct(const std::string& sku) = 0;
+  virtual void ConfirmPurchase(const IAPPurchaseInfo& order) = 0;
+  virtual void FetchPurchases() = 0;  // all that were paid and not confirmed
+};
+
+class NoStore : public PhoneStore {
+ public:
+  void Connect(PhoneStoreListener& listener) override { listener.OnStoreDisconnected("There is no store."); }
+  void Disconnect() override {}
+  void SetAccount(const std::string&, const std::string&) override {}
+  void FetchProducts(const std::vector<ProductDefinition>&) override {}
+  void PurchaseProduct(const std::string&) override {}
+  void ConfirmPurchase(const IAPPurchaseInfo&) override {}
+  void FetchPurchases() override {}
 };
 
 }  // namespace shop

@@ -38,6 +38,7 @@ class TrialStore : public PhoneStore {
 
   void Connect(PhoneStoreListener& listener) override;
   void Disconnect() override { m_listener = nullptr; }
+  void SetAccount(const std::string&, const std::string&) override {}  // it sells to whoever plays
   void FetchProducts(const std::vector<ProductDefinition>& products) override;
   void PurchaseProduct(const std::string& sku) override;
   void ConfirmPurchase(const IAPPurchaseInfo& order) override;

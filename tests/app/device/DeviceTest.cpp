@@ -22,7 +22,7 @@ using app::VibrateScene;
 using config::VibrateType;
 using player::User;
 
-struct ProbePhone : app::Phone {
+struct ProbePhone : app::Desktop {
   ProbePhone() { SetCurrent(this); }
   ~ProbePhone() override { SetCurrent(nullptr); }
   app::DeviceFacts Facts() override { return {.DeviceOsVersion = version}; }

@@ -15,7 +15,7 @@ namespace {
 
 using namespace app;
 
-struct PhoneWithIds : Phone {
+struct PhoneWithIds : Desktop {
   PhoneWithIds() { SetCurrent(this); }
   ~PhoneWithIds() override { SetCurrent(nullptr); }
   DeviceFacts Facts() override { return facts; }

@@ -21,7 +21,7 @@ DateTime At(int day, int hour, int minute) {  // of March 2026, whose 1st was a 
   return DateTime(2026, 3, day, hour, minute, 0, core::DateTimeKind::Local).ToUniversalTime();
 }
 
-struct NotifyingPhone : app::Phone, app::PhoneNotifications {
+struct NotifyingPhone : app::Desktop, app::PhoneNotifications {
   NotifyingPhone() { SetCurrent(this); }
   ~NotifyingPhone() override { SetCurrent(nullptr); }
   app::PhoneNotifications* Notifications() override { return this; }
