@@ -21,13 +21,9 @@ using config::GameTable::ReinstallABConfigTableAsset;
 struct ProgressRestoreTest : tests::Windows, tests::Phones {
   std::string phone;  // its folder
 
-  ProgressRestoreTest() {
-    tests::LoadTables({"ReinstallABConfigTable"});
-    net::ProgressRestore::SetCurrent(&Restore());
-  }
+  ProgressRestoreTest() { tests::LoadTables({"ReinstallABConfigTable"}); }
   ~ProgressRestoreTest() override {
     ReinstallABConfigTableAsset = {};
-    net::ProgressRestore::SetCurrent(nullptr);
     app::SignInChannel::SetCurrent(nullptr);
     ReturnProtectLocalData::Instance().Clear();
   }

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "account/QNLoginManager.h"
+#include "account/returning/ReinstallABConfigTable.h"
 #include "app/device/Platform.h"
 #include "core/ActionManager.h"
 #include "engine/base/Log.h"
@@ -100,19 +101,15 @@ TEST_F(CloudTest, WhatComesWhileEverythingIsBroughtUpBelongsToIt) {
 }
 
 TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
-  struct Question : net::ProgressRestore {
-    net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData&) override {
-      return net::RestoreDecision::WaitForUserConfirm;
-    }
-  } question;
+  tests::LoadTables({"ReinstallABConfigTable"});  // who was away for long is asked
   ASSERT_TRUE(SignsIn());
   PlayUpTo(214, 3120, 4);
+  user().DateOfExitTime = core::DateTime::Now().AddDays(-30);
   ASSERT_TRUE(Uploads());
   const auto before = server.Rows("select * from storage order by key");
   for (const bool keepsTheCloud : {false, true}) {
     const std::string other = NewPhone();
     TakePhone(other);
-    net::ProgressRestore::SetCurrent(&question);
     QNDataSyncManager& sync = QNDataSyncManager::Instance();
     ASSERT_TRUE(Comes([&] { return sync.GetPendingReinstallData(); }));
     PlayUpTo(3, 2100, 1);
@@ -123,8 +120,8 @@ TEST_F(CloudTest, WhileThePlayerIsAskedNothingChanges) {
       sync.ApplyPendingReinstallData();
       EXPECT_EQ(user().Gems, 3120);
     }
-    net::ProgressRestore::SetCurrent(nullptr);
   }
+  config::GameTable::ReinstallABConfigTableAsset = {};
 }
 
 TEST_F(CloudTest, WhatWasSpentOfflineStaysSpent) {

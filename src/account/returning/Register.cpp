@@ -4,7 +4,6 @@
 #include "account/returning/UICtrlIconRestoreProgress.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "ui/core/WindowList.h"
 
 namespace account {
@@ -19,10 +18,6 @@ const core::Registration<config::TableChecks> s_checks([](config::TableChecks& c
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlIconRestoreProgress>();
-});
-
-const core::Registration<core::Answers> s_answers([](core::Answers&) {
-  net::ProgressRestore::SetCurrent(&UserProgressRestoreManager::Instance());
 });
 
 }  // namespace account

@@ -19,17 +19,16 @@ namespace account {
 enum class RestoreStrategy { AutoRestore, NeedConfirm, NoRestore };
 
 class UserProgressRestoreManager : public core::SingletonBase<UserProgressRestoreManager>,
-                                   public net::ProgressRestore,
                                    public home::IIconManager {
  public:
   // --- the cloud has found an old game ---
-  net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pullData) override;
-  void OnRestored(const net::DbPullData& pullData) override;
-  void OnPullDataEnded() override;
+  net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pullData);
+  void OnRestored(const net::DbPullData& pullData);
+  void OnPullDataEnded();
 
   // --- the question ---
   bool HasPendingRestore() const;
-  bool TryShowRestorePopupIfNeeded() override;  // at home, whose pop-ups wait until it is answered
+  bool TryShowRestorePopupIfNeeded();  // at home, whose pop-ups wait until it is answered
 
   // --- the icon ---
   bool IsRestoreEntryActive() const;

@@ -4,6 +4,7 @@
 
 #include "account/gamecenter/PGSSaveManager.h"
 #include "account/QNLoginManager.h"
+#include "account/returning/UserProgressRestoreManager.h"
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
@@ -22,6 +23,7 @@
 namespace net {
 
 using namespace Game::Proto;
+using account::UserProgressRestoreManager;
 using app::AppStateManager;
 using player::User;
 using storage::CsDataPriority;
@@ -185,11 +187,11 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   }
   const bool hasBegun = ProgressOf(*pull).level > 0;  // there
   if (hasBegun && type == ObtainDbDataType::Reinstall) {
-    const RestoreDecision decision = ProgressRestore::Current().EvaluateRestoreDecision(*pull);
+    const RestoreDecision decision = UserProgressRestoreManager::Instance().EvaluateRestoreDecision(*pull);
     if (decision == RestoreDecision::WaitForUserConfirm) {
       m_pending = pull;
       m_isPulling = false;
-      ProgressRestore::Current().TryShowRestorePopupIfNeeded();
+      UserProgressRestoreManager::Instance().TryShowRestorePopupIfNeeded();
       co_return;
     }
     if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, Take::Nothing);
@@ -287,7 +289,7 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
 void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   Settle(pull, take);
   if (take == Take::All && pull.Type == ObtainDbDataType::Reinstall)
-    ProgressRestore::Current().OnRestored(pull);
+    UserProgressRestoreManager::Instance().OnRestored(pull);
   End(true, take == Take::All);
 }
 
@@ -340,7 +342,7 @@ void QNDataSyncManager::End(bool ok, bool isTaken) {
   user.NeedsAccountSwitchSync = false;
   DbServerManager::Instance().FindChanges();
   if (isTaken) TellThatDataChanged();
-  ProgressRestore::Current().OnPullDataEnded();
+  UserProgressRestoreManager::Instance().OnPullDataEnded();
 }
 
 void QNDataSyncManager::TellThatDataChanged() {

@@ -12,7 +12,6 @@
 #include <optional>
 #include <string>
 
-#include "core/ServiceBase.h"
 #include "core/SingletonBase.h"
 #include "core/time/DateTime.h"
 #include "engine/loop/Task.h"
@@ -47,18 +46,8 @@ struct DbPullData {
   }
 };
 
+// What becomes of a game that is found once the player has begun anew: see account/returning/.
 enum class RestoreDecision { ApplyServerData, DiscardServerData, WaitForUserConfirm };
-
-// Who asks a player that has begun anew what to keep, UserProgressRestoreManager: without it, the cloud's.
-class ProgressRestore : public core::ServiceBase<ProgressRestore> {
- public:
-  virtual RestoreDecision EvaluateRestoreDecision(const DbPullData&) {
-    return RestoreDecision::ApplyServerData;
-  }
-  virtual bool TryShowRestorePopupIfNeeded() { return false; }  // whether he is being asked
-  virtual void OnRestored(const DbPullData&) {}                 // it has replaced what was here
-  virtual void OnPullDataEnded() {}
-};
 
 class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
  public:
