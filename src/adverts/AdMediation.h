@@ -17,7 +17,7 @@
 #include <vector>
 
 #include "core/NamedEnum.h"
-#include "core/ServiceBase.h"
+#include "core/OutsideService.h"
 #include "engine/base/Guard.h"
 
 namespace adverts {
@@ -62,33 +62,33 @@ class AdMediationListener {
   virtual void OnAdRevenuePaid(ADTypeEnum, const MediationAdInfo&) {}
 };
 
-class AdMediation : public core::ServiceBase<AdMediation> {
+class AdMediation : public core::OutsideService<AdMediation, class NoAdMediation> {
  public:
   // --- start ---
   // Whether the networks may know who the player is. Told before the start, and when he changes his mind.
-  virtual void SetHasUserConsent(bool /*hasConsent*/) {}
-  virtual void SetExtraParameter(const std::string& /*key*/, const std::string& /*value*/) {}
+  virtual void SetHasUserConsent(bool hasConsent) = 0;
+  virtual void SetExtraParameter(const std::string& key, const std::string& value) = 0;
   // Asks the player first, when "consent_flow_enabled" is "True", what the networks may know of him.
-  virtual void Initialize(const std::vector<std::string>& /*units*/, std::function<void()> /*then*/) {}
-  virtual void ShowConsentFlow(std::function<void()> then) { then(); }  // again
-  virtual bool IsAskingForConsent() { return false; }                   // its page covers the screen
+  virtual void Initialize(const std::vector<std::string>& units, std::function<void()> then) = 0;
+  virtual void ShowConsentFlow(std::function<void()> then) = 0;  // again
+  virtual bool IsAskingForConsent() = 0;                         // its page covers the screen
   // His answer, with a sign for each purpose, "1" for those that he agrees to; empty when he wasn't asked.
-  virtual std::string PurposeConsents() { return {}; }
-  virtual std::optional<bool> AdditionalConsent(int /*provider*/) { return {}; }
-  virtual void SetLimitedDataUse(bool /*isLimited*/) {}  // of the social network's adverts
-  virtual std::string CountryCode() { return {}; }
+  virtual std::string PurposeConsents() = 0;
+  virtual std::optional<bool> AdditionalConsent(int provider) = 0;
+  virtual void SetLimitedDataUse(bool isLimited) = 0;  // of the social network's adverts
+  virtual std::string CountryCode() = 0;
 
   // --- adverts ---
-  virtual void Load(ADTypeEnum, const std::string& /*unit*/) {}
-  virtual bool IsReady(ADTypeEnum, const std::string& /*unit*/) { return false; }
-  virtual void Show(ADTypeEnum, const std::string& /*unit*/, const std::string& /*placement*/) {}
-  virtual void SetAdExtraParameter(ADTypeEnum, const std::string& /*unit*/, const std::string& /*key*/,
-                                   const std::string& /*value*/) {}
+  virtual void Load(ADTypeEnum type, const std::string& unit) = 0;
+  virtual bool IsReady(ADTypeEnum type, const std::string& unit) = 0;
+  virtual void Show(ADTypeEnum type, const std::string& unit, const std::string& placement) = 0;
+  virtual void SetAdExtraParameter(ADTypeEnum type, const std::string& unit, const std::string& key,
+                                   const std::string& value) = 0;
 
   // --- what the networks are told of the player's way ---
   using Values = std::map<std::string, std::string>;
-  virtual void TrackEvent(const std::string& /*name*/, const Values& = {}) {}
-  virtual void SetUserValue(const std::string& /*json*/) {}  // one of them bids by it
+  virtual void TrackEvent(const std::string& name, const Values& values = {}) = 0;
+  virtual void SetUserValue(const std::string& json) = 0;  // one of them bids by it
 
   static void Listen(AdMediationListener& listener) { Listeners().push_back(&listener); }
   static void StopListening(AdMediationListener& listener) { std::erase(Listeners(), &listener); }
@@ -105,6 +105,26 @@ class AdMediation : public core::ServiceBase<AdMediation> {
     static std::vector<AdMediationListener*> listeners;
     return listeners;
   }
+};
+
+// Nothing is ever to be had.
+class NoAdMediation : public AdMediation {
+ public:
+  void SetHasUserConsent(bool) override {}
+  void SetExtraParameter(const std::string&, const std::string&) override {}
+  void Initialize(const std::vector<std::string>&, std::function<void()>) override {}
+  void ShowConsentFlow(std::function<void()> then) override { then(); }
+  bool IsAskingForConsent() override { return false; }
+  std::string PurposeConsents() override { return {}; }
+  std::optional<bool> AdditionalConsent(int) override { return {}; }
+  void SetLimitedDataUse(bool) override {}
+  std::string CountryCode() override { return {}; }
+  void Load(ADTypeEnum, const std::string&) override {}
+  bool IsReady(ADTypeEnum, const std::string&) override { return false; }
+  void Show(ADTypeEnum, const std::string&, const std::string&) override {}
+  void SetAdExtraParameter(ADTypeEnum, const std::string&, const std::string&, const std::string&) override {}
+  void TrackEvent(const std::string&, const Values&) override {}
+  void SetUserValue(const std::string&) override {}
 };
 
 }  // namespace adverts

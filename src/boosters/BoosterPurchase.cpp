@@ -30,7 +30,7 @@ bool BuyBooster(const BoostProductTableData& product) {
   const std::string name = config::GameTable::GetDefaultLanguageStr(product.NameId);
   if (!player::User::Instance().SpendGems(product.PreisGemPrice, name)) {
     const auto stay = [](const std::string&) {};
-    if (!Shop::Current().Open(shop::PurchaseFrom::BoostItemPurchase, stay)) {
+    if (!Shop::Open(shop::PurchaseFrom::BoostItemPurchase, stay)) {
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
     }
     return false;

@@ -95,7 +95,7 @@ void UICtrlUserProperty::ShowWhereCupsAre() {
 }
 
 void UICtrlUserProperty::OnClickShop() {
-  const bool isOpen = Shop::Current().Open(shop::PurchaseFrom::NormalWayToShop, {});
+  const bool isOpen = Shop::Open(shop::PurchaseFrom::NormalWayToShop, {});
   if (!isOpen) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kShopClosedText));
 }
 

@@ -95,7 +95,7 @@ void User::CheckUserPurchaseTypeServerDate() {
 void User::OnUpdateUserPurchaseType() {
   m_getServerPurchaseType = true;
   LastRequestUserPurchaseTypeDate = AppTime;
-  const shop::PurchaseHistory history = Shop::Current().RecentPurchases();
+  const shop::PurchaseHistory history = Shop::RecentPurchases();
   if (history.daysSinceLast == -1 || history.daysSinceLast > 30) {
     UserPurchaseType = IsPurchaseGood ? "purchase_before_30day" : "no_purchase";
     return;

@@ -6,11 +6,8 @@
 #include "db/UserPrefs.h"
 #include "player/CoinEvents.h"
 #include "player/User.h"
-#include "shop/Shop.h"
 
 namespace player {
-
-using shop::Shop;
 
 void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   Gems += count;
@@ -55,7 +52,6 @@ bool User::SpendGems(int count, const std::string& coinToStr) {
                      {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
   analytics::ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
-  if (Shop::Current().ArePurchaseGroupsOpen()) SpendGemOneDayCount += count;
   engine::Guarded("coins spent", [&] { PlayerCounts::Current().OnCoinsSpent(count, coinToStr); });
   app::EventDispatcher::Notify(event::OnCoinsSpent, count, coinToStr);
   return true;

@@ -1,11 +1,7 @@
 #include "config/TableFormat.h"
-#include "core/Answers.h"
-#include "player/User.h"
 #include "shop/banners/UICtrlExStoreBannerScroller.h"
-#include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
 #include "shop/purchase/PurchaseKinds.h"
-#include "shop/StorePage.h"
 #include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -40,28 +36,5 @@ const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
 const core::Registration<PriceSteps> s_steps([](PriceSteps& steps) {
   steps.Add(GiftType::TurntableGift, [] { return PriceSteps::Steps{{1, 1.99f}, {2, 4.99f}, {3, 9.99f}}; });
 });
-
-namespace {
-
-struct ForGame : Shop {
-  bool Open(PurchaseFrom from, Left left) override {
-    player::User& user = player::User::Instance();
-    if (user.IsForecastUser) ++user.OpenStoreCount;
-    return StorePage::Current().Open(from, std::move(left));
-  }
-  void SetHitBottomAddSteps(bool isHit) override {
-    GoodsPurchaseInfoManager::Instance().IsHitBottomAddStepsPurchaseState = isHit;
-  }
-  PurchaseHistory RecentPurchases() override {
-    const GoodsPurchaseInfoManager& history = GoodsPurchaseInfoManager::Instance();
-    const int days = history.PassedDaysNum;
-    return {history.GetLastPurchaseIntervalDays(), history.GetLastNDaysTotalPurchaseCount(days),
-            history.GetLastNDaysHighestConsumeMoney(days, false)};
-  }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForGame>(); });
 
 }  // namespace shop

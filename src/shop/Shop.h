@@ -1,11 +1,9 @@
 #pragma once
-// All that the game asks of the shop. Until there is one, nothing can be bought and nothing ever was.
+// All that the game asks of the shop.
 //
-//   if (!Shop::Current().Open(PurchaseFrom::AddLife, [](const std::string&) { ... })) ShowThatCoinsAreMissing();
+//   if (!Shop::Open(PurchaseFrom::AddLife, [](const std::string&) { ... })) ShowThatCoinsAreMissing();
 #include <functional>
 #include <string>
-
-#include "core/ServiceBase.h"
 
 namespace shop {
 
@@ -40,16 +38,14 @@ struct PurchaseHistory {
   float highestPrice = 0;  // in the last days
 };
 
-class Shop : public core::ServiceBase<Shop> {
- public:
+struct Shop {
   // Calls back when it was left, with the name of the gift bag that was bought there for its moves, or none.
-  // False: there is no shop.
+  // False: its page can't open now.
   using Left = std::function<void(const std::string& giftBag)>;
-  virtual bool Open(PurchaseFrom, Left) { return false; }
-  virtual void SetHitBottomAddSteps(bool) {}  // coins are missing for more moves: purchases are told with it
-
-  virtual PurchaseHistory RecentPurchases() { return {}; }
-  virtual bool ArePurchaseGroupsOpen() { return false; }  // they count the coins spent in a day
+  static bool Open(PurchaseFrom from, Left left = {});
+  static void SetHitBottomAddSteps(
+      bool isHit);  // coins are missing for more moves: purchases are told with it
+  static PurchaseHistory RecentPurchases();
 };
 
 }  // namespace shop

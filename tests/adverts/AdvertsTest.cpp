@@ -57,7 +57,7 @@ struct AdvertsTest : tests::Windows, tests::PlayerData, Services {
 // ---------------------------------------------------------------- films
 
 // Answers come, or not, in any order, some of them late or twice.
-struct WildNetworks : AdMediation {
+struct WildNetworks : NoAdMediation {
   std::mt19937 random{7};
   std::map<std::string, MediationAdInfo> loaded;
   int made = 0, watched = 0;
@@ -115,7 +115,7 @@ TEST_F(AdvertsTest, AThousandFilmsAreAnsweredOnceAndRewardedWhenTheyWereWatched)
   const auto ask = [&] {
     const size_t number = answers.size();
     answers.push_back(0);
-    Adverts::Current().Show(place::AddSteps, [&, number](bool isRewarded) {
+    Adverts::Show(place::AddSteps, [&, number](bool isRewarded) {
       ++answers[number];
       rewards += isRewarded;
     });
@@ -136,7 +136,7 @@ TEST_F(AdvertsTest, AThousandFilmsAreAnsweredOnceAndRewardedWhenTheyWereWatched)
 }
 
 // Tells of a new film each time, and plays the same one.
-struct OneFilm : AdMediation {
+struct OneFilm : NoAdMediation {
   int told = 0;
   void Initialize(const std::vector<std::string>&, std::function<void()> then) override { then(); }
   bool IsReady(ADTypeEnum, const std::string&) override { return true; }
@@ -157,8 +157,7 @@ TEST_F(AdvertsTest, AFilmThatWasSeenBeforeIsRewardedAgain) {
   StartWith(networks);
   std::string answers;
   for (int i = 0; i < 3; ++i) {
-    Adverts::Current().Show(place::AddSteps,
-                            [&](bool isRewarded) { answers += isRewarded ? "yes " : "no "; });
+    Adverts::Show(place::AddSteps, [&](bool isRewarded) { answers += isRewarded ? "yes " : "no "; });
     Wait(20);
   }
   EXPECT_EQ(answers, "yes yes yes ");
@@ -177,8 +176,7 @@ TEST_F(AdvertsTest, AHouseFilmEndsAsThePlayerWants) {
     all.push_back(std::make_unique<TrialAds>(std::string(each.script) + ", watched"));
     StartWith(*all.back());
     std::string answers;
-    Adverts::Current().Show(place::DoubleCoins,
-                            [&](bool isRewarded) { answers += isRewarded ? "yes" : "no"; });
+    Adverts::Show(place::DoubleCoins, [&](bool isRewarded) { answers += isRewarded ? "yes" : "no"; });
     Wait(60);
     EXPECT_EQ(answers, each.isRewarded ? "yes" : "no");
     EXPECT_FALSE(UICtrlADState::UICtrl() || UICtrlHouseFilm::UICtrl());
@@ -189,16 +187,16 @@ TEST_F(AdvertsTest, WithoutAConnectionOnlyWhatIsLoadedIsOffered) {
   static TrialAds networks;
   StartWith(networks);
   const auto answer = [](bool) {};
-  Adverts::Current().Preload();
+  Adverts::Preload();
   Wait(3);
   app::Platform::Instance().OnConnectivityChanged(false);
-  EXPECT_TRUE(Adverts::Current().IsOffered(place::AddSteps));
-  Adverts::Current().Show(place::AddSteps, answer);
+  EXPECT_TRUE(Adverts::IsOffered(place::AddSteps));
+  Adverts::Show(place::AddSteps, answer);
   Wait(20);
-  EXPECT_FALSE(Adverts::Current().IsOffered(place::AddSteps));
-  EXPECT_FALSE(Adverts::Current().Check());
+  EXPECT_FALSE(Adverts::IsOffered(place::AddSteps));
+  EXPECT_FALSE(Adverts::Check());
   app::Platform::Instance().OnConnectivityChanged(true);
-  EXPECT_TRUE(Adverts::Current().IsOffered(place::AddSteps));
+  EXPECT_TRUE(Adverts::IsOffered(place::AddSteps));
 }
 
 // ---------------------------------------------------------------- pages
@@ -208,12 +206,12 @@ TEST_F(AdvertsTest, PagesComeEverySecondLevelAndNeverTwiceInOne) {
   StartWith(networks);
   const auto play = [&](int level) {
     user().MaxLevel = level;
-    Adverts::Current().PreloadPage(place::LevelStart);
+    Adverts::PreloadPage(place::LevelStart);
     Wait(3);
     const int before = user().InterstitialShowTimesPerDay;
     int windows = 0;  // that went on
     for (const char* window : {"failedpage", "succeedpage"}) {
-      Adverts::Current().ShowPage(window, [&] { ++windows; });
+      Adverts::ShowPage(window, [&] { ++windows; });
       Wait(20);
     }
     EXPECT_EQ(windows, 2);

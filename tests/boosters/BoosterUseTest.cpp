@@ -93,6 +93,9 @@ TEST_F(BoosterUseTest, NothingIsTakenUpWithoutCoinsOrBeforeItsLevel) {
   Click("Hammer");
   EXPECT_EQ(user.Gems, 299);
   EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+  Wait(1);
+  PressBack();  // out of the shop
+  Wait(1);
 
   user.Gems = 5000;
   rewards::BackpackItem item = *BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::TNT);

@@ -33,7 +33,9 @@ TEST_F(BubbleGiftTest, BurstsAfterHalfAnHour) {
 
 TEST_F(BubbleGiftTest, WhoBuysGetsTheFreeBundleOnce) {
   Buy(gift.ShopIds()[0], gift.Run());
-  TimedEvents::Wait(1);
+  TimedEvents::Wait(2);
+  Click("OKBtn_obj");  // "Thank you"
+  TimedEvents::Wait(4);
   Land();
   EXPECT_FALSE(gift.IsShowIcon());
   const int coins = user().Gems;

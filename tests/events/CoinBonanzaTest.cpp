@@ -36,6 +36,9 @@ TEST_F(CoinBonanzaTest, WhoBuysTakesEachRungOnce) {
   EXPECT_TRUE(ladder.Claim(rungs[2]).empty()) << "it isn't reached";
   EXPECT_EQ(Gained(), rungs[0].coinNum);
 
+  TimedEvents::Wait(1);
+  Click("OKBtn_obj");  // "Thank you"
+  TimedEvents::Wait(1);
   Click("CloseBtn");  // its page had come by itself
   user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
   for (int i = 0; i < 4; ++i) Check();

@@ -23,6 +23,8 @@ struct FourDayGiftTest : tests::TimedEvents, tests::Purchases {
   void BuyDay(int day) {
     EXPECT_TRUE(gift.TryPurchase(day)) << day;
     TimedEvents::Wait(2);
+    Click("OKBtn_obj");  // "Thank you"
+    TimedEvents::Wait(4);
     Land();
   }
 };

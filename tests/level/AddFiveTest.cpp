@@ -6,6 +6,8 @@
 #include "config/RemoteConfig.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/UICtrlAddFive.h"
+#include "shop/ShopEvents.h"
+#include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
 
 namespace {
@@ -21,6 +23,8 @@ constexpr const char* kOffers = R"({"AddFiveMoveCfg": [{"key": "Default", "value
 
 struct Topics : config::RemoteTopics {
   engine::Json steps, cards;
+  Topics() { SetCurrent(this); }
+  ~Topics() override { SetCurrent(nullptr); }
   const engine::Json* GetTopic(std::string_view name) override {
     return name == "poster-978m2cge2" ? &steps : name == "poster-a08zu9i3s" ? &cards : nullptr;
   }
@@ -28,15 +32,16 @@ struct Topics : config::RemoteTopics {
 
 struct AddFiveTest : tests::LevelWindows {
   Topics topics;
+  std::optional<tests::AdvertFilms> films{std::in_place};
   std::string answers;
   AddFiveTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(kOffers));
-    config::RemoteTopics::SetCurrent(&topics);
-    adverts.offered = {adverts::place::AddSteps};
     user.Gems = 1000;
   }
-  ~AddFiveTest() override { config::RemoteTopics::SetCurrent(nullptr); }
 
+  static shop::Ware GiftBag() {
+    return std::make_shared<const shop::StoreWaresInfo>(shop::ShopTableData{.Name = "addfive_bag"});
+  }
   // The level's `rank`th offer, once it stands.
   void Offer(int rank) {
     user.CurLevelGetExtraStepCount = rank - 1;
@@ -103,10 +108,10 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
 
 TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
   BeginLevel();
-  adverts.areWatched = false;
+  films->areWatched = false;
   Offer(3);
   Click("ADBtn");
-  Wait(0.5f);
+  Wait(2);
   EXPECT_FALSE(IsShown("ADBtn"));
   Click("NormalBtn");
   EXPECT_EQ(user.Gems, 100);
@@ -114,13 +119,13 @@ TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
 
 TEST_F(AddFiveTest, WhatWouldBeLostIsToldOnce) {
   BeginLevel();
-  adverts.areWatched = false;
+  films->areWatched = false;
   atStake = {SaveDialogTypeEnum::LevelStreak};
   Offer(1);
   Click("CloseBtn");
   Wait(0.6f);
   Click("ADBtn");  // comes to nothing
-  Wait(0.5f);
+  Wait(2);
   EXPECT_TRUE(IsShown("TargetFather_rect"));
   Click("CloseBtn");
   EXPECT_EQ(answers, "declined ");
@@ -170,11 +175,11 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
   BeginLevel();
   topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "10"})");
   user.Gems = 10;
-  shop.isThere = true;
   Offer(1);
   const int moves = level.CurrentLevelLimit();
   Click("NormalBtn");
-  shop.leave("addfive_bag");
+  app::EventDispatcher::Notify(shop::event::OnGiftBagPurchaseOnStore, true, GiftBag(), user.Gems,
+                               shop::PurchaseFailureReason::Unknown);
   Wait(2);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
   EXPECT_EQ(Pieces(), "");
@@ -184,14 +189,14 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
 TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   BeginLevel();
   user.Gems = 10;
-  shop.isThere = true;
   Offer(1);
   EXPECT_EQ(user.HitBottomAddStepsTotalCount, 1);
   Click("NormalBtn");
   EXPECT_FALSE(IsShown("NormalBtn"));
   user.Gems = 2000;
-  shop.leave("");
-  Wait(0.5f);
+  Wait(1);
+  PressBack();
+  Wait(1);
   EXPECT_EQ(TextOf("NormalBtn"), "900");
   Click("NormalBtn");
   EXPECT_EQ(user.Gems, 1100);
@@ -222,7 +227,7 @@ TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {
 TEST_F(AddFiveTest, AdditionalMovesFlyToTheUsualOnes) {
   BeginLevel();
   topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "10"})");
-  adverts.offered.clear();
+  films.reset();
   Offer(1);
   EXPECT_EQ(TextOf("AddFiveRewardStepItem"), "+5");
   Wait(1.5f);

@@ -1,6 +1,8 @@
 // More moves that are offered before a level's first one.
+#include "config/RemoteConfig.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/before/UICtrlExtraMove.h"
+#include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
 #include "support/Topics.h"
 
@@ -68,9 +70,11 @@ TEST_F(ExtraMoveTest, TheyGoAlongWhenTheBoardWasStuck) {
 }
 
 TEST_F(ExtraMoveTest, AnAdvertThatComesToNothingGivesNone) {
-  adverts.offered = {adverts::place::ExtraMoves};
+  engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({"AddFiveMoveCfg": [
+      {"key": "Default", "value": {"AddFiveMove": [{"key": "Before", "value": {"AD_Switch": true}}]}}]})"));
+  tests::AdvertFilms films;
   for (const bool rewards : {false, true}) {
-    adverts.areWatched = rewards;
+    films.areWatched = rewards;
     Begin(30);
     Click("ExtraMoveBtn");
     Wait(2);

@@ -11,6 +11,7 @@
 #include "level/windows/screen/UICtrlSettings.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
 #include "support/Player.h"
 
@@ -29,6 +30,7 @@ struct LevelCardsTest : tests::LevelWindows {
   } playedLevel;
   LevelCardsTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
+        "BoosterPreADSwitch": true, "BoosterPreADNewType": true,
         "BoostPreGameRemindSwitch": true, "BoostPreGameRemindMinLevel": 1, "BoostPreGameRemindContinuousFail": 3})"));
     player::PlayedLevel::SetCurrent(&playedLevel);
     user.MaxLevel = 12;
@@ -77,11 +79,12 @@ TEST_F(LevelCardsTest, BoostersRemindAPlayerWhoKeepsFailing) {
 
 TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
   Give(kUnlimitedColorBomb);
-  adverts.offered = {adverts::place::FreeBooster};
-  adverts.areWatched = false;
+  tests::AdvertFilms films;
+  films.areWatched = false;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
   Click("ADBtn");
+  Wait(2);
   EXPECT_FALSE(IsShown("ADBtn"));
   EXPECT_EQ(Way(), "");
   Click("NormalBtn");
@@ -133,7 +136,7 @@ TEST_F(LevelCardsTest, TheFreeLifePaysForAnotherTry) {
 }
 
 TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
-  adverts.offered = {adverts::place::FreeBooster};
+  tests::AdvertFilms films;
   user.Lives = 1;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);

@@ -16,6 +16,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/RewardManager.h"
+#include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
 
 namespace {
@@ -170,6 +171,9 @@ TEST_F(LevelWindowsTest, GoingOnIsPaidOnceAndAnsweredOnce) {
   Wait(0.5f);
   Click("NormalBtn");
   EXPECT_EQ(user.Gems, 100);
+  Wait(1);
+  PressBack();  // out of the shop
+  Wait(1);
   EXPECT_TRUE(IsShown("RewardRoot_rect"));
   Click("CloseBtn");
   EXPECT_EQ(answers, "taken declined ");
@@ -242,7 +246,7 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 40;
   level.OpenLevel = 20;  // from here on adverts are offered
-  adverts.offered = {adverts::place::DoubleCoins};
+  tests::AdvertFilms films;
   user.Gems = 7;
   engine::Completion<bool> left;
   UICtrlGameComplete::OpenUI(left);
@@ -260,7 +264,7 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
 TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
   events::CoinBuffData& buff = events::CoinBuffData::Instance();
   buff.isBuffActivated = true;
-  adverts.offered = {adverts::place::DoubleCoins};
+  tests::AdvertFilms films;
   ASSERT_TRUE(level.PrepareGame(1));
   level.CollectCoin = 101;
   level.OpenLevel = 20;

@@ -375,7 +375,8 @@ class RandomPlayer : core::GameServices {
   // However they came: the player can get rid of them.
   void CloseWindows() {
     const auto& windows = ui::GUIManager::Instance().UIList();
-    for (int tries = 0; !windows.empty() && tries < 40; ++tries) {
+    constexpr int kMostTries = 200;  // one that waits for the store goes by itself, after a minute and a half
+    for (int tries = 0; !windows.empty() && tries < kMostTries; ++tries) {
       const auto top = std::ranges::find_if(std::views::reverse(windows), &ui::IUICtrlBase::IsActive);
       const bool isGift = top != windows.rend() && dynamic_cast<rewards::RewardWindow*>(&**top);
       const char* button = isGift ? "NormalBtn" : "GiveUpBtn";

@@ -5,7 +5,6 @@
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PaymentData.h"
-#include "shop/purchase/ShopCoupon.h"
 #include "shop/wares/ShopManager.h"
 #include "storage/StorageManager.h"
 #include "support/FullDisk.h"
@@ -64,29 +63,6 @@ TEST_F(PurchaseTest, AnOrderBringsItsOwnWareHoweverLate) {
   EXPECT_EQ(Gained(), 1000);
   Wait(5);
   EXPECT_EQ(Gained(), 1000 + 2200);
-}
-
-TEST_F(PurchaseTest, ATapHoldsWhatTheTileSaid) {
-  struct Coupon : ShopCoupon {
-    bool isValid = true;
-    int used = 0;
-    bool ShouldApplyCouponBonus(const StoreWaresInfo&) override { return isValid; }
-    void OnPurchaseSuccess(const StoreWaresInfo&) override { ++used; }
-  } coupon;
-  struct Windows : PurchaseWindows {
-    Coupon& coupon;
-    explicit Windows(Coupon& ends) : coupon(ends) {}
-    void ShowLoading(std::function<void()> start) override { coupon.isValid = false, start(); }
-    ui::IUICtrlBase* ShowSuccess(ui::UIPopDefinitionEnum, std::function<void()>) override { return nullptr; }
-  } windows(coupon);  // it ends while the waiting opens
-  ShopCoupon::SetCurrent(&coupon);
-  PurchaseWindows::SetCurrent(&windows);
-  Answer("slow 3");
-  Buy(kCoins), Wait(5);
-  EXPECT_EQ(Gained(), 2000);
-  EXPECT_EQ(coupon.used, 1);
-  PurchaseWindows::SetCurrent(nullptr);
-  ShopCoupon::SetCurrent(nullptr);
 }
 
 // A kind of its own, for the test: its offer fails the first time.

@@ -2,9 +2,10 @@
 #include "shop/page/UICtrlStore.h"
 
 #include "core/Answers.h"
-#include "shop/StorePage.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
+#include "support/Topics.h"
 #include "support/Windows.h"
 
 namespace {
@@ -22,7 +23,7 @@ struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
   }
   void Open(const char* answers, PurchaseFrom from = PurchaseFrom::NormalWayToShop) {
     Answer(answers);
-    ASSERT_TRUE(StorePage::Current().Open(from, [this](const std::string& bag) {
+    ASSERT_TRUE(Shop::Open(from, [this](const std::string& bag) {
       ++timesLeft;
       boughtBag = bag;
     }));
@@ -59,6 +60,27 @@ TEST_F(StorePageTest, TellsWhoOpenedItWhichGiftBagWasBought) {
     EXPECT_EQ(boughtBag, bag);
     EXPECT_FALSE(IsOpen());
   }
+}
+
+// The coupon ends while the waiting opens.
+TEST_F(StorePageTest, ATapHoldsWhatTheTileSaid) {
+  ShopCouponData& coupon = ShopCouponData::Instance();
+  coupon.Clear();
+  user().AppTimeIsValid = true;
+  user().MaxLevel = 450;
+  tests::Topics topics{R"({"poster-a0g7tuw6u": {"unpurchase_coupon_switch": true}})"};
+  for (int i = 0; i < ShopCouponManager::ENTER_LEVEL_THRESHOLD; ++i)
+    ShopCouponManager::Instance().OnEnterLevel();
+  ASSERT_TRUE(ShopCouponManager::Instance().HasValidCoupon());
+  const int before = user().Gems;
+  Answer("paid");
+  Purchases::Buy(101);
+  user().AppTime = user().AppTime.Get().AddSeconds(ShopCouponManager::COUPON_DURATION_SECONDS);
+  Wait(3);
+  Land();
+  EXPECT_EQ(user().Gems, before + 2000);
+  EXPECT_FALSE(ShopCouponManager::Instance().HasValidCoupon());
+  coupon.Clear();
 }
 
 TEST_F(StorePageTest, StaysWhenNothingWasBought) {

@@ -1,6 +1,6 @@
 #pragma once
-// The windows of a level as a player has them, over a small board, with adverts, the shop and what events have
-// at stake as a test wants them:
+// The windows of a level as a player has them, over a small board, with what events have at stake as a test wants it.
+// There are adverts with support/AdvertFilms.h:
 //
 //   struct SettingsTest : tests::LevelWindows {};
 //   TEST_F(SettingsTest, LeadOutOfTheLevel) {
@@ -11,7 +11,6 @@
 //   }
 #include <set>
 
-#include "adverts/Adverts.h"
 #include "app/LoadingManager.h"
 #include "board/map/TiledMap.h"
 #include "boosters/BoostProductTable.h"
@@ -29,7 +28,6 @@
 #include "level/windows/screen/ScreenStage.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
-#include "shop/Shop.h"
 #include "support/BoardGame.h"
 #include "support/ProbeState.h"
 #include "support/TemporaryFolder.h"
@@ -40,23 +38,6 @@ namespace tests {
 inline constexpr const char* kSmallLevel =
     "moves 9\ntarget red 3\ntarget blue 2\ncolors red green blue yellow\n"
     "board\ng b r y g\nr r g r b\ny b y b g\n. . . . .\n";
-
-struct AdvertsForTest : adverts::Adverts {
-  std::set<std::string_view> offered;  // places
-  bool areWatched = true;              // to their end
-  bool IsOffered(std::string_view place) override { return offered.count(place) > 0; }
-  bool IsReady() override { return true; }
-  void Show(std::string_view, std::function<void(bool)> answer) override { answer(areWatched); }
-};
-
-struct ShopForTest : shop::Shop {
-  bool isThere = false;
-  Left leave;  // once it was opened
-  bool Open(shop::PurchaseFrom, Left left) override {
-    leave = std::move(left);
-    return isThere;
-  }
-};
 
 // An event of the tests' own: what it would lose if the level were given up.
 struct EventForTest {
@@ -79,8 +60,6 @@ inline const core::Registration<level::EventPanelList> s_eventForTest([](level::
 
 struct LevelWindows : Windows {
   TemporaryFolder folder;
-  AdvertsForTest adverts;
-  ShopForTest shop;
   std::set<level::SaveDialogTypeEnum>& atStake = EventForTest::atStake;
   level::LevelManager& level = level::LevelManager::Instance();
   player::User& user = player::User::Instance();
@@ -92,8 +71,6 @@ struct LevelWindows : Windows {
     LoadTable("AddMovesTable", config::GameTable::AddMovesTableAsset);
     LoadTable("BoostProductTable", config::GameTable::BoostProductTableAsset);
     LoadTable("SaveDialogTable", config::GameTable::SaveDialogTableAsset);
-    adverts::Adverts::SetCurrent(&adverts);
-    shop::Shop::SetCurrent(&shop);
     ProbeState::Put(app::ENState::enGameLoading, heard);
     const auto file = config::EncodeContent("levels/000012.txt", kSmallLevel);
     engine::Content::AddBuiltIn(file.name, file.bytes);
@@ -107,8 +84,6 @@ struct LevelWindows : Windows {
     ui::GUIManager::Instance().CloseAllUI();
     level.OnQuit(false);
     level.SetStage(nullptr);
-    adverts::Adverts::SetCurrent(nullptr);
-    shop::Shop::SetCurrent(nullptr);
     atStake.clear();
     app::LoadingManager::Instance().Reset();
     app::AppStateManager::Instance().Clear();

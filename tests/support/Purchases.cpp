@@ -17,13 +17,11 @@ using shop::ShopManager;
 Purchases::Purchases() {
   shop::PaymentData::Instance().Clear();  // of another player
   LoadTables({"ShopTable", "SalesSKUTable"});
-  shop::PurchaseWindows::SetCurrent(&m_windows);
 }
 
 Purchases::~Purchases() {
   IAPManager::Instance().OnDestroy();
   PhoneStore::SetCurrent(nullptr);
-  shop::PurchaseWindows::SetCurrent(nullptr);
 }
 
 void Purchases::Answer(const std::string& script) {

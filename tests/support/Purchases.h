@@ -8,7 +8,6 @@
 #include <optional>
 #include <string>
 
-#include "shop/purchase/PurchaseWindows.h"
 #include "shop/purchase/TrialStore.h"
 
 namespace tests {
@@ -24,9 +23,6 @@ class Purchases {
   shop::TrialStore& store() { return *m_store; }
 
  private:
-  struct Windows : shop::PurchaseWindows {  // nothing is shown; "Thank you" stays
-    ui::IUICtrlBase* ShowSuccess(ui::UIPopDefinitionEnum, std::function<void()>) override { return nullptr; }
-  } m_windows;
   std::optional<shop::TrialStore> m_store;
 };
 

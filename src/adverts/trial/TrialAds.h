@@ -21,7 +21,7 @@
 
 namespace adverts {
 
-class TrialAds : public AdMediation {
+class TrialAds : public NoAdMediation {  // house films earn nothing, so nobody is told of the player
  public:
   explicit TrialAds(const std::string& script = {});
   static void Use(const std::string& script);  // for the rest of this run

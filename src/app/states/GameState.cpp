@@ -31,8 +31,8 @@ using player::User;
 namespace {
 
 void PreloadAdverts() {
-  Adverts::Current().Preload();
-  Adverts::Current().PreloadPage(adverts::place::LevelStart);
+  Adverts::Preload();
+  Adverts::PreloadPage(adverts::place::LevelStart);
 }
 
 void CountLevelTime() {

@@ -82,7 +82,7 @@ void UICtrlDoubleBoost::Buy() {
   if (Boosts().TryPurchase(m_data.page)) return FlyToIcon();
   if (m_icon) m_icon->OnCountFlyCancelled();
   const auto stay = [](const std::string&) {};
-  if (!Shop::Current().Open(shop::PurchaseFrom::DoubleBoostPurchase, stay)) {
+  if (!Shop::Open(shop::PurchaseFrom::DoubleBoostPurchase, stay)) {
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
   }
 }

@@ -62,7 +62,7 @@ void UICtrlActivityBuffBuy::Buy() {
   analytics::Report("TurboCharge_Buy_Click");
   if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();
   const auto stay = [](const std::string&) {};
-  if (!Shop::Current().Open(shop::PurchaseFrom::ActivityBuffPurchase, stay)) {
+  if (!Shop::Open(shop::PurchaseFrom::ActivityBuffPurchase, stay)) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
   }
 }

@@ -174,7 +174,7 @@ void UICtrlGemDashMain::OnStart() {
   const bool isTooDear =
       !Dash().IsCurrentRoundUnlocked() && player::User::Instance().Gems < Dash().GetCurrentRoundUnlockCost();
   if (isTooDear) {
-    shop::Shop::Current().Open(shop::PurchaseFrom::GemDashUnlockRound, {});
+    shop::Shop::Open(shop::PurchaseFrom::GemDashUnlockRound, {});
     return;
   }
   if (!Dash().StartRound()) return;

@@ -135,9 +135,7 @@ void UICtrlFogExploration::PutBackTopBar() { uiview->TopBar->overrideSorting = f
 
 void UICtrlFogExploration::OpenTaskMenu() { UICtrlFogExplorationTaskMain::OpenUI(); }
 
-void UICtrlFogExploration::OnClickCoins() {
-  shop::Shop::Current().Open(shop::PurchaseFrom::NormalWayToShop, {});
-}
+void UICtrlFogExploration::OnClickCoins() { shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, {}); }
 
 void UICtrlFogExploration::OnClickBackBtn() {
   if (Event().ChapterToShow() > 0) return Event().ShowChapterCompleteTaskPanel();  // its box comes first

@@ -65,7 +65,7 @@ void UICtrlFogExplorationBuyEnergy::OnBuy() {
     return Answer([=] { FlyToCounter({.isCoin = false, .count = energy}, from); });
   }
   const auto back = [](const std::string&) { OpenUI(); };
-  if (shop::Shop::Current().Open(shop::PurchaseFrom::FogExplorationBuyEnergy, back)) return Destroy();
+  if (shop::Shop::Open(shop::PurchaseFrom::FogExplorationBuyEnergy, back)) return Destroy();
   ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
 }
 

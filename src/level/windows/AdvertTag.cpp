@@ -7,10 +7,10 @@ namespace level {
 
 using adverts::Adverts;
 
-void AdvertTag::OnEnabled() { Show(Adverts::Current().IsReady()); }
+void AdvertTag::OnEnabled() { Show(Adverts::IsReady()); }
 
 void AdvertTag::OnFixed() {
-  const bool isReady = Adverts::Current().IsReady();
+  const bool isReady = Adverts::IsReady();
   if (isReady != m_isReady) Show(isReady);
 }
 

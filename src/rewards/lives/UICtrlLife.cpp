@@ -113,7 +113,7 @@ void UICtrlLife::OnClickPay() {
   if (AreLivesFull()) return;
   if (!User::Instance().SpendGems(RefillPrice(), core::CommonSourceAlias::AddLife)) {
     const auto back = [data = m_data](const std::string&) { OpenUI(data); };
-    if (Shop::Current().Open(shop::PurchaseFrom::AddLife, back)) return Destroy();
+    if (Shop::Open(shop::PurchaseFrom::AddLife, back)) return Destroy();
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
     return;
   }

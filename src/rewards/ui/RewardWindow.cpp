@@ -116,7 +116,7 @@ void RewardWindow::PlaceItems() {
 void RewardWindow::ShowButtons(bool isShown) {
   const auto& groups = Parts().Btns;
   const bool isDoubleOffered = groups.size() > 1 && !m_data.RewardVideoFromStr.empty() &&
-                               Adverts::Current().IsOffered(m_data.RewardVideoFromStr);
+                               Adverts::IsOffered(m_data.RewardVideoFromStr);
   for (size_t i = 0; i < groups.size(); ++i) {
     const bool isThis = isShown && (i == 1) == isDoubleOffered;
     groups[i]->Root()->SetActive(isThis);
@@ -214,7 +214,7 @@ Task<> RewardWindow::BringItems(CancelToken) {
 
 Task<> RewardWindow::WatchAdvert(CancelToken) {
   const auto answer = std::make_shared<int>(-1);
-  Adverts::Current().Show(m_data.RewardVideoFromStr, [answer](bool isRewarded) { *answer = isRewarded; });
+  Adverts::Show(m_data.RewardVideoFromStr, [answer](bool isRewarded) { *answer = isRewarded; });
   auto isAnswered = [answer] { return *answer >= 0; };
   co_await engine::Until(isAnswered);
   if (*answer != 1) co_return;

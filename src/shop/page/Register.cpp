@@ -1,9 +1,7 @@
-#include "core/Answers.h"
 #include "player/User.h"
 #include "shop/page/StoreWares.h"
 #include "shop/page/UICtrlStore.h"
 #include "shop/page/UICtrlWaresDailyFree.h"
-#include "shop/StorePage.h"
 #include "ui/core/WindowList.h"
 
 namespace shop {
@@ -40,23 +38,5 @@ const core::Registration<StoreWares> s_wares([](StoreWares& wares) {
   wares.AddTile<UICtrlWaresOfferLarge>(Style::enActivityGiftBagLevel1);
   wares.AddTile<UICtrlWaresOfferPrice>(Style::enActivityGiftBagLevel2);
 });
-
-namespace {
-
-// The plus beside the coins shows everything.
-struct ForShop : StorePage {
-  bool Open(PurchaseFrom from, Shop::Left left) override {
-    const bool isFold = from != PurchaseFrom::NormalWayToShop && player::User::Instance().IsPurchaseMode();
-    auto bag = std::make_shared<std::string>();
-    return UICtrlStore::OpenUI({.Ways = from, .isFoldOpen = isFold, .boughtBag = bag},
-                               [bag, left = std::move(left)] {
-                                 if (left) left(*bag);
-                               });
-  }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForShop>(); });
 
 }  // namespace shop

@@ -8,8 +8,8 @@
 #include "engine/base/Format.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardPlaces.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/IAPManager.h"
-#include "shop/purchase/ShopCoupon.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/widgets/text/TextHelpers.h"
@@ -75,7 +75,7 @@ void UICtrlWaresBase::RefreshDiscount() {
 // What will be given: with a coupon twice as much.
 void UICtrlWaresBase::RefreshContents() {
   const StoreWaresInfo& ware = *m_data.info;
-  const bool isDoubled = ShopCoupon::Current().ShouldApplyCouponBonus(ware);
+  const bool isDoubled = ShopCouponManager::Instance().ShouldApplyCouponBonus(ware);
   rewards::RewardList goods =
       isDoubled ? rewards::RewardManager::BuildBoostedContents(ware.Contents) : ware.Contents;
   const auto& coins = Parts().CoinContent_txt_simple;

@@ -57,7 +57,7 @@ void UICtrlWaresDailyFree::OnRefresh() {
   const bool isClaimed = ShopManager::IsFreeGoodsClaimed();
   uiview->PurchaseBtn.SetActive(!isClaimed && User::Instance().FreeGoodsDailyCollectionCount < 1);
   uiview->PurchaseAdBtn.SetActive(!isClaimed && User::Instance().FreeGoodsDailyCollectionCount >= 1 &&
-                                  Adverts::Current().IsOffered(kWay));
+                                  Adverts::IsOffered(kWay));
   uiview->ClaimedObj.SetActive(isClaimed);
   ShowTimeLeft();
 }
@@ -78,8 +78,8 @@ void UICtrlWaresDailyFree::OnClickClaim() {
 
 void UICtrlWaresDailyFree::OnClickAdvert() {
   ReportClick();
-  if (!Adverts::Current().Check()) return;
-  Adverts::Current().Show(kWay, [self = engine::Ref<UICtrlWaresDailyFree>(this)](bool isRewarded) {
+  if (!Adverts::Check()) return;
+  Adverts::Show(kWay, [self = engine::Ref<UICtrlWaresDailyFree>(this)](bool isRewarded) {
     if (self && isRewarded && !ShopManager::IsFreeGoodsClaimed()) self->Grant(GainFrom::AD);
   });
 }

@@ -11,11 +11,11 @@
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
 #include "shop/purchase/PurchaseDelivery.h"
-#include "shop/purchase/PurchaseWindows.h"
-#include "shop/purchase/ShopCoupon.h"
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "storage/StorageManager.h"
@@ -108,9 +108,9 @@ void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
   if (!IsSold(*ware)) return ShowPurchaseFailed(ware, PurchaseFailureReason::ProductUnavailable);
   IsPurchaseOutTime = false;
   // As the tile says now: the coupon may end while the waiting opens.
-  const bool hasCoupon = !terms.contents && ShopCoupon::Current().ShouldApplyCouponBonus(*ware);
-  PurchaseWindows::Current().ShowLoading(
-      [this, ware, terms, hasCoupon] { StartPurchase(ware, terms, hasCoupon).Start(); });
+  const bool hasCoupon = !terms.contents && ShopCouponManager::Instance().ShouldApplyCouponBonus(*ware);
+  const auto start = [this, ware, terms, hasCoupon] { StartPurchase(ware, terms, hasCoupon).Start(); };
+  if (!UICtrlPurchaseLoading::OpenUI({.start = start})) start();
 }
 
 static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms,
@@ -260,7 +260,8 @@ void IAPManager::OnPurchaseDeferred(const IAPPurchaseInfo& order) {
   if (order.Sku != m_purchasingSku) return;
   OnWaitTimedOut();
   EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
-  PurchaseWindows::Current().ShowFailed(PurchaseFailureReason::ExistingPurchasePending, "deferred");
+  UICtrlPurchaseFailed::OpenUI(
+      {.reason = PurchaseFailureReason::ExistingPurchasePending, .from = "deferred"});
 }
 
 }  // namespace shop

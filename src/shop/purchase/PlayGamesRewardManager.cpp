@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "account/gamecenter/GameCenterManager.h"
+#include "account/QNLoginManager.h"
 #include "analytics/Report.h"
+#include "app/device/Platform.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "rewards/RewardManager.h"
@@ -44,6 +47,12 @@ void PlayGamesRewardManager::AppendProductDefinitions(std::vector<ProductDefinit
   }
 }
 
+// Who plays is signed in, here and at the phone's games service, by accounts that belong together.
+static bool CanClaimReward() {
+  return app::Platform::Instance().NetworkState() && account::QNLoginManager::IsLoggedInDb() &&
+         account::GameCenterManager::Instance().IsGPGAccountMatchingGameAccount();
+}
+
 bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, const std::string& order) {
   PaymentData& data = PaymentData::Instance();
   const PlayGamesRewardTableData& row = *FindConfig(sku);
@@ -54,7 +63,7 @@ bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, cons
   }
   Payment* known = data.Find(sku, order);
   if (known && known->isDelivered) return true;
-  if (!LinkedGamesAccount::Current().CanClaimReward()) return false;
+  if (!CanClaimReward()) return false;
   const rewards::RewardList bundle = rewards::RewardManager::Instance().GetRewardBundle(row.RewardId);
   if (!known && bundle.empty()) {
     DebugView::Assert("[PlayGamesReward] Config contains no reward, product:" + sku);

@@ -2,7 +2,6 @@
 // Gifts that the player got outside of the game, from the phone's games service: they come as orders of the store
 // that cost nothing. They wait there until the player is signed in with the account that they are for.
 #include "config/Table.h"
-#include "core/ServiceBase.h"
 #include "core/SingletonBase.h"
 #include "shop/purchase/PhoneStore.h"
 
@@ -19,12 +18,6 @@ struct PlayGamesRewardTableData {
   bool IsValidEnabledConfig() const;
 };
 using PlayGamesRewardTable = config::Table<PlayGamesRewardTableData>;
-
-// Whether the player is signed in to the phone's games service with the account that is linked to this game.
-class LinkedGamesAccount : public core::ServiceBase<LinkedGamesAccount> {
- public:
-  virtual bool CanClaimReward() { return false; }
-};
 
 class PlayGamesRewardManager : public core::SingletonBase<PlayGamesRewardManager> {
  public:

@@ -6,10 +6,10 @@
 #include "experiments/VXEventMgr.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/PaymentData.h"
-#include "shop/purchase/PurchaseWindows.h"
-#include "shop/purchase/ShopCoupon.h"
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -72,8 +72,9 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
                   [&] { SetUserPurchasedInfo(purchase, SourceOf(*kind, purchase.from)); });
   EventDispatcher::Notify(event::OnAnyPurchase);
   engine::Guarded("using a coupon", [&] {
-    ShopCoupon::Current().OnAnyPurchaseSuccess();
-    if (payment.hasCoupon) ShopCoupon::Current().OnPurchaseSuccess(*purchase.ware);
+    ShopCouponManager& coupons = ShopCouponManager::Instance();
+    coupons.OnAnyPurchaseSuccess();
+    if (payment.hasCoupon) coupons.OnPurchaseSuccess(*purchase.ware);
   });
   return true;
 }
@@ -83,6 +84,13 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
 // It brings moves as well to who has run out of them.
 static bool IsGiftBag(const StoreWaresInfo& ware) {
   return ware.Type == EnStoreWaresType::FantasticPack || ware.Type == EnStoreWaresType::GiftBag;
+}
+
+// "Thank you"; where no window can open, it goes on at once.
+static ui::IUICtrlBase* ThankPlayer(std::function<void()> then) {
+  ui::IUICtrlBase* window = UICtrlPurchaseSuccess::OpenUI({}, then);
+  if (!window) then();
+  return window;
 }
 
 // They fly to the counters; then the shop's page closes.
@@ -105,9 +113,7 @@ struct LateSuccess {
   struct Data {};
   static inline std::vector<Purchase> s_purchases;
 
-  static ui::IUICtrlBase* OpenUI(Data) {
-    return PurchaseWindows::Current().ShowSuccess(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS, &ShowAll);
-  }
+  static ui::IUICtrlBase* OpenUI(Data) { return ThankPlayer(&ShowAll); }
   static void ShowAll() {
     rewards::RewardList goods;
     for (const Purchase& purchase : std::exchange(s_purchases, {})) {
@@ -121,17 +127,16 @@ struct LateSuccess {
 }  // namespace
 
 void ShowPurchase(const Purchase& purchase) {
-  using ui::UIPopDefinitionEnum;
   EventDispatcher::Notify(event::OnColsePurchaseFail);
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
   ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
   if (purchase.isLate) {
     EventDispatcher::Notify(event::OnLatePurchase, purchase.ware, purchase.gemsBefore);
     LateSuccess::s_purchases.push_back(purchase);
-    ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(UIPopDefinitionEnum::PURCHASE_SUCCESS);
+    ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS);
     return;
   }
-  PurchaseWindows::Current().ShowSuccess(UIPopDefinitionEnum::UNDEFINED, [purchase] {
+  ThankPlayer([purchase] {
     if (ShowByKind(purchase)) return;
     ShowGoods(purchase.contents, [purchase] {
       if (IsGiftBag(*purchase.ware))
@@ -150,7 +155,7 @@ void ShowPurchaseFailed(const Ware& ware, PurchaseFailureReason reason) {
     EventDispatcher::Notify(event::OnWaresPurchaseOnStoreFail, ware, reason);
   }
   if (reason != PurchaseFailureReason::DuplicateTransaction)
-    PurchaseWindows::Current().ShowFailed(reason, "others");
+    UICtrlPurchaseFailed::OpenUI({.reason = reason, .from = "others"});
 }
 
 }  // namespace shop

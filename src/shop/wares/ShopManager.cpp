@@ -12,9 +12,9 @@
 #include "player/DailyGift.h"
 #include "player/User.h"
 #include "shop/purchase/IAPManager.h"
-#include "shop/purchase/PurchaseWindows.h"
 #include "shop/ShopEvents.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace shop {
 
@@ -222,7 +222,9 @@ void ShopManager::OnFreeGoodsPurchaseEnd() { User::Instance().FreeGoodsCollectio
 
 void ShopManager::OnShopNetError() {
   analytics::Report("ConnectionLost_Page_Show", {{"connectionlost_page_from", "purchase"}});
-  PurchaseWindows::Current().ShowOffline();
+  constexpr int kTitle = 914814, kText = 914815, kOk = 10108;
+  ui::UICtrlCommonConfirmTip::OpenUI(
+      {.Title = kTitle, .Content = kText, .YesStrId = kOk, .IsHideNoBtn = true});
 }
 
 // Four bags are one offer, whichever of them it is.

@@ -5,9 +5,9 @@
 #include "experiments/VXEventMgr.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PurchaseKinds.h"
-#include "shop/purchase/ShopCoupon.h"
 #include "shop/wares/ShopManager.h"
 
 namespace shop {
@@ -116,7 +116,7 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
                   {"isshop_offer", IsShopOffer(ware)},
                   {"sku_ID_str", ware.IAPStruct.SKUStr},
                   {"transaction_ID", purchase.order},
-                  {"coupon_use", ShopCoupon::Current().GetCouponUseParamForES(ware)}};
+                  {"coupon_use", ShopCouponManager::Instance().GetCouponUseParamForES(ware)}};
   Report("Shop_Purchase_Success",
          {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "purchase_before_coins", "result",
           "shop_recommend", "shop_show_offer", "elseoffer", "isshop_offer", "sku_ID_str", "transaction_ID",

@@ -95,7 +95,7 @@ MergeSteps MergeBubbles::TryBuy(MergeGame& game, int cell) {
   if (!item) return game.BurstBubble(cell);
   const int price = PriceOf(game, cell);
   if (price > 0 && !player::User::Instance().SpendGems(price, "merge_bubble")) {
-    shop::Shop::Current().Open(shop::PurchaseFrom::MergeBubble, [](const std::string&) {});
+    shop::Shop::Open(shop::PurchaseFrom::MergeBubble, [](const std::string&) {});
     return {};
   }
   const auto at = m_bubbles.find(cell);

@@ -63,7 +63,7 @@ PreAddFiveMode UICtrlExtraMove::Mode() {
                      !NewbieGuideManager::GetIsGuideLevel(level.OpenLevel) &&
                      (!interrupted || interrupted->ExtraMoveShouldShow);
   if (!isDue) return PreAddFiveMode::None;
-  if (Adverts::Current().IsOffered(adverts::place::ExtraMoves)) return PreAddFiveMode::Ad;
+  if (Adverts::IsOffered(adverts::place::ExtraMoves)) return PreAddFiveMode::Ad;
   const bool isForCoins =
       Poster_AddstepsOptimization::Instance().GetPreCoinSwitch() && User::Instance().IsPurchaseMode();
   return isForCoins ? PreAddFiveMode::Coin : PreAddFiveMode::None;
@@ -97,7 +97,7 @@ void UICtrlExtraMove::RegisterEvent() {
 
 void UICtrlExtraMove::OnShow() {
   const bool isForCoins = m_data.mode != PreAddFiveMode::Ad;
-  const int advertsLeft = isForCoins ? 0 : Adverts::Current().LeftToday(adverts::place::ExtraMoves);
+  const int advertsLeft = isForCoins ? 0 : Adverts::LeftToday(adverts::place::ExtraMoves);
   m_waited = 0;
   m_isShopping = false;
   uiview->CoinBtn.SetActive(isForCoins);
@@ -109,7 +109,7 @@ void UICtrlExtraMove::OnShow() {
   uiview->CoinStepMarkerCount_simple->SetString("+" + std::to_string(kMoves));
   core::Utils::SetSprite(uiview->Bg_imgL, kTitles[size_t(KindOfLevel())]);
   if (!m_data.then) return;  // it is only looked at
-  if (!isForCoins) Adverts::Current().Preload();
+  if (!isForCoins) Adverts::Preload();
   ExtraMoveIsShowForEs = true;
   Record(true);
 }
@@ -129,24 +129,23 @@ void UICtrlExtraMove::Close() {
 }
 
 void UICtrlExtraMove::OnClickAdvert() {
-  if (!Adverts::Current().Check()) return;
+  if (!Adverts::Check()) return;
   ExtraMoveIsClickForEs = IsClosing = true;
   User::Instance().PredictAdd5stepsleftNum += 1;
-  Adverts::Current().Show(adverts::place::ExtraMoves,
-                          [self = engine::Ref<UICtrlExtraMove>(this)](bool rewarded) {
-                            if (!self) return;
-                            if (!rewarded) return self->Close();
-                            User::Instance().AddPurchaseAdRewardDailyTimes(kExtraMoveAdverts);
-                            self->Give("ad");
-                          });
+  Adverts::Show(adverts::place::ExtraMoves, [self = engine::Ref<UICtrlExtraMove>(this)](bool rewarded) {
+    if (!self) return;
+    if (!rewarded) return self->Close();
+    User::Instance().AddPurchaseAdRewardDailyTimes(kExtraMoveAdverts);
+    self->Give("ad");
+  });
 }
 
 void UICtrlExtraMove::OnClickCoins() {
   if (User::Instance().SpendGems(kPrice, core::CommonSourceAlias::ExtraMoves)) return Give("coin");
-  m_isShopping = Shop::Current().Open(PurchaseFrom::BeforeAddFive,
-                                      [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
-                                        if (self) self->m_isShopping = false;
-                                      });
+  m_isShopping = Shop::Open(PurchaseFrom::BeforeAddFive,
+                            [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
+                              if (self) self->m_isShopping = false;
+                            });
   if (!m_isShopping) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
 }
 

@@ -35,14 +35,14 @@ void UICtrlLevelCard::RegisterEvent() {
 void UICtrlLevelCard::OnShow() {
   m_panels.Show(Card());
   m_boosters.Show(Card().PreBoostGroup_rect);
-  ShowBtns(Adverts::Current().IsOffered(adverts::place::FreeBooster));
+  ShowBtns(Adverts::IsOffered(adverts::place::FreeBooster));
   LayOut();
   m_boosters.PlayOpenAni();
 }
 
 void UICtrlLevelCard::ShowBtns(bool hasAdvert) {
   ShowButtons(Card().Btns, hasAdvert);
-  if (hasAdvert) Adverts::Current().Preload();
+  if (hasAdvert) Adverts::Preload();
 }
 
 void UICtrlLevelCard::OnOpenAnimationEnd() {
@@ -72,7 +72,7 @@ void UICtrlLevelCard::OnBuffState() {
 // ---------------------------------------------------------------- a booster for an advert
 
 void UICtrlLevelCard::OnClickAdvert() {
-  if (IsOpening() || !Adverts::Current().Check()) return;
+  if (IsOpening() || !Adverts::Check()) return;
   IsClosing = true;
   OnAdvertChosen();
   if (FreeLiveManager::Instance().IsShowFreeLife()) {
@@ -88,10 +88,9 @@ void UICtrlLevelCard::ShowAdvert() {
   m_boosters.AddUnlimtedBoosts();
   ReportLevel("pregame_popup_adbooster_clicked",
               {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
-  Adverts::Current().Show(adverts::place::FreeBooster,
-                          [self = engine::Ref<UICtrlLevelCard>(this)](bool rewarded) {
-                            if (self) self->OnAdvertAnswer(rewarded);
-                          });
+  Adverts::Show(adverts::place::FreeBooster, [self = engine::Ref<UICtrlLevelCard>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
 }
 
 void UICtrlLevelCard::OnAdvertAnswer(bool rewarded) {

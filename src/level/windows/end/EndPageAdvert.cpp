@@ -16,12 +16,12 @@ bool ComesBefore(EndPage page) {
 }
 
 void ShowIf(bool isDue, EndPage page, std::function<void()> then) {
-  isDue ? Adverts::Current().ShowPage(PlaceOf(page), std::move(then)) : then();
+  isDue ? Adverts::ShowPage(PlaceOf(page), std::move(then)) : then();
 }
 
 }  // namespace
 
-void PreloadAdvertFor(EndPage page) { Adverts::Current().PreloadPage(PlaceOf(page)); }
+void PreloadAdvertFor(EndPage page) { Adverts::PreloadPage(PlaceOf(page)); }
 void ShowAdvertBefore(EndPage page, std::function<void()> then) {
   ShowIf(ComesBefore(page), page, std::move(then));
 }

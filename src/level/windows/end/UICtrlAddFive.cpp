@@ -84,9 +84,9 @@ void UICtrlAddFive::Init() {
   m_isSaveDialogShowing = false;
   m_curAddMovesData = AddMovesManager::Instance().GetOffer(++user.CurLevelGetExtraStepCount);
   m_addFiveShowType = ChooseOffer();
-  if (m_addFiveShowType != AddFiveType::Coins) Adverts::Current().Preload();
+  if (m_addFiveShowType != AddFiveType::Coins) Adverts::Preload();
   const bool lacksCoins = m_addFiveShowType != AddFiveType::Ads && user.Gems < m_curAddMovesData.Coin_Count;
-  Shop::Current().SetHitBottomAddSteps(lacksCoins);
+  Shop::SetHitBottomAddSteps(lacksCoins);
   if (lacksCoins) {
     ++user.HitBottomAddStepsTotalCount;
     ++user.HitBottomAddStepsOneDayCount;
@@ -98,7 +98,7 @@ void UICtrlAddFive::Init() {
 }
 
 UICtrlAddFive::AddFiveType UICtrlAddFive::ChooseOffer() const {
-  if (!m_curAddMovesData.AD_Switch || !Adverts::Current().IsOffered(adverts::place::AddSteps)) {
+  if (!m_curAddMovesData.AD_Switch || !Adverts::IsOffered(adverts::place::AddSteps)) {
     return AddFiveType::Coins;
   }
   return m_curAddMovesData.Coin_Switch ? AddFiveType::Multi : AddFiveType::Ads;
@@ -176,7 +176,7 @@ void UICtrlAddFive::OnClickCoins() {
 }
 
 void UICtrlAddFive::OnClickAdvert() {
-  if (!Adverts::Current().Check()) return;
+  if (!Adverts::Check()) return;
   m_addFiveClickType = AddFiveType::Ads;
   ReportDecision(true);
   if (SaveDialogManager::Instance().IsStayState()) {
@@ -184,7 +184,7 @@ void UICtrlAddFive::OnClickAdvert() {
     m_IsEsAdd5Show = true;
   }
   Close();  // and waits for the answer
-  Adverts::Current().Show(adverts::place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
+  Adverts::Show(adverts::place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
     if (self) self->OnAdvertAnswer(rewarded);
   });
 }
@@ -234,7 +234,7 @@ void UICtrlAddFive::OnClickCoinPanel() {
 }
 
 bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
-  return Shop::Current().Open(from, [self = engine::Ref<UICtrlAddFive>(this)](const std::string& giftBag) {
+  return Shop::Open(from, [self = engine::Ref<UICtrlAddFive>(this)](const std::string& giftBag) {
     if (self) self->OnBackFromShop(giftBag);
   });
 }

@@ -98,8 +98,7 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
   const player::User& user = player::User::Instance();
   uiview->CoinPanel.SetActive(hasCoins);
   if (uiview->CoinText) uiview->CoinText->SetString(core::Utility::Number2Thousand(user.Gems));
-  const int adverts =
-      hasAdvert && user.IsPurchaseGood ? Adverts::Current().LeftToday(adverts::place::AddSteps) : 0;
+  const int adverts = hasAdvert && user.IsPurchaseGood ? Adverts::LeftToday(adverts::place::AddSteps) : 0;
   uiview->AdTipsGroup.SetActive(adverts > 0);
   if (uiview->AdTipsCount) {
     uiview->AdTipsCount->SetString(engine::FormatText(config::GameTable::GetStr(kAdvertsLeftText), adverts));

@@ -62,7 +62,7 @@ void UICtrlGameComplete::OnShow() {
   m_skipCoinBuffAnim = false;
   app::AudiosManager::Instance().PlayOneShot(kWinAudio);
   PreloadAdvertFor(EndPage::Succeed);
-  Adverts::Current().Preload();
+  Adverts::Preload();
   ShowEvents();
   Reward().CheckReward();
   uiview->LevelText->SetString(TitleOfWonLevel());
@@ -77,7 +77,7 @@ void UICtrlGameComplete::ChangeBtnState() {
   const int from = row && row->Param != 0 ? row->Param : kDoubleLevel;
   const bool canDouble = Reward().OriginRewardCoinCount() > 0 && LevelManager::Instance().OpenLevel >= from &&
                          Reward().IsSendMiniBuildCurrency() &&
-                         Adverts::Current().IsOffered(adverts::place::DoubleCoins);
+                         Adverts::IsOffered(adverts::place::DoubleCoins);
   ShowButtons(uiview->Btns, canDouble);
 }
 
@@ -163,14 +163,13 @@ void UICtrlGameComplete::ColorCoins(int style) {
 // ---------------------------------------------------------------- buttons
 
 void UICtrlGameComplete::OnClickADBtn() {
-  if (!Adverts::Current().Check()) return;
+  if (!Adverts::Check()) return;
   CancelCoinBuffAnim();
   IsClosing = true;
   OnAdvertShown();
-  Adverts::Current().Show(adverts::place::DoubleCoins,
-                          [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
-                            if (self) self->OnAdvertAnswer(rewarded);
-                          });
+  Adverts::Show(adverts::place::DoubleCoins, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
+    if (self) self->OnAdvertAnswer(rewarded);
+  });
 }
 
 void UICtrlGameComplete::OnAdvertShown() {

@@ -254,7 +254,7 @@ void UICtrlGame::OnClickObstacleInfo() {
 void UICtrlGame::OnOneStepHasStabled() {
   constexpr int kMovesBeforeEnd = 6;
   m_boosters.OnBoardRests();
-  Adverts::Current().Preload();
+  Adverts::Preload();
   if (LevelManager::Instance().CurrentLevelLimit() == kMovesBeforeEnd) {
     PreloadAdvertFor(EndPage::Failed);
   }

@@ -1,5 +1,5 @@
 #pragma once
-// The windows around a purchase. Others ask for them by shop/purchase/PurchaseWindows.h.
+// The windows around a purchase: one that waits for the store, "Thank you", and why it came to nothing.
 #include <functional>
 
 #include "shop/purchase/PhoneStore.h"
