@@ -1,6 +1,5 @@
 #include "core/Register.h"
 
-#include "activities/missions/MissionShares.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/MiniBuildTables.h"
 #include "areas/SpineAnimationManager.h"
@@ -43,11 +42,6 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<SpineAnimationManager>("SpineAnimationManager");
   components.Add<SpineAnimationManager_App1>("SpineAnimationManager_App1");
-});
-
-const core::Registration<activities::MissionShares> s_missions([](activities::MissionShares& shares) {
-  shares.Add(activities::MissionType::FinishBuildArea,
-             {.CountLeft = [] { return MiniBuildManager::Instance().GetTotalLeftAreaCount(); }});
 });
 
 namespace {

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "activities/Activities.h"
-#include "activities/teamevents/TeamDuel.h"
+#include "events/teamduel/JackpotManager.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -103,7 +103,7 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
     for (const ActivityManagerBase* event : AllEvents()) {
       const auto lane = kLanes.find(event->Def.ActivityName);
       if (lane == kLanes.end() || lane->second <= Offers || event->GetSecondsToNextOpen() != 0) continue;
-      if (activities::TeamDuel::Current().TakesPlaceOf(event->Def.ActivityID)) continue;
+      if (events::JackpotManager::Instance().TakesPlaceOf(event->Def.ActivityID)) continue;
       open[lane->second].push_back(event);
     }
     for (int level = kFirstLevel; level <= kLastLevel; ++level) {

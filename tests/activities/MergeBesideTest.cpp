@@ -215,7 +215,7 @@ TEST_F(MergeBubbleTest, ItChangesPlacesAndNeverOutlivesTheGame) {
   EXPECT_TRUE(bubbles.BurstExpired(castle).empty());
   castle.Drag(21, cell);  // they change places
   EXPECT_GT(bubbles.GetBubbleRemainSeconds(21), 80);
-  bubbles.OnBubbleGone(castle, 21);  // a new start knows nothing of it
+  bubbles.OnBubbleGone(21);  // a new start knows nothing of it
   EXPECT_EQ(bubbles.BurstExpired(castle).size(), 1u);
   EXPECT_EQ(At(21), 0);
 }

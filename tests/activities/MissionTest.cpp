@@ -4,6 +4,7 @@
 #include "activities/missions/MissionPool.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
+#include "areas/MiniBuildTables.h"
 #include "level/statistics/LevelPassedData.h"
 #include "support/Player.h"
 
@@ -13,10 +14,6 @@ using namespace activities;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-struct Services : MissionServices {
-  int buildsLeft = 100;
-  int CountLeft(int type) override { return type == MissionType::FinishBuildArea ? buildsLeft : 0; }
-};
 struct Event : IMissionSystem {
   bool isActive = true, isNew = false;
   bool IsActive() const override { return isActive; }
@@ -25,19 +22,17 @@ struct Event : IMissionSystem {
 };
 
 struct MissionTest : tests::Player {
-  Services services;
   std::map<int, int> counted;
 
   MissionTest() {
-    MissionServices::SetCurrent(&services);
     app::EventDispatcher::AddListener(activities::event::OnMissionValueAdd,
                                       engine::On<&MissionTest::OnValue>(this));
   }
   ~MissionTest() override {
-    MissionServices::SetCurrent(nullptr);
     app::EventDispatcher::RemoveListener(activities::event::OnMissionValueAdd,
                                          engine::On<&MissionTest::OnValue>(this));
     config::GameTable::MissionConfigTableAsset = {};
+    LeaveToBuild(0);
   }
   void OnValue(int type, int value) { counted[type] += value; }
   static void Fill(std::initializer_list<MissionConfigTableData> rows) {
@@ -47,6 +42,14 @@ struct MissionTest : tests::Player {
       table.Add(row);
     }
     config::GameTable::MissionConfigTableAsset = std::move(table);
+  }
+  static void LeaveToBuild(int tasks) {
+    areas::MiniBuildTable builds;
+    for (int i = 1; i <= tasks; ++i) builds.Add({.ID = i, .AreasId = 1, .BuildId = i});
+    config::GameTable::MiniBuildTableAsset = std::move(builds);
+    areas::MiniBuildAreasTable areas;
+    areas.Add({.Id = 1, .AreasId = 1, .OrderList = {1}});
+    config::GameTable::MiniBuildAreasTableAsset = std::move(areas);
   }
   static std::vector<int> Draw(MissionGenerateConfig config) {
     std::vector<int> types;
@@ -66,8 +69,9 @@ TEST_F(MissionTest, OnlyWhatCanBeDoneIsDrawn) {
         {.Type = UseBooster, .Tag = "B"},
         {.Type = UseBooster, .Tag = "B"},  // the same kind once more
         {.Type = ColorBombs, .Tag = "B", .GroupId = 2}});
+  LeaveToBuild(20);
   EXPECT_THAT(Draw({.A = 9, .B = 9, .MaxStage = 2}), ElementsAre(GetCoin, FinishBuildArea, UseBooster));
-  services.buildsLeft = 19;
+  LeaveToBuild(19);
   user().MaxLevel = 401;
   EXPECT_THAT(Draw({.A = 9, .MaxStage = 2}), ElementsAre(GetCoin, CostCoin));
   EXPECT_EQ(Draw({.A = 1}).size(), 1u);

@@ -18,15 +18,9 @@ struct CastleRun : TimedEvents {
       : TimedEvents({"Merge5ActivityItemTable", "Merge5ActivityMapTable", "TimeActivityExtendTable",
                      "MergePassTable", "GlobalConfigTable"}),
         topics(settings) {
-    activities::MergePassServices::SetCurrent(&activities::MergePassManager::Instance());
-    activities::MergeBubbleServices::SetCurrent(&activities::MergeBubbles::Instance());
     user().MaxLevel = 90;
     user().FixAppTime(core::DateTime(2026, 4, 15, 12));  // a Wednesday
     Begin();
-  }
-  ~CastleRun() override {
-    activities::MergePassServices::SetCurrent(nullptr);
-    activities::MergeBubbleServices::SetCurrent(nullptr);
   }
   // Nothing but these on the board; by cell.
   void Set(const std::vector<std::pair<int, int>>& items) {

@@ -146,7 +146,7 @@ class MergeBasketEvent : public MergeEvent<TBase> {
 
   // --- what was made for the first time ---
   virtual void OnFound(const MergeItem& item) {
-    MergePassServices::Current().OnMergeItemUnlock(*this, item.ID);
+    MergePassManager::Instance().OnMergeItemUnlock(*this, item.ID);
   }
   void OnBorn(const MergeItem& item, MergeBlockBornType how) override {
     Discover(item);

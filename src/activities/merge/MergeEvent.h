@@ -14,7 +14,9 @@
 
 #include "activities/CollectingEvent.h"
 #include "activities/EventPrize.h"
+#include "activities/merge/boost/MergeBoostManager.h"
 #include "activities/merge/MergeGame.h"
+#include "activities/merge/pass/MergePassManager.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardWindows.h"
@@ -103,17 +105,17 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     const int loop = PassLoopNum();
     if (Stored().loopNum < 1 || Stored().loopNum != loop || Stored().maxProgress != Merging.MaxProgress)
       Begin(loop, std::atoi(this->ThemeId().c_str()), this->GetRewardId(-1), MapOfRun());
-    MergePassServices::Current().OnActivityOpened(*this);
+    MergePassManager::Instance().OnActivityOpened(*this);
   }
   void OnReady() override {
-    MergePassServices::Current().OnAllDataReady(*this);
+    MergePassManager::Instance().OnAllDataReady(*this);
     if (IsAllFinished()) return this->End();  // the game was closed before the page
     TBase::OnReady();
   }
   bool OnSettle() override {  // what won levels have brought may still be spent
     const bool isDone = TBase::OnSettle();
-    MergePassServices::Current().OnActivitySettle(*this);
-    return isDone && MergePassServices::Current().PassRemainRewardNum(*this) < 1;
+    MergePassManager::Instance().OnActivitySettle(*this);
+    return isDone && MergePassManager::Instance().PassRemainRewardNum(*this) < 1;
   }
   void OnClose() override {
     const MergeState kept = Stored();
@@ -122,7 +124,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     if (kept.isClickedIcon && !IsAllFinished()) ShowEnd();
     ShowWhatWasLeft(PayWhatIsLeft());
     kept.loopNum = 0;
-    MergePassServices::Current().OnActivityClosed(*this);
+    MergePassManager::Instance().OnActivityClosed(*this);
   }
 
   // --- won levels ---
@@ -131,7 +133,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     if (!this->IsOpen()) return;
     if (count > 0) {
       ++Stored().analysis.durationLevelNum;
-      MergeBoostServices::Current().OnHostCollectOver(*this, count);
+      MergeBoostManager::Instance().OnHostCollectOver(count);
       AddResourceItemNum(count);
     }
     TryAutoPopUI();

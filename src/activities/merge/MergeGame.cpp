@@ -1,6 +1,8 @@
 #include "activities/merge/MergeGame.h"
 
 #include "activities/BaseTimeActivityManager.h"
+#include "activities/merge/bubbles/MergeBubbles.h"
+#include "activities/merge/pass/MergePassManager.h"
 #include "activities/missions/MissionType.h"
 #include "analytics/Report.h"
 #include "core/utils/Random.h"
@@ -36,10 +38,10 @@ void MergeGame::Begin(int loop, int theme, int reward, int map) {
   kept.isClickedIcon = kept.popRewardFlag = false;
   ++kept.analysis.totalJoinNum;
   kept.analysis.durationOpenLevel = player::User::Instance().MaxLevel;
-  MergeBubbleServices::Current().OnMergeActivityCycleReset(*this);
+  MergeBubbles::Instance().OnMergeActivityCycleReset();
   AddResourceItemNum(FirstItems());
   Act([this] { LayOut(); });
-  MergePassServices::Current().OnMergeItemUnlock(*this, 1);
+  MergePassManager::Instance().OnMergeItemUnlock(*this, 1);
 }
 
 bool MergeGame::IsAllFinished() const {
@@ -179,7 +181,7 @@ void MergeGame::OnBorn(const MergeItem& item, MergeBlockBornType how) {
   if (more < 1) return;
   MissionType::AddValue(Merging.MissionType, more);
   AddCurProgress(more);
-  MergePassServices::Current().OnMergeItemUnlock(*this, item.ID);
+  MergePassManager::Instance().OnMergeItemUnlock(*this, item.ID);
 }
 
 // A leap over several steps opens the regions of all.
@@ -200,8 +202,10 @@ void MergeGame::AddCurProgress(int count) {
 }
 
 void MergeGame::OnMerged(const MergeItem& made, int cell) {
-  MergeBubbleServices::Current().OnMergeCompleted(*this, made, cell);
+  MergeBubbles::Instance().OnMergeCompleted(*this, made, cell);
 }
+void MergeGame::OnBubbleMoved(int from, int to) { MergeBubbles::Instance().OnBubbleMoved(from, to); }
+void MergeGame::OnBubbleGone(int cell) { MergeBubbles::Instance().OnBubbleGone(cell); }
 
 // ---------------------------------------------------------------- guides
 

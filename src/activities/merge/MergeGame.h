@@ -5,8 +5,8 @@
 // of them as the event ends is paid by its worth.
 //
 // All that a call changes is on the disk together, prizes included.
+#include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/MergeRecords.h"
-#include "activities/merge/MergeServices.h"
 #include "app/EventDispatcher.h"
 
 namespace activities {
@@ -141,10 +141,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   void OnMerged(const MergeItem& made, int cell) final;
   bool CanTake(const MergeItem& item) const override;
   rewards::RewardList Take(const MergeItem& item, int cell) override;
-  void OnBubbleMoved(int from, int to) final {
-    MergeBubbleServices::Current().OnBubbleMoved(*this, from, to);
-  }
-  void OnBubbleGone(int cell) final { MergeBubbleServices::Current().OnBubbleGone(*this, cell); }
+  void OnBubbleMoved(int from, int to) final;
+  void OnBubbleGone(int cell) final;
 
  private:
   void AddCurProgress(int count);

@@ -1,6 +1,7 @@
 #include "activities/merge/MergeWindow.h"
 
 #include "activities/BaseTimeActivityManager.h"
+#include "activities/merge/pass/MergePassManager.h"
 #include "activities/merge/UICtrlMergeUpgrade.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -246,7 +247,7 @@ void MergeWindow::OnStep(const MergeStep& step) {
       ShowFinalPrize(step.rewards, [page = engine::Ref(this)] {
         if (!page) return;
         page->m_isEnding = false;
-        MergePassServices::Current().OnMergeFinalRewardClaimed(page->Game());
+        MergePassManager::Instance().OnMergeFinalRewardClaimed(page->Game());
       });
       break;
     default:

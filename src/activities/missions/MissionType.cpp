@@ -6,7 +6,7 @@
 #include "activities/missions/MissionConfigTable.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/TimeActivityControllerManager.h"
-#include "assets/AssetManager.h"
+#include "areas/MiniBuildManager.h"
 #include "engine/base/Format.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
@@ -84,10 +84,12 @@ bool IsActivityValid(int activity) {
   return older && older->IsRunning();
 }
 
-// A timed event tells it itself.
+// How much of it the player can still do.
 int CountLeft(int type, int activity) {
+  if (type == MissionType::FinishBuildArea)
+    return areas::MiniBuildManager::Instance().GetTotalLeftAreaCount();
   const auto* event = TimeActivityControllerManager::Instance().GetActivityManager(activity);
-  return event ? event->LeftToDo() : MissionServices::Current().CountLeft(type);
+  return event ? event->LeftToDo() : 0;
 }
 
 std::map<int, int>& OfThisLevel() {
@@ -128,11 +130,7 @@ bool MissionType::IsMissionTargetValid(const MissionConfigTableData& row, int ma
 }
 
 std::string MissionType::GetIconPath(int type) {
-  const std::string plain = engine::Format("ui_mission_icon_{}", type);
-  const std::string theme = MissionServices::Current().Theme(type);
-  if (!theme.empty() && (type != MergeRush || assets::AssetManager::IsValidAsset(plain + "_" + theme)))
-    return plain + "_" + theme;
-  return type == MergeRush ? plain + "_4" : plain;
+  return engine::Format("ui_mission_icon_{}{}", type, type == MergeRush ? "_4" : "");
 }
 
 }  // namespace activities

@@ -11,7 +11,6 @@
 
 #include "activities/ForEvents.h"
 #include "app/EventDispatcher.h"
-#include "core/ServiceBase.h"
 
 namespace activities {
 
@@ -64,14 +63,6 @@ class MissionType {
   static bool IsMissionTargetValid(const MissionConfigTableData& row, int maxStage);  // enough is left of it
 
   static std::string GetIconPath(int type);
-};
-
-// What missions ask of the events that they count in.
-class MissionServices : public core::ServiceBase<MissionServices> {
- public:
-  // How much of it the player can still do: items to unlock, stages to win, builds to finish.
-  virtual int CountLeft(int /*type*/) { return 0; }
-  virtual std::string Theme(int /*type*/) { return {}; }  // in which the event comes now, and its icon
 };
 
 }  // namespace activities

@@ -1,5 +1,4 @@
 #include "activities/missions/MissionConfigTable.h"
-#include "activities/missions/MissionShares.h"
 #include "activities/missions/MissionSystem.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
@@ -15,19 +14,6 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 namespace {
-
-struct FromShares : MissionServices {
-  MissionShares shares;
-  FromShares() { core::Registration<MissionShares>::FillAll(shares); }
-  int CountLeft(int type) override {
-    const MissionShare* share = shares.Of(type);
-    return share && share->CountLeft ? share->CountLeft() : 0;
-  }
-  std::string Theme(int type) override {
-    const MissionShare* share = shares.Of(type);
-    return share && share->Theme ? share->Theme() : std::string();
-  }
-};
 
 struct ForPlayer : player::PlayerCounts {
   // The coins of the level with which a mission event has opened don't count for it.
@@ -47,9 +33,6 @@ struct ForPlayer : player::PlayerCounts {
 
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<FromShares>();
-  answers.Add<ForPlayer>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForPlayer>(); });
 
 }  // namespace activities

@@ -2,6 +2,7 @@
 
 #include "activities/EventPrize.h"
 #include "engine/loop/Time.h"
+#include "events/teamduel/JackpotManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -23,6 +24,10 @@ rewards::RewardList TeamResult::All() const {
   }
   if (coins > 0) all.push_back({boosters::BoostProductId::Coin, coins});
   return rewards::RewardCheckManager::CheckReward(all);  // what is the same becomes one
+}
+
+bool TeamEventHost::IsDuelInItsPlace() const {
+  return events::JackpotManager::Instance().TakesPlaceOf(Activity().Def.ActivityID);
 }
 
 // ---------------------------------------------------------------- a round begins

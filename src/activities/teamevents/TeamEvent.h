@@ -19,7 +19,6 @@
 //
 // Pages: TeamPages.h.
 #include "activities/CollectingEvent.h"
-#include "activities/teamevents/TeamDuel.h"
 #include "activities/teamevents/TeamTalk.h"
 #include "player/PlayerServices.h"
 #include "rewards/RewardCheckManager.h"
@@ -92,6 +91,7 @@ class TeamEventHost {
   virtual const ActivityManagerBase& Activity() const = 0;
   virtual storage::StorageData<TeamRound>& StoredRound() const = 0;
   virtual void EndActivity() = 0;
+  bool IsDuelInItsPlace() const;  // every fourth week two teams meet instead
   void Look();
   void BeginRound();
 
@@ -122,8 +122,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
 
   // Where there are no teams, there is nobody to win with.
   bool ExtraOpenCondition() override {
-    return player::PlayerServices::Current().HasGameServer() &&
-           !TeamDuel::Current().TakesPlaceOf(this->Def.ActivityID);
+    return player::PlayerServices::Current().HasGameServer() && !IsDuelInItsPlace();
   }
   void OnOpen() override { BeginRound(); }
   void OnClose() override { BeginRound(); }

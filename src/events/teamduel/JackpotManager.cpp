@@ -31,11 +31,9 @@ JackpotManager::JackpotManager()
                  .Page = PageOf<UICtrlJackpotMain>(ui::UIPopDefinitionEnum::JackpotMainPanel)},
                 {.Report = M3NetCode::Jackpot_Report,
                  .Source = core::CommonSourceAlias::Jackpot,
-                 .LastPage = PageOf<UICtrlJackpotSettle>(ui::UIPopDefinitionEnum::JackpotSettleMainPanel)}) {
-  TeamDuel::SetCurrent(this);
-}
+                 .LastPage = PageOf<UICtrlJackpotSettle>(ui::UIPopDefinitionEnum::JackpotSettleMainPanel)}) {}
 
-bool JackpotManager::TakesPlaceOf(int activityId) {
+bool JackpotManager::TakesPlaceOf(int activityId) const {
   constexpr int kContest = 35, kGoal = 19;
   const int time = Schedule().GetTimeCtrlId();
   return (time == GVG_TIME_ID && activityId == kContest) || (time == GVE_TIME_ID && activityId == kGoal);

@@ -19,14 +19,13 @@ struct JackpotWay {
 };
 
 class JackpotManager final
-    : public TeamEvent<TimeActivityOf<JackpotManager, JackpotData, Poster_Jackpot>, JackpotData>,
-      public TeamDuel {
+    : public TeamEvent<TimeActivityOf<JackpotManager, JackpotData, Poster_Jackpot>, JackpotData> {
  public:
   static constexpr int GVG_TIME_ID = 5901, GVE_TIME_ID = 5902;  // rows of its times: in whose place it comes
   static constexpr int MIN_MEMBER_COUNT = 10;
   JackpotManager();
   std::string BuffIcon() const override { return "ui_icon_jackpot"; }
-  bool TakesPlaceOf(int activityId) override;
+  bool TakesPlaceOf(int activityId) const;  // of the contest or of the team's goal, now
 
   // --- the duel ---
   const JackpotRankDetail& Ranks() const { return *Data().rankDetail; }

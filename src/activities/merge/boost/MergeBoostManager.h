@@ -3,7 +3,7 @@
 // ends with it. A level gets what held when it began.
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/merge/boost/MergeBoostData.h"
-#include "activities/merge/MergeServices.h"
+#include "activities/merge/IMergePassActivity.h"
 
 namespace activities {
 

@@ -27,13 +27,12 @@ static int ComputeConvertibleLevel1Count(const MergeGame& game, int targetLevel)
   return count;
 }
 
-void MergeBubbles::OnMergeActivityCycleReset(IMergePassActivity&) {
+void MergeBubbles::OnMergeActivityCycleReset() {
   m_bubbles.clear();
   MergeBubbleData::Instance().ResetOnMergeActivityCycleReset();
 }
 
-void MergeBubbles::OnMergeCompleted(IMergePassActivity& activity, const MergeItem& made, int cell) {
-  MergeGame& game = activity.Game();
+void MergeBubbles::OnMergeCompleted(MergeGame& game, const MergeItem& made, int cell) {
   const std::vector<MergeCell> cells = game.Cells();
   const std::vector<int> free = game.GetValidTiledsByDistance(cell);
   const MergeBubbleDecision why = MergeBubbleRuleHelper::Decide(
@@ -50,7 +49,7 @@ void MergeBubbles::OnMergeCompleted(IMergePassActivity& activity, const MergeIte
   Report("Bubble_Pop", game, bubble, made.Level, PriceOf(game, free.front()));
 }
 
-void MergeBubbles::OnBubbleMoved(IMergePassActivity&, int from, int to) {
+void MergeBubbles::OnBubbleMoved(int from, int to) {
   auto bubble = m_bubbles.extract(from);
   if (bubble.empty()) return;
   bubble.key() = to;

@@ -13,7 +13,7 @@
 
 namespace activities {
 
-class MergeBubbles : public core::SingletonBase<MergeBubbles>, public MergeBubbleServices {
+class MergeBubbles : public core::SingletonBase<MergeBubbles> {
  public:
   static constexpr double BUBBLE_LIFETIME_SECONDS = 90;
 
@@ -24,10 +24,10 @@ class MergeBubbles : public core::SingletonBase<MergeBubbles>, public MergeBubbl
   MergeSteps BurstExpired(MergeGame& game, int chosen = -1) const;
 
   // --- what the events tell ---
-  void OnMergeActivityCycleReset(IMergePassActivity& activity) override;
-  void OnMergeCompleted(IMergePassActivity& activity, const MergeItem& made, int cell) override;
-  void OnBubbleMoved(IMergePassActivity& activity, int from, int to) override;
-  void OnBubbleGone(IMergePassActivity&, int cell) override { m_bubbles.erase(cell); }
+  void OnMergeActivityCycleReset();
+  void OnMergeCompleted(MergeGame& game, const MergeItem& made, int cell);
+  void OnBubbleMoved(int from, int to);
+  void OnBubbleGone(int cell) { m_bubbles.erase(cell); }
 
  private:
   struct Bubble {

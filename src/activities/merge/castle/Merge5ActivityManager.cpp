@@ -190,7 +190,7 @@ void Merge5ActivityManager::OnBorn(const MergeItem& item, MergeBlockBornType how
   MergeEvent::OnBorn(item, how);
   if (!isNew) return;
   if (how == MergeBlockBornType::MergeUpgrade) MissionType::AddValue(MissionType::Merge5, 1);
-  MergePassServices::Current().OnMergeItemUnlock(*this, item.ID);
+  MergePassManager::Instance().OnMergeItemUnlock(*this, item.ID);
 }
 
 bool Merge5ActivityManager::IsMergeItemUnlocked(int itemId) const {

@@ -2,7 +2,7 @@
 // A pass runs beside each merging event: things to be made there, each with a prize for all and a second one for
 // whoever has bought the paid side. It belongs to one run of one event. What was earned and not taken is given once
 // that is over, or at the latest as the next pass begins.
-#include "activities/merge/MergeServices.h"
+#include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/pass/MergePassData.h"
 #include "app/EventDispatcher.h"
 #include "rewards/RewardData.h"
@@ -10,7 +10,7 @@
 
 namespace activities {
 
-class MergePassManager : public core::SingletonBase<MergePassManager>, public MergePassServices {
+class MergePassManager : public core::SingletonBase<MergePassManager> {
  public:
   enum class OpenType { Click, Guide, AutoPop, Finish };
 
@@ -41,13 +41,13 @@ class MergePassManager : public core::SingletonBase<MergePassManager>, public Me
   static std::string GetPageFromStr(OpenType type, int popLevel);
 
   // --- what the events tell ---
-  void OnActivityOpened(IMergePassActivity& activity) override { TryInitMergePassData(activity); }
-  void OnAllDataReady(IMergePassActivity& activity) override;
-  void OnActivitySettle(IMergePassActivity& activity) override;
-  void OnActivityClosed(IMergePassActivity& activity) override;
-  void OnMergeItemUnlock(IMergePassActivity& activity, int itemId) override;
-  void OnMergeFinalRewardClaimed(IMergePassActivity& activity) override;
-  int PassRemainRewardNum(IMergePassActivity& activity) override;
+  void OnActivityOpened(IMergePassActivity& activity) { TryInitMergePassData(activity); }
+  void OnAllDataReady(IMergePassActivity& activity);
+  void OnActivitySettle(IMergePassActivity& activity);
+  void OnActivityClosed(IMergePassActivity& activity);
+  void OnMergeItemUnlock(IMergePassActivity& activity, int itemId);
+  void OnMergeFinalRewardClaimed(IMergePassActivity& activity);
+  int PassRemainRewardNum(IMergePassActivity& activity);
 
  private:
   static MergePassData& Data() { return MergePassData::Instance(); }

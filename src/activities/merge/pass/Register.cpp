@@ -2,7 +2,6 @@
 #include "activities/merge/pass/MergePassIcon.h"
 #include "activities/merge/pass/UICtrlMergePassMain.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
@@ -22,10 +21,6 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
     MergePassManager::Instance().OnBought(purchase);
   };
   kinds.Add(shop::EnStoreWaresType::MergePass, {.Deliver = deliver});
-});
-
-const core::Registration<core::Answers> s_answers([](core::Answers&) {
-  MergePassServices::SetCurrent(&MergePassManager::Instance());
 });
 
 }  // namespace activities
