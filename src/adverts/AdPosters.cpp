@@ -6,6 +6,7 @@
 #include "adverts/PurchaseTestManager.h"
 #include "app/device/Platform.h"
 #include "core/utils/Texts.h"
+#include "level/difficulty/predictor/CogvaneData.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 
@@ -72,7 +73,7 @@ void Poster_AdsIAP::OnGetRemoteConfigCallback() {
   const Json* usual = m_strategies.Find(kDefault);
   if (!isChosen && usual) Choose(kDefault, *usual);
   const Json* predicted = m_strategies.Find(kPredicted);
-  if (predicted && SpendPrediction::Current().IsPredictedNonPayer()) Choose(kPredicted, *predicted);
+  if (predicted && level::CogvaneData::Instance().IsPredictedNonPayer) Choose(kPredicted, *predicted);
   EventDispatcher::Notify(event::OnPosterIAPLoadFinish);
 }
 

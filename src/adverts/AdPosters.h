@@ -75,13 +75,6 @@ class Poster_AdsIAP : public config::PosterOf<Poster_AdsIAP, config::PosterBaseF
   engine::Json m_strategies;  // the last that could be read
 };
 
-// What the predictor (level/difficulty) expects of the player. It hands in its answer (core/Answers.h), and calls
-// Poster_AdsIAP::ActivatePredictAdsStrategy once it has changed.
-class SpendPrediction : public core::ServiceBase<SpendPrediction> {
- public:
-  virtual bool IsPredictedNonPayer() { return false; }
-};
-
 // The units between whose bounds the networks bid, for films and for pages.
 class Poster_AdsBidCorridor
     : public config::PosterOf<Poster_AdsBidCorridor, config::PosterBaseForRemoteListener> {

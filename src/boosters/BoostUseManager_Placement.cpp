@@ -6,11 +6,11 @@
 #include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "boosters/BoosterEvents.h"
-#include "boosters/BoosterServices.h"
 #include "boosters/BoostUseManager.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "events/streak/StreakActivityManager.h"
+#include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/User.h"
@@ -124,7 +124,8 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
   for (ItemType reward : rewards) pieces.push_back(PiecesOf(reward).front());
   if (pieces.empty()) return 0;
 
-  const auto cells = PlacementPlans::Find(BoosterServices::Current().GetCurLevelPlanType(), pieces);
+  const auto cells =
+      PlacementPlans::Find(level::LevelDifficultyTopicManager::Instance().GetCurLevelPlanType(), pieces);
   std::vector<int>& placed = Placed().products;
   for (const auto& [piece, tiled] : cells) {
     if (piece >= owners.size()) {

@@ -17,7 +17,6 @@
 #include "boosters/use/UICtrlBoostItem.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "level/replay/ReplayWriter.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
@@ -25,7 +24,6 @@
 #include "player/User.h"
 #include "records/ServerSeason.pb.h"
 #include "rewards/BackpackManager.h"
-#include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
 
 namespace boosters {
@@ -65,30 +63,6 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
                                               : nullptr;
   });
 });
-
-namespace {
-
-struct ForRewards : rewards::RewardServices {
-  void OnBoosterSpent(rewards::ItemType, int count) override {
-    activities::MissionType::AddValue(activities::MissionType::UseBooster, count);
-  }
-  void OnBoosterCountChanged(rewards::ItemType type, int change) override {
-    level::ReplayWriter::Instance().AddBoost(int(type), change);
-  }
-  bool HasBoosterTakenEffect(int id) override { return BoostUseManager::CheckReturnChoseBoost(id); }
-  void AddBuff(int buffId, int count) override { BuffManager::Instance().AddBuff(buffId, count); }
-  void AddRepayDoubleBuff(const rewards::RewardParam& item) override {
-    const auto* product = rewards::BackpackManager::GetBoostProduct(item.RewardID);
-    if (product) BuffSystemManager::Instance().AddRepayBuff(60.0 * product->ExtParam * item.Count);
-  }
-  void AddDoubleBoosts(int count, const std::string& fromWay) override {
-    DoubleBoostManager::Instance().AddCount(count, fromWay);
-  }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
   rows.Add("double_state", [] { return BuffSystemManager::Instance().GetBuffStateES(); });

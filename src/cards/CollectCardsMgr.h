@@ -27,6 +27,8 @@ class CollectCardsMgr
 
   CollectCardsMgr();
   bool GetActivitySwitch();  // it runs, and the player has been told
+  // Otherwise rewards hold something else in their place.
+  bool TakesCards() { return GetActivitySwitch() && !Data().IsComplete(); }
   bool CheckGuide() { return GetActivitySwitch() && !Data().CollectionStartGuideShow; }
 
   // --- seasons and rounds ---
@@ -48,6 +50,8 @@ class CollectCardsMgr
   void OfferPrizes();  // of books that are full, and of the album, when their turn comes among home's pop-ups
 
   // --- packs: CollectCardsMgr_Picking.cpp ---
+  // Those among the rewards.
+  void AddPacks(const rewards::RewardList& given, const std::string& fromWay, bool isDoubled);
   std::vector<int> TryPickCards(int packLevel, bool isXL, const std::string& fromWay);
   static int GetCardNumInPack(int packLevel, bool isXL);
   std::vector<int> OpenPack(const PackDataModel& pack);  // its cards are in the album, and it is gone

@@ -29,6 +29,13 @@ int Draw(const std::vector<Chance>& chances) {
 
 }  // namespace
 
+void CollectCardsMgr::AddPacks(const rewards::RewardList& given, const std::string& fromWay, bool isDoubled) {
+  for (const rewards::RewardData& reward : given) {
+    if (!reward.IsCardPack()) continue;
+    Data().AddPack(reward.GetBoostData()->ExtParam, fromWay, reward.rewardNum, isDoubled);
+  }
+}
+
 int CollectCardsMgr::GetCardNumInPack(int packLevel, bool isXL) {
   const CollectCardPackTableData* pack = CollectCardPackTableAsset.Lookup(packLevel);
   if (!pack) return 0;

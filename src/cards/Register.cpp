@@ -13,8 +13,6 @@
 #include "config/GameTable.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
-#include "rewards/RewardServices.h"
 #include "social/teams/chat/ChatItem.h"
 #include "ui/core/WindowList.h"
 
@@ -75,32 +73,5 @@ const core::Registration<config::TableChecks> s_checks([](config::TableChecks& c
 const core::Registration<activities::ActivityList> s_activities([](activities::ActivityList& activities) {
   activities.Add<CollectCardsMgr>();
 });
-
-namespace {
-
-struct ForRewards : rewards::CardCollection {
-  bool AreCardsOn() override {
-    return CollectCardsMgr::Instance().GetActivitySwitch() && !CollectCardsData::Instance().IsComplete();
-  }
-  void AddCardPacks(const std::vector<rewards::RewardData>& given, const std::string& fromWay,
-                    bool isDoubled) override {
-    for (const rewards::RewardData& reward : given) {
-      if (!reward.IsCardPack()) continue;
-      CollectCardsData::Instance().AddPack(reward.GetBoostData()->ExtParam, fromWay, reward.rewardNum,
-                                           isDoubled);
-    }
-  }
-  void OpenCardPacks(const std::vector<rewards::RewardData>&, std::function<void()> then) override {
-    CollectCardsMgr::Instance().OpenPacks(0, std::move(then));
-  }
-  bool IsSilverWildCard(int rewardId) override {
-    return CollectCardConfigExtend::GetWildCardType(rewardId) == CollectCardConfigExtend::WildCardTypeSilver;
-  }
-  void ClaimWildCards(const WildCards& won) override { WildCardRewardFlow::Enqueue(won); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 }  // namespace cards

@@ -18,7 +18,7 @@ static void UseUp(WildCardClaim& claim) {
   if (--claim.remainingCount; claim.remainingCount < 1) Claims().RemoveAt(0);
 }
 
-void Enqueue(const rewards::CardCollection::WildCards& won) {
+void Enqueue(const WonWildCards& won) {
   if (won.cards.Count < 1) return;
   const auto claim = std::make_shared<WildCardClaim>();
   claim->source = won.cards.FromWay.empty() ? "WildCardReward" : won.cards.FromWay;

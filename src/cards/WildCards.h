@@ -1,7 +1,7 @@
 #pragma once
 // Wild cards: the player chooses what each of them becomes. A claim waits until then, also over a new start; the card
 // joins the album in the same step in which its claim is used up.
-#include "rewards/RewardServices.h"
+#include "rewards/RewardData.h"
 #include "storage/StorageModule.h"
 
 namespace cards {
@@ -22,9 +22,15 @@ struct NativeWildCardRewardData : storage::StorageModule<NativeWildCardRewardDat
   storage::StorageField<bool> WildCardGuideStarted{this, "WildCardGuideStarted", 2};
 };
 
+struct WonWildCards {
+  rewards::RewardParam cards;
+  rewards::RewardData fallback;  // for each of them, should there be no card to choose
+  bool isChosenNow = true;
+};
+
 namespace WildCardRewardFlow {
 
-void Enqueue(const rewards::CardCollection::WildCards& won);
+void Enqueue(const WonWildCards& won);
 void CheckPendingRecovery();  // offers what waits, when its turn comes among home's pop-ups
 int WildCardType();           // of the claim that is next
 bool Choose(int cardId);      // false: it can't become that card

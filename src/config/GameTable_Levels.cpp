@@ -1,6 +1,4 @@
 // The tables that travel with the levels.
-#include <set>
-
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "config/level/LevelFileMgr.h"
@@ -17,16 +15,11 @@ constexpr std::string_view kDefaultGuides = "NewbieGuideTable",
                            kTestGuides = "enTopNTestLevelNewbieGuideTable";
 
 int s_curProgressCurveIdx = kNoCurve;
-std::set<std::string_view> s_loadedGuides;
-bool s_isReloadGuideTable = false;
+std::string_view s_guides;  // those of which levels are loaded; empty: none, or newer ones have come
 
 bool LoadFromLevels(std::string_view name) {
   const TableConfig* table = FindTable(name);
   return table && LoadConfigSync(name, ContentPackage::Level, *table);
-}
-
-void LoadGuides(std::string_view name) {
-  if (LoadFromLevels(name)) s_loadedGuides.insert(name);
 }
 
 }  // namespace
@@ -67,16 +60,14 @@ engine::Task<> AsyncLoadLevelPredictionTable() {
 
 void AsyncReloadLevelFuuuTable() { s_curProgressCurveIdx = kNoCurve; }
 
-void ReloadGuideTables() { s_isReloadGuideTable = true; }
+void ReloadGuideTables() { s_guides = {}; }
 
 void CheckLoadGuideTable(LevelGroupType group) {
-  if (std::exchange(s_isReloadGuideTable, false)) {
-    for (std::string_view name : std::set<std::string_view>(s_loadedGuides)) LoadGuides(name);
-  }
   bool isTest = group == LevelGroupType::enTopNTestLevel;
   if (!isTest && group != LevelGroupType::enDefaultLevel && group != LevelGroupType::enCMSTestLevel) return;
   std::string_view name = isTest ? kTestGuides : kDefaultGuides;
-  if (!s_loadedGuides.contains(name)) LoadGuides(name);
+  if (s_guides != name && LoadConfigSync(name, ContentPackage::Level, *FindTable(kDefaultGuides)))
+    s_guides = name;
 }
 
 }  // namespace config::GameTable

@@ -40,6 +40,8 @@ class GlobalConfig {
   const Value SURVEY_URL{*this, "SURVEY_URL"}, ZENDESK_URL{*this, "ZENDESK_URL"};
   const Value AppStoreURL{*this, "APPSTORE_URL"};
   const Value BUNDLE_NAME{*this, "BUNDLE_NAME"};
+  // Where the social sign-in service has somebody's picture, of any size: "https://.../{0}?width={1}&height={2}".
+  const Value HEAD_PICTURE_URL{*this, "HEAD_PICTURE_URL"};
   const Value SENTRY_DSN{*this, "SENTRY_DSN"};
   const Value APPSFLYER_ID{*this, "APPSFLYER_ID"}, APPSFLYER_APP_ID{*this, "APPSFLYER_APP_ID"};
   const Value FLURRY_API_KEY{*this, "FLURRY_API_KEY"}, MAX_SDK_KEY{*this, "MAX_SDK_KEY"};

@@ -7,6 +7,7 @@
 #include "core/utils/Texts.h"
 #include "engine/base/Json.h"
 #include "engine/files/Preferences.h"
+#include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "player/User.h"
 #include "storage/StorageManager.h"
 
@@ -133,9 +134,9 @@ void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
   if (previousCampaign != campaign) user.IsReportUserCampaign = false;
   if (!user.IsReportUserCampaign && !campaign.empty()) {
     user.UserCampaign = campaign;
-    player::PlayerServices::Current().OnCampaignKnown();
+    user.UpdateCampaignRelatedSystems();
   }
-  player::PlayerServices::Current().OnAttributionKnown();
+  level::CogvaneAggregator::Instance().OnAttributionKnown();
 }
 
 }  // namespace db

@@ -1,7 +1,6 @@
 #include "core/Register.h"
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "engine/content/Template.h"
 #include "exploration/FogExplorationEnergyGiftBag.h"
 #include "exploration/FogExplorationTaskTables.h"
@@ -10,7 +9,6 @@
 #include "exploration/windows/UICtrlFogExploration.h"
 #include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
 #include "exploration/windows/UICtrlFogExplorationTaskMain.h"
-#include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
 
 namespace exploration {
@@ -51,17 +49,5 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
   kinds.Add(shop::EnStoreWaresType::FogExplorationEnergyGiftbag,
             shop::OfferKind<FogExplorationEnergyGiftBagManager>());
 });
-
-namespace {
-
-struct ForRewards : rewards::FogEnergy {
-  void AddFogEnergy(int count) override {
-    FogExplorationActivityManager::Instance().ChangeEnergyCount(count);
-  }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 }  // namespace exploration

@@ -64,9 +64,9 @@ int FileNumber(int openLevel) {
 }  // namespace
 
 int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
-  constexpr int kSegments = 10000, kFirst = 500000;
+  constexpr int kSegments = 10000;
   const int group = segment / (kSegments / (groupCount < 1 ? 3 : groupCount) + 1);
-  return openLevel + maxLevel * group + kFirst;
+  return openLevel + maxLevel * group + kFirstTopNLevel;
 }
 
 bool LoadLevel(int openLevel, config::LevelScriptable& out) {

@@ -6,6 +6,8 @@ namespace level {
 
 // Versions of the first levels, one for each group of players. `segment`: the player's, from 0 to 9999.
 int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment);
+inline constexpr int kFirstTopNLevel = 500000;  // their numbers follow it
+constexpr bool IsTopNLevelNumber(int number) { return number > kFirstTopNLevel && number < 700000; }
 
 // The player's version, or else the usual one. False when there is no such level or its file is faulty; `out`
 // then stays as it was.

@@ -1,10 +1,9 @@
 #include "analytics/reports/EventFacts.h"
 #include "board/falling/DropColors.h"
 #include "config/RemoteConfig.h"
-#include "core/Answers.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/infinite/InfiniteLevelTables.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
@@ -19,24 +18,6 @@
 namespace level {
 
 using player::User;
-
-namespace {
-
-struct ForPlayer : player::PlayedLevel {
-  int OpenLevel() override { return LevelManager::Instance().OpenLevel; }
-  int RealLevel() override { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
-  bool IsInfiniteLevel() override { return events::InfiniteLevelsManager::IsInfiniteLevel(); }
-  int InfiniteRankLevel() override {
-    return events::InfiniteLevelsManager::Instance().Self().current_level + 1;
-  }
-  int LevelColorCount() override { return int(LevelManager::Instance().Colors.ColorLimitList().size()); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForPlayer>();
-});
 
 const core::Registration<ReportRows> s_reports([](ReportRows& rows) {
   constexpr int kLast = 99;

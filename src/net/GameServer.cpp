@@ -44,6 +44,8 @@ GameServer::Answer Read(int error, const std::string& content) {
 
 // ---------------------------------------------------------------- questions
 
+bool GameServer::IsThere() { return !GlobalConfig::Instance().GAME_SERVER_URL.Get().empty(); }
+
 engine::Task<GameServer::Answer> GameServer::Ask(M3NetCode code, Json body, engine::CancelToken) {
   if (!IsConnected()) co_return Answer{};
   co_return co_await Instance().Send(code, std::move(body)).Get();

@@ -2,15 +2,14 @@
 
 #include <map>
 
+#include "config/GlobalConfig.h"
 #include "core/http/RemoteDownloadModule.h"
+#include "engine/base/Format.h"
 #include "player/User.h"
 
 namespace player {
-namespace {
 
-// The social service gives out small pictures. It has larger ones for whoever asks by the account in the
-// address.
-std::string LargerPicture(const std::string& url) {
+std::string HeadPictures::LargerPicture(const std::string& url) {
   constexpr std::string_view kSmall = "height=50&width=50", kAccount = "asid=";
   constexpr int kSize = 400;
   if (url.find(kSmall) == std::string::npos) return url;
@@ -19,12 +18,9 @@ std::string LargerPicture(const std::string& url) {
     return url;
   size_t start = at + kAccount.size(), end = url.find_first_not_of("0123456789", start);
   std::string account = url.substr(start, end == std::string::npos ? end : end - start);
-  std::string larger =
-      account.empty() ? "" : PlayersLooks::Current().HeadPictureAddress(account, kSize, kSize);
-  return larger.empty() ? url : larger;
+  const std::string& service = config::GlobalConfig::Instance().HEAD_PICTURE_URL;
+  return account.empty() || service.empty() ? url : engine::FormatText(service, account, kSize, kSize);
 }
-
-}  // namespace
 
 engine::Task<std::shared_ptr<const engine::Sprite>> HeadPictures::Load(std::string url,
                                                                        engine::CancelToken owner) {

@@ -1,6 +1,11 @@
 #include "player/User.h"
 
+#include "activities/missions/MissionType.h"
+#include "adverts/PurchaseTestManager.h"
+#include "analytics/play/UserTimeManager.h"
 #include "analytics/Report.h"
+#include "app/device/SdkManager.h"
+#include "areas/MiniBuildManager.h"
 #include "config/RemoteConfig.h"
 #include "config/tables/LevelTables.h"
 #include "core/names/CommonSourceAlias.h"
@@ -12,6 +17,7 @@
 #include "engine/files/Preferences.h"
 #include "player/LocalClock.h"
 #include "records/RemoteConfig.pb.h"
+#include "rewards/lives/LifeManager.h"
 #include "storage/StorageManager.h"
 
 namespace player {
@@ -98,7 +104,7 @@ void User::OnRemoteConfigFileLoaded() {
   // Levels that came with an update are open at once.
   if (const int open = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel; OpenMaxLevel < open) {
     OpenMaxLevel = open;
-    PlayerServices::Current().OnMaxOpenLevelKnown();
+    areas::MiniBuildManager::Instance().OnUpdateMaxOpenLevel();
   }
   m_isInitTable = true;
 }
@@ -121,7 +127,8 @@ void User::LoginNumberAdd() {
   } else {
     EveryDayLoginNumber = 1;
     if (isKnown) IsReportActiveData = false;
-    PlayerServices::Current().OnLoginOnAnotherDay(isKnown ? TimeUtils::GetDiffTotalDays(AppTime, last) : -1);
+    adverts::PurchaseTestManager::Instance().OnLoginOnAnotherDay(
+        isKnown ? TimeUtils::GetDiffTotalDays(AppTime, last) : -1);
   }
   LastReportLoginTimeStr = AppTime.Get().ToString();
 }
@@ -206,7 +213,7 @@ void User::UpdateDayAgoPassLevel() {
 void User::OnFixedUpdate() {
   float seconds = core::Utils::GetFixedUnscaledDeltaTime();
   if (!SdkInitStateReported && (m_sinceStart += seconds) >= kSdkReportDelay) {
-    analytics::Report("Sdk_Init", {{"sdk_init_state", PlayerServices::Current().SdkState()}});
+    analytics::Report("Sdk_Init", {{"sdk_init_state", app::SdkManager::Instance().GetAllSdkStates()}});
     SdkInitStateReported = true;
   }
   m_sinceNewDayCheck += seconds;
@@ -241,8 +248,8 @@ void User::StoreAll() {
   if (!IsOnEnterGame || IsClearingUserData) return;
   DateOfExitTime = DateTime::Now();
   ClockOfExit.SetHere();
-  RestoreLifeTimer = PlayerServices::Current().RestoreLifeTimer();
-  PlayerServices::Current().StorePlayTime();
+  RestoreLifeTimer = rewards::LifeManager::Instance().RestoreLifeCountDown();
+  analytics::UserTimeManager::Instance().SetLocalizationTime();
   // A file that is ahead of the database would pay twice: see PrefsDataBase::SaveWhenDue.
   if (storage::StorageManager::Instance().Commit() || !db::DBManager::Instance().IsOpen()) {
     engine::Preferences::Save();
@@ -255,7 +262,7 @@ void User::SetDeviceInfoAdWay(DeviceInfoAdWay way) {
 
 void User::SetMiniBuildFinishBuild(int build, bool flag) {
   MiniBuildFinishBuild.Set(flag, build);
-  PlayerCounts::Current().OnBuildFinished();
+  activities::MissionType::AddValue(activities::MissionType::FinishBuildArea, 1);
 }
 
 void User::SetLevelDifficultyAdjustFlags(int flags, bool value) {

@@ -23,7 +23,7 @@
 #include "db/PurchasePopDB.h"
 #include "db/SmallStores.h"
 #include "engine/loop/Task.h"
-#include "player/PlayerServices.h"
+#include "player/GainFrom.h"
 #include "player/UserBaseDB.h"
 #include "player/UserEvents.h"
 
@@ -117,6 +117,7 @@ class User : public UserBaseDB,
   std::string GetCurrentUserTypeStr() const { return IsPurchaseGood ? "purchase" : "normal"; }
   bool IsPurchaseMode() const { return PurchaseMode == 1; }
   // Whether "_fragment_" stands in where the player came from: campaign, source or advert.
+  void UpdateCampaignRelatedSystems();  // it is known, or another one
   bool CheckCampaignContainData(std::string_view fragment) const;
   bool CheckMediaSourceContainData(std::string_view fragment) const;
   bool CheckAfAdContainData(std::string_view fragment) const;
@@ -145,8 +146,8 @@ class User : public UserBaseDB,
   void OnUpdateUserPurchaseType();
 
   // --- levels: User_Progress.cpp ---
-  int OpenLevel() const { return PlayedLevel::Current().OpenLevel(); }
-  int RealLevel() const { return PlayedLevel::Current().RealLevel(); }
+  int OpenLevel() const;  // of the level in play, its number on the way; 0 when none is played
+  int RealLevel() const;  // its own id
   int GuideLevel() const;
   int SeasonActivityCurTheme() const;  // of the season; 1 while there is only one
   void SetSeasonActivityCurTheme(int theme) { m_seasonTheme = theme; }

@@ -8,8 +8,8 @@
 #include "core/utils/UniqueId.h"
 #include "db/OldTexts.h"
 #include "engine/files/Preferences.h"
-#include "player/PlayerServices.h"
 #include "storage/CloudRecords.h"
+#include "ui/popups/AutoPopConditions.h"
 
 namespace player {
 
@@ -172,25 +172,25 @@ const std::string& UserBaseDB::PseudoID() {
 }
 
 int UserBaseDB::GetDailyWindowPopTimes(int PopID) const {
-  return m_windowPops[PlayerServices::Current().PopupConditionId(PopID)].DailyTimes;
+  return m_windowPops[ui::GetIdCheckRefactorBefore(PopID)].DailyTimes;
 }
 void UserBaseDB::AddDailyWindowPopTimes(int PopID) {
-  ++m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).DailyTimes;
+  ++m_windowPops.Edit(ui::GetIdCheckRefactorBefore(PopID)).DailyTimes;
 }
 int UserBaseDB::GetLifeTimeWindowPopTimes(int PopID) const {
-  return m_windowPops[PlayerServices::Current().PopupConditionId(PopID)].LifeTimeWindowPopTimes;
+  return m_windowPops[ui::GetIdCheckRefactorBefore(PopID)].LifeTimeWindowPopTimes;
 }
 void UserBaseDB::AddLifeTimeWindowPopTimes(int PopID) {
-  ++m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).LifeTimeWindowPopTimes;
+  ++m_windowPops.Edit(ui::GetIdCheckRefactorBefore(PopID)).LifeTimeWindowPopTimes;
 }
 int UserBaseDB::GetSuccessTimesWhenWindowPoped(int PopID) const {
-  return m_windowPops[PlayerServices::Current().PopupConditionId(PopID)].SuccessTimesWhenWindowPoped;
+  return m_windowPops[ui::GetIdCheckRefactorBefore(PopID)].SuccessTimesWhenWindowPoped;
 }
 void UserBaseDB::AddSuccessTimesWhenWindowPoped(int PopID) {
-  ++m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).SuccessTimesWhenWindowPoped;
+  ++m_windowPops.Edit(ui::GetIdCheckRefactorBefore(PopID)).SuccessTimesWhenWindowPoped;
 }
 void UserBaseDB::ClearSuccessTimesWhenWindowPoped(int PopID) {
-  m_windowPops.Edit(PlayerServices::Current().PopupConditionId(PopID)).SuccessTimesWhenWindowPoped = 0;
+  m_windowPops.Edit(ui::GetIdCheckRefactorBefore(PopID)).SuccessTimesWhenWindowPoped = 0;
 }
 
 void UserBaseDB::DateOfExitTimeWritten() { storage::MarkForUpload(UserDataType::dateofexit); }

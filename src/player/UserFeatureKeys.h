@@ -291,7 +291,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> AfDeepLinkCampaign{this, "s_AfDeepLinkCampaign"};
   Pref<std::string> AfDeepLinkCampaignId{this, "s_AfDeepLinkCampaignId"};
   Pref<std::string> AfDeepLinkValue{this, "s_AfDeepLinkValue"};
-  Pref<std::string> AppInstanceId{this, "AppInstanceId", "", &AppInstanceIdWritten};
+  Pref<std::string> AppInstanceId{this, "AppInstanceId"};
   Pref<std::string> AppsflyerId{this, "AppflyerId"};
 
   // --- analytics report flags and social-network milestones ---
@@ -358,7 +358,6 @@ class UserFeatureKeys : public UserBaseKeys {
   static void MiniBuildAreasOrderWritten(const int& before, const int& now);
   static void User_Purchase_Day_NWritten(const int& before, const int& now);
   static void LastPassLevelShowMiniWritten(const int& before, const int& now);
-  static void AppInstanceIdWritten(const std::string& before, const std::string& now);
   static void TeamIsGuideWritten(const int& before, const int& now);
   static void TeamFreeLivesWritten(const std::string& before, const std::string& now);
 };

@@ -78,10 +78,6 @@ void UserFeatureKeys::LastPassLevelShowMiniWritten(const int&, const int& now) {
   if (now == 0) User::Instance().MiniGameTrycount = 0;
 }
 
-void UserFeatureKeys::AppInstanceIdWritten(const std::string&, const std::string& now) {
-  PlayerServices::Current().OnAppInstanceIdKnown(now);
-}
-
 void UserFeatureKeys::TeamIsGuideWritten(const int&, const int&) { MarkForUpload(UserDataType::team); }
 void UserFeatureKeys::TeamFreeLivesWritten(const std::string&, const std::string&) {
   MarkForUpload(UserDataType::teamfreelives);

@@ -4,8 +4,13 @@
 #include <filesystem>
 
 #include "account/gamecenter/PGSSaveManager.h"
+#include "account/ThirdPartyLoginManager.h"
+#include "activities/TimeActivityControllerManager.h"
+#include "adverts/AdPosters.h"
 #include "analytics/Report.h"
 #include "analytics/reports/BuryingPointMgr.h"
+#include "app/device/IDs.h"
+#include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
 #include "core/Call.h"
 #include "core/DebugView.h"
@@ -17,8 +22,10 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
+#include "experiments/VXEventMgr.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
+#include "rewards/BackpackManager.h"
 #include "storage/StorageManager.h"
 
 namespace player {
@@ -45,11 +52,12 @@ void User::GenerateCustomerUserId() {
     CUIDType = std::to_string(now);
     return;
   }
-  PlayerServices::DeviceId device = PlayerServices::Current().CustomerDeviceId();
+  app::SdkManager::Instance().OnInitIdsSDK();
+  const app::CustomerId device = app::IDs::Instance().GetCUID();
   if (device.id.empty()) return;
   UserUpdateUUIDTypeCode = 1;
   CUID = device.id;
-  CUIDType = std::to_string(device.type);
+  CUIDType = std::to_string(int(device.type));
 }
 
 bool User::IsPostEventToPlatform() const {
@@ -70,6 +78,11 @@ bool ContainsWord(std::string fragment, std::initializer_list<std::string> sourc
 }
 
 }  // namespace
+
+void User::UpdateCampaignRelatedSystems() {
+  adverts::Poster_AdsIAP::Instance().InitSuccessUseLocalValue();
+  experiments::VXEventMgr::Instance().SetUserCampaign();
+}
 
 bool User::CheckCampaignContainData(std::string_view fragment) const {
   return ContainsWord(std::string(fragment), {UserCampaign, UserServerCampaign, AfDeepLinkCampaign});
@@ -115,7 +128,9 @@ void User::ResetLocalUserDatas() {
   FirstCmpShowAppTime = consent;
   ReinstallTime = reinstall;
   db::LeaderboardDBManager::Instance().ClearAll();
-  PlayerServices::Current().ClearFeatures();
+  rewards::BackpackManager::Instance().ClearAll();
+  rewards::BackpackManager::Instance().Init();  // with the items of a new player
+  activities::TimeActivityControllerManager::Instance().ClearAll();
   // The player before and all that replaces them, in one.
   if (storage::StorageManager::Instance().Commit()) engine::Preferences::Save();
   m_hasCopy = false;  // the one there is has the player before
@@ -123,20 +138,16 @@ void User::ResetLocalUserDatas() {
 }
 
 void User::DeleteAccount(bool success, std::string_view reason, int) {
-  auto& services = PlayerServices::Current();
   if (success && reason == "account.invalid_session") {
     // The session has ended, not the account: the next one finds everything.
     Token = "1";
     return;
   }
   analytics::Report(success ? "AccountDeletion_Success" : "AccountDeletion_Fail");
-  if (!success) {
-    services.ShowDeletionFailed();
-    return;
-  }
+  if (!success) return;
   IsDeleteAccount = false;
   core::Call<&account::PGSSaveManager::DeleteCloudSave>();
-  services.LeaveAccount();
+  account::ThirdPartyLoginManager::Instance().OnLogOutAllChannels();
   IsClearingUserData = true;  // for good: nothing may write the old data again
   engine::Preferences::DeleteAll();
   engine::Preferences::Save();

@@ -6,9 +6,12 @@
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "db/UserPrefs.h"
+#include "net/GameServer.h"
+#include "net/ServerTime.h"
 #include "player/StartDays.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
+#include "rewards/BackpackManager.h"
 #include "shop/Shop.h"
 
 namespace player {
@@ -37,7 +40,7 @@ static bool WasFarAhead(const User& user) {
 }
 
 void User::UpdateAppTime() {
-  const bool hasServer = PlayerServices::Current().HasGameServer();
+  const bool hasServer = net::GameServer::IsThere();
   const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
   if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
@@ -48,22 +51,24 @@ void User::UpdateAppTime() {
   if (!AppTimeIsValid) {
     StartDays::Add(now);
     const bool wasAhead = WasFarAhead(*this);
-    if (wasAhead) PlayerServices::Current().OnAppTimeMoves((now - AppTime.Get()).TotalSeconds());
+    if (wasAhead)
+      rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(
+          (now - AppTime.Get()).TotalSeconds());
     AppTime = wasAhead || now > AppTime.Get() ? now : AppTime.Get().AddSeconds(away);
   }
   LastUpdateAppTimeDate = now;
   if (!hasServer) return FixAppTime(AppTime);
   if (isConnected) {
     AppTimeIsValid = false;
-    PlayerServices::Current().RequestServerTime();
+    net::ServerTime::Request();
   }
 }
 
 void User::FixAppTime(const DateTime& time) {
-  PlayerServices::Current().OnAppTimeMoves((time - AppTime.Get()).TotalSeconds());
+  rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster((time - AppTime.Get()).TotalSeconds());
   AppTime = time;
   AppTimeIsValid = true;
-  if (PlayerServices::Current().HasGameServer()) StartDays::Forget();
+  if (net::GameServer::IsThere()) StartDays::Forget();
   if (!FirstCmpShowAppTime.IsSet() && db::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {
     FirstCmpShowAppTime = time;
   }

@@ -1,13 +1,36 @@
 // The player's coins and other currencies.
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "activities/missions/MissionSystem.h"
+#include "activities/missions/MissionType.h"
 #include "analytics/Report.h"
+#include "board/falling/DropColors.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "db/UserPrefs.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/season/SeasonActivityManager.h"
+#include "level/LevelManager.h"
+#include "level/replay/ReplayWriter.h"
 #include "player/CoinEvents.h"
 #include "player/User.h"
 
 namespace player {
+
+using activities::MissionType;
+using events::InfiniteLevelsManager;
+
+static std::string ColorCountOfLevel() {
+  return std::to_string(level::LevelManager::Instance().Colors.ColorLimitList().size());
+}
+
+// The coins of the level with which a mission event has opened don't count for it.
+static void CountGain(int count, std::string_view source) {
+  const auto* missions = activities::MissionSystem::GetActiveMissionSystem();
+  level::ReplayWriter::Instance().AddCoin(count);
+  const bool isOfLevel = source == core::CommonSourceAlias::LevelCoin;
+  if (!isOfLevel || (missions && !missions->IsJustCurLevelOpen()))
+    MissionType::AddValue(MissionType::GetCoin, count);
+}
 
 void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   Gems += count;
@@ -17,10 +40,10 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   bool isReported = true;
   if (coinsFrom == core::CommonSourceAlias::LevelCoin) {
     db::UserPrefs& prefs = db::UserPrefs::Instance();
-    bool isInfinite = PlayedLevel::Current().IsInfiniteLevel();
+    bool isInfinite = InfiniteLevelsManager::IsInfiniteLevel();
     auto& pending =
         isInfinite ? prefs.PendingInfiniteLevelCoinReportCount : prefs.PendingLevelCoinReportCount;
-    int infiniteLevel = PlayedLevel::Current().InfiniteRankLevel();
+    int infiniteLevel = InfiniteLevelsManager::RankLevel();
     pending = isInfinite && infiniteLevel == 1 ? count : pending + count;
     isReported = isInfinite ? infiniteLevel >= 1 && infiniteLevel % 10 == 0 : level % 10 == 9;
     if (isReported) {
@@ -29,30 +52,31 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
     }
   }
   if (isReported) {
-    analytics::Report("Coins_Gain",
-                      {{"coins", std::to_string(coins)},
-                       {"coins_from", coinsFrom},
-                       {"game_current_level", std::to_string(level)},
-                       {"ispurchase_item", std::to_string(int(from))},
-                       {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
+    analytics::Report("Coins_Gain", {{"coins", std::to_string(coins)},
+                                     {"coins_from", coinsFrom},
+                                     {"game_current_level", std::to_string(level)},
+                                     {"ispurchase_item", std::to_string(int(from))},
+                                     {"level_color", ColorCountOfLevel()}});
   }
   analytics::ReportToTests("coins_gain", count);
   if (from == GainFrom::Reward) analytics::ReportToTests("coins_gain_free", count);
   core::Call<&account::OrvixGameCenter::AddCoinCollect>(count);
-  engine::Guarded("coins gained", [&] { PlayerCounts::Current().OnCoinsGained(count, coinsFrom, from); });
+  engine::Guarded("coins gained", [&] { CountGain(count, coinsFrom); });
 }
 
 bool User::SpendGems(int count, const std::string& coinToStr) {
   if (count < 0 || Gems < 1 || Gems < count) return false;
   Gems -= count;
-  analytics::Report("Coins_Consume",
-                    {{"coins", std::to_string(count)},
-                     {"coins_to", coinToStr},
-                     {"game_current_level", std::to_string(OpenLevel())},
-                     {"level_color", std::to_string(PlayedLevel::Current().LevelColorCount())}});
+  analytics::Report("Coins_Consume", {{"coins", std::to_string(count)},
+                                      {"coins_to", coinToStr},
+                                      {"game_current_level", std::to_string(OpenLevel())},
+                                      {"level_color", ColorCountOfLevel()}});
   analytics::ReportToTests("coins_consume", count);
   if (IsForecastUser) UseCoinCount += count;
-  engine::Guarded("coins spent", [&] { PlayerCounts::Current().OnCoinsSpent(count, coinToStr); });
+  engine::Guarded("coins spent", [&] {
+    level::ReplayWriter::Instance().AddCoin(-count);
+    MissionType::AddValue(MissionType::CostCoin, count);
+  });
   app::EventDispatcher::Notify(event::OnCoinsSpent, count, coinToStr);
   return true;
 }
@@ -75,7 +99,7 @@ float User::CalculationCurProfit() const {
 
 int User::CapOfLife() {
   constexpr int kLives = 5, kLivesWithGoldenPass = 8;
-  bool hasMore = PlayerServices::Current().IsSeasonRunning() && Instance().SeasonActivityGoldenState;
+  bool hasMore = events::SeasonActivityManager::Instance().IsOpen() && Instance().SeasonActivityGoldenState;
   return hasMore ? kLivesWithGoldenPass : kLives;
 }
 

@@ -1,6 +1,9 @@
 // The player's looks, and when they are asked to rate the game.
+#include "home/profile/HeadTables.h"
+#include "home/rating/RatingPopupManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "social/TeamManager.h"
 
 namespace player {
 namespace {
@@ -15,6 +18,9 @@ void AddOnce(storage::StorageList<int>& list, int id) {
 
 using app::EventDispatcher;
 using core::DateTime;
+using home::RatingPopupManager;
+using home::RatingPrompt;
+using social::TeamManager;
 
 void User::AddNewFrame(int frameId) {
   auto& looks = UserAvatarData::Instance();
@@ -28,7 +34,7 @@ void User::ClearNewFrameFlag() {
 }
 
 bool User::IsShowBadge(int badgeId) const {
-  return badgeId >= kFirstBadge && PlayersLooks::Current().HasHeadIcon(badgeId);
+  return badgeId >= kFirstBadge && home::GameTable::HeadIconTableAsset.GetIcon(badgeId);
 }
 void User::AddNewBadge(int badgeId) {
   auto& looks = UserAvatarData::Instance();
@@ -38,7 +44,7 @@ void User::AddNewBadge(int badgeId) {
 }
 void User::AddNewAndEquipBadge(int badgeId) {
   AddNewBadge(badgeId);
-  PlayersLooks::Current().SetAvatarBadge(badgeId);
+  TeamManager::Instance().SetAvatarBadge(badgeId);
 }
 void User::ClearNewBadgeFlag() {
   UserAvatarData::Instance().newBadgeList.Clear();
@@ -46,7 +52,7 @@ void User::ClearNewBadgeFlag() {
 }
 
 int User::GetNameStyleId(int defaultId) const {
-  int style = PlayersLooks::Current().AvatarNameStyle();
+  int style = TeamManager::Instance().GetNameStyleId();
   if (style == 0)
     style = SeasonActivitySvipState     ? SEASON_SVIP_NAME_STYLE_ID
             : SeasonActivityGoldenState ? SEASON_VIP_NAME_STYLE_ID
@@ -57,7 +63,7 @@ void User::SetNameStyleId(int styleId) {
   if (styleId == DEFAULT_NAME_STYLE_ID) styleId = -1;  // none
   if (styleId == SEASON_VIP_NAME_STYLE_ID && !SeasonActivitySvipState)
     styleId = 0;  // what the pass gives by itself
-  PlayersLooks::Current().SetAvatarNameStyle(styleId);
+  TeamManager::Instance().SetAvatarNameStyle(styleId);
 }
 void User::AddNewNameStyle(int nameStyleId) {
   auto& looks = UserAvatarData::Instance();
@@ -80,13 +86,13 @@ void User::ClearNewNameStyleFlag() {
 }
 
 void User::CheckPopPraiseWindow() {
-  auto& services = PlayerServices::Current();
-  PlayerServices::Praise praise = services.PraiseToShow();
-  if (praise == PlayerServices::Praise::Popup) ShowPraiseWindow();
-  if (praise == PlayerServices::Praise::StorePage) services.ShowPraise(praise);
+  RatingPopupManager& rating = RatingPopupManager::Instance();
+  const RatingPrompt prompt = rating.GetRatingPopupType();
+  if (prompt == RatingPrompt::Popup) ShowPraiseWindow();
+  if (prompt == RatingPrompt::StorePage) rating.Open(prompt);
 }
 void User::ShowPraiseWindow() {
-  PlayerServices::Current().ShowPraise(PlayerServices::Praise::Popup);
+  RatingPopupManager::Instance().Open(RatingPrompt::Popup);
   SetPraiseUIDate();
   storage::MarkForUpload(storage::UserDataType::rating_popup);
 }

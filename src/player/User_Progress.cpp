@@ -3,24 +3,33 @@
 
 #include "analytics/Report.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/season/SeasonTables.h"
+#include "home/whatsnew/UpgradeVersionRewardManager.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
 #include "player/User.h"
 #include "storage/CloudRecords.h"
 
 namespace player {
 namespace {
 constexpr int kInfiniteKeys = 400000;  // rows of infinite levels stand apart from those of levels
-constexpr int kTestLevels = 500000;    // real ids of test levels
 constexpr size_t kFirstTries = 50, kRuns = 5, kFiveLevelTimes = 7;
 }  // namespace
 
 using core::DateTime;
+using events::InfiniteLevelsManager;
+using level::LevelManager;
+
+int User::OpenLevel() const { return LevelManager::Instance().OpenLevel; }
+int User::RealLevel() const { return LevelManager::Instance().CurrentLevelScriptable().RealLevelId; }
 
 int User::GuideLevel() const {
-  return PlayedLevel::Current().IsTestLevel() ? RealLevel() - kTestLevels : OpenLevel();
+  return level::IsTopNLevelNumber(RealLevel()) ? RealLevel() - level::kFirstTopNLevel : OpenLevel();
 }
 
 int User::SeasonActivityCurTheme() const {
-  return PlayerServices::Current().SeasonThemeCount() < 2 ? 1 : m_seasonTheme.Get();
+  return config::GameTable::SeasonThemeTableAsset.Rows().size() < 2 ? 1 : m_seasonTheme.Get();
 }
 
 int User::GetCurLevelMapID() const {
@@ -86,20 +95,20 @@ void User::SendVersionUpgradeReward() {
   if (VersionUpgradeRewardId == reward) return;
   VersionUpgradeRewardId = reward;  // decided once, whether the player gets it or not
   if (!IsNewVersion || MaxLevel < constants.Param(GlobalTableID::VersionUpgrade_MinLevel, 10000)) return;
-  PlayerServices::Current().ShowVersionUpgradeReward(
+  home::UpgradeVersionRewardManager::Instance().ShowVersionUpgradeReward(
       reward, constants.Param(GlobalTableID::VersionUpgrade_TxtId, 21231));
 }
 
 Pref<int>& User::MaxLevelFailCount() {
-  return PlayedLevel::Current().IsInfiniteLevel() ? InfiniteLevelFailCount : MainLevelFailCount;
+  return InfiniteLevelsManager::IsInfiniteLevel() ? InfiniteLevelFailCount : MainLevelFailCount;
 }
 Pref<int>& User::MaxLevelAdd5stepsCoinNum() {
-  return PlayedLevel::Current().IsInfiniteLevel() ? InfiniteLevelAdd5stepsCoinNum : MainLevelAdd5stepsCoinNum;
+  return InfiniteLevelsManager::IsInfiniteLevel() ? InfiniteLevelAdd5stepsCoinNum : MainLevelAdd5stepsCoinNum;
 }
 Pref<bool>& User::IsMaxLevelSuccessInterrupt() {
-  return PlayedLevel::Current().IsInfiniteLevel() ? IsInfiniteLevelSuccessInterrupt
+  return InfiniteLevelsManager::IsInfiniteLevel() ? IsInfiniteLevelSuccessInterrupt
                                                   : IsMainLevelSuccessInterrupt;
 }
-int User::FailKey(int key) { return PlayedLevel::Current().IsInfiniteLevel() ? key + kInfiniteKeys : key; }
+int User::FailKey(int key) { return InfiniteLevelsManager::IsInfiniteLevel() ? key + kInfiniteKeys : key; }
 
 }  // namespace player

@@ -4,19 +4,24 @@
 #include <limits>
 
 #include "activities/merge/pass/MergePassManager.h"
+#include "activities/missions/MissionType.h"
 #include "adverts/AdReports.h"
 #include "analytics/Report.h"
+#include "boosters/BoostUseManager.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
+#include "events/nest/DragonNestData.h"
+#include "exploration/FogExplorationActivityManager.h"
+#include "level/replay/ReplayWriter.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardReplaceData.h"
-#include "rewards/RewardServices.h"
 #include "storage/CloudRecords.h"
 
 namespace rewards {
 
+using activities::MissionType;
 using boosters::ActionSpace;
 using core::TimeUtils::GetTotalSecondsFromAppTime;
 using player::User;
@@ -224,7 +229,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
       User::Instance().AddMiniBuildCurrency(param.Count);
       return true;
     case ItemType::DragonNestCoin:
-      EventItems::Current().AddDragonNestCoins(param.Count);
+      events::DragonNestData::Instance().AddCoinNum(param.Count);
       if (param.FromWay == "WaterRace") {
         RewardReplaceData::CountSoon(RewardReplaceData::Instance().WaterRaceDragonNestCoinCount);
       }
@@ -236,7 +241,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
       activities::MergePassManager::Instance().AddMergePassItem(product.IconId, param.Count);
       return true;
     case ItemType::FogExplorationEnergy:
-      FogEnergy::Current().AddFogEnergy(param.Count);
+      exploration::FogExplorationActivityManager::Instance().ChangeEnergyCount(param.Count);
       return true;
     case ItemType::GemDashGem:  // who gives them has counted them
     case ItemType::JackpotFrenzyX2:
@@ -276,7 +281,7 @@ void BackpackManager::AddNewBackpackItem(const RewardParam& param, bool isForceU
   if (type == ItemType::UnlimitedLives || type == ItemType::Coin) return;
   app::EventDispatcher::Notify(event::UpdateBoostItem, type);
   if (product->ActionSpace == ActionSpace::enGameIn) {
-    RewardServices::Current().OnBoosterCountChanged(type, param.Count);
+    level::ReplayWriter::Instance().AddBoost(int(type), param.Count);
   }
   if (type != ItemType::Diamond) ReportGain(*product, param);
 }
@@ -331,12 +336,12 @@ static void ReportUse(const BoostProductTableData& product, int count) {
   if (product.ActionSpace == ActionSpace::enGameIn) analytics::ReportToTests("ingame_booster_use", 1);
   if (product.ActionSpace == ActionSpace::enGameBefore) analytics::ReportToTests("pregame_booster_use", 1);
   if (const char* name = nameOf(product.ItemType); *name) analytics::ReportToTests(name, 1);
-  RewardServices::Current().OnBoosterSpent(product.ItemType, count);
+  MissionType::AddValue(MissionType::UseBooster, count);
 }
 
 void BackpackManager::SpendDBBackpackItem(int itemId, int spendCount) {
   const BackpackItem* found = GetDBBackpackItemById(itemId);
-  if (!found || RewardServices::Current().IsBoosterGuideRunning()) return;
+  if (!found) return;
   if (found->limitCondition == db::enUnlimited) return;
   if (found->limitCondition == db::enNormal && found->count < 1) return;
   const BoostProductTableData* product = GetBoostProduct(itemId);
@@ -359,7 +364,7 @@ void BackpackManager::SpendDBBackpackItem(int itemId, int spendCount) {
   }
   app::EventDispatcher::Notify(event::UpdateBoostItem, ItemType(item.itemType));
   if (!product) return;
-  if (isInLevel) RewardServices::Current().OnBoosterCountChanged(product->ItemType, -1);
+  if (isInLevel) level::ReplayWriter::Instance().AddBoost(int(product->ItemType), -1);
   ReportUse(*product, spendCount);
 }
 
@@ -367,7 +372,7 @@ void BackpackManager::SpendDBBackpackItem(int itemId, int spendCount) {
 void BackpackManager::SettlementSelectedBoosts() {
   User& user = User::Instance();
   for (int id : std::vector<int>(user.SelectedBoostList)) {
-    if (RewardServices::Current().HasBoosterTakenEffect(id)) SpendDBBackpackItem(id, 1);
+    if (boosters::BoostUseManager::CheckReturnChoseBoost(id)) SpendDBBackpackItem(id, 1);
   }
   user.ClearSelectedBoosts();
 }

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "rewards/RewardServices.h"
+#include "cards/CollectCardsMgr.h"
+#include "events/nest/DragonNestMgr.h"
 #include "rewards/RewardTables.h"
 
 namespace rewards::RewardCheckManager {
@@ -37,10 +38,10 @@ RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
   const RewardReplaceTableData* row = config::GameTable::RewardReplaceTableAsset.Lookup(reward.rewardId);
   if (!row) return reward;
   if (row->ActivityID == kDragonNest && IsDragonNestCoin(reward) &&
-      (isForced || !EventItems::Current().IsDragonNestOn())) {
+      (isForced || !events::DragonNestMgr::Instance().IsRunning())) {
     return row->ReplaceData;
   }
-  if (row->ActivityID == kCollectCards && (isForced || !CardCollection::Current().AreCardsOn())) {
+  if (row->ActivityID == kCollectCards && (isForced || !cards::CollectCardsMgr::Instance().TakesCards())) {
     if (reward.IsCardPack()) return row->ReplaceData;  // one for the pack, however many cards it has
     if (reward.GetItemType() == ItemType::WildCard) {
       return {row->ReplaceData.rewardId, row->ReplaceData.rewardNum * reward.rewardNum};
@@ -51,8 +52,8 @@ RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
 
 RewardList CheckReward(const RewardList& rewards, RemovedRewards removed) {
   const bool isForced = removed.collectPacks || removed.dragonNestCoins;
-  const bool hasCards = !removed.collectPacks && CardCollection::Current().AreCardsOn();
-  const bool hasCoins = !removed.dragonNestCoins && EventItems::Current().IsDragonNestOn();
+  const bool hasCards = !removed.collectPacks && cards::CollectCardsMgr::Instance().TakesCards();
+  const bool hasCoins = !removed.dragonNestCoins && events::DragonNestMgr::Instance().IsRunning();
   RewardList checked;
   for (const RewardData& each : rewards) {
     const RewardData reward = CheckSingleRewardReplace(each, isForced);

@@ -10,7 +10,7 @@
 
 #include "boosters/BoostProductTable.h"
 #include "engine/base/Fields.h"
-#include "player/PlayerServices.h"
+#include "player/GainFrom.h"
 
 namespace rewards {
 

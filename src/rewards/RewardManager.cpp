@@ -2,16 +2,21 @@
 
 #include <algorithm>
 
+#include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
+#include "cards/CollectCardsMgr.h"
+#include "cards/WildCards.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
-#include "rewards/RewardServices.h"
 #include "rewards/RewardTables.h"
 
 namespace rewards {
 
+using cards::CollectCardsMgr;
 using core::DebugView;
 using engine::Format;
 
@@ -78,14 +83,14 @@ RewardList RewardManager::SendRewardByNum(int boostID, int num, const std::strin
   }
   if (num < 0) return {};
   RewardData given{boostID, num};
-  if (given.IsCardPack()) CardCollection::Current().AddCardPacks({{boostID, 1}}, fromWay, false);
+  if (given.IsCardPack()) CollectCardsMgr::Instance().AddPacks({{boostID, 1}}, fromWay, false);
   given.parked = DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
   return {given};
 }
 
 RewardList RewardManager::Deal(const RewardList& rewards, const std::string& fromWay,
                                const SendOptions& options, int subRewardID) {
-  if (HasCollectPack(rewards)) CardCollection::Current().AddCardPacks(rewards, fromWay, options.isDoubled);
+  if (HasCollectPack(rewards)) CollectCardsMgr::Instance().AddPacks(rewards, fromWay, options.isDoubled);
   RewardList given = GetRewardGrantOrder(rewards);
   for (RewardData& reward : given) {
     reward.parked = DealRewardItem(
@@ -99,7 +104,8 @@ RewardList RewardManager::GetRewardGrantOrder(const RewardList& rewards) {
   RewardList ordered = rewards, wildCards;
   std::copy_if(rewards.begin(), rewards.end(), std::back_inserter(wildCards), isWildCard);
   std::stable_partition(wildCards.begin(), wildCards.end(), [](const RewardData& card) {
-    return CardCollection::Current().IsSilverWildCard(card.rewardId);
+    return cards::CollectCardConfigExtend::GetWildCardType(card.rewardId) ==
+           cards::CollectCardConfigExtend::WildCardTypeSilver;
   });
   auto next = wildCards.begin();
   for (RewardData& reward : ordered) {
@@ -127,7 +133,7 @@ int RewardManager::DealNativeWildCardReward(const DealRewardItemStruct& deal, co
   const RewardData one{deal.item.RewardID, 1};
   const RewardData given = RewardCheckManager::CheckSingleRewardReplace(one);
   if (given.GetItemType() == ItemType::WildCard) {
-    CardCollection::Current().ClaimWildCards(
+    cards::WildCardRewardFlow::Enqueue(
         {deal.item, RewardCheckManager::CheckSingleRewardReplace(one, true), !options.deferWildCards});
     return 0;
   }
@@ -141,16 +147,17 @@ int RewardManager::DealNativeWildCardReward(const DealRewardItemStruct& deal, co
 void RewardManager::SyncReward2Property(const RewardParam& item) {
   const BoostProductTableData* product = BackpackManager::GetBoostProduct(item.RewardID);
   if (!product) return;
-  RewardServices& services = RewardServices::Current();
   if (product->ItemType == ItemType::WildCard) {
     DealNativeWildCardReward({item}, {});
     return;
   }
-  if (product->BuffId >= 1) return services.AddBuff(product->BuffId, item.Count);
+  if (product->BuffId >= 1) return boosters::BuffManager::Instance().AddBuff(product->BuffId, item.Count);
   if (product->ItemType == ItemType::DoubleBoostToken) {
-    return services.AddDoubleBoosts(item.Count * product->ExtParam, item.FromWay);
+    return boosters::DoubleBoostManager::Instance().AddCount(item.Count * product->ExtParam, item.FromWay);
   }
-  if (product->ItemType == ItemType::DoubleRepayBuff) return services.AddRepayDoubleBuff(item);
+  if (product->ItemType == ItemType::DoubleRepayBuff) {
+    return boosters::BuffSystemManager::Instance().AddRepayBuff(60.0 * product->ExtParam * item.Count);
+  }
   BackpackManager::Instance().AddNewBackpackItem(item);
 }
 

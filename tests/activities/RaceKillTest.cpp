@@ -141,7 +141,7 @@ void PlayRace(Event& race, DateTime opensOn) {
 
 TEST(RaceKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
-  struct : core::GameServices {
+  struct : core::WithoutGame {
     bool IsNetworkState() override { return true; }
     DateTime AppTime() override { return User::Instance().AppTime; }
   } phone;

@@ -12,6 +12,7 @@
 #include "engine/loop/Loop.h"
 #include "support/Player.h"
 #include "support/ProbeState.h"
+#include "support/Server.h"
 
 namespace {
 
@@ -121,17 +122,10 @@ TEST_F(TimeActivityTest, AnEventOpensOnceInEachOfItsZones) {
   EXPECT_EQ(probe.heard, "") << "it has run on that day already";
 }
 
-// A server is set, and never answers.
-struct SilentServer : player::PlayerServices {
-  SilentServer() { SetCurrent(this); }
-  ~SilentServer() override { SetCurrent(nullptr); }
-  bool HasGameServer() override { return true; }
-};
-
 TEST_F(TimeActivityTest, APhoneWhoseDateIsAheadEndsNothing) {
   OpenTwiceAWeek();
   Check();
-  const SilentServer server;
+  const tests::SilentServer server;
   const auto startOn = [this](int day) {
     const core::StoppedClock date{DateTime(2026, 3, day, 12, 0, 0, core::DateTimeKind::Utc)};
     user().UpdateAppTime();
@@ -154,7 +148,7 @@ TEST_F(TimeActivityTest, APhoneWhoseDateIsAheadEndsNothing) {
 TEST_F(TimeActivityTest, OneWhoseRowsAreGoneEndsOnceTheTimeIsKnown) {
   OpenTwiceAWeek();
   Check();
-  const SilentServer server;
+  const tests::SilentServer server;
   user().UpdateAppTime();
   config::GameTable::TimeActivityControllerTableAsset = {};
   controller.Init();

@@ -29,9 +29,7 @@ namespace {
 using app::EventDispatcher;
 using player::User;
 
-struct AtLevelThree : player::PlayedLevel, analytics::ReportListener {
-  int level = 3;
-  int OpenLevel() override { return level; }
+struct HeardReports : analytics::ReportListener {
   void OnReportToTests(std::string_view event, double value) override {
     if (event.starts_with("vx_")) told += std::string(event) + (value == 0 ? " 0, " : " 1, ");
   }
@@ -41,7 +39,6 @@ struct AtLevelThree : player::PlayedLevel, analytics::ReportListener {
 
 struct EventsListenerTest : tests::Windows {
   EventsListenerTest() {
-    player::PlayedLevel::SetCurrent(&services);
     engine::Preferences::Reload();
     User::Reset();
     db::DBManager::Instance().Start().Start();
@@ -66,7 +63,6 @@ struct EventsListenerTest : tests::Windows {
     db::DBManager::Instance().OnDestroy();
     User::Reset();
     engine::Preferences::Reload();
-    player::PlayedLevel::SetCurrent(nullptr);
   }
   static User& user() { return User::Instance(); }
   // The board has decided it.
@@ -78,7 +74,7 @@ struct EventsListenerTest : tests::Windows {
   }
 
   tests::TemporaryFolder folder;
-  AtLevelThree services;
+  HeardReports services;
   config::LevelScriptableData data;
   level::LevelManager& level = level::LevelManager::Instance();
   app::EventsListener listener;
@@ -133,7 +129,7 @@ TEST_F(EventsListenerTest, FailuresAreThoseOfOneLevel) {
   level::SettleLoss(false);
   user().CheckLastPlayingLevel();  // the same one again
   EXPECT_EQ(user().FailedTimes, 1);
-  services.level = 4;
+  level.OpenLevel = 4;
   user().CheckLastPlayingLevel();
   EXPECT_EQ(user().FailedTimes, 0);
 }

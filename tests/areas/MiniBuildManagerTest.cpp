@@ -194,4 +194,15 @@ TEST_F(MiniBuildManagerTest, AnEarlierOrderOfTheAreasIsPaidBack) {
   EXPECT_TRUE(build().IsFinishAllBuild());  // more areas than there are now
 }
 
+TEST_F(MiniBuildManagerTest, MoreLevelsOpenMoreAreas) {
+  MiniBuildAreasConsumeTable prices;
+  for (int area = 1; area <= 3; ++area)
+    prices.Add({.Index = area, .TotalConsumeList = {100}, .UnlockLevel = 90 * area});
+  config::GameTable::MiniBuildAreasConsumeTableAsset = std::move(prices);
+  build().OnRelaunch();
+  EXPECT_EQ(build().GetAreasDisplayList().size(), 1u);
+  user().OnRemoteConfigFileLoaded();  // there are 500 now
+  EXPECT_EQ(build().GetAreasDisplayList().size(), 3u);
+}
+
 }  // namespace

@@ -12,14 +12,9 @@ using namespace boosters;
 using rewards::BackpackManager;
 
 struct BoosterCardsTest : tests::LevelWindows {
-  struct : player::PlayedLevel {
-    int OpenLevel() override { return level::LevelManager::Instance().OpenLevel; }
-  } playedLevel;
-  BoosterCardsTest() { player::PlayedLevel::SetCurrent(&playedLevel); }
   ~BoosterCardsTest() override {
     ui::CommonGuideHelper::TryCloseGuide();
     ui::CommonGuideHelper::ClearGuide();
-    player::PlayedLevel::SetCurrent(nullptr);
   }
   void SetUpPlayer(int level) {
     user.MaxLevel = level;

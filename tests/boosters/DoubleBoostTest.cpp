@@ -5,7 +5,6 @@
 #include "boosters/buffs/DoubleBoostData.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "rewards/BackpackManager.h"
-#include "rewards/RewardServices.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
 
@@ -23,27 +22,14 @@ struct DoubleBoostTest : Player {
     }
     bool isOn = true;
   } topics;
-  struct : rewards::RewardServices {
-    void AddRepayDoubleBuff(const rewards::RewardParam& item) override {
-      buffs().AddRepayBuff(60.0 * BackpackManager::GetBoostProduct(item.RewardID)->ExtParam * item.Count);
-    }
-    void AddDoubleBoosts(int count, const std::string& fromWay) override {
-      boosts().AddCount(count, fromWay);
-    }
-  } services;
-
   DoubleBoostTest() {
     config::RemoteTopics::SetCurrent(&topics);
-    rewards::RewardServices::SetCurrent(&services);
     LoadRewardTables();
     LoadTables({"BuffTable"});
     DoubleBoostData::Instance().Clear();
     boosts();  // listens
   }
-  ~DoubleBoostTest() override {
-    rewards::RewardServices::SetCurrent(nullptr);
-    config::RemoteTopics::SetCurrent(nullptr);
-  }
+  ~DoubleBoostTest() override { config::RemoteTopics::SetCurrent(nullptr); }
   static BuffSystemManager& buffs() { return BuffSystemManager::Instance(); }
   static DoubleBoostManager& boosts() { return DoubleBoostManager::Instance(); }
   static void BeginRound() { app::EventDispatcher::Notify(activities::event::OnActivityOpened, 7); }

@@ -1,10 +1,9 @@
 // Boosters chosen before a level: where they come onto the board, and what they cost.
-#include "boosters/BoosterServices.h"
 #include "boosters/BoostUseManager.h"
+#include "boosters/placement/PlacementPlans.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
-#include "rewards/RewardServices.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
 
@@ -27,11 +26,6 @@ struct PlacementTest : Player {
     for (int id : {1, 2, 3}) stock += std::to_string(BackpackManager::Instance().GetBackpackItemCount(id));
     return stock;
   }
-  struct : rewards::RewardServices {
-    bool HasBoosterTakenEffect(int id) override { return BoostUseManager::CheckReturnChoseBoost(id); }
-  } services;
-  void SetUp() override { rewards::RewardServices::SetCurrent(&services); }
-  void TearDown() override { rewards::RewardServices::SetCurrent(nullptr); }
 };
 
 int CountOnBoard(const std::string& picture, const std::string& letters) {

@@ -13,8 +13,10 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/Answers.h"
 #include "core/utils/Random.h"
+#include "core/utils/Rewards.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -262,6 +264,33 @@ TEST_F(AlbumTest, TheFirstBookClosesInTheFirstWeekAndTheAlbumInEight) {
                   days[book][albums / 10], days[book][albums * 9 / 10]);
     }
   }
+}
+
+TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
+  data.packList.Clear();
+  Wait(1);
+  Click("OKBtn");
+  Wait(4);
+  const int coins = user().Gems;
+  rewards::UICtrlCommonReward::OpenUI(
+      {.RewardDataList = RewardManager::Instance().SendReward(
+           rewards::RewardList{{boosters::BoostProductId::Coin, 10}, {282, 1}}, "test", {.delay = true})});
+  Wait(2);
+  Click("NormalBtn");
+  Wait(4);
+  ASSERT_TRUE(UICtrlCollectCardsOpenBag::UICtrl());
+  EXPECT_EQ(user().Gems, coins) << "nothing flies behind the cards";
+  Click("BackBtn");  // tears the pack
+  Wait(3);
+  Click("BackBtn");
+  Wait(6);
+  EXPECT_EQ(user().Gems, coins + 10);
+}
+
+TEST_F(AlbumTest, BoostersWithoutLimitAreAddedUpInMinutes) {
+  using rewards::RewardList;
+  EXPECT_EQ(core::Utils::MergeRewardData(RewardList{{12, 1}, {11, 5}, {12, 2}, {11, 5}}),
+            (RewardList{{96, 45}, {11, 10}}));
 }
 
 }  // namespace

@@ -7,10 +7,12 @@
 #include <cstdlib>
 #include <map>
 #include <random>
+#include <set>
 
 #include "app/LevelEntry.h"
 #include "board/map/TargetData.h"
 #include "board/moves/FSM.h"
+#include "cards/CollectCardsData.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -18,7 +20,6 @@
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
-#include "rewards/RewardServices.h"
 #include "support/WholeGame.h"
 #include "ui/core/GUIManager.h"
 
@@ -29,24 +30,19 @@ using level::LevelManager;
 using player::User;
 using tests::WholeGame;
 
-struct CountingAlbum : rewards::CardCollection {
-  rewards::CardCollection& album = Current();
+// Those that are waiting to be opened are looked at in each step.
+struct CountedPacks {
   std::map<std::string, int> packs;  // by who gave them
-  CountingAlbum() { SetCurrent(this); }
-  ~CountingAlbum() override { SetCurrent(&album); }
-  bool AreCardsOn() override { return album.AreCardsOn(); }
-  void AddCardPacks(const std::vector<rewards::RewardData>& given, const std::string& fromWay,
-                    bool isDoubled) override {
-    for (const rewards::RewardData& reward : given) {
-      if (reward.IsCardPack()) packs[fromWay] += reward.rewardNum;
+  CountedPacks() { Loop::StepTicks().Add(engine::On<&CountedPacks::Look>(this)); }
+  ~CountedPacks() { Loop::StepTicks().Remove(engine::On<&CountedPacks::Look>(this)); }
+  void Look() {
+    for (const auto& pack : cards::CollectCardsData::Instance().packList.List()) {
+      if (m_seen.insert(pack).second) ++packs[pack->formWay];
     }
-    album.AddCardPacks(given, fromWay, isDoubled);
   }
-  void OpenCardPacks(const std::vector<rewards::RewardData>& given, std::function<void()> then) override {
-    album.OpenCardPacks(given, std::move(then));
-  }
-  bool IsSilverWildCard(int rewardId) override { return album.IsSilverWildCard(rewardId); }
-  void ClaimWildCards(const WildCards& cards) override { album.ClaimWildCards(cards); }
+
+ private:
+  std::set<std::shared_ptr<cards::PackDataModel>> m_seen;
 };
 
 template <class Condition>
@@ -104,7 +100,7 @@ TEST(PacksADayTest, OverTheCalendar) {
   User::Instance().MiniBuildReplenishDiamondVersion = 1000;
   User::Reset();
   WholeGame::Start(true);
-  CountingAlbum album;
+  CountedPacks album;
   std::mt19937 random{1};
   User& user = User::Instance();
   for (int day = 0; day < days; ++day) {

@@ -21,7 +21,7 @@ namespace {
 using namespace core::Utils;
 using namespace engine;
 
-struct Game : core::GameServices {
+struct Game : core::WithoutGame {
   Vec2 screen{1080, 2400};
   Vec3 origin;
   std::vector<std::string> given;

@@ -196,7 +196,7 @@ struct Reward {
 };
 
 TEST(UtilsTest, RewardsOfOneItemAreAddedUp) {
-  struct Game : core::GameServices {
+  struct Game : core::WithoutGame {
     std::optional<core::UnlimitedBooster> FindUnlimitedBooster(int id) override {
       if (id == 501) return core::UnlimitedBooster{.itemType = 4, .minutes = 30};
       if (id == 502) return core::UnlimitedBooster{.itemType = 3, .minutes = 30};

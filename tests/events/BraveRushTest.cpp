@@ -17,7 +17,7 @@ using app::ENState;
 using core::DateTime;
 
 struct BraveRushTest : tests::TimedEvents {
-  struct Phone : core::GameServices {
+  struct Phone : core::WithoutGame {
     bool isOnline = true;
     bool IsNetworkState() override { return isOnline; }
     DateTime AppTime() override { return user().AppTime; }

@@ -21,7 +21,7 @@ using app::ENState;
 using core::DateTime;
 
 struct ChampionsClashTest : tests::TimedEvents {
-  struct Online : core::GameServices {
+  struct Online : core::WithoutGame {
     bool IsNetworkState() override { return true; }
   } online;
   ChampionsClashActivityManager& clash = ChampionsClashActivityManager::Instance();

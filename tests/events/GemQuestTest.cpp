@@ -19,7 +19,7 @@ using core::Utils::RandomRange;
 using State = AbyssalGemQuestState;
 
 struct GemQuestTest : tests::TimedEvents {
-  struct Phone : core::GameServices {
+  struct Phone : core::WithoutGame {
     bool isOnline = true;
     bool IsNetworkState() override { return isOnline; }
     DateTime AppTime() override { return user().AppTime; }

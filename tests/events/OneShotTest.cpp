@@ -32,7 +32,7 @@ constexpr std::initializer_list<const char*> kTables = {"GlobalConfigTable",
                                                         "OneShotTierMaxStreakPercentilesTable"};
 
 struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
-  struct Phone : core::GameServices {
+  struct Phone : core::WithoutGame {
     bool isOnline = true;
     bool IsNetworkState() override { return isOnline; }
     DateTime AppTime() override { return user().AppTime; }

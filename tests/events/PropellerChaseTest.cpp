@@ -20,7 +20,7 @@ using app::ENState;
 using core::DateTime;
 
 struct PropellerChaseTest : tests::TimedEvents {
-  struct Phone : core::GameServices {
+  struct Phone : core::WithoutGame {
     bool isOnline = true;
     bool IsNetworkState() override { return isOnline; }
     DateTime AppTime() override { return user().AppTime; }

@@ -65,7 +65,7 @@ TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
   EXPECT_EQ(season.CurrentLevel(), 2);
   EXPECT_EQ(season.GetRemainRewardCount(), 2);
   Buy(season.Run());
-  EXPECT_EQ(user().CapOfLife(), 5 + 3 * (player::PlayerServices::Current().IsSeasonRunning()));
+  EXPECT_EQ(user().CapOfLife(), 8);
   EXPECT_EQ(season.GetRemainRewardCount(), 4) << "the golden ones of levels 1 and 2, too";
   EXPECT_FALSE(season.ClaimAll().empty());
   EXPECT_TRUE(season.ClaimAll().empty());

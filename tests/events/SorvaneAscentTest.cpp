@@ -8,7 +8,6 @@
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "net/socket/M3Network.h"
-#include "player/PlayerServices.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -203,11 +202,9 @@ TEST(SorvaneAscentLeagueTest, TheHigherTheStronger) {
   }
 }
 
-struct SorvaneAscentOnServerTest : SorvaneAscentTest, player::PlayerServices {
+struct SorvaneAscentOnServerTest : SorvaneAscentTest {
   tests::Server server;
-  bool HasGameServer() override { return true; }
   SorvaneAscentOnServerTest() {
-    PlayerServices::SetCurrent(this);
     net::GameServerManager::Instance();
     server.Rows("insert into sessions values('one', 'P1')");
     server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 45)");
@@ -220,7 +217,6 @@ struct SorvaneAscentOnServerTest : SorvaneAscentTest, player::PlayerServices {
     net::M3Network::Limits = {};
     SorvaneAscentActivityManager::Between = {};
     net::GameServer::Instance().OnAppQuit();
-    PlayerServices::SetCurrent(nullptr);
   }
   template <class Condition>
   static bool Comes(Condition condition) {

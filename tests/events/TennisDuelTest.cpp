@@ -17,7 +17,7 @@ using namespace events;
 using core::DateTime;
 
 struct TennisDuelTest : tests::TimedEvents {
-  struct Phone : core::GameServices {
+  struct Phone : core::WithoutGame {
     bool IsNetworkState() override { return true; }
     DateTime AppTime() override { return user().AppTime; }
   } phone;

@@ -6,7 +6,6 @@
 #include "events/weeklycontest/WeeklyContestWindows.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
-#include "player/PlayerServices.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -114,11 +113,9 @@ TEST_F(WeeklyContestTest, WhoComesLateOnlyCountsThatWeek) {
 }
 
 // Whoever the server names takes part, and robots where nobody else does.
-struct WeeklyContestWithOthersTest : WeeklyContestTest, player::PlayerServices {
+struct WeeklyContestWithOthersTest : WeeklyContestTest {
   tests::Server server;
-  bool HasGameServer() override { return true; }
   WeeklyContestWithOthersTest() {
-    PlayerServices::SetCurrent(this);
     net::GameServerManager::Instance();
     server.Rows("insert into sessions values('one', 'P1')");
     server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 30)");
@@ -129,10 +126,7 @@ struct WeeklyContestWithOthersTest : WeeklyContestTest, player::PlayerServices {
         double(server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt())));
     data.analysisData->totalJoinNum = 1;  // he takes part whatever the day is
   }
-  ~WeeklyContestWithOthersTest() override {
-    net::GameServer::Instance().OnAppQuit();
-    PlayerServices::SetCurrent(nullptr);
-  }
+  ~WeeklyContestWithOthersTest() override { net::GameServer::Instance().OnAppQuit(); }
   template <class Condition>
   static bool Comes(Condition condition) {
     for (int i = 0; i < 5000 && !condition(); ++i) {

@@ -12,7 +12,7 @@ using core::DateTime;
 using enum RewardBackManager::DayState;
 
 struct WelcomeBackTest : tests::TimedEvents {
-  struct Online : core::GameServices {
+  struct Online : core::WithoutGame {
     bool IsNetworkState() override { return true; }
     DateTime AppTime() override { return user().AppTime; }
   } online;

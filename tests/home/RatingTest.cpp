@@ -15,7 +15,7 @@ namespace {
 using home::RatingPopupManager;
 using home::UICtrlPraise;
 using player::User;
-using enum player::PlayerServices::Praise;
+using enum home::RatingPrompt;
 
 struct ReviewSheet : app::Desktop {
   int shown = 0;
@@ -54,7 +54,7 @@ TEST_F(RatingTest, RemoteSettingsSayWhenAndWhom) {
     const char* source;
     int wins;
     const char* settings;
-    player::PlayerServices::Praise prompt;
+    home::RatingPrompt prompt;
   };
   for (const Case& c : {
            Case{"adnet", 5, "", Popup},

@@ -23,21 +23,11 @@ using player::UserAvatarData;
 using social::TeamManager;
 using testing::ElementsAre;
 
-struct Looks : player::PlayersLooks {
-  int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
-  void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
-};
-
 struct WardrobeTest : tests::Windows, tests::PlayerData {
-  Looks services;
   TeamManager& looks = TeamManager::Instance();
   UserAvatarData& given = UserAvatarData::Instance();
 
-  WardrobeTest() {
-    player::PlayersLooks::SetCurrent(&services);
-    tests::LoadTables({"HeadIconTable", "HeadIconChooseTable"});
-  }
-  ~WardrobeTest() override { player::PlayersLooks::SetCurrent(nullptr); }
+  WardrobeTest() { tests::LoadTables({"HeadIconTable", "HeadIconChooseTable"}); }
 
   // In the wardrobe, whose tabs are "Heads", "Frames", "Badges" and "Names".
   static void Tap(int iconId) {

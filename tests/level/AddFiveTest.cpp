@@ -86,9 +86,6 @@ TEST_F(AddFiveTest, EachWayToPayGivesItsOwn) {
 }
 
 TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
-  struct : player::PlayerCounts {
-    void OnCoinsSpent(int, std::string_view) override { throw std::runtime_error("nobody counts"); }
-  } counts;
   struct : analytics::ReportListener {
     void OnReport(std::string_view, const analytics::Parameters&) override {
       throw std::runtime_error("offline");
@@ -96,14 +93,12 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
     void OnReportToTests(std::string_view, double) override { throw std::runtime_error("no experiments"); }
   } reports;
   BeginLevel();
-  player::PlayerCounts::SetCurrent(&counts);
   const int moves = level.CurrentLevelLimit();
   Offer(1);
   Click("NormalBtn");
   Wait(2);
   EXPECT_EQ(user.Gems, 100);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
-  player::PlayerCounts::SetCurrent(nullptr);
 }
 
 TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {

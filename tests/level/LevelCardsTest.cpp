@@ -25,18 +25,13 @@ namespace BoostProductId = rewards::BoostProductId;
 constexpr int kUnlimitedColorBomb = 12, kUnlimitedBomb = 13;
 
 struct LevelCardsTest : tests::LevelWindows {
-  struct : player::PlayedLevel {
-    int OpenLevel() override { return 12; }
-  } playedLevel;
   LevelCardsTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
         "BoosterPreADSwitch": true, "BoosterPreADNewType": true,
         "BoostPreGameRemindSwitch": true, "BoostPreGameRemindMinLevel": 1, "BoostPreGameRemindContinuousFail": 3})"));
-    player::PlayedLevel::SetCurrent(&playedLevel);
     user.MaxLevel = 12;
     BackpackManager::Instance().Init();
   }
-  ~LevelCardsTest() override { player::PlayedLevel::SetCurrent(nullptr); }
   static void Give(int booster) { BackpackManager::Instance().UnlockAndAddItem(booster, 1, "test"); }
   // Boosters of the card that jump for attention within two seconds, one after the other.
   static std::string Reminders() {

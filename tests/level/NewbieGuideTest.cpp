@@ -11,21 +11,13 @@ namespace {
 using namespace level;
 
 struct NewbieGuideTest : tests::LevelWindows {
-  struct : player::PlayedLevel {
-    int level = 1;
-    int OpenLevel() override { return level; }
-    int RealLevel() override { return level; }
-  } at;
   NewbieGuideTest() {
-    player::PlayedLevel::SetCurrent(&at);
     config::GameTable::NewbieGuideTableAsset.Load(
         config::EncodeContent("levels/NewbieGuideTable.json",
                               tests::ReadContent("levels/NewbieGuideTable.json"))
             .bytes);
   }
-  ~NewbieGuideTest() override { player::PlayedLevel::SetCurrent(nullptr); }
   void BeginLevel(int number) {
-    at.level = number;
     const std::string file = "levels/00000" + std::to_string(number) + ".txt";
     level.SetLevel(MakeLevel(config::ParseLevel(tests::ReadContent(file)), number));
     LevelWindows::BeginLevel();
@@ -111,6 +103,16 @@ TEST_F(NewbieGuideTest, ASkippedGuideDoesntComeBack) {
   EXPECT_FALSE(NewbieGuideManager::Instance().IsGuiding());
   NewbieGuideManager::Instance().OnLevelShown();
   EXPECT_FALSE(NewbieGuideManager::Instance().IsGuiding());
+}
+
+// Its boards are others, and so are its guides.
+TEST_F(NewbieGuideTest, ATriedVariantIsGuidedByItsOwnNumber) {
+  for (const auto& [file, guide] : {std::pair(7, 7), {500037, 37}, {1000071, 7}}) {
+    config::LevelScriptable played = MakeLevel(config::ParseLevel(tests::kSmallLevel), 7);
+    played.RealLevelId = file;
+    level.SetLevel(std::move(played));
+    EXPECT_EQ(user.GuideLevel(), guide) << file;
+  }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // Levels that pay more when they are won at the first try: which they are, and how often one comes.
 #include "config/level/LevelSource.h"
+#include "events/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
@@ -72,12 +73,8 @@ TEST_F(OneHitWinTest, ALostOneIsALevelLikeAnyOther) {
 }
 
 TEST_F(OneHitWinTest, EndlessLevelsCountForNothing) {
-  struct : player::PlayedLevel {
-    bool IsInfiniteLevel() override { return true; }
-  } endless;
-  player::PlayedLevel::SetCurrent(&endless);
+  Begin(events::INFINITE_LEVEL_OFFSET + 1);
   Win(5);
-  player::PlayedLevel::SetCurrent(nullptr);
   for (int number = 7001; number < 7005; ++number) EXPECT_FALSE(Begin(number)) << number;
 }
 

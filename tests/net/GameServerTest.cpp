@@ -16,7 +16,6 @@
 #include "net/GameServerManager.h"
 #include "net/ServerDefine.h"
 #include "net/socket/MemoryBuffer.h"
-#include "player/PlayerServices.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/Server.h"
@@ -172,16 +171,11 @@ struct LongAfter {
 };
 void SignIn(const std::string& session) { player::User::Instance().Token = session; }
 
-struct GameServerTest : tests::Player, player::PlayerServices, analytics::ReportListener {
+struct GameServerTest : tests::Player, analytics::ReportListener {
   tests::Server server;
   std::string reports, heard;
-  bool hasServer = false;
-  int timesAsked = 0;
-  bool HasGameServer() override { return hasServer; }
-  void RequestServerTime() override { ++timesAsked; }
 
   GameServerTest() {
-    SetCurrent(this);
     app::EventDispatcher::AddListener(net::event::gameserver_disconnect, On<&GameServerTest::OnLost>(this));
     net::GameServerManager::Instance();
     server.Rows("insert into sessions values('one', 'P1'), ('two', 'P2')");
@@ -193,7 +187,6 @@ struct GameServerTest : tests::Player, player::PlayerServices, analytics::Report
     app::EventDispatcher::RemoveListener(net::event::gameserver_disconnect,
                                          On<&GameServerTest::OnLost>(this));
     app::Platform::Instance().OnConnectivityChanged(true);
-    SetCurrent(nullptr);
   }
   void OnLost(const std::string& why) { heard += why + "; "; }
   void OnReport(std::string_view event, const analytics::Parameters&) override {
@@ -296,17 +289,17 @@ TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
 
 // Whoever starts without a connection hears the time later.
 TEST_F(GameServerTest, EachConnectionAsksForTheTime) {
-  struct : core::GameServices {
+  static constexpr char kTime[] = "/game/login/current_time";
+  struct : core::WithoutGame {
     bool IsNetworkState() override { return true; }
   } phone;
   core::GameServices::SetCurrent(&phone);
-  hasServer = true;
   ASSERT_TRUE(Comes(&GameServer::IsConnected));
-  EXPECT_EQ(timesAsked, 0) << "the player isn't ready";
+  EXPECT_EQ(server.Asked(kTime), 0) << "the player isn't ready";
   net::GameServerManager::Instance().CheckConnectGameServer();
-  EXPECT_EQ(timesAsked, 1);
+  EXPECT_TRUE(Comes([this] { return server.Asked(kTime) == 1; }));
   SignIn("two");
-  EXPECT_TRUE(Comes([this] { return timesAsked == 2; }));
+  EXPECT_TRUE(Comes([this] { return server.Asked(kTime) == 2; }));
   core::GameServices::SetCurrent(nullptr);
 }
 

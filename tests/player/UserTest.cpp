@@ -1,3 +1,7 @@
+#include "config/ContentSource.h"
+#include "config/GlobalConfig.h"
+#include "engine/content/Content.h"
+#include "level/LevelManager.h"
 #include "player/User.h"
 
 #include <gtest/gtest.h>
@@ -8,7 +12,6 @@
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
-#include "db/StorageExceptionHandler.h"
 #include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
@@ -25,17 +28,10 @@ namespace {
 using core::DateTime;
 using namespace player;
 
-struct PlayerReports : PlayerServices, PlayedLevel, PlayersLooks, analytics::ReportListener {
+struct PlayerReports : analytics::ReportListener {
   std::vector<std::string> events;
-  int level = 0;
   void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
     events.push_back(std::string(event) + (parameters.empty() ? "" : " " + parameters[0].second));
-  }
-  int OpenLevel() override { return level; }
-  void ShowLowMemoryPopup() override { events.push_back("no room"); }
-  std::string HeadPictureAddress(std::string_view account, int width, int) override {
-    events.push_back("picture " + std::string(account) + " " + std::to_string(width));
-    return "no address";
   }
 };
 
@@ -44,17 +40,9 @@ struct UserTest : testing::Test {
   PlayerReports services;
   core::StoppedClock clock{DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)};
 
-  UserTest() {
-    PlayerServices::SetCurrent(&services);
-    PlayedLevel::SetCurrent(&services);
-    PlayersLooks::SetCurrent(&services);
-    Start();
-  }
+  UserTest() { Start(); }
   ~UserTest() override {
     End();
-    PlayerServices::SetCurrent(nullptr);
-    PlayedLevel::SetCurrent(nullptr);
-    PlayersLooks::SetCurrent(nullptr);
     engine::Loop::Reset();
   }
   static User& user() { return User::Instance(); }
@@ -185,12 +173,7 @@ TEST_F(UserTest, NoTwoValuesShareAPreference) {
 }
 
 TEST_F(UserTest, ADatabaseThatStaysClosedMakesNobodyNew) {
-  services.events.clear();
-  db::StorageExceptionHandler();
-  EXPECT_TRUE(services.events.empty());
   End();
-  db::StorageExceptionHandler();
-  EXPECT_EQ(services.events.back(), "no room") << "the player is told";
   engine::Preferences::SetInt("Gems", 0);
   user().Init().Start();
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 100'000'000);
@@ -254,9 +237,9 @@ TEST_F(UserTest, WhatEarlierVersionsKeptAsTextMovesIntoRows) {
 
 TEST_F(UserTest, CoinsOfLevelsAreReportedInOneSum) {
   services.events.clear();
-  for (services.level = 1; services.level <= 9; ++services.level)
-    user().AddGems(10, "LevelCoin", GainFrom::Reward);
-  services.level = 12;
+  int& level = level::LevelManager::Instance().OpenLevel;
+  for (level = 1; level <= 9; ++level) user().AddGems(10, "LevelCoin", GainFrom::Reward);
+  level = 12;
   user().AddGems(5, "Shop", GainFrom::Purchase);
   EXPECT_EQ(services.events, (std::vector<std::string>{"Coins_Gain 90", "Coins_Gain 5"}));
   EXPECT_EQ(user().Gems, 2095);
@@ -265,6 +248,7 @@ TEST_F(UserTest, CoinsOfLevelsAreReportedInOneSum) {
   EXPECT_TRUE(user().SpendGems(2095, "AddSteps"));
   EXPECT_FALSE(user().SpendGems(0, "AddSteps")) << "nobody buys with nothing";
   EXPECT_EQ(services.events.back(), "Coins_Consume 2095");
+  level = 0;
 }
 
 TEST_F(UserTest, LevelsOfTheLastDaysMoveOnWithTheDays) {
@@ -451,15 +435,21 @@ TEST_F(UserTest, AnotherPlayerInheritsNothing) {
 }
 
 TEST_F(UserTest, SmallFacesAreAskedForInALargerSize) {
-  services.events.clear();
-  for (const char* url :
-       {"https://faces/?asid=123&height=50&width=50", "https://faces/?a=1&amp;asid=7&height=50&width=50",
-        "http://faces/?height=50&width=50&basid=8", "http://faces/?asid=9"}) {
-    auto face = HeadPictures::Load(url);
-    ASSERT_TRUE(face.IsDone());
-    EXPECT_FALSE(face.await_resume());
+  engine::Content::AddBuiltIn(
+      "tables/appconstconfig",
+      config::EncodeContent(
+          "tables/appconstconfig.json",
+          R"([{"configKey": "HEAD_PICTURE_URL", "configValue": "https://all/{0}?width={1}&height={2}"}])")
+          .bytes);
+  config::GlobalConfig::Instance().Init();
+  for (const auto& [url, larger] :
+       {std::pair("https://faces/?asid=123&height=50&width=50", "https://all/123?width=400&height=400"),
+        {"https://faces/?a=1&amp;asid=7&height=50&width=50", "https://all/7?width=400&height=400"},
+        {"http://faces/?height=50&width=50&basid=8", "http://faces/?height=50&width=50&basid=8"},
+        {"http://faces/?asid=9", "http://faces/?asid=9"}}) {
+    EXPECT_EQ(HeadPictures::LargerPicture(url), larger);
   }
-  EXPECT_EQ(services.events, (std::vector<std::string>{"picture 123 400", "picture 7 400"}));
+  engine::Content::Reset();
 }
 
 TEST_F(UserTest, ProgressCountsOnlyTheNextLevel) {

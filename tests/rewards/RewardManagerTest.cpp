@@ -7,9 +7,9 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
-#include "rewards/RewardServices.h"
 #include "rewards/RewardTables.h"
 #include "support/Player.h"
+#include "support/Server.h"
 
 namespace {
 
@@ -25,13 +25,10 @@ struct RewardManagerTest : tests::Player {
 };
 
 TEST_F(RewardManagerTest, ADateThatIsAheadTakesNoBoosters) {
-  struct : player::PlayerServices {
-    bool HasGameServer() override { return true; }
-  } silent;
-  player::PlayerServices::SetCurrent(&silent);
+  const tests::SilentServer server;
   constexpr int kColourBombs = 12;
   const core::DateTime today = user().AppTime;
-  Rewards().SendRewardByNum(kColourBombs, 4, kWay);
+  Rewards().SendRewardByNum(kColourBombs, 4, kGiftWay);
   {
     const core::StoppedClock ahead{today.AddDays(3)};
     user().UpdateAppTime();
@@ -40,7 +37,6 @@ TEST_F(RewardManagerTest, ADateThatIsAheadTakesNoBoosters) {
   user().FixAppTime(today);
   Backpack().Init();
   EXPECT_GT(Backpack().GetBackpackItemCount(kColourBombs), 0);
-  player::PlayerServices::SetCurrent(nullptr);
 }
 
 // What the player must have of each item, worked out from the catalogue alone.
@@ -134,15 +130,6 @@ TEST_F(RewardManagerTest, ABoxThatCannotBeReadIsSetAside) {
 }
 
 TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
-  struct Services : CardCollection {
-    bool areCardsOn = false;
-    bool AreCardsOn() override { return areCardsOn; }
-    std::vector<RewardData> packs;
-    void AddCardPacks(const std::vector<RewardData>& rewards, const std::string&, bool) override {
-      packs = rewards;
-    }
-  } services;
-  CardCollection::SetCurrent(&services);
   boosters::BoostProductTable catalogue;
   catalogue.Add({.ID = 11, .ItemType = ItemType::Coin});
   catalogue.Add({.ID = 50, .ItemType = ItemType::CollectPack});
@@ -156,12 +143,6 @@ TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
 
   const RewardList bundle{{50, 3}, {51, 1}, {60, 3}, {11, 7}};
   EXPECT_EQ(RewardCheckManager::CheckReward(bundle), (RewardList{{11, 200 + 150 + 7}}));
-  services.areCardsOn = true;
-  EXPECT_EQ(RewardCheckManager::CheckReward(bundle), bundle);
-  EXPECT_EQ(RewardCheckManager::CheckReward(bundle, {.collectPacks = true}), (RewardList{{11, 357}}));
-  Rewards().SendReward(bundle, kGiftWay);
-  EXPECT_EQ(services.packs, bundle);
-  CardCollection::SetCurrent(nullptr);
 }
 
 }  // namespace

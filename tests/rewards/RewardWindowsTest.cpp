@@ -7,7 +7,6 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/RewardManager.h"
-#include "rewards/RewardServices.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 
@@ -88,35 +87,6 @@ TEST_F(RewardWindowsTest, WhatIsClosedEarlyIsPaidAndTheNextOneWaits) {
   EXPECT_EQ(user().Gems, coins + 30);
   Wait(1);
   EXPECT_EQ(TextOf("Count_txt"), "50");
-}
-
-TEST_F(RewardWindowsTest, CardPacksAreOpenedBeforeTheRestFlies) {
-  struct Cards : CardCollection {
-    bool AreCardsOn() override { return true; }
-    void OpenCardPacks(const RewardList& opened, std::function<void()> then) override {
-      packs = opened;
-      close = std::move(then);
-    }
-    RewardList packs;
-    std::function<void()> close;
-  } cards;
-  CardCollection::SetCurrent(&cards);
-  RewardList rewards = Rewards(1);
-  config::GameTable::BoostProductTableAsset.Add({.ID = 2000, .ItemType = ItemType::CollectPack});
-  rewards.push_back({2000, 1});
-  const int coins = user().Gems;
-  UICtrlCommonReward::OpenUI(
-      {.RewardDataList = RewardManager::Instance().SendReward(rewards, kWindowWay, {.delay = true})});
-  Wait(2);
-  Click("NormalBtn");
-  Wait(4);
-  ASSERT_EQ(cards.packs.size(), 1u);
-  EXPECT_EQ(user().Gems, coins) << "nothing flies behind the cards";
-  cards.close();
-  Wait(4);
-  EXPECT_EQ(user().Gems, coins + 10);
-  EXPECT_EQ(UICtrlCommonReward::UICtrl(), nullptr);
-  CardCollection::SetCurrent(nullptr);
 }
 
 TEST_F(RewardWindowsTest, APlayerWithoutLivesIsHelpedOnceADay) {

@@ -226,7 +226,7 @@ std::string RandomScript() {
   return script;
 }
 
-class RandomPlayer : core::GameServices {
+class RandomPlayer : core::WithoutGame {
  public:
   explicit RandomPlayer(tests::Purchases& purchases) : m_purchases(purchases) {
     core::GameServices::SetCurrent(this);

@@ -18,7 +18,7 @@ namespace {
 using namespace social;
 using enum LeaderboardType;
 
-struct LeaderBoardTest : tests::PlayerData, tests::Windows, core::GameServices {
+struct LeaderBoardTest : tests::PlayerData, tests::Windows, core::WithoutGame {
   tests::Server server;
 
   bool IsNetworkState() override { return true; }

@@ -14,7 +14,7 @@ namespace {
 using namespace social;
 
 struct RobotTest : tests::Player {
-  struct Clock : core::GameServices {
+  struct Clock : core::WithoutGame {
     core::DateTime AppTime() override { return user().AppTime; }
   } clock;
   RobotTest() {

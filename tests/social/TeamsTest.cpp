@@ -449,7 +449,7 @@ TEST_F(TeamsTest, TheChatStaysShort) {
 
 // ---------------------------------------------------------------- friends
 
-struct FriendsTest : TeamsTest, core::GameServices {
+struct FriendsTest : TeamsTest, core::WithoutGame {
   FriendMgr& friends = FriendMgr::Instance();
   bool isOnline = true;  // the phone
 

@@ -36,4 +36,10 @@ class Server {
   std::string m_address;
 };
 
+// A server is set, and never answers.
+struct SilentServer {
+  SilentServer() { Server::Use("http://127.0.0.1:1"); }
+  ~SilentServer() { Server::Use({}); }
+};
+
 }  // namespace tests

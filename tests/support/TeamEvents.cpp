@@ -17,7 +17,6 @@ using net::GameServer;
 TeamEvents::TeamEvents(std::initializer_list<const char*> tables)
     : TimedEvents({"GlobalConfigTable", "TimeSyntaxActivityConfigTable", "TeamIconTable", "HeadIconTable"}) {
   LoadTables(tables);
-  PlayerServices::SetCurrent(this);
   net::GameServerManager::Instance();
   social::TeamManager::Instance();
   server.Rows("insert into sessions values('one', 'P1')");
@@ -26,10 +25,7 @@ TeamEvents::TeamEvents(std::initializer_list<const char*> tables)
   server.Rows("insert into teams(id, name) values('T1', 'Otters'), ('T2', 'Foxes')");
   server.Rows("insert into members values('P1', 'T1', 0, 1), ('P2', 'T1', 1, 1), ('P3', 'T2', 1, 1)");
 }
-TeamEvents::~TeamEvents() {
-  GameServer::Instance().OnAppQuit();
-  PlayerServices::SetCurrent(nullptr);
-}
+TeamEvents::~TeamEvents() { GameServer::Instance().OnAppQuit(); }
 
 void TeamEvents::SetTime(DateTime now) {
   const int64_t real = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();

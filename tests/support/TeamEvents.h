@@ -10,16 +10,14 @@
 //   ASSERT_TRUE(Comes([&] { return goal.IsJoined(); }));
 //   Kill();                                        // the game ends, wherever it is, and starts again
 #include "core/time/DateTime.h"
-#include "player/PlayerServices.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
 namespace tests {
 
-struct TeamEvents : TimedEvents, player::PlayerServices {
+struct TeamEvents : TimedEvents {
   explicit TeamEvents(std::initializer_list<const char*> tables = {});
   ~TeamEvents() override;
-  bool HasGameServer() override { return true; }
 
   void Begin(core::DateTime now);  // signed in, and at home
   void SetTime(core::DateTime now);

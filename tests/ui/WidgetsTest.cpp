@@ -1,8 +1,8 @@
 // What windows are made of.
 #include <gmock/gmock.h>
 
+#include "app/MultipleLanguageManager.h"
 #include "core/effects/GrayEffect.h"
-#include "core/GameServices.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
 #include "events/infinite/InfiniteLevelsManager.h"
@@ -186,15 +186,12 @@ TEST_F(WidgetsTest, ALabelKeepsItsTextWhenThereIsNoOther) {
 }
 
 TEST_F(WidgetsTest, ALanguageCanHaveItsOwnSizeOfLetters) {
-  struct German : core::GameServices {
-    std::string DeviceLanguage() override { return "de"; }
-  } german;
-  core::GameServices::SetCurrent(&german);
+  app::MultipleLanguageManager::Instance().CurLanguage = app::LanguageEnum::de;
   auto* label =
       Make(R"({ "components": { "Text": { "DictionaryTableID": 10075, "fontSize": 50, "LanuageFontSizes": [
       { "DictionaryID": 10075, "LanuageFontSize": { "fr": 44, "de": 38 } } ] } } })")
           ->Get<SimpleTextMeshPro>();
-  core::GameServices::SetCurrent(nullptr);
+  app::MultipleLanguageManager::Instance().CurLanguage = app::LanguageEnum::en;
   EXPECT_FLOAT_EQ(label->fontSize, 38);
 }
 

@@ -21,7 +21,6 @@
 #include "activities/race/RaceHost.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/GameState.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageModule.h"

@@ -20,7 +20,7 @@
 // Pages: TeamPages.h.
 #include "activities/CollectingEvent.h"
 #include "activities/teamevents/TeamTalk.h"
-#include "player/PlayerServices.h"
+#include "net/GameServer.h"
 #include "rewards/RewardCheckManager.h"
 #include "storage/StorageData.h"
 #include "storage/StorageModule.h"
@@ -122,7 +122,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
 
   // Where there are no teams, there is nobody to win with.
   bool ExtraOpenCondition() override {
-    return player::PlayerServices::Current().HasGameServer() && !IsDuelInItsPlace();
+    return net::GameServer::IsThere() && !IsDuelInItsPlace();
   }
   void OnOpen() override { BeginRound(); }
   void OnClose() override { BeginRound(); }

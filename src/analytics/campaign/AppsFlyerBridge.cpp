@@ -24,7 +24,6 @@ using app::SdkType;
 using core::ActionManager;
 using db::UserPrefs;
 using engine::Json;
-using player::PlayerServices;
 using player::User;
 
 void AppsFlyerBridge::Init() {
@@ -119,7 +118,7 @@ engine::Task<> AppsFlyerBridge::AskServer(engine::CancelToken run) {
             {"server_contributor_1_media_source", user.UserServerContributor1MediaSource},
             {"server_attributed_touch_time", user.UserServerAttributedTouchTime},
             {"server_af_ad", user.UserServerAfAd}});
-    PlayerServices::Current().OnCampaignKnown();
+    user.UpdateCampaignRelatedSystems();
     co_return;
   }
 }

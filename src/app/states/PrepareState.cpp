@@ -8,20 +8,25 @@
 #include "engine/base/Format.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "home/GameEntryManager.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "player/User.h"
 
 namespace app {
 
+static config::LevelGroupType GroupOf(const config::LevelScriptable& level) {
+  using enum config::LevelGroupType;
+  if (events::IsInfiniteLevelNumber(level.OpenLevel)) return enInfiniteLevel;
+  return level::IsTopNLevelNumber(level.RealLevelId) ? enTopNTestLevel : enDefaultLevel;
+}
+
 void PrepareState::OnEnter(IState*) {
   level::LevelManager& level = level::LevelManager::Instance();
   try {
     TakeChosenLevel();
     if (level.CurrentLevelScriptable().OpenLevel < 1) throw std::runtime_error("no level was chosen");
-    const bool isInfinite = events::IsInfiniteLevelNumber(level.CurrentLevelScriptable().OpenLevel);
-    const auto group =
-        isInfinite ? config::LevelGroupType::enInfiniteLevel : config::LevelGroupType::enDefaultLevel;
+    const config::LevelGroupType group = GroupOf(level.CurrentLevelScriptable());
     config::GameTable::CheckLoadGuideTable(group);
     home::GameEntryManager::Instance().EnterGame(group);
     const level::RecordLevelData* record = LevelRecord::Current().Interrupted();

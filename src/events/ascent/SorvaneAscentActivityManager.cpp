@@ -11,7 +11,6 @@
 #include "engine/loop/Time.h"
 #include "events/ascent/SorvaneAscentLeague.h"
 #include "net/GameServer.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "social/bots/RobotPlayerInfo.h"
@@ -73,7 +72,7 @@ bool SorvaneAscentActivityManager::IsOpen() {
     case SorvaneAscentPhase::ComingSoon:
       return true;
     case SorvaneAscentPhase::PoolGap:
-      return !player::PlayerServices::Current().HasGameServer() || net::GameServer::IsConnected();
+      return !net::GameServer::IsThere() || net::GameServer::IsConnected();
     default:
       return HasActiveCurrentBoard();
   }

@@ -4,7 +4,6 @@
 #include "engine/loop/Time.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
 #include "net/GameServer.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 
 namespace events {
@@ -24,7 +23,7 @@ static bool IsToComeAgain(const GameServer::Answer& answer) {
 engine::Task<> SorvaneAscentActivityManager::Join() {
   m_isAsking = true;
   bool hasJoined = true;
-  if (player::PlayerServices::Current().HasGameServer()) {
+  if (net::GameServer::IsThere()) {
     hasJoined = co_await JoinOnServer();
   } else {
     BeginOnPhone();

@@ -13,7 +13,7 @@
 #include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/end/UICtrlGameComplete.h"
-#include "player/PlayerServices.h"
+#include "net/GameServer.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/boards/EventBoard.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -48,9 +48,7 @@ void ShowPrizeOf(int rank, PrizeBox& box) {
   if (prize > 0) box.Set({.bundleId = prize, .look = rank <= kTops ? kLooks[rank - 1] : "wood"});
 }
 
-bool IsOffline() {
-  return player::PlayerServices::Current().HasGameServer() && !core::Utils::IsNetworkState();
-}
+bool IsOffline() { return net::GameServer::IsThere() && !core::Utils::IsNetworkState(); }
 void GoHome() {
   if (home::UICtrlTab* shell = home::UICtrlTab::UICtrl()) shell->Jump2PageIndirectly(EnTabTag::enHome);
 }

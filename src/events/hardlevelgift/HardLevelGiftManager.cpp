@@ -6,7 +6,6 @@
 #include "config/posters/PosterBase.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelWindowEvents.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
@@ -50,14 +49,13 @@ HardLevelGiftVxConfigData VxConfig() { return Poster_HardLevelGift::Instance().G
 bool IsPassedPop() { return VxConfig().open_time == 1; }
 
 int GetTargetLevel() {
-  player::PlayedLevel& played = player::PlayedLevel::Current();
-  return played.IsInfiniteLevel() ? played.InfiniteRankLevel() : User::Instance().MaxLevel.Get();
+  return level::IsInfiniteLevel() ? level::InfiniteRankLevel() : User::Instance().MaxLevel.Get();
 }
 
 // Before the level its own difficulty counts; after the one before, its number.
 bool IsSuperHardLevel(int level) {
   constexpr int kInfiniteStep = 10, kFirst = 59;
-  if (player::PlayedLevel::Current().IsInfiniteLevel()) return level >= 1 && level % kInfiniteStep == 0;
+  if (level::IsInfiniteLevel()) return level >= 1 && level % kInfiniteStep == 0;
   if (IsPassedPop()) return level >= kFirst && level % 10 == 9;
   return level::KindOf(level) == level::LevelKind::SuperHard;
 }

@@ -48,6 +48,9 @@ class InfiniteLevelsManager final : public IActivity,
 
   bool IsValidForBuff() const override;
   static bool IsInfiniteLevel();  // the level that is chosen, or played
+  static int RankLevel() {
+    return Instance().Self().current_level + 1;
+  }  // the player's next one in the contest
 
   // --- the contest ---
   const std::vector<InfiniteLevelUserData>& Group() const { return m_group; }  // the best first

@@ -10,7 +10,7 @@
 #include "engine/loop/Time.h"
 #include "events/nest/DragonNestMgr.h"
 #include "home/HomePages.h"
-#include "player/PlayerServices.h"
+#include "net/GameServer.h"
 #include "social/teams/M3ChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
@@ -29,7 +29,7 @@ namespace {
 constexpr int kRobot = int(DragonRole::Robot), kPlayer = int(DragonRole::Player);
 
 DragonNestData& Data() { return DragonNestData::Instance(); }
-bool HasServer() { return player::PlayerServices::Current().HasGameServer(); }
+bool HasServer() { return net::GameServer::IsThere(); }
 
 DragonPlayers ReadPlayers(const Json& rows) {
   DragonPlayers players;

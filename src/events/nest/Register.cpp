@@ -1,26 +1,15 @@
 #include "core/Register.h"
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "events/nest/DragonNestBoss.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/UICtrlDragonNestInvite.h"
 #include "events/nest/UICtrlDragonNestMain.h"
 #include "events/nest/UICtrlDragonNestWheel.h"
 #include "events/nest/UICtrlTeamDialogDragonInvite.h"
-#include "rewards/RewardServices.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
-
-namespace {
-
-struct ForRewards : rewards::EventItems {
-  bool IsDragonNestOn() override { return DragonNestMgr::Instance().IsRunning(); }
-  void AddDragonNestCoins(int count) override { DragonNestData::Instance().AddCoinNum(count); }
-};
-
-}  // namespace
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("DragonNestBossTable", config::GameTable::DragonNestBossTableAsset);
@@ -31,8 +20,6 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("DragonNestRobotConfigTable", config::GameTable::DragonNestRobotConfigTableAsset);
   tables.Add("NewDragonNestRobotConfigTable", config::GameTable::NewDragonNestRobotConfigTableAsset);
 });
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForRewards>(); });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlDragonNestAnimation>();

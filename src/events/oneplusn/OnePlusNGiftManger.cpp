@@ -10,7 +10,7 @@
 #include "core/utils/Rewards.h"
 #include "engine/base/Format.h"
 #include "events/oneplusn/OnePlusNGiftWindows.h"
-#include "player/PlayerServices.h"
+#include "level/windows/LevelKind.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
@@ -68,13 +68,11 @@ void AddPass() {
   if (DaysSince(data.LastDailyTime) != 0) data.DailyPassCount = 0;
   ++data.DailyPassCount;
   data.LastDailyTime = Now();
-  data.InfiniteLevelPassCount =
-      player::PlayedLevel::Current().IsInfiniteLevel() ? data.InfiniteLevelPassCount + 1 : 0;
+  data.InfiniteLevelPassCount = level::IsInfiniteLevel() ? data.InfiniteLevelPassCount + 1 : 0;
 }
 
 int GetTitleShowLevel() {
-  return player::PlayedLevel::Current().IsInfiniteLevel() ? Data().InfiniteLevelPassCount.Get()
-                                                          : User::Instance().MaxLevel.Get();
+  return level::IsInfiniteLevel() ? Data().InfiniteLevelPassCount.Get() : User::Instance().MaxLevel.Get();
 }
 
 bool IsHundred() { return Data().PopGiftType == int(HundredLevel); }

@@ -10,7 +10,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "events/season/SeasonWindows.h"
-#include "player/PlayerServices.h"
+#include "player/GainFrom.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"

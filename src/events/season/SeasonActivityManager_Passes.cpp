@@ -2,7 +2,6 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
-#include "player/PlayerServices.h"
 #include "rewards/lives/LifeManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"

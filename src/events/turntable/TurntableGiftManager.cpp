@@ -6,7 +6,7 @@
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
 #include "events/turntable/TurntableGiftWindows.h"
-#include "player/PlayerServices.h"
+#include "player/GainFrom.h"
 #include "rewards/RewardManager.h"
 
 namespace events {

@@ -13,7 +13,6 @@
 #include "events/weeklycontest/WeeklyContestWindows.h"
 #include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/bots/RobotPlayerInfo.h"
@@ -67,7 +66,7 @@ void WeeklyContestActivityManager::OnOpen() {
 engine::Task<> WeeklyContestActivityManager::Join() {
   m_isJoining = true;
   std::optional<int> round = std::max(1, Schedule().GetLoopNumByTime(User::Instance().AppTime));
-  if (player::PlayerServices::Current().HasGameServer()) round = co_await AskForRound();
+  if (net::GameServer::IsThere()) round = co_await AskForRound();
   m_isJoining = false;
   m_askedAt = engine::Time::Real();
   if (round && State() == ActivityState::ON) BeginRound(*round);

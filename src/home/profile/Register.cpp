@@ -1,14 +1,11 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "home/profile/FrameMotion.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UICtrlSpecialHeadFramePreview.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/profile/UIItemHeadSettingCell.h"
-#include "player/PlayerServices.h"
-#include "social/TeamManager.h"
 #include "ui/core/WindowList.h"
 
 namespace home {
@@ -32,20 +29,5 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("HeadIconTable", GameTable::HeadIconTableAsset);
   tables.Add("HeadIconChooseTable", GameTable::HeadIconChooseTableAsset);
 });
-
-using social::TeamManager;
-
-namespace {
-
-struct ForPlayer : player::PlayersLooks {
-  int AvatarNameStyle() override { return TeamManager::Instance().GetNameStyleId(); }
-  void SetAvatarNameStyle(int styleId) override { TeamManager::Instance().SetAvatarNameStyle(styleId); }
-  void SetAvatarBadge(int badgeId) override { TeamManager::Instance().SetAvatarBadge(badgeId); }
-  bool HasHeadIcon(int id) override { return GameTable::HeadIconTableAsset.GetIcon(id) != nullptr; }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForPlayer>(); });
 
 }  // namespace home

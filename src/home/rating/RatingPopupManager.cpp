@@ -32,11 +32,11 @@ void RatingPopupManager::CheckTriggerOnHomepageShow() { User::Instance().CheckPo
 
 // ---------------------------------------------------------------- whether, and how
 
-RatingPopupManager::Prompt RatingPopupManager::GetRatingPopupType() {
-  if (AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum::MAIN_PRAISE)) return Prompt::None;
-  if (CheckTriggerEventConditions().empty()) return Prompt::None;
-  if (GetNeedShowInAppRating()) return Prompt::Popup;
-  return GetNeedShowStoreRating() ? Prompt::StorePage : Prompt::None;
+RatingPrompt RatingPopupManager::GetRatingPopupType() {
+  if (AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum::MAIN_PRAISE)) return RatingPrompt::None;
+  if (CheckTriggerEventConditions().empty()) return RatingPrompt::None;
+  if (GetNeedShowInAppRating()) return RatingPrompt::Popup;
+  return GetNeedShowStoreRating() ? RatingPrompt::StorePage : RatingPrompt::None;
 }
 
 std::string RatingPopupManager::CheckTriggerEventConditions() {
@@ -85,14 +85,14 @@ bool RatingPopupManager::IsRatingEnabledForCurrentUser(std::string_view ratingTy
 
 // ---------------------------------------------------------------- the question
 
-void RatingPopupManager::Open(Prompt prompt) {
+void RatingPopupManager::Open(RatingPrompt prompt) {
   User& user = User::Instance();
-  if (prompt == Prompt::Popup) {
+  if (prompt == RatingPrompt::Popup) {
     ui::AutoPopConfig stars = AutoPopUIManager::CreateConfig<UICtrlPraise>(
         UIPopDefinitionEnum::MAIN_PRAISE, {.ShowTiming = CheckTriggerEventConditions()});
     stars.Condition = [] { return User::Instance().FiveStartShowTime < 1; };  // on no other phone meanwhile
     AutoPopUIManager::Instance().OpenUI(std::move(stars));
-  } else if (prompt == Prompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
+  } else if (prompt == RatingPrompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
     ++user.FiveStartShowTime;
     storage::MarkForUpload(storage::UserDataType::rating_popup);
     app::Phone::Current().ShowReviewSheet();

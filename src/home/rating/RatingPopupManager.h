@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "config/posters/PosterBase.h"
-#include "player/PlayerServices.h"
 
 namespace home {
 
@@ -38,11 +37,12 @@ class Poster_RatingPopupStrategy
   void InitSuccessUseLocalValue() override { RemoteValueGet(); }
 };
 
+enum class RatingPrompt { None, Popup, StorePage };
+
 class RatingPopupManager : public core::SingletonBase<RatingPopupManager> {
  public:
-  using Prompt = player::PlayerServices::Praise;
-  Prompt GetRatingPopupType();  // that is due now
-  void Open(Prompt prompt);
+  RatingPrompt GetRatingPopupType();  // that is due now
+  void Open(RatingPrompt prompt);
   void OpenStoreRating();  // for who gave five stars
   void RefreshConfigCache();
 

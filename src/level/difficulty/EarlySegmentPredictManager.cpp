@@ -6,6 +6,7 @@
 #include "analytics/Report.h"
 #include "config/tables/LevelTables.h"
 #include "core/time/TimeUtils.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "experiments/VXEventMgr.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
@@ -134,7 +135,7 @@ SegmentInfo SegmentInfo::Of(int level) {
 
 void EarlySegmentPredictManager::OnGameComplete() {
   RollSegment();
-  if (!player::PlayedLevel::Current().IsInfiniteLevel()) CheckLayerCapabilityAudience();
+  if (!events::InfiniteLevelsManager::IsInfiniteLevel()) CheckLayerCapabilityAudience();
 }
 
 void EarlySegmentPredictManager::TryDoUpgradeLogic() {

@@ -12,6 +12,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/content/Content.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/difficulty/LevelSteering.h"
@@ -24,6 +25,7 @@
 namespace level {
 namespace {
 
+using events::InfiniteLevelsManager;
 using player::User;
 
 constexpr const char* kDefaultStrategy = "default_strategy";
@@ -91,9 +93,7 @@ int LevelDifficultyTopicManager::GetMacroFUUUStep(int level) {
   const auto found =
       std::find_if(rows.begin(), rows.end(), [&](const auto& row) { return Holds(row.Level_Range, level); });
   const std::vector<int>& steps = (found == rows.end() ? rows.front() : *found).Macro_Fuuu_Step;
-  const int number = player::PlayedLevel::Current().IsInfiniteLevel()
-                         ? player::PlayedLevel::Current().InfiniteRankLevel()
-                         : level;
+  const int number = InfiniteLevelsManager::IsInfiniteLevel() ? InfiniteLevelsManager::RankLevel() : level;
   return steps[size_t(std::max(0, number)) % steps.size()];
 }
 

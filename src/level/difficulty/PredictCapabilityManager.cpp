@@ -6,6 +6,7 @@
 #include "analytics/Report.h"
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/LevelManager.h"
 #include "level/statistics/CollectBlockHandler.h"
@@ -95,7 +96,7 @@ const LevelAbilityBalanceLevelRangeData* PredictCapabilityManager::BalanceOf(int
 }
 
 void PredictCapabilityManager::AddPredictMoves() {
-  if (!player::PlayedLevel::Current().IsInfiniteLevel())
+  if (!events::InfiniteLevelsManager::IsInfiniteLevel())
     User::Instance().PredictMoves += float(LevelManager::Instance().CurUseStep());
 }
 

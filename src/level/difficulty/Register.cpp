@@ -1,4 +1,3 @@
-#include "boosters/BoosterServices.h"
 #include "config/TableFormat.h"
 #include "core/Answers.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
@@ -17,12 +16,6 @@ struct ForLevels : LevelPlans {
   }
 };
 
-struct ForBoosters : boosters::BoosterServices {
-  boosters::PlanType GetCurLevelPlanType() override {
-    return LevelDifficultyTopicManager::Instance().GetCurLevelPlanType();
-  }
-};
-
 // A strategy is loaded by its name; here tools/pack finds how it is written.
 struct StrategyFile {
   void Load(std::string_view text) { config = LevelDifficultyConfig::Decode(text); }
@@ -38,7 +31,6 @@ struct StrategyFile {
 
 const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
   answers.Add<ForLevels>();
-  answers.Add<ForBoosters>();
 });
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {

@@ -3,10 +3,10 @@
 #include "config/GameTable.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
-#include "player/PlayerServices.h"
 
 namespace level {
 
@@ -31,13 +31,15 @@ LevelKind KindOf(int openLevel) {
   return LoadLevel(openLevel, level) ? KindOf(level.data.difficulty) : LevelKind::Normal;
 }
 
+int InfiniteRankLevel() { return events::InfiniteLevelsManager::RankLevel(); }
+bool IsInfiniteLevel() { return events::InfiniteLevelsManager::IsInfiniteLevel(); }
+
 std::string TitleOfLevel() {
   constexpr int kLevelText = 10131, kInfiniteLevelText = 20945;
-  player::PlayedLevel& played = player::PlayedLevel::Current();
-  const bool isInfinite = played.IsInfiniteLevel();
-  return engine::FormatText(
-      config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelText),
-      isInfinite ? played.InfiniteRankLevel() : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
+  const bool isInfinite = events::InfiniteLevelsManager::IsInfiniteLevel();
+  return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelText),
+                            isInfinite ? events::InfiniteLevelsManager::RankLevel()
+                                       : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 
 }  // namespace level

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "board/falling/DropColors.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "config/level/LevelScriptableData.h"
@@ -49,7 +50,7 @@ std::string ValueOf(std::string_view parameter) {
   if (parameter == "game_attempt_time") return std::to_string(db::UserPrefs::LevelPlayCount());
   if (parameter == "add_moves_times") return std::to_string(user.CurLevelGetExtraStepCount);
   if (parameter == "add_more_steps") return std::to_string(AddMovesManager::Instance().GetCoinAddSteps());
-  if (parameter == "level_color") return std::to_string(player::PlayedLevel::Current().LevelColorCount());
+  if (parameter == "level_color") return std::to_string(level.Colors.ColorLimitList().size());
   if (parameter == "level_coin")
     return level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel ? "1" : "0";
   if (parameter == "level_loop") return std::to_string(user.InfiniteLevelsLoopTimes.Get());

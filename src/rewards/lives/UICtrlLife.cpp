@@ -15,14 +15,17 @@
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UIItemLives.h"
-#include "rewards/RewardServices.h"
 #include "shop/Shop.h"
+#include "social/teams/info/UICtrlFreeLives.h"
+#include "social/teams/TeamConnection.h"
+#include "social/teams/TeamHelp.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace rewards {
 
 using player::User;
 using shop::Shop;
+using social::TeamHelp;
 
 namespace {
 
@@ -41,9 +44,7 @@ int RefillPrice() {
 bool AreLivesFull() { return User::Instance().Lives >= User::CapOfLife(); }
 
 // At home there is time to look who has sent them.
-bool LeadsToTeam() {
-  return !app::AppStateManager::Instance().IsGamePlayState() && TeamLives::Current().HasPage();
-}
+bool LeadsToTeam() { return !app::AppStateManager::Instance().IsGamePlayState() && social::IsTeamUnlocked(); }
 
 void Report(const char* event) {
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
@@ -83,7 +84,7 @@ void UICtrlLife::OnShow() {
 void UICtrlLife::CheckState() {
   if (IsClosing) return;
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
-  const int sent = TeamLives::Current().TeamFreeLives();
+  const int sent = int(TeamHelp::Instance().FreeLives().size());
   uiview->UnlimitedObj.SetActive(isUnlimited);
   uiview->Cur_txt1_simple.SetActive(!isUnlimited);
   uiview->Cur_txt1_simple->SetString(std::to_string(User::Instance().Lives.Get()));
@@ -124,13 +125,13 @@ void UICtrlLife::OnClickPay() {
 void UICtrlLife::OnClickFreeLives() {
   if (LeadsToTeam()) {
     Report("Add2life_Freelives_Click");
-    return Answer([] { TeamLives::Current().OpenPage(); });
+    return Answer([] { social::UICtrlFreeLives::OpenUI(); });
   }
   const int wanted = User::CapOfLife() - User::Instance().Lives;
-  const int taken = std::min(wanted, TeamLives::Current().TeamFreeLives());
+  const int taken = std::min(wanted, int(TeamHelp::Instance().FreeLives().size()));
   if (taken < 1) return;
   LeaveWithLife([taken] {
-    TeamLives::Current().TakeTeamFreeLives(taken);
+    TeamHelp::Instance().TakeFreeLives(taken);
     LifeManager::Instance().AddLives(taken, "TeamFreeLife");
   });
 }

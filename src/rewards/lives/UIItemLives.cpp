@@ -5,7 +5,8 @@
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
-#include "rewards/RewardServices.h"
+#include "social/teams/info/UICtrlFreeLives.h"
+#include "social/teams/TeamConnection.h"
 
 namespace rewards {
 
@@ -24,8 +25,7 @@ void UIItemLives::OnCreated() {
   AddUIClickEvent(LifeBtn, [] {
     const bool isFull =
         LifeManager::Instance().IsUnlimitLife() || User::Instance().Lives >= User::CapOfLife();
-    if (isFull && TeamLives::Current().HasPage()) return TeamLives::Current().OpenPage();
-    UICtrlLife::OpenUI();
+    isFull&& social::IsTeamUnlocked() ? void(social::UICtrlFreeLives::OpenUI()) : void(UICtrlLife::OpenUI());
   });
   Tick();
 }

@@ -4,11 +4,11 @@
 
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
+#include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
-#include "rewards/RewardServices.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -109,7 +109,7 @@ engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken) {
   co_await engine::Until(areSeen);
   if (packs.empty()) co_return;
   const auto areOpened = std::make_shared<bool>(false);
-  CardCollection::Current().OpenCardPacks(packs, [areOpened] { *areOpened = true; });
+  cards::CollectCardsMgr::Instance().OpenPacks(0, [areOpened] { *areOpened = true; });
   const auto isDone = [areOpened] { return *areOpened; };
   co_await engine::Until(isDone);
 }

@@ -5,6 +5,7 @@
 
 #include "adverts/Adverts.h"
 #include "app/device/AudiosManager.h"
+#include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
@@ -12,7 +13,6 @@
 #include "engine/motion/Sequence.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
-#include "rewards/RewardServices.h"
 
 namespace rewards {
 
@@ -236,7 +236,7 @@ Task<> RewardWindow::OpenCardPacks(CancelToken) {
   if (packs.empty()) co_return;
   Parts().RewardRoot_trans.SetActive(false);
   const auto areOpened = std::make_shared<bool>(false);
-  CardCollection::Current().OpenCardPacks(packs, [areOpened] { *areOpened = true; });
+  cards::CollectCardsMgr::Instance().OpenPacks(0, [areOpened] { *areOpened = true; });
   auto isDone = [areOpened] { return *areOpened; };
   co_await engine::Until(isDone);
   for (Item& item : m_items) {

@@ -1,6 +1,6 @@
 #pragma once
 // A gift a day, for a tap; then it says how long it is until the next one.
-#include "player/PlayerServices.h"
+#include "player/GainFrom.h"
 #include "shop/page/UICtrlWares.h"
 
 namespace shop {

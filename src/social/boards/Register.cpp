@@ -1,4 +1,3 @@
-#include "core/Answers.h"
 #include "social/boards/UICtrlTabLeaderBoard.h"
 #include "social/friends/UICtrlFriendMenu.h"
 #include "social/friends/UICtrlFriendsSearch.h"

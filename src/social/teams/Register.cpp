@@ -1,10 +1,8 @@
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
-#include "rewards/RewardServices.h"
 #include "social/teams/chat/ChatItems.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/info/UICtrlFreeLives.h"
@@ -21,21 +19,9 @@
 #include "ui/core/WindowList.h"
 
 namespace social {
-namespace {
 
 using player::User;
 using storage::UserDataType;
-
-struct ForLives : rewards::TeamLives {
-  int TeamFreeLives() override { return int(TeamHelp::Instance().FreeLives().size()); }
-  void TakeTeamFreeLives(int count) override { TeamHelp::Instance().TakeFreeLives(count); }
-  bool HasPage() override { return IsTeamUnlocked(); }
-  void OpenPage() override { UICtrlFreeLives::OpenUI(); }
-};
-
-}  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLives>(); });
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   tables.Add("TeamIconTable", GameTable::TeamIconTableAsset);

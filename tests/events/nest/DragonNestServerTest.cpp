@@ -9,7 +9,7 @@ namespace {
 using namespace events;
 using core::DateTime;
 
-struct DragonNestServerTest : tests::TeamEvents, core::GameServices {
+struct DragonNestServerTest : tests::TeamEvents, core::WithoutGame {
   DragonNestMgr& nest = DragonNestMgr::Instance();
   DragonNestData& data = DragonNestData::Instance();
   M3DragonMgr& partners = M3DragonMgr::Instance();

@@ -7,7 +7,7 @@
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
-#include "player/PlayerServices.h"
+#include "player/GainFrom.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"

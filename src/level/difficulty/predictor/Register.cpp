@@ -1,7 +1,8 @@
 #include "adverts/AdPosters.h"
+#include "analytics/reports/BuryingPointMgr.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "level/difficulty/predictor/CogvaneData.h"
+#include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/difficulty/predictor/LogisticPredictor.h"
 
 namespace level {
@@ -17,13 +18,7 @@ struct ModelFile {
   }
 };
 
-struct ForAdverts : adverts::SpendPrediction {
-  bool IsPredictedNonPayer() override { return CogvaneData::Instance().IsPredictedNonPayer; }
-};
-
 }  // namespace
-
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForAdverts>(); });
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   static ModelFile model;

@@ -6,11 +6,11 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/GameCompleteManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/LevelCard.h"
 #include "level/windows/end/EndPageAdvert.h"
-#include "player/PlayerServices.h"
 #include "player/User.h"
 
 namespace level {
@@ -52,10 +52,10 @@ void UICtrlGameComplete::RegisterEvent() {
 // The next endless one counts already.
 static std::string TitleOfWonLevel() {
   constexpr int kInfiniteLevelText = 20945;
-  player::PlayedLevel& played = player::PlayedLevel::Current();
-  const bool isInfinite = played.IsInfiniteLevel();
-  return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelCompleteText),
-                            isInfinite ? played.InfiniteRankLevel() - 1 : LevelManager::Instance().OpenLevel);
+  const bool isInfinite = events::InfiniteLevelsManager::IsInfiniteLevel();
+  return engine::FormatText(
+      config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelCompleteText),
+      isInfinite ? events::InfiniteLevelsManager::RankLevel() - 1 : LevelManager::Instance().OpenLevel);
 }
 
 void UICtrlGameComplete::OnShow() {

@@ -1,10 +1,12 @@
 #include "ui/widgets/text/SimpleTextMeshPro.h"
 
+#include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
-#include "core/GameServices.h"
 #include "engine/ui/Canvas.h"
 
 namespace ui {
+
+using app::MultipleLanguageManager;
 
 // Not when it is created: code may have written on a label that was never active.
 void SimpleTextMeshPro::OnFilled() {
@@ -31,7 +33,8 @@ void SimpleTextMeshPro::SetFormatted(int dictionaryTableID, fmt::format_args arg
 void SimpleTextMeshPro::SetFontSizeFromDictionarySize() {
   for (const auto& info : LanuageFontSizes) {
     if (info.DictionaryID != DictionaryTableID) continue;
-    const auto size = info.LanuageFontSize.find(core::GameServices::Current().DeviceLanguage());
+    const auto size =
+        info.LanuageFontSize.find(core::NameOf(MultipleLanguageManager::Instance().CurLanguage));
     if (size != info.LanuageFontSize.end()) fontSize = size->second;
     return;
   }

@@ -1,0 +1,26 @@
+// What the player is told of the phone.
+#include "db/Sqlite.h"
+#include "db/StorageExceptionHandler.h"
+#include "support/TimedEvents.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
+
+namespace {
+
+struct NoticesTest : tests::TimedEvents {
+  NoticesTest() { Begin(); }
+  static bool IsTold() { return ui::UICtrlCommonConfirmTip::UICtrl() != nullptr; }
+};
+
+TEST_F(NoticesTest, OfAFullDiskOnceAtHome) {
+  db::StorageExceptionHandler handler;
+  EXPECT_FALSE(IsTold()) << "all is well";
+  GoTo(app::ENState::enGamePlay);
+  handler.OnException("", "", db::SqliteException(db::SqliteFull, "full"));
+  Wait(1);
+  EXPECT_FALSE(IsTold());
+  GoTo(app::ENState::enMain);
+  Wait(1);
+  EXPECT_TRUE(IsTold());
+}
+
+}  // namespace
