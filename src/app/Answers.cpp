@@ -1,18 +1,9 @@
 // What the application itself answers: the screen, the phone, its states, and what concerns all features at once.
 #include "core/Answers.h"
 #include "activities/TimeActivityControllerManager.h"
-#include "adverts/AdPosters.h"
-#include "adverts/PurchaseTestManager.h"
-#include "analytics/AppsflyerEvent.h"
-#include "analytics/errors/Poster_OnlineLog.h"
-#include "analytics/play/UserTimeManager.h"
-#include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppFacade.h"
 #include "app/device/GameViewport.h"
 #include "app/device/Platform.h"
-#include "app/device/SdkManager.h"
-#include "app/LoadingManager.h"
-#include "app/Notices.h"
 #include "app/StoredLevelRecord.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
@@ -20,14 +11,11 @@
 #include "config/GameTable.h"
 #include "core/GameServices.h"
 #include "engine/draw/Camera.h"
-#include "experiments/VXEventMgr.h"
 #include "level/LevelManager.h"
 #include "level/windows/ReportRows.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
-#include "rewards/lives/LifeManager.h"
-#include "ui/popups/AutoPopConditions.h"
 
 namespace app {
 
@@ -70,8 +58,6 @@ struct ForCore : core::GameServices {
     if (!product || product->LimitCondition != db::enUnlimited) return {};
     return core::UnlimitedBooster{int(product->ItemType), product->ExtParam};
   }
-};
-
 };
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "core/Register.h"
 
-#include "activities/missions/MissionType.h"
 #include "boosters/BoosterReports.h"
 #include "boosters/BoostProductTable.h"
 #include "boosters/BoostUseManager.h"
@@ -23,7 +22,6 @@
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerSeason.pb.h"
-#include "rewards/BackpackManager.h"
 #include "ui/core/WindowList.h"
 
 namespace boosters {
