@@ -60,12 +60,7 @@ class TemplateCheck {
 }  // namespace
 
 void PackTemplates(Packing& packing) {
-  std::optional<TemplateCheck> check;
-#ifdef PARTIAL_BUILD
-  packing.progress("not checked: this build has not all components");
-#else
-  check.emplace(packing);
-#endif
+  TemplateCheck check(packing);
   for (const std::string& file : packing.FilesIn("templates")) {
     auto json = packing.ReadJson(file);
     if (!json) continue;
@@ -74,9 +69,9 @@ void PackTemplates(Packing& packing) {
     std::string bytes = packing.Read(file);
     engine::Content::AddBuiltIn(path, bytes);  // where the check finds it
     packing.Add(path, std::move(bytes), file);
-    if (check) check->Add(path.substr(engine::Template::Folder.size()), file, *json);
+    check.Add(path.substr(engine::Template::Folder.size()), file, *json);
   }
-  if (check) check->Run();
+  check.Run();
 }
 
 }  // namespace pack
