@@ -74,7 +74,7 @@ PurchaseTestManager::PurchaseTestManager() {
   EventDispatcher::AddListener(event::OnPosterIAPLoadFinish,
                                On<&PurchaseTestManager::RemoteConfigLoadSuccess>(this));
   EventDispatcher::AddListener(player::event::ChangeSpendPrediction,
-                               On<&PurchaseTestManager::ChangePurchaseMode>(this));
+                               On<&PurchaseTestManager::RefreshPurchaseMode>(this));
 }
 
 // ---------------------------------------------------------------- the mode
@@ -93,12 +93,6 @@ void PurchaseTestManager::RefreshPurchaseMode() {
   m_curPurchaseModeStatus = IsPurchaseMode();
   User& user = User::Instance();
   if (user.PurchaseMode != int(m_curPurchaseModeStatus)) user.PurchaseMode = m_curPurchaseModeStatus;
-}
-
-void PurchaseTestManager::ChangePurchaseMode() {
-  const bool before = m_curPurchaseModeStatus;
-  RefreshPurchaseMode();
-  if (m_curPurchaseModeStatus != before) EventDispatcher::Notify(event::ChangePurchaseMode);
 }
 
 // Whatever fails on the way, those who wait hear that it is over.

@@ -12,7 +12,6 @@ namespace adverts {
 namespace event {
 inline constexpr app::Event<> OnPurchaseTestLoadFinish{
     "OnPurchaseTestLoadFinish"};  // the configuration is there
-inline constexpr app::Event<> ChangePurchaseMode{"ChangePurchaseMode"};
 }  // namespace event
 
 class PurchaseTestManager : public core::SingletonBase<PurchaseTestManager> {
@@ -47,7 +46,6 @@ class PurchaseTestManager : public core::SingletonBase<PurchaseTestManager> {
   static bool CheckAdRealSwitch(int openDay, int times, PurchaseRewardType type);
   static int GetPurchaseAdRewardDailyTimes(int totalTimes, PurchaseRewardType type);
   void RemoteConfigLoadSuccess();
-  void ChangePurchaseMode();
   void UpdatePlayerActiveInfo() const;
 
   int m_durationDays = 0;  // since the player was here last

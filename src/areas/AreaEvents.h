@@ -7,13 +7,10 @@ namespace areas::event {
 using app::Event;
 
 inline constexpr Event<> MiniBuildTaskFinish{"MiniBuildTaskFinish"};                // a task was paid
-inline constexpr Event<> MiniBuildHalfRewardFinish{"MiniBuildHalfRewardFinish"};    // and brought that gift
 inline constexpr Event<> MiniBuildAreasSendReward{"MiniBuildAreasSendReward"};      // the last gift is opened
 inline constexpr Event<> MiniBuildLightEffectFinish{"MiniBuildLightEffectFinish"};  // it has reached the bar
 inline constexpr Event<> MiniBuildAreasUnlock{"MiniBuildAreasUnlock"};              // the next area is open
 inline constexpr Event<> MiniBuildAreasFinishAnimEnd{"MiniBuildAreasFinishAnimEnd"};
-inline constexpr Event<> MiniBuildNewAreaBuildViewFinished{"MiniBuildNewAreaBuildViewFinished"};
-inline constexpr Event<> MiniBuildAreasResourceLoadFinish{"MiniBuildAreasResourceLoadFinish"};
 inline constexpr Event<> RefreshAreaListOnMaxLevelUpdated{"RefreshAreaListOnMaxLevelUpdated"};
 
 }  // namespace areas::event

@@ -130,7 +130,6 @@ void SqliteQuery::Reset() { sqlite3_reset(m_statement); }
 int SqliteQuery::Columns() const { return sqlite3_column_count(m_statement); }
 std::string_view SqliteQuery::Name(int column) const { return sqlite3_column_name(m_statement, column); }
 bool SqliteQuery::IsNull(int column) const { return sqlite3_column_type(m_statement, column) == SQLITE_NULL; }
-bool SqliteQuery::IsBlob(int column) const { return sqlite3_column_type(m_statement, column) == SQLITE_BLOB; }
 int64_t SqliteQuery::Int(int column) const { return sqlite3_column_int64(m_statement, column); }
 double SqliteQuery::Real(int column) const { return sqlite3_column_double(m_statement, column); }
 std::string SqliteQuery::Text(int column) const {

@@ -93,7 +93,6 @@ class SqliteQuery {
   int Columns() const;
   std::string_view Name(int column) const;
   bool IsNull(int column) const;
-  bool IsBlob(int column) const;
   int64_t Int(int column) const;
   double Real(int column) const;
   std::string Text(int column) const;

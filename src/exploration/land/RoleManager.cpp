@@ -51,7 +51,6 @@ void RoleManager::Listen(bool on) {
   listen(event::OnClickMapGround, On<&RoleManager::HandleClickInput>(this));
   listen(event::SetRolePlayAnim, On<&RoleManager::OnPlayAnimation>(this));
   listen(event::SetRoleMoveToWithAction, On<&RoleManager::OnMove>(this));
-  listen(event::SetRoleRotationToTargetRotation, On<&RoleManager::OnTurn>(this));
 }
 
 IRoleBase* RoleManager::InitRole(int roleId, engine::Node* parent) {
@@ -114,9 +113,6 @@ void RoleManager::OnPlayAnimation(int roleId, std::string animation) {
 void RoleManager::OnMove(int roleId, Vec3 target, std::function<void()> done) {
   if (IRoleBase* role = GetRole(roleId)) return role->MoveTo(target, std::move(done));
   if (done) done();  // who waits for her goes on
-}
-void RoleManager::OnTurn(int roleId, int angle) {
-  if (IRoleBase* role = GetRole(roleId)) role->SetLocalEulerAngles(float(angle));
 }
 
 }  // namespace exploration

@@ -34,7 +34,6 @@ class RoleManager : public engine::Component {
   void OnTeleport(int roleId, engine::Vec3 target, engine::Vec3 faceTarget);
   void OnPlayAnimation(int roleId, std::string animation);
   void OnMove(int roleId, engine::Vec3 target, std::function<void()> done);
-  void OnTurn(int roleId, int angle);
 
   std::map<int, IRoleBase*> m_roles;
   std::vector<assets::EntityObject> m_entities;

@@ -9,13 +9,11 @@ namespace level::event {
 using app::Event;
 
 // --- the level's screen ---
-inline constexpr Event<> OnGameDropDownAnimComplete{"OnGameDropDownAnimComplete"};  // its panels stand
 // What levels won in a row bring may come. Who shows it says so by setting this to true: the level waits until
 // it hears that all is there.
 inline constexpr Event<bool*> OnStreakRewardShow{"OnStreakRewardShow"};
 inline constexpr Event<> OnStreakRewardDone{"OnStreakRewardDone"};
 inline constexpr Event<> OnTargetTipsHasDone{"OnTargetTipsHasDone"};  // they were shown: the level begins
-inline constexpr Event<> OnTargetAllCollectOver{"OnTargetAllCollectOver"};
 // The player knows where to look.
 inline constexpr Event<> ObstacleGuideEffectHide{"ObstacleGuideEffectHide"};
 inline constexpr Event<> OnHidePanel{"OnHidePanel"};  // both panels leave
@@ -33,7 +31,6 @@ inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  /
 inline constexpr Event<> GameComplete{"GameComplete"};  // won, and its bonus is over
 inline constexpr Event<> GameRetry{"GameRetry"};
 inline constexpr Event<> GameRestart{"GameRestart"};  // anew, after a board that was stuck
-inline constexpr Event<> OnCloseGameSetting{"OnCloseGameSetting"};
 
 // --- told to the cards before and after a level, by what lies over them for a while ---
 inline constexpr Event<> OnActivityInfoPageReturn{"OnActivityInfoPageReturn"};    // an event's page was left

@@ -63,7 +63,6 @@ void GiftBagManager::OnSetUnlockGiftInfo(ENGiftBagType type) {
   user.SetGiftBagBeginTime(id, user.AppTime);
   user.AddGiftBagOpenTimes(id);
   PurchasePriceTestManager::Instance().PurchasePriceTestOpen(EnStoreWaresType::GiftBag);
-  EventDispatcher::Notify(event::OnGiftBagOpen, id);
 }
 
 void GiftBagManager::OnSetLimitlessPackInfo(ENGiftBagType type) {

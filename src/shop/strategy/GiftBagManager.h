@@ -99,10 +99,6 @@ class GiftBagManager : public core::SingletonBase<GiftBagManager> {
   void OnDealNewVersionLogin();
 };
 
-namespace event {
-inline constexpr app::Event<int> OnGiftBagOpen{"OnGiftBagOpen"};  // ENGiftBagType
-}
-
 }  // namespace shop
 
 namespace config::GameTable {

@@ -7,8 +7,6 @@
 namespace level {
 namespace {
 
-constexpr int kLevelAddStepsControl = 5;  // among the topics of the difficulty
-
 // "0,2,3"; what is no number counts as 0.
 std::vector<int> Numbers(std::string_view text) {
   std::vector<int> numbers;
@@ -41,11 +39,6 @@ int Poster_AddSteps::GetFailedAddStep(int failedTimes) const {
 std::string Poster_LevelAddStepsControl::GetddstepsAdjustOWR() const {
   return GetStringValue("addsteps_adjust_owr",
                         R"({"Switch":true,"Addsteps_Adjust_Level":100,"Addsteps_Adjust_OWR":1.8})");
-}
-
-void Poster_LevelAddStepsControl::RemoteValueGet() {
-  PosterBaseForRemoteListener::RemoteValueGet();
-  app::EventDispatcher::Notify(event::MistrelPoster_LevelFuuStepStrategyTopicRefresh, kLevelAddStepsControl);
 }
 
 }  // namespace level

@@ -1,6 +1,5 @@
 #pragma once
 // What experiments change about going on with a lost level.
-#include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
 
 namespace level {
@@ -36,18 +35,10 @@ class Poster_AddFiveMoves : public config::PosterOf<Poster_AddFiveMoves> {
 };
 
 // How pieces fall after the player has gone on.
-class Poster_LevelAddStepsControl
-    : public config::PosterOf<Poster_LevelAddStepsControl, config::PosterBaseForRemoteListener> {
+class Poster_LevelAddStepsControl : public config::PosterOf<Poster_LevelAddStepsControl> {
  public:
   Poster_LevelAddStepsControl() : PosterOf("poster-90eijxkuw", "mistrel_level_addsteps_control") {}
   std::string GetddstepsAdjustOWR() const;  // as JSON
-  void RemoteValueGet() override;
 };
-
-namespace event {
-// The difficulty of levels depends on a topic that has changed: its number among these topics.
-inline constexpr app::Event<int> MistrelPoster_LevelFuuStepStrategyTopicRefresh{
-    "MistrelPoster_LevelFuuStepStrategyTopicRefresh"};
-}  // namespace event
 
 }  // namespace level

@@ -126,10 +126,7 @@ void UICtrlGame::PlayDropDown() {
   uiview->BottomFather_obj.SetActive(true);
   const float length = uiview->HidePanel_ani ? uiview->HidePanel_ani->Play("ui_anim_game_open_one") : 0;
   m_panels.Tell(&EventPanel::OnWindowOpens);
-  RegisterTimer(length, [this] {
-    m_panels.Tell(&EventPanel::OnWindowOpened);
-    EventDispatcher::Notify(event::OnGameDropDownAnimComplete);
-  });
+  RegisterTimer(length, [this] { m_panels.Tell(&EventPanel::OnWindowOpened); });
 }
 
 void UICtrlGame::OnTargetTipsOver() {

@@ -128,7 +128,6 @@ void UICtrlGame::OnTargetCountChange(int type, int amount, bool showEffect) {
     if (showEffect) slot->PlayEffect();
   }
   if (!isAllCollected) return;
-  app::EventDispatcher::Notify(event::OnTargetAllCollectOver);
   m_monster.PlayTopMonsterAnima(TopMonsterRigType::enSuccess);
 }
 

@@ -26,7 +26,6 @@ void UICtrlSettings::RegisterEvent() {
   AddEvent(app::event::EntryLevel, On<&UICtrlSettings::OnEntryLevel>(this));
   AddEvent(app::event::LeaveLevel, On<&UICtrlSettings::OnLeaveLevel>(this));
   AddEvent(board::event::CompleteWord, On<&UICtrlSettings::OnComplete>(this));
-  AddEvent(event::OnCloseGameSetting, On<&UICtrlSettings::PlayCloseAni>(this));
 }
 
 void UICtrlSettings::OnShow() {
