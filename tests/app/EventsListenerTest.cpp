@@ -6,6 +6,7 @@
 #include "analytics/ReportListener.h"
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
+#include "board/blockers/core/BlockerID.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/level/LevelScriptableData.h"
 #include "db/DBManager.h"

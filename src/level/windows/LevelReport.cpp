@@ -12,6 +12,7 @@
 #include "level/GameCompleteManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
+#include "level/windows/ReportRows.h"
 #include "player/User.h"
 
 namespace level {
