@@ -61,6 +61,7 @@ struct BakeryTest : tests::TimedEvents {
 };
 
 TEST_F(BakeryTest, TheWardrobeShowsItsFrameWhileItRuns) {
+  tests::LoadTables({"GlobalConfigTable"});  // tells which frame is the season's
   home::HeadIconChooseTableData frame{.HeadIconId = bakery.GetLookId(rewards::ItemType::HeadFrame),
                                       .Type = home::HeadIconType::restrictedFrame,
                                       .ActivityId = "4711|50",

@@ -209,6 +209,7 @@ TEST_F(EventsListenerTest, FirstTriesAndCleanWinsAreToldApart) {
 // Three games: what is counted on each gives the average.
 TEST_F(EventsListenerTest, TheWayOfPlayingIsAveragedOverAllGames) {
   level::SettleLoss(true);  // at once
+  level.OnSwitchPlayState(board::LevelPlayState::enPlay);
   auto& pieces = level::CollectBlockHandler::Instance();
   pieces.SetPureRedCount(30);
   for (int i = 0; i < 6; ++i) pieces.CollectBaseBlock(board::BlockerID::baseblueid);

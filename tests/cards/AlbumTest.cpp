@@ -43,6 +43,15 @@ struct AlbumTest : tests::TimedEvents {
     user().MaxLevel = 40;
     Begin();
   }
+  void OpenFirstPack() {
+    Wait(1);
+    Click("OKBtn");
+    Wait(1);
+    Click("BackBtn");  // tears the pack
+    Wait(3);
+    Click("BackBtn");
+    Wait(3);
+  }
   std::vector<int> Open(int level, bool isXL = false) { return manager.TryPickCards(level, isXL, "test"); }
   void Give(int first, int last, int copies = 1) {
     for (int id = first; id <= last; ++id) {
@@ -53,15 +62,9 @@ struct AlbumTest : tests::TimedEvents {
 
 TEST_F(AlbumTest, ThePlayerBeginsWithAFreePack) {
   EXPECT_TRUE(manager.GetActivitySwitch());
-  Wait(1);
-  Click("OKBtn");
-  Wait(1);
-  Click("BackBtn");  // tears the pack
+  OpenFirstPack();
   EXPECT_FALSE(data.HavePack());
   EXPECT_EQ(data.GetActiveCardNumber(), manager.GetCardNumInPack(CollectCardsMgr::FREE_PACK_ID, false));
-  Wait(3);
-  Click("BackBtn");
-  Wait(3);
   EXPECT_FALSE(UICtrlCollectCardsOpenBag::UICtrl());
 
   RewardManager::Instance().SendReward(rewards::RewardList{{282, 2}}, "Pinata");
@@ -70,6 +73,24 @@ TEST_F(AlbumTest, ThePlayerBeginsWithAFreePack) {
   StartAnew();
   EXPECT_FALSE(data.HavePack()) << "what nobody has opened is opened at the next start";
   EXPECT_EQ(data.totalGetCardNum, 5 + 2 * 4);
+}
+
+TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
+  OpenFirstPack();
+  const int coins = user().Gems;
+  rewards::UICtrlCommonReward::OpenUI(
+      {.RewardDataList = RewardManager::Instance().SendReward(
+           rewards::RewardList{{boosters::BoostProductId::Coin, 10}, {282, 1}}, "test", {.delay = true})});
+  Wait(2);
+  Click("NormalBtn");
+  Wait(4);
+  ASSERT_TRUE(UICtrlCollectCardsOpenBag::UICtrl());
+  EXPECT_EQ(user().Gems, coins) << "nothing flies behind the cards";
+  Click("BackBtn");  // tears the pack
+  Wait(3);
+  Click("BackBtn");
+  Wait(6);
+  EXPECT_EQ(user().Gems, coins + 10);
 }
 
 TEST_F(AlbumTest, APackHoldsDifferentCards) {
@@ -264,27 +285,6 @@ TEST_F(AlbumTest, TheFirstBookClosesInTheFirstWeekAndTheAlbumInEight) {
                   days[book][albums / 10], days[book][albums * 9 / 10]);
     }
   }
-}
-
-TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
-  data.packList.Clear();
-  Wait(1);
-  Click("OKBtn");
-  Wait(4);
-  const int coins = user().Gems;
-  rewards::UICtrlCommonReward::OpenUI(
-      {.RewardDataList = RewardManager::Instance().SendReward(
-           rewards::RewardList{{boosters::BoostProductId::Coin, 10}, {282, 1}}, "test", {.delay = true})});
-  Wait(2);
-  Click("NormalBtn");
-  Wait(4);
-  ASSERT_TRUE(UICtrlCollectCardsOpenBag::UICtrl());
-  EXPECT_EQ(user().Gems, coins) << "nothing flies behind the cards";
-  Click("BackBtn");  // tears the pack
-  Wait(3);
-  Click("BackBtn");
-  Wait(6);
-  EXPECT_EQ(user().Gems, coins + 10);
 }
 
 TEST_F(AlbumTest, BoostersWithoutLimitAreAddedUpInMinutes) {

@@ -1,6 +1,7 @@
 #include "rewards/RewardManager.h"
 
 #include "config/TableFormat.h"
+#include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Random.h"
 #include "engine/base/Log.h"
@@ -26,6 +27,11 @@ struct RewardManagerTest : tests::Player {
 
 TEST_F(RewardManagerTest, ADateThatIsAheadTakesNoBoosters) {
   const tests::SilentServer server;
+  struct PlayersClock : core::WithoutGame {
+    PlayersClock() { SetCurrent(this); }
+    ~PlayersClock() override { SetCurrent(nullptr); }
+    core::DateTime AppTime() override { return player::User::Instance().AppTime; }
+  } clock;
   constexpr int kColourBombs = 12;
   const core::DateTime today = user().AppTime;
   Rewards().SendRewardByNum(kColourBombs, 4, kGiftWay);

@@ -122,7 +122,7 @@ std::optional<EventPrize> BubbleGiftMgr::FreeBundle() {
 
 void BubbleGiftMgr::Tick() {
   if (m_isFreeOffered) return;
-  if (const auto prize = FreeBundle()) m_isFreeOffered = activities::Offer(*prize);
+  if (const auto prize = FreeBundle()) m_isFreeOffered = activities::Offer(*prize, [this] { return FreeBundle(); });
 }
 
 }  // namespace events
