@@ -34,7 +34,7 @@ void EffectBase::Reset(Tiled* orign, std::function<void()> callback, EffectData&
   m_args = std::move(args);
   m_row = nullptr;
   m_matchSuccess = false;
-  m_carriesJuice = orign && Juice().Take(*orign);
+  m_carriesJuice = orign && Juice().Take(m_effType, *orign);
   WaitTime = 0;
   m_matchItems.clear();
   m_markBlocks.clear();
@@ -92,7 +92,6 @@ void EffectBase::CollectCombination(const Tiled* other) {
 }
 
 void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {
-  if (m_carriesJuice) Juice().Pour(*m_orign, blockers);
   SortByTiled(blockers);
   Level().WaitTimes = 0;
   Level().Map().DestroyBlockers(blockers, type);
@@ -104,6 +103,7 @@ void EffectBase::AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool 
   blocker.DecrHP();
   blocker.SetMatchEffectType(m_effType);
   if (flag) blocker.SetTriggerEffect(true);
+  if (m_carriesJuice) Juice().Pour(*m_orign, blocker);
   blockers.push_back(&blocker);
 }
 

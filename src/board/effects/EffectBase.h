@@ -73,8 +73,8 @@ class EffectBase {
   EffectController* m_ctrl = nullptr;      // of its chain reactions
   float WaitTime = 0;                      // seconds
   bool m_matchSuccess = false;
-  bool m_isOfOwnPiece = false;  // of a special piece that no colour bomb has made
-  bool m_carriesJuice = false;
+  bool m_isOfOwnPiece = false;         // of a special piece that no colour bomb has made
+  bool m_carriesJuice = false;         // and pours it on what it hits
   std::vector<Blocker*> m_matchItems;  // everything it has hit, in order
   std::vector<Blocker*> m_markBlocks;  // pieces under covers that it hit
   int m_triggerEffectGuid = 0;         // one run hits an obstacle over several cells once

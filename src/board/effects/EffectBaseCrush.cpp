@@ -19,6 +19,7 @@ constexpr int kVibrateBaseCrush = 1;
 
 // A swap doesn't wait for pieces that would join the match: it would be taken back meanwhile.
 void EffectBaseCrush::OnStart() {
+  m_isJuicy = std::exchange(m_carriesJuice, false);  // its floors pass it on among themselves
   m_spType = MatchHelper::CheckMatch(*m_orign, m_matchItems, !m_data->SwitchMatch);
   if (m_matchItems.size() < 3) return RetryLater();
   if (m_data->CheckDeductLimited) m_data->CheckDeductLimited(EffectType::BaseCrush, true);
@@ -102,7 +103,7 @@ void EffectBaseCrush::ComposeEffect() {
 
 void EffectBaseCrush::DestroyBlockers() {
   TiledMap& map = Level().Map();
-  Juice().PourMatch(*m_orign, m_matchItems, m_carriesJuice);
+  Juice().PourMatch(*m_orign, m_matchItems, m_isJuicy);
   SortByTiled(m_matchItems);
   ComposeEffect();
   Level().WaitTimes = 0;

@@ -20,6 +20,7 @@ class EffectBaseCrush final : public EffectBase {
   void ComposeEffect();
   void DestroyBlockers();
   int m_spType = -1;  // the special piece that the match makes
+  bool m_isJuicy = false;
 };
 
 }  // namespace board

@@ -10,14 +10,16 @@ namespace {
 
 IJuiceFloor* FloorOf(const Tiled& tiled) { return dynamic_cast<IJuiceFloor*>(tiled.BottomBlocker()); }
 
-bool IsJuicy(const Tiled& tiled) {
-  const IJuiceFloor* floor = FloorOf(tiled);
-  return floor && floor->HasJuice();
+// Boosters bring their own.
+bool IsAlwaysJuicy(EffectType type) {
+  return type == EffectType::HammerMallet || type == EffectType::BoostTNT ||
+         type == EffectType::BoostCrossLine || type == EffectType::GreedyMonster;
 }
 
-// Of what an effect has hit: the floor, where that can hold juice.
-IJuiceFloor* FloorAmong(Blocker& hit) {
-  return hit.SelfTiled && hit.Layer() == BlockLayer::Bottom ? dynamic_cast<IJuiceFloor*>(&hit) : nullptr;
+// These pass over the floor without wetting it.
+bool IsAlwaysDry(EffectType type) {
+  return type == EffectType::Magician || type == EffectType::SpringGuardCrush ||
+         type == EffectType::FlamethrowerExplore;
 }
 
 // Seen from the origin: along its row, else up or down.
@@ -31,22 +33,36 @@ Direction WayFrom(const Tiled& origin, const Tiled& to) {
 
 JuiceFlow& Juice() { return Level().Shared<JuiceFlow>(); }
 
+bool JuiceFlow::IsOn(const Tiled& tiled) {
+  const IJuiceFloor* floor = FloorOf(tiled);
+  return floor && floor->HasJuice();
+}
+
+bool JuiceFlow::IsAmong(const std::vector<Blocker*>& hits) {
+  return std::any_of(hits.begin(), hits.end(), [](const Blocker* hit) {
+    const auto* floor = dynamic_cast<const IJuiceFloor*>(hit);
+    return floor && floor->HasJuice();
+  });
+}
+
+void JuiceFlow::Fill(const Tiled& tiled) {
+  IJuiceFloor* floor = FloorOf(tiled);
+  if (floor && !floor->HasJuice() && tiled.IsCanCrushBottomBlocker()) floor->Fill(Direction::None);
+}
+
 void JuiceFlow::OnSwapped(const Tiled& src, const Tiled& dest) {
   m_carrying.clear();
-  if (!IsJuicy(src) && !IsJuicy(dest)) return;
+  if (!IsOn(src) && !IsOn(dest)) return;
   for (auto [cell, other] : {std::pair(&src, &dest), {&dest, &src}})
-    m_carrying[cell->Guid()] = (IsJuicy(*cell) ? cell : other)->Guid();
+    Bring(IsOn(*cell) ? *cell : *other, *cell);
 }
 
-void JuiceFlow::OnBurst(const Tiled& tiled) {
-  if (IsJuicy(tiled)) m_carrying[tiled.Guid()] = tiled.Guid();
-}
+void JuiceFlow::Bring(const Tiled& from, const Tiled& to) { m_carrying[to.Guid()] = from.Guid(); }
 
-bool JuiceFlow::Take(const Tiled& origin) {
+bool JuiceFlow::Take(EffectType type, const Tiled& origin) {
   const auto carried = m_carrying.extract(origin.Guid());
-  if (carried.empty()) return false;
-  m_sources[origin.Guid()] = carried.mapped();
-  return true;
+  if (!carried.empty()) m_sources[origin.Guid()] = carried.mapped();
+  return IsAlwaysJuicy(type) || (!IsAlwaysDry(type) && (!carried.empty() || IsOn(origin)));
 }
 
 int JuiceFlow::SourceOf(const Tiled& origin) const {
@@ -54,11 +70,12 @@ int JuiceFlow::SourceOf(const Tiled& origin) const {
   return at == m_sources.end() ? origin.Guid() : at->second;
 }
 
-void JuiceFlow::Pour(const Tiled& origin, const std::vector<Blocker*>& hits) const {
-  for (Blocker* hit : hits) {
-    IJuiceFloor* floor = FloorAmong(*hit);
-    if (floor) floor->ExpectJuice(SourceOf(origin), WayFrom(origin, *hit->SelfTiled));
-  }
+void JuiceFlow::Pour(const Tiled& origin, const Blocker& hit) {
+  if (!hit.SelfTiled) return;
+  if (hit.IsNoColor()) return Bring(origin, *hit.SelfTiled);
+  IJuiceFloor* floor = FloorOf(*hit.SelfTiled);
+  if (floor && hit.SelfTiled->BottomBlocker() == &hit)
+    floor->ExpectJuice(SourceOf(origin), WayFrom(origin, *hit.SelfTiled));
 }
 
 void JuiceFlow::PourMatch(const Tiled& origin, const std::vector<Blocker*>& hits, bool carries) const {
@@ -78,7 +95,7 @@ void JuiceFlow::PourMatch(const Tiled& origin, const std::vector<Blocker*>& hits
     if (way != Direction::None || !neighbour || neighbour->Guid() != SourceOf(*start)) continue;
     way = WayFrom(*neighbour, *start);
   }
-  FloorOf(*start)->BeginMatch(way);
+  FloorOf(*start)->Fill(way);
 }
 
 }  // namespace board

@@ -1,11 +1,11 @@
 #pragma once
-// Juice on the floor flows on with what happens over it. A swap that touches a juicy cell makes both its
-// cells carry juice; what begins on such a cell takes it along to all that it hits.
+// Juice on the floor flows on with what happens over it. Whatever begins on a juicy cell carries juice, and
+// pours it on each empty floor that it hits; a special piece that it sets off carries on from there. So do both
+// cells of a swap when one of them is juicy, and what a juicy obstacle or plane lets off elsewhere.
 //
-//   a swap       Juice().OnSwapped(src, dest)
-//   an effect    m_carriesJuice = Juice().Take(origin) as it begins
-//                Juice().Pour(origin, hits) before it deals them
-//   a match      Juice().PourMatch(origin, hits, carries): its floors pass the juice on among themselves
+//   an effect      m_carriesJuice = Juice().Take(type, origin) as it begins; its hits pour (EffectBase::AddHit)
+//   an obstacle    Juice().Bring(from, to) before it lets something off there
+//   a match        Juice().PourMatch(origin, hits, carries): its floors pass the juice on among themselves
 //
 // Levels without a floor that holds juice pay nothing for it.
 #include <map>
@@ -17,6 +17,7 @@ namespace board {
 
 class Blocker;
 class Tiled;
+enum class EffectType : int;
 
 // A blocker of the lowest layer that can hold juice.
 class IJuiceFloor {
@@ -25,16 +26,20 @@ class IJuiceFloor {
   virtual bool HasJuice() const = 0;  // full, or filling
   // Juice comes from that cell, in that direction; the hit that follows lets it in. The first source counts.
   virtual void ExpectJuice(int fromGuid, Direction way) = 0;
-  virtual void JoinMatch() = 0;                // among the floors of a match over which juice flows
-  virtual void BeginMatch(Direction way) = 0;  // the one of them where it starts
+  virtual void JoinMatch() = 0;          // among the floors of a match over which juice flows
+  virtual void Fill(Direction way) = 0;  // now; a full one passes it on to those of its match
 };
 
 class JuiceFlow {
  public:
+  static bool IsOn(const Tiled& tiled);
+  static bool IsAmong(const std::vector<Blocker*>& hits);  // a juicy floor
+  static void Fill(const Tiled& tiled);                    // without a hit, where one could reach the floor
+
   void OnSwapped(const Tiled& src, const Tiled& dest);
-  void OnBurst(const Tiled& tiled);  // what stood there takes its juice along
-  bool Take(const Tiled& origin);    // whether it carries juice; from now on only once
-  void Pour(const Tiled& origin, const std::vector<Blocker*>& hits) const;
+  void Bring(const Tiled& from, const Tiled& to);      // what goes off there carries juice
+  bool Take(EffectType type, const Tiled& origin);     // whether this effect does
+  void Pour(const Tiled& origin, const Blocker& hit);  // of what carries juice
   void PourMatch(const Tiled& origin, const std::vector<Blocker*>& hits, bool carries) const;
 
  private:

@@ -49,10 +49,8 @@ bool CheckIsExpandGrapeJuice() {
   const auto juice = std::ranges::find_if(
       targets, [](const auto& target) { return board::IsGrapeJuice(target.lvldata->type); });
   if (juice == targets.end() || juice->needCollect < 1) return false;
-  return std::ranges::any_of(Level().Map().TiledArray(), [](const auto& tiled) {
-    const auto* floor = dynamic_cast<const board::IJuiceFloor*>(tiled->BottomBlocker());
-    return floor && floor->HasJuice();
-  });
+  return std::ranges::any_of(Level().Map().TiledArray(),
+                             [](const auto& tiled) { return board::JuiceFlow::IsOn(*tiled); });
 }
 
 engine::Vec3 AboveBoard() {
@@ -175,7 +173,8 @@ void UltimateInLevel::StartPlayCrushAnimation() {
   if (board::FSM::Instance().CheckWin()) return m_energy.SetCount(0);
   m_isExpandGrapeJuice = CheckIsExpandGrapeJuice();
   const engine::Vec3 from = AboveBoard();
-  for (const board::SquareTarget& target : board::BestMatchFacade::GetBestTileds(m_strikeCount)) {
+  for (const board::SquareTarget& target :
+       board::BestMatchFacade::GetBestTileds(m_strikeCount)) {
     m_striking.emplace_back(LaunchPoint, target, (target.tiled->LocalPosition() - from).Length());
   }
 }
@@ -183,7 +182,9 @@ void UltimateInLevel::StartPlayCrushAnimation() {
 void UltimateInLevel::Strike(UltimateCrushFlyBehaviour& strike) {
   Tiled& tiled = *strike.Target().tiled;
   std::vector<board::Blocker*> hit = OnCheckMatchBlockers(tiled);
-  if (m_isExpandGrapeJuice) board::Juice().Pour(tiled, hit);
+  for (const board::Blocker* blocker : hit) {
+    if (m_isExpandGrapeJuice) board::Juice().Pour(tiled, *blocker);
+  }
   Level().Map().DestroyBlockers(hit, EffectType::SquareCrush);
   strike.ShowBang();
   strike.Target().Release();

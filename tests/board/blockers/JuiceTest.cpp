@@ -3,6 +3,7 @@
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -43,6 +44,63 @@ TEST(GrapeJuiceTest, StaysDryWithoutASource) {
   game.Swipe(2, 2, Direction::Up);
   EXPECT_EQ(Full(game), 0);
   EXPECT_EQ(Missing(game), 20);
+}
+
+// "#" where the floor is full.
+std::string Floor(BoardGame& game) {
+  std::string picture;
+  const TiledMap& map = game.Map();
+  for (int row = map.BoardTopRow(); row <= map.BoardBottomRow(); ++row) {
+    for (int col = map.BoardLeftCol(); col <= map.BoardRightCol(); ++col)
+      picture += JuiceFlow::IsOn(*map.GetTiled(row, col)) ? '#' : '.';
+    picture += ' ';
+  }
+  return picture;
+}
+
+bool Fits(std::string_view floor, std::string_view expected) {
+  return std::equal(floor.begin(), floor.end(), expected.begin(), expected.end(),
+                    [](char is, char wanted) { return is == wanted || wanted == '?'; });
+}
+
+// Whatever goes off over juice takes it along; and what goes off by that carries on. "?": pieces that fall in may
+// match there.
+TEST(GrapeJuiceTest, FlowsWithEffects) {
+  struct {
+    const char* what;
+    int piece, row, col;  // set off here; 0: a hammer
+    const char* board;
+    const char* floor;
+  } constexpr cases[] = {
+      {"a rocket takes up juice that it crosses, and pours it on from there", BlockerID::horizontal, 1, 0,
+       "b y g b y\ny g{199} b y b\nb y g b y\n", ".???? .#### .???? "},
+      {"not on the way there", BlockerID::horizontal, 1, 4, "b y g b y\ny g{199} b y b\nb y g b y\n",
+       "..... ##... ..... "},
+      {"a bomb over juice", BlockerID::package, 1, 2, "b y g b y\ny g b{199} y b\nb y g b y\n",
+       "##### ##### ##### "},
+      {"a bomb beside it stays dry", BlockerID::package, 1, 2, "b y g b y\ny g{199} b y b\nb y g b y\n",
+       "..... .#... ..... "},
+      {"and what that sets off, at the right edge of its reach", BlockerID::package, 1, 2,
+       "b y g b y g b y g\ny g b{199} y H b y g b\nb y g b y g b y g\n", "#####???? ######### #####???? "},
+      {"a colour bomb over juice: under all blues", BlockerID::multicolor, 1, 1,
+       "b y g b y\ny g{199} b r b\nb y g b y\n", "#??#? ?##?# #??#? "},
+      {"a hammer brings its own", 0, 1, 2, "b y g b y\ny g b y b\nb y g b{199} y\n", "..... ..#.. ...#. "},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    BoardGame game("target 199 40\n" + PlainLevel(c.board));
+    if (c.piece > 0) {
+      game.At(c.row, c.col).UpdateToSpecial(c.piece, {.needTarget = false});
+      game.Tap(c.row, c.col);
+    } else {
+      FSM::Instance().BoostStart(
+          {.crushType = FSBoostData::BoostCrushType::enHammerMallet, .CurTiled = &game.At(c.row, c.col)});
+      game.Rest();
+    }
+    EXPECT_TRUE(Fits(Floor(game), c.floor)) << Floor(game);
+    EXPECT_EQ(Missing(game), 40 - Full(game) + 1);
+    EXPECT_EQ(game.Faults(), "");
+  }
 }
 
 TEST(GrapeCascadeTest, PoursIntoEmptyCellsNoMoreThanAreWanted) {

@@ -189,7 +189,7 @@ struct Puddle : Blocker, IJuiceFloor {
   bool HasJuice() const override { return isFull; }
   void ExpectJuice(int fromGuid, Direction way) override { from = fromGuid, expected = way; }
   void JoinMatch() override { isMatched = true; }
-  void BeginMatch(Direction way) override { begun = way; }
+  void Fill(Direction way) override { begun = way; }
   bool isFull = false, isMatched = false;
   int from = -1;
   Direction expected = Direction::Center, begun = Direction::Center;
@@ -207,9 +207,9 @@ TEST(JuiceTest, FlowsOnWithSwapsMatchesAndEffects) {
 
   Tiled &full = game.At(1, 3), &empty = game.At(1, 2);
   Juice().OnSwapped(full, empty);
-  EXPECT_TRUE(Juice().Take(empty));
-  EXPECT_FALSE(Juice().Take(empty)) << "once";
-  Juice().Pour(empty, {floors[0], empty.CanMoveBlocker});
+  EXPECT_TRUE(Juice().Take(EffectType::AreaCrush, empty));
+  EXPECT_FALSE(Juice().Take(EffectType::AreaCrush, empty)) << "once";
+  Juice().Pour(empty, *floors[0]);
   EXPECT_EQ(floors[0]->from, full.Guid()) << "it came from there";
   EXPECT_EQ(floors[0]->expected, Direction::Left);
 

@@ -136,10 +136,10 @@ void BoxingGloveBlocker::Punch() {
 
 void BoxingGloveBlocker::HitNext() {
   Tiled& tiled = *m_path[m_next];
-  Blocker* floor = tiled.BottomBlocker();
-  if (m_juicy && floor) Juice().Pour(*m_juicy, {floor});
-  Juice().OnBurst(tiled);
-  if (Juice().Take(tiled) && !m_juicy) m_juicy = &tiled;
+  for (const Blocker* hit : {tiled.BottomBlocker(), tiled.CanMoveBlocker}) {
+    if (m_juicy && hit) Juice().Pour(*m_juicy, *hit);
+  }
+  if (!m_juicy && JuiceFlow::IsOn(tiled)) m_juicy = &tiled;
   if (tiled.IsValidTiled()) tiled.DestroyAllBlockers(EffectType::BoxingGlove, false);
   if (++m_next == m_path.size()) return m_waitTimer.Start(kPunchesCell, [this] { Arrive(); });
   m_waitTimer.Start(kPunchesCell, [this] { HitNext(); });

@@ -4,6 +4,7 @@
 
 #include "board/blockers/single/JellyBlocker.h"
 #include "board/falling/DropColors.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -173,6 +174,7 @@ void DiscoBallBlocker::ThrowTails() {
 
 void DiscoBallBlocker::OnPopSucCallBack(Tiled& tiled) {
   Level().DeselectTiled(tiled);
+  if (JuiceFlow::IsOn(*SelfTiled)) JuiceFlow::Fill(tiled);
   Blocker* piece = tiled.CanMoveBlocker;
   if (piece) piece->Marked = false;
   if (auto* jelly = dynamic_cast<JellyBlocker*>(piece)) {

@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/StageIcon.h"
 #include "board/effects/targets/BestMatchFacade.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -108,6 +109,7 @@ void JackBlocker::OnArrivedTargetTiled(Bee& bee) {
   EffectController& sting = EffectControllerFactory::PopController([this] {
     if (--m_onTheirWay < 1) End();
   });
+  if (JuiceFlow::IsOn(*SelfTiled)) Juice().Bring(*SelfTiled, *bee.target);
   sting.CreateEffect(EffectType::JackCrush, std::exchange(bee.target, nullptr), bee.effData);
   sting.Execute();
 }

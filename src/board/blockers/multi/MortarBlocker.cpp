@@ -4,6 +4,7 @@
 
 #include "board/blockers/core/StageIcon.h"
 #include "board/effects/targets/BestMatchFacade.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/ProgressSteering.h"
@@ -112,6 +113,7 @@ void MortarBlocker::CheckArriveTargetPos(int shell) {
   EffectController& blast = EffectControllerFactory::PopController([this] {
     if (++m_currentArriveTargetIndex == MAX_FIRE_COUNT) End();
   });
+  if (JuiceFlow::IsOn(*SelfTiled)) Juice().Bring(*SelfTiled, target);
   blast.CreateEffect(EffectType::MortarCrush, &target, m_effData[size_t(shell)],
                      {.tileds = SquareAround(target)});
   blast.Execute();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/falling/DropColors.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -65,7 +66,19 @@ void TntMonsterBlocker::OnFull() {
   m_playEffectTimer.Start(kCharge, [this] { Explode(); });
 }
 
+// Juice under one of its cells runs under all, and with the blast over the whole board.
+void TntMonsterBlocker::SpillJuice() const {
+  std::vector<IJuiceFloor*> floors;
+  for (const MultiTiledComBlocker* part : SelfComList()) {
+    if (auto* floor = dynamic_cast<IJuiceFloor*>(part->SelfTiled->BottomBlocker())) floors.push_back(floor);
+  }
+  if (std::none_of(floors.begin(), floors.end(), [](const auto* floor) { return floor->HasJuice(); })) return;
+  Juice().Bring(*SelfTiled, *SelfTiled);
+  for (IJuiceFloor* floor : floors) floor->Fill(Direction::None);
+}
+
 void TntMonsterBlocker::Explode() {
+  SpillJuice();
   Level().Stage().PlaySound(kSoundRelease, true);
   SetActive(false);
   EffectController& blast = EffectControllerFactory::PopController([this] { End(); });

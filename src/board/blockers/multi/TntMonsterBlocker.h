@@ -20,6 +20,7 @@ class TntMonsterBlocker final : public CollectorBlocker {
 
  private:
   void ChangeColor();
+  void SpillJuice() const;
   void Explode();
   EffectData m_effData;
   Timer m_playEffectTimer{*this};

@@ -1,7 +1,6 @@
 #include "board/blockers/single/EnergyBallBlocker.h"
 
 #include "board/cells/Tiled.h"
-#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
@@ -36,7 +35,6 @@ Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
 void EnergyBallBlocker::Burst() {
   m_hold = FallingHold::Take();
   SetActive(false);
-  Juice().OnBurst(*SelfTiled);
   EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
   blast.CreateEffect(EffectType::EnergyBallDestroyBomb, SelfTiled, m_effData);
   blast.Execute();

@@ -15,14 +15,14 @@ class GrapeJuiceBlocker final : public JoinedBackgroundBlocker, public IJuiceFlo
   void Remember(BlockerMemory& memory) override;
   void DecrHP() override {}  // it never breaks
   bool IsRemindable() const override { return !HasJuice(); }
+  bool IsSpecialMatchTarget(int targetId) const override { return targetId == Id() && !HasJuice(); }
   DisplayStateEnum DisplayState() const { return m_displayState; }
-  void Fill(Direction way);  // where it is empty; a full one passes a match on
-  void ShowFull();           // from the start of the level
+  void ShowFull();  // from the start of the level
 
   bool HasJuice() const override { return m_displayState != DisplayStateEnum::Disable; }
   void ExpectJuice(int fromGuid, Direction way) override;
   void JoinMatch() override { m_isInMatch = true; }
-  void BeginMatch(Direction way) override { Fill(way); }
+  void Fill(Direction way) override;
 
  protected:
   std::string_view SheetSprite() const override { return "sheet_grape_juice"; }

@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/effects/EffectTable.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -21,6 +22,8 @@ void EffectSmallBlast::HitAll(const std::vector<Tiled*>& tileds) {
   }
   CheckValidBlockers(m_orign, m_matchItems, {.skipOriginOnlyBottom = true});
   if (m_orign->CanMoveBlocker) CheckBottomMatch(*m_orign->CanMoveBlocker, m_matchItems);
+  if (m_carriesJuice || !JuiceFlow::IsAmong(m_matchItems)) return;
+  for (const Blocker* hit : m_matchItems) Juice().Pour(*m_orign, *hit);
 }
 
 void EffectSmallBlast::Play() {

@@ -9,8 +9,8 @@ namespace board {
 class EffectSmallBlast : public EffectBase {
  protected:
   explicit EffectSmallBlast(EffectType type) : EffectBase(type) {}
-  void HitAll(
-      const std::vector<Tiled*>& tileds);  // the origin takes its hit on the piece, and what lies under that
+  // The origin takes its hit on the piece, and what lies under that. Juice on one of the cells flows to all.
+  void HitAll(const std::vector<Tiled*>& tileds);
   void Play() override;
   void Finish() override;
   virtual float PlayWaitTime() const { return 0.2f; }

@@ -4,6 +4,7 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/blockers/core/ObstacleBlocker.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/ProgressSteering.h"
@@ -98,6 +99,7 @@ void EffectSweepBase::SweepLine() {
     CheckValidBlockers(tiled, m_matchItems, {});
     OnCellSwept(*tiled, m_distance < 2 ? 0 : untilNext);
   }
+  m_carriesJuice |= m_effType == EffectType::VacuumCrush && JuiceFlow::IsAmong(m_matchItems);
   Level().Stage().Vibrate(kVibrateLine);
   Level().Map().DestroyBlockers(m_matchItems, m_effType);
   m_extraMatchItems.insert(m_extraMatchItems.end(), m_matchItems.begin(), m_matchItems.end());

@@ -42,8 +42,9 @@ void EffectLineBase::FireLine(Tiled& from, Direction way) {
                            [](const auto& rockets) { return !rockets.IsFlying(); });
   LineCrushMoveEffect& rockets = idle == m_rockets.end() ? m_rockets.emplace_back() : *idle;
   rockets.ShowEffects(
-      m_row ? m_row->PlayAniName : std::string(), from, way,
-      [this, way](Tiled& tiled, std::vector<Blocker*>& blockers) {
+      m_row ? m_row->PlayAniName : std::string(), from, way, m_carriesJuice,
+      [this, way](Tiled& tiled, std::vector<Blocker*>& blockers, bool pours) {
+        m_carriesJuice = pours;
         return CheckMatchAction(way, tiled, blockers);
       },
       [this](const std::vector<Blocker*>& crushed) { ResetBlockTriggerEffect(crushed); });

@@ -4,6 +4,7 @@
 #include "board/cells/Contains.h"
 #include "board/effects/specials/EffectAreaBase.h"
 #include "board/falling/FallingManager.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
@@ -74,6 +75,7 @@ void EffectSameColorPair::LineArrivedAction(Tiled& tiled) {
 }
 
 Blocker* EffectSameColorPair::Convert(Tiled& tiled) {
+  if (m_carriesJuice) JuiceFlow::Fill(tiled);
   const BornEffect born = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
   app::EventDispatcher::Notify(event::SpecialMadeByColorBomb, tiled.Guid());
   return tiled.UpdateToSpecial(PieceToMake(),
@@ -91,6 +93,7 @@ void EffectSameColorPair::AddSrcBlockerToTiledList() {
     m_otherTiled->SwitchCanMoveBlocker(*m_orign, false);
   Blocker* partner = m_orign->CanMoveBlocker;
   if (!partner || partner == m_samecolor) return;
+  if (m_carriesJuice) JuiceFlow::Fill(*m_orign);
   LetGo(*partner);
   partner->BornEffectType = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
   partner->SetLocalPosition(m_orign->LocalPosition());
@@ -193,12 +196,14 @@ void EffectSameColorAreaOnceBomb::MakeAgain() {
 void EffectSameColorAreaOnceBomb::SweepAround(const Tiled& begin) {
   const Blocker* bomb = begin.CanMoveBlocker;
   if (!bomb || begin.TopBlocker() || IsJelly(bomb->Id())) return;
+  const bool pours = m_carriesJuice || JuiceFlow::IsOn(begin);
   for (Tiled* tiled : TiledsAround(begin, 2)) {
-    if (Contains(m_chooseTiled, tiled)) continue;
     const Blocker* piece = tiled->CanMoveBlocker;
     // Its own explosion sets that one off.
     if (piece && piece->IsNoColor() && !piece->IsBornOfColorBomb() && tiled->MatchBlocker() == piece)
       continue;
+    if (pours) JuiceFlow::Fill(*tiled);
+    if (Contains(m_chooseTiled, tiled)) continue;
     if (Contains(m_tiledlst, tiled) && !tiled->TopBlocker() && piece && !IsJelly(piece->Id())) continue;
     m_chooseTiled.push_back(tiled);
     CheckValidBlockers(tiled, m_matchItems, {});

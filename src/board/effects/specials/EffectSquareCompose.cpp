@@ -3,6 +3,7 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -45,6 +46,7 @@ void EffectSquareCompose::OnArrivedTargetTiled(SquareTarget& target) {
         if (reachOf) RemoveSuperSquareForbidSelect(*from, reachOf);
         OnSquareComposeEffectFinished();
       });
+  if (m_carriesJuice) Juice().Bring(*m_orign, *target.tiled);
   const bool isLine = m_effType == EffectType::SquareLineCompose;
   controller.CreateEffect(isLine ? EffectType::SquareLineCrush : EffectType::SquareAreaCrush, target.tiled,
                           m_carriedData, {.id = m_TargetSpType});

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "engine/loop/Time.h"
@@ -16,6 +17,14 @@ constexpr float kTravel = 25;                     // units along rows and column
 constexpr float kSparksTrail = 1.5f;              // seconds until the last sparks are gone
 constexpr float kBeam = 3.5f;                     // units of light behind a rocket
 constexpr int kVibrateCrushed = 121;
+
+// The next cell of a large obstacle that has just been hit here; null: it doesn't go on there.
+const Tiled* NextOfSame(const Tiled& tiled, const Tiled* next) {
+  Blocker* part = tiled.MatchBlocker();
+  Blocker* other = next ? next->MatchBlocker() : nullptr;
+  const bool isSame = part && other && part->IsMultiTiledCom() && &part->Entity() == &other->Entity();
+  return isSame ? next : nullptr;
+}
 
 }  // namespace
 
@@ -43,10 +52,10 @@ LineCrushMoveEffect::Step LineCrushMoveEffect::StepOf(Direction way) {
 }
 
 void LineCrushMoveEffect::ShowEffects(std::string_view viewName, Tiled& origin, Direction way,
-                                      CheckMatch check, Arrived arrived) {
+                                      bool carriesJuice, CheckMatch check, Arrived arrived) {
   const Step step = StepOf(way);
-  m_rockets[0] = {step};
-  m_rockets[1] = {{-step.rows, -step.cols}};
+  m_rockets[0] = {step, carriesJuice};
+  m_rockets[1] = {{-step.rows, -step.cols}, carriesJuice};
   m_originRow = origin.Row();
   m_originCol = origin.Col();
   m_time = 0;
@@ -84,9 +93,13 @@ bool LineCrushMoveEffect::Fly() {
   return false;
 }
 
-void LineCrushMoveEffect::Crush(Tiled& tiled, const Rocket& rocket) {
+void LineCrushMoveEffect::Crush(Tiled& tiled, Rocket& rocket) {
   m_removeList.clear();
-  if (!m_checkMatch(tiled, m_removeList) || m_removeList.empty()) return;
+  const bool pours = rocket.carriesJuice && &tiled != rocket.spared;
+  if (!m_checkMatch(tiled, m_removeList, pours) || m_removeList.empty()) return;
+  rocket.carriesJuice |= JuiceFlow::IsAmong(m_removeList);
+  rocket.spared = NextOfSame(
+      tiled, Level().Map().GetTiled(tiled.Row() + rocket.step.rows, tiled.Col() + rocket.step.cols));
   if (rocket.step.rows == 0 || rocket.step.cols == 0) PushNeighbors(rocket);
   Level().Stage().Vibrate(kVibrateCrushed);
   m_destroyList.insert(m_destroyList.end(), m_removeList.begin(), m_removeList.end());

@@ -16,13 +16,15 @@ class Tiled;
 
 class LineCrushMoveEffect {
  public:
-  // Puts what is to be crushed on a cell into the list; false when the cell is left alone.
-  using CheckMatch = std::function<bool(Tiled&, std::vector<Blocker*>&)>;
+  // Puts what is to be crushed on a cell into the list; false when the cell is left alone. A rocket that
+  // carries juice pours it there.
+  using CheckMatch = std::function<bool(Tiled&, std::vector<Blocker*>&, bool pours)>;
   using Arrived = std::function<void(const std::vector<Blocker*>& crushed)>;
 
-  // `way` is the first rocket's; the second flies the other way.
-  void ShowEffects(std::string_view viewName, Tiled& origin, Direction way, CheckMatch check,
-                   Arrived arrived);
+  // `way` is the first rocket's; the second flies the other way. Without juice from the start each takes up
+  // the first that it crosses.
+  void ShowEffects(std::string_view viewName, Tiled& origin, Direction way, bool carriesJuice,
+                   CheckMatch check, Arrived arrived);
   void Recycle();  // ends at once, without a word
   bool IsFlying() const { return bool(m_timer); }
 
@@ -35,10 +37,12 @@ class LineCrushMoveEffect {
  private:
   struct Rocket {
     Step step{};
-    int next = 0;  // cells from the origin
+    bool carriesJuice = false;
+    int next = 0;                   // cells from the origin
+    const Tiled* spared = nullptr;  // the juice jumps over it
   };
   bool Fly();  // one step; false once it is over
-  void Crush(Tiled& tiled, const Rocket& rocket);
+  void Crush(Tiled& tiled, Rocket& rocket);
   void PushNeighbors(const Rocket& rocket);
   void Place(const Rocket& rocket, float distance);
 
