@@ -77,6 +77,53 @@ TEST(BestMatchTest, FeedsAnObstacleThatEatsPieces) {
   EXPECT_GT(game.Level().CollectColorCount[board::BlockerID::baseredid], 0) << "more of them drop in";
 }
 
+// One hit that brings much down comes before boxes, however many of these are wanted.
+TEST(BestMatchTest, GoesWhereMostHangsTogether) {
+  struct {
+    const char* what;
+    const char* target;
+    const char* board;
+    int row, col;
+  } constexpr cases[] = {
+      {"the firecracker that is about to go off", "64 3",
+       "1 b y 1 b y\n{66} {66} {64} g y g\nb y g b 1 b\n\ngroups ribbons\n. . . . . .\n1 1 1 . . .\n. . . . "
+       ". .\n",
+       1, 2},
+      {"the last lamp of a string", "192 3",
+       "1 b y 1 b y\n{192} g {192} {192} y g\nb y g b 1 b\n\ngroups lamps\n. . . . . .\n2 . 1 1 . .\n. . . . "
+       ". .\n",
+       1, 0},
+      {"where a stem is thin", "217 1",
+       "1 b y 1 b y\n{219} {217} {218} {218} y g\nb y g b 1 b\n\npath ivy\n. . . . . .\n> > > o . .\n. . . . "
+       ". .\n",
+       1, 1},
+      {"the rim of a pond where it is about to break", "336 1",
+       "1 b y 1 b y\ny{335} g{336} y g y g\nb y g b 1 b\n\ngroups mirrors\n. . . . . .\n1 1 . . . .\n. . . . "
+       ". .\n",
+       1, 1},
+      {"what falls into a hat", "76 1", "y b y g b y\ng {76} y g y g\nb y g b y b\n", 0, 1},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    BoardGame game(Level(std::string(c.target) + "\ntarget cookie 3", c.board));
+    const auto found = BestMatchFacade::GetBestTileds(1);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].tiled, &game.At(c.row, c.col))
+        << found[0].tiled->Row() - game.Map().BoardTopRow() << " "
+        << found[0].tiled->Col() - game.Map().BoardLeftCol();
+  }
+}
+
+TEST(BestMatchTest, BringsJuiceToADryFloor) {
+  BoardGame game(Level("199 3", "1{199} b{199} y{199} b{199}\ny{199} g{199} b g{199}\n"));
+  for (bool carriesJuice : {false, true}) {
+    auto found = BestMatchFacade::GetBestTileds(1, carriesJuice);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].tiled, carriesJuice ? &game.At(1, 2) : &game.At(0, 0));  // else to the box
+    found[0].Release();
+  }
+}
+
 TEST(BestMatchTest, CarriesALineToTheFullestRow) {
   BoardGame game(Level("red 9", "g b y g b y\nr y r r y b\ny g b y g b\ng b r g r y\n"));
   board::SquareTarget first = BestMatchFacade::GetBestTiledByCompose(horizontal);

@@ -174,7 +174,7 @@ void UltimateInLevel::StartPlayCrushAnimation() {
   m_isExpandGrapeJuice = CheckIsExpandGrapeJuice();
   const engine::Vec3 from = AboveBoard();
   for (const board::SquareTarget& target :
-       board::BestMatchFacade::GetBestTileds(m_strikeCount)) {
+       board::BestMatchFacade::GetBestTileds(m_strikeCount, m_isExpandGrapeJuice)) {
     m_striking.emplace_back(LaunchPoint, target, (target.tiled->LocalPosition() - from).Length());
   }
 }

@@ -96,6 +96,11 @@ int CandiesBlocker::HitGroupOf(const MultiTiledComBlocker& part) const {
   return at == m_arms.end() ? kMachine : int(at - m_arms.begin());
 }
 
+bool CandiesBlocker::IsCandiesComBlkTail(const MultiTiledComBlocker& part) const {
+  return std::any_of(m_arms.begin(), m_arms.end(),
+                     [&](const Arm& arm) { return !arm.parts.empty() && arm.parts.back() == &part; });
+}
+
 // --- a hit ---
 
 Blocker* CandiesBlocker::DestroyCom(MultiTiledComBlocker& part) {

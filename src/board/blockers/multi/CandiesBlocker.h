@@ -20,6 +20,7 @@ class CandiesBlocker final : public MultiTiledBlocker {
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
   void OnDestroyObj(bool isQuit) override;
+  bool IsCandiesComBlkTail(const MultiTiledComBlocker& part) const;  // the next of its arm to go
 
  protected:
   Area GetArea() const override { return {1, 1}; }

@@ -36,6 +36,12 @@ bool IvyBlocker::IsIvyBottom() const {
   return !SelfTiled || PreviousOf(SelfTiled->TiledTableData().ivyPathData) < 0;
 }
 
+int IvyBlocker::DistanceCount() const {
+  int pieces = 0;
+  for (const IvyBlocker* before = Previous(); before && before != this; before = before->Previous()) ++pieces;
+  return pieces;
+}
+
 void IvyBlocker::OnBoardBuilt() {
   if (Mono()) ShowShape();
 }

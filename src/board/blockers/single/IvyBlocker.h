@@ -11,7 +11,8 @@ class IvyBlocker final : public Blocker {
   explicit IvyBlocker(int id) : Blocker(id) {}
   void OnBoardBuilt() override;
   bool IsDecrTargetCountOnDestroy() const override { return IsIvyBottom(); }
-  bool IsIvyBottom() const;  // the pot; ivy that no pot reaches is one of its own
+  bool IsIvyBottom() const;   // the pot; ivy that no pot reaches is one of its own
+  int DistanceCount() const;  // pieces of the stem from here down to the pot
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;

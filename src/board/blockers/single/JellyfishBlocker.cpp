@@ -6,6 +6,7 @@
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/effects/targets/BestMatchFacade.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 
@@ -63,7 +64,8 @@ std::vector<Tiled*> JellyfishBlocker::FindPopTileds() const {
     chosen.push_back(Level().Map().GetTiledByGUID(guid));
   }
   if (chosen.size() < arms) {
-    const auto best = BestMatchFacade::GetBestTiledForJellyFish(int(arms - chosen.size()), chosen);
+    const auto best = BestMatchFacade::GetBestTiledForJellyFish(int(arms - chosen.size()), chosen,
+                                                                JuiceFlow::IsOn(*SelfTiled));
     chosen.insert(chosen.end(), best.begin(), best.end());
   }
   for (const Tiled* tiled : chosen) Level().Log().AddTargetTiled(tiled->Guid());

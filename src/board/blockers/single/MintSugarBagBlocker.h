@@ -11,6 +11,7 @@ class MintSugarBagBlocker final : public SpoutBaseBlocker {
   void OnBoardBuilt() override;
   bool IsTop() const { return !Neighbour(true); }  // the open end
   int GetMintCount() const;                        // cells of its roll
+  MintSugarBagBlocker& Head();                     // its open end
 
  protected:
   const Style& GetStyle() const override;
@@ -23,7 +24,6 @@ class MintSugarBagBlocker final : public SpoutBaseBlocker {
 
  private:
   MintSugarBagBlocker* Neighbour(bool isBefore) const;
-  MintSugarBagBlocker& Head();
   void CheckPop();
   void ShowShape();
 };

@@ -186,11 +186,11 @@ std::vector<SquareTarget> EffectSquareBase::ChooseTargets(int count) {
   LevelContext& level = Level();
   std::vector<SquareTarget> targets;
   if (TargetSpType() == 0) {
-    targets = BestMatchFacade::GetBestTileds(count);
+    targets = BestMatchFacade::GetBestTileds(count, m_carriesJuice);
     for (const SquareTarget& target : targets) level.SamecolorSquareChaseData.OnChosen(*target.tiled);
   } else {
     for (int i = 0; i < count; ++i) {
-      if (const SquareTarget target = BestMatchFacade::GetBestTiledByCompose(TargetSpType()))
+      if (const SquareTarget target = BestMatchFacade::GetBestTiledByCompose(TargetSpType(), m_carriesJuice))
         targets.push_back(target);
     }
   }

@@ -5,14 +5,15 @@
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/effects/targets/PointBestMatchFilter.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
+#include "board/falling/JuiceFlow.h"
 
 namespace board {
 namespace {
 
 using Area = AreaBestMatchFilter::AreaBestMatchCheckType;
 
-SquareTarget GetBestPoint() {
-  const std::vector<SquareTarget> found = BestMatchFacade::GetBestTileds(1);
+SquareTarget GetBestPoint(bool carriesJuice = false) {
+  const std::vector<SquareTarget> found = BestMatchFacade::GetBestTileds(1, carriesJuice);
   return found.empty() ? SquareTarget() : found.front();
 }
 
@@ -23,12 +24,12 @@ Tiled* GetBestFreePoint() {
   return tiled;
 }
 
-SquareTarget ByCompose(int composeBlk, bool isSimulated) {
+SquareTarget ByCompose(int composeBlk, bool isSimulated, bool carriesJuice = false) {
   switch (BestMatchFacade::TypeOf(composeBlk)) {
     case BestMatchType::WithLine:
-      return LineBestMatchFilter(composeBlk, isSimulated).GetBestTiledByCompose();
+      return LineBestMatchFilter(composeBlk, isSimulated, carriesJuice).GetBestTiledByCompose();
     case BestMatchType::WithArea:
-      return AreaBestMatchFilter(Area::Normal, isSimulated).GetBestTiledByCompose();
+      return AreaBestMatchFilter(Area::Normal, isSimulated, carriesJuice).GetBestTiledByCompose();
     default:
       return {};
   }
@@ -42,13 +43,13 @@ BestMatchType BestMatchFacade::TypeOf(int composeBlk) {
                                      : BestMatchType::Point;
 }
 
-std::vector<SquareTarget> BestMatchFacade::GetBestTileds(int num, bool removesFirst) {
-  return PointBestMatchFilter().GetBestTileds(num, removesFirst);
+std::vector<SquareTarget> BestMatchFacade::GetBestTileds(int num, bool carriesJuice) {
+  return PointBestMatchFilter(carriesJuice).GetBestTileds(num);
 }
 
-SquareTarget BestMatchFacade::GetBestTiledByCompose(int composeBlk) {
-  const SquareTarget target = ByCompose(composeBlk, false);
-  return target ? target : GetBestPoint();
+SquareTarget BestMatchFacade::GetBestTiledByCompose(int composeBlk, bool carriesJuice) {
+  const SquareTarget target = ByCompose(composeBlk, false, carriesJuice);
+  return target ? target : GetBestPoint(carriesJuice);
 }
 
 std::vector<Tiled*> BestMatchFacade::GetBestTiledsByComposeReadOnly(int composeBlk, int num) {
@@ -77,13 +78,18 @@ Tiled* BestMatchFacade::GetBestLaunchPosForBoostInTargetTiled(int composeBlk,
   return best ? best : GetBestFreePoint();
 }
 
-std::vector<Tiled*> BestMatchFacade::GetBestTiledForJellyFish(int num, const std::vector<Tiled*>& popped) {
-  return PointBestMatchFilter().GetBestTiledForJellyFish(num, popped);
+std::vector<Tiled*> BestMatchFacade::GetBestTiledForJellyFish(int num, const std::vector<Tiled*>& popped,
+                                                              bool carriesJuice) {
+  return PointBestMatchFilter(carriesJuice).GetBestTiledForJellyFish(num, popped);
 }
 
 Tiled* BestMatchFacade::GetBestToJack(Tiled& origin, bool isMortar, int rows, int cols) {
+  const Area type = isMortar ? Area::Mortar : Area::Jack;
+  const bool isJuicy = JuiceFlow::IsOn(origin);
+  // A jack that could wet floors would rather sting something.
   Tiled* best =
-      AreaBestMatchFilter(isMortar ? Area::Mortar : Area::Jack).GetFilteredBestMatch(origin, rows, cols);
+      isJuicy && !isMortar ? AreaBestMatchFilter(type).GetFilteredBestMatch(origin, rows, cols) : nullptr;
+  if (!best) best = AreaBestMatchFilter(type, false, isJuicy).GetFilteredBestMatch(origin, rows, cols);
   return best ? best : GetBestFreePoint();
 }
 

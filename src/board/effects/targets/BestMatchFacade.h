@@ -14,12 +14,12 @@ enum class BestMatchType : int { None = 0, Point = 1, WithLine = 2, WithArea = 3
 
 class BestMatchFacade {
  public:
-  // The best single cells, perhaps fewer. Those that the level names come first, and `removesFirst` strikes
-  // them off.
-  static std::vector<SquareTarget> GetBestTileds(int num, bool removesFirst = true);
+  // The best single cells, perhaps fewer. Those that the level names come first, and are struck off. What
+  // carries juice looks for floors that are dry.
+  static std::vector<SquareTarget> GetBestTileds(int num, bool carriesJuice = false);
 
   // The cell from which this special piece reaches most. Where none reaches anything: the best single cell.
-  static SquareTarget GetBestTiledByCompose(int composeBlk);
+  static SquareTarget GetBestTiledByCompose(int composeBlk, bool carriesJuice = false);
   static BestMatchType TypeOf(int composeBlk);  // Point for a piece that reaches nothing beyond its cell
 
   // The same cells, for a look ahead: nothing stays reserved, and nothing is drawn.
@@ -29,7 +29,8 @@ class BestMatchFacade {
   static Tiled* GetBestLaunchPosForBoostInTargetTiled(int composeBlk, const std::vector<Tiled*>& tileds);
 
   // For something that pops on several cells: never on these again, nor twice on one obstacle.
-  static std::vector<Tiled*> GetBestTiledForJellyFish(int num, const std::vector<Tiled*>& popped);
+  static std::vector<Tiled*> GetBestTiledForJellyFish(int num, const std::vector<Tiled*>& popped,
+                                                      bool carriesJuice);
 
   // Where an obstacle of so many cells jumps or fires. `isMortar`: at three by three cells, else onto two by
   // two.

@@ -5,7 +5,9 @@
 
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
+#include "board/blockers/single/IvyBlocker.h"
 #include "board/cells/Contains.h"
+#include "board/effects/targets/PointBonus.h"
 #include "board/effects/targets/TiledScore.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TargetData.h"
@@ -47,9 +49,9 @@ bool HasEnoughSquares(Blocker& blocker) {
 
 // --- requests ---
 
-std::vector<SquareTarget> PointBestMatchFilter::GetBestTileds(int num, bool removesFirst) {
+std::vector<SquareTarget> PointBestMatchFilter::GetBestTileds(int num) {
   std::vector<SquareTarget> found;
-  std::vector<Tiled*> first = CheckFirstSquareTarget(removesFirst);
+  std::vector<Tiled*> first = CheckFirstSquareTarget();
   while (num > 0 && !first.empty()) {
     const auto at = first.begin() + std::ptrdiff_t(PickCandidateIndex(first.size()));
     Blocker* blocker = (*at)->MatchBlocker();
@@ -58,7 +60,7 @@ std::vector<SquareTarget> PointBestMatchFilter::GetBestTileds(int num, bool remo
     first.erase(at);
     if (!tiled) continue;
     found.push_back(SquareTarget::Reserve(*tiled, FindTargetBlocker(*tiled, tiled->MatchBlocker())));
-    if (removesFirst) std::erase(Level().Map().SquareTargetTiledLst, guid);
+    std::erase(Level().Map().SquareTargetTiledLst, guid);
     --num;
   }
   for (; num > 0; --num) {
@@ -92,7 +94,7 @@ std::vector<Tiled*> PointBestMatchFilter::GetBestTiledForJellyFish(int num, std:
 }
 
 // Cells that the level names, as long as an obstacle stands there.
-std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget(bool removesFirst) const {
+std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget() const {
   TiledMap& map = Level().Map();
   std::vector<Tiled*> first;
   const std::vector<int> named = map.SquareTargetTiledLst;
@@ -105,10 +107,10 @@ std::vector<Tiled*> PointBestMatchFilter::CheckFirstSquareTarget(bool removesFir
         HasTrait(blocker->Id(), KindTrait::Closed)) {
       continue;
     }
-    if (!blocker->IsBaseBlocker()) {
-      first.push_back(tiled);
-    } else if (removesFirst) {
+    if (blocker->IsBaseBlocker()) {
       std::erase(map.SquareTargetTiledLst, *guid);
+    } else {
+      first.push_back(tiled);
     }
   }
   return first;
@@ -143,28 +145,30 @@ SquareTarget PointBestMatchFilter::Pick() {
 
 std::vector<PointBestMatchFilter::Candidate> PointBestMatchFilter::Score(bool isSecondCheck) {
   m_isEnableMultiSelect = isSecondCheck || CheckEnableMultiSelect();
-  std::map<const Tiled*, int> bonus;
+  TiledMap& map = Level().Map();
+  std::vector<Tiled*> valid;
+  for (const auto& tiled : map.TiledArray()) {
+    if (CheckIsValidTiled(*tiled, isSecondCheck)) valid.push_back(tiled.get());
+  }
+  std::vector<Candidate> candidates;
   if (isSecondCheck) {
     Level().SamecolorSquareChaseData.Reset();
-  } else {
-    bonus = CalculatePenguinAdditionalScore();
-    CalculateCollectBaseBlkAdditionalScore(bonus);
+    for (Tiled* tiled : valid) candidates.push_back({tiled, GetSecondCheckScore(*tiled, m_TargetList), 0});
+    return candidates;
   }
+  const PointBonus bonus(valid, m_TargetList);
+  const std::map<int, int>& collected = Level().CollectColorCount;
+  const auto purple = collected.find(BlockerID::basepurpleid);
+  const TiledAddChaseScoreStruct now{m_isExpandGrapeJuice, map.GetGameCompletionrate(),
+                                     purple != collected.end() && purple->second > 0};
   std::optional<DuckWaterChaseBoardContext> ducks;
-  if (!isSecondCheck && !m_isForJellyfish) ducks.emplace(Level().Map());
-  std::vector<Candidate> candidates;
-  for (const auto& tiled : Level().Map().TiledArray()) {
-    if (!CheckIsValidTiled(*tiled, isSecondCheck)) continue;
-    if (isSecondCheck) {
-      candidates.push_back({tiled.get(), GetSecondCheckScore(*tiled), 0});
-      continue;
-    }
-    auto own = bonus.find(tiled.get());
-    const TiledScore score = GetTiledBestMatchScore(*tiled, own == bonus.end() ? 0 : own->second);
+  if (!m_isForJellyfish) ducks.emplace(map);
+  for (Tiled* tiled : valid) {
+    const TiledScore score = GetTiledBestMatchScore(*tiled, bonus, now);
     const int way = ducks ? ducks->GetPointAdditionalScore(*tiled) : 0;
-    candidates.push_back({tiled.get(), score.point + way, score.underTop});
+    candidates.push_back({tiled, score.point + way, score.underTop});
   }
-  if (!isSecondCheck) CalculateSameColorSquareChaseLimit(candidates);
+  CalculateSameColorSquareChaseLimit(candidates);
   return candidates;
 }
 
@@ -206,6 +210,19 @@ Tiled* PointBestMatchFilter::GetMostScoreTiled(std::vector<Candidate> best) cons
     return best[PickCandidateIndex(best.size())].tiled;
   };
   if (blocker.Layer() == BlockLayer::Top) return keepLeast([](const Candidate& c) { return -c.underTop; });
+  if (IsIvy(blocker.Id())) {
+    constexpr int kFullyGrown = 4;  // hits
+    std::vector<Candidate> stems = best;
+    std::erase_if(stems, [](const Candidate& c) {
+      const Blocker* first = c.tiled->MatchBlocker();
+      return !IsIvy(first->Id()) || first->CurHP == kFullyGrown;
+    });
+    if (stems.empty()) return drawn.tiled;
+    best = std::move(stems);
+    return keepLeast([](const Candidate& c) {
+      return static_cast<const IvyBlocker*>(c.tiled->MatchBlocker())->DistanceCount();
+    });
+  }
   if (IsRibbons(blocker.Id()) || IsWaterMirror(blocker.Id())) {
     const BlockerClassType kind = blocker.ClassType();
     std::erase_if(best, [&](const Candidate& c) { return c.tiled->MatchBlocker()->ClassType() != kind; });

@@ -1,6 +1,6 @@
 #pragma once
 // Chooses single cells by score: first those that the level names, then the best of all, one after the other.
-#include <map>
+#include <vector>
 
 #include "board/effects/targets/BaseBestMatchFilter.h"
 #include "board/effects/targets/SquareTarget.h"
@@ -11,8 +11,9 @@ class Blocker;
 
 class PointBestMatchFilter final : public BaseBestMatchFilter {
  public:
-  explicit PointBestMatchFilter(bool isSimulated = false) : BaseBestMatchFilter(isSimulated) {}
-  std::vector<SquareTarget> GetBestTileds(int num, bool removesFirst);
+  explicit PointBestMatchFilter(bool carriesJuice)
+      : BaseBestMatchFilter(false), m_isExpandGrapeJuice(carriesJuice) {}
+  std::vector<SquareTarget> GetBestTileds(int num);
   // Never these cells; of an obstacle over several cells only one.
   std::vector<Tiled*> GetBestTiledForJellyFish(int num, std::vector<Tiled*> popped);
 
@@ -21,7 +22,7 @@ class PointBestMatchFilter final : public BaseBestMatchFilter {
     Tiled* tiled;
     int score, underTop;
   };
-  std::vector<Tiled*> CheckFirstSquareTarget(bool removesFirst) const;
+  std::vector<Tiled*> CheckFirstSquareTarget() const;
   SquareTarget Pick();
   std::vector<Candidate> Score(bool isSecondCheck);
   bool CheckIsValidTiled(const Tiled& tiled, bool isSecondCheck) const;
@@ -29,11 +30,7 @@ class PointBestMatchFilter final : public BaseBestMatchFilter {
   Tiled* GetMostScoreTiled(std::vector<Candidate> best) const;
   void CalculateSameColorSquareChaseLimit(const std::vector<Candidate>& candidates) const;
 
-  // What a hit is worth beyond its own cell (PointBestMatchFilter_Paths.cpp), by cell.
-  std::map<const Tiled*, int> CalculatePenguinAdditionalScore() const;  // the way to an exit
-  static void CalculateCollectBaseBlkAdditionalScore(std::map<const Tiled*, int>& bonus);
-  void ScorePath(Tiled& exit, std::map<const Tiled*, int>& bonus) const;
-
+  const bool m_isExpandGrapeJuice;
   std::vector<Tiled*> m_excluded;
   bool m_isForJellyfish = false;
   bool m_isEnableMultiSelect = false;

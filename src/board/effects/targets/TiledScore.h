@@ -5,17 +5,26 @@
 namespace board {
 
 class Blocker;
+class PointBonus;
 class Tiled;
+
+constexpr float kNearEnd = 0.9f;  // of a level: from then on any hit on what is still wanted will do
 
 struct TiledScore {
   int point = 0;     // never below 0
   int underTop = 0;  // of what lies under a cover; decides among equals
 };
 
-// `bonus`: what clearing it achieves beyond its own layers.
-TiledScore GetTiledBestMatchScore(const Tiled& tiled, int bonus);
+// The level and the plane, while it chooses.
+struct TiledAddChaseScoreStruct {
+  bool isExpandGrapeJuice = false;         // it carries juice, and would wet the floor
+  float curCompletion = 0;                 // of all targets, 0 to 1
+  bool isCollectPurpleColorBlock = false;  // an obstacle collects purple pieces
+};
+TiledScore GetTiledBestMatchScore(const Tiled& tiled, const PointBonus& bonus,
+                                  const TiledAddChaseScoreStruct& s);
 // When nothing is worth much: what it could hit here, by the block table alone.
-int GetSecondCheckScore(const Tiled& tiled);
+int GetSecondCheckScore(const Tiled& tiled, const std::vector<int>& targets);
 
 int BestMatchForPointScore(const Blocker& blocker);
 // Some target of the cell may be chosen by one more, though others are on their way.

@@ -2,21 +2,28 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/ObstacleCounters.h"
+#include "board/blockers/single/MintSugarBagBlocker.h"
 #include "board/cells/Contains.h"
 #include "board/effects/specials/EffectAreaBase.h"
+#include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 
 namespace board {
 namespace {
 
-// A penguin further up comes down when what is below it goes.
-bool LeadsToPenguin(const Tiled& tiled, int target) {
+// A penguin or a bat nest further up comes down when what is below it goes.
+bool LeadsToOneOf(const Tiled& tiled, int target) {
   const int longest = Level().Map().TiledCount();
   const Tiled* above = &tiled;
   for (int i = 0; above && i < longest; ++i, above = above->GetPrevTiled()) {
     const Blocker* piece = above->CanMoveBlocker;
-    if (piece && IsPenguin(piece->Id()) && piece->GetCollectTargetId() == target) return i > 0;
+    if (piece &&
+        (target == BlockerID::bat_id ? IsMovableBatNest(piece->Id())
+                                     : IsPenguin(piece->Id()) && piece->GetCollectTargetId() == target))
+      return i > 0;
     const Blocker* first = above->MatchBlocker();
     if (first && !first->IsCanSelectTiled().canSelect) return false;
   }
@@ -26,8 +33,15 @@ bool LeadsToPenguin(const Tiled& tiled, int target) {
 // Each of their parts takes hits of its own.
 bool CountsByPart(const Blocker& part) {
   const int id = part.Id();
-  return !part.IsMultiTiledCom() || IsCandiesBlocker(id) || IsClawMachine(id) || IsButterCookies(id) ||
-         IsNutCrackerA(id);
+  return (!part.IsMultiTiledCom() && !IsIvy(id) && !IsMintSugarBag(id)) || IsCandiesBlocker(id) ||
+         IsClawMachine(id) || IsButterCookies(id) || IsNutCrackerA(id);
+}
+
+// What counts once, however many of its cells are hit.
+int WholeOf(Blocker& first) {
+  if (IsMintSugarBag(first.Id())) return static_cast<MintSugarBagBlocker&>(first).Head().Guid();
+  const auto& ivy = first.SelfTiled->TiledTableData().ivyPathData;
+  return IsIvy(first.Id()) && ivy ? -1 - ivy->groupId : first.Entity().Guid();
 }
 
 bool CanBeReached(const Tiled& tiled) {
@@ -45,15 +59,16 @@ float WithEffectBestMatchFilter::ValueOfTarget(const Tiled& tiled, int target) c
   if (IsPenguin(target)) {
     const bool isCovered =
         tiled.TopBlocker() && tiled.CanMoveBlocker && IsPenguin(tiled.CanMoveBlocker->Id());
-    return isCovered ? 1 : LeadsToPenguin(tiled, target) ? 0.5f : 0;
+    return isCovered ? 1 : LeadsToOneOf(tiled, target) ? 0.5f : 0;
   }
+  if (target == BlockerID::bat_id && !IsBat(first->Id())) return LeadsToOneOf(tiled, target) ? 0.5f : 0;
+  if (target == BlockerID::grape_juice_id && !HoldsTarget(first->Id(), target)) return 0;  // LooksAtJuice
   if (!tiled.ContainTarget(target) || IsMagicHat(first->Id()) || IsDuck(first->Id())) return 0;
   if (IsLight(first->Id())) return first->CurHP == 1 ? 1.5f : 1;
   return IsLamp(first->Id()) && first->CurHP < 1 ? 0 : 1;
 }
 
-float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled,
-                                                     std::vector<const Blocker*>& counted) const {
+float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled, std::vector<int>& counted) const {
   Blocker* first = tiled.MatchBlocker();
   if (!first || IsBlinds(first->Id()) || IsMammothClose(first->Id()) || IsFlamthrowerClose(first->Id()))
     return 0;
@@ -61,24 +76,42 @@ float WithEffectBestMatchFilter::GetTiledTargetValue(const Tiled& tiled,
   for (int target : m_TargetList) {
     if (value <= 0) value = ValueOfTarget(tiled, target);
   }
+  const bool isForPot = IsJellyPot(first->Id()) || first->Id() == BlockerID::basepurpleid;
+  if (value <= 0 && isForPot && Obstacles().JellyPotPopCount > 0) value = 1;
   if (value <= 0 || CountsByPart(*first)) return value;
-  const Blocker* whole = &first->Entity();
+  const int whole = WholeOf(*first);
   if (Contains(counted, whole)) return 0;
   counted.push_back(whole);
   return value;
 }
 
+// Dry floors are worth something only where juice comes along, or lies on the way.
+bool WithEffectBestMatchFilter::LooksAtJuice(const Tiled& tiled, Shape& shape) const {
+  const Blocker* floor = tiled.BottomBlocker();
+  if (!floor || !IsGrapeJuice(floor->Id()) || !tiled.IsCanCrushBottomBlocker() ||
+      !Contains(m_TargetList, int(BlockerID::grape_juice_id))) {
+    return false;
+  }
+  const bool isDry = !JuiceFlow::IsOn(tiled);
+  shape.dryFloors += isDry;
+  shape.holdsJuice |= isDry == m_isExpandGrapeJuice;
+  return !isDry && !m_isExpandGrapeJuice;
+}
+
 WithEffectBestMatchFilter::Shape WithEffectBestMatchFilter::Value(Tiled& key,
                                                                   const std::vector<Tiled*>& tileds) const {
   Shape shape{&key};
-  std::vector<const Blocker*> counted;
+  constexpr int kStartsFromJuice = 10000;  // before all else
+  std::vector<int> counted;
   for (Tiled* tiled : tileds) {
     if (!CanBeReached(*tiled)) continue;
     const Blocker* piece = tiled->CanMoveBlocker;
     shape.holdsColorBomb |= piece && IsSameColor(piece->Id());
     const float value = GetTiledTargetValue(*tiled, counted);
     shape.value += value;
-    const int priority = value > 0 ? GetSortPriority(*tiled) : 0;
+    const int priority = LooksAtJuice(*tiled, shape) ? GetSortPriority(*tiled) + kStartsFromJuice
+                         : value > 0                 ? GetSortPriority(*tiled)
+                                                     : 0;
     if (priority > shape.priority) shape.mostUrgent.clear();
     shape.priority = std::max(shape.priority, priority);
     if (priority == shape.priority && !Level().IsSelected(*tiled)) shape.mostUrgent.push_back(tiled);
@@ -122,6 +155,7 @@ std::vector<WithEffectBestMatchFilter::Shape> LineBestMatchFilter::ValueLines(bo
              (avoidsReserved && Contains(Level().SuperSquareForbidLineSelectTiledList, tiled));
     });
     lines.push_back(Value(*key, tileds));
+    if (lines.back().holdsJuice) lines.back().value += float(lines.back().dryFloors);
   }
   return KeepBest(std::move(lines));
 }
@@ -188,7 +222,10 @@ Tiled* AreaBestMatchFilter::ChooseAmong(const std::vector<Tiled*>& centres, bool
         return Contains(Level().SuperSquareForbidAreaSelectTiledList, tiled);
       });
     }
-    blocks.push_back(Value(*centre, tileds));
+    Shape& block = blocks.emplace_back(Value(*centre, tileds));
+    const bool pours =
+        m_isExpandGrapeJuice || (JuiceFlow::IsOn(*centre) && centre->IsCanCrushBottomBlocker());
+    if (block.holdsJuice && pours) block.value += float(block.dryFloors);
   }
   std::vector<Shape> best = KeepBest(std::move(blocks));
   if (best.empty()) return nullptr;

@@ -11,27 +11,33 @@ class Blocker;
 
 class WithEffectBestMatchFilter : public BaseBestMatchFilter {
  protected:
-  using BaseBestMatchFilter::BaseBestMatchFilter;
+  WithEffectBestMatchFilter(bool isSimulated, bool carriesJuice)
+      : BaseBestMatchFilter(isSimulated), m_isExpandGrapeJuice(carriesJuice) {}
   struct Shape {
     Tiled* key = nullptr;  // its centre, or the first cell of a line
     float value = 0;
     int priority = 0;  // the most urgent cell's
     std::vector<Tiled*> mostUrgent;
     bool holdsColorBomb = false;
+    int dryFloors = 0;        // that want juice,
+    bool holdsJuice = false;  // and there is some to flow there
   };
   Shape Value(Tiled& key, const std::vector<Tiled*>& tileds) const;
   static std::vector<Shape> KeepBest(std::vector<Shape> shapes);  // empty when none is worth anything
   SquareTarget Reserve(Tiled& tiled, int composeBlk) const;  // with all that this piece clears from there
 
+  const bool m_isExpandGrapeJuice;
+
  private:
-  float GetTiledTargetValue(const Tiled& tiled, std::vector<const Blocker*>& counted) const;
+  float GetTiledTargetValue(const Tiled& tiled, std::vector<int>& counted) const;
   float ValueOfTarget(const Tiled& tiled, int target) const;
+  bool LooksAtJuice(const Tiled& tiled, Shape& shape) const;  // whether there is some to start from
 };
 
 class LineBestMatchFilter final : public WithEffectBestMatchFilter {
  public:
-  explicit LineBestMatchFilter(int composeBlk, bool isSimulated = false)
-      : WithEffectBestMatchFilter(isSimulated), m_composeBlk(composeBlk) {}
+  explicit LineBestMatchFilter(int composeBlk, bool isSimulated = false, bool carriesJuice = false)
+      : WithEffectBestMatchFilter(isSimulated, carriesJuice), m_composeBlk(composeBlk) {}
   SquareTarget GetBestTiledByCompose();
   Tiled* GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const;
 
@@ -44,8 +50,8 @@ class AreaBestMatchFilter final : public WithEffectBestMatchFilter {
  public:
   enum class AreaBestMatchCheckType { Normal, Jack, Mortar };  // a bomb's area; two by two; three by three
   explicit AreaBestMatchFilter(AreaBestMatchCheckType type = AreaBestMatchCheckType::Normal,
-                               bool isSimulated = false)
-      : WithEffectBestMatchFilter(isSimulated), m_type(type) {}
+                               bool isSimulated = false, bool carriesJuice = false)
+      : WithEffectBestMatchFilter(isSimulated, carriesJuice), m_type(type) {}
   SquareTarget GetBestTiledByCompose();
   Tiled* GetBestLaunchPosForBoost(const std::vector<Tiled*>& tileds) const;
   // Not on the cells that the obstacle covers itself, unless a jack has no others.
