@@ -2,6 +2,7 @@
 
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchTipsManager.h"
+#include "board/view/TiledMapMono.h"
 #include "boosters/BoosterEvents.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/guides/BoosterGuideManager.h"
@@ -60,6 +61,7 @@ void UICtrlUseBoostInGame::OnShow() {
   if (!BoostUseManager::Instance().ShowBoostObject(*m_data.product, level::WorldBehind(*m_data.button))) {
     return Destroy();
   }
+  ShowFrame(true);
   ShowPaid();
   if (BoosterGuideManager::IfIntheGuideMode()) Guide();
 }
@@ -83,7 +85,8 @@ void UICtrlUseBoostInGame::Guide() {
   uiview->bg_Image.SetActive(false);  // the guide darkens the rest
   engine::RectTransform& card = engine::RectTransform::Ensure(uiview->topContent_Obj->GetNode());
   if (m_data.product->ItemType == ItemType::Winnower) {
-    return BoosterGuideManager::PointAt(engine::RectTransform::Ensure(uiview->WinnowerShuffleBtn->GetNode()), card);
+    return BoosterGuideManager::PointAt(engine::RectTransform::Ensure(uiview->WinnowerShuffleBtn->GetNode()),
+                                        card);
   }
   const board::Tiled* cell = BoosterGuideManager::GuidedCell(*m_data.product);
   if (!cell) return;
@@ -110,6 +113,11 @@ void UICtrlUseBoostInGame::ShowHoles() {
   uiview->bg_Image->SetHoles(std::move(holes));
 }
 
+void UICtrlUseBoostInGame::ShowFrame(bool isShown) {
+  if (board::TiledMapMono* board = level::LevelManager::Instance().Map().Mono())
+    board->Outline().BoosterSelectShow(isShown);
+}
+
 void UICtrlUseBoostInGame::PutAway() { BoostUseManager::Instance().PutAway(); }
 
 bool UICtrlUseBoostInGame::AndroidBackPressed() {
@@ -118,6 +126,7 @@ bool UICtrlUseBoostInGame::AndroidBackPressed() {
 }
 
 void UICtrlUseBoostInGame::OnHideBoostUIMask() {
+  ShowFrame(false);
   BoosterGuideManager::OnUsed();
   SetRaycastEnable(false);
   uiview->WinnowerShuffleBtn.SetActive(false);

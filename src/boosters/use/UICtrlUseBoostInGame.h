@@ -29,6 +29,7 @@ class UICtrlUseBoostInGame
  public:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnEnd() override { ShowFrame(false); }
   bool AndroidBackPressed() override;
 
  private:
@@ -37,6 +38,7 @@ class UICtrlUseBoostInGame
   void ShowPaid();
   void ShowHoles();
   void Guide();
+  static void ShowFrame(bool isShown);  // around the board
   void OnHideBoostUIMask();
 };
 
