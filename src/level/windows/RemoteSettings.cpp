@@ -36,6 +36,12 @@ EndlessLoopLimits EndlessLoopLimits::Get() {
           data->levelcrazysetclicktimes(), data->levelcrazysetclickinterval()};
 }
 
+EndlessDropLimit EndlessDropLimit::Get() {
+  const auto* data = Data();
+  return data ? EndlessDropLimit{data->levelendlessdropswitch(), data->levelendlessdropinterval()}
+              : EndlessDropLimit{};
+}
+
 EndPageAdverts EndPageAdverts::Get() {
   const auto* data = Data();
   return data ? EndPageAdverts{data->successearly(), data->failearly()} : EndPageAdverts{};

@@ -23,7 +23,14 @@ struct BoostInGameRemind {
   static BoostInGameRemind Get();
 };
 
-// When a level counts as hanging, as the player's taps on the settings show.
+// When a level counts as hanging, as pieces go on falling.
+struct EndlessDropLimit {
+  bool isOn = false;
+  int seconds = 0;
+  static EndlessDropLimit Get();
+};
+
+// The same, as the player's taps on the settings show.
 struct EndlessLoopLimits {
   bool watchesBoard = false, watchesTaps = false;
   int boardSeconds = 0;          // without rest

@@ -14,13 +14,25 @@ void Report(const char* reason) {
 }  // namespace
 
 void EndlessLoopWatch::ClearEndlessLoopParams() {
-  m_levelTime = m_restedAt = 0;
+  m_levelTime = m_restedAt = m_piecesRestedAt = 0;
+  m_isDropReported = false;
   m_taps.clear();
 }
 
-void EndlessLoopWatch::OnFixed(float seconds, bool boardRests) {
+void EndlessLoopWatch::OnFixed(float seconds, bool boardRests, bool piecesRest) {
   m_levelTime += double(seconds);
   if (boardRests) m_restedAt = m_levelTime;
+  if (piecesRest) m_piecesRestedAt = m_levelTime;
+  if (!piecesRest && !m_isDropReported) CheckDrop();
+}
+
+void EndlessLoopWatch::CheckDrop() {
+  const EndlessDropLimit limit = EndlessDropLimit::Get();
+  if (!limit.isOn || LevelManager::Instance().State == board::CurLevelState::Win ||
+      m_levelTime - m_piecesRestedAt < limit.seconds)
+    return;
+  m_isDropReported = true;
+  Report("EndlessDrop");
 }
 
 void EndlessLoopWatch::CheckSettingBtnIsEndlessLoop() {

@@ -2,6 +2,7 @@
 
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
+#include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
@@ -14,6 +15,7 @@
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/EndPageAdvert.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/EndlessLoopWatch.h"
 #include "level/windows/screen/UICtrlSettings.h"
@@ -137,7 +139,8 @@ void UICtrlGame::OnTargetTipsOver() {
 
 void UICtrlGame::Tick() {
   const float step = engine::Time::StepLength();
-  EndlessLoopWatch::Instance().OnFixed(step, board::FSM::Instance().IsFinished());
+  EndlessLoopWatch::Instance().OnFixed(step, board::FSM::Instance().IsFinished(),
+                                       board::FallingManager::Instance().IsStopFalling());
   if (m_prepareAniWaitTimer >= 0 && (m_prepareAniWaitTimer -= step) <= 0) {
     m_prepareAniWaitTimer = -1;
     OnTargetTipsOver();
@@ -199,7 +202,10 @@ void UICtrlGame::FinishGuideTopPanel() {
   std::exchange(m_liftedTop, nullptr)->DestroyImmediately();
 }
 
-void UICtrlGame::OnNoMoreMatches() { uiview->Shuffling_obj.SetActive(true); }
+void UICtrlGame::OnNoMoreMatches() {
+  uiview->Shuffling_obj.SetActive(true);
+  ReportLevel("Game_Shuffle", {"game_current_level", "level_difficulty", "level_color"});
+}
 void UICtrlGame::OnShuffleEnd(bool /*isBoost*/) { uiview->Shuffling_obj.SetActive(false); }
 
 void UICtrlGame::OnClickSettingBtn() {
