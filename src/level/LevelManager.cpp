@@ -29,6 +29,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "events/breakthrough/BreakThroughActivityBase.h"
 #include "level/difficulty/LevelSteering.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
@@ -308,6 +309,7 @@ void LevelManager::OnBonusTimeState() {
 }
 
 int LevelManager::DrawConvertBooster() {
+  if (events::MissileRaceActivityManager::Instance().IsOpen()) return BlockerID::squareid;
   const std::vector<int>& ids = m_coins.ConvertBoosters();
   if (ids.empty()) return LevelContext::DrawConvertBooster();
   const int id = ids[size_t(RandomRange(0, int(ids.size())))];

@@ -4,6 +4,7 @@
 #include "rewards/RewardTables.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
+#include "support/BoardGame.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -54,6 +55,28 @@ TEST_F(BreakThroughTest, AWonLevelCountsAtOnceAndHomeShowsIt) {
   Win(0);
   ComeHome();
   EXPECT_EQ(user().Gems, coins + 50) << "once";
+}
+
+// What the event collects goes first, and only then the others.
+TEST_F(BreakThroughTest, MovesThatAreLeftGoToRedPieces) {
+  ASSERT_TRUE(cake.IsOpen());
+  tests::BoardGame game(
+      "moves 6\ntarget cookie 1\ncolors red green blue yellow\nboard\n"
+      "b y g b y\ng r r y r\ny 1 y g b\nr g b r g\n");
+  std::map<const board::Tiled*, int> before;
+  std::vector<int> changed;
+  game.Level().OnBeginDrag(game.At(1, 4).Row(), game.At(1, 4).Col(), board::Direction::Left);
+  for (int step = 0; step < 600; ++step) {
+    for (const auto& tiled : game.Map().TiledArray()) {
+      const board::Blocker* piece = tiled->CanMoveBlocker;
+      if (!piece) continue;
+      const int id = std::exchange(before[tiled.get()], piece->Id());
+      if (piece->BornEffectType == board::BornEffect::bonestime && id != piece->Id()) changed.push_back(id);
+    }
+    game.Step();
+  }
+  ASSERT_GT(changed.size(), 1u);
+  EXPECT_EQ(changed[0], board::BlockerID::baseredid);
 }
 
 TEST_F(BreakThroughTest, ItsLadderStaysWhenTheEventEnds) {

@@ -10,6 +10,7 @@
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/level/StoryLevels.h"
+#include "events/breakthrough/BreakThroughActivityBase.h"
 
 namespace board {
 namespace {
@@ -27,6 +28,21 @@ bool CanBecomeSpecial(const Tiled& tiled) {
   return tiled.IsValidTiled() && piece && piece->GetBlockType() == BlockType::BaseBlock &&
          !tiled.TopTopBlocker() && !(tiled.TopBlocker() && tiled.TopBlocker()->BlocksBonusStar());
 }
+
+// Of this colour; 0: of any.
+std::vector<Tiled*> StarTargets(int color) {
+  std::vector<Tiled*> tileds;
+  for (const auto& tiled : Level().Map().TiledArray()) {
+    if (CanBecomeSpecial(*tiled) && (color < 1 || tiled->CanMoveBlocker->Id() == color))
+      tileds.push_back(tiled.get());
+  }
+  return tileds;
+}
+
+// While the cake event collects red pieces, the moves that are left go there first.
+struct OtherStars {
+  bool areLeft = false;
+};
 
 // The answer of a window, unless the level was left meanwhile.
 template <class F>
@@ -158,18 +174,21 @@ void FSM::OnTapSkipComplete() {
 void FSM::OnPopupStarState() {
   AdvanceTo(FinishState::enEndPreMatch);
   if (IsMovesRanOut() || IsSkipping()) return OnSwitchFinishState();
-  m_starTargets.clear();
-  for (const auto& tiled : Level().Map().TiledArray()) {
-    if (CanBecomeSpecial(*tiled)) m_starTargets.push_back(tiled.get());
-  }
+  const bool isCakeOpen = events::CakeAdventureActivityManager::Instance().IsOpen();
+  Level().Shared<OtherStars>().areLeft = isCakeOpen;
+  m_starTargets = StarTargets(isCakeOpen ? int(BlockerID::baseredid) : 0);
   PopStar();
 }
 
-// One move becomes one special piece.
+// One move becomes one special piece; the change from the reds to the others takes one for nothing.
 void FSM::PopStar() {
   LevelContext& level = Level();
   const bool isOver = IsMovesRanOut() || IsSkipping();
   if (!isOver) level.SetCurrentLevelLimit(level.CurrentLevelLimit() - 1);
+  if (!isOver && m_starTargets.empty() && std::exchange(Level().Shared<OtherStars>().areLeft, false)) {
+    m_starTargets = StarTargets(0);
+    return PopStar();
+  }
   if (isOver || m_starTargets.empty()) {
     return m_timer.Start(kAfterStars, [this] { OnSwitchFinishState(); });
   }
