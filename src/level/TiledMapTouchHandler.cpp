@@ -4,6 +4,7 @@
 
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
+#include "board/blockers/core/ITouchable.h"
 #include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/input/GameInput.h"
@@ -22,6 +23,11 @@ namespace {
 
 constexpr float kSwipeAcross = 25, kSwipeUpright = 30;  // pixels
 constexpr const char* kChoose = "BlockChoose";
+
+// Whatever lies on top there.
+void Stir(const Tiled& tiled) {
+  if (auto* touched = dynamic_cast<ITouchable*>(tiled.MatchBlocker())) touched->OnTouched();
+}
 
 bool CanChoose(const Tiled& tiled) {
   return tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsCanSwitch() && tiled.CanMove();
@@ -66,6 +72,7 @@ void TiledMapTouchHandler::OnPress(Vec2 at) {
   m_pressedAt = at;
   if (!tiled) return ClearChooseEffect();
   if (tiled->Guid() == m_chooseGuid) return;
+  Stir(*tiled);
   const bool isSwapped = m_chooseGuid >= 0 && CheckCanExchange(*tiled);
   ClearChooseEffect();
   if (!isSwapped && CanChoose(*tiled)) Choose(*tiled);

@@ -52,6 +52,13 @@ void PenguinSnowBlocker::OnShown() {
   Mono()->PlayLoop("penguinsnow_idle");
 }
 
+// It is chosen to be moved.
+void PenguinSnowBlocker::OnTouched() {
+  if (!IsCanSwitch()) return;
+  PlayCommonAnimation("penguinsnow_hops");
+  Level().Stage().PlaySound(kSoundTakesOff, true);
+}
+
 void PenguinSnowBlocker::StartFalling() {
   ObstacleBlocker::StartFalling();
   PlayCommonAnimation("fall_start");

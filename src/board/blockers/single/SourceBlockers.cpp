@@ -43,6 +43,11 @@ void ChickenBlocker::OnMoveCounted(bool isLastMove) {
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
 }
 
+// Not in its sleep, and not while it lays.
+void ChickenBlocker::OnTouched() {
+  if (Gives() && !m_hold) PlayCommonAnimation("chicken_clucks");
+}
+
 void ShuttingSourceBlocker::Reborn(int id, int parent) {
   SourceBlocker::Reborn(id, parent);
   m_isClosed = false;

@@ -1,5 +1,6 @@
 #pragma once
 // The kinds that give something with every hit, until the level has enough (core/SourceBlocker.h).
+#include "board/blockers/core/ITouchable.h"
 #include "board/blockers/core/SourceBlocker.h"
 
 namespace board {
@@ -24,10 +25,11 @@ class SugarBowlBlocker final : public SourceBlocker {
 
 // Lays an egg with each hit while it is awake. It falls asleep and wakes up with every move, and is awake for
 // the last one.
-class ChickenBlocker final : public SourceBlocker {
+class ChickenBlocker final : public SourceBlocker, public ITouchable {
  public:
   explicit ChickenBlocker(int id) : SourceBlocker(id) {}
   void OnMoveCounted(bool isLastMove) override;
+  void OnTouched() override;
   int GetCollectTargetId() const override { return BlockerID::chicken_open_id; }
   bool IsSpecialMatchTarget(int targetId) const override { return targetId == GetCollectTargetId(); }
 

@@ -4,7 +4,9 @@
 
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
 #include "config/level/LevelTiledData.h"
 
 namespace board {
@@ -46,6 +48,11 @@ int WaterMirrorBlocker::GetCollectTargetId() const {
 
 void WaterMirrorBlocker::DecrHP() {
   if (CanBeHit()) PicturedSheetBlocker::DecrHP();
+}
+
+void WaterMirrorBlocker::OnTouched() {
+  if (TiledMapMono* view = Level().Map().Mono())
+    view->ShowEffect("WaterMirrorTouchNoiseEffect", LocalPosition());
 }
 
 Blocker* WaterMirrorBlocker::DestroyStage(Tiled*) {
