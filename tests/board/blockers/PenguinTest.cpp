@@ -21,6 +21,16 @@ TEST(PenguinTest, FallsWithThePiecesAndLeavesAtAnExit) {
   }
 }
 
+TEST(PenguinTest, BreaksOutOfItsJellyAtAnExit) {
+  BoardGame game("target penguin 1\n" + PlainLevel(R"(  b y b
+  y oi y
+  b 1 b)"));
+  Hit(game.At(2, 1));
+  game.Rest();
+  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::penguin)) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(BubbleTest, TakesThoseBesideItAlongOneAfterTheOther) {
   BoardGame game(PlainLevel(R"(  b{40} y{40} g{40} y{40} b y{40}
   y b y b y b

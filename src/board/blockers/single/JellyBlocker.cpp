@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/BlockerMemory.h"
+#include "board/cells/Contains.h"
 #include "board/cells/Tiled.h"
 #include "board/falling/DropColors.h"
 #include "board/map/LevelContext.h"
@@ -11,7 +12,7 @@
 namespace board {
 namespace {
 
-constexpr float kMatchesAfterHit = 0.5f;  // seconds after a hit
+constexpr float kMatchesAfterHit = 0.5f, kBreaksAtExit = 0.1f;  // seconds after a hit, after it has landed
 constexpr int kSoundCrack = 48;
 
 }  // namespace
@@ -66,6 +67,23 @@ Blocker* JellyBlocker::DestroyAll(Tiled* tiled) {
   if (Id() == BlockerID::jelly_02) PlayCrushParticle(true);
   Become(BlockerID::jelly_01);
   return RealDestroy(tiled);
+}
+
+bool JellyBlocker::IsAtExit() const {
+  return SelfTiled && Contains(SelfTiled->TiledTableData().recylceList, m_curParent);
+}
+
+// Where what is in it leaves the board, it breaks by itself.
+void JellyBlocker::StopFalling(Direction toDir) {
+  Blocker::StopFalling(toDir);
+  if (IsAtExit()) BreakAfter(kBreaksAtExit);
+}
+
+void JellyBlocker::BreakAfter(float seconds) {
+  if (m_destroyTimer) return;
+  m_destroyTimer.StartHolding(seconds, [this] {
+    if (SelfTiled) Destroy(SelfTiled);
+  });
 }
 
 void JellyBlocker::OnPlayDropEndAnimation(Direction dir) {

@@ -11,6 +11,7 @@ class JellyBlocker : public Blocker {
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
   void OnPlayDropEndAnimation(Direction dir) override;
+  void StopFalling(Direction toDir) override;
 
   int Color() const override;
   int GetCollectTargetId() const override;  // only its last layer counts
@@ -26,6 +27,11 @@ class JellyBlocker : public Blocker {
 
   int& Held() { return m_curParent; }
   Blocker* ReleasePiece(Tiled& tiled);  // it stands there in its place
+  bool IsAtExit() const;                // of what is in it
+  void BreakAfter(float seconds);
+
+ private:
+  Timer m_destroyTimer{*this};
 };
 
 }  // namespace board

@@ -16,10 +16,7 @@ class SpecialBubbleBlock final : public JellyBlocker {
   Blocker* DestroyAll(Tiled* tiled) override;
 
  private:
-  void PopAfter(float seconds);
-
   bool m_isStopAround = false;  // it pops alone
-  Timer m_destroyTimer{*this};
 };
 
 }  // namespace board
