@@ -6,6 +6,7 @@
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/SpoutTargets.h"
+#include "board/blockers/single/JellyMonsterBlocker.h"
 #include "board/flights/FlightCurve.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -120,6 +121,21 @@ std::vector<Tiled*> CollectorBlocker::PiecesToCollect() const {
   std::vector<Tiled*> tileds = Level().Map().GetTiledsByBaseID(Color(), false);
   std::erase_if(tileds, [](const Tiled* tiled) { return tiled->IsSquareTarget(); });
   return tileds;
+}
+
+// With too few pieces on the board, one that spits more of them helps most.
+std::vector<Tiled*> CollectorBlocker::SquareTargets() const {
+  std::vector<Tiled*> pieces = PiecesToCollect();
+  if (int(pieces.size()) >= NeedCollectCount()) return pieces;
+  std::vector<Tiled*> monsters;
+  for (const auto& tiled : Level().Map().TiledArray()) {
+    const auto* monster = dynamic_cast<const JellyMonsterBlocker*>(tiled->MiddleBlocker());
+    if (monster && monster->GetJellyMonsterColor() == Color() && monster->PopTiledList.empty() &&
+        !tiled->IsSquareTarget()) {
+      monsters.push_back(tiled.get());
+    }
+  }
+  return monsters.empty() ? pieces : monsters;
 }
 
 }  // namespace board

@@ -21,6 +21,7 @@ class CollectorBlocker : public MultiTiledBlocker {
   virtual std::map<int, int> MissingByColor() const { return {{Color(), NeedCollectCount()}}; }
   bool CollectsPieces() const override { return true; }
   std::vector<Tiled*> PiecesToCollect() const override;
+  std::vector<Tiled*> SquareTargets() const;  // where planes that come for it go
 
  protected:
   explicit CollectorBlocker(int id) : MultiTiledBlocker(id) {}

@@ -1,5 +1,6 @@
 #include "board/blockers/core/MultiTiledComBlocker.h"
 
+#include "board/blockers/core/CollectorBlocker.h"
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -125,8 +126,9 @@ bool MultiTiledNotDestroyableComBlocker::CheckSquareTarget() const {
 }
 
 Tiled* MultiTiledNotDestroyableComBlocker::GetSquareTargetTiled() {
-  if (!Owner() || !Owner()->CollectsPieces()) return nullptr;
-  const std::vector<Tiled*> tileds = Owner()->PiecesToCollect();
+  const auto* collector = dynamic_cast<const CollectorBlocker*>(Owner());
+  if (!collector || !collector->CollectsPieces()) return nullptr;  // some take what no plane can bring
+  const std::vector<Tiled*> tileds = collector->SquareTargets();
   return tileds.empty() ? nullptr : tileds[size_t(Level().RandomRange(0, int(tileds.size())))];
 }
 
