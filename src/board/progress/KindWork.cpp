@@ -8,6 +8,7 @@
 #include "board/blockers/core/CollectorBlocker.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/multi/CandiesBlocker.h"
+#include "board/blockers/single/CreamMachineBlocker.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/falling/ISpoutBlocker.h"
 #include "board/map/TargetData.h"
@@ -109,14 +110,12 @@ float WorkOfFrozenBears(const Work& work) {
 
 float WorkOfCream(const Work& work) {
   float cost = 12 * float(work.Drops(306)) + float(work.Count(IsCream)) + work.Hits(IsCreamMachine);
-  const std::vector<int>& machines = Level().CurrentLevelScriptableData->CreamMachineTileds;
   for (const Blocker* blocker : work.All()) {
     if (IsCreamMachineNew(blocker->Id())) cost += 9;
-    if (!IsCreamMachine(blocker->Id()) || IsCreamMachineNew(blocker->Id()) || !blocker->SelfTiled) continue;
-    const auto at = std::find(machines.begin(), machines.end(), blocker->SelfTiled->Guid());
-    if (at == machines.end()) continue;
+    const auto* machine = dynamic_cast<const CreamMachineBlocker*>(blocker);
+    if (!machine || machine->CreamIdx() < 0) continue;
     for (const auto& tiled : work.Map().TiledArray())
-      cost += tiled->IsValidTiled() && tiled->TiledTableData().CreamIdx == int(at - machines.begin());
+      cost += tiled->IsValidTiled() && tiled->TiledTableData().CreamIdx == machine->CreamIdx();
   }
   return cost;
 }

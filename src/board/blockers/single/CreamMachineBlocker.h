@@ -11,6 +11,7 @@ class CreamMachineBlocker final : public SpoutBaseBlocker {
   explicit CreamMachineBlocker(int id) : SpoutBaseBlocker(id) {}
   void OnBoardBuilt() override;
   bool ChoosePopTargets() override;
+  int CreamIdx() const { return m_creamIdx; }  // of the cells that are its own, in the level; -1: none
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
@@ -25,7 +26,7 @@ class CreamMachineBlocker final : public SpoutBaseBlocker {
  private:
   void CheckPop();
   bool IsValidCreamMachineTarget(const Tiled* tiled) const;
-  int m_creamIdx = -1;  // of the cells that are its own, in the level
+  int m_creamIdx = -1;
 };
 
 }  // namespace board
