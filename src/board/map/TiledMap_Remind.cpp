@@ -13,6 +13,7 @@
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/Random.h"
+#include "level/guides/NewbieGuideManager.h"
 
 namespace board {
 namespace {
@@ -74,6 +75,7 @@ void TiledMap::OneStepHasStabled() {
   ForgetMove(*this);
   TellBlockers(&Blocker::OnBoardSettled);
   if (!m_isPlayTargetsRemind || !TargetsRemind.isOn || !IsTargetsRemind()) return;
+  if (level::NewbieGuideManager::Instance().IsGuiding()) return;  // one thing at a time
   m_noOperateCountDown = 0;
   m_tips->SetIntervalDelayTime(1 + config::GameSettings::Get().remindEffectTime);
 }
