@@ -18,6 +18,7 @@ constexpr float kUnderTheFlash = 0.08f;             // seconds until it is gone
 constexpr float kWallHeight = 0.96f;
 constexpr int kBehindPieces = -10;
 constexpr int kSoundCollect = 713, kSoundDestroy = 714;
+constexpr int kWithoutTargets = 10;  // shown on it
 constexpr int kVibrateCharge = 146, kVibrateExplode = 155;
 
 // Fixed steps that a spark needs over this distance.
@@ -42,6 +43,7 @@ void WallTntBlocker::Build(TiledMap& map) {
   m_sparks = m_needCollectCount = 0;
   for (const TargetData& target : *Level().TargetDataList)
     m_needCollectCount += std::max(target.needCollect, 0);
+  if (m_needCollectCount < 1) m_needCollectCount = kWithoutTargets;
   m_tntPos = {float(map.BoardLeftCol() + map.BoardRightCol()) / 2 * Tiled::WIDTH,
               -float(map.BoardBottomRow() + 1) * Tiled::HEIGHT};
   if (!map.Mono()) return;

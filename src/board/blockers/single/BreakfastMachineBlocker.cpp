@@ -2,6 +2,7 @@
 
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
+#include "board/map/TiledMap.h"
 
 namespace board {
 namespace {
@@ -11,6 +12,7 @@ constexpr int kSoundOpening = 261, kSoundClosing = 262;
 }  // namespace
 
 void BreakfastMachineBlocker::OnMoveCounted(bool isLastMove) {
+  if (!Level().Map().CheekLevelHaveTarget(BlockerID::breakfast_open_id)) return;
   const bool opens = IsBreakfastMachineClose(Id());
   if (IsGone() || !SelfTiled || SelfTiled->TopBlocker() || SelfTiled->TopTopBlocker()) return;
   if (isLastMove && !opens) return;

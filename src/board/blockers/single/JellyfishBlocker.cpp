@@ -19,7 +19,8 @@ constexpr int kHitSounds[] = {253, 252, 168}, kSoundStrikes = 254, kVibrateStrik
 
 bool CanStrike(const Tiled& tiled) {
   const Blocker* first = tiled.IsValidTiled() && !Level().IsSelected(tiled) ? tiled.MatchBlocker() : nullptr;
-  return first && !HasTrait(first->Id(), KindTrait::NeverSelected);
+  return first && !HasTrait(first->Id(), KindTrait::NeverSelected) &&
+         !HasTrait(first->Id(), KindTrait::Closed);
 }
 
 }  // namespace
