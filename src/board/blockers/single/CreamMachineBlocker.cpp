@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -46,7 +47,16 @@ void CreamMachineBlocker::OnShown() {
   Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
+void CreamMachineBlocker::Reborn(int id, int parent) {
+  SpoutBaseBlocker::Reborn(id, parent);
+  m_creamIdx = -1;
+}
+
+// A belt may have carried it on since the level began.
+void CreamMachineBlocker::Remember(BlockerMemory& memory) { memory("CreamIdx", m_creamIdx); }
+
 void CreamMachineBlocker::OnBoardBuilt() {
+  if (m_creamIdx >= 0) return;
   const std::vector<int>& machines = Level().CurrentLevelScriptableData->CreamMachineTileds;
   auto at = std::find(machines.begin(), machines.end(), SelfTiled->Guid());
   m_creamIdx = at == machines.end() ? -1 : int(at - machines.begin());

@@ -9,6 +9,8 @@ namespace board {
 class CreamMachineBlocker final : public SpoutBaseBlocker {
  public:
   explicit CreamMachineBlocker(int id) : SpoutBaseBlocker(id) {}
+  void Reborn(int id, int parent) override;
+  void Remember(BlockerMemory& memory) override;
   void OnBoardBuilt() override;
   bool ChoosePopTargets() override;
   int CreamIdx() const { return m_creamIdx; }  // of the cells that are its own, in the level; -1: none
