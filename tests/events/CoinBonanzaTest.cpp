@@ -1,7 +1,9 @@
 // The ladder of coins: each rung that a buyer reaches is paid once, by a tap or at the end.
 #include "events/coinbonanza/CoinBonanzaActivityManager.h"
+#include "records/CoinBonanza.pb.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
+#include "ui/core/GUIManager.h"
 
 namespace {
 
@@ -65,6 +67,24 @@ TEST_F(CoinBonanzaTest, WhatIsPaidBetweenTwoRunsBringsTheWholeLadder) {
   Purchases::Buy(shopId, ladder.Run());
   TimedEvents::Wait(1);
   EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
+}
+
+// The phone on which it was bought is lost, and the run ends before the new one is there.
+TEST_F(CoinBonanzaTest, TheEndPaysABuyerOnAnotherPhone) {
+  Win(4);
+  Buy(ladder.Run());
+  ui::GUIManager::Instance().CloseAllUI();
+  Game::Proto::ConfCoinBonanzaActivityData record;
+  ladder.Fill(record);
+  user().IsPurchaseCoinBonanza = false;
+  user().CoinBonanzaPassedLevel = user().CoinBonanzaLoopNum = user().CoinBonanzaPriceLevel = 0;
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  ladder.Take(record);
+  for (int i = 0; i < 4; ++i) Check();
+  Click("NormalBtn");
+  TimedEvents::Wait(4);
+  const auto rungs = ladder.GetItemListData();
+  EXPECT_EQ(Gained(), rungs[0].coinNum + rungs[1].coinNum);
 }
 
 }  // namespace

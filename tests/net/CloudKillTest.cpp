@@ -1,7 +1,7 @@
 // What a player has outlives the phone, and doesn't suffer from having two: a real process plays on each in turn, with
 // the server or without, while the server does all that servers do wrong, and is killed without warning. A won level
-// brings ten coins and an item costs ten, so the level tells what coins and items are worth together, everywhere and at
-// all times: more would be doubled, less lost.
+// brings ten coins, an item costs ten, and coins move to the piggy bank; so the level tells what all of them are worth
+// together, everywhere and at all times: more would be doubled, less lost.
 //
 // MATCH3_KILLS=1000 kills it that often.
 #include <bit>
@@ -22,6 +22,7 @@
 #include "records/LevelConfig.pb.h"
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerMiniBuild.pb.h"
+#include "records/ServerSeason.pb.h"
 #include "storage/StorageManager.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
@@ -38,24 +39,26 @@ using tests::KilledProcess::Log;
 constexpr int kFirstCoins = 2000, kPrice = 10, kHammer = 1, kArea = 1;
 
 struct State {
-  int level = 1, coins = kFirstCoins, hammers = 0, built = 0;
-  bool IsRight() const { return coins + hammers * kPrice == kFirstCoins + (level - 1) * kPrice; }
+  int level = 1, coins = kFirstCoins, hammers = 0, built = 0, saved = 0;
+  bool IsRight() const { return coins + saved + hammers * kPrice == kFirstCoins + (level - 1) * kPrice; }
   bool operator==(const State&) const = default;
   std::string ToString() const {
-    return engine::Format("level {0}, {1} coins, {2} hammers, {3} built", level, coins, hammers, built);
+    return engine::Format("level {0}, {1} coins and {4}, {2} hammers, {3} built", level, coins, hammers,
+                          built, saved);
   }
 };
 
 State Here() {
   const User& user = User::Instance();
   State state{user.MaxLevel, user.Gems, user.FindItem(kHammer)->count};
+  state.saved = user.SavingPotCoinCount;
   for (int build = 0; build < 32; ++build) state.built += user.MiniBuildFinishBuild.get(build);
   return state;
 }
 
 void PlayOn(std::mt19937& random) {
   User& user = User::Instance();
-  const int choice = int(random() % 3);
+  const int choice = int(random() % 4);
   if (choice == 0) {
     user.UpdateLevelData(user.MaxLevel);
     user.Gems += kPrice;
@@ -64,6 +67,10 @@ void PlayOn(std::mt19937& random) {
     ++item.count;
     user.SetItem(item);
     user.Gems -= kPrice;
+  } else if (choice == 2 && user.Gems >= kPrice) {
+    user.SavingPotCoinCount += kPrice;
+    user.Gems -= kPrice;
+    storage::MarkForUpload(storage::UserDataType::savingpot);
   } else if (const auto next = areas::MiniBuildManager::Instance().GetCurBuildList(); !next.empty()) {
     user.SetMiniBuildFinishBuild(next.front().Cfg->BuildId - 1, true);
     storage::MarkForUpload(storage::UserDataType::minibuild);
@@ -126,6 +133,7 @@ State InTheCloud(tests::Server& server) {
   if (rows.empty()) return {};
   State state{RecordOf<ConfLevelConfigData>(rows, "level_config").maxlevel(),
               RecordOf<ConfGemsData>(rows, "user_goldcount").goldcount()};
+  state.saved = RecordOf<ConfServerSavingPotData>(rows, "savingpot").count();
   const auto items = RecordOf<ConfServerBackpackDataList>(rows, "backpack");
   for (const auto& item : items.list()) {
     if (item.itemid() == kHammer) state.hammers = item.count();

@@ -205,6 +205,35 @@ TEST_F(CloudTest, UnlimitedLivesLastAsLongWhereAnotherPhoneIs) {
   EXPECT_EQ(rewards::LifeManager::Instance().UnlimitedSeconds(), 3600);
 }
 
+TEST_F(CloudTest, WhatWasSavedUpAndPaidForComesAlong) {
+  ASSERT_TRUE(SignsIn());
+  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 2, user().SavingPotCoinCount = 900;
+  user().CoinBonanzaLoopNum = 12, user().IsPurchaseCoinBonanza = true;
+  user().CoinBonanzaPassedLevel = 9, user().CoinBonanzaRewardRecord = 3;
+  user().TennisDuel_DuelState = 2, user().TennisDuel_StartTime = 5000,
+  user().TennisDuel_RobotBaseInfo = "Um9i";
+  user().TennisDuel_StageDifficultyList = std::vector{1, 2, 3};
+  user().InfiniteLevelActivityState = 2, user().InfiniteLevelTotalRound = 7;
+  const int coins = user().Gems;
+  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, 50, "flies",
+                                                     {.delay = true});
+  ASSERT_TRUE(Uploads());
+
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(std::tuple(user().SavingPotRank.Get(), user().SavingPotCoinCount.Get()), std::tuple(2, 900));
+  EXPECT_TRUE(user().IsPurchaseCoinBonanza);
+  EXPECT_EQ(std::tuple(user().CoinBonanzaPassedLevel.Get(), user().CoinBonanzaRewardRecord.Get()),
+            std::tuple(9, 3));
+  EXPECT_EQ(std::tuple(user().TennisDuel_DuelState.Get(), user().TennisDuel_StartTime.Get()),
+            std::tuple(2, 5000));
+  EXPECT_EQ(user().TennisDuel_RobotBaseInfo.Get(), "Um9i");
+  EXPECT_EQ(user().TennisDuel_StageDifficultyList.Get(), (std::vector{1, 2, 3}));
+  EXPECT_EQ(std::tuple(user().InfiniteLevelActivityState.Get(), user().InfiniteLevelTotalRound.Get()),
+            std::tuple(2, 7));
+  EXPECT_EQ(user().Gems, coins + 50) << "also what was still on its way to the counter";
+}
+
 TEST_F(CloudTest, ATicketForTheNextSeasonComesAlong) {
   ASSERT_TRUE(SignsIn());
   events::SeasonData::Instance().isNextTicketPaid = true;

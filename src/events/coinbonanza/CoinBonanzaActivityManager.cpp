@@ -6,6 +6,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "player/User.h"
+#include "records/CoinBonanza.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -17,6 +18,8 @@ namespace events {
 using config::GameTable::CoinBonanzaTableAsset;
 using player::User;
 namespace BoostProductId = rewards::BoostProductId;
+
+static void MarkForUpload() { storage::MarkForUpload(storage::UserDataType::coinbonanzaactivitydata); }
 
 CoinBonanzaActivityManager::CoinBonanzaActivityManager()
     : CollectingEvent({.ActivityID = 34,
@@ -68,6 +71,7 @@ rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData&
   if (!IsCanSendReward(item)) return {};
   User& user = User::Instance();
   user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
+  MarkForUpload();
   Report("CoinBonanza_Click");
   app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   return rewards::RewardManager::Instance().SendRewardByNum(
@@ -115,6 +119,7 @@ void CoinBonanzaActivityManager::OnOpen() {
   user.CoinBonanzaPassedLevel = 0;
   user.CoinBonanzaRewardRecord = 0;
   user.CoinBonanzaPopRecord = 0;
+  MarkForUpload();
 }
 
 int CoinBonanzaActivityManager::FindPriceLevel() const {
@@ -153,6 +158,7 @@ void CoinBonanzaActivityManager::OnCollected(int levels) {
   User& user = User::Instance();
   const int before = Rungs(user.CoinBonanzaPassedLevel);
   user.CoinBonanzaPassedLevel += levels;
+  MarkForUpload();
   if (Rungs(user.CoinBonanzaPassedLevel) == before) return;
   app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   if (IsPageDue()) OpenPage();
@@ -179,6 +185,7 @@ void CoinBonanzaActivityManager::OnPageShown() {
   for (size_t i = 0; row && i < row->PopCheckList.size(); ++i) {
     if (reached >= row->PopCheckList[i]) user.CoinBonanzaPopRecord = user.CoinBonanzaPopRecord | 1 << i;
   }
+  MarkForUpload();
 }
 
 // ---------------------------------------------------------------- it is bought
@@ -197,7 +204,7 @@ void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   Report("CoinBonanza_PurchaseSuccess");
   if (purchase.offer == Run() && State() == ActivityState::ON && !user.IsPurchaseCoinBonanza) {
     user.IsPurchaseCoinBonanza = true;
-    return;
+    return MarkForUpload();
   }
   const auto& rows = CoinBonanzaTableAsset.Rows();
   const auto row = std::ranges::find(rows, purchase.ware->ID, &CoinBonanzaTableData::ShopID);
@@ -231,7 +238,40 @@ std::optional<EventPrize> CoinBonanzaActivityManager::DuePrize() {
                                                  User& user = User::Instance();
                                                  user.CoinBonanzaRewardRecord =
                                                      user.CoinBonanzaRewardRecord | marks;
+                                                 MarkForUpload();
                                                }});
+}
+
+// ---------------------------------------------------------------- on another phone
+
+void CoinBonanzaActivityManager::Fill(Game::Proto::ConfCoinBonanzaActivityData& record) {
+  const User& user = User::Instance();
+  record.set_loopnumber(user.CoinBonanzaLoopNum);
+  record.set_userjointimes(user.CoinBonanzaUserJoinTimes);
+  record.set_groupid(user.CoinBonanzaGroupID);
+  record.set_pricelevel(user.CoinBonanzaPriceLevel);
+  record.set_passedlevel(user.CoinBonanzaPassedLevel);
+  record.set_ispurchase(user.IsPurchaseCoinBonanza);
+  record.set_rewardrecord(user.CoinBonanzaRewardRecord);
+  record.set_poprecord(user.CoinBonanzaPopRecord);
+  record.set_iscanshowredpoint(user.IsCanShowRedPoint);
+}
+
+// One of an earlier run than that which is open here says nothing of it. When its run has ended meanwhile, what a buyer
+// hasn't taken is still to be paid.
+void CoinBonanzaActivityManager::Take(const Game::Proto::ConfCoinBonanzaActivityData& record) {
+  if (record.loopnumber() < Schedule().GetLoopNumByTime(Record().OpenTime())) return;
+  User& user = User::Instance();
+  user.CoinBonanzaLoopNum = record.loopnumber();
+  user.CoinBonanzaUserJoinTimes = record.userjointimes();
+  user.CoinBonanzaGroupID = record.groupid();
+  user.CoinBonanzaPriceLevel = record.pricelevel();
+  user.CoinBonanzaPassedLevel = record.passedlevel();
+  user.IsPurchaseCoinBonanza = record.ispurchase();
+  user.CoinBonanzaRewardRecord = record.rewardrecord();
+  user.CoinBonanzaPopRecord = record.poprecord();
+  user.IsCanShowRedPoint = record.iscanshowredpoint();
+  app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
 }
 
 }  // namespace events

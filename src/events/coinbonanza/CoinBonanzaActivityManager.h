@@ -5,6 +5,10 @@
 #include "config/posters/PosterBase.h"
 #include "shop/offers/OfferPage.h"
 
+namespace Game::Proto {
+class ConfCoinBonanzaActivityData;
+}
+
 namespace events {
 
 struct CoinBonanzaTableData {
@@ -61,6 +65,10 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
   void OnPriceTapped() const override { Report("CoinBonanza_PurchaseClick"); }
   void OnNotBought(shop::PurchaseFailureReason reason) const;
   int RedPointCount() override;
+
+  // --- what the cloud keeps of it ---
+  static void Fill(Game::Proto::ConfCoinBonanzaActivityData& record);
+  void Take(const Game::Proto::ConfCoinBonanzaActivityData& record);
 
  private:
   const CoinBonanzaTableData* Row() const;

@@ -4,6 +4,8 @@
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/CoinBonanza.pb.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "ui/core/WindowList.h"
 
@@ -59,6 +61,15 @@ const core::Registration<shop::PriceSteps> s_steps([](shop::PriceSteps& steps) {
     return shop::PriceSteps::Of(CoinBonanzaTableAsset.Rows(), &CoinBonanzaTableData::PriceLevel,
                                 &CoinBonanzaTableData::ShopID);
   });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using Game::Proto::ConfCoinBonanzaActivityData;
+  using storage::CsDataPriority;
+  records.Add<ConfCoinBonanzaActivityData>(
+      {storage::UserDataType::coinbonanzaactivitydata, CsDataPriority::Third, CsDataPriority::Third, 3},
+      &CoinBonanzaActivityManager::Fill,
+      [](const ConfCoinBonanzaActivityData& record) { CoinBonanzaActivityManager::Instance().Take(record); });
 });
 
 }  // namespace events

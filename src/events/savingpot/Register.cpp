@@ -1,6 +1,9 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "events/savingpot/SavingPotWindows.h"
+#include "net/cloud/CloudRecords.h"
+#include "player/User.h"
+#include "records/ServerSeason.pb.h"
 #include "shop/purchase/PurchaseKinds.h"
 #include "shop/ShopEvents.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
@@ -51,6 +54,27 @@ const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops)
             .kind = shop::PurchasePopEnum::SavingPot,
             .open = [] { SavingPotActivityManager::Instance().OpenSavingPotUI(); },
             .isDue = [] { return SavingPotActivityManager::Instance().CheckPopSavingPotWindow(); }});
+});
+
+// Without these two numbers it was written by nobody who had one.
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using Game::Proto::ConfServerSavingPotData;
+  using storage::CsDataPriority;
+  records.Add<ConfServerSavingPotData>(
+      {storage::UserDataType::savingpot, CsDataPriority::Third, CsDataPriority::Third, 3},
+      [](ConfServerSavingPotData& record) {
+        const player::User& user = player::User::Instance();
+        record.set_rank(user.SavingPotRank);
+        record.set_count(user.SavingPotCoinCount);
+        record.set_maxpurchaserank(user.SavingPotPurchaseMaxRank);
+      },
+      [](const ConfServerSavingPotData& record) {
+        if (record.rank() == 0 || record.maxpurchaserank() == 0) return;
+        player::User& user = player::User::Instance();
+        user.SavingPotRank = record.rank();
+        user.SavingPotCoinCount = record.count();
+        user.SavingPotPurchaseMaxRank = record.maxpurchaserank();
+      });
 });
 
 }  // namespace events

@@ -124,6 +124,11 @@ static void Take(const ConfServerSeasonData& record) {
   user.SeasonPosterFinalRewardsConfigID = record.posterfinalrewardsconfigid();
   user.SeasonCommonRewardSettleOver = record.seasoncommonrewardsettleover();
   user.SeasonGrandPrizeSettleOver = record.seasongrandprizesettleover();
+  if (record.currentlevel() > 0) {  // he has seen how it begins
+    constexpr int kAllSeen = 999;
+    user.SeasonGuideStep = kAllSeen;
+    user.SeasonActivityIsOpenBeginUI = user.SeasonActivityIsPlayViewAnim = false;
+  }
   if (!record.has_nextgoldenstate()) return;  // of an earlier version
   SeasonData::Instance().isNextTicketPaid = record.nextgoldenstate();
   SeasonData::Instance().isNextSvipPaid = record.nextsvipstate();

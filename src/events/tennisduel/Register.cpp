@@ -2,7 +2,9 @@
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/BeforePlay.h"
 #include "level/difficulty/EventSteps.h"
+#include "net/cloud/CloudRecords.h"
 #include "player/User.h"
+#include "records/TennisDuel.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -43,6 +45,14 @@ const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps)
     return config.TennisDuel.Chance(TennisDuelManager::Instance().IsRacing(),
                                     player::User::Instance().TennisDuelTodayWinTimes);
   });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using Game::Proto::ConfTennisDuelManagerData;
+  using storage::CsDataPriority;
+  records.Add<ConfTennisDuelManagerData>(
+      {storage::UserDataType::tennisdual, CsDataPriority::Third, CsDataPriority::Third, 3},
+      &TennisDuelManager::Fill, &TennisDuelManager::Take);
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

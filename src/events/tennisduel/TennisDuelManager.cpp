@@ -25,8 +25,6 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-constexpr int kHalfAnHour = 1800, kAnHour = 3600;
-
 TennisDuelState State() { return TennisDuelState(User::Instance().TennisDuel_DuelState.Get()); }
 void SetState(TennisDuelState state) { User::Instance().TennisDuel_DuelState = int(state); }
 
@@ -38,6 +36,8 @@ int ScoreOfMove() {
       level::EventPanelList::All().AtStake(level::SaveDialogTypeEnum::SuperColorAccumulate).has_value();
   return isSuper ? 10 : 5;
 }
+
+int SecondsOfDuel() { return TennisDuelManager::Instance().PlayingOldVersion() ? 3600 : 1800; }
 
 ui::AutoPopConfig StartPage(ui::UIPopDefinitionEnum place) {
   const bool isAlone = TennisDuelManager::Instance().PlayingOldVersion();
@@ -95,7 +95,7 @@ void TennisDuelManager::OnNewRun() {
   user.TennisDuel_LastWinStage = user.TennisDuel_CurrentLoopPassedStage.Get();
   user.TennisDuel_CurrentLoopPassedStage = 0;
   user.TennisDuel_CurRoundDifficultyAlreadySet = false;
-  user.TennisDuel_CurRoundTotalTime = PlayingOldVersion() ? kAnHour : kHalfAnHour;
+  user.TennisDuel_CurRoundTotalTime = SecondsOfDuel();
   Data().isDailyPopped = false;
   Data().passedLevels = 0;
   SetState(TennisDuelState::Open);
@@ -199,7 +199,8 @@ void TennisDuelManager::Begin(int64_t now) {
 RaceRound TennisDuelManager::Round() const {
   const User& user = User::Instance();
   if (events::State() != TennisDuelState::Playing) return {};
-  return {user.TennisDuel_StartTime, user.TennisDuel_StartTime + user.TennisDuel_CurRoundTotalTime};
+  const int seconds = user.TennisDuel_CurRoundTotalTime;  // it may have begun on another phone
+  return {user.TennisDuel_StartTime, user.TennisDuel_StartTime + (seconds > 0 ? seconds : SecondsOfDuel())};
 }
 
 std::vector<Racer> TennisDuelManager::Field() const {

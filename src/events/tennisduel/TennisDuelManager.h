@@ -10,6 +10,9 @@
 namespace board {
 class Tiled;
 }
+namespace Game::Proto {
+class ConfTennisDuelManagerData;
+}
 
 namespace events {
 
@@ -30,6 +33,10 @@ class TennisDuelManager
 
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;
+
+  // --- what the cloud keeps of it: TennisDuelManager_Cloud.cpp ---
+  static void Fill(Game::Proto::ConfTennisDuelManagerData& record);
+  static void Take(const Game::Proto::ConfTennisDuelManagerData& record);
 
  private:
   void OnNewRun() override;

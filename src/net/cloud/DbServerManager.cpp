@@ -24,7 +24,6 @@ using storage::UserDataType;
 namespace {
 
 constexpr float kCheckInterval = 5, kLongestInterval = 300;  // seconds
-constexpr int kMostAtOnce = 8;
 
 QNRequestHelper& Server() { return QNRequestHelper::Instance(); }
 
@@ -90,21 +89,16 @@ void DbServerManager::Tick() {
   if (now.DayOfWeek() == 1 || now.DayOfWeek() == 5) m_isPeak = IsPeak(now);
 }
 
-// Level, coins, items and area go up together: half of them on another phone would be a gift, or a loss.
+// All that has changed goes up together, in one request. Half of it on another phone would be a gift, or a loss: coins,
+// for example, without the mark that they were taken.
 void DbServerManager::Check() {
-  if (m_sending > 0) return;
-  std::vector<const CsDataBase*> due;
-  bool hasFirst = false;
-  for (const Waiting& each : m_queue) {
-    if (each.uploadTime > m_clock || due.size() == kMostAtOnce) break;
-    due.push_back(each.record);
-    hasFirst |= each.record->Row.UploadPriority == CsDataPriority::First;
-  }
+  if (m_sending > 0 || m_queue.empty() || m_queue.front().uploadTime > m_clock) return;
+  std::vector<const CsDataBase*> changed = AllWaiting();
   for (const auto& record : CloudRecords::All().List()) {
     const bool isFirst = record->Row.UploadPriority == CsDataPriority::First;
-    if (hasFirst && isFirst && !std::ranges::count(due, record.get())) due.push_back(record.get());
+    if (isFirst && !std::ranges::count(changed, record.get())) changed.push_back(record.get());
   }
-  Upload(due);
+  Upload(changed);
 }
 
 void DbServerManager::OnApplicationFocus(bool isFocused) {

@@ -16,6 +16,8 @@
 #include "records/ServerBackpack.pb.h"
 #include "records/ServerSeason.pb.h"
 #include "records/TurntableGift.pb.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "storage/FieldWire.h"
 
 namespace net {
@@ -55,8 +57,15 @@ void Fill(ConfServerInfiniteLevelData& record) {
   record.set_infinitelevelendtime(Player().InfiniteLevelEndTime.Get().ToString());
   record.set_totalround(Player().InfiniteLevelTotalRound);
 }
+// Who has come to a later round elsewhere, or to the end of this one, isn't paid here once more.
 void Take(const ConfServerInfiniteLevelData& record) {
-  if (Player().InfiniteLevelTotalRound != 0) return;
+  const int own = Player().InfiniteLevelTotalRound;
+  if (record.totalround() < own) return;
+  if (record.totalround() != own) {  // who is in his group there, the server tells
+    Player().InfiniteLevelUserGroupName = "";
+    Player().InfiniteLevelPlayerGroupRank = "";
+    Player().InfiniteLevelUserRound = 0;
+  }
   Player().InfiniteLevelActivityState = record.infinitelevelactivitystatus();
   DateTime end;
   if (DateTime::TryParse(record.infinitelevelendtime(), end)) Player().InfiniteLevelEndTime = end;
@@ -65,14 +74,36 @@ void Take(const ConfServerInfiniteLevelData& record) {
 
 // --- coins, items and lives ---
 
-void Fill(ConfGemsData& record) { record.set_goldcount(Player().Gems); }
-void Take(const ConfGemsData& record) { Player().Gems = record.goldcount(); }
+// What was given and is still on its way to its counter is the player's, too: the mark that it was taken may go up
+// first, and the phone be lost then.
+int OnItsWay(rewards::ItemType type, db::LimitCondition limit) {
+  int count = 0;
+  for (const auto& parked : rewards::DelayRewardManager::Instance().Box()) {
+    const auto* product = rewards::BackpackManager::GetBoostProduct(parked.BoosterID);
+    const bool isIt = product && product->ItemType == type && product->LimitCondition == limit;
+    if (isIt) count += parked.BoosterCount;
+  }
+  return count;
+}
+int OnItsWay(const db::SqlItemTableData& item) {
+  return item.limitCondition == db::enNormal ? OnItsWay(rewards::ItemType(item.itemType), db::enNormal) : 0;
+}
+int CoinsOnTheirWay() { return OnItsWay(rewards::ItemType::Coin, db::enNormal); }
+
+void Fill(ConfGemsData& record) { record.set_goldcount(Player().Gems + CoinsOnTheirWay()); }
+void Take(const ConfGemsData& record) { Player().Gems = std::max(0, record.goldcount() - CoinsOnTheirWay()); }
+
+// Another phone may not have come to open it.
+bool IsOpenByLevel(int itemId) {
+  const auto* product = rewards::BackpackManager::GetBoostProduct(itemId);
+  return product && product->UnlockLevel < Player().MaxLevel;
+}
 
 void Fill(ConfServerBackpackDataList& record) {
   for (const db::SqlItemTableData& item : Player().BackpackItemList()) {
     ConfServerBackpackData& entry = *record.add_list();
     entry.set_itemid(item.itemId);
-    entry.set_count(item.count);
+    entry.set_count(item.count + OnItsWay(item));
     entry.set_islocked(item.isLocked);
     entry.set_deadlinetime(item.deadlineTime);
   }
@@ -82,8 +113,8 @@ void Take(const ConfServerBackpackDataList& record) {
     const db::SqlItemTableData* found = Player().FindItem(entry.itemid());
     if (!found) continue;  // this version has no such item
     db::SqlItemTableData item = *found;
-    item.isLocked = entry.islocked();
-    item.count = entry.count();
+    item.isLocked = entry.islocked() && !IsOpenByLevel(item.itemId);
+    item.count = std::max(0, entry.count() - OnItsWay(item));
     item.deadlineTime = entry.deadlinetime();
     Player().SetItem(item);
   }
