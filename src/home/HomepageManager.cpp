@@ -1,9 +1,8 @@
 #include "home/HomepageManager.h"
 
 #include "app/LevelEntry.h"
-#include "config/GameTable.h"
 #include "events/hardlevelgift/HardLevelGiftManager.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/infinite/InfiniteLevelWindows.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "home/updates/UpdateRewardManger.h"
@@ -11,7 +10,6 @@
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
 
@@ -26,12 +24,11 @@ bool HomepageManager::UIPopSafeSymbol() const {
 bool HomepageManager::IsPassAllLevel() { return User::Instance().MaxLevel > app::LevelCount(); }
 
 void HomepageManager::ClickLevelBtn() {
-  constexpr int kMoreToComeText = 910802;
   minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
   if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
   if (!InfiniteLevelsManager::Instance().IsOpen() && IsPassAllLevel()) {
     if (UpdateRewardManger::HasNewVersionLevels()) return UpdateRewardManger::Instance().ShowNewVersionView();
-    return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kMoreToComeText)));
+    return void(events::UICtrlInfiniteLevelSave::OpenUI());
   }
   const auto play = [] {
     if (InfiniteLevelsManager::Instance().IsOpen()) return InfiniteLevelsManager::Instance().Play();

@@ -12,6 +12,7 @@
 #include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "level/ObstacleSheet.h"
 #include "player/User.h"
@@ -71,7 +72,11 @@ int TopNLevelNumber(int openLevel, int maxLevel, int groupCount, int segment) {
 
 bool LoadLevel(int openLevel, config::LevelScriptable& out) {
   const int number = FileNumber(openLevel);
-  return LoadNumber(number, openLevel, out) || (number != openLevel && LoadNumber(openLevel, openLevel, out));
+  const bool isThere =
+      LoadNumber(number, openLevel, out) || (number != openLevel && LoadNumber(openLevel, openLevel, out));
+  if (events::IsInfiniteLevelNumber(openLevel))
+    out.data.difficulty = events::InfiniteLevelsManager::DifficultyOfNext().value_or(out.data.difficulty);
+  return isThere;
 }
 
 bool LoadTrial(const std::string& name, config::LevelScriptable& out) {

@@ -1,4 +1,4 @@
-// The levels that follow the last one: cups, gifts, and a new round each week.
+// The levels that follow the last one: cups, gifts, and a new round each week. Its times are the server's.
 #include "events/infinite/InfiniteLevelsManager.h"
 
 #include <thread>
@@ -6,7 +6,6 @@
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
 #include "engine/loop/Loop.h"
-#include "events/infinite/InfiniteLevelGroup.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
@@ -19,30 +18,20 @@ namespace {
 
 using namespace events;
 
-struct InfiniteLevelsTest : tests::Player, InfiniteLevelServer {
+struct InfiniteLevelsTest : tests::Player {
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
-  Round round{.number = 1, .secondsLeft = 1000};
-  std::vector<InfiniteLevelUserData> others;
-
-  Round CurrentRound() override { return round; }
-  std::vector<InfiniteLevelUserData> OthersOfGroup() override { return others; }
 
   InfiniteLevelsTest() {
     tests::LoadTables({"InfiniteLevelProgressRewardTable", "InfiniteLevelContestRewardTable",
-                       "InfiniteLevelDefaultLevelTable", "RewardTable", "BoostProductTable"});
-    InfiniteLevelServer::SetCurrent(this);
+                       "InfiniteLevelDefaultLevelTable", "RewardTable", "BoostProductTable",
+                       "GlobalConfigTable"});
     user().MaxLevel = app::LevelCount() + 1;
     level::LevelManager::Instance().SetLevel(level::MakeLevel({}, INFINITE_LEVEL_OFFSET + 61));
-  }
-  ~InfiniteLevelsTest() override { InfiniteLevelServer::SetCurrent(nullptr); }
-  static InfiniteLevelUserData Other(const char* id, int rank, int cups) {
-    InfiniteLevelUserData other;
-    other.user_id = id, other.rank = rank, other.current_badge = cups;
-    return other;
   }
   void Win(int count) {
     for (int i = 0; i < count; ++i) levels.OnLevelEnds(LevelEnd::Won);
   }
+  static void Pass(double days) { user().AppTime = user().AppTime.Get().AddDays(days); }
 };
 
 TEST_F(InfiniteLevelsTest, CupsBringGiftsAndEachRoundBeginsAnew) {
@@ -58,7 +47,7 @@ TEST_F(InfiniteLevelsTest, CupsBringGiftsAndEachRoundBeginsAnew) {
   EXPECT_FALSE(levels.TakeProgressRewards().empty());
   EXPECT_TRUE(levels.TakeProgressRewards().empty()) << "once";
 
-  round.number = 2;
+  Pass(7);
   levels.Refresh();
   EXPECT_TRUE(levels.IsOpen());
   EXPECT_EQ(levels.Self().current_badge, 0);
@@ -66,80 +55,160 @@ TEST_F(InfiniteLevelsTest, CupsBringGiftsAndEachRoundBeginsAnew) {
 }
 
 TEST_F(InfiniteLevelsTest, WhoOnlyDrawsLevelDoesNotOvertake) {
-  others = {Other("a", 1, 2), Other("b", 3, 0)};
-  round.number = 3;
   levels.Refresh();
+  user().InfiniteLevelPlayerGroupRank =
+      R"([{"user_id": "a", "rank": 1, "current_badge": 2}, {"user_id": "b", "rank": 3}])";
   Win(2);
   EXPECT_EQ(levels.Self().rank, 2);
   Win(1);
   EXPECT_EQ(levels.Self().rank, 1);
-  EXPECT_EQ(levels.TakeFormerRank(), 1);
+}
+
+TEST_F(InfiniteLevelsTest, TheNumberInTheRoundTellsHowHardALevelIs) {
+  levels.Refresh();
+  using enum config::LevelDifficulty;
+  const std::map<int, config::LevelDifficulty> wanted{{1, Default}, {5, Hard}, {10, SuperHard}, {15, Hard}};
+  for (int level = 1; level <= 15; ++level, Win(1)) {
+    if (wanted.contains(level)) {
+      EXPECT_EQ(levels.DifficultyOfNext(), wanted.at(level)) << level;
+    }
+  }
 }
 
 // ---------------------------------------------------------------- with others
 
-struct InfiniteLevelGroupTest : tests::Player {
+struct InfiniteLevelGroupTest : InfiniteLevelsTest {
   tests::Server server;
-  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
 
   InfiniteLevelGroupTest() {
-    tests::LoadTables({"InfiniteLevelProgressRewardTable", "InfiniteLevelContestRewardTable",
-                       "InfiniteLevelDefaultLevelTable", "RewardTable", "BoostProductTable"});
-    InfiniteLevelServer::SetCurrent(&InfiniteLevelGroup::Instance());
     app::Platform::Instance().Init();
     app::Platform::Instance().OnConnectivityChanged(true);
     server.Rows("insert into sessions values('one', 'P1')");
     server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 900), ('P2', 'Bob', 950)");
     user().QNServer_UserID = "P1";
     user().Token = "one";
-    user().MaxLevel = app::LevelCount() + 1;
-    level::LevelManager::Instance().SetLevel(level::MakeLevel({}, INFINITE_LEVEL_OFFSET + 61));
   }
-  ~InfiniteLevelGroupTest() override { InfiniteLevelServer::SetCurrent(nullptr); }
+  ~InfiniteLevelGroupTest() override {  // once the last question is answered: the next test is another player
+    for (int i = 0; i < 200; ++i) LetTimePass();
+  }
+  static void LetTimePass() {
+    engine::Loop::RunSteps(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
   template <class Condition>
   bool ComesHomeUntil(Condition condition) {
     for (int i = 0; i < 3000 && !condition(); ++i) {
       if (i % 50 == 0) levels.Refresh();
-      engine::Loop::RunSteps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      LetTimePass();
     }
     return condition();
+  }
+  void ComesHome() {  // and hears the answer
+    const int asked = server.Asked("/game/infinite_level/query/v2");
+    ASSERT_TRUE(ComesHomeUntil([&] { return server.Asked("/game/infinite_level/query/v2") > asked + 1; }));
   }
   int CupsOnServer() {
     const auto rows = server.Rows("select cups from endless where uid='P1' order by round desc");
     return rows.empty() ? -1 : int(rows[0]["cups"].AsInt());
   }
+  // With Bob, who has three cups.
+  void MeetBob() {
+    ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
+    server.Rows("insert into endless select 'P2', round, team, 3, 3, 0 from endless");
+    ASSERT_TRUE(ComesHomeUntil([this] { return levels.Group().size() == 2; }));
+  }
+  int Coins() {
+    rewards::DelayRewardManager::Instance().CheckSettle(false);
+    return user().Gems;
+  }
 };
 
 TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
-  ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
-  server.Rows("insert into endless select 'P2', round, team, 3, 3, 0 from endless");
-  ASSERT_TRUE(ComesHomeUntil([this] { return levels.Group().size() == 2; }));
+  MeetBob();
   EXPECT_EQ(levels.Self().rank, 2);
-  for (int i = 0; i < 4; ++i) levels.OnLevelEnds(LevelEnd::Won);
+  Win(4);
   EXPECT_EQ(levels.Self().rank, 1);
-  EXPECT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 4; }));
+  ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 4; }));
 
-  const int round = user().InfiniteLevelTotalRound, coins = user().Gems;
-  const core::StoppedClock nextWeek(core::DateTime::UtcNow().AddDays(7));
+  const int round = user().InfiniteLevelTotalRound, coins = Coins();
+  Pass(7);
   server.Rows("update endless set cups=9 where uid='P2'");  // at the last moment
-  server.Next("/game/infinite_level/query/v2", "fail");
+  server.SetAhead(7 * 86400);
+  server.Next("/game/infinite_level/query/v2", "fail", {{"times", 3}});
   levels.Refresh();
   EXPECT_EQ(user().InfiniteLevelTotalRound, round) << "nobody knows yet who has won";
-  levels.OnLevelEnds(LevelEnd::Won);
+  Win(1);
   EXPECT_EQ(levels.Self().current_badge, 4) << "it is over";
-  server.SetAhead(7 * 86400);
   ASSERT_TRUE(ComesHomeUntil([&] { return user().InfiniteLevelTotalRound != round; }));
-  rewards::DelayRewardManager::Instance().CheckSettle(false);
-  EXPECT_GT(user().Gems, coins);
+  EXPECT_GT(Coins(), coins);
   EXPECT_EQ(levels.Self().current_badge, 0);
+  const auto ended = levels.EndedGroup();
+  ASSERT_EQ(ended.size(), 2u) << "the player is still to see it";
+  EXPECT_EQ(ended[1].user_id, "P1");
 
   ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
   const int next = user().InfiniteLevelTotalRound;
-  const core::StoppedClock weekAfter(core::DateTime::UtcNow().AddDays(7));
   server.Rows("delete from endless");
+  server.SetAhead(14 * 86400);
   EXPECT_TRUE(ComesHomeUntil([&] { return user().InfiniteLevelTotalRound != next; }))
       << "the server has forgotten him";
+}
+
+TEST_F(InfiniteLevelGroupTest, AClockThatIsMovedWinsNothing) {
+  MeetBob();
+  Win(5);
+  levels.TakeProgressRewards();
+  const int round = user().InfiniteLevelTotalRound, coins = Coins();
+  for (const double days : {7.0, -14.0, 7.0}) {
+    Pass(days);
+    ComesHome();
+    EXPECT_EQ(user().InfiniteLevelTotalRound, round);
+    EXPECT_EQ(levels.Self().current_badge, 5);
+    EXPECT_EQ(levels.GetCanClaimProgressRewardCount(), 0);
+  }
+  app::Platform::Instance().OnConnectivityChanged(false);
+  Pass(7);
+  levels.Refresh();
+  EXPECT_EQ(user().InfiniteLevelTotalRound, round) << "offline no round begins";
+  EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(InfiniteLevelGroupTest, CupsAreThereOnANewPhone) {
+  MeetBob();
+  Win(4);
+  ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 4; }));
+  // What the cloud brings says that the round runs, and not who is in it.
+  user().InfiniteLevelPlayerGroupRank = "";
+  user().InfiniteLevelUserGroupName = "";
+  user().InfiniteLevelUserRound = 0;
+  ASSERT_EQ(levels.Self().current_badge, 0);
+  EXPECT_TRUE(ComesHomeUntil([this] { return levels.Self().current_badge == 4; }));
+  EXPECT_EQ(levels.Self().current_level, 4);
+  EXPECT_EQ(levels.Self().rank, 1);
+  EXPECT_EQ(CupsOnServer(), 4);
+}
+
+TEST_F(InfiniteLevelGroupTest, NewLevelsDontEndARoundAndItsPlaceIsPaidOnce) {
+  MeetBob();
+  Win(4);
+  levels.TakeProgressRewards();
+  const int round = user().InfiniteLevelTotalRound, coins = Coins();
+  user().MaxLevel = app::LevelCount();  // an update has brought one more
+  ComesHome();
+  EXPECT_TRUE(levels.IsOpen());
+  EXPECT_EQ(Coins(), coins);
+
+  server.SetAhead(7 * 86400);
+  ASSERT_TRUE(ComesHomeUntil([this] { return !levels.IsOpen(); }));
+  const int paid = Coins();
+  EXPECT_GT(paid, coins);
+  server.SetAhead(0);  // whatever the server says: the same round isn't played again
+  user().MaxLevel = app::LevelCount() + 1;
+  levels.Refresh();
+  ComesHomeUntil([n = 0]() mutable { return ++n > 300; });
+  EXPECT_FALSE(levels.IsOpen());
+  EXPECT_EQ(user().InfiniteLevelTotalRound, round);
+  EXPECT_EQ(Coins(), paid);
 }
 
 }  // namespace

@@ -75,24 +75,14 @@ TEST_F(HomePageTest, ShowsWhatMakesLevelsPayMore) {
   }
 }
 
-struct Rival : events::InfiniteLevelServer {
-  Rival() { SetCurrent(this); }
-  ~Rival() override { SetCurrent(nullptr); }
-  Round CurrentRound() override { return {.number = 1, .secondsLeft = 3600}; }
-  std::vector<events::InfiniteLevelUserData> OthersOfGroup() override {
-    events::InfiniteLevelUserData other;
-    other.user_id = "rival", other.current_badge = 3;
-    return {other};
-  }
-};
-
 TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   EXPECT_FALSE(IsShown("InfiniteLevelBtn"));
   tests::LoadTables({"InfiniteLevelProgressRewardTable", "InfiniteLevelDefaultLevelTable"});
-  const Rival rival;
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
   user().MaxLevel = app::LevelCount() + 1;
   levels.Refresh();
+  user().InfiniteLevelPlayerGroupRank = R"([{"user_id": "rival", "current_badge": 3}])";
+  EventDispatcher::Notify(events::event::OnInfiniteLevelRankChange);
   EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "2");
   levels.SetBtnGuideSeen();
   level::LevelManager::Instance().SetLevel(level::MakeLevel({}, events::INFINITE_LEVEL_OFFSET + 61));

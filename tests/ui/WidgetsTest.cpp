@@ -227,10 +227,8 @@ TEST_F(WidgetsTest, ThePlayersLineLeavesRoomForWhatItShows) {
     auto& user = player::User::Instance();
     user.InfiniteLevelActivityState = 2;  // open
     user.InfiniteLevelPlayerGroupRank = R"([{"user_id": "", "current_badge": )" + std::to_string(cups) + "}]";
-    app::EventDispatcher::Notify(events::event::OnInfiniteLevelGroupKnown);
     social::TeamManager::Instance().SetAvatarBadge(badge);
   };
-  events::InfiniteLevelsManager::Instance();  // hears it
   Node* node = Make(R"({ "components": { "RectTransform": {}, "UIItemSelfInfo": {} }, "children": [
       { "name": "PlayerLevelText_simple", "components": { "Text": {} } }, { "name": "PlayerCupRoot" },
       { "name": "BadgeIcon", "components": { "Image": {} } },

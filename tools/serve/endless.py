@@ -16,7 +16,7 @@ table("endless", "uid text, round int, team int, level int default 0, cups int d
 def last_of(uid): return row("select * from endless where uid=? order by round desc", uid)
 
 
-def name_of(entry): return f"{'A' if entry['team'] % 2 else 'B'}_{entry['round']}_{entry['team']}"
+def name_of(entry): return f"{entry['round']}_{'A' if entry['team'] % 2 else 'B'}_{entry['team']}"
 
 
 @post("/game/infinite_level/entry/v2")

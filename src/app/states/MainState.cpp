@@ -16,6 +16,7 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/UICtrlTab.h"
@@ -104,6 +105,7 @@ void MainState::OnFixedUpdate() {
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&boosters::BuffSystemManager::CheckBuffState>();
   Call<&User::OnFixedUpdate>();
+  Call<&events::InfiniteLevelsManager::Tick>();
   Call<&VibrateManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();
 }

@@ -1,43 +1,52 @@
 #pragma once
-// What the game server says of the rounds that follow the last level. The default is what the game does without
-// one: a round lasts from Monday, 16:00 UTC, to the next, and nobody else takes part.
+// What the game server is asked about the levels that follow the last one. Their rounds are the same for all players,
+// with a number and an end that only the server tells: nobody wins by his phone's clock. A game that has no server goes
+// by the player's own: a round lasts from Monday, 16:00 UTC, to the next, and he is alone in it.
+#include <optional>
 #include <string>
 #include <vector>
 
-#include "app/EventDispatcher.h"
-#include "core/ServiceBase.h"
-#include "engine/base/Fields.h"
+#include "core/time/DateTime.h"
+#include "engine/loop/Task.h"
 #include "social/SocialPlayer.h"
 
 namespace events {
 
 struct InfiniteLevelUserData : social::SocialPlayer {
+  std::string type = "player";  // others are simulated: "robot_A", "fake"
   int rank = 1;
   int current_level = 0;  // won in this round
   int current_badge = 0;  // cups
   FIELDS(user_id, user_name, is_season_vip, avatar, avatar_frame_id, avatar_badge_id, name_style_id,
-         social_profile, rank, current_level, current_badge)
+         social_profile, type, rank, current_level, current_badge)
 };
 
-class InfiniteLevelServer : public core::ServiceBase<InfiniteLevelServer> {
- public:
-  struct Round {
-    int number = 0;
-    double secondsLeft = 0;
-  };
-  virtual Round CurrentRound();
-  virtual std::vector<int> Levels() { return {}; }  // none: those of the table
-  virtual bool IsBetterGroup() { return false; }
+// Each is empty when no answer came.
+namespace InfiniteLevelServer {
 
-  // Tells how far the player is, and asks how far the others are: OnInfiniteLevelGroupKnown comes with the answer.
-  virtual void Update(const InfiniteLevelUserData& /*self*/) {}
-  virtual std::vector<InfiniteLevelUserData> OthersOfGroup() { return {}; }
-  // Nobody in the group of that round, which is over, wins anything more: the places stand.
-  virtual bool AreRanksFinal(int /*round*/) { return true; }
+struct Round {
+  int number = 0;
+  double secondsLeft = 0;
 };
+engine::Task<std::optional<Round>> AskRound();
 
-namespace event {
-inline constexpr app::Event<> OnInfiniteLevelGroupKnown{"OnInfiniteLevelGroupKnown"};
-}
+struct Entry {
+  std::string group;
+  int userRound = 0;        // as the group has it
+  std::vector<int> levels;  // none: those of the table
+};
+engine::Task<std::optional<Entry>> Enter();  // the running round; once more, it says the same
+
+// Of the round that the player has entered last, as it stands or has ended.
+struct Group {
+  int userRound = 0;
+  std::vector<InfiniteLevelUserData> players;  // none: the server has forgotten it
+};
+engine::Task<std::optional<Group>> AskGroup();
+engine::Task<> ReportWins(int level, int cups);
+
+core::DateTime NextStart(const core::DateTime& now);  // Monday, 16:00 UTC
+
+}  // namespace InfiniteLevelServer
 
 }  // namespace events

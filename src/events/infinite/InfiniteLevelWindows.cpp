@@ -1,22 +1,45 @@
 #include "events/infinite/InfiniteLevelWindows.h"
 
+#include <algorithm>
+
 #include "activities/race/RaceHost.h"
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "events/infinite/InfiniteLevelTables.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "player/User.h"
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
-#include "social/TeamManager.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
 
 namespace events {
+
+using engine::RectTransform;
+using rewards::PrizeBox;
+
 namespace {
 
 InfiniteLevelsManager& Levels() { return InfiniteLevelsManager::Instance(); }
+InfiniteLevelProgressData& Kept() { return InfiniteLevelProgressData::Instance(); }
+
+void ShowCup(const engine::Ref<engine::Image>& image, int stage) {
+  constexpr int kFinest = 3;
+  core::Utils::SetSprite(image, engine::Format("ui_infinite_cup_{}", std::clamp(stage, 1, kFinest)));
+}
+
+void ReportPlaces() {
+  Levels().Report("InfiniteLevel_RankShow",
+                  {"event_loop", "group", "stage_number", "badge_number", "rank", "player_count",
+                   "robot_count", "first_rank", "server_event_loop"});
+}
 
 }  // namespace
 
@@ -26,9 +49,22 @@ void ShowInfiniteLevelRewards(rewards::RewardList rewards) {
       ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_PROGRESS_REWARD, {.RewardDataList = std::move(rewards)});
 }
 
+// ---------------------------------------------------------------- a round begins, or is waited for
+
+void UICtrlInfiniteLevelBegin::OnShow() {
+  Levels().Report("InfiniteLevel_EnterShow", {"infiniteLevel_enter_page_from", "event_loop", "group",
+                                              "first_rank", "server_event_loop"});
+}
+
 void UICtrlInfiniteLevelBegin::OnEnd() {
+  Levels().Report("InfiniteLevel_EnterClick", {"event_loop", "group", "first_rank", "server_event_loop"});
   Levels().IsBeginAnim = false;
   app::EventDispatcher::Notify(event::OnInfiniteLevelBtnGuide);
+}
+
+void UICtrlInfiniteLevelSave::OnShow() {
+  InitCommonClock(uiview->ClockRoot.Get(), InfiniteLevelsManager::GetNextInfiniteLevelRemainTime(),
+                  "CommonActivityClock");
 }
 
 // ---------------------------------------------------------------- cups
@@ -66,24 +102,56 @@ engine::Task<> UICtrlInfiniteLevelAnim::FlyCups(engine::CancelToken) {
 
 void UICtrlInfiniteLevelUpgrade::OnShow() {
   constexpr int kSound = 213;
-  const int stage = InfiniteLevelProgressData::Instance().CurStage;
-  uiview->IconImage->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_infinite_cup_{}", stage));
+  ShowCup(uiview->IconImage, Kept().CurStage);
   app::AudiosManager::Instance().PlayOneShot(kSound);
 }
 
-// ---------------------------------------------------------------- a place in the group
+// ---------------------------------------------------------------- places
+
+int InfiniteLevelPlaces::OwnIndex() const {
+  const std::string id = player::User::Instance().QNServer_UserID;
+  const auto own = std::ranges::find(*players, id, &InfiniteLevelUserData::user_id);
+  return own == players->end() ? -1 : int(own - players->begin());
+}
+
+void InfiniteLevelPlaces::ShowIn(ui::RankedList& where) {
+  list = &where;
+  where.ShowRanks(
+      {.count = int(players->size()), .own = OwnIndex(), .cell = [data = *this](int, engine::Node* root) {
+         return UICtrlInfiniteLevelContestItem::OpenChildUI(root, data);
+       }});
+}
+
+// The player's own row stays at the edge of the list while it lies beyond: it leads there.
+void UICtrlInfiniteLevelContestItem::RegisterEvent() {
+  AddUIClickEvent(uiview->SelfBtn_btn, [this] {
+    if (!m_data.list || Index != m_data.OwnIndex()) return;
+    analytics::Report("QuickPositioning", {{"set_from", "newcontest"}});
+    m_data.list->ScrollToIndex(Index);
+  });
+}
+
+void UICtrlInfiniteLevelContestItem::ShowPlace(int index) {
+  constexpr const char* kLooks[] = {"gold", "silver", "green"};
+  const InfiniteLevelUserData* player = m_data.At(Index);
+  if (!player) return;
+  const int place = index + 1;
+  if (Index == m_data.OwnIndex()) {
+    uiview->Row->Show(activities::LooksOfPlayer(), place);
+  } else {
+    uiview->Row->Show(*player, place);
+  }
+  const int prize = m_data.isEnded || player->current_badge < 1 ? 0 : InfiniteLevelsManager::PrizeOf(place);
+  uiview->Prize->GetNode().SetActive(prize > 0);
+  if (prize > 0) uiview->Prize->Set({.bundleId = prize, .look = place <= 3 ? kLooks[place - 1] : "wood"});
+}
 
 void UICtrlInfiniteLevelContestItem::OnRefresh() {
-  const auto& group = Levels().Group();
-  if (Index < 0 || Index >= int(group.size())) return;
-  const InfiniteLevelUserData& player = group[size_t(Index)];
-  const bool isSelf = &player == &Levels().Self();
-  if (isSelf) {
-    uiview->Row->Show(activities::LooksOfPlayer(), player.rank);
-  } else {
-    uiview->Row->Show(player, player.rank);
-  }
-  uiview->Row->Number_txt->SetString(std::to_string(player.current_badge));
+  const InfiniteLevelUserData* player = m_data.At(Index);
+  if (!player) return;
+  ShowPlace(Index);
+  ShowCup(uiview->CupIcon, InfiniteLevelsManager::StageOf(player->current_badge));
+  uiview->Row->Number_txt->SetString(std::to_string(player->current_badge));
 }
 
 // ---------------------------------------------------------------- the contest
@@ -91,52 +159,89 @@ void UICtrlInfiniteLevelContestItem::OnRefresh() {
 void UICtrlInfiniteLevelContest::RegisterEvent() {
   AddUIClickEvent(uiview->GiftBtn, [this] {
     const int bundle = InfiniteLevelsManager::StepOf(Levels().Self().current_badge).reward;
-    rewards::ShowBundleTips(bundle, uiview->GiftBtn->GetNode());
+    if (bundle > 0) rewards::ShowBundleTips(bundle, uiview->GiftBtn->GetNode());
   });
+  AddUIClickEvent(uiview->ProgressBtn, [] { UICtrlInfiniteLevelReward::OpenUI(); });
+  AddUIClickEvent(uiview->InfoBtn, [this] { OnInfo(); });
   AddEvent(event::OnInfiniteLevelRankChange, engine::On<&UICtrlInfiniteLevelContest::ShowGroup>(this));
+  AddEvent(event::OnInfiniteLevelCloseRefreshHomepage,
+           engine::On<&UICtrlInfiniteLevelContest::Destroy>(this));
 }
 
-void UICtrlInfiniteLevelContest::InitCtrl() {
-  uiview->Slider->InitWithIndex(
-      int(Levels().Group().size()), Levels().Self().rank - 1,
-      [](engine::Node* root) { return UICtrlInfiniteLevelContestItem::OpenChildUI(root); });
+void UICtrlInfiniteLevelContest::OnInfo() {
+  Kept().IsInstructionGuide = true;
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  UICtrlInfiniteLevelInstruction::OpenUI();
 }
 
 void UICtrlInfiniteLevelContest::OnShow() {
-  const int stage = InfiniteLevelProgressData::Instance().OldStage;
-  uiview->Cup->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_infinite_cup_{}", stage));
+  ShowCup(uiview->Cup, Kept().OldStage);
   ShowGroup();
+  uiview->List->JumpToIndex(std::max(0, uiview->List->OwnIndex()));
   InitCommonClock(uiview->ClockRoot.Get(), Levels().GetInfiniteLevelRemainTime(), "CommonActivityClock");
-  ShowStep(InfiniteLevelProgressData::Instance().LastScore);
+  const int seen = Kept().LastScore;
+  uiview->Cups_txt->SetString(std::to_string(seen));
+  ShowStep(InfiniteLevelsManager::StepOf(seen), InfiniteLevelsManager::StepOf(seen).score, false);
+  ReportPlaces();
   m_won = Levels().TakeProgressRewards();
 }
 
 // The others may have won something meanwhile.
 void UICtrlInfiniteLevelContest::ShowGroup() {
-  uiview->Alone.SetActive(Levels().Group().size() < 2);
-  uiview->Slider->RecycleAll();
-  uiview->Slider->RefreshCount(int(Levels().Group().size()));
-  uiview->Slider->RefreshContentSize();
-  uiview->Slider->JumpToIndex(Levels().Self().rank - 1);
+  if (uiview->List->IsClimbing()) return;
+  m_players = Levels().Group();
+  uiview->Alone.SetActive(m_players.size() < 2);
+  InfiniteLevelPlaces{&m_players}.ShowIn(*uiview->List);
 }
 
-// The cups since the last time are counted before the player's eyes.
+// Whom he has overtaken since the last time he passes now, and the cups since then are counted before his eyes.
 void UICtrlInfiniteLevelContest::OnOpenAnimationEnd() {
-  m_isUpgraded =
-      InfiniteLevelProgressData::Instance().CurStage != InfiniteLevelProgressData::Instance().OldStage;
-  ShowStep(Levels().Self().current_badge);
+  m_isUpgraded = Kept().CurStage != Kept().OldStage;
+  const int formerPlace = player::User::Instance().InfiniteLevelLastOpenContestRank;
+  if (formerPlace > 0) uiview->List->ClimbFrom(formerPlace - 1);
+  CountCups(Kept().LastScore, Levels().Self().current_badge, Alive()).Start();
   Levels().OnContestSeen();
+  if (Kept().IsInstructionGuide) return;
+  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enInfiniteLevelInstructionGuide,
+                                     .ResponseArea = RectTransform::Of(uiview->InfoBtn->GetNode()),
+                                     .ArrowState = ui::CommonGuideArrowState::BOTTOM,
+                                     .EndAct = [] { Kept().IsInstructionGuide = true; }});
 }
 
-void UICtrlInfiniteLevelContest::ShowStep(int cups) {
+// The bar stops at each gift.
+engine::Task<> UICtrlInfiniteLevelContest::CountCups(int from, int to, engine::CancelToken) {
+  constexpr float kFill = 0.6f;
+  constexpr int kNextGiftSound = 178;
+  uiview->Cups_txt->SetString(std::to_string(to));
+  for (;;) {
+    const InfiniteLevelsManager::Step step = InfiniteLevelsManager::StepOf(from);
+    const bool isReached = step.of > 0 && to - from >= step.of - step.score;
+    ShowStep(step, isReached ? step.of : step.score + to - from, from != to);
+    if (!isReached) co_return;
+    co_await engine::Seconds(kFill);
+    engine::TweenPunchScale(&uiview->GiftBtn->GetNode(), {0.3f, 0.3f, 0}, kFill / 2, 2);
+    app::AudiosManager::Instance().PlayOneShot(kNextGiftSound);
+    co_await engine::Seconds(kFill / 2);
+    from += step.of - step.score;
+    uiview->Progress->SetValue(0, false);
+  }
+}
+
+void UICtrlInfiniteLevelContest::ShowStep(const InfiniteLevelsManager::Step& step, int score, bool isMoving) {
   constexpr int kAllWonText = 20688;
-  const InfiniteLevelsManager::Step step = InfiniteLevelsManager::StepOf(cups);
   const bool isAllWon = step.of == 0;
-  uiview->Cups_txt->SetString(std::to_string(cups));
   uiview->GiftBtn.SetActive(!isAllWon);
+  uiview->Gift.SetActive(step.reward > 0);
+  uiview->NextCup.SetActive(!isAllWon && step.reward < 1);
+  ShowCup(uiview->NextCup, Kept().OldStage + 1);
   uiview->Progress_txt->SetString(isAllWon ? config::GameTable::GetStr(kAllWonText)
-                                           : engine::Format("{}/{}", step.score, step.of));
-  uiview->Progress->SetValueByTween(isAllWon ? 1 : float(step.score) / float(step.of), false);
+                                           : engine::Format("{}/{}", score, step.of));
+  const float part = isAllWon ? 1 : float(score) / float(step.of);
+  if (isMoving) {
+    uiview->Progress->SetValueByTween(part, false);
+  } else {
+    uiview->Progress->SetValue(part, false);
+  }
 }
 
 void UICtrlInfiniteLevelContest::OnEnd() {
@@ -145,5 +250,72 @@ void UICtrlInfiniteLevelContest::OnEnd() {
         ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_ANIM);
   ShowInfiniteLevelRewards(std::exchange(m_won, {}));
 }
+
+// ---------------------------------------------------------------- all gifts of a round
+
+// The last one stands on top.
+static const InfiniteLevelProgressRewardTableData* GiftAt(int index) {
+  const auto& rows = config::GameTable::InfiniteLevelProgressRewardTableAsset.Rows();
+  const int at = int(rows.size()) - 1 - index;
+  return at >= 0 && at < int(rows.size()) ? &rows[size_t(at)] : nullptr;
+}
+
+void UICtrlInfiniteLevelReward::InitCtrl() {
+  const int count = int(config::GameTable::InfiniteLevelProgressRewardTableAsset.Rows().size());
+  uiview->MainSlider->InitWithIndex(
+      count, std::clamp(count - Kept().RealProgressRewardLv, 0, std::max(0, count - 1)),
+      [](engine::Node* root) { return UICtrlInfiniteLevelRewardItem::OpenChildUI(root); });
+}
+
+void UICtrlInfiniteLevelRewardItem::RegisterEvent() {
+  constexpr int kLockedText = 23772;
+  AddUIClickEvent(uiview->RewardBtn, [this] {
+    const auto* gift = GiftAt(Index);
+    if (gift && gift->id > Kept().RealProgressRewardLv)
+      ui::UICtrlCommonTips::ShowDescriptionTips(kLockedText, RectTransform::Of(uiview->RewardBtn->GetNode()));
+  });
+}
+
+void UICtrlInfiniteLevelRewardItem::OnRefresh() {
+  const auto* gift = GiftAt(Index);
+  if (!gift) return;
+  const int next = Kept().RealProgressRewardLv;
+  int cups = 0;
+  for (const auto& row : config::GameTable::InfiniteLevelProgressRewardTableAsset.Rows()) {
+    cups += row.Score;
+    if (row.id == gift->id) break;
+  }
+  uiview->LevelTxt->SetString(std::to_string(gift->id));
+  uiview->EffectObj.SetActive(gift->id == next);
+  uiview->TickObj.SetActive(gift->id < next);
+  uiview->LockTrs.SetActive(gift->id > next);
+  uiview->Gift->GetNode().SetActive(gift->Reward > 0);
+  uiview->CupIconImage.SetActive(gift->Reward < 1);
+  if (gift->Reward > 0) uiview->Gift->Show(gift->Reward);
+  ShowCup(uiview->CupIconImage, InfiniteLevelsManager::StageOf(cups));
+}
+
+// ---------------------------------------------------------------- the end of a round
+
+void UICtrlInfiniteLevelSettle::RegisterEvent() {
+  AddUIClickEvent(uiview->InfoBtn, [] { UICtrlInfiniteLevelInstruction::OpenUI(); });
+}
+
+void UICtrlInfiniteLevelSettle::OnShow() {
+  constexpr int kCollectText = 10043, kContinueText = 10065;
+  m_players = Levels().EndedGroup();
+  InfiniteLevelPlaces places{&m_players, true};
+  const int prize = Kept().EndedPrize;
+  uiview->RankNumber_txt->SetString("#" + std::to_string(places.OwnIndex() + 1));
+  uiview->Reward_obj.SetActive(prize > 0);
+  uiview->NoReward_obj.SetActive(prize == 0);
+  if (prize > 0) uiview->Prize->Show(prize);
+  uiview->ContinueBtn_txt->SetString(prize > 0 ? kCollectText : kContinueText);
+  places.ShowIn(*uiview->List);
+  uiview->List->JumpToIndex(std::max(0, places.OwnIndex()));
+  ReportPlaces();
+}
+
+void UICtrlInfiniteLevelSettle::OnEnd() { ShowInfiniteLevelRewards(Levels().OnEndSeen()); }
 
 }  // namespace events

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "activities/achievements/AchievementManager.h"
 #include "analytics/Report.h"
-#include "app/AppStateManager.h"
+#include "config/level/LevelScriptableData.h"
+#include "config/tables/GlobalConfigTable.h"
 #include "engine/base/JsonFields.h"
+#include "engine/base/LooseFields.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "events/infinite/InfiniteLevelWindows.h"
-#include "home/HomepageManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
@@ -19,116 +19,27 @@ namespace events {
 
 using app::EventDispatcher;
 using player::User;
-using rewards::RewardManager;
 using ui::AutoPopUIManager;
 using enum ui::UIPopDefinitionEnum;
 
 namespace {
-
-enum class ActivityState { Close = 0, Opening = 1, Open = 2, Settle = 3 };
-constexpr const char* kFromWay = "InfiniteLevel";
-constexpr int kPlacesWithCup = 3;
-
-InfiniteLevelServer& Server() { return InfiniteLevelServer::Current(); }
 const auto& Steps() { return config::GameTable::InfiniteLevelProgressRewardTableAsset.Rows(); }
-
 }  // namespace
 
-InfiniteLevelsManager::InfiniteLevelsManager() {
-  boosters::BuffSystemManager::Instance().Register(*this);
-  EventDispatcher::AddListener(event::OnInfiniteLevelGroupKnown,
-                               engine::On<&InfiniteLevelsManager::OnGroupKnown>(this));
-}
+InfiniteLevelsManager::InfiniteLevelsManager() { boosters::BuffSystemManager::Instance().Register(*this); }
 
-// ---------------------------------------------------------------- rounds
+// ---------------------------------------------------------------- levels
 
-bool InfiniteLevelsManager::IsOpen() const {
-  return ActivityState(User::Instance().InfiniteLevelActivityState.Get()) == ActivityState::Open;
-}
-bool InfiniteLevelsManager::IsValidForBuff() const {
-  return ActivityState(User::Instance().InfiniteLevelActivityState.Get()) == ActivityState::Open;
-}
 bool InfiniteLevelsManager::IsInfiniteLevel() {
   return IsInfiniteLevelNumber(level::LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 
-double InfiniteLevelsManager::GetInfiniteLevelRemainTime() { return Server().CurrentRound().secondsLeft; }
-
-void InfiniteLevelsManager::Refresh() {
-  ReadGroup();
-  CheckRound();
-  if (!IsOpen()) return;
-  Server().Update(Self());
-  ShowWhatWasWon();
-}
-
-// New levels on the player's way come first. A round that is over stays until its places are known.
-void InfiniteLevelsManager::CheckRound() {
-  const int round = Server().CurrentRound().number, own = User::Instance().InfiniteLevelTotalRound;
-  const bool isAllWon = home::HomepageManager::IsPassAllLevel(), isOver = round != own;
-  if (IsOpen() && isOver && !Server().AreRanksFinal(own)) return;
-  if (IsOpen() && (isOver || !isAllWon)) CloseRound();
-  if (!IsOpen() && isAllWon) EnterRound(round);
-}
-
-void InfiniteLevelsManager::OnGroupKnown() {
-  if (!IsOpen()) return;
-  ReadGroup();
-  if (app::AppStateManager::Instance().IsMainState()) CheckRound();
-}
-
-// The cups fly to their button. A finer one is worth a look at the contest.
-void InfiniteLevelsManager::ShowWhatWasWon() {
-  RefreshStage();
-  if (const int cups = std::exchange(m_wonCups, 0); cups > 0)
-    AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelAnim>(UNDEFINED, {cups});
-  if (Data().OldStage != Data().CurStage && !NeedsBtnGuide()) OpenContest();
-}
-
-void InfiniteLevelsManager::EnterRound(int number) {
-  User& user = User::Instance();
-  const bool isNew = user.InfiniteLevelTotalRound != number;
-  user.InfiniteLevelActivityState = int(ActivityState::Open);
-  user.InfiniteLevelTotalRound = number;
-  user.InfiniteLevelOpenLastLevel = user.MaxLevel.Get();
-  if (isNew) {
-    user.InfiniteLevelPlayerGroupRank = "";
-    user.InfiniteLevelUserGroupName = "";
-    user.InfiniteLevelLevels = "";
-    InfiniteLevelProgressData& data = Data();
-    data.LastScore = 0;
-    for (auto* value :
-         {&data.RealProgressRewardLv, &data.CurStage, &data.OldStage, &data.OldProgressRewardLv})
-      *value = 1;
-  }
-  ReadGroup();
-  Server().Update(Self());
-  IsBeginAnim = isNew;
-  EventDispatcher::Notify(event::OnInfiniteLevelOpen);
-  if (isNew) AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(MAIN_INFINITELEVEL_START);
-}
-
-// What was reached is the player's, whether or not it was fetched. A place is worth something among others only.
-void InfiniteLevelsManager::CloseRound() {
-  rewards::RewardList won = TakeProgressRewards();
-  const auto* place = config::GameTable::InfiniteLevelContestRewardTableAsset.Lookup(Self().rank);
-  if (place && m_group.size() > 1 && Self().current_badge > 0) {
-    const int bundle = Server().IsBetterGroup() ? place->RewardGroupA : place->RewardGroupB;
-    const auto given = RewardManager::Instance().SendReward(bundle, kFromWay, {.delay = true});
-    won.insert(won.end(), given.begin(), given.end());
-    if (Self().rank <= kPlacesWithCup) {
-      AchievementManager::Instance().TryAddProgress(AchievementType::ChampionsLeague);
-    }
-  }
-  User::Instance().InfiniteLevelActivityState = int(ActivityState::Close);
-  EventDispatcher::Notify(event::OnInfiniteLevelCloseRefreshHomepage);
-  ShowInfiniteLevelRewards(std::move(won));
-}
-
-// ---------------------------------------------------------------- levels
-
 int InfiniteLevelsManager::GetCurLevelNumber() const {
-  const std::vector<int> levels = Server().Levels();
+  std::vector<int> levels;
+  engine::Guarded("levels of the round", [&] {
+    const std::string text = User::Instance().InfiniteLevelLevels;
+    if (!text.empty()) engine::ReadLoosely(engine::Json::Parse(text), levels);
+  });
   const auto& usual = config::GameTable::InfiniteLevelDefaultLevelTableAsset;
   const size_t count = levels.empty() ? usual.Rows().size() : levels.size();
   if (count == 0) return 0;
@@ -138,88 +49,137 @@ int InfiniteLevelsManager::GetCurLevelNumber() const {
   return row ? row->LevelNumber : 0;
 }
 
+std::optional<config::LevelDifficulty> InfiniteLevelsManager::DifficultyOfNext() {
+  using config::GlobalTableID;
+  using config::LevelDifficulty;
+  constexpr int kNever = -1;
+  const auto& settings = config::GameTable::GlobalConfigAsset;
+  const int hard = settings.Param(GlobalTableID::InfiniteLevel_Hard, kNever),
+            superHard = settings.Param(GlobalTableID::InfiniteLevel_SuperHard, kNever);
+  if (hard == kNever && superHard == kNever) return {};
+  const int digit = RankLevel() % 10;
+  return digit == hard        ? LevelDifficulty::Hard
+         : digit == superHard ? LevelDifficulty::SuperHard
+                              : LevelDifficulty::Default;
+}
+
 void InfiniteLevelsManager::Play() { level::OpenLevelStart(GetCurLevelNumber()); }
 
+// One that is won after the round's end counts no more.
 void InfiniteLevelsManager::OnLevelEnds(LevelEnd end) {
-  if (end != LevelEnd::Won || !IsInfiniteLevel() || !IsOpen()) return;
-  if (Server().CurrentRound().number != User::Instance().InfiniteLevelTotalRound) return;
-  ReadGroup();
-  const auto self = std::ranges::find(m_group, Self().user_id, &InfiniteLevelUserData::user_id);
-  self->current_level += 1;
+  if (end != LevelEnd::Won || !IsInfiniteLevel() || !IsOpen() || GetInfiniteLevelRemainTime() <= 0) return;
+  Players group = Group();
+  const auto self = std::ranges::find(group, Self().user_id, &InfiniteLevelUserData::user_id);
   m_wonCups = boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count;
+  self->current_level += 1;
   self->current_badge += m_wonCups;
-  RankGroup();
-  RefreshStage();
-  Server().Update(Self());
+  StoreGroup(std::move(group));
+  RefreshStage(true);
+  Ask();
+}
+
+// The cups fly to their button. A finer one is worth a look at the contest.
+void InfiniteLevelsManager::ShowWhatWasWon() {
+  RefreshStage(false);
+  if (const int cups = std::exchange(m_wonCups, 0); cups > 0)
+    AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelAnim>(UNDEFINED, {cups});
+  if (Data().OldStage != Data().CurStage && !NeedsBtnGuide()) OpenContest();
 }
 
 // ---------------------------------------------------------------- the group
 
-const InfiniteLevelUserData& InfiniteLevelsManager::Self() const {
-  static const InfiniteLevelUserData nobody;
-  const auto self =
-      std::ranges::find(m_group, User::Instance().QNServer_UserID.Get(), &InfiniteLevelUserData::user_id);
-  return self == m_group.end() ? nobody : *self;
+// Who only draws level doesn't overtake.
+static void Rank(InfiniteLevelsManager::Players& group) {
+  std::ranges::stable_sort(group, {}, &InfiniteLevelUserData::rank);
+  std::ranges::stable_sort(group, std::greater(), &InfiniteLevelUserData::current_badge);
+  for (size_t i = 0; i < group.size(); ++i) group[i].rank = int(i) + 1;
 }
 
-// One that can't be read is begun anew. The others stay as they were told last, until there is newer word.
-void InfiniteLevelsManager::ReadGroup() {
-  const std::string text = User::Instance().InfiniteLevelPlayerGroupRank;
-  const std::string id = User::Instance().QNServer_UserID;
-  m_group.clear();
+static InfiniteLevelsManager::Players Parse(const std::string& text) {
+  InfiniteLevelsManager::Players group;
   if (!text.empty())
-    engine::Guarded("infinite levels",
-                    [&] { engine::FromJson(engine::Json::Parse(text, "group"), m_group); });
+    engine::Guarded("infinite levels", [&] { engine::FromJson(engine::Json::Parse(text, "group"), group); });
+  return group;
+}
+
+// As it was told last. One that can't be read is begun anew.
+const InfiniteLevelsManager::Players& InfiniteLevelsManager::Group() const {
+  const std::string text = User::Instance().InfiniteLevelPlayerGroupRank,
+                    id = User::Instance().QNServer_UserID;
+  if (!m_group.empty() && text == m_groupText && id == m_ownId) return m_group;
+  m_group = Parse(text);
   for (InfiniteLevelUserData& player : m_group) {
     if (player.user_id.empty()) player.user_id = id;  // he had none yet
   }
-  const std::vector<InfiniteLevelUserData> others = Server().OthersOfGroup();
-  if (!others.empty()) std::erase_if(m_group, [&](const auto& player) { return player.user_id != id; });
   if (std::ranges::find(m_group, id, &InfiniteLevelUserData::user_id) == m_group.end())
     m_group.emplace_back().user_id = id;
-  m_group.insert(m_group.end(), others.begin(), others.end());
-  RankGroup();
+  Rank(m_group);
+  m_groupText = text;
+  m_ownId = id;
+  return m_group;
 }
 
-// Who only draws level doesn't overtake.
-void InfiniteLevelsManager::RankGroup() {
-  std::ranges::stable_sort(m_group, {}, &InfiniteLevelUserData::rank);
-  std::ranges::stable_sort(m_group, std::greater(), &InfiniteLevelUserData::current_badge);
-  for (size_t i = 0; i < m_group.size(); ++i) m_group[i].rank = int(i) + 1;
-  User::Instance().InfiniteLevelPlayerGroupRank = engine::ToJson(m_group).Dump();
+void InfiniteLevelsManager::StoreGroup(Players group) {
+  Rank(group);
+  User::Instance().InfiniteLevelPlayerGroupRank = engine::ToJson(group).Dump();
   EventDispatcher::Notify(event::OnInfiniteLevelRankChange);
 }
+
+const InfiniteLevelUserData& InfiniteLevelsManager::Self() const {
+  const Players& group = Group();
+  return *std::ranges::find(group, m_ownId, &InfiniteLevelUserData::user_id);
+}
+
+InfiniteLevelsManager::Players InfiniteLevelsManager::EndedGroup() const { return Parse(Data().EndedGroup); }
 
 int InfiniteLevelsManager::TakeFormerRank() {
   const int former = std::exchange(m_formerRank, Self().rank);
   return former > 0 ? former : m_formerRank;
 }
 
+void InfiniteLevelsManager::OnButtonTapped() {
+  Report("InfiniteLevel_RankClick", {"event_loop", "group", "first_rank", "server_event_loop"});
+  OpenContest();
+}
+
 void InfiniteLevelsManager::OpenContest() {
   AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelContest>(MAIN_INFINITELEVEL_CONTEST);
+}
+
+int InfiniteLevelsManager::PrizeOf(int place) {
+  const auto* row = config::GameTable::InfiniteLevelContestRewardTableAsset.Lookup(place);
+  const bool isBetter = User::Instance().InfiniteLevelUserGroupName->find('A') != std::string::npos;
+  return !row ? 0 : isBetter ? row->RewardGroupA : row->RewardGroupB;
 }
 
 // ---------------------------------------------------------------- cups and gifts
 
 InfiniteLevelsManager::Step InfiniteLevelsManager::StepOf(int cups) {
   for (const auto& row : Steps()) {
-    if (cups < row.Score) return {.score = cups, .of = row.Score, .reward = row.Reward};
+    if (cups < row.Score) return {.id = row.id, .score = cups, .of = row.Score, .reward = row.Reward};
     cups -= row.Score;
   }
-  return {};
+  return {.id = int(Steps().size()) + 1};
 }
 
-void InfiniteLevelsManager::RefreshStage() {
-  int left = Self().current_badge, step = 1, stage = 1;
+int InfiniteLevelsManager::StageOf(int cups) {
+  int stage = 1;
   for (const auto& row : Steps()) {
-    if ((left -= row.Score) < 0) break;
-    ++step;
-    if (row.Reward < 1) ++stage;
+    if ((cups -= row.Score) < 0) break;
+    stage += row.Reward < 1;
   }
-  if (step > Data().RealProgressRewardLv)
-    analytics::Report("InfiniteLevel_Up", {{"stage_number", std::to_string(step)}});
-  Data().RealProgressRewardLv = step;
-  Data().CurStage = stage;
+  return stage;
+}
+
+void InfiniteLevelsManager::RefreshStage(bool isWon) {
+  const int cups = Self().current_badge, reached = StepOf(cups).id;
+  for (int step = Data().RealProgressRewardLv + 1; isWon && step <= reached; ++step) {
+    analytics::Parameters values{{"reward_id", std::to_string(step)}};
+    for (const char* name : {"level_number", "server_event_loop"}) values.emplace_back(name, ValueOf(name));
+    analytics::Report("InfiniteLevel_Up", values);
+  }
+  Data().RealProgressRewardLv = reached;
+  Data().CurStage = StageOf(cups);
   EventDispatcher::Notify(event::OnInfiniteLevelRewardCountChange);
 }
 
@@ -232,17 +192,69 @@ rewards::RewardList InfiniteLevelsManager::TakeProgressRewards() {
   for (int id = Data().OldProgressRewardLv; id < Data().RealProgressRewardLv; ++id) {
     const auto* row = config::GameTable::InfiniteLevelProgressRewardTableAsset.Lookup(id);
     if (!row || row->Reward < 1) continue;
-    const auto given = RewardManager::Instance().SendReward(row->Reward, kFromWay, {.delay = true});
+    const auto given =
+        rewards::RewardManager::Instance().SendReward(row->Reward, "InfiniteLevel", {.delay = true});
     won.insert(won.end(), given.begin(), given.end());
   }
-  Data().OldProgressRewardLv = Data().RealProgressRewardLv.Get();
+  Data().OldProgressRewardLv = std::max(Data().OldProgressRewardLv.Get(), Data().RealProgressRewardLv.Get());
   return won;
 }
 
 void InfiniteLevelsManager::OnContestSeen() {
+  if (Data().CurStage > Data().OldStage)
+    Report("InfiniteLevel_Crown_Up", {"log_type", "level_number", "server_event_loop"});
   Data().LastScore = Self().current_badge;
   Data().OldStage = Data().CurStage.Get();
+  User::Instance().InfiniteLevelLastOpenContestRank = Self().rank;
   EventDispatcher::Notify(event::OnInfiniteLevelRewardCountChange);
+}
+
+// ---------------------------------------------------------------- reports
+
+// Of his group's name, "156_A_3", the letter.
+static std::string ShortName(const std::string& group) {
+  const size_t first = group.find('_');
+  if (first == std::string::npos) return "A";
+  return group.substr(first + 1, group.find('_', first + 1) - first - 1);
+}
+
+static std::string ScoresOf(const InfiniteLevelsManager::Players& group) {
+  constexpr std::pair<std::string_view, const char*> kLetters[] = {
+      {"player", "T"}, {"robot_A", "A"}, {"robot_B", "B"}, {"robot_C", "C"}, {"fake", "F"}};
+  std::string text;
+  for (const InfiniteLevelUserData& player : group) {
+    const auto letter =
+        std::ranges::find(kLetters, player.type, &std::pair<std::string_view, const char*>::first);
+    if (letter != std::end(kLetters)) text += letter->second;
+    text += std::to_string(player.current_badge) + "|";
+  }
+  return text;
+}
+
+std::string InfiniteLevelsManager::ValueOf(std::string_view name) const {
+  const User& user = User::Instance();
+  const auto players = std::ranges::count(Group(), "player", &InfiniteLevelUserData::type);
+  if (name == "infiniteLevel_enter_page_from")
+    return user.InfiniteLevelIsPopNotice ? "area_complete_after" : "area_complete";
+  if (name == "group") return ShortName(user.InfiniteLevelUserGroupName);
+  if (name == "player_state_score") return ScoresOf(Group());
+  if (name == "log_type") return Data().CurStage == 2 ? "crown_green" : "crown_purple";
+  const int64_t value = name == "event_loop"          ? user.InfiniteLevelUserRound.Get()
+                        : name == "server_event_loop" ? user.InfiniteLevelTotalRound.Get()
+                        : name == "first_rank"        ? user.InfiniteLevelFirstRank.Get()
+                        : name == "badge_number"      ? Self().current_badge
+                        : name == "rank"              ? Self().rank
+                        : name == "player_count"      ? players
+                        : name == "robot_count"       ? int64_t(Group().size()) - players
+                        : name == "stage_number"      ? Self().current_level + 1
+                                                      : Self().current_level;
+  return std::to_string(value);
+}
+
+void InfiniteLevelsManager::Report(const char* event, std::initializer_list<const char*> names) const {
+  analytics::Parameters values;
+  for (const char* name : names) values.emplace_back(name, ValueOf(name));
+  analytics::Report(event, values);
 }
 
 }  // namespace events

@@ -1,13 +1,22 @@
 #pragma once
 // What comes after the last level: rounds of a week with levels that never end. Each one won brings cups, cups
-// bring gifts, and who has most of them leads the player's group (InfiniteLevelServer.h knows the others).
+// bring gifts, and who has most of them leads the player's group. The server says when a round ends and who is in it
+// (InfiniteLevelServer.h); until its next answer the player's clock counts on. A round runs to its own end, also when
+// new levels come meanwhile, and its place is paid once.
+//
+// Rounds: InfiniteLevelsManager_Rounds.cpp.
 #include "activities/ForEvents.h"
 #include "activities/IActivity.h"
+#include "app/EventDispatcher.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/SingletonBase.h"
 #include "events/infinite/InfiniteLevelServer.h"
 #include "rewards/RewardCheckManager.h"
 #include "storage/StorageModule.h"
+
+namespace config {
+enum class LevelDifficulty;
+}
 
 namespace events {
 
@@ -22,61 +31,89 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<int> OldProgressRewardLv{this, "OldProgressRewardLv", 5, 1};  // all before are given
   storage::StorageField<bool> IsBtnGuide{this, "IsBtnGuide", 6};
   storage::StorageField<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
+
+  // --- how the last round has ended, until the player has seen it; on this phone ---
+  storage::StorageField<std::string> EndedGroup{this, "EndedGroup", 0};  // empty: there is nothing to see
+  storage::StorageField<int> EndedPrize{this, "EndedPrize", 0};          // a bundle that was given; 0: none
 };
 
 class InfiniteLevelsManager final : public IActivity,
                                     public boosters::IBuffSystemActivity,
                                     public core::SingletonBase<InfiniteLevelsManager> {
  public:
+  using Players = std::vector<InfiniteLevelUserData>;  // the best first
+
   InfiniteLevelsManager();
   void Refresh();  // home is entered: a round may have ended, and the next one have begun
+  void Tick();     // in every step there
   void OnLevelEnds(LevelEnd end) override;
   int LevelOrder() const override { return 0; }
 
   // --- home, where their button takes the place of the hammer while they are open ---
   bool IsOpen() const;
-  void Play();                          // the play button was tapped
-  int TakeFormerRank();                 // before it last changed; the next answer is the current one
-  double GetInfiniteLevelRemainTime();  // seconds
+  void Play();                                // the play button was tapped
+  int TakeFormerRank();                       // before it last changed; the next answer is the current one
+  double GetInfiniteLevelRemainTime() const;  // seconds
+  static double GetNextInfiniteLevelRemainTime();
   int GetOldStage() const { return Data().OldStage; }  // which the button is dressed for
   int GetCanClaimProgressRewardCount();
+  void OnButtonTapped();
   void OpenContest();  // a pop-up of home: the ranks
   bool NeedsBtnGuide() const { return !IsBeginAnim && !Data().IsBtnGuide; }
   void SetBtnGuideSeen() { Data().IsBtnGuide = true; }
 
   bool IsBeginAnim = false;  // the page with which a round begins is still to be seen
 
-  bool IsValidForBuff() const override;
+  bool IsValidForBuff() const override { return IsOpen(); }
   static bool IsInfiniteLevel();  // the level that is chosen, or played
   static int RankLevel() {
     return Instance().Self().current_level + 1;
   }  // the player's next one in the contest
+  // Of that one: its place in the round tells, not the level that it is made of. Nothing: that tells.
+  static std::optional<config::LevelDifficulty> DifficultyOfNext();
 
   // --- the contest ---
-  const std::vector<InfiniteLevelUserData>& Group() const { return m_group; }  // the best first
+  const Players& Group() const;
   const InfiniteLevelUserData& Self() const;
+  static int PrizeOf(int place);  // a bundle; 0: none
+  static int StageOf(int cups);   // the cup's look
   struct Step {
-    int score = 0, of = 0, reward = 0;  // `of` 0: all gifts are won
+    int id = 0, score = 0, of = 0, reward = 0;  // `of` 0: all gifts are won
   };
   static Step StepOf(int cups);               // on the way to the next gift
   rewards::RewardList TakeProgressRewards();  // all that is reached and not yet given
   void OnContestSeen();
 
+  // --- how the last round has ended; the page that shows it takes what it has brought ---
+  Players EndedGroup() const;  // empty: there is nothing to see
+  rewards::RewardList OnEndSeen();
+
+  // With values that it knows by these names.
+  void Report(const char* event, std::initializer_list<const char*> names) const;
+
  private:
   static InfiniteLevelProgressData& Data() { return InfiniteLevelProgressData::Instance(); }
-  void CheckRound();
-  void OnGroupKnown();
-  void ReadGroup();
-  void RankGroup();
-  void EnterRound(int number);
-  void ShowWhatWasWon();
+  void Ask();
+  engine::Task<> FollowRounds();
+  engine::Task<bool> MeetGroup(bool isOver);
+  engine::Task<> EnterRound(InfiniteLevelServer::Round round);
+  static bool MayEnter(const InfiniteLevelServer::Round& round);
+  void TakeGroup(const InfiniteLevelServer::Group& group, bool isOver);
   void CloseRound();
-  void RefreshStage();
+  void ShowEnd();
+  void ShowWhatWasWon();
+  void RefreshStage(bool isWon);
+  void StoreGroup(Players group);
   int GetCurLevelNumber() const;
+  std::string ValueOf(std::string_view name) const;
 
-  std::vector<InfiniteLevelUserData> m_group;
+  mutable Players m_group;  // as it is kept in the text
+  mutable std::string m_groupText, m_ownId;
+  std::optional<engine::Task<>> m_question;
+  float m_sinceAsked = 0;
   int m_formerRank = 0;
-  int m_wonCups = 0;  // by the last level: they fly to the button at home
+  int m_wonCups = 0;               // by the last level: they fly to the button at home
+  rewards::RewardList m_wonAtEnd;  // still parked
 };
 
 namespace event {

@@ -1,8 +1,6 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
-#include "core/Answers.h"
 #include "core/Registration.h"
-#include "events/infinite/InfiniteLevelGroup.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "events/infinite/InfiniteLevelWindows.h"
 #include "ui/core/WindowList.h"
@@ -21,15 +19,16 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlInfiniteLevelBegin>();
   windows.Add<UICtrlInfiniteLevelContest>();
   windows.Add<UICtrlInfiniteLevelContestItem>();
+  windows.Add<UICtrlInfiniteLevelInstruction>();
+  windows.Add<UICtrlInfiniteLevelReward>();
+  windows.Add<UICtrlInfiniteLevelRewardItem>();
+  windows.Add<UICtrlInfiniteLevelSave>();
+  windows.Add<UICtrlInfiniteLevelSettle>();
   windows.Add<UICtrlInfiniteLevelUpgrade>();
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<InfiniteLevelsManager>();
-});
-
-const core::Registration<core::Answers> s_answers([](core::Answers&) {
-  InfiniteLevelServer::SetCurrent(&InfiniteLevelGroup::Instance());
 });
 
 }  // namespace events

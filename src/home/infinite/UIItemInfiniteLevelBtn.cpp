@@ -70,7 +70,7 @@ void UIItemInfiniteLevelBtn::OnCollectAnimEnd() {
 
 void UIItemInfiniteLevelBtn::OnClickInfiniteLevelContestBtn() {
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
-  if (levels.IsOpen()) levels.OpenContest();
+  if (levels.IsOpen()) levels.OnButtonTapped();
   if (CommonGuideHelper::IsType(ui::EnGuideType::enInfiniteLevelBtnClick)) {
     CommonGuideHelper::TryCloseGuideAndGroupNext();
   }
