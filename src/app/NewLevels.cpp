@@ -24,6 +24,12 @@ bool IsQuietAtHome() {
   return AppStateManager::Instance().IsMainState() && !LoadingManager::Instance().IsInterluding();
 }
 
+// Reports and replays say it. One without a version keeps the last one.
+void KeepVersion() {
+  const std::string version = config::GameTable::LoadLevelVersionConfig();
+  if (!version.empty()) User::Instance().LevelConfigVersion = version;
+}
+
 void ReadLevelTables() {
   config::GameTable::LoadLevelConfigTable();
   config::GameTable::LoadCMSConfigTable();
@@ -31,6 +37,7 @@ void ReadLevelTables() {
   config::GameTable::AsyncReloadLevelFuuuTable();
   config::GameTable::ReloadGuideTables();
   CountLevelsAnew();
+  core::Call<&KeepVersion>();
 }
 
 engine::Task<> Take() {
@@ -48,6 +55,8 @@ engine::Task<> Take() {
 }
 
 }  // namespace
+
+void NewLevels::OnLogin() { KeepVersion(); }
 
 void NewLevels::Fetch() {
   ServedContent* content = ServedContent::Current();

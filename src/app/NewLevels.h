@@ -2,6 +2,7 @@
 // Levels that come while the game runs. Home fetches them and takes them into use, as no level is played there.
 namespace app::NewLevels {
 
+void OnLogin();
 void Fetch();  // home is entered
 void Tick();   // each step at home
 bool AreComing();

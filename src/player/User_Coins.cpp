@@ -3,6 +3,7 @@
 #include "activities/missions/MissionSystem.h"
 #include "activities/missions/MissionType.h"
 #include "analytics/Report.h"
+#include "app/device/AudiosManager.h"
 #include "board/falling/DropColors.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
@@ -65,7 +66,9 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
 }
 
 bool User::SpendGems(int count, const std::string& coinToStr) {
+  constexpr int kSound = 10;
   if (count < 0 || Gems < 1 || Gems < count) return false;
+  app::AudiosManager::Instance().PlayOneShot(kSound);
   Gems -= count;
   analytics::Report("Coins_Consume", {{"coins", std::to_string(count)},
                                       {"coins_to", coinToStr},

@@ -10,6 +10,7 @@
 #include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
+#include "app/NewLevels.h"
 #include "app/RestoreWatchdog.h"
 #include "areas/MiniBuildManager.h"
 #include "assets/served/ServedContent.h"
@@ -49,6 +50,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&shop::ShopManager::Init>();
   Call<&shop::IAPManager::TryInitializePurchasing>();
   Call<&shop::GoodsPurchaseInfoManager::Init>();
+  Call<&NewLevels::OnLogin>();
   Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&events::MilestoneManager::Init>();

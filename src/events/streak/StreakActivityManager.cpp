@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "config/RemoteConfig.h"
 #include "home/GameEntryManager.h"
 #include "player/User.h"
+#include "records/RemoteConfig.pb.h"
 #include "storage/CloudRecords.h"
 
 namespace events {
@@ -24,7 +26,12 @@ StreakActivityManager::StreakActivityManager()
 // ---------------------------------------------------------------- when it runs
 
 bool StreakActivityManager::IsOpen() {
-  return GameEntryManager::Instance().IsOnWay() && State() == ActivityState::ON && TimeSyntaxActivityManagerBase::IsOpen();
+  return GameEntryManager::Instance().IsOnWay() && State() == ActivityState::ON &&
+         TimeSyntaxActivityManagerBase::IsOpen();
+}
+
+bool StreakActivityManager::ExtraOpenCondition() {
+  return User::Instance().Day_n >= config::RemoteConfig::Instance().OrNothing().streakopenday();
 }
 
 bool StreakActivityManager::ActIsAlwaysOpen() const { return Row() && Row()->IsAlways; }

@@ -35,6 +35,7 @@ class StreakActivityManager : public TimeSyntaxActivityManagerBase,
   void OnOpen() override;
   void OnReady() override { RefreshLastRank(); }
   bool IsInGameUpdateActivity() const override { return true; }
+  bool ExtraOpenCondition() override;  // not in the player's first days, where the settings say so
   void OnRowChosen(int rowId);
   void SetRank(int rank);
   const StreakData* Row() const { return config::GameTable::StreakTableAsset.Lookup(GroupId()); }

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "activities/families/ActivityOpenManager.h"
+#include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "events/ultimate/UltimateInLevel.h"
 #include "player/User.h"
+#include "records/RemoteConfig.pb.h"
 #include "storage/CloudRecords.h"
 
 namespace events {
@@ -31,6 +33,10 @@ UltimateManager::UltimateManager()
 void UltimateManager::PreLoadAfterLoopData() {
   const int row = Poster_Ultimate::Instance().GetEventId();
   if (PosterUltimateTableAsset.Lookup(row)) User::Instance().UltimatePosterNextIndex = row;
+}
+
+bool UltimateManager::ExtraOpenCondition() {
+  return User::Instance().Day_n >= config::RemoteConfig::Instance().OrNothing().ultimateopenday();
 }
 
 void UltimateManager::OnOpen() {

@@ -42,6 +42,7 @@ class UltimateManager : public TimeSyntaxActivityManagerBase, public core::Singl
   void OnOpen() override;
   void OnReady() override;
   bool IsInGameUpdateActivity() const override { return true; }
+  bool ExtraOpenCondition() override;  // not in the player's first days, where the settings say so
   static void RaiseLevel();
   void LowerLevel() const;
 
