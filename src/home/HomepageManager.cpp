@@ -21,7 +21,9 @@ bool HomepageManager::UIPopSafeSymbol() const {
   return shell && shell->UIPopSafeSymbol() && IsHomePage();
 }
 
-bool HomepageManager::IsPassAllLevel() { return User::Instance().MaxLevel > app::LevelCount(); }
+bool HomepageManager::IsPassAllLevel() {
+  return User::Instance().MaxLevel > InfiniteLevelsManager::OpenLevelCount(app::LevelCount());
+}
 
 void HomepageManager::ClickLevelBtn() {
   minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();

@@ -75,6 +75,12 @@ TEST_F(InfiniteLevelsTest, TheNumberInTheRoundTellsHowHardALevelIs) {
   }
 }
 
+TEST_F(InfiniteLevelsTest, RoundsOpenMoreOfTheOrdinaryLevels) {
+  const std::vector<InfiniteLevelOpenLevelData> rows{{1, 20}, {5, 30}};
+  const auto open = [&](int round) { return levels.GetOpenMaxLevel(round, 1000, rows); };
+  EXPECT_EQ(std::tuple(open(1), open(4), open(5), open(7)), std::tuple(1020, 1080, 1110, 1170));
+}
+
 // ---------------------------------------------------------------- with others
 
 struct InfiniteLevelGroupTest : InfiniteLevelsTest {

@@ -32,6 +32,15 @@ struct InfiniteLevelDefaultLevelData {
 using InfiniteLevelDefaultLevelTable =
     config::Table<InfiniteLevelDefaultLevelData, &InfiniteLevelDefaultLevelData::Stage>;
 
+// From a round on, so many more of the ordinary levels open with each. Without a row all of them are open.
+struct InfiniteLevelOpenLevelData {
+  int Round = 0;  // from 1 on
+  int Levels = 0;
+  FIELDS(Round, Levels)
+};
+using InfiniteLevelOpenLevelTable =
+    config::Table<InfiniteLevelOpenLevelData, &InfiniteLevelOpenLevelData::Round>;
+
 // They are numbered from here on, up to where levels that are tried out begin.
 constexpr int INFINITE_LEVEL_OFFSET = 400000;
 constexpr bool IsInfiniteLevelNumber(int level) { return level > INFINITE_LEVEL_OFFSET && level < 500000; }
@@ -42,4 +51,5 @@ namespace config::GameTable {
 inline events::InfiniteLevelProgressRewardTable InfiniteLevelProgressRewardTableAsset;
 inline events::InfiniteLevelContestRewardTable InfiniteLevelContestRewardTableAsset;
 inline events::InfiniteLevelDefaultLevelTable InfiniteLevelDefaultLevelTableAsset;
+inline events::InfiniteLevelOpenLevelTable InfiniteLevelOpenLevelTableAsset;
 }  // namespace config::GameTable

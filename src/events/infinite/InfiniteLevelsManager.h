@@ -11,6 +11,7 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/SingletonBase.h"
 #include "events/infinite/InfiniteLevelServer.h"
+#include "events/infinite/InfiniteLevelTables.h"
 #include "rewards/RewardCheckManager.h"
 #include "storage/StorageModule.h"
 
@@ -32,7 +33,8 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<bool> IsBtnGuide{this, "IsBtnGuide", 6};
   storage::StorageField<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
 
-  // --- how the last round has ended, until the player has seen it; on this phone ---
+  // --- on this phone: the server's round, and how the last one has ended, until the player has seen it ---
+  storage::StorageField<int> ServerRound{this, "ServerRound", 0};
   storage::StorageField<std::string> EndedGroup{this, "EndedGroup", 0};  // empty: there is nothing to see
   storage::StorageField<int> EndedPrize{this, "EndedPrize", 0};          // a bundle that was given; 0: none
 };
@@ -51,7 +53,10 @@ class InfiniteLevelsManager final : public IActivity,
 
   // --- home, where their button takes the place of the hammer while they are open ---
   bool IsOpen() const;
-  void Play();                                // the play button was tapped
+  void Play();  // the play button was tapped
+  // Of the ordinary levels, how many are open; rounds may open more.
+  static int OpenLevelCount(int all);
+  static int GetOpenMaxLevel(int round, int anchor, const std::vector<InfiniteLevelOpenLevelData>& rows);
   int TakeFormerRank();                       // before it last changed; the next answer is the current one
   double GetInfiniteLevelRemainTime() const;  // seconds
   static double GetNextInfiniteLevelRemainTime();

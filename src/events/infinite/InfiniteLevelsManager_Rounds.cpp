@@ -84,6 +84,7 @@ engine::Task<> InfiniteLevelsManager::FollowRounds() {
   if (isPulling()) co_await engine::Until(isPulling);
   const std::optional<Round> round = co_await InfiniteLevelServer::AskRound();
   if (!round) co_return;
+  if (Data().ServerRound != round->number) Data().ServerRound = round->number;
   if (IsOpen()) {
     const int own = User::Instance().InfiniteLevelTotalRound;
     const bool isOver = round->number != own;
@@ -97,6 +98,26 @@ engine::Task<> InfiniteLevelsManager::FollowRounds() {
 }
 
 // ---------------------------------------------------------------- a round
+
+int InfiniteLevelsManager::GetOpenMaxLevel(int round, int anchor,
+                                           const std::vector<InfiniteLevelOpenLevelData>& rows) {
+  int open = anchor, from = 1, each = 0;
+  for (const InfiniteLevelOpenLevelData& row : rows) {
+    if (row.Round > round) break;
+    open += (row.Round - from) * each;
+    from = row.Round;
+    each = row.Levels;
+  }
+  return open + (round - from + 1) * each;
+}
+
+int InfiniteLevelsManager::OpenLevelCount(int all) {
+  constexpr auto kAnchor = config::GlobalTableID::InfiniteLevel_OpenMinLevelAnchor;
+  const auto& rows = config::GameTable::InfiniteLevelOpenLevelTableAsset.Rows();
+  const int round = Data().ServerRound;
+  if (rows.empty() || round < 1) return all;
+  return std::min(all, GetOpenMaxLevel(round, config::GameTable::GlobalConfigAsset.Param(kAnchor, 0), rows));
+}
 
 // One that is about to end isn't worth it.
 bool InfiniteLevelsManager::MayEnter(const Round& round) {

@@ -12,6 +12,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("InfiniteLevelProgressRewardTable", InfiniteLevelProgressRewardTableAsset);
   tables.Add("InfiniteLevelContestRewardTable", InfiniteLevelContestRewardTableAsset);
   tables.Add("InfiniteLevelDefaultLevelTable", InfiniteLevelDefaultLevelTableAsset);
+  tables.Add("InfiniteLevelOpenLevelTable", InfiniteLevelOpenLevelTableAsset);
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
