@@ -1,6 +1,7 @@
 #include "core/Register.h"
 #include "board/blockers/core/BlockTable.h"
 #include "board/effects/EffectTable.h"
+#include "board/effects/ObstacleEffectTable.h"
 #include "board/effects/views/CustomParticleColor.h"
 #include "board/effects/views/SquareBangBehaviour.h"
 #include "board/flights/BezierFlyer.h"
@@ -21,6 +22,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("BlockTable", BlockTableAsset);
   tables.Add("EffectTable", EffectTableAsset);
   tables.Add("FinishStatePriorityTable", FinishStatePriorityTableAsset);
+  tables.Add("ObstacleEffectTable", ObstacleEffectTableAsset);
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

@@ -1,6 +1,7 @@
 #include "home/GameEntryManager.h"
 
 #include "areas/MiniBuildManager.h"
+#include "board/effects/ObstacleEffectTable.h"
 #include "core/Call.h"
 #include "events/fourdaygift/FourDayGiftManager.h"
 #include "events/infinite/InfiniteLevelsManager.h"
@@ -50,6 +51,7 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 // ---------------------------------------------------------------- the orders; whoever arrives adds a line
 
 void GameEntryManager::LoginToMain() {
+  Call<&board::RefreshEffectAbTestType>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
@@ -75,6 +77,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 }
 
 void GameEntryManager::BackToMain() {
+  Call<&board::RefreshEffectAbTestType>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::InfiniteLevelsManager::Refresh>();
