@@ -14,6 +14,7 @@
 #include "level/LevelCamera.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
+#include "player/User.h"
 #include "rewards/BackpackManager.h"
 
 namespace boosters {
@@ -84,6 +85,7 @@ void BoostAnimationBase::Spend() {
   level::ReplayWriter::Instance().AddBoosterUse(m_targetTiled, m_product->ID);
   backpack.SpendDBBackpackItem(m_product->ID, isFree ? 0 : 1);
   if (!isFree) app::LevelRecord::OnBoosterSpent(m_product->ID);
+  player::User::Instance().PredictBoosterNum += 1;
   app::EventDispatcher::Notify(event::OnInerBoostUsed, m_product->ID);
 }
 

@@ -87,6 +87,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         user.WaterRaceBoxRewardStates = {record.boxrewardstates().begin(), record.boxrewardstates().end()};
         user.WaterRaceWinCount = record.wincount();
         user.WaterRaceDailyPopTime = record.dailypopuptime();
+        const bool hasRaced = record.roundcount() > 0 && record.opentimes() != 0;
+        if (hasRaced || record.opentimes() > 1) user.WaterRaceFirstOpenGuideCompleted = true;
         WaterRaceData::Instance().isDailyPopped =
             core::TimeUtils::IsSameDayAboutAppTime(record.dailypopuptime());
         app::EventDispatcher::Notify(event::OnRaceChanged);
