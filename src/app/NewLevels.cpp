@@ -7,6 +7,7 @@
 #include "assets/served/ServedContent.h"
 #include "config/GameTable.h"
 #include "core/Call.h"
+#include "engine/base/Format.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "home/UICtrlHomepage.h"
 #include "level/difficulty/LevelSegmentManager.h"
@@ -46,7 +47,10 @@ engine::Task<> Take() {
   s_isTaking = false;
   if (!isTaken) co_return;
   ReadLevelTables();
-  analytics::Report("Hotfix_Update", {{"update_result", "Apply Level"}});
+  const std::string which =
+      engine::Format("Apply Level {}: {}", level::LevelSegmentManager::Instance().GetLevelConfigGroup(),
+                     User::Instance().LevelConfigVersion.Get());
+  analytics::Report("Hotfix_Update", {{"update_result", which}});
   core::Call<&level::LevelSegmentManager::TryAddGameGroupingUpdateEvent>();
   core::Call<&User::OnRemoteConfigFileLoaded>();
   if (!IsQuietAtHome()) co_return;

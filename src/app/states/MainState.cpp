@@ -12,6 +12,7 @@
 #include "app/NewLevels.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
+#include "assets/PreloadManager.h"
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
@@ -69,6 +70,7 @@ void MainState::AsyncLoad() {
   User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
   Call<&areas::AreaScene::ShowCurrentArea>();
   Call<&ShowHome>();
+  Call<&assets::PreloadManager::ReleaseAll>();
   Call<&boosters::DoubleBoostManager::TryEnqueueConvertShow>();
   Call<&AudiosManager::OnHomeState>();
   Call<&account::OrvixGameCenter::OnHomeState>();
