@@ -53,6 +53,27 @@ TEST_F(BoosterCardsTest, ABoughtOneIsChosen) {
   EXPECT_EQ(Count(BoostProductId::SameColor), 1);
 }
 
+// A bomb for a day and colour bombs without end; the card stays open until their time is over.
+TEST_F(BoosterCardsTest, WhatRunsOutMeanwhileIsNotPlayedWith) {
+  constexpr int kBombForADay = 22, kColorBombsForAWhile = 12;
+  SetUpPlayer(12);
+  const core::StoppedClock today(core::DateTime(2026, 3, 10, 12));
+  for (int id : {kBombForADay, kColorBombsForAWhile}) BackpackManager::Instance().UnlockAndAddItem(id, 1, "test");
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("Bomb");
+  EXPECT_EQ(user.SelectedBoostList, std::vector{kBombForADay});
+  EXPECT_TRUE(IsShown("BoostLimted_obj"));
+  const core::StoppedClock tomorrow(core::DateTime(2026, 3, 11, 12));
+  Wait(0.1f);
+  EXPECT_TRUE(user.SelectedBoostList.empty());
+  EXPECT_FALSE(IsShown("BoostLimted_obj"));
+  EXPECT_EQ(Count(kBombForADay), 0);
+  Click("NormalBtn");
+  EXPECT_EQ(Way(), "level");
+  EXPECT_TRUE(user.SelectedBoostList.empty());
+}
+
 TEST_F(BoosterCardsTest, TheirLevelBringsThem) {
   SetUpPlayer(9);
   level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);

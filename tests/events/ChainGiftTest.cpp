@@ -1,5 +1,6 @@
 // The path of gifts: one after the other, each once.
 #include "events/chaingift/NewChainGiftManager.h"
+#include "level/LevelManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -78,6 +79,24 @@ TEST_F(ChainGiftTest, WhatIsTakenOnThePageAtTheEndIsNotPaidAgain) {
   TimedEvents::Wait(1);
   Check();
   EXPECT_FALSE(chain.IsOpen());
+}
+
+TEST_F(ChainGiftTest, HardLevelsBringMoreAndAllOfItIsDoubled) {
+  using config::LevelDifficulty;
+  auto& buffs = boosters::BuffSystemManager::Instance();
+  buffs.AddRepayBuff(600);
+  for (const auto& [difficulty, mushrooms] :
+       {std::pair(LevelDifficulty::Default, 2), {LevelDifficulty::Hard, 4}, {LevelDifficulty::SuperHard, 6}}) {
+    config::LevelScriptable level;
+    level.data.difficulty = difficulty;
+    level::LevelManager::Instance().SetLevel(std::move(level));
+    buffs.OnEntryLevel();
+    data.mushroom_balance = 0;
+    chain.SyncRealData();
+    EXPECT_EQ(chain.GetMushroomBalance(), 2 * mushrooms);
+  }
+  buffs.ClearRepayBuff();
+  buffs.OnEntryLevel();
 }
 
 }  // namespace

@@ -92,26 +92,27 @@ void UICtrlBoostItemPre::Refresh() {
   uiview->BoostLimted_obj.SetActive(!isLocked && HasTime());
   uiview->NumBgRoot.SetActive(!isLocked && !isSelected && !IsUnlimited() && Count() > 0);
   uiview->count_Txt->SetString(std::to_string(Count()));
+  m_timed = HasTime() ? std::optional(*Item()) : std::nullopt;
   m_remainTime = -1;
   ShowTime();
 }
 
 void UICtrlBoostItemPre::ShowTime() {
-  if (!HasTime()) return;
-  const int left = Item()->deadlineTime - core::TimeUtils::GetTotalSecondsFromAppTime();
+  if (!m_timed) return;
+  const int left = m_timed->deadlineTime - core::TimeUtils::GetTotalSecondsFromAppTime();
   if (std::exchange(m_remainTime, left) == left) return;
   uiview->BoostLimtedTimeCountDown_txt->SetString(core::TimeUtils::GetFormatCountDownStr(std::max(0, left)));
 }
 
 void UICtrlBoostItemPre::Tick() {
   ShowTime();
-  if (HasTime() && m_remainTime < 1 && Count() > 0) OnTimeIsOver();
+  if (m_timed && m_remainTime < 1) OnTimeIsOver();
 }
 
-// What comes next is shown: another row, or the price of one.
+// It isn't played with any more. What comes next is shown: another row, or the price of one.
 void UICtrlBoostItemPre::OnTimeIsOver() {
-  const rewards::BackpackItem over = *Item();
-  Select(false);
+  const rewards::BackpackItem over = *m_timed;
+  std::erase(User::Instance().SelectedBoostList, over.itemId);
   BackpackManager::Instance().SpendSpecialDBBackpackItem(over);
   Refresh();
 }

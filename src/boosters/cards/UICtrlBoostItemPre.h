@@ -1,6 +1,8 @@
 #pragma once
 // A booster on the card before a level: chosen and put back by a tap, bought when there is none. What is
 // chosen stands in User::SelectedBoostList; it is spent when it was played with.
+#include <optional>
+
 #include "boosters/BoostProductTable.h"
 #include "rewards/BackpackManager.h"
 #include "ui/core/UICtrlBase.h"
@@ -45,6 +47,8 @@ class UICtrlBoostItemPre : public ui::UICtrlBase<UICtrlBoostItemPre, UIViewBoost
   void OnAutoClickBoost(bool success, int itemType, int actionSpace);
   void Bounce(float strength);
   ItemType m_itemType = ItemType::none;
+  // The row that is shown, while it has a deadline: from then on the backpack names another one.
+  std::optional<rewards::BackpackItem> m_timed;
   int m_remainTime = -1;  // seconds, as they are written there
 };
 

@@ -127,10 +127,9 @@ int NewChainGiftManager::CollectedInLevel() {
   if (!IsRunning() || !row) return 0;
   using config::LevelDifficulty;
   const LevelDifficulty difficulty = level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty;
-  // Hard levels bring their own number: only the other buffs count.
-  return difficulty == LevelDifficulty::SuperHard ? row->drop_super_hard
-         : difficulty == LevelDifficulty::Hard    ? row->drop_hard
-                                                  : WithBuffs(row->drop_normal);
+  return WithBuffs(difficulty == LevelDifficulty::SuperHard ? row->drop_super_hard
+                   : difficulty == LevelDifficulty::Hard    ? row->drop_hard
+                                                            : row->drop_normal);
 }
 
 void NewChainGiftManager::OnCollected(int mushrooms) {

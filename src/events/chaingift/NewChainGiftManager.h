@@ -58,6 +58,7 @@ class NewChainGiftManager
   rewards::RewardList TryClaimRank(int rank);
   bool TryPurchaseRank(int rank);
   int RedPointCount() override { return GetClaimableRewardCount(); }
+  bool IsValidForHardLevel() const override { return false; }  // they bring more mushrooms as it is
 
   std::vector<int> ShopIds() const override { return {}; }  // its page has a button on each gift
   std::string Run() const override;
