@@ -10,6 +10,7 @@
 #include "home/GameEntryManager.h"
 #include "level/RecordLevelData.h"
 #include "level/statistics/LevelPassedData.h"
+#include "level/statistics/WayMilestones.h"
 #include "player/User.h"
 #include "shop/coupons/ShopCouponManager.h"
 
@@ -65,6 +66,7 @@ void EventsListener::OnEnterGame() {
   Call<&ReportFirstOfferOfMoves>();
   if (isNewTry) Call<&CountTry>();
   if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
+  if (isNewTry) Call<&level::WayMilestones::OnLevelEntered>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
   Call<&boosters::BuffSystemManager::OnEntryLevel>();
   if (isNewTry) Call<&shop::ShopCouponManager::OnEnterLevel>();

@@ -5,6 +5,7 @@
 #include "config/SerializedText.h"
 #include "config/TableFormat.h"
 #include "engine/base/Format.h"
+#include "level/LevelVersions.h"
 
 namespace config::GameTable {
 namespace {
@@ -25,7 +26,9 @@ bool LoadFromLevels(std::string_view name) {
 }  // namespace
 
 void LoadLevelConfigTable() { LoadFromLevels("LevelConfigTable"); }
-void LoadCMSConfigTable() { LoadFromLevels("SingleLevelTestTable"); }
+void LoadCMSConfigTable() {
+  if (LoadFromLevels("SingleLevelTestTable")) level::ChooseLevelVersions();
+}
 void LoadLevelColorTable() {
   LoadFromLevels("LevelColorTable_enDefaultLevel");
   LoadFromLevels("LevelColorTable_enInfiniteLevel");

@@ -32,6 +32,7 @@
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "level/windows/end/UICtrlGameRestart.h"
 #include "level/windows/end/UICtrlLevelPass.h"
+#include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "minigames/MiniGamesManager.h"
@@ -159,6 +160,13 @@ void CountWin() {
   ++user.ContinueWinLevel;
 }
 
+void ReportBoughtWin() {
+  if (User::Instance().CurLevelGetExtraStepCount < 1) return;
+  ReportLevel("add5steps_success_completelevel",
+              {"game_current_level", "level_difficulty", "game_attempt_time", "game_remain_step",
+               "add_moves_times", "level_color"});
+}
+
 void SetUIPraiseDate() {
   User& user = User::Instance();
   if (!user.IsNeedPraise()) return;
@@ -210,6 +218,7 @@ void SettleWin() {
   Call<&PredictCapabilityManager::OnGameComplete>();
   Call<&EarlySegmentPredictManager::OnGameComplete>();
   Call<&LevelSegmentManager::OnGameComplete>();
+  Call<&ReportBoughtWin>();
   Call<&CountWin>();
   Call<&account::OrvixGameCenter::OnLevelWon>();
   Call<&social::LeaderBoardManager::OnGameSuccess>();
@@ -280,6 +289,7 @@ void SettleClosedGame() {
   user.StreakNumAfterSpecifiedLevel = 0;
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::GameClosed);
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
+  Call<&ClearUIPraiseDate>();
   user.LastLevelIsFinish = true;
 }
 

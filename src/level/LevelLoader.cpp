@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/multiboard/DuckMultiBoardProgressController.h"
@@ -12,6 +13,7 @@
 #include "config/RemoteConfig.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "events/infinite/InfiniteLevelTables.h"
 #include "level/ObstacleSheet.h"
@@ -24,6 +26,16 @@ using config::LevelScriptableData;
 
 namespace {
 
+// Of a later version of the game: what serves the levels has mistaken the player's.
+void ReportNewerVersion(std::string_view file, int openLevel) {
+  const int version = config::BinaryHelper(file).ReadInt();
+  if (version <= LevelScriptableData::VERSION) return;
+  analytics::Report("Level_File_Version_Error",
+                    {{"current_version", std::to_string(version)},
+                     {"max_version", std::to_string(LevelScriptableData::VERSION)},
+                     {"game_current_level", std::to_string(openLevel)}});
+}
+
 bool LoadFile(const std::string& name, int openLevel, config::LevelScriptable& out) {
   const auto bytes = assets::AssetManager::LoadLevel(name);
   if (!bytes) {
@@ -35,6 +47,7 @@ bool LoadFile(const std::string& name, int openLevel, config::LevelScriptable& o
     data.Read(*bytes);
   } catch (const config::DataError& e) {
     core::DebugView::Assert(engine::Format("level {}: {}", openLevel, e.what()));
+    engine::Guarded("version of a level", [&] { ReportNewerVersion(*bytes, openLevel); });
     return false;
   }
   data.ByteCount = int(bytes->size());

@@ -68,6 +68,7 @@ void LevelManager::SetLevel(config::LevelScriptable level) {
   m_level = std::move(level);
   CurrentLevelScriptableData = &m_level.data;  // its first board; those of the last level are gone
   OpenLevel = m_level.OpenLevel;               // from its card on
+  m_coins.ReadConfig();
   OneHitWinManager::Instance().OnStartLevel();
 }
 

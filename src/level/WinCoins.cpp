@@ -4,6 +4,9 @@
 
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "config/ConvertorTool.h"
+#include "config/posters/PosterBase.h"
+#include "engine/base/Guard.h"
 #include "level/onehit/OneHitWinData.h"
 #include "level/onehit/OneHitWinManager.h"
 
@@ -11,14 +14,33 @@ namespace level {
 
 using namespace board;
 
-CoinConfig& WinCoins::Config() {
-  static CoinConfig& config = *new CoinConfig;
+class Poster_LevelCoin : public config::PosterOf<Poster_LevelCoin> {
+ public:
+  Poster_LevelCoin() : PosterOf("poster-97mt67r23") {}
+};
+
+// What can't be read pays as ever.
+CoinConfig CoinConfig::Get() {
+  const auto& poster = Poster_LevelCoin::Instance();
+  CoinConfig config;
+  config.ConvertMask = poster.GetIntValue("convert_booster", config.ConvertMask);
+  for (const auto& [key, coins] :
+       {std::pair("level_coin", &config.Base), std::pair("booster_coin", &config.Booster)}) {
+    const std::string text = poster.GetStringValue(key, "");
+    if (text.empty()) continue;
+    engine::Guarded(key, [&] { *coins = config::ConvertorTool::StringToList_Int(text, ','); });
+  }
   return config;
 }
 
 void WinCoins::Start() {
   *this = {};
-  m_config = Config();
+  ReadConfig();
+}
+
+void WinCoins::ReadConfig() {
+  m_config = CoinConfig::Get();
+  m_convertBoosters.clear();
   if (m_config.ConvertMask & 1) m_convertBoosters.push_back(BlockerID::squareid);
   if (m_config.ConvertMask & 2) m_convertBoosters.push_back(BlockerID::horizontal);
   if (m_config.ConvertMask & 4) m_convertBoosters.push_back(BlockerID::package);

@@ -13,17 +13,18 @@ class LevelContext;
 
 namespace level {
 
-// Read when a level starts; the remote configuration may bring others.
+// As the remote configuration has it, or else this.
 struct CoinConfig {
   std::vector<int> Base{10, 100, 150};   // normal, hard, super hard
   std::vector<int> Booster{5, 2, 1, 1};  // colour bomb, area bomb, line or move, square
   int ConvertMask = 2;                   // what moves turn into: 1 square, 2 line, 4 area bomb
+  static CoinConfig Get();
 };
 
 class WinCoins {
  public:
-  static CoinConfig& Config();
-  void Start();                                   // a level begins
+  void ReadConfig();                              // with the level's card, which tells them
+  void Start();                                   // a level begins: nothing else changes them in it
   void OnWin(const board::LevelContext& level);   // from now on specials pay
   void OnSkip(const board::LevelContext& level);  // pays the rest at once
   void Add(int count) { m_converted += count; }

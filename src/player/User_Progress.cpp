@@ -8,6 +8,7 @@
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/statistics/WayMilestones.h"
 #include "player/User.h"
 #include "storage/CloudRecords.h"
 
@@ -43,6 +44,7 @@ void User::UpdateLevelData(int lvl) {
   MaxLevel = lvl + 1;
   storage::MarkForUpload(storage::UserDataType::level_config);
   MaxLevelChange();
+  level::WayMilestones::OnNextLevelOpen();
   app::EventDispatcher::Notify(event::MaxLevelAddSuccess);
   analytics::ReportToTests("game_level", MaxLevel);
 }

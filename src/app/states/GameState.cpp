@@ -64,7 +64,7 @@ engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
     level::UICtrlGame::OpenUI();
-    co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(LevelManager::Instance().OpenLevel);
+    co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(User::Instance().RealLevel());
     co_await config::GameTable::AsyncLoadLevelPredictionTable();
   } catch (...) {
     failure = std::current_exception();

@@ -24,6 +24,7 @@
 #include "home/updates/UpdateInvitationManger.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
+#include "level/statistics/WayMilestones.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServerManager.h"
@@ -64,6 +65,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&home::UpdateInvitationManger::RegisterPops>();
   Call<&home::UpdateRewardManger::RegisterPops>();
   Call<&User::UserLoginInit>();
+  Call<&level::WayMilestones::OnLogin>();
   Call<&account::UserProtectManager::CheckReturnProtect>();
   Call<&level::LevelDifficultyTopicManager::Init>();
   Call<&rewards::DelayRewardManager::CheckSettle>(true);

@@ -4,6 +4,7 @@
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "config/GameTable.h"
+#include "config/level/LevelFileMgr.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "events/infinite/InfiniteLevelTables.h"
@@ -18,6 +19,7 @@ namespace app {
 static config::LevelGroupType GroupOf(const config::LevelScriptable& level) {
   using enum config::LevelGroupType;
   if (events::IsInfiniteLevelNumber(level.OpenLevel)) return enInfiniteLevel;
+  if (config::LevelFileMgr::Instance().IsCMSTestLevel(level.RealLevelId)) return enCMSTestLevel;
   return level::IsTopNLevelNumber(level.RealLevelId) ? enTopNTestLevel : enDefaultLevel;
 }
 
