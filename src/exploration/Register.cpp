@@ -1,5 +1,6 @@
 #include "core/Register.h"
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "engine/content/Template.h"
 #include "exploration/FogExplorationEnergyGiftBag.h"
@@ -44,6 +45,9 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<FogExplorationActivityManager, UICtrlIconFogExploration>();
   activities.Add<FogExplorationEnergyGiftBagManager>();
 });
+
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<FogExplorationActivityManager, level::SaveDialogTypeEnum::FogExploration>);
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
   kinds.Add(shop::EnStoreWaresType::FogExplorationEnergyGiftbag,

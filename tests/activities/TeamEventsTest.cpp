@@ -2,6 +2,7 @@
 #include "events/teamcontest/TeamContestWindows.h"
 #include "events/teamduel/JackpotManager.h"
 #include "events/teamgoal/TeamGoalWindows.h"
+#include "level/windows/LevelEvents.h"
 #include "rewards/RewardManager.h"
 #include "support/Content.h"
 #include "support/TeamEvents.h"
@@ -45,6 +46,9 @@ TEST_F(TeamEventsTest, InFourWeeksOneIsAlwaysOpenAndPaysWhatTheTablesPromise) {
       return isGoal ? goal.IsJoined() : isDuel ? duel.IsJoined() : contest.IsJoined();
     })) << day;
     EXPECT_EQ(goal.IsRunning() + contest.IsRunning() + duel.IsRunning(), 1) << day;
+    const auto& stakes = level::EventPanelList::All();
+    EXPECT_EQ(stakes.AtStake(level::SaveDialogTypeEnum::GVE).has_value(), isGoal) << day;
+    EXPECT_EQ(stakes.AtStake(level::SaveDialogTypeEnum::GVG).has_value(), !isGoal && !isDuel) << day;
     if (isGoal) {
       Win(goal, 10);
       Settle();

@@ -9,6 +9,7 @@
 #include "events/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelEvents.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
@@ -41,6 +42,8 @@ TEST_F(InfiniteLevelsTest, CupsBringGiftsAndEachRoundBeginsAnew) {
   user().MaxLevel = app::LevelCount() + 1;
   levels.Refresh();
   ASSERT_TRUE(levels.IsOpen());
+  const auto stake = level::EventPanelList::All().AtStake(level::SaveDialogTypeEnum::InfiniteLevel);
+  EXPECT_EQ(stake ? stake->count : 0, 1) << "named when the level is given up";
   Win(5);
   EXPECT_EQ(levels.Self().current_badge, 5);
   EXPECT_EQ(levels.GetCanClaimProgressRewardCount(), 2);

@@ -113,6 +113,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
       : CollectingEvent<TBase>(std::move(def)), TeamEventHost(std::move(team)) {}
   bool CheckIconActive() override { return this->IsRunning(); }
   bool IsValidForBuff() const override { return this->State() == ActivityState::ON && IsJoined(); }
+  int GetCurCollectScore() { return CollectedInLevel(); }                          // of the next win
   bool HasMuchToLose() { return this->IsRunning() && IsJoined() && Total() > 0; }  // by leaving the team now
   storage::IStorageModule* StoredData() const override { return &Data(); }
 
@@ -121,9 +122,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
   virtual void OnWonLevel(int count) = 0;
 
   // Where there are no teams, there is nobody to win with.
-  bool ExtraOpenCondition() override {
-    return net::GameServer::IsThere() && !IsDuelInItsPlace();
-  }
+  bool ExtraOpenCondition() override { return net::GameServer::IsThere() && !IsDuelInItsPlace(); }
   void OnOpen() override { BeginRound(); }
   void OnClose() override { BeginRound(); }
   void Tick() override { Look(); }

@@ -1,9 +1,9 @@
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "events/bingo/UICtrlBingoActivityMain.h"
 #include "events/bingo/UICtrlBingoSuccess.h"
-#include "level/windows/LevelEvents.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/Bingo.pb.h"
 #include "ui/core/WindowList.h"
@@ -35,14 +35,8 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<BingoActivityManager, UICtrlIconBingoActivity>();
 });
 
-// A won level would bring tickets.
-const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.AddStake(level::SaveDialogTypeEnum::Bingo, []() -> std::optional<level::LevelStake> {
-    BingoActivityManager& bingo = BingoActivityManager::Instance();
-    if (!bingo.IsOpen()) return {};
-    return level::LevelStake{.count = bingo.GetCurCollectScore()};
-  });
-});
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<BingoActivityManager, level::SaveDialogTypeEnum::Bingo>);
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   records.Add<ConfBingoActivityData>(

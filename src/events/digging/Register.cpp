@@ -1,10 +1,10 @@
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "events/digging/TempleDiggingIcon.h"
 #include "events/digging/TempleDiggingTables.h"
 #include "events/digging/UICtrlTempleDigging.h"
-#include "level/windows/LevelEvents.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -35,13 +35,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<TempleDiggingManager, UICtrlIconTempleDigging>();
 });
 
-// A won level would bring pickaxes.
-const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
-  panels.AddStake(level::SaveDialogTypeEnum::TempleDigging, []() -> std::optional<level::LevelStake> {
-    TempleDiggingManager& digging = TempleDiggingManager::Instance();
-    if (!digging.IsOpen()) return {};
-    return level::LevelStake{.count = digging.GetCurCollectScore()};
-  });
-});
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<TempleDiggingManager, level::SaveDialogTypeEnum::TempleDigging>);
 
 }  // namespace events

@@ -34,6 +34,10 @@ bool InfiniteLevelsManager::IsInfiniteLevel() {
   return IsInfiniteLevelNumber(level::LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 
+int InfiniteLevelsManager::GetCurCollectScore() const {
+  return IsInfiniteLevel() ? boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count : 0;
+}
+
 int InfiniteLevelsManager::GetCurLevelNumber() const {
   std::vector<int> levels;
   engine::Guarded("levels of the round", [&] {
@@ -70,7 +74,7 @@ void InfiniteLevelsManager::OnLevelEnds(LevelEnd end) {
   if (end != LevelEnd::Won || !IsInfiniteLevel() || !IsOpen() || GetInfiniteLevelRemainTime() <= 0) return;
   Players group = Group();
   const auto self = std::ranges::find(group, Self().user_id, &InfiniteLevelUserData::user_id);
-  m_wonCups = boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count;
+  m_wonCups = GetCurCollectScore();
   self->current_level += 1;
   self->current_badge += m_wonCups;
   StoreGroup(std::move(group));

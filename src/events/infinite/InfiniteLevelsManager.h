@@ -70,7 +70,8 @@ class InfiniteLevelsManager final : public IActivity,
   bool IsBeginAnim = false;  // the page with which a round begins is still to be seen
 
   bool IsValidForBuff() const override { return IsOpen(); }
-  static bool IsInfiniteLevel();  // the level that is chosen, or played
+  static bool IsInfiniteLevel();   // the level that is chosen, or played
+  int GetCurCollectScore() const;  // cups of this level
   static int RankLevel() {
     return Instance().Self().current_level + 1;
   }  // the player's next one in the contest

@@ -1,4 +1,5 @@
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
 #include "events/infinite/InfiniteLevelTables.h"
@@ -31,5 +32,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<InfiniteLevelsManager>();
 });
+
+
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<InfiniteLevelsManager, level::SaveDialogTypeEnum::InfiniteLevel>);
 
 }  // namespace events

@@ -45,6 +45,7 @@ class DragonNestMgr
   DragonNestMgr();
   std::string BuffIcon() const override { return "ui_dragon_nest_coin_icon"; }
   int RedPointCount() override { return Data().GetCanClaimStageRewardCount(); }
+  int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
 
   // --- the run ---
   int LoopNum() const;

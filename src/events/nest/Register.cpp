@@ -1,5 +1,6 @@
 #include "core/Register.h"
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "events/nest/DragonNestBoss.h"
 #include "events/nest/DragonNestWindows.h"
@@ -44,5 +45,8 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<DragonNestMgr, UICtrlIconDragonNest>();
 });
+
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<DragonNestMgr, level::SaveDialogTypeEnum::DragonNest>);
 
 }  // namespace events

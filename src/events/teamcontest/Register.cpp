@@ -1,4 +1,5 @@
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "events/teamcontest/TeamContestWindows.h"
 #include "net/cloud/CloudRecords.h"
@@ -24,6 +25,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<NewTeamGVGManager, UICtrlNewIconTeamGVG>();
 });
+
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<NewTeamGVGManager, level::SaveDialogTypeEnum::GVG>);
 
 const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& events) {
   constexpr int kLeavingText = 21158, kSecondBanner = 2;

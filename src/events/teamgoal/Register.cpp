@@ -1,4 +1,5 @@
 #include "activities/Activities.h"
+#include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "events/teamgoal/TeamGoalWindows.h"
 #include "net/cloud/CloudRecords.h"
@@ -27,6 +28,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<TeamGVEActivityManager, UICtrlIconTeamGVE>();
 });
+
+const core::Registration<level::EventPanelList> s_panels(
+    &activities::AddCollectStake<TeamGVEActivityManager, level::SaveDialogTypeEnum::GVE>);
 
 const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& events) {
   constexpr int kLeavingText = 21370, kLastBanner = 3;

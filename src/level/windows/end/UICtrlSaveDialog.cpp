@@ -45,7 +45,7 @@ constexpr EntryLook kLooks[] = {
     {Bingo, "ui_bingoactivity_icon_collectible", {}, {}},
     {DragonNest, "ui_dragon_nest_coin_icon", {}, {}},
     {FogExploration, "ui_itemnumicon_fogexplorationenergy", {}, {}},
-    {InfiniteLevel, "ui_infinite_trophies_icon1", {}, {}},
+    {InfiniteLevel, "ui_infinite_cup_1", {}, {}},
     {SorvaneAscent, nullptr, {}, Vec2{65, -65}},
 };
 
