@@ -23,6 +23,7 @@ namespace BlockerID = board::BlockerID;
 using board::Direction;
 using board::Tiled;
 using level::LevelManager;
+using level::ReplayWriter;
 using player::User;
 using rewards::BackpackManager;
 
@@ -123,6 +124,7 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
   if (!isReplay) rewards = events::StreakActivityManager::Instance().GetCurStageReward();
   for (ItemType reward : rewards) pieces.push_back(PiecesOf(reward).front());
   if (pieces.empty()) return 0;
+  if (!user.FreeSelectedBoostList.empty()) ReplayWriter::Instance().CountFreeBooster();
 
   const auto cells =
       PlacementPlans::Find(level::LevelDifficultyTopicManager::Instance().GetCurLevelPlanType(), pieces);
@@ -132,9 +134,9 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
       Placed().streakRewards.push_back({rewards[piece - owners.size()], tiled});
       continue;
     }
-    DelayCreateBoost(*tiled, BlockerOf(pieces[piece], *tiled));
-    level::ReplayWriter::Instance().AddPreBooster(
-        *tiled, int(BackpackManager::GetBoostProduct(owners[piece])->ItemType));
+    const int blocker = BlockerOf(pieces[piece], *tiled);
+    DelayCreateBoost(*tiled, blocker);
+    ReplayWriter::Instance().AddPreBooster(*tiled, blocker);
     if (!placed.empty() && placed.back() == owners[piece]) continue;  // its second piece
     placed.push_back(owners[piece]);
     ++user.UseBoosterCount;
@@ -178,6 +180,7 @@ void BoostUseManager::SendStreakReward(StreakReward reward) {
                           ? kLines[LevelManager::Instance().RandomRange(0, 2)]
                           : BlockerOf(PiecesOf(reward.type).front(), *reward.tiled);
   reward.tiled->UpdateToSpecial(blocker, {.bornEffect = board::BornEffect::sevenwins});
+  ReplayWriter::Instance().AddSentPiece(*reward.tiled, blocker);
 }
 
 void BoostUseManager::SendStreakRewards() {
@@ -256,6 +259,7 @@ void BoostUseManager::AddBoostInGame(ItemType type) {
   }
   if (!tiled) tiled = Draw(free);
   DelayCreateBoost(*tiled, blocker);
+  ReplayWriter::Instance().AddSentPiece(*tiled, blocker);
   placed.taken.push_back(tiled);
   if (type != ItemType::SameColor) placed.launchCells.push_back(tiled);
 }

@@ -1,5 +1,6 @@
 // A whole try, told to analytics by a share of the players who buy.
 #include "analytics/ReportListener.h"
+#include "board/blockers/core/BlockerID.h"
 #include "board/map/BoardEvents.h"
 #include "core/Encoding.h"
 #include "level/replay/ReplayWriter.h"
@@ -45,6 +46,49 @@ TEST_F(ReplayTest, TellsATryOnceMoveByMove) {
   EXPECT_EQ(record.user_operation(2).opargs(), -300);
   EXPECT_EQ(record.target_collect_scale_size(), 1) << "one settled move";
   EXPECT_EQ(record.can_match_count_size(), 2) << "the board before it, and after";
+}
+
+// As items that bring one piece each, whatever they came with; a line says which way it lies.
+TEST_F(ReplayTest, NamesThePiecesThatBoostersBring) {
+  namespace Id = board::BlockerID;
+  player::User::Instance().UserSegment = 999;
+  player::User::Instance().PurchaseMode = true;
+  BoardGame game(PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n"));
+  auto& writer = level::ReplayWriter::Instance();
+  for (int id : {Id::multicolor, Id::package, Id::vertical, Id::squareid})
+    writer.AddPreBooster(game.At(1, 1), id);
+  writer.AddSentPiece(game.At(1, 1), Id::horizontal);
+  app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  std::vector<std::pair<int, int>> told;
+  for (const auto& item : record.user_operation()) told.emplace_back(item.operation(), item.opargs());
+  EXPECT_EQ(told,
+            (std::vector<std::pair<int, int>>{
+                {10000, -1}, {10012, -1}, {10011, Id::vertical}, {10013, -1}, {130011, Id::horizontal}}));
+  EXPECT_EQ(record.user_id(), "test_user_id");
+}
+
+TEST_F(ReplayTest, CanBePlayedBack) {
+  const std::string level = PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n");
+  player::User::Instance().UserSegment = 999;
+  player::User::Instance().PurchaseMode = true;
+  std::string end;
+  {
+    BoardGame game(level, 77);
+    game.Swipe(0, 2, Direction::Down);
+    game.Swipe(3, 0, Direction::Right);
+    game.Swipe(2, 3, Direction::Up);
+    end = game.Picture();
+    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  }
+  const std::map<int, Direction> ways{
+      {3, Direction::Right}, {6, Direction::Down}, {9, Direction::Left}, {12, Direction::Up}};
+  BoardGame again(level, record.random_seed());
+  for (const auto& item : record.user_operation()) {
+    again.Level().OnBeginDrag(item.r(), item.c(), ways.at(item.operation()));
+    again.Step();
+    EXPECT_TRUE(again.Rest());
+  }
+  EXPECT_EQ(again.Picture(), end);
 }
 
 TEST_F(ReplayTest, TellsNothingOfOthers) {

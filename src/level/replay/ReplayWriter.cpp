@@ -4,21 +4,31 @@
 #include <cmath>
 
 #include "analytics/reports/BuryingPointMgr.h"
+#include "app/AppFacade.h"
+#include "app/device/Platform.h"
 #include "app/LevelRecord.h"
+#include "board/blockers/core/BlockerKinds.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/PossibleMoves.h"
 #include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
+#include "core/utils/Screen.h"
 #include "db/UserPrefs.h"
+#include "engine/base/JsonFields.h"
+#include "engine/draw/Camera.h"
 #include "events/ultimate/UltimateInLevel.h"
 #include "home/GameEntryManager.h"
+#include "level/difficulty/DifficultyPosters.h"
+#include "level/difficulty/LevelSteering.h"
 #include "level/RecordLevelData.h"
+#include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "records/OperationsRecord.pb.h"
 #include "rewards/BackpackManager.h"
+#include "ui/core/GUIManager.h"
 
 namespace level {
 namespace {
@@ -38,10 +48,21 @@ enum class Operation {
   DownMove = 6,
   LeftMove = 9,
   UpMove = 12,
+  ActivitySendProp = 13,
   CoinCountChange = 14,
   BoostCountChange = 15
 };
 constexpr int WithItem(Operation operation, int item = 0) { return int(operation) * 10000 + item; }
+
+// By the item that brings such a piece alone.
+int ItemOf(int blockerId) {
+  using rewards::ItemType;
+  return int(board::IsSameColor(blockerId)     ? ItemType::SameColor
+             : board::IsAreaBlocker(blockerId) ? ItemType::SingleBomb
+             : board::IsLineBlocker(blockerId) ? ItemType::SingleLineCrush
+                                               : ItemType::SingleRocket);
+}
+int WhichLine(int blockerId) { return board::IsLineBlocker(blockerId) ? blockerId : -1; }
 
 Operation Between(const board::Tiled& from, const board::Tiled& to) {
   if (to.Row() != from.Row()) return to.Row() > from.Row() ? Operation::DownMove : Operation::UpMove;
@@ -91,7 +112,15 @@ void ReplayWriter::Begin() {
   const auto countOf = [](int id) { return rewards::BackpackManager::Instance().GetBackpackItemCount(id); };
   m_record->set_reason("NotDefined");
   if (!m_record->has_seed_effective_step()) m_record->set_seed_effective_step(-2);  // no course
-  m_record->set_user_id(user.QNServer_UserID.Get());
+  const std::string account = user.QNServer_UserID;
+  m_record->set_user_id(account.empty() ? "test_user_id" : account);
+  const app::Platform& phone = app::Platform::Instance();
+  db::UserPrefs& prefs = db::UserPrefs::Instance();
+  m_record->set_app_version(phone.VersionName);
+  m_record->set_user_name(prefs.CurUserName);
+  m_record->set_country(phone.CurrentCountry);
+  m_record->set_app_install_version_name(prefs.UserFirstLaunchVersionName(phone.VersionName));
+  m_record->set_app_install_version_code(prefs.UserFirstLaunchVersionCode(phone.VersionCode));
   m_record->set_random_seed(LevelManager::Instance().Record().RandomSeed);
   m_record->set_timestamp(core::DateTime::Now().ToString("yyyy-MM-ddTHH:mm:ss"));
   m_record->set_playtime(Now());
@@ -109,8 +138,22 @@ void ReplayWriter::Begin() {
     m_record->set_ultimate_required_num(race.Energy().MaxCount());
     m_record->set_ultimate_current_level(user.CurrentUltimateLevel);
   }
+  TellDifficulty();
   m_needed = Needed(false);
   AddBoard();
+}
+
+// Where the level is steered: towards which curve, and by which rules.
+void ReplayWriter::TellDifficulty() {
+  const auto* steering = dynamic_cast<const LevelSteering*>(&LevelManager::Instance().Steering());
+  if (!steering) return;
+  const LevelPlan& plan = steering->Plan();
+  m_record->mutable_exceptstepcoms()->Assign(plan.Completness.begin(), plan.Completness.end());
+  m_record->set_internalstaticfuuudatastr(
+      engine::ToJson(Poster_LevelStaticInvisibleDifficulty::Instance().GetInternalStaticFuuu()).Dump());
+  m_record->set_addstepsadjustowrdatastr(Poster_LevelAddStepsControl::Instance().GetddstepsAdjustOWR());
+  m_record->set_first_move_check(LevelManager::Instance().Steering().IsCheckRegenCompPos());
+  m_record->set_level_difficulty_config_name(plan.ControlMethod);
 }
 
 // Those that carry an item hold it in their lower digits.
@@ -128,13 +171,19 @@ void ReplayWriter::AddOperation(const board::Tiled& from, const board::Tiled* to
   Add(&from, int(to ? Between(from, *to) : Operation::DoubleClick), -1);
 }
 void ReplayWriter::AddMoves(int count) { Add(nullptr, WithItem(Operation::AddFive), count); }
-void ReplayWriter::AddPreBooster(const board::Tiled& at, int itemType) {
-  Add(&at, WithItem(Operation::UsePreProp, itemType), -1);
+void ReplayWriter::AddPreBooster(const board::Tiled& at, int blockerId) {
+  Add(&at, WithItem(Operation::UsePreProp, ItemOf(blockerId)), WhichLine(blockerId));
+}
+void ReplayWriter::AddSentPiece(const board::Tiled& at, int blockerId) {
+  Add(&at, WithItem(Operation::ActivitySendProp, ItemOf(blockerId)), WhichLine(blockerId));
 }
 void ReplayWriter::AddBoosterUse(const board::Tiled* at, int productId) {
   Add(at, WithItem(Operation::UseProp, productId), -1);
 }
 void ReplayWriter::AddCoin(int change) { Add(nullptr, WithItem(Operation::CoinCountChange), change); }
+void ReplayWriter::CountFreeBooster() {
+  if (m_record) m_record->set_adcount_free_boost(m_record->adcount_free_boost() + 1);
+}
 void ReplayWriter::CountADShow(std::string_view from) {
   using Record = Game::Proto::OperationsRecord;
   constexpr struct {
@@ -196,6 +245,12 @@ void ReplayWriter::Send() {
   m_record->set_is_purchase_good(user.IsPurchaseGood);
   m_record->set_hotfix_success_level(user.HotfixSuccessLevel);
   m_record->set_game_play_count(db::UserPrefs::LevelPlayCount());
+  m_record->set_screen_width(int(core::Utils::ScreenAdapter.ScreenRealWidth));
+  m_record->set_screen_height(int(core::Utils::ScreenAdapter.ScreenRealHeight));
+  m_record->set_tiledmap_yoffset(level.Map().Position().y);
+  if (const engine::Camera* camera = app::AppFacade::Instance().Camera2D())
+    m_record->set_camera_orthographicsize(camera->orthographicSize);
+  m_record->set_ui_topsafe_distance(ui::GUIManager::Instance().UITopSafeDistance());
   const auto record = std::exchange(m_record, nullptr);
   ReportLevel(kReport,
               {"raw_data",

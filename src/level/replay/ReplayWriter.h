@@ -19,7 +19,11 @@ class ReplayWriter {
 
   void AddOperation(const board::Tiled& from, const board::Tiled* to);  // null: a tap
   void AddMoves(int count);
-  void AddPreBooster(const board::Tiled& at, int itemType);  // chosen before the level, or won
+  // A special piece that a booster has brought: one chosen before the level, or one that came with more moves or
+  // for levels won in a row.
+  void AddPreBooster(const board::Tiled& at, int blockerId);
+  void AddSentPiece(const board::Tiled& at, int blockerId);
+  void CountFreeBooster();  // chosen for a film
   void AddBoosterUse(const board::Tiled* at, int productId);
   void AddCoin(int change);
   void SetSeedEffectiveStep(int step);  // the last one that followed the level's course; -1: none has yet
@@ -29,6 +33,7 @@ class ReplayWriter {
 
  private:
   void Begin();
+  void TellDifficulty();
   void OnOneStepHasStabled();
   void OnGameComplete() { Send(); }
   void OnGameFailed(std::string /*reason*/) { Send(); }
