@@ -179,4 +179,28 @@ TEST_F(LevelCardsTest, ThePlayerChoosesHowFastTheGameRuns) {
   EXPECT_EQ(engine::Time::Scale(), 1);
 }
 
+// The level waits until the settings were seen.
+TEST_F(LevelCardsTest, ANewPlayerIsShownOnceWhereTheSpeedIs) {
+  GameAccelerationData::Instance().inGameGuideFinished = false;
+  for (const char* answer : {"AlternativeBtn", ""}) {
+    level.SetLevel(MakeLevel(config::ParseLevel(tests::kSmallLevel), 12));
+    ASSERT_TRUE(level.PrepareGame(1));
+    level.SetStage(std::make_unique<ScreenStage>());
+    UICtrlGame::OpenUI();
+    level.PlayGame();
+    Wait(4);
+    EXPECT_EQ(level.IsReady(), !*answer) << "once";
+    if (!*answer) break;
+    Click(answer);
+    Wait(0.5f);
+    EXPECT_TRUE(IsShown("GameSpeedTips_obj"));
+    EXPECT_FALSE(level.IsReady());
+    Click("CloseBtn_obj");
+    Wait(4);
+    EXPECT_TRUE(level.IsReady());
+    level.OnQuit(false);
+    UICtrlGame::CloseUI();
+  }
+}
+
 }  // namespace

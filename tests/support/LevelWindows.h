@@ -21,6 +21,7 @@
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
 #include "level/EndOfLevel.h"
+#include "level/GameAcceleration.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
@@ -75,6 +76,7 @@ struct LevelWindows : Windows {
     const auto file = config::EncodeContent("levels/000012.txt", kSmallLevel);
     engine::Content::AddBuiltIn(file.name, file.bytes);
     level.SetLevel(level::MakeLevel(config::ParseLevel(kSmallLevel), 12));
+    level::GameAccelerationData::Instance().inGameGuideFinished = true;
     engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) {
                                                       level::LevelManager::OnFixedUpdate();
                                                       core::TimerManager::Instance().OnFixedUpdate();

@@ -12,6 +12,7 @@
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "level/GameAcceleration.h"
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
@@ -48,6 +49,8 @@ static void AddContent() {
 WholeGame::WholeGame(bool leadsHome, int maxLevel) {
   SetMaxLevel(maxLevel);
   Start(leadsHome);
+  level::GameAccelerationData::Instance().inGameGuideFinished =
+      true;  // else the first level waits for an answer
 }
 WholeGame::~WholeGame() { End(); }
 

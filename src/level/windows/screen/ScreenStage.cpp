@@ -12,6 +12,7 @@
 #include "engine/input/GameInput.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "level/guides/GameAccelerationManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/MoveReserve.h"
 #include "level/windows/before/UICtrlExtraMove.h"
@@ -59,7 +60,10 @@ void ScreenStage::ShowTargets(Done done) {
 void ScreenStage::OnTargetTipsHasDone() {
   if (LevelManager::Instance().GameState() != LevelPlayState::enFlyAnim) return;
   auto done = std::exchange(m_targetsSeen, nullptr);
-  if (done && !UICtrlExtraMove::Offer(done)) done();
+  if (!done) return;
+  if (GameAccelerationManager::NeedShowAccelerationInGameGuide())
+    done = [done] { GameAccelerationManager::ShowFirstStepGuide(done); };
+  if (!UICtrlExtraMove::Offer(done)) done();
 }
 
 void ScreenStage::ShowBoostUnlock(Done done) {

@@ -1,0 +1,47 @@
+#include "level/guides/GameAccelerationManager.h"
+
+#include "config/GameTable.h"
+#include "level/GameAcceleration.h"
+#include "level/guides/NewbieGuideManager.h"
+#include "level/LevelManager.h"
+#include "level/windows/screen/UICtrlGame.h"
+#include "level/windows/screen/UICtrlSettings.h"
+#include "player/User.h"
+#include "rewards/BackpackManager.h"
+#include "ui/guides/CommonGuideHelper.h"
+
+namespace level {
+
+// One thing is learnt in a level: not beside a lesson, nor where a booster opens.
+bool GameAccelerationManager::NeedShowAccelerationInGameGuide() {
+  constexpr int kFirstSteps = 5;
+  const int reached = player::User::Instance().MaxLevel;
+  if (GameAccelerationData::Instance().inGameGuideFinished || reached <= kFirstSteps ||
+      NewbieGuideManager::GetIsGuideLevel(reached) || ui::CommonGuideHelper::IsGuiding()) {
+    return false;
+  }
+  return !rewards::BackpackManager::Instance().CheckUnlockBoost(LevelManager::Instance().OpenLevel,
+                                                                boosters::ActionSpace::enGameIn);
+}
+
+void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
+  constexpr int kText = 23549;
+  constexpr float kBubble = -400;
+  GameAccelerationData& told = GameAccelerationData::Instance();
+  told.inGameGuideFinished = true;
+  UICtrlGame* screen = UICtrlGame::UICtrl();
+  if (!screen) return then();
+  told.inGameTipsGuideFinished = false;  // the settings point at the switch
+  ui::CommonGuideHelper::StartGuide(
+      {.Type = ui::EnGuideType::enGameAccelerationInGameSettingIconGuide,
+       .ResponseArea = &engine::RectTransform::Ensure(screen->View()->SettingBtn_obj->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(kText),
+       .DialogYPos = kBubble,
+       .GuideStyle = ui::EnGuideStyle::Arrow,
+       .UseGuideBtn = true,
+       .AlternativeBtnClickAct = [then] { UICtrlSettings::OpenUI(SettingGuideState::Speed, then); },
+       .IsShowSkip = true,
+       .SkipBtnClickAct = then});
+}
+
+}  // namespace level
