@@ -3,6 +3,7 @@
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "rewards/BackpackManager.h"
+#include "shop/wares/ShopManager.h"
 #include "support/LevelWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -53,12 +54,28 @@ TEST_F(BoosterCardsTest, ABoughtOneIsChosen) {
   EXPECT_EQ(Count(BoostProductId::SameColor), 1);
 }
 
+// As reports call the shop that opens instead.
+TEST_F(BoosterCardsTest, AShopKnowsForWhichBoosterItOpens) {
+  const auto from = [] { return shop::ShopManager::GetPurchaseFrom(shop::PurchaseFrom::BoostItemPurchase); };
+  SetUpPlayer(12);
+  user.Gems = 100;
+  EXPECT_EQ(from(), "ingame_booster_coin");
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("SameColor");
+  Wait(0.6f);
+  EXPECT_EQ(from(), "front_booster_coin");
+  Click("PurchaseBtn");
+  EXPECT_TRUE(from().ends_with("_click")) << from();
+}
+
 // A bomb for a day and colour bombs without end; the card stays open until their time is over.
 TEST_F(BoosterCardsTest, WhatRunsOutMeanwhileIsNotPlayedWith) {
   constexpr int kBombForADay = 22, kColorBombsForAWhile = 12;
   SetUpPlayer(12);
   const core::StoppedClock today(core::DateTime(2026, 3, 10, 12));
-  for (int id : {kBombForADay, kColorBombsForAWhile}) BackpackManager::Instance().UnlockAndAddItem(id, 1, "test");
+  for (int id : {kBombForADay, kColorBombsForAWhile})
+    BackpackManager::Instance().UnlockAndAddItem(id, 1, "test");
   level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
   Click("Bomb");

@@ -2,6 +2,7 @@
 
 #include "boosters/BoosterPurchase.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
+#include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "level/windows/LevelWindowEvents.h"
 
@@ -14,6 +15,7 @@ void UICtrlBoostItemPurchase::RegisterEvent() {
 void UICtrlBoostItemPurchase::OnShow() {
   if (!m_data.data) return;  // it is only looked at
   const BoostProductTableData& product = *m_data.data;
+  m_isClickPurchaseBtn = false;
   ReportPurchase("Booster_Purchase_Show", product);
   app::EventDispatcher::Notify(level::event::OnBoostItemPurchaseUIOpen);
   core::Utils::SetSprite(uiview->Icon, IconOnCard(product));
@@ -23,7 +25,14 @@ void UICtrlBoostItemPurchase::OnShow() {
   uiview->BoostCount->SetString("x" + std::to_string(product.PreisCount));
 }
 
+std::string UICtrlBoostItemPurchase::GetESShopFrom() const {
+  if (!m_data.data) return {};
+  if (m_isClickPurchaseBtn) return config::GameTable::GetDefaultLanguageStr(m_data.data->NameId) + "_click";
+  return m_data.data->ActionSpace == ActionSpace::enGameBefore ? "front_booster_coin" : "ingame_booster_coin";
+}
+
 void UICtrlBoostItemPurchase::OnClickPurchaseBtn() {
+  m_isClickPurchaseBtn = true;
   if (m_data.data && BuyBooster(*m_data.data)) Leave(true);
 }
 

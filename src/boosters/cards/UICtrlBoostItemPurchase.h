@@ -23,10 +23,12 @@ class UICtrlBoostItemPurchase : public ui::UICtrlBase<UICtrlBoostItemPurchase, U
   void RegisterEvent() override;
   void OnShow() override;
   void OnClickClose() override;
+  std::string GetESShopFrom() const;  // how reports call a shop that is opened from here
 
  private:
   void OnClickPurchaseBtn();
   void Leave(bool isPurchaseSuccess);
+  bool m_isClickPurchaseBtn = false;
 };
 
 }  // namespace boosters

@@ -81,6 +81,7 @@ void BoosterGuideManager::PointAt(engine::RectTransform& aim, engine::RectTransf
 void BoosterGuideManager::Show(engine::RectTransform& target, int text, engine::RectTransform* card) {
   ++s_step;
   Report("game_guide_show");
+  level::ReportLevel("Booster_Guide_Show", {"game_current_level", "level_difficulty"});
   const level::UICtrlGame* screen = level::UICtrlGame::UICtrl();
   CommonGuideHelper::StartGuide({.ResponseArea = &target,
                                  .ContentTxt = config::GameTable::GetStr(text),

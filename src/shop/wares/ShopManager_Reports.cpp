@@ -1,5 +1,6 @@
 // What is told of the shop and of purchases.
 #include "app/AppStateManager.h"
+#include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "experiments/VXEventMgr.h"
@@ -54,8 +55,10 @@ std::string ShopManager::GetPurchaseFrom(PurchaseFrom way) {
       return "addsteps_coins_plus";
     case AddLifeBanner:
       return "addlife_banner";
-    case BoostItemPurchase:
-      return "ingame_booster_coin";
+    case BoostItemPurchase: {
+      const auto* window = boosters::UICtrlBoostItemPurchase::UICtrl();
+      return window ? window->GetESShopFrom() : "ingame_booster_coin";
+    }
     case FogExplorationBuyEnergy:
       return "buy_energy_panel";
     case DoubleBoostPurchase:

@@ -115,7 +115,8 @@ WITH
     SELECT
       SUM(action = 'Shop_Open' AND params ->> 'purchase_from' IN ('homepage_coins', 'icon_click')) AS byWish,
       SUM(action = 'Shop_Open' AND params ->> 'purchase_from' LIKE 'addsteps%') AS forMoves,
-      SUM(action = 'Shop_Open' AND params ->> 'purchase_from' = 'ingame_booster_coin') AS forItems,
+      SUM(action = 'Shop_Open' AND (params ->> 'purchase_from' LIKE '%booster_coin' OR
+          params ->> 'purchase_from' GLOB '[A-Z]*_click')) AS forItems,  -- their names have a capital
       SUM(action = 'Shop_Click_Goods') AS clicks,
       SUM(action = 'Shop_Click_Goods' AND params ->> 'purchase_from' = 'icon_click') AS packs,
       SUM(action = 'Shop_Click_Goods' AND params ->> 'purchase_from' = 'show_click') AS popups
