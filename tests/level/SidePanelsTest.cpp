@@ -72,6 +72,26 @@ TEST_F(SidePanelsTest, TheTagFollowsTheLevelAndTheBuffs) {
   }
 }
 
+struct CollectingForTest : boosters::IBuffSystemActivity {
+  bool isOpen = false;
+  bool IsValidForBuff() const override { return isOpen; }
+  std::string BuffIcon() const override { return "ui_common_star"; }
+};
+
+TEST_F(SidePanelsTest, ATapOnTheTagListsWhoCollectsMore) {
+  static CollectingForTest& event = *[] {
+    auto* made = new CollectingForTest;
+    boosters::BuffSystemManager::Instance().Register(*made);
+    return made;
+  }();
+  event.isOpen = true;
+  level.SetLevel(MakeLevel(config::ParseLevel("difficulty hard\n" + std::string(tests::kSmallLevel)), 12));
+  OpenCard();
+  Click("InfoBtn");
+  EXPECT_EQ(TextOf("DoubleTxt_simple"), "x3");
+  event.isOpen = false;
+}
+
 struct DoubleBoostScreensTest : SidePanelsTest {
   DoubleBoostScreensTest() {
     DoubleBoostData& data = DoubleBoostData::Instance();

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "activities/buffs/UICtrlBuffToast.h"
+#include "activities/merge/boost/MergeBoostManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/CoinsOfWin.h"
 #include "home/buffs/HomeBuffs.h"
@@ -51,6 +53,17 @@ int UICtrlLevelRepayBase::GetMagnification() {
                           ? OneHitWinManager::GetOneHitWinMagnification()
                           : BuffSystemManager::GetCollectMagnificationByDifficulty();
   return ofLevel * (RunningBuffs().isDouble ? 2 : 1);
+}
+
+void UICtrlLevelRepayBase::RegisterEvent() {
+  AddUIClickEvent(uiview->InfoBtn, [this] { OnClickInfoBtn(); });
+}
+
+void UICtrlLevelRepayBase::OnClickInfoBtn() {
+  const int magnification = GetMagnification();
+  if (magnification == 1 && !activities::MergeBoostManager::Instance().IsBoostActive()) return;
+  activities::UICtrlBuffToast::ShowLevelStart(engine::RectTransform::Ensure(uiview->InfoBtn->GetNode()),
+                                              magnification);
 }
 
 // How much more events collect is told while there are any.

@@ -9,6 +9,7 @@
 namespace level {
 
 struct UIViewLevelRepay : ui::UIViewBase {
+  BUTTONS(InfoBtn);  // the tag itself: lists the events that collect more
   TEXTS(CoinTxt_simple, MagnificationTxt_simple);
   NODES(CoinIcon, CoinBuffRoot);  // the second in place of the first while coins are worth more
   NODES(RepayDoubleBuffObj);      // collecting is doubled for some time
@@ -24,10 +25,12 @@ class UICtrlLevelRepayBase
   static bool IsDue();
   static int GetMagnification();  // of what events collect in the chosen level
 
+  void RegisterEvent() override;
   void OnShow() override;
   void OnWindowOpened() { PlayRootAnimation("ui_anim_levelrepaytag"); }
 
  private:
+  void OnClickInfoBtn();
   EventPanelPtr m_coinBuff;
 };
 
