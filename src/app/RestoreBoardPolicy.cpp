@@ -3,6 +3,7 @@
 #include "app/RestoreWatchdog.h"
 #include "engine/base/Guard.h"
 #include "engine/base/JsonFields.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "level/RecordLevelData.h"
 #include "player/User.h"
 
@@ -25,8 +26,9 @@ bool ShouldRestoreRecordData(const level::RecordLevelData& record) {
   if ((core::DateTime::Now() - left).TotalDays() > config.offline_days_threshold) return false;
   if (config.check_foreground_kill && RestoreWatchdog::Instance().IsForegroundKill()) return false;
   if (!config.check_board_condition) return true;
-  // Nobody has the super ball yet: its event brings it.
-  const RestoreBoardConditionGroup& worth = config.board_condition.no_super_ball;
+  const bool hasSuperBall = events::SuperColorActivityManager::Instance().IsBombActive();
+  const RestoreBoardConditionGroup& worth =
+      hasSuperBall ? config.board_condition.has_super_ball : config.board_condition.no_super_ball;
   return record.CurrentLevelLimit > worth.remaining_moves_threshold ||
          record.GameCompletionRate >= float(worth.completion_threshold);
 }
