@@ -33,7 +33,6 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<InfiniteLevelsManager>();
 });
 
-
 const core::Registration<level::EventPanelList> s_panels(
     &activities::AddCollectStake<InfiniteLevelsManager, level::SaveDialogTypeEnum::InfiniteLevel>);
 
