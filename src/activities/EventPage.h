@@ -40,7 +40,7 @@ struct UIViewEventPage : UIViewEventWindow {
 // With a figure that holds the next prize, and a mark for each stage: a template that uses "TrackPage".
 struct UIViewTrackPage : UIViewEventPage {
   PARTS(engine::Skeleton, Figure);
-  LIST_OF(EventStageMark, stageList, 3);
+  LIST_OF(EventStageMark, stageList);
 };
 
 class EventPage : public EventWindow {

@@ -27,7 +27,6 @@
 #include "assets/served/ServedContent.h"
 #include "board/moves/FSM.h"
 #include "config/GlobalConfig.h"
-#include "engine/base/CompactJson.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Sheets.h"
 #include "engine/files/Files.h"
@@ -45,7 +44,6 @@
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/TrialStore.h"
 #include "ui/core/GUIManager.h"
-#include "ui/core/PlainWindow.h"
 #include "ui/core/WindowList.h"
 #include "ui/popups/AutoPopSilence.h"
 
@@ -119,13 +117,7 @@ void ShowWindow(const std::string& name) {
     for (const std::string& each : ui::WindowList::All().Names()) std::puts(each.c_str());
     return engine::Loop::Quit();
   }
-  if (name.front() == '=') {
-    const auto tree = ui::PlainWindow::Describe(std::string_view(name).substr(1));
-    if (tree) std::fputs(engine::CompactJson(*tree).c_str(), stdout);
-    if (tree) return engine::Loop::Quit();
-  } else if (ui::GUIManager::Instance().OpenUI(name)) {
-    return;
-  }
+  if (ui::GUIManager::Instance().OpenUI(name)) return;
   std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", name.c_str());
 }
 

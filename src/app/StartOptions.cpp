@@ -36,8 +36,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      "forbidden", until the game leads to its settings; ? prints the plan and ends
   --set Gems=900     sets a value of the player's by its key; as often as wanted. A new player begins in the
                      first level; --set MaxLevel=2 leads home
-  --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all, =NAME
-                     prints the template that one without a drawn one has
+  --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all
   --tap BUTTON       taps a button by its name, once it is there, a second after the last one; as often as wanted;
                      "Cell8>Cell10" drags from one thing to another
   --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed, and

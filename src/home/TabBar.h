@@ -21,7 +21,7 @@ struct TabItemMono : ui::PartGroup {
 
 struct TabBar : ui::PartGroup {
   PARTS(engine::RectTransform, SelectBg_rect);
-  LIST_OF(TabItemMono, BottomItems, kPageCount);
+  LIST_OF(TabItemMono, BottomItems);
 
   void SetWidth(float width);
   void ShowSign(EnTabTag tag, const TabSign& sign);

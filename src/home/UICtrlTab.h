@@ -18,7 +18,7 @@ struct TabPanelStruct : ui::PartGroup {
 struct UIViewTab : ui::UIViewBase {
   PARTS(engine::RectTransform, ExtendRoot_rect);
   PARTS(GUITabScrollRect, GUITabScroll);
-  LIST_OF(TabPanelStruct, Panels, kPageCount);
+  LIST_OF(TabPanelStruct, Panels);
   PARTS(TabBar, Tabs);
   PARTS(engine::RectTransform, TabMainBg_rect);           // the bar's ground
   NODES(MapMask_obj);                                     // takes all touches while home is busy

@@ -51,10 +51,10 @@ struct UIViewIcon : ui::UIViewBase {
   PARTS(engine::RectTransform, DynamicIcon_rect);
   PARTS(ui::TopDynamicCanvasListener, TopDynamicCanvasListener);
   PARTS(ui::HotfixController, HotfixController);
-  LIST_OF(engine::Node, Particle_objs, 1);
-  LIST_OF(engine::Image, DragonNestBossIconList, 1);
-  LIST_OF(engine::Image, DragonNestBossIconBgList, 1);
-  LIST_OF(engine::Node, CustomObjects, 1);  // what only some icons have
+  LIST_OF(engine::Node, Particle_objs);
+  LIST_OF(engine::Image, DragonNestBossIconList);
+  LIST_OF(engine::Image, DragonNestBossIconBgList);
+  LIST_OF(engine::Node, CustomObjects);  // what only some icons have
 
   // Other names for the same.
   const Part<SimpleTextMeshPro>& CountdownComponent_txt() const { return CountdownComponent_txt_simple; }

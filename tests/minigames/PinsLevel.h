@@ -11,7 +11,7 @@
 #include "engine/loop/Loop.h"
 #include "minigames/pins/DefaultPin.h"
 #include "minigames/pins/PullPinsGame.h"
-#include "minigames/pins/PullPinsLevelSource.h"
+#include "pack/PullPinsLevelSource.h"
 #include "support/Content.h"
 
 namespace tests {

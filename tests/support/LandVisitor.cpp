@@ -1,6 +1,6 @@
 #include "support/LandVisitor.h"
 
-#include "exploration/films/FilmSource.h"
+#include "pack/FilmSource.h"
 #include "support/Content.h"
 #include "support/Player.h"
 

@@ -25,8 +25,9 @@ void LoadWindowContent() {
   static const std::map<std::string, std::string> files = [] {
     std::map<std::string, std::string> read;
     const auto content = SourceFolder() / "content";
-    for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
-      read["templates/" + file.path().stem().string()] = *engine::Files::Read(file.path().string());
+    for (const auto& folder : {content / "templates", SourceFolder() / "tests/ui/templates"}) {
+      for (const auto& file : std::filesystem::directory_iterator(folder))
+        read["templates/" + file.path().stem().string()] = *engine::Files::Read(file.path().string());
     }
     for (const char* path : {"texts/en.json", "tables/DictionaryMapTable.json", "tables/UICtrlConfig.json"}) {
       auto packed = config::EncodeContent(path, ReadContent(path));

@@ -1,5 +1,5 @@
 #pragma once
-// A window that nobody has drawn, for tests.
+// A window of the tests' own.
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIList.h"
 #include "ui/core/WindowList.h"
@@ -9,14 +9,13 @@ namespace tests {
 struct PackParts : ui::PartGroup {
   IMAGES(Icon);
   TEXTS(PriceText);
-  BUTTON(BuyBtn, 10106);
+  BUTTONS(BuyBtn);
 };
 
 struct UIViewShopForTests : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBackBtn, CloseBtn);
-  TEXT(HeadTxt, 10096);
-  TEXT(Hint_txt, 20226);
-  LIST_OF(PackParts, Packs, 2);
+  TEXTS(HeadTxt, Hint_txt);
+  LIST_OF(PackParts, Packs);
   PARTS(ui::UIList, OfferList);
   BUTTONS(Play_Btn, MoreBtn);
   TEXTS(Play_Text_simple, SoldOutText);

@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Picture.h"
-#include "exploration/films/FilmSource.h"
+#include "pack/FilmSource.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapCloudPoints.h"
 #include "pack/Roads.h"

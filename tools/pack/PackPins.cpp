@@ -1,6 +1,6 @@
 // Levels of pins: each drawing becomes a template.
 #include "engine/content/Template.h"
-#include "minigames/pins/PullPinsLevelSource.h"
+#include "pack/PullPinsLevelSource.h"
 #include "pack/Roads.h"
 
 namespace pack {

@@ -52,7 +52,7 @@ struct UIViewAchievementPopTips : ui::UIViewBase {
   CLOSE_BUTTONS(Close_btn, Mask_btn);
   IMAGES(CurrentCup_img);
   TEXTS(Event_txt, ActivityTips_txt);
-  LIST_OF(UIItemAchievementCupIcon, CupList, 4);
+  LIST_OF(UIItemAchievementCupIcon, CupList);
 };
 class UICtrlAchievementPopTips : public ui::UICtrlBase<UICtrlAchievementPopTips, UIViewAchievementPopTips,
                                                        ui::Shows<AchievementPopTipsData>> {

@@ -40,10 +40,10 @@ struct UIViewAchievementInfo : ui::UIViewBase {
   BUTTONS(Edit_PlayerIcon_btn, View_Team_btn, Instruction_btn);
   PARTS(UIItemAchievementPointBar, PointBar);
   PARTS(engine::ScrollRect, ScrollView_rect);
-  LIST_OF(UIViewAchievementBaseInfoCell, Cups, 8);  // in the order of AchievementShowList
+  LIST_OF(UIViewAchievementBaseInfoCell, Cups);  // in the order of AchievementShowList
   NODES(Buffering_obj);
   TEXTS(FunctionClose_txt);                             // why there are none
-  LIST_OF(ui::SimpleTextMeshPro, PointFlyRoot_tra, 3);  // on their way: one for each cup of a row
+  LIST_OF(ui::SimpleTextMeshPro, PointFlyRoot_tra);  // on their way: one for each cup of a row
 };
 
 class WallOfCups : public ui::Shows<AchievementInfoData, ui::UICtrlBaseClock> {

@@ -28,7 +28,7 @@ class UIItemAchievementPointBar : public ui::UIItemBase {
   TEXTS(Point_txt);
   PARTS(engine::ScrollRect, Track);
   PARTS(ui::ProgressBar, PointProgressBar);
-  LIST_OF(UIItemAchievementPointRewardCell, Stages, 10);
+  LIST_OF(UIItemAchievementPointRewardCell, Stages);
   PARTS(UIItemAchievementPointRewardCell, FinalCell);
 
  private:

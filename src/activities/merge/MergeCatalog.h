@@ -55,7 +55,7 @@ class MergeCatalogCell : public ui::UIItemBase {
 
 struct UIViewMergeCatalog : ui::UIViewBase {
   CLOSE_BUTTONS(closeBtn, BackBgBtn);
-  LIST_OF(ui::UIList, Families, 3);  // one for each chain
+  LIST_OF(ui::UIList, Families);  // one for each chain
   PARTS(ui::ProgressBar, progressBar);
   TEXTS(progressText);
   PARTS(rewards::GUIRewardsDisplay, finishReward);

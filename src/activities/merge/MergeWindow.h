@@ -26,7 +26,7 @@ struct UIViewMergeWindow : UIViewEventWindow {
   PARTS(UIItemMergeProgress, Progress);
   TEXTS(SourceCount, FreeItemCount, PopDoubleText);
   IMAGES(FreeItemIcon);
-  LIST_OF(engine::Image, Sources, 4);  // as many as it gives things at a time
+  LIST_OF(engine::Image, Sources);  // as many as it gives things at a time
   IMAGES(Figure);                      // who looks on: it has moods
   PARTS(UIItemMergeBubbleBar, BubbleBar);
   PARTS(MergePassIcon, PassIcon);

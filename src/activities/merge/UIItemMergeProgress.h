@@ -18,7 +18,7 @@ class UIItemMergeProgress : public ui::UIItemBase {
   void ShowProgress(const MergeGame& game, int progress, bool isMoving);
   engine::Node* PlaceOfStep(int step) const;  // null when it isn't in sight
 
-  LIST_OF(MergeProgressPlace, Places, 5);
+  LIST_OF(MergeProgressPlace, Places);
   PARTS(ui::ProgressBar, Bar);
   TEXTS(ProgressText);
   NODES(Claimed);  // the last prize was won

@@ -23,8 +23,8 @@ struct RacePrize : ui::PartGroup {  // of a place; a tap tells what it holds
 };
 
 struct UIViewRaceBoats : UIViewRacePage {
-  LIST_OF(BoatLane, Lanes, 5);  // the player's first
-  LIST_OF(RacePrize, Boxes, 3);
+  LIST_OF(BoatLane, Lanes);  // the player's first
+  LIST_OF(RacePrize, Boxes);
   TEXTS(Desc);
   BUTTONS(BtnInfo);
   NUMBER(WonAudio, 0);

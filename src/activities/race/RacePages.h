@@ -42,7 +42,7 @@ struct UIViewRacePage : ui::UIViewBase {
   BUTTONS(PlayBtn);
   TEXTS(BtnDesc, StageName);
   NODES(Clock);
-  LIST_OF(engine::Node, ListBg, 3);  // what belongs to one stage only
+  LIST_OF(engine::Node, ListBg);  // what belongs to one stage only
   NUMBER(StageTextId, 0);            // of the first stage
 };
 
@@ -63,7 +63,7 @@ class RacePage : public RaceWindow {
 
 // --- before a race: its stages, and how long there is time for them ---
 struct UIViewRaceStart : UIViewRacePage {
-  LIST_OF(RaceBox, Boxes, 3);
+  LIST_OF(RaceBox, Boxes);
   TEXTS(Desc);
   NUMBER(DescTextId, 0);  // of the first stage
 };
@@ -133,7 +133,7 @@ class RaceRow : public ui::RankedRow {
 struct UIViewRaceRules : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn);
   TEXTS(RewardDesc);
-  LIST_OF(RaceBox, Boxes, 3);
+  LIST_OF(RaceBox, Boxes);
   NUMBER(DescTextId, 0);  // of the first stage
 };
 class RaceRules : public RaceWindow {
@@ -156,7 +156,7 @@ struct UIViewRaceBanner : ui::UIViewBase {
   BUTTONS(StartBtn, BgBtn);
   TEXTS(StartText);
   NODES(ContentView, StartView, ClockRoot);
-  LIST_OF(RacerCard, Racers, 5);
+  LIST_OF(RacerCard, Racers);
   PARTS(ui::ProgressBar, LeadBar);  // between two
 };
 class RaceBanner : public home::UICtrlBuffBannerActivityBase {

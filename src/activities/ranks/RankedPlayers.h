@@ -35,13 +35,13 @@ struct UIRankedPlayer : ui::PartGroup {
 
 struct UIViewRankBanner : ui::UIViewBase {
   TEXTS(Says_txt);
-  LIST_OF(UIRankedPlayer, Players, 3);  // who is before the player, he, and who is behind him
+  LIST_OF(UIRankedPlayer, Players);  // who is before the player, he, and who is behind him
   void ShowPlayers(const RankedPlayers& list);
 };
 
 struct UIViewRankPodium : ui::UIViewBase {
   CLOSE_BUTTONS(ContinueBtn, BlackBackBtn);
-  LIST_OF(UIRankedPlayer, Players, 3);  // the first three
+  LIST_OF(UIRankedPlayer, Players);  // the first three
   TEXTS(Says_txt);
   void ShowPlayers(const RankedPlayers& list, const std::string& scoreText);  // "{0} levels"
 };

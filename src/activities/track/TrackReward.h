@@ -15,7 +15,7 @@ struct UIViewTrackReward : rewards::UIViewReward {
   NODES(clickEffectBackRoot, clickEffectFrontRoot, breakRoot);  // what bursts with a hit, and at the end
   NODES(clickRewardRoot);                                       // where a hit lets a prize be seen
   PARTS(engine::Skeleton, dogSpine);
-  LIST_OF(engine::Node, Tears, 2);  // one more after each hit
+  LIST_OF(engine::Node, Tears);  // one more after each hit
   NUMBER(StartAudio, 0);
   NUMBER(HitAudio, 0);
   NUMBER(BreakAudio, 0);

@@ -17,7 +17,7 @@ struct ConsentChoice : ui::PartGroup {
 struct UIViewAdConsent : ui::UIViewBase {
   BUTTONS(AgreeBtn, RefuseBtn, ChooseBtn, SaveBtn);
   NODES(Panel);  // with the choices
-  LIST_OF(ConsentChoice, Choices, 3);
+  LIST_OF(ConsentChoice, Choices);
 };
 
 class UICtrlAdConsent : public ui::UICtrlBase<UICtrlAdConsent, UIViewAdConsent, ui::Shows<AdConsentData>> {

@@ -10,7 +10,7 @@ struct UIViewCardChoice : ui::UIViewBase {
   BUTTONS(UseBtn, LastPageBtn, NextPageBtn);
   TEXTS(CurrentPageTxt);
   NODES(CardContent, NoCardTipsRoot);  // one of them
-  LIST_OF(UICtrlCollectCardsCardItem, Cards, 9);
+  LIST_OF(UICtrlCollectCardsCardItem, Cards);
 };
 
 class CardChoice : public ui::IUICtrlBase {

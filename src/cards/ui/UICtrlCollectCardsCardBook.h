@@ -15,7 +15,7 @@ struct UIViewCollectCardsCardBook : ui::UIViewBase {
   PARTS(ui::ProgressBar, Progress);
   NODES(ProgressRootGo, CompleteRootGo, Page);
   PARTS(rewards::GUIRewardsDisplay, Rewards);
-  LIST_OF(UICtrlCollectCardsCardItem, Cards, 9);
+  LIST_OF(UICtrlCollectCardsCardItem, Cards);
 };
 
 class UICtrlCollectCardsCardBook

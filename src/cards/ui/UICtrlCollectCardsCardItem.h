@@ -26,7 +26,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   IMAGES(Ground, Frame, CardIcon);
   TEXTS(CardNameTxt, RepeatCardNumberTxt);
   NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star);
-  LIST_OF(engine::Image, Stars, 6);
+  LIST_OF(engine::Image, Stars);
   BUTTONS(CardBtn);
 
  private:

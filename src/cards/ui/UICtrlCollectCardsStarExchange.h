@@ -22,7 +22,7 @@ class UIItemStarExchangeBox : public ui::UIItemBase {
 struct UIViewCollectCardsStarExchange : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BackBtn);
   TEXTS(CurStarNumTxt);
-  LIST_OF(UIItemStarExchangeBox, StarExchangeBoxList, 3);
+  LIST_OF(UIItemStarExchangeBox, StarExchangeBoxList);
 };
 
 class UICtrlCollectCardsStarExchange

@@ -74,7 +74,7 @@ struct UISorvaneAscentTier : ui::PartGroup {
 struct UIViewTabLeaderBoard_SorvaneAscent : ui::UIViewBase {
   NODES(ClockRootTransform);
   BUTTONS(InfoBtn);
-  LIST_OF(UISorvaneAscentTier, Tiers, 6);
+  LIST_OF(UISorvaneAscentTier, Tiers);
   PARTS(ui::RankedList, List);
   NODES(UpEffect, DownEffect);  // at the edges, while neither line is in view
   PARTS(engine::RectTransform, SettleBar);
@@ -160,7 +160,7 @@ class UICtrlSorvaneAscentSettle : public ui::UICtrlBase<UICtrlSorvaneAscentSettl
 struct UIViewSorvaneAscentSettleTierChange : ui::UIViewBase {
   CLOSE_BUTTONS(SkipBtn, BlackBackBtn);
   NODES(Way, Fireworks);  // the cards of all tiers, side by side
-  LIST_OF(UISorvaneAscentTier, Tiers, 6);
+  LIST_OF(UISorvaneAscentTier, Tiers);
   TEXTS(DesText);
 };
 class UICtrlSorvaneAscentSettleTierChange

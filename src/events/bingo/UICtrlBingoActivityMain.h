@@ -16,7 +16,7 @@ struct UIViewBingoActivityMain : UIViewEventWindow {
   TEXTS(TicketCount_txt_simple);
   IMAGES(House);
   PARTS(ui::UIList, TiledMap);                 // its windows, row by row
-  LIST_OF(rewards::PrizeBox, BonusChests, 3);  // at its doors
+  LIST_OF(rewards::PrizeBox, BonusChests);  // at its doors
   PARTS(ui::UIList, FinalRewardProgress);      // a small house for each of the round
   PARTS(rewards::PrizeBox, FinalReward);
   NODES(Fireworks);                 // with words: the last house is done

@@ -11,8 +11,8 @@ namespace events {
 
 struct UIBraveRushRing : ui::PartGroup {
   PARTS(engine::Skeleton, spineGraphic);
-  LIST_OF(engine::Node, StartLstPos, 8);   // where they stand; the last places are in front
-  LIST_OF(engine::Node, HitFlyLstPos, 8);  // and where they fall into the water
+  LIST_OF(engine::Node, StartLstPos);   // where they stand; the last places are in front
+  LIST_OF(engine::Node, HitFlyLstPos);  // and where they fall into the water
   void Play(const char* animation, bool isLooping) const;
 };
 
@@ -28,8 +28,8 @@ struct UIViewBraveRushMain : UIViewRacePage {
   PARTS(engine::Skeleton, fistGraphic);
   NODES(ResultBoard);
   TEXTS(ResultText, HintText);
-  LIST_OF(UIBraveRushRing, Rings, 4);    // the farthest first
-  LIST_OF(UIItemBraveRush, Avatars, 8);  // the player's, then the robots'
+  LIST_OF(UIBraveRushRing, Rings);    // the farthest first
+  LIST_OF(UIItemBraveRush, Avatars);  // the player's, then the robots'
 };
 
 class UICtrlBraveRushMain

@@ -119,7 +119,7 @@ class UICtrlCakeAndMissileRewardItem
 
 struct UIViewBreakThroughLimitedRewardOpen : UIViewEventWindow {
   BUTTONS(PlayBtn);
-  LIST_OF(rewards::PrizeBox, Prizes, 3);
+  LIST_OF(rewards::PrizeBox, Prizes);
   IMAGES(Target);
 };
 class UICtrlBreakThroughLimitedRewardOpen

@@ -31,7 +31,7 @@ class UICtrlChampionsClashStart
 struct UIViewChampionsClashMatch : ui::UIViewBase {
   CLOSE_BUTTONS(bgBtn, closeBtn);
   TEXTS(matchText);
-  LIST_OF(engine::Node, playerRootList, 8);
+  LIST_OF(engine::Node, playerRootList);
 };
 class UICtrlChampionsClashMatch
     : public ui::UICtrlBase<UICtrlChampionsClashMatch, UIViewChampionsClashMatch> {

@@ -30,10 +30,10 @@ struct UIViewChampionsClashGameBanner : ui::UIViewBase {
   TEXTS(clockText, detailStageText);
   BUTTONS(detailBtn, detailCloseBtn);
   NODES(detail);  // both of them large, with names and scores
-  LIST_OF(engine::Node, detailPlayers, 2);
+  LIST_OF(engine::Node, detailPlayers);
   PARTS(ui::ProgressBar, progressBar);
   PARTS(engine::RectTransform, bannerRoot);
-  LIST_OF(ChampionsClashBannerSide, sides, 2);  // the player, and the other
+  LIST_OF(ChampionsClashBannerSide, sides);  // the player, and the other
 };
 
 class UICtrlChampionsClashGameBanner

@@ -13,7 +13,7 @@ struct UIViewChampionsClashMain : ui::UIViewBase {
   TEXTS(stageText);
   NODES(ClockRootTransform);
   PARTS(engine::RectTransform, midBg);
-  LIST_OF(engine::RectTransform, playerPositions, 14);  // from 1 on, as in the bracket
+  LIST_OF(engine::RectTransform, playerPositions);  // from 1 on, as in the bracket
 };
 
 class UICtrlChampionsClashMain

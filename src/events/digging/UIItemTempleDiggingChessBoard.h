@@ -25,7 +25,7 @@ class UIItemTempleDiggingTopLayer : public ui::UIItemBase {
 
   IMAGES(Face);
   NODES(Rock);                       // of one that takes more than one dig
-  LIST_OF(engine::Image, Edges, 8);  // below, above, left, right, and the corners above and below
+  LIST_OF(engine::Image, Edges);  // below, above, left, right, and the corners above and below
   BUTTONS(DigBtn);
 
  private:

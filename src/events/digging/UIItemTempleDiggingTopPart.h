@@ -15,7 +15,7 @@ struct UIItemTempleDiggingTreasurePos : ui::PartGroup {
 // The hollows of a chamber: a template for each, named in TempleDiggingMapTable.
 class UIItemTempleDiggingTopSlot : public ui::UIItemBase {
  public:
-  LIST_OF(UIItemTempleDiggingTreasurePos, AllTreasurePos, 3);
+  LIST_OF(UIItemTempleDiggingTreasurePos, AllTreasurePos);
 };
 
 class UIItemTempleDiggingTopPart : public ui::UIItemBase {

@@ -23,7 +23,7 @@ struct UIViewFlyDog : UIViewEventPage {
   NODES(Meadow, Mask);                // where it begins; over all of it while the dog flies
   PARTS(ui::UIList, Steps);           // a cloud for each level
   PARTS(UIItemFlyDog, Dog);
-  LIST_OF(FlyDogLanding, Landings, 5);  // from below
+  LIST_OF(FlyDogLanding, Landings);  // from below
 };
 
 class UICtrlFlyDog : public EventPageOf<UICtrlFlyDog, FlyDogActivityManager, UIViewFlyDog> {

@@ -18,7 +18,7 @@ class UIItemFlyDog : public ui::UIItemBase {
   void Act(const char* how, const char* then = "animation") const;
 
   PARTS(engine::Skeleton, Figure);
-  LIST_OF(FlyDogBalloon, Balloons, 3);
+  LIST_OF(FlyDogBalloon, Balloons);
 
  private:
   int m_count = 0;

@@ -17,7 +17,7 @@ class UIItemFourDayGiftTab : public ui::UIItemBase {
 struct UIViewFourDayGift : shop::UIViewOfferPage {
   TEXTS(ProTxt, GoldTxt, PriceTxt, UnlockTxt);
   PARTS(ui::UIList, TabGroups);
-  LIST_OF(rewards::GUIRewardsDisplay, RewardItemAnchors, 3);
+  LIST_OF(rewards::GUIRewardsDisplay, RewardItemAnchors);
   BUTTONS(PurchaseBtn);
   NODES(PurchaseCheck_obj);
 };

@@ -44,7 +44,7 @@ struct UIViewGemDashMain : UIViewEventWindow {
   PARTS(UIItemGemDashBalance, Balance);
   NODES(Start_root, Buy_root, Play_root, StoreRedPoint_obj);  // what the button does
   PARTS(ui::ProgressBar, Pool);
-  LIST_OF(UIItemGemDashPipe, PipeRoots, 5);  // the player's first
+  LIST_OF(UIItemGemDashPipe, PipeRoots);  // the player's first
 };
 class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager, UIViewGemDashMain> {
  public:

@@ -8,7 +8,7 @@ class AbyssalGemQuestGameBG : public ui::UIItemBase {
  public:
   static AbyssalGemQuestGameBG* OpenBehindBoard();  // in place of the sky; null when there is none
   void Init(int levels, int won);
-  LIST_OF(engine::Node, PillarPointList, 7);
+  LIST_OF(engine::Node, PillarPointList);
 };
 
 }  // namespace events

@@ -43,7 +43,7 @@ class UICtrlAbyssalGemQuestInstruction : public EventRulesOf<UICtrlAbyssalGemQue
 struct UIViewAbyssalGemQuestTarget : ui::UIViewBase {
   CLOSE_BUTTONS(BackBgBtn, Continue_btn);
   TEXTS(Dest_txt_simple);
-  LIST_OF(engine::Node, PlayerHeadList, 15);
+  LIST_OF(engine::Node, PlayerHeadList);
 };
 class UICtrlAbyssalGemQuestTarget
     : public ui::UICtrlBase<UICtrlAbyssalGemQuestTarget, UIViewAbyssalGemQuestTarget> {
@@ -58,7 +58,7 @@ class UICtrlAbyssalGemQuestTarget
 // The prize, and with whom it is shared.
 struct UIViewAbyssalGemQuestComplete : rewards::UIViewReward {
   NODES(SelfHeadNode);
-  LIST_OF(engine::Node, PlayerHeadList, 9);
+  LIST_OF(engine::Node, PlayerHeadList);
 };
 class AbyssalGemQuestWinners : public rewards::RewardWindow {
  public:

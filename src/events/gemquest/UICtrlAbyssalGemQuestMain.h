@@ -18,7 +18,7 @@ struct UIViewAbyssalGemQuestMain : ui::UIViewBase {
   BUTTONS(BackBgBtn, ContinueBtn, IntroductionBtn, RewardTipsBtn);
   NODES(ClockRoot, HeadRoot);
   TEXTS(DescriptionText, LevelText_simple, PlayerNumberText_simple, RewardCountText);
-  LIST_OF(AbyssalGemQuestPillar, PillarPointList, 8);  // the farthest first, the rock last
+  LIST_OF(AbyssalGemQuestPillar, PillarPointList);  // the farthest first, the rock last
 };
 
 class UICtrlAbyssalGemQuestMain

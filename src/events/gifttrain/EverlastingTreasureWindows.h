@@ -26,7 +26,7 @@ class UICtrlEverlastingTreasureCard : public ui::UIItemBase {  // a wagon
 struct UIViewEverlastingTreasure : shop::UIViewOfferPage {
   PARTS(ui::HotfixController, HotfixController);
   NODES(Engine);
-  LIST_OF(UICtrlEverlastingTreasureCard, Cards, 7);  // on its way; the last one is in the tunnel
+  LIST_OF(UICtrlEverlastingTreasureCard, Cards);  // on its way; the last one is in the tunnel
   BUTTONS(ProgressBtn);
   PARTS(ui::ProgressBar, ProgressBar);
   TEXTS(ProgressText);

@@ -38,7 +38,7 @@ struct InfiniteLevelAnimData {
 };
 struct UIViewInfiniteLevelAnim : ui::UIViewBase {
   TEXTS(Count_txt);
-  LIST_OF(engine::Node, Items, 10);
+  LIST_OF(engine::Node, Items);
 };
 class UICtrlInfiniteLevelAnim : public ui::UICtrlBase<UICtrlInfiniteLevelAnim, UIViewInfiniteLevelAnim,
                                                       ui::Shows<InfiniteLevelAnimData>> {

@@ -15,7 +15,7 @@ struct UIViewLevelFirstWin : ui::UIViewBase {
   BUTTONS(ChestButton_btn);
   PARTS(engine::Animation, ChestAnim);
   TEXTS(DayDescText, TapToContinueText);
-  LIST_OF(LoginStreakDayNode, DayNodes, 7);
+  LIST_OF(LoginStreakDayNode, DayNodes);
 };
 class UICtrlLevelFirstWin : public ui::UICtrlBase<UICtrlLevelFirstWin, UIViewLevelFirstWin> {
   void RegisterEvent() override;

@@ -13,7 +13,7 @@ struct MissionStageBox : ui::PartGroup {
 };
 
 struct UIViewMissionControlMain : UIViewMissionPage {
-  LIST_OF(MissionStageBox, StageBoxes, 5);
+  LIST_OF(MissionStageBox, StageBoxes);
   PARTS(rewards::PrizeBox, FinalBox);
   NODES(Fireworks);
 };

@@ -13,7 +13,7 @@ struct MissionSafe : ui::PartGroup {
 };
 
 struct UIViewMissionPursuitMain : UIViewMissionPage {
-  LIST_OF(MissionSafe, Safes, 3);
+  LIST_OF(MissionSafe, Safes);
   PARTS(ui::ProgressBar, ProgressBar);
   TEXTS(ProgressText);
   NODES(ScoreTarget, Fireworks);

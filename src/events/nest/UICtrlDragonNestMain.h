@@ -11,11 +11,11 @@ namespace events {
 struct UIViewDragonNestMain : UIViewEventWindow {
   BUTTONS(InfoBtn, CoinBtn, FinalRewardBtn);
   TEXTS(CoinNumText);
-  LIST_OF(engine::Node, Lands, 9);         // of each stage, the ground that is green again
-  LIST_OF(engine::Animation, Things, 9);   // and what stands there
+  LIST_OF(engine::Node, Lands);         // of each stage, the ground that is green again
+  LIST_OF(engine::Animation, Things);   // and what stands there
   PARTS(engine::Animation, Shine);         // over what comes to life
-  LIST_OF(rewards::PrizeBox, BoxList, 3);  // after each third stage
-  LIST_OF(UIItemDragonNestInfoContent, InfoContents, 3);
+  LIST_OF(rewards::PrizeBox, BoxList);  // after each third stage
+  LIST_OF(UIItemDragonNestInfoContent, InfoContents);
   NODES(PlayerHeadRoot, Fireworks);  // at the end of it all
 };
 

@@ -18,7 +18,7 @@ struct UIViewDragonNestWheel : UIViewEventWindow {
   BUTTONS(SpinBtn, MultiChangeBtn, InfoBtn, BossBtn);
   PARTS(engine::Animation, Wheel);
   PARTS(ui::FortuneWheel, WheelRootTransform);
-  LIST_OF(UIItemDragonNestWheelInfo, InfoContents, 10);
+  LIST_OF(UIItemDragonNestWheelInfo, InfoContents);
   NODES(NormalWheelBgObj, StrikeWheelBgObj);
   NODES(GreenSpinBtnBgObj, YellowSpinBtnBgObj, FreeSpinBtnBgObj, StrikeSpinBtnBgObj);
   IMAGES(AutoProgressEffectImage);  // fills while the button is held
@@ -31,7 +31,7 @@ struct UIViewDragonNestWheel : UIViewEventWindow {
   TEXTS(BossHitText);
   PARTS(UIItemDragonNestWheelScoreInfo, MyScoreInfos, OtherScoreInfos);
   PARTS(ui::ProgressBar, ProgressBar);
-  LIST_OF(rewards::PrizeBox, ProgressStageRewardItems, 3);
+  LIST_OF(rewards::PrizeBox, ProgressStageRewardItems);
 
   PARTS(engine::Animation, CenterTipsAnimation);
   NODES(CenterTipsFreeObj, CenterTipsStrikeObj);

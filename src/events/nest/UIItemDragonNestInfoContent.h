@@ -22,7 +22,7 @@ struct UIItemDragonNestInfoContent : ui::PartGroup {
   PARTS(engine::Animation, InfoRoot);  // who fights him
   NODES(PlayerHeadRoot);
   PARTS(home::UIItemName, NameItem);
-  LIST_OF(ui::ProgressBar, ProgressBars, 3);  // one for each stage
+  LIST_OF(ui::ProgressBar, ProgressBars);  // one for each stage
   BUTTONS(OpenBtn, BackBtn);                  // to the wheel: for a gift, and to fight on
   NODES(DoneObj);
 

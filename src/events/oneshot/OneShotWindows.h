@@ -15,7 +15,7 @@ struct FireStep : ui::PartGroup {
 struct UIItemStreakFire : ui::PartGroup {
   UIItemStreakFire() { MayLackParts(); }  // not each has a flame
   NODES(Flame, Smoke);
-  LIST_OF(FireStep, Steps, 5);
+  LIST_OF(FireStep, Steps);
   void Show(int step) const;
   void Burn(int from, int to) const;  // it grows, or goes out
 };

@@ -48,7 +48,7 @@ struct UIViewSeasonRewardGroup : ui::UIViewBase {
   TEXTS(Level_txt);
   BUTTONS(Ticket);                          // where the golden prizes begin
   NODES(GreenLevel_obj, Progress_obj);      // reached; and the next one, too
-  LIST_OF(UISeasonPrize, RewardsUnits, 2);  // by SeasonTrack
+  LIST_OF(UISeasonPrize, RewardsUnits);  // by SeasonTrack
   TEXTS(BonusBankProgressBar_txt_simple, BankSays);
   PARTS(ui::ProgressBar, BonusBankProgressBar);
   NODES(BoxLock_obj);
@@ -69,7 +69,7 @@ class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, U
 
 struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
   PARTS(engine::RectTransform, Card);
-  LIST_OF(rewards::GUIRewardsDisplay, RewardItemPosList, 2);  // a row each
+  LIST_OF(rewards::GUIRewardsDisplay, RewardItemPosList);  // a row each
 };
 class UICtrlSeasonGoldenTicket
     : public shop::OfferPageOf<UICtrlSeasonGoldenTicket, SeasonActivityManager, UIViewSeasonGoldenTicket> {

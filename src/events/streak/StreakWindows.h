@@ -14,7 +14,7 @@ struct UIViewBuffBannerStreak : ui::UIViewBase {
   TEXTS(TitleTxt, StreakProgress_txt);
   NODES(ClockRoot);
   PARTS(ui::ProgressBar, Progress);
-  LIST_OF(StreakBox, StreakBoxList, 3);  // one for each rank
+  LIST_OF(StreakBox, StreakBoxList);  // one for each rank
 };
 
 // Goes on from the rank that the player has seen last.
@@ -30,8 +30,8 @@ class UICtrlBuffBannerStreak : public ui::UICtrlBase<UICtrlBuffBannerStreak, UIV
 
 struct UIViewStreakRewardInfo : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_Btn, OkBtn);
-  LIST_OF(StreakBox, ThreeBoxPos, 3);
-  LIST_OF(engine::Node, Ticks, 3);
+  LIST_OF(StreakBox, ThreeBoxPos);
+  LIST_OF(engine::Node, Ticks);
 };
 
 class UICtrlStreakRewardInfo : public ui::UICtrlBase<UICtrlStreakRewardInfo, UIViewStreakRewardInfo> {

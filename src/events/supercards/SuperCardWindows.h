@@ -9,7 +9,7 @@ namespace events {
 struct UIViewSuperCardMain : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, Close_btn);
   BUTTONS(Des_btn, Play_btn);
-  LIST_OF(engine::Node, ItemLevelRoots, 3);  // where the cards lie
+  LIST_OF(engine::Node, ItemLevelRoots);  // where the cards lie
   NODES(Clock);
   TEXTS(Says);
 };

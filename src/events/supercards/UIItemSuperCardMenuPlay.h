@@ -8,9 +8,9 @@ namespace events {
 
 class UIItemSuperCardMenuPlay : public ui::UIItemBase {
  public:
-  LIST_OF(engine::Node, LevelRoots, 3);  // where the cards lie
+  LIST_OF(engine::Node, LevelRoots);  // where the cards lie
   BUTTONS(ClickBtn);
-  LIST_OF(engine::Animation, ProgressCells, 5);
+  LIST_OF(engine::Animation, ProgressCells);
 
   static level::EventPanelPtr OpenUI(level::PopPositionType position, engine::Node& place);  // null: not due
   static bool IsDue();

@@ -20,7 +20,7 @@ class GvgTrack : public ui::PartGroup {
  public:
   PARTS(ui::ProgressBar, Bar);
   TEXTS(Points_txt, Next_txt);
-  LIST_OF(GvgBox, Boxes, 4);
+  LIST_OF(GvgBox, Boxes);
 
   void Show(const GvgSteps& steps, int points);
   engine::Task<> Fill(const GvgSteps& steps, int points);        // within the phase that is shown

@@ -18,7 +18,7 @@ class JackpotTrack : public ui::PartGroup {
   using Steps = std::vector<JackpotManager::Step>;
   PARTS(ui::ProgressBar, Bar);
   TEXTS(Coins_txt);
-  LIST_OF(JackpotGift, Gifts, 5);
+  LIST_OF(JackpotGift, Gifts);
 
   void Show(const Steps& steps, int progress);
   engine::Task<> Fill(const Steps& steps, int progress);          // as far as the gifts that are shown

@@ -18,7 +18,7 @@ class GoalTrack : public ui::PartGroup {
  public:
   PARTS(ui::ProgressBar, Bar);
   TEXTS(Score_txt);
-  LIST_OF(GoalChest, Chests, 3);
+  LIST_OF(GoalChest, Chests);
 
   void Show(int score);    // the team's; the chests are as they are now
   void MoveTo(int score);  // from what is shown

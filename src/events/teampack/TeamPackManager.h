@@ -34,8 +34,8 @@ class TeamPackManager : public shop::OfferOf<TeamPackManager> {
 };
 
 struct UIViewTeamPack : shop::UIViewOfferPage {
-  LIST_OF(rewards::GUIRewardsDisplay, Gifts, 3);
-  LIST_OF(engine::Node, Bought, 3);
+  LIST_OF(rewards::GUIRewardsDisplay, Gifts);
+  LIST_OF(engine::Node, Bought);
 };
 class UICtrlTeamPack : public shop::OfferPageOf<UICtrlTeamPack, TeamPackManager, UIViewTeamPack> {
   void OnShow() override;

@@ -51,7 +51,7 @@ class UICtrlTennisDuelMain
 
 // Whom the player meets, before a level begins.
 struct UIViewTennisDuelGameFight : ui::UIViewBase {
-  LIST_OF(engine::Node, Courts, 3);  // of the stages
+  LIST_OF(engine::Node, Courts);  // of the stages
   PARTS(TennisDuelProgress, Progress);
 };
 class UITennisDuelGameFight : public ui::UICtrlBase<UITennisDuelGameFight, UIViewTennisDuelGameFight> {

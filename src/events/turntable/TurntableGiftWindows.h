@@ -12,7 +12,7 @@ struct UIViewTurntableGift : UIViewEventWindow {
   TEXTS(SpanCountTxt);
   PARTS(ui::FortuneWheel, WheelRoot);
   NODES(FirstFreeTextObj);
-  LIST_OF(rewards::PrizeBox, RewardItemList, 8);  // on the wheel
+  LIST_OF(rewards::PrizeBox, RewardItemList);  // on the wheel
 };
 class UICtrlTurntableGift
     : public EventWindowOf<UICtrlTurntableGift, TurntableGiftManager, UIViewTurntableGift> {
@@ -34,7 +34,7 @@ struct UIChance : ui::PartGroup {
 };
 struct UIViewTurntableGiftChances : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BackBtn);
-  LIST_OF(UIChance, ChanceSlotList, 8);
+  LIST_OF(UIChance, ChanceSlotList);
 };
 class UICtrlTurntableGiftChances
     : public ui::UICtrlBase<UICtrlTurntableGiftChances, UIViewTurntableGiftChances> {

@@ -27,8 +27,8 @@ class UICtrlBuffBannerUltimate : public ui::UICtrlBase<UICtrlBuffBannerUltimate,
 struct UIViewUltimate : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_Btn, OkBtn);
   NODES(ClockRoot);
-  LIST_OF(ui::SimpleTextMeshPro, Strikes, UltimateManager::ULTIMATEMAXRANK);  // of each ultimate level
-  LIST_OF(engine::Node, Ticks, UltimateManager::ULTIMATEMAXRANK);
+  LIST_OF(ui::SimpleTextMeshPro, Strikes);  // of each ultimate level
+  LIST_OF(engine::Node, Ticks);
 };
 
 class UICtrlUltimate : public ui::UICtrlBase<UICtrlUltimate, UIViewUltimate, ui::UICtrlBaseClock> {

@@ -10,8 +10,8 @@ namespace events {
 class UICtrlWaterRaceProgress : public RaceBoatsOf<UICtrlWaterRaceProgress, WaterRaceActivityManager> {};
 
 struct UIViewWaterRaceBoxReward : UIViewRacePage {
-  LIST_OF(engine::Node, RewardPos, 13);  // where his figure stands after so many wins
-  LIST_OF(rewards::PrizeBox, RewardBoxList, 4);
+  LIST_OF(engine::Node, RewardPos);  // where his figure stands after so many wins
+  LIST_OF(rewards::PrizeBox, RewardBoxList);
   NODES(PlayerRoot, PlayerHeadRoot);
   TEXTS(Description);
 };

@@ -14,8 +14,8 @@ struct UIViewTabLeaderBoard_WeeklyContest : ui::UIViewBase {
   NODES(ClockRootTransform);
   BUTTONS(InfoBtn);
   TEXTS(Best_txt);  // of the weeks before
-  LIST_OF(social::PlayerRow, Rows, 10);
-  LIST_OF(rewards::PrizeBox, Prizes, 3);  // beside the first rows
+  LIST_OF(social::PlayerRow, Rows);
+  LIST_OF(rewards::PrizeBox, Prizes);  // beside the first rows
 };
 class UICtrlTabLeaderBoard_WeeklyContest
     : public ui::UICtrlBase<UICtrlTabLeaderBoard_WeeklyContest, UIViewTabLeaderBoard_WeeklyContest,

@@ -1,5 +1,5 @@
 #pragma once
-// The films of a land, as the packer has written them from their play (FilmSource.h).
+// The films of a land, as the packer has written them from their play (tools/pack/FilmSource.h).
 //
 //   const FogFilm* film = FogFilms::Of(1).Find("landing");
 #include "exploration/FogStoryParams.h"

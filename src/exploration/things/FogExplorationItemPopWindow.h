@@ -27,8 +27,8 @@ class FogExplorationItemPopWindow : public ui::UIItemBase {
   BUTTONS(Btn);
   NODES(EnergyPanel, HandPanel, TaskPanel);
   TEXTS(CollectText, DescText);
-  LIST_OF(FogExplorationPopWindowTask, ItemCollectDataList, 5);
-  LIST_OF(engine::Image, MultiProgress, 5);  // the stages that are still to be paid
+  LIST_OF(FogExplorationPopWindowTask, ItemCollectDataList);
+  LIST_OF(engine::Image, MultiProgress);  // the stages that are still to be paid
   PARTS(engine::CanvasGroup, Body);
   PARTS(engine::Animation, Motion);
 

@@ -22,8 +22,8 @@ struct UIViewFogExplorationTaskMain : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn_btn, BlackBack_btn);
   PARTS(ui::ProgressBar, TaskProgressBar);
   TEXTS(TaskProgressText, ChapterText);
-  LIST_OF(rewards::PrizeBox, BoxGroups, 3);  // one for each chapter
-  LIST_OF(FogExplorationTaskItem, Tasks, 5);
+  LIST_OF(rewards::PrizeBox, BoxGroups);  // one for each chapter
+  LIST_OF(FogExplorationTaskItem, Tasks);
   NODES(ClockRootRect);
   PARTS(engine::RectTransform, Card);
 };

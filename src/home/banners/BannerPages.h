@@ -13,7 +13,7 @@ struct UIViewBuffBanner : ui::UIViewBase {
   PARTS(ui::PageView, Scroller);
   PARTS(engine::RectTransform, AdapterRoot, BuffBannerRoot);
   NODES(DotContainer);
-  LIST_OF(engine::Node, DotList, 6);
+  LIST_OF(engine::Node, DotList);
   PARTS(engine::RectTransform, ChoosedDot);
 };
 

@@ -16,7 +16,7 @@ class UIIconCollectGroup : public ui::UIItemBase {
     std::optional<engine::Vec3> from =
         {};  // where they spring out, in the icon's space; beside it, otherwise
   };
-  LIST_OF(engine::Image, CollectItems, 10);
+  LIST_OF(engine::Image, CollectItems);
   TEXTS(CollectCountTxt);
 
   void Fly(const Gain& gain);

@@ -14,7 +14,7 @@ namespace level {
 struct UIViewSettingSwitches : ui::UIViewBase {
   BUTTONS(GameSpeedBtn_obj, VibrateGroup_obj, SoundGroup_obj, MusicGroup_obj);
   NODES(VibrateOff_obj, SoundOff_obj, MusicOff_obj);
-  LIST_OF(engine::Node, GameSpeedLevelObjList, 3);  // a sign for each speed
+  LIST_OF(engine::Node, GameSpeedLevelObjList);  // a sign for each speed
 };
 
 class SettingsWindow : public ui::IUICtrlBase {

@@ -1,6 +1,6 @@
 #pragma once
 // A puzzle of golden pins. They hold back water, coins, coal and ice, which fall as the player pulls them; the right order
-// fills what stands below. A level is a template, made from a drawing (PullPinsLevelSource.h), of
+// fills what stands below. A level is a template, made from a drawing (tools/pack/PullPinsLevelSource.h), of
 //
 //   pins        DefaultPin.h
 //   generators  that fill the places above them with things (EntityGenerator.h)

@@ -27,7 +27,7 @@ struct UIViewReward : ui::UIViewBase {
   PARTS(engine::RectTransform, RewardRoot_trans);  // the items lie in it
   IMAGES(BlackBack);
   TEXTS(TitleText, ContentText);
-  LIST_OF(level::BtnGroup, Btns, 2);  // to claim; and to claim or double
+  LIST_OF(level::BtnGroup, Btns);  // to claim; and to claim or double
   NODES(Fireworks);
   PARTS(engine::Animation, Box);
   BUTTONS(OpenBtn);

@@ -63,7 +63,7 @@ PurchaseKind OfferKind() {
 struct UIViewOfferPage : activities::UIViewEventWindow {
   UIViewOfferPage() { MayLackParts(); }
   CLOSE_BUTTONS(BlackBackBtn);
-  LIST_OF(engine::RectTransform, WaresRoots, 4);  // a place for each ware
+  LIST_OF(engine::RectTransform, WaresRoots);  // a place for each ware
   NODES(RemoveADTag_obj);                         // "No more adverts"
 };
 

@@ -51,10 +51,10 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   PARTS(ui::TabGroupController, TabGroupCtrl, SwitchMono);  // who; of the world or of the region
   PARTS(ui::TabGroupController, FriendSwitch);              // those he has, or where to find some
   TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
-  LIST_OF(ui::RankedList, Lists, 5);  // by their LeaderboardType
+  LIST_OF(ui::RankedList, Lists);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
   NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
-  LIST_OF(engine::RectTransform, EventBoards, 2);  // where each event shows its own
+  LIST_OF(engine::RectTransform, EventBoards);  // where each event shows its own
   BUTTONS(FindFriendsBtn);
 };
 class UICtrlTabLeaderBoard

@@ -8,7 +8,7 @@
 //     TEXTS(TitleText, PriceText);
 //     NODES(SoldOut);
 //     PARTS(engine::Animation, ChestAnim);      // any other component
-//     LIST_OF(PackParts, Packs, 3);             // one for each child of that node; a struct of parts, too
+//     LIST_OF(PackParts, Packs);                // one for each child of that node; a struct of parts, too
 //     NUMBER(Discount, 0.5f);
 //   };
 //   uiview->PriceText->SetString("900");
@@ -19,10 +19,6 @@
 // that it leaves out on purpose; any other that is missing is reported.
 //
 //   "View": { "Discount": 0.7, "PriceText": "PayBtn", "MoreBtn": "" }
-//
-// Where no template has been drawn yet, the list itself is enough to build a plain one (PlainWindow.h), so
-// every window opens and can be clicked from its first day. Its buttons and texts say their names, or what
-// BUTTON(PayBtn, 10106) and TEXT(TitleText, 10096) give them.
 #include <algorithm>
 #include <memory>
 #include <string>
@@ -81,12 +77,9 @@ struct PartSource {
   bool LeavesOut(std::string_view name) const;  // on purpose
 };
 
-// As what a part appears in a window that nobody has drawn.
-enum class PartKind { Button, Text, Image, List, Item, Other, Number, Group };
-
 class PartBase {
  public:
-  explicit PartBase(int textId = 0) : textId(textId) {}
+  PartBase() = default;
   virtual ~PartBase() = default;
   PartBase(const PartBase&) = delete;
   PartBase& operator=(const PartBase&) = delete;
@@ -95,14 +88,7 @@ class PartBase {
   virtual std::vector<std::string> MissingParts() const { return {}; }  // of a part that is a group
   virtual bool Closes() const { return false; }                         // a button that ends its window
 
-  // For a plain window.
-  virtual PartKind Kind() const = 0;
-  virtual std::string ComponentName() const { return {}; }  // in templates
-  virtual int Count() const { return 0; }                   // of one that is several; 0: it is one
-  virtual std::unique_ptr<PartGroup> MakeGroup() const { return nullptr; }  // of a part that is a group
-
   std::string_view name;
-  const int textId;  // what a plain window writes on it; 0: its name
 
  protected:
   [[noreturn]] void FailMissing() const;
@@ -110,29 +96,10 @@ class PartBase {
 
 namespace detail {
 template <class C>
-constexpr PartKind KindOf() {
+constexpr bool IsPartGroup() {
   static_assert(
       requires { sizeof(C); }, "include the header of the component that the part takes");
-  if constexpr (std::is_base_of_v<PartGroup, C> && !std::is_base_of_v<engine::Component, C>) {
-    return PartKind::Group;
-  } else if constexpr (std::is_base_of_v<engine::Button, C>) {
-    return PartKind::Button;
-  } else if constexpr (std::is_base_of_v<engine::TextGraphic, C>) {
-    return PartKind::Text;
-  } else if constexpr (std::is_base_of_v<engine::Image, C>) {
-    return PartKind::Image;
-  } else if constexpr (std::is_same_v<UIList, C> || std::is_base_of_v<engine::ScrollRect, C>) {
-    return PartKind::List;
-  } else if constexpr (std::is_base_of_v<UIItemBase, C>) {
-    return PartKind::Item;
-  } else {
-    return PartKind::Other;
-  }
-}
-template <class C>
-std::string ComponentNameOf() {
-  if constexpr (std::is_base_of_v<engine::Component, C>) return engine::TypeOf<C>().name;
-  return {};
+  return std::is_base_of_v<PartGroup, C> && !std::is_base_of_v<engine::Component, C>;
 }
 template <class C>
 C* FindComponent(const engine::Node& node) {
@@ -143,14 +110,13 @@ C* FindComponent(const engine::Node& node) {
   }
 }
 template <class C>
-concept IsGroup = (KindOf<C>() == PartKind::Group);
+concept IsGroup = IsPartGroup<C>();
 }  // namespace detail
 
 // Reads as empty while the template has no such part, or once it is destroyed; using it then throws.
 template <class C>
 class Part : public PartBase {
  public:
-  using PartBase::PartBase;
   C* Get() const { return m_target.Get(); }
   bool IsThere() const override { return bool(m_target); }
   explicit operator bool() const { return IsThere(); }
@@ -176,8 +142,6 @@ class Part : public PartBase {
     engine::Node* node = source.Find(name);
     m_target = node ? detail::FindComponent<C>(*node) : nullptr;
   }
-  PartKind Kind() const override { return detail::KindOf<C>(); }
-  std::string ComponentName() const override { return detail::ComponentNameOf<C>(); }
 
  private:
   engine::Ref<C> m_target;
@@ -187,7 +151,6 @@ class Part : public PartBase {
 template <detail::IsGroup C>
 class Part<C> : public PartBase {
  public:
-  using PartBase::PartBase;
   bool IsThere() const override { return bool(m_group.Root()); }
   std::vector<std::string> MissingParts() const override { return m_group.MissingParts(); }
   explicit operator bool() const { return IsThere(); }
@@ -203,14 +166,12 @@ class Part<C> : public PartBase {
   void Fill(const PartSource& source) override {
     if (engine::Node* node = source.Find(name)) m_group.FillParts(*node);
   }
-  PartKind Kind() const override { return PartKind::Group; }
-  std::unique_ptr<PartGroup> MakeGroup() const override { return std::make_unique<C>(); }
 
  private:
   mutable C m_group;
 };
 
-// Several of a kind: one for each child of the node of its name, in their order. A plain window has `count`.
+// Several of a kind: one for each child of the node of its name, in their order.
 //
 //   for (const auto& boost : uiview->Boosts) AddUIClickEvent(boost->Button, ...);
 template <class C>
@@ -218,8 +179,6 @@ class Parts : public PartBase {
  public:
   using Item = std::conditional_t<detail::IsGroup<C>, std::unique_ptr<C>, engine::Ref<C>>;
 
-  explicit Parts(int count = 1) : m_count(count) {}
-  int Count() const override { return std::max(1, m_count); }
   size_t size() const { return m_items.size(); }
   bool empty() const { return m_items.empty(); }
   auto begin() const { return m_items.begin(); }
@@ -249,15 +208,8 @@ class Parts : public PartBase {
       }
     }
   }
-  PartKind Kind() const override { return detail::KindOf<C>(); }
-  std::string ComponentName() const override { return detail::ComponentNameOf<C>(); }
-  std::unique_ptr<PartGroup> MakeGroup() const override {
-    if constexpr (detail::IsGroup<C>) return std::make_unique<C>();
-    return nullptr;
-  }
 
  private:
-  int m_count;
   bool m_isThere = false;
   std::vector<Item> m_items;
 };
@@ -275,7 +227,6 @@ class Number : public PartBase {
   explicit Number(float initial) : m_value(initial) {}
   operator float() const { return m_value; }
   void Fill(const PartSource& source) override { m_value = source.Number(name, m_value); }
-  PartKind Kind() const override { return PartKind::Number; }
 
  private:
   float m_value;
@@ -305,14 +256,8 @@ class PartNames {
 #define CLOSE_BUTTONS(...)                        \
   ::ui::ClosingPart<::ui::GUIButton> __VA_ARGS__; \
   PART_NAMES(__VA_ARGS__)
-#define BUTTON(Name, textId)                \
-  ::ui::Part<::ui::GUIButton> Name{textId}; \
-  PART_NAMES(Name)
-#define TEXT(Name, textId)                          \
-  ::ui::Part<::ui::SimpleTextMeshPro> Name{textId}; \
-  PART_NAMES(Name)
-#define LIST_OF(Type, Name, count) \
-  ::ui::Parts<Type> Name{count};   \
+#define LIST_OF(Type, Name) \
+  ::ui::Parts<Type> Name;   \
   PART_NAMES(Name)
 #define NUMBER(Name, initial) \
   ::ui::Number Name{initial}; \

@@ -1,6 +1,5 @@
 #include "core/Register.h"
 #include "config/TableFormat.h"
-#include "ui/core/PlainWindow.h"
 #include "ui/core/UICtrlConfigTable.h"
 #include "ui/core/UIList.h"
 #include "ui/core/ViewData.h"
@@ -11,7 +10,6 @@ namespace ui {
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<UIList>("UIList");
   ViewData::Register();
-  PlainWindow::Register();
   core::Registration<WindowList>::FillAll(WindowList::All());
 });
 

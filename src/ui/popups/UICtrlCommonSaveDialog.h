@@ -31,7 +31,7 @@ struct UIViewCommonSaveDialog : UIViewBase {
   CLOSE_BUTTONS(BlackBackBtn, CloseBtn, StayBtn);
   BUTTONS(LeaveBtn);
   TEXTS(TitleText_simple, DescText_simple, StayBtnText_simple, LeaveBtnText_simple);
-  LIST_OF(engine::Node, RewardSlots, 3);
+  LIST_OF(engine::Node, RewardSlots);
 };
 
 class UICtrlCommonSaveDialog

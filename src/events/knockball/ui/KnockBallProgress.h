@@ -26,7 +26,7 @@ class KnockBallProgressItem : public ui::UIItemBase {
   void OnCreated() override;
 
   NODES(itemRoot, checkMark);
-  LIST_OF(engine::Node, rewardBoxObjs, 3);  // the chests, by BoxId
+  LIST_OF(engine::Node, rewardBoxObjs);  // the chests, by BoxId
   BUTTONS(rewardBoxBtn);
 
  private:

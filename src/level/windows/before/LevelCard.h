@@ -14,7 +14,7 @@ namespace level {
 struct UIViewLevelCard : ui::UIViewBase {
   NODES(TargetFather);
   PARTS(PreBoostGroup, PreBoostGroup_rect);
-  LIST_OF(BtnGroup, Btns, 2);
+  LIST_OF(BtnGroup, Btns);
   PARTS(ui::UICenterHelper, CenterHelper);
 
   // --- where events show their panels ---

@@ -22,7 +22,7 @@ struct BoostGoData : ui::PartGroup {
   NODES(Pos);
 };
 struct PreBoostGroup : ui::PartGroup {
-  LIST_OF(BoostGoData, BoostGoData_List, 3);
+  LIST_OF(BoostGoData, BoostGoData_List);
   PARTS(engine::Animation, BoostGroupAni);
   NODES(LimitClickPanel_obj);  // keeps taps away
 };

@@ -33,7 +33,7 @@ using AddFiveDeal = std::vector<AddFiveRewardData>;
 // All of a deal in a row, the moves first.
 struct UIViewAddFiveRewardsGroup : ui::UIViewBase {
   NODES(Add_obj);  // the plus between them
-  LIST_OF(engine::RectTransform, Reward_Parents, 5);
+  LIST_OF(engine::RectTransform, Reward_Parents);
 };
 class UICtrlAddFiveRewardsGroup
     : public ui::UICtrlBase<UICtrlAddFiveRewardsGroup, UIViewAddFiveRewardsGroup, ui::Shows<AddFiveDeal>> {

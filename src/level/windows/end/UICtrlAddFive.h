@@ -44,7 +44,7 @@ struct UIViewAddFive : ui::UIViewBase {
   NODES(OfferRoot);
   TEXTS(AddFiveDescriptText_obj);
   NODES(RewardRoot_rect);
-  LIST_OF(AddFiveBtnGroup, Btns, 3);  // coins; coins and an advert; an advert
+  LIST_OF(AddFiveBtnGroup, Btns);  // coins; coins and an advert; an advert
   NODES(BtnsRoot);
   PARTS(AddFiveDoubleCardView, DoubleCardView);
   NODES(SaveDialogTargetBoard, SaveDialog_rect);

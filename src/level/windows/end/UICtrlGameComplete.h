@@ -20,7 +20,7 @@ struct UIViewGameComplete : ui::UIViewBase {
   PARTS(engine::RectTransform, CoinGroup_rect, DiamondGroup_rect);
   PARTS(board::GetCoinEffect, GetCoinMono, DiamondAnim);
   PARTS(ui::UITextColor, CoinTextColor);  // another while a buff raises them
-  LIST_OF(BtnGroup, Btns, 2);
+  LIST_OF(BtnGroup, Btns);
   PARTS(ui::UICenterHelper, CenterHelper);
   // --- where events show their panels ---
   PARTS(engine::RectTransform, BuffBannerRoot);

@@ -7,7 +7,7 @@ namespace level {
 
 struct UIViewHalfWayQuit : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBackBtn, CloseBtn);
-  BUTTON(GiveUpBtn, 40002);
+  BUTTONS(GiveUpBtn);
   NODES(SaveDialog_rect);  // what running events would lose
   NODES(SaveDialogTargetBoard, InfiniteObj, FullHeartObj, BrokenHeartObj);
   TEXTS(Describe);

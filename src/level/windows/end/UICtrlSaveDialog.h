@@ -32,7 +32,7 @@ class SaveDialogCommonAsset : public ui::UIItemBase {
 
 struct UIViewSaveDialog : ui::UIViewBase {
   NODES(BoarderNormal, BoarderOneHitWin);
-  TEXT(SaveDialogTxt, 21721);
+  TEXTS(SaveDialogTxt);
   PARTS(engine::GridLayout, DialogParents);  // arranges the entries
 };
 
@@ -73,7 +73,7 @@ class UICtrlSaveDialogOneHitWin : public ui::UICtrlBase<UICtrlSaveDialogOneHitWi
 
 // The cards of the super card buff, one of each tier.
 struct UIViewSaveDialogSuperCard : ui::UIViewBase {
-  LIST_OF(engine::Node, LevelRoots, 3);
+  LIST_OF(engine::Node, LevelRoots);
 };
 class UICtrlSaveDialogSuperCard
     : public ui::UICtrlBase<UICtrlSaveDialogSuperCard, UIViewSaveDialogSuperCard> {

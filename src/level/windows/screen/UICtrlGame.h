@@ -37,7 +37,7 @@ struct UIViewGame : ui::UIViewBase {
   NODES(TopMask_obj);  // keeps taps from the upper panel while a guide shows it
   NODES(Shuffling_obj);
   NODES(TargetShowPlace);  // where the targets are seen first
-  LIST_OF(BoostGoData, BoostGoData_List, 4);
+  LIST_OF(BoostGoData, BoostGoData_List);
   BUTTONS(SettingBtn_obj);
   BUTTONS(ShowObstacleInfo_btn);    // the targets
   NODES(ObstacleGuide_obj);         // shines behind them

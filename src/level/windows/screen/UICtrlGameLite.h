@@ -14,7 +14,7 @@ struct UIViewGameLite : ui::UIViewBase {
   NODES(LimitRoot_trans);
   TEXTS(targetNum);  // "3/12"
   NODES(target_Parent);
-  LIST_OF(engine::Node, TopTargetParents, 1);  // a place for each target; else the one above
+  LIST_OF(engine::Node, TopTargetParents);  // a place for each target; else the one above
   BUTTONS(BackButton);
   PARTS(engine::Animation, HidePanel_ani);
   NODES(BlackBackGround);

@@ -6,7 +6,7 @@ namespace level {
 
 struct UIViewSettings : UIViewSettingSwitches {
   CLOSE_BUTTONS(IgnoreArea, CloseBtn_obj);
-  BUTTON(QuitBtn_obj, 40002);
+  BUTTONS(QuitBtn_obj);
   NODES(GameSpeedTips_obj);
   TEXTS(GameSpeedTipsText_txt);
   BUTTONS(ObstacleInfoBtn);

@@ -1,4 +1,4 @@
-#include "exploration/films/FilmSource.h"
+#include "pack/FilmSource.h"
 
 #include <algorithm>
 #include <set>

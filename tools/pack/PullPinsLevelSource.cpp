@@ -1,4 +1,4 @@
-#include "minigames/pins/PullPinsLevelSource.h"
+#include "pack/PullPinsLevelSource.h"
 
 #include <algorithm>
 #include <cmath>
