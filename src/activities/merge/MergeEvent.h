@@ -75,7 +75,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
   void TryPopMainUI(std::function<void()> openCallback, bool isFinish) override {
     WhenPageIsIdle = std::move(openCallback);
-    if (!isFinish) return this->OpenPage();
+    if (!isFinish) return IsPageOpen ? void() : this->OpenPage();
     ui::AutoPopConfig page = this->Def.Page.Create(this->Def.LastPagePop);
     page.Condition = [this] { return this->IsSettling(); };
     ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
@@ -119,10 +119,11 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
   void OnClose() override {
     const MergeState kept = Stored();
+    const rewards::RewardList left = PayWhatIsLeft();
     Report("Finish", {{"merge_number", std::to_string(kept.analysis.durationMergeSuccessNum)}});
     if (kept.isClickedIcon) kept.curGuideStep = Merging.FirstGuides;
     if (kept.isClickedIcon && !IsAllFinished()) ShowEnd();
-    ShowWhatWasLeft(PayWhatIsLeft());
+    ShowWhatWasLeft(left);
     kept.loopNum = 0;
     MergePassManager::Instance().OnActivityClosed(*this);
   }

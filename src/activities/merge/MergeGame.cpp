@@ -196,9 +196,12 @@ void MergeGame::AddCurProgress(int count) {
       Stored().curUnlockingCloudRegion = opened + 1;
       OnRegionOpened(opened, RowsToMove(opened + 1));
     }
-    if (reached == GetMaxProgress()) Tell({.kind = MergeStep::Finished, .rewards = ClaimFinalReward()});
+    if (reached < GetMaxProgress()) continue;
+    TellTests("completed");
+    Tell({.kind = MergeStep::Finished, .rewards = ClaimFinalReward()});
   }
   Report("Progress_Unlock");
+  TellTests("progress_unlock");
 }
 
 void MergeGame::OnMerged(const MergeItem& made, int cell) {
@@ -255,7 +258,7 @@ RewardList MergeGame::Take(const MergeItem& item, int cell) {
     std::ranges::copy(RewardManager::Instance().SendReward(bundle, Merging.FromWay, {.delay = isBox}),
                       std::back_inserter(given));
   ++kept.analysis.durationClaimRewardNum;
-  Report("Reward_Claim", {{"reward_from", isBox                      ? "box" + std::to_string(item.Level)
+  Report("Reward_Claim", {{Merging.ClaimName, isBox                      ? "box" + std::to_string(item.Level)
                                           : item.Kind() == BoostItem ? "props"
                                                                      : "gold"}});
   return given;
@@ -274,7 +277,7 @@ RewardList MergeGame::ClaimFinalReward() {
   std::ranges::copy(RewardManager::Instance().SendReward(others, Merging.FromWay, {.delay = true}),
                     std::back_inserter(prize));
   ++Stored().analysis.durationClaimRewardNum;
-  Report("Reward_Claim", {{"reward_from", "box4"}});
+  Report("Reward_Claim", {{Merging.ClaimName, "box4"}});
   return prize;
 }
 
@@ -326,7 +329,7 @@ RewardList MergeGame::PayWhatIsLeft() {
   if (given.empty()) return {};
   given = RewardManager::Instance().SendReward(given, Merging.FromWay, {.delay = true});
   ++kept.analysis.durationClaimRewardNum;
-  Report("Reward_Claim", {{"reward_from", "remain"}});
+  Report("Reward_Claim", {{Merging.ClaimName, "remain"}});
   return given;
 }
 
@@ -337,13 +340,17 @@ void MergeGame::Report(const char* what, std::vector<std::pair<std::string, std:
   const auto add = [&](const char* name, int value) { values.emplace_back(name, std::to_string(value)); };
   add("event_loop", PassLoopNum());
   add("personal_event_loop", kept.analysis.totalJoinNum);
-  add("event_level", CurRegion() - 1);
+  add("event_level", EventLevel());
   add("event_number", GetCurProgress());
   add("level_number", kept.analysis.durationLevelNum);
   add("use_number", kept.analysis.durationUseResourceItemNum);
   add("rewards_number", kept.analysis.durationClaimRewardNum);
-  values.emplace_back("event_state", IsWaitingSettleOrFinished() && !IsAllFinished() ? "expired" : "normal");
+  values.emplace_back("event_state", IsRunningNow() || IsAllFinished() ? "normal" : "expired");
   analytics::Report(std::string(Merging.ReportName) + "_" + what, values);
+}
+
+void MergeGame::TellTests(const char* what) const {
+  if (*Merging.TestName) analytics::ReportToTests(std::string(Merging.TestName) + "_" + what, 1);
 }
 
 }  // namespace activities

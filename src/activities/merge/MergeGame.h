@@ -36,6 +36,10 @@ struct MergeDef {
   const char* Sprites = "";       // begins their names, where events share a way to build them
   const char* FromWay = "";       // of its rewards, in reports
   const char* ReportName = "";    // begins its reports: "MergeFarm"
+  const char* TestName = "";      // and what experiments hear of it; empty: nothing
+  const char* ClaimName = "reward_from";                 // in reports: what a prize was paid for
+  const char* MarkIcon = "ui_merge3activity_key";        // of the steps that bring something
+  std::vector<int> Music = {};                           // for its themes, from the first on
   int MaxProgress = 13;           // the last step of the main chain
   int TopCoin = 0, TopBoost = 0;  // whose prizes are given for what is left of their chains
   std::vector<int> UnlockLevels = {5, 6, 7, 8, 9, 10, 11, 12};  // each opens the next region
@@ -92,6 +96,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual const MergeItem* MainItemOf(int level) const = 0;
   virtual int StepOpening(int region) const;                          // 0: none does
   virtual int GetCurMapMaxLevel() const { return GetMaxProgress(); }  // further steps are behind a door
+  virtual int PrizeOf(int /*step*/) const { return 0; }  // a bundle; 0: none, or the last one of all
 
   // --- sprites for its page ---
   virtual std::string GetMaskIcon(int layers) const = 0;
@@ -110,7 +115,10 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 
   int CurRegion() const final { return Stored().curUnlockingCloudRegion; }
   void Report(const char* what, std::vector<std::pair<std::string, std::string>> first = {}) const;
-  std::function<void()> WhenPageIsIdle;  // the page does it once nothing moves there: it shows the pass
+  void TellTests(const char* what) const;  // the experiments
+  virtual void OnIconShown() {}            // home shows the way to it
+  std::function<void()> WhenPageIsIdle;    // the page does it once nothing moves there: it shows the pass
+  bool IsPageOpen = false;
 
  protected:
   // --- what an event adds ---
@@ -127,6 +135,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual rewards::RewardList GivePrizeOf(int /*step*/) { return {}; }  // as the main chain has come there
 
   virtual bool IsRunningNow() const = 0;  // its time hasn't ended
+  virtual int EventLevel() const { return CurRegion() - 1; }  // in reports
 
   // Two boards take turns where no setting asks for one; a player's first run has the first.
   int UsualBoard() const { return (Stored().analysis.totalJoinNum + 1) % 2 + 1; }

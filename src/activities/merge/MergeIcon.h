@@ -20,6 +20,7 @@ class UICtrlMergeIcon : public UICtrlCollectingIcon<TIcon, TManager> {
  public:
   void OnInit() override {
     this->AddEvent(event::OnMergeResourceItemChanged, ui::On<&UICtrlMergeIcon::Refresh>(this));
+    TManager::Instance().OnIconShown();
     if (!TManager::Instance().NeedGuide(MergeGame::kIconGuide)) return;
     ui::CommonGuideHelper::StartGuide(
         {.Type = Guide().type,

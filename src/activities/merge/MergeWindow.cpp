@@ -53,6 +53,7 @@ void MergeWindow::RegisterEvent() {
     rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
   });
   AddUIClickEvent(parts.PlayBtn, [this] { LeaveFor(&GoPlay); });
+  parts.Progress->OnTap = [this](int step, Node& place) { TapStep(step, place); };
   parts.Board->OnStep = [this](const MergeStep& step) { OnStep(step); };
   parts.Board->IsAllowed = [this](int from, int to) { return IsAllowed(from, to); };
   parts.Board->BeforeOpening = [this](int region) { return FlyKey(region); };
@@ -63,6 +64,8 @@ void MergeWindow::RegisterEvent() {
 }
 
 void MergeWindow::OnShow() {
+  Game().IsPageOpen = true;
+  m_isGuidedTo = Game().NeedGuide(MergeGame::kIconGuide);
   m_isEnding = false;
   m_step = 0;
   m_guided = {-1, -1};
@@ -77,6 +80,9 @@ void MergeWindow::OnShow() {
   Parts().BubbleBar->Begin(Game(), *Parts().Board);
   Parts().PassIcon->Show();
   Refresh();
+  const size_t theme = size_t(Game().GetThemeId());
+  if (theme <= Game().Merging.Music.size())
+    app::AudiosManager::Instance().PlayMusic(Game().Merging.Music[theme - 1]);
 }
 
 // On a high screen its parts stand further apart, and a high board is larger.
@@ -102,9 +108,25 @@ void MergeWindow::FitScreen() {
     node->SetLocalScale(scale);
 }
 
-void MergeWindow::OnOpenAnimationEnd() { TryStartGuide(); }
+void MergeWindow::OnOpenAnimationEnd() {
+  ReportShow();
+  TryStartGuide();
+}
+
+void MergeWindow::ReportShow() const {
+  const BaseTimeActivityManager& event = Game().Event();
+  const char* from = AutoPopId() == int(event.Def.LastPagePop)  ? "finish"
+                     : AutoPopId() == int(event.Def.Page.PopId) ? "pop"
+                     : m_isGuidedTo                             ? "guide"
+                                                                : "icon";
+  Game().Report("Show",
+                {{"page_from", from}, {"activity_id", std::to_string(event.Schedule().GetTimeCtrlId())}});
+  Game().TellTests("show");
+}
 
 void MergeWindow::OnEnd() {
+  Game().IsPageOpen = false;
+  if (!Game().Merging.Music.empty()) app::AudiosManager::Instance().PlayMusic();
   if (View() && Parts().Board) Parts().Board->Clear();
 }
 
@@ -178,6 +200,13 @@ void MergeWindow::TapWaiting() {
   Parts().Board->Play(std::move(steps));
   Parts().Board->Source = source;
   Refresh();
+}
+
+// What it brings: a prize, or the key to more of the board.
+void MergeWindow::TapStep(int step, Node& place) {
+  const int bundle = step == Game().GetMaxProgress() ? Game().Stored().rewardId.Get() : Game().PrizeOf(step);
+  if (bundle > 0) return rewards::ShowBundleTips(bundle, place);
+  if (Game().IsMarked(step)) Bounce(place);
 }
 
 // Where there is something to come from.

@@ -53,12 +53,14 @@ class MergeWindow : public EventWindow {
   virtual void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) = 0;
   virtual void ShowUpgrade(int level);                    // the source has become greater
   virtual int GuideText(int text) const { return text; }  // in its own words
+  virtual void TapStep(int step, engine::Node& place);    // of the progress, one that is still to come
 
   UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
   virtual void Refresh();
 
  private:
   void FitScreen();
+  void ReportShow() const;
   void OnStep(const MergeStep& step);
   void TapSource();
   void TapWaiting();
@@ -80,7 +82,7 @@ class MergeWindow : public EventWindow {
   int m_step = 0;                        // that is shown
 
   int m_shownProgress = 0;
-  bool m_isEnding = false, m_isDoubleNew = false;
+  bool m_isEnding = false, m_isDoubleNew = false, m_isGuidedTo = false;
 };
 
 // A word as it closes.

@@ -10,38 +10,66 @@ namespace {
 
 constexpr int kProgressText = 22736;  // "{0}/{1}"
 constexpr engine::Color kToCome = engine::Color::Hex(0x2B1A10, 0.3f);
+constexpr float kPlace = 134;                      // from one to the next
+constexpr float kRest = 0.88f, kScrollTime = 0.5f;  // where the next one comes to rest in the strip
 
 }  // namespace
 
-// The next one stands in the middle, as long as there are others on both sides.
+void UIItemMergeProgress::OnCreated() {
+  UIItemBase::OnCreated();
+  for (size_t i = 0; i < Places.size(); ++i) {
+    AddUIClickEvent(Places[i]->Touch, [this, i] {
+      const int step = int(i) + 1;
+      if (OnTap && step > m_progress) OnTap(step, *Places[i]->Root());
+    });
+  }
+}
+
 void UIItemMergeProgress::ShowProgress(const MergeGame& game, int progress, bool isMoving) {
-  const int last = game.GetMaxProgress(), places = int(Places.size());
-  m_first = std::clamp(progress + 1 - places / 2, 1, std::max(last - places + 1, 1));
-  for (int i = 0; i < places; ++i) {
-    const int step = m_first + i;
-    const MergeItem* item = game.MainItemOf(step);
-    const MergeProgressPlace& place = *Places[size_t(i)];
+  const int last = game.GetMaxProgress();
+  m_progress = progress;
+  Track->content->SetSize({kPlace * float(last), kPlace});
+  for (int step = 1; step <= int(Places.size()); ++step) {
+    const MergeItem* item = step <= last ? game.MainItemOf(step) : nullptr;
+    const MergeProgressPlace& place = *Places[size_t(step - 1)];
     place.Root()->SetActive(item);
     if (!item) continue;
+    engine::RectTransform::Ensure(*place.Root())
+        .SetAnchoredPosition({(float(step) - float(last + 1) / 2) * kPlace, 0});
     const bool isDone = step <= progress, isNext = step == progress + 1;
     place.Icon->sprite = assets::AssetManager::LoadSprite(game.GetItemIcon(item->ID));
     place.Icon->color = isDone || isNext ? engine::Color() : kToCome;
     place.Icon->GetNode().SetLocalScale(isNext ? 1.15f : 0.92f);
     place.Done.SetActive(isDone);
+    place.Key->sprite = assets::AssetManager::LoadSprite(game.Merging.MarkIcon);
     place.Key.SetActive(!isDone && game.IsMarked(step));
     place.Lock.SetActive(step > game.GetCurMapMaxLevel());
     if (isMoving && step == progress)
       engine::TweenPunchScale(&place.Icon->GetNode(), {0.5f, 0.5f, 0}, 0.5f, 3);
   }
+  ScrollTo(float(std::min(progress + 1, last)), float(last), isMoving);
   Bar->SetValueRange({0, float(last)});
   isMoving ? Bar->SetValueByTween(float(progress), true) : Bar->SetValue(float(progress), false);
   ProgressText->SetString(engine::FormatText(config::GameTable::GetStr(kProgressText), progress, last));
   Claimed.SetActive(progress >= last);
 }
 
+void UIItemMergeProgress::ScrollTo(float step, float last, bool isMoving) {
+  const float view = Track->ViewRect().Size().x, hidden = kPlace * last - view;
+  if (hidden <= 0) return;
+  const float target = std::clamp((kPlace * (step - 0.5f) - kRest * view) / hidden, 0.0f, 1.0f);
+  engine::KillTweens(&Track->GetNode());
+  Track->StopMovement();
+  if (!isMoving) return Track->SetNormalizedPosition({target, 0});
+  engine::TweenFloat(Track->NormalizedPosition().x, target, kScrollTime,
+                     [track = engine::Ref(Track.Get())](float x) {
+                       if (track) track->SetNormalizedPosition({x, 0});
+                     })
+      .SetTarget(&Track->GetNode());
+}
+
 engine::Node* UIItemMergeProgress::PlaceOfStep(int step) const {
-  const int i = step - m_first;
-  return i >= 0 && i < int(Places.size()) ? Places[size_t(i)]->Root().Get() : nullptr;
+  return step >= 1 && step <= int(Places.size()) ? Places[size_t(step) - 1]->Root().Get() : nullptr;
 }
 
 }  // namespace activities

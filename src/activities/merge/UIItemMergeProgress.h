@@ -1,30 +1,36 @@
 #pragma once
-// How far the main chain has come: some of its things beside each other over a bar, and what waits at its
-// end.
+// How far the main chain has come: all of its things beside each other, in a strip that can be pushed, over a bar; and
+// what waits at its end.
 #include "activities/merge/MergeGame.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollRect.h"
 #include "ui/core/UIItemBase.h"
 #include "ui/widgets/progress/ProgressBar.h"
 
 namespace activities {
 
 struct MergeProgressPlace : ui::PartGroup {
-  IMAGES(Icon);
-  NODES(Done, Key, Lock);  // it was made; it opens something; it lies behind that
+  BUTTONS(Touch);
+  IMAGES(Icon, Key);  // what it brings
+  NODES(Done, Lock);  // it was made; it lies behind a door
 };
 
 class UIItemMergeProgress : public ui::UIItemBase {
  public:
+  void OnCreated() override;
   void ShowProgress(const MergeGame& game, int progress, bool isMoving);
-  engine::Node* PlaceOfStep(int step) const;  // null when it isn't in sight
+  engine::Node* PlaceOfStep(int step) const;  // null when there is none
+  std::function<void(int step, engine::Node& place)> OnTap;  // one that is still to come
 
+  PARTS(engine::ScrollRect, Track);
   LIST_OF(MergeProgressPlace, Places);
   PARTS(ui::ProgressBar, Bar);
   TEXTS(ProgressText);
   NODES(Claimed);  // the last prize was won
 
  private:
-  int m_first = 1;  // step in sight
+  void ScrollTo(float step, float last, bool isMoving);
+  int m_progress = 0;
 };
 
 }  // namespace activities

@@ -34,6 +34,7 @@ Merge5ActivityManager::Merge5ActivityManager()
                   .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
                  {.FromWay = core::CommonSourceAlias::Merge5Activity,
                   .ReportName = "MergeFun",
+                  .Music = {880, 881, 882},
                   .MaxProgress = 12,
                   .TopCoin = 405,
                   .TopBoost = 305,

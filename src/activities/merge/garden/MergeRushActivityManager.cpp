@@ -24,6 +24,9 @@ MergeRushActivityManager::MergeRushActivityManager()
                        {.Sprites = "ui_mergerushactivity_",
                         .FromWay = core::CommonSourceAlias::MergeRushReward,
                         .ReportName = "MergeRush",
+                        .TestName = "mergerush",
+                        .ClaimName = "rewards_from",
+                        .Music = {679, 680, 681, 828, 938, 939},
                         .TopCoin = 31,
                         .TopBoost = 26,
                         .UnlockLevels = {},
@@ -35,8 +38,15 @@ void MergeRushActivityManager::Reset() {
   MergeBasketEvent::Reset();
   Data().difficult = PosterMergeRush::Instance().GetMergeRushDifficultLevel();
   Data().mapIds.Clear();
+  Data().analysisData->durationShownIcon = false;
   const char* usual = UsualNextBoard() == 1 ? "1,2,3,4" : "5,6,7,8";
   for (const int map : PosterMergeRush::Instance().GetMergeRushMapIds(usual)) Data().mapIds.Add(map);
+}
+
+void MergeRushActivityManager::OnIconShown() {
+  if (Data().analysisData->durationShownIcon) return;
+  Data().analysisData->durationShownIcon = true;
+  TellTests("icon_show");
 }
 
 std::string MergeRushActivityManager::GetItemIcon(int itemId) const {
@@ -149,6 +159,8 @@ rewards::RewardList MergeRushActivityManager::TryClaimCatalogReward(int itemId) 
   const rewards::RewardData coins{rewards::BoostProductId::Coin, FindCoins};
   rewards::RewardManager::Instance().SendReward(coins, Merging.FromWay);
   const int chain = item->Kind() == SubItem ? 2 : item->Type;  // as its table numbers them
+  ++Data().analysisData->durationClaimRewardNum;
+  Report("Reward_Claim", {{Merging.ClaimName, "catalog"}});
   Report("Catalog_Claim", {{"rewards_from", engine::Format("{}-{}", chain, item->Level)}});
   app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return {coins};

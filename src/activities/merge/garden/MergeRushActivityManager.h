@@ -39,12 +39,14 @@ class MergeRushActivityManager
   int GetCurMapMaxLevel() const override;  // the step that opens the next one, or the last of all
   bool IsMarked(int step) const override;
   int StepOpening(int map) const override;
+  void OnIconShown() override;
 
   // --- the book ---
   std::vector<std::vector<int>> CatalogItems() const override;
   rewards::RewardList TryClaimCatalogReward(int itemId) override;
 
  protected:
+  int EventLevel() const override { return GetCurMapIndex(); }
   MergeFinds Finds() const override { return {Data().unlockItems, Data().unlockItemsWaitReward}; }
   void Reset() override;
   int FirstItems() const override { return 5; }

@@ -228,12 +228,13 @@ bool MergePassManager::IsSold() const {
 
 std::string MergePassManager::Run() { return engine::Format("{}:{}", Data().activityId, Data().loopNum); }
 
-void MergePassManager::Purchase(OpenType opened, int standingSeconds) const {
+void MergePassManager::Purchase(OpenType opened, int popLevel, int standingSeconds) {
   shop::IAPManager& store = shop::IAPManager::Instance();
   if (!IsSold() || !store.IsInitalizedAndDoSomething(true)) return;
   const shop::Ware ware = GetStoreWaresInfo();
   const auto from = opened == OpenType::Click ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick;
-  Report("MergePass_VIP_PurchaseClick", {{"page_from", GetPageFromStr(opened, 0)}});
+  m_boughtOn = opened, m_boughtOnLevel = popLevel;
+  Report("MergePass_VIP_PurchaseClick", {{"page_from", GetPageFromStr(opened, popLevel)}});
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, standingSeconds);
   store.BuyIAPItem(ware, {.from = from, .offer = Run()});
 }
@@ -249,6 +250,11 @@ void MergePassManager::OnBought(const shop::Purchase& purchase) const {
   Report("MergePass_VIP_PurchaseSuccess",
          {{"page_from", purchase.from == shop::PurchaseFrom::IconClick ? "icon" : "pop"}});
   EventDispatcher::Notify(event::MergePassNoticeChanged);
+}
+
+void MergePassManager::OnNotBought(shop::PurchaseFailureReason reason) const {
+  Report("MergePass_VIP_PurchaseFail",
+         {{"page_from", GetPageFromStr(m_boughtOn, m_boughtOnLevel)}, {"error_code", core::NameOf(reason)}});
 }
 
 // ---------------------------------------------------------------- reports

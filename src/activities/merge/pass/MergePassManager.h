@@ -33,9 +33,10 @@ class MergePassManager : public core::SingletonBase<MergePassManager> {
   // --- the paid side ---
   static shop::Ware GetStoreWaresInfo();  // null: it isn't sold
   bool IsSold() const;                    // once its event is over, only while something was earned there
-  void Purchase(OpenType opened, int standingSeconds) const;
+  void Purchase(OpenType opened, int popLevel, int standingSeconds);
   static std::string Run();  // "63:4", as the store keeps it with the payment
   void OnBought(const shop::Purchase& purchase) const;
+  void OnNotBought(shop::PurchaseFailureReason reason) const;
 
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> first = {}) const;
   static std::string GetPageFromStr(OpenType type, int popLevel);
@@ -56,6 +57,9 @@ class MergePassManager : public core::SingletonBase<MergePassManager> {
   static int GetSuggestVipLevel(int activityId, int groupId);
   void TryPopUI(OpenType type, int popLevel) const;
   void SettleOver() const;
+
+  OpenType m_boughtOn{};  // how the page had come on which the player buys
+  int m_boughtOnLevel = 0;
 };
 
 namespace event {

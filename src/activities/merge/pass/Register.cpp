@@ -20,7 +20,10 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
   const auto deliver = [](const shop::Purchase& purchase) {
     MergePassManager::Instance().OnBought(purchase);
   };
-  kinds.Add(shop::EnStoreWaresType::MergePass, {.Deliver = deliver});
+  const auto fail = [](const shop::Ware&, shop::PurchaseFailureReason reason) {
+    MergePassManager::Instance().OnNotBought(reason);
+  };
+  kinds.Add(shop::EnStoreWaresType::MergePass, {.Deliver = deliver, .Failed = fail});
 });
 
 }  // namespace activities

@@ -95,7 +95,7 @@ void UICtrlMergePassMain::RegisterEvent() {
   AddEvent(shop::event::OnLatePurchase, engine::On<&UICtrlMergePassMain::OnWaresPurchased>(this));
   AddUIClickEvent(uiview->vipPurchaseBtn, [this] {
     ShowPaidSide();  // it may be over by now
-    Pass().Purchase(m_data.type, int(engine::Time::Real() - m_shownAt));
+    Pass().Purchase(m_data.type, m_data.popLevel, int(engine::Time::Real() - m_shownAt));
   });
 }
 

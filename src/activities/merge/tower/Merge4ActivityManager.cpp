@@ -22,6 +22,9 @@ Merge4ActivityManager::Merge4ActivityManager()
                        {.Sprites = "ui_merge4activity_",
                         .FromWay = core::CommonSourceAlias::Merge4Reward,
                         .ReportName = "ZudedEde",
+                        .TestName = "zudedede",
+                        .MarkIcon = "ui_common_gift",
+                        .Music = {859, 860, 861, 862, 863, 937},
                         .MaxProgress = 12,
                         .TopCoin = 31,
                         .TopBoost = 26,
@@ -47,6 +50,7 @@ void Merge4ActivityManager::Reset() {
   MergeBasketEvent::Reset();
   Data().difficult = Poster_Merge4::Instance().GetMerge4DifficultLevel();
   Data().dailyPopFlag = Data().dailyPopBaseLevel = 0;
+  Data().analysisData->durationIconShowNum = 0;
   Data().dailyPopDayStr = std::string();
 }
 
@@ -84,6 +88,10 @@ rewards::RewardList Merge4ActivityManager::GivePrizeOf(int step) {
 }
 
 // ---------------------------------------------------------------- its page
+
+void Merge4ActivityManager::OnIconShown() {
+  if (++Data().analysisData->durationIconShowNum == 1) TellTests("icon_show");
+}
 
 // After four levels of a day, and after twenty, as long as the player hasn't found it.
 bool Merge4ActivityManager::IsPopDueByLevels() {

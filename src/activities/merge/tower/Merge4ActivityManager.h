@@ -19,6 +19,8 @@ class Merge4ActivityManager
   MergePopDoubleConfig PopDoubleConfig() const override;
   std::vector<int> PopPassTaskLevels() const override { return {8, 11}; }
   bool IsMarked(int step) const override { return PrizeOf(step) > 0; }
+  int PrizeOf(int step) const override;
+  void OnIconShown() override;
 
  protected:
   void Reset() override;
@@ -28,9 +30,6 @@ class Merge4ActivityManager
   bool IsPopDueByLevels() override;
   void OnPageShown() override;
   void ShowEnd() override;
-
- private:
-  int PrizeOf(int step) const;  // a bundle; 0: none, or the last one of all
 };
 
 }  // namespace activities
