@@ -160,7 +160,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   int GetCanSendCardNum();                 // gifts left today
   int64_t GetSendCardCoolDown() const;     // seconds until there are new ones
   int64_t GetRequestCardCoolDown() const;  // seconds until the player may ask again
-  void SendCardSuccess(int cardId);
+  void SendCardSuccess(int cardId, const char* way);  // where the player gave it, for reports
   void RequestCardSuccess(int cardId);
 
   // --- packs: CollectCardsData_Packs.cpp ---

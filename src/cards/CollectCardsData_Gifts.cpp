@@ -39,14 +39,14 @@ int64_t CollectCardsData::GetRequestCardCoolDown() const {
   return std::max<int64_t>(nextRequestCardTime - Now(), 0);
 }
 
-void CollectCardsData::SendCardSuccess(int cardId) {
+void CollectCardsData::SendCardSuccess(int cardId, const char* way) {
   GetCanSendCardNum();
   DeleteCard(cardId);
   ++alreadySendCardNum;
   ++totalSendCardNum;
   if (nextFreshSendCardTime <= Now()) nextFreshSendCardTime = NextRenewal();
   UpdateRedPoint(false);
-  CollectCardsMgr::Instance().EsCollectionCardSend();
+  CollectCardsMgr::Instance().EsCollectionCardSend(way);
   analytics::Report("Team_CardDonate_Success");
   app::EventDispatcher::Notify(event::SendCardSuccess);
   app::EventDispatcher::Notify(event::CollectCardsDataChanged);

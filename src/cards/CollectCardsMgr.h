@@ -88,7 +88,7 @@ class CollectCardsMgr
   void Es_CollectionRewardsClaim(int bookID);
   void Es_CollectionStarChestClaim(int starNum);
   void Es_Collection_Finish();
-  void EsCollectionCardSend();
+  void EsCollectionCardSend(const char* way);
   void EsCollectionCardRequest();
   void Es_WildCardClaim(const std::string& rewardsFrom, int wildCardType);
   void Es_WildCardPopShow(const char* pageFrom);

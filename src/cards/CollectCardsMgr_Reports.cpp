@@ -59,9 +59,9 @@ void CollectCardsMgr::Es_Collection_Finish() {
   const char* state = Data().IsComplete() ? "round" : "finish";
   ReportWithCounts("Collection_Finish", {}, {{"event_state", Format("{0}_{1}", state, GetCurrentRound())}});
 }
-void CollectCardsMgr::EsCollectionCardSend() {
+void CollectCardsMgr::EsCollectionCardSend(const char* way) {
   ReportWithCounts("Collection_Card_Send", {},
-                   {{"rewards_from", "Team"}, {"rewards_number", to_string(Data().alreadySendCardNum)}});
+                   {{"rewards_from", way}, {"rewards_number", to_string(Data().alreadySendCardNum)}});
 }
 void CollectCardsMgr::EsCollectionCardRequest() { ReportWithCounts("Collection_Card_Request", {}, {}); }
 

@@ -13,6 +13,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamMembers.h"
 #include "social/teams/TeamMilestones.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -148,7 +149,11 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
   const auto promise = FindPromise(id);
   if (!promise) return;
   Kept().giving.Remove(*promise);
-  if (isDone) CollectCardsData::Instance().SendCardSuccess(promise->cardId);
+  const std::string to = promise->userId;
+  const char* way = to.empty()                                     ? "Team news"
+                    : social::TeamMembers::Instance().Find(to) ? "Team"
+                                                                   : "Friends";
+  if (isDone) CollectCardsData::Instance().SendCardSuccess(promise->cardId, way);
   social::TellTeamPlayer(isDone ? kGivenText : kGoneText);
   social::M3UnChatInfo& chat = social::M3UnChatInfo::Instance();
   if (M3ChatInfo* request = chat.FindRequest(id); request && isDone) {
@@ -221,6 +226,9 @@ void M3CardMgr::Take(const CardPromise& gift) {
 void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers) {
   constexpr int kOneText = 22297, kSeveralText = 22298;
   const int title = cards.size() == 1 ? kOneText : kSeveralText;
+  std::vector<std::pair<int, std::string>> names;
+  for (size_t i = 0; i < cards.size(); ++i)
+    names.emplace_back(cards[i], givers[i].second.empty() ? "Player" : givers[i].second);
   const auto thank = [givers = std::move(givers)] {
     social::TeamMilestones& messages = social::TeamMilestones::Instance();
     for (const auto& [id, name] : givers) messages.SaveCardThanks(id, name);
@@ -228,7 +236,7 @@ void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, 
   };
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlCollectCardsOpenBag>(
       ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG,
-      {.title = title, .cards = std::move(cards), .thank = thank});
+      {.title = title, .cards = std::move(cards), .thank = thank, .givers = std::move(names)});
 }
 
 }  // namespace cards

@@ -39,7 +39,7 @@ void FogExplorationActivityManager::LogBuyEnergyShowEvent() const {
   Report("FogExploration_BuyEnergy_Show", {{"page_from", BuyEnergyPageFrom}});
 }
 void FogExplorationActivityManager::LogStorySkip(const std::string& film) const {
-  Report("FogExploration_Story_Skip", {{"member_identity", film}});
+  Report("FogExploration_Story_Skip", {{"member_identity", film}}, Common::Full);
 }
 void FogExplorationActivityManager::LogRetentionShowEvent() const {
   Report("FogExploration_Retention_Show", {{"unclaimed_num", std::to_string(GetTotalClaimableCoinAmount())}},

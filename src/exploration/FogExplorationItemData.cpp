@@ -43,6 +43,10 @@ int FogExplorationItemData::CoinCount() const {
   return isPickedUp && Gift().isCoin ? Gift().count : 0;
 }
 
+bool FogExplorationItemData::IsBottle() const {
+  return ItemUnlockType == FogExplorationItemUnlockType::SendRewardItem && !Gift().isCoin && Gift().count > 0;
+}
+
 bool FogExplorationItemData::IsBankKey() const {
   return ItemUnlockType == FogExplorationItemUnlockType::ClickHandToUnlockItem &&
          SpriteName == kBankKeySprite;

@@ -72,6 +72,7 @@ struct FogExplorationItemData {
   bool IsPaidWithEnergy() const;
   LandGift Gift() const;  // what opening it brings
   int CoinCount() const;  // of coins that lie there to be picked up; else 0
+  bool IsBottle() const;  // of energy, that is picked up
   bool IsBankKey() const;
 
   template <class Self, class Visit>

@@ -71,6 +71,11 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
 }
 
 // The front lies below already, so that its picture is there when it is turned up. What sticks out waits.
+void UICtrlCollectCardsCardItem::ShowGiver(const std::string& name) {
+  Giver.SetActive(!name.empty());
+  if (!name.empty()) GiverTxt->SetString(name);
+}
+
 void UICtrlCollectCardsCardItem::TurnDown() {
   m_sticksOut.clear();
   for (Node* part : {Shine.Get(), NewCardGo.Get()}) {

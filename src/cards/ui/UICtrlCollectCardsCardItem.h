@@ -15,6 +15,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   void InitData(int cardId);            // a gap when the player hasn't got it
   void InitSimpleCardData(int cardId);  // as if it were there, without doubles and signs
   void RefreshCardNumber();
+  void ShowGiver(const std::string& name);  // below it; empty: nobody
   void TurnDown();
   engine::Task<> TurnOver(engine::CancelToken shown);
   void BecomeStar();
@@ -24,8 +25,8 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
 
   NODES(Front, Back);
   IMAGES(Ground, Frame, CardIcon);
-  TEXTS(CardNameTxt, RepeatCardNumberTxt);
-  NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star);
+  TEXTS(CardNameTxt, RepeatCardNumberTxt, GiverTxt);
+  NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star, Giver);
   LIST_OF(engine::Image, Stars);
   BUTTONS(CardBtn);
 

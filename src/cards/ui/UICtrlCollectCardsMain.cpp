@@ -21,7 +21,15 @@ using engine::Format;
 
 void UICtrlCollectCardsMainScrollCell::OnCreated() {
   UIItemBase::OnCreated();
-  AddUIClickEvent(Btn, [this] { UICtrlCollectCardsCardBook::OpenUI(m_bookId); });
+  AddUIClickEvent(Btn, [this] {
+    constexpr float kSeen = 1;  // the book itself still shows what is new
+    UICtrlCollectCardsCardBook::OpenUI(m_bookId);
+    RedPointRoot.SetActive(false);
+    RegisterTimer(kSeen, [this] {
+      if (const CollectCardBookTableData* book = CollectCardBookTableAsset.Lookup(m_bookId))
+        CollectCardsData::Instance().TryDeleteNewCard(book->CardIDList);
+    });
+  });
 }
 
 void UICtrlCollectCardsMainScrollCell::InitData(const CollectCardBookTableData& book) {
@@ -148,7 +156,9 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
   uiview->StarNum_txt->SetString(std::to_string(data.curStarNum));
   uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
-  uiview->Clock->InitTime(manager.RemainTime());
+  const double bigPacks = manager.IsXLWeek() ? manager.GetXLRemainTime() : 0;
+  uiview->Clock->InitTime(bigPacks > 0 ? bigPacks : manager.RemainTime());
+  if (bigPacks > 0) RegisterTimer(float(bigPacks) + 1, [this] { RefreshUI(); });
   RefreshBooks();
 }
 

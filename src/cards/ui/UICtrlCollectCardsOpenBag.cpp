@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
@@ -45,6 +46,7 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
   AddUIClickEvent(uiview->BackBtn, [this] { m_isTapped = true; });
   AddUIClickEvent(uiview->ThanksBtn, [this] {
     uiview->ThanksBtn.SetActive(false);
+    analytics::Report("Team_CardReceive_Thanks_Click");
     if (m_data.thank) m_data.thank();
     m_isTapped = true;
   });
@@ -52,7 +54,10 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
 
 void UICtrlCollectCardsOpenBag::OnShow() { Run(Alive()).Start(); }
 
-void UICtrlCollectCardsOpenBag::OnEnd() { CollectCardsMgr::Instance().OfferPrizes(); }
+void UICtrlCollectCardsOpenBag::OnEnd() {
+  app::EventDispatcher::Notify(event::CollectCardsDataChanged);  // the album may lie below
+  CollectCardsMgr::Instance().OfferPrizes();
+}
 
 Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   CollectCardsData& data = CollectCardsData::Instance();
@@ -61,7 +66,9 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   uiview->Title.SetActive(m_data.title > 0);
   if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
   if (!m_data.cards.empty()) {
+    analytics::Report("Team_CardReceive_Show");
     co_await DealCards(m_data.cards, shown);
+    for (const auto& item : m_items) item->ShowGiver(TakeGiverOf(item->CardId()));
     uiview->ThanksBtn.SetActive(bool(m_data.thank));
     co_await Tapped(kTapToGoOn, shown);
     uiview->ThanksBtn.SetActive(false);
@@ -82,6 +89,14 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   }
   co_await engine::NextFrame();
   Destroy();
+}
+
+std::string UICtrlCollectCardsOpenBag::TakeGiverOf(int cardId) {
+  const auto giver = std::ranges::find(m_data.givers, cardId, &std::pair<int, std::string>::first);
+  if (giver == m_data.givers.end()) return {};
+  std::string name = std::move(giver->second);
+  m_data.givers.erase(giver);
+  return name;
 }
 
 Task<> UICtrlCollectCardsOpenBag::Tapped(int hint, CancelToken) {

@@ -20,6 +20,7 @@ struct OpenBagData {
   int title = 0;                // a text, for the first pack of a round
   std::vector<int> cards = {};  // that came without a pack, and are in the album already: they come first
   std::function<void()> thank = {};
+  std::vector<std::pair<int, std::string>> givers = {};  // of each of these cards: its id, and who gave it
 };
 
 class UICtrlCollectCardsOpenBag
@@ -40,6 +41,7 @@ class UICtrlCollectCardsOpenBag
   engine::Task<> TakeCards(engine::CancelToken shown);
   engine::Task<> Tapped(int hint, engine::CancelToken shown);
   engine::Task<> Pause(float seconds, engine::CancelToken shown);  // shorter for who taps
+  std::string TakeGiverOf(int cardId);
   Items m_items;
   bool m_isTapped = false;
 };

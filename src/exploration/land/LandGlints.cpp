@@ -35,8 +35,10 @@ void LandGlints::Refresh() {
       if (isHidden) continue;
       PutOut(glint->second, Alive()).Start();
       m_glints.erase(glint);
-    } else if (isHidden && thing.CoinCount() > 0 && thing.BelongCloudAreaId <= farthest + kAhead) {
-      engine::Node* node = engine::Instantiate("FogExplorationGlint", &GetNode());
+    } else if (isHidden && (thing.CoinCount() > 0 || thing.IsBottle()) &&
+               thing.BelongCloudAreaId <= farthest + kAhead) {
+      const char* look = thing.IsBottle() ? "FogExplorationGlintBottle" : "FogExplorationGlint";
+      engine::Node* node = engine::Instantiate(look, &GetNode());
       if (!node) return;
       node->SetLocalPosition(thing.Position);
       m_glints[thing.ItemId] = node;

@@ -1,6 +1,7 @@
 #include "exploration/things/FogExplorationMapRoot.h"
 
 #include "app/device/AudiosManager.h"
+#include "assets/ResourcePool.h"
 #include "config/GameTable.h"
 #include "core/GameServices.h"
 #include "engine/loop/Time.h"
@@ -23,7 +24,8 @@ using engine::Vec3;
 
 namespace {
 
-constexpr float kUntilWay = 1;  // seconds, in which any touch says that the player knows where to go
+// Seconds, in which any touch says that the player knows where to go; and after the welcome.
+constexpr float kUntilWay = 1, kUntilWayAgain = 3;
 constexpr float kUntilStory = 0.65f, kWelcomeTime = 3;
 constexpr double kLongAway = 1800;
 constexpr int kWelcomeBubble = 48;
@@ -86,6 +88,7 @@ void FogExplorationMapRoot::Listen(bool on) {
   listen(event::OnCameraOrthoSizeChanged, On<&Self::OnCameraOrthoSizeChanged>(this));
   listen(event::OnFogExplorationRolePosChanged, On<&Self::OnFogExplorationRolePosChanged>(this));
   listen(event::OnFogExplorationChapterBegins, On<&Self::OnChapterBegins>(this));
+  listen(event::OnClickFogCloud, On<&Self::OnClickFogCloud>(this));
 }
 
 void FogExplorationMapRoot::OnCameraOrthoSizeChanged(float size) { Kept().LastCameraOrthoSize = size; }
@@ -100,14 +103,26 @@ void FogExplorationMapRoot::OnFogExplorationRolePosChanged(int roleId, Vec3 posi
   kept->y = position.y;
 }
 
+void FogExplorationMapRoot::OnClickFogCloud(Vec3 point) {
+  constexpr char kEffect[] = "FogExplorationClickCloudEffect";
+  constexpr float kShown = 1.5f;
+  app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_CloudTap", 1);
+  engine::Node* effect = assets::ResourcePool::Instance().Pop(kEffect, &GetNode());
+  if (!effect) return;
+  effect->SetPosition(point);
+  assets::ResourcePool::Instance().Push(kEffect, effect, kShown);
+}
+
 // A chapter whose end wasn't seen comes first; else the way to what can be done next.
 void FogExplorationMapRoot::OnLoadingPresentationFinished() {
   Event().OnLandEntered();
   if (m_isFirstEntry) return BeginStory(Alive()).Start();
   if (Event().ChapterToShow() > 0 || FogStorySessionManager::IsOneBusy()) return;
-  if (engine::Time::Real() - s_leftAt >= kLongAway) WelcomeBack();
+  const bool wasLongAway = engine::Time::Real() - s_leftAt >= kLongAway;
+  if (wasLongAway) WelcomeBack();
   for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
-    if (Event().RemainingOf(*task) > 0) return ShowWayLater(task->TaskId, Alive()).Start();
+    if (Event().RemainingOf(*task) > 0)
+      return ShowWayLater(task->TaskId, wasLongAway ? kUntilWayAgain : kUntilWay, Alive()).Start();
   }
 }
 
@@ -140,8 +155,8 @@ void FogExplorationMapRoot::WelcomeBack() {
   BubbleManager::Instance().ShowBubble(row->RoleID, config::GameTable::GetStr(row->ContentID), kWelcomeTime);
 }
 
-engine::Task<> FogExplorationMapRoot::ShowWayLater(int taskId, engine::CancelToken alive) {
-  for (float waited = 0; waited < kUntilWay; waited += engine::Time::Delta()) {
+engine::Task<> FogExplorationMapRoot::ShowWayLater(int taskId, float wait, engine::CancelToken alive) {
+  for (float waited = 0; waited < wait; waited += engine::Time::Delta()) {
     if (scene->camera->IsUserInteracting() || FogStorySessionManager::IsOneBusy()) co_return;
     co_await engine::NextFrame(alive);
   }

@@ -22,10 +22,11 @@ class FogExplorationMapRoot : public engine::Component {
   void OnCameraOrthoSizeChanged(float size);
   void OnFogExplorationRolePosChanged(int roleId, engine::Vec3 position);
   void Listen(bool on);
-  engine::Task<> ShowWayLater(int taskId, engine::CancelToken alive);
+  engine::Task<> ShowWayLater(int taskId, float wait, engine::CancelToken alive);
   void WelcomeBack();  // after half an hour
   engine::Task<> BeginStory(engine::CancelToken alive);
   void OnChapterBegins(int chapter);
+  void OnClickFogCloud(engine::Vec3 point);
 
   bool m_isFirstEntry = false, m_isListening = false;
 };

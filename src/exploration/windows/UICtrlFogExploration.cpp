@@ -6,6 +6,7 @@
 #include "core/time/Countdown.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationEnergyGiftBag.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/RoleManager.h"
@@ -107,9 +108,11 @@ void UICtrlFogExploration::OnRegion() {
   ShowBanner(m_banner.Token()).Start();
 }
 
-// The new tasks, one after the other.
+// The new tasks, one after the other. The film of their chapter comes first.
 engine::Task<> UICtrlFogExploration::ShowBanner(engine::CancelToken shown) {
   FogExplorationTaskBanner& banner = *uiview->TaskBanner;
+  co_await engine::NextFrame(shown);
+  co_await engine::Until([] { return !FogStorySessionManager::IsOneBusy(); }, shown);
   for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
     if (Event().IsTaskCompleted(task->TaskId)) continue;
     banner.BannerIcon->sprite = assets::AssetManager::LoadSprite(task->TaskIcon);

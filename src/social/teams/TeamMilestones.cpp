@@ -1,12 +1,15 @@
 #include "social/teams/TeamMilestones.h"
 
 #include <algorithm>
+#include <array>
 
+#include "core/utils/Random.h"
 #include "home/tabs/TabNews.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamMembers.h"
 
 namespace social {
 namespace {
@@ -48,7 +51,7 @@ void TeamMilestones::SaveCardThanks(const std::string& userId, const std::string
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   const bool isKnown = std::ranges::find(*chat.pending_card_thanks, userId,
                                          &PendingCardThanksInfo::user_id) != chat.pending_card_thanks->end();
-  if (!M3UnionInfo::Instance().HasUnion() || userId.empty() || isKnown) return;
+  if (!M3UnionInfo::Instance().HasUnion() || isKnown || !TeamMembers::Instance().Find(userId)) return;
   chat.pending_card_thanks->push_back({userId, userName});
   chat.pending_card_thanks.Save();
 }
@@ -60,7 +63,8 @@ bool TeamMilestones::HasPendingMilestone() const {
 }
 
 void TeamMilestones::SendPendingMilestoneMessage() {
-  constexpr int kStreakText = 23940, kMaxLevelText = 23951, kAchievementText = 23952, kThanksText = 917305;
+  constexpr int kStreakText = 23940, kMaxLevelText = 23951, kAchievementText = 23952;
+  constexpr std::array kThanksTexts{23942, 23943, 23944};
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion()) return;
   if (chat.chat_only_mode) {  // these aren't told
@@ -91,7 +95,7 @@ void TeamMilestones::SendPendingMilestoneMessage() {
   for (const PendingCardThanksInfo& thanks : std::vector(*chat.pending_card_thanks)) {
     RichMessagePayload told = payload(RichMessagePayload::CardThanks);
     told.interaction.enabled = false;
-    told.text_id = kThanksText;
+    told.text_id = kThanksTexts[size_t(core::Utils::RandomRange(0, int(kThanksTexts.size())))];
     told.target_user_id = thanks.user_id, told.target_user_name = thanks.user_name;
     SendOnce(told, "Thanks for the card!");
   }
