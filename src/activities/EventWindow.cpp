@@ -1,5 +1,8 @@
 #include "activities/EventWindow.h"
 
+#include <algorithm>
+
+#include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
@@ -7,7 +10,17 @@ namespace activities {
 
 void EventWindow::ShowClock(double seconds) {
   auto& place = static_cast<UIViewEventWindow&>(*View()).ClockRootTransform;
-  if (seconds >= 0 && place) InitCommonClock(place.Get(), seconds, "CommonActivityClock");
+  if (seconds < 0 || !place) return;
+  InitCommonClock(place.Get(), seconds, "CommonActivityClock");
+  const auto onTimeKnown = ui::On<&EventWindow::OnTimeKnown>(this);
+  RemoveEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);  // each page is shown more than once
+  AddEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);
+}
+
+// The game was away, perhaps for hours in which the clock stood still.
+void EventWindow::OnTimeKnown() {
+  constexpr double kAtOnce = 0.01;
+  if (Event()) RefreshCommonClock(std::max(Event()->RemainTime(), kAtOnce));
 }
 
 // A step of the guide that lies over the page is done first.

@@ -32,6 +32,9 @@ class EventWindow : public ui::UICtrlBaseClock {
   void LeaveFor(std::function<void()> next);                      // what its buttons lead to
   virtual ActivityManagerBase* Event() const { return nullptr; }  // null: it has no times
   void ShowClock(double seconds);                                 // none below 0
+
+ private:
+  void OnTimeKnown();
 };
 
 template <class TCtrl, class TManager, class TView, class TBase = EventWindow>
