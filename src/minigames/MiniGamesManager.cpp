@@ -116,6 +116,7 @@ void MiniGamesManager::TryInitCurrentMiniGameInfo() {
 void MiniGamesManager::PrepareOffer() {
   User::Instance().LastPassLevelShowMini = 0;
   Turn turn = CurrentTurn();
+  *turn.at = int(turn.Place());  // from the first offer on, its kind has had its turn
   for (size_t tried = 0; tried < turn.kinds.size(); ++tried, turn.GoOn()) {
     SetCurrentMiniGameCtrl(turn.Kind());
     if (!IsCurrentMiniGameGroupReadyOrEmpty()) break;

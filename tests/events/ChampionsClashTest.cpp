@@ -219,12 +219,22 @@ TEST_F(ChampionsClashTest, SpecialPiecesScore) {
     ASSERT_TRUE(clash.Scores().TryDequeueScoreEntry(entry));
     EXPECT_EQ(entry.baseScore, one.score);
   }
-  clash.OnLevelEnds(LevelEnd::Failed);
   tests::BoardGame game(tests::PlainLevel(cases[0].board));
+  level::LevelManager::Instance().OpenLevel = 700801;
   clash.OnLevelBegins();
   const int before = Score(1);
   game.Swipe(1, 1, board::Direction::Right);
-  EXPECT_EQ(Score(1), before) << "after a lost level nothing counts";
+  EXPECT_EQ(Score(1), before) << "the levels of a house can be played again and again";
+}
+
+TEST_F(ChampionsClashTest, AfterALostLevelNothingCounts) {
+  clash.JoinActivity(gift);
+  clash.OnLevelEnds(LevelEnd::Failed);
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng B V r g\nb y r g b\ny r g b y\n"));
+  clash.OnLevelBegins();
+  const int before = Score(1);
+  game.Swipe(1, 1, board::Direction::Right);
+  EXPECT_EQ(Score(1), before);
 }
 
 TEST_F(ChampionsClashTest, TheBonusOfAWonLevelFliesWithTheRest) {

@@ -124,6 +124,10 @@ TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
   StartRace();
   WinLevel(3, 7);
   EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 10);
+  level.OpenLevel = 700801;
+  app::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+  EXPECT_EQ(data.selfData->CurLevelScore, 0) << "the levels of a house can be played again and again";
+  level.OpenLevel = 0;
   chase.OnLevelBegins();
   data.selfData->CurLevelScore = 5;
   chase.OnLevelEnds(LevelEnd::GameClosed);

@@ -59,6 +59,19 @@ TEST_F(MiniGamesManagerTest, WhoeverHasComeFarBeginsWithTheFirstInterval) {
   EXPECT_EQ(WinsUntilOffer(), 0) << "after the next interval, there is no level left";
 }
 
+TEST_F(MiniGamesManagerTest, KindsTakeTurnsFromTheFirstOfferOn) {
+  const tests::Topics topics(R"({"poster-8ym28ctte": {"minigame_show_strategy":
+      "{\"level_interval\": [2], \"game_type_interval_cycle\": {\"pull_pins\": 1, \"challenge\": 1}}"}})");
+  std::vector<MiniGameType> kinds;
+  for (int offer = 0; offer < 4; ++offer) {
+    ASSERT_GT(WinsUntilOffer(), 0);
+    kinds.push_back(Games().GetCurrentMiniGameType());
+    Games().OnShipMiniGame();
+  }
+  using enum MiniGameType;
+  EXPECT_EQ(kinds, (std::vector{enPullPins, enConquerLevels, enPullPins, enConquerLevels}));
+}
+
 TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
   const tests::Topics topics(kPinsForAll);
   WinsUntilOffer();

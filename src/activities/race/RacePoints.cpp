@@ -3,11 +3,18 @@
 #include "assets/ResourcePool.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "config/level/StoryLevels.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace activities {
+
+// A house's level costs no life, and can be played again and again.
+bool DoMovesScore() {
+  const board::LevelContext& level = board::Level();
+  return level.State != board::CurLevelState::Win && !config::IsStoryLevelNumber(level.OpenLevel);
+}
 
 void ShowRacePoints(std::string_view name, int guid, int points) {
   constexpr float kShown = 1.5f;

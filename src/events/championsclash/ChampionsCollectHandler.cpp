@@ -5,6 +5,7 @@
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
 #include "board/map/TiledMap.h"
+#include "config/level/StoryLevels.h"
 #include "core/utils/Random.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 
@@ -93,8 +94,10 @@ bool ChampionsCollectHandler::TryDequeueScoreEntry(ChampionsClashScoreEntry& ent
   return true;
 }
 
+// A house's levels cost no life, and can be played again and again.
 bool ChampionsCollectHandler::NeedAddScore() const {
-  return !m_isStall && Clash().IsActivityRunning() && !Clash().IsSelfStall();
+  return !config::IsStoryLevelNumber(board::Level().OpenLevel) && !m_isStall && Clash().IsActivityRunning() &&
+         !Clash().IsSelfStall();
 }
 
 // ---------------------------------------------------------------- what scores

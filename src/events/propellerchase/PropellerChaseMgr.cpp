@@ -222,8 +222,7 @@ void PropellerChaseMgr::OnLevelEnds(LevelEnd end) {
 }
 
 void PropellerChaseMgr::OnSpecialPieceMade(int blockId, int guid, bool /*isBySwap*/) {
-  const bool isInPlay = board::Level().State != board::CurLevelState::Win;
-  if (!board::IsSquareBlocker(blockId) || !isInPlay || !IsRacing()) return;
+  if (!board::IsSquareBlocker(blockId) || !DoMovesScore() || !IsRacing()) return;
   Data().selfData->CurLevelScore += ScoreOfPropeller();
   ShowRacePoints("PropellerChaseCollectItem", guid, ScoreOfPropeller());
 }

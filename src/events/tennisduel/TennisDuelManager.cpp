@@ -28,8 +28,6 @@ namespace {
 TennisDuelState State() { return TennisDuelState(User::Instance().TennisDuel_DuelState.Get()); }
 void SetState(TennisDuelState state) { User::Instance().TennisDuel_DuelState = int(state); }
 
-bool IsInPlay() { return board::Level().State != board::CurLevelState::Win; }
-
 // Each move left is worth more while the player's colour bombs are super.
 int ScoreOfMove() {
   const bool isSuper =
@@ -306,7 +304,7 @@ void TennisDuelManager::OnLevelEnds(LevelEnd end) {
 }
 
 void TennisDuelManager::OnColorBombBegins(int /*effectType*/, const board::Tiled* orign) {
-  m_bombCell = IsRacing() && IsInPlay() ? orign->Guid() : -1;
+  m_bombCell = IsRacing() && DoMovesScore() ? orign->Guid() : -1;
   m_bombScore = 0;
 }
 void TennisDuelManager::OnColorBombReaches(int /*effectType*/, int pieces) {

@@ -99,6 +99,7 @@ engine::Task<bool> StoryMiniGameContext::PlayLevel(engine::CancelToken) {
       StoryMiniGameManager::Instance().MarkStepCompleted(m_sceneID, m_CurrentStep->StepOrder);
       co_await engine::Until([this] { return m_isTargetDisplayCompleted; }, kCounterIsLate);
       co_await engine::Seconds(kToSeeIt);
+      ReportLevel("Fixhouse_Level_Complete");
       co_return true;
     }
     if (m_end == LevelEnd::Lost) {
@@ -122,12 +123,16 @@ bool StoryMiniGameContext::StartLevel() {
   level.SetStage(std::make_unique<StoryStage>(*this));
   level.SetLevel(std::move(data));
   if (!level.PrepareGame()) return false;
-  analytics::Report("Fixhouse_Level_Start",
-                    {{"area_id", std::to_string(m_sceneID)}, {"level_id", std::to_string(number)}});
+  ReportLevel("Fixhouse_Level_Start");
   auto* screen = ui::GUIManager::Instance().OpenUI<UICtrlStoryMiniGameLevel>();
   if (screen) screen->SetUp();  // also when it is still there from the last try
   level.PlayGame();
   return true;
+}
+
+void StoryMiniGameContext::ReportLevel(const char* event) const {
+  const int number = StoryMiniGameManager::LevelNumber(*m_CurrentStep);
+  analytics::Report(event, {{"area_id", std::to_string(m_sceneID)}, {"level_id", std::to_string(number)}});
 }
 
 void StoryMiniGameContext::EndLevel(LevelEnd end) {

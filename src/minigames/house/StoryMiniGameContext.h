@@ -38,6 +38,8 @@ class StoryMiniGameContext {
 
   const int m_sceneID;
   StoryMiniGameSpinePresenter m_house;
+  void ReportLevel(const char* event) const;
+
   const StoryMiniGameStepTableData* m_CurrentStep = nullptr;
   bool m_isNodeClicked = false, m_isTargetDisplayCompleted = false;
   std::optional<LevelEnd> m_end;
