@@ -157,6 +157,38 @@ TEST_F(KnockBallEventTest, WithTheirOwnBallsPlayersGoOnWhereTheyLeft) {
   EXPECT_FALSE(event.HasResumeSnapshot(100001));
 }
 
+// What the level has cost isn't lost with the event's time.
+TEST_F(KnockBallEventTest, ALevelThatWasBegunInTimeIsPlayedToItsEnd) {
+  user().AppTime = user().AppTime.Get().AddSeconds(2 * 86400);
+  OpenPage();
+  Click("LevelMenuStartBtn");
+  Wait(2);
+  ASSERT_FALSE(event.HasSpendableBalls());
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 3; ++i) Check();
+  ASSERT_TRUE(UICtrlKnockBallActivityMain::UICtrl());
+  KnockAllDown();
+  Wait(8);
+  EXPECT_EQ(event.PassedLevelIndex(), 1);
+  Check();
+  EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl()) << "no balls are left for the next one";
+  EXPECT_EQ(event.State(), ActivityState::OFF);
+}
+
+TEST_F(KnockBallEventTest, AfterItsTimeTheLastBallMayStillHit) {
+  data.configId = data.ballCount = 1;
+  OpenPage();
+  Wait(4);
+  auto* map = engine::Scene::All<KnockBallMapRoot>().back();
+  map->Cannon()->Fire({0, 2.6f, 0});
+  user().AppTime = user().AppTime.Get().AddSeconds(5 * 86400);
+  for (int i = 0; i < 3; ++i) Check();
+  EXPECT_EQ(map->State(), KnockBallMapRoot::GameState::Playing);
+  Wait(20);
+  Check();
+  EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
+}
+
 TEST_F(KnockBallEventTest, TheLastLevelsChestEndsTheEvent) {
   data.passedLevelIndex = 5;
   event.MarkIconIntroduced(1784);  // its jars

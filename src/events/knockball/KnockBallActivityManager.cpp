@@ -149,8 +149,11 @@ void KnockBallActivityManager::GrantLevelReward(int levelId) const {
 
 // ---------------------------------------------------------------- its end
 
-// Who still has balls may spend them; those of the start alone keep nobody who has never come.
+// Who still has balls may spend them; those of the start alone keep nobody who has never come. A level that was begun is
+// played to its end, and pays.
 bool KnockBallActivityManager::OnSettle() {
+  auto* page = UICtrlKnockBallActivityMain::UICtrl();
+  if (page && page->GoesOnWithLevel()) return false;
   const bool hasNeverCome = Data().iconClicked == 0 && Data().tokens_earned == 0;
   if (hasNeverCome || !HasSpendableBalls() || IsAllLevelsPassed()) return true;
   TryOpenMainUI(KnockBallOpenType::Finish);

@@ -133,7 +133,7 @@ bool UICtrlKnockBallActivityMain::SpawnMapRoot() {
   }
   m_mapRoot->onWin.Add(engine::On<&UICtrlKnockBallActivityMain::OnWin>(this));
   m_mapRoot->onLose.Add(engine::On<&UICtrlKnockBallActivityMain::OnLose>(this));
-  m_mapRoot->loseEnabled = !KnockBall().IsAutoPlayMode();
+  m_mapRoot->loseEnabled = !KnockBall().IsAutoPlayMode() || KnockBall().IsSettling();
   if (KnockBall().IsAutoPlayMode()) m_mapRoot->ammoProvider = [] { return KnockBall().BallCount(); };
   m_mapRoot->EnsureCannon();
   return true;
@@ -267,7 +267,7 @@ void UICtrlKnockBallActivityMain::OnRemainBallsChanged(int) {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
 }
 void UICtrlKnockBallActivityMain::OnFireNoBalls() {
-  if (KnockBall().IsAutoPlayMode()) ShowEarnTips();
+  if (KnockBall().IsAutoPlayMode() && !KnockBall().IsSettling()) ShowEarnTips();
 }
 
 // ---------------------------------------------------------------- a level ends
@@ -298,7 +298,15 @@ void UICtrlKnockBallActivityMain::ShowLevelResult(bool isWin, std::function<void
   if (!UICtrlKnockBallLevelResult::OpenUI({isWin}, goOn)) goOn();
 }
 
+// No more balls will come: without any, the level is lost once all lies still.
+bool UICtrlKnockBallActivityMain::GoesOnWithLevel() {
+  if (m_mapRoot) m_mapRoot->loseEnabled = true;
+  const bool isPlayed = m_mapRoot && m_mapRoot->State() == KnockBallMapRoot::GameState::Playing;
+  return isPlayed || !uiview->LevelMenuRoot->IsActive();  // or its result is shown
+}
+
 void UICtrlKnockBallActivityMain::ReturnToMenuWith(int levelId) {
+  if (KnockBall().IsSettling() && !KnockBall().HasSpendableBalls()) return FinishActivity();
   if (m_mapRoot) m_mapRoot->PlayPanelsExitAnim();
   PrepareLevel(levelId);
   SetLevelMenuVisible(true);
@@ -338,14 +346,17 @@ void UICtrlKnockBallActivityMain::FinishActivity() {
 
 void UICtrlKnockBallActivityMain::OnClickClose() {
   if (uiview->RewardPageRoot->IsActive()) return CloseRewardPage();
-  if (KnockBall().IsSettling()) {
-    const auto settle = [this] { FinishActivity(); };
-    return KnockBall().HasSpendableBalls() ? AskToLeave(KnockBall().BallCount(), settle) : settle();
-  }
+  const bool isOver = KnockBall().IsSettling();
+  const int lost =
+      BallsInCannon() + (isOver && KnockBall().HasSpendableBalls() ? KnockBall().BallCount() : 0);
+  const auto leave = [this, isOver] { isOver ? FinishActivity() : Destroy(); };
+  lost > 0 ? AskToLeave(lost, leave) : leave();
+}
+
+// Those that the level has brought: they go with it.
+int UICtrlKnockBallActivityMain::BallsInCannon() const {
   const bool isPlaying = m_mapRoot && m_mapRoot->State() == KnockBallMapRoot::GameState::Playing;
-  const int balls = isPlaying && m_mapRoot->Cannon() ? m_mapRoot->Cannon()->Balls() : 0;
-  if (balls > 0 && !KnockBall().IsAutoPlayMode()) return AskToLeave(balls, [this] { Destroy(); });
-  Destroy();
+  return isPlaying && !KnockBall().IsAutoPlayMode() && m_mapRoot->Cannon() ? m_mapRoot->Cannon()->Balls() : 0;
 }
 
 void UICtrlKnockBallActivityMain::AskToLeave(int balls, std::function<void()> leave) {

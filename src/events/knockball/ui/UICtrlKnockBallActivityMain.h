@@ -54,6 +54,7 @@ class UICtrlKnockBallActivityMain
   void OnShow() override;
   void OnClickClose() override;
   void OnEnd() override;
+  bool GoesOnWithLevel();  // the event's time is over; false: none is being played
 
  private:
   // --- a level is prepared, and begins ---
@@ -79,6 +80,7 @@ class UICtrlKnockBallActivityMain
   void ReturnToMenuWith(int levelId);
   engine::Task<> ShowGrandPrize(int levelId, engine::CancelToken token);
   void FinishActivity();
+  int BallsInCannon() const;
   void AskToLeave(int balls, std::function<void()> leave);
   void SaveResume();
 
