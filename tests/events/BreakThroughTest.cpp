@@ -4,6 +4,7 @@
 #include "rewards/RewardTables.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
+#include "support/AdvertFilms.h"
 #include "support/BoardGame.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -77,6 +78,17 @@ TEST_F(BreakThroughTest, MovesThatAreLeftGoToRedPieces) {
   }
   ASSERT_GT(changed.size(), 1u);
   EXPECT_EQ(changed[0], board::BlockerID::baseredid);
+}
+
+TEST_F(BreakThroughTest, AFilmDoublesAStagesPrize) {
+  const tests::AdvertFilms films;
+  const int coins = user().Gems;
+  ASSERT_TRUE(UICtrlHomepageBreakThroughBanner::OpenUI());
+  Win(Stage(1).Length());
+  ComeHome();
+  Click("ADBtn");
+  Wait(10);
+  EXPECT_EQ(user().Gems, coins + 2 * 50);
 }
 
 TEST_F(BreakThroughTest, ItsLadderStaysWhenTheEventEnds) {

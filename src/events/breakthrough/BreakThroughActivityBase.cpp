@@ -198,15 +198,21 @@ int BreakThroughActivityBase::LeftToDo() const {
 
 // ---------------------------------------------------------------- levels
 
+// Super propellers double what each level brings once more.
+int BreakThroughActivityBase::WithBuffs(int pieces) const {
+  const int count = boosters::BuffSystemManager::GetFinalCollectCount(*this, pieces).count;
+  return board::Level().SuperCardBuff.SuperPropeller ? 2 * count : count;
+}
+
 int BreakThroughActivityBase::GetCurCollectTargetBlockCount() const {
-  return boosters::BuffSystemManager::GetFinalCollectCount(*this, Kind.piecesOfLevel()).count;
+  return WithBuffs(Kind.piecesOfLevel());
 }
 
 void BreakThroughActivityBase::OnLevelEnds(LevelEnd end) {
   if (end != LevelEnd::Won || !IsOpen() || m_stages.empty() || IsBreakThroughStageComplete()) return;
   const int pieces = Kind.piecesOfLevel() + Kind.piecesOfMovesLeft();
   User::Instance().CakeOrMisslePassedLevel += 1;
-  Add(boosters::BuffSystemManager::GetFinalCollectCount(*this, pieces).count);
+  Add(WithBuffs(pieces));
   ShowGainAtHome();
 }
 

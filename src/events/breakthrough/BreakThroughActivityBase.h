@@ -100,6 +100,7 @@ class BreakThroughActivityBase : public activities::BaseTimeActivityManager,
   bool IsPageDue() override;
   void Tick() override;
   void BuildLadder();
+  int WithBuffs(int pieces) const;
   void Add(int pieces);
   void ShowGainAtHome() const;
   void Settle(const BreakThroughGain& unseen) const;

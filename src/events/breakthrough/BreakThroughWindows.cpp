@@ -12,6 +12,7 @@
 #include "home/HomepageManager.h"
 #include "home/icons/UIIconCollectGroup.h"
 #include "player/User.h"
+#include "rewards/RewardManager.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
 
@@ -155,7 +156,31 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::MoveProgress(int from, int to, 
   }
 }
 
-static engine::Task<> ShowPrizes(rewards::RewardList prizes, engine::CancelToken shown, int titleOfEnd = 0) {
+// A film doubles all but what doubles by itself.
+static rewards::RewardList DoubledByFilm(const rewards::RewardList& prizes) {
+  rewards::RewardList doubled;
+  for (const rewards::RewardData& prize : prizes) {
+    const rewards::ItemType type = prize.GetItemType();
+    if (type != rewards::ItemType::DoubleRepayBuff && type != rewards::ItemType::DoubleBoostToken)
+      doubled.push_back({prize.rewardId, prize.rewardNum});
+  }
+  return doubled;
+}
+
+static rewards::UICommonRewardData PageOf(rewards::RewardList prizes, const char* way) {
+  rewards::UICommonRewardData page{.RewardDataList = std::move(prizes)};
+  const rewards::RewardList more = DoubledByFilm(page.RewardDataList);
+  if (more.empty()) return page;
+  page.RewardVideoFromStr = way;
+  page.DoubleRewardSucceedCallBack = [more, way] {
+    return rewards::RewardManager::Instance().SendReward(
+        more, way, {.gainFrom = player::GainFrom::AD, .delay = true, .isDoubled = true});
+  };
+  return page;
+}
+
+static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown,
+                                 int titleOfEnd = 0) {
   if (prizes.empty()) co_return;
   const auto isSeen = std::make_shared<bool>(false);
   const auto see = [isSeen] { *isSeen = true; };
@@ -163,7 +188,7 @@ static engine::Task<> ShowPrizes(rewards::RewardList prizes, engine::CancelToken
     rewards::UICtrlSingleFinalReward::OpenUI({.RewardDataList = std::move(prizes), .TitleStrId = titleOfEnd},
                                              see);
   } else {
-    rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(prizes)}, see);
+    rewards::UICtrlCommonReward::OpenUI(PageOf(std::move(prizes), way), see);
   }
   const auto isOver = [isSeen] { return *isSeen; };
   co_await engine::Until(isOver, shown);
@@ -176,8 +201,8 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain,
   if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
   const int titleOfEnd = event->IsBreakThroughStageComplete() ? event->Kind.title : 0;
-  co_await ShowPrizes(std::exchange(gain.prizes, {}), shown, titleOfEnd);
-  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), shown);
+  co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown, titleOfEnd);
+  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), event->Kind.limitedWay, shown);
 }
 
 void UICtrlHomepageBreakThroughBanner::EndCollect() {

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "adverts/Adverts.h"
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
@@ -51,7 +52,9 @@ UIViewReward& RewardWindow::Parts() const { return static_cast<UIViewReward&>(*V
 void RewardWindow::RegisterEvent() {
   for (const auto& group : Parts().Btns) {
     AddUIClickEvent(group->NormalBtn, [this] { m_choice = Choice::Claim; });
-    AddUIClickEvent(group->ADBtn, [this] { m_choice = Choice::Double; });
+    AddUIClickEvent(group->ADBtn, [this] {
+      if (Adverts::Check()) m_choice = Choice::Double;
+    });
   }
   AddUIClickEvent(Parts().OpenBtn, [this] { m_isBoxTapped = true; });
 }
@@ -214,6 +217,8 @@ Task<> RewardWindow::BringItems(CancelToken) {
 
 Task<> RewardWindow::WatchAdvert(CancelToken) {
   const auto answer = std::make_shared<int>(-1);
+  for (const char* event : {"DoubleReward_Button_Click", "DoubleReward_RewardAd_Show"})
+    analytics::Report(event, {{"where_from", m_data.RewardVideoFromStr}});
   Adverts::Show(m_data.RewardVideoFromStr, [answer](bool isRewarded) { *answer = isRewarded; });
   auto isAnswered = [answer] { return *answer >= 0; };
   co_await engine::Until(isAnswered);
