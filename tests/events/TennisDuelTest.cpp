@@ -2,10 +2,12 @@
 #include "events/tennisduel/TennisDuelManager.h"
 
 #include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
 #include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/LevelManager.h"
+#include "support/BoardGame.h"
 #include "support/Content.h"
 #include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
@@ -100,6 +102,20 @@ TEST_F(TennisDuelTest, CountsWhatBombsReachAndMovesLeft) {
   duel.OnLevelEnds(LevelEnd::GameClosed);
   duel.LoginCompensation();
   EXPECT_EQ(OwnScore(), 75) << "both sides are kept, and a level cut off is lost";
+}
+
+TEST_F(TennisDuelTest, BombsScoreInLevelsButNotInAHouse) {
+  ASSERT_TRUE(duel.Start([] {}));
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));
+  const auto bomb = [&] {
+    app::EventDispatcher::Notify(board::event::ColorBombBegins, 0, &game.At(1, 1));
+    for (const int pieces : {3, 2}) app::EventDispatcher::Notify(board::event::ColorBombReaches, 0, pieces);
+    app::EventDispatcher::Notify(board::event::ColorBombEnds);
+    return user().TennisDuel_CurreltLevelScore.Get();
+  };
+  EXPECT_EQ(bomb(), 5);
+  level.OpenLevel = 700801;
+  EXPECT_EQ(bomb(), 5);
 }
 
 TEST_F(TennisDuelTest, OpponentsFollowThePlayersResults) {

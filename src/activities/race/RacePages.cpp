@@ -237,6 +237,7 @@ void RaceBanner::OnShow() {
   home::ActBannerManager::SetBannerTitleBg(Parts().Board.Get(), Parts().Line.Get());
   Parts().ContentView.SetActive(isRunning);
   Parts().StartView.SetActive(!isRunning);
+  Parts().LeadBar.SetActive(isRunning);
   Parts().StartText->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
   if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");
   if (isRunning) ShowRacers(progress);
@@ -306,8 +307,7 @@ void RaceBanner::Climb(int from, int to) {
   }
 }
 
-// The level's card makes room for the race, and comes back after it.
-static std::function<void()> LeaveCard() {
+std::function<void()> LeaveLevelCard() {
   if (!level::UICtrlMenuPlayBase::UICtrl()) return {};
   level::UICtrlMenuPlayBase::CloseUI();
   return [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };
@@ -317,7 +317,7 @@ void RaceBanner::OnStart() {
   RaceHost& race = Race();
   if (race.Progress().step != RaceStep::Waiting) return OnOpenRace();
   if (!IsOnlineOrSays()) return;
-  const auto backToCard = LeaveCard();
+  const auto backToCard = LeaveLevelCard();
   race.Start([backToCard] {
     if (backToCard) backToCard();
   });
@@ -325,7 +325,7 @@ void RaceBanner::OnStart() {
 
 void RaceBanner::OnOpenRace() {
   RaceHost& race = Race();
-  if (const auto backToCard = LeaveCard()) race.Open("banner_click", backToCard);
+  if (const auto backToCard = LeaveLevelCard()) race.Open("banner_click", backToCard);
 }
 
 // ---------------------------------------------------------------- its icon

@@ -38,7 +38,7 @@ class RaceWindow : public ui::UICtrlBaseClock {
 
 // One button leads on, whatever the step: to begin, to play, to claim, to go on.
 struct UIViewRacePage : ui::UIViewBase {
-  CLOSE_BUTTONS(Close, BgCloseBtn);
+  CLOSE_BUTTONS(Close);
   BUTTONS(PlayBtn);
   TEXTS(BtnDesc, StageName);
   NODES(Clock);
@@ -182,9 +182,18 @@ class RaceBanner : public home::UICtrlBuffBannerActivityBase {
   std::vector<engine::Ref<home::UIItemCommonHead>> m_heads;
 };
 
+// Whose banner comes before those of races that he hasn't joined.
+template <class TManager>
+bool HasJoined() {
+  return TManager::Instance().Progress().step != RaceStep::Waiting;
+}
+
 // Head and name; the head stays with its place from one player to the next.
 void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemName& name,
                engine::Ref<home::UIItemCommonHead>& head);
+
+// The level's card makes room for a page; what this returns brings it back. Empty when there is none.
+std::function<void()> LeaveLevelCard();
 
 void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race);
 

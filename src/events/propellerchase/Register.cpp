@@ -17,11 +17,14 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 // One that can't begin any more isn't offered.
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
-  banners.Add<UICtrlBuffBannerPropellerChase>(
-      {.Type = home::ActBannerType::PropellerChase, .IsShown = [](level::PopPositionType) {
-         PropellerChaseMgr& race = PropellerChaseMgr::Instance();
-         return race.IsOpen() && (race.IsRunning() || race.Progress().step != activities::RaceStep::Waiting);
-       }});
+  banners.Add<UICtrlBuffBannerPropellerChase>({.Type = home::ActBannerType::PropellerChase,
+                                               .IsShown =
+                                                   [](level::PopPositionType) {
+                                                     PropellerChaseMgr& race = PropellerChaseMgr::Instance();
+                                                     return race.IsOpen() && (race.IsRunning() ||
+                                                                              HasJoined<PropellerChaseMgr>());
+                                                   },
+                                               .NeedsAttention = &HasJoined<PropellerChaseMgr>});
 });
 
 const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {

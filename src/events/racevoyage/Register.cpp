@@ -30,10 +30,12 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
-  banners.Add<UICtrlBuffBannerRaceVoyage>(
-      {.Type = home::ActBannerType::RaceVoyage, .IsShown = [](level::PopPositionType position) {
-         return RaceVoyageManager::Instance().IsShowBanner(position);
-       }});
+  banners.Add<UICtrlBuffBannerRaceVoyage>({.Type = home::ActBannerType::RaceVoyage,
+                                           .IsShown =
+                                               [](level::PopPositionType position) {
+                                                 return RaceVoyageManager::Instance().IsShowBanner(position);
+                                               },
+                                           .NeedsAttention = &HasJoined<RaceVoyageManager>});
 });
 
 const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {

@@ -22,11 +22,14 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 // One that can't begin any more isn't offered.
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
-  banners.Add<UICtrlBuffBannerTennisDuel>(
-      {.Type = home::ActBannerType::TennisDuel, .IsShown = [](level::PopPositionType) {
-         TennisDuelManager& race = TennisDuelManager::Instance();
-         return race.IsOpen() && (race.IsRunning() || race.Progress().step != activities::RaceStep::Waiting);
-       }});
+  banners.Add<UICtrlBuffBannerTennisDuel>({.Type = home::ActBannerType::TennisDuel,
+                                           .IsShown =
+                                               [](level::PopPositionType) {
+                                                 TennisDuelManager& race = TennisDuelManager::Instance();
+                                                 return race.IsOpen() &&
+                                                        (race.IsRunning() || HasJoined<TennisDuelManager>());
+                                               },
+                                           .NeedsAttention = &HasJoined<TennisDuelManager>});
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {

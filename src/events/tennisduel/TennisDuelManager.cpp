@@ -2,7 +2,7 @@
 
 #include "activities/achievements/AchievementManager.h"
 #include "activities/missions/MissionType.h"
-#include "activities/race/RacePoints.h"
+#include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
@@ -65,6 +65,7 @@ TennisDuelManager::TennisDuelManager()
   EventDispatcher::AddListener(board::event::ColorBombBegins, engine::On<&Self::OnColorBombBegins>(this));
   EventDispatcher::AddListener(board::event::ColorBombReaches, engine::On<&Self::OnColorBombReaches>(this));
   EventDispatcher::AddListener(board::event::ColorBombEnds, engine::On<&Self::OnColorBombEnds>(this));
+  EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL, engine::On<&Self::OnLink>(this));
 }
 
 TennisDuelSelfData& TennisDuelManager::SelfData() const {
@@ -127,6 +128,10 @@ int TennisDuelManager::InviteAfterWins() const {
   const TennisDuelPopupConfig& config = Data().popup_config;
   return config.enable_force_popup && config.daily_popup_limit > 0 ? config.levels_passed_threshold.Get()
                                                                    : kNever;
+}
+
+void TennisDuelManager::OnLink(const std::string& link) {
+  if (IsOpen() && link.find("tennisduel") != std::string::npos) Open("AppStorePop");
 }
 
 void TennisDuelManager::ReportPage(const char* pageFrom) {
@@ -304,19 +309,13 @@ void TennisDuelManager::OnLevelEnds(LevelEnd end) {
 }
 
 void TennisDuelManager::OnColorBombBegins(int /*effectType*/, const board::Tiled* orign) {
-  m_bombCell = IsRacing() && DoMovesScore() ? orign->Guid() : -1;
-  m_bombScore = 0;
+  m_bombPoints.End();
+  if (IsRacing() && DoMovesScore()) m_bombPoints.Begin("TennisDuelCollectItem", orign->Guid());
 }
 void TennisDuelManager::OnColorBombReaches(int /*effectType*/, int pieces) {
-  if (m_bombCell < 0) return;
-  m_bombScore += pieces;
+  if (!m_bombPoints.AreCounted() || pieces < 1) return;
+  m_bombPoints.Add(pieces);
   User::Instance().TennisDuel_CurreltLevelScore += pieces;
-}
-void TennisDuelManager::OnColorBombEnds() {
-  if (std::exchange(m_bombScore, m_bombScore) > 0)
-    ShowRacePoints("TennisDuelCollectItem", m_bombCell, m_bombScore);
-  m_bombCell = -1;
-  m_bombScore = 0;
 }
 
 bool TennisDuelManager::CheckIsShowSaveDialog() const {

@@ -4,6 +4,7 @@
 // against a stronger one; a lost duel may be played again as often as the settings say.
 //
 // Difficulty: TennisDuelManager_Difficulty.cpp.
+#include "activities/race/RacePoints.h"
 #include "events/tennisduel/TennisDuelPlayers.h"
 #include "events/tennisduel/TennisDuelSettings.h"
 
@@ -62,9 +63,10 @@ class TennisDuelManager
   void Store();
 
   // --- the player's points ---
+  void OnLink(const std::string& link);
   void OnColorBombBegins(int effectType, const board::Tiled* orign);
   void OnColorBombReaches(int effectType, int pieces);
-  void OnColorBombEnds();
+  void OnColorBombEnds() { m_bombPoints.End(); }
   int ScoreOfLevel() override;
   void AddOwnScore(int score, int64_t now) override;
 
@@ -77,7 +79,7 @@ class TennisDuelManager
   TennisDuelRobotBaseInfo& Robot() const;
   DuelSide<TennisDuelSelfData> m_self;
   DuelSide<TennisDuelRobotBaseInfo> m_robot;
-  int m_bombCell = -1, m_bombScore = 0;  // of the colour bomb at work
+  activities::GrowingPoints m_bombPoints;  // of the colour bomb at work
 };
 
 }  // namespace events

@@ -33,10 +33,13 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
-  banners.Add<UICtrlBuffBannerWaterRace>(
-      {.Type = home::ActBannerType::WaterRace, .IsShown = [](level::PopPositionType position) {
-         return WaterRaceActivityManager::Instance().IsShowBanner(position);
-       }});
+  banners.Add<UICtrlBuffBannerWaterRace>({.Type = home::ActBannerType::WaterRace,
+                                          .IsShown =
+                                              [](level::PopPositionType position) {
+                                                return WaterRaceActivityManager::Instance().IsShowBanner(
+                                                    position);
+                                              },
+                                          .NeedsAttention = &HasJoined<WaterRaceActivityManager>});
 });
 
 const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
