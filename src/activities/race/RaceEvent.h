@@ -92,7 +92,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual Invitation Invited() = 0;
   virtual void ReportPage(const char* /*pageFrom*/) {}
   virtual void ShowPrize(int prize, std::function<void()> then) {  // that he has already
-    ShowRacePrize(prize, m_race.FromWay, std::move(then));
+    ShowRacePrize({prize, m_promisedBox}, m_race.FromWay, std::move(then));
   }
   virtual void OnNewDay() {
     Invited().wasToday = false;
@@ -156,8 +156,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
 
   const RaceDef m_race;
   const char* m_pageFrom = "icon";
-  int m_placeBefore = 0;     // the last level; shown until what it has brought has landed on the icon
-  bool m_isCounted = false;  // that level
+  std::string m_promisedBox;  // of the prize that is being shown
+  int m_placeBefore = 0;      // the last level; shown until what it has brought has landed on the icon
+  bool m_isCounted = false;   // that level
 };
 
 template <class TBase>
@@ -218,6 +219,7 @@ template <class TBase>
 void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
   if (!HasResult()) return;
   const int prize = Result().prize;
+  m_promisedBox = PrizeOf(Result().place).box;
   Result().place = 0;
   app::EventDispatcher::Notify(event::OnRaceChanged);
   const auto goOn = [this, isGoingOn] {

@@ -46,9 +46,14 @@ void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void(
   rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given, .ContentStrId = text}, std::move(then));
 }
 
-void ShowRacePrize(int bundle, const char* fromWay, std::function<void()> then) {
+void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then) {
+  constexpr int kPresent = 910732;
+  constexpr std::string_view kGrandBox = "race_box_3";
   const auto& parked = rewards::DelayRewardManager::Instance();
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = parked.WaitingFrom(fromWay), .RewardId = bundle},
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = parked.WaitingFrom(fromWay),
+                                          .RewardId = prize.bundle,
+                                          .TitleStrId = prize.box == kGrandBox ? 0 : kPresent,
+                                          .BoxLook = prize.box},
                                          std::move(then));
 }
 

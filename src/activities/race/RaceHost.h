@@ -62,6 +62,7 @@ inline constexpr app::Event<> OnRaceChanged{"OnRaceChanged"};  // of some race: 
 bool IsOnlineOrSays();
 social::PlayerLeaderboardCellData LooksOfPlayer();
 void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then);
-void ShowRacePrize(int bundle, const char* fromWay, std::function<void()> then);  // that was given already
+// That was given already, out of the box in which it was promised.
+void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then);
 
 }  // namespace activities

@@ -6,6 +6,7 @@
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
+#include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -64,6 +65,7 @@ void RewardWindow::OnShow() {
   m_isBoxTapped = false;
   FindRewards();
   ShowTexts();
+  DressBox();
   PlaceItems();
   ShowButtons(false);
   Parts().Fireworks.SetActive(true);
@@ -101,6 +103,20 @@ void RewardWindow::ShowTexts() {
   if (m_data.ContentStrId > 0 && parts.ContentText) {
     parts.ContentText->SetString(
         engine::FormatText(config::GameTable::GetStr(m_data.ContentStrId), m_data.ContentValue));
+  }
+}
+
+// Both of its pictures show all of the box, one over the other.
+void RewardWindow::DressBox() {
+  constexpr Vec2 kWhole{420, 420};
+  if (!Parts().Box || m_data.BoxLook.empty()) return;
+  for (const auto& [part, picture] : {std::pair{"Body", "_body"}, {"Lid", "_lid"}}) {
+    Node* node = Parts().Box->GetNode().Find(part);
+    const auto sprite = assets::AssetManager::LoadSprite(m_data.BoxLook + picture);
+    if (!node || !sprite) return;
+    node->Get<engine::Image>()->sprite = sprite;
+    engine::RectTransform::Of(*node)->SetSize(kWhole);
+    engine::RectTransform::Of(*node)->SetAnchoredPosition({});
   }
 }
 

@@ -62,6 +62,7 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
   void FindRewards();
   void Add(const RewardData& reward);
   void ShowTexts();
+  void DressBox();
   void PlaceItems();
   void ShowButtons(bool isShown);
   engine::Task<> Run(engine::CancelToken shown);

@@ -21,6 +21,7 @@ struct UICommonRewardData {
 
   // --- how they come and go ---
   std::optional<engine::Vec3> BoxPos;    // in the world: where the box was tapped
+  std::string BoxLook;                   // the box that was promised: sprites BoxLook_body and _lid
   int BoxLevel = 1, BoxTaps = 1;         // which look it has, and how often it is hit until it breaks
   std::optional<engine::Color> BgColor;  // of the event, behind everything
   std::string ShowRewardShownEff;        // behind each item
