@@ -62,9 +62,8 @@ TEST_F(SorvaneAscentTest, FiftyWithLinesWhereTheTiersPart) {
   Check();
   ASSERT_TRUE(ascent.IsOpen());
   const auto lines = ascent.BuildDisplayRankList();
-  ASSERT_EQ(lines.size(), 52u);
+  ASSERT_EQ(lines.size(), 51u) << "from the lowest tier nobody goes down";
   EXPECT_EQ(lines[10].cellType, SorvaneAscentRankCellType::UpLine);
-  EXPECT_EQ(lines[46].cellType, SorvaneAscentRankCellType::DownLine);
   Win(1);
   EXPECT_EQ(data.localData->score, 3);
   Win(1, 2);

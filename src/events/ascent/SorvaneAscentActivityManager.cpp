@@ -139,7 +139,7 @@ void SorvaneAscentActivityManager::BeginOnPhone() {
   board.config->poolSize = POOL_SIZE;
   board.config->maxTier = int(SorvaneAscentTableAsset.Rows().size());
   board.config->tierRule->upNumber = kUp;
-  board.config->tierRule->downNumber = kDown;
+  board.config->tierRule->downNumber = GetTier() > 1 ? kDown : 0;  // below the first there is nothing
   Data().localData->tier = GetTier();
   Data().localData->round = board.config->round;
   board.players.Clear();
