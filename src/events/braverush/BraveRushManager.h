@@ -16,6 +16,7 @@ class BraveRushManager : public RaceEvent<TimeActivityOf<BraveRushManager, Brave
   static constexpr int GRAND_REWARD_ID = 2181, SMALL_REWARD_ID = 2182;  // of the last rounds
   BraveRushManager();
   std::string BuffIcon() const override { return "ui_braverush_collect_star"; }
+  int RedPointCount() override { return IsRacing() ? 0 : RaceEvent::RedPointCount(); }
 
   // --- for its pages ---
   bool PendingMatchEntryFromStart = false;  // a match has begun, and its page hasn't shown it
