@@ -105,7 +105,7 @@ bool ChampionsClashActivityManager::JoinActivity(int& rewardId) {
   const ChampionsClashAnalysisData& analysis = Data().analysisData;
   Report("SorvaneShowdown_Signup", {{"player_tier", std::to_string(analysis.tier)},
                                     {"attempt_number", std::to_string(analysis.durationJoinedTimes)}});
-  ReportRound("SorvaneShowdown_Round_Start");
+  ReportRoundStart();
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   return true;
 }
@@ -231,13 +231,19 @@ void ChampionsClashActivityManager::Report(const char* name,
   analytics::Report(name, {values.begin(), values.end()});
 }
 
+void ChampionsClashActivityManager::ReportRoundStart() const {
+  Report("SorvaneShowdown_Round_Start",
+         {{"event_round", std::to_string(CurStage())},
+          {"win_rate_coeff", engine::Format("{0:.2f}", Data().analysisData->winRate.Get())}});
+}
+
+// Whoever is out of it by now has nothing to tell.
 void ChampionsClashActivityManager::ReportRound(const char* name) const {
   const int stage = CurStage();
   const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
-  const ChampionsClashAnalysisData& analysis = Data().analysisData;
+  if (!pair.self) return;
   Report(name, {{"event_round", std::to_string(stage)},
-                {"win_rate_coeff", engine::Format("{0:.2f}", analysis.winRate.Get())},
-                {"level_number", std::to_string(analysis.durationStageCompletedLevels)},
+                {"level_number", std::to_string(Data().analysisData->durationStageCompletedLevels)},
                 {"player_score", std::to_string(pair.self.GetScore(stage))},
                 {"friend_score", std::to_string(pair.other.GetScore(stage))}});
 }

@@ -102,7 +102,8 @@ class ChampionsClashActivityManager
   void OnRunWon();
   void TryPopDailyUI();
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;
-  void ReportRound(const char* name) const;
+  void ReportRoundStart() const;
+  void ReportRound(const char* name) const;  // of the one that the player is in
 
   // --- robots: ChampionsClashActivityManager_Robots.cpp ---
   int64_t CurTime() const override;

@@ -144,7 +144,7 @@ void ChampionsClashActivityManager::EnterNextStage(const std::vector<ChampionsCl
     ChampionsClashPlayer winner = winners[i];
     winner.EnterStage(stage, winners[i ^ 1].PlayerId(), first + int(i), DrawTargetLevel());
   }
-  ReportRound("SorvaneShowdown_Round_Start");
+  ReportRoundStart();
 }
 
 // The next opponents are stronger after a won run, and weaker after a lost one.

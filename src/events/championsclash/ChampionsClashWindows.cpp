@@ -4,6 +4,7 @@
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 #include "rewards/DelayRewardManager.h"
@@ -132,8 +133,17 @@ void UICtrlChampionsClashStageSettle::OnShow() {
   m_players.emplace_back(AddPlayer(uiview->otherNewRoot.Get(), m_data.next, {.isHighlighted = true}));
   (isWin ? uiview->selfRoot : uiview->otherOldRoot)->SetAsLastSibling();
   RegisterTimer(kHit, [this, isWin] { Break(!isWin); });
-  if (m_data.next)
-    RegisterTimer(kNextComes, [] { app::AudiosManager::Instance().PlayOneShot(kNextPlayerAudio); });
+  uiview->newStageText.SetActive(false);
+  if (m_data.next) RegisterTimer(kNextComes, [this] { ShowNext(); });
+}
+
+void UICtrlChampionsClashStageSettle::ShowNext() {
+  constexpr int kNext = 913933;
+  uiview->newStageText.SetActive(true);
+  uiview->newStageText->SetString(engine::FormatText(config::GameTable::GetStr(kNext),
+                                                     Clash().GetStageName(m_data.stage + 1),
+                                                     m_data.next.Looks().user_name));
+  app::AudiosManager::Instance().PlayOneShot(kNextPlayerAudio);
 }
 
 void UICtrlChampionsClashStageSettle::Break(bool isSelf) {

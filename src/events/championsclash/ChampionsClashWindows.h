@@ -49,7 +49,7 @@ struct ChampionsClashStageResult {
 struct UIViewChampionsClashStageSettle : ui::UIViewBase {
   CLOSE_BUTTONS(bgBtn, closeBtn);
   NODES(selfRoot, otherOldRoot, otherNewRoot);
-  TEXTS(oldStageText, resultText);
+  TEXTS(oldStageText, newStageText, resultText);  // the next round, and whom he meets there
 };
 class UICtrlChampionsClashStageSettle
     : public ui::UICtrlBase<UICtrlChampionsClashStageSettle, UIViewChampionsClashStageSettle,
@@ -57,6 +57,7 @@ class UICtrlChampionsClashStageSettle
   void OnShow() override;
   std::string_view OpenClip() const override;
   void Break(bool isSelf);
+  void ShowNext();
   std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;
 };
 

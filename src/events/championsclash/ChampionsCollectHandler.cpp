@@ -16,7 +16,7 @@ using board::EffectType;
 using engine::On;
 
 constexpr int kLine = 10, kArea = 15, kSquare = 5;
-constexpr int kLeastOfColorBomb = 5;
+constexpr int kOfIdleColorBomb = 5;  // that has reached nothing
 
 int SquareScore() { return board::Level().SuperCardBuff.SuperPropeller ? 2 * kSquare : kSquare; }
 
@@ -127,7 +127,7 @@ void ChampionsCollectHandler::OnColorBombReaches(int effectType, int pieces) {
 
 void ChampionsCollectHandler::OnColorBombEnds() {
   if (!std::exchange(m_isAccumulating, false)) return;
-  AddEntry(EntryType::AccumulateEnd, std::max(m_accumulateBaseScore, kLeastOfColorBomb),
+  AddEntry(EntryType::AccumulateEnd, m_accumulateBaseScore > 0 ? m_accumulateBaseScore : kOfIdleColorBomb,
            m_accumulatePosition);
 }
 
