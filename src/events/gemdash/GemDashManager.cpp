@@ -5,6 +5,7 @@
 #include "activities/EventPrize.h"
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
 #include "events/gemdash/GemDashWindows.h"
 #include "level/statistics/UserDailyActiveEsManager.h"
 #include "player/User.h"
@@ -30,6 +31,13 @@ constexpr int kResetHour = 8;
 
 // A day of the event lasts from eight to eight.
 DateTime DayOf(const DateTime& time) { return time.AddSeconds(-kResetHour * 3600).Date(); }
+
+// "A1", "A2", "A3", "B1" ...: its shelf, and where it stands there.
+std::string PlaceInStore(const GemDashExchangeTableData& item) {
+  constexpr int kOnShelf = 3;
+  const int place = int(&item - GemDashExchangeTableAsset.Rows().data());
+  return engine::Format("{}{}", char('A' + place / kOnShelf), place % kOnShelf + 1);
+}
 
 }  // namespace
 
@@ -201,7 +209,9 @@ void GemDashManager::TryCheckDailyReset() {
   if (!IsOnline() || GetCurrentRoundState() != WaitingToStart ||
       DayOf(User::Instance().AppTime) <= DayOf(DateTime::FromTicks(Data().lastDailyResetTime)))
     return;
-  Report("GemDash_Daily_Finish");
+  std::string scores;
+  for (const auto& [round, tokens] : Data().roundEarnedTokens.Dict()) scores += std::to_string(tokens) + "|";
+  Report("GemDash_Daily_Finish", {{"player_state_score", scores.empty() ? "0|" : scores}});
   ResetDay();
   app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
 }
@@ -261,9 +271,15 @@ void GemDashManager::SettleRoundToBalance() {
   if (EarnedInRound() < 1) return;
   Credit(EarnedInRound());
   std::string rivals;
-  for (const auto& bot : Data().bots.List()) rivals += "|" + std::to_string(bot->currentProgress);
-  Report("GemDash_Round_Finished",
-         {{"robot_tools", rivals.empty() ? "|" : rivals}, {"token_amount", std::to_string(EarnedInRound())}});
+  float fastest = 0;
+  for (const auto& bot : Data().bots.List()) {
+    const float seconds = bot->passInterval;
+    rivals += "|" + std::to_string(bot->currentProgress);
+    if (seconds > 0 && (fastest == 0 || seconds < fastest)) fastest = seconds;
+  }
+  Report("GemDash_Round_Finished", {{"robot_tools", rivals.empty() ? "|" : rivals},
+                                    {"base_time", engine::Format("{:.2f}", fastest)},
+                                    {"token_amount", std::to_string(EarnedInRound())}});
 }
 
 void GemDashManager::Credit(int tokens) {
@@ -305,7 +321,7 @@ rewards::RewardList GemDashManager::TryExchange(int itemId) {
     return {};
   Data().playerBalance -= item->GemCost;
   Data().purchasedItems.Add(std::to_string(itemId));
-  Report("GemDash_Store_Purchase", {{"group_number", std::to_string(itemId)}});
+  Report("GemDash_Store_Purchase", {{"group_number", PlaceInStore(*item)}});
   return RewardManager::Instance().SendReward(item->RewardId, GemDashStore, {.delay = true});
 }
 
@@ -365,7 +381,12 @@ void GemDashManager::OnBought(const shop::Purchase& purchase) {
       Data().paidBetweenRuns += item.rewardNum;
     }
   }
-  Report("GemDash_SKU_Purchase", {{"pack_level", purchase.ware->Name}});
+  constexpr const char* kLevels[] = {"Low", "Mid", "High"};
+  const std::vector<int> packs = ShopIds();  // by their price
+  const size_t level = size_t(std::ranges::find(packs, purchase.ware->ID) - packs.begin());
+  const auto* page = UICtrlGemDashOffer::UICtrl();
+  Report("GemDash_SKU_Purchase", {{"page_from", page ? page->PageFrom() : "store"},
+                                  {"pack_level", kLevels[std::min(level, std::size(kLevels) - 1)]}});
 }
 
 void GemDashManager::Report(const char* event,

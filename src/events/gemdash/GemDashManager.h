@@ -58,11 +58,21 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   void OnStoreSeen();
   void OpenStore(std::function<void()> onClosed = {});
 
+  // --- its page; reports name the way there ---
+  void Open(const char* pageFrom, std::function<void()> onClosed = {}) {
+    m_pageFrom = pageFrom;
+    OpenPageOnTap(std::move(onClosed));
+  }
+  const char* TakePageFrom() { return std::exchange(m_pageFrom, "popup"); }
+
   // --- gems for money ---
   std::vector<int> ShopIds() const override;
   double SecondsOffered() const override { return RemainTime(); }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"GemDash_SKU_Show", "GemDash_SKU_Close"}; }
+  void ReportShown(const std::string& from) const override {
+    Report(ReportNames().shown, {{"page_from", from}});
+  }
 
   void Report(const char* event, std::vector<std::pair<std::string, std::string>> first = {}) const;
 
@@ -96,6 +106,8 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   bool NeedPlayerProtection() const;
   void RecordCompleteTimeAndCheckAcceleration();
   void CheckAndApplySlowdown();
+
+  const char* m_pageFrom = "popup";  // by itself
 };
 
 namespace event {

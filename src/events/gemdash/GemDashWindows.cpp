@@ -32,6 +32,16 @@ constexpr int kLostText = 24417, kWonText = 24418;
 constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894;
 
 GemDashManager& Dash() { return GemDashManager::Instance(); }
+
+// Who hasn't the coins for it is led to the shop.
+bool StartRound() {
+  if (!activities::IsOnlineOrSays()) return false;
+  const bool isTooDear =
+      !Dash().IsCurrentRoundUnlocked() && player::User::Instance().Gems < Dash().GetCurrentRoundUnlockCost();
+  if (isTooDear) shop::Shop::Open(shop::PurchaseFrom::GemDashUnlockRound, {});
+  return !isTooDear && Dash().StartRound();
+}
+
 std::string Whole(float value) { return std::to_string(int(std::lround(value))); }
 
 }  // namespace
@@ -90,13 +100,14 @@ void UICtrlGemDashMain::RegisterEvent() {
   AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlGemDashInstruction::OpenUI(); });
   uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlGemDashMain::ShowBalance>(this));
+  AddEvent(event::OnRefreshGemDashIcon, On<&UICtrlGemDashMain::Follow>(this));
 }
 
 void UICtrlGemDashMain::OnShow() {
   Dash().UpdateBotProgress();
   ShowClock(Dash().RemainTime());
   Refresh();
-  Dash().Report("GemDash_Show");
+  Dash().Report("GemDash_Show", {{"page_from", Dash().TakePageFrom()}});
 }
 
 void UICtrlGemDashMain::Refresh() {
@@ -140,7 +151,17 @@ void UICtrlGemDashMain::Tick() {
 
 void UICtrlGemDashMain::OnPool(float value) { uiview->PoolCount_txt->SetString(Whole(value)); }
 
-void UICtrlGemDashMain::OnOpenAnimationEnd() { PlayIncrementalSyncFlow(Alive()).Start(); }
+void UICtrlGemDashMain::OnOpenAnimationEnd() {
+  m_isInSight = true;
+  PlayIncrementalSyncFlow(Alive()).Start();
+}
+
+// What happens while he looks on, or has left his phone with the page open.
+void UICtrlGemDashMain::Follow() {
+  if (!m_isInSight || m_isFilling || UICtrlGemDashResult::UICtrl()) return;
+  Refresh();
+  PlayIncrementalSyncFlow(Alive()).Start();
+}
 
 // What all have taken since the player looked last falls into their tubes at once, and out of the pool.
 engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken shown) {
@@ -149,6 +170,7 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
       std::ranges::any_of(lanes, [](const GemDashLane& lane) { return lane.pending > 0; });
   Dash().ClearAllPendingSync();
   if (hasPending) {
+    m_isFilling = true;
     app::AudiosManager::Instance().PlayOneShot(kGateAudio);
     app::AudiosManager::Instance().PlayOneShot(kDropAudio);
     for (size_t i = 0; i < std::min(lanes.size(), uiview->PipeRoots.size()); ++i) {
@@ -157,6 +179,7 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
     co_await uiview->Pool->SetValueByTweenAsync(float(Dash().CurrentPoolRemaining()), true);
     constexpr float kLook = 0.5f;
     co_await engine::Seconds(kLook, shown);
+    m_isFilling = false;
   }
   if (uiview && Dash().GetCurrentRoundState() == Completed) ShowSettlement();
 }
@@ -171,13 +194,7 @@ void UICtrlGemDashMain::ShowSettlement() {
 void UICtrlGemDashMain::OnStart() {
   if (Dash().GetCurrentRoundState() != WaitingToStart)
     return LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); });
-  const bool isTooDear =
-      !Dash().IsCurrentRoundUnlocked() && player::User::Instance().Gems < Dash().GetCurrentRoundUnlockCost();
-  if (isTooDear) {
-    shop::Shop::Open(shop::PurchaseFrom::GemDashUnlockRound, {});
-    return;
-  }
-  if (!Dash().StartRound()) return;
+  if (!StartRound()) return;
   app::AudiosManager::Instance().PlayOneShot(kGateAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
   Refresh();
@@ -249,7 +266,9 @@ void UICtrlGemDashStore::RegisterEvent() {
 void UICtrlGemDashStore::OnShow() {
   ShowClock(Dash().RemainTime());
   Refresh();
-  Dash().Report("GemDash_Store_Show");
+  const bool isTapped = GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
+  const char* from = Dash().IsSettling() ? "settle" : isTapped ? "icon" : "popup";
+  Dash().Report("GemDash_Store_Show", {{"page_from", from}});
 }
 
 void UICtrlGemDashStore::Refresh() {
@@ -314,12 +333,51 @@ void UICtrlGemDashStore::OnEnd() { Dash().OnStoreSeen(); }
 
 // ---------------------------------------------------------------- elsewhere
 
+void UICtrlBuffBannerGemDash::RegisterEvent() {
+  AddUIClickEvent(uiview->BannerBgBtn, [] { OpenPage(); });
+  AddUIClickEvent(uiview->Start_btn,
+                  [] { Dash().GetCurrentRoundState() == WaitingToStart ? (void)StartRound() : OpenPage(); });
+  AddEvent(event::OnRefreshGemDashIcon, On<&UICtrlBuffBannerGemDash::OnShow>(this));
+}
+
+void UICtrlBuffBannerGemDash::OpenPage() {
+  if (const auto backToCard = activities::LeaveLevelCard()) Dash().Open("bottom_banner", backToCard);
+}
+
 void UICtrlBuffBannerGemDash::OnShow() {
+  const bool isWaiting = Dash().GetCurrentRoundState() == WaitingToStart,
+             isFree = Dash().IsCurrentRoundUnlocked();
   uiview->RoundNum_txt->SetString(FormatText(GetStr(kRoundText), Dash().CurrentRound()));
   uiview->PoolCount_txt->SetString(std::to_string(Dash().CurrentPoolRemaining()));
+  uiview->Start_btn.SetActive(isWaiting);
+  uiview->StartText_obj.SetActive(isFree);
+  uiview->Spend_obj.SetActive(!isFree);
+  uiview->BuyText_txt->SetString(std::to_string(Dash().GetCurrentRoundUnlockCost()));
+  uiview->PlayerTokens_txt.SetActive(!isWaiting);
   uiview->PlayerTokens_txt->SetString(std::to_string(Dash().GetCurrentRoundDisplayEarned()));
   uiview->Pool->SetValueRange({0, float(std::max(1, Dash().CurrentPoolTotal()))});
   uiview->Pool->SetValue(float(Dash().CurrentPoolRemaining()), false);
+}
+
+// A hat for each of the first rounds; it says whether one waits, runs or is over.
+void UICtrlIconGemDash::Refresh() {
+  const GemDashRoundState state = Dash().GetCurrentRoundState();
+  const auto& hats = uiview->CustomObjects;
+  for (size_t i = 0; i < hats.size(); ++i)
+    hats[i]->SetActive(int(i) + 1 == std::clamp(Dash().CurrentRound(), 1, int(hats.size())));
+  uiview->StartBoard_obj.SetActive(state == WaitingToStart);
+  uiview->CountDownTime_txt.SetActive(state == Playing);
+  uiview->RewardOpenRoot_obj.SetActive(state == Completed);
+}
+
+// What is left in the pool, for a moment.
+void UICtrlIconGemDash::OnCollected() {
+  constexpr float kShown = 1.95f;
+  SpanTick();
+  uiview->Rank_txt_simple->SetString(FormatText(GetStr(kRoundText), Dash().CurrentRound()));
+  uiview->RemainRewardCount_txt->SetString(std::to_string(Dash().CurrentPoolRemaining()));
+  uiview->IconSideBanner_obj.SetActive(true);
+  RegisterTimer(kShown, [this] { uiview->IconSideBanner_obj.SetActive(false); });
 }
 
 }  // namespace events

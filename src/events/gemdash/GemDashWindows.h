@@ -61,8 +61,10 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
   void ShowBalance();
   void OnStart();
   void OnPool(float value);
+  void Follow();
   engine::Task<> PlayIncrementalSyncFlow(engine::CancelToken shown);
   void ShowSettlement();
+  bool m_isInSight = false, m_isFilling = false;
 };
 
 struct GemDashResult {
@@ -117,14 +119,26 @@ class UICtrlGemDashInstruction : public EventRulesOf<UICtrlGemDashInstruction> {
 // ---------------------------------------------------------------- elsewhere
 
 struct UIViewBuffBannerGemDash : ui::UIViewBase {
-  TEXTS(RoundNum_txt, PoolCount_txt, PlayerTokens_txt);
+  BUTTONS(BannerBgBtn, Start_btn);
+  NODES(StartText_obj, Spend_obj);  // on the button: for free, or for coins
+  TEXTS(RoundNum_txt, PoolCount_txt, PlayerTokens_txt, BuyText_txt);
   PARTS(ui::ProgressBar, Pool);
 };
 class UICtrlBuffBannerGemDash : public ui::UICtrlBase<UICtrlBuffBannerGemDash, UIViewBuffBannerGemDash,
                                                       home::UICtrlBuffBannerActivityBase> {
+  void RegisterEvent() override;
   void OnShow() override;
+  bool TakesTaps() const override { return true; }
+  static void OpenPage();
 };
 
-class UICtrlIconGemDash : public UICtrlCollectingIcon<UICtrlIconGemDash, GemDashManager> {};
+class UICtrlIconGemDash : public UICtrlCollectingIcon<UICtrlIconGemDash, GemDashManager> {
+  void OnInit() override {
+    AddEvent(event::OnRefreshGemDashIcon, engine::On<&UICtrlIconGemDash::SpanTick>(this));
+  }
+  void Refresh() override;
+  void OnCollected() override;
+  void OnClickBtn() override { GemDashManager::Instance().Open("icon"); }
+};
 
 }  // namespace events

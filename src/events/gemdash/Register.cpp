@@ -32,11 +32,13 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<home::ActBannerList> s_banners([](home::ActBannerList& banners) {
   banners.Add<UICtrlBuffBannerGemDash>(
-      {.Type = home::ActBannerType::GemDash, .IsShown = [](level::PopPositionType position) {
-         return position == level::PopPositionType::Main &&
-                GemDashManager::Instance().GetCurrentRoundState() == GemDashRoundState::Playing &&
-                GemDashManager::Instance().IsRunning();
-       }});
+      {.Type = home::ActBannerType::GemDash,
+       .IsShown =
+           [](level::PopPositionType position) {
+             return position == level::PopPositionType::Main && GemDashManager::Instance().IsRunning();
+           },
+       .NeedsAttention =
+           [] { return GemDashManager::Instance().GetCurrentRoundState() == GemDashRoundState::Playing; }});
 });
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
