@@ -112,6 +112,18 @@ TEST_F(WeeklyContestTest, WhoComesLateOnlyCountsThatWeek) {
   EXPECT_TRUE(contest.IsOpen());
 }
 
+// The server was there and never answered: nobody begins the next week with these wins, or with a place.
+TEST_F(WeeklyContestTest, AWeekThatCouldNotBeJoinedLeavesNothingBehind) {
+  data.gear = 2;
+  data.nextRoundData->level = 50;
+  auto& best = data.selfRankData->rankHistory.Add();
+  best.rank = 2;
+  data.Settle();
+  EXPECT_EQ(data.nextRoundData->level, 0);
+  EXPECT_EQ(data.gear, 2);
+  EXPECT_EQ(contest.GetBestRank(), 2);
+}
+
 // Whoever the server names takes part, and robots where nobody else does.
 struct WeeklyContestWithOthersTest : WeeklyContestTest {
   tests::Server server;

@@ -14,6 +14,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlBuffBannerWeeklyContest>();
   windows.Add<UICtrlTabLeaderBoard_WeeklyContest>();
   windows.Add<UICtrlWeeklyContestInstruction>();
+  windows.Add<UICtrlWeeklyContestPlayer>();
   windows.Add<UICtrlWeeklyContestPodium>();
 });
 

@@ -1,13 +1,16 @@
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <span>
 
 #include "activities/EventPrize.h"
 #include "activities/race/RaceHost.h"
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
+#include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "events/weeklycontest/WeeklyContestRobots.h"
 #include "events/weeklycontest/WeeklyContestWindows.h"
@@ -29,6 +32,12 @@ namespace {
 
 constexpr int kRivals = WeeklyContestActivityManager::MAX_RANK_NUM - 1;
 constexpr int kDay = 86400;
+
+std::string Joined(std::span<const int> scores) {
+  std::string text;
+  for (const int score : scores) text += (text.empty() ? "" : "|") + std::to_string(score);
+  return text;
+}
 
 int Days(double seconds) { return int(std::ceil(seconds / kDay)); }
 
@@ -72,7 +81,7 @@ engine::Task<> WeeklyContestActivityManager::Join() {
   if (round && State() == ActivityState::ON) BeginRound(*round);
 }
 
-engine::Task<std::optional<int>> WeeklyContestActivityManager::AskForRound() {
+engine::Task<int> WeeklyContestActivityManager::AskForNumber() {
   const Json asked = Json::Object{{"system_name", "weekly_rank"}};
   const auto config = co_await GameServer::Ask(M3NetCode::Union_ActivityConfig, asked);
   int round = 0;
@@ -80,6 +89,22 @@ engine::Task<std::optional<int>> WeeklyContestActivityManager::AskForRound() {
     if (system["system_name"].AsString() == "weekly_rank")
       round = std::max(round, int(system["round"].AsInt()));
   }
+  co_return round;
+}
+
+// Of a week that only counts the server is told under its number, too.
+engine::Task<> WeeklyContestActivityManager::LearnNumber() {
+  m_isJoining = true;
+  const int round = co_await AskForNumber();
+  m_isJoining = false;
+  m_askedAt = engine::Time::Real();
+  if (round == 0 || !Data().isDataCollecting || State() != ActivityState::ON) co_return;
+  Data().round = round;
+  Data().serverLoopRequested = true;
+}
+
+engine::Task<std::optional<int>> WeeklyContestActivityManager::AskForRound() {
+  const int round = co_await AskForNumber();
   if (round == 0) co_return std::nullopt;
   const Json of = Json::Object{{"round", round}};
   const auto players = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
@@ -116,7 +141,8 @@ void WeeklyContestActivityManager::BeginRound(int round) {
   data.analysisData->durationRobotGroupId = Poster_WeeklyContest::Instance().GetRobotGroupId();
   if (++data.analysisData->totalJoinNum == 1) data.gear = 1;
   data.selfRankData->rankData->Reset();
-  if (data.nextRoundData->level > 0) {
+  const bool hasWonAhead = data.nextRoundData->level > 0;
+  if (hasWonAhead) {
     data.selfRankData->rankData->AddScore(data.nextRoundData->level, Now());
     data.analysisData->durationLevelNum += data.nextRoundData->level;
     data.nextRoundData->level = 0;
@@ -128,6 +154,7 @@ void WeeklyContestActivityManager::BeginRound(int round) {
   data.selfRankData->rankData->lastUpdateTime = core::Utils::RandomRange(4, 8);
   RefreshRankList();
   Report("WeelyContest_Start");
+  if (hasWonAhead) ReportLevels().Start();
 }
 
 // One of each of the best four kinds, and the rest are of the fifth.
@@ -154,10 +181,15 @@ void WeeklyContestActivityManager::AddRobots(int count) {
 
 void WeeklyContestActivityManager::Tick() {
   constexpr double kRefresh = 300;
-  if (!IsActivityOpenByTime() || Data().isDataCollecting || State() != ActivityState::ON) return;
+  constexpr double kAgain = 5;
+  if (!IsActivityOpenByTime() || State() != ActivityState::ON) return;
+  const bool mayAsk = !m_isJoining && (m_askedAt == 0 || engine::Time::Real() >= m_askedAt + kAgain);
+  if (Data().isDataCollecting) {
+    if (mayAsk && !Data().serverLoopRequested && GameServer::IsThere()) LearnNumber().Start();
+    return;
+  }
   if (!Data().serverPlayerRequested) {
-    constexpr double kAgain = 5;
-    if (!m_isJoining && (m_askedAt == 0 || engine::Time::Real() >= m_askedAt + kAgain)) Join().Start();
+    if (mayAsk) Join().Start();
     return;
   }
   PlayRobots(Now());
@@ -249,7 +281,7 @@ void WeeklyContestActivityManager::RefreshRankList() {
 int WeeklyContestActivityManager::GetBestRank() const {
   int best = 0;
   for (const WeeklyContestRankHistory& week : Data().selfRankData->rankHistory) {
-    if (best == 0 || week.rank < best) best = week.rank;
+    if (week.rank > 0 && (best == 0 || week.rank < best)) best = week.rank;
   }
   return best;
 }
@@ -307,9 +339,56 @@ std::optional<EventPrize> WeeklyContestActivityManager::DuePrize() {
 }
 
 void WeeklyContestActivityManager::OnClose() {
-  if (!Data().isDataCollecting)
-    Report("WeelyContest_Finish", {{"level_number", std::to_string(Data().analysisData->durationLevelNum)}});
+  if (!Data().isDataCollecting && Data().serverPlayerRequested) {
+    const std::vector<WeeklyContestPlayerRankInfo> list = GetRankList();
+    const bool isRobot = !list.empty() && list.front().user_id.starts_with("robot");
+    const char* first = list.empty() ? "0" : list.front().isSelf ? "1" : isRobot ? "2" : "3";
+    Report("WeelyContest_Finish", {{"level_number", std::to_string(Data().analysisData->durationLevelNum)},
+                                   {"robot_scores", RobotScores()},
+                                   {"friend_scores", FriendScores()},
+                                   {"first_rank", first}});
+  }
   Data().Settle();
+}
+
+void WeeklyContestActivityManager::ReportPage(const char* from) const {
+  int tiers[3] = {};
+  for (const auto& player : Data().playersRankData.List()) {
+    const int tier = player->activeLevel;
+    if (tier >= 0 && tier < 3) ++tiers[tier];
+  }
+  Report("WeelyContest_Show", {{"page_from", from},
+                               {"friends_from", engine::Format("{}|{}|{}", tiers[2], tiers[0], tiers[1])},
+                               {"robot_count", std::to_string(Data().robotsRankData.Count())}});
+}
+
+// A place for each, and "-1" where there is nobody: one of each of the best four kinds, and five of the last.
+std::string WeeklyContestActivityManager::RobotScores() const {
+  constexpr size_t kLastKind = 4;
+  std::array<int, kRivals> scores;
+  scores.fill(-1);
+  size_t last = kLastKind;
+  for (const auto& robot : Data().robotsRankData.List()) {
+    const auto* row = config::GameTable::WeeklyContestRobotTableAsset.Lookup(robot->rid);
+    const size_t kind = row && !row->type.empty() ? size_t(row->type.front() - 'A') : kRivals;
+    if (kind < kLastKind) scores[kind] = robot->rankData->score;
+    if (kind == kLastKind && last < scores.size()) scores[last++] = robot->rankData->score;
+  }
+  return Joined(scores);
+}
+
+// The same of two of the most active players, one of those between, and two of the others.
+std::string WeeklyContestActivityManager::FriendScores() const {
+  std::array<int, 5> scores;
+  scores.fill(-1);
+  size_t active = 0, others = 3;
+  for (const auto& player : Data().playersRankData.List()) {
+    const int score = player->rankData->score;
+    if (player->activeLevel == 2 && active < 2) scores[active++] = score;
+    if (player->activeLevel == 0) scores[2] = score;
+    if (player->activeLevel == 1 && others < scores.size()) scores[others++] = score;
+  }
+  return Joined(scores);
 }
 
 void WeeklyContestActivityManager::Report(const char* event,

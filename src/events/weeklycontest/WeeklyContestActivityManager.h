@@ -23,6 +23,7 @@ class WeeklyContestActivityManager
 
   std::vector<WeeklyContestPlayerRankInfo> GetRankList() const;  // the best first
   int GetSelfRank() const { return Data().selfRankData->rankData->rank; }
+  int GetLastSelfRank() const { return Data().selfRankData->rankData->lastRank; }  // that he has seen
   int GetBestRank() const;                                     // of the weeks before; 0: there are none
   static int GetRankRewardId(int rank);                        // 0: none
   bool HasClimbed() { return Data().showRedTip && IsOpen(); }  // since the player looked at the list
@@ -31,6 +32,7 @@ class WeeklyContestActivityManager
   // Whom the player has passed since he looked last; the list counts as seen.
   std::vector<WeeklyContestPlayerRankInfo> TakeOvertaken();
 
+  void ReportPage(const char* from) const;
   void Report(const char* event, std::vector<std::pair<std::string, std::string>> first = {}) const;
 
  private:
@@ -43,6 +45,8 @@ class WeeklyContestActivityManager
   int64_t RoundEnd() const;
 
   engine::Task<> Join();
+  engine::Task<int> AskForNumber();  // of the round; 0: the server hasn't told it
+  engine::Task<> LearnNumber();
   engine::Task<std::optional<int>> AskForRound();  // none: the server hasn't told it, or the others in it
   engine::Task<> Refresh();                        // what the other players have won
   static void ReadPlayers(const engine::Json& rows);
@@ -51,6 +55,8 @@ class WeeklyContestActivityManager
   void PlayRobots(int64_t now);
   void RefreshRankList();
   engine::Task<> ReportLevels() const;
+  std::string RobotScores() const;  // for reports: "12|-1|..."
+  std::string FriendScores() const;
 
   bool m_isJoining = false;
   double m_askedAt = 0;  // the server, in real seconds; 0: not yet in this round

@@ -29,7 +29,10 @@ void WeeklyContestData::Settle() {
   analysisData->durationStartTime = 0;
   analysisData->durationClickStartTime = 0;
   analysisData->durationRobotGroupId = 0;
-  if (!isDataCollecting) {
+  const bool wasPlayed = serverPlayerRequested && !isDataCollecting;
+  if (!serverPlayerRequested && !isDataCollecting)
+    nextRoundData->level = 0;  // of a week that nobody could join
+  if (wasPlayed) {
     const int place = selfRankData->rankData->rank;
     auto& past = selfRankData->rankHistory.Add();
     past.rank = place;

@@ -1,5 +1,7 @@
 #include "events/weeklycontest/WeeklyContestWindows.h"
 
+#include <algorithm>
+
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -30,18 +32,12 @@ void UICtrlTabLeaderBoard_WeeklyContest::RegisterEvent() {
 
 void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
   InitCommonClock(uiview->ClockRootTransform.Get(), Contest().RemainTime(), "Clock_New_Red");
-  for (int place = 1; place <= int(uiview->Prizes.size()); ++place)
-    uiview->Prizes[size_t(place) - 1]->Set({.bundleId = Contest().GetRankRewardId(place),
-                                            .look = place == 1   ? "gold"
-                                                    : place == 2 ? "silver"
-                                                                 : "wood"});
   Refresh();
+  ClimbFrom(Contest().GetLastSelfRank());
   const int best = Contest().GetBestRank();
   uiview->Best_txt.SetActive(best > 0);
   uiview->Best_txt->SetString(FormatText(GetStr(kBest), best));
-  Contest().Report("WeelyContest_Show", {{"page_from", Contest().NeedNewGuide() ? "guide"
-                                                       : Contest().HasClimbed() ? "toast"
-                                                                                : "icon"}});
+  Contest().ReportPage(Contest().NeedNewGuide() ? "guide" : Contest().HasClimbed() ? "toast" : "icon");
   if (Contest().NeedNewGuide())
     ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enWeeklyContestDetail,
                                        .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
@@ -50,14 +46,42 @@ void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {
-  const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
-  for (size_t i = 0; i < uiview->Rows.size(); ++i) {
-    uiview->Rows[i]->Root()->SetActive(i < list.size());
-    if (i >= list.size()) continue;
-    uiview->Rows[i]->Show(list[i], int(i) + 1);
-    uiview->Rows[i]->Says_txt->SetString("");
-    uiview->Rows[i]->Number_txt->SetString(std::to_string(list[i].score));
-  }
+  if (uiview->List->IsClimbing()) return;
+  m_list = Contest().GetRankList();
+  uiview->List->ShowRanks({.count = int(m_list.size()),
+                           .own = Contest().GetSelfRank() - 1,
+                           .cell = [this](int, engine::Node* root) -> ui::RankedList::Cell* {
+                             return UICtrlWeeklyContestPlayer::OpenChildUI(root, {&m_list});
+                           }});
+}
+
+// Past those whom he has overtaken since he looked last, once the page has come to rest.
+void UICtrlTabLeaderBoard_WeeklyContest::ClimbFrom(int place) {
+  constexpr float kArrival = 0.6f;
+  uiview->List->JumpToIndex(std::max(0, Contest().GetSelfRank() - 1));
+  Contest().TakeOvertaken();
+  if (place > Contest().GetSelfRank())
+    RegisterTimer(kArrival, [this, place] { uiview->List->ClimbFrom(place - 1); });
+}
+
+void UICtrlWeeklyContestPlayer::OnRefresh() {
+  if (size_t(Index) >= m_data.all->size()) return;
+  const RankedPlayer& player = (*m_data.all)[size_t(Index)];
+  uiview->Row->Show(player, player.rank);
+  uiview->Row->OtherGround.SetActive(!player.isSelf);
+  uiview->Row->SelfGround.SetActive(player.isSelf);
+  uiview->Row->Says_txt->SetString("");
+  uiview->Row->Number_txt->SetString(std::to_string(player.score));
+  const int prize = Contest().GetRankRewardId(player.rank);
+  uiview->Prize->GetNode().SetActive(prize > 0);
+  constexpr const char* kLooks[] = {"gold", "silver", "wood"};
+  if (prize > 0) uiview->Prize->Set({.bundleId = prize, .look = kLooks[player.rank - 1]});
+}
+
+void UICtrlWeeklyContestPlayer::RefreshWithOldIndex(int oldIndex) {
+  const RankedPlayers& all = *m_data.all;
+  if (size_t(std::max(Index, oldIndex)) < all.size())
+    uiview->Row->Show(all[size_t(Index)], all[size_t(oldIndex)].rank);
 }
 
 // ---------------------------------------------------------------- after a won level

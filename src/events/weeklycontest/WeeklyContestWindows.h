@@ -7,15 +7,32 @@
 #include "home/banners/UICtrlBuffBanner.h"
 #include "rewards/ui/PrizeBox.h"
 #include "social/PlayerRow.h"
+#include "ui/widgets/lists/RankedList.h"
 
 namespace events {
+
+struct WeeklyContestList {
+  const RankedPlayers* all = nullptr;  // of the page that the row is on
+};
+struct UIViewWeeklyContestPlayer : ui::UIViewBase {
+  PARTS(social::PlayerRow, Row);
+  PARTS(rewards::PrizeBox, Prize);
+};
+class UICtrlWeeklyContestPlayer : public ui::UICtrlBase<UICtrlWeeklyContestPlayer, UIViewWeeklyContestPlayer,
+                                                        ui::Shows<WeeklyContestList, ui::RankedRow>> {
+ public:
+  void RefreshWithOldIndex(int oldIndex) override;
+
+ private:
+  void OnRefresh() override;
+  bool TakesTaps() const override { return true; }
+};
 
 struct UIViewTabLeaderBoard_WeeklyContest : ui::UIViewBase {
   NODES(ClockRootTransform);
   BUTTONS(InfoBtn);
   TEXTS(Best_txt);  // of the weeks before
-  LIST_OF(social::PlayerRow, Rows);
-  LIST_OF(rewards::PrizeBox, Prizes);  // beside the first rows
+  PARTS(ui::RankedList, List);
 };
 class UICtrlTabLeaderBoard_WeeklyContest
     : public ui::UICtrlBase<UICtrlTabLeaderBoard_WeeklyContest, UIViewTabLeaderBoard_WeeklyContest,
@@ -25,6 +42,8 @@ class UICtrlTabLeaderBoard_WeeklyContest
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
   void Refresh();
+  void ClimbFrom(int place);
+  RankedPlayers m_list;
 };
 
 class UICtrlWeeklyContestInstruction : public EventRulesOf<UICtrlWeeklyContestInstruction> {};
