@@ -178,9 +178,9 @@ TEST_F(BingoTest, TheFirstVisitExplainsItselfAndLightsAWindow) {
   ASSERT_TRUE(UICtrlBingoActivityInstruction::UICtrl());
   Click("CloseBtn");
   Wait(1);
-  EXPECT_EQ(TextOf("TicketCount_txt_simple"), "1");
+  EXPECT_EQ(TextOf("TicketCount_txt_simple"), "4") << "a row of windows";
   Click("Place_btn");
-  EXPECT_EQ(TextOf("TicketCount_txt_simple"), "0");
+  EXPECT_EQ(TextOf("TicketCount_txt_simple"), "3");
   Wait(3);
   EXPECT_FALSE(UICtrlBingoActivityMain::UICtrl()->IsPlaying());
   EXPECT_EQ(std::ranges::count(user().BingoActivity_BingoMapData.Get(), 1), 1);

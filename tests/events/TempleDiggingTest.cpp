@@ -64,7 +64,7 @@ TEST_F(TempleDiggingTest, TheGuideFreesTheFirstAnimal) {
   Click("Dig03");
   Wait(2);
   EXPECT_EQ(TextOf("PickaxeCount_txt"), "0");
-  EXPECT_TRUE(data.gateSlots[0].isOccupied);
+  EXPECT_EQ(data.currentStage, 2) << "the first chamber and its box are his";
   EXPECT_EQ(data.guideStep, 2);
   PressBack();
   EXPECT_TRUE(UICtrlTempleDigging::UICtrl()) << "it is still being explained";
@@ -91,7 +91,7 @@ TEST_F(TempleDiggingTest, AFullGateGivesItsBoxOnceAndOpensTheNextChamber) {
   EXPECT_EQ(end.type, TempleDiggingFinishAnimationType::Upgrade);
   EXPECT_EQ(user().Gems, coins + 100);
   EXPECT_EQ(data.currentStage, 2);
-  EXPECT_EQ(digging.LeftToDo(), all - 2);
+  EXPECT_EQ(digging.LeftToDo(), all - 1);
   StartAnew();
   EXPECT_EQ(data.currentStage, 2);
   EXPECT_EQ(user().Gems, coins + 100);

@@ -134,15 +134,17 @@ void BingoActivityManager::OnNewDay() {
   Kept().BingoActivity_ClickedIcon = false;
 }
 
-// The guide of the first round lights a window. Who never comes has no ticket left at the end.
-void BingoActivityManager::GiveFirstTicket() {
+// As many as a row has windows: the guide lights the first one. Who never comes has no ticket left at the end.
+void BingoActivityManager::GiveFirstTickets() {
   if (Kept().BingoActivity_PersonalEventLoop != 1 || Kept().BingoActivity_TotalTicketCount > 0) return;
-  Kept().BingoActivity_TotalTicketCount = ConfigTableData().TicketConsume;
-  Kept().BingoActivity_RemainTicketCount = ConfigTableData().TicketConsume;
+  const std::vector<int>& rows = ConfigTableData().MapRow;
+  const int tickets = ConfigTableData().TicketConsume * (rows.empty() ? 1 : rows.front());
+  Kept().BingoActivity_TotalTicketCount = tickets;
+  Kept().BingoActivity_RemainTicketCount = tickets;
 }
 
 void BingoActivityManager::OnPageSeen() {
-  if (IsOpen()) GiveFirstTicket();
+  if (IsOpen()) GiveFirstTickets();
   Kept().BingoActivity_DailyPassLevelCount = kPageSeenToday;
   Kept().BingoActivity_OpenMainUIState = true;
   const char* from = IsSettling()                                            ? "end"

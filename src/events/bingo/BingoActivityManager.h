@@ -92,7 +92,7 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
   void OnCollected(int tickets) override;
   void OnNewDay();
   void CheckNewRoundLevel();
-  void GiveFirstTicket();
+  void GiveFirstTickets();
   void RefreshNewRoundData();  // the next house
   void ResetBingoRewardData();
   void ResetBingoMapData();
