@@ -1,5 +1,6 @@
 #include "events/nest/UICtrlDragonNestMain.h"
 
+#include "activities/race/RaceHost.h"
 #include "activities/LastPrize.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
@@ -137,6 +138,7 @@ engine::Task<> UICtrlDragonNestMain::PlayIslandAnim(DragonNestStage stage, engin
 
 void UICtrlDragonNestMain::Invite(int slotIndex) {
   if (!Nest().IsRunning()) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTokensText)));
+  if (!activities::IsOnlineOrSays()) return;
   UICtrlDragonNestInvite::OpenUI({slotIndex}, [page = engine::Ref(this)] {
     if (page) page->TryStartGuide();
   });

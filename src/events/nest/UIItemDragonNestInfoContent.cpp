@@ -45,6 +45,8 @@ void UIItemDragonNestInfoContent::RefreshContent(int slotIndex) {
   DoneObj.SetActive(isDone);
   for (int stage = 0; stage < int(ProgressBars.size()); ++stage)
     ProgressBars[size_t(stage)]->SetValue(slot->GetStageProgress(stage), false);
+  const bool hasScored = slot->LastFriendScore < slot->GetInviteScore();  // since the player looked last
+  RedPointRoot.SetActive(hasScored && !hasGift && !isDone);
   if (hasJoined) InfoRoot->Play("nest_partner_joins");
 }
 
