@@ -70,7 +70,8 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void OnPriceTapped() const override;
   bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
   void OpenSeasonRewardPopupUI();
-  void OnPrizeTaken(int level);  // the royal one may follow
+  void OnPageOpened() { m_isTicketShown = false; }
+  void OnPrizeTaken(int level);  // the royal one may follow, once on each visit to the page
 
   // --- what a level would lose ---
   std::optional<level::LevelStake> AtStake(bool isOfBox) const;
@@ -93,7 +94,8 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   std::optional<int> PopupDue(int level) const;  // a player::SeasonRewardPops
   void CountPopup(int level);
   bool m_isEndTold = false;
-  bool m_isTicketNew = false;  // bought, and not shown yet
+  bool m_isTicketNew = false;    // bought, and not shown yet
+  bool m_isTicketShown = false;  // after a prize, on this visit
 };
 
 std::vector<std::string> FindSeasonMistakes();  // in its tables

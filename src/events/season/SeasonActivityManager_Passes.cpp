@@ -159,7 +159,8 @@ void SeasonActivityManager::OpenSeasonRewardPopupUI() {
 }
 
 void SeasonActivityManager::OnPrizeTaken(int level) {
-  if (!IsSvipOn() || !IsTicketOffered() || !PopupDue(level)) return;
+  if (m_isTicketShown || !IsSvipOn() || !IsTicketOffered() || !PopupDue(level)) return;
+  m_isTicketShown = true;
   CountPopup(level);
   UICtrlSeasonGoldenTicket::OpenUI();
 }

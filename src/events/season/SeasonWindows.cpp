@@ -62,6 +62,7 @@ void UICtrlTabSeasonReward::OnShow() {
   const int rows = Season().MaxRewardLevel() + 2;  // the bank is the last one
   const auto row = [](engine::Node* root) { return UICtrlSeasonRewardGroup::OpenChildUI(root); };
   uiview->slider->InitWithIndex(rows, SeenLevel(), row);
+  Season().OnPageOpened();
   Season().Report("Season_Open");
   Poster_Season::Instance().ReportEvent("season_open");
 }
