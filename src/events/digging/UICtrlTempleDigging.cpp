@@ -50,8 +50,8 @@ void UICtrlTempleDigging::RegisterEvent() {
 }
 
 void UICtrlTempleDigging::OnShow() {
-  const bool isFirst = !Kept().currentRoundPopped;
-  Manager().ReportShowEvent(Manager().IsSettling() ? "finish" : isFirst ? "pop" : "guide");
+  const bool isByItself = !Kept().currentRoundPopped;
+  Manager().ReportShowEvent(Manager().IsSettling() ? "finish" : isByItself ? "guide" : "pop");
   Kept().currentRoundPopped = true;
   m_isChanging = false;
   m_flying = 0;

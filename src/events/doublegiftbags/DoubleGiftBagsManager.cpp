@@ -9,6 +9,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 
@@ -38,6 +39,7 @@ std::string DoubleGiftBagsManager::Run() const { return std::to_string(LoopNum()
 
 void DoubleGiftBagsManager::OnOpen() {
   User& user = User::Instance();
+  user.AddGiftBagOpenTimes(int(shop::ENGiftBagType::doubleGiftBags));
   user.DoubleGiftBags_Normal_SoldOut = false;
   user.DoubleGiftBags_Plus_SoldOut = false;
   user.DoubleGiftBagsRank = RecommendLevel();

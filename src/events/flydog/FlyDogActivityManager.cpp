@@ -94,7 +94,7 @@ FlyDogActivityManager::FlyDogActivityManager()
 void FlyDogActivityManager::OnReady() {
   const User& user = User::Instance();
   const bool isSound = IsOnLadder(CurRankDataList(), user.FlyDogCurLevelRank, user.FlyDogCurPassLevel);
-  if (!isSound && GetFlyDogRemainRewardCount() == 0) return End();
+  if (!isSound && GetFlyDogRemainRewardCount() == 0) return ReportHeight(), End();
   BaseTimeActivityManager::OnReady();
 }
 
@@ -293,14 +293,21 @@ RewardList FlyDogActivityManager::ClaimRank(int rank) {
   user.FlyDogIsClaimThisRewardBit.Set(true, rank);
   MissionType::AddValue(MissionType::FlyDog, 1);
   TellOfChange();
-  if (IsAllWon()) End();
+  if (!IsAllWon()) return given;
+  if (!IsSettling()) ReportHeight();
+  End();
   return given;
+}
+
+// How far this run has come; once, as it ends.
+void FlyDogActivityManager::ReportHeight() const {
+  Report("PirateTreasure_LevelMax", {"levelrank", std::to_string(User::Instance().FlyDogCurPassLevel)},
+         {"piratetreasure_rewardrank", RankText()});
 }
 
 // Its page comes once more, and after it all that still waits there.
 bool FlyDogActivityManager::OnSettle() {
-  Report("PirateTreasure_LevelMax", {"levelrank", std::to_string(User::Instance().FlyDogCurPassLevel)},
-         {"piratetreasure_rewardrank", RankText()});
+  ReportHeight();
   if (GetFlyDogRemainRewardCount() == 0) return true;
   ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
   page.CompleteCallback = [this] { OfferAll(); };

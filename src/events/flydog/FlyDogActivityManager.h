@@ -64,6 +64,7 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   void OnOpen() override;
   bool IsPageDue() override;
   bool IsAllWon() const override;
+  void ReportHeight() const;
   bool OnSettle() override;
   void SelectDifficulty();
   void Climb();

@@ -175,7 +175,7 @@ bool AbyssalGemQuestManager::Transition2PlayingState() {
     if (last < 1 || loop > last) user.AbyssalGemQuest_Last_Enter_Loop = loop;
   }
   user.AbyssalGemQuest_DailyTry += 1;
-  Report("AbyssalGemQuest_Open_StartClick");
+  Report("AbyssalGemQuest_Open_StartClick", {{"page_from", m_pageFrom}});
 
   ResetData();
   user.AbyssalGemQuest_RewardStrategy = Poster_AbyssalGemQuest::Instance().GetRewardStrategy();
@@ -312,10 +312,14 @@ bool AbyssalGemQuestManager::IsPageDue() {
 
 void AbyssalGemQuestManager::OnPageShown() {
   User::Instance().AbyssalGemQuest_CDEndPopStartUIState = false;
-  Report("AbyssalGemQuest_Open_Show");
+  const User& user = User::Instance();
+  const bool isNew = user.AbyssalGemQuest_PersonalEnterLoop == 0 && user.MaxLevel == OpenLevel();
+  m_pageFrom = m_calledFrom ? std::exchange(m_calledFrom, nullptr) : isNew ? "Guide" : "popup";
+  Report("AbyssalGemQuest_Open_Show", {{"page_from", m_pageFrom}});
 }
 
-void AbyssalGemQuestManager::OnClickIcon() {
+void AbyssalGemQuestManager::OnClickIcon(const char* from) {
+  m_calledFrom = IsCanJoin() ? from : nullptr;
   User::Instance().AbyssalGemQuest_ShowIconRedPoint = false;
   AutoPopUIManager& pops = AutoPopUIManager::Instance();
   if (IsCanJoin()) return OpenPageOnTap();
@@ -325,7 +329,7 @@ void AbyssalGemQuestManager::OnClickIcon() {
 }
 
 void AbyssalGemQuestManager::ResponseAbsoluteURL(const std::string& link) {
-  if (IsOpen() && !HasFailed() && link.find("abyssalquest") != std::string::npos) OnClickIcon();
+  if (IsOpen() && !HasFailed() && link.find("abyssalquest") != std::string::npos) OnClickIcon("AppStorePop");
 }
 
 // ---------------------------------------------------------------- its record in the cloud

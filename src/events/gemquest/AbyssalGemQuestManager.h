@@ -49,7 +49,7 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   void Report(const char* event, analytics::Parameters more = {}) const;
 
   // --- its icon ---
-  void OnClickIcon();
+  void OnClickIcon(const char* from = "Icon");  // or a link that leads to the quest
   bool CheckIconActive() override;
   int RedPointCount() override;
 
@@ -85,12 +85,14 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   void TryCompleteRoundRemainPlayerNumber() const;
 
   engine::Ref<AbyssalGemQuestGameBG> m_gameBG;
-  bool m_isLeapDue = false;  // the last level was won, and the player hasn't seen yet who is left
+  bool m_isLeapDue = false;            // the last level was won, and the player hasn't seen yet who is left
+  const char* m_calledFrom = nullptr;  // how its invitation is being opened; null: by itself
+  const char* m_pageFrom = "popup";    // and how the last one was
 };
 inline AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
 
 namespace event {
 inline constexpr app::Event<> OnAbyssalGemQuestStateChange{"OnAbyssalGemQuestStateChange"};
-}
+}  // namespace event
 
 }  // namespace events

@@ -11,6 +11,7 @@
 #include "player/UserEvents.h"
 #include "rewards/RewardManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "shop/wares/ShopManager.h"
@@ -43,6 +44,7 @@ std::string EverlastingTreasureManager::GetEventTimeIds() const {
 // Begun as the one before ends, too: who has emptied that one finds the next.
 void EverlastingTreasureManager::OnOpen() {
   User& user = User::Instance();
+  user.AddGiftBagOpenTimes(int(shop::ENGiftBagType::everlastingTreasure));
   user.EverlastingTreasureCurStage = 1;
   user.EverlastingTreasureCirclePopCount = 0;
   ++user.EverlastingTreasureActivityOpenTime;

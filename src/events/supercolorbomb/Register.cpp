@@ -40,7 +40,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps) {
   steps.Add(3, "Super_ColorBomb", [](const config::LevelScriptable& level) {
-    return SuperColorActivityManager::Instance().StepOf(level.data.difficulty);
+    return SuperColorActivityManager::Instance().TakeStep(level.data.difficulty);
   });
 });
 

@@ -88,7 +88,11 @@ void SuperColorActivityManager::OnLevelBegins() {
 
 void SuperColorActivityManager::OnLevelEnds(LevelEnd end) {
   if (end == LevelEnd::Stuck || !IsActivityOpen()) return;
+  User& user = User::Instance();
+  if (m_isLevelAdjusted && user.SuperColorBombIsGetReward)
+    user.SetSuperColorLevelAdjustTimes(user.SuperColorLevelAdjustTimes() + 1);
   end == LevelEnd::Won ? CountWin() : CountLoss();
+  m_isLevelAdjusted = false;
   TryActivateSuperColorBomb();
 }
 
@@ -107,8 +111,11 @@ void SuperColorActivityManager::CountLoss() {
   user.SuperColorFirstInLevel.Reset();
   analytics::Report("Super_ColorBomb_Fail",
                     {{"event_level", std::to_string(LEVEL_WIN_REWARD())},
-                     {"super_colorbomb_level_number", std::to_string(user.SuperColorActiveWinLevel.Get())}});
+                     {"super_colorbomb_level_number", std::to_string(user.SuperColorActiveWinLevel.Get())},
+                     {"super_colorbomb_level_adjust", m_isLevelAdjusted ? "True" : "False"},
+                     {"super_colorbomb_adjust_times", std::to_string(user.SuperColorLevelAdjustTimes())}});
   user.SuperColorActiveWinLevel = 0;
+  user.SetSuperColorLevelAdjustTimes(0);
 }
 
 void SuperColorActivityManager::TryActivateSuperColorBomb() {

@@ -39,8 +39,12 @@ class SuperColorActivityManager : public IActivity, public core::SingletonBase<S
   static int WinCount();
   int TakeLastProgress();  // the wins that the player was shown last, or had before losing them
 
-  // How much harder or easier a level of this kind shall be; a new draw with each call.
-  std::optional<int> StepOf(config::LevelDifficulty difficulty) const;
+  // How much harder or easier the next level, of this kind, shall be; a new draw with each call.
+  std::optional<int> TakeStep(config::LevelDifficulty difficulty) {
+    const std::optional<int> step = StepOf(difficulty);
+    m_isLevelAdjusted = step.has_value();
+    return step;
+  }
 
   // What explains the event on the card of a level, each once.
   enum class Guide { None, Upgrade, PreWarm, Unlock };
@@ -53,8 +57,10 @@ class SuperColorActivityManager : public IActivity, public core::SingletonBase<S
   void CountWin();
   void CountLoss();
   void TryActivateSuperColorBomb();
+  std::optional<int> StepOf(config::LevelDifficulty difficulty) const;
 
-  int m_lastWinLevel = 0;  // as the level began
+  bool m_isLevelAdjusted = false;  // by this event
+  int m_lastWinLevel = 0;          // as the level began
   int m_lastProgressLevel = 0;
 };
 
