@@ -69,6 +69,22 @@ TEST_F(WeeklyContestTest, TenAreThereAndTheBestOfTheWeekIsPaidOnce) {
   EXPECT_EQ(contest.GetRankList().front().score, 0);
 }
 
+TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  Win(30);
+  GoTo(ENState::enMain);
+  ASSERT_GT(contest.GetLastSelfRank(), contest.GetSelfRank());
+  auto* page = UICtrlTabLeaderBoard_WeeklyContest::OpenUI();
+  ASSERT_TRUE(page);
+  Wait(1);
+  EXPECT_TRUE(page->View()->List->IsClimbing());
+  Wait(4);
+  EXPECT_FALSE(page->View()->List->IsClimbing());
+  EXPECT_EQ(contest.GetLastSelfRank(), contest.GetSelfRank());
+}
+
 // Many weeks of a player with ten levels a day: he is on the podium now and then.
 TEST_F(WeeklyContestTest, RivalsPlayLikeThePlayer) {
   core::Utils::SeedRandom(3);
