@@ -238,6 +238,7 @@ void RaceBanner::OnShow() {
   Parts().ContentView.SetActive(isRunning);
   Parts().StartView.SetActive(!isRunning);
   Parts().LeadBar.SetActive(isRunning);
+  if (isDecided && Race().HasPrize()) ShowBox(*Parts().Picture, Race().PrizeOf(progress.place));
   Parts().StartText->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
   if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");
   if (isRunning) ShowRacers(progress);

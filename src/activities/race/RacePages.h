@@ -152,7 +152,7 @@ struct RacerCard : ui::PartGroup {
   PARTS(home::UIItemName, NameItem);
 };
 struct UIViewRaceBanner : ui::UIViewBase {
-  IMAGES(Board, Line);
+  IMAGES(Board, Line, Picture);  // the last: of the race, or the box that it has won
   BUTTONS(StartBtn, BgBtn);
   TEXTS(StartText);
   NODES(ContentView, StartView, ClockRoot);
