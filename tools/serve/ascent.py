@@ -1,6 +1,6 @@
 """The ascent: leagues of fifty of one tier, whom simulated players join where others are missing. The first go up a tier
 for the next run, the last go down."""
-from players import chance, look, number
+from players import chance, look, number, table_of
 from rounds import ROUNDS, by_table
 from serve import do, message, now, refuse, row, rows, table
 
@@ -8,7 +8,8 @@ SIZE, UP, DOWN, TIERS = 50, 10, 5, 6
 WINS = [2, 3, 4.5, 6, 8, 10]  # that simulated players have in a day, on average, by tier
 DAY = 86400
 YEAR_ONE = 62135596800  # the game counts seconds from there
-NAMES = "Ada Ben Cleo Dan Eva Finn Gina Hugo Ida Jon Kim Leo Mia Ned Ola Pia Rob Sue Tom Una Vic Wes Yara Zoe".split()
+NAMES = table_of("AINamesTable")["Names"]
+HEADS = [each["ID"] for each in table_of("HeadIconTable") if each["ID"] < 10000]
 
 ROUNDS["sorvane_ascent"] = run_at = by_table(6901)
 table("ascent", "uid text, round int, tier int, team int, score int default 0, time int default 0, "
@@ -19,15 +20,23 @@ def joined(uid, round):
     return row("select * from ascent where uid=? and round=?", uid, round) or refuse(400, "in no league")
 
 
+def one_each(all, league, index):
+    """In another order for each league: nobody has a twin while there are enough."""
+    start, step = int(chance(league, "first") * len(all)), 7
+    while len(all) % step == 0: step += 1
+    return all[(start + step * index) % len(all)]
+
+
 def simulated(mine, index):
     """How far he is follows from the time alone."""
-    who = mine["round"], mine["tier"], mine["team"], index
+    league = mine["round"], mine["tier"], mine["team"]
+    who = *league, index
     run = run_at(now())
     days = (min(now(), run.end) - run.start) / DAY if run.round == mine["round"] else (run.end - run.start) / DAY
     wins = int(WINS[mine["tier"] - 1] * (0.05 + 3 * chance(who, "zeal") ** 2) * days)
-    return {"user_id": "R" + "-".join(map(str, who)), "name": NAMES[int(chance(who, "name") * len(NAMES))],
+    return {"user_id": "R" + "-".join(map(str, who)), "name": one_each(NAMES, league, index),
             "score": int(wins * 2.4), "updated_at": run.start + int(chance(who, "time") * days * DAY) + YEAR_ONE,
-            "is_season_vip": chance(who, "vip") < 0.15, "avatar": 1 + int(chance(who, "face") * 12)}
+            "is_season_vip": chance(who, "vip") < 0.15, "avatar": one_each(HEADS, league, index)}
 
 
 def league(mine):

@@ -22,7 +22,7 @@ def board(body, key, found, most):
 @post("/game/rank/user")
 async def players(request, body):
     return board(body, "user_id", [
-        {**look(each), "infinite_badge": each["endless"], "icon": str(each["avatar"]),
+        {**look(each), "infinite_badge": each["endless"], "icon": each["clan_icon"] or "",
          "clan_id": each["clan_id"] or "", "clan_name": each["clan_name"] or ""}
         for each in rows("select * from everybody order by level + endless desc, uid")], most=1000)
 

@@ -41,7 +41,7 @@ def record(uid):
     player = row("select * from everybody where uid=?", uid)
     told = look(player)
     return {"friend_user_id": uid, "friend_name": told["user_name"], "friend_main_level": told["main_level"],
-            "friend_icon": str(told["avatar"]), "friend_avatar": told["avatar"],
+            "friend_icon": player["clan_icon"] or "", "friend_avatar": told["avatar"],
             "friend_infinite_badge": player["endless"], "friend_clan_id": player["clan_id"] or "",
             "friend_clan_name": player["clan_name"] or "", "friend_social_profile": told["social_profile"],
             **{key: told[key] for key in ("avatar_frame_id", "avatar_badge", "name_style", "is_season_vip")}}

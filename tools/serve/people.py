@@ -15,6 +15,7 @@ SEED = 40
 MINUTE, HOUR, DAY = 60, 3600, 86400
 TEAMS, LINES = json.loads((pathlib.Path(__file__).parent / "people.json").read_text()).values()
 ALONE = 900               # players without a team
+FAR, LAST_LEVEL = 3000, 6000
 LONGEST_AWAY = 10 * DAY   # what was before that, nobody remembers
 
 table("robots", "uid text primary key, level int, daily real")  # how many levels they win in a day
@@ -48,7 +49,8 @@ class Crowd:
         return self.draw.choices(*zip(*worn))[0]
 
     def add(self, level):
-        uid, level = f"R{self.draw.getrandbits(60):015X}", max(20, min(6000, int(level)))
+        if level > FAR: level = LAST_LEVEL - (LAST_LEVEL - FAR) * FAR / level  # few are there, and not all at one
+        uid, level = f"R{self.draw.getrandbits(60):015X}", max(20, int(level))
         badge = self.look(20000, level) if level > 400 else 0
         do("insert into players(uid, since, name, level, avatar, frame, badge, name_style) values(?,?,?,?,?,?,?,?)",
            uid, now(), self.name(), level, self.draw.choice(self.heads), self.look(10000, level), badge,

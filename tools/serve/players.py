@@ -8,7 +8,7 @@ table("players", "uid text primary key, since int default 0, name text default '
       "endless int default 0, avatar int default 0, frame int default 10001, season_frame int default 0, "
       "badge int default 0, name_style int default 0, vip_until int default 0, medal int default 0, "
       "medal_until int default 0")
-view("everybody", "select players.*, players.uid like 'R%' is_robot, clan_id, job, joined, teams.name clan_name "
+view("everybody", "select players.*, players.uid like 'R%' is_robot, clan_id, job, joined, teams.name clan_name, teams.icon clan_icon "
      "from players left join members using(uid) left join teams on teams.id=clan_id")
 
 
