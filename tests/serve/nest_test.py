@@ -4,7 +4,7 @@ import calendar, time, unittest
 from game import Game, new_server, serve
 
 INVITATIONS, INVITE, REPLY, GROUPS, PROPOSALS, REPORT = 10129, 10130, 10131, 10132, 10133, 10135
-CREATE, JOIN, READ, ASK, HELP, ROUNDS = 10005, 10010, 10018, 10019, 10020, 10027
+CREATE, JOIN, READ, ASK, HELP, ROUNDS, ADD = 10005, 10010, 10018, 10019, 10020, 10027, 10080
 NO_ROOM, NO_ROOM_THERE = 10900, 10905
 HOUR, DAY = 3600, 86400
 
@@ -62,6 +62,14 @@ class NestTest(unittest.TestCase):
         group = self.ben.ask(HELP, request_id=request["request_id"], request_type=5)["group_id"]
         self.assertEqual([each["group_id"] for each in self.groups(self.ann)], [group])
         self.assertEqual(self.partners(self.ben), [("PANN", 1)])
+
+    def test_friends_and_mates_are_proposed_first(self):
+        self.begin(people=True)
+        ann, ben, cat = self.ann, self.ben, Game("PCAT", level=900)
+        for one, other in (ann, ben), (ben, ann): one.ask(ADD, friend_user_id=other.uid)
+        team = ann.ask(CREATE, clan_name="Otters", open=1, num=50)["clan_id"]
+        cat.ask(JOIN, clan_id=team)
+        self.assertEqual([each["user_id"] for each in self.ask(ann, PROPOSALS)["recommend"][:2]], ["PBEN", "PCAT"])
 
     def test_simulated_people_ask_and_accept(self):
         self.begin(people=True)

@@ -6,8 +6,8 @@ Refusals that the game knows: 10900 that run is over, or his nest is full; 10905
 import uuid
 
 import serve
-from friends import strangers
-from players import chance, is_robot, look, number, words
+from friends import friends, strangers
+from players import chance, is_robot, look, number, own_team, words
 from rounds import ROUNDS, by_table
 from serve import do, message, now, refuse, row, rows, table
 
@@ -15,6 +15,7 @@ PLACES = 1, 2, 3
 PLAYER, OF_THE_GAME = 0, 2
 ACCEPTED, REFUSED = 1, 2
 MINUTE, DAY = 60, 86400
+MOST_PROPOSED = 50
 
 ROUNDS["dragon_nest"] = run_at = by_table(5101)
 table("nests", "round int, uid text, partner text, place int, id text, role int, time int, points int default 0, "
@@ -69,13 +70,20 @@ def told(uid):
     return {**look(found), "name": found["name"]} if found else {}
 
 
+def acquaintances(uid):
+    """Friends, then who is in his team, real players first."""
+    mates = rows("select uid from members where clan_id=? and uid<>?", own_team(uid), uid)
+    return friends(uid) + sorted((each["uid"] for each in mates), key=is_robot)
+
+
 # --- the questions
 
 @message(10133)
 async def proposals(who, body):
     mine = rows("select partner from nests where round=? and uid=?", check(number(body, "round")), who.uid)
-    known = {each["partner"] for each in mine}
-    return {"recommend": [told(uid) for uid in strangers(who.uid) if uid not in known][:10]}
+    partners = {each["partner"] for each in mine}
+    found = dict.fromkeys([*acquaintances(who.uid), *strangers(who.uid)])
+    return {"recommend": [told(uid) for uid in found if uid not in partners][:MOST_PROPOSED]}
 
 
 @message(10130)
