@@ -91,6 +91,7 @@ void InputField::Blur() {
   Window::StopTextInput();
   if (m_cursorNode) m_cursorNode->SetActive(false);
   Show();
+  MoveLine();
 }
 
 // ---------------------------------------------------------------- typing
@@ -187,8 +188,26 @@ int InputField::Previous(int byte) const {
   return byte;
 }
 
+// The cursor stays in sight; left alone, the line shows its beginning.
+void InputField::MoveLine() {
+  if (!label) return;
+  RectTransform& line = label->Rectangle();
+  const Rect room = line.LocalRect();
+  float shift = 0;
+  if (m_isFocused) {
+    const auto placeOf = [this](size_t byte) { return label->Block().CursorAt(int(byte)).Center().x; };
+    const float right = room.x + room.width, cursor = placeOf(size_t(m_cursor) + m_composition.size());
+    shift = std::min(std::max(-m_shift, room.x - cursor), right - cursor);
+    shift = std::min(std::max(shift, right - placeOf(label->text->size())), 0.0f);
+  }
+  if (shift == -m_shift) return;
+  line.SetAnchoredPosition(line.GetAnchoredPosition() + Vec2{shift + m_shift, 0});
+  m_shift = -shift;
+}
+
 void InputField::ShowCursor() {
   if (!label) return;
+  MoveLine();
   if (!m_cursorNode) {
     Node* node = Node::Create("Cursor", &label->GetNode());
     auto* image = node->Add<Image>();

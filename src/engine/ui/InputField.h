@@ -37,12 +37,14 @@ class InputField : public Selectable, public PointerClickHandler {
   int Previous(int byte) const;
   void Show();
   void ShowCursor();
+  void MoveLine();  // when it has more than there is room for
 
   bool m_isFocused = false;
   int m_cursor = 0;           // in front of this byte
   std::string m_composition;  // letters that the keyboard has not settled yet
   Ref<Node> m_cursorNode;
   float m_blink = 0;
+  float m_shift = 0;  // of the line, to the left
 };
 
 }  // namespace engine

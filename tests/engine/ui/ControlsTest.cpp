@@ -5,6 +5,7 @@
 #include "engine/ui/TextGraphic.h"
 #include "engine/ui/Toggle.h"
 #include "support/InterfacePage.h"
+#include "support/Pictures.h"
 
 namespace {
 
@@ -185,6 +186,30 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
   type("x");
   EXPECT_FALSE(field->IsFocused());
   EXPECT_EQ(*field->text, "Zoé!");
+}
+
+TEST_F(ControlsTest, ALineThatIsTooLongMovesSoThatTheCursorIsSeen) {
+  tests::AddFonts();
+  Node& node = Box("field", {0, 0, 200, 60}).GetNode();
+  auto* field = node.Add<InputField>();
+  field->label = Node::Create("label", &node)->Add<TextGraphic>();
+  field->label->wrap = false;
+  field->label->align = TextAlign::Left;
+  RectTransform& line = field->label->Rectangle();
+  line.SetSize({200, 60});
+  const auto cursor = [&] {
+    return line.GetAnchoredPosition().x + line.GetNode().Child(0)->LocalPosition().x;
+  };
+  Tap({100, 30});
+  Input::Feed({.kind = Kind::Text, .text = "short"}), Frame();
+  EXPECT_EQ(line.GetAnchoredPosition().x, 0);
+  Input::Feed({.kind = Kind::Text, .text = " and then much longer than the field is wide"}), Frame();
+  EXPECT_NEAR(cursor(), 100, 2) << "at the right edge";
+  Input::Feed({.kind = Kind::KeyDown, .key = Key::Home}), Frame();
+  EXPECT_NEAR(cursor(), -100, 2);
+  Input::Feed({.kind = Kind::KeyDown, .key = Key::End}), Frame();
+  Tap({900, 900});
+  EXPECT_EQ(line.GetAnchoredPosition().x, 0) << "its beginning";
 }
 
 }  // namespace
