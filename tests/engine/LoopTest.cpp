@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/loop/Stall.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
@@ -41,6 +42,18 @@ TEST_F(LoopTest, CatchingUpAfterAStallIsCapped) {
   auto* counter = Node::Create("c")->Add<Counter>();
   Loop::RunFrame(60);
   EXPECT_LE(counter->steps, 7);
+}
+
+TEST_F(LoopTest, WhatASlowPhoneLeavesOutIsToldToTheNextStep) {
+  struct Watch : Component {
+    double seconds = 0;
+    void OnFixed() override { seconds += Time::StepLength() + LeftOutSeconds(); }
+  };
+  auto* watch = Node::Create("w")->Add<Watch>();
+  for (int i = 0; i < 20; ++i) Loop::RunFrame(0.25);
+  EXPECT_NEAR(watch->seconds, 5, 0.02);
+  Loop::RunFrame(60);  // it was away
+  EXPECT_LT(watch->seconds, 5.2);
 }
 
 TEST_F(LoopTest, ATaskWaitsOnTheClockItNames) {

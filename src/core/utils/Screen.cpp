@@ -6,6 +6,7 @@
 #include "core/utils/Numbers.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/GameInput.h"
+#include "engine/loop/Stall.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
@@ -82,7 +83,7 @@ void WorldPos2Tiled(Vec3 worldpos, int& row, int& col) {
 void MousePos2Tiled(Vec3 pos, int& row, int& col) { WorldPos2Tiled(ScreenPos2WorldPos(pos), row, col); }
 
 float GetFixedUnscaledDeltaTime() {
-  return engine::Time::StepLength() / std::max(engine::Time::Scale(), 1.0f);
+  return engine::Time::StepLength() / std::max(engine::Time::Scale(), 1.0f) + engine::LeftOutSeconds();
 }
 
 double GetUnscaledTime() { return engine::Time::Real(); }

@@ -36,7 +36,7 @@ inline constexpr float TiledSize = 1.16f;  // units
 void WorldPos2Tiled(engine::Vec3 worldpos, int& row, int& col);
 void MousePos2Tiled(engine::Vec3 pos, int& row, int& col);
 
-float GetFixedUnscaledDeltaTime();  // real seconds of a step, at most its length
+float GetFixedUnscaledDeltaTime();  // real seconds since the step before
 double GetUnscaledTime();           // real seconds since the start
 
 }  // namespace core::Utils

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
+#include "engine/loop/Stall.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Components.h"
@@ -12,6 +14,7 @@ namespace engine {
 namespace {
 
 constexpr double kLongestFrame = 0.1;  // seconds of catching up after a stall
+constexpr double kLongestStall = 2;    // after more, the game was away, and its clocks see to that
 
 struct LoopState {
   HandlerList<> stepTicks, frameTicks, quitting;
@@ -20,6 +23,8 @@ struct LoopState {
   double stepTime = 0;   // scaled time of the last step
   double frameTime = 0;  // scaled time of the last drawn frame: a little after the last step
   double due = 0;        // scaled time not yet stepped
+  double stall = 0;      // real seconds that won't be; and those before the present step
+  float leftOut = 0;
   uint64_t frame = 0, step = 0;
   bool inStep = false, levelRuns = false, quit = false;
 };
@@ -34,6 +39,7 @@ void RunTasksAndMotion() {
 void RunStep() {
   s_loop.inStep = true;
   s_loop.delta = s_loop.stepLength;
+  s_loop.leftOut = float(std::exchange(s_loop.stall, 0));
   s_loop.stepTime += s_loop.stepLength;
   ++s_loop.step;
   if (s_parts.input) Guarded("input", s_parts.input);
@@ -70,6 +76,7 @@ void Loop::RunFrame(double realSeconds) {
   s_loop.realDelta = float(realSeconds);
   if (s_parts.pointers) Guarded("pointers", s_parts.pointers);
   s_loop.due += std::min(realSeconds, kLongestFrame) * s_loop.scale;
+  if (realSeconds < kLongestStall) s_loop.stall += std::max(0.0, realSeconds - kLongestFrame);
   while (s_loop.due >= s_loop.stepLength && !s_loop.quit) {
     s_loop.due -= s_loop.stepLength;
     RunStep();
@@ -107,6 +114,8 @@ void Loop::Reset() {
   if (s_parts.reset) s_parts.reset();
   s_loop = LoopState();
 }
+
+float LeftOutSeconds() { return s_loop.leftOut; }
 
 float Time::Delta() { return s_loop.delta; }
 float Time::RealDelta() { return s_loop.realDelta; }

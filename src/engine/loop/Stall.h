@@ -1,0 +1,9 @@
+#pragma once
+// A phone that is too slow leaves steps out. What shows the player real time counts them all the same: with this, the
+// lengths of the steps add up to what a watch says.
+
+namespace engine {
+
+float LeftOutSeconds();  // between this step and the one before
+
+}  // namespace engine
