@@ -127,6 +127,13 @@ void CollectCardsMgr::AnnounceRound() {
   ui::AutoPopUIManager::Instance().OpenUI(std::move(start));
 }
 
+// Who comes to look needn't wait until it is its turn.
+void CollectCardsMgr::OnVisit() {
+  if (!IsRunning() || Data().pendingCollectCardsRoundStart >= 0) return;
+  ui::AutoPopUIManager::Instance().CancelUI(MAIN_COLLECT_CARDS_START);
+  UICtrlCollectCardsStart::OpenUI({}, [this] { OpenPacks(kFirstPackText, {}); });
+}
+
 void CollectCardsMgr::OnCollectCardsStartShown() {
   Data().IsAlertFirstOpen = true;
   if (Data().pendingCollectCardsRoundStart == 0) return;

@@ -42,6 +42,7 @@ class CollectCardsMgr
   rewards::RewardList GetSkinRewardData(bool replaceReward);
   int GetCurBadgeRewardID();
   bool OffersLook(int headIconId) override { return GetCurBadgeRewardID() == headIconId; }
+  void OnVisit();                   // the player opens the album's page
   void OnCollectCardsStartShown();  // the round's free pack is the player's
 
   // --- what is shown of it ---

@@ -218,6 +218,40 @@ engine::Task<> M3CardMgr::Fetch() {
   if (!shown.empty()) Show(std::move(shown), std::move(givers));
 }
 
+void M3CardMgr::OnChat() {
+  constexpr int64_t kLong = 54000;  // seconds
+  constexpr int kMostStars = 2;
+  if (!CollectCardsMgr::Instance().GetActivitySwitch()) return;
+  std::vector<int> shown;
+  std::vector<std::pair<std::string, std::string>> givers;
+  for (const M3ChatInfo& wish : *social::M3UnChatInfo::Instance().list) {
+    if (!wish.Asks(HelpRequest::Card) || !wish.IsOwn()) continue;
+    const auto* card = config::GameTable::CollectCardTableAsset.Lookup(wish.request_info.card_info.id);
+    const auto& mates = social::TeamMembers::Instance().List();
+    const auto mate = std::ranges::find_if(mates, &social::SocialPlayer::IsRobot);
+    const bool isDue = wish.user_id_helped.empty() && social::TeamNow() - wish.time > kLong && card &&
+                       card->StarLv <= kMostStars && mate != mates.end();
+    const bool isGranted = Kept().granted.Contains(wish.request_id);
+    if (!isDue && !isGranted) continue;
+    if (!isGranted) {
+      Kept().granted.Add(wish.request_id);
+      Take(*MakePromise({}, card->ID, mate->user_id));
+      shown.push_back(card->ID);
+      givers.emplace_back(mate->user_id, mate->user_name);
+    }
+    Withdraw(wish.request_id).Start();
+  }
+  if (!shown.empty()) Show(std::move(shown), std::move(givers));
+}
+
+engine::Task<> M3CardMgr::Withdraw(std::string wish) {
+  const Json body = Json::Object{{"request_id", wish}};
+  const auto answer = co_await GameServer::Ask(M3NetCode::Union_CancelRequest, body);
+  if (answer.IsOk())
+    social::M3UnChatInfo::Instance().Remove([&](const M3ChatInfo& m) { return m.request_id == wish; });
+  if (answer.IsOk()) Kept().granted.Remove(wish);
+}
+
 void M3CardMgr::Take(const CardPromise& gift) {
   CollectCardsData::Instance().AddCard(gift.cardId, 1);
   app::EventDispatcher::Notify(event::CollectCardsDataChanged);

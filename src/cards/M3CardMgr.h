@@ -28,6 +28,8 @@ struct CardTradeData : storage::StorageModule<CardTradeData> {
   static constexpr auto ModuleKey = "CardTradeData";
   storage::StorageList<CardPromise> giving{this, "giving", 0};
   storage::StorageList<CardPromise> taking{this, "taking", 0};  // one that the server was asked to hand over
+  storage::StorageList<std::string> granted{this, "granted",
+                                            0};  // own wishes, until the server has taken them back
 };
 
 class M3CardMgr : public core::SingletonBase<M3CardMgr> {
@@ -39,6 +41,7 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   void Give(const std::string& userId, int cardId);  // SendCardSuccess or SendCardFail follows
   bool CanHelp(const social::M3ChatInfo& request);
   void Help(const social::M3ChatInfo& request);
+  void OnChat();  // wishes that nobody has answered for long are granted by simulated members
 
  private:
   friend class core::SingletonBase<M3CardMgr>;
@@ -50,6 +53,7 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   void OnGifts(const engine::Json&) { Fetch().Start(); }
   engine::Task<> Fetch();
   void Take(const CardPromise& gift);
+  engine::Task<> Withdraw(std::string wish);
   void Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers);
   bool m_isFetching = false;
 };

@@ -136,6 +136,21 @@ TEST_F(CardTradeTest, AnAnswerToARequestInTheChat) {
   EXPECT_EQ(GivenTo("P2"), 1);
 }
 
+TEST_F(CardTradeTest, AWishThatNobodyHasAnsweredForLongIsGrantedOnce) {
+  server.Rows("insert into players(uid, name, level) values('R1', 'Eve', 30)");
+  server.Rows("insert into members values('R1', 'T1', 0, 1)");
+  server.Rows(
+      R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P1', strftime('%s')-60000, 'help', strftime('%s')+9000,
+         '{"request_type": 4, "max_num": 1, "content": "", "request_info": {"card_info": {"set": 1, "id": 3, "type": 1, "round": 1}},
+           "activity_info": {}}'))");
+  server.Next("10157", "fail");  // it isn't taken back yet
+  Connect();
+  Connect();
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(3), 1);
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='help' and clan_id='T1'").size(), 0u);
+}
+
 TEST_F(CardTradeTest, ACardThatWasGivenJoinsTheAlbumOnce) {
   server.Rows(
       "insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1), ('b', 'P1', 'P2', 8, "

@@ -5,6 +5,7 @@
 #include "cards/M3CardMgr.h"
 #include "cards/ui/CardGifts.h"
 #include "config/GameTable.h"
+#include "social/teams/TeamConnection.h"
 #include "social/teams/TeamMembers.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -30,12 +31,25 @@ void UICtrlTeamDialogRequireCard::RegisterEvent() {
     const auto help = [request = *message] { M3CardMgr::Instance().Help(request); };
     UICtrlCollectCardsSendCardConfirm::OpenUI({message->request_info.card_info.id, mate, false, help});
   });
+  AddUIClickEvent(uiview->GraySendBtn, [this] {
+    if (const M3ChatInfo* message = Message()) TellWhyNot(message->request_info.card_info.id);
+  });
+}
+
+void UICtrlTeamDialogRequireCard::TellWhyNot(int cardId) {
+  constexpr int kNoDoubleText = 22282, kNoGiftsLeftText = 22263, kGoneText = 22738;
+  CollectCardsData& data = CollectCardsData::Instance();
+  social::TellTeamPlayer(data.GetCardNumber(cardId) < 2 ? kNoDoubleText
+                         : data.GetCanSendCardNum() < 1 ? kNoGiftsLeftText
+                                                        : kGoneText);
 }
 
 void UICtrlTeamDialogRequireCard::OnMessage(const M3ChatInfo& message) {
   constexpr int kNeedsText = 930360, kGivenText = 930361;
   uiview->Card->InitSimpleCardData(message.request_info.card_info.id);
-  uiview->HelpBtn_btn.SetActive(M3CardMgr::Instance().CanHelp(message));
+  const bool canHelp = M3CardMgr::Instance().CanHelp(message);
+  uiview->HelpBtn_btn.SetActive(canHelp);
+  uiview->GraySendBtn.SetActive(!canHelp && !message.IsOwn() && message.user_id_helped.empty());
   uiview->Says_txt->SetString(message.user_id_helped.empty() ? kNeedsText : kGivenText);
 }
 
@@ -63,13 +77,16 @@ bool CanAskTeamForCard() {
 }
 
 void AskTeamForCard() {
-  constexpr int kWaitText = 22258, kNoneText = 23969;
+  constexpr int kWaitText = 22258, kNoneText = 23969, kAllThereText = 24169;
+  const bool isFull = CollectCardsData::Instance().IsComplete();
   analytics::Report("Team_CardRequest_Button_Click");
   const bool mustWait = CollectCardsData::Instance().GetRequestCardCoolDown() > 0;
   if (CanAskTeamForCard()) {
     UICtrlCollectCardsRequestCard::OpenUI();
   } else {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(mustWait ? kWaitText : kNoneText));
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(isFull     ? kAllThereText
+                                                            : mustWait ? kWaitText
+                                                                       : kNoneText));
   }
 }
 

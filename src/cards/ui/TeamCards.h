@@ -8,7 +8,7 @@ namespace cards {
 struct UIViewTeamDialogRequireCard : social::ChatBubbleView {
   PARTS(UICtrlCollectCardsCardItem, Card);
   TEXTS(Says_txt);
-  BUTTONS(HelpBtn_btn);
+  BUTTONS(HelpBtn_btn, GraySendBtn);  // the latter says why not
 };
 class UICtrlTeamDialogRequireCard
     : public social::ChatItem<UICtrlTeamDialogRequireCard, UIViewTeamDialogRequireCard> {
@@ -18,6 +18,7 @@ class UICtrlTeamDialogRequireCard
  private:
   void RegisterEvent() override;
   void OnMessage(const social::M3ChatInfo& message) override;
+  static void TellWhyNot(int cardId);
 };
 
 // Which card the player asks the team for.

@@ -82,6 +82,7 @@ void UICtrlCollectCardsMain::PureShow() {
 void UICtrlCollectCardsMain::OnJump2Page() {
   CollectCardsMgr::Instance().Es_CollectionShow();
   CollectCardsData::Instance().CollectionStartGuideShow = true;
+  CollectCardsMgr::Instance().OnVisit();
   if (CollectCardsMgr::Instance().GetActivitySwitch()) StartGuides();
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "analytics/Report.h"
+#include "cards/M3CardMgr.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
 #include "home/tabs/TabNews.h"
@@ -97,6 +98,7 @@ void TeamChat::OnReceived(const Json& data) {
   }
   chat.list.Save();
   TeamHelp::Instance().OnChat(m_isFirst);
+  cards::M3CardMgr::Instance().OnChat();
   if (std::exchange(m_isFirst, false)) AskForLikes().Start();
   CountLikes();
   TeamTips::Instance().Flush();

@@ -1,10 +1,13 @@
 #include "social/teams/TeamTips.h"
 
+#include <algorithm>
+
 #include "analytics/Report.h"
+#include "cards/M3CardMgr.h"
 #include "config/GameTable.h"
 #include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
-#include "social/teams/M3ChatInfo.h"
+#include "social/teams/M3UnChatInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -26,6 +29,13 @@ void TeamTips::OnMessage(const M3ChatInfo& message) {
   if (message.IsOwn()) return;
   if (message.Is(M3MessageType::Share) && message.share_deadline >= TeamNow()) Add(TeamTipType::Gift);
   if (message.IsToPlayer()) Add(TeamTipType::Mention);
+  if (cards::M3CardMgr::Instance().CanHelp(message)) Add(TeamTipType::CardHelp);
+}
+
+static bool HasAvailableCardHelp() {
+  return std::ranges::any_of(*M3UnChatInfo::Instance().list, [](const M3ChatInfo& message) {
+    return cards::M3CardMgr::Instance().CanHelp(message);
+  });
 }
 
 void TeamTips::Add(TeamTipType type) {
@@ -44,6 +54,7 @@ bool TeamTips::CanShowNow() {
 }
 
 void TeamTips::TryShowDeferredToast() {
+  if (m_waiting == TeamTipType::CardHelp && !HasAvailableCardHelp()) m_waiting.reset();
   if (!m_waiting) return;
   if (HomepageManager::Instance().CurTabTag() == EnTabTag::enTeam)
     return m_waiting.reset();  // it is seen there
@@ -56,7 +67,7 @@ void TeamTips::ShowToast(TeamTipType type) {
     int text;
     const char *icon, *name;
   } kKinds[] = {{23957, "ui_teamcommon_box_3", "gift"},
-                {23954, "", "card_help"},
+                {23954, "ui_collectcards_back", "card_help"},
                 {23948, "", "mentioned"},
                 {23946, "ui_teamcommon_like", "liked"}};
   const auto& kind = kKinds[int(type) - 1];
