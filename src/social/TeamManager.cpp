@@ -91,7 +91,13 @@ struct SentLooks {
 struct TeamLooksData : storage::StorageModule<TeamLooksData> {
   static constexpr auto ModuleKey = "TeamLooksData";
   storage::StorageData<SentLooks> sent{this, "sent"};
+  storage::StorageField<int> ordinaryFrame{this, "ordinaryFrame", 0};  // worn last that goes with no pass
 };
+
+bool IsSeasonFrame(int frameId) {
+  const auto* frame = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(frameId);
+  return frame && frame->Type == home::HeadIconType::seasonFrame;
+}
 
 SentLooks LooksNow() {
   const TeamManager& looks = TeamManager::Instance();
@@ -158,6 +164,19 @@ engine::Task<> TeamManager::SendMaxLevel() {
 
 // ---------------------------------------------------------------- the game server's copy of the looks
 
+// That of a pass comes after the ordinary one, and is worn only while the player has it.
+static void TakeKnownFrames(const Json& frames) {
+  User& user = User::Instance();
+  if (user.UserHeadFrameId != 0) return;
+  for (const Json& each : frames.Items()) {
+    const int frame = ReadLoosely<int>(each);
+    if (frame == 0 || (IsSeasonFrame(frame) && !user.SeasonActivityGoldenState)) continue;
+    if (!IsSeasonFrame(frame)) TeamLooksData::Instance().ordinaryFrame = frame;
+    user.UserHeadFrameId = frame;
+  }
+  EventDispatcher::Notify(player::event::OnChangeHeadIconId);
+}
+
 // On a new phone the player looks as on the old one.
 engine::Task<> TeamManager::AskForBasicInfo() {
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_BasicInfo, Json::Object());
@@ -172,6 +191,7 @@ engine::Task<> TeamManager::AskForBasicInfo() {
       user.UserHeadIconId = std::max(ReadLoosely<int>(answer.data["avatar"]), kNoHeadChosen);
       EventDispatcher::Notify(player::event::OnChangeHeadIconId);
     }
+    TakeKnownFrames(answer.data["avatar_frame_ids"]);
   }
   co_await Send();
 }
@@ -186,16 +206,15 @@ engine::Task<> TeamManager::Send() {
     if (now.name.empty()) now.name = sent->name;
     if (now == *sent) break;
     const bool isRenamed = now.name != sent->name;
-    const auto* frame = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(now.frame);
-    const bool isSeason = frame && frame->Type == home::HeadIconType::seasonFrame;
     Json body = Json::Object{{"name", now.name}};
     if (!isRenamed) {
-      body = Json::Object{{"avatar", now.avatar},
-                          {"avatar_badge", now.badge},
-                          {"name_style", now.style},
-                          {"avatar_frame", Json::Object{{"type", isSeason ? "season_vip" : "normal"},
-                                                        {"id", std::to_string(now.frame)},
-                                                        {"deadline", 0}}}};
+      body = Json::Object{
+          {"avatar", now.avatar},
+          {"avatar_badge", now.badge},
+          {"name_style", now.style},
+          {"avatar_frame", Json::Object{{"type", IsSeasonFrame(now.frame) ? "season_vip" : "normal"},
+                                        {"id", std::to_string(now.frame)},
+                                        {"deadline", 0}}}};
     }
     const auto answer =
         co_await GameServer::Ask(isRenamed ? M3NetCode::Union_SetName : M3NetCode::Union_SetHead, body);
@@ -237,10 +256,17 @@ int TeamManager::GetFrameId() const {
 void TeamManager::SetHead(int headId, int frameId) {
   User& user = User::Instance();
   if (user.UserHeadIconId == headId && user.UserHeadFrameId == frameId) return;
+  if (!IsSeasonFrame(user.UserHeadFrameId))
+    TeamLooksData::Instance().ordinaryFrame = user.UserHeadFrameId.Get();
   user.UserHeadIconId = headId;
   user.UserHeadFrameId = frameId;
   EventDispatcher::Notify(player::event::OnChangeHeadIconId);
   SendLooks();
+}
+
+void TeamManager::TakeOffSeasonFrame() {
+  if (!IsSeasonFrame(User::Instance().UserHeadFrameId)) return;
+  SetHead(GetHeadId(), home::UIItemCommonHead::VerifyFrameId(TeamLooksData::Instance().ordinaryFrame, false));
 }
 
 int TeamManager::GetAvatarBadge() const { return UserAvatarData::Instance().curBadge; }

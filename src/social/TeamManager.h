@@ -23,6 +23,7 @@ class TeamManager : public core::SingletonBase<TeamManager> {
   int GetHeadId() const;  // -1: the picture of the social account
   int GetFrameId() const;
   void SetHead(int headId, int frameId);
+  void TakeOffSeasonFrame();   // its pass has ended: what he wore before it
   int GetAvatarBadge() const;  // 0: none
   void SetAvatarBadge(int badgeId);
   int GetNameStyleId() const;  // 0: never chosen; -1: the usual one

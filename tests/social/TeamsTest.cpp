@@ -318,6 +318,18 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
   }
 }
 
+TEST_F(TeamsTest, AFrameIsThereOnANewPhoneAndThenStaysAsItIsChosen) {
+  tests::LoadTables({"HeadIconChooseTable"});
+  server.Rows("update players set frame=10002, season_frame=10006 where uid='P1'");
+  user().UserHeadFrameId = 0;
+  user().SeasonActivityGoldenState = true;
+  Reconnect();
+  EXPECT_EQ(user().UserHeadFrameId, 10006);
+  TeamManager::Instance().TakeOffSeasonFrame();
+  Reconnect();
+  EXPECT_EQ(user().UserHeadFrameId, 10002);
+}
+
 TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   Join("T1");
   TeamChat& chat = TeamChat::Instance();

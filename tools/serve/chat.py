@@ -13,6 +13,7 @@ LIVES, CARD, ACTIVITY = 1, 4, 5  # what one can ask for
 OPEN_FOR = {LIVES: 4 * HOUR, CARD: DAY, ACTIVITY: DAY}
 SEASON_GIFTS = 1, 14             # of those who have the season pass
 GIFTS = *SEASON_GIFTS, 11, 12, 13
+LONGEST_SEASON = 35              # days
 AT_ONCE = 100                    # messages in an answer; the game keeps no more
 
 # until: open for answers. An answer is a help, a like or a claim. taken: the asker has got what it brought.
@@ -123,7 +124,7 @@ def give(team, uid, kind, days=1):
     """Of each kind, one at a time, in whatever team: reported again, it is the same."""
     if row("select 1 from chat where uid=? and kind='share' and until>? and json_extract(more, '$.share_type')=?",
            uid, now(), kind): return
-    until = now() + days * DAY
+    until = now() + int(days * DAY)
     if kind in SEASON_GIFTS: do("update players set vip_until=max(vip_until, ?) where uid=?", until, uid)
     post(team, uid, "share", until, share_type=kind)
 
@@ -222,10 +223,11 @@ async def take_back(who, body):
 
 @message(10041)
 async def share(who, body):
-    """status 1: nothing to share. How long it lasts isn't his to say."""
+    """status 1: nothing to share. That of a season's pass lasts as long as the season, which is never long."""
     team, kind = team_of(who.uid), number(body, "purchase_type")
     if kind not in GIFTS: return {"status": 1, "user_id": who.uid}
-    give(team, who.uid, kind)
+    left = number(body, "end_date", most=10**11) - now() if kind in SEASON_GIFTS else 0
+    give(team, who.uid, kind, days=min(max(left / DAY, 1), LONGEST_SEASON))
     return {"status": 0, "user_id": who.uid}
 
 

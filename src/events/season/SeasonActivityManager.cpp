@@ -15,6 +15,7 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/wares/ShopManager.h"
+#include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamShares.h"
 
@@ -90,7 +91,8 @@ void SeasonActivityManager::OnOpen() {
   ++user.SeasonActivityCount;
   user.SetSeasonActivityCurTheme(ThemeOfSeason(user.SeasonActivityCount));
   user.SeasonActivitySvipState = false;
-  user.SeasonActivityGoldenState = Data().isNextTicketPaid;
+  user.SeasonActivityGoldenState = false;
+  if (Data().isNextTicketPaid) GrantTicket();
   if (Data().isNextSvipPaid) GrantSvip(Data().isNextTicketPaid);
   Data().isNextTicketPaid = false;
   Data().isNextSvipPaid = false;
@@ -159,6 +161,7 @@ void SeasonActivityManager::OnClose() {
   user.SeasonActivityIsWaitPassLevelForNextLoop = true;
   user.SeasonActivityGoldenState = false;
   user.SeasonActivitySvipState = false;
+  social::TeamManager::Instance().TakeOffSeasonFrame();
   user.SeasonBonusBankCurrentSavedCoins = 0;
   if (user.Lives > User::CapOfLife()) user.Lives = User::CapOfLife();
   storage::MarkForUpload(storage::UserDataType::seasion_datas);

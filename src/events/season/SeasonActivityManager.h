@@ -90,6 +90,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void SaveCoins();
   void Mark(int level, SeasonTrack track);
   rewards::RewardList Unclaimed(bool isToMark);
+  void GrantTicket();
   void GrantSvip(bool isUpgrade);
   std::optional<int> PopupDue(int level) const;  // a player::SeasonRewardPops
   void CountPopup(int level);

@@ -2,9 +2,12 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
+#include "home/profile/HeadTables.h"
+#include "home/profile/UIItemCommonHead.h"
 #include "rewards/lives/LifeManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamConnection.h"
 #include "social/teams/TeamShares.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -70,16 +73,26 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   if (isSvip) {
     GrantSvip(HasTicket());
   } else {
-    User::Instance().SeasonActivityGoldenState = true;
+    GrantTicket();
   }
   rewards::LifeManager::Instance().LivesToFull(core::CommonSourceAlias::Gold_Ticket);
   Report("Season_GoldenCard_PurchaseSuccess", {{"season_theme", isSvip ? "SVIP" : "VIP"}});
   Poster_Season::Instance().ReportEvent("season_purchase_success");
   using enum social::TeamShareRewardType;
+  const int64_t end = social::TeamNow() + int64_t(std::max(0.0, RemainTime()));
   if (social::M3UnionInfo::Instance().HasUnion())
-    social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, 0);
+    social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, end);
   storage::MarkForUpload(storage::UserDataType::seasion_datas);
   m_isTicketNew = true;
+}
+
+// His head wears it, unless it wears something that he has won.
+void SeasonActivityManager::GrantTicket() {
+  User::Instance().SeasonActivityGoldenState = true;
+  social::TeamManager& looks = social::TeamManager::Instance();
+  const auto* worn = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(looks.GetFrameId());
+  if (HasSvip() || (worn && worn->Type != home::HeadIconType::defaultFrame)) return;
+  looks.SetHead(looks.GetHeadId(), home::UIItemCommonHead::DefaultVipFrameId);
 }
 
 // Its points lift the player at once, and his head wears it.
