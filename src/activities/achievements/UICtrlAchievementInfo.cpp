@@ -10,6 +10,7 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
@@ -78,12 +79,25 @@ void WallOfCups::ShowPlayer() {
   social::ShowPlayerHead(m_head, Parts().PlayerHeadRoot_tra.Get(), player);
   social::ShowPlayerName(*Parts().NameItem, player);
   Parts().PlayerLevel_txt->SetString(FormatText(GetStr(kLevelText), player.main_level));
+  ShowWins(player.infinite_badge);
   Parts().TeamInfoRoot_tra.SetActive(!player.clan_id.empty());
   Parts().TeamName_txt->SetString(player.clan_name);
   core::Utils::SetSprite(Parts().TeamBadgeIcon_img, social::LoadTeamBadgeIcon(player.icon));
   Parts().FriendState->ShowFor(player.user_id);
   Parts().Edit_PlayerIcon_btn.SetActive(IsSelf());
   Parts().HeadGreenPoint.SetActive(IsSelf() && player::UserAvatarData::Instance().HasNewLooks());
+}
+
+void WallOfCups::ShowWins(int cups) {
+  const auto& endless = events::InfiniteLevelsManager::Instance();
+  if (IsSelf()) cups = endless.Self().current_badge;
+  Parts().EndlessLevelRoot_tra.SetActive(IsSelf() ? endless.IsOpen() : cups > 0);
+  Parts().PlayerEndlessLevel_txt_simple->SetString(std::to_string(cups));
+  if (IsSelf()) {
+    Parts().LevelStreakItem->Setup(events::UIItemLevelStreak::SourceType::Homepage);
+  } else {
+    Parts().LevelStreakItem->SetActive(false);
+  }
 }
 
 void WallOfCups::OnShow() {
@@ -294,6 +308,14 @@ void OpenWallOf(const social::PlayerLeaderboardCellData& player, const std::stri
   }
   UICtrlPlayerAchievementInfo::CloseUI();  // it may show another one
   UICtrlPlayerAchievementInfo::OpenUI({.from = from, .player = player});
+}
+
+void OpenWallOfMate(const social::SocialPlayer& mate, const std::string& from) {
+  const social::M3UnionItem& team = *social::M3UnionInfo::Instance().team;
+  social::PlayerLeaderboardCellData player;
+  static_cast<social::SocialPlayer&>(player) = mate;
+  player.clan_id = team.clan_id, player.clan_name = team.clan_name, player.icon = team.icon;
+  OpenWallOf(player, from);
 }
 
 }  // namespace activities

@@ -6,6 +6,7 @@
 //   OpenWallOf(row, "view_leaderboard");            // anybody's, his own, too
 #include "activities/achievements/AchievementManager.h"
 #include "activities/achievements/UIItemAchievementPointBar.h"
+#include "events/levelstreak/UIItemLevelStreak.h"
 #include "home/profile/UIItemName.h"
 #include "social/friends/UIItemFriendState.h"
 #include "ui/core/UICtrlBaseClock.h"
@@ -36,6 +37,9 @@ struct UIViewAchievementInfo : ui::UIViewBase {
   PARTS(home::UIItemName, NameItem);
   PARTS(social::UIItemFriendState, FriendState);  // of anybody else
   TEXTS(PlayerLevel_txt, TeamName_txt);
+  NODES(EndlessLevelRoot_tra);  // cups of the levels that never end
+  TEXTS(PlayerEndlessLevel_txt_simple);
+  PARTS(events::UIItemLevelStreak, LevelStreakItem);  // the player's own
   IMAGES(TeamBadgeIcon_img);
   BUTTONS(Edit_PlayerIcon_btn, View_Team_btn, Instruction_btn);
   PARTS(UIItemAchievementPointBar, PointBar);
@@ -57,6 +61,7 @@ class WallOfCups : public ui::Shows<AchievementInfoData, ui::UICtrlBaseClock> {
   bool IsSelf() const { return !m_data.player; }
   social::PlayerLeaderboardCellData Player() const;
   void ShowPlayer();
+  void ShowWins(int cups);
   void Say(int textId);  // in place of the cups; 0: they are there
 
   // --- the cups ---
@@ -84,5 +89,6 @@ class UICtrlPlayerAchievementInfo
     : public ui::UICtrlBase<UICtrlPlayerAchievementInfo, UIViewAchievementInfo, WallOfCups> {};
 
 void OpenWallOf(const social::PlayerLeaderboardCellData& player, const std::string& from);
+void OpenWallOfMate(const social::SocialPlayer& mate, const std::string& from);  // of the player's own team
 
 }  // namespace activities

@@ -107,12 +107,7 @@ std::optional<engine::Vec3> ScorerList::OwnPlace() const {
 
 void UICtrlTeamScorerCell::RegisterEvent() {
   AddUIClickEvent(uiview->ResponseArea_btn, [this] {
-    const ScorerRow* row = m_data.At(Index);
-    if (!row) return;
-    social::PlayerLeaderboardCellData player;
-    static_cast<social::SocialPlayer&>(player) = row->player;
-    player.clan_name = M3UnionInfo::Instance().team->clan_name;
-    OpenWallOf(player, "team_event");
+    if (const ScorerRow* row = m_data.At(Index)) OpenWallOfMate(row->player, "team_event");
   });
 }
 

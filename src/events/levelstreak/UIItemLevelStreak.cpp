@@ -26,9 +26,10 @@ void UIItemLevelStreak::Show() {
 }
 
 void UIItemLevelStreak::Setup(SourceType source) {
-  const int streakNum = LevelStreakManager::StreakNum();
+  const bool isOfAll = source == SourceType::Homepage;  // the longest one ever
+  const int streakNum = isOfAll ? LevelStreakManager::HighestStreak() : LevelStreakManager::StreakNum();
   const bool isNewRecord = LevelStreakManager::Instance().IsCurrentStreakNewRecord();
-  SetActive(IsDue());
+  SetActive(isOfAll ? LevelStreakManager::IsStreakFeatureEnabled() && streakNum > 0 : IsDue());
   Badge->sprite = assets::AssetManager::LoadSprite(LevelStreakManager::GetStreakBadgeSpriteName(streakNum));
   StreakText->SetString(
       engine::FormatText(config::GameTable::GetStr(TEXT_ID_STREAK_NUMBER_FORMAT), streakNum));
