@@ -88,6 +88,35 @@ TEST_F(TeamContestTest, OnANewPhoneFootballsArePointsAgainAndBoxesStayOpen) {
   EXPECT_TRUE(contest.TakeWay().boxes.empty());
 }
 
+TEST_F(TeamContestTest, WhoChangesTeamsIsPaidForTheFirstOnly) {
+  Win(contest, 12);
+  ASSERT_TRUE(
+      Comes([&] { return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == 10; }));
+  EXPECT_EQ(contest.TakeWay().boxes.size(), 1u);
+  const int coins = user().Gems;
+  for (const char* team : {"T2", "T1", "", "T2"}) {
+    JoinTeam(team);
+    if (!*team) continue;
+    Join();
+    const bool isFirst = std::string(team) == "T1";
+    EXPECT_EQ(contest.IsBarred(), !isFirst) << team;
+    EXPECT_EQ(contest.Total(), isFirst ? 10 : 0) << "what the server has of him there";
+    if (!isFirst) Win(contest, 40);
+    EXPECT_TRUE(contest.TakeWay().boxes.empty()) << team;
+  }
+  Pass(4 * 24);
+  EXPECT_TRUE(Comes([&] { return !contest.IsSettling() && contest.State() != ActivityState::ON; }));
+  EXPECT_EQ(user().Gems, coins);
+}
+
+TEST_F(TeamContestTest, WhatTheServerDoesNotRunIsNotSeen) {
+  JoinTeam("");
+  server.Next("10050", "answer", {{"answer", R"({"code": 0, "data": {"switch": false, "gvg_type": 1}})"}});
+  JoinTeam("T1");
+  ASSERT_TRUE(Comes([&] { return !contest.CheckIconActive(); }));
+  EXPECT_FALSE(contest.IsJoined());
+}
+
 TEST_F(TeamContestTest, TheEndBringsWhatTheTablesPromiseOnce) {
   Win(contest, 12);
   ASSERT_TRUE(

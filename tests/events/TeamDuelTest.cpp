@@ -4,6 +4,7 @@
 #include "support/Content.h"
 #include "support/TeamEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ TEST_F(TeamDuelTest, AFrenzyDoublesWhatWinsBringForTenMinutes) {
   EXPECT_EQ(duel.RedPointCount(), 2);
   EXPECT_EQ(duel.TakeWay().steps.size(), 2u) << "coins, and a frenzy";
   EXPECT_EQ(duel.FrenzyMultiplier(), 2);
+  EXPECT_TRUE(ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::JackpotBuffRewardPanel));
   Kill();
   Win(duel, 1);
   EXPECT_EQ(duel.Total(), 75);
@@ -59,6 +61,21 @@ TEST_F(TeamDuelTest, AFrenzyDoublesWhatWinsBringForTenMinutes) {
   Win(duel, 1);
   EXPECT_EQ(duel.Total(), 90);
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the others were paid";
+}
+
+TEST_F(TeamDuelTest, WhoLeavesHisTeamIsOutUntilTheNextOne) {
+  Win(duel, 3);
+  ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
+  EXPECT_TRUE(duel.HasMuchToLose());
+  JoinTeam("T2");
+  Join();
+  EXPECT_FALSE(duel.HasMuchToLose());
+  Win(duel, 3);
+  EXPECT_EQ(duel.Total(), 0);
+  const int coins = user().Gems;
+  Pass(4 * 24);
+  EXPECT_TRUE(Comes([&] { return !duel.IsSettling() && duel.State() != ActivityState::ON; }));
+  EXPECT_EQ(user().Gems, coins);
 }
 
 TEST_F(TeamDuelTest, AllKeepTheirCoinsAndTheWinnersShareTheOthers) {

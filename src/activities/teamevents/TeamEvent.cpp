@@ -1,5 +1,7 @@
 #include "activities/teamevents/TeamEvent.h"
 
+#include <algorithm>
+
 #include "activities/EventPrize.h"
 #include "engine/loop/Time.h"
 #include "events/teamduel/JackpotManager.h"
@@ -33,10 +35,14 @@ bool TeamEventHost::IsDuelInItsPlace() const {
 // ---------------------------------------------------------------- a round begins
 
 // What is still to be seen of the last one has been given, and can't be seen any more.
-void TeamEventHost::BeginRound() {
+void TeamEventHost::BeginRound() { Enter(""); }
+
+void TeamEventHost::Enter(const std::string& boundTo) {
   Rest();
   auto& round = StoredRound();
-  *round = {.team = social::M3UnionInfo::Instance().GetSelfUnionID(), .settled = round->settled};
+  *round = {.team = social::M3UnionInfo::Instance().GetSelfUnionID(),
+            .boundTo = boundTo,
+            .settled = round->settled};
   round.Save();
   Forget();
   TellChange();
@@ -48,6 +54,7 @@ void TeamEventHost::Rest() {
   m_isSettling = false;
   m_reported = 0;
   m_askAgainAt = 0;
+  m_isOff = false;
 }
 
 bool TeamEventHost::TakeRound(int number, int64_t start, int64_t end) {
@@ -56,9 +63,22 @@ bool TeamEventHost::TakeRound(int number, int64_t start, int64_t end) {
   round->number = number;
   round->start = start;
   round->end = end;
+  if (Team.LeavingEndsIt && round->boundTo.empty()) round->boundTo = round->team;
   round.Save();
   TellChange();
+  if (std::exchange(m_isOff, false)) RefreshIcon();
   return true;
+}
+
+void TeamEventHost::TurnOff() {
+  if (!std::exchange(m_isOff, true)) RefreshIcon();
+}
+
+// The server may know of it, too: from another phone.
+bool TeamEventHost::IsBarred() const {
+  const auto isForbidden = [](const TeamScorer& member) { return member.IsSelf() && member.IsForbidden(); };
+  return (!Round().boundTo.empty() && Round().boundTo != Round().team) ||
+         std::ranges::any_of(Members(), isForbidden);
 }
 
 void TeamEventHost::TellChange() const {
@@ -68,15 +88,15 @@ void TeamEventHost::TellChange() const {
 // ---------------------------------------------------------------- each second
 
 void TeamEventHost::Look() {
-  constexpr double kAskAgain = 20, kRefresh = 300;
+  constexpr double kAskAgain = 20, kAskWhenOff = 60, kRefresh = 300;
   constexpr int kLastReports = 10;  // seconds
   const std::string id = GameServer::IsConnected() ? social::OwnUserId() : "";
   if (std::exchange(m_player, id) != id) Rest();
   const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();
-  if (team != Round().team && !Round().IsSettled()) BeginRound();
+  if (team != Round().team && !Round().IsSettled()) Enter(std::string(Round().boundTo));
   if (Activity().IsSettling()) {
     if (Round().IsSettled()) return ShowResult();
-    if (!IsJoined() || Total() < 1) return EndActivity();
+    if (!IsJoined() || IsBarred() || Total() < 1) return EndActivity();
     // The phone's clock may be ahead of the server's, and others tell their last wins now, too.
     const bool isOver =
         player::User::Instance().AppTimeIsValid && social::TeamNow() >= Round().end + kLastReports;
@@ -85,7 +105,7 @@ void TeamEventHost::Look() {
   }
   if (Activity().State() != ActivityState::ON || team.empty() || id.empty()) return;
   if (engine::Time::Real() >= m_askAgainAt) {  // after each start, too
-    m_askAgainAt = engine::Time::Real() + (IsJoined() ? kRefresh : kAskAgain);
+    m_askAgainAt = engine::Time::Real() + (IsJoined() ? kRefresh : IsOff() ? kAskWhenOff : kAskAgain);
     IsJoined() ? Refresh() : AskForRound();
   }
   if (IsJoined() && Total() != m_reported) {

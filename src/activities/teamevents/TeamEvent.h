@@ -14,11 +14,14 @@
 // with its data derived from TeamEventData. What follows is done here, each second, by what is there and not by what
 // was heard of: so nothing is missed by a kill, without a connection, or when the player changes teams.
 //
+// A player counts for one team in each round: who has changed, wins nothing more until the next one (IsBarred).
+//
 //   opens → asks for the round → reports each win, until the server has it → ends → last report, final ranks
 //         → all prizes and the mark that they were given, in one step → the last page, tomorrow too → closes
 //
 // Pages: TeamPages.h.
 #include "activities/CollectingEvent.h"
+#include "activities/teamevents/TeamScorer.h"
 #include "activities/teamevents/TeamTalk.h"
 #include "net/GameServer.h"
 #include "rewards/RewardCheckManager.h"
@@ -38,11 +41,12 @@ struct TeamResult {
 
 struct TeamRound {
   std::string team;            // for which the player plays; empty: none
+  std::string boundTo;         // the only one for which he may score; empty: any
   int number = 0;              // as the server counts them; 0: it hasn't named it yet
   int64_t start = 0, end = 0;  // by its clock
   int settled = 0;             // the last one whose prizes were given
   TeamResult result;           // of this one, once they were
-  FIELDS(team, number, start, end, settled, result)
+  FIELDS(team, boundTo, number, start, end, settled, result)
   bool IsSettled() const { return number > 0 && number == settled; }
 };
 
@@ -59,6 +63,7 @@ struct TeamEventDef {
   net::M3NetCode Report{};  // that takes the player's total
   const char* Source = "";  // of its prizes, for reports
   PageEntry LastPage;       // with ranks and prizes
+  bool LeavingEndsIt = false;  // for the player, in this round, even if he has brought nothing yet
 };
 
 class TeamEventHost {
@@ -70,7 +75,8 @@ class TeamEventHost {
 
   const TeamRound& Round() const { return *StoredRound(); }
   bool IsJoined() const { return Round().number > 0; }  // the player's team takes part
-  virtual void Refresh() = 0;                           // asks for the ranks: OnTeamEventChanged
+  bool IsBarred() const;       // he has left the team for which he counts in this round
+  virtual void Refresh() = 0;  // asks for the ranks: OnTeamEventChanged
   virtual int Total() const = 0;
 
  protected:
@@ -80,9 +86,13 @@ class TeamEventHost {
   virtual void OnReported(const engine::Json& /*data*/) {}
   virtual engine::Task<TeamResult> FindResult(engine::CancelToken running) = 0;
   virtual void Forget() = 0;
+  virtual const std::vector<TeamScorer>& Members() const = 0;  // of the team, as the server lists them
+  virtual bool AreRanksKnown() const { return true; }          // before that, wins don't count
 
   // One that is over, or was paid already, isn't taken: the server is asked again.
   bool TakeRound(int number, int64_t start, int64_t end);
+  void TurnOff();  // the server runs none now: nobody sees anything of it, and it is asked more rarely
+  bool IsOff() const { return m_isOff; }
   void TellChange() const;
   TeamTalk m_talk;
 
@@ -91,11 +101,13 @@ class TeamEventHost {
   virtual const ActivityManagerBase& Activity() const = 0;
   virtual storage::StorageData<TeamRound>& StoredRound() const = 0;
   virtual void EndActivity() = 0;
+  virtual void RefreshIcon() = 0;
   bool IsDuelInItsPlace() const;  // every fourth week two teams meet instead
   void Look();
-  void BeginRound();
+  void BeginRound();  // the next one
 
  private:
+  void Enter(const std::string& boundTo);
   engine::Task<> Settle(engine::CancelToken running);
   void ShowResult();
   void Rest();
@@ -103,7 +115,7 @@ class TeamEventHost {
   std::string m_player;  // whose connection there is; empty: none
   int m_reported = 0;
   double m_askAgainAt = 0;  // real seconds
-  bool m_isSettling = false;
+  bool m_isSettling = false, m_isOff = false;
 };
 
 template <class TBase, class TData>
@@ -111,10 +123,14 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
  public:
   TeamEvent(ActivityDef def, TeamEventDef team)
       : CollectingEvent<TBase>(std::move(def)), TeamEventHost(std::move(team)) {}
-  bool CheckIconActive() override { return this->IsRunning(); }
-  bool IsValidForBuff() const override { return this->State() == ActivityState::ON && IsJoined(); }
-  int GetCurCollectScore() { return CollectedInLevel(); }                          // of the next win
-  bool HasMuchToLose() { return this->IsRunning() && IsJoined() && Total() > 0; }  // by leaving the team now
+  bool CheckIconActive() override { return this->IsRunning() && !IsOff(); }
+  bool IsValidForBuff() const override {
+    return this->State() == ActivityState::ON && IsJoined() && AreRanksKnown() && !IsBarred();
+  }
+  int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
+  bool HasMuchToLose() {  // by leaving the team now
+    return this->IsRunning() && IsJoined() && !IsBarred() && (Team.LeavingEndsIt || Total() > 0);
+  }
   storage::IStorageModule* StoredData() const override { return &Data(); }
 
  protected:
@@ -139,6 +155,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
   const ActivityManagerBase& Activity() const final { return *this; }
   storage::StorageData<TeamRound>& StoredRound() const final { return Data().teamRound; }
   void EndActivity() final { this->End(); }
+  void RefreshIcon() final { this->TryShowIcon(); }
 };
 
 }  // namespace activities

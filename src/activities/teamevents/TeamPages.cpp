@@ -70,4 +70,13 @@ void TeamResultPage::Claim() {
   });
 }
 
+// ---------------------------------------------------------------- in between
+
+void TeamNews::OnShow() {
+  const auto& view = static_cast<UIViewTeamNews&>(*View());
+  core::Utils::SetSprite(view.Badge_img, m_data.sprite);
+  view.Upgrade_txt_simple->SetString(m_data.title);
+  view.Description_txt_simple->SetString(m_data.says);
+}
+
 }  // namespace activities

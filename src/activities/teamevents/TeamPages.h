@@ -83,4 +83,22 @@ class TeamResultPageOf : public ui::UICtrlBase<TCtrl, TView, TeamResultPage> {
   std::vector<ScorerRow> Rows() const override { return TManager::Instance().Rows(); }
 };
 
+// ---------------------------------------------------------------- in between
+
+// Good news: a picture in the midst of rays. A tap closes it. With templates that use "TeamNews".
+struct TeamNewsData {
+  std::string sprite, title, says;
+};
+struct UIViewTeamNews : ui::UIViewBase {
+  CLOSE_BUTTONS(Bg_Button);
+  IMAGES(Badge_img);
+  TEXTS(Upgrade_txt_simple, Description_txt_simple);
+};
+class TeamNews : public ui::Shows<TeamNewsData> {
+ public:
+  void OnShow() override;
+};
+template <class TCtrl>
+class TeamNewsOf : public ui::UICtrlBase<TCtrl, UIViewTeamNews, TeamNews> {};
+
 }  // namespace activities

@@ -67,4 +67,13 @@ std::vector<int> GvgSteps::Next(int from, int to) const {
   return ends;
 }
 
+float GvgSteps::ShareOfNext(int points) const {
+  int from = 0;
+  for (const TeamGvgNewConfigItem& item : Items()) {
+    if (points < item.TotalScore) return float(points - from) / float(item.TotalScore - from);
+    from = item.TotalScore;
+  }
+  return float((points - from) % Last().Score1) / float(Last().Score1);
+}
+
 }  // namespace events

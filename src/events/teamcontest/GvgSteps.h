@@ -36,6 +36,7 @@ class GvgSteps {
   int PointsOf(int footballs) const;  // the fewest that bring as many
   TeamGVGBadgeType BadgeOf(int points) const;
   int PhaseOf(int points) const;                  // 0, 1, and then 2
+  float ShareOfNext(int points) const;            // of the step at hand
   std::vector<int> Next(int from, int to) const;  // where steps end on the way, in points
 
  private:

@@ -1,18 +1,22 @@
 #include "events/teamcontest/NewTeamGVGManager.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
 #include "activities/missions/MissionType.h"
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
 #include "events/teamcontest/TeamContestWindows.h"
+#include "experiments/VXEventMgr.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamReports.h"
 
 namespace events {
 
@@ -39,9 +43,17 @@ NewTeamGVGManager::NewTeamGVGManager()
                  .Page = PageOf<UICtrlNewTeamGVGMain>(MAIN_TEAM_GVG_MAIN)},
                 {.Report = M3NetCode::Union_GVG_Report,
                  .Source = core::CommonSourceAlias::Team_gvg,
-                 .LastPage = PageOf<UICtrlNewTeamGVGSettle>(GVG_SETTLE_MAIN)}) {
+                 .LastPage = PageOf<UICtrlNewTeamGVGSettle>(GVG_SETTLE_MAIN),
+                 .LeavingEndsIt = true}) {
   GameServer::Listen(M3NetCode::Union_GVG_Push_RankChange,
                      engine::On<&NewTeamGVGManager::OnRankChange>(this));
+}
+
+// In the last hours it isn't worth looking for a team any more.
+bool NewTeamGVGManager::CheckIconActive() {
+  constexpr double kLastHours = 7200;
+  return TeamEvent::CheckIconActive() &&
+         (social::M3UnionInfo::Instance().HasUnion() || RemainTime() >= kLastHours);
 }
 
 // ---------------------------------------------------------------- the round
@@ -58,6 +70,7 @@ void NewTeamGVGManager::OnOpen() {
   Data().ConfigList.Save();
   Data().GroupID = follow.config_id;
   ++Data().self_round_number;
+  Data().isIntroduced = Data().UnlockAlert && IsTeamSmall();
 }
 
 void NewTeamGVGManager::AskForRound() {
@@ -67,7 +80,14 @@ void NewTeamGVGManager::AskForRound() {
         const int round = ReadLoosely<int>(data["round"]);
         const auto start = ReadLoosely<int64_t>(data["start_time"]),
                    end = ReadLoosely<int64_t>(data["end_time"]);
-        if (!ReadLoosely<bool>(data["switch"]) || !TakeRound(round, start, end)) return;
+        if (data.IsNull()) return;
+        const int config = ReadLoosely<int>(data["config_id"]);
+        experiments::VXEventMgr::Instance().Set("gvg_config", config);
+        analytics::Report("TeamBattle_Config_To_VX",
+                          {{"gvg_config", std::to_string(config)},
+                           {"gvg_switch", ReadLoosely<bool>(data["switch"]) ? "1" : "0"}});
+        if (!ReadLoosely<bool>(data["switch"]) || ReadLoosely<int>(data["gvg_type"]) == 0) return TurnOff();
+        if (!TakeRound(round, start, end)) return;
         Refresh();
         OnReady();
       });
@@ -106,6 +126,7 @@ void NewTeamGVGManager::TakeTeams(const Json& data) {
   auto& ranks = Data().ranks;
   ReadLoosely(data["group_name"], ranks->group_name);
   ReadLoosely(data["clan_rank"], ranks->clan_rank);
+  ReadLoosely(data["clan_level"], ranks->clan_level);
   ReadLoosely(data["group_clans"], ranks->group_clans);
   ranks.Save();
 }
@@ -117,7 +138,7 @@ void NewTeamGVGManager::TakeMembers(const Json& data) {
   ranks->user_list = TeamScorer::List(data["user_list"]);
   ranks.Save();
   const int known = ReadLoosely<int>(data["score"]);
-  if (Data().score > 0 || known < 1) return;
+  if (Data().score > 0 || known < 1 || IsBarred()) return;
   Data().score = Steps().PointsOf(known);
   Data().last_score = Data().score.Get();
   Data().level = std::max(Data().level.Get(), ReadLoosely<int>(data["level"]));
@@ -127,6 +148,7 @@ void NewTeamGVGManager::Forget() {
   TeamGvgNewData& data = Data();
   *data.ranks = {};
   data.ranks.Save();
+  data.isIntroduced = false;
   for (auto* value : {&data.score, &data.level, &data.last_score, &data.last_rank, &data.last_clan_rank})
     *value = 0;
 }
@@ -138,7 +160,10 @@ void NewTeamGVGManager::OnWonLevel(int count) {
   Data().score += count;
   ++Data().level;
   MissionType::AddValue(MissionType::GVG, count);
-  if (const TeamGVGBadgeType badge = Steps().BadgeOf(Total()); badge != before) WearBadge(badge);
+  const TeamGVGBadgeType badge = Steps().BadgeOf(Total());
+  if (badge != before) WearBadge(badge);
+  constexpr int kManyBoxes = 10;
+  if (badge != before || RedPointCount() >= kManyBoxes) OpenPage();
 }
 
 Json NewTeamGVGManager::ReportBody() const {
@@ -208,8 +233,7 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
   constexpr int kPlacesWithCup = 3;
   if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
     AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);
-  if (hasScored && rank == 1 && Steps().BadgeOf(Total()) == TeamGVGBadgeType::Badge_AllStar)
-    WearBadge(TeamGVGBadgeType::Badge_MVP);
+  if (hasScored && IsBestOfTeam()) WearBadge(TeamGVGBadgeType::Badge_MVP);
   Report("TeamBattleNew_LevelMax");
   co_return result;
 }
@@ -233,6 +257,7 @@ std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
   constexpr int kFewestForBadge = 10;
   std::vector<TeamScorer> members = Ranks().user_list;
   for (TeamScorer& member : members) {
+    if (member.IsSelf() && IsBarred()) member.status = "forbidden";
     if (!member.IsSelf() || member.IsForbidden()) continue;
     member.score = ownFootballs;
     member.medal = int(Steps().BadgeOf(Total()));
@@ -257,29 +282,85 @@ std::vector<ScorerRow> NewTeamGVGManager::TeamRows() const {
   return ScorerList::RowsOf(teams, GroupRewardList());
 }
 
-void NewTeamGVGManager::OnStartShown() {
-  (social::M3UnionInfo::Instance().HasUnion() ? Data().UnlockAlert : Data().isInvited) = true;
+bool NewTeamGVGManager::IsBestOfTeam() const {
+  return PlaceOfPlayer(Ranks().user_list) == 1 && Steps().BadgeOf(Total()) == TeamGVGBadgeType::Badge_AllStar;
 }
 
-// The first time ever with a team, and once to invite who has none.
+bool NewTeamGVGManager::IsTeamSmall() {
+  return social::M3UnionInfo::Instance().team->members < MIN_JOIN_TEAM_MEMBER_COUNT;
+}
+
+void NewTeamGVGManager::OnStartShown() {
+  if (!social::M3UnionInfo::Instance().HasUnion()) {
+    Data().isInvited = true;
+  } else {
+    Data().UnlockAlert = Data().isIntroduced = true;
+  }
+}
+
+// In each round to a team that can win it, and to whoever joins one; and once ever to invite who has none.
 void NewTeamGVGManager::OnReady() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
-  if (!IsRunning() || (hasTeam ? !IsJoined() || Data().UnlockAlert : Data().isInvited.Get())) return;
+  if (!IsRunning() || (hasTeam ? !IsJoined() || IsBarred() || Data().isIntroduced : Data().isInvited.Get()))
+    return;
   ui::AutoPopConfig page =
       ui::AutoPopUIManager::CreateConfig<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT, {.from = "Guide"});
   page.Condition = [this] { return IsRunning(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
+namespace {
+
+// "Leader|All-Star"
+std::string IdentityOf(const TeamScorer* own) {
+  constexpr const char* kBadges[] = {"|Player", "|Co-Player", "|All-Star", "|MVP"};
+  const bool hasBadge = own && own->score > 0 && own->medal >= 0 && own->medal < int(std::size(kBadges));
+  return social::TeamRoleName() + (hasBadge ? kBadges[own->medal] : "");
+}
+
+// "T120|F80|R40"
+std::string StateOf(const std::vector<GVGNewGroupRankClanInfo>& teams) {
+  std::string state;
+  for (const GVGNewGroupRankClanInfo& team : teams) {
+    state += state.empty() ? "" : "|";
+    if (!team.clan_type.empty()) state += char(std::toupper(team.clan_type[0]));
+    state += std::to_string(team.score);
+  }
+  return state;
+}
+
+std::string BadgesOf(const std::vector<TeamScorer>& members) {
+  int counts[3] = {};
+  for (const TeamScorer& member : members) counts[std::clamp(member.medal, 0, 2)] += member.score > 0;
+  return engine::Format("All-Star_{}|Coreplayer_{}|Player_{}", counts[2], counts[1], counts[0]);
+}
+
+}  // namespace
+
 void NewTeamGVGManager::Report(const char* name, analytics::Parameters first) const {
-  const analytics::Parameters all{{"event_loop", std::to_string(Round().number)},
-                                  {"personal_event_loop", std::to_string(Data().self_round_number)},
-                                  {"event_level", std::to_string(Data().GroupID)},
-                                  {"group_number", Ranks().group_name},
-                                  {"team_rank", std::to_string(Ranks().clan_rank)},
-                                  {"user_rank", std::to_string(PlaceOfPlayer(Ranks().user_list))},
-                                  {"user_football_number", std::to_string(Steps().FootballsOf(Total()))},
-                                  {"user_level_number", std::to_string(Data().level)}};
+  const GVGNewRanks& ranks = Ranks();
+  const auto own = std::ranges::find_if(ranks.user_list, &TeamScorer::IsSelf);
+  const auto team = std::ranges::find(ranks.group_clans, Round().team, &GVGNewGroupRankClanInfo::clan_id);
+  const auto active =
+      std::ranges::count_if(ranks.user_list, [](const auto& member) { return member.score > 0; });
+  const auto real = std::ranges::count(ranks.group_clans, "true", &GVGNewGroupRankClanInfo::clan_type);
+  const analytics::Parameters all{
+      {"event_loop", std::to_string(Round().number)},
+      {"personal_event_loop", std::to_string(Data().self_round_number)},
+      {"event_level", std::to_string(Data().GroupID)},
+      {"group_number", Ranks().group_name},
+      {"team_rank", std::to_string(Ranks().clan_rank)},
+      {"user_rank", std::to_string(PlaceOfPlayer(Ranks().user_list))},
+      {"user_football_number", std::to_string(Steps().FootballsOf(Total()))},
+      {"user_level_number", std::to_string(Data().level)},
+      {"team_football_number", std::to_string(team == ranks.group_clans.end() ? 0 : team->score)},
+      {"team_level_number", std::to_string(ranks.clan_level)},
+      {"true_team_count", std::to_string(real)},
+      {"robot_team_count", std::to_string(ranks.group_clans.size() - size_t(real))},
+      {"member_identity", IdentityOf(own == ranks.user_list.end() ? nullptr : &*own)},
+      {"active_population", std::to_string(active)},
+      {"group_state_score", StateOf(ranks.group_clans)},
+      {"countactivity_show", BadgesOf(ranks.user_list)}};
   first.insert(first.end(), all.begin(), all.end());
   analytics::Report(name, first);
 }

@@ -25,6 +25,7 @@ class NewTeamGVGManager final
   static inline const std::vector<int> ClanRewardList{1152, 1153, 1154};  // for the best of a team
   NewTeamGVGManager();
   std::string BuffIcon() const override { return "ui_teamgvg_new_icon_coin"; }
+  bool CheckIconActive() override;
 
   // --- for its pages ---
   GvgSteps Steps() const { return GvgSteps(*Data().ConfigList); }
@@ -42,6 +43,8 @@ class NewTeamGVGManager final
   bool IsRulesGuideDue() const { return !Data().rules_guide_completed; }
   void OnRulesShown() { Data().rules_guide_completed = true; }
   void OnStartShown();
+  static bool IsTeamSmall();
+  bool IsBestOfTeam() const;  // with the badge for it
 
   void Report(const char* name, analytics::Parameters first = {}) const;
 
@@ -54,6 +57,8 @@ class NewTeamGVGManager final
   void OnWonLevel(int count) override;
   engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
   void Forget() override;
+  const std::vector<TeamScorer>& Members() const override { return Ranks().user_list; }
+  bool AreRanksKnown() const override { return PlaceOfPlayer(Ranks().user_list) > 0; }
   void TakeTeams(const engine::Json& data);
   void TakeMembers(const engine::Json& data);
   void WearBadge(TeamGVGBadgeType badge);

@@ -16,6 +16,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlGVGTeamBanner>();
   windows.Add<UICtrlNewIconTeamGVG>();
+  windows.Add<UICtrlNewTeamGVGBadgeUpgrade>();
   windows.Add<UICtrlNewTeamGVGInstruction>();
   windows.Add<UICtrlNewTeamGVGMain>();
   windows.Add<UICtrlNewTeamGVGPoints>();

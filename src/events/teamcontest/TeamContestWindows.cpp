@@ -50,6 +50,7 @@ void UICtrlNewTeamGVGMain::ShowRows() {
   uiview->Groups->Root()->SetActive(isOfTeams);
   if (isOfTeams) {
     uiview->Groups->Show(Contest().TeamRows());
+    if (!m_isPlaying) Contest().Report("TeamBattleNew_TeamRank_Show");
   } else {
     ShowScorers(Contest().MemberRows(m_shownFootballs));
   }
@@ -89,6 +90,7 @@ engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown)
   m_isPlaying = false;
   ShowStanding();
   uiview->Scorers->Climb(way.fromRank);
+  TellBadge(way);
   const int clanRank = Contest().Ranks().clan_rank;
   if (way.fromClanRank <= clanRank || clanRank < 1) co_return PointAtRules();
   constexpr float kSeen = 1.2f;
@@ -97,6 +99,22 @@ engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown)
   co_await engine::Seconds(way.toPoints > way.fromPoints ? kSeen : 0);
   uiview->Tabs->SwitchTab(kTeams);
   uiview->Groups->Climb(way.fromClanRank);
+}
+
+void UICtrlNewTeamGVGMain::TellBadge(const GvgWay& way) {
+  const GvgSteps steps = Contest().Steps();
+  const TeamGVGBadgeType badge = steps.BadgeOf(way.toPoints);
+  if (badge != steps.BadgeOf(way.fromPoints)) UICtrlNewTeamGVGBadgeUpgrade::Tell(badge);
+}
+
+void UICtrlNewTeamGVGBadgeUpgrade::Tell(TeamGVGBadgeType badge) {
+  constexpr int kNames = 22176, kDescription = 22184;
+  constexpr int kWon[] = {0, 22182, 22183, 22188};
+  using config::GameTable::GetStr;
+  if (badge == TeamGVGBadgeType::None) return;
+  OpenUI({.sprite = NewTeamGVGManager::GetTeamGVGBadgeIcon(badge),
+          .title = GetStr(kNames + int(badge)),
+          .says = GetStr(badge == TeamGVGBadgeType::Badge_CorePlayer ? kDescription : kWon[int(badge)])});
 }
 
 // Up, and then down onto the player's row, whose number grows as they land.
@@ -127,15 +145,13 @@ engine::Task<> UICtrlNewTeamGVGMain::Fly(engine::Vec3 from, int footballs, engin
 // ---------------------------------------------------------------- it has begun
 
 static bool HasTeam() { return social::M3UnionInfo::Instance().HasUnion(); }
-static bool IsTeamSmall() {
-  return social::M3UnionInfo::Instance().team->members < NewTeamGVGManager::MIN_JOIN_TEAM_MEMBER_COUNT;
-}
 
 void UICtrlNewTeamGVGPoints::RegisterEvent() {
   AddUIClickEvent(uiview->ContinueBtn, [this] {
-    Contest().Report(!HasTeam()                               ? "TeamBattleNew_NoTeam_JoinClick"
-                     : IsTeamSmall() && !Contest().IsJoined() ? "TeamBattleNew_Undercount_ContinueClick"
-                                                              : "TeamBattleNew_Open_PlayClick");
+    Contest().Report(!HasTeam() ? "TeamBattleNew_NoTeam_JoinClick"
+                     : Contest().IsTeamSmall() && !Contest().IsJoined()
+                         ? "TeamBattleNew_Undercount_ContinueClick"
+                         : "TeamBattleNew_Open_PlayClick");
     Answer([] {
       if (HasTeam()) return home::HomepageManager::Instance().ClickLevelBtn();
       EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
@@ -145,7 +161,7 @@ void UICtrlNewTeamGVGPoints::RegisterEvent() {
 
 void UICtrlNewTeamGVGPoints::OnShow() {
   constexpr int kPlayDesc = 21187, kFewDesc = 21155, kJoinDesc = 21154, kPlayText = 10075, kJoinText = 20993;
-  const bool isFew = HasTeam() && IsTeamSmall() && !Contest().IsJoined();
+  const bool isFew = HasTeam() && Contest().IsTeamSmall() && !Contest().IsJoined();
   uiview->DescText->SetString(!HasTeam() ? kJoinDesc : isFew ? kFewDesc : kPlayDesc);
   uiview->ContinueLabel->SetString(HasTeam() ? kPlayText : kJoinText);
   ShowClock(Contest().RemainTime());
@@ -156,12 +172,23 @@ void UICtrlNewTeamGVGPoints::OnShow() {
   Contest().OnStartShown();
 }
 
+// ---------------------------------------------------------------- the end
+
+void UICtrlNewTeamGVGSettle::ShowResult() {
+  Contest().Report("TeamBattleNew_Finish_Show");
+  if (Contest().IsBestOfTeam()) UICtrlNewTeamGVGBadgeUpgrade::Tell(TeamGVGBadgeType::Badge_MVP);
+}
+
 // ---------------------------------------------------------------- at home
 
 void UICtrlNewIconTeamGVG::Refresh() {
   const int rank = Contest().Ranks().clan_rank;
   IconView().RankFather_obj.SetActive(rank > 0);
   IconView().Rank_txt_simple->SetString(std::to_string(rank));
+  const bool isCounting = Contest().IsValidForBuff();
+  IconView().IconSliceProgressBarBG_obj.SetActive(isCounting);
+  if (isCounting)
+    IconView().IconSliceProgressBar->ShowPercentDirectly(Contest().Steps().ShareOfNext(Contest().Total()));
 }
 
 void UICtrlNewIconTeamGVG::OnClickBtn() {

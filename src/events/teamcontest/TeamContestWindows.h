@@ -32,6 +32,7 @@ class UICtrlNewTeamGVGMain
   void ShowRows();
   void ShowRules();
   void PointAtRules();
+  void TellBadge(const GvgWay& way);
   engine::Task<> Play(GvgWay way, engine::CancelToken shown);
   engine::Task<> Fly(engine::Vec3 from, int footballs, engine::CancelToken shown);
 
@@ -53,7 +54,13 @@ class UICtrlNewTeamGVGPoints : public ui::UICtrlBase<UICtrlNewTeamGVGPoints, UIV
   void OnShow() override;
 };
 
+class UICtrlNewTeamGVGBadgeUpgrade : public TeamNewsOf<UICtrlNewTeamGVGBadgeUpgrade> {
+ public:
+  static void Tell(TeamGVGBadgeType badge);
+};
+
 class UICtrlNewTeamGVGSettle : public TeamResultPageOf<UICtrlNewTeamGVGSettle, NewTeamGVGManager> {
+  void ShowResult() override;
   std::vector<ScorerRow> Rows() const override { return NewTeamGVGManager::Instance().TeamRows(); }
 };
 

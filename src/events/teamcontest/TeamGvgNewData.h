@@ -11,15 +11,17 @@ namespace events {
 struct GVGNewGroupRankClanInfo {
   std::string clan_id, clan_name, icon;
   int score = 0;  // footballs
-  FIELDS(clan_id, clan_name, icon, score)
+  std::string clan_type;  // "true" with players; "fake", "robot"
+  FIELDS(clan_id, clan_name, icon, score, clan_type)
 };
 
 struct GVGNewRanks {
   std::string group_name;
   int clan_rank = 0;                                 // of the player's team; 0: not known yet
+  int clan_level = 0;                                // levels that it has won
   std::vector<GVGNewGroupRankClanInfo> group_clans;  // the best first
   std::vector<TeamScorer> user_list;                 // of his team, the best first
-  FIELDS(group_name, clan_rank, group_clans, user_list)
+  FIELDS(group_name, clan_rank, clan_level, group_clans, user_list)
 };
 
 struct TeamGvgNewData : TeamEventData<TeamGvgNewData> {
@@ -36,7 +38,8 @@ struct TeamGvgNewData : TeamEventData<TeamGvgNewData> {
   storage::StorageField<int> last_score{this, "last_score", 0};
   storage::StorageField<int> last_rank{this, "last_rank", 0};            // the player's, in his team
   storage::StorageField<int> last_clan_rank{this, "last_clan_rank", 0};  // and the team's
-  storage::StorageField<bool> UnlockAlert{this, "UnlockAlert", 0};       // it was introduced
+  storage::StorageField<bool> UnlockAlert{this, "UnlockAlert", 0};       // it was introduced, ever
+  storage::StorageField<bool> isIntroduced{this, "isIntroduced", 0};     // ... in this round, for this team
   storage::StorageField<bool> isInvited{this, "isInvited", 0};           // ... without a team
   storage::StorageField<bool> rules_guide_completed{this, "rules_guide_completed", 0};
 };

@@ -31,11 +31,13 @@ JackpotManager::JackpotManager()
                  .Page = PageOf<UICtrlJackpotMain>(ui::UIPopDefinitionEnum::JackpotMainPanel)},
                 {.Report = M3NetCode::Jackpot_Report,
                  .Source = core::CommonSourceAlias::Jackpot,
-                 .LastPage = PageOf<UICtrlJackpotSettle>(ui::UIPopDefinitionEnum::JackpotSettleMainPanel)}) {}
+                 .LastPage = PageOf<UICtrlJackpotSettle>(ui::UIPopDefinitionEnum::JackpotSettleMainPanel),
+                 .LeavingEndsIt = true}) {}
 
 bool JackpotManager::TakesPlaceOf(int activityId) const {
   constexpr int kContest = 35, kGoal = 19;
   const int time = Schedule().GetTimeCtrlId();
+  if (IsOff()) return false;
   return (time == GVG_TIME_ID && activityId == kContest) || (time == GVE_TIME_ID && activityId == kGoal);
 }
 
@@ -79,8 +81,9 @@ void JackpotManager::AskForRound() {
       M3NetCode::Jackpot_Config, [] { return Json::Object(); },
       [this](const Json& data) {
         const char* name = Schedule().GetTimeCtrlId() == GVE_TIME_ID ? "clan_duel_gve" : "clan_duel_gvg";
+        if (data.IsNull()) return;
         if (!ReadLoosely<bool>(data["switch"]) || ReadLoosely<std::string>(data["system_name"]) != name)
-          return;
+          return TurnOff();
         const auto start = ReadLoosely<int64_t>(data["start_time"]),
                    end = ReadLoosely<int64_t>(data["end_time"]);
         if (!TakeRound(ReadLoosely<int>(data["round"]), start, end)) return;
@@ -95,8 +98,10 @@ void JackpotManager::Refresh() {
   m_talk.Ask(
       M3NetCode::Jackpot_Rank, [this] { return OfMatch(); },
       [this](const Json& data) {
+        const int before = AreRanksKnown() ? Standing().poolStage : 0;
         TakeRanks(data);
         TellChange();
+        if (before > 0) OnPotGrown(before);
       });
 }
 
@@ -109,7 +114,7 @@ void JackpotManager::TakeRanks(const Json& data) {
   ranks->opponent_clan_rank = TeamScorer::List(data["opponent_clan_rank"]);
   ranks.Save();
   const auto own = std::ranges::find_if(ranks->clan_rank, &TeamScorer::IsSelf);
-  if (Total() > 0 || own == ranks->clan_rank.end() || own->IsForbidden() || own->score < 1) return;
+  if (Total() > 0 || own == ranks->clan_rank.end() || IsBarred() || own->score < 1) return;
   Data().score = own->score;
   Data().level = own->level;
   *Data().displayed = Standing();
@@ -126,8 +131,15 @@ int JackpotManager::CollectedInLevel() {
 }
 
 void JackpotManager::OnWonLevel(int count) {
+  const int before = Standing().poolStage;
   Data().score += count;
   ++Data().level;
+  OnPotGrown(before);
+}
+
+// Larger than it looked: that is worth a look.
+void JackpotManager::OnPotGrown(int stageBefore) {
+  if (IsValidForBuff() && Standing().poolStage > stageBefore) OpenPage();
 }
 
 Json JackpotManager::ReportBody() const {
@@ -140,10 +152,13 @@ Json JackpotManager::ReportBody() const {
 
 // ---------------------------------------------------------------- who leads
 
-static std::vector<TeamScorer> WithOwnScore(std::vector<TeamScorer> members, int score) {
+// With what the player has won since the server heard of him.
+std::vector<TeamScorer> JackpotManager::Crew() const {
+  std::vector<TeamScorer> members = Ranks().clan_rank;
   for (TeamScorer& member : members) {
+    if (member.IsSelf() && IsBarred()) member.status = "forbidden";
     if (!member.IsSelf() || member.IsForbidden()) continue;
-    member.score = std::max(member.score, score);
+    member.score = std::max(member.score, Total());
     if (member.score > 0) member.status = "normal";
   }
   std::ranges::stable_sort(members,
@@ -179,7 +194,7 @@ JackpotStanding JackpotManager::Standing() const {
           .poolStage = stages ? stages->GetStageByScore(pot) : 1,
           .sceneStage = CalculateSceneStage(own, EnemyScore()),
           .progress = isOfTeam ? own : Total(),
-          .place = PlaceOfPlayer(WithOwnScore(Ranks().clan_rank, Total()))};
+          .place = PlaceOfPlayer(Crew())};
 }
 
 // With as many coins on both sides, who had them first.
@@ -192,15 +207,13 @@ bool JackpotManager::IsWinning() const {
 
 int JackpotManager::GetIfWinSettleResult() const {
   if (Total() < 1) return 0;
-  const std::vector<TeamScorer> members = WithOwnScore(Ranks().clan_rank, Total());
+  const std::vector<TeamScorer> members = Crew();
   auto count = std::ranges::count_if(members, [](const TeamScorer& member) { return member.score > 0; });
   if (std::ranges::none_of(members, &TeamScorer::IsSelf)) ++count;
   return Total() + EnemyScore() / int(std::max<int64_t>(1, count));
 }
 
-std::vector<ScorerRow> JackpotManager::Rows() const {
-  return ScorerList::RowsOf(WithOwnScore(Ranks().clan_rank, Total()), {});
-}
+std::vector<ScorerRow> JackpotManager::Rows() const { return ScorerList::RowsOf(Crew(), {}); }
 
 // ---------------------------------------------------------------- gifts on the way
 
@@ -234,6 +247,7 @@ JackpotWay JackpotManager::TakeWay() {
       if (!product || GetFrenzyMultiplier(given) < 2) continue;
       ActivateFrenzy(GetFrenzyMultiplier(given),
                      given.rewardNum * product->ExtParam * int(core::TimeUtils::Minute2Second));
+      UICtrlJackpotBuffReward::Tell(GetFrenzyMultiplier(given));
     }
     Data().openedSteps = int(i) + 1;
   }
@@ -315,7 +329,7 @@ void JackpotManager::Report(const char* name, analytics::Parameters first) const
   const JackpotStanding standing = Standing();
   int levels = 0, active = 0;
   std::string shares;
-  for (const TeamScorer& member : WithOwnScore(Ranks().clan_rank, Total())) {
+  for (const TeamScorer& member : Crew()) {
     levels += member.level;
     if (member.score < 1) continue;
     ++active;

@@ -44,6 +44,7 @@ class JackpotManager final
     int mark = 0;  // from zero on
   };
   std::vector<Step> Steps() const;
+  bool AreGiftsOfTeam() const { return JackpotType(Data().groupId.Get()) == JackpotType::Union; }
   JackpotStanding Seen() const { return *Data().displayed; }
   JackpotWay TakeWay();
   int RedPointCount() override;  // gifts that wait
@@ -67,8 +68,12 @@ class JackpotManager final
   void OnReported(const engine::Json&) override { Refresh(); }
   int CollectedInLevel() override;
   void OnWonLevel(int count) override;
+  void OnPotGrown(int stageBefore);
+  std::vector<TeamScorer> Crew() const;
   engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
   void Forget() override;
+  const std::vector<TeamScorer>& Members() const override { return Ranks().clan_rank; }
+  bool AreRanksKnown() const override { return !Ranks().match_id.empty(); }
   void TakeRanks(const engine::Json& data);
   engine::Json OfMatch() const { return engine::Json::Object{{"match_id", Ranks().match_id}}; }
 };

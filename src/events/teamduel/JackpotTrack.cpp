@@ -6,6 +6,13 @@ namespace events {
 
 using rewards::PrizeBoxState;
 
+rewards::PrizeBoxData BoxOf(const JackpotManager::Step& step, int progress) {
+  static constexpr const char* kLooks[] = {"", "wood", "silver", "gold"};
+  return {.bundleId = step.row->rewardId,
+          .look = kLooks[std::clamp(step.row->boxLevel, 0, int(std::size(kLooks)) - 1)],
+          .state = progress >= step.mark ? PrizeBoxState::Open : PrizeBoxState::Shut};
+}
+
 // The gifts stand side by side, however far apart they are.
 float JackpotTrack::PlaceOf(const Steps& steps, int progress) const {
   int from = m_first > 0 ? steps[m_first - 1].mark : 0;
@@ -19,7 +26,6 @@ float JackpotTrack::PlaceOf(const Steps& steps, int progress) const {
 }
 
 void JackpotTrack::Show(const Steps& steps, int progress) {
-  static constexpr const char* kLooks[] = {"", "wood", "silver", "gold"};
   const auto next = std::ranges::find_if(steps, [&](const auto& step) { return progress < step.mark; });
   const size_t running = std::min(size_t(next - steps.begin()), std::max<size_t>(steps.size(), 1) - 1);
   m_first = running / Gifts.size() * Gifts.size();
@@ -32,9 +38,7 @@ void JackpotTrack::Show(const Steps& steps, int progress) {
     if (m_first + i >= steps.size()) continue;
     const JackpotManager::Step& step = steps[m_first + i];
     gift.Mark_txt->SetString(std::to_string(step.mark));
-    gift.Box->Set({.bundleId = step.row->rewardId,
-                   .look = kLooks[std::clamp(step.row->boxLevel, 0, int(std::size(kLooks)) - 1)],
-                   .state = progress >= step.mark ? PrizeBoxState::Open : PrizeBoxState::Shut});
+    gift.Box->Set(BoxOf(step, progress));
   }
 }
 

@@ -13,6 +13,8 @@ struct JackpotGift : ui::PartGroup {
   TEXTS(Mark_txt);
 };
 
+rewards::PrizeBoxData BoxOf(const JackpotManager::Step& step, int progress);
+
 class JackpotTrack : public ui::PartGroup {
  public:
   using Steps = std::vector<JackpotManager::Step>;

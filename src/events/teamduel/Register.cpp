@@ -16,8 +16,11 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlIconJackpot>();
   windows.Add<UICtrlJackpotBattleDetail>();
+  windows.Add<UICtrlJackpotBuffReward>();
   windows.Add<UICtrlJackpotInstruction>();
   windows.Add<UICtrlJackpotMain>();
+  windows.Add<UICtrlJackpotReward>();
+  windows.Add<UICtrlJackpotRewardItem>();
   windows.Add<UICtrlJackpotSettle>();
   windows.Add<UICtrlJackpotStart>();
 });
@@ -27,7 +30,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& events) {
-  constexpr int kLeavingText = 918414, kFirstBanner = 1;
+  constexpr int kLeavingText = 24371, kFirstBanner = 1;
   const auto isRunning = [] {
     return JackpotManager::Instance().IsRunning() && JackpotManager::Instance().IsJoined();
   };

@@ -1,5 +1,7 @@
 #include "events/teamduel/TeamDuelWindows.h"
 
+#include <algorithm>
+
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
@@ -10,6 +12,8 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
 #include "social/WordFilter.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace events {
 
@@ -25,10 +29,11 @@ static const social::M3UnionItem& OwnTeam() { return *social::M3UnionInfo::Insta
 void UICtrlJackpotMain::RegisterEvent() {
   TeamPageOf::RegisterEvent();
   AddUIClickEvent(uiview->InfoBtn, [] { UICtrlJackpotInstruction::OpenUI(); });
+  AddUIClickEvent(uiview->StepsBtn, [] { UICtrlJackpotReward::OpenUI(); });
 }
 
 void UICtrlJackpotMain::ShowTeams() {
-  constexpr int kSearchingText = 918402, kWinText = 918403, kNothingDoneText = 918404;
+  constexpr int kSearchingText = 918402, kWinText = 918403, kNothingDoneText = 918404, kBarredText = 24371;
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
   const bool hasEnemy = !enemy.clan_id.empty();
   uiview->EnemyBadge_img.SetActive(hasEnemy);
@@ -37,6 +42,7 @@ void UICtrlJackpotMain::ShowTeams() {
   uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
   uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
   const int coins = Duel().GetIfWinSettleResult();
+  if (Duel().IsBarred()) return uiview->Says_txt->SetString(kBarredText);
   uiview->Says_txt->SetString(coins > 0 ? engine::FormatText(GetStr(kWinText), coins)
                                         : GetStr(kNothingDoneText));
 }
@@ -87,6 +93,51 @@ engine::Task<> UICtrlJackpotMain::LookOn(engine::CancelToken shown) {
     if (second % kRefresh == 0) Duel().Refresh();
     co_await engine::Seconds(1, shown);
   }
+}
+
+// ---------------------------------------------------------------- a frenzy
+
+void UICtrlJackpotBuffReward::Tell(int multiplier) {
+  constexpr int kText = 24365, kFirstName = 918430;
+  constexpr auto kPlace = ui::UIPopDefinitionEnum::JackpotBuffRewardPanel;
+  const int name = kFirstName + (multiplier > 4 ? 2 : multiplier > 2 ? 1 : 0);
+  const TeamNewsData data{.sprite = "ui_jackpot_frenzy_x" + std::to_string(multiplier),
+                          .title = GetStr(name),
+                          .says = engine::FormatText(GetStr(kText), multiplier)};
+  ui::AutoPopConfig news = ui::AutoPopUIManager::CreateConfig<UICtrlJackpotBuffReward>(kPlace, data);
+  news.MayWait = false;  // it is over soon
+  news.Condition = [] { return Duel().FrenzyMultiplier() > 1; };
+  ui::AutoPopUIManager::Instance().CancelUI(kPlace);
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(news));
+}
+
+// ---------------------------------------------------------------- all gifts
+
+void UICtrlJackpotRewardItem::OnRefresh() {
+  const auto& steps = *m_data.steps;
+  const int at = int(steps.size()) - 1 - Index;
+  if (at < 0 || at >= int(steps.size())) return;
+  const JackpotManager::Step& step = steps[size_t(at)];
+  const int progress = Duel().Standing().progress;
+  const bool isReached = progress >= step.mark;
+  uiview->LevelTxt->SetString(std::to_string(at + 1));
+  uiview->Mark_txt->SetString(std::to_string(step.mark));
+  uiview->GetMarkObj.SetActive(isReached);
+  uiview->RunningObj.SetActive(!isReached && (at == 0 || progress >= steps[size_t(at) - 1].mark));
+  uiview->Box->Set(BoxOf(step, progress));
+}
+
+void UICtrlJackpotReward::OnShow() {
+  constexpr int kOwnTitle = 24357, kTeamTitle = 24358;
+  m_steps = Duel().Steps();
+  const int progress = Duel().Standing().progress;
+  const auto reached =
+      std::ranges::count_if(m_steps, [&](const auto& step) { return step.mark <= progress; });
+  uiview->titleText->SetString(Duel().AreGiftsOfTeam() ? kTeamTitle : kOwnTitle);
+  uiview->mainSlider->InitWithIndex(int(m_steps.size()), std::max(0, int(m_steps.size()) - 1 - int(reached)),
+                                    [data = JackpotSteps{&m_steps}](engine::Node* root) {
+                                      return UICtrlJackpotRewardItem::OpenChildUI(root, data);
+                                    });
 }
 
 // ---------------------------------------------------------------- it has begun

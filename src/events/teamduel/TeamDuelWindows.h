@@ -4,6 +4,8 @@
 #include "activities/UICtrlActivityIcon.h"
 #include "events/teamduel/JackpotScene.h"
 #include "events/teamduel/JackpotTrack.h"
+#include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 namespace events {
 
@@ -13,6 +15,7 @@ struct UIViewJackpotMain : UIViewTeamPage {
   IMAGES(EnemyBadge_img, Frenzy_img);
   TEXTS(EnemyName_txt, OwnScore_txt, EnemyScore_txt, Says_txt, Frenzy_txt);
   NODES(Frenzy_obj);
+  BUTTONS(StepsBtn);  // to all gifts
 };
 
 // The beam tips, the pot grows and gifts open before the player's eyes: from what he has seen last, and as long as he
@@ -28,6 +31,37 @@ class UICtrlJackpotMain : public TeamPageOf<UICtrlJackpotMain, JackpotManager, U
   engine::Task<> Play(JackpotWay way, engine::CancelToken shown);
   engine::Task<> LookOn(engine::CancelToken shown);
   bool m_isPlaying = true;  // until it stands as it is now
+};
+
+// A frenzy begins. Of several, the strongest is told.
+class UICtrlJackpotBuffReward : public TeamNewsOf<UICtrlJackpotBuffReward> {
+ public:
+  static void Tell(int multiplier);
+};
+
+// All gifts on the way, the last one on top; it opens at the next one.
+struct JackpotSteps {
+  const JackpotTrack::Steps* steps = nullptr;  // the window has them
+};
+struct UIViewJackpotRewardItem : ui::UIViewBase {
+  PARTS(rewards::PrizeBox, Box);
+  TEXTS(LevelTxt, Mark_txt);
+  NODES(RunningObj, GetMarkObj);
+};
+class UICtrlJackpotRewardItem
+    : public ui::UICtrlBase<UICtrlJackpotRewardItem, UIViewJackpotRewardItem,
+                            ui::Shows<JackpotSteps, ui::GUIInfiniteScrollViewItemBase<>>> {
+  void OnRefresh() override;
+  bool TakesTaps() const override { return true; }
+};
+struct UIViewJackpotReward : ui::UIViewBase {
+  CLOSE_BUTTONS(bgBtn, CloseBtn);
+  PARTS(ui::GUIInfiniteScrollView, mainSlider);
+  TEXTS(titleText);
+};
+class UICtrlJackpotReward : public ui::UICtrlBase<UICtrlJackpotReward, UIViewJackpotReward> {
+  void OnShow() override;
+  JackpotTrack::Steps m_steps;
 };
 
 struct UIViewJackpotStart : UIViewEventWindow {

@@ -8,6 +8,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
 #include "events/teamgoal/TeamGoalWindows.h"
+#include "experiments/VXEventMgr.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -83,9 +84,13 @@ void TeamGVEActivityManager::AskForConfig(int round) {
           }
         }
         known.Save();
+        experiments::VXEventMgr::Instance().Set("gve_config", known->config_id);
+        experiments::VXEventMgr::Instance().Set("gve_robot_boost", ReadLoosely<bool>(config["allow_boost"]));
         const auto start = ReadLoosely<int64_t>(data["start_time"]),
                    end = ReadLoosely<int64_t>(data["end_time"]);
-        if (!ReadLoosely<bool>(data["switch"]) || !TakeRound(round, start, end)) return;
+        if (data.IsNull()) return;
+        if (!ReadLoosely<bool>(data["switch"])) return TurnOff();
+        if (!TakeRound(round, start, end)) return;
         User::Instance().UnionGVEServerLoop = round;
         Refresh();
         OnReady();
@@ -113,11 +118,13 @@ void TeamGVEActivityManager::Refresh() {
 // The server may know of more, from another phone.
 void TeamGVEActivityManager::TakeProgress(const Json& data) {
   auto& progress = Data().gveProgress;
+  const int chestsBefore = RedPointCount();
   progress->Read(data);
   progress.Save();
   User& user = User::Instance();
   const auto own = std::ranges::find_if(progress->clan_users_score, &TeamScorer::IsSelf);
   if (own == progress->clan_users_score.end() || progress->is_last || own->IsForbidden()) return;
+  if (RedPointCount() > chestsBefore) Report("TeamTreasure_Chest_Unlock");
   if (user.UnionGVESelfProgress > 0)
     user.UnionGVESelfProgress = std::max(user.UnionGVESelfProgress.Get(), own->score);
   if (user.UnionGVESelfPassLevel > 0)
@@ -258,12 +265,6 @@ engine::Task<TeamResult> TeamGVEActivityManager::FindResult(engine::CancelToken 
 }
 
 // ---------------------------------------------------------------- what is shown
-
-bool TeamGVEActivityManager::IsBarred() const {
-  return std::ranges::any_of(Progress().clan_users_score, [](const TeamScorer& scorer) {
-    return scorer.IsSelf() && scorer.IsForbidden();
-  });
-}
 
 std::vector<ScorerRow> TeamGVEActivityManager::Rows() const {
   return ScorerList::RowsOf(Progress().clan_users_score, RANK_REWARD_IDS);

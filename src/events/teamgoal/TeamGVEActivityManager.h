@@ -22,7 +22,6 @@ class TeamGVEActivityManager final
   int Rank() const { return Data().gveConfig->clan_stage; }
   int ChestOf(int goal) const;  // a bundle; 0: there is none
   GoalStatus StatusOf(int goal) const;
-  bool IsBarred() const;  // the player has scored for another team in this round
   std::vector<ScorerRow> Rows() const;
   struct Standing {
     int score = 0, place = 0;
@@ -45,6 +44,7 @@ class TeamGVEActivityManager final
   void OnWonLevel(int count) override;
   engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
   void Forget() override;
+  const std::vector<TeamScorer>& Members() const override { return Progress().clan_users_score; }
   void OnOpen() override;
   void OnReady() override;
   void TakeProgress(const engine::Json& data);

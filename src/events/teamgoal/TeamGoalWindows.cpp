@@ -68,6 +68,15 @@ void UICtrlTeamGVEPoints::OnShow() {
   TeamGoal().OnStartShown();
 }
 
+// ---------------------------------------------------------------- the end
+
+void UICtrlTeamGVESettle::RegisterEvent() {
+  TeamResultPageOf::RegisterEvent();
+  AddUIClickEvent(uiview->ClaimBtn, [] { TeamGoal().Report("TeamTreasure_Finish_Cliam_Click"); });
+}
+
+void UICtrlTeamGVESettle::ShowResult() { TeamGoal().Report("TeamTreasure_Finish_Show"); }
+
 // ---------------------------------------------------------------- at home
 
 void UICtrlIconTeamGVE::OnClickBtn() {

@@ -35,7 +35,10 @@ class UICtrlTeamGVEPoints
   void OnShow() override;
 };
 
-class UICtrlTeamGVESettle : public TeamResultPageOf<UICtrlTeamGVESettle, TeamGVEActivityManager> {};
+class UICtrlTeamGVESettle : public TeamResultPageOf<UICtrlTeamGVESettle, TeamGVEActivityManager> {
+  void RegisterEvent() override;
+  void ShowResult() override;
+};
 
 class UICtrlTeamGVEInstruction : public EventRulesOf<UICtrlTeamGVEInstruction> {};
 
