@@ -1,5 +1,9 @@
 // The team's bags: each is sold once in a run, and brings the others a gift.
 #include "events/teampack/TeamPackManager.h"
+#include "events/teampack/UICtrlTeamDialogShareTeamPack.h"
+#include "social/teams/M3UnChatInfo.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
 #include "support/Purchases.h"
 #include "support/TeamEvents.h"
 
@@ -32,6 +36,20 @@ TEST_F(TeamPackTest, EachBagIsSoldOnceAndBringsTheTeamAGift) {
   BuyBag(165);
   EXPECT_FALSE(offer.IsOpen());
   EXPECT_TRUE(Comes([&] { return Gifts() == 3; }));
+}
+
+// Also for its buyer, who sees how many have taken their gift.
+TEST_F(TeamPackTest, TheChatShowsWhatAMateHasBoughtForAll) {
+  const std::string now = std::to_string(social::TeamNow()), end = std::to_string(social::TeamNow() + 9000);
+  for (const char* uid : {"P1", "P2"})
+    server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', '" + std::string(uid) +
+                "', " + now + ", 'share', " + end + ", '{\"share_type\": 12}')");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  const std::vector<social::M3ChatInfo> chat = *social::M3UnChatInfo::Instance().list;
+  const auto isShown = [](const auto& message) { return UICtrlTeamDialogShareTeamPack::Shows(message); };
+  EXPECT_EQ(std::ranges::count_if(chat, isShown), 2);
+  EXPECT_EQ(social::TeamShares::Instance().SeasonShareRewardCount(), 1);
 }
 
 TEST_F(TeamPackTest, IsOnlyForWhoIsInATeam) {

@@ -305,15 +305,17 @@ TEST_F(TeamsTest, SimulatedMembersAskForHelpOnceADay) {
 TEST_F(TeamsTest, AGiftIsPaidOnce) {
   Join("T1");
   TeamShares& shares = TeamShares::Instance();
-  for (const char* what : {"", "lost", "cut", "twice"}) {
-    Post("P2", "share", R"({"share_type": 1})");
+  const std::tuple<const char*, int, int> kCases[] = {
+      {"", 1, 50}, {"lost", 14, 80}, {"cut", 11, 50}, {"twice", 1, 50}};
+  for (const auto& [what, type, coins] : kCases) {
+    Post("P2", "share", "{\"share_type\": " + std::to_string(type) + "}");
     EXPECT_EQ(shares.SeasonShareRewardCount(), 1) << what;
     const int before = user().Gems;
     if (*what) server.Next("10040", what);
     shares.ClaimUNShare(Newest());
     shares.ClaimUNShare(Newest());
     Reconnect();
-    EXPECT_EQ(user().Gems, before + 50) << what;
+    EXPECT_EQ(user().Gems, before + coins) << what;
     EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << what;
   }
 }

@@ -1,5 +1,6 @@
 #include "activities/Activities.h"
 #include "events/teampack/TeamPackManager.h"
+#include "events/teampack/UICtrlTeamDialogShareTeamPack.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerSeason.pb.h"
@@ -12,7 +13,12 @@ using player::User;
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlIconTeamPack>();
+  windows.Add<UICtrlTeamDialogShareTeamPack>();
   windows.Add<UICtrlTeamPack>();
+});
+
+const core::Registration<social::ChatKinds> s_chat([](social::ChatKinds& kinds) {
+  kinds.Add<UICtrlTeamDialogShareTeamPack>();
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

@@ -2,6 +2,7 @@
 
 #include "activities/EventPrize.h"
 #include "analytics/Report.h"
+#include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
@@ -10,6 +11,7 @@
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
@@ -107,11 +109,14 @@ void TeamPackManager::OnBought(const shop::Purchase& purchase) {
   if (bag < 0 || bag >= kBags) return;
   social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(
       TeamShareRewardType(int(TeamShareRewardType::enTeamPack1) + bag), 0);
+  constexpr int kTeamGetsText = 918506;
+  if (!UICtrlTeamPack::UICtrl()) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTeamGetsText));
   if (purchase.offer != Run() || GetTeamPackBuyState(ware)) return;
   User::Instance().TeamPack_BuyState += kDigit[bag];
   storage::MarkForUpload(storage::UserDataType::teampackdata);
-  analytics::Report("TeamPack_Purchase_Success",
-                    {{"Goods_Name", purchase.ware->Name}, {"teampack_state", GetTeamPackBuyStateString()}});
+  analytics::Report("TeamPack_Purchase_Success", {{"Goods_Name", purchase.ware->Name},
+                                                  {"goods_price", std::to_string(purchase.ware->DollarPrice)},
+                                                  {"teampack_state", GetTeamPackBuyStateString()}});
   if (IsSoldOut()) End();
 }
 

@@ -8,6 +8,7 @@
 #include "app/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
+#include "rewards/RewardData.h"
 #include "social/teams/M3UnChatInfo.h"
 
 namespace social {
@@ -51,8 +52,8 @@ class TeamChat : public core::SingletonBase<TeamChat> {
 
 namespace event {
 inline constexpr app::Event<> OnRefreshTeamChatList{"OnRefreshTeamChatList"};
-// Coins that a request or a gift has brought, by its id: to be shown.
-inline constexpr app::Event<std::string, int> OnTeamCoins{"OnTeamCoins"};
+// What a request or a gift has brought, by its id: to be shown.
+inline constexpr app::Event<std::string, rewards::RewardList> OnTeamReward{"OnTeamReward"};
 }  // namespace event
 
 }  // namespace social

@@ -247,7 +247,8 @@ void TeamHelp::Pay(const std::string& requestId) {
     chat.list.Save();
   }
   TeamMembers::Instance().OnHelped();
-  EventDispatcher::Notify(event::OnTeamCoins, requestId, CoinsForHelp);
+  EventDispatcher::Notify(event::OnTeamReward, requestId,
+                          rewards::RewardList{{boosters::BoostProductId::Coin, CoinsForHelp}});
 }
 
 void TeamHelp::OnChat(bool isFirst) {

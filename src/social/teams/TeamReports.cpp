@@ -11,6 +11,8 @@ std::string TeamRoleName() {
   return info.IsChairman() ? "Leader" : info.IsInCharge() ? "Co_leader" : "Member";
 }
 
+std::string TeamUserStatus() { return M3UnionInfo::Instance().HasUnion() ? "inteam" : "outteam"; }
+
 analytics::Parameters TeamFacts(const M3UnionItem& team) {
   return {{"team_picture", "teamicon_" + team.icon},
           {"team_numbers", std::to_string(team.members)},

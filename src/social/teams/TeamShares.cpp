@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
-#include "core/names/CommonSourceAlias.h"
+#include "config/tables/GlobalConfigTable.h"
+#include "events/season/SeasonActivityManager.h"
 #include "net/GameServer.h"
-#include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "social/teams/chat/ChatItem.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
@@ -54,14 +55,27 @@ bool TeamShares::IsSeasonPassShareType(int type) {
   return type == int(enSeason) || type == int(enSeasonSvip);
 }
 
+// The golden ticket's is worth more once there is a royal one.
+int TeamShares::GetSeasonShareCoinNum(int type) {
+  using enum config::GlobalTableID;
+  constexpr int kUsual = 50, kRoyal = 80;
+  const auto& settings = config::GameTable::GlobalConfigAsset;
+  if (type == int(enSeasonSvip)) return settings.Param(SeasonSvipGuildShareCoin, kRoyal);
+  return events::SeasonActivityManager::Instance().IsSvipOn()
+             ? settings.Param(SeasonVipGuildShareCoin, kUsual)
+             : kUsual;
+}
+
 bool TeamShares::CanClaim(const M3ChatInfo& gift) const {
   return gift.Is(M3MessageType::Share) && !gift.IsOwn() && !gift.share_claimed &&
          gift.share_deadline >= TeamNow() && !IsClaimed(gift.share_id);
 }
 
 int TeamShares::SeasonShareRewardCount() const {
-  return int(std::ranges::count_if(*M3UnChatInfo::Instance().list,
-                                   [this](const M3ChatInfo& message) { return CanClaim(message); }));
+  const auto isThere = [this](const M3ChatInfo& message) {  // and the chat shows it
+    return CanClaim(message) && ChatKinds::All().KindOf(message) >= 0;
+  };
+  return int(std::ranges::count_if(*M3UnChatInfo::Instance().list, isThere));
 }
 
 void TeamShares::ClaimUNShare(const M3ChatInfo& gift) {
@@ -102,14 +116,16 @@ void TeamShares::Pay(const std::string& shareId) {
     chat.list.Save();
   }
   const char* name = "Gold_Ticket";
+  rewards::RewardList given;
   const auto pack = std::ranges::find(kPacks, TeamShareRewardType(type), &PackReward::type);
   if (pack != std::end(kPacks)) {
     name = pack->name;
-    rewards::RewardManager::Instance().SendReward(pack->reward, pack->source);
+    given = rewards::RewardManager::Instance().SendReward(pack->reward, pack->source);
   } else {
-    player::User::Instance().AddGems(SHARE_SEASON_COIN_NUM, "team_seasonshare", player::GainFrom::Reward);
-    app::EventDispatcher::Notify(event::OnTeamCoins, shareId, SHARE_SEASON_COIN_NUM);
+    const rewards::RewardData coins{boosters::BoostProductId::Coin, GetSeasonShareCoinNum(type)};
+    given = rewards::RewardManager::Instance().SendReward(coins, "team_seasonshare");
   }
+  app::EventDispatcher::Notify(event::OnTeamReward, shareId, given);
   analytics::Report("Team_ShareReward_Claim", {{"team_reward_name", name}});
 }
 

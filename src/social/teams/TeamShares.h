@@ -1,7 +1,7 @@
 #pragma once
 // Gifts that a member's purchase brings to all others: each takes them once, while they last.
 //
-//   TeamShares::Instance().ClaimUNShare(message);   // the coins come once the server agrees
+//   TeamShares::Instance().ClaimUNShare(message);   // it comes once the server agrees: event::OnTeamReward
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/teams/M3ChatInfo.h"
@@ -18,8 +18,7 @@ enum class TeamShareRewardType {
 
 class TeamShares : public core::SingletonBase<TeamShares> {
  public:
-  static constexpr int SHARE_SEASON_COIN_NUM = 50;
-
+  static int GetSeasonShareCoinNum(int type);  // what a season's pass brings each of the others
   static bool IsSeasonPassShareType(int type);
   bool CanClaim(const M3ChatInfo& gift) const;
   int SeasonShareRewardCount() const;  // that the player can take

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "activities/achievements/UICtrlAchievementInfo.h"
 #include "config/GameTable.h"
+#include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "events/teamcontest/NewTeamGVGManager.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
 #include "social/PlayerRow.h"
@@ -36,6 +39,14 @@ static std::string Age(int64_t seconds) {
   return engine::FormatText(config::GameTable::GetStr(kTexts[unit]), int(seconds / kUnits[unit]));
 }
 
+void ChatBubble::Tick() {
+  if (std::exchange(m_second, TeamNow()) != m_second) OnSecond();
+}
+
+void ChatBubble::OnSecond() {
+  if (m_age) m_age->SetString(Age(TeamNow() - m_said));
+}
+
 void ChatBubble::ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& message) {
   constexpr int kOwnNameStyle = 30013, kOtherNameStyle = 30014;
   const bool isOwn = message.IsOwn();
@@ -48,16 +59,33 @@ void ChatBubble::ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& messag
   toSide(*view.Content, false);
   view.OtherGround.SetActive(!isOwn);
   view.SelfGround.SetActive(isOwn);
-  view.Time_txt->SetString(Age(TeamNow() - message.time));
+  m_age = view.Time_txt;
+  m_said = message.time;
+  ChatBubble::OnSecond();
 
   SocialPlayer gone;  // who has left the team has the usual head
   gone.user_id = message.user_id, gone.avatar = -2;
   const M3UnionMember* author = TeamMembers::Instance().Find(message.user_id);
   ShowPlayerHead(m_head, view.HeadRoot.Get(), author ? static_cast<const SocialPlayer&>(*author) : gone);
+  if (m_head)
+    m_head->SetClickInitData(author != nullptr, [id = message.user_id] {
+      if (const auto* mate = TeamMembers::Instance().Find(id)) activities::OpenWallOfMate(*mate, "team_chat");
+    });
   const int style = isOwn    ? player::User::Instance().GetNameStyleId(kOwnNameStyle)
                     : author ? author->GetNameStyleId(kOtherNameStyle)
                              : kOtherNameStyle;
   view.NameItem->SetStyleId(style).SetName(message.user_name);
+  ShowBadge(view, author ? author->medal : 0);
+}
+
+// The name makes room for it.
+void ChatBubble::ShowBadge(const ChatBubbleView& view, int medal) {
+  constexpr float kName = 36, kNameAfterBadge = 92;
+  const std::string badge = events::NewTeamGVGManager::GetTeamGVGBadgeIcon(events::TeamGVGBadgeType(medal));
+  engine::RectTransform& name = *engine::RectTransform::Of(view.NameItem->GetNode());
+  name.SetAnchoredPosition({badge.empty() ? kName : kNameAfterBadge, name.GetAnchoredPosition().y});
+  view.Badge_img.SetActive(!badge.empty());
+  if (!badge.empty()) core::Utils::SetSprite(view.Badge_img, badge);
 }
 
 }  // namespace social

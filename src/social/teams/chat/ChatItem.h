@@ -52,15 +52,23 @@ struct ChatBubbleView : ui::UIViewBase {
   PARTS(engine::RectTransform, Bubble, Content);  // what is said, over the bubble
   NODES(OtherGround, SelfGround, HeadRoot);
   PARTS(home::UIItemName, NameItem);
+  IMAGES(Badge_img);  // that he has won in the last contest of teams
   TEXTS(Time_txt);
 };
 
 class ChatBubble : public ui::GUIInfiniteScrollViewItemBase<> {
+ public:
+  void Tick() final;
+
  protected:
   void ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& message);
+  static void ShowBadge(const ChatBubbleView& view, int medal);
+  virtual void OnSecond();  // what the cell says of time goes on
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;
+  engine::Ref<ui::SimpleTextMeshPro> m_age;
+  int64_t m_said = 0, m_second = 0;  // when; and when it was looked at last
 };
 
 template <class TCtrl, class TView>

@@ -1,5 +1,6 @@
 #include "social/teams/chat/ChatItems.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
@@ -84,17 +85,22 @@ bool UICtrlTeamDialogShare::Shows(const M3ChatInfo& message) {
 
 void UICtrlTeamDialogShare::RegisterEvent() {
   AddUIClickEvent(uiview->ClaimBtn_btn, [this] {
-    if (const M3ChatInfo* message = Message()) TeamShares::Instance().ClaimUNShare(M3ChatInfo(*message));
+    const M3ChatInfo* message = Message();
+    if (!message || !CheckTeamConnection()) return;
+    analytics::Report("Team_Banner_Like_Click", {{"message_type", "season"}});
+    TeamShares::Instance().ClaimUNShare(M3ChatInfo(*message));
   });
 }
 
 void UICtrlTeamDialogShare::OnMessage(const M3ChatInfo& message) {
   constexpr int kGiftText = 917360, kOwnText = 917361;
   const bool canClaim = TeamShares::Instance().CanClaim(message);
+  const int coins = TeamShares::GetSeasonShareCoinNum(message.share_type);
+  uiview->Coin_txt_simple->SetString("+" + std::to_string(coins));
   if (message.IsOwn()) {
     uiview->GiftTitle_txt->SetStringFormat(kOwnText, message.num);
   } else {
-    uiview->GiftTitle_txt->SetStringFormat(kGiftText, TeamShares::SHARE_SEASON_COIN_NUM);
+    uiview->GiftTitle_txt->SetStringFormat(kGiftText, coins);
   }
   uiview->ClaimBtn_btn.SetActive(canClaim);
   uiview->GrayBtn_obj.SetActive(!canClaim && !message.IsOwn());
@@ -106,12 +112,20 @@ bool UICtrlTeamDialogMilestone::Shows(const M3ChatInfo& message) {
   return message.IsMilestone() && !M3UnChatInfo::Instance().chat_only_mode;
 }
 
+static const char* GetMilestoneType(const M3ChatInfo& message) {
+  const std::string& name = message.payload.name;
+  return name == RichMessagePayload::Streak     ? "streak"
+         : name == RichMessagePayload::MaxLevel ? "level_1000"
+                                                : "trophy_room";
+}
+
 void UICtrlTeamDialogMilestone::RegisterEvent() {
   AddUIClickEvent(uiview->LikeBtn_btn, [this] {
     constexpr int kLimitText = 24663, kCoinsForLike = 2;
     const M3ChatInfo* message = Message();
     if (!message || !CheckTeamConnection()) return;
     const engine::Vec3 from = uiview->LikeBtn_btn->GetNode().Position();
+    analytics::Report("Team_Banner_Like_Click", {{"message_type", GetMilestoneType(*message)}});
     if (TeamChat::Instance().Like(std::string(message->message_id))) {
       rewards::SimpleRewardManager::Instance().PlayRewardEff({.items = {{{kCoins, kCoinsForLike}, from}}});
     } else {
@@ -123,6 +137,7 @@ void UICtrlTeamDialogMilestone::RegisterEvent() {
 void UICtrlTeamDialogMilestone::OnMessage(const M3ChatInfo& message) {
   constexpr int kStreakText = 23940, kMaxLevelText = 23951, kAchievementText = 23952;
   const RichMessagePayload& payload = message.payload;
+  analytics::Report("Team_Milestone_Banner_Show", {{"page_from", GetMilestoneType(message)}});
   if (payload.name == RichMessagePayload::Streak) {
     uiview->MessageText_txt->SetStringFormat(kStreakText, payload.params.streak_num);
     core::Utils::SetSprite(uiview->Picture,

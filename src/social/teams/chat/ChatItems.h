@@ -51,7 +51,7 @@ class UICtrlTeamDialogRequireLives
 
 // --- a gift for all ---
 struct UIViewTeamDialogShare : ChatBubbleView {
-  TEXTS(GiftTitle_txt);
+  TEXTS(GiftTitle_txt, Coin_txt_simple);
   BUTTONS(ClaimBtn_btn);
   NODES(GrayBtn_obj);
 };

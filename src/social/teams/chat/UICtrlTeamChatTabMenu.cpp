@@ -11,7 +11,7 @@
 #include "rewards/flight/SimpleRewardManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/TeamChat.h"
-#include "social/teams/TeamEvents.h"
+#include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamMembers.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -41,7 +41,7 @@ void UICtrlTeamChatTabMenu::RegisterEvent() {
   uiview->Message_input->Submitted.Add(On<&UICtrlTeamChatTabMenu::OnSubmitted>(this));
   AddEvent(event::OnRefreshTeamChatList, On<&UICtrlTeamChatTabMenu::Refresh>(this));
   AddEvent(event::OnSelfUnionMemberListRefresh, On<&UICtrlTeamChatTabMenu::Refresh>(this));
-  AddEvent(event::OnTeamCoins, On<&UICtrlTeamChatTabMenu::OnCoins>(this));
+  AddEvent(event::OnTeamReward, On<&UICtrlTeamChatTabMenu::OnReward>(this));
 }
 
 void UICtrlTeamChatTabMenu::InitCtrl() {
@@ -53,6 +53,7 @@ void UICtrlTeamChatTabMenu::InitCtrl() {
 
 void UICtrlTeamChatTabMenu::OnShow() {
   ShowCardButton();
+  ShowChatOnly();
   ShowBanner();
   Refresh();
   ShowRequestTime();
@@ -74,6 +75,8 @@ void UICtrlTeamChatTabMenu::ShowCardButton() {
 void UICtrlTeamChatTabMenu::Enter() {
   constexpr int kLikesText = 23941;
   if (std::exchange(m_isSeen, true)) return;
+  uiview->ScrollView->JumpToIndex(0);  // to what is new
+  ShowCardButton();
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   const int likes = chat.totalLikes - chat.lastViewedLikes;
   if (likes > 0 && !chat.chat_only_mode) {
@@ -150,17 +153,22 @@ void UICtrlTeamChatTabMenu::ToggleChatOnly() {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   chat.chat_only_mode = !chat.chat_only_mode;
   analytics::Report("Chat_Only_Click", {{"state", chat.chat_only_mode ? "on" : "off"}});
-  ShowBanner();
+  ShowChatOnly();
   Refresh();
 }
 
-void UICtrlTeamChatTabMenu::ShowBanner() {
+void UICtrlTeamChatTabMenu::ShowChatOnly() {
   const bool isChatOnly = M3UnChatInfo::Instance().chat_only_mode;
   uiview->ChatOnlyOnIcon_obj.SetActive(isChatOnly);
   uiview->ChatOnlyOffIcon_obj.SetActive(!isChatOnly);
+}
+
+void UICtrlTeamChatTabMenu::ShowBanner() {
   const TeamEvents::Banner* banner = TeamEvents::All().OpenBanner();
+  if (std::exchange(m_banner, banner) == banner) return;
+  if (m_bannerWindow) m_bannerWindow->Destroy();
   uiview->JackpotDetailRoot.SetActive(banner != nullptr);
-  if (banner && uiview->JackpotDetailRoot->ChildCount() == 0) banner->Open(uiview->JackpotDetailRoot.Get());
+  m_bannerWindow = banner ? banner->Open(uiview->JackpotDetailRoot.Get()) : nullptr;
 }
 
 // ---------------------------------------------------------------- what the player says
@@ -175,6 +183,7 @@ void UICtrlTeamChatTabMenu::SendMessage() {
 }
 
 void UICtrlTeamChatTabMenu::Tick() {
+  if (std::exchange(m_second, TeamNow()) != m_second) ShowBanner();
   ShowRequestTime();
   ShowMention();
 }
@@ -196,11 +205,10 @@ void UICtrlTeamChatTabMenu::ShowRequestTime() {
   uiview->RequestRemainTime_txt->SetString(core::TimeUtils::GetCountDownStrAs_HMS(double(remain)));
 }
 
-// ---------------------------------------------------------------- coins that have come
+// ---------------------------------------------------------------- what helping and gifts have brought
 
-// They pop up where they came from: the counters are on another page.
-void UICtrlTeamChatTabMenu::OnCoins(std::string id, int count) {
-  constexpr int kCoinsItem = 11;
+// It pops up where it came from: the counters are on another page.
+void UICtrlTeamChatTabMenu::OnReward(std::string id, rewards::RewardList rewards) {
   constexpr float kRight = 3;
   const auto isFrom = [&id](const M3ChatInfo& message) {
     return message.request_id == id || message.share_id == id;
@@ -210,7 +218,9 @@ void UICtrlTeamChatTabMenu::OnCoins(std::string id, int count) {
   const auto* cell = uiview->ScrollView->GetItemByDataIndex(int(from - ChatKinds::Shown.begin()));
   if (!cell) return;
   const engine::Vec3 at = cell->Rect()->GetNode().Position() + engine::Vec3{kRight, 0, 0};
-  rewards::SimpleRewardManager::Instance().PlayRewardEff({.items = {{{kCoinsItem, count}, at}}});
+  rewards::SimpleRewardGroup group;
+  for (const rewards::RewardData& reward : rewards) group.items.push_back({reward, at});
+  rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(group));
 }
 
 }  // namespace social

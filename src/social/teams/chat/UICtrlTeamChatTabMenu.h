@@ -2,6 +2,8 @@
 // The team's chat: its messages, the newest at the bottom, and below them what the player can say and ask for. Over them
 // lies the banner of an event that the team takes part in.
 #include "engine/ui/InputField.h"
+#include "rewards/RewardData.h"
+#include "social/teams/TeamEvents.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
@@ -38,11 +40,15 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void ShowRequestTime();
   void ShowCardButton();
   void ToggleChatOnly();
-  void ShowBanner();
+  void ShowChatOnly();
+  void ShowBanner();  // of the event that runs now
   void ExplainChatOnly();
   void ShowMention();
-  void OnCoins(std::string id, int count);
+  void OnReward(std::string id, rewards::RewardList rewards);
 
+  const TeamEvents::Banner* m_banner = nullptr;  // that is shown
+  engine::Ref<ui::IUICtrlBase> m_bannerWindow;
+  int64_t m_second = 0;
   bool m_isSeen = false;
   int64_t m_remain = -1;             // seconds, as they are written
   std::string m_mention;             // the message that speaks to the player, until he has seen it

@@ -5,6 +5,9 @@
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
+#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/teamcontest/NewTeamGVGManager.h"
+#include "social/TeamManager.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
 #include "social/teams/M3ChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
@@ -55,8 +58,26 @@ void UICtrlTeamMemberListCell::OnRefresh() {
                                    : member->IsCoLeader() ? kCoLeaderText
                                                           : kMemberText);
   uiview->Row->Number_txt->SetString(std::to_string(member->main_level));
+  ShowWins(*member);
   uiview->Help_obj.SetActive(member->help_number > 0);
   uiview->HelpNum_txt->SetString(std::to_string(member->help_number));
+}
+
+// The badge of the last contest, and cups of the endless levels.
+void UICtrlTeamMemberListCell::ShowWins(const M3UnionMember& member) {
+  constexpr int kBadgeText = 22176;
+  const bool isSelf = member.user_id == OwnUserId();
+  const std::string badge =
+      events::NewTeamGVGManager::GetTeamGVGBadgeIcon(events::TeamGVGBadgeType(member.medal));
+  uiview->BadgeRoot_obj.SetActive(!badge.empty());
+  if (!badge.empty()) {
+    core::Utils::SetSprite(uiview->Badge_img, badge);
+    uiview->BadgeName_txt->SetString(kBadgeText + member.medal);
+  }
+  const int cups =
+      isSelf ? events::InfiniteLevelsManager::Instance().Self().current_badge : member.infinite_badge;
+  uiview->TrophyRoot_obj.SetActive(cups > 0);
+  uiview->CupCount->SetString(std::to_string(cups));
 }
 
 // ---------------------------------------------------------------- the team
@@ -136,7 +157,12 @@ engine::Task<> UICtrlLeaderboardTeamInfo::Load(engine::CancelToken) {
   }
   m_Team = *details.team;
   Render();
-  analytics::Report("Team_OtherInfo_Show", TeamFacts(m_Team));
+  analytics::Parameters facts = TeamFacts(m_Team);
+  facts.insert(facts.begin(),
+               {{"page_from", m_data.from},
+                {"namestate", TeamManager::Instance().CheckUserHaveName() ? "True" : "False"}});
+  facts.push_back({"team_type", m_Team.open == M3UnionItem::Open ? "open" : "close"});
+  analytics::Report("Team_OtherInfo_Show", facts);
   m_members = co_await TeamFinder::GetMemberList(m_data.clanId);
   ShowMembers();
 }

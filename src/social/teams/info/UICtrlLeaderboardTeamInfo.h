@@ -22,6 +22,9 @@ struct UIViewTeamMemberListCell : ui::UIViewBase {
   TEXTS(HelpNum_txt);
   NODES(Help_obj);
   BUTTONS(AcceptBtn, RefuseBtn);  // of who would like to join
+  NODES(BadgeRoot_obj, TrophyRoot_obj);
+  IMAGES(Badge_img);
+  TEXTS(BadgeName_txt, CupCount);
 };
 
 class UICtrlTeamMemberListCell
@@ -32,6 +35,7 @@ class UICtrlTeamMemberListCell
   void OnRefresh() override;
   bool TakesTaps() const override { return true; }
   const M3UnionMember* Member() const;
+  void ShowWins(const M3UnionMember& member);
 };
 
 struct TeamInfoData {

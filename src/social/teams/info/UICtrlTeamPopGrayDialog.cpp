@@ -1,5 +1,6 @@
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
 
+#include "activities/achievements/UICtrlAchievementInfo.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -21,8 +22,7 @@ void Ask(int title, int question, const std::string& name, std::function<void()>
 }  // namespace
 
 void UICtrlTeamPopGrayDialog::OpenFor(const M3UnionMember& member, const engine::Node& row) {
-  const TeamMembers::Rights rights = TeamMembers::Instance().RightsOver(member);
-  if (!rights.promote && !rights.demote && !rights.kickOut) return;
+  analytics::Report("Team_MemberInfo_Click");
   TeamMemberMenuData data;
   data.AttachRect = engine::RectTransform::Of(row);
   data.member = member;
@@ -33,6 +33,9 @@ void UICtrlTeamPopGrayDialog::RegisterEvent() {
   AddUIClickEvent(uiview->PromoteBtn, [this] { AskToChangeJob(TeamJob::CoLeader); });
   AddUIClickEvent(uiview->DePromoteBtn, [this] { AskToChangeJob(TeamJob::Member); });
   AddUIClickEvent(uiview->KickOutBtn, [this] { AskToKickOut(); });
+  AddUIClickEvent(uiview->FriendBtn, [this] {
+    Answer([mate = m_data.member] { activities::OpenWallOfMate(mate, "team_info"); });
+  });
 }
 
 void UICtrlTeamPopGrayDialog::OnShow() {
@@ -46,8 +49,9 @@ void UICtrlTeamPopGrayDialog::OnShow() {
 void UICtrlTeamPopGrayDialog::AskToChangeJob(TeamJob job) {
   constexpr int kPromote = 21056, kDemote = 21055, kPromoteText = 21057, kDemoteText = 21058;
   const bool isUp = job == TeamJob::CoLeader;
-  analytics::Report(isUp ? "Team_Promote_Show" : "Team_Demote_Show", {{"member_identity", TeamRoleName()}});
+  analytics::Report(isUp ? "Team_Promote_Click" : "Team_Demote_Click", {{"member_identity", TeamRoleName()}});
   Answer([member = m_data.member, job, isUp] {
+    analytics::Report(isUp ? "Team_Promote_Show" : "Team_Demote_Show", {{"member_identity", TeamRoleName()}});
     Ask(isUp ? kPromote : kDemote, isUp ? kPromoteText : kDemoteText, member.user_name,
         [member, job] { TeamMembers::Instance().ChangeJob(member.user_id, job); });
   });
@@ -55,8 +59,9 @@ void UICtrlTeamPopGrayDialog::AskToChangeJob(TeamJob job) {
 
 void UICtrlTeamPopGrayDialog::AskToKickOut() {
   constexpr int kTitle = 917344, kText = 21052;
-  analytics::Report("Team_KickOut_Show", {{"member_identity", TeamRoleName()}});
+  analytics::Report("Team_KickOut_Click", {{"member_identity", TeamRoleName()}});
   Answer([member = m_data.member] {
+    analytics::Report("Team_KickOut_Show", {{"member_identity", TeamRoleName()}});
     Ask(kTitle, kText, member.user_name, [member] { TeamMembers::Instance().DeleteMember(member.user_id); });
   });
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What those who lead may do with a member: a bubble beside his row. Nothing for whom there is nothing to do.
+// What the player may do with a mate: a bubble beside his row. Everybody may look at him; those who lead, more.
 #include "social/teams/TeamMembers.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/popups/UITipsBase.h"
@@ -11,7 +11,7 @@ struct TeamMemberMenuData : ui::UITipsBaseData {
 };
 
 struct UIViewTeamPopGrayDialog : ui::UIViewTips {
-  BUTTONS(PromoteBtn, DePromoteBtn, KickOutBtn);
+  BUTTONS(PromoteBtn, DePromoteBtn, KickOutBtn, FriendBtn);
 };
 
 class UICtrlTeamPopGrayDialog : public ui::UICtrlBase<UICtrlTeamPopGrayDialog, UIViewTeamPopGrayDialog,
