@@ -8,6 +8,7 @@
 #include "db/LeaderboardDBManager.h"
 #include "engine/base/LooseFields.h"
 #include "engine/loop/Time.h"
+#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/tabs/TabNews.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
@@ -143,6 +144,10 @@ bool LeaderBoardManager::TryRequestData(LeaderboardType type) {
   return true;
 }
 
+void LeaderBoardManager::AskAnew() {
+  for (Board& board : m_boards) board.askedAt = -1;
+}
+
 Task<> LeaderBoardManager::Ask(LeaderboardType type) {
   const Json body = Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()},
                                  {"scope", IsLocal(type) ? "region" : "global"},
@@ -217,7 +222,12 @@ void LeaderBoardManager::Lift(LeaderboardType type) {
   const auto own =
       std::ranges::find(players, User::Instance().QNServer_UserID.Get(), &PlayerLeaderboardCellData::user_id);
   if (own == players.end()) return;
-  own->main_level = User::Instance().MaxLevel;
+  const auto& endless = events::InfiniteLevelsManager::Instance();
+  if (endless.IsOpen() && events::InfiniteLevelsManager::IsInfiniteLevel()) {
+    own->infinite_badge += boosters::BuffSystemManager::GetFinalCollectCount(endless, 1).count;
+  } else {
+    own->main_level = User::Instance().MaxLevel;
+  }
   std::ranges::stable_sort(players, std::greater(), &Wins);
   for (size_t i = 0; i < players.size(); ++i) players[i].rank = int(i) + 1;
 }

@@ -42,6 +42,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
   void OnGameSuccess();
 
   bool TryRequestData(LeaderboardType type);      // false: asked lately, or offline
+  void AskAnew();                                 // the next time they are looked at
   bool IsWaitingFor(LeaderboardType type) const;  // for an answer
   const std::vector<PlayerLeaderboardCellData>& PlayersOf(LeaderboardType type) const;
   const std::vector<TeamsLeaderboardCellData>& TeamsOf(LeaderboardType type) const;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/SaveProgress.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "activities/achievements/UICtrlAchievementInfo.h"
 #include "analytics/Report.h"
 #include "core/time/Countdown.h"
@@ -41,6 +43,15 @@ static int OwnIndex(LeaderboardType type) {  // below 0: not on it, now
 template <class Rows>
 static auto RowAt(const Rows& rows, int index) {
   return index >= 0 && index < int(rows.size()) ? &rows[size_t(index)] : nullptr;
+}
+
+static engine::Task<> SignIn() {
+  using account::SignInEnd;
+  const SignInEnd end = co_await account::ThirdPartyLoginManager::Instance().SignIn(
+      account::LoginChannelType::facebook, account::LoginClickPage::Leaderboard);
+  const bool isDone = end == SignInEnd::Linked || end == SignInEnd::Kept || end == SignInEnd::Switched;
+  if (end != SignInEnd::Busy)
+    analytics::Report("Friends_Facebook_Connect", {{"connect_result", isDone ? "success" : "fail"}});
 }
 
 // ---------------------------------------------------------------- rows
@@ -112,7 +123,20 @@ void UICtrlTabLeaderBoard::RegisterEvent() {
   AddEvent(event::OnShowEventBoard, engine::On<&UICtrlTabLeaderBoard::TrySwitchToTab>(this));
   AddEvent(event::OnFriendListChanged, engine::On<&UICtrlTabLeaderBoard::OnFriends>(this));
   AddEvent(event::OnFriendAddRequestChanged, engine::On<&UICtrlTabLeaderBoard::ShowFriendSigns>(this));
+  AddEvent(account::event::OnUpdateChannelLoginState, engine::On<&UICtrlTabLeaderBoard::ShowSignIn>(this));
   AddUIClickEvent(uiview->FindFriendsBtn, [this] { uiview->FriendSwitch->SwitchTab(1); });
+  AddUIClickEvent(uiview->SignInBtn, [] { SignIn().Start(); });
+}
+
+// Below the list, which makes room for it.
+void UICtrlTabLeaderBoard::ShowSignIn() {
+  constexpr float kHeight = 230;
+  const bool isOffered = Shown() == enFriend && !IsOnEvent() && !IsFindingFriends() &&
+                         account::SaveProgress::IsPossible() &&
+                         !account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn();
+  engine::RectTransform& list = *engine::RectTransform::Of(uiview->Lists[size_t(enFriend)]->GetNode());
+  uiview->SignInBtn.SetActive(isOffered);
+  list.SetOffsetMin({list.OffsetMin().x, isOffered ? kHeight : 0});
 }
 
 // The row of the friends comes first: the others hide it, and hidden tabs don't get their places.
@@ -247,12 +271,14 @@ void UICtrlTabLeaderBoard::Refresh() {
     UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
   if (isFinding && m_isHere) Friends().ClearNewAddRequest();
   ShowFriendSigns();
+  ShowSignIn();
   Boards().TryRequestData(type);
   ShowRows(type);
   if (m_isHere) Report(type);
 }
 
 void UICtrlTabLeaderBoard::ShowEvent() {
+  ShowSignIn();
   for (engine::Node* other :
        {&uiview->SwitchMono->GetNode(), &uiview->FriendSwitch->GetNode(), uiview->FriendsSearch.Get(),
         uiview->WaitSymbol_obj.Get(), uiview->Nobody_obj.Get(), uiview->EmptyFriend_obj.Get()})

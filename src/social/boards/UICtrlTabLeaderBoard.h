@@ -56,6 +56,7 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
   LIST_OF(engine::RectTransform, EventBoards);  // where each event shows its own
   BUTTONS(FindFriendsBtn);
+  BUTTONS(SignInBtn);  // where friends may be, too
 };
 class UICtrlTabLeaderBoard
     : public ui::UICtrlBase<UICtrlTabLeaderBoard, UIViewTabLeaderBoard, home::TabPage> {
@@ -79,6 +80,7 @@ class UICtrlTabLeaderBoard
   void Refresh();
   bool IsFindingFriends() const;
   void ShowFriendSigns();
+  void ShowSignIn();
   void ShowRows(LeaderboardType type);
   void Report(LeaderboardType type) const;
   void Climb(LeaderboardType type);

@@ -11,6 +11,7 @@
 #include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "social/teams/M3UnionInfo.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
@@ -94,6 +95,8 @@ bool Erase(std::vector<Row>& rows, const std::string& id) {
 FriendMgr::FriendMgr() {
   EventDispatcher::AddListener(net::event::gameserver_connect_success,
                                engine::On<&FriendMgr::OnConnected>(this));
+  for (const auto& changed : {event::OnTeamJoinSuccess, event::OnBeQuitTeam})
+    EventDispatcher::AddListener(changed, engine::On<&FriendMgr::OnTeamChanged>(this));
   GameServer::Listen(M3NetCode::Show_Friend_List, engine::On<&FriendMgr::OnFriends>(this));
   GameServer::Listen(M3NetCode::Request_Add_Friend_List, engine::On<&FriendMgr::OnRequests>(this));
 }
@@ -123,6 +126,7 @@ Task<> FriendMgr::Load() {
 // ---------------------------------------------------------------- what the server says
 
 void FriendMgr::OnConnected() { AskForAll().Start(); }
+void FriendMgr::OnTeamChanged() { AskForProposed().Start(); }  // mates come first
 
 Task<> FriendMgr::AskForAll() {
   const Json own = Json::Object{{"user_id", OwnUserId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};

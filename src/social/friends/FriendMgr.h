@@ -63,6 +63,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
   friend class core::SingletonBase<FriendMgr>;
   FriendMgr();
   void OnConnected();
+  void OnTeamChanged();
   void OnFriends(const engine::Json& data);
   void OnRequests(const engine::Json& data);
   void OnProposed(const engine::Json& data);

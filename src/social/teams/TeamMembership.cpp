@@ -4,6 +4,7 @@
 
 #include "analytics/Report.h"
 #include "engine/base/LooseFields.h"
+#include "experiments/VXEventMgr.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "social/teams/M3ChatInfo.h"
@@ -29,6 +30,7 @@ using player::User;
 
 namespace {
 
+constexpr const char* kGroupProperty = "group_tag";  // by which experiments choose teams
 constexpr int kNoTeam = 10020;  // the server's answer to who has none
 constexpr int kFullText = 21015, kClosedText = 21054, kFailedText = 917301;
 
@@ -174,6 +176,7 @@ engine::Task<> TeamMembership::Quit() {
 
 // Lives that the old team has sent stay.
 void TeamMembership::OnQuit() {
+  if (M3UnionInfo::Instance().HasUnion()) experiments::VXEventMgr::Instance().Set(kGroupProperty, 0);
   M3UnionInfo::Instance().QuitUnion();
   TeamMembers::Instance().Clear();
   TeamChat::Instance().Clear();
@@ -208,7 +211,9 @@ engine::Task<> TeamMembership::AskForSelfUnion() {
   if (isNew) TeamChat::Instance().OnConnected();
   TeamMembers::Instance().Refresh();
   const TeamFinder::Details details = co_await TeamFinder::GetUnionInfo(id);
-  if (details.team && info.team->IsSameUnion(details.team->clan_id)) info.Refresh(*details.team);
+  if (!details.team || !info.team->IsSameUnion(details.team->clan_id)) co_return;
+  info.Refresh(*details.team);
+  experiments::VXEventMgr::Instance().Set(kGroupProperty, info.GroupTag());
 }
 
 void TeamMembership::Listen() {

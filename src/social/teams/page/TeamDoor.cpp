@@ -3,6 +3,9 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "home/HomepageManager.h"
+#include "home/HomePages.h"
+#include "social/boards/LeaderBoardManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlTeamChange.h"
@@ -24,11 +27,26 @@ std::string WithWarning(std::string question) {
   return warning == 0 ? question : question + "\n\n" + GetStr(warning);
 }
 
-void Join(const M3UnionItem& team, const std::string& from) {
-  TeamMembership::Instance().Join(team, from).Start();
+// From the boards, too: there his team has changed.
+void ShowTeamPage() {
+  LeaderBoardManager::Instance().AskAnew();
+  if (home::HomepageManager::Instance().CurTabTag() != home::EnTabTag::enTeam)
+    app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+}
+
+engine::Task<> Join(M3UnionItem team, std::string from) {
+  const auto joined = co_await TeamMembership::Instance().Join(team, from);
+  if (joined == TeamMembership::Joined::Yes) ShowTeamPage();
+}
+
+engine::Task<> Leave() {
+  co_await TeamMembership::Instance().Quit();
+  if (!M3UnionInfo::Instance().HasUnion()) ShowTeamPage();
 }
 
 }  // namespace
+
+void ChangeTeam(const M3UnionItem& team, const std::string& from) { Join(team, from).Start(); }
 
 void EnterTeam(const M3UnionItem& team, const std::string& from) {
   if (!CheckTeamConnection()) return;
@@ -38,7 +56,7 @@ void EnterTeam(const M3UnionItem& team, const std::string& from) {
   } else if (M3UnionInfo::Instance().HasUnion()) {
     UICtrlTeamChange::OpenUI({.team = team, .from = from});
   } else {
-    Join(team, from);
+    ChangeTeam(team, from);
   }
 }
 
@@ -50,7 +68,7 @@ void AskToLeaveTeam() {
        .ContentStr = WithWarning(engine::FormatText(
            GetStr(kQuestion), WordFilter::WithoutMarkup(M3UnionInfo::Instance().team->clan_name))),
        .YesStrId = kYes,
-       .YesAction = [] { TeamMembership::Instance().Quit().Start(); }});
+       .YesAction = [] { Leave().Start(); }});
 }
 
 }  // namespace social

@@ -10,6 +10,7 @@ namespace social {
 struct M3UnionItem;
 
 void EnterTeam(const M3UnionItem& team, const std::string& from);
+void ChangeTeam(const M3UnionItem& team, const std::string& from);  // was asked, and agreed
 void AskToLeaveTeam();
 
 }  // namespace social

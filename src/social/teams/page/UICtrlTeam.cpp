@@ -63,14 +63,21 @@ void UICtrlTeam::OnLeavePage() {
 
 void UICtrlTeam::OnJump2Page() {
   TeamTips::Instance().ClearDeferredToast();
-  const char* face = !IsTeamUnlocked()                          ? "Team_Lock_Show"
-                     : User::Instance().TeamIsGuide != Accepted ? "Team_UnLock_Show"
-                     : IsLost()                                 ? "Team_NoConnect_Show"
-                     : M3UnionInfo::Instance().HasUnion()       ? "Team_Chat_Show"
-                                                                : "Team_Join_Show";
-  analytics::Report(face);
+  ReportFace();
   m_isHere = true;
   Render();
+}
+
+void UICtrlTeam::ReportFace() const {
+  const M3UnionInfo& info = M3UnionInfo::Instance();
+  if (!IsTeamUnlocked()) return analytics::Report("Team_Lock_Show");
+  if (User::Instance().TeamIsGuide != Accepted)
+    return analytics::Report("Team_UnLock_Show", {{"page_from", "active"}});
+  if (IsLost())
+    return analytics::Report("Team_NoConnect_Show", {{"page_from", info.HasUnion() ? "Chat" : "Join"}});
+  if (!info.HasUnion()) return analytics::Report("Team_Join_Show", {{"team_join_page_from", "active"}});
+  analytics::Report("Team_Chat_Show", {{"team_online_numbers", std::to_string(info.team->online_num)},
+                                       {"team_numbers", std::to_string(info.team->members)}});
 }
 
 void UICtrlTeam::ScreenAdapter(const home::PageRoom& room) {
@@ -149,6 +156,7 @@ void UICtrlTeamUnlock::OfferWhenDue() {
 }
 
 void UICtrlTeamUnlock::RegisterEvent() {
+  AddUIClickEvent(uiview->CloseBtn_btn, [] { analytics::Report("Team_Unlock_Popup_Close_Click"); });
   AddUIClickEvent(uiview->JoinBtn_btn, [this] {
     analytics::Report("Team_Unlock_Popup_Join_Click");
     Answer([] {

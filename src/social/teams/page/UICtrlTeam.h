@@ -34,6 +34,7 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   bool TakesTaps() const override { return true; }
 
   void Render();
+  void ReportFace() const;
   void ShowHeader();
   void ShowTab(int tab);
   void OnConnected() { Render(); }

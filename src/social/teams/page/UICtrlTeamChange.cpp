@@ -3,6 +3,7 @@
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/TeamDoor.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamEvents.h"
 #include "social/teams/TeamIcons.h"
@@ -13,7 +14,7 @@ namespace social {
 void UICtrlTeamChange::RegisterEvent() {
   AddUIClickEvent(uiview->Yes_btn, [this] {
     if (!TeamMembership::Instance().WouldTake(m_data.team)) return;
-    Answer([team = m_data.team, from = m_data.from] { TeamMembership::Instance().Join(team, from).Start(); });
+    Answer([team = m_data.team, from = m_data.from] { ChangeTeam(team, from); });
   });
 }
 

@@ -60,7 +60,7 @@ void UICtrlTeamSearchTeamTabMenu::InitCtrl() {
 }
 
 void UICtrlTeamSearchTeamTabMenu::OnShow() {
-  analytics::Report(m_data.isSearch ? "Team_Search_Show" : "Team_Join_Show");
+  if (m_data.isSearch) analytics::Report("Team_Search_Show", {{"user_status", TeamUserStatus()}});
   Load("", m_load.Token()).Start();
 }
 
@@ -68,7 +68,7 @@ void UICtrlTeamSearchTeamTabMenu::Search() {
   constexpr int kTooShortText = 21016;
   constexpr size_t kShortest = 3;
   const std::string name = uiview->Search_input->text;
-  analytics::Report("Team_Search_Button_Click");
+  analytics::Report("Team_Search_Button_Click", {{"user_status", TeamUserStatus()}});
   if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
   if (!CheckTeamConnection()) return;
   m_load.Cancel();
@@ -81,6 +81,11 @@ engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::Cance
   co_await engine::Until(&IsTeamConnected);
   auto teams = name.empty() ? TeamFinder::Recommend(wanted) : TeamFinder::Search(name, wanted);
   m_teams = co_await std::move(teams);
+  if (m_teams.empty() && !name.empty()) {  // others may do, too
+    constexpr int kNotFoundText = 21084;
+    TellTeamPlayer(kNotFoundText);
+    m_teams = co_await TeamFinder::Recommend(wanted);
+  }
   uiview->Buffering_obj.SetActive(false);
   uiview->Nothing_txt.SetActive(m_teams.empty());
   ShowTeams();
