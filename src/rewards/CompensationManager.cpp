@@ -29,12 +29,13 @@ constexpr const char* kWay = core::CommonSourceAlias::CompensationReward;
 }  // namespace
 
 RewardList Compensation::Rewards() const {
-  constexpr int kMostCoins = 100'000, kMost = 100;
   RewardList rewards;
   for (const Item& item : content) {
-    const RewardData reward{item.item_id, item.num};
-    const int most = reward.IsCoin() ? kMostCoins : kMost;
-    if (reward.GetBoostData() && item.num > 0 && item.num <= most) rewards.push_back(reward);
+    RewardData reward{item.item_id, item.num};
+    const auto* product = reward.GetBoostData();
+    if (!product || item.num < 1) continue;
+    if (product->MaxCount > 0) reward.rewardNum = std::min(item.num, product->MaxCount);
+    rewards.push_back(reward);
   }
   return rewards;
 }

@@ -2,6 +2,7 @@
 #include "rewards/CompensationManager.h"
 
 #include "net/cloud/CloudRecords.h"
+#include "rewards/BackpackManager.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "support/TeamEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -51,7 +52,7 @@ struct CompensationTest : tests::TeamEvents {
 TEST_F(CompensationTest, EachIsGivenOnceAndNonsenseIsLeftOut) {
   const int coins = user().Gems;
   Give(R"([{"item_id": "11", "num": 500}, {"item_id": "coins", "num": 5}, {"item_id": "4711", "num": 1},
-           {"item_id": "11", "num": -300}, {"item_id": "11", "num": 2000000000}])");
+           {"item_id": "11", "num": -300}])");
   Give("[]");
   ASSERT_TRUE(Opens<UICtrlCompensationReward>());
   Take("NormalBtn");
@@ -64,6 +65,17 @@ TEST_F(CompensationTest, EachIsGivenOnceAndNonsenseIsLeftOut) {
   IsGivenUnseen();
   EXPECT_EQ(user().Gems, coins + 570);
   EXPECT_EQ(server.Asked("10089"), 3) << "the server still names those before";
+}
+
+TEST_F(CompensationTest, AGreatOneIsGivenWholeAndASlipOfThePenCutDown) {
+  constexpr int kHammer = 5, kMostHammers = 9999;
+  const int coins = user().Gems, diamonds = user().MiniBuildCurrencyCount;
+  Give(R"([{"item_id": "11", "num": 150000}, {"item_id": "93", "num": 250},
+           {"item_id": "5", "num": 2000000000}])");
+  IsGivenUnseen();
+  EXPECT_EQ(user().Gems, coins + 150000);
+  EXPECT_EQ(user().MiniBuildCurrencyCount, diamonds + 250);
+  EXPECT_EQ(rewards::BackpackManager::Instance().GetBackpackItemCount(kHammer), kMostHammers);
 }
 
 TEST_F(CompensationTest, OneThatFailsMakesRoomForTheNext) {
