@@ -43,9 +43,10 @@ void AppVersionChanged() {
 }  // namespace
 
 void CheckOSAndAppVersion() {
-  CheckSystem();
   const Platform& platform = Platform::Instance();
   const std::string name = UserPrefs::Instance().AppPreviousVersion;
+  analytics::Report("app_launch", {{"event_state", name.empty() ? "first" : "other"}});
+  CheckSystem();
   std::string code = UserPrefs::Instance().AppPreviousVersionCode;
   if (name == platform.VersionName && code == platform.VersionCode) return;
   auto& news = home::UpgradeVersionRewardManager::Instance();

@@ -1,6 +1,7 @@
 #include "home/UICtrlUserProperty.h"
 
 #include "activities/achievements/UICtrlAchievementInfo.h"
+#include "analytics/Report.h"
 #include "app/device/VibrateManager.h"
 #include "areas/UICtrlCurrencyTips.h"
 #include "config/GameTable.h"
@@ -26,7 +27,10 @@ using shop::Shop;
 constexpr float kAfterLanding = 0.3f;  // seconds that a counter stays above
 constexpr int kShopClosedText = 910801;
 
-void OpenCups() { activities::UICtrlAchievementInfo::OpenUI({.from = "avatar"}); }
+void OpenCups() {
+  analytics::Report("Profile_Picture_Click");
+  activities::UICtrlAchievementInfo::OpenUI({.from = "avatar"});
+}
 
 }  // namespace
 

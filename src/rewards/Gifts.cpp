@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "analytics/Report.h"
 #include "config/level/LevelGroupType.h"
 #include "core/names/CommonSourceAlias.h"
 #include "home/GameEntryManager.h"
@@ -42,9 +43,14 @@ void TryPopRewardThousand() {
   if (level < 1 || level % kStep != 0 || !isOnTheWay) return;
   const RewardList given =
       RewardManager::Instance().SendReward(kBundle, Source::RewardThousand, {.delay = true});
-  AutoPopUIManager::Instance().OpenUI<UICtrlRewardThousand>(
+  const std::string number = std::to_string(level);
+  ui::AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlRewardThousand>(
       UIPopDefinitionEnum::REWARD_THOUSAND,
-      {.RewardDataList = given, .ContentStrId = DescKey, .ContentValue = std::to_string(level)});
+      {.RewardDataList = given, .ContentStrId = DescKey, .ContentValue = number});
+  pop.OpenCallback = [number] {
+    analytics::Report("Level_1000_Celebration_Show", {{"level_number", number}});
+  };
+  AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
 }  // namespace rewards

@@ -13,6 +13,7 @@
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
 #include "support/Player.h"
+#include "support/Purchases.h"
 
 namespace {
 
@@ -101,6 +102,18 @@ TEST_F(OutsideServicesTest, TheAttributionServiceSaysWhereThePlayerCameFrom) {
   Told();
   EXPECT_EQ(user().AfDeepLinkCampaign, "friends");
   EXPECT_EQ(user().AfDeepLinkValue, "gift");
+}
+
+struct PaidServicesTest : OutsideServicesTest, tests::Purchases {};
+
+TEST_F(PaidServicesTest, HearWhatWasPaidAlsoByPlayersWhoAreCountedTwice) {
+  FBController::Instance().CheckAndFixDependencies();
+  answer({.isAvailable = true});
+  user().Tag = int(player::UserTag::reinstallUser);
+  Answer("paid");
+  Told();
+  Buy(101), Wait(1);
+  EXPECT_EQ(Told(), "purchase_2* purchase_2 Shop_Purchase_Success ");
 }
 
 TEST(KnownNamesTest, AMisspeltNameIsToldOnce) {

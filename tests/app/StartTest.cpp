@@ -64,13 +64,14 @@ TEST_F(StartTest, UpdatesAreNoticedOnce) {
   Platform& platform = Platform::Instance();
   platform.VersionName = "1.0", platform.VersionCode = "7", platform.DeviceOsVersion = "13";
   app::CheckOSAndAppVersion();
-  EXPECT_EQ(reports.told, "") << "the first launch";
+  EXPECT_EQ(reports.told, "app_launch first, ");
   EXPECT_FALSE(User::Instance().IsNewVersion);
   EXPECT_EQ(User::Instance().InstallUser, 0);
 
   platform.VersionName = "1.1", platform.VersionCode = "8", platform.DeviceOsVersion = "14";
   for (int start = 0; start < 2; ++start) app::CheckOSAndAppVersion();
-  EXPECT_EQ(reports.told, "os_update v13, app_update 1.0 7_c, ");
+  EXPECT_EQ(reports.told,
+            "app_launch first, app_launch other, os_update v13, app_update 1.0 7_c, app_launch other, ");
   EXPECT_TRUE(User::Instance().IsNewVersion);
   EXPECT_EQ(User::Instance().InstallUser, 1);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/FBController.h"
 #include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
@@ -46,6 +47,7 @@ bool IAPManager::IsInitialized() {
 bool IAPManager::IsInitalizedAndDoSomething(bool isShowNetError) {
   analytics::Report("purchase_button_click");
   analytics::ReportToAttribution("purchase_button_click");
+  analytics::FBController::Instance().LogEvent("purchase_button_click");
   if (IsInitialized()) return true;
   if (isShowNetError) ShopManager::Instance().OnShopNetError();
   return false;

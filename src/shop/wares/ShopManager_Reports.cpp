@@ -1,4 +1,8 @@
 // What is told of the shop and of purchases.
+#include <cmath>
+
+#include "analytics/AppsflyerEvent.h"
+#include "analytics/FBController.h"
 #include "app/AppStateManager.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "config/GameTable.h"
@@ -105,6 +109,14 @@ void ShopManager::OnShopUnfolded() {
   m_offer.shown = "all";
 }
 
+// What campaigns are judged by. 4.99 is told as "purchase_5".
+static void TellWhatWasPaid(const StoreWaresInfo& ware) {
+  const std::string byPrice = "purchase_" + std::to_string(std::lround(ware.DollarPrice));
+  analytics::AppsflyerEvent::LogEvent_(byPrice, {{"af_price", PriceOf(ware)}, {"af_currency", "USD"}});
+  for (const std::string& event : {byPrice, std::string("Shop_Purchase_Success")})
+    analytics::FBController::Instance().LogRevenue001Event_(event, ware.DollarPrice, "USD");
+}
+
 void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::string& from) {
   const StoreWaresInfo& ware = *purchase.ware;
   const Said said{{"Goods_Name", ware.Name},
@@ -126,6 +138,7 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
           "game_completionrate", "game_attempt_time", "coupon_use"},
          said);
   const bool isOfShop = ware.Type >= EnStoreWaresType::Limited && ware.Type <= EnStoreWaresType::Coin;
+  TellWhatWasPaid(ware);
   experiments::VXEventMgr::Instance().AddShopPurchaseSuccessEvent(ware.DollarPrice, ware.Name, isOfShop);
   User& user = User::Instance();
   if (user.FirstShopPurchaseSuccess != 0) return;
