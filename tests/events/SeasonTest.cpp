@@ -1,7 +1,9 @@
 // The season: every prize once, whatever the order of wins, claims, purchases and restarts.
+#include "analytics/ReportListener.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "shop/purchase/PurchaseKinds.h"
 #include "shop/wares/StoreWaresInfo.h"
 #include "support/TimedEvents.h"
@@ -49,6 +51,28 @@ struct SeasonTest : tests::TimedEvents {
     return wins;
   }
 };
+
+TEST_F(SeasonTest, ItsTicketIsOfferedBesideLivesButNotInALevel) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters&) override {
+      if (event.find("life_") != event.npos) told += std::string(event) + " ";
+    }
+    std::string told;
+  } reports;
+  tests::LoadTables({"PurchaseBannerShowTable"});
+  ASSERT_TRUE(season.IsTicketOffered());
+  user().Lives = 1;
+  for (const ENState place : {ENState::enMain, ENState::enGamePlay}) {
+    GoTo(place);
+    rewards::UICtrlLife::OpenUI();
+    Wait(1);
+    EXPECT_EQ(IsShown("UICtrlAddLifeSeasonTicket"), place == ENState::enMain);
+    rewards::UICtrlLife::CloseUI();
+    Wait(1);
+    EXPECT_FALSE(IsShown("UICtrlAddLifeSeasonTicket")) << "it goes with the window";
+  }
+  EXPECT_EQ(reports.told, "Add2life_Show add1life_show ");
+}
 
 TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
   ASSERT_TRUE(season.IsOpen());

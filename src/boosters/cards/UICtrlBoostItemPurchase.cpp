@@ -5,11 +5,13 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "shop/Shop.h"
 
 namespace boosters {
 
 void UICtrlBoostItemPurchase::RegisterEvent() {
   AddUIClickEvent(uiview->PurchaseBtn, [this] { OnClickPurchaseBtn(); });
+  AddUIClickEvent(uiview->Coins, [] { shop::Shop::Open(shop::PurchaseFrom::BoostItemPurchase); });
 }
 
 void UICtrlBoostItemPurchase::OnShow() {

@@ -13,6 +13,7 @@ struct UIBoostItemPurchaseData {
 struct UIViewBoostItemPurchase : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BlackBackBtn);
   BUTTONS(PurchaseBtn);
+  BUTTONS(Coins);  // how many there are; to the shop
   TEXTS(BoostName, BoostCount, BoostPrice, BoostDesc);
   IMAGES(Icon);
 };

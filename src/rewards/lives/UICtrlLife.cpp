@@ -15,6 +15,7 @@
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UIItemLives.h"
+#include "shop/banners/PurchaseBanners.h"
 #include "shop/Shop.h"
 #include "social/teams/info/UICtrlFreeLives.h"
 #include "social/teams/TeamConnection.h"
@@ -43,20 +44,27 @@ int RefillPrice() {
 
 bool AreLivesFull() { return User::Instance().Lives >= User::CapOfLife(); }
 
-// At home there is time to look who has sent them.
-bool LeadsToTeam() { return !app::AppStateManager::Instance().IsGamePlayState() && social::IsTeamUnlocked(); }
+bool IsInLevel() { return app::AppStateManager::Instance().IsGamePlayState(); }
+int SentLives() { return int(TeamHelp::Instance().FreeLives().size()); }
 
-void Report(const char* event) {
+// At home there is time to look who has sent them.
+bool LeadsToTeam() { return !IsInLevel() && social::IsTeamUnlocked(); }
+
+void Report(const char* event, analytics::Parameters more = {}) {
+  more.emplace_back("life_max", std::to_string(User::CapOfLife()));
+  analytics::Report(event, more);
+}
+
+std::pair<std::string, std::string> LifeStatus() {
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
-  const std::string lives = std::to_string(User::Instance().Lives.Get());
-  analytics::Report(event, {{"life_max", std::to_string(User::CapOfLife())},
-                            {"life_status", isUnlimited ? "unlimitedstatus" : "LifeCount:" + lives}});
+  return {"life_status",
+          isUnlimited ? "unlimitedstatus" : "LifeCount:" + std::to_string(User::Instance().Lives.Get())};
 }
 
 }  // namespace
 
 void OfferLives() {
-  if (app::AppStateManager::Instance().IsGamePlayState()) {
+  if (IsInLevel()) {
     UICtrlLife::OpenUI({.then = [] { app::EventDispatcher::Notify(level::event::OnGameBuyLiveSuccess); },
                         .without =
                             [] {
@@ -72,19 +80,36 @@ void OfferLives() {
 void UICtrlLife::RegisterEvent() {
   AddUIClickEvent(uiview->PayBtn_btn, [this] { OnClickPay(); });
   AddUIClickEvent(uiview->FreeLivesBtn_btn, [this] { OnClickFreeLives(); });
+  AddUIClickEvent(uiview->Coins, [this] { OpenShop(); });
   AddEvent(player::event::LifeChange, ui::On<&UICtrlLife::CheckState>(this));
 }
 
 void UICtrlLife::OnShow() {
   uiview->PayPrice_txt_simple->SetString(core::Utility::Number2Thousand(RefillPrice()));
   CheckState();
-  Report("Add2life_Show");
+  ShowBanners();
+  IsInLevel() ? Report("add1life_show", {{"addlife_num", std::to_string(SentLives())}})
+              : Report("Add2life_Show", {{"life_num", std::to_string(User::Instance().Lives.Get())}});
+}
+
+// The card makes room for them. In a level nothing comes between the player and his next attempt.
+void UICtrlLife::ShowBanners() {
+  constexpr float kRoom = 150;
+  m_banners = nullptr;
+  if (!IsInLevel()) {
+    m_banners = shop::PurchaseBanners::Attach(shop::PurchasePositionType::AddLifeActivity,
+                                              *uiview->PurchaseBannerFather_rect,
+                                              [self = engine::Ref(this)](const std::string&) {
+                                                if (self) self->OnClickClose();
+                                              });
+  }
+  uiview->Card->SetAnchoredPosition({0, m_banners ? kRoom : 0});
 }
 
 void UICtrlLife::CheckState() {
   if (IsClosing) return;
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
-  const int sent = int(TeamHelp::Instance().FreeLives().size());
+  const int sent = SentLives();
   uiview->UnlimitedObj.SetActive(isUnlimited);
   uiview->Cur_txt1_simple.SetActive(!isUnlimited);
   uiview->Cur_txt1_simple->SetString(std::to_string(User::Instance().Lives.Get()));
@@ -110,16 +135,22 @@ void UICtrlLife::Tick() {
 // ---------------------------------------------------------------- answers
 
 void UICtrlLife::OnClickPay() {
-  Report("Add2life_Purchase_Click");
+  if (!IsInLevel()) Report("Add2life_Purchase_Click", {LifeStatus()});
   if (AreLivesFull()) return;
   if (!User::Instance().SpendGems(RefillPrice(), core::CommonSourceAlias::AddLife)) {
-    const auto back = [data = m_data](const std::string&) { OpenUI(data); };
-    if (Shop::Open(shop::PurchaseFrom::AddLife, back)) return Destroy();
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+    if (!OpenShop()) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
     return;
   }
   LeaveWithLife([] { LifeManager::Instance().LivesToFull(COINFROM); });
-  Report("Add2life_Purchase_Success");
+  IsInLevel() ? Report("add1life_purchase_Success") : Report("Add2life_Purchase_Success", {LifeStatus()});
+}
+
+// And back here from there.
+bool UICtrlLife::OpenShop() {
+  const auto back = [data = m_data](const std::string&) { OpenUI(data); };
+  if (!Shop::Open(shop::PurchaseFrom::AddLife, back)) return false;
+  Destroy();
+  return true;
 }
 
 void UICtrlLife::OnClickFreeLives() {
@@ -128,12 +159,13 @@ void UICtrlLife::OnClickFreeLives() {
     return Answer([] { social::UICtrlFreeLives::OpenUI(); });
   }
   const int wanted = User::CapOfLife() - User::Instance().Lives;
-  const int taken = std::min(wanted, int(TeamHelp::Instance().FreeLives().size()));
+  const int taken = std::min(wanted, SentLives());
   if (taken < 1) return;
   LeaveWithLife([taken] {
     TeamHelp::Instance().TakeFreeLives(taken);
     LifeManager::Instance().AddLives(taken, "TeamFreeLife");
   });
+  Report("add1life_usefreelives_click", {{"addlife_num", std::to_string(taken)}});
 }
 
 // The player has them at once; the heart only shows where they went.

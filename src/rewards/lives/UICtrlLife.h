@@ -5,6 +5,7 @@
 //   UICtrlLife::OpenUI({.then = [] { Play(); }});     // goes on once there is one
 #include <functional>
 
+#include "level/windows/LevelEvents.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace rewards {
@@ -17,9 +18,12 @@ struct LifeWindowData {
 struct UIViewLife : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, CloseBtn_btn, FullBtn_btn);  // the last while none is missing
   BUTTONS(PayBtn_btn, FreeLivesBtn_btn);
+  BUTTONS(Coins);  // how many there are; to the shop
   TEXTS(Head_txt1_simple, Cur_txt1_simple, Desc_txt1, RemainTime_txt1_simple, PayPrice_txt_simple,
         FreeLives_txt_simple);
   NODES(Heart, UnlimitedObj, Ways);
+  PARTS(engine::RectTransform, Card);
+  NODES(PurchaseBannerFather_rect);  // below it
 };
 
 // To a player who wants to play and has none: at home, and on the card of a lost level.
@@ -31,13 +35,18 @@ class UICtrlLife : public ui::UICtrlBase<UICtrlLife, UIViewLife, ui::Shows<LifeW
   void OnShow() override;
   void Tick() override;
   void OnClickClose() override;
+  void OnEnd() override { m_banners = nullptr; }
   bool TakesTaps() const override { return !IsClosing && !IsOpening(); }
 
  private:
   void CheckState();
+  void ShowBanners();
+  bool OpenShop();
   void OnClickPay();
   void OnClickFreeLives();
   void LeaveWithLife(const std::function<void()>& add);
+
+  level::EventPanelPtr m_banners;  // offers that bring lives, too
 };
 
 }  // namespace rewards

@@ -7,6 +7,7 @@
 #include "rewards/lives/UICtrlLife.h"
 #include "social/teams/info/UICtrlFreeLives.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamHelp.h"
 
 namespace rewards {
 
@@ -36,6 +37,9 @@ void UIItemLives::Tick() {
   Lives_txt.SetActive(!isUnlimited);
   if (Lives_txt) Lives_txt->SetString(std::to_string(User::Instance().Lives.Get()));
   if (Time_txt) Time_txt->SetString(LivesTimeText());
+  const size_t sent = social::TeamHelp::Instance().FreeLives().size();
+  LifeTips_obj.SetActive(sent > 0);
+  if (LifeTips_txt) LifeTips_txt->SetString(std::to_string(sent));
 }
 
 }  // namespace rewards

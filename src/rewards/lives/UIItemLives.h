@@ -10,6 +10,8 @@ class UIItemLives : public ui::UIItemBase {
   BUTTONS(LifeBtn);
   TEXTS(Lives_txt, Time_txt);
   NODES(UnlimitedObj);
+  NODES(LifeTips_obj);  // with the number of those that the team has sent
+  TEXTS(LifeTips_txt);
   void OnCreated() override;
   void Tick() override;
 };
