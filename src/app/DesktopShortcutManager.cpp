@@ -2,8 +2,8 @@
 
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
-#include "app/device/Phone.h"
-#include "config/GlobalConfig.h"
+#include "home/help/UICtrlUserFeedback.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
 
@@ -23,8 +23,8 @@ void DesktopShortcutManager::OnResponseAbsoluteURL(const std::string& url) {
 }
 
 void DesktopShortcutManager::OpenContactUs() {
-  const std::string& page = config::GlobalConfig::Instance().ZENDESK_URL;
-  if (!page.empty()) Phone::Current().OpenPage(page);
+  ui::AutoPopUIManager::Instance().OpenUI<home::UICtrlUserFeedback>(ui::UIPopDefinitionEnum::USER_FEEDBACK,
+                                                                    {.isNewLetter = true});
 }
 
 }  // namespace app

@@ -185,7 +185,8 @@ TEST_F(HelpDeskTest, AHalfWrittenLetterWaitsForThePlayer) {
   Line().text = "My coins";
   PressBack();
   Wait(1);
-  begin();
+  UICtrlUserFeedback::OpenUI({.isNewLetter = true});  // straight by a link
+  Wait(1);
   EXPECT_EQ(*Line().text, "My coins");
   Click("SendMessageBtn");
   EXPECT_TRUE(Comes([] { return Line().text->empty(); }));

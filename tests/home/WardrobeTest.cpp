@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "activities/ActivityRecord.h"
+#include "app/MultipleLanguageManager.h"
 #include "engine/input/Input.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UICtrlHeadSetting.h"
@@ -106,6 +107,11 @@ TEST_F(WardrobeTest, ANameIsFilteredAsItIsTypedAndRefusedWhenItIsTooShort) {
                                                                   {"Zoë", "Zo"}}) {
     EXPECT_EQ(FilterPlayerName(typed), kept);
   }
+  auto& language = app::MultipleLanguageManager::Instance().CurLanguage;
+  language = app::LanguageEnum::ru;
+  EXPECT_EQ(FilterPlayerName("Яна!"), "Яна");
+  EXPECT_EQ(FilterPlayerName("xАнастасия"), "xАнаст") << "cut between letters";
+  language = app::LanguageEnum::en;
   Open();
   const auto write = [](const char* name) {
     Click("EditNameBtn");

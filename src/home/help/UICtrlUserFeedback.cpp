@@ -97,6 +97,7 @@ void UICtrlUserFeedback::OnShow() {
   m_isSending = false;
   ShowRedPoint();
   LoadForSearch(Alive()).Start();
+  if (m_data.isNewLetter) return Open({Page::Kind::Letter, GetStr(kNewLetterText)});
   Open(m_data.isForSupport ? Page{Page::Kind::Letters, GetStr(kLettersText)}
                            : Page{Page::Kind::Topics, GetStr(kHelpText)});
 }

@@ -4,6 +4,7 @@
 //
 //   UICtrlUserFeedback::OpenUI();                        // at its topics
 //   UICtrlUserFeedback::OpenUI({.isForSupport = true});  // at the letters
+//   UICtrlUserFeedback::OpenUI({.isNewLetter = true});   // in a new one
 #include "engine/ui/InputField.h"
 #include "home/help/HelpCells.h"
 #include "home/help/HelpDesk.h"
@@ -12,7 +13,7 @@
 namespace home {
 
 struct UserFeedbackData {
-  bool isForSupport = false;
+  bool isForSupport = false, isNewLetter = false;
 };
 
 struct UIViewUserFeedback : ui::UIViewBase {

@@ -1,7 +1,5 @@
 // The player's name: it is written where it stands, and seen in its style again as soon as it is done.
-#include <algorithm>
-#include <cctype>
-
+#include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemHeadSettingCell.h"
@@ -15,15 +13,17 @@ namespace {
 using social::TeamManager;
 
 constexpr int ILLEAGLETOASTID = 21050, NAMETOOSHORTTOASTID = 21016;
-constexpr size_t kLongestName = 12;
+constexpr size_t kLongestName = 12;  // bytes
 
 }  // namespace
 
 std::string FilterPlayerName(std::string_view typed) {
-  std::string name;
-  std::ranges::copy_if(typed, std::back_inserter(name),
-                       [](char c) { return (uint8_t(c) < 0x80 && std::isalnum(c)) || c == '_' || c == ' '; });
-  if (name.size() > kLongestName) name.resize(kLongestName);
+  std::string name = app::MultipleLanguageManager::Instance().MatchInput(typed);
+  const auto isWithinLetter = [&](size_t at) { return (uint8_t(name[at]) & 0xC0) == 0x80; };
+  if (size_t end = kLongestName; name.size() > end) {
+    while (end > 0 && isWithinLetter(end)) --end;
+    name.resize(end);
+  }
   if (name == " ") name.clear();
   if (name.ends_with("  ")) name.pop_back();
   return name;
