@@ -98,6 +98,8 @@ TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
       Click("NormalBtn");
     } else if (IsShown("No_Btn")) {
       Click("No_Btn");  // leaves, though there is something to be had
+    } else if (IsShown("LeaveBtn")) {
+      Click("LeaveBtn");  // and has seen what
     } else {
       PressBack();
     }

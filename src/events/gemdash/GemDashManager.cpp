@@ -338,9 +338,14 @@ void GemDashManager::OnStoreSeen() {
   }
 }
 
-bool GemDashManager::CanExchangeAny() const {
-  return std::ranges::any_of(GemDashExchangeTableAsset.Rows(),
-                             [this](const auto& item) { return CanExchange(item); });
+std::vector<const GemDashExchangeTableData*> GemDashManager::GetTopExchangeableItems(int maxCount) const {
+  std::vector<const GemDashExchangeTableData*> items;
+  for (const GemDashExchangeTableData& item : GemDashExchangeTableAsset.Rows()) {
+    if (CanExchange(item)) items.push_back(&item);
+  }
+  std::ranges::sort(items, {}, &GemDashExchangeTableData::Id);
+  items.resize(std::min(items.size(), size_t(maxCount)));
+  return items;
 }
 
 bool GemDashManager::TakeStoreGuide() {

@@ -52,7 +52,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   rewards::RewardList TryExchange(
       int itemId);  // parked until it is seen; none, and nothing is paid, when it can't be
   bool ShouldShowStoreRedPoint() const;  // something new can be had
-  bool CanExchangeAny() const;
+  std::vector<const GemDashExchangeTableData*> GetTopExchangeableItems(int maxCount) const;
   bool TakeStoreGuide();  // true once: it is explained now
   bool TakeOfferAfter();  // true once: gems for money follow the store
   void OnStoreSeen();

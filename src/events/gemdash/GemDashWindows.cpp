@@ -16,6 +16,7 @@
 #include "shop/Shop.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
+#include "ui/popups/UICtrlCommonSaveDialog.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace events {
@@ -245,13 +246,17 @@ void UIItemGemDashStore::OnCreated() {
   });
 }
 
-void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, std::function<void(int)> onTap) {
+static rewards::PrizeBoxData PrizeOf(const GemDashExchangeTableData& item) {
   constexpr const char* kLooks[] = {"gold", "silver", "wood"};
-  const int left = std::max(0, item.MaxCount - Dash().GetExchangeCount(item.Id));
   const bool isBox = item.RewardType == int(GemDashRewardType::Chest);
+  return {.bundleId = item.RewardId, .look = isBox ? kLooks[(item.Id - 1) % 3] : ""};
+}
+
+void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, std::function<void(int)> onTap) {
+  const int left = std::max(0, item.MaxCount - Dash().GetExchangeCount(item.Id));
   m_item = item.Id;
   m_onTap = std::move(onTap);
-  Prize->Set({.bundleId = item.RewardId, .look = isBox ? kLooks[(item.Id - 1) % 3] : ""});
+  Prize->Set(PrizeOf(item));
   GemCost_txt->SetString(std::to_string(item.GemCost));
   ExchangeCount_txt->SetString(engine::Format("{}/{}", left, item.MaxCount));
   Finish_obj.SetActive(left == 0);
@@ -314,19 +319,37 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
   ui::CommonGuideHelper::StartGuide(std::move(guide));
 }
 
-// Gems for money follow it once. Who leaves it for the last time, though something can still be had, is asked again.
+// Gems for money follow it once. Who leaves it for the last time with gems is asked, and shown what he could have.
 void UICtrlGemDashStore::OnClickClose() {
   constexpr int kLeave = 24459;
   if (ui::CommonGuideHelper::IsOn(*uiview)) return;
   if (Dash().TakeOfferAfter()) return Answer([] { UICtrlGemDashOffer::OpenUI(); });
-  if (!Dash().IsSettling() || !Dash().CanExchangeAny()) return Destroy();
-  const auto leave = [store = engine::Ref(this)] {
-    if (store) store->Destroy();
-  };
+  if (!Dash().IsSettling() || Dash().CurrentBalance() < 1) return Destroy();
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeave,
                                 .CostImgStr = "ui_gemdash_icon_collectible",
                                 .RemainNum = std::to_string(Dash().CurrentBalance()),
-                                .YesAction = leave});
+                                .YesAction = [store = engine::Ref(this)] {
+                                  if (store) store->AskAgain();
+                                }});
+}
+
+void UICtrlGemDashStore::AskAgain() {
+  constexpr int kStay = 21388, kLeave = 10047, kMost = 3;
+  constexpr float kSize = 0.55f;
+  const auto items = Dash().GetTopExchangeableItems(kMost);
+  if (items.empty()) return Destroy();
+  ui::CommonSaveDialogUIData question{.ConfirmBtnStringId = kLeave, .CancelBtnStringId = kStay};
+  question.SlotCount = int(items.size());
+  question.CustomSlotRenderer = [items](int slot, engine::Node& place, engine::Ref<ui::GUIButton>) {
+    auto* prize = ui::GUIManager::Instance().AddUIItem<rewards::PrizeBox>(&place);
+    if (!prize) return;
+    prize->Set(PrizeOf(*items[size_t(slot)]));
+    prize->GetNode().SetLocalScale(kSize);
+  };
+  question.OnConfirm = [store = engine::Ref(this)] {
+    if (store) store->Destroy();
+  };
+  ui::UICtrlCommonSaveDialog::OpenUI(std::move(question));
 }
 
 void UICtrlGemDashStore::OnEnd() { Dash().OnStoreSeen(); }

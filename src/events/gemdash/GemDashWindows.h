@@ -111,6 +111,7 @@ class UICtrlGemDashStore : public EventWindowOf<UICtrlGemDashStore, GemDashManag
   void OnEnd() override;
   void Refresh();
   void Exchange(int itemId);
+  void AskAgain();
 };
 
 class UICtrlGemDashOffer : public shop::OfferPageOf<UICtrlGemDashOffer, GemDashManager> {};
