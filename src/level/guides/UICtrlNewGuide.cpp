@@ -49,6 +49,7 @@ void UICtrlNewGuide::RegisterEvent() {
 }
 
 bool UICtrlNewGuide::AndroidBackPressed() {
+  Report("game_guide_skip", m_data);
   NewbieGuideManager::Instance().OnSkip();
   return true;
 }
@@ -69,6 +70,7 @@ void UICtrlNewGuide::OnShow() {
   uiview->TextGroup_rectTrans.SetActive(!m_data.IsFullGuide());
   uiview->MonsterHand_Obj.SetActive(!isByTap);
   m_data.IsFullGuide() ? ShowCard() : ShowText();
+  ShowDirections();
 }
 
 void UICtrlNewGuide::ShowCard() {
@@ -115,6 +117,14 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   }
 }
 
+// Where the pieces go, again and again.
+void UICtrlNewGuide::ShowDirections() {
+  constexpr float kAgain = 3.5f;
+  if (m_data.responseType != ResponseType::MoveDirection) return;
+  LevelManager::Instance().Map().PlayMoveDirectionTipsAnimation();
+  RegisterTimer(kAgain, [this] { ShowDirections(); });
+}
+
 // ---------------------------------------------------------------- places
 
 Rect UICtrlNewGuide::PlaceOf(Vec2 cell) const {
@@ -138,6 +148,7 @@ std::vector<Rect> UICtrlNewGuide::ShownPlaces() const {
   if (screen && m_data.responseType == ResponseType::RemainSteps) {
     addPanel(screen->View()->LimitRoot_trans.Get());
   }
+  if (m_data.responseType == ResponseType::MoveDirection) places.push_back(PlaceOfBoard(*uiview));
   // Cells side by side make one place.
   for (Vec2 cell : m_data.HandleBoxPosLst) {
     const Rect place = PlaceOf(cell);

@@ -28,6 +28,7 @@ class UICtrlNewGuide : public ui::UICtrlBase<UICtrlNewGuide, UIViewNewGuide, ui:
   void OnShow() override;
   bool AndroidBackPressed() override;
   void ShowText();
+  void ShowDirections();
   void ShowCard();
   void PointAt(const engine::Rect& shown);
   engine::Rect PlaceOf(engine::Vec2 cell) const;  // on the page
