@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "activities/ActivityRecord.h"
+#include "analytics/ReportListener.h"
 #include "app/MultipleLanguageManager.h"
 #include "engine/input/Input.h"
 #include "home/profile/HeadTables.h"
@@ -68,6 +69,19 @@ TEST_F(WardrobeTest, WhatIsChosenIsWornOnceItIsSaved) {
   Click("SaveBtn");
   EXPECT_EQ(User::Instance().GetNameStyleId(30000), 30000);
   EXPECT_EQ(looks.GetFrameId(), 10005);
+}
+
+TEST_F(WardrobeTest, ThePictureOfAnAccountAsksToSignInFirst) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
+      if (event == "Facebook_Login_Click") told += parameters[0].second;
+    }
+    std::string told;
+  } reports;
+  Open();
+  Tap(SocialPicture);
+  EXPECT_EQ(reports.told, "profile");
+  EXPECT_EQ(looks.GetHeadId(), 0);
 }
 
 TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "account/LoginReports.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "analytics/Report.h"
 #include "cards/ui/CardWindows.h"
 #include "config/GameTable.h"
@@ -11,6 +13,7 @@
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/profile/UIItemHeadSettingCell.h"
+#include "player/HeadPictures.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "social/TeamManager.h"
@@ -19,6 +22,7 @@
 namespace home {
 namespace {
 
+using account::ThirdPartyLoginManager;
 using engine::On;
 using player::User;
 using player::UserAvatarData;
@@ -71,6 +75,7 @@ void UICtrlHeadSetting::RegisterEvent() {
   AddEvent(social::event::OnChangeHeadBadgeId, On<&UICtrlHeadSetting::ShowChosen>(this));
   AddEvent(event::OnAvatarDecorationResourceReady,
            On<&UICtrlHeadSetting::OnAvatarDecorationResourceReady>(this));
+  AddEvent(account::event::OnUpdateChannelLoginState, On<&UICtrlHeadSetting::RefreshMarks>(this));
   AddEvent(player::event::SeasonActivityGoldenStateChange,
            On<&UICtrlHeadSetting::OnSeasonActivityGoldenStateChange>(this));
 }
@@ -78,6 +83,7 @@ void UICtrlHeadSetting::RegisterEvent() {
 void UICtrlHeadSetting::InitCtrl() {
   m_PlayerHead = UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot_tra.Get());
   if (m_PlayerHead) m_PlayerHead->SetIsSelf(true);
+  AddCell(UIItemHeadSettingCell::SocialRow);
   AddCells();
 }
 
@@ -113,16 +119,19 @@ engine::Node* UICtrlHeadSetting::ListOf(Tab tab) const {
   return lists[tab]->Get();
 }
 
+void UICtrlHeadSetting::AddCell(const HeadIconChooseTableData& row) {
+  UIItemHeadSettingCell* cell = UIItemHeadSettingCell::OpenUI(ListOf(TabOf(row)), row);
+  if (!cell) return;
+  cell->OnClick = [this](UIItemHeadSettingCell& tapped) { OnClickCell(tapped); };
+  m_cells.push_back(cell);
+}
+
 // Also once looks have arrived that had to be fetched: those that are there stay.
 void UICtrlHeadSetting::AddCells() {
   for (const HeadIconChooseTableData& row : GameTable::HeadIconChooseTableAsset.Rows()) {
     const bool isThere =
         std::ranges::any_of(m_cells, [&](const auto& cell) { return cell->IconId() == row.HeadIconId; });
-    if (isThere || !IsOffered(row)) continue;
-    UIItemHeadSettingCell* cell = UIItemHeadSettingCell::OpenUI(ListOf(TabOf(row)), row);
-    if (!cell) continue;
-    cell->OnClick = [this](UIItemHeadSettingCell& tapped) { OnClickCell(tapped); };
-    m_cells.push_back(cell);
+    if (!isThere && IsOffered(row)) AddCell(row);
   }
 }
 
@@ -158,6 +167,8 @@ void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
     return;
   }
   if (cell.IsLock()) return ShowHint(row);
+  if (row.HeadIconId == SocialPicture && !ThirdPartyLoginManager::Instance().IsFacebookLoggedIn())
+    return FetchSocialPicture(Alive()).Start();
   switch (TabOf(row)) {
     case Heads:
       m_curSelectHeadId = row.HeadIconId;
@@ -170,6 +181,20 @@ void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
   }
   ShowChosen();
   Hop(row.IsNameStyle() ? uiview->PlayerName->GetNode() : *uiview->PlayerHeadRoot_tra);
+}
+
+// He has signed in for it: so it is put on as soon as it is there.
+engine::Task<> UICtrlHeadSetting::FetchSocialPicture(engine::CancelToken owner) {
+  constexpr auto kService = account::LoginChannelType::facebook;
+  account::TrackLoginClick(kService, "profile");
+  co_await ThirdPartyLoginManager::Instance().SignIn(kService, account::LoginClickPage::SettingPage);
+  if (!ThirdPartyLoginManager::Instance().IsFacebookLoggedIn()) co_return;
+  const std::string url = account::LinkedAccountsData::Instance().GetChannelHeadUrl(kService);
+  const auto picture = co_await player::HeadPictures::Load(url, owner);
+  if (!picture) co_return;
+  m_curSelectHeadId = SocialPicture;
+  TeamManager::Instance().SetHead(SocialPicture, TeamManager::Instance().GetFrameId());
+  ShowChosen();
 }
 
 void UICtrlHeadSetting::ShowHint(const HeadIconChooseTableData& row) const {
@@ -196,17 +221,25 @@ void UICtrlHeadSetting::MarkChosen(Tab tab, int iconId) {
   flag->SetLocalPosition({});
 }
 
+void UICtrlHeadSetting::ShowHead() {
+  m_PlayerHead->SetHeadIcon(m_curSelectHeadId);
+  m_picture.Cancel();
+  if (m_curSelectHeadId == SocialPicture)
+    ShowSocialPicture(m_PlayerHead->Head_img.Get(), m_picture.Token()).Start();
+}
+
 void UICtrlHeadSetting::ShowChosen() {
   MarkChosen(Heads, m_curSelectHeadId);
   MarkChosen(Frames, m_curSelectFrameId);
   MarkChosen(Badges, TeamManager::Instance().GetAvatarBadge());
   MarkChosen(NameStyles, m_curSelectNameStyleId);
   if (m_PlayerHead) {
-    m_PlayerHead->SetHeadIcon(m_curSelectHeadId);
+    ShowHead();
     m_PlayerHead->SetFrameIcon(m_curSelectFrameId, false);
   }
   for (const auto& cell : m_cells) cell->ShowHeadInFrame(m_curSelectHeadId);
-  uiview->HeadTabRedPoint.SetActive(!GameTable::HeadIconTableAsset.GetIcon(m_curSelectHeadId));
+  uiview->HeadTabRedPoint.SetActive(m_curSelectHeadId != SocialPicture &&
+                                    !GameTable::HeadIconTableAsset.GetIcon(m_curSelectHeadId));
   uiview->PlayerName->SetStyleId(m_curSelectNameStyleId);
   ShowName();
 }
@@ -231,12 +264,16 @@ void UICtrlHeadSetting::Save() {
   const char* change = IsRenamed() ? (IsHeadChanged() ? "name_and_picture" : "name")
                                    : (IsHeadChanged() ? "headpicture" : "none");
   analytics::Report("ChangeName_Save_Click", {{"profile_picture_id", headId}, {"change_content", change}});
+  const bool hadName = !User::Instance().PlayerName->empty();
   if (IsRenamed()) TeamManager::Instance().SetName(m_name);
   if (IsHeadChanged()) TeamManager::Instance().SetHead(m_curSelectHeadId, m_curSelectFrameId);
   if (IsStyleChanged()) User::Instance().SetNameStyleId(m_curSelectNameStyleId);
   analytics::Report(
       "Profile_Edit_Save",
       {{"picture_id", headId}, {"frame_id", std::to_string(m_curSelectFrameId)}, {"page_from", m_data.from}});
+  if (hadName)
+    analytics::Report("ChangeName_Save_Success",
+                      {{"profile_picture_id", headId}, {"change_content", change}});
 }
 
 }  // namespace home

@@ -49,6 +49,7 @@ class UICtrlHeadSetting
 
   // --- lists ---
   engine::Node* ListOf(Tab tab) const;
+  void AddCell(const HeadIconChooseTableData& row);
   void AddCells();
   void ShowTab(int tab);
   void ForgetNewOnes(int tab);
@@ -58,7 +59,9 @@ class UICtrlHeadSetting
 
   // --- choosing ---
   void OnClickCell(UIItemHeadSettingCell& cell);
+  engine::Task<> FetchSocialPicture(engine::CancelToken owner);
   void ShowHint(const HeadIconChooseTableData& row) const;
+  void ShowHead();
   void ShowChosen();  // marks, preview and the save button
   void MarkChosen(Tab tab, int iconId);
 
@@ -80,11 +83,12 @@ class UICtrlHeadSetting
   engine::Ref<UIItemCommonHead> m_PlayerHead;
   int m_curSelectHeadId = 0, m_curSelectFrameId = 0, m_curSelectNameStyleId = 0;
   int m_tab = -1;
+  engine::CancelSource m_picture;
   std::string m_name;  // as it is written
   bool m_isEditing = false;
 };
 
-// What a name may be: letters, digits, "_" and single blanks, twelve at most.
+// What a name may be: letters of the player's language, digits, "_" and single blanks; twelve bytes at most.
 std::string FilterPlayerName(std::string_view typed);
 
 }  // namespace home

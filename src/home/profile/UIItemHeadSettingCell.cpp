@@ -1,8 +1,11 @@
 #include "home/profile/UIItemHeadSettingCell.h"
 
+#include "account/LinkedAccountsData.h"
+#include "assets/AssetManager.h"
 #include "core/utils/Objects.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "player/HeadPictures.h"
 #include "player/UserAvatarData.h"
 #include "ui/core/GUIManager.h"
 
@@ -12,6 +15,8 @@ namespace {
 constexpr char ANIM_TO_SHAKE_LOCK[] = "ui_anim_everlastingtreasure_lock";
 
 }  // namespace
+
+const HeadIconChooseTableData UIItemHeadSettingCell::SocialRow{.HeadIconId = SocialPicture};
 
 UIItemHeadSettingCell* UIItemHeadSettingCell::OpenUI(engine::Node* parent,
                                                      const HeadIconChooseTableData& row) {
@@ -33,7 +38,7 @@ void UIItemHeadSettingCell::Fill(const HeadIconChooseTableData& row) {
     if (m_frame) m_frame->SetFrameIcon(row.HeadIconId, false);
   } else if (row.IsNameStyle()) {
     NameItem->SetStyleId(row.HeadIconId).SetAlignment(engine::TextAlign::Center).SetSelfName();
-  } else {
+  } else if (row.HeadIconId != SocialPicture) {
     core::Utils::SetSprite(Head_img, GameTable::HeadIconTableAsset.GetIcon(row.HeadIconId));
   }
   Refresh();
@@ -51,10 +56,24 @@ bool UIItemHeadSettingCell::IsNew() const {
 void UIItemHeadSettingCell::Refresh() {
   Lock_obj.SetActive(IsLock());
   New_obj.SetActive(IsNew());
+  if (IconId() != SocialPicture) return;
+  m_picture.Cancel();
+  core::Utils::SetSprite(Head_img, assets::AssetManager::LoadSprite("ui_default_head_facebook"));
+  ShowSocialPicture(Head_img.Get(), m_picture.Token()).Start();
+}
+
+engine::Task<> ShowSocialPicture(engine::Ref<engine::Image> place, engine::CancelToken shown) {
+  const auto& accounts = account::LinkedAccountsData::Instance();
+  const std::string url = accounts.GetChannelHeadUrl(account::LoginChannelType::facebook);
+  const auto picture = co_await player::HeadPictures::Load(url, shown);
+  if (picture && place) place->sprite = picture;
 }
 
 void UIItemHeadSettingCell::ShowHeadInFrame(int headId) {
-  if (m_frame) m_frame->SetHeadIcon(headId);
+  if (!m_frame) return;
+  m_picture.Cancel();
+  m_frame->SetHeadIcon(headId);
+  if (headId == SocialPicture) ShowSocialPicture(m_frame->Head_img.Get(), m_picture.Token()).Start();
 }
 void UIItemHeadSettingCell::ShowName(const std::string& name) {
   if (Data && Data->IsNameStyle()) NameItem->SetName(name);
@@ -67,6 +86,7 @@ void UIItemHeadSettingCell::OnTapped() {
 
 void UIItemHeadSettingCell::Recycle(float delay) {
   OnClick = {};
+  m_picture.Cancel();
   if (m_frame) m_frame->Recycle();
   m_frame = {};
   if (NameItem) NameItem->TryRecycleNickNameStyle();

@@ -2,6 +2,7 @@
 // One head, frame, badge or name style in the wardrobe.
 #include <functional>
 
+#include "engine/loop/Task.h"
 #include "engine/motion/Animation.h"
 #include "engine/ui/Image.h"
 #include "home/profile/UIItemName.h"
@@ -11,6 +12,10 @@ namespace home {
 
 struct HeadIconChooseTableData;
 class UIItemCommonHead;
+
+inline constexpr int SocialPicture = -1;  // the head that the player has at the social service
+engine::Task<> ShowSocialPicture(engine::Ref<engine::Image> place,
+                                 engine::CancelToken shown);  // once it has come
 
 class UIItemHeadSettingCell : public ui::UIItemBase {
  public:
@@ -26,6 +31,7 @@ class UIItemHeadSettingCell : public ui::UIItemBase {
   const HeadIconChooseTableData* Data = nullptr;
   std::function<void(UIItemHeadSettingCell&)> OnClick;
 
+  static const HeadIconChooseTableData SocialRow;  // of the SocialPicture, which stands in no table
   static UIItemHeadSettingCell* OpenUI(engine::Node* parent, const HeadIconChooseTableData& row);
   int IconId() const;
   bool IsLock() const;
@@ -39,6 +45,7 @@ class UIItemHeadSettingCell : public ui::UIItemBase {
   void OnTapped();
   bool IsNew() const;
   engine::Ref<UIItemCommonHead> m_frame;
+  engine::CancelSource m_picture;
 };
 
 }  // namespace home
