@@ -9,6 +9,7 @@
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/UIItemJokerCard.h"
 #include "ui/core/WindowList.h"
 #include "ui/popups/UICtrlCommonSaveDialog.h"
 
@@ -37,6 +38,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.AddItem<GUIItemNum>();
   windows.AddItem<GUIRewardsDisplay>();
   windows.AddItem<PrizeBox>();
+  windows.AddItem<UIItemJokerCard>();
   windows.AddItem<UIItemLives>();
   ui::UICtrlCommonSaveDialog::MakeRewardItem = [](const ui::SaveDialogReward& reward,
                                                   engine::Node& parent) -> ui::UIItemBase* {

@@ -1,5 +1,6 @@
 #include "rewards/ui/RewardWindows.h"
 
+#include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
 #include "config/ContentSource.h"
 #include "engine/ui/EventSystem.h"
 #include "rewards/DelayRewardManager.h"
@@ -9,6 +10,7 @@
 #include "rewards/RewardManager.h"
 #include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/popups/UICtrlCommonTips.h"
 
 namespace {
 
@@ -106,6 +108,27 @@ TEST_F(RewardWindowsTest, APlayerWithoutLivesIsHelpedOnceADay) {
   EXPECT_FALSE(gift.IsShowFreeLife());
   const core::StoppedClock ahead{core::DateTime::UtcNow().AddDays(1)};
   EXPECT_FALSE(gift.IsShowFreeLife()) << "only the phone's date has moved";
+}
+
+TEST_F(RewardWindowsTest, APackTellsItsCardsAndAWildCardWhatItIs) {
+  constexpr int kPack = 281, kWildCard = 293;
+  tests::LoadTables({"CollectCardPackTable"});
+  UICtrlCommonReward::OpenUI({.RewardDataList = {{kPack, 2}}});
+  Wait(3);
+  EXPECT_EQ(TextOf("Count_txt"), "6");
+  EXPECT_FALSE(IsShown("JokerClickBtn"));
+  Click("NormalBtn");
+  Wait(4);
+  UICtrlCommonReward::OpenUI({.RewardDataList = {{kWildCard, 1}}});
+  Wait(3);
+  Click("InstructionBtn");
+  Wait(1);
+  EXPECT_TRUE(cards::UICtrlCollectCardsWildCardInstruction::UICtrl());
+  PressBack();
+  Wait(1);
+  Click("JokerClickBtn");
+  Wait(0.5f);
+  EXPECT_TRUE(ui::UICtrlCommonTips::UICtrl());
 }
 
 TEST_F(RewardWindowsTest, ARefillIsBoughtOnceAndOnlyWhenItIsNeeded) {

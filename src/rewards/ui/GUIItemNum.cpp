@@ -1,5 +1,6 @@
 #include "rewards/ui/GUIItemNum.h"
 
+#include "cards/CardTables.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Random.h"
 #include "core/utils/Texts.h"
@@ -7,6 +8,7 @@
 #include "home/profile/UIItemCommonHead.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/UIItemJokerCard.h"
 #include "ui/core/GUIManager.h"
 
 namespace rewards {
@@ -19,9 +21,17 @@ std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
   if (!product) return {};
   if (product->ItemType == ItemType::HeadFrame) return {};
+  if (product->ItemType == ItemType::CollectPack) {  // its cards
+    const auto* pack = config::GameTable::CollectCardPackTableAsset.Lookup(product->ExtParam);
+    if (pack) return std::to_string(pack->CardNum * reward.rewardNum);
+  }
   if (HasTime(*product)) return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
   return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
+}
+
+static void HideJokerCard(const engine::Node& item) {
+  for (UIItemJokerCard* joker : item.AllInChildren<UIItemJokerCard>(true)) joker->Recycle();
 }
 
 GUIItemNum* GUIItemNum::Create(engine::Node* parent, const RewardData& reward) {
@@ -66,6 +76,9 @@ void GUIItemNum::ShowNumber(int multiple) {
 }
 
 void GUIItemNum::SetNumVisible(bool visible) {
+  HideJokerCard(GetNode());
+  if (visible && m_reward.GetItemType() == ItemType::WildCard)
+    ui::GUIManager::Instance().AddUIItem<UIItemJokerCard>(&GetNode());
   if (!visible) {
     Count_txt.SetActive(false);
     LimitBgFrontCtrl.SetActive(false);
@@ -110,6 +123,7 @@ void GUIItemNum::RecycleEffect() {
 }
 
 void GUIItemNum::Recycle(float delay) {
+  HideJokerCard(GetNode());
   RecycleEffect();
   if (m_head) m_head->Recycle();
   m_head = nullptr;
