@@ -3,6 +3,7 @@
 #include "activities/merge/garden/MergeRushActivityManager.h"
 #include "activities/merge/MergeBasketWindow.h"
 #include "activities/merge/MergeIcon.h"
+#include "activities/merge/MergeRules.h"
 
 namespace activities {
 
@@ -27,7 +28,8 @@ class UICtrlMergeRushActivityMain
 class UICtrlMergeRushActivityBook
     : public MergeCatalogOf<UICtrlMergeRushActivityBook, MergeRushActivityManager> {};
 
-class UICtrlMergeRushActivityInstruction : public EventRulesOf<UICtrlMergeRushActivityInstruction> {};
+class UICtrlMergeRushActivityInstruction
+    : public MergeRulesOf<UICtrlMergeRushActivityInstruction, MergeRushActivityManager> {};
 
 class UICtrlIconMergeRushActivity
     : public UICtrlMergeIcon<UICtrlIconMergeRushActivity, MergeRushActivityManager> {

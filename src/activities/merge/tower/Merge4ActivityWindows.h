@@ -2,6 +2,7 @@
 // The tower's pages: its board, the rules, and a word as it closes.
 #include "activities/merge/MergeBasketWindow.h"
 #include "activities/merge/MergeIcon.h"
+#include "activities/merge/MergeRules.h"
 #include "activities/merge/tower/Merge4ActivityManager.h"
 
 namespace activities {
@@ -15,7 +16,8 @@ class UICtrlMerge4ActivityMain : public EventWindowOf<UICtrlMerge4ActivityMain, 
   int GuideText(int text) const override;
 };
 
-class UICtrlMerge4ActivityInstruction : public EventRulesOf<UICtrlMerge4ActivityInstruction> {};
+class UICtrlMerge4ActivityInstruction
+    : public MergeRulesOf<UICtrlMerge4ActivityInstruction, Merge4ActivityManager> {};
 
 class UICtrlIconMerge4Activity : public UICtrlMergeIcon<UICtrlIconMerge4Activity, Merge4ActivityManager> {
   MergeIconGuide Guide() const override {
