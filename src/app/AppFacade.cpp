@@ -21,6 +21,7 @@
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
 #include "app/FollowOptions.h"
+#include "app/LoadingManager.h"
 #include "app/Notices.h"
 #include "app/ReflectionHelper.h"
 #include "app/UILoading.h"
@@ -114,6 +115,8 @@ engine::Task<> AppFacade::OnStart() {
   core::RegisterComponents();
   QualitySettingManager::Instance().Init();
   QualitySettingManager::Instance().SetTargetFrame();
+  LoadingManager::Instance().ShowsViewIntoLevel = !QualitySettingManager::Instance().IsLoadingHigh();
+  LoadingManager::Instance().ShowsViewOutOfLevel = QualitySettingManager::Instance().IsLoadingLow();
   Platform::Instance().Init();
   ReflectionHelper::InitializeSingletonManagers();
   CreateScene();

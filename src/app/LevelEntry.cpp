@@ -64,7 +64,10 @@ void PlayLevel(int level) {
   LoadingManager::Instance().Start(SceneType::NormalGame, ENState::enPrepare);
 }
 
-void RetryLevel() { PlayLevel(level::LevelManager::Instance().OpenLevel); }
+// Home may have come in the meantime: quick phones are there at once.
+void RetryLevel() {
+  if (!AppStateManager::Instance().IsMainState()) PlayLevel(level::LevelManager::Instance().OpenLevel);
+}
 
 void LeaveToHome() { LoadingManager::Instance().Start(SceneType::NormalGame); }
 

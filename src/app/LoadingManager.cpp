@@ -6,6 +6,7 @@
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "engine/draw/Sheets.h"
 #include "level/BeforePlay.h"
 #include "player/User.h"
 
@@ -46,6 +47,7 @@ void LoadingManager::Start(SceneType sceneType, ENState goal) {
   if (m_isNeedShowLoadingView) {
     ShowView();
   } else {
+    engine::KeepPictureUntilSheetsAreHere();
     SwitchNextState();
   }
 }

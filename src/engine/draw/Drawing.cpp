@@ -52,8 +52,10 @@ bool s_hasChanged = false;
 
 constexpr double kLongestKept = 1.5;  // seconds
 double s_keepsUntil = 0;              // at the latest
+uint64_t s_keepsFrame = 0;            // and beyond this one: what comes into being in it is seen after it
 bool KeepsPicture() {
-  if (s_keepsUntil > 0 && (Time::Real() > s_keepsUntil || AreSheetsHere())) s_keepsUntil = 0;
+  const auto isThere = [] { return Time::Frame() > s_keepsFrame && AreSheetsHere(); };
+  if (s_keepsUntil > 0 && (Time::Real() > s_keepsUntil || isThere())) s_keepsUntil = 0;
   return s_keepsUntil > 0;
 }
 
@@ -257,7 +259,9 @@ Picture Drawing::Capture() {
 Drawing::Counts Drawing::LastFrame() { return s_counts; }
 
 void KeepPictureUntilSheetsAreHere() {
-  if (DoSheetsComeLater()) s_keepsUntil = Time::Real() + kLongestKept;
+  if (!DoSheetsComeLater()) return;
+  s_keepsUntil = Time::Real() + kLongestKept;
+  s_keepsFrame = Time::Frame() + 1;
 }
 
 }  // namespace engine
