@@ -56,6 +56,7 @@
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/lives/LifeManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "storage/StorageManager.h"
 #include "ui/core/GUIManager.h"
@@ -190,6 +191,7 @@ void AppFacade::OnFixedUpdate() {
 
 // The player's data are another phone's: what was worked out from them is worked out anew, and home shows it.
 void AppFacade::OnApplyDataEnd() {
+  if (!AppStateManager::Instance().IsGamePlayState()) rewards::LifeManager::Instance().LivesToFull({});
   Call<&rewards::BackpackManager::Init>();
   Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::OnApplyPulledActivityData>();
