@@ -98,8 +98,7 @@ void EventsListener::AddGameStartEvent() {
                "super_propeller_state",
                "super_card_state",
                "one_hit_win_state"},
-              {{"activity_rank", GetCurActivityRank()},
-               {"icon_teamevents_show", ReportRows::All().ValueOr("icon_teamevents_show", "empty")}});
+              {{"activity_rank", GetCurActivityRank()}});
   adverts::AdReports::Instance().TrackMaxLevelStart(User::Instance().OpenLevel());
   analytics::ReportToTests("game_start", 1);
   analytics::ReportToTests("vx_level_start", attempts == 0);
@@ -218,7 +217,6 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
                "one_hit_win_state"},
               {{"status", status},
                {"activity_rank", GetCurActivityRank()},
-               {"icon_teamevents_show", ReportRows::All().ValueOr("icon_teamevents_show", "empty")},
                {"game_start_extramoves_type", hasScreen ? user.GameStartExtraMovesType : ""}});
   LevelRecord::RecordLevelRestoreTimes = 0;
   const bool isWon = status == "complete";

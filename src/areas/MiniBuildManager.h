@@ -37,6 +37,8 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
   std::optional<MiniBuildTaskConfigData> GetConfigByBuildId(int buildId) const;
   int GetCurAreasBuildCount() const { return int(CurrentTasks().size()); }
   int CurAreasFinishTaskCount() const;      // paid tasks
+  int FinishTaskCount() const;              // in all areas
+  int SpentCurrency() const;                // for these
   int GetCurAreasBuildFinishCount() const;  // without the one that is being built before the player's eyes
   bool IsAllBuildTaskFinish() const;
   bool IsFinishAllBuild() const;  // and there is no other area
@@ -102,8 +104,6 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
   TaskList CurrentTasks() const;
   std::vector<int> FinishedAreas() const;  // in the order in which they were finished
   AreaList Sequence() const;               // all areas as this player meets them
-  int FinishTaskCount() const;             // in all areas
-  int SpentCurrency() const;
   int HalfWay() const { return (GetCurAreasBuildCount() + 1) / 2; }
   int LatestTier() const;
   void Record(const MiniBuildTaskConfigData& task);

@@ -13,6 +13,7 @@
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "areas/UICtrlTabAreas.h"
 #include "config/TableFormat.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerMiniBuild.pb.h"
@@ -42,6 +43,12 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<SpineAnimationManager>("SpineAnimationManager");
   components.Add<SpineAnimationManager_App1>("SpineAnimationManager_App1");
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("build_task_total", [] { return std::to_string(MiniBuildManager::Instance().FinishTaskCount()); });
+  rows.Add("build_consume_total",
+           [] { return std::to_string(MiniBuildManager::Instance().SpentCurrency()); });
 });
 
 namespace {

@@ -14,6 +14,17 @@ static int UsesOf(int productId) {
   return level::LevelManager::Instance().OfLevel<BoosterUses>().counts[product->ItemType];
 }
 
+// Seconds for which those before a level are free.
+static std::string SecondsFree(std::string_view name) {
+  using rewards::ItemType;
+  static const std::map<std::string_view, ItemType> types = {{"colorbomb", ItemType::SameColor},
+                                                             {"firecrackerandbomb", ItemType::Area},
+                                                             {"rockets", ItemType::DetectiveAndLine}};
+  const auto type = types.find(name);
+  if (type == types.end()) return {};
+  return std::to_string(rewards::BackpackManager::Instance().GetBoosterUnlimitedTime(type->second));
+}
+
 std::string ReportValue(std::string_view parameter) {
   using namespace BoostProductId;
   static const std::map<std::string_view, int> products = {{"colorbomb", SameColor},
@@ -23,12 +34,15 @@ std::string ReportValue(std::string_view parameter) {
                                                            {"crossfirecracker", CrossFirecracker},
                                                            {"tnt", TNT},
                                                            {"hammer_mallet", HammerMallet}};
-  constexpr std::string_view kBefore = "booster_", kNumber = "_number", kUse = "_use";
+  constexpr std::string_view kBefore = "booster_", kNumber = "_number", kUse = "_use", kFree = "unlimited_";
+  if (parameter == "booster_use")
+    return rewards::BackpackManager::Instance().UsedBooster() ? "True" : "False";
   if (!parameter.starts_with(kBefore)) return {};
   parameter.remove_prefix(kBefore.size());
   const bool isUse = parameter.ends_with(kUse);
   if (!isUse && !parameter.ends_with(kNumber)) return {};
   parameter.remove_suffix(isUse ? kUse.size() : kNumber.size());
+  if (parameter.starts_with(kFree)) return SecondsFree(parameter.substr(kFree.size()));
   const auto product = products.find(parameter);
   if (product == products.end()) return {};
   return std::to_string(isUse ? UsesOf(product->second)

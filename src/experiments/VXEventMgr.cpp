@@ -1,5 +1,6 @@
 #include "experiments/VXEventMgr.h"
 
+#include "app/device/Platform.h"
 #include "experiments/VxSDK.h"
 #include "player/User.h"
 
@@ -32,6 +33,7 @@ void VXEventMgr::MistrelInitSuccess() {
   if (user.MaxLevel <= 1) Tell("game_level", 1);
   if (!user.ReportUserType) SetUserType();
   if (IsUpgrade) Set("pay_user", "paid");
+  Set("device_info_ram", app::Platform::Instance().DeviceRAM);
   SetUserCampaign();
 }
 

@@ -21,9 +21,12 @@ using player::User;
 
 const core::Registration<ReportRows> s_reports([](ReportRows& rows) {
   constexpr int kLast = 99;
-  // Of the events that count levels won in a row.
-  rows.Add(
-      "activity_show", [] { return std::string("empty"); }, kLast);
+  // Of events, while none of these is open.
+  for (const char* parameter :
+       {"activity_show", "countactivity_show", "contest_show", "competion_show", "icon_teamevents_show"}) {
+    rows.Add(
+        parameter, [] { return std::string("empty"); }, kLast);
+  }
   rows.Add(
       "activity_rank", [] { return std::string("0"); }, kLast);
   rows.Add("result", [] { return InLevelEmotionHintManager::Instance().GetResultESParam(); });

@@ -1,4 +1,5 @@
 #include "config/TableFormat.h"
+#include "level/windows/ReportRows.h"
 #include "shop/banners/UICtrlExStoreBannerScroller.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
 #include "shop/purchase/PurchaseKinds.h"
@@ -30,6 +31,12 @@ const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
   for (EnStoreWaresType type : {Normal, Coin, FantasticPack, SweetPack}) kinds.Add(type, {});
   kinds.Add(GiftBag, {.Deliver = &GiftBags::Deliver});
   kinds.Add(Limited, {.Deliver = [](const Purchase&) { ShopManager::Instance().UpdateList(); }});
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  for (const char* parameter : {"banner_show", "Goods_Name"})
+    rows.Add(parameter, &PurchaseBanners::NamesBesideMoves);
+  rows.Add("goods_all_price", &PurchaseBanners::PricesBesideMoves);
 });
 
 // The wheel's prices stand in no table.

@@ -12,13 +12,16 @@
 #include "db/DBManager.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
+#include "events/levelstreak/StreakNumData.h"
 #include "home/GameEntryManager.h"
 #include "level/EndOfLevel.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 #include "support/Player.h"
 #include "support/TemporaryFolder.h"
@@ -162,6 +165,35 @@ TEST_F(EventsListenerTest, AnalyticsHearsHowTheLevelEnded) {
   level::SettleBonus();
   EXPECT_THAT(reports.told, testing::ElementsAre("Game_Stuck", "game_end exit", "game_quit", "game_start",
                                                  "game_end complete"));
+}
+
+// The difficulty of the levels to come is foreseen by them, among others.
+TEST_F(EventsListenerTest, TheReportsOfALevelLackNoValue) {
+  struct : analytics::ReportListener {
+    std::map<std::string, std::string> told;
+    void OnReport(std::string_view, const analytics::Parameters& parameters) override {
+      told.insert(parameters.begin(), parameters.end());
+    }
+  } reports;
+  events::StreakNumData::Instance().streak_num = 4;
+  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Rockets, 1, "test");
+  EventDispatcher::Notify(app::event::EntryLevel);
+  rewards::BackpackManager::Instance().SpendDBBackpackItem(rewards::BoostProductId::Rockets, 1);
+  level::SettleBonus();
+  EXPECT_EQ(reports.told["streak_num"], "4");
+  EXPECT_EQ(reports.told["booster_use"], "True");
+  EXPECT_EQ(reports.told["icon_teamevents_show"], "empty");
+  std::set<std::string> empty;
+  for (const auto& [name, value] : reports.told) {
+    if (value.empty()) empty.insert(name);
+  }
+  // No event of theirs is open, and a level of a test has no plan.
+  EXPECT_THAT(
+      empty, testing::ElementsAre("bottom_bar_show", "check_lagging_adjust_step", "check_leading_adjust_step",
+                                  "daily_event_show", "drop_map_step", "enrichment_strategy", "expected_step",
+                                  "game_start_extramoves_type", "icon_countactivity_show", "ischeck_adjust",
+                                  "lagging_adjust_step", "leading_adjust_step", "level_adjust",
+                                  "lv_progress_curve", "lv_script_strategy", "real_expected_step"));
 }
 
 TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {

@@ -3,7 +3,7 @@
 // that nobody knew before hands it in, in the Register.cpp of its folder; its name stands in EventFacts.cpp.
 //
 //   const core::Registration<analytics::EventFacts> s_facts([](analytics::EventFacts& facts) {
-//     facts.Add("teams_id", [] { return engine::Json(TeamManager::Instance().SelfUnionItem().clan_id); });
+//     facts.Add("like_play", [] { return engine::Json(UserDailyActiveEsManager::GetLikePlay()); });
 //   });
 #include <string_view>
 #include <unordered_map>

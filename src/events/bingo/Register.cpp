@@ -4,6 +4,8 @@
 #include "config/TableFormat.h"
 #include "events/bingo/UICtrlBingoActivityMain.h"
 #include "events/bingo/UICtrlBingoSuccess.h"
+#include "level/windows/LevelEvents.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/Bingo.pb.h"
 #include "ui/core/WindowList.h"
@@ -37,6 +39,12 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<level::EventPanelList> s_panels(
     &activities::AddCollectStake<BingoActivityManager, level::SaveDialogTypeEnum::Bingo>);
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add(
+      "icon_countactivity_show",
+      [] { return std::string(BingoActivityManager::Instance().IsOpen() ? "bingo" : ""); }, 1);
+});
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   records.Add<ConfBingoActivityData>(

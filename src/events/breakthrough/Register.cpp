@@ -5,6 +5,7 @@
 #include "home/HomeExtras.h"
 #include "level/difficulty/EventSteps.h"
 #include "level/windows/LevelEvents.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/CakeAdventure.pb.h"
 #include "records/ServerMiniBuild.pb.h"
@@ -45,6 +46,15 @@ const core::Registration<home::HomeExtras> s_extras([](home::HomeExtras& extras)
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<CakeAdventureActivityManager>();
   activities.Add<MissileRaceActivityManager>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("countactivity_show", [] {
+    const BreakThroughActivityBase* event = BreakThroughActivityManager::CurActivity();
+    if (!event) return std::string();
+    return std::string(event->Kind.type == BreakThroughActivityType::CakeAdventure ? "cake_time"
+                                                                                   : "missile_race");
+  });
 });
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {

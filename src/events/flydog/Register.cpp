@@ -3,6 +3,7 @@
 #include "config/TableFormat.h"
 #include "events/flydog/FlyDogWindows.h"
 #include "level/windows/LevelEvents.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
@@ -30,6 +31,11 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<FlyDogActivityManager, UICtrlIconFlyDog>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("icon_countactivity_show",
+           [] { return std::string(FlyDogActivityManager::Instance().IsOpen() ? "pirateTreasure" : ""); });
 });
 
 // A balloon; and with the last one, the way since the landing.

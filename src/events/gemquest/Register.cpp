@@ -6,6 +6,7 @@
 #include "level/AfterLevel.h"
 #include "level/difficulty/EventSteps.h"
 #include "level/windows/LevelEvents.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/AbyssalGemQuest.pb.h"
@@ -74,6 +75,13 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<AbyssalGemQuestManager, UICtrlIconAbyssalGemQuest>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("daily_event_show", [] {
+    const AbyssalGemQuestManager& quest = AbyssalGemQuestManager::Instance();
+    return std::string(quest.IsPlaying() || quest.HasFailed() || quest.IsSettle() ? "AbyssalGemQuest" : "");
+  });
 });
 
 }  // namespace events

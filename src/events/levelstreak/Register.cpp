@@ -5,6 +5,7 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/levelstreak/LevelStreakPages.h"
 #include "level/windows/ItemPanel.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/StoryMiniGame.pb.h"
 #include "ui/core/WindowList.h"
@@ -37,6 +38,11 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<LevelStreakManager>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("streak_num", [] { return std::to_string(LevelStreakManager::StreakNum()); });
+  rows.Add("highest_streak", [] { return std::to_string(LevelStreakManager::HighestStreak()); });
 });
 
 // What earlier versions left half done is put right.

@@ -4,6 +4,7 @@
 #include "core/time/TimeUtils.h"
 #include "events/racevoyage/RaceVoyageWindows.h"
 #include "level/difficulty/EventSteps.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerMiniBuild.pb.h"
 #include "ui/core/WindowList.h"
@@ -46,6 +47,11 @@ const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps)
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<RaceVoyageManager, UICtrlIconRaceVoyage>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("competion_show",
+           [] { return std::string(RaceVoyageManager::Instance().IsOpen() ? "racevoyage" : ""); });
 });
 
 // ---------------------------------------------------------------- in the cloud

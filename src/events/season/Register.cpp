@@ -3,6 +3,7 @@
 #include "config/TableFormat.h"
 #include "events/season/SeasonWindows.h"
 #include "level/windows/LevelEvents.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerSeason.pb.h"
 #include "shop/page/StoreWares.h"
@@ -42,6 +43,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<SeasonActivityManager, UICtrlIconSeason>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("season_score_state", [] { return std::string("1"); });
 });
 
 constexpr shop::EnStoreWaresType kPasses[] = {shop::EnStoreWaresType::SeasonActivity,

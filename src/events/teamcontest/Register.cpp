@@ -2,6 +2,7 @@
 #include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "events/teamcontest/TeamContestWindows.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/TeamGvg.pb.h"
 #include "social/teams/TeamEvents.h"
@@ -29,6 +30,11 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<level::EventPanelList> s_panels(
     &activities::AddCollectStake<NewTeamGVGManager, level::SaveDialogTypeEnum::GVG>);
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("icon_teamevents_show",
+           [] { return std::string(NewTeamGVGManager::Instance().IsOpen() ? "TeamBattle" : ""); });
+});
 
 const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& events) {
   constexpr int kLeavingText = 21158, kSecondBanner = 2;

@@ -2,6 +2,7 @@
 #include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "events/teamgoal/TeamGoalWindows.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
@@ -31,6 +32,12 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 
 const core::Registration<level::EventPanelList> s_panels(
     &activities::AddCollectStake<TeamGVEActivityManager, level::SaveDialogTypeEnum::GVE>);
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add(
+      "icon_teamevents_show",
+      [] { return std::string(TeamGVEActivityManager::Instance().IsOpen() ? "TeamTreasure" : ""); }, 1);
+});
 
 const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& events) {
   constexpr int kLeavingText = 21370, kLastBanner = 3;

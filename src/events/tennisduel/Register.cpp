@@ -2,6 +2,7 @@
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/BeforePlay.h"
 #include "level/difficulty/EventSteps.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/TennisDuel.pb.h"
@@ -60,6 +61,11 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<TennisDuelManager, UICtrlIconTennisDuel>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("color_count",
+           [] { return std::to_string(player::User::Instance().TennisDuel_EsCurrentLevelScore.Get()); });
 });
 
 }  // namespace events

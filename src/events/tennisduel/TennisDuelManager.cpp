@@ -13,6 +13,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
 #include "events/tennisduel/TennisDuelWindows.h"
+#include "level/statistics/LevelPassedData.h"
 #include "level/windows/LevelEvents.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
@@ -301,7 +302,20 @@ void TennisDuelManager::OnLevelBegins() {
   Store();
 }
 
+static int WithMovesLeft(int score) {
+  return score + std::max(0, board::Level().CurrentLevelLimit()) * ScoreOfMove();
+}
+
+// What a level is worth in a duel is reported of all players, whether or not one is on.
+static int ScoreForReports(LevelEnd end) {
+  const int score = level::LevelPassedData::Instance().curLevelSameColorScore;
+  if (end != LevelEnd::Won) return score;
+  return WithMovesLeft(score) *
+         std::max(1, boosters::BuffSystemManager::GetCollectMagnificationByDifficulty());
+}
+
 void TennisDuelManager::OnLevelEnds(LevelEnd end) {
+  User::Instance().TennisDuel_EsCurrentLevelScore = ScoreForReports(end);
   if (!IsLost(end) || !IsRacing()) return;
   User::Instance().TennisDuel_CurreltLevelScore = 0;
   SelfData().OnLevelLeft(Now());
@@ -322,10 +336,7 @@ bool TennisDuelManager::CheckIsShowSaveDialog() const {
   return IsRacing() && User::Instance().TennisDuel_CurreltLevelScore > 0;
 }
 
-int TennisDuelManager::ScoreOfLevel() {
-  const int moves = std::max(0, board::Level().CurrentLevelLimit());
-  return User::Instance().TennisDuel_CurreltLevelScore + moves * ScoreOfMove();
-}
+int TennisDuelManager::ScoreOfLevel() { return WithMovesLeft(User::Instance().TennisDuel_CurreltLevelScore); }
 
 void TennisDuelManager::AddOwnScore(int score, int64_t now) {
   const int factor = std::max(1, boosters::BuffSystemManager::GetCollectMagnificationByDifficulty());

@@ -5,6 +5,7 @@
 #include "core/time/TimeUtils.h"
 #include "events/waterrace/WaterRaceWindows.h"
 #include "level/difficulty/EventSteps.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerSeason.pb.h"
 #include "ui/core/WindowList.h"
@@ -51,6 +52,11 @@ const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps)
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<WaterRaceActivityManager, UICtrlIconWaterRace>();
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("contest_show",
+           [] { return std::string(WaterRaceActivityManager::Instance().IsOpen() ? "waterrace" : ""); });
 });
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "engine/base/Format.h"
 #include "level/windows/WindowPanel.h"
 #include "shop/banners/UICtrlExStoreBannerScroller.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
@@ -44,6 +45,25 @@ std::vector<PurchaseBanner> PurchaseBanners::Choose(PurchasePositionType positio
   return chosen;
 }
 
+static const ShopTableData* WareOf(const PurchaseBanner& banner) {
+  return PurchasePriceTestManager::Instance().GetShopTableDataById(int(banner.type));
+}
+
+std::string PurchaseBanners::NamesBesideMoves() {
+  std::string names;
+  for (const PurchaseBanner& banner : Choose(PurchasePositionType::AddFiveActivity)) {
+    if (const ShopTableData* ware = WareOf(banner)) names += (names.empty() ? "" : "|") + ware->Name;
+  }
+  return names;
+}
+std::string PurchaseBanners::PricesBesideMoves() {
+  std::string prices;
+  for (const PurchaseBanner& banner : Choose(PurchasePositionType::AddFiveActivity)) {
+    if (const ShopTableData* ware = WareOf(banner)) prices += engine::Format("{}|", ware->DollarPrice);
+  }
+  return prices;
+}
+
 level::EventPanelPtr PurchaseBanners::Attach(PurchasePositionType position, engine::Node& place,
                                              std::function<void(const std::string&)> bought) {
   std::vector<PurchaseBanner> banners = Choose(position);
@@ -56,8 +76,10 @@ level::EventPanelPtr PurchaseBanners::Attach(PurchasePositionType position, engi
 
 void UICtrlExStoreBannerScroller::InitCtrl() {
   for (const PurchaseBanner& banner : m_data.banners) {
+    const bool isForMoves = banner.position == PurchasePositionType::AddFiveActivity;
+    const PurchaseFrom from = isForMoves ? PurchaseFrom::AddstepsBanner : PurchaseFrom::AddLifeBanner;
     engine::Guarded("an offer's banner", [&] {
-      if (banner.open(&uiview->BuffBannerRoot->GetNode(), {banner.type, m_data.bought}))
+      if (banner.open(&uiview->BuffBannerRoot->GetNode(), {banner.type, from, m_data.bought}))
         m_shown.push_back(banner);
     });
   }
@@ -68,9 +90,7 @@ void UICtrlExStoreBannerScroller::InitCtrl() {
 void UICtrlExStoreBannerScroller::ReportTurn(int page) const {
   const auto wareAt = [this](int index) {
     const size_t at = size_t(index);
-    return at < m_shown.size()
-               ? PurchasePriceTestManager::Instance().GetShopTableDataById(int(m_shown[at].type))
-               : nullptr;
+    return at < m_shown.size() ? WareOf(m_shown[at]) : nullptr;
   };
   const ShopTableData *ware = wareAt(page), *other = wareAt(page == 0 ? 1 : 0);
   if (!ware) return;

@@ -16,6 +16,7 @@
 #include "config/Table.h"
 #include "core/Registration.h"
 #include "level/windows/LevelEvents.h"
+#include "shop/Shop.h"
 #include "shop/strategy/GiftBagManager.h"
 
 namespace ui {
@@ -37,6 +38,7 @@ using PurchaseBannerShowTable =
 
 struct BannerData {
   ENGiftBagType type = ENGiftBagType::none;
+  PurchaseFrom from = PurchaseFrom::AddstepsBanner;
   std::function<void(const std::string& goods)> bought;
 };
 
@@ -56,6 +58,9 @@ class PurchaseBanners {
                          }});
   }
   static std::vector<PurchaseBanner> Choose(PurchasePositionType position);  // now, from the first place on
+  // What those beside the offer of moves sell; for reports.
+  static std::string NamesBesideMoves();   // "weekend|team"
+  static std::string PricesBesideMoves();  // in dollars, "4.99|9.99|"
   // Null while there is nothing to offer.
   static level::EventPanelPtr Attach(PurchasePositionType position, engine::Node& place,
                                      std::function<void(const std::string&)> bought);

@@ -1,4 +1,6 @@
+#include "analytics/reports/EventFacts.h"
 #include "config/TableFormat.h"
+#include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
@@ -8,6 +10,7 @@
 #include "social/teams/info/UICtrlFreeLives.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
+#include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
 #include "social/teams/page/UICtrlTeamChange.h"
@@ -16,6 +19,7 @@
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamIcons.h"
+#include "social/teams/TeamMembers.h"
 #include "ui/core/WindowList.h"
 
 namespace social {
@@ -55,6 +59,18 @@ const core::Registration<ChatKinds> s_chat([](ChatKinds& kinds) {
   kinds.Add<UICtrlTeamDialogRequireLives>();
   kinds.Add<UICtrlTeamDialogShare>();
   kinds.Add<UICtrlTeamDialogMilestone>();
+});
+
+const core::Registration<analytics::EventFacts> s_facts([](analytics::EventFacts& facts) {
+  facts.Add("teams_id", [] {
+    const M3UnionInfo& info = M3UnionInfo::Instance();
+    return engine::Json(info.HasUnion() ? info.GetSelfUnionID() : "0");
+  });
+});
+
+const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
+  rows.Add("team_member_counts", [] { return std::to_string(M3UnionInfo::Instance().team->members); });
+  rows.Add("team_user_rank", [] { return std::to_string(TeamMembers::Instance().GetSelfTeamRank()); });
 });
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
