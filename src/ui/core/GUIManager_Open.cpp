@@ -6,6 +6,7 @@
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/OpeningPop.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowList.h"
 
@@ -58,7 +59,7 @@ IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& name, const Opening&
     }
     ctrl->CancelGoingDestory();
   }
-  ctrl->SetPopID(opening.popID);
+  ctrl->SetPopID(OpeningPop::Take());
   if (ctrl->IsActive() && ctrl->IsClosing) ctrl->OnClose(false);  // it was answered by opening it anew
   if (!ctrl->IsActive()) {
     if (opening.prepare) opening.prepare(*ctrl);
@@ -96,7 +97,7 @@ IUICtrlBase* GUIManager::InitNewCtrl(const WindowClass& window, EntityObject roo
   root.entity->SetName(window.name);
   auto made = window.Make();
   engine::Ref<IUICtrlBase> ctrl = made.get();
-  ctrl->SetPopID(opening.popID);
+  ctrl->SetPopID(OpeningPop::Take());
   ctrl->SetCloseAction(opening.onClose);
   IUICtrlBase::InitView(std::move(made), std::move(root));
   ctrl->View()->OnAwake();

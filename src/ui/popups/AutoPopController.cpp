@@ -4,6 +4,7 @@
 
 #include "engine/base/Guard.h"
 #include "ui/core/IUICtrlBase.h"
+#include "ui/core/OpeningPop.h"
 
 namespace ui {
 
@@ -131,7 +132,11 @@ bool AutoPopController::Open(const AutoPopConfig& config) {
     return false;
   }
   engine::Ref<IUICtrlBase> window;
-  engine::Guarded("pop-up", [&] { window = config.CreateUI ? config.CreateUI() : nullptr; });
+  engine::Guarded("pop-up", [&] {
+    const OpeningPop opening(config.IsClickPoped ? UIPopDefinitionEnum::UNDEFINED
+                                                 : UIPopDefinitionEnum(config.Id));
+    window = config.CreateUI ? config.CreateUI() : nullptr;
+  });
   if (!window || !window->IsActive()) return false;  // it would never report its end
   window->SetAutoPopId(config.Id);
   m_listener.OnOpened(config);
