@@ -57,7 +57,9 @@ void ADProxy::OpenState() {
     m_request.IsWaiting = false;
     return true;
   };
-  if (!UICtrlADState::OpenUI({.IsOverTime = isOverTime, .OnGone = [this] { OnStateGone(); }})) OnStateGone();
+  if (!UICtrlADState::OpenUI({.IsOverTime = isOverTime, .OnGone = [this] { OnStateGone(); }}))
+    return OnStateGone();
+  AdReports::OnWaitingShown();
 }
 
 void ADProxy::CloseState() {
@@ -140,6 +142,7 @@ void ADProxy::TryShowInterstitialAd(const std::string& chance, AdvertAnswer answ
 void ADProxy::OnAdLoaded(ADTypeEnum type, const MediationAdInfo& ad) {
   Of(type).OnLoaded(ad);
   if (type != ADTypeEnum::RewardAD) return;
+  if (m_isStateOpen) AdReports::OnWaitedForLoaded();
   User& user = User::Instance();
   if (user.RewardVideoFirstCPM == 0) {
     user.FirstCpm = float(ad.Revenue * 1000);

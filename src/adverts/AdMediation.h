@@ -31,8 +31,7 @@ struct MediationNetworkResponse {
   std::string Name, AdapterVersion;
   std::map<std::string, std::string> Credentials;
   int64_t LatencyMillis = 0;
-  int ErrorCode = 0;
-  std::string ErrorMessage;
+  std::string ErrorCode, ErrorMessage;  // its name: "NoFill"
 };
 
 // An advert that was loaded.

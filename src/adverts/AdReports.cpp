@@ -3,6 +3,7 @@
 #include <cmath>
 #include <span>
 
+#include "account/ThirdPartyLoginManager.h"
 #include "adverts/AdPosters.h"
 #include "adverts/ADProxy.h"
 #include "adverts/NetworkNames.h"
@@ -108,6 +109,9 @@ void AdReports::OnAsked(ADTypeEnum type, const std::string& chance) {
   m_chance = chance;
   m_lastAsked = now;
 }
+
+void AdReports::OnWaitingShown() { ReportDetails("Ads_LoadingPage_Show", {}); }
+void AdReports::OnWaitedForLoaded() { ReportDetails("Ads_Loading_Success", {}); }
 
 void AdReports::ReportTooSoon() const {
   ReportDetails("RewardAd_LimitPeriod_Click", {{"ad_from", m_chance}, Level(), Source()});
@@ -333,6 +337,13 @@ void AdReports::TrackMaxLevelComplete(int level) {
   if (level <= kEndOfTutorial || user.MaxTutorialCompleteReported) return;
   user.MaxTutorialCompleteReported = true;
   Track("tutorial_complete");
+}
+
+void AdReports::OnGameEndCheckMaxEvents() {
+  auto& isChecked = User::Instance().CheckedFacebookOrAppleLoginOnStart;
+  if (isChecked) return;
+  isChecked = true;
+  if (!account::ThirdPartyLoginManager::Instance().GetAllLoggedInChannels().empty()) Track("login");
 }
 
 // Coins came or went; too few are left to go on with a lost level.

@@ -16,6 +16,8 @@ class AdReports : public core::SingletonBase<AdReports> {
 
   // --- films and pages ---
   void OnAsked(ADTypeEnum type, const std::string& chance);  // whether there is one or not
+  static void OnWaitingShown();                              // a film is on its way
+  static void OnWaitedForLoaded();
   void OnPageStarted(const AdFormat::Showing& showing);
   void OnDisplayed(ADTypeEnum type, const AdFormat::Showing& showing);
   void OnClicked(ADTypeEnum type, const AdFormat::Showing& showing);
@@ -33,6 +35,8 @@ class AdReports : public core::SingletonBase<AdReports> {
   void TrackMaxLevelComplete(int level);
   void TrackMaxUseProp() { Track("use_prop"); }
   void TrackMaxGameShopEnter() { Track("game_shop_enter"); }
+  void TrackMaxProductReview() { Track("product_review"); }  // the player writes to the team
+  void OnGameEndCheckMaxEvents();                            // whether he has signed in, once
 
  private:
   friend class core::SingletonBase<AdReports>;

@@ -229,6 +229,7 @@ void EventsListener::AddGameEndEvent(const std::string& status) {
     if (isClean) analytics::ReportToTests("vx_level_raw_win", isFirstTry);
     CountCleanWin(user, isClean);
   }
+  adverts::AdReports::Instance().OnGameEndCheckMaxEvents();
   AddToPrediction(user);
 }
 

@@ -29,8 +29,8 @@ MediationAdInfo Film(double revenue = 0.0025) {
           .Waterfall = {{.LoadState = 2,
                          .Name = "Host",
                          .Credentials = {{"game_id", "77"}},
-                         .ErrorCode = 204,
-                         .ErrorMessage = "NoFill"},
+                         .ErrorCode = "NoFill",
+                         .ErrorMessage = "sold out"},
                         {.LoadState = 1, .Name = "Google AdMob", .Credentials = {{"placement_id", "here"}}},
                         {.LoadState = 0, .Name = "AppLovin"}}};
 }
@@ -122,7 +122,7 @@ TEST_F(AdRecorderTest, ARequestTellsOfAllNetworks) {
       EventFactory::BuildRequestEvent({.adInfo = Film(), .adFormat = recorder::AdFormat::rewardedvideo}, 5);
   const auto& networks = event.event_meta().request_list();
   ASSERT_EQ(networks.size(), 3);
-  EXPECT_EQ(networks[0].load_result(), "204#NoFill");
+  EXPECT_EQ(networks[0].load_result(), "NoFill#sold out");
   EXPECT_EQ(networks[0].extra().at("host_game_id"), "77");
   EXPECT_EQ(networks[1].load_result() + " " + networks[1].id(), "match here");
   EXPECT_EQ(networks[1].ecpm(), 2.5);

@@ -78,9 +78,8 @@ void AddWaterfall(GEventMeta& meta, const std::vector<MediationNetworkResponse>&
       vendor.set_load_result("match");
       if (loaded) vendor.set_ecpm(loaded->Revenue * 1000);
     } else {
-      const std::string code = std::to_string(response.ErrorCode);
-      vendor.set_load_result(code + "#" + response.ErrorMessage);
-      vendor.set_vendor_result_code(code);
+      vendor.set_load_result(response.ErrorCode + "#" + response.ErrorMessage);
+      vendor.set_vendor_result_code(response.ErrorCode);
       vendor.set_vendor_result_msg(response.ErrorMessage);
     }
     vendor.set_adapter_version(response.AdapterVersion);

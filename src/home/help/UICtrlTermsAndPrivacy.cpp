@@ -1,6 +1,7 @@
 #include "home/help/UICtrlTermsAndPrivacy.h"
 
 #include "account/windows/AccountWindows.h"
+#include "adverts/AdReports.h"
 #include "analytics/Report.h"
 #include "app/device/Phone.h"
 #include "config/GameTable.h"
@@ -19,8 +20,10 @@ using player::User;
 
 void UICtrlTermsAndPrivacy::RegisterEvent() {
   AddUIClickEvent(uiview->HelpCenterBtn_btn, [this] { Answer([] { UICtrlUserFeedback::OpenUI(); }); });
-  AddUIClickEvent(uiview->ContactUsBtn_btn,
-                  [this] { Answer([] { UICtrlUserFeedback::OpenUI({.isForSupport = true}); }); });
+  AddUIClickEvent(uiview->ContactUsBtn_btn, [this] {
+    adverts::AdReports::Instance().TrackMaxProductReview();
+    Answer([] { UICtrlUserFeedback::OpenUI({.isForSupport = true}); });
+  });
   AddUIClickEvent(uiview->PrivacyPolicyBtn_btn, [this] { OpenPage(GlobalConfig::Instance().PRIVACY_URL); });
   AddUIClickEvent(uiview->TermsOfServiceBtn_btn, [this] { OpenPage(GlobalConfig::Instance().SERVICE_URL); });
   AddUIClickEvent(uiview->DeleteAccountBtn_btn, [this] {
