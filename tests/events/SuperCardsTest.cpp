@@ -2,9 +2,11 @@
 #include "events/supercards/ActivitySuperCardBuffMgr.h"
 
 #include "events/supercards/SuperCardWindows.h"
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "support/TimedEvents.h"
+#include "support/Topics.h"
 
 namespace {
 
@@ -63,6 +65,24 @@ TEST_F(SuperCardsTest, TheyStayForThreeHoursAlsoPastMidnight) {
   EXPECT_EQ(data.personalEventLoop, 2);
   Earn();
   EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
+}
+
+// Where the server says so, they wait for the super kites of the day, and some levels more.
+TEST_F(SuperCardsTest, MayComeAfterTheSuperKites) {
+  const tests::Topics topics{R"({"poster-a08povlsr": {"unlock_level": 2}})"};
+  auto& kites = ActivitySuperPropellerMgr::Instance();
+  user().AppTime = core::DateTime(2026, 3, 13, 9);  // a Friday
+  for (int i = 0; i < 3; ++i) Check();
+  ASSERT_TRUE(kites.IsOpen());
+  EXPECT_FALSE(cards.IsOpen());
+  Play(3, true);
+  ActivitySuperPropellerData::Instance().finishTime = ActivitySuperPropellerData::kIsOver;
+  Play(1, true);
+  LetTimePass(0.1);
+  EXPECT_FALSE(cards.IsOpen());
+  Play(1, true);
+  LetTimePass(0.1);
+  EXPECT_TRUE(cards.IsActiveBuff()) << "at once";
 }
 
 TEST_F(SuperCardsTest, OncePerDay) {

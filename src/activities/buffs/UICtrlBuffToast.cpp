@@ -1,11 +1,13 @@
 #include "activities/buffs/UICtrlBuffToast.h"
 
+#include "activities/merge/boost/MergeBoostManager.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "events/ascent/SorvaneAscentActivityManager.h"
 
 namespace activities {
 namespace {
@@ -34,6 +36,18 @@ std::string Description(const BuffToastRequest& request) {
   }
   const bool isCounted = boosters::DoubleBoostManager::Instance().IsFeatureEnabled();
   return GetStr(isCounted ? CAKE_AND_MISSILE_COUNT_DESC_DIC_ID : CAKE_AND_MISSILE_DESC_DIC_ID);
+}
+
+// What one event gets besides.
+int OwnMagnification(const IBuffSystemActivity& activity, ToastType type) {
+  using events::SorvaneAscentActivityManager;
+  if (&activity == &SorvaneAscentActivityManager::Instance())
+    return SorvaneAscentActivityManager::GetExtraMagnification(false);
+  auto& boost = MergeBoostManager::Instance();
+  const auto* merging = dynamic_cast<const IMergePassActivity*>(&activity);
+  const bool isBoosted = type == ToastType::LevelStart && merging && boost.IsBoostActive() &&
+                         merging == MergeBoostManager::GetBoostableHost();
+  return isBoosted ? MergeBoostManager::BoostMultiplier() : 1;
 }
 
 }  // namespace
@@ -69,7 +83,8 @@ void UICtrlBuffToast::ShowItems() {
     auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlBuffToastItem>(&uiview->ItemGrid->GetNode());
     if (!item) continue;
     item->IconImg->sprite = assets::AssetManager::LoadSprite(activity->BuffIcon());
-    item->DoubleTxt_simple->SetString(engine::Format("x{}", m_data.Magnification));
+    const int magnification = m_data.Magnification * OwnMagnification(*activity, m_data.Type);
+    item->DoubleTxt_simple->SetString(engine::Format("x{}", magnification));
   }
 }
 

@@ -222,9 +222,13 @@ bool SorvaneAscentActivityManager::CanAddCollection() const {
          GetSettlePhase() == Phase::None && LogicRemainTime() > 0;
 }
 
+int SorvaneAscentActivityManager::GetExtraMagnification(bool isBegun) {
+  const bool isFirst = isBegun ? db::UserPrefs::IsFirstWin() : db::UserPrefs::IsFirstTry();
+  return isFirst ? FIRST_TRY_EXTRA_MAGNIFICATION : 1;
+}
+
 int SorvaneAscentActivityManager::PointsOfLevel() const {
-  const int base = db::UserPrefs::IsFirstWin() ? FIRST_TRY_EXTRA_MAGNIFICATION : 1;
-  return boosters::BuffSystemManager::GetFinalCollectCount(*this, base).count;
+  return boosters::BuffSystemManager::GetFinalCollectCount(*this, GetExtraMagnification(true)).count;
 }
 
 void SorvaneAscentActivityManager::OnLevelEnds(LevelEnd end) {

@@ -53,6 +53,8 @@ class SorvaneAscentActivityManager
   bool IsValidForBuff() const override { return CanAddCollection(); }
   std::string BuffIcon() const override { return TierIcon(GetTier()); }
   int PointsOfLevel() const;  // that this one brings if it is won now
+  // A first try counts more. `isBegun`: of the level that is on, or has just ended; else of the next one.
+  static int GetExtraMagnification(bool isBegun);
 
   // --- the tiers ---
   int GetTier() const { return ClampTier(Data().localData->tier); }

@@ -7,6 +7,7 @@
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "events/supercards/SuperCardWindows.h"
+#include "events/superpropeller/ActivitySuperPropellerMgr.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -57,6 +58,21 @@ int CalcUnlockedTierCount() {
   return count;
 }
 
+// The server may let them begin only after so many levels won since the super kites ended; then they are there at once.
+int GetUnlockLevel() { return Poster_ActivitySuperCardBuff::Instance().GetUnlockLevel(); }
+bool IsUnlockAfterPropellerActive() {
+  return GetUnlockLevel() != -1 && ActivitySuperPropellerMgr::Instance().IsActivityOpenByTime();
+}
+bool IsUnlockAfterPropellerReached() {
+  return ActivitySuperPropellerMgr::Instance().IsBuffFinished() &&
+         Kept().passedLevelAfterPropeller >= GetUnlockLevel();
+}
+void AccumulatePassedLevelAfterPropeller() {
+  if (GetUnlockLevel() == -1) return;
+  const bool isCounted = ActivitySuperPropellerMgr::Instance().IsBuffFinished();
+  Kept().passedLevelAfterPropeller = isCounted ? Kept().passedLevelAfterPropeller + 1 : 0;
+}
+
 void Reset() {
   ActivitySuperCardBuff& data = Kept();
   data.dailyPassedLevel = data.dailyPassedLevelWithBuff = data.passedLevelAfterPropeller = 0;
@@ -87,7 +103,8 @@ ActivitySuperCardBuffMgr::ActivitySuperCardBuffMgr()
 // A buff of yesterday ends first, and the last half hour of a day is too short for one.
 bool ActivitySuperCardBuffMgr::ExtraOpenCondition() {
   const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
-  return !isTooLate && GetDurationRemainTime() == 0;
+  const bool isHeldBack = IsUnlockAfterPropellerActive() && !IsUnlockAfterPropellerReached();
+  return !isTooLate && !isHeldBack && GetDurationRemainTime() == 0;
 }
 
 bool ActivitySuperCardBuffMgr::IsActiveBuff() { return IsActive() && IsOpen(); }
@@ -129,6 +146,7 @@ void ActivitySuperCardBuffMgr::OnOpen() {
   Data().eventLoop = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
   Reset();
   LastShowProgress = 0;
+  if (IsUnlockAfterPropellerActive()) OnReachActivationTarget();
 }
 
 void ActivitySuperCardBuffMgr::OnReady() {
@@ -173,8 +191,9 @@ void ActivitySuperCardBuffMgr::OnLevelBegins() {
 void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : LoseCards(); }
 
 void ActivitySuperCardBuffMgr::CountWin() {
+  if (!IsOpen()) return AccumulatePassedLevelAfterPropeller();
   const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
-  if (!IsOpen() || Data().finishTime == kIsOver || (isTooLate && !IsActive())) return;
+  if (Data().finishTime == kIsOver || (isTooLate && !IsActive())) return;
   ++Data().dailyPassedLevel;
   if (IsActive()) {
     if (Data().activate_type->empty()) ActivateAs("unfreeze");

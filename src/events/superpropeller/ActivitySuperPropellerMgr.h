@@ -49,6 +49,7 @@ class ActivitySuperPropellerMgr : public LevelBuffManager,
   bool IsActiveBuff() { return IsBuffActive() && IsOpen(); }
   bool IsBuffActive() const override;
   bool IsActivityIconShow();  // its hours run
+  bool IsBuffFinished();      // they have, in this run
   int GetTargetLevelNum() const override;
   int GetActivationLevelNum() const override;
   std::string GetEventState() const override;

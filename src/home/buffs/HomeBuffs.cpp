@@ -4,6 +4,7 @@
 
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
+#include "events/tennisduel/TennisDuelManager.h"
 
 namespace home {
 namespace {
@@ -31,7 +32,8 @@ HomeBuffState HomeBuffState::Now() {
           .ActivityProgress = ProgressOf(collecting),
           .HasCoinIcon = coins.IsBuffActive() || coinProgress,
           .CoinRemainTime = coins.GetBuffRemainTime(),
-          .CoinProgress = coinProgress};
+          .CoinProgress = coinProgress,
+          .IsTennisDuel = events::TennisDuelManager::Instance().IsRacing()};
 }
 
 }  // namespace home
