@@ -1,5 +1,6 @@
 // The path of gifts: one after the other, each once.
 #include "events/chaingift/NewChainGiftManager.h"
+#include "events/chaingift/NewChainGiftWindows.h"
 #include "level/LevelManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
@@ -33,6 +34,38 @@ TEST_F(ChainGiftTest, MushroomsAndMoneyPayOneAfterTheOther) {
   Land();
   EXPECT_EQ(chain.GetCurrentRank(), 5);
   EXPECT_GT(user().Gems, coins);
+}
+
+// And in the very first run at once.
+TEST_F(ChainGiftTest, ItsPageComesWhenTheMushroomsReachCertainGifts) {
+  const auto comesWith = [&](int mushrooms) {
+    TimedEvents::Wait(1);
+    if (IsShown("CloseBtn")) Click("CloseBtn");
+    TimedEvents::Wait(1);
+    data.mushroom_balance = mushrooms - 2;
+    WinAndGoHome(chain, 0);
+    chain.SyncRealData();
+    TimedEvents::Wait(1);
+    return UICtrlNewChainGiftMain::UICtrl() != nullptr;
+  };
+  EXPECT_TRUE(UICtrlNewChainGiftMain::UICtrl());
+  EXPECT_TRUE(comesWith(2)) << "the first gift";
+  EXPECT_FALSE(comesWith(10));
+  EXPECT_TRUE(comesWith(11)) << "the fifth; the fourth costs money";
+  EXPECT_FALSE(comesWith(11)) << "once in a run";
+}
+
+TEST_F(ChainGiftTest, OnItsPageEachGiftKeepsAPlaceOfItsOwn) {
+  const auto across = [](const char* gift) {
+    return engine::RectTransform::Ensure(*Find(gift)).GetAnchoredPosition().x;
+  };
+  const float front = across("Gift_0"), next = across("Gift_1");
+  ASSERT_NE(front, next);
+  data.mushroom_balance = 2;
+  EXPECT_FALSE(chain.TryClaimRank(1).empty());
+  TimedEvents::Wait(4);
+  EXPECT_EQ(across("Gift_0"), front);
+  EXPECT_EQ(across("Gift_1"), next);
 }
 
 // What is in the gift is the player's, however late it is paid; the path goes on from where it is.

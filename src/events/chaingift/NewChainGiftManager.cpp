@@ -96,7 +96,7 @@ std::string NewChainGiftManager::Run() const {
   return std::to_string(Data().event_loop) + ":" + std::to_string(Data().current_rank);
 }
 
-bool NewChainGiftManager::TryPurchaseRank(int rank) {
+bool NewChainGiftManager::TryPurchaseRank(int rank, int standingSeconds) {
   const auto* row = GetTierConfigByRank(rank);
   if (rank != Data().current_rank || !row || !row->is_paid) return false;
   const shop::Ware ware = shop::ShopManager::Instance().LookUpById(row->shop_id);
@@ -108,9 +108,17 @@ bool NewChainGiftManager::TryPurchaseRank(int rank) {
                      {"goods_price", std::to_string(ware->DollarPrice)},
                      {"Goods_Name", ware->Name},
                      {"personal_event_loop", std::to_string(Data().event_loop)}});
+  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick,
+                                                         standingSeconds);
   store.BuyIAPItem(
       ware, {.offer = Run(), .contents = rewards::RewardManager::Instance().GetRewardBundle(row->reward_id)});
   return true;
+}
+
+void NewChainGiftManager::ReportShown(const std::string& from) const {
+  analytics::Report(ReportNames().shown, {{"page_from", from},
+                                          {"tools_number", std::to_string(Data().mushroom_balance)},
+                                          {"personal_event_loop", std::to_string(Data().event_loop)}});
 }
 
 void NewChainGiftManager::OnBought(const shop::Purchase& purchase) {
@@ -127,9 +135,10 @@ int NewChainGiftManager::CollectedInLevel() {
   if (!IsRunning() || !row) return 0;
   using config::LevelDifficulty;
   const LevelDifficulty difficulty = level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty;
-  return WithBuffs(difficulty == LevelDifficulty::SuperHard ? row->drop_super_hard
-                   : difficulty == LevelDifficulty::Hard    ? row->drop_hard
-                                                            : row->drop_normal);
+  const int count = WithBuffs(difficulty == LevelDifficulty::SuperHard ? row->drop_super_hard
+                              : difficulty == LevelDifficulty::Hard    ? row->drop_hard
+                                                                       : row->drop_normal);
+  return level::LevelManager::Instance().SuperCardBuff.SuperPropeller ? 2 * count : count;
 }
 
 void NewChainGiftManager::OnCollected(int mushrooms) {
@@ -139,15 +148,32 @@ void NewChainGiftManager::OnCollected(int mushrooms) {
   if (IsPageDue()) OpenPage();
 }
 
-// With the first gift of a run, and with some others, once each, when they can be had.
-bool NewChainGiftManager::IsPageDue() {
-  const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
-  const int rank = Data().current_rank;
-  if (!row || (Data().pop_flags >> rank & 1)) return false;
-  const auto ranks = db::ActivityDB::SplitIds(row->force_pop_ranks, '|');
-  return std::ranges::count(ranks, rank) > 0 && (rank == 1 || GetClaimableRewardCount() > 0);
+// It opens by itself once the mushrooms are enough for all gifts up to one of these, each once in a run; those for money
+// on the way there are left to the player.
+int NewChainGiftManager::GetNextCycleForcePopRank() const {
+  const auto* config = NewChainGiftConfigTableAsset.Lookup(1);
+  if (!config || State() != ActivityState::ON) return 0;
+  auto ranks = db::ActivityDB::SplitIds(config->force_pop_ranks, '|');
+  std::ranges::sort(ranks);
+  const auto next = std::ranges::find_if(
+      ranks, [](int rank) { return rank >= Data().current_rank && !(Data().pop_flags >> rank & 1); });
+  if (next == ranks.end()) return 0;
+  int cost = 0;
+  for (int rank = Data().current_rank; rank <= *next; ++rank) {
+    const auto* gift = GetTierConfigByRank(rank);
+    if (!gift) return 0;
+    cost += gift->mushroom_cost;
+  }
+  return Data().mushroom_balance >= cost ? *next : 0;
 }
-void NewChainGiftManager::OnPageShown() { Data().pop_flags = Data().pop_flags | 1 << Data().current_rank; }
+
+bool NewChainGiftManager::IsPageDue() {
+  return Data().career_first_pop_shown == 0 || GetNextCycleForcePopRank() > 0;
+}
+void NewChainGiftManager::OnPageShown() {
+  Data().career_first_pop_shown = 1;
+  if (const int rank = GetNextCycleForcePopRank()) Data().pop_flags = Data().pop_flags | 1 << rank;
+}
 
 // ---------------------------------------------------------------- its end
 

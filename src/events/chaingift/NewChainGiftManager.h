@@ -16,6 +16,8 @@ struct NewChainGiftActivityData : storage::StorageModule<NewChainGiftActivityDat
   storage::StorageField<int> price_tier{this, "price_tier", 4};
   storage::StorageField<bool> has_paid_this_cycle{this, "has_paid_this_cycle", 5};
   storage::StorageField<int> pop_flags{this, "pop_flags", 6};  // gifts with which the page has opened
+  // Once, in whatever run.
+  storage::StorageField<int> career_first_pop_shown{this, "career_first_pop_shown", 0};
   storage::StorageField<int> time_loop{this, "time_loop", 7};
 };
 
@@ -34,7 +36,7 @@ struct NewChainGiftTierTableData {
   bool is_paid = false;
   int shop_id = 0, mushroom_cost = 0;  // the one or the other
   int reward_id = 0;
-  bool is_special = false;
+  bool is_special = false;  // in a box, of this look
   int special_icon_id = 0;
   FIELDS(id, price_tier, rank, is_paid, shop_id, mushroom_cost, reward_id, is_special, special_icon_id)
 };
@@ -56,7 +58,7 @@ class NewChainGiftManager
   const NewChainGiftTierTableData* GetTierConfigByRank(int rank) const;  // null: there is none
   int GetClaimableRewardCount() const;                                   // in a row, without money
   rewards::RewardList TryClaimRank(int rank);
-  bool TryPurchaseRank(int rank);
+  bool TryPurchaseRank(int rank, int standingSeconds = 0);
   int RedPointCount() override { return GetClaimableRewardCount(); }
   bool IsValidForHardLevel() const override { return false; }  // they bring more mushrooms as it is
 
@@ -64,6 +66,7 @@ class NewChainGiftManager
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"NewChainGift_Page_Show", "NewChainGift_Page_Close"}; }
+  void ReportShown(const std::string& from) const override;
 
  private:
   void OnOpen() override;
@@ -74,6 +77,7 @@ class NewChainGiftManager
   void OnPageShown() override;
   std::optional<EventPrize> DuePrize() override;
   void Advance(int rank);
+  int GetNextCycleForcePopRank() const;  // 0: none
 };
 
 }  // namespace events

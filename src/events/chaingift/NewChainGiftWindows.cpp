@@ -3,26 +3,40 @@
 #include <algorithm>
 
 #include "app/device/AudiosManager.h"
+#include "config/GameTable.h"
+#include "core/utils/Objects.h"
 #include "engine/motion/Tween.h"
-#include "rewards/ui/RewardWindows.h"
+#include "engine/ui/CanvasGroup.h"
 #include "shop/wares/ShopManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
 static NewChainGiftManager& Chain() { return NewChainGiftManager::Instance(); }
 
-void UIItemNewChainGift::Show(const NewChainGiftTierTableData& gift) {
+// ---------------------------------------------------------------- a gift
+
+static const char* MushroomOf(const NewChainGiftTierTableData& gift) {
+  return gift.is_paid                                     ? "mushroom_gold"
+         : gift.rank == NewChainGiftManager::GetMaxRank() ? "mushroom_grand"
+                                                          : "mushroom_red";
+}
+
+void UIItemNewChainGift::Refresh(const NewChainGiftTierTableData& gift) {
   const bool isNext = gift.rank == Chain().GetCurrentRank();
+  const bool canBeHad = isNext && (gift.is_paid || gift.mushroom_cost <= Chain().GetMushroomBalance());
   const shop::Ware ware = gift.is_paid ? shop::ShopManager::Instance().LookUpById(gift.shop_id) : nullptr;
-  Rewards->Config({.ItemAdjustScale = 0.68f, .ShowPlusTag = false}).Show(gift.reward_id);
+  core::Utils::SetSprite(Mushroom, MushroomOf(gift));
+  BoxRoot_obj->Rewards->Config({.ItemAdjustScale = 1.05f, .ShowPlusTag = false});
+  BoxRoot_obj->Set({.bundleId = gift.reward_id, .look = rewards::PrizeBox::LookOf(gift.special_icon_id)});
   DollarCostTxt->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
   DollarCostTxt.SetActive(gift.is_paid);
   MushroomCostNode_obj.SetActive(!gift.is_paid);
   MushroomCostTxt->SetString(std::to_string(gift.mushroom_cost));
-  ReceiveBtn->interactable = isNext && (gift.is_paid || gift.mushroom_cost <= Chain().GetMushroomBalance());
+  BtnImgGreen_obj.SetActive(canBeHad);
+  BtnImgGray_obj.SetActive(!canBeHad);
+  RewardBackLightEffect_obj.SetActive(canBeHad);
   LockRoot_obj.SetActive(!isNext);
-  Current.SetActive(isNext);
-  Special.SetActive(gift.is_special);
   Check_obj.SetActive(false);
   ReceiveBtn->GetNode().SetLocalScale(1);
 }
@@ -48,6 +62,14 @@ void UIItemNewChainGift::PlayUnlockAnim() {
   app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
 }
 
+void UIItemNewChainGift::TryPlayLockAnimation() {
+  constexpr float kDegrees = 24, kSeconds = 0.4f;
+  LockRoot_obj->SetLocalRotation({});
+  engine::TweenPunchTurn(LockRoot_obj.Get(), {0, 0, kDegrees}, kSeconds, 8);
+}
+
+// ---------------------------------------------------------------- the path
+
 void UICtrlNewChainGiftMain::RegisterEvent() {
   OfferPage::RegisterEvent();
   AddEvent(event::RefreshNewChainGiftUI, engine::On<&UICtrlNewChainGiftMain::OnChanged>(this));
@@ -61,42 +83,76 @@ void UICtrlNewChainGiftMain::OnShow() {
 
 void UICtrlNewChainGiftMain::OnChanged() {
   if (m_isGoingOn) return;
-  Chain().GetCurrentRank() == m_shownRank ? Refresh() : GoOn(Alive()).Start();
+  Chain().GetCurrentRank() == m_shownRank ? Refresh() : GoOn({}, Alive()).Start();
 }
 
-// The gift that was taken gets its tick; then the next one opens.
-engine::Task<> UICtrlNewChainGiftMain::GoOn(engine::CancelToken owner) {
+// What was in the gift rises out of it, the others come a place nearer, and the next one opens.
+engine::Task<> UICtrlNewChainGiftMain::GoOn(rewards::RewardList given, engine::CancelToken owner) {
   m_isGoingOn = true;
-  co_await uiview->Gifts->GetComponent<UIItemNewChainGift>(0)->PlayClaimCheckAnimAsync(owner);
+  co_await First().PlayClaimCheckAnimAsync(owner);
+  if (!given.empty()) co_await First().BoxRoot_obj->OpenWith(std::move(given), owner);
+  co_await MoveForward(owner);
   m_isGoingOn = false;
+  if (Chain().GetCurrentRank() > NewChainGiftManager::GetMaxRank()) co_return Destroy();
   Refresh();
-  if (!IsClosing && uiview) uiview->Gifts->GetComponent<UIItemNewChainGift>(0)->PlayUnlockAnim();
+  First().PlayUnlockAnim();
 }
 
-// The next ones, and the last one below them.
+engine::Task<> UICtrlNewChainGiftMain::MoveForward(engine::CancelToken) {
+  constexpr float ClaimFadeDuration = 1 / 3.0f, ClaimMoveDuration = 0.5f;
+  const auto& places = uiview->RewardPoints;
+  std::vector<engine::Tween> moves;
+  co_await engine::TweenFade(uiview->Gifts->GetItem(0), 0, ClaimFadeDuration);
+  for (int i = 1; i < uiview->Gifts->GetItemCount(); ++i) {
+    engine::Node* gift = uiview->Gifts->GetItem(i);
+    if (!gift->IsActive()) continue;
+    const engine::RectTransform& place = *places[size_t(i) - 1];
+    moves.push_back(engine::TweenAnchored(gift, place.GetAnchoredPosition(), ClaimMoveDuration));
+    moves.push_back(engine::TweenScale(gift, place.GetNode().LocalScale(), ClaimMoveDuration));
+    moves.push_back(engine::TweenFade(gift, 1, ClaimMoveDuration));
+  }
+  for (const engine::Tween& move : moves) co_await move;
+}
+
+// The last gift waits at the end of the path, until it is the next one.
 void UICtrlNewChainGiftMain::Refresh() {
-  constexpr int kShown = 6;
+  constexpr float LastMovePointCanvasGroupAlpha = 0.65f;
   const int first = Chain().GetCurrentRank(), last = NewChainGiftManager::GetMaxRank();
-  if (first > last) return Destroy();
   m_shownRank = first;
   uiview->CountTxt->SetString(std::to_string(Chain().GetMushroomBalance()));
-  const int count = std::min(kShown, last - first + 1);
+  const auto& places = uiview->RewardPoints;
+  const int count = std::clamp(last - first, 1, int(places.size()));
   uiview->Gifts->CreateCells(count, [&](int i, engine::Node& cell) {
-    const int rank = i == count - 1 ? last : first + i;
+    const engine::RectTransform& place = *places[size_t(i)];
+    engine::RectTransform::Ensure(cell).SetAnchoredPosition(place.GetAnchoredPosition());
+    cell.SetLocalScale(place.GetNode().LocalScale());
+    cell.SetAsFirstSibling();  // those that are nearer cover it
+    cell.Get<engine::CanvasGroup>()->alpha = i + 1 == int(places.size()) ? LastMovePointCanvasGroupAlpha : 1;
     auto* item = cell.Get<UIItemNewChainGift>();
-    if (const auto* gift = Chain().GetTierConfigByRank(rank)) item->Show(*gift);
-    AddUIClickEvent(item->ReceiveBtn, [rank] { Take(rank); });
+    if (const auto* gift = Chain().GetTierConfigByRank(first + i)) item->Refresh(*gift);
+    AddUIClickEvent(item->ReceiveBtn, [this, rank = first + i] { Take(rank); });
   });
+  uiview->FinalPrizeRoot_rect.SetActive(first < last);
+  if (const auto* gift = Chain().GetTierConfigByRank(last))
+    uiview->FinalPrize->Set(
+        {.bundleId = gift->reward_id, .look = rewards::PrizeBox::LookOf(gift->special_icon_id)});
 }
 
 void UICtrlNewChainGiftMain::Take(int rank) {
+  constexpr int LOCK_TOAST_DIC_ID = 20741, MUSHROOM_TOAST_DIC_ID = 24379;
   const auto* gift = Chain().GetTierConfigByRank(rank);
-  if (!gift) return;
-  if (gift->is_paid) {
-    Chain().TryPurchaseRank(rank);
-  } else if (const rewards::RewardList given = Chain().TryClaimRank(rank); !given.empty()) {
-    rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = given});
+  if (!gift || m_isGoingOn) return;
+  const auto say = [](int text) { ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(text)); };
+  if (rank != Chain().GetCurrentRank()) {
+    uiview->Gifts->GetComponent<UIItemNewChainGift>(rank - m_shownRank)->TryPlayLockAnimation();
+    return say(LOCK_TOAST_DIC_ID);
   }
+  if (gift->is_paid) return void(Chain().TryPurchaseRank(rank, int(GetStandingSeconds())));
+  if (gift->mushroom_cost > Chain().GetMushroomBalance()) return say(MUSHROOM_TOAST_DIC_ID);
+  m_isGoingOn = true;
+  rewards::RewardList given = Chain().TryClaimRank(rank);
+  m_isGoingOn = false;
+  if (!given.empty()) GoOn(std::move(given), Alive()).Start();
 }
 
 }  // namespace events

@@ -1,29 +1,35 @@
 #pragma once
-// The path of gifts, from the next one on.
+// The path of gifts through the wood: the next one in front, six more behind it, and at its end the grand box.
 #include "activities/EventPrize.h"
 #include "activities/UICtrlActivityIcon.h"
 #include "events/chaingift/NewChainGiftManager.h"
-#include "rewards/ui/GUIRewardsDisplay.h"
+#include "rewards/ui/PrizeBox.h"
 #include "ui/core/UIList.h"
 
 namespace events {
 
+// A gift on its mushroom, with what it costs.
 class UIItemNewChainGift : public ui::UIItemBase {
  public:
-  void Show(const NewChainGiftTierTableData& gift);
-  PARTS(rewards::GUIRewardsDisplay, Rewards);
+  void Refresh(const NewChainGiftTierTableData& gift);
+  IMAGES(Mushroom);
+  PARTS(rewards::PrizeBox, BoxRoot_obj);
   BUTTONS(ReceiveBtn);
+  NODES(BtnImgGreen_obj, BtnImgGray_obj);
   TEXTS(DollarCostTxt, MushroomCostTxt);
   NODES(MushroomCostNode_obj, LockRoot_obj);
-  NODES(Current, Special);  // the next one; the last one
-  NODES(Check_obj);         // taken
+  NODES(Check_obj, RewardBackLightEffect_obj);  // taken; can be had
   engine::Task<> PlayClaimCheckAnimAsync(engine::CancelToken);
   void PlayUnlockAnim();
+  void TryPlayLockAnimation();
 };
 
 struct UIViewNewChainGiftMain : shop::UIViewOfferPage {
   TEXTS(CountTxt);  // mushrooms
   PARTS(ui::UIList, Gifts);
+  LIST_OF(engine::RectTransform, RewardPoints, 7);  // their places, from the next one on
+  PARTS(rewards::PrizeBox, FinalPrize);
+  NODES(FinalPrizeRoot_rect);
 };
 class UICtrlNewChainGiftMain
     : public shop::OfferPageOf<UICtrlNewChainGiftMain, NewChainGiftManager, UIViewNewChainGiftMain> {
@@ -35,8 +41,10 @@ class UICtrlNewChainGiftMain
   void OnSold() override { OnChanged(); }
   void OnChanged();
   void Refresh();
-  engine::Task<> GoOn(engine::CancelToken owner);
-  static void Take(int rank);
+  UIItemNewChainGift& First() const { return *uiview->Gifts->GetComponent<UIItemNewChainGift>(0); }
+  engine::Task<> GoOn(rewards::RewardList given, engine::CancelToken owner);
+  engine::Task<> MoveForward(engine::CancelToken owner);
+  void Take(int rank);
   int m_shownRank = 0;       // the next gift, as it is shown
   bool m_isGoingOn = false;  // to the one after it
 };

@@ -31,6 +31,8 @@ static std::vector<std::string> FindMistakes() {
   for (const NewChainGiftTierTableData& row : NewChainGiftTierTableAsset.Rows()) {
     if (row.is_paid != (row.shop_id > 0) || row.id != row.price_tier * 100 + row.rank)
       mistakes.push_back("gift " + std::to_string(row.id) + " isn't what its columns say");
+    if (row.is_special && row.special_icon_id < 1)
+      mistakes.push_back("gift " + std::to_string(row.id) + " needs a box");
   }
   return mistakes;
 }

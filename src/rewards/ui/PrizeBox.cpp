@@ -28,10 +28,16 @@ std::shared_ptr<const engine::Sprite> PartOf(const std::string& look, const char
 
 }  // namespace
 
+std::string PrizeBox::LookOf(int boxIconId) {
+  constexpr int kNone = 420, kWood = 421, kSilver = 422;
+  if (boxIconId == 0 || boxIconId == kNone) return {};
+  return boxIconId == kWood ? "wood" : boxIconId == kSilver ? "silver" : "gold";
+}
+
 void PrizeBox::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(BoxBtn, [this] { OnTap(); });
-  if (m_data.bundleId > 0) Set(std::move(m_data));
+  if (m_data.bundleId > 0 || !m_data.rewards.empty()) Set(std::move(m_data));
 }
 
 void PrizeBox::Set(PrizeBoxData data) {
@@ -44,8 +50,10 @@ void PrizeBox::Set(PrizeBoxData data) {
     Body->sprite = PartOf(m_data.look, "_body");
     Lid->sprite = PartOf(m_data.look, "_lid");
     Inside->sprite = PartOf(m_data.look, "_open");
-  } else {
+  } else if (m_data.rewards.empty()) {
     Rewards->Show(m_data.bundleId);
+  } else {
+    Rewards->Show(m_data.rewards);
   }
   SetState(m_data.state);
 }
@@ -67,6 +75,7 @@ void PrizeBox::OnTap() {
     if (m_data.openText > 0) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(m_data.openText));
     return;
   }
+  if (!m_data.rewards.empty()) return ShowRewardTips(m_data.rewards, GetNode(), ui::EArrowDirection::Down);
   std::vector<int> bundles = m_data.alsoInside;
   bundles.insert(bundles.begin(), m_data.bundleId);
   ShowBundleTips(bundles, GetNode(), ui::EArrowDirection::Down, m_data.says ? m_data.says() : "");

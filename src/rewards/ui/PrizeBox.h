@@ -25,6 +25,7 @@ enum class PrizeBoxState { Shut, Ready, Open };
 
 struct PrizeBoxData {
   int bundleId = 0;
+  RewardList rewards = {};           // in place of a bundle
   std::vector<int> alsoInside = {};  // more bundles, of which its tip tells, too
   std::string look;
   PrizeBoxState state = PrizeBoxState::Shut;
@@ -35,6 +36,8 @@ struct PrizeBoxData {
 
 class PrizeBox : public ui::UIItemBase {
  public:
+  // By the numbers that tables give them: 421 wood, 422 silver, others gold. Without one (0, 420): no box.
+  static std::string LookOf(int boxIconId);
   void Set(PrizeBoxData data);
   void SetState(PrizeBoxState state);
   PrizeBoxState State() const { return m_data.state; }

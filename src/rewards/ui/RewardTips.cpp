@@ -11,18 +11,23 @@ void ShowBundleTips(int bundleId, engine::Node& beside, ui::EArrowDirection arro
 
 void ShowBundleTips(const std::vector<int>& bundleIds, engine::Node& beside, ui::EArrowDirection arrow,
                     std::string text) {
-  std::vector<ui::SaveDialogReward> items;
+  RewardList all;
   for (int bundleId : bundleIds) {
     if (bundleId < 1) continue;  // there is no prize
-    for (const auto& item : RewardManager::Instance().GetRewardBundle(bundleId))
-      items.push_back({item.rewardId, item.rewardNum});
+    const RewardList bundle = RewardManager::Instance().GetRewardBundle(bundleId);
+    all.insert(all.end(), bundle.begin(), bundle.end());
   }
-  if (items.empty()) return;
+  ShowRewardTips(all, beside, arrow, std::move(text));
+}
+
+void ShowRewardTips(const RewardList& rewards, engine::Node& beside, ui::EArrowDirection arrow,
+                    std::string text) {
+  if (rewards.empty()) return;
   ui::UICtrlCommonTipsData tips;
   tips.AttachRect = &engine::RectTransform::Ensure(beside);
   tips.ArrowDirection = arrow;
   tips.InPutText = std::move(text);
-  tips.rewardDatas = std::move(items);
+  for (const RewardData& item : rewards) tips.rewardDatas.push_back({item.rewardId, item.rewardNum});
   ui::UICtrlCommonTips::Open(std::move(tips));
 }
 
