@@ -1,5 +1,8 @@
 // A parcel a day, each once, and the grand prize for who has all four, whenever the store answers.
 #include "events/fourdaygift/FourDayGiftWindows.h"
+
+#include "cards/CollectCardsMgr.h"
+#include "cards/WildCards.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -12,7 +15,8 @@ struct FourDayGiftTest : tests::TimedEvents, tests::Purchases {
   FourDayGiftActivityData& data = FourDayGiftActivityData::Instance();
   static constexpr int kGrandPrize = 3000;
 
-  FourDayGiftTest() : TimedEvents({"FourDayGiftConfigTable"}) {
+  FourDayGiftTest() : TimedEvents({"FourDayGiftConfigTable", "RewardReplaceTable"}) {
+    config::GameTable::CollectCardGuaranteedTableAsset = {};  // there is no album
     user().MaxLevel = 171;
     user().AppTime = core::DateTime(2026, 3, 9, 9);  // a Monday
     Begin();
@@ -47,6 +51,25 @@ TEST_F(FourDayGiftTest, ADayOpensEachMorningAndAllFourBringTheGrandPrizeOnce) {
   }
   EXPECT_EQ(user().Gems, coins + parcel + kGrandPrize);
   EXPECT_FALSE(gift.IsOpen());
+}
+
+// The player has a card to choose, also after a new start.
+TEST_F(FourDayGiftTest, TheGrandPrizeIsAWildCardWhileThereIsAnAlbum) {
+  tests::LoadTables({"TimeActivityExtendTable", "CollectCardTable", "CollectCardBookTable",
+                     "CollectCardPackTable", "CollectCardGuaranteedTable", "CollectCardActiveLayerTable",
+                     "CollectCardWildCardRuleTable"});
+  cards::CollectCardsData::Instance().IsAlertFirstOpen = true;
+  Check();
+  ASSERT_TRUE(cards::CollectCardsMgr::Instance().TakesCards());
+  EXPECT_TRUE(FourDayGiftManager::HasWildCardGrandPrize());
+  data.purchasedDaysMask = 0b0111;
+  gift.OnBought({.offer = gift.Run() + ":4"});
+  EXPECT_EQ(data.grandPrizeState, int(FourDayGiftGrandPrizeState::PendingWildCardUnlockAnim));
+  PassDays(7);
+  for (int i = 0; i < 4; ++i) Check();
+  const auto& claims = cards::NativeWildCardRewardData::Instance().claims;
+  ASSERT_EQ(claims.Count(), 1);
+  EXPECT_EQ(claims[0].source.Get(), "FourDayGift");
 }
 
 TEST_F(FourDayGiftTest, WhatIsPaidInALaterRunCountsForTheOneBefore) {

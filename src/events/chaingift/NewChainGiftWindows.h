@@ -27,7 +27,7 @@ class UIItemNewChainGift : public ui::UIItemBase {
 struct UIViewNewChainGiftMain : shop::UIViewOfferPage {
   TEXTS(CountTxt);  // mushrooms
   PARTS(ui::UIList, Gifts);
-  LIST_OF(engine::RectTransform, RewardPoints, 7);  // their places, from the next one on
+  LIST_OF(engine::RectTransform, RewardPoints);  // their places, from the next one on
   PARTS(rewards::PrizeBox, FinalPrize);
   NODES(FinalPrizeRoot_rect);
 };

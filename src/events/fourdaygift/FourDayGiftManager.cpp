@@ -56,7 +56,9 @@ void FourDayGiftManager::OnOpen() {
   const int loop = Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
   if (loop == data.loopNum) return;
   if (IsGrandPrizePending()) {
-    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD);
+    for (const auto pop : {ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_WILD_CARD_UNLOCK,
+                           ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD})
+      ui::AutoPopUIManager::Instance().CancelUI(pop);
     RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
   }
   if (GetPurchasedProgress() < MaxDayCount) data.formerDays.Set(data.loopNum, DaysMask());
@@ -112,6 +114,16 @@ RewardList FourDayGiftManager::GetSlotRewardsForDay(int day, int slot) const {
   return ware ? RewardManager::Instance().GetRewardBundle(ware->ContentIndex, slot) : RewardList();
 }
 
+int FourDayGiftManager::GetBoxIconIdForSlot(int day, int slot) const {
+  using Row = FourDayGiftConfigTableData;
+  constexpr std::vector<int> Row::*kBoxes[] = {&Row::Day1BoxIcons, &Row::Day2BoxIcons, &Row::Day3BoxIcons,
+                                               &Row::Day4BoxIcons};
+  const Row* row = FourDayGiftConfigTableAsset.Lookup(std::max(1, Data().eventLevel.Get()));
+  if (!row || day < 1 || day > MaxDayCount || slot < 1) return 0;
+  const std::vector<int>& boxes = row->*kBoxes[day - 1];
+  return slot <= int(boxes.size()) ? boxes[slot - 1] : 0;
+}
+
 std::vector<int> FourDayGiftManager::TakeDaysToPresent() {
   std::vector<int> days;
   for (int day = 1; day <= GetUnlockableDay(); ++day) {
@@ -146,7 +158,8 @@ void FourDayGiftManager::OnBought(const shop::Purchase& purchase) {
   Data().purchasedDaysMask = DaysMask() | BitOf(day);
   Data().purchasedCount = GetPurchasedProgress();
   if (!IsAllWon() || Data().grandPrizeState != int(FourDayGiftGrandPrizeState::None)) return;
-  Data().grandPrizeState = int(FourDayGiftGrandPrizeState::PendingGoldUnlockAnim);
+  Data().grandPrizeState = int(HasWildCardGrandPrize() ? FourDayGiftGrandPrizeState::PendingWildCardUnlockAnim
+                                                       : FourDayGiftGrandPrizeState::PendingGoldUnlockAnim);
   End();
 }
 
@@ -159,14 +172,25 @@ void FourDayGiftManager::OnBoughtLate(int loop, int day) {
   RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
 }
 
+RewardList FourDayGiftManager::GetGrandPrizeRewards() {
+  return RewardManager::Instance().GetRewardBundle(GRAND_PRIZE_REWARD_ID);
+}
+bool FourDayGiftManager::HasWildCardGrandPrize() {
+  return std::ranges::any_of(GetGrandPrizeRewards(), [](const rewards::RewardData& reward) {
+    return reward.GetItemType() == rewards::ItemType::WildCard;
+  });
+}
+
 bool FourDayGiftManager::IsGrandPrizePending() const {
   return IsAllWon() && Data().grandPrizeState != int(FourDayGiftGrandPrizeState::Granted);
 }
 
 void FourDayGiftManager::Tick() {
   if (m_isPrizeOffered || !IsGrandPrizePending()) return;
+  const bool isCard = Data().grandPrizeState == int(FourDayGiftGrandPrizeState::PendingWildCardUnlockAnim);
   m_isPrizeOffered = activities::Offer(PrizeOf<rewards::UICtrlCommonBoxReward>(
-      {.popId = ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD,
+      {.popId = isCard ? ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_WILD_CARD_UNLOCK
+                       : ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD,
        .rewardId = GRAND_PRIZE_REWARD_ID,
        .fromWay = alias::FourDayGift,
        .onGiven = [] { Data().grandPrizeState = int(FourDayGiftGrandPrizeState::Granted); }}));

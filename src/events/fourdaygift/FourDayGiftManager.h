@@ -61,6 +61,7 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
   int GetPurchasedProgress() const;  // so many
   shop::Ware GetShopInfoForDay(int day) const;
   rewards::RewardList GetSlotRewardsForDay(int day, int slot) const;
+  int GetBoxIconIdForSlot(int day, int slot) const;  // 0: its things lie open
   bool TryPurchase(int day);
   std::vector<int> TakeDaysToPresent();  // that have opened since the player was here last
 
@@ -69,6 +70,10 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"FourDaysGift_Page_Show", "FourDaysGift_Page_Close"}; }
   void ReportShown(const std::string& from) const override;
+
+  // --- for who has all four: a wild card, which waits for its choice (cards/WildCards.h), or coins in its place ---
+  static rewards::RewardList GetGrandPrizeRewards();
+  static bool HasWildCardGrandPrize();
 
  private:
   void OnOpen() override;

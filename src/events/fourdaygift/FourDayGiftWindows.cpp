@@ -1,12 +1,14 @@
 #include "events/fourdaygift/FourDayGiftWindows.h"
 
 #include "config/GameTable.h"
+#include "config/tables/IconTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
-#include "rewards/RewardManager.h"
+#include "rewards/BackpackManager.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/popups/CommonAnimationManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
 
 namespace events {
 
@@ -26,19 +28,33 @@ void UIItemFourDayGiftTab::Refresh(int day, bool isSelected) {
 void UICtrlFourDayGift::RegisterEvent() {
   OfferPage::RegisterEvent();
   AddUIClickEvent(uiview->PurchaseBtn, [this] { Gift().TryPurchase(m_selectedDay); });
+  AddUIClickEvent(uiview->InfoBtn, [this] {
+    constexpr int kRules = 914988;
+    ui::UICtrlCommonTips::ShowDescriptionTips(kRules,
+                                              uiview->InfoBtn->GetNode().Get<engine::RectTransform>());
+  });
 }
 
 void UICtrlFourDayGift::OnShow() {
   OfferPage::OnShow();
-  for (const rewards::RewardData& reward :
-       rewards::RewardManager::Instance().GetRewardBundle(FourDayGiftManager::GRAND_PRIZE_REWARD_ID)) {
-    if (reward.IsCoin()) uiview->GoldTxt->SetString(core::Utility::Number2Thousand(reward.rewardNum));
-  }
+  ShowGrandPrize();
   uiview->TabGroups->CreateCells(FourDayGiftManager::MaxDayCount, [this](int i, engine::Node& cell) {
     AddUIClickEvent(cell.Get<UIItemFourDayGiftTab>()->TabBtn, [this, i] { Select(i + 1); });
   });
   Select(Gift().GetDefaultSelectDay());
   PresentNewDays();
+}
+
+void UICtrlFourDayGift::ShowGrandPrize() {
+  const bool hasCard = FourDayGiftManager::HasWildCardGrandPrize();
+  uiview->WildCardGroup_obj.SetActive(hasCard);
+  uiview->GoldGroup_obj.SetActive(!hasCard);
+  for (const rewards::RewardData& reward : FourDayGiftManager::GetGrandPrizeRewards()) {
+    if (reward.IsCoin()) uiview->GoldTxt->SetString(core::Utility::Number2Thousand(reward.rewardNum));
+    const auto* card = rewards::BackpackManager::GetBoostProduct(reward.rewardId);
+    if (reward.GetItemType() == rewards::ItemType::WildCard && card)
+      uiview->WildCardImg->sprite = config::GameTable::IconTableAsset.GetIcon(card->IconId);
+  }
 }
 
 void UICtrlFourDayGift::PresentNewDays() {
@@ -54,8 +70,10 @@ void UICtrlFourDayGift::Select(int day) {
   uiview->ProTxt->SetString(engine::FormatText(GetStr(kProgressText), Gift().GetPurchasedProgress()));
   for (int slot = 1; slot <= FourDayGiftManager::kSlots; ++slot) {
     const auto& place = uiview->RewardItemAnchors[slot - 1];
-    place->Config({.ItemAdjustScale = 0.8f, .ShowPlusTag = false})
-        .Show(Gift().GetSlotRewardsForDay(day, slot));
+    const rewards::RewardList parts = Gift().GetSlotRewardsForDay(day, slot);
+    const int box = parts.size() > 1 ? Gift().GetBoxIconIdForSlot(day, slot) : 0;
+    place->Rewards->Config({.ShowPlusTag = false});
+    place->Set({.rewards = parts, .look = rewards::PrizeBox::LookOf(box)});
   }
   const shop::Ware ware = Gift().GetShopInfoForDay(day);
   const bool isBought = Gift().IsDayPurchased(day), canBuy = Gift().CanPurchaseDay(day);

@@ -1,7 +1,7 @@
 #pragma once
 // The parcel of the day that is chosen, and what waits for who has all four.
 #include "events/fourdaygift/FourDayGiftManager.h"
-#include "rewards/ui/GUIRewardsDisplay.h"
+#include "rewards/ui/PrizeBox.h"
 #include "ui/core/UIList.h"
 
 namespace events {
@@ -17,8 +17,10 @@ class UIItemFourDayGiftTab : public ui::UIItemBase {
 struct UIViewFourDayGift : shop::UIViewOfferPage {
   TEXTS(ProTxt, GoldTxt, PriceTxt, UnlockTxt);
   PARTS(ui::UIList, TabGroups);
-  LIST_OF(rewards::GUIRewardsDisplay, RewardItemAnchors);
-  BUTTONS(PurchaseBtn);
+  LIST_OF(rewards::PrizeBox, RewardItemAnchors);
+  BUTTONS(PurchaseBtn, InfoBtn);
+  NODES(WildCardGroup_obj, GoldGroup_obj);  // the grand prize, or coins alone in its place
+  IMAGES(WildCardImg);
   NODES(PurchaseCheck_obj);
 };
 class UICtrlFourDayGift : public shop::OfferPageOf<UICtrlFourDayGift, FourDayGiftManager, UIViewFourDayGift> {
@@ -26,6 +28,7 @@ class UICtrlFourDayGift : public shop::OfferPageOf<UICtrlFourDayGift, FourDayGif
   void OnShow() override;
   void OnSold() override;
   void Select(int day);
+  void ShowGrandPrize();
   void PresentNewDays();
   int m_selectedDay = 1;
 };
