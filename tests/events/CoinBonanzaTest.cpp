@@ -1,8 +1,10 @@
 // The ladder of coins: each rung that a buyer reaches is paid once, by a tap or at the end.
 #include "events/coinbonanza/CoinBonanzaActivityManager.h"
+#include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "records/CoinBonanza.pb.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
+#include "support/Topics.h"
 #include "ui/core/GUIManager.h"
 
 namespace {
@@ -47,6 +49,54 @@ TEST_F(CoinBonanzaTest, WhoBuysTakesEachRungOnce) {
   Click("NormalBtn");
   TimedEvents::Wait(4);
   EXPECT_EQ(Gained(), rungs[0].coinNum + rungs[1].coinNum) << "the end pays what wasn't taken";
+  EXPECT_FALSE(ladder.IsOpen());
+}
+
+// Its price step follows the last run; a server may choose another group of ladders.
+TEST_F(CoinBonanzaTest, ALadderIsOfTheGroupThatTheServerChose) {
+  auto& table = config::GameTable::CoinBonanzaTableAsset;
+  for (const int step : {1, 2}) {
+    CoinBonanzaTableData row = table.Rows()[size_t(step)];
+    row.GroupID = 2;
+    row.PriceLevel = step;
+    table.Add(row);
+  }
+  const tests::Topics topics{R"({"poster-9c16ldzai": {"group_id": 2}})"};
+  user().IsPurchaseCoinBonanza = true;
+  user().CoinBonanzaPriceLevel = 5;
+  Click("CloseBtn");
+  for (const int days : {3, 11}) {
+    user().AppTime = user().AppTime.Get().AddDays(days);
+    for (int i = 0; i < 4; ++i) Check();
+  }
+  ASSERT_TRUE(ladder.IsOpen());
+  EXPECT_EQ(user().CoinBonanzaPriceLevel, 2) << "the highest there";
+  EXPECT_EQ(ladder.GetTotalCoinNum(), 9300);
+}
+
+TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
+  const auto rungs = ladder.GetItemListData();
+  Click("CloseBtn");
+  TimedEvents::Wait(1);
+  Win(rungs[5].needLevel);
+  Check();
+  TimedEvents::Wait(1);
+  Click("CloseBtn");  // it has come with the sixth rung
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  ASSERT_TRUE(UICtrlCoinBonanza::UICtrl());
+  Buy(ladder.Run());
+  TimedEvents::Wait(1);
+  Click("OKBtn_obj");  // "Thank you"
+  TimedEvents::Wait(1);
+  Click("CloseBtn");
+  TimedEvents::Wait(2);
+  Click("NormalBtn");
+  TimedEvents::Wait(4);
+  int reached = 0;
+  for (int i = 0; i < 6; ++i) reached += rungs[size_t(i)].coinNum;
+  EXPECT_EQ(Gained(), reached);
+  Check();
   EXPECT_FALSE(ladder.IsOpen());
 }
 

@@ -21,6 +21,13 @@ namespace BoostProductId = rewards::BoostProductId;
 
 static void MarkForUpload() { storage::MarkForUpload(storage::UserDataType::coinbonanzaactivitydata); }
 
+std::vector<CoinBonanzaTableData> Poster_CoinBonanza::Ladders() const {
+  std::vector<CoinBonanzaTableData> ladders;
+  std::ranges::copy_if(CoinBonanzaTableAsset.Rows(), std::back_inserter(ladders),
+                       [group = GetGroupID()](const auto& row) { return row.GroupID == group; });
+  return ladders;
+}
+
 CoinBonanzaActivityManager::CoinBonanzaActivityManager()
     : CollectingEvent({.ActivityID = 34,
                        .ActivityName = "coinbonanza",
@@ -87,6 +94,7 @@ int CoinBonanzaActivityManager::GetTotalCoinNum() const {
 int CoinBonanzaActivityManager::GetDiscount() const { return Row() ? Row()->DiscountRate : 0; }
 
 int CoinBonanzaActivityManager::RedPointCount() {
+  if (!User::Instance().IsPurchaseCoinBonanza) return User::Instance().IsCanShowRedPoint;
   return int(
       std::ranges::count_if(GetItemListData(), [&](const auto& item) { return IsCanSendReward(item); }));
 }
@@ -128,14 +136,14 @@ int CoinBonanzaActivityManager::FindPriceLevel() const {
   const User& user = User::Instance();
   const int before = user.CoinBonanzaPriceLevel;
   if (before == 0) return FirstPriceLevel();
-  const int highest =
-      CoinBonanzaTableAsset.Rows().empty() ? 1 : CoinBonanzaTableAsset.Rows().back().PriceLevel;
+  const auto ladders = Poster_CoinBonanza::Instance().Ladders();
+  const int highest = ladders.empty() ? 1 : ladders.back().PriceLevel;
   return user.IsPurchaseCoinBonanza ? std::min(before + 1, highest) : std::max(before - 1, 1);
 }
 
 // The highest that isn't above what was paid lately.
 int CoinBonanzaActivityManager::FirstPriceLevel() const {
-  const auto& rows = CoinBonanzaTableAsset.Rows();
+  const auto rows = Poster_CoinBonanza::Instance().Ladders();
   if (rows.empty()) return 1;
   const float paid = shop::GoodsPurchaseInfoManager::Instance().GetLastNTimesHighestConsumeMoney(
       rows.front().RecentPurchaseTimes, true);
@@ -160,6 +168,7 @@ void CoinBonanzaActivityManager::OnCollected(int levels) {
   user.CoinBonanzaPassedLevel += levels;
   MarkForUpload();
   if (Rungs(user.CoinBonanzaPassedLevel) == before) return;
+  user.IsCanShowRedPoint = true;  // until the player has looked
   app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   if (IsPageDue()) OpenPage();
 }
@@ -180,6 +189,7 @@ bool CoinBonanzaActivityManager::IsPageDue() {
 void CoinBonanzaActivityManager::OnPageShown() {
   User& user = User::Instance();
   user.IsOpenedCoinBonanza = true;
+  user.IsCanShowRedPoint = false;
   const CoinBonanzaTableData* row = Row();
   const int reached = Rungs(user.CoinBonanzaPassedLevel);
   for (size_t i = 0; row && i < row->PopCheckList.size(); ++i) {
@@ -202,7 +212,8 @@ std::string CoinBonanzaActivityManager::Run() const {
 void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
   Report("CoinBonanza_PurchaseSuccess");
-  if (purchase.offer == Run() && State() == ActivityState::ON && !user.IsPurchaseCoinBonanza) {
+  const bool isOffered = State() == ActivityState::ON || (IsSettling() && !purchase.isLate);
+  if (purchase.offer == Run() && isOffered && !user.IsPurchaseCoinBonanza) {
     user.IsPurchaseCoinBonanza = true;
     return MarkForUpload();
   }
@@ -219,6 +230,24 @@ void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
 bool CoinBonanzaActivityManager::IsAllWon() const {
   return std::ranges::all_of(GetItemListData(),
                              [&](const auto& item) { return IsAreadyGetReward(item.index); });
+}
+
+// Who came far, and hasn't bought, sees it once more before it goes.
+bool CoinBonanzaActivityManager::OnSettle() {
+  constexpr auto kPlace = ui::UIPopDefinitionEnum::COINBONANZA_SETTLE_MAIN;
+  if (!CollectingEvent::OnSettle()) return false;
+  const User& user = User::Instance();
+  const CoinBonanzaTableData* row = Row();
+  if (!row || user.IsPurchaseCoinBonanza || Rungs(user.CoinBonanzaPassedLevel) < row->UnPurchasePopIndex)
+    return true;
+  if (ui::AutoPopUIManager::Instance().HasPop(kPlace)) return false;
+  ui::AutoPopConfig page = Def.Page.Create(kPlace);
+  page.Condition = [this] { return IsSettling(); };
+  page.CompleteCallback = [this] {
+    if (!OfferPrize()) End();
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  return false;
 }
 
 // At the end, what a buyer hasn't taken.

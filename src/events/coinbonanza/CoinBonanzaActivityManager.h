@@ -25,12 +25,13 @@ struct CoinBonanzaTableData {
   FIELDS(GroupID, PriceLevel, CoinNums, CoinIds, LevelPassNums, PopCheckList, ShopID, DiscountRate,
          RecentPurchaseTimes, UnPurchasePopIndex)
 };
-using CoinBonanzaTable = config::Table<CoinBonanzaTableData, &CoinBonanzaTableData::PriceLevel>;
+using CoinBonanzaTable = config::Table<CoinBonanzaTableData, nullptr>;
 
 class Poster_CoinBonanza : public config::PosterOf<Poster_CoinBonanza> {
  public:
   Poster_CoinBonanza() : PosterOf("poster-9c16ldzai", "mistrel_CoinBonanza") {}
   int GetGroupID() const { return GetIntValue("group_id", 1); }
+  std::vector<CoinBonanzaTableData> Ladders() const;  // of this group, the cheapest first
 };
 
 struct CoinBonanzaItemData {
@@ -83,6 +84,7 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
   bool IsPageDue() override;
   void OnPageShown() override;
   std::optional<EventPrize> DuePrize() override;
+  bool OnSettle() override;
 };
 
 }  // namespace events

@@ -2,14 +2,19 @@
 
 #include <algorithm>
 
+#include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
+using config::GameTable::GetStr;
 using core::Utility::Number2Thousand;
 using player::User;
 
@@ -27,6 +32,17 @@ void UICoinBonanzaItem::Refresh(const CoinBonanzaItemData& data) {
   BtnGet.SetActive(Ladder().IsCanSendReward(data));
   LockObj.SetActive(isReached && !isTaken && !User::Instance().IsPurchaseCoinBonanza);
   Geted.SetActive(isTaken);
+}
+
+void UICoinBonanzaItem::Explain(const CoinBonanzaItemData& data) {
+  constexpr int kRung = 21791, kNotBought = 21792, kNotReached = 21793, kTaken = 21794;
+  if (Ladder().IsAreadyGetReward(data.index)) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTaken)));
+  const bool isBought = User::Instance().IsPurchaseCoinBonanza;
+  if (!isBought) engine::TweenPunchScale(&GetNode(), {0.04f, 0.04f, 0}, 0.3f, 3);
+  const std::string rung = engine::FormatText(GetStr(kRung), data.needLevel);
+  ui::UICtrlCommonTips::ShowDescriptionTips(rung + "\n" + GetStr(isBought ? kNotReached : kNotBought),
+                                            CoinIcon->GetNode().Get<engine::RectTransform>(),
+                                            ui::EArrowDirection::Down);
 }
 
 void UICtrlCoinBonanza::RegisterEvent() {
@@ -50,6 +66,7 @@ void UICtrlCoinBonanza::Refresh() {
     auto* rung = cell.Get<UICoinBonanzaItem>();
     rung->Refresh(items[i]);
     AddUIClickEvent(rung->BtnGet, [this, item = items[i], rung] { OnGet(item, *rung); });
+    AddUIClickEvent(rung->InfoBtn, [item = items[i], rung] { rung->Explain(item); });
   });
 }
 

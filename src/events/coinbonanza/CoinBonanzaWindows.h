@@ -16,7 +16,8 @@ class UICoinBonanzaItem : public ui::UIItemBase {
   TEXTS(CoinNum_simple, ProgressNum_simple);
   PARTS(ui::ProgressBar, Progress);
   NODES(LockObj, Geted, Normal);  // not bought, taken, on the way
-  BUTTONS(BtnGet);
+  BUTTONS(BtnGet, InfoBtn);
+  void Explain(const CoinBonanzaItemData& data);  // why it can't be taken
 };
 
 struct UIViewCoinBonanza : shop::UIViewOfferPage {

@@ -58,7 +58,7 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
 
 const core::Registration<shop::PriceSteps> s_steps([](shop::PriceSteps& steps) {
   steps.Add(shop::GiftType::CoinBonanzaGift, [] {
-    return shop::PriceSteps::Of(CoinBonanzaTableAsset.Rows(), &CoinBonanzaTableData::PriceLevel,
+    return shop::PriceSteps::Of(Poster_CoinBonanza::Instance().Ladders(), &CoinBonanzaTableData::PriceLevel,
                                 &CoinBonanzaTableData::ShopID);
   });
 });
