@@ -7,9 +7,11 @@
 #include "adverts/AdPosters.h"
 #include "adverts/ADProxy.h"
 #include "analytics/Report.h"
+#include "config/RemoteConfig.h"
 #include "core/utils/Texts.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "records/RemoteConfig.pb.h"
 
 namespace adverts {
 
@@ -119,6 +121,10 @@ bool PurchaseTestManager::IsAdFullyRemovedForPurchaseUser() const {
   const User& user = User::Instance();
   return user.IsPurchaseMode() && user.UserStrategyAdPurchaseOpenDay != -2 &&
          user.Day_n >= user.UserStrategyAdPurchaseOpenDay;
+}
+
+bool PurchaseTestManager::GetADTagSwitch() const {
+  return config::RemoteConfig::Instance().OrNothing().removeadstagshow() && !m_curPurchaseModeStatus;
 }
 
 bool PurchaseTestManager::GetPurchaseModeBannerSwitch() {

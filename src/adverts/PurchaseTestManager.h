@@ -21,6 +21,7 @@ class PurchaseTestManager : public core::SingletonBase<PurchaseTestManager> {
   static bool IsActuallyPurchase();
   void RefreshPurchaseMode();
   bool IsAdFullyRemovedForPurchaseUser() const;
+  bool GetADTagSwitch() const;  // the shop says that any purchase ends adverts
 
   // Whether these adverts follow the rules for those who pay.
   static bool GetPurchaseModeBannerSwitch();

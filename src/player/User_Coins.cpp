@@ -65,8 +65,18 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   engine::Guarded("coins gained", [&] { CountGain(count, coinsFrom); });
 }
 
+// How often players are short of coins, and for what.
+static void ReportNotSufficient(int price, const std::string& coinToStr) {
+  const bool isForMoves = coinToStr == core::CommonSourceAlias::AddSteps;
+  const std::string times =
+      isForMoves ? std::to_string(User::Instance().CurLevelGetExtraStepCount) : std::string();
+  analytics::Report("Purchase_Not_Sufficient",
+                    {{"purchase_for", coinToStr + times}, {"purchase_coins", std::to_string(price)}});
+}
+
 bool User::SpendGems(int count, const std::string& coinToStr) {
   constexpr int kSound = 10;
+  if (count > 0 && Gems < count) ReportNotSufficient(count, coinToStr);
   if (count < 0 || Gems < 1 || Gems < count) return false;
   app::AudiosManager::Instance().PlayOneShot(kSound);
   Gems -= count;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "engine/base/Format.h"
 #include "player/User.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 
@@ -43,18 +44,25 @@ int AddFiveGiftBagNewManager::ShopId() {
   return row ? row->ShopTableId : 0;
 }
 
+static void Report(const char* event, const shop::StoreWaresInfo& ware) {
+  const User& user = User::Instance();
+  analytics::Report(event, {{"event_level", std::to_string(user.AddFiveActivityRank)},
+                            {"add_moves_times", std::to_string(user.CurLevelGetExtraStepCount)},
+                            {"Goods_Name", ware.Name},
+                            {"goods_price", engine::Format("{}", ware.DollarPrice)}});
+}
+
 void AddFiveGiftBagNewManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
-  analytics::Report("Add5Moves_Pack_Purchase_Success",
-                    {{"event_level", std::to_string(user.AddFiveActivityRank)},
-                     {"add_moves_times", std::to_string(user.CurLevelGetExtraStepCount)},
-                     {"Goods_Name", purchase.ware->Name},
-                     {"goods_price", std::to_string(purchase.ware->DollarPrice)}});
+  Report("Add5Moves_Pack_Purchase_Success", *purchase.ware);
   user.AddFiveGiftBagRankLastChangeTime = user.AppTime.Get().ToString();
   user.AddFiveGiftBagSameRankShowTimes = 0;
   user.AddFiveGiftBagIsBuy = true;
 }
 
+void UICtrlAddFiveActivityGiftBagNewConfig::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+  Report("Add5Moves_Pack_Click", ware);
+}
 int UICtrlAddFiveActivityGiftBagNewConfig::WareId() const {
   AddFiveGiftBagNewManager::CheckAddFiveActivityRank();
   return AddFiveGiftBagNewManager::ShopId();

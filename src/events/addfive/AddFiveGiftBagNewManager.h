@@ -30,6 +30,7 @@ class AddFiveGiftBagNewManager : public activities::BaseTimeActivityManager,
 class UICtrlAddFiveActivityGiftBagNewConfig
     : public shop::OfferBannerOf<UICtrlAddFiveActivityGiftBagNewConfig> {
   int WareId() const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
 };
 
 // A pack for beginners, while it is offered.

@@ -98,13 +98,15 @@ void SavingPotActivityManager::OnCollected(int coins) {
 // ---------------------------------------------------------------- it is bought
 
 // What is in it now: later wins go into the next one.
-void SavingPotActivityManager::Buy() {
+void SavingPotActivityManager::Buy(shop::PurchaseFrom from, int standingSeconds) {
   shop::IAPManager& store = shop::IAPManager::Instance();
   const shop::Ware ware = SavingPotGiftBagInfo();
   if (GatherCoinType() == Min || !ware || !store.IsInitalizedAndDoSomething(true)) return;
   const int coins = User::Instance().SavingPotCoinCount;
+  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, standingSeconds);
   store.BuyIAPItem(ware,
-                   {.offer = engine::Format("{0}:{1}", Row().Rank, User::Instance().SavingPotOpenTimes.Get()),
+                   {.from = from,
+                    .offer = engine::Format("{0}:{1}", Row().Rank, User::Instance().SavingPotOpenTimes.Get()),
                     .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
   Report("PiggyBank_PurchaseClick");
 }
@@ -155,8 +157,12 @@ void SavingPotActivityManager::OpenSavingPotUI() {
     why = isNews ? "full" : "nomoney";
     user.SavingPotForcePop.Set(true, isNews ? player::GatherMax : player::NotEnoughCoin);
   }
-  Report("PiggyBankPage_Show", {"page_from", why});
+  AddEsForOpenUI(why);
   OpenPage();
+}
+
+void SavingPotActivityManager::AddEsForOpenUI(const char* from) const {
+  Report("PiggyBankPage_Show", {"page_from", from});
 }
 
 void SavingPotActivityManager::OnNotBought(shop::PurchaseFailureReason reason) const {

@@ -4,6 +4,7 @@
 #include "activities/CollectingEvent.h"
 #include "config/Table.h"
 #include "shop/purchase/PhoneStore.h"
+#include "shop/Shop.h"
 #include "shop/wares/StoreWaresInfo.h"
 
 namespace shop {
@@ -41,13 +42,14 @@ class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
   SavingPotGatherCoinType GatherCoinType() const;
   bool IsSavingPotFull() const { return GatherCoinType() == SavingPotGatherCoinType::Max; }
 
-  void Buy();
+  void Buy(shop::PurchaseFrom from = shop::PurchaseFrom::ShowClick, int standingSeconds = 0);
   void OnBought(const shop::Purchase& purchase);
   void OnNotBought(shop::PurchaseFailureReason reason) const;
 
   // --- it comes by itself: to be explained, once it is full, and when the player is short of coins then ---
   bool CheckPopSavingPotWindow() const;
   void OpenSavingPotUI();
+  void AddEsForOpenUI(const char* from) const;
   static bool IsExplained();
   static void SetExplained(bool isExplained);
 

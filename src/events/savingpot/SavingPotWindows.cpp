@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
@@ -71,7 +72,19 @@ void UICtrlSavingPot::Render() {
 
 void UICtrlSavingPot::OnBuyBtnClick() {
   if (m_IsFirstPop) return Destroy();
-  Pot().Buy();
+  const bool isByTap = GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
+  Pot().Buy(isByTap ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick,
+            int(GetStandingSeconds()));
+}
+
+void UICtrlIconSavingPot::OnClickBtn() {
+  Pot().AddEsForOpenUI("icon");
+  UICtrlCollectingIcon::OnClickBtn();
+}
+
+engine::Task<> UICtrlSavingPotBuyCoinSuccess::OpenBox(engine::CancelToken shown) {
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::SavingPotBreak);
+  co_await RewardWindow::OpenBox(shown);
 }
 
 // What the last level has brought is still to fly there.

@@ -35,10 +35,13 @@ class UICtrlSavingPot : public EventWindowOf<UICtrlSavingPot, SavingPotActivityM
 };
 
 // It bursts, and the coins fly.
-class UICtrlSavingPotBuyCoinSuccess : public rewards::RewardWindowOf<UICtrlSavingPotBuyCoinSuccess> {};
+class UICtrlSavingPotBuyCoinSuccess : public rewards::RewardWindowOf<UICtrlSavingPotBuyCoinSuccess> {
+  engine::Task<> OpenBox(engine::CancelToken shown) override;
+};
 
 class UICtrlIconSavingPot : public UICtrlCollectingIcon<UICtrlIconSavingPot, SavingPotActivityManager> {
   void Refresh() override;
+  void OnClickBtn() override;
   std::string IconCollectItemImgName() const override { return "ui_icon_collect_item_saving_pot"; }
 };
 

@@ -1,5 +1,6 @@
 #include "shop/banners/OfferBanner.h"
 
+#include "engine/loop/Time.h"
 #include "shop/page/StoreWares.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
@@ -14,8 +15,14 @@ void OfferBanner::OnShow() {
   if (m_tile) m_tile->DestroyImmediately();
   const Ware ware = ShopManager::Instance().LookUpById(WareId());
   auto& place = static_cast<UIViewOfferBanner&>(*View()).WaresRoot;
-  if (ware)
-    m_tile = StoreWares::Open(&place->GetNode(), {.info = ware, .from = PurchaseFrom::AddstepsBanner});
+  if (!ware) return;
+  m_shownAt = engine::Time::Real();
+  const auto onTap = [this](const StoreWaresInfo& info) {
+    ShopManager::Instance().OnAddShopClickGoodsEvent(info, m_data.from,
+                                                     int(engine::Time::Real() - m_shownAt));
+    OnPriceTapped(info);
+  };
+  m_tile = StoreWares::Open(&place->GetNode(), {.info = ware, .from = m_data.from, .clickCall = onTap});
 }
 
 void OfferBanner::OnWaresPurchaseOnStore(Ware ware, int) {

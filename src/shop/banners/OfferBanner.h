@@ -19,10 +19,12 @@ class OfferBanner : public ui::Shows<BannerData> {
 
  protected:
   virtual int WareId() const { return int(m_data.type); }
+  virtual void OnPriceTapped(const StoreWaresInfo&) const {}  // before the store is asked
 
  private:
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
   engine::Ref<UICtrlWaresBase> m_tile;
+  double m_shownAt = 0;
 };
 
 template <class TCtrl>

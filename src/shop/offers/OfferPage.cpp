@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
-#include "engine/loop/Time.h"
 #include "player/User.h"
 #include "shop/page/StoreWares.h"
 #include "shop/ShopEvents.h"
@@ -23,12 +22,11 @@ void OfferPage::RegisterEvent() {
 }
 
 void OfferPage::OnShow() {
-  m_shownAt = engine::Time::Real();
   ShowClock(Sold().SecondsOffered());
   const player::User& user = player::User::Instance();
   Parts().RemoveADTag_obj.SetActive(!user.IsPurchaseGood && !user.IsPurchaseMode());
   ShowWares();
-  Sold().ReportShown(PageFrom());
+  Sold().ReportShown(OpenedBy());
 }
 
 void OfferPage::ShowWares() {
@@ -42,7 +40,7 @@ void OfferPage::ShowWares() {
     if (!ware) continue;
     const PurchaseFrom from = IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
     const auto onTap = [this, from](const StoreWaresInfo& info) {
-      ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(engine::Time::Real() - m_shownAt));
+      ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(GetStandingSeconds()));
       Sold().OnPriceTapped();
     };
     if (auto* tile = StoreWares::Open(

@@ -76,6 +76,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
 
  protected:
   virtual const Offer& Sold() const = 0;
+  virtual std::string OpenedBy() const { return PageFrom(); }  // as it is reported when it is shown
   // And shown. A page without tiles, which draws its wares itself, hears of everything that is sold.
   virtual void OnSold() { Destroy(); }
 
@@ -85,7 +86,6 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
   void ShowWares();
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
   std::vector<engine::Ref<UICtrlWaresBase>> m_tiles;
-  double m_shownAt = 0;
 };
 
 template <class TCtrl, class TOffer, class TView = UIViewOfferPage, class TBase = OfferPage>

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "adverts/PurchaseTestManager.h"
 #include "app/device/AudiosManager.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/coupons/ShopCouponWindows.h"
+#include "shop/strategy/GiftBagManager.h"
 #include "shop/wares/ShopManager.h"
 
 namespace shop {
@@ -71,6 +73,7 @@ void UICtrlStore::MakeTiles() {
          }}));
   }
   std::erase_if(m_tiles, [](const auto& tile) { return !tile || tile->IsEmpty(); });
+  uiview->ADTagPlace->SetAsFirstSibling();
   uiview->ExtendPlace->SetAsLastSibling();
 }
 
@@ -85,11 +88,15 @@ void UICtrlStore::ShowTiles() {
   }
   uiview->ExtendPlace.SetActive(m_isFold);
   uiview->ExtendBtn.SetActive(false);
+  const bool hasTag = adverts::PurchaseTestManager::Instance().GetADTagSwitch();
+  uiview->ADTagPlace.SetActive(hasTag);
+  uiview->ADTag_obj.SetActive(false);
   PlaceCouponBanner();
   engine::Layout::Settle();
   uiview->ScrollRect->SetNormalizedPosition({0, 1});
 
   float delay = kFirstAfter;
+  if (hasTag) PopIn(delay, [this] { ShowOpening(*uiview->ADTag_obj); });
   bool isBannerDue = bool(m_couponBanner);
   for (const auto& tile : m_tiles) {
     if (!tile->IsAvailable()) continue;
@@ -105,10 +112,12 @@ void UICtrlStore::ShowTiles() {
     });
   }
   if (!m_isFold) return;
-  PopIn(delay, [this] {
-    uiview->ExtendBtn.SetActive(true);
-    uiview->ExtendBtn->GetNode().Get<engine::Animation>()->Play(UICtrlWaresBase::OPEN_CLIP_NAME);
-  });
+  PopIn(delay, [this] { ShowOpening(uiview->ExtendBtn->GetNode()); });
+}
+
+void UICtrlStore::ShowOpening(engine::Node& node) {
+  node.SetActive(true);
+  node.Get<engine::Animation>()->Play(UICtrlWaresBase::OPEN_CLIP_NAME);
 }
 
 void UICtrlStore::PopIn(float& delay, std::function<void()> show) {
@@ -138,7 +147,7 @@ void UICtrlStore::WaresClickCall(const StoreWaresInfo& info) {
   level::ReportLevel(
       "Shop_Click_Goods",
       {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "shop_recommend", "shop_show_offer",
-       "elseoffer", "isshop_offer", "game_completionrate", "game_attempt_time"},
+       "elseoffer", "isshop_offer", "lifetime_appear_times", "game_completionrate", "game_attempt_time"},
       {{"Goods_Name", info.Name},
        {"Shop_Status", m_isFold ? "fold" : "unfold"},
        {"goods_price", engine::Format("{}", info.DollarPrice)},
@@ -146,7 +155,9 @@ void UICtrlStore::WaresClickCall(const StoreWaresInfo& info) {
        {"shop_recommend", std::to_string(m_normalGiftBagRank)},
        {"shop_show_offer", m_isFold ? ShopManager::GetShopFoldShowType(m_others.count) : "all"},
        {"elseoffer", m_others.names},
-       {"isshop_offer", isShopOffer ? "1" : "0"}});
+       {"isshop_offer", isShopOffer ? "1" : "0"},
+       {"lifetime_appear_times",
+        std::to_string(GiftBagManager::Instance().GetCycleGiftBagsOpenTimes(info.ID))}});
   User& user = User::Instance();
   if (user.IsForecastUser) ++user.ClickWareCount;
 }

@@ -21,8 +21,9 @@ struct UIViewStore : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn_obj);
   PARTS(ui::GUIScrollRect, ScrollRect);
   PARTS(engine::RectTransform, ScrollRect_rect);
-  NODES(TemplateFather_rect);  // holds the tiles
-  NODES(ExtendPlace);          // of the button for the rest
+  NODES(TemplateFather_rect);    // holds the tiles
+  NODES(ADTagPlace, ADTag_obj);  // "No more adverts"
+  NODES(ExtendPlace);            // of the button for the rest
   BUTTONS(ExtendBtn);
 };
 
@@ -36,6 +37,7 @@ class UICtrlStore : public ui::UICtrlBase<UICtrlStore, UIViewStore, ui::Shows<UI
  private:
   void MakeTiles();
   void ShowTiles();
+  static void ShowOpening(engine::Node& node);
   void PopIn(float& delay, std::function<void()> show);
   void PlaceCouponBanner();
   void OnClickOpenMoreStore();

@@ -341,7 +341,7 @@ void GoodsPurchaseInfoManager::UpdateHighestPrices() {
       user.Purchase_Max_Price<0, isStep = std::abs(highest - user.Purchase_Max_5_Price)> kStep;
   user.Purchase_Max_5_Price = highest;
   user.Purchase_Max_Price = std::max(user.Purchase_Max_Price.Get(), GetHighestConsumeMoney());
-  // The weekly bags' price follows these; there are none yet, so it has just been set.
+  // The weekly bags' price follows these; without any, it has just been set.
   if (isFirst || isStep)
     user.Purchase_DoubleGiftBags_LastUpgradeTime = TimeUtils::GetTotalSecondsFromAppTime();
   for (const Row& purchase : Purchases()) {

@@ -207,6 +207,7 @@ void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
                       .offer = payment->offer,
                       .contents = payment->Contents(),
                       .order = payment->order,
+                      .receipt = order.Receipt,
                       .gemsBefore = player::User::Instance().Gems,
                       .isLate = !isAwaited,
                       .isParked = isAwaited || !app::AppStateManager::Instance().IsGamePlayState()};

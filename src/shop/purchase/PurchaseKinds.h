@@ -26,6 +26,7 @@ struct Purchase {
   std::string offer;  // which run, step or day of it, as its seller said with the tap
   rewards::RewardList contents;
   std::string order;  // the store's number
+  std::string receipt;
   int gemsBefore = 0;
   bool isLate = false;   // nobody waits for it any more: it was paid in an earlier run, or long ago
   bool isParked = true;  // the player has the goods when they land on the counters

@@ -7,12 +7,14 @@
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "events/chaingift/NewChainGiftManager.h"
 #include "experiments/VXEventMgr.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PurchaseKinds.h"
+#include "shop/strategy/GiftBagManager.h"
 #include "shop/wares/ShopManager.h"
 
 namespace shop {
@@ -25,11 +27,21 @@ static void Report(std::string_view event, const std::vector<std::string_view>& 
   level::ReportLevel(event, parameters, said);
 }
 
-static std::string PriceOf(const StoreWaresInfo& ware) { return engine::Format("{}", ware.DollarPrice); }
-
 static std::string IsShopOffer(const StoreWaresInfo& ware) {
   using enum EnStoreWaresType;
   return ware.Type == Normal || ware.Type == Coin || ware.Type == FantasticPack ? "1" : "0";
+}
+
+// What all reports of a ware tell of it, and more in the same go.
+static Said With(const StoreWaresInfo& ware, Said more) {
+  const int shown = GiftBagManager::Instance().GetCycleGiftBagsOpenTimes(ware.ID);
+  more.merge(Said{{"Goods_Name", ware.Name},
+                  {"goods_price", engine::Format("{}", ware.DollarPrice)},
+                  {"shop_recommend", std::to_string(ShopManager::Instance().GetFoldGoodsRank())},
+                  {"isshop_offer", IsShopOffer(ware)},
+                  {"lifetime_appear_times", std::to_string(shown)},
+                  {"sku_ID_str", ware.IAPStruct.SKUStr}});
+  return more;
 }
 
 std::string ShopManager::GetPurchaseFrom(PurchaseFrom way) {
@@ -91,16 +103,13 @@ void ShopManager::OnAddShopClickGoodsEvent(const StoreWaresInfo& ware, PurchaseF
                                            int standingSeconds) {
   Report("Shop_Click_Goods",
          {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "shop_recommend", "shop_show_offer",
-          "elseoffer", "isshop_offer", "game_completionrate", "game_attempt_time", "standing_time"},
-         {{"Goods_Name", ware.Name},
-          {"Shop_Status", "outShop"},
-          {"goods_price", PriceOf(ware)},
-          {"purchase_from", GetPurchaseFrom(way)},
-          {"shop_recommend", std::to_string(GetFoldGoodsRank())},
-          {"shop_show_offer", "outShop"},
-          {"elseoffer", "outShop"},
-          {"isshop_offer", IsShopOffer(ware)},
-          {"standing_time", std::to_string(standingSeconds)}});
+          "elseoffer", "isshop_offer", "lifetime_appear_times", "game_completionrate", "game_attempt_time",
+          "standing_time"},
+         With(ware, {{"Shop_Status", "outShop"},
+                     {"purchase_from", GetPurchaseFrom(way)},
+                     {"shop_show_offer", "outShop"},
+                     {"elseoffer", "outShop"},
+                     {"standing_time", std::to_string(standingSeconds)}}));
   experiments::VXEventMgr::Instance().AddEvent("purchase_click", ware.DollarPrice);
 }
 
@@ -119,24 +128,40 @@ static void TellWhatWasPaid(const StoreWaresInfo& ware) {
 
 void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::string& from) {
   const StoreWaresInfo& ware = *purchase.ware;
-  const Said said{{"Goods_Name", ware.Name},
-                  {"Shop_Status", GetShopStatus()},
-                  {"goods_price", PriceOf(ware)},
-                  {"purchase_from", from},
-                  {"purchase_before_coins", std::to_string(purchase.gemsBefore)},
-                  {"result", purchase.isLate ? "timeout" : "normal"},
-                  {"shop_recommend", std::to_string(GetFoldGoodsRank())},
-                  {"shop_show_offer", m_offer.shown},
-                  {"elseoffer", m_offer.others},
-                  {"isshop_offer", IsShopOffer(ware)},
-                  {"sku_ID_str", ware.IAPStruct.SKUStr},
-                  {"transaction_ID", purchase.order},
-                  {"coupon_use", ShopCouponManager::Instance().GetCouponUseParamForES(ware)}};
-  Report("Shop_Purchase_Success",
-         {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "purchase_before_coins", "result",
-          "shop_recommend", "shop_show_offer", "elseoffer", "isshop_offer", "sku_ID_str", "transaction_ID",
-          "game_completionrate", "game_attempt_time", "coupon_use"},
-         said);
+  const int mushrooms = events::NewChainGiftManager::Instance().GetMushroomBalance();
+  const Said said = With(ware, {{"Shop_Status", GetShopStatus()},
+                                {"purchase_from", from},
+                                {"purchase_before_coins", std::to_string(purchase.gemsBefore)},
+                                {"result", purchase.isLate ? "timeout" : "normal"},
+                                {"shop_show_offer", m_offer.shown},
+                                {"elseoffer", m_offer.others},
+                                {"transaction_ID", purchase.order},
+                                {"raw_data", purchase.receipt},
+                                {"tools_number", std::to_string(mushrooms)},
+                                {"coupon_use", ShopCouponManager::Instance().GetCouponUseParamForES(ware)}});
+  std::vector<std::string_view> all = {"Goods_Name",
+                                       "Shop_Status",
+                                       "goods_price",
+                                       "purchase_from",
+                                       "purchase_before_coins",
+                                       "result",
+                                       "shop_recommend",
+                                       "shop_show_offer",
+                                       "elseoffer",
+                                       "isshop_offer",
+                                       "lifetime_appear_times",
+                                       "sku_ID_str",
+                                       "transaction_ID",
+                                       "raw_data",
+                                       "game_completionrate",
+                                       "game_attempt_time"};
+  std::vector<std::string_view> first = {"Goods_Name", "goods_price", "purchase_from", "result",
+                                         "lifetime_appear_times"};
+  if (ware.Type == EnStoreWaresType::NewChainGift) {
+    for (auto* parameters : {&all, &first}) parameters->push_back("tools_number");
+  }
+  all.push_back("coupon_use");
+  Report("Shop_Purchase_Success", all, said);
   const bool isOfShop = ware.Type >= EnStoreWaresType::Limited && ware.Type <= EnStoreWaresType::Coin;
   TellWhatWasPaid(ware);
   experiments::VXEventMgr::Instance().AddShopPurchaseSuccessEvent(ware.DollarPrice, ware.Name, isOfShop);
@@ -144,23 +169,19 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
   if (user.FirstShopPurchaseSuccess != 0) return;
   constexpr int kWas = 99;
   user.FirstShopPurchaseSuccess = kWas;
-  Report("First_Shop_Purchase_Success", {"Goods_Name", "goods_price", "purchase_from", "result"}, said);
+  Report("First_Shop_Purchase_Success", first, said);
 }
 
 void ShopManager::ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from,
                                      PurchaseFailureReason reason) {
   Report("Shop_Purchase_Fail",
          {"Goods_Name", "goods_price", "purchase_from", "error_code", "shop_recommend", "shop_show_offer",
-          "elseoffer", "isshop_offer", "sku_ID_str", "game_completionrate", "game_attempt_time"},
-         {{"Goods_Name", ware.Name},
-          {"goods_price", PriceOf(ware)},
-          {"purchase_from", from},
-          {"error_code", core::NameOf(reason)},
-          {"shop_recommend", std::to_string(GetFoldGoodsRank())},
-          {"shop_show_offer", m_offer.shown},
-          {"elseoffer", m_offer.others},
-          {"isshop_offer", IsShopOffer(ware)},
-          {"sku_ID_str", ware.IAPStruct.SKUStr}});
+          "elseoffer", "isshop_offer", "lifetime_appear_times", "sku_ID_str", "game_completionrate",
+          "game_attempt_time"},
+         With(ware, {{"purchase_from", from},
+                     {"error_code", core::NameOf(reason)},
+                     {"shop_show_offer", m_offer.shown},
+                     {"elseoffer", m_offer.others}}));
 }
 
 }  // namespace shop
