@@ -25,9 +25,10 @@ TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
   const std::vector<int> both = bags.ShopIds();
   ASSERT_EQ(both.size(), 2);
   Buy(both[0], "an earlier run");
-  EXPECT_EQ(bags.ShopIds(), both);
+  EXPECT_FALSE(bags.IsSoldOut(both[0]));
   Buy(both[1], bags.Run());
-  EXPECT_EQ(bags.ShopIds(), std::vector{both[0]});
+  EXPECT_TRUE(bags.IsSoldOut(both[1]));
+  EXPECT_TRUE(bags.IsOpen());
   Buy(both[0], bags.Run());
   EXPECT_FALSE(bags.IsOpen());
 }
@@ -40,7 +41,7 @@ TEST_F(DoubleGiftBagsTest, OneThatTheShopSellsIsSoldHere) {
   TimedEvents::Wait(0.5f);
   Click("PurchaseBtn");
   TimedEvents::Wait(1);
-  EXPECT_EQ(bags.ShopIds(), std::vector{both[1]});
+  EXPECT_TRUE(bags.IsSoldOut(both[0]));
 }
 
 TEST_F(DoubleGiftBagsTest, WearWhatAFestivalBringsAtItsWeekends) {

@@ -12,6 +12,7 @@
 #include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
 
 namespace events {
 
@@ -55,12 +56,17 @@ const DoubleGiftBagsTableData* DoubleGiftBagsManager::Row() const {
 }
 
 std::vector<int> DoubleGiftBagsManager::ShopIds() const {
+  return Row() ? std::vector{Row()->Normal_ShopID, Row()->Plus_ShopID} : std::vector<int>();
+}
+
+bool DoubleGiftBagsManager::IsSoldOut(int shopId) const {
   const User& user = User::Instance();
-  std::vector<int> ids;
-  if (!Row()) return ids;
-  if (!user.DoubleGiftBags_Normal_SoldOut) ids.push_back(Row()->Normal_ShopID);
-  if (!user.DoubleGiftBags_Plus_SoldOut) ids.push_back(Row()->Plus_ShopID);
-  return ids;
+  if (!Row()) return true;
+  return shopId == Row()->Normal_ShopID ? user.DoubleGiftBags_Normal_SoldOut
+                                        : user.DoubleGiftBags_Plus_SoldOut;
+}
+bool DoubleGiftBagsManager::HasUnsold() const {
+  return std::ranges::any_of(ShopIds(), [this](int id) { return !IsSoldOut(id); });
 }
 
 // One step above what was paid lately; each long pause since the last step takes one back.
@@ -87,7 +93,7 @@ int DoubleGiftBagsManager::RecommendLevel() {
 
 void DoubleGiftBagsManager::OnNewDay() { User::Instance().DoubleGiftBagsDailyPopCount = 0; }
 bool DoubleGiftBagsManager::IsPageDue() {
-  return !ShopIds().empty() && User::Instance().DoubleGiftBagsDailyPopCount < 2;
+  return HasUnsold() && User::Instance().DoubleGiftBagsDailyPopCount < 2;
 }
 void DoubleGiftBagsManager::OnPageShown() { ++User::Instance().DoubleGiftBagsDailyPopCount; }
 
@@ -100,7 +106,7 @@ void DoubleGiftBagsManager::OnBought(const shop::Purchase& purchase) {
   if (purchase.offer != Run() || !Row()) return;
   if (purchase.ware->ID == Row()->Normal_ShopID) user.DoubleGiftBags_Normal_SoldOut = true;
   if (purchase.ware->ID == Row()->Plus_ShopID) user.DoubleGiftBags_Plus_SoldOut = true;
-  if (ShopIds().empty()) End();
+  if (!HasUnsold()) End();
 }
 
 // ---------------------------------------------------------------- what is told of it
@@ -174,6 +180,11 @@ void UICtrlWaresDoubleGiftBags::RegisterEvent() {
 }
 void UICtrlWaresDoubleGiftBags::OnShow() {
   UICtrlWaresBase::OnShow();
+  const bool isSold = Bags().IsSoldOut(Info()->ID);
+  uiview->Price_obj.SetActive(!isSold);
+  uiview->Bought_obj.SetActive(isSold);
+  uiview->OriginPrice_txt->SetString(shop::ShopManager::GetGoodsOriginalPriceStr(*Info()));
+  uiview->Goods->SetDim(isSold);
   RefreshUITheme();
 }
 void UICtrlWaresDoubleGiftBags::RefreshUITheme() {

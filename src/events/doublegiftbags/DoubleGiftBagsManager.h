@@ -5,6 +5,7 @@
 #include "activities/UICtrlActivityIcon.h"
 #include "shop/offers/OfferPage.h"
 #include "ui/widgets/HotfixController.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace events {
 
@@ -22,7 +23,8 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
  public:
   DoubleGiftBagsManager();
   std::string GetEventTimeIds() const override;
-  std::vector<int> ShopIds() const override;  // what isn't sold yet
+  std::vector<int> ShopIds() const override;
+  bool IsSoldOut(int shopId) const;  // in this run
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override {
@@ -35,6 +37,7 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
 
  private:
   const DoubleGiftBagsTableData* Row() const;
+  bool HasUnsold() const;
   void ReportShown(const std::string& from) const override;
   void ReportWithLook(const char* name, std::pair<std::string, std::string> parameter) const;
   void OnOpen() override;
@@ -59,6 +62,9 @@ class UICtrlDoubleGiftBags
 };
 
 struct UIViewWaresDoubleGiftBags : shop::UIViewWares {
+  NODES(Price_obj, Bought_obj);  // the one or the other
+  TEXTS(OriginPrice_txt);        // without the discount
+  PARTS(ui::UIDimGroup, Goods);
   PARTS(ui::HotfixController, Festival);
 };
 class UICtrlWaresDoubleGiftBags

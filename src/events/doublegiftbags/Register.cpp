@@ -32,7 +32,7 @@ const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
   wares.AddTile<UICtrlWaresDoubleGiftBags>(shop::EnStoreWaresDisplayStyle::enDoubleGiftBags);
   wares.Add(shop::EnStoreWaresType::DoubleGiftBags, [](const shop::StoreWaresInfo& ware) {
     DoubleGiftBagsManager& bags = DoubleGiftBagsManager::Instance();
-    return bags.IsOpen() && std::ranges::count(bags.ShopIds(), ware.ID) > 0;
+    return bags.IsOpen() && std::ranges::count(bags.ShopIds(), ware.ID) > 0 && !bags.IsSoldOut(ware.ID);
   });
 });
 
