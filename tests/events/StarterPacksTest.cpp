@@ -1,7 +1,13 @@
 // The packs for new players: which of them is offered on which day.
 #include "events/starterpacks/StarterPacks.h"
+
+#include "config/RemoteConfig.h"
+#include "engine/content/Content.h"
+#include "shop/strategy/PurchasePopManager.h"
+#include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
+#include "support/Topics.h"
 
 namespace {
 
@@ -47,6 +53,50 @@ TEST_F(StarterPacksTest, EndWithTheFirstPurchase) {
   Buy(194);
   TimedEvents::Wait(1);
   EXPECT_EQ(OfferedFor(8), "- - - - - - - - ");
+}
+
+// Where the server says so, two others take their place.
+struct OtherStarterPacksTest : tests::TimedEvents {
+  tests::Topics topics{
+      R"({"poster-9t82h3xqb": {"noncyclical_sku_time_id": "{\"new_friend_benefits\": true}"}})"};
+  shop::PurchasePopManager& pops = shop::PurchasePopManager::Instance();
+
+  OtherStarterPacksTest()
+      : TimedEvents({"GiftBagUnlockTable", "PurchasePopTable", "RewardTable", "ShopTable",
+                     "StartAtZoneForPeriodActivityTable"}) {
+    engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
+        "PurchasePopRoundMaxPopCount": 9, "PurchasePopRoundPurchasePopCount": 9,
+        "PurchasePopDailyTotalTimesLimit": 3, "PurchasePopNextLaunchTimeLimit": 4})"));
+    shop::SkuTimeIdCacheManager::Instance().RefreshSkuTimeIdCache();
+    user().MaxLevel = 8;
+    pops.RegisterAll();
+    Begin();
+  }
+  static std::string Shown() {
+    Wait(1);
+    UICtrlBreakIce* page = UICtrlBreakIce::UICtrl();
+    if (!page) return "nothing";
+    const std::string from = page->OpenedBy();
+    Click("CloseBtn");
+    Wait(1);
+    return from;
+  }
+};
+
+TEST_F(OtherStarterPacksTest, ComeAfterAWonLevelAndAgainWithLaterLogins) {
+  EXPECT_EQ(Shown(), "nothing");
+  pops.CheckBackToMainCondition(true, false, true);
+  EXPECT_EQ(Shown(), "nothing") << "the level was lost";
+  pops.CheckBackToMainCondition(true, true, false);
+  EXPECT_EQ(Shown(), "iconguide");
+  for (const int day : {1, 2, 3}) {
+    user().AppTime = user().AppTime.Get().AddSeconds(86400);
+    user().DailyLaunchPurchasePopTimes = user().PurchasePopAllTimes = 0;
+    app::EventDispatcher::Notify(player::event::OnNewDay);
+    for (int i = 0; i < 3; ++i) Check();
+    pops.CheckLoginCondition();
+    EXPECT_EQ(Shown(), "popup_daily") << day;
+  }
 }
 
 }  // namespace

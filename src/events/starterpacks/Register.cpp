@@ -1,6 +1,7 @@
 #include "activities/Activities.h"
 #include "events/starterpacks/StarterPacks.h"
 #include "shop/page/StoreWares.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -22,6 +23,24 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<NewFriendGiftBagManager, UICtrlIconNewFriend>();
   activities.Add<NewFriendGiftBag199Mgr, UICtrlIconNewFriend199>();
   activities.Add<NewFriendGiftBag099Mgr, UICtrlIconNewFriend099>();
+});
+
+const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops) {
+  using enum shop::PurchasePopEnum;
+  using enum ui::UIPopDefinitionEnum;
+  using Front = FrontIceBreakGiftBagManager;
+  pops.Add({.id = MAIN_BREAKICE,
+            .kind = BreakIceOne,
+            .open = [] { Front::Instance().ShowFrontIceBreakWindow(); },
+            .isDue = [] { return Front::Instance().CheckPopFrontIceBreakMainWindow(); }});
+  pops.Add({.id = LOGIN_BREAKICE_ONE,
+            .kind = BreakIceOne,
+            .open = [] { Front::Instance().PopPage(LOGIN_BREAKICE_ONE); },
+            .isDue = [] { return Front::Instance().CheckIconActive(); }});
+  pops.Add({.id = LOGIN_BREAKICE_TWO,
+            .kind = BreakIceTwo,
+            .open = [] { IceBreakManager::Instance().PopPage(LOGIN_BREAKICE_TWO); },
+            .isDue = [] { return IceBreakManager::Instance().CheckIconActive(); }});
 });
 
 const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {

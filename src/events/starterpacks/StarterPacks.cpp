@@ -1,6 +1,7 @@
 #include "events/starterpacks/StarterPacks.h"
 
 #include "activities/EventPrize.h"
+#include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -78,7 +79,20 @@ void StarterPack::OpenBag() {
   if (user.GetGiftBagFirstBeginTime(int(Type)).Ticks() == 0)
     user.SetGiftBagFirstBeginTime(int(Type), user.AppTime);
   TryShowIcon();
-  if (CheckIconActive()) OpenPage();
+}
+
+void StarterPack::PopPage(ui::UIPopDefinitionEnum place, std::function<void()> onOpened) {
+  ui::AutoPopConfig page = Def.Page.Create(place);
+  page.Condition = [this] { return IsOpen(); };
+  page.OpenCallback = std::move(onOpened);
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+// The two smaller ones for new friends have a name of their own besides.
+void StarterPack::ReportShown(const std::string& from) const {
+  Offer::ReportShown(from);
+  if (Type != NewFriendGift_199 && Type != NewFriendGift_099) return;
+  analytics::Report("minifriend_package_show", {{"page_from", from == "icon" ? "icon" : "popup"}});
 }
 
 bool StarterPack::IsForNew() const {
@@ -104,7 +118,9 @@ std::vector<int> NewFriendGiftBagManager::ShopIds() const {
 }
 
 void NewFriendGiftBagManager::OnOpen() {
-  if (!HasBegun() && ExtraSwitch()) OpenBag();
+  if (HasBegun() || !ExtraSwitch()) return;
+  OpenBag();
+  OpenPage();
 }
 
 // ---------------------------------------------------------------- the smaller one
@@ -113,7 +129,7 @@ NewFriendGiftBag199Mgr::NewFriendGiftBag199Mgr()
     : StarterPackOf(3, NewFriendGift_199,
                     {.ActivityName = "new_friend_gift_199",
                      .IconType = enNewFriendGift199,
-                     .Page = PageOf<UICtrlBreakIce>(MAIN_BREAKICE)}) {}
+                     .Page = PageOf<UICtrlBreakIce>(MAIN_NEW_FRIEND_GIFT)}) {}
 
 bool NewFriendGiftBag199Mgr::ExtraSwitch() const { return Switches().mini_new_friend; }
 
@@ -133,6 +149,7 @@ void NewFriendGiftBag199Mgr::OnOpen() {
   if (!IsIntervalValid() || IsHeldBack()) return;
   SetStillOpen(true);
   OpenBag();
+  OpenPage();
 }
 
 // ---------------------------------------------------------------- the smallest
@@ -141,7 +158,7 @@ NewFriendGiftBag099Mgr::NewFriendGiftBag099Mgr()
     : StarterPackOf(4, NewFriendGift_099,
                     {.ActivityName = "new_friend_gift_099",
                      .IconType = enNewFriendGift099,
-                     .Page = PageOf<UICtrlBreakIce>(MAIN_BREAKICE)}) {
+                     .Page = PageOf<UICtrlBreakIce>(MAIN_NEW_FRIEND_GIFT)}) {
   app::EventDispatcher::AddListener(player::event::OnNewDay,
                                     engine::On<&NewFriendGiftBag099Mgr::OnNewDay>(this));
 }
@@ -160,7 +177,9 @@ void NewFriendGiftBag099Mgr::OnNewDay() {
   const bool isFirstDue = IsForNew() && HasBagBegun(NewFriendGift_199) &&
                           DaysSinceBagBegan(NewFriendGift_199) >= kDaysAfterLarger;
   const bool isDueAgain = HasBegun() && DaysSinceBegin() > Row()->OpenHours / kHours;
-  if (isFirstDue || isDueAgain) OpenBag();
+  if (!isFirstDue && !isDueAgain) return;
+  OpenBag();
+  OpenPage();
 }
 
 // ---------------------------------------------------------------- in place of these: the first
@@ -176,7 +195,21 @@ bool FrontIceBreakGiftBagManager::ExtraSwitch() const {
 }
 bool FrontIceBreakGiftBagManager::IsActive() const { return HasTimeLeft(Type) && !HasBagBegun(iceBag_099); }
 void FrontIceBreakGiftBagManager::OnOpen() {
-  if (!HasBegun()) OpenBag();
+  if (HasBegun()) return;
+  OpenBag();
+  m_needPop = true;
+}
+void FrontIceBreakGiftBagManager::OnClose() {
+  StarterPack::OnClose();
+  m_needPop = false;
+}
+
+// It counts as one of the day's.
+void FrontIceBreakGiftBagManager::ShowFrontIceBreakWindow() {
+  PopPage(MAIN_BREAKICE, [this] {
+    m_needPop = false;
+    User::Instance().AddDailyWindowPopTimes(int(LOGIN_BREAKICE_ONE));
+  });
 }
 
 // ---------------------------------------------------------------- and the one that returns
@@ -263,7 +296,12 @@ void IceBreakManager::OnAnyPurchase() {
   user.IceBreakPurchaseCondition = false;
 }
 
-// ---------------------------------------------------------------- in the shop
+// ---------------------------------------------------------------- what the player sees
+
+std::string UICtrlBreakIce::OpenedBy() const {
+  const auto place = GetPopID();
+  return place == UNDEFINED ? "icon" : place == MAIN_BREAKICE ? "iconguide" : "popup_daily";
+}
 
 void UICtrlWaresBreakIceTwo::OnShow() {
   UICtrlWaresBase::OnShow();

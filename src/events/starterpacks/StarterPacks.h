@@ -24,7 +24,11 @@ class StarterPack : public StartAtZoneForPeriodActivityManagerBase, public shop:
   double SecondsOffered() const override;
   double RemainTime() const { return SecondsOffered(); }  // for its icon
 
+  // Its page, when its turn comes among home's pop-ups.
+  void PopPage(ui::UIPopDefinitionEnum place, std::function<void()> onOpened = {});
+
   std::vector<int> ShopIds() const override { return {int(Type)}; }
+  void ReportShown(const std::string& from) const override;
   void OnBought(const shop::Purchase& purchase) override;
   const ENGiftBagType Type;
 
@@ -39,7 +43,7 @@ class StarterPack : public StartAtZoneForPeriodActivityManagerBase, public shop:
   int DaysSinceBegin() const;
   bool IsStillOpen() const;
   void SetStillOpen(bool isOpen);
-  void OpenBag();         // and its icon and page come
+  void OpenBag();         // and its icon comes
   bool IsForNew() const;  // the player hasn't bought, and this pack has never begun
 };
 
@@ -96,6 +100,9 @@ class NewFriendGiftBag099Mgr : public StarterPackOf<NewFriendGiftBag099Mgr> {
 class FrontIceBreakGiftBagManager : public StarterPackOf<FrontIceBreakGiftBagManager> {
  public:
   FrontIceBreakGiftBagManager();
+  // The first time it comes after a won level, later with the logins.
+  bool CheckPopFrontIceBreakMainWindow() const { return m_needPop && ExtraSwitch(); }
+  void ShowFrontIceBreakWindow();
   bool IsActive() const override;
   bool ExtraSwitch() const override;
   Reports ReportNames() const override {
@@ -105,6 +112,8 @@ class FrontIceBreakGiftBagManager : public StarterPackOf<FrontIceBreakGiftBagMan
 
  private:
   void OnOpen() override;
+  void OnClose() override;
+  bool m_needPop = false;
 };
 
 class IceBreakManager : public StarterPackOf<IceBreakManager> {
@@ -144,6 +153,10 @@ class UICtrlWaresBreakIceTwo
 
 // One page for the others: of these at most one is offered.
 class UICtrlBreakIce : public ui::UICtrlBase<UICtrlBreakIce, shop::UIViewOfferPage, shop::OfferPage> {
+ public:
+  std::string OpenedBy() const override;
+
+ private:
   const shop::Offer& Sold() const override { return m_pack; }
   const StarterPack& m_pack = StarterPack::Offered();  // also once it is bought, and no longer offered
 };
