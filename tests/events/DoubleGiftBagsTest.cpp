@@ -2,6 +2,7 @@
 #include "events/doublegiftbags/DoubleGiftBagsManager.h"
 
 #include "shop/page/StoreWares.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "shop/wares/ShopManager.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
@@ -31,6 +32,16 @@ TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
   EXPECT_TRUE(bags.IsOpen());
   Buy(both[0], bags.Run());
   EXPECT_FALSE(bags.IsOpen());
+}
+
+TEST_F(DoubleGiftBagsTest, ThatComeByThemselvesCountAmongTheOffersOfADay) {
+  constexpr int kKind = int(shop::PurchasePopEnum::FestivalPack);
+  EXPECT_EQ(user().GetPurchasePopDailyTimes(kKind), 1);
+  Click("CloseBtn");
+  bags.OpenPageOnTap();
+  TimedEvents::Wait(1);
+  EXPECT_TRUE(IsShown("CloseBtn"));
+  EXPECT_EQ(user().GetPurchasePopDailyTimes(kKind), 1);
 }
 
 // The shop's page shows them too, and knows nothing of runs.

@@ -3,6 +3,7 @@
 
 #include "config/RemoteConfig.h"
 #include "engine/content/Content.h"
+#include "events/doublegiftbags/DoubleGiftBagsManager.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "support/Purchases.h"
@@ -62,8 +63,8 @@ struct OtherStarterPacksTest : tests::TimedEvents {
   shop::PurchasePopManager& pops = shop::PurchasePopManager::Instance();
 
   OtherStarterPacksTest()
-      : TimedEvents({"GiftBagUnlockTable", "PurchasePopTable", "RewardTable", "ShopTable",
-                     "StartAtZoneForPeriodActivityTable"}) {
+      : TimedEvents({"DoubleGiftBagsTable", "GiftBagUnlockTable", "PurchasePopTable", "RewardTable",
+                     "ShopTable", "StartAtZoneForPeriodActivityTable"}) {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
         "PurchasePopRoundMaxPopCount": 9, "PurchasePopRoundPurchasePopCount": 9,
         "PurchasePopDailyTotalTimesLimit": 3, "PurchasePopNextLaunchTimeLimit": 4})"));
@@ -97,6 +98,11 @@ TEST_F(OtherStarterPacksTest, ComeAfterAWonLevelAndAgainWithLaterLogins) {
     pops.CheckLoginCondition();
     EXPECT_EQ(Shown(), "popup_daily") << day;
   }
+  ASSERT_TRUE(IceBreakManager::Instance().IsActive());
+  user().MaxLevel = 30;
+  for (int i = 0; i < 3; ++i) Check();
+  EXPECT_FALSE(DoubleGiftBagsManager::Instance().IsRunning()) << "they give way for this week";
+  EXPECT_EQ(DoubleGiftBagsManager::Instance().State(), activities::ActivityState::OFF);
 }
 
 }  // namespace

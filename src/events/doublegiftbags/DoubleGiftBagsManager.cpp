@@ -7,10 +7,12 @@
 #include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "events/starterpacks/StarterPacks.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftBagManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "shop/wares/ShopManager.h"
 
@@ -20,6 +22,8 @@ using activities::FestivalSkinManager;
 using activities::FestivalSkinFeatureId::DoubleGift;
 using config::GameTable::DoubleGiftBagsTableAsset;
 using player::User;
+
+static constexpr auto kPurchasePop = shop::PurchasePopEnum::FestivalPack;  // among the offers of a day
 
 DoubleGiftBagsManager::DoubleGiftBagsManager()
     : OfferOf({.ActivityID = 17,
@@ -39,6 +43,7 @@ int DoubleGiftBagsManager::LoopNum() const { return Schedule().GetLoopNumByTime(
 std::string DoubleGiftBagsManager::Run() const { return std::to_string(LoopNum()); }
 
 void DoubleGiftBagsManager::OnOpen() {
+  if (IceBreakManager::Instance().IsActive()) return End();  // a beginners' pack comes first
   User& user = User::Instance();
   user.AddGiftBagOpenTimes(int(shop::ENGiftBagType::doubleGiftBags));
   user.DoubleGiftBags_Normal_SoldOut = false;
@@ -95,7 +100,12 @@ void DoubleGiftBagsManager::OnNewDay() { User::Instance().DoubleGiftBagsDailyPop
 bool DoubleGiftBagsManager::IsPageDue() {
   return HasUnsold() && User::Instance().DoubleGiftBagsDailyPopCount < 2;
 }
-void DoubleGiftBagsManager::OnPageShown() { ++User::Instance().DoubleGiftBagsDailyPopCount; }
+void DoubleGiftBagsManager::OnPageShown() {
+  const auto* page = UICtrlDoubleGiftBags::UICtrl();
+  if (!page || page->GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) return;
+  ++User::Instance().DoubleGiftBagsDailyPopCount;
+  shop::PurchasePopManager::AddPurchasePopTimes(kPurchasePop);
+}
 
 // ---------------------------------------------------------------- it is bought
 
@@ -165,6 +175,10 @@ void UICtrlDoubleGiftBags::OnShow() {
   OfferPage::OnShow();
   RefreshUITheme();
 }
+std::string UICtrlDoubleGiftBags::OpenedBy() const {
+  if (GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) return "icon";
+  return User::Instance().GetPurchasePopFirst(int(kPurchasePop)) == 0 ? "iconguide" : "popup_daily";
+}
 void UICtrlDoubleGiftBags::RefreshUITheme() {
   const std::string skin = Bags().FestivalSkin();
   uiview->Title_txt->SetString(Bags().GetTitleId());
@@ -185,6 +199,8 @@ void UICtrlWaresDoubleGiftBags::OnShow() {
   uiview->Bought_obj.SetActive(isSold);
   uiview->OriginPrice_txt->SetString(shop::ShopManager::GetGoodsOriginalPriceStr(*Info()));
   uiview->Goods->SetDim(isSold);
+  uiview->OriginPrice_txt.SetActive(!isSold);
+  if (isSold) uiview->RightCorner_obj.SetActive(false);
   RefreshUITheme();
 }
 void UICtrlWaresDoubleGiftBags::RefreshUITheme() {

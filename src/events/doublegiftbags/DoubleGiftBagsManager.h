@@ -58,6 +58,7 @@ class UICtrlDoubleGiftBags
     : public shop::OfferPageOf<UICtrlDoubleGiftBags, DoubleGiftBagsManager, UIViewDoubleGiftBags> {
   void RegisterEvent() override;
   void OnShow() override;
+  std::string OpenedBy() const override;
   void RefreshUITheme();
 };
 
