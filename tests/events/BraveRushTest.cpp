@@ -1,12 +1,12 @@
 // The brave rush: eight stand on a ring, and four, two and one are left.
 #include "events/braverush/BraveRushManager.h"
 
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/braverush/BraveRushWindows.h"
 #include "events/braverush/UICtrlBraveRushMain.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/Content.h"
+#include "support/Phone.h"
 #include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
 
@@ -17,21 +17,15 @@ using app::ENState;
 using core::DateTime;
 
 struct BraveRushTest : tests::TimedEvents {
-  struct Phone : core::WithoutGame {
-    bool isOnline = true;
-    bool IsNetworkState() override { return isOnline; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   BraveRushManager& rush = BraveRushManager::Instance();
   BraveRushData& data = BraveRushData::Instance();
 
   BraveRushTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
-    core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 30, 12));  // a Monday
     Begin();
   }
-  ~BraveRushTest() override { core::GameServices::SetCurrent(nullptr); }
 
   void StartMatch() {
     ASSERT_TRUE(rush.Start([] {}));

@@ -4,13 +4,13 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
-#include "core/GameServices.h"
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 #include "level/LevelManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/BoardGame.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -21,9 +21,7 @@ using app::ENState;
 using core::DateTime;
 
 struct ChampionsClashTest : tests::TimedEvents {
-  struct Online : core::WithoutGame {
-    bool IsNetworkState() override { return true; }
-  } online;
+  tests::Phone phone;
   ChampionsClashActivityManager& clash = ChampionsClashActivityManager::Instance();
   ChampionsClashData& data = ChampionsClashData::Instance();
   int gift = 0;
@@ -34,12 +32,10 @@ struct ChampionsClashTest : tests::TimedEvents {
                      "ChampionsClashRobotLevelAttr", "ChampionsClashRobotLevelEffect",
                      "ChampionsClashRobotOpponent", "ChampionsClashRobotRoundStrategy",
                      "ChampionsClashRobotTier"}) {
-    core::GameServices::SetCurrent(&online);
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 14, 12));  // a Saturday
     Begin();
   }
-  ~ChampionsClashTest() override { core::GameServices::SetCurrent(nullptr); }
   static void Pass(int seconds) {
     user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
     Check();

@@ -1,12 +1,12 @@
 // The gem quest: a field that gets smaller, a way of seven won levels, and a prize that is shared.
 #include "analytics/campaign/AppsFlyerBridge.h"
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/gemquest/AbyssalGemQuestManager.h"
 #include "events/gemquest/AbyssalGemQuestWindows.h"
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/difficulty/DifficultyRules.h"
 #include "player/CoinEvents.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -19,23 +19,17 @@ using core::Utils::RandomRange;
 using State = AbyssalGemQuestState;
 
 struct GemQuestTest : tests::TimedEvents {
-  struct Phone : core::WithoutGame {
-    bool isOnline = true;
-    bool IsNetworkState() override { return isOnline; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   AbyssalGemQuestManager& quest = AbyssalGemQuestManager::Instance();
 
   GemQuestTest()
       : TimedEvents({"AbyssalGemQuestTable", "RobotHeadIconTable", "RobotRangeRate", "HeadIconTable",
                      "HeadIconChooseTable"}) {
-    core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 11, 12));  // a Wednesday
     Begin();
     Wait(1);
   }
-  ~GemQuestTest() override { core::GameServices::SetCurrent(nullptr); }
   void Pass(double seconds) {
     user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
     Check();

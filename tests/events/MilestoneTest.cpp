@@ -5,6 +5,7 @@
 #include "app/AppEvents.h"
 #include "assets/AssetManager.h"
 #include "assets/ContentSupply.h"
+#include "engine/content/Content.h"
 #include "events/milestone/MilestoneWindows.h"
 #include "support/Player.h"
 #include "support/Windows.h"
@@ -33,6 +34,7 @@ struct MilestoneTest : tests::PlayerData, tests::Windows {
           {.id = i, .milestone_level = 2 * i, .chest_level = i, .click_count = 1, .reward_id = 5400 + i});
     config::GameTable::MilestoneTableAsset = std::move(table);
     tests::LoadTables({"AutoPopTable"});
+    engine::Content::AddBuiltIn("levels/009999", "");  // the way goes on
     data.Clear();
     MilestoneManager::IsFeatureEnabled = [] { return true; };
     track.Init();

@@ -5,7 +5,6 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "core/Encoding.h"
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "engine/files/Files.h"
 #include "events/oneshot/OneShotTable.h"
@@ -13,6 +12,7 @@
 #include "home/GameEntryManager.h"
 #include "records/OneShot.pb.h"
 #include "rewards/RewardManager.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -32,16 +32,11 @@ constexpr std::initializer_list<const char*> kTables = {"GlobalConfigTable",
                                                         "OneShotTierMaxStreakPercentilesTable"};
 
 struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
-  struct Phone : core::WithoutGame {
-    bool isOnline = true;
-    bool IsNetworkState() override { return isOnline; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   OneShotManager& cup = OneShotManager::Instance();
   OneShotData& data = OneShotData::Instance();
 
   OneShotTest() : TimedEvents(kTables) {
-    core::GameServices::SetCurrent(&phone);
     home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enNone;
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 2, 25, 8));                        // a Wednesday
@@ -51,7 +46,6 @@ struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
   }
   ~OneShotTest() override {
     TimeActivityControllerManager::OnlyPagesOf.clear();
-    core::GameServices::SetCurrent(nullptr);
   }
 
   int Win() {

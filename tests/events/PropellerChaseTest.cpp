@@ -3,13 +3,13 @@
 
 #include "board/blockers/core/BlockerID.h"
 #include "board/map/BoardEvents.h"
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/propellerchase/PropellerChaseWindows.h"
 #include "level/LevelManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
+#include "support/Phone.h"
 #include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
 
@@ -20,22 +20,16 @@ using app::ENState;
 using core::DateTime;
 
 struct PropellerChaseTest : tests::TimedEvents {
-  struct Phone : core::WithoutGame {
-    bool isOnline = true;
-    bool IsNetworkState() override { return isOnline; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   level::LevelManager& level = level::LevelManager::Instance();
   PropellerChaseMgr& chase = PropellerChaseMgr::Instance();
   PropellerChaseData& data = PropellerChaseData::Instance();
 
   PropellerChaseTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
-    core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 7, 12));  // a Saturday
     Begin();
   }
-  ~PropellerChaseTest() override { core::GameServices::SetCurrent(nullptr); }
 
   void StartRace() {
     ASSERT_TRUE(chase.Start([] {}));

@@ -1,12 +1,12 @@
 // The race voyage: levels in a row against rivals that sail by their clocks, over three stages.
 #include "events/racevoyage/RaceVoyageManager.h"
 
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/racevoyage/RaceVoyageWindows.h"
 #include "home/GameEntryManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -17,24 +17,18 @@ using core::DateTime;
 using core::Utils::RandomRange;
 
 struct RaceVoyageTest : tests::TimedEvents {
-  struct Phone : core::WithoutGame {
-    bool isOnline = true;
-    bool IsNetworkState() override { return isOnline; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   RaceVoyageManager& voyage = RaceVoyageManager::Instance();
   RaceVoyageData& data = RaceVoyageData::Instance();
 
   RaceVoyageTest()
       : TimedEvents({"HeadIconChooseTable", "RobotHeadIconTable", "TimeSyntaxActivityConfigTable",
                      "RaceVoyageTable"}) {
-    core::GameServices::SetCurrent(&phone);
     home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enNone;  // as after a start
     user().MaxLevel = 60;
     user().FixAppTime(DateTime(2026, 2, 23, 12));  // a Monday
     Begin();
   }
-  ~RaceVoyageTest() override { core::GameServices::SetCurrent(nullptr); }
 
   void WinLevels(int count) {
     GoTo(ENState::enGamePlay);

@@ -3,12 +3,12 @@
 
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/LevelManager.h"
 #include "support/BoardGame.h"
 #include "support/Content.h"
+#include "support/Phone.h"
 #include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -19,22 +19,17 @@ using namespace events;
 using core::DateTime;
 
 struct TennisDuelTest : tests::TimedEvents {
-  struct Phone : core::WithoutGame {
-    bool IsNetworkState() override { return true; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   tests::Topics settings{tests::ReadContent("settings/RemoteTopics.json")};
   level::LevelManager& level = level::LevelManager::Instance();
   TennisDuelManager& duel = TennisDuelManager::Instance();
   TennisDuelPosterData& data = TennisDuelPosterData::Instance();
 
   TennisDuelTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
-    core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 23, 12));  // a Monday
     Begin();
   }
-  ~TennisDuelTest() override { core::GameServices::SetCurrent(nullptr); }
 
   void WinLevel(int bombed, int movesLeft) {
     duel.OnLevelBegins();

@@ -1,12 +1,12 @@
 // The water race: twelve regattas in a row, the boxes on the islands, and what becomes of them meanwhile.
 #include "events/waterrace/WaterRaceActivityManager.h"
 
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "events/waterrace/WaterRaceWindows.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Content.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -18,11 +18,7 @@ using core::DateTime;
 using core::Utils::RandomRange;
 
 struct WaterRaceTest : tests::TimedEvents {
-  struct Phone : core::WithoutGame {
-    bool isOnline = true;
-    bool IsNetworkState() override { return isOnline; }
-    DateTime AppTime() override { return user().AppTime; }
-  } phone;
+  tests::Phone phone;
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
   WaterRaceActivityManager& race = WaterRaceActivityManager::Instance();
   WaterRaceData& data = WaterRaceData::Instance();
@@ -30,12 +26,10 @@ struct WaterRaceTest : tests::TimedEvents {
   WaterRaceTest()
       : TimedEvents({"HeadIconChooseTable", "RobotHeadIconTable", "TimeSyntaxActivityConfigTable",
                      "PosterWaterRaceTable", "WaterRaceRankTable"}) {
-    core::GameServices::SetCurrent(&phone);
     user().MaxLevel = 60;
     user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
     Begin();
   }
-  ~WaterRaceTest() override { core::GameServices::SetCurrent(nullptr); }
 
   void WinLevel() {
     race.OnLevelBegins();

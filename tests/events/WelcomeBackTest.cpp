@@ -1,8 +1,8 @@
 // Who comes back after days away finds a gift a day.
-#include "core/GameServices.h"
 #include "events/welcomeback/RewardBackManager.h"
 #include "events/welcomeback/UICtrlBackGift.h"
 #include "rewards/DelayRewardManager.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -12,18 +12,13 @@ using core::DateTime;
 using enum RewardBackManager::DayState;
 
 struct WelcomeBackTest : tests::TimedEvents {
-  struct Online : core::WithoutGame {
-    bool IsNetworkState() override { return true; }
-    DateTime AppTime() override { return user().AppTime; }
-  } online;
+  tests::Phone phone;
   RewardBackManager& gifts = RewardBackManager::Instance();
   WelcomeBackTest() : TimedEvents({"RewardBackTable"}) {
-    core::GameServices::SetCurrent(&online);
     user().MaxLevel = 20;
     user().AppTimeIsValid = true;
     Begin();
   }
-  ~WelcomeBackTest() override { core::GameServices::SetCurrent(nullptr); }
   void ComeBackAfter(int days) {
     user().AppTime = DateTime::UtcNow();
     user().DateOfExitTime = DateTime::Now().AddSeconds(-days * 86400.0);

@@ -2,6 +2,7 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "core/utils/Screen.h"
+#include "engine/content/Content.h"
 #include "storage/StorageModule.h"
 #include "support/ProbeState.h"
 #include "ui/core/GUIManager.h"
@@ -16,6 +17,7 @@ using app::ENState;
 TimedEvents::TimedEvents(std::initializer_list<const char*> tables) {
   LoadTables({"AutoPopTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
   LoadTables(tables);
+  engine::Content::AddBuiltIn("levels/009999", "");  // the way goes on after the level that is won
   for (ENState state : {ENState::enMain, ENState::enGamePlay}) ProbeState::Put(state, m_states);
   user().SeasonActivityIsWaitPassLevelForNextLoop = true;  // or it greets the player before all others
 }

@@ -49,8 +49,6 @@ static void AddContent() {
 WholeGame::WholeGame(bool leadsHome, int maxLevel) {
   SetMaxLevel(maxLevel);
   Start(leadsHome);
-  level::GameAccelerationData::Instance().inGameGuideFinished =
-      true;  // else the first level waits for an answer
 }
 WholeGame::~WholeGame() { End(); }
 
@@ -69,6 +67,7 @@ void WholeGame::Start(bool leadsHome) {
   AddContent();
   app::AppFacade::Instance().OnStart().Start();
   EXPECT_TRUE(Comes([] { return IsAtHome() || AppStateManager::Instance().IsGamePlayState(); }));
+  level::GameAccelerationData::Instance().inGameGuideFinished = true;  // else a level waits for an answer
   Windows::Wait(2);
 }
 
@@ -97,6 +96,12 @@ bool WholeGame::LevelBegins(int number) {
 bool WholeGame::EnterLevel(int number) {
   Windows::Click("gameLevel_Button");
   Windows::Wait(1);
+  if (Windows::IsShown("skipMiniGame_Button")) {  // a small game comes first
+    Windows::Click("skipMiniGame_Button");
+    Windows::Wait(1);
+    Windows::Click("gameLevel_Button");
+    Windows::Wait(1);
+  }
   if (Windows::IsShown("NormalBtn")) Windows::Click("NormalBtn");  // of the card before it
   return LevelBegins(number);
 }

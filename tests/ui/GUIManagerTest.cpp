@@ -5,6 +5,7 @@
 
 #include "analytics/ReportListener.h"
 #include "engine/draw/Sheets.h"
+#include "player/User.h"
 #include "support/Pictures.h"
 #include "support/Windows.h"
 #include "ui/core/UIEvents.h"
@@ -415,6 +416,7 @@ TEST_F(GUIManagerTest, APlainOneShowsAllItsPartsAndCanBeUsed) {
 
 // Every window there is opens and closes, and no part that its code works with was forgotten.
 TEST_F(GUIManagerTest, EveryRegisteredOneOpens) {
+  player::User::Instance().AppTime = core::DateTime(2026, 3, 10, 12);
   for (const std::string& name : ui::WindowList::All().Names()) {
     SCOPED_TRACE(name);
     ui::IUICtrlBase* window = manager.OpenUI(std::string_view(name));

@@ -168,7 +168,8 @@ int NewChainGiftManager::GetNextCycleForcePopRank() const {
 }
 
 bool NewChainGiftManager::IsPageDue() {
-  return Data().career_first_pop_shown == 0 || GetNextCycleForcePopRank() > 0;
+  const bool isNews = Data().career_first_pop_shown == 0 && NewChainGiftConfigTableAsset.Lookup(1);
+  return isNews || GetNextCycleForcePopRank() > 0;
 }
 void NewChainGiftManager::OnPageShown() {
   Data().career_first_pop_shown = 1;

@@ -136,9 +136,10 @@ int GemDashManager::FreeRoundCount() const {
 }
 int GemDashManager::GetCurrentRoundUnlockCost() const { return Round().UnlockCost; }
 double GemDashManager::SecondsToFreeRounds() const {
+  if (IsCurrentRoundUnlocked() || RemainTime() <= 0) return 0;
   const DateTime now = User::Instance().AppTime;
   const double seconds = (DayOf(now).AddDays(1).AddSeconds(kResetHour * 3600) - now).TotalSeconds();
-  return IsCurrentRoundUnlocked() || seconds > RemainTime() ? 0 : seconds;
+  return seconds > RemainTime() ? 0 : seconds;
 }
 int GemDashManager::GetTokensPerLevel() const { return Round().TokensPerLevel; }
 int GemDashManager::CurrentPoolTotal() const { return Round().PoolTokens; }

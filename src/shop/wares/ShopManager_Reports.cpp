@@ -121,7 +121,8 @@ void ShopManager::OnShopUnfolded() {
 // What campaigns are judged by. 4.99 is told as "purchase_5".
 static void TellWhatWasPaid(const StoreWaresInfo& ware) {
   const std::string byPrice = "purchase_" + std::to_string(std::lround(ware.DollarPrice));
-  analytics::AppsflyerEvent::LogEvent_(byPrice, {{"af_price", PriceOf(ware)}, {"af_currency", "USD"}});
+  analytics::AppsflyerEvent::LogEvent_(
+      byPrice, {{"af_price", engine::Format("{}", ware.DollarPrice)}, {"af_currency", "USD"}});
   for (const std::string& event : {byPrice, std::string("Shop_Purchase_Success")})
     analytics::FBController::Instance().LogRevenue001Event_(event, ware.DollarPrice, "USD");
 }

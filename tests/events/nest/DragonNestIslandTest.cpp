@@ -6,6 +6,7 @@
 #include "events/nest/UICtrlDragonNestMain.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -15,6 +16,7 @@ using namespace events;
 using core::DateTime;
 
 struct DragonNestIslandTest : tests::TimedEvents {
+  tests::Phone phone;
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
   DragonNestMgr& nest = DragonNestMgr::Instance();
   DragonNestData& data = DragonNestData::Instance();
