@@ -15,6 +15,7 @@ class LevelBuffManager : public BaseTimeActivityManager {
   virtual int GetActivationLevelNum() const = 0;  // from there on
   virtual bool IsBuffActive() const = 0;
   double GetBuffRemainTime() const;               // seconds
+  bool IsBuffFinished();                          // its hours have passed, in this run
   virtual void SendBuffTimeAfterAnimate() {}      // the player has seen that it is earned
   virtual std::string GetEventState() const = 0;  // for reports
 

@@ -7,7 +7,6 @@
 #include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "config/tables/GlobalConfigTable.h"
-#include "events/starterpacks/StarterPacks.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftBagManager.h"
@@ -43,7 +42,7 @@ int DoubleGiftBagsManager::LoopNum() const { return Schedule().GetLoopNumByTime(
 std::string DoubleGiftBagsManager::Run() const { return std::to_string(LoopNum()); }
 
 void DoubleGiftBagsManager::OnOpen() {
-  if (IceBreakManager::Instance().IsActive()) return End();  // a beginners' pack comes first
+  if (shop::GiftBags::IsOn(shop::ENGiftBagType::iceBag_099)) return End();  // a beginners' pack comes first
   User& user = User::Instance();
   user.AddGiftBagOpenTimes(int(shop::ENGiftBagType::doubleGiftBags));
   user.DoubleGiftBags_Normal_SoldOut = false;

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "activities/buffs/LevelBuffManager.h"
 #include "activities/buffs/LevelPace.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "events/supercards/SuperCardWindows.h"
-#include "events/superpropeller/ActivitySuperPropellerMgr.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -20,7 +21,6 @@ using enum SuperCardBuffType;
 constexpr int BUFF_DURATION_SECONDS = 3 * 3600, UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS = 1800;
 constexpr SuperCardBuffType TIER_FIXED_BUFF_IDS[] = {GhostPlane, SuperRocket, SuperBomb};
 constexpr int TIER_PASS_GATES_BASE[] = {1, 3, 5};
-constexpr int kIsOver = -2;  // of finishTime
 constexpr const char *EVENT_STATE_ACTIVE = "active", *EVENT_STATE_INACTIVE = "inactive";
 
 ActivitySuperCardBuff& Kept() { return ActivitySuperCardBuff::Instance(); }
@@ -58,19 +58,24 @@ int CalcUnlockedTierCount() {
   return count;
 }
 
+activities::LevelBuffManager* SuperKites() {
+  constexpr int kSuperKites = 54;
+  return dynamic_cast<activities::LevelBuffManager*>(
+      activities::TimeActivityControllerManager::Instance().GetActivityManager(kSuperKites));
+}
+bool AreSuperKitesOver() { return SuperKites() && SuperKites()->IsBuffFinished(); }
+
 // The server may let them begin only after so many levels won since the super kites ended; then they are there at once.
 int GetUnlockLevel() { return Poster_ActivitySuperCardBuff::Instance().GetUnlockLevel(); }
 bool IsUnlockAfterPropellerActive() {
-  return GetUnlockLevel() != -1 && ActivitySuperPropellerMgr::Instance().IsActivityOpenByTime();
+  return GetUnlockLevel() != -1 && SuperKites() && SuperKites()->IsActivityOpenByTime();
 }
 bool IsUnlockAfterPropellerReached() {
-  return ActivitySuperPropellerMgr::Instance().IsBuffFinished() &&
-         Kept().passedLevelAfterPropeller >= GetUnlockLevel();
+  return AreSuperKitesOver() && Kept().passedLevelAfterPropeller >= GetUnlockLevel();
 }
 void AccumulatePassedLevelAfterPropeller() {
   if (GetUnlockLevel() == -1) return;
-  const bool isCounted = ActivitySuperPropellerMgr::Instance().IsBuffFinished();
-  Kept().passedLevelAfterPropeller = isCounted ? Kept().passedLevelAfterPropeller + 1 : 0;
+  Kept().passedLevelAfterPropeller = AreSuperKitesOver() ? Kept().passedLevelAfterPropeller + 1 : 0;
 }
 
 void Reset() {
@@ -163,7 +168,7 @@ bool ActivitySuperCardBuffMgr::OnSettle() {
 
 void ActivitySuperCardBuffMgr::Tick() {
   if (Rules().until_end_of_day || Data().finishTime < 1 || GetDurationRemainTime() > 0) return;
-  Data().finishTime = kIsOver;
+  Data().finishTime = activities::LevelBuffData::kIsOver;
   EndBuff();
   End();
 }
@@ -193,7 +198,7 @@ void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won 
 void ActivitySuperCardBuffMgr::CountWin() {
   if (!IsOpen()) return AccumulatePassedLevelAfterPropeller();
   const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
-  if (Data().finishTime == kIsOver || (isTooLate && !IsActive())) return;
+  if (Data().finishTime == activities::LevelBuffData::kIsOver || (isTooLate && !IsActive())) return;
   ++Data().dailyPassedLevel;
   if (IsActive()) {
     if (Data().activate_type->empty()) ActivateAs("unfreeze");

@@ -73,11 +73,6 @@ void ActivitySuperPropellerMgr::Tick() {
 
 bool ActivitySuperPropellerMgr::IsBuffActive() const { return Data().event_state == EVENT_STATE_ACTIVE; }
 bool ActivitySuperPropellerMgr::IsActivityIconShow() { return Data().finishTime > 0 && IsOpen(); }
-bool ActivitySuperPropellerMgr::IsBuffFinished() {
-  const bool isOver = Data().finishTime == ActivitySuperPropellerData::kIsOver ||
-                      (Data().finishTime >= 1 && GetBuffRemainTime() <= 0);
-  return isOver && IsOpen();
-}
 
 int ActivitySuperPropellerMgr::GetTargetLevelNum() const {
   return Difficulty().fixedSwitch ? Difficulty().target_levels.Get() : Pace().Levels();

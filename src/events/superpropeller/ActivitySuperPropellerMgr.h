@@ -18,7 +18,6 @@ struct ActivitySuperPropellerDifficultyConfig : storage::Record {
 struct ActivitySuperPropellerData : storage::StorageModule<ActivitySuperPropellerData>, LevelBuffData {
   static constexpr auto ModuleKey = "ActivitySuperPropellerData";
   static constexpr auto Cloud = storage::UserDataType::activity_super_propeller;
-  static constexpr int kIsOver = -2;  // of finishTime: its hours have passed
   ActivitySuperPropellerData() : LevelBuffData(this, {.isBuffActivated = 13, .isNeedSendReward = 14}) {}
 
   storage::StorageField<std::string> eventState{this, "eventState", 7};  // unused; other versions read it
@@ -49,7 +48,6 @@ class ActivitySuperPropellerMgr : public LevelBuffManager,
   bool IsActiveBuff() { return IsBuffActive() && IsOpen(); }
   bool IsBuffActive() const override;
   bool IsActivityIconShow();  // its hours run
-  bool IsBuffFinished();      // they have, in this run
   int GetTargetLevelNum() const override;
   int GetActivationLevelNum() const override;
   std::string GetEventState() const override;
