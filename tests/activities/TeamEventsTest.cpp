@@ -42,8 +42,8 @@ TEST_F(TeamEventsTest, InFourWeeksOneIsAlwaysOpenAndPaysWhatTheTablesPromise) {
   std::vector<int> places;
   for (int day = 0; day < 28; ++day) {
     const bool isGoal = day % 7 < 3, isDuel = !isGoal && day / 7 == 1;
-    ASSERT_TRUE(Comes([&] {
-      return isGoal ? goal.IsJoined() : isDuel ? duel.IsJoined() : contest.IsJoined();
+    ASSERT_TRUE(Comes([&] {  // and wins count
+      return isGoal ? goal.IsValidForBuff() : isDuel ? duel.IsValidForBuff() : contest.IsValidForBuff();
     })) << day;
     EXPECT_EQ(goal.IsRunning() + contest.IsRunning() + duel.IsRunning(), 1) << day;
     const auto& stakes = level::EventPanelList::All();

@@ -67,6 +67,9 @@ void IUICtrlBase::InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObje
   self.m_isActive = true;
   self.BindView(node);
   self.View()->FillParts(node);
+  for (UIItemBase* item : node.AllInChildren<UIItemBase>(true)) {  // some are used while they are hidden
+    if (!item->Root()) item->FillParts(item->GetNode());
+  }
   self.View()->SetCtrl(std::move(ctrl));
 }
 
