@@ -27,10 +27,12 @@ class UIItemProbe : public UIItemBase {
 struct UIViewTouched : UIViewBase {
   IMAGES(Picture);
   BUTTONS(PlayBtn);
+  PARTS(UIItemProbe, Later);
 };
 class UICtrlTouched : public UICtrlBase<UICtrlTouched, UIViewTouched> {
  public:
   std::vector<std::string> heard;
+  UIItemProbe& Later() { return *uiview->Later; }
   void RegisterEvent() override {
     Node* picture = &uiview->Picture->GetNode();
     uiview->Picture->raycastTarget = true;
@@ -93,6 +95,10 @@ TEST_F(UIItemBaseTest, ListensFromItsPoolUntilItStopsOrGoes) {
   item->GetNode().Destroy();
   Step(2);
   notify();  // nobody is there any more
+}
+
+TEST_F(UIItemBaseTest, InAWindowItHasItsPartsWhileItIsHidden) {
+  EXPECT_TRUE(manager.OpenUI<UICtrlTouched>()->Later().Root());
 }
 
 TEST_F(UIItemBaseTest, AWindowHearsThePointerUntilItLetsGo) {
