@@ -20,7 +20,6 @@ enum class EnTabTag { enAreas, enLeaderBoard, enHome, enTeam, enCollection, MaxC
 inline constexpr int kPageCount = int(EnTabTag::MaxCount);
 
 struct PageRoom {
-  bool isShort = true;    // not longer than the page that all is drawn for
   float topDistance = 0;  // what a cut-out takes
 };
 

@@ -114,8 +114,7 @@ void UICtrlTab::AdaptToScreen() {
   uiview->TabMainBg_rect->SetHeight(kBarHeight);
   engine::RectTransform::Of(*uiview->Tabs->Root())->SetAnchoredPosition({});
   uiview->Tabs->SetWidth(std::min(size.x, designed.x));
-  const PageRoom room{.isShort = size.y * designed.x <= designed.y * size.x,
-                      .topDistance = ui::GUIManager::Instance().UITopSafeDistance()};
+  const PageRoom room{.topDistance = ui::GUIManager::Instance().UITopSafeDistance()};
   for (int i = 0; i < kPageCount; ++i) {
     const float below =
         EnTabTag(i) == EnTabTag::enHome ? 0 : kBarHeight - kLineBelowEdge;  // home is its ground, too

@@ -9,7 +9,6 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
-#include "core/GameServices.h"
 #include "core/utils/Random.h"
 #include "db/Prefs.h"
 #include "engine/loop/Loop.h"
@@ -25,6 +24,7 @@
 #include "storage/StorageManager.h"
 #include "storage/TestData.h"
 #include "support/KilledProcess.h"
+#include "support/Phone.h"
 #include "support/Player.h"
 #include "support/ProbeState.h"
 
@@ -141,11 +141,7 @@ void PlayRace(Event& race, DateTime opensOn) {
 
 TEST(RaceKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
-  struct : core::WithoutGame {
-    bool IsNetworkState() override { return true; }
-    DateTime AppTime() override { return User::Instance().AppTime; }
-  } phone;
-  core::GameServices::SetCurrent(&phone);
+  const tests::Phone phone;
   tests::LoadRewardTables();
   tests::LoadTables({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable", "AutoPopTable",
                      "TimeActivityControllerTable", "TimeActivityOpenConfigTable",

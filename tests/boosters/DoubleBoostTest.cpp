@@ -12,7 +12,6 @@ namespace tests {
 namespace {
 
 using namespace boosters;
-using rewards::BackpackManager;
 
 struct DoubleBoostTest : Player {
   struct Topics : config::RemoteTopics {

@@ -43,7 +43,6 @@ struct IconsAnswerTest : tests::WholeGame, testing::WithParamInterface<int> {
       Windows::Wait(1);
     }
   }
-  std::vector<std::string> silent;
 };
 
 TEST_P(IconsAnswerTest, WithinTwoSeconds) {
@@ -63,13 +62,12 @@ TEST_P(IconsAnswerTest, WithinTwoSeconds) {
       Tap(at);
       Windows::Wait(2);
       ++tapped;
-      if (GUIManager::Instance().GetRecentOpenUIString() == before) silent.push_back(name);
       if (!IsAtHome()) return;  // it leads away from there
+      EXPECT_NE(GUIManager::Instance().GetRecentOpenUIString(), before) << name;
       LeaveAllWindows();
     }
   }
   EXPECT_GT(tapped, 4);
-  EXPECT_EQ(silent, std::vector<std::string>());
 }
 
 INSTANTIATE_TEST_SUITE_P(AtLevel, IconsAnswerTest, testing::Values(20, 60, 120));

@@ -1,6 +1,5 @@
 // The offer to go on with a lost level: what each way to pay gives, and what becomes of one that comes to
 // nothing.
-#include <gmock/gmock.h>
 
 #include "analytics/ReportListener.h"
 #include "config/RemoteConfig.h"

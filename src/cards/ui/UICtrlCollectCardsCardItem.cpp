@@ -70,12 +70,12 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   Star.SetActive(false);
 }
 
-// The front lies below already, so that its picture is there when it is turned up. What sticks out waits.
 void UICtrlCollectCardsCardItem::ShowGiver(const std::string& name) {
   Giver.SetActive(!name.empty());
   if (!name.empty()) GiverTxt->SetString(name);
 }
 
+// The front lies below already, so that its picture is there when it is turned up. What sticks out waits.
 void UICtrlCollectCardsCardItem::TurnDown() {
   m_sticksOut.clear();
   for (Node* part : {Shine.Get(), NewCardGo.Get()}) {

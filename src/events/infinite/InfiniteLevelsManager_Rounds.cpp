@@ -42,6 +42,13 @@ void KeepEnd(const Round& round) {
     user.InfiniteLevelEndTime = end;
 }
 
+void KeepEntry(const InfiniteLevelServer::Entry& entry) {
+  User& user = User::Instance();
+  user.InfiniteLevelUserRound = entry.userRound;
+  user.InfiniteLevelUserGroupName = entry.group;
+  user.InfiniteLevelLevels = engine::ToJson(entry.levels).Dump();
+}
+
 }  // namespace
 
 bool InfiniteLevelsManager::IsOpen() const {
@@ -80,8 +87,8 @@ void InfiniteLevelsManager::Ask() {
 }
 
 engine::Task<> InfiniteLevelsManager::FollowRounds() {
-  const auto isPulling = [] { return net::QNDataSyncManager::Instance().IsPullingData(); };
-  if (isPulling()) co_await engine::Until(isPulling);
+  const auto isPulled = [] { return !net::QNDataSyncManager::Instance().IsPullingData(); };
+  if (!isPulled()) co_await engine::Until(isPulled);
   const std::optional<Round> round = co_await InfiniteLevelServer::AskRound();
   if (!round) co_return;
   if (Data().ServerRound != round->number) Data().ServerRound = round->number;
@@ -132,9 +139,7 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
   if (!entry || IsOpen() || !MayEnter(round)) co_return;
   User& user = User::Instance();
   user.InfiniteLevelTotalRound = round.number;
-  user.InfiniteLevelUserRound = entry->userRound;
-  user.InfiniteLevelUserGroupName = entry->group;
-  user.InfiniteLevelLevels = engine::ToJson(entry->levels).Dump();
+  KeepEntry(*entry);
   user.InfiniteLevelOpenLastLevel = user.MaxLevel.Get();
   user.InfiniteLevelFirstRank = user.InfiniteLevelLastOpenContestRank = 0;
   user.InfiniteLevelPlayerGroupRank = "";
@@ -197,9 +202,7 @@ engine::Task<bool> InfiniteLevelsManager::MeetGroup(bool isOver) {
   if (!isOver && user.InfiniteLevelUserGroupName->empty()) {
     const auto entry = co_await InfiniteLevelServer::Enter();
     if (!entry) co_return false;
-    user.InfiniteLevelUserGroupName = entry->group;
-    user.InfiniteLevelUserRound = entry->userRound;
-    user.InfiniteLevelLevels = engine::ToJson(entry->levels).Dump();
+    KeepEntry(*entry);
   }
   auto group = co_await InfiniteLevelServer::AskGroup();
   if (!group) co_return false;

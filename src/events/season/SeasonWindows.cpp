@@ -5,7 +5,6 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
-#include "core/names/CommonSourceAlias.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
@@ -18,7 +17,6 @@ namespace events {
 
 using app::VibrateManager;
 using config::GameTable::GetStr;
-using core::CommonSourceAlias::SeasonActivityReward;
 using engine::On;
 using player::User;
 using rewards::PrizeBoxState;

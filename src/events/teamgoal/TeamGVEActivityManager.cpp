@@ -69,6 +69,7 @@ void TeamGVEActivityManager::AskForConfig(int round) {
         return Json::Object{{"activity_name", ACTIVITY_NAME}};
       },
       [this, round](const Json& data) {
+        if (data.IsNull()) return;
         const Json& config = data["config"];
         auto& known = Data().gveConfig;
         *known = {.config_id = ReadLoosely<int>(data["config_id"])};
@@ -88,7 +89,6 @@ void TeamGVEActivityManager::AskForConfig(int round) {
         experiments::VXEventMgr::Instance().Set("gve_robot_boost", ReadLoosely<bool>(config["allow_boost"]));
         const auto start = ReadLoosely<int64_t>(data["start_time"]),
                    end = ReadLoosely<int64_t>(data["end_time"]);
-        if (data.IsNull()) return;
         if (!ReadLoosely<bool>(data["switch"])) return TurnOff();
         if (!TakeRound(round, start, end)) return;
         User::Instance().UnionGVEServerLoop = round;

@@ -1,5 +1,4 @@
 // The duel on another phone: it goes on as it stood.
-#include "core/time/TimeUtils.h"
 #include "events/tennisduel/TennisDuelManager.h"
 #include "records/TennisDuel.pb.h"
 

@@ -2,13 +2,11 @@
 
 #include "app/device/AudiosManager.h"
 #include "rewards/DelayRewardManager.h"
-#include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace events {
 
-using engine::On;
 using rewards::PrizeBoxData;
 using rewards::PrizeBoxState;
 

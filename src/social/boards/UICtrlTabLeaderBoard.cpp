@@ -291,22 +291,20 @@ void UICtrlTabLeaderBoard::ShowEvent() {
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
-  const auto report = [](const char* event, analytics::Parameters parameters) {
-    analytics::Report(event, parameters);
-  };
   if (type == enFriend) {
     const std::string friends = std::to_string(Friends().GetFriendCount());
-    if (!IsFindingFriends()) return report("Friends_List_Show", {{"friends_count", friends}});
-    return report("Friends_Add_Show",
-                  {{"friends_count", friends},
-                   {"friends_request_count", std::to_string(Friends().GetAddRequestList().size())},
-                   {"friends_suggest_count", std::to_string(Friends().GetRecommendList().size())}});
+    if (!IsFindingFriends()) return analytics::Report("Friends_List_Show", {{"friends_count", friends}});
+    return analytics::Report(
+        "Friends_Add_Show",
+        {{"friends_count", friends},
+         {"friends_request_count", std::to_string(Friends().GetAddRequestList().size())},
+         {"friends_suggest_count", std::to_string(Friends().GetRecommendList().size())}});
   }
   const std::string rank = std::to_string(std::max(0, Boards().OwnRank(type)));
   const bool isOfWorld = type == enPlayerGlobal || type == enTeamsGlobal;
-  report(IsOfTeams(type) ? "Leaderboard_Teams_Show" : "Leaderboard_Players_Show",
-         {{IsOfTeams(type) ? "user_team_rank" : "user_rank", rank},
-          {"area_tab", isOfWorld ? std::string("world") : Boards().RegionOf(type)}});
+  analytics::Report(IsOfTeams(type) ? "Leaderboard_Teams_Show" : "Leaderboard_Players_Show",
+                    {{IsOfTeams(type) ? "user_team_rank" : "user_rank", rank},
+                     {"area_tab", isOfWorld ? std::string("world") : Boards().RegionOf(type)}});
 }
 
 // Rows that are there stay in sight while the server is asked for newer ones.

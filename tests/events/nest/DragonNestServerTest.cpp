@@ -1,7 +1,7 @@
 // The nest with others: whoever joins has one place, whatever becomes of the server's answers.
-#include "core/GameServices.h"
 #include "net/socket/M3Network.h"
 #include "support/NestPlayer.h"
+#include "support/Phone.h"
 #include "support/TeamEvents.h"
 
 namespace {
@@ -9,22 +9,17 @@ namespace {
 using namespace events;
 using core::DateTime;
 
-struct DragonNestServerTest : tests::TeamEvents, core::WithoutGame {
+struct DragonNestServerTest : tests::TeamEvents {
+  tests::Phone phone;
   DragonNestMgr& nest = DragonNestMgr::Instance();
   DragonNestData& data = DragonNestData::Instance();
   M3DragonMgr& partners = M3DragonMgr::Instance();
 
   DragonNestServerTest() {
-    GameServices::SetCurrent(this);
     net::M3Network::Limits.answer = 2;
     tests::LoadNestTables();
   }
-  ~DragonNestServerTest() override {
-    GameServices::SetCurrent(nullptr);
-    net::M3Network::Limits = m_limits;
-  }
-  bool IsNetworkState() override { return true; }
-  DateTime AppTime() override { return user().AppTime; }
+  ~DragonNestServerTest() override { net::M3Network::Limits = m_limits; }
   void Open() {
     Begin(DateTime(2026, 4, 7, 9));
     user().MaxLevel = 60;

@@ -45,7 +45,7 @@ class Poster_Merge3 : public config::PosterOf<Poster_Merge3, PosterBaseForTimeSy
  public:
   Poster_Merge3() : PosterOf(50, "poster-9ru53p675", "mistrel_mergefarm") {}
   std::string GetEventTimeIds() const { return std::to_string(GetIntValue("event_time_id", 50)); }
-  int GetMerge3MapId(int usual = 1) const { return std::max(GetIntValue("map_setting_config", usual), 1); }
+  int GetMerge3MapId(int usual) const { return std::max(GetIntValue("map_setting_config", usual), 1); }
   int GetMerge3OutputConfig() const { return GetIntValue("output_config", 1); }
   MergePopRules GetMerge3PopConfig() const;
   MergePopDoubleConfig GetMerge3PopDoubleConfig() const;

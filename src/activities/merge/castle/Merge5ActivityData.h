@@ -57,7 +57,7 @@ class Poster_Merge5 : public config::PosterOf<Poster_Merge5, PosterBaseForTimeSy
  public:
   Poster_Merge5() : PosterOf(63, "poster-9zz0bojfm", "mistrel_mergefun") {}
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id", "63"); }
-  int GetMerge5MapId(int usual = 1) const { return std::max(GetIntValue("map_setting_config", usual), 1); }
+  int GetMerge5MapId(int usual) const { return std::max(GetIntValue("map_setting_config", usual), 1); }
   int GetMerge5OutputConfig() const { return GetIntValue("output_config", 1); }
   MergePopDoubleConfig GetMerge5PopDoubleConfig() const;
 };

@@ -44,7 +44,7 @@ class PosterMergeRush : public config::PosterOf<PosterMergeRush, PosterBaseForTi
  public:
   PosterMergeRush() : PosterOf(40, "poster-9mk8bkmle", "mistrel_mergerush") {}
   std::string GetEventTimeIds() const { return std::to_string(GetIntValue("event_time_id", 40)); }
-  std::vector<int> GetMergeRushMapIds(std::string_view usual = "1,2,3,4") const {
+  std::vector<int> GetMergeRushMapIds(std::string_view usual) const {
     return MergeIds(GetStringValue("map_setting_config", usual), ',');
   }
   int GetMergeRushDifficultLevel() const { return GetIntValue("event_config_id", 1); }

@@ -58,7 +58,7 @@ class Poster_Merge4 : public config::PosterOf<Poster_Merge4, PosterBaseForTimeSy
  public:
   Poster_Merge4() : PosterOf(61, "poster-9zz00jm4l", "mistrel_zudedede") {}
   std::string GetEventTimeIds() const { return GetStringValue("event_time_id", "6101"); }
-  int GetMerge4MapIds(int usual = 1) const { return GetIntValue("map_setting_config", usual); }
+  int GetMerge4MapIds(int usual) const { return GetIntValue("map_setting_config", usual); }
   int GetMerge4DifficultLevel() const { return GetIntValue("event_config_id", 1); }
 };
 
