@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/LevelRecord.h"
+#include "board/map/BoardEvents.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/Call.h"
 #include "home/GameEntryManager.h"
@@ -49,9 +50,11 @@ void CountTry() {
 
 EventsListener::EventsListener() {
   EventDispatcher::AddListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
+  EventDispatcher::AddListener(board::event::ObstacleTriggerFail, On<&EventsListener::ReportObstacle>(this));
 }
 EventsListener::~EventsListener() {
   EventDispatcher::RemoveListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
+  EventDispatcher::RemoveListener(board::event::ObstacleTriggerFail, On<&EventsListener::ReportObstacle>(this));
 }
 
 // Events hear of it by OnLevelBegins (activities/IActivity.h), before the board stands; whoever else arrives adds

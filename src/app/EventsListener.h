@@ -21,6 +21,7 @@ class EventsListener {
 
  private:
   void OnEnterGame();
+  void ReportObstacle(std::string name);
 };
 
 }  // namespace app

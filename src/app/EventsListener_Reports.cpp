@@ -251,4 +251,9 @@ void EventsListener::AddGameStuckEvent() {
                              "booster_crossfirecracker_use", "booster_winnower_use"});
 }
 
+// It had something to throw, and found no place for it.
+void EventsListener::ReportObstacle(std::string name) {
+  ReportLevel("Game_ObstacleTrigger_Fail", {"game_current_level", "obstacle_name"}, {{"obstacle_name", std::move(name)}});
+}
+
 }  // namespace app

@@ -1,7 +1,9 @@
 #include "app/ShellPlayer.h"
 
 #include <cctype>
+#include <chrono>
 #include <exception>
+#include <thread>
 
 #include "app/AppStateManager.h"
 #include "app/Deeds.h"
@@ -24,6 +26,7 @@ using engine::Vec2;
 using level::LevelManager;
 
 static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
+static constexpr std::chrono::milliseconds kUntilNextLook{90};  // while nobody acts: drawn without a chip, a frame costs much
 
 static std::string DescribePlayer() {
   const AppStateManager& states = AppStateManager::Instance();
@@ -49,7 +52,10 @@ engine::Task<> ShellPlayer::Play() {
   for (;;) {
     co_await engine::NextFrame();
     const auto line = Files::Read(in);
-    if (!line) continue;
+    if (!line) {
+      std::this_thread::sleep_for(kUntilNextLook);
+      continue;
+    }
     Files::Delete(in);
     m_words = std::istringstream(*line);
     m_answer.clear();

@@ -18,6 +18,16 @@ static void UseUp(WildCardClaim& claim) {
   if (--claim.remainingCount; claim.remainingCount < 1) Claims().RemoveAt(0);
 }
 
+static void OfferChoice(const char* pageFrom) {
+  if (Claims().IsEmpty() || !CollectCardsMgr::Instance().GetActivitySwitch()) return;
+  auto choice =
+      ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsWildCardSelection>(MAIN_WILD_CARD_CHOOSE_CARD);
+  choice.Condition = [] { return !Claims().IsEmpty(); };
+  choice.OpenCallback = [pageFrom] { CollectCardsMgr::Instance().Es_WildCardPopShow(pageFrom); };
+  choice.CompleteCallback = &CheckPendingRecovery;
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(choice));
+}
+
 void Enqueue(const WonWildCards& won) {
   if (won.cards.Count < 1) return;
   const auto claim = std::make_shared<WildCardClaim>();
@@ -32,22 +42,14 @@ void Enqueue(const WonWildCards& won) {
   for (int i = 0; i < won.cards.Count; ++i) {
     CollectCardsMgr::Instance().Es_WildCardClaim(claim->source, type);
   }
-  if (won.isChosenNow) CheckPendingRecovery();
+  if (won.isChosenNow) OfferChoice("wildcard");
 }
 
 int WildCardType() {
   return CollectCardConfigExtend::GetWildCardType(Claims().IsEmpty() ? 0 : Claims()[0].rewardId.Get());
 }
 
-void CheckPendingRecovery() {
-  if (Claims().IsEmpty() || !CollectCardsMgr::Instance().GetActivitySwitch()) return;
-  auto choice =
-      ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsWildCardSelection>(MAIN_WILD_CARD_CHOOSE_CARD);
-  choice.Condition = [] { return !Claims().IsEmpty(); };
-  choice.OpenCallback = [] { CollectCardsMgr::Instance().Es_WildCardPopShow("wildcard"); };
-  choice.CompleteCallback = &CheckPendingRecovery;
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(choice));
-}
+void CheckPendingRecovery() { OfferChoice("restart"); }
 
 bool Choose(int cardId) {
   const int type = WildCardType();

@@ -5,6 +5,7 @@
 
 #include "activities/EventPrize.h"
 #include "analytics/Report.h"
+#include "engine/base/Format.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 
@@ -65,16 +66,28 @@ std::vector<int> FogExplorationEnergyGiftBagManager::ShopIds() const {
 
 // ---------------------------------------------------------------- it is bought
 
+static analytics::Parameters WareFacts(const shop::StoreWaresInfo& ware) {
+  return {{"Goods_Name", ware.Name}, {"goods_price", engine::Format("{}", ware.DollarPrice)}};
+}
+
 // What is paid in a later run leaves that as it is.
 void FogExplorationEnergyGiftBagManager::OnBought(const shop::Purchase& purchase) {
+  analytics::Report("EnergyPack_Purchase_Success", WareFacts(*purchase.ware));
   if (purchase.offer != Run()) return;
   const bool isLeft = purchase.ware->ID == Data().LeftShopId && !Data().LeftPurchased;
   (isLeft ? Data().LeftPurchased : Data().RightPurchased) = true;
   if (IsAllWon()) End();
 }
 
-void FogExplorationEnergyGiftBagManager::OnPriceTapped() const {
-  analytics::Report("EnergyPack_Purchase_Click");
+void FogExplorationEnergyGiftBagManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+  analytics::Report("EnergyPack_Purchase_Click", WareFacts(ware));
+}
+
+void FogExplorationEnergyGiftBagManager::OnNotBought(const shop::StoreWaresInfo& ware,
+                                                     shop::PurchaseFailureReason reason) const {
+  analytics::Parameters facts = WareFacts(ware);
+  facts.emplace_back("error_reason", core::NameOf(reason));
+  analytics::Report("EnergyPack_Purchase_Fail", facts);
 }
 
 void FogExplorationEnergyGiftBagManager::TryAutoPop() {

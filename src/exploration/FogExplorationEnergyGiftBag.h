@@ -28,7 +28,8 @@ class FogExplorationEnergyGiftBagManager : public shop::OfferOf<FogExplorationEn
   std::string Run() const override { return std::to_string(Data().ActivityLoopNum); }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"EnergyPack_Page_Show", "EnergyPack_Page_Close"}; }
-  void OnPriceTapped() const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
   static int CalcRecommendTier(float spent);  // the first that costs more than that
 
  private:

@@ -73,7 +73,8 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   void TakeResult(bool isGoingOn) final;
   void OnPageSeen() final {
     Invited().wasToday = true;
-    ReportPage(std::exchange(m_pageFrom, "icon"));
+    m_startFrom = std::exchange(m_pageFrom, "icon");
+    ReportPage(m_startFrom);
   }
   int PlaceOnIcon() const final { return m_placeBefore > 0 ? m_placeBefore : PlaceOf(0); }
 
@@ -91,6 +92,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual RaceResult& Result() const = 0;
   virtual Invitation Invited() = 0;
   virtual void ReportPage(const char* /*pageFrom*/) {}
+  std::pair<std::string, std::string> StartFrom() const { return {"start_from", m_startFrom}; }
   virtual void ShowPrize(int prize, std::function<void()> then) {  // that he has already
     ShowRacePrize({prize, m_promisedBox}, m_race.FromWay, std::move(then));
   }
@@ -156,6 +158,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
 
   const RaceDef m_race;
   const char* m_pageFrom = "icon";
+  const char* m_startFrom = "icon";  // how the page was opened on which the player begins
   std::string m_promisedBox;  // of the prize that is being shown
   int m_placeBefore = 0;      // the last level; shown until what it has brought has landed on the icon
   bool m_isCounted = false;   // that level

@@ -212,6 +212,7 @@ void RaceRules::OnShow() {
   const RaceProgress progress = Race().Progress();
   ShowBoxes(Parts().Boxes, progress);
   Parts().RewardDesc->SetString(GetStr(int(Parts().DescTextId) + progress.stage - 1));
+  Race().ReportRules();
 }
 
 // ---------------------------------------------------------------- below a level's card

@@ -64,7 +64,9 @@ void TeamResultPage::OnShow() {
 // They are the player's since the round was settled: here they only fly.
 void TeamResultPage::Claim() {
   constexpr int kPrizeText = 918205;
-  Answer([prizes = Team().Round().result.All()] {
+  const rewards::RewardList prizes = Team().Round().result.All();
+  ReportClaim(!prizes.empty());
+  Answer([prizes] {
     if (prizes.empty()) return;
     rewards::UICtrlCommonReward::OpenUI({.RewardDataList = prizes, .ContentStrId = kPrizeText});
   });

@@ -70,6 +70,7 @@ class TeamResultPage : public ui::IUICtrlBase {
   virtual const TeamEventHost& Team() const = 0;
   virtual std::vector<ScorerRow> Rows() const = 0;
   virtual void ShowResult() {}  // what only it shows
+  virtual void ReportClaim(bool /*hasPrizes*/) const {}
 
  private:
   UIViewTeamResult& Parts() const { return static_cast<UIViewTeamResult&>(*View()); }

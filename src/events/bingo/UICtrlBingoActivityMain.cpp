@@ -292,7 +292,10 @@ void UICtrlBingoActivityMain::CheckGuide() {
   ui::CommonGuideHelper::StartGuide(
       {.Type = isFirst ? ui::EnGuideType::enBingoActivityRules : ui::EnGuideType::enBingoActivity,
        .ResponseArea = &engine::RectTransform::Ensure(button),
-       .ContentTxt = config::GameTable::GetStr(isFirst ? kRulesText : kPlaceText)});
+       .ContentTxt = config::GameTable::GetStr(isFirst ? kRulesText : kPlaceText),
+       .SkipBtnClickAct = [] {
+         analytics::Report("Bingo_Guide_Skip", {{"bingo_rank", std::to_string(player::User::Instance().BingoActivity_CurrentLevel)}});
+       }});
 }
 
 // The first time that there are enough tickets for it.

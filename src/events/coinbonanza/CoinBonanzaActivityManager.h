@@ -63,8 +63,8 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
   void ReportShown(const std::string& from) const override {
     Report("CoinBonanza_Show", {"page_from", from});
   }
-  void OnPriceTapped() const override { Report("CoinBonanza_PurchaseClick"); }
-  void OnNotBought(shop::PurchaseFailureReason reason) const;
+  void OnPriceTapped(const shop::StoreWaresInfo&) const override { Report("CoinBonanza_PurchaseClick"); }
+  void OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFailureReason reason) const override;
   int RedPointCount() override;
 
   // --- what the cloud keeps of it ---

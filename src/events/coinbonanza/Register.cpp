@@ -49,11 +49,7 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
-  shop::PurchaseKind kind = shop::OfferKind<CoinBonanzaActivityManager>();
-  kind.Failed = [](const shop::Ware&, shop::PurchaseFailureReason reason) {
-    CoinBonanzaActivityManager::Instance().OnNotBought(reason);
-  };
-  kinds.Add(shop::EnStoreWaresType::CoinBonanza, kind);
+  kinds.Add(shop::EnStoreWaresType::CoinBonanza, shop::OfferKind<CoinBonanzaActivityManager>());
 });
 
 const core::Registration<shop::PriceSteps> s_steps([](shop::PriceSteps& steps) {

@@ -77,6 +77,8 @@ void PropellerChaseMgr::ReportPage(const char* pageFrom) {
   Report("PropellerChase_Entry_Show", {{"page_from", pageFrom}});
 }
 
+void PropellerChaseMgr::ReportRules() const { analytics::Report("PropellerChase_Rule_Show"); }
+
 void PropellerChaseMgr::Report(const char* name,
                                std::vector<std::pair<std::string, std::string>> values) const {
   const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);

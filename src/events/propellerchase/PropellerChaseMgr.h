@@ -30,6 +30,7 @@ class PropellerChaseMgr
     return {Data().isFristPopped, Data().isDailyPopped, Data().dailyPassedLevel};
   }
   void ReportPage(const char* pageFrom) override;
+  void ReportRules() const override;
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;
 
   // --- the race ---

@@ -75,6 +75,11 @@ void RaceVoyageManager::ReportPage(const char* pageFrom) {
          {{"event_page_from", pageFrom}, {"group_stage", std::to_string(Stage())}});
 }
 
+void RaceVoyageManager::ReportRules() const {
+  analytics::Report("RaceVoyage_Help_Click");
+  analytics::Report("RaceVoyage_Help_PageShow");
+}
+
 void RaceVoyageManager::Report(const char* name,
                                std::vector<std::pair<std::string, std::string>> values) const {
   values.emplace_back("event_loop", std::to_string(ActivityRecord(Def.ActivityID).OpenLoop()));
@@ -155,7 +160,7 @@ void RaceVoyageManager::Begin(int64_t now) {
   user.RaceVoyageStageRoundList = rounds;
   Data().hasDriftedBack = false;
   OnWaysSeen();
-  ReportRace("RaceVoyage_Start");
+  ReportRace("RaceVoyage_Start", {StartFrom()});
 }
 
 // One whose racers don't fit its stage is dropped.

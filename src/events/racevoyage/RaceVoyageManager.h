@@ -37,6 +37,7 @@ class RaceVoyageManager : public BoatRaceEvent<RaceVoyageManager> {
   void OnNewRun() override;
   Invitation Invited() override { return {Data().isFirstPopped, Data().isDailyPopped, Data().passedLevels}; }
   void ReportPage(const char* pageFrom) override;
+  void ReportRules() const override;
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values) const;
   void ReportRace(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;
   void Tick() override;

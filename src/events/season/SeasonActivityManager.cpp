@@ -150,7 +150,7 @@ std::optional<EventPrize> SeasonActivityManager::DuePrize() {
 
 bool SeasonActivityManager::OnSettle() {
   if (CollectingEvent::OnSettle()) return true;
-  if (!std::exchange(m_isEndTold, true)) Report("Season_Finish_Show");
+  if (!std::exchange(m_isEndTold, true)) Report("Season_Finish_Show", {{"season_finish_rewardrank", UnclaimedLevels()}});
   return false;
 }
 
@@ -211,7 +211,7 @@ void SeasonActivityManager::Advance() {
   }
   if (CurrentLevel() > before) {
     Report("Season_Reward_Unlock");
-    if (IsPlayingBonusBank()) Report("Season_BonusBank_Unlock");
+    if (IsPlayingBonusBank()) Report("Season_BonusBank_Unlock", {{"season_type", HasTicket() ? "1" : "0"}});
   }
   if (IsPlayingBonusBank()) SaveCoins();
   storage::MarkForUpload(storage::UserDataType::seasion_datas);
@@ -241,7 +241,7 @@ void SeasonActivityManager::SaveCoins() {
   }
   if (!IsBonusBankFull()) return;
   user.SeasonActivityIntegralCount = points;
-  if (!wasFull) Report("Season_BonusBank_Full");
+  if (!wasFull) Report("Season_BonusBank_Full", {{"season_type", HasTicket() ? "1" : "0"}});
 }
 
 // ---------------------------------------------------------------- its prizes
@@ -272,6 +272,17 @@ int SeasonActivityManager::GetRemainRewardCount() const {
   return count;
 }
 
+// For reports: "0|1|0p|", with a p for those of the ticket.
+std::string SeasonActivityManager::UnclaimedLevels() const {
+  std::string levels;
+  for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden}) {
+    for (int level = 0; level <= CurrentLevel(); ++level) {
+      if (IsClaimable(level, track)) levels += std::to_string(level) + (track == SeasonTrack::Golden ? "p|" : "|");
+    }
+  }
+  return levels;
+}
+
 void SeasonActivityManager::Mark(int level, SeasonTrack track) {
   User::Instance().SeasonActivityRewardClaimState.Set(true, BitOf(level, track));
   storage::MarkForUpload(storage::UserDataType::seasion_datas);
@@ -280,6 +291,7 @@ void SeasonActivityManager::Mark(int level, SeasonTrack track) {
 RewardList SeasonActivityManager::Claim(int level, SeasonTrack track) {
   if (!IsOpen() || IsSettling() || !IsClaimable(level, track)) return {};
   Mark(level, track);
+  if (track == SeasonTrack::Free) Poster_Season::Instance().ReportEvent("season_free_reward_get");
   const GainFrom gain = track == SeasonTrack::Golden ? GainFrom::Purchase : GainFrom::Reward;
   return RewardManager::Instance().SendReward(BundleOf(level, track), SeasonActivityReward,
                                               {.gainFrom = gain});

@@ -67,7 +67,8 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void ShowPurchase();
   Reports ReportNames() const override;
   void ReportShown(const std::string& from) const override;
-  void OnPriceTapped() const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
   bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
   void OpenSeasonRewardPopupUI();
   void OnPageOpened() { m_isTicketShown = false; }
@@ -88,6 +89,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void OnCollected(int points) override;
   void Advance();
   void SaveCoins();
+  std::string UnclaimedLevels() const;
   void Mark(int level, SeasonTrack track);
   rewards::RewardList Unclaimed(bool isToMark);
   void GrantTicket();

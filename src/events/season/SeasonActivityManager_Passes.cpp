@@ -61,6 +61,17 @@ std::string SeasonActivityManager::Run() const {
   return std::to_string(User::Instance().SeasonActivityCount);
 }
 
+static const char* SeasonFrom(shop::PurchaseFrom from) {
+  using enum shop::PurchaseFrom;
+  switch (from) {
+    case AddFive: case AddstepsBanner: return "addsteps_banner";
+    case AddLife: case AddLifeBanner: return "addlife_banner";
+    case NormalWayToShop: return "store";
+    case ShowClick: return "golden_ticket_pop";
+    default: return "interface_activate";
+  }
+}
+
 // What comes too late for its season, or twice, counts for the next one.
 void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   const bool isSvip = purchase.ware->Type == shop::EnStoreWaresType::SeasonActivitySvip;
@@ -76,7 +87,9 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
     GrantTicket();
   }
   rewards::LifeManager::Instance().LivesToFull(core::CommonSourceAlias::Gold_Ticket);
-  Report("Season_GoldenCard_PurchaseSuccess", {{"season_theme", isSvip ? "SVIP" : "VIP"}});
+  Report("Season_GoldenCard_PurchaseSuccess", {{"season_from", SeasonFrom(purchase.from)},
+                                               {"season_price", engine::Format("{}", purchase.ware->DollarPrice)},
+                                               {"season_theme", isSvip ? "SVIP" : "VIP"}});
   Poster_Season::Instance().ReportEvent("season_purchase_success");
   using enum social::TeamShareRewardType;
   const int64_t end = social::TeamNow() + int64_t(std::max(0.0, RemainTime()));
@@ -84,6 +97,12 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
     social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, end);
   storage::MarkForUpload(storage::UserDataType::seasion_datas);
   m_isTicketNew = true;
+}
+
+void SeasonActivityManager::OnNotBought(const shop::StoreWaresInfo& ware,
+                                        shop::PurchaseFailureReason reason) const {
+  Report("Season_GoldenCard_PurchaseFail", {{"error_code", core::NameOf(reason)},
+                                            {"season_price", engine::Format("{}", ware.DollarPrice)}});
 }
 
 // His head wears it, unless it wears something that he has won.
@@ -133,8 +152,8 @@ void SeasonActivityManager::ReportShown(const std::string& from) const {
   Report(ReportNames().shown,
          {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"}});
 }
-void SeasonActivityManager::OnPriceTapped() const {
-  Report("Season_GoldenCard_PurchaseClick");
+void SeasonActivityManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+  Report("Season_GoldenCard_PurchaseClick", {{"season_price", engine::Format("{}", ware.DollarPrice)}});
   Poster_Season::Instance().ReportEvent("season_purchase_click");
 }
 

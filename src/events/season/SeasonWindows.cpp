@@ -10,6 +10,7 @@
 #include "engine/motion/Tween.h"
 #include "home/UICtrlTab.h"
 #include "player/UserEvents.h"
+#include "shop/wares/ShopManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -105,6 +106,7 @@ void UICtrlTabSeasonReward::ExplainOnce() {
                       .IsShowSkip = true,
                       .FullScreenSkip = true});
   ui::CommonGuideHelper::StartGuide(std::move(guide));
+  Season().Report("Season_Guide_Show", {{"season_guide_type", "get_points_guide"}});
 }
 
 // The next one, and how far the player is to it.
@@ -250,6 +252,13 @@ void UICtrlWaresSeasonTicket::OnShow() {
   uiview->Ticket.SetActive(!isSvip);
   uiview->SvipTicket.SetActive(isSvip);
   uiview->Says->SetString(isSvip ? kRoyalSays : kGoldenSays);
+}
+
+void UICtrlAddLifeSeasonTicket::OnShow() {
+  shop::OfferBanner::OnShow();
+  if (const shop::Ware ware = shop::ShopManager::Instance().LookUpById(WareId()))
+    analytics::Report("Life_PurchaseShow",
+                      {{"goods_price", engine::Format("{}", ware->DollarPrice)}, {"Goods_Name", ware->Name}});
 }
 
 void UICtrlSeasonReward::RegisterEvent() {

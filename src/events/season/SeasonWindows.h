@@ -88,6 +88,7 @@ class UICtrlAddFiveSeasonTicket : public shop::OfferBannerOf<UICtrlAddFiveSeason
   int WareId() const override { return SeasonActivityManager::Instance().MainWare(); }
 };
 class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeasonTicket> {
+  void OnShow() override;
   int WareId() const override { return SeasonActivityManager::Instance().MainWare(); }
 };
 

@@ -85,7 +85,8 @@ void NewTeamGVGManager::AskForRound() {
         experiments::VXEventMgr::Instance().Set("gvg_config", config);
         analytics::Report("TeamBattle_Config_To_VX",
                           {{"gvg_config", std::to_string(config)},
-                           {"gvg_switch", ReadLoosely<bool>(data["switch"]) ? "1" : "0"}});
+                           {"gvg_switch", ReadLoosely<bool>(data["switch"]) ? "1" : "0"},
+                           {"blank_num", std::to_string(Poster_TeamGVG::Instance().Blank())}});
         if (!ReadLoosely<bool>(data["switch"]) || ReadLoosely<int>(data["gvg_type"]) == 0) return TurnOff();
         if (!TakeRound(round, start, end)) return;
         Refresh();

@@ -1,5 +1,6 @@
 #include "events/teamcontest/TeamContestWindows.h"
 
+#include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
@@ -41,6 +42,11 @@ void UICtrlNewTeamGVGMain::ShowStanding() {
   const int points = m_isPlaying ? Contest().SeenPoints() : Contest().Total();
   m_shownFootballs = steps.FootballsOf(points);
   uiview->Track->Show(steps, points);
+  ShowRows();
+}
+
+void UICtrlNewTeamGVGMain::OnTab(int tab) {
+  analytics::Report("TeamBattleNew_TapButton_Click", {{"button_name", tab == kTeams ? "Battle" : "MyTeam"}});
   ShowRows();
 }
 
@@ -177,6 +183,10 @@ void UICtrlNewTeamGVGPoints::OnShow() {
 void UICtrlNewTeamGVGSettle::ShowResult() {
   Contest().Report("TeamBattleNew_Finish_Show");
   if (Contest().IsBestOfTeam()) UICtrlNewTeamGVGBadgeUpgrade::Tell(TeamGVGBadgeType::Badge_MVP);
+}
+
+void UICtrlNewTeamGVGSettle::ReportClaim(bool hasPrizes) const {
+  analytics::Report(hasPrizes ? "TeamBattle_Finish_Cliam_Click" : "TeamBattle_Finish_Finish_Click");
 }
 
 // ---------------------------------------------------------------- at home

@@ -28,7 +28,7 @@ class UICtrlNewTeamGVGMain
  private:
   enum Tab { kMembers, kTeams };
   void ShowStanding() override;
-  void OnTab(int) { ShowRows(); }
+  void OnTab(int tab);
   void ShowRows();
   void ShowRules();
   void PointAtRules();
@@ -61,6 +61,7 @@ class UICtrlNewTeamGVGBadgeUpgrade : public TeamNewsOf<UICtrlNewTeamGVGBadgeUpgr
 
 class UICtrlNewTeamGVGSettle : public TeamResultPageOf<UICtrlNewTeamGVGSettle, NewTeamGVGManager> {
   void ShowResult() override;
+  void ReportClaim(bool hasPrizes) const override;
   std::vector<ScorerRow> Rows() const override { return NewTeamGVGManager::Instance().TeamRows(); }
 };
 

@@ -1,6 +1,7 @@
 #include "events/teamgoal/GoalTrack.h"
 
 #include "engine/base/Format.h"
+#include "events/teamgoal/TeamGoalWindows.h"
 #include "social/teams/TeamConnection.h"
 
 namespace events {
@@ -40,7 +41,11 @@ void GoalTrack::Show(int score) {
                              : isOpen ? PrizeBoxState::Open
                                       : PrizeBoxState::Shut,
                     .onTaken = [goal] {
-                      if (social::CheckTeamConnection()) TeamGoal().Claim(goal);
+                      if (!social::CheckTeamConnection()) return;
+                      TeamGoal().Claim(goal);
+                      const bool isOnPage = UICtrlTeamGVEInfo::UICtrl() != nullptr;
+                      TeamGoal().Report("Chest_Cliam", {{"chest_number", std::to_string(goal)},
+                                                        {"page_from", isOnPage ? "activity_page" : "popup_team"}});
                     }});
   }
 }

@@ -70,12 +70,10 @@ void UICtrlTeamGVEPoints::OnShow() {
 
 // ---------------------------------------------------------------- the end
 
-void UICtrlTeamGVESettle::RegisterEvent() {
-  TeamResultPageOf::RegisterEvent();
-  AddUIClickEvent(uiview->ClaimBtn, [] { TeamGoal().Report("TeamTreasure_Finish_Cliam_Click"); });
-}
-
 void UICtrlTeamGVESettle::ShowResult() { TeamGoal().Report("TeamTreasure_Finish_Show"); }
+void UICtrlTeamGVESettle::ReportClaim(bool /*hasPrizes*/) const {
+  TeamGoal().Report("TeamTreasure_Finish_Cliam_Click");
+}
 
 // ---------------------------------------------------------------- at home
 

@@ -36,8 +36,8 @@ class UICtrlTeamGVEPoints
 };
 
 class UICtrlTeamGVESettle : public TeamResultPageOf<UICtrlTeamGVESettle, TeamGVEActivityManager> {
-  void RegisterEvent() override;
   void ShowResult() override;
+  void ReportClaim(bool hasPrizes) const override;
 };
 
 class UICtrlTeamGVEInstruction : public EventRulesOf<UICtrlTeamGVEInstruction> {};

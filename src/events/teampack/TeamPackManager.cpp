@@ -120,7 +120,7 @@ void TeamPackManager::OnBought(const shop::Purchase& purchase) {
   if (IsSoldOut()) End();
 }
 
-void TeamPackManager::OnPriceTapped() const {
+void TeamPackManager::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/) const {
   analytics::Report("TeamPack_Purchase_Click", {{"teampack_state", GetTeamPackBuyStateString()}});
 }
 

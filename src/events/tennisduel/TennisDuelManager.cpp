@@ -197,7 +197,7 @@ void TennisDuelManager::Begin(int64_t now) {
   robot.LastUpdateTime = int(now);
   PlanNextGain(now);
   SetState(TennisDuelState::Playing);
-  Report("Tennis_Start");
+  Report("Tennis_Start", {StartFrom()});
 }
 
 RaceRound TennisDuelManager::Round() const {

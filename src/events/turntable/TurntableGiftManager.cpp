@@ -71,7 +71,20 @@ std::optional<TurntableSpin> TurntableGiftManager::Spin() {
   return spin;
 }
 
-void TurntableGiftManager::OnBought(const shop::Purchase& /*purchase*/) {
+static std::pair<std::string, std::string> PriceOf(const shop::StoreWaresInfo& ware) {
+  return {"goods_price", engine::Format("{}", ware.DollarPrice)};
+}
+
+void TurntableGiftManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+  Report("GoldenWheel_PurchaseClick", {PriceOf(ware)});
+}
+
+void TurntableGiftManager::OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const {
+  Report("GoldenWheel_PurchaseFail", {{"error_code", core::NameOf(reason)}, PriceOf(ware)});
+}
+
+void TurntableGiftManager::OnBought(const shop::Purchase& purchase) {
+  Report("GoldenWheel_PurchaseSuccess", {PriceOf(*purchase.ware)});
   Data().PurchaseSpanCount += SPINS_OF_PURCHASE;
   ++Data().CurShopIdIndex;
 }

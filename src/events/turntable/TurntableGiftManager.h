@@ -29,7 +29,8 @@ class TurntableGiftManager : public shop::OfferOf<TurntableGiftManager, Turntabl
   std::vector<int> ShopIds() const override { return {Data().GetCurShopId()}; }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"GoldenWheel_Show", "GoldenWheel_Close"}; }
-  void OnPriceTapped() const override { Report("GoldenWheel_PurchaseClick"); }
+  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
 
  private:
   int SpawnSlotIndex() const;

@@ -220,7 +220,7 @@ void WaterRaceActivityManager::Begin(int64_t now) {
   Yachts().Begin(Course(), RacerFace::Draw(ROBOTS_NUM), now);
   Store();
   user.WaterRaceIsOpenCurRound = true;
-  Report("WaterRace_Start", {});
+  Report("WaterRace_Start", {StartFrom()});
 }
 
 RaceRound WaterRaceActivityManager::Round() const {

@@ -1,4 +1,5 @@
 // The player's name: it is written where it stands, and seen in its style again as soon as it is done.
+#include "analytics/Report.h"
 #include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
 #include "home/profile/UICtrlHeadSetting.h"
@@ -31,6 +32,7 @@ std::string FilterPlayerName(std::string_view typed) {
 
 // He begins anew, and has the old one back if he writes nothing.
 void UICtrlHeadSetting::EditName() {
+  analytics::Report("ChangeName_Show", {{"page_from", m_data.from}});
   uiview->PlayerName.SetActive(false);
   uiview->EditNameBtn.SetActive(false);
   uiview->InputName_input.SetActive(true);

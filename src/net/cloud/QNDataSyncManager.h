@@ -90,6 +90,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void TellThatDataChanged();
 
   bool m_isPulling = false, m_isInStep = false;
+  bool m_isNewPlayerTold = false;
   float m_untilNextTry, m_pause;  // seconds
   double m_began = 0;
   int m_failures = 0;  // in a row

@@ -41,7 +41,7 @@ void OfferPage::ShowWares() {
     const PurchaseFrom from = IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
     const auto onTap = [this, from](const StoreWaresInfo& info) {
       ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(GetStandingSeconds()));
-      Sold().OnPriceTapped();
+      Sold().OnPriceTapped(info);
     };
     if (auto* tile = StoreWares::Open(
             &places[i]->GetNode(), {.info = ware, .from = from, .offer = Sold().Run(), .clickCall = onTap}))

@@ -35,7 +35,8 @@ class Offer {
   };
   virtual Reports ReportNames() const = 0;
   virtual void ReportShown(const std::string& from) const;
-  virtual void OnPriceTapped() const {}  // on its page, before the store is asked
+  virtual void OnPriceTapped(const StoreWaresInfo&) const {}  // on its page, before the store is asked
+  virtual void OnNotBought(const StoreWaresInfo&, PurchaseFailureReason) const {}
 };
 
 // An offer that comes and goes by the timetable. Without stored data of its own its values are the player's.
@@ -55,7 +56,11 @@ class OfferOf : public activities::BaseTimeActivityManager, public core::Singlet
 
 template <class TOffer>
 PurchaseKind OfferKind() {
-  PurchaseKind kind{.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); }};
+  PurchaseKind kind{.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); },
+                    .Failed =
+                        [](const Ware& ware, PurchaseFailureReason reason) {
+                          TOffer::Instance().OnNotBought(*ware, reason);
+                        }};
   if constexpr (requires { TOffer::Instance().Run(); }) kind.Run = [] { return TOffer::Instance().Run(); };
   return kind;
 }

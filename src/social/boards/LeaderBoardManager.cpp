@@ -175,9 +175,13 @@ Task<> LeaderBoardManager::AskForSeason() {
       RequestDbMethod::GetSystemActivityConfig, text);
   const Json* seasons = answer.ok ? answer.data.Find("config") : nullptr;
   if (!seasons || !seasons->IsArray()) co_return;
+  User& user = User::Instance();
   for (const Json& season : seasons->Items()) {
-    if (Value<std::string>(season, "system_name") == "rank")
-      User::Instance().LeaderboardLocalSeasonTime = Value<int>(season, "end_time");
+    if (Value<std::string>(season, "system_name") != "rank") continue;
+    user.LeaderboardLocalSeasonTime = Value<int>(season, "end_time");
+    m_season = Value<int>(season, "round");
+    auto& seen = user.LeaderboardPersonalRoundIntLst;
+    if (std::ranges::count(seen, m_season) == 0) seen.Add(m_season);
   }
 }
 

@@ -52,6 +52,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
   // The place that the page has shown last in this run of the game, and keeps the present one in its stead; -1: none.
   int TakeSeenRank(LeaderboardType type);
   double SeasonRemainTime() const;  // seconds; 0 when nobody knows
+  int SeasonNumber() const { return m_season; }  // -1: the server hasn't told it
 
  private:
   friend class core::SingletonBase<LeaderBoardManager>;
@@ -75,6 +76,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
 
   std::array<Board, 5> m_boards;
   int m_climbed = 0;
+  int m_season = -1;
 };
 
 }  // namespace social

@@ -291,20 +291,28 @@ void UICtrlTabLeaderBoard::ShowEvent() {
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
+  const std::string rank = std::to_string(std::max(0, Boards().OwnRank(type)));
+  const std::string season = std::to_string(Boards().SeasonNumber());
+  const std::string seasons = std::to_string(player::User::Instance().LeaderboardPersonalRoundIntLst->size());
   if (type == enFriend) {
     const std::string friends = std::to_string(Friends().GetFriendCount());
-    if (!IsFindingFriends()) return analytics::Report("Friends_List_Show", {{"friends_count", friends}});
+    if (!IsFindingFriends()) {
+      analytics::Report("Leaderboard_Friends_Show",
+                        {{"user_rank", rank}, {"rank_loop", season}, {"personal_rank_loop", seasons}});
+      return analytics::Report("Friends_List_Show", {{"friends_count", friends}});
+    }
     return analytics::Report(
         "Friends_Add_Show",
         {{"friends_count", friends},
          {"friends_request_count", std::to_string(Friends().GetAddRequestList().size())},
          {"friends_suggest_count", std::to_string(Friends().GetRecommendList().size())}});
   }
-  const std::string rank = std::to_string(std::max(0, Boards().OwnRank(type)));
   const bool isOfWorld = type == enPlayerGlobal || type == enTeamsGlobal;
   analytics::Report(IsOfTeams(type) ? "Leaderboard_Teams_Show" : "Leaderboard_Players_Show",
                     {{IsOfTeams(type) ? "user_team_rank" : "user_rank", rank},
-                     {"area_tab", isOfWorld ? std::string("world") : Boards().RegionOf(type)}});
+                     {"area_tab", isOfWorld ? std::string("world") : Boards().RegionOf(type)},
+                     {"rank_loop", season},
+                     {"personal_rank_loop", seasons}});
 }
 
 // Rows that are there stay in sight while the server is asked for newer ones.

@@ -1,5 +1,6 @@
 #include "social/friends/UIItemFriendState.h"
 
+#include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "player/User.h"
 
@@ -8,6 +9,7 @@ namespace social {
 void UIItemFriendState::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(AddFriend_btn, [this] {
+    analytics::Report("Add_Friend_Click");
     FriendMgr::Instance().SendRequestAddFriend(m_userId, FriendMgr::AddByAchievement);
   });
   AddEvent(event::OnFriendAdd, engine::On<&UIItemFriendState::Refresh>(this));

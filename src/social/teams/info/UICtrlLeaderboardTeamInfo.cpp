@@ -117,6 +117,7 @@ void UICtrlLeaderboardTeamInfo::OnShow() {
   uiview->Buffering_obj.SetActive(true);
   if (!IsSelf()) return Load(Alive()).Start();
   analytics::Report("Team_Info_Show", {{"member_identity", TeamRoleName()}});
+  analytics::Report("Team_MemberInfo_Show");
   OnOwnTeam();
   OnMembers();
   TeamMembers::Instance().RefreshWhenOld();

@@ -32,11 +32,13 @@ void Accept() { User::Instance().TeamIsGuide = Accepted; }
 
 void UICtrlTeam::RegisterEvent() {
   AddUIClickEvent(uiview->TeamInvitedJoinBtn_obj, [this] {
+    analytics::Report("Team_Guide_Unlock_Join_Click");
     analytics::Report("Team_Join_Click", {{"page_from", "active"}});
     Accept();
     Render();
   });
   AddUIClickEvent(uiview->TeamInfo_chat_obj, [] {
+    analytics::Report("Team_MemberInfo_Button_Click");
     UICtrlLeaderboardTeamInfo::OpenUI(
         {.clanId = M3UnionInfo::Instance().GetSelfUnionID(), .from = "team_page"});
   });

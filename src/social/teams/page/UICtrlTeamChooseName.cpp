@@ -14,7 +14,12 @@ static std::string RandomName() { return home::FilterPlayerName(config::GameTabl
 
 void UICtrlTeamChooseName::RegisterEvent() {
   AddUIClickEvent(uiview->ContinueBtn_btn, [this] { OnClickContinueBtn(); });
-  AddUIClickEvent(uiview->RandomNameBtn_btn, [this] { uiview->InputName_input->text = RandomName(); });
+  AddUIClickEvent(uiview->RandomNameBtn_btn, [this] {
+    analytics::Report("Random_Name_Show", {{"page_from", m_data.from}});
+    ShowRandomName();
+  });
+  AddUIClickEvent(uiview->CloseBtn_btn,
+                  [this] { analytics::Report("Name_Button_Close", {{"page_from", m_data.from}}); });
   uiview->InputName_input->Changed.Add(ui::On<&UICtrlTeamChooseName::OnNameTyped>(this));
 }
 
@@ -28,21 +33,34 @@ void UICtrlTeamChooseName::OnNameTyped(std::string typed) {
   if (name != typed) uiview->InputName_input->text = name;
 }
 
+void UICtrlTeamChooseName::ShowRandomName() {
+  m_random = RandomName();
+  uiview->InputName_input->text = m_random;
+}
+
+void UICtrlTeamChooseName::ReportTry(const char* result) const {
+  analytics::Report("Name_Button_Click", {{"name_status", result}, {"page_from", m_data.from}});
+}
+
 void UICtrlTeamChooseName::OnClickContinueBtn() {
   constexpr int kOtherNameText = 21050;
   std::string name = uiview->InputName_input->text;
   if (name.ends_with(' ')) name.pop_back();
   if (WordFilter::IsForbiddenName(name)) {
+    ReportTry("invalid_name");
     uiview->InputName_input->text = "";
     return TellTeamPlayer(kOtherNameText);
   }
   if (TeamManager::IsNameUtf8ByteCountBelowMinimum(name)) {  // there is one in its place
-    uiview->InputName_input->text = RandomName();
-    return;
+    ReportTry(name.empty() ? "random" : "Smaller_than_3");
+    return ShowRandomName();
   }
-  Answer([name, then = m_data.then, from = m_data.from] {
+  ReportTry("name_success");
+  const bool isRandom = name == m_random;
+  if (isRandom) analytics::Report("Random_Name_Save", {{"page_from", m_data.from}});
+  Answer([name, isRandom, then = m_data.then, from = m_data.from] {
     TeamManager::Instance().SetName(name);
-    analytics::Report("Name_Success", {{"page_from", from}});
+    analytics::Report("Name_Success", {{"page_from", from}, {"name_status", isRandom ? "random" : "normal"}});
     if (then) then();
   });
 }

@@ -27,6 +27,10 @@ class UICtrlTeamChooseName
   void OnShow() override;
   void OnNameTyped(std::string typed);
   void OnClickContinueBtn();
+  void ShowRandomName();
+  void ReportTry(const char* result) const;
+
+  std::string m_random;  // the last name that was proposed
 };
 
 }  // namespace social
