@@ -9,6 +9,7 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/UIItemJokerCard.h"
+#include "rewards/ui/UIItemPack.h"
 #include "ui/core/GUIManager.h"
 
 namespace rewards {
@@ -30,8 +31,13 @@ std::string CountText(const RewardData& reward) {
   return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
 }
 
-static void HideJokerCard(const engine::Node& item) {
-  for (UIItemJokerCard* joker : item.AllInChildren<UIItemJokerCard>(true)) joker->Recycle();
+template <class T>
+static void RecycleAll(const engine::Node& item) {
+  for (T* each : item.AllInChildren<T>(true)) each->Recycle();
+}
+static void HideExplanations(const engine::Node& item) {
+  RecycleAll<UIItemJokerCard>(item);
+  RecycleAll<UIItemPack>(item);
 }
 
 GUIItemNum* GUIItemNum::Create(engine::Node* parent, const RewardData& reward) {
@@ -76,7 +82,7 @@ void GUIItemNum::ShowNumber(int multiple) {
 }
 
 void GUIItemNum::SetNumVisible(bool visible) {
-  HideJokerCard(GetNode());
+  HideExplanations(GetNode());
   if (visible && m_reward.GetItemType() == ItemType::WildCard)
     ui::GUIManager::Instance().AddUIItem<UIItemJokerCard>(&GetNode());
   if (!visible) {
@@ -123,7 +129,7 @@ void GUIItemNum::RecycleEffect() {
 }
 
 void GUIItemNum::Recycle(float delay) {
-  HideJokerCard(GetNode());
+  HideExplanations(GetNode());
   RecycleEffect();
   if (m_head) m_head->Recycle();
   m_head = nullptr;
