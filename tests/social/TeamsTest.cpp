@@ -372,6 +372,7 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
 
 TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
   Join("T1");
+  M3UnChatInfo::Instance().milestone_guide_state = 0;
   TeamMilestones& milestones = TeamMilestones::Instance();
   milestones.SavePendingMilestone(TeamMilestones::MilestoneType::Streak, 20);
   for (const char* giver : {"P2", "P2", "P1", "P3"}) milestones.SaveCardThanks(giver, "Bob");

@@ -74,6 +74,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
     co_await Tapped(kTapToGoOn, shown);
     uiview->ThanksBtn.SetActive(false);
     co_await TakeCards(shown);
+    uiview->Title.SetActive(false);
   }
   while (const auto pack = data.GetPack()) {
     co_await BringPack(pack->packID, pack->isXL, shown);
