@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
 #include "board/effects/views/LevelDisplayManager.h"
 #include "board/flights/CollectFlights.h"
+#include "board/flights/StepStars.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/TiledMono.h"
@@ -196,19 +198,28 @@ void TiledMapMono::ShowShuffleFlight(Blocker& piece, Vec3 from, Vec3 via, float 
 }
 
 void TiledMapMono::ShowStepStar(Vec3 to) {
-  const Vec3 start(0, Level().Map().BoardWorldHeight() / 2 + 2);  // below the counter of moves
-  Fly(AssetManager::LoadSprite("ui_common_star"), {.StartPos = start,
-                                                   .EndPos = to,
-                                                   .CBTime = kStar,
-                                                   .SortLayer = 100,
-                                                   .CurveType = CollectCurveType::enCatCollection});
+  const Vec3 aboveBoard(0, Level().Map().BoardWorldHeight() / 2 + 2);
+  Fly(AssetManager::LoadSprite("ui_common_star"),
+      {.StartPos = Level().Shared<StepStars>().from.value_or(aboveBoard),
+       .EndPos = to,
+       .CBTime = kStar,
+       .SortLayer = 100,
+       .CurveType = CollectCurveType::enCatCollection});
 }
 
 // --- into the panel ---
 
+// A weak phone shows so many at once; the others are counted without.
+static bool HasRoomForFlight(const Node& flights) {
+  constexpr int COLLECT_FLY_MAX_COUNT = 15;
+  return !app::QualitySettingManager::Instance().IsAssetLow() ||
+         std::ranges::count_if(flights.Children(), [](const auto& each) { return each->IsActive(); }) <
+             COLLECT_FLY_MAX_COUNT;
+}
+
 void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 from, Vec3 to, float wait,
                                      int order, std::function<void()> arrived) {
-  if (!blocker.Mono()) return arrived();
+  if (!blocker.Mono() || !HasRoomForFlight(*m_flights)) return arrived();
   CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
                      .EndPos = to,
                      .CallBack = std::move(arrived),
