@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
 #include "board/effects/views/LevelDisplayManager.h"
 #include "board/flights/CollectFlights.h"
@@ -30,6 +31,14 @@ void Swell(Node& picture) {
   engine::TweenScale(&picture, kSwollen, kSwell).SetEase(Ease::OutQuad).OnComplete([&picture] {
     engine::TweenScale(&picture, 1, kSettle).SetEase(Ease::InOutQuad);
   });
+}
+
+// Weak phones show only so much at once.
+bool IsSkyFull(const Node& flights) {
+  constexpr int kMost = 15;
+  if (!app::QualitySettingManager::Instance().IsAssetLow()) return false;
+  return std::ranges::count_if(flights.Children(), [](const Node* flight) { return flight->IsActive(); }) >=
+         kMost;
 }
 
 }  // namespace
@@ -208,7 +217,7 @@ void TiledMapMono::ShowStepStar(Vec3 to) {
 
 void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 from, Vec3 to, float wait,
                                      int order, std::function<void()> arrived) {
-  if (!blocker.Mono()) return arrived();
+  if (!blocker.Mono() || IsSkyFull(*m_flights)) return arrived();
   CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
                      .EndPos = to,
                      .CallBack = std::move(arrived),
