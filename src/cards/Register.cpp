@@ -44,6 +44,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCollectCardsInstruction>();
   windows.Add<UICtrlCollectCardsMain>();
   windows.Add<UICtrlCollectCardsOpenBag>();
+  windows.Add<UICtrlCollectCardsPackInstruction>();
   windows.Add<UICtrlCollectCardsRequestCard>();
   windows.Add<UICtrlCollectCardsSendCard>();
   windows.Add<UICtrlCollectCardsSendCardConfirm>();

@@ -34,6 +34,14 @@ void Swell(Node& picture) {
   });
 }
 
+// A weak phone shows so many at once; the others are counted without.
+bool IsSkyFull(const Node& flights) {
+  constexpr int kMost = 15;
+  if (!app::QualitySettingManager::Instance().IsAssetLow()) return false;
+  return std::ranges::count_if(flights.Children(), [](const Node* flight) { return flight->IsActive(); }) >=
+         kMost;
+}
+
 }  // namespace
 
 TiledMapMono* TiledMapMono::Create(Node* parent) {
@@ -209,17 +217,9 @@ void TiledMapMono::ShowStepStar(Vec3 to) {
 
 // --- into the panel ---
 
-// A weak phone shows so many at once; the others are counted without.
-static bool HasRoomForFlight(const Node& flights) {
-  constexpr int COLLECT_FLY_MAX_COUNT = 15;
-  return !app::QualitySettingManager::Instance().IsAssetLow() ||
-         std::ranges::count_if(flights.Children(), [](const auto& each) { return each->IsActive(); }) <
-             COLLECT_FLY_MAX_COUNT;
-}
-
 void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 from, Vec3 to, float wait,
                                      int order, std::function<void()> arrived) {
-  if (!blocker.Mono() || !HasRoomForFlight(*m_flights)) return arrived();
+  if (!blocker.Mono() || IsSkyFull(*m_flights)) return arrived();
   CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
                      .EndPos = to,
                      .CallBack = std::move(arrived),

@@ -26,6 +26,14 @@ void UICtrlCollectCardsStart::OnShow() {
   manager.OnCollectCardsStartShown();
 }
 
+void UICtrlCollectCardsPackInstruction::OnShow() {
+  const bool isXL = CollectCardsMgr::Instance().IsXLWeek();
+  for (size_t i = 0; i < uiview->CardNums.size(); ++i)
+    uiview->CardNums[i]->SetString(std::to_string(CollectCardsMgr::GetCardNumInPack(int(i) + 1, isXL)));
+  uiview->NormalTimeRoot.SetActive(!isXL);
+  uiview->XLTimeRoot.SetActive(isXL);
+}
+
 void BookComplete::OnShow() {
   const auto* book = config::GameTable::CollectCardBookTableAsset.Lookup(m_data.BoxLevel);
   auto& view = static_cast<UIViewCollectCardsBookComplete&>(Parts());

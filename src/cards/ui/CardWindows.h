@@ -1,5 +1,6 @@
 #pragma once
 // The smaller windows of the album. What they show as won the player has already.
+#include "activities/EventWindow.h"
 #include "cards/ui/UICtrlCollectCardsCardItem.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "rewards/ui/RewardWindow.h"
@@ -28,6 +29,17 @@ struct UIViewCollectCardsInstruction : ui::UIViewBase {
 };
 class UICtrlCollectCardsInstruction
     : public ui::UICtrlBase<UICtrlCollectCardsInstruction, UIViewCollectCardsInstruction> {};
+
+// How many cards each pack holds, now.
+struct UIViewCollectCardsPackInstruction : activities::UIViewEventRules {
+  LIST_OF(ui::SimpleTextMeshPro, CardNums);  // by the pack's level
+  NODES(NormalTimeRoot, XLTimeRoot);         // one of them
+};
+class UICtrlCollectCardsPackInstruction
+    : public ui::UICtrlBase<UICtrlCollectCardsPackInstruction, UIViewCollectCardsPackInstruction> {
+ public:
+  void OnShow() override;
+};
 
 // A book is full: its number is the look of the box.
 struct UIViewCollectCardsBookComplete : rewards::UIViewReward {
