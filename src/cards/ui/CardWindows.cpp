@@ -26,14 +26,6 @@ void UICtrlCollectCardsStart::OnShow() {
   manager.OnCollectCardsStartShown();
 }
 
-void UICtrlCollectCardsPackInstruction::OnShow() {
-  const bool isXL = CollectCardsMgr::Instance().IsXLWeek();
-  for (size_t i = 0; i < uiview->CardNums.size(); ++i)
-    uiview->CardNums[i]->SetString(std::to_string(CollectCardsMgr::GetCardNumInPack(int(i) + 1, isXL)));
-  uiview->NormalTimeRoot.SetActive(!isXL);
-  uiview->XLTimeRoot.SetActive(isXL);
-}
-
 void BookComplete::OnShow() {
   const auto* book = config::GameTable::CollectCardBookTableAsset.Lookup(m_data.BoxLevel);
   auto& view = static_cast<UIViewCollectCardsBookComplete&>(Parts());
@@ -86,6 +78,7 @@ void UICtrlCollectCardsCardTips::OnShow() {
 }
 
 void UICtrlCollectCardsCardTips::ShowBtns() {
+  constexpr int kGiveText = 22262, kAskText = 20999;
   CollectCardsData& data = CollectCardsData::Instance();
   const bool isMissing = CollectCardsMgr::Instance().IsRequestableCard(m_data);
   const bool canAsk =
@@ -99,6 +92,7 @@ void UICtrlCollectCardsCardTips::ShowBtns() {
   uiview->GiveBtn.SetActive(canGive);
   uiview->AskBtn.SetActive(canAsk);
   uiview->GrayBtn.SetActive(isLater);
+  uiview->GrayTxt->SetString(isMissing ? kAskText : kGiveText);
   uiview->CountDownClock.SetActive(isLater && wait > 0);
   if (isLater && wait > 0) uiview->CountDownClock->InitTime(double(wait), [this] { ShowBtns(); });
 }

@@ -1,6 +1,5 @@
 #pragma once
 // The smaller windows of the album. What they show as won the player has already.
-#include "activities/EventWindow.h"
 #include "cards/ui/UICtrlCollectCardsCardItem.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "rewards/ui/RewardWindow.h"
@@ -20,23 +19,6 @@ struct UIViewCollectCardsStart : ui::UIViewBase {
   PARTS(ui::CommonActivityClock, Clock);
 };
 class UICtrlCollectCardsStart : public ui::UICtrlBase<UICtrlCollectCardsStart, UIViewCollectCardsStart> {
- public:
-  void OnShow() override;
-};
-
-struct UIViewCollectCardsInstruction : ui::UIViewBase {
-  CLOSE_BUTTONS(BackBgBtn, CloseBtn);
-};
-class UICtrlCollectCardsInstruction
-    : public ui::UICtrlBase<UICtrlCollectCardsInstruction, UIViewCollectCardsInstruction> {};
-
-// How many cards each pack holds, now.
-struct UIViewCollectCardsPackInstruction : activities::UIViewEventRules {
-  LIST_OF(ui::SimpleTextMeshPro, CardNums);  // by the pack's level
-  NODES(NormalTimeRoot, XLTimeRoot);         // one of them
-};
-class UICtrlCollectCardsPackInstruction
-    : public ui::UICtrlBase<UICtrlCollectCardsPackInstruction, UIViewCollectCardsPackInstruction> {
  public:
   void OnShow() override;
 };
@@ -67,7 +49,7 @@ class UICtrlCollectCardsGiftBoxReward
 struct UIViewCollectCardsCardTips : ui::UIViewBase {
   CLOSE_BUTTONS(BackBtn);
   PARTS(UICtrlCollectCardsCardItem, Card);
-  TEXTS(DescTxt);
+  TEXTS(DescTxt, GrayTxt);
   BUTTONS(GiveBtn, AskBtn, GrayBtn);  // one of them: give a double, ask for a missing one, neither now
   PARTS(ui::CommonActivityClock, CountDownClock);
 };

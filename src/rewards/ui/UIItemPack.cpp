@@ -1,7 +1,7 @@
 #include "rewards/ui/UIItemPack.h"
 
 #include "cards/CollectCardsMgr.h"
-#include "cards/ui/CardWindows.h"
+#include "cards/ui/CardInstructions.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace rewards {
