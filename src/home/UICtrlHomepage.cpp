@@ -8,11 +8,14 @@
 #include "areas/MiniBuildManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
 #include "events/infinite/InfiniteLevelsManager.h"
+#include "home/HomeButtons.h"
 #include "home/HomeExtras.h"
 #include "home/HomepageManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
+#include "home/UICtrlTab.h"
 #include "home/UICtrlUserProperty.h"
 #include "home/updates/UpdateRewardManger.h"
 #include "minigames/MiniGamesManager.h"
@@ -106,6 +109,14 @@ void UICtrlHomepage::OnShow() {
   EventDispatcher::Notify(event::TabPageToHomeShow);
   constexpr float kBeforeHint = 0.5f;
   HomepageManager::Instance().TryGuideStartGame(kBeforeHint).Start();
+}
+
+void ShowHomeButtons(bool areShown) {
+  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
+  engine::Node* buttons = page && page->IsViewValid() ? page->View()->GetNode().Find("Buttons") : nullptr;
+  if (!buttons) return;
+  engine::KillTweens(buttons);
+  engine::TweenFade(buttons, areShown ? 1 : 0, 0.15f);
 }
 
 void UICtrlHomepage::PureHide() {

@@ -21,7 +21,7 @@ using ui::EArrowDirection;
 
 namespace {
 
-constexpr int kPlay = 10075, kClaim = 10043, kContinue = 10065;
+constexpr int kJoin = 917335, kPlay = 10075, kClaim = 10043, kContinue = 10065;
 constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
@@ -248,7 +248,8 @@ void RaceBanner::OnShow() {
   Parts().StartView.SetActive(!isRunning);
   Parts().LeadBar.SetActive(isRunning);
   if (isDecided && Race().HasPrize()) ShowBox(*Parts().Picture, Race().PrizeOf(progress.place));
-  Parts().StartText->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
+  if (engine::Node* invitation = Parts().StartView->Find("Invitation")) invitation->SetActive(!isDecided);
+  Parts().StartText->SetString(GetStr(!isDecided ? kJoin : Race().HasPrize() ? kClaim : kContinue));
   if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");
   if (isRunning) ShowRacers(progress);
 }
