@@ -7,7 +7,6 @@ namespace tests {
 namespace {
 
 constexpr double kLeastUnlike = 0.3, kTwin = 0.2;  // shares of the cells
-constexpr int kBetweenSameSource = 40;
 
 bool Share(const std::vector<std::string>& a, const std::vector<std::string>& b) {
   return std::find_first_of(a.begin(), a.end(), b.begin(), b.end()) != a.end();
@@ -61,17 +60,17 @@ bool Path::IsNew(const LevelDrawing& level, int last) const {
 }
 
 bool Path::IsTooNear(const Stop& mine, const Stop& other, int distance) const {
-  if (mine.source == other.source && distance < kBetweenSameSource) return true;
+  if (mine.source == other.source && distance < kBetweenTwins) return true;
   if (distance <= 2 && (mine.goals[0] == other.goals[0] || Share(mine.floors, other.floors))) return true;
   if (distance == 1 && Share(mine.kinds, other.kinds) && mine.look.HasOutlineOf(other.look)) return true;
-  if (distance >= kBetweenTwins && other.source == 0) return false;  // no drawn one is like it
+  if (distance >= kBetweenTwins && other.source == 0) return false;  // it is unlike all drawn ones anyway
   const Look::Difference difference = mine.look.From(other.look);
   return difference.what < kLeastUnlike || (distance < kBetweenTwins && difference.where < kTwin);
 }
 
 bool Path::Fits(const Candidate& candidate, int number) const {
   const std::optional<int> taught = m_lessons.FirstPlaceFor(candidate.drawing);
-  if (!taught || *taught >= number) return false;
+  if (!taught || *taught >= number || number - candidate.source < kBetweenTwins) return false;
   const Stop mine = Make(candidate.source, candidate.drawing, candidate.look);
   return std::none_of(m_stops.begin(), m_stops.end(), [&](const auto& stop) {
     return IsTooNear(mine, stop.second, std::abs(stop.first - number));

@@ -8,16 +8,16 @@ const std::vector<Role>& Roles() {
   static const std::vector<Role> roles{
       {
           // under the pieces
-          {"grass", {",", ";", ":"}, "grass", 1, false},
+          {"grass", {",", ";", ":"}, "grass", 1, false, "{252} {235} {240} {241} {243}"},
           {"ice", {"{221}", "{222}"}, "221"},
-          {"snow", {"{400}", "{401}"}, "400"},
-          {"chocolate", {"{185}"}, "185"},
-          {"cards", {"{403}", "{404}"}, "403"},
+          {"snow", {"{400}", "{401}"}, "400", 1, true, "{399}"},
+          {"chocolate", {"{185}"}, "185", 1, true, "{186}"},
+          {"cards", {"{403}", "{404}"}, "403", 1, true, "{402}"},
       },
       {
           // around the pieces
           {"chains", {"#"}, "lock", 1, false},
-          {"bubbles", {"{40}"}, "40"},
+          {"bubbles", {"{40}"}, "40", 1, true, "{41}"},
           {"jelly", {"o", "O"}, "jelly", 1, false},
           {"roof tiles", {"{265}"}, "265"},
       },

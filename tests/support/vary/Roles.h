@@ -15,6 +15,7 @@ struct Kind {
   std::string_view target;               // what a target calls it; empty: it is never one
   int each = 1;                          // pieces that one of them gives to that target
   bool isCounted = true;                 // its target says how many; else it is all that lie there
+  std::string_view makers = {};          // blocks that bring more of it, and nothing else
 };
 using Role = std::vector<Kind>;
 

@@ -88,10 +88,13 @@ struct Exchange {
   const Kind *from, *to;
 };
 
-// Where a target asks for more than lies there, something brings it, and brings nothing else.
+// Something brings more of it: it lies there, or a target asks for more than does.
 bool IsBrought(const LevelDrawing& level, const Kind& kind) {
   bool isBrought = false;
   for (const BoardDrawing& board : level.boards) {
+    EachBlock(board, [&](const std::string& block) {
+      isBrought |= block[0] == '{' && kind.makers.find(block) != kind.makers.npos;
+    });
     for (const std::string& rule : board.rules) {
       const std::vector<std::string> words = WordsOf(rule);
       if (words[0] == "target" && words[1] == kind.target && words.size() > 2)
@@ -264,7 +267,7 @@ std::optional<LevelDrawing> Varier::Vary(const DrawnLevel& drawn, int seed) cons
   ForgetPieces(level);
   if (Happens(luck, 50) && !drawn.look.IsMirrored()) Mirror(level), notes.push_back("mirrored");
   // What has no two equal halves is mostly a picture of something, which nobody would know again upside down.
-  if (CanTurnOver(level) && drawn.look.IsMirrored() && !drawn.look.IsTurnedOver() && Happens(luck, 40))
+  if (CanTurnOver(level) && drawn.look.IsMirrored() && !drawn.look.IsTurnedOver() && Happens(luck, 15))
     TurnOver(level), notes.push_back("upside down");
   const std::vector<Exchange> exchanges = ChooseExchanges(level, luck);
   const std::vector<BoardDrawing> before = level.boards;
@@ -283,9 +286,9 @@ std::optional<LevelDrawing> Varier::Vary(const DrawnLevel& drawn, int seed) cons
   const bool isLopsided = (drawn.look.IsMirrored() && !look.IsMirrored()) ||
                           (drawn.look.IsTurnedOver() && !look.IsTurnedOver() && !look.IsMirrored());
   if (notes.empty() || isLopsided) return {};
-  std::string idea = Format("From {}:", drawn.number);
-  for (const std::string& note : notes) idea += (note == notes[0] ? " " : ", ") + note;
-  level.idea = idea + '.';
+  level.idea = Format("From {}: {}", drawn.number, notes[0]);
+  for (size_t i = 1; i < notes.size(); ++i) level.idea += ", " + notes[i];
+  level.idea += '.';
   return level;
 }
 
