@@ -1,5 +1,6 @@
 #include "activities/EventPrize.h"
 
+#include "activities/GivePrize.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "rewards/RewardManager.h"
@@ -8,7 +9,7 @@ namespace activities {
 
 using rewards::RewardManager;
 
-static rewards::UICommonRewardData Give(const EventPrize& prize) {
+rewards::UICommonRewardData Give(const EventPrize& prize) {
   RewardManager& manager = RewardManager::Instance();
   const rewards::RewardList given = prize.rewards.empty()
                                         ? manager.SendReward(prize.rewardId, prize.fromWay, {.delay = true})

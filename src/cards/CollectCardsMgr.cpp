@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
-#include "activities/EventPrize.h"
+#include "activities/GivePrize.h"
 #include "cards/M3CardMgr.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
 #include "cards/WildCards.h"
+#include "home/HomepageManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -119,8 +120,13 @@ void CollectCardsMgr::OnReady() {
   if (net::GameServer::IsConnected()) M3CardMgr::Instance().OnConnected();
 }
 
+static bool IsAlbumSeen() {
+  return home::HomepageManager::Instance().CurTabTag() == home::EnTabTag::enCollection;
+}
+
 // Until the player has seen it, it comes again at each start.
 void CollectCardsMgr::AnnounceRound() {
+  if (IsAlbumSeen()) return OnVisit();
   auto start = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsStart>(MAIN_COLLECT_CARDS_START);
   start.Condition = [this] { return IsRunning() && Data().pendingCollectCardsRoundStart < 0; };
   start.CompleteCallback = [this] { OpenPacks(kFirstPackText, {}); };
@@ -169,32 +175,41 @@ void CollectCardsMgr::OpenPacks(int title, std::function<void()> then) {
   if (!Data().HavePack() || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
 }
 
+// Who looks at the album sees it there; else it waits for its turn at home.
+static void ShowPrize(const activities::EventPrize& prize) {
+  if (!IsAlbumSeen()) return void(activities::Offer(prize));
+  ui::AutoPopUIManager::Instance().CancelUI(prize.popId);
+  ui::IUICtrlBase* window = prize.window(prize.popId, activities::Give(prize)).CreateUI();
+  window ? window->SetCloseAction(prize.onTaken) : prize.onTaken();
+}
+
 // Each is given, and marked, as its window opens.
 void CollectCardsMgr::OfferPrizes() {
-  if (!GetActivitySwitch()) return;
+  const auto* shown = UICtrlCollectCardsBookComplete::UICtrl();  // the next one follows it
+  if (!GetActivitySwitch() || (shown && !shown->IsClosing)) return;
   if (const CollectCardBookTableData* book = Data().FindPendingBook()) {
     const int id = book->ID;
-    activities::Offer(PrizeOf<UICtrlCollectCardsBookComplete>({.popId = MAIN_COLLECT_CARDS_BOOK_COMPLETE,
-                                                               .rewardId = GetSkinBookRewardID(*book),
-                                                               .chestLevel = id,
-                                                               .fromWay = kFromWay,
-                                                               .onGiven =
-                                                                   [this, id] {
-                                                                     Data().alreadyCollectBook.Add(id);
-                                                                     Es_CollectionRewardsClaim(id);
-                                                                   },
-                                                               .onTaken = [this] { OfferPrizes(); }}));
+    ShowPrize(PrizeOf<UICtrlCollectCardsBookComplete>({.popId = MAIN_COLLECT_CARDS_BOOK_COMPLETE,
+                                                       .rewardId = GetSkinBookRewardID(*book),
+                                                       .chestLevel = id,
+                                                       .fromWay = kFromWay,
+                                                       .onGiven =
+                                                           [this, id] {
+                                                             Data().alreadyCollectBook.Add(id);
+                                                             Es_CollectionRewardsClaim(id);
+                                                           },
+                                                       .onTaken = [this] { OfferPrizes(); }}));
   } else if (Data().CanClaimRoundReward()) {
-    activities::Offer(PrizeOf<UICtrlCollectCardsGiftBoxReward>({.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
-                                                                .rewards = GetSkinRewardData(true),
-                                                                .chestLevel = GetCurrentRound(),
-                                                                .fromWay = kFromWay,
-                                                                .onGiven =
-                                                                    [this] {
-                                                                      Es_Collection_Finish();
-                                                                      BeginRound(GetCurrentRound() + 1);
-                                                                    },
-                                                                .onTaken = [this] { AnnounceRound(); }}));
+    ShowPrize(PrizeOf<UICtrlCollectCardsGiftBoxReward>({.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
+                                                        .rewards = GetSkinRewardData(true),
+                                                        .chestLevel = GetCurrentRound(),
+                                                        .fromWay = kFromWay,
+                                                        .onGiven =
+                                                            [this] {
+                                                              Es_Collection_Finish();
+                                                              BeginRound(GetCurrentRound() + 1);
+                                                            },
+                                                        .onTaken = [this] { AnnounceRound(); }}));
   }
 }
 

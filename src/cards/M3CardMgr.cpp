@@ -9,6 +9,7 @@
 #include "home/HomePages.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "social/friends/FriendMgr.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
@@ -48,6 +49,32 @@ std::shared_ptr<CardPromise> MakePromise(std::string id, int cardId, std::string
 
 Json CardInfo(int cardId) { return Json::Object{{"id", std::to_string(cardId)}, {"count", 1}}; }
 int Round() { return CollectCardsMgr::Instance().GetCurrentRound(); }
+
+// With his head, when he is known here.
+social::SocialPlayer PlayerOf(const std::pair<std::string, std::string>& giver) {
+  social::SocialPlayer player;
+  if (const auto* member = social::TeamMembers::Instance().Find(giver.first)) player = *member;
+  for (const auto& each : social::FriendMgr::Instance().GetFriendList()) {
+    if (each.user_id == giver.first) player = each;
+  }
+  player.user_id = giver.first;
+  player.user_name = giver.second;
+  return player;
+}
+
+// In the team's chat. The first time, the player is led there.
+void ThankFor(const std::vector<std::pair<std::string, std::string>>& givers) {
+  social::TeamMilestones& messages = social::TeamMilestones::Instance();
+  for (const auto& [id, name] : givers) messages.SaveCardThanks(id, name);
+  const bool hasThanked = !social::M3UnChatInfo::Instance().pending_card_thanks->empty();
+  messages.SendPendingMilestoneMessage();
+  if (!hasThanked || Kept().card_thanks_first_jump_done) return;
+  Kept().card_thanks_first_jump_done = true;
+  ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopConfig{.CreateUI = []() -> ui::IUICtrlBase* {
+    app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+    return nullptr;
+  }});
+}
 
 }  // namespace
 
@@ -150,9 +177,7 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
   if (!promise) return;
   Kept().giving.Remove(*promise);
   const std::string to = promise->userId;
-  const char* way = to.empty()                                     ? "Team news"
-                    : social::TeamMembers::Instance().Find(to) ? "Team"
-                                                                   : "Friends";
+  const char* way = to.empty() ? "Team news" : social::TeamMembers::Instance().Find(to) ? "Team" : "Friends";
   if (isDone) CollectCardsData::Instance().SendCardSuccess(promise->cardId, way);
   social::TellTeamPlayer(isDone ? kGivenText : kGoneText);
   social::M3UnChatInfo& chat = social::M3UnChatInfo::Instance();
@@ -260,17 +285,12 @@ void M3CardMgr::Take(const CardPromise& gift) {
 void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers) {
   constexpr int kOneText = 22297, kSeveralText = 22298;
   const int title = cards.size() == 1 ? kOneText : kSeveralText;
-  std::vector<std::pair<int, std::string>> names;
-  for (size_t i = 0; i < cards.size(); ++i)
-    names.emplace_back(cards[i], givers[i].second.empty() ? "Player" : givers[i].second);
-  const auto thank = [givers = std::move(givers)] {
-    social::TeamMilestones& messages = social::TeamMilestones::Instance();
-    for (const auto& [id, name] : givers) messages.SaveCardThanks(id, name);
-    messages.SendPendingMilestoneMessage();
-  };
+  std::vector<OpenBagData::Giver> shown;
+  for (size_t i = 0; i < cards.size(); ++i) shown.emplace_back(cards[i], PlayerOf(givers[i]));
+  const auto thank = [givers = std::move(givers)] { ThankFor(givers); };
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlCollectCardsOpenBag>(
       ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG,
-      {.title = title, .cards = std::move(cards), .thank = thank, .givers = std::move(names)});
+      {.title = title, .cards = std::move(cards), .thank = thank, .givers = std::move(shown)});
 }
 
 }  // namespace cards

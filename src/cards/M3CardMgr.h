@@ -30,6 +30,7 @@ struct CardTradeData : storage::StorageModule<CardTradeData> {
   storage::StorageList<CardPromise> taking{this, "taking", 0};  // one that the server was asked to hand over
   storage::StorageList<std::string> granted{this, "granted",
                                             0};  // own wishes, until the server has taken them back
+  storage::StorageField<bool> card_thanks_first_jump_done{this, "card_thanks_first_jump_done", 0};
 };
 
 class M3CardMgr : public core::SingletonBase<M3CardMgr> {

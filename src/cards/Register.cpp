@@ -2,6 +2,7 @@
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
 #include "cards/ui/CardGifts.h"
+#include "cards/ui/CardInstructions.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/TeamCards.h"
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
@@ -44,7 +45,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCollectCardsInstruction>();
   windows.Add<UICtrlCollectCardsMain>();
   windows.Add<UICtrlCollectCardsOpenBag>();
+  windows.Add<UICtrlCollectCardsPackInstruction>();
   windows.Add<UICtrlCollectCardsRequestCard>();
+  windows.Add<UICollectCardsRequestCardItem>();
   windows.Add<UICtrlCollectCardsSendCard>();
   windows.Add<UICtrlCollectCardsSendCardConfirm>();
   windows.Add<UICollectCardsSendCardItem>();
@@ -56,6 +59,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlXLCardPop>();
   windows.AddItem<UICtrlCollectCardsCardItem>();
   windows.AddItem<UICtrlCollectCardsMainScrollCell>();
+  windows.AddItem<UIItemPackSizes>();
   windows.AddItem<UIItemStarExchangeBox>();
 });
 

@@ -57,12 +57,16 @@ void FogExplorationActivityManager::OnOpen() {
   UpdateTasks();
 }
 
+// Who has done all, and been told that the end of it waits for him alone, needn't go there again.
 void FogExplorationActivityManager::OnReady() {
+  static bool s_wasReady = false;  // since the game began
+  const bool isLeft = Data().PopupData->HasShownTaskCompleteRetention && IsAllMapTasksCompleted();
+  if (!std::exchange(s_wasReady, true) && isLeft) return SettleLeaveAndClose();
   const bool isFirst = !Data().PopupData->HasShownFirstUnlockPopup;
   if (!isFirst && !m_isStartDue) return;
   m_isStartDue = false;
   if (isFirst) Data().PopupData->HasShownFirstUnlockPopup = true;
-  TryShowStartPopup();
+  if (!isFirst || !NeedsIconGuide()) TryShowStartPopup();
 }
 
 void FogExplorationActivityManager::TryShowStartPopup() {
@@ -179,6 +183,14 @@ void FogExplorationActivityManager::MarkRedDotClicked() {
   if (!NeedShowRedDot()) return;
   ++m_redDotClickCount;
   EventDispatcher::Notify(event::OnFogExplorationIconRedDotChanged);
+}
+
+bool FogExplorationActivityManager::NeedsIconGuide() const {
+  return State() == ActivityState::ON && Data().AnalysisData->PersonalLoopNum == 1 &&
+         Data().GuideData->GuideStep < int(FogExplorationGuideStep::GuideIcon);
+}
+void FogExplorationActivityManager::OnIconGuideEnds() {
+  Data().GuideData->GuideStep = int(FogExplorationGuideStep::GuideIcon);
 }
 
 }  // namespace exploration

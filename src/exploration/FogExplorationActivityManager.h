@@ -113,11 +113,14 @@ class FogExplorationActivityManager
   void SettleLeaveAndClose();  // pays the coins that still lie there, and ends the run
 
   // --- what its windows ask and tell ---
+  void TryShowStartPopup();
   std::string RemainTimeString() const;
   void MarkIconManualClicked() { Data().PopupData->HasClickedIconManually = true; }
   void MarkTaskCompleteRetentionShown() { Data().PopupData->HasShownTaskCompleteRetention = true; }
   bool NeedShowRedDot() const;
   void MarkRedDotClicked();
+  bool NeedsIconGuide() const;  // in place of the first start page; a tap there opens that
+  void OnIconGuideEnds();
 
   // --- reports: FogExplorationActivityManager_Reports.cpp ---
   std::string PageFrom = "icon", BuyEnergyPageFrom = "icon";  // from where the next page is opened
@@ -157,13 +160,12 @@ class FogExplorationActivityManager
   void KeepRemaining(const std::vector<const TaskRow*>& tasks);
   void CompleteChapter();
   void SendAllClaimableCoinRewards();
-  void TryShowStartPopup();
   bool IsClaimable(const FogExplorationItemData& item) const;  // coins that lie in an open area
   void UpdateMultiprogressItemStage(int itemId, int stage);
   void NotifyDisplay() const;
   static int64_t Now();  // seconds since 1970, by the player's clock
 
-  enum class Common { None, Run, Core, Full };
+  enum class Common { None, Run, Core, CoreAndState, Full };
   void Report(const char* name, Values values, Common common = Common::None) const;
   void LogClickItemEvent(const FogExplorationItemData& item) const;
 

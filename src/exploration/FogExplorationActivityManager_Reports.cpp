@@ -14,15 +14,14 @@ void FogExplorationActivityManager::Report(const char* name, Values values, Comm
     if (common != Common::Run) add("event_level", GetMinUnfinishedTaskId());
     add("event_number", Data().CurMapId);
   }
-  if (common == Common::Core || common == Common::Full) {
+  if (common >= Common::Core) {
     add("level_number", sums.DurationLevelNum);
     add("use_number", sums.AllConsumeEnergy);
     add("tools_number", sums.AllEarnEnergy);
   }
-  if (common == Common::Full) {
-    add("player_number", GetCurEnergyCount());
+  if (common == Common::Full) add("player_number", GetCurEnergyCount());
+  if (common == Common::Full || common == Common::CoreAndState)
     values.emplace_back("event_state", State() == ActivityState::ON ? "normal" : "expired");
-  }
   analytics::Report(name, values);
 }
 
@@ -39,7 +38,7 @@ void FogExplorationActivityManager::LogBuyEnergyShowEvent() const {
   Report("FogExploration_BuyEnergy_Show", {{"page_from", BuyEnergyPageFrom}});
 }
 void FogExplorationActivityManager::LogStorySkip(const std::string& film) const {
-  Report("FogExploration_Story_Skip", {{"member_identity", film}}, Common::Full);
+  Report("FogExploration_Story_Skip", {{"member_identity", film}}, Common::CoreAndState);
 }
 void FogExplorationActivityManager::LogRetentionShowEvent() const {
   Report("FogExploration_Retention_Show", {{"unclaimed_num", std::to_string(GetTotalClaimableCoinAmount())}},

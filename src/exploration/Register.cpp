@@ -39,6 +39,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlFogExplorationTaskMain>();
   windows.Add<UICtrlIconFogExploration>();
   windows.AddItem<FogExplorationItemPopWindow>();
+  windows.AddItem<FogExplorationTaskPathEndPoint>();
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

@@ -14,6 +14,7 @@
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
 #include "home/UICtrlUserProperty.h"
+#include "home/updates/UpdateRewardManger.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
@@ -30,7 +31,7 @@ using engine::On;
 using events::InfiniteLevelsManager;
 
 constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
-              kMiniGameText = 939001;
+              kMiniGameText = 939001, kUpdateText = 21728;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163;
 
@@ -162,8 +163,13 @@ std::string UICtrlHomepage::LevelText() const {
   const InfiniteLevelsManager& endless = InfiniteLevelsManager::Instance();
   if (endless.IsOpen())
     return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), endless.Self().current_level + 1);
-  if (HomepageManager::IsPassAllLevel())
-    return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText : kAllWonText);
+  if (HomepageManager::IsPassAllLevel()) {
+    const bool isUpdateDue =
+        UpdateRewardManger::HasNewVersionLevels() && MiniBuildManager::Instance().IsFinishAllBuild();
+    return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText
+                                     : isUpdateDue               ? kUpdateText
+                                                                 : kAllWonText);
+  }
   return engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel);
 }
 

@@ -10,6 +10,7 @@
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
 #include "rewards/ui/UIItemJokerCard.h"
+#include "rewards/ui/UIItemPack.h"
 #include "ui/core/WindowList.h"
 #include "ui/popups/UICtrlCommonSaveDialog.h"
 
@@ -40,6 +41,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.AddItem<PrizeBox>();
   windows.AddItem<UIItemJokerCard>();
   windows.AddItem<UIItemLives>();
+  windows.AddItem<UIItemPack>();
   ui::UICtrlCommonSaveDialog::MakeRewardItem = [](const ui::SaveDialogReward& reward,
                                                   engine::Node& parent) -> ui::UIItemBase* {
     return GUIItemNum::Create(&parent, {reward.RewardId, reward.Count});

@@ -68,6 +68,18 @@ TEST_F(FogExplorationTest, BeginsFullAndGrowsAlsoWhileAway) {
   EXPECT_EQ(event.GetCurEnergyCount(), 55) << "what is earned goes beyond what grows";
 }
 
+TEST_F(FogExplorationTest, AHandAtItsIconTakesThePlaceOfTheFirstStartPage) {
+  const auto isStartDue = [] {
+    return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::FOG_EXPLORATION_ACTIVITY_START);
+  };
+  EXPECT_TRUE(event.NeedsIconGuide());
+  EXPECT_FALSE(isStartDue());
+  event.TryShowStartPopup();  // he taps there
+  event.OnIconGuideEnds();
+  EXPECT_TRUE(isStartDue());
+  EXPECT_FALSE(event.NeedsIconGuide());
+}
+
 TEST_F(FogExplorationTest, OpensEachThingOnceAndInOrder) {
   EXPECT_FALSE(event.TryUnlockItem(2)) << "1 stands before it";
   EXPECT_FALSE(event.TryUnlockItem(5)) << "it lies under clouds";

@@ -370,6 +370,19 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   EXPECT_FALSE(chat.LeaveMessage("Anybody here?"));
 }
 
+TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
+  Join("T1");
+  TeamMilestones& milestones = TeamMilestones::Instance();
+  milestones.SavePendingMilestone(TeamMilestones::MilestoneType::Streak, 20);
+  for (const char* giver : {"P2", "P2", "P1", "P3"}) milestones.SaveCardThanks(giver, "Bob");
+  milestones.SendPendingMilestoneMessage();
+  Settle();
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u)
+      << "once, to the team mate";
+  EXPECT_EQ(Newest().payload.target_user_id, "P2");
+  EXPECT_TRUE(milestones.NeedsGuide());
+}
+
 TEST_F(TeamsTest, ThoseWhoLeadDecideWhoComes) {
   ASSERT_TRUE(Wait(TeamMembership::Instance().CreateUnion({"Bears", "3", "", 21, M3UnionItem::Closed})));
   Settle();

@@ -4,9 +4,9 @@
 //   class UICtrlIconMerge3Activity : public UICtrlMergeIcon<UICtrlIconMerge3Activity, Merge3ActivityManager> {
 //     MergeIconGuide Guide() const override { return {ui::EnGuideType::enMerge3ActivityIcon, GUIDE_MERGE3_ICON}; }
 //   };
+#include "activities/IconGuide.h"
 #include "activities/merge/MergeGame.h"
 #include "activities/UICtrlActivityIcon.h"
-#include "ui/guides/CommonGuideHelper.h"
 
 namespace activities {
 
@@ -21,15 +21,11 @@ class UICtrlMergeIcon : public UICtrlCollectingIcon<TIcon, TManager> {
   void OnInit() override {
     this->AddEvent(event::OnMergeResourceItemChanged, ui::On<&UICtrlMergeIcon::Refresh>(this));
     TManager::Instance().OnIconShown();
-    if (!TManager::Instance().NeedGuide(MergeGame::kIconGuide)) return;
-    ui::CommonGuideHelper::StartGuide(
-        {.Type = Guide().type,
-         .ResponseArea = engine::RectTransform::Of(this->IconView().GetNode()),
-         .IsShowSkip = true,
-         .FullScreenSkip = true,
-         .IsDue = [] { return TManager::Instance().NeedGuide(MergeGame::kIconGuide); },
-         .EndAct = [] { TManager::Instance().OnFinishGuide(MergeGame::kIconGuide); }},
-        Guide().popId);
+    PointAtIcon(this->IconView().GetNode(),
+                {.type = Guide().type,
+                 .popId = Guide().popId,
+                 .isDue = [] { return TManager::Instance().NeedGuide(MergeGame::kIconGuide); },
+                 .onEnd = [] { TManager::Instance().OnFinishGuide(MergeGame::kIconGuide); }});
   }
 
  protected:

@@ -7,6 +7,7 @@
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
@@ -160,7 +161,7 @@ void MergeWindow::Refresh() {
     m_isDoubleNew = true;
   }
   const int times = game.GetEffectivePopDoubleFlag();
-  parts.PopDoubleBtn->GetNode().SetActive(times > 0 && (times > 1 || game.CanOpen(2)));
+  parts.PopDoubleBtn->GetNode().SetActive(times > 0);
   parts.PopDoubleText->SetString("x" + std::to_string(std::max(times, 1)));
   const bool isStuck =
       !game.HasRoom() && !game.FindPair() &&
@@ -181,11 +182,19 @@ void MergeWindow::TapSource() {
     Parts().Board->Play(std::move(steps));
     CheerFigure();
   } else if (Game().CanPay()) {
-    ui::UICtrlCommonToast::OpenUI(GetStr(kFullText));
+    TellItIsFull();
   } else {
     TellHowToEarn();
   }
   Refresh();
+}
+
+// A bubble is what can be spared first.
+void MergeWindow::TellItIsFull() {
+  ui::UICtrlCommonToast::OpenUI(GetStr(kFullText));
+  const std::vector<MergeCell> cells = Game().Cells();
+  const auto bubble = std::ranges::find_if(cells, &MergeCell::IsBubble);
+  if (bubble != cells.end()) Parts().Board->OnTouched(bubble->index);
 }
 
 void MergeWindow::TapWaiting() {
@@ -196,7 +205,7 @@ void MergeWindow::TapWaiting() {
   const engine::Ref<Node> source =
       std::exchange(Parts().Board->Source, engine::Ref(&Parts().FreeItemBtn->GetNode()));
   MergeSteps steps = Game().PlaceFreeItem();
-  if (steps.empty()) ui::UICtrlCommonToast::OpenUI(GetStr(kFullText));
+  if (steps.empty()) TellItIsFull();
   Parts().Board->Play(std::move(steps));
   Parts().Board->Source = source;
   Refresh();
@@ -219,7 +228,11 @@ void MergeWindow::PointOnwards() {
 }
 
 void MergeWindow::SwitchPopDouble() {
-  Game().SwitchPopDouble();
+  constexpr int kNotYetText = 23324;
+  if (Game().SwitchPopDouble() == 0) {
+    const std::string needed = std::to_string(Game().PopDoubleConfig().Open_x2_num);
+    ui::UICtrlCommonToast::OpenUI(engine::FormatText(GetStr(kNotYetText), needed));
+  }
   Bounce(Parts().PopDoubleBtn->GetNode());
   Refresh();
 }

@@ -27,7 +27,7 @@ struct UIViewMergeWindow : UIViewEventWindow {
   TEXTS(SourceCount, FreeItemCount, PopDoubleText);
   IMAGES(FreeItemIcon);
   LIST_OF(engine::Image, Sources);  // as many as it gives things at a time
-  IMAGES(Figure);                      // who looks on: it has moods
+  IMAGES(Figure);                   // who looks on: it has moods
   PARTS(UIItemMergeBubbleBar, BubbleBar);
   PARTS(MergePassIcon, PassIcon);
   NODES(TrashRoot);                       // takes a thing when nothing else helps
@@ -67,6 +67,7 @@ class MergeWindow : public EventWindow {
   void SwitchPopDouble();
   void PointOnwards();
   void TellHowToEarn();
+  void TellItIsFull();
   void ShowTaken(const MergeStep& step);
   void ShowBox(const rewards::RewardList& prize, engine::Vec3 at, int level);
   void CheerFigure();

@@ -5,11 +5,13 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
+#include "config/GameTable.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace activities {
 
@@ -31,7 +33,7 @@ constexpr float kDive = 7, kDiveTime = 0.5f, kArrival = 0.5f;  // into a door, a
 constexpr float kIdle = 7;  // seconds until the board shows what could be merged
 constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAudio = 619, kTakeAudio = 749,
               kDoorAudio = 756;
-constexpr int kCloudText = 23117, kMaskText = 22147;
+constexpr int kCloudText = 23117, kMaskText = 22147, kDoorText = 22709;
 
 void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
@@ -307,6 +309,9 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
   if (from < 0) {
     const auto cell = m_game->CellAt(touched);
     if (event.isCancelled || !cell || cell->IsBubble()) return;
+    const MergeItem* item = m_game->ItemOf(cell->item);
+    if (item && item->Kind() == MergeBlockType::Door)
+      return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kDoorText)));
     if (m_game->IsClouded(*cell) || (cell->mask > 0 && cell->item > 0))
       ui::UICtrlCommonTips::ShowDescriptionTips(m_game->IsClouded(*cell) ? kCloudText : kMaskText,
                                                 PlaceOf(touched), ui::EArrowDirection::Down);

@@ -2,69 +2,67 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
-#include "engine/base/Format.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace cards {
 
 void CardChoice::RegisterEvent() {
+  m_choice.onClick = [this](int cardId) { Select(cardId); };
+  Parts().Books->getItemSize = [this](int index) {
+    return UICollectCardsRequestCardItem::HeightFor(m_choice.books[size_t(index)]);
+  };
   AddUIClickEvent(Parts().UseBtn, [this] {
     constexpr int kChooseFirstText = 24168;
-    if (m_selected == 0 || !Use(m_selected))
+    if (m_choice.selected == 0 || !Use(m_choice.selected))
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kChooseFirstText));
   });
-  AddUIClickEvent(Parts().LastPageBtn, [this] { ShowPage(m_page - 1); });
-  AddUIClickEvent(Parts().NextPageBtn, [this] { ShowPage(m_page + 1); });
   // A missing card may come from a team mate.
   AddEvent(event::CollectCardsDataChanged, ui::On<&CardChoice::FindCards>(this));
 }
 
 void CardChoice::OnShow() {
-  m_page = 0;
+  m_choice.selected = 0;
+  Parts().Books->Init(
+      0, [this](engine::Node* root) { return UICollectCardsRequestCardItem::OpenChildUI(root, &m_choice); });
   FindCards();
 }
 
 void CardChoice::FindCards() {
-  std::vector<const CollectCardBookTableData*> books;
-  for (const auto& book : config::GameTable::CollectCardBookTableAsset.Rows()) books.push_back(&book);
-  std::ranges::stable_sort(books, std::greater(), [](const auto* book) {
-    return CollectCardsData::Instance().GetBookActiveCardNumber(*book);
-  });
-  m_ids.clear();
-  for (const auto* book : books) {
-    for (int id : CardsOf(*book)) m_ids.push_back(id);
+  bool isSelectedThere = false;
+  m_choice.books.clear();
+  for (const auto& book : config::GameTable::CollectCardBookTableAsset.Rows()) {
+    std::vector<int> cards = CardsOf(book);
+    isSelectedThere |= std::ranges::count(cards, m_choice.selected) > 0;
+    if (!cards.empty()) m_choice.books.push_back({&book, std::move(cards)});
   }
-  const bool hasAny = !m_ids.empty();
+  if (!isSelectedThere) m_choice.selected = 0;
+  std::ranges::stable_sort(m_choice.books, std::greater(), [](const CardsToChoose::Book& book) {
+    return CollectCardsData::Instance().GetBookActiveCardNumber(*book.row);
+  });
+  const bool hasAny = !m_choice.books.empty();
   Parts().CardContent.SetActive(hasAny);
   Parts().UseBtn.SetActive(hasAny);
   Parts().NoCardTipsRoot.SetActive(!hasAny);
-  if (hasAny) ShowPage(m_page);
-}
-
-void CardChoice::ShowPage(int page) {
-  const int size = int(Parts().Cards.size()), pages = (int(m_ids.size()) + size - 1) / size;
-  m_page = (page % pages + pages) % pages;
-  Parts().LastPageBtn.SetActive(pages > 1);
-  Parts().NextPageBtn.SetActive(pages > 1);
-  Parts().CurrentPageTxt->SetString(engine::Format("{0}/{1}", m_page + 1, pages));
-  for (int i = 0; i < size; ++i) {
-    const size_t at = size_t(m_page * size + i);
-    UICtrlCollectCardsCardItem& card = *Parts().Cards[size_t(i)];
-    card.GetNode().SetActive(at < m_ids.size());
-    if (at >= m_ids.size()) continue;
-    card.InitSimpleCardData(m_ids[at]);
-    card.OnClickCard = [this](int id) { Select(id); };
-  }
-  Select(0);
+  Parts().Books->RecycleAll();
+  Parts().Books->RefreshCount(int(m_choice.books.size()));
+  if (hasAny) Parts().Books->JumpToIndex(0);
 }
 
 void CardChoice::Select(int cardId) {
-  m_selected = cardId == m_selected ? 0 : cardId;
-  for (const auto& card : Parts().Cards)
-    card->Chosen.SetActive(m_selected > 0 && card->CardId() == m_selected);
-  if (m_selected > 0) OnSelected(m_selected);
+  constexpr int kChosenSound = 829;
+  m_choice.selected = cardId == m_choice.selected ? 0 : cardId;
+  for (auto* row : Parts().Books->Items()) static_cast<UICollectCardsRequestCardItem*>(row)->ShowChosen();
+  if (m_choice.selected == 0) return;
+  app::AudiosManager::Instance().PlayOneShot(kChosenSound);
+  OnSelected(m_choice.selected);
+}
+
+engine::Node* CardChoice::FirstCard() const {
+  auto* row = static_cast<UICollectCardsRequestCardItem*>(Parts().Books->GetItemByDataIndex(0));
+  return row ? &row->View()->Cards[0]->GetNode() : nullptr;
 }
 
 }  // namespace cards

@@ -1,16 +1,14 @@
 #pragma once
-// The player chooses one of his missing cards: those of the fullest book first, nine on a page.
-#include "cards/CardTables.h"
-#include "cards/ui/UICtrlCollectCardsCardItem.h"
-#include "ui/core/UICtrlBase.h"
+// The player chooses one of his missing cards: a row for each book, the fullest first.
+#include "cards/ui/UICollectCardsRequestCardItem.h"
+#include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 namespace cards {
 
 struct UIViewCardChoice : ui::UIViewBase {
-  BUTTONS(UseBtn, LastPageBtn, NextPageBtn);
-  TEXTS(CurrentPageTxt);
+  BUTTONS(UseBtn);
   NODES(CardContent, NoCardTipsRoot);  // one of them
-  LIST_OF(UICtrlCollectCardsCardItem, Cards);
+  PARTS(ui::GUIInfiniteScrollView, Books);
 };
 
 class CardChoice : public ui::IUICtrlBase {
@@ -23,13 +21,12 @@ class CardChoice : public ui::IUICtrlBase {
   virtual bool Use(int cardId) = 0;  // false: it can't be had any more
   virtual void OnSelected(int) {}
   virtual void FindCards();  // again, when the album changes
+  engine::Node* FirstCard() const;
 
  private:
   UIViewCardChoice& Parts() const { return static_cast<UIViewCardChoice&>(*View()); }
-  void ShowPage(int page);
   void Select(int cardId);
-  std::vector<int> m_ids;
-  int m_page = 0, m_selected = 0;
+  CardsToChoose m_choice;
 };
 
 }  // namespace cards

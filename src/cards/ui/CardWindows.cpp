@@ -78,6 +78,7 @@ void UICtrlCollectCardsCardTips::OnShow() {
 }
 
 void UICtrlCollectCardsCardTips::ShowBtns() {
+  constexpr int kGiveText = 22262, kAskText = 20999;
   CollectCardsData& data = CollectCardsData::Instance();
   const bool isMissing = CollectCardsMgr::Instance().IsRequestableCard(m_data);
   const bool canAsk =
@@ -91,6 +92,7 @@ void UICtrlCollectCardsCardTips::ShowBtns() {
   uiview->GiveBtn.SetActive(canGive);
   uiview->AskBtn.SetActive(canAsk);
   uiview->GrayBtn.SetActive(isLater);
+  uiview->GrayTxt->SetString(isMissing ? kAskText : kGiveText);
   uiview->CountDownClock.SetActive(isLater && wait > 0);
   if (isLater && wait > 0) uiview->CountDownClock->InitTime(double(wait), [this] { ShowBtns(); });
 }

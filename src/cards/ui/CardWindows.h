@@ -23,12 +23,6 @@ class UICtrlCollectCardsStart : public ui::UICtrlBase<UICtrlCollectCardsStart, U
   void OnShow() override;
 };
 
-struct UIViewCollectCardsInstruction : ui::UIViewBase {
-  CLOSE_BUTTONS(BackBgBtn, CloseBtn);
-};
-class UICtrlCollectCardsInstruction
-    : public ui::UICtrlBase<UICtrlCollectCardsInstruction, UIViewCollectCardsInstruction> {};
-
 // A book is full: its number is the look of the box.
 struct UIViewCollectCardsBookComplete : rewards::UIViewReward {
   IMAGES(BookGround, BookImage);
@@ -55,7 +49,7 @@ class UICtrlCollectCardsGiftBoxReward
 struct UIViewCollectCardsCardTips : ui::UIViewBase {
   CLOSE_BUTTONS(BackBtn);
   PARTS(UICtrlCollectCardsCardItem, Card);
-  TEXTS(DescTxt);
+  TEXTS(DescTxt, GrayTxt);
   BUTTONS(GiveBtn, AskBtn, GrayBtn);  // one of them: give a double, ask for a missing one, neither now
   PARTS(ui::CommonActivityClock, CountDownClock);
 };

@@ -5,6 +5,8 @@
 #include "cards/ui/CardWindows.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "social/PlayerRow.h"
 
 namespace cards {
 
@@ -68,11 +70,19 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   Back.SetActive(false);
   Chosen.SetActive(false);
   Star.SetActive(false);
+  Giver.SetActive(false);
 }
 
-void UICtrlCollectCardsCardItem::ShowGiver(const std::string& name) {
-  Giver.SetActive(!name.empty());
-  if (!name.empty()) GiverTxt->SetString(name);
+void UICtrlCollectCardsCardItem::ShowGiver(const social::SocialPlayer& giver) {
+  Giver.SetActive(true);
+  GiverTxt->SetString(giver.user_name.empty() ? "Player" : giver.user_name);
+  social::ShowPlayerHead(m_giverHead, GiverHeadRoot.Get(), giver);
+}
+
+void UICtrlCollectCardsCardItem::Recycle(float delay) {
+  if (m_giverHead) m_giverHead->Recycle();
+  m_giverHead = nullptr;
+  UIItemBase::Recycle(delay);
 }
 
 // The front lies below already, so that its picture is there when it is turned up. What sticks out waits.

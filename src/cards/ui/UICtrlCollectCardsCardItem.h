@@ -8,6 +8,13 @@
 #include "engine/ui/Image.h"
 #include "ui/core/UIItemBase.h"
 
+namespace home {
+class UIItemCommonHead;
+}
+namespace social {
+struct SocialPlayer;
+}
+
 namespace cards {
 
 class UICtrlCollectCardsCardItem : public ui::UIItemBase {
@@ -15,7 +22,8 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   void InitData(int cardId);            // a gap when the player hasn't got it
   void InitSimpleCardData(int cardId);  // as if it were there, without doubles and signs
   void RefreshCardNumber();
-  void ShowGiver(const std::string& name);  // below it; empty: nobody
+  void ShowGiver(const social::SocialPlayer& giver);  // below it
+  void Recycle(float delay = 0) override;
   void TurnDown();
   engine::Task<> TurnOver(engine::CancelToken shown);
   void BecomeStar();
@@ -26,7 +34,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   NODES(Front, Back);
   IMAGES(Ground, Frame, CardIcon);
   TEXTS(CardNameTxt, RepeatCardNumberTxt, GiverTxt);
-  NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star, Giver);
+  NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star, Giver, GiverHeadRoot);
   LIST_OF(engine::Image, Stars);
   BUTTONS(CardBtn);
 
@@ -36,6 +44,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   int m_cardId = 0;
   std::vector<engine::Node*> m_sticksOut;  // of the front, while it lies below
   bool m_isRepeatCard = false;
+  engine::Ref<home::UIItemCommonHead> m_giverHead;
 };
 
 }  // namespace cards

@@ -1,6 +1,7 @@
 #include "cards/ui/UICtrlCollectCardsMain.h"
 
 #include "assets/AssetManager.h"
+#include "cards/ui/CardInstructions.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"

@@ -4,6 +4,7 @@
 
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
@@ -24,7 +25,7 @@ using engine::Vec3;
 namespace {
 
 constexpr int kTapToOpen = 930341, kTapToGoOn = 930342;
-constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kToStar = 660,
+constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kToStar = 660, kIntoAlbum = 661,
               kStarArrives = 414;
 constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
 
@@ -68,14 +69,14 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   if (!m_data.cards.empty()) {
     analytics::Report("Team_CardReceive_Show");
     co_await DealCards(m_data.cards, shown);
-    for (const auto& item : m_items) item->ShowGiver(TakeGiverOf(item->CardId()));
+    ShowGivers();
     uiview->ThanksBtn.SetActive(bool(m_data.thank));
     co_await Tapped(kTapToGoOn, shown);
     uiview->ThanksBtn.SetActive(false);
     co_await TakeCards(shown);
   }
   while (const auto pack = data.GetPack()) {
-    co_await BringPack(pack->packID, shown);
+    co_await BringPack(pack->packID, pack->isXL, shown);
     co_await Tapped(kTapToOpen, shown);
     // It may have been opened meanwhile, by a new season.
     std::vector<int> ids;
@@ -91,12 +92,14 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   Destroy();
 }
 
-std::string UICtrlCollectCardsOpenBag::TakeGiverOf(int cardId) {
-  const auto giver = std::ranges::find(m_data.givers, cardId, &std::pair<int, std::string>::first);
-  if (giver == m_data.givers.end()) return {};
-  std::string name = std::move(giver->second);
-  m_data.givers.erase(giver);
-  return name;
+// The same card may come from several.
+void UICtrlCollectCardsOpenBag::ShowGivers() {
+  for (const auto& item : m_items) {
+    const auto giver = std::ranges::find(m_data.givers, item->CardId(), &OpenBagData::Giver::first);
+    if (giver == m_data.givers.end()) continue;
+    item->ShowGiver(giver->second);
+    m_data.givers.erase(giver);
+  }
 }
 
 Task<> UICtrlCollectCardsOpenBag::Tapped(int hint, CancelToken) {
@@ -114,7 +117,8 @@ Task<> UICtrlCollectCardsOpenBag::Pause(float seconds, CancelToken) {
   co_await engine::Until(isOver);
 }
 
-Task<> UICtrlCollectCardsOpenBag::BringPack(int level, CancelToken) {
+Task<> UICtrlCollectCardsOpenBag::BringPack(int level, bool isXL, CancelToken) {
+  constexpr int kBiggerText = 22308;
   const auto part = [level](const char* name) {
     return assets::AssetManager::LoadSprite(engine::Format("ui_collectcards_pack_{0}_{1}", level, name));
   };
@@ -124,6 +128,8 @@ Task<> UICtrlCollectCardsOpenBag::BringPack(int level, CancelToken) {
   top.SetLocalPosition({});
   top.SetLocalAngle(0);
   engine::TweenFade(&top, 1, 0).Complete();
+  uiview->XLTag.SetActive(isXL);
+  if (isXL) uiview->Title.SetActive(true), uiview->TitleTxt->SetString(kBiggerText);
   Node& pack = *uiview->Pack;
   pack.SetActive(true);
   pack.SetLocalScale(1);
@@ -174,6 +180,7 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
   const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
   co_await engine::Until(areHere, 0.5f);
   const Items items = m_items;
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
   for (const auto& item : items) {
     PlaySound(item->IsRepeatCard() ? kDouble : kNewCard);
     item->TurnOver(shown).Start();
@@ -201,6 +208,8 @@ Task<> UICtrlCollectCardsOpenBag::TakeCards(CancelToken shown) {
     PlaySound(kToStar);
     co_await Pause(0.35f, shown);
   }
+  if (std::ranges::any_of(items, [](const auto& item) { return !item->IsRepeatCard(); }))
+    PlaySound(kIntoAlbum);
   for (const auto& item : items) {
     Node* node = &item->GetNode();
     if (!item->IsRepeatCard()) {

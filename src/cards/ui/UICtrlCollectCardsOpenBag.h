@@ -4,6 +4,7 @@
 //
 //   UICtrlCollectCardsOpenBag::OpenUI({}, [this] { GoOn(); });
 #include "cards/ui/UICtrlCollectCardsCardItem.h"
+#include "social/SocialPlayer.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace cards {
@@ -11,7 +12,7 @@ namespace cards {
 struct UIViewCollectCardsOpenBag : ui::UIViewBase {
   BUTTONS(BackBtn);    // the whole screen
   BUTTONS(ThanksBtn);  // to who gave the cards
-  NODES(Title, Pack, CardRoot, StarCounter, StarIcon, Rays);
+  NODES(Title, Pack, XLTag, CardRoot, StarCounter, StarIcon, Rays);
   IMAGES(PackTop, PackBody);
   TEXTS(TitleTxt, StarNumTxt, HintTxt);
 };
@@ -20,7 +21,8 @@ struct OpenBagData {
   int title = 0;                // a text, for the first pack of a round
   std::vector<int> cards = {};  // that came without a pack, and are in the album already: they come first
   std::function<void()> thank = {};
-  std::vector<std::pair<int, std::string>> givers = {};  // of each of these cards: its id, and who gave it
+  using Giver = std::pair<int, social::SocialPlayer>;
+  std::vector<Giver> givers = {};  // of each of these cards, by its id
 };
 
 class UICtrlCollectCardsOpenBag
@@ -35,13 +37,13 @@ class UICtrlCollectCardsOpenBag
  private:
   using Items = std::vector<engine::Ref<UICtrlCollectCardsCardItem>>;
   engine::Task<> Run(engine::CancelToken shown);
-  engine::Task<> BringPack(int level, engine::CancelToken shown);
+  engine::Task<> BringPack(int level, bool isXL, engine::CancelToken shown);
   engine::Task<> Tear(engine::CancelToken shown);
   engine::Task<> DealCards(std::vector<int> ids, engine::CancelToken shown);
   engine::Task<> TakeCards(engine::CancelToken shown);
   engine::Task<> Tapped(int hint, engine::CancelToken shown);
   engine::Task<> Pause(float seconds, engine::CancelToken shown);  // shorter for who taps
-  std::string TakeGiverOf(int cardId);
+  void ShowGivers();
   Items m_items;
   bool m_isTapped = false;
 };

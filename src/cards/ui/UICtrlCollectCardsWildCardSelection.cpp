@@ -36,11 +36,12 @@ void UICtrlCollectCardsWildCardSelection::FindCards() {
 void UICtrlCollectCardsWildCardSelection::OnOpenAnimationEnd() {
   constexpr int kSilverText = 930371, kGoldText = 930372;
   auto& isExplained = NativeWildCardRewardData::Instance().WildCardGuideStarted;
-  if (isExplained || ui::CommonGuideHelper::IsGuiding() || !uiview->CardContent->IsActive()) return;
+  engine::Node* card = FirstCard();
+  if (isExplained || ui::CommonGuideHelper::IsGuiding() || !card) return;
   isExplained = true;
   ui::CommonGuideGroupData guide;
   guide.AddGuideData({.Type = enCollectionWildCardSelect,
-                      .ResponseArea = engine::RectTransform::Of(uiview->Cards[0]->GetNode()),
+                      .ResponseArea = engine::RectTransform::Of(*card),
                       .HasCorner = true});
   guide.AddGuideData({.Type = enCollectionWildCardTips,
                       .ResponseArea = engine::RectTransform::Of(uiview->WildCard->GetNode()),

@@ -10,6 +10,7 @@
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "rewards/flight/CoinPictures.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -116,6 +117,11 @@ void AbyssalGemQuestWinners::OnShow() {
   const int others = std::max(User::Instance().AbyssalGemQuest_FinalRewardPlayerNumber - 1, 0);
   m_data.ContentStrId = others == 0 ? OwnPrize : others == 1 ? PrizeOfTwo : SharedPrize;
   m_data.ContentValue = std::to_string(others);
+  m_data.ClickClaimBtnCallBack = [this] {
+    for (const rewards::RewardData& prize : m_data.RewardDataList)
+      if (prize.IsCoin())
+        rewards::ShowCoinAdd(prize.rewardNum, Parts().RewardRoot_trans->GetNode().Position());
+  };
   RewardWindow::OnShow();
   RecycleAll(m_heads);
   const auto add = [this](engine::Node* place, int number) {

@@ -2,18 +2,16 @@
 
 #include <algorithm>
 
+#include "activities/IconGuide.h"
 #include "events/nest/M3DragonMgr.h"
 #include "events/nest/UICtrlDragonNestMain.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "social/PlayerRow.h"
-#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
 
 using ui::AutoPopUIManager;
-using ui::CommonGuideHelper;
-using ui::EnGuideType;
 using enum ui::UIPopDefinitionEnum;
 
 // ---------------------------------------------------------------- the icon
@@ -22,7 +20,11 @@ void UICtrlIconDragonNest::OnInit() {
   const engine::Vec2 at = uiview->Pop->GetNode().Get<engine::RectTransform>()->GetAnchoredPosition();
   if (m_data.IsLeft()) engine::RectTransform::Of(uiview->Pop->GetNode())->SetAnchoredPosition({-at.x, at.y});
   ShowBoss(1);
-  TryGuide();
+  PointAtIcon(IconView().GetNode(),
+              {.type = ui::EnGuideType::enDragonNestIcon,
+               .popId = GUIDE_DRAGON_NEST_ICON,
+               .isDue = [] { return Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON); },
+               .onEnd = [] { Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }});
 }
 
 // Once a second.
@@ -50,18 +52,6 @@ void UICtrlIconDragonNest::ShowPop() {
   if (slot) social::ShowPlayerHead(m_head, uiview->PopHeadRoot.Get(), slot->GetPlayerData());
   uiview->Pop.SetActive(!slot || hasGift || hasNews);
   uiview->Pop->Play("ui_anim_UICtrlIconDragonNest_show");
-}
-
-void UICtrlIconDragonNest::TryGuide() {
-  if (!Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON)) return;
-  CommonGuideHelper::StartGuide(
-      {.Type = EnGuideType::enDragonNestIcon,
-       .ResponseArea = engine::RectTransform::Of(IconView().GetNode()),
-       .IsShowSkip = true,
-       .FullScreenSkip = true,
-       .IsDue = [] { return Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON); },
-       .EndAct = [] { Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }},
-      GUIDE_DRAGON_NEST_ICON);
 }
 
 void UICtrlIconDragonNest::OnClickBtn() {

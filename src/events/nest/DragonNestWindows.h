@@ -24,7 +24,6 @@ class UICtrlIconDragonNest
   void OnClickBtn() override;
   void ShowBoss(int slotID);
   void ShowPop();
-  void TryGuide();
 
   int m_slotID = 0, m_seconds = 0;
   engine::Ref<home::UIItemCommonHead> m_head;

@@ -1,6 +1,7 @@
 #include "exploration/films/FilmWindows.h"
 
 #include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "app/MultipleLanguageManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -39,6 +40,7 @@ void FogDialog::Open(int dialogId, std::function<void()> end) {
   for (size_t i = 0; i < data.Lines.size(); ++i) {
     data.Lines[i].Perform = [row = table.Lookup(std::atoi(ids[i].c_str()))] {
       PlaySound("Audio_UI_Fogexploration_PortFX");
+      app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FogExplorationDialogue);
       FogDialogPerformDispatcher::Dispatch(row->PerformSounds, row->PerformAnims);
     };
   }

@@ -1,6 +1,7 @@
 #include "exploration/things/FogExplorationMap.h"
 
 #include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
 #include "exploration/films/FogStorySessionManager.h"
@@ -24,6 +25,16 @@ constexpr float kFarFromItem = 4;  // units; then the explorer comes by herself
 constexpr float kDotSpacing = 0.7f, kDotTime = 0.12f, kTrailTime = 10;  // units, seconds
 constexpr const char* kDot = "FogExplorationTaskPathMiddlePoint";
 
+// Where a dot of a nearly straight trail lies beside it: a gentle arc, which never goes upwards.
+Vec2 ArcAt(float share, Vec2 line, float length) {
+  constexpr float kDeepest = 0.3f, kStraight = 0.9f;
+  const float direct = line.Length();
+  if (direct <= 0 || direct < kStraight * length) return {};
+  const Vec2 side = Vec2{-line.y, line.x} * ((line.x > 0 ? -1 : 1) / direct);
+  const float fromMiddle = 2 * share - 1;
+  return side * (kDeepest * (1 - fromMiddle * fromMiddle));
+}
+
 FogExplorationMap* s_shown = nullptr;
 
 }  // namespace
@@ -37,6 +48,9 @@ void FogExplorationMap::OnEnabled() {
 void FogExplorationMap::OnDisabled() {
   Listen(false);
   RemoveTrail();
+  for (const auto& goal : std::exchange(m_goals, {})) {
+    if (goal) goal->Recycle();
+  }
   if (s_shown == this) s_shown = nullptr;
 }
 
@@ -91,6 +105,7 @@ void FogExplorationMap::OnUnlocked(int itemId) {
 // Hands and gates whose turn has come show it; and a chapter that is done, its box.
 void FogExplorationMap::OnOpeningDone() {
   ForAll([](FogExplorationItem& each) { each.RefreshItem(); });
+  ShowGoals();
   const bool isBusy =
       std::ranges::any_of(m_items, [](const auto& each) { return each.second && each.second->IsOpening(); });
   if (!isBusy && !FogStorySessionManager::IsOneBusy() && Event().ChapterToShow() > 0) {
@@ -99,6 +114,9 @@ void FogExplorationMap::OnOpeningDone() {
 }
 void FogExplorationMap::PutPricesAway(bool isAway) {
   ForAll([isAway](FogExplorationItem& each) { each.PutPriceAway(isAway); });
+  for (const auto& goal : m_goals) {
+    if (goal) goal->SetActive(!isAway);
+  }
 }
 void FogExplorationMap::OnStage(int itemId, int) {
   if (FogExplorationItem* item = GetMapItem(itemId)) item->OnStage();
@@ -118,6 +136,7 @@ void FogExplorationMap::OnRegion() {
         task ? std::ranges::find(task->PathItemIds, each.Item().ItemId) : std::vector<int>::const_iterator();
     each.Area->pathIndex = task ? int(at - task->PathItemIds.begin()) : 0;
   });
+  ShowGoals();
 }
 
 void FogExplorationMap::Highlight(FogExplorationItem* item) {
@@ -169,6 +188,35 @@ void FogExplorationMap::ShowPathPrices(const TaskRow& task, int withoutId, bool 
 
 // ---------------------------------------------------------------- the way to a task's goal
 
+// While at least three things bar the way there.
+void FogExplorationMap::ShowGoals() {
+  constexpr int kLongWay = 3;
+  const auto isFar = [](const TaskRow& task) {
+    const auto& path = task.PathItemIds;
+    return path.end() - std::ranges::find(path, Event().FirstLockedOf(task)) >= kLongWay;
+  };
+  std::map<int, const TaskRow*> wanted;  // by the goal, which several tasks may share
+  for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
+    if (!Event().IsTaskCompleted(task->TaskId) && isFar(*task))
+      wanted.emplace(task->PathItemIds.back(), task);
+  }
+  std::erase_if(m_goals, [&](const auto& goal) {
+    const auto same = std::ranges::find_if(
+        wanted, [&](const auto& each) { return goal && each.second->TaskId == goal->TaskId(); });
+    if (same != wanted.end()) return wanted.erase(same), false;
+    if (goal) goal->Recycle();
+    return true;
+  });
+  for (const auto& [goal, task] : wanted) {
+    if (const auto* item = Event().Land().Find(goal))
+      m_goals.push_back(FogExplorationTaskPathEndPoint::StandAt(item->Position, *task));
+  }
+}
+
+void FogExplorationMap::OnClickEndPoint(int taskId) {
+  if (m_trail.empty()) EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, taskId);
+}
+
 void FogExplorationMap::ShowTaskPath(int taskId) {
   const auto* task = config::GameTable::FogExplorationTaskConfigTableAsset.Lookup(taskId);
   const auto* first = task ? Event().Land().Find(Event().FirstLockedOf(*task)) : nullptr;
@@ -192,20 +240,24 @@ engine::Task<> FogExplorationMap::LayTrail(Vec2 from, Vec2 to, const TaskRow& ta
   {
     const QuietLand quiet;
     auto& pool = assets::ResourcePool::Instance();
-    float next = kDotSpacing;  // from here on along the way
+    float length = 0, walked = 0, next = kDotSpacing;  // the next dot, from here on along the way
+    for (size_t i = 1; i < way.size(); ++i) length += (way[i] - way[i - 1]).Length();
     for (size_t i = 1; i < way.size(); ++i) {
       const Vec2 step = way[i] - way[i - 1];
-      const float length = step.Length();
-      for (; next < length; next += kDotSpacing) {
+      const float stepLength = step.Length();
+      for (; next < stepLength; next += kDotSpacing) {
         engine::Node* dot = pool.Pop(kDot, &GetNode());
         if (!dot) co_return;
         m_trail.push_back(dot);
-        dot->SetLocalPosition(way[i - 1] + step * (next / length));
+        dot->SetLocalPosition(way[i - 1] + step * (next / stepLength) +
+                              ArcAt((walked + next) / length, to - from, length));
         dot->SetActive(true);
         app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_PinPop", 1);
+        app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FogExplorationWaypointShow);
         co_await engine::Seconds(kDotTime, laid);
       }
-      next -= length;
+      next -= stepLength;
+      walked += stepLength;
     }
   }
   ShowPathPrices(task, 0, true);

@@ -5,6 +5,7 @@
 
 #include "exploration/FogExplorationTaskTables.h"
 #include "exploration/things/FogExplorationItem.h"
+#include "exploration/things/FogExplorationTaskPathEndPoint.h"
 
 namespace exploration {
 
@@ -18,6 +19,7 @@ class FogExplorationMap : public engine::Component {
   void ShowNextPrices(int itemId);  // of what follows it on its task's path
   void OnOpeningDone();             // the explorer, or a film, has finished
   void PutPricesAway(bool isAway);
+  void OnClickEndPoint(int taskId);
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -31,6 +33,7 @@ class FogExplorationMap : public engine::Component {
   void OnCloudsGo(int areaId);
   void OnRegion();
   void OnWalk();
+  void ShowGoals();  // of this region's tasks
   void ShowTaskPath(int taskId);
   void ShowPathPrices(const TaskRow& task, int withoutId, bool isFromGoal);
   void Highlight(FogExplorationItem* item);
@@ -41,6 +44,7 @@ class FogExplorationMap : public engine::Component {
 
   std::map<int, engine::Ref<FogExplorationItem>> m_items;
   engine::Ref<FogExplorationItem> m_highlighted;
+  std::vector<engine::Ref<FogExplorationTaskPathEndPoint>> m_goals;
   std::vector<engine::Ref<engine::Node>> m_trail;
   engine::CancelSource m_trailIsLaid;
 };

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "app/device/VibrateManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 
@@ -26,7 +27,13 @@ void FlyToCounter(LandGift gift, engine::Vec3 from) {
        .MoveType = rewards::RewardMoveType::Rotate,
        .FlyItemCount = kPictures,
        .SingleItemEndAction = [=](int) { land(std::min(*left, gift.count / kPictures)); },
-       .EndAction = [=] { land(*left); }});
+       .EndAction =
+           [=] {
+             land(*left);
+             app::VibrateManager::Instance().TriggerVibrate(
+                 gift.isCoin ? app::VibrateScene::FogExplorationCoinCollectFinished
+                             : app::VibrateScene::FogExplorationEnergyCollectFinished);
+           }});
 }
 
 }  // namespace exploration

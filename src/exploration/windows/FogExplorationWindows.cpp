@@ -1,8 +1,10 @@
 #include "exploration/windows/FogExplorationWindows.h"
 
+#include "activities/IconGuide.h"
 #include "core/utils/Numbers.h"
 #include "engine/base/Format.h"
 #include "exploration/land/LandEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace exploration {
 
@@ -67,6 +69,10 @@ void UICtrlFogExplorationExitRetention::OnShow() {
 
 void UICtrlIconFogExploration::OnInit() {
   AddEvent(event::OnFogExplorationIconRedDotChanged, ui::On<&UICtrlIconFogExploration::SpanTick>(this));
+  PointAtIcon(IconView().GetNode(), {.type = ui::EnGuideType::enFogExplorationIcon,
+                                     .popId = ui::UIPopDefinitionEnum::GUIDE_FOG_EXPLORATION_ICON,
+                                     .isDue = [] { return Land().NeedsIconGuide(); },
+                                     .onEnd = [] { Land().OnIconGuideEnds(); }});
 }
 // It says so when the time is over, and the player may still go there.
 void UICtrlIconFogExploration::Refresh() {
@@ -74,6 +80,10 @@ void UICtrlIconFogExploration::Refresh() {
 }
 void UICtrlIconFogExploration::OnClickBtn() {
   Land().MarkRedDotClicked();
+  if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enFogExplorationIcon)) {
+    Land().PageFrom = "guide";
+    return Land().TryShowStartPopup();
+  }
   Land().MarkIconManualClicked();
   Land().PageFrom = "icon";
   Land().GoOnFogExploration();

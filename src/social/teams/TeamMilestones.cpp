@@ -33,6 +33,12 @@ void SendOnce(const RichMessagePayload& payload, const std::string& text) {
   chat.SendRichMessage(payload, text);
 }
 
+RichMessagePayload PayloadOf(const char* name) {
+  RichMessagePayload made;
+  made.name = name;
+  return made;
+}
+
 }  // namespace
 
 void TeamMilestones::SavePendingMilestone(MilestoneType type, int value) {
@@ -48,10 +54,12 @@ void TeamMilestones::SavePendingMilestone(MilestoneType type, int value) {
 }
 
 void TeamMilestones::SaveCardThanks(const std::string& userId, const std::string& userName) {
+  const bool isMate = userId != OwnUserId() && TeamMembers::Instance().Find(userId);
+  if (!M3UnionInfo::Instance().HasUnion() || !isMate) return;
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   const bool isKnown = std::ranges::find(*chat.pending_card_thanks, userId,
                                          &PendingCardThanksInfo::user_id) != chat.pending_card_thanks->end();
-  if (!M3UnionInfo::Instance().HasUnion() || isKnown || !TeamMembers::Instance().Find(userId)) return;
+  if (isKnown) return;
   chat.pending_card_thanks->push_back({userId, userName});
   chat.pending_card_thanks.Save();
 }
@@ -62,43 +70,48 @@ bool TeamMilestones::HasPendingMilestone() const {
          chat.pending_achievement || !chat.pending_card_thanks->empty();
 }
 
-void TeamMilestones::SendPendingMilestoneMessage() {
+static void SendAchieved() {
   constexpr int kStreakText = 23940, kMaxLevelText = 23951, kAchievementText = 23952;
-  constexpr std::array kThanksTexts{23942, 23943, 23944};
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
-  if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion()) return;
   if (chat.chat_only_mode) {  // these aren't told
     chat.pending_streak_nums.Clear();
     chat.pending_max_levels.Clear();
     chat.pending_achievement = false;
   }
-  const auto payload = [](const char* name) {
-    RichMessagePayload made;
-    made.name = name;
-    return made;
-  };
   for (int streak : std::vector<int>(chat.pending_streak_nums.List())) {
-    RichMessagePayload told = payload(RichMessagePayload::Streak);
+    RichMessagePayload told = PayloadOf(RichMessagePayload::Streak);
     told.params = {.streak_num = streak, .text_id = kStreakText};
     SendOnce(told, "Achieved " + std::to_string(streak) + " Streaks!");
   }
   for (int level : std::vector<int>(chat.pending_max_levels.List())) {
-    RichMessagePayload told = payload(RichMessagePayload::MaxLevel);
+    RichMessagePayload told = PayloadOf(RichMessagePayload::MaxLevel);
     told.params = {.max_level = level, .text_id = kMaxLevelText};
     SendOnce(told, std::to_string(level) + " levels complete!");
   }
   if (chat.pending_achievement) {
-    RichMessagePayload told = payload(RichMessagePayload::Achievement);
+    RichMessagePayload told = PayloadOf(RichMessagePayload::Achievement);
     told.params.text_id = kAchievementText;
     SendOnce(told, "Trophy Room Mastered!");
   }
+}
+
+static void SendCardThanks() {
+  constexpr std::array kThanksTexts{23942, 23943, 23944};
+  M3UnChatInfo& chat = M3UnChatInfo::Instance();
   for (const PendingCardThanksInfo& thanks : std::vector(*chat.pending_card_thanks)) {
-    RichMessagePayload told = payload(RichMessagePayload::CardThanks);
+    RichMessagePayload told = PayloadOf(RichMessagePayload::CardThanks);
     told.interaction.enabled = false;
     told.text_id = kThanksTexts[size_t(core::Utils::RandomRange(0, int(kThanksTexts.size())))];
     told.target_user_id = thanks.user_id, told.target_user_name = thanks.user_name;
     SendOnce(told, "Thanks for the card!");
   }
+}
+
+// What was achieved waits for the guide to the team's tab; thanks don't.
+void TeamMilestones::SendPendingMilestoneMessage() {
+  if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion()) return;
+  if (M3UnChatInfo::Instance().milestone_guide_state == Done) SendAchieved();
+  SendCardThanks();
 }
 
 void TeamMilestones::OnReceived(const RichMessagePayload& payload) {
@@ -128,7 +141,7 @@ void TeamMilestones::OnGuideEnd() {
 void TeamMilestones::OnConnected() {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (chat.milestone_guide_state == Started) chat.milestone_guide_state = Done;
-  if (chat.milestone_guide_state == Done && HasPendingMilestone()) SendPendingMilestoneMessage();
+  SendPendingMilestoneMessage();
 }
 
 }  // namespace social

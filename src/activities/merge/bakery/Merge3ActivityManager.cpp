@@ -22,7 +22,7 @@ Merge3ActivityManager::Merge3ActivityManager()
                   .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
                  {.FromWay = core::CommonSourceAlias::Merge3Activity,
                   .ReportName = "MergeFarm",
-                  .Music = {753, 754, 755},
+                  .Music = {753, 754, 755, 942, 943, 945},
                   .TopCoin = 23,
                   .TopBoost = 18,
                   .MissionType = MissionType::MergeFarm},

@@ -26,7 +26,7 @@ MergeRushActivityManager::MergeRushActivityManager()
                         .ReportName = "MergeRush",
                         .TestName = "mergerush",
                         .ClaimName = "rewards_from",
-                        .Music = {679, 680, 681, 828},
+                        .Music = {679, 680, 681, 828, 938, 939},
                         .TopCoin = 31,
                         .TopBoost = 26,
                         .UnlockLevels = {},

@@ -24,7 +24,7 @@ Merge4ActivityManager::Merge4ActivityManager()
                         .ReportName = "ZudedEde",
                         .TestName = "zudedede",
                         .MarkIcon = "ui_common_gift",
-                        .Music = {859, 860, 861, 862, 863},
+                        .Music = {859, 860, 861, 862, 863, 937},
                         .MaxProgress = 12,
                         .TopCoin = 31,
                         .TopBoost = 26,

@@ -191,7 +191,7 @@ void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
 void UICtrlGameComplete::CountDoubledReward() {
   PlayCoinCountAudios();
   analytics::Report("DoubleReward_Button_Click", {{"where_from", kDoubleFrom}});
-  if (Reward().TotalDiamondCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
+  if (Reward().DiamondDoubleCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
     uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
   }
   auto leave = [this] { PlayCloseAni(CloseType::NextBtnNoAd); };
@@ -202,7 +202,6 @@ void UICtrlGameComplete::CountDoubledReward() {
 // ---------------------------------------------------------------- the way on
 
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
-  if (style == CloseType::Outside) return;
   IsClosing = true;
   m_data.Set(style == CloseType::NextBtnNoAd);
 }

@@ -31,7 +31,7 @@ struct UIViewGameComplete : ui::UIViewBase {
 class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameComplete,
                                                  ui::Shows<engine::Completion<bool>, UICtrlOfLevel>> {
  public:
-  enum class CloseType { Outside, Close, NextBtn, NextBtnNoAd };
+  enum class CloseType { NextBtn, NextBtnNoAd };
 
   void RegisterEvent() override;
   void OnShow() override;
