@@ -63,7 +63,8 @@ void EventWindow::OnTimeKnown() {
 void EventWindow::OnRunChanged(int activityId) {
   if (!Event() || Event()->Def.ActivityID != activityId || IsChildUI) return;
   const bool isEarly = Event()->State() != ActivityState::ON && Event()->RemainTime() > 0;
-  if (!isEarly) LeavesWithItsEvent (*this)();
+  const auto leave = LeavesWithItsEvent(*this);
+  if (!isEarly) leave();
 }
 
 // A step of the guide that lies over the page is done first.

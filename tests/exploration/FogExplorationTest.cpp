@@ -10,6 +10,7 @@
 #include "support/LandVisitor.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
