@@ -206,9 +206,12 @@ bool ActivityManagerBase::OpenLastPage() {
   return true;
 }
 
-// An event that spends nothing has no question for it: its waiting prizes, or its buff, end it themselves.
+// An event that spends nothing has no question for it: its waiting prizes, or its buff, end it themselves. It closes at
+// once: its last gifts come before home goes on.
 void ActivityManagerBase::GiveUpTokens() {
-  if (IsSettling() && TokensLeft().leaveText > 0) End();
+  if (!IsSettling() || TokensLeft().leaveText < 1) return;
+  End();
+  CheckState(false);
 }
 
 // ---------------------------------------------------------------- its content

@@ -2,18 +2,54 @@
 
 #include <algorithm>
 
+#include "activities/LeavesWithItsEvent.h"
+#include "config/GameTable.h"
+#include "engine/ui/Canvas.h"
 #include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonQuit.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace activities {
 
+// Not from under another window: the player may be paying there.
+static engine::Task<> LeaveOnceInFront(engine::Ref<ui::IUICtrlBase> page, std::function<bool()> hasMoreToDo) {
+  constexpr int kOverText = 914721;
+  const auto isInFront = [page] {
+    if (!page || !page->IsActive()) return true;
+    const ui::UIViewBase* view = page->View();
+    return page->TakesTaps() && !ui::CommonGuideHelper::IsOn(*view) &&
+           ui::PageAt(engine::Canvas::MiddleOnScreen(view->GetNode())) == view;
+  };
+  co_await engine::Until(isInFront);
+  if (!page || !page->IsActive() || (hasMoreToDo && hasMoreToDo())) co_return;
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOverText));
+  page->OnClickClose();
+}
+
+std::function<void()> LeavesWithItsEvent(ui::IUICtrlBase& page, std::function<bool()> hasMoreToDo) {
+  if (page.IsChildUI) return {};
+  return [page = engine::Ref(&page), hasMoreToDo = std::move(hasMoreToDo)] {
+    LeaveOnceInFront(page, hasMoreToDo).Start();
+  };
+}
+
+// Each page is shown more than once.
 void EventWindow::ShowClock(double seconds) {
+  const auto onRunChanged = ui::On<&EventWindow::OnRunChanged>(this);
+  for (const auto& changed : {event::OnActivityClosed, event::OnActivityOpened}) {
+    RemoveEvent(changed, onRunChanged);
+    AddEvent(changed, onRunChanged);
+  }
   auto& place = static_cast<UIViewEventWindow&>(*View()).ClockRootTransform;
   if (seconds < 0 || !place) return;
-  InitCommonClock(place.Get(), seconds, "CommonActivityClock");
+  const auto hasTokens = [this] { return Event() && Event()->TokensLeft().count > 0; };
+  ReleaseCommonClock();  // its end belongs to this showing
+  InitCommonClock(place.Get(), seconds, "CommonActivityClock",
+                  seconds > 0 ? LeavesWithItsEvent(*this, hasTokens) : nullptr);
   const auto onTimeKnown = ui::On<&EventWindow::OnTimeKnown>(this);
-  RemoveEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);  // each page is shown more than once
+  RemoveEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);
   AddEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);
 }
 
@@ -23,13 +59,22 @@ void EventWindow::OnTimeKnown() {
   if (Event()) RefreshCommonClock(std::max(Event()->RemainTime(), kAtOnce));
 }
 
+// What it shows belongs to the run that is over. One that has ended before its time has shown its end.
+void EventWindow::OnRunChanged(int activityId) {
+  if (!Event() || Event()->Def.ActivityID != activityId || IsChildUI) return;
+  const bool isEarly = Event()->State() != ActivityState::ON && Event()->RemainTime() > 0;
+  const auto leave = LeavesWithItsEvent(*this);
+  if (!isEarly) leave();
+}
+
 // A step of the guide that lies over the page is done first.
 void EventWindow::LeaveFor(std::function<void()> next) {
   if (ui::CommonGuideHelper::IsOn(*View())) return;
   const auto leave = [page = engine::Ref(this), next = std::move(next)] {
     if (!page) return;
-    if (page->Event()) page->Event()->GiveUpTokens();
+    ActivityManagerBase* event = page->Event();
     next ? page->Answer(next) : page->Destroy();
+    if (event) event->GiveUpTokens();
   };
   const bool isLast = Event() && Event()->IsSettling();
   const EventTokens tokens = isLast ? Event()->TokensLeft() : EventTokens();

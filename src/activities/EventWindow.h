@@ -35,6 +35,7 @@ class EventWindow : public ui::UICtrlBaseClock {
 
  private:
   void OnTimeKnown();
+  void OnRunChanged(int activityId);
 };
 
 template <class TCtrl, class TManager, class TView, class TBase = EventWindow>

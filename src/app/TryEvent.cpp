@@ -105,6 +105,19 @@ void LetTimePass(double seconds) {
   if (seconds > 0) User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
 }
 
+// Once in a while another event takes the place of this one's run: then it is the one after that.
+engine::Task<bool> OpenNextRun(ActivityManagerBase& event) {
+  constexpr int kRuns = 5;
+  constexpr float kLongestWait = 20;
+  for (int run = 0; run < kRuns; ++run) {
+    LetTimePass(event.GetSecondsToNextOpen() + kAfterStart);
+    if (co_await engine::Until([&event] { return event.State() == ActivityState::ON; }, kLongestWait))
+      co_return true;
+    LetTimePass(std::max(event.RemainTime(), 0.0) + kAfterStart);
+  }
+  co_return false;
+}
+
 engine::Task<> EnterLevel() {
   ChooseLevel(User::Instance().MaxLevel, 1);
   AppStateManager::Instance().SwitchState(ENState::enPrepare);
@@ -129,12 +142,15 @@ engine::Task<> TryEvent(std::string option) {
   user.MaxLevel = std::max(user.MaxLevel.Get(), event->OpenLevel());
   EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
   const bool isOver = wish.state != "open" && wish.state != "ending";
-  const auto isOpen = [event] { return event->State() == ActivityState::ON; };
+  bool hasOpened = false;
   {
     std::optional<DataOnceOpened> data;
     if (!isOver) data.emplace(*event, wish.data);
-    LetTimePass(event->GetSecondsToNextOpen() + kAfterStart);
-    co_await engine::Until(isOpen);
+    hasOpened = co_await OpenNextRun(*event);
+  }
+  if (!hasOpened) {
+    std::puts("It doesn't open. Events of teams need a server, and a player in a team: see ./serve");
+    co_return engine::Loop::Quit();
   }
   if (wish.state == "open") co_return;
   if (isOver) FillData(*event, wish.data);

@@ -29,6 +29,23 @@ UICtrlAreasItem::MiniAreasStatus UICtrlAreasItem::Status() const {
   return isCurrent ? MiniAreasStatus::Building : MiniAreasStatus::Lock;
 }
 
+// One that is next is opened where building begins.
+bool UICtrlAreasItem::CanBuild(const MiniBuildAreasData* area) {
+  const bool isBuilding = area == Build().GetCurAreasCfg() && !Build().GetAreasIsFinish(area->AreasId) &&
+                          !Build().IsAllBuildTaskFinish();
+  return isBuilding || (area == Build().GetNextAreasCfg() && Build().CheckIsCanUnlockAreas());
+}
+
+void UICtrlAreasItem::RefreshSize(int index) {
+  constexpr float kLarge = 862, kSmall = 530, kSmallScale = 0.74f, kCard = 576, kCardWithProgress = 726;
+  const MiniBuildManager::AreaList areas = Build().GetAreasDisplayList();
+  if (index < 0 || index >= int(areas.size())) return;
+  const bool isLarge = CanBuild(areas[size_t(index)]);
+  Rect()->SetSize({Rect()->Size().x, isLarge ? kLarge : kSmall});
+  uiview->Area->GetNode().SetLocalScale(isLarge ? 1 : kSmallScale);
+  uiview->Ground->SetSize({uiview->Ground->Size().x, isLarge ? kCardWithProgress : kCard});
+}
+
 void UICtrlAreasItem::RefreshAll() {
   const MiniBuildManager::AreaList areas = Build().GetAreasDisplayList();
   const int index = Index;
@@ -39,12 +56,13 @@ void UICtrlAreasItem::RefreshAll() {
   uiview->Title->SetString(m_config->AreasNameId);
   uiview->AreasPicture->sprite =
       assets::AssetManager::LoadSprite(isFinished ? m_config->AreasBgUnlock : m_config->AreasBgLock);
-  // One that is next is opened where building begins.
-  const bool isNext = m_config == Build().GetNextAreasCfg() && Build().CheckIsCanUnlockAreas();
-  const bool canBuild = status == MiniAreasStatus::Building || isNext;
+  const bool canBuild = CanBuild(m_config);
+  RefreshSize(index);
+  uiview->TitleGround->sprite = assets::AssetManager::LoadSprite(canBuild ? "ui_common_ribbon" : "ui_common_ribbon_blue");
+  uiview->Done.SetActive(isFinished);
   uiview->CardBtn.SetActive(canBuild);
   uiview->BuildBtn.SetActive(canBuild);
-  uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock && !isNext);
+  uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock && !canBuild);
   uiview->PlayBtn.SetActive(isFinished);
   uiview->Progressbar_rec.SetActive(status == MiniAreasStatus::Building);
   if (status != MiniAreasStatus::Building) return;

@@ -11,7 +11,9 @@ struct UIViewAreasItem : ui::UIViewBase {
   IMAGES(AreasPicture);
   TEXTS(Title, ProgressTxt_simple);
   PARTS(ui::ProgressBar, Progressbar_rec);
-  NODES(Lock_obj);
+  NODES(Lock_obj, Done);
+  PARTS(engine::RectTransform, Area, Ground);
+  IMAGES(TitleGround);
   BUTTONS(PlayBtn);            // the film
   BUTTONS(CardBtn, BuildBtn);  // to building
 };
@@ -22,9 +24,11 @@ class UICtrlAreasItem
   enum class MiniAreasStatus { Finish, Building, Lock };
   void RegisterEvent() override;
   void OnRefresh() override { RefreshAll(); }
+  void RefreshSize(int index) override;
   bool TakesTaps() const override { return true; }
 
   void RefreshAll();
+  static bool CanBuild(const MiniBuildAreasData* area);
   void GoBuild();
   void TryPlayAreasBuildVideo();
   MiniAreasStatus Status() const;

@@ -2,10 +2,8 @@
 
 #include "boosters/BoosterReports.h"
 #include "boosters/BoostProductTable.h"
-#include "boosters/BoostUseManager.h"
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
-#include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
@@ -16,7 +14,6 @@
 #include "boosters/use/UICtrlBoostItem.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/TableFormat.h"
-#include "level/replay/ReplayWriter.h"
 #include "level/windows/ReportRows.h"
 #include "level/windows/WindowPanel.h"
 #include "net/cloud/CloudRecords.h"

@@ -44,8 +44,8 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCollectCardsGiftBoxReward>();
   windows.Add<UICtrlCollectCardsInstruction>();
   windows.Add<UICtrlCollectCardsMain>();
-  windows.Add<UICtrlCollectCardsPackInstruction>();
   windows.Add<UICtrlCollectCardsOpenBag>();
+  windows.Add<UICtrlCollectCardsPackInstruction>();
   windows.Add<UICtrlCollectCardsRequestCard>();
   windows.Add<UICollectCardsRequestCardItem>();
   windows.Add<UICtrlCollectCardsSendCard>();

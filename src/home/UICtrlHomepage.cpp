@@ -8,12 +8,16 @@
 #include "areas/MiniBuildManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
 #include "events/infinite/InfiniteLevelsManager.h"
+#include "home/HomeButtons.h"
 #include "home/HomeExtras.h"
 #include "home/HomepageManager.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "home/IdleMovement.h"
+#include "home/UICtrlTab.h"
 #include "home/UICtrlUserProperty.h"
+#include "home/updates/UpdateRewardManger.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
@@ -30,7 +34,7 @@ using engine::On;
 using events::InfiniteLevelsManager;
 
 constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
-              kMiniGameText = 939001;
+              kMiniGameText = 939001, kUpdateText = 21728;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163;
 
@@ -107,6 +111,14 @@ void UICtrlHomepage::OnShow() {
   HomepageManager::Instance().TryGuideStartGame(kBeforeHint).Start();
 }
 
+void ShowHomeButtons(bool areShown) {
+  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
+  engine::Node* buttons = page && page->IsViewValid() ? page->View()->GetNode().Find("Buttons") : nullptr;
+  if (!buttons) return;
+  engine::KillTweens(buttons);
+  engine::TweenFade(buttons, areShown ? 1 : 0, 0.15f);
+}
+
 void UICtrlHomepage::PureHide() {
   AreaScene::Instance().SetSpineRootActive(false);
   m_idle.Cancel();
@@ -162,8 +174,13 @@ std::string UICtrlHomepage::LevelText() const {
   const InfiniteLevelsManager& endless = InfiniteLevelsManager::Instance();
   if (endless.IsOpen())
     return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), endless.Self().current_level + 1);
-  if (HomepageManager::IsPassAllLevel())
-    return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText : kAllWonText);
+  if (HomepageManager::IsPassAllLevel()) {
+    const bool isUpdateDue =
+        UpdateRewardManger::HasNewVersionLevels() && MiniBuildManager::Instance().IsFinishAllBuild();
+    return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText
+                                     : isUpdateDue               ? kUpdateText
+                                                                 : kAllWonText);
+  }
   return engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel);
 }
 

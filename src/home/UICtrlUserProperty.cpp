@@ -70,9 +70,14 @@ void UICtrlUserProperty::OnShow() {
       {.anchor = uiview->ShopCouponAnchor, .redPoint = uiview->ShopCouponRedPoint_obj});
 }
 
+// How many looks are new; "!" for cups that wait.
 void UICtrlUserProperty::ShowNews() {
-  uiview->HeadGreenPoint.SetActive(player::UserAvatarData::Instance().HasNewLooks() ||
-                                   activities::AchievementManager::Instance().HaveWarning());
+  const auto& looks = player::UserAvatarData::Instance();
+  const int count = looks.newFrameList.Count() + looks.newBadgeList.Count() + looks.newNameStyleList.Count();
+  uiview->HeadGreenPoint.SetActive(count > 0 || activities::AchievementManager::Instance().HaveWarning());
+  if (auto* sign = uiview->HeadGreenPoint ? uiview->HeadGreenPoint->GetInChildren<ui::SimpleTextMeshPro>(true)
+                                          : nullptr)
+    sign->SetString(count > 0 ? std::to_string(count) : "!");
 }
 
 void UICtrlUserProperty::OnCupArrives() {

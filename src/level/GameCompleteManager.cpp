@@ -64,7 +64,6 @@ void GameCompleteManager::CheckReward() {
   m_curIsDoubleReward = false;
   m_isToBeShown = true;
   CheckCoin();
-  m_totalDiamondCount = IsSendMiniBuildCurrency() ? DiamondCount() : 0;
   m_diamondDoubleCount = DiamondCount();
 }
 
@@ -74,23 +73,19 @@ void GameCompleteManager::CheckCoin() {
   if (IsCoinBuffAppliedThisLevel()) {
     CoinBuffMgr::Instance().AccumulateExtraCoins(m_originRewardCoinCount - m_baseRewardCoinCount);
   }
-  m_totalRewardCoinCount = m_originRewardCoinCount;
-  m_adSuccessRewardCoinCount = m_totalRewardCoinCount * (CoinMultiple() - 1);
+  m_adSuccessRewardCoinCount = m_originRewardCoinCount * (CoinMultiple() - 1);
 }
 
 void GameCompleteManager::OnRewardVideoSucceed() {
   if (std::exchange(m_curIsDoubleReward, true)) return;
   const char* from = IsCoinLevel() ? Source::WeflareLevel_LevelCoin_Double : Source::LevelCoin_Double;
-  m_totalRewardCoinCount += m_adSuccessRewardCoinCount;
   Send(rewards::BoostProductId::Coin, m_adSuccessRewardCoinCount, from, player::GainFrom::AD);
   if (const int buffed = m_originRewardCoinCount - m_baseRewardCoinCount; buffed > 0) {
     CoinBuffMgr::Instance().AccumulateExtraCoins(buffed * (CoinMultiple() - 1));
   }
   if (!IsSendMiniBuildCurrency()) return;
   m_diamondDoubleCount = DiamondCount() * DiamondMultiple();
-  const int more = m_diamondDoubleCount - DiamondCount();
-  m_totalDiamondCount += more;
-  Send(rewards::BoostProductId::Diamond, more, from, player::GainFrom::AD);
+  Send(rewards::BoostProductId::Diamond, m_diamondDoubleCount - DiamondCount(), from, player::GainFrom::AD);
 }
 
 bool GameCompleteManager::CheckFlyWindow() {

@@ -19,15 +19,15 @@ class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
   // --- coins ---
   int BaseRewardCoinCount() const { return m_baseRewardCoinCount; }      // without the coin buff
   int OriginRewardCoinCount() const { return m_originRewardCoinCount; }  // with it
-  int TotalRewardCoinCount() const { return m_totalRewardCoinCount; }    // and with what an advert added
-  int AdSuccessRewardCoinCount() const { return m_adSuccessRewardCoinCount; }  // what one would add
+  int TotalRewardCoinCount() const {                                     // and with what an advert added
+    return m_originRewardCoinCount + (m_curIsDoubleReward ? m_adSuccessRewardCoinCount : 0);
+  }
   bool IsCoinBuffAppliedThisLevel() const { return m_originRewardCoinCount != m_baseRewardCoinCount; }
   bool CurIsDoubleReward() const { return m_curIsDoubleReward; }
 
   // --- diamonds, the currency of area building ---
-  static constexpr int DiamondCount() { return 10; }  // of a win
-  int DiamondDoubleCount() const { return m_diamondDoubleCount; }
-  int TotalDiamondCount() const { return m_totalDiamondCount; }
+  static constexpr int DiamondCount() { return 10; }               // of a win
+  int DiamondDoubleCount() const { return m_diamondDoubleCount; }  // with what an advert added
 
   // --- the flight at home ---
   bool CheckFlyWindow();  // whether there is something to show there
@@ -41,9 +41,9 @@ class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
   int m_sentCoins = 0;  // of this win
   rewards::RewardList m_given;
   bool m_curIsDoubleReward = false, m_isToBeShown = false;
-  int m_baseRewardCoinCount = 0, m_originRewardCoinCount = 0, m_totalRewardCoinCount = 0;
-  int m_adSuccessRewardCoinCount = 0;
-  int m_diamondDoubleCount = DiamondCount(), m_totalDiamondCount = 0;
+  int m_baseRewardCoinCount = 0, m_originRewardCoinCount = 0;
+  int m_adSuccessRewardCoinCount = 0;  // what an advert would add
+  int m_diamondDoubleCount = DiamondCount();
 };
 
 }  // namespace level

@@ -18,12 +18,10 @@ constexpr float kBoardWidth = 10.9f, kFrame = kBoardWidth - 9 * board::Tiled::WI
 constexpr float kLeastWidth = board::Tiled::WIDTH * 1080 / 150;
 constexpr float kUsualShape = 1920.0f / 1080;
 
-float s_zoom = 1;
-
 }  // namespace
 
 void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room, int mostRows,
-               bool hasWall) {
+               bool hasWall, float enlargeFactor) {
   const config::GameSettings& settings = config::GameSettings::Get();
   const engine::Rect screen = camera.PixelRect();
   if (screen.width <= 0 || screen.height <= 0) return;
@@ -35,11 +33,12 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
 
   const bool isAlone = mostRows == 0;  // those that follow may be wider
   const float width =
-      isAlone ? std::clamp(map.BoardWorldWidth() + kFrame, kLeastWidth, kBoardWidth) : kBoardWidth;
+      isAlone ? std::clamp(map.BoardWorldWidth() + kFrame, kLeastWidth / enlargeFactor, kBoardWidth)
+              : kBoardWidth;
   const float forWidth = std::max(screen.height / screen.width, kUsualShape) * width / 2;
   const float height = std::max(map.BoardWorldHeight(), float(mostRows) * board::Tiled::HEIGHT);
   const float forHeight = height * screen.height / (2 * free);
-  const float size = std::max(forWidth, forHeight) / s_zoom;
+  const float size = std::max(forWidth, forHeight);
   camera.orthographicSize = std::isfinite(size) && size > 0 ? size : settings.BaseCameraSize;
 
   // In the middle of the free height.
@@ -48,17 +47,6 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   const int lastRow = map.BoardBottomRow() + (hasWall ? 1 : 0);
   const float boardMiddle = -float(map.BoardTopRow() + lastRow) * board::Tiled::HEIGHT / 2;
   map.SetAdaptedYOffset(camera.GetNode().Position().y + middle - boardMiddle);
-}
-
-void ApplyPityZoom(engine::Camera& camera, float enlargeFactor) {
-  if (enlargeFactor <= 0) return;
-  s_zoom *= enlargeFactor;
-  camera.orthographicSize /= enlargeFactor;
-}
-
-void ResetPityZoom(engine::Camera& camera) {
-  camera.orthographicSize *= s_zoom;
-  s_zoom = 1;
 }
 
 board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen) {

@@ -14,13 +14,9 @@ namespace level {
 
 // Fits the board between the panels of the level's screen: sizes the camera and moves the board up or down.
 // `mostRows`: of the level's largest board, so that all are seen in one size; a wall below one is a row more.
+// A small board may look larger than usual by this factor, as long as it is seen whole.
 void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardRoom& room, int mostRows = 0,
-               bool hasWall = false);
-
-// The board looks larger by this factor, however often it is fitted, until it is reset. Twice makes it larger
-// twice.
-void ApplyPityZoom(engine::Camera& camera, float enlargeFactor);
-void ResetPityZoom(engine::Camera& camera);
+               bool hasWall = false, float enlargeFactor = 1);
 
 // The cell that is seen at this place of the screen; null beside the board.
 board::Tiled* TiledAt(const engine::Camera& camera, const board::TiledMap& map, engine::Vec2 screen);

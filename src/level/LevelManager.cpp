@@ -40,6 +40,7 @@
 #include "level/replay/ReplayWriter.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/TiledMapTouchHandler.h"
+#include "minigames/house/StoryMiniGameManager.h"
 #include "records/RemoteConfig.pb.h"
 
 namespace level {
@@ -367,7 +368,8 @@ void LevelManager::FitBoard() {
     const int rows = MultiBoardLevelDataUtility::GetEffectiveRowCount(*board);
     mostRows = std::max(mostRows, rows + MultiBoardScrollHelper::HasWall(*board));
   }
-  FitCamera(*m_camera, Map(), Stage().RoomForBoard(), mostRows, MultiBoardScroll().Wall().IsBuilt());
+  FitCamera(*m_camera, Map(), Stage().RoomForBoard(), mostRows, MultiBoardScroll().Wall().IsBuilt(),
+            config::IsStoryLevelNumber(OpenLevel) ? minigames::StoryMiniGameManager::EnlargeFactor : 1);
 }
 
 }  // namespace level

@@ -1,10 +1,5 @@
 #include "analytics/reports/EventFacts.h"
-#include "board/falling/DropColors.h"
-#include "config/RemoteConfig.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelTables.h"
-#include "level/LevelLoader.h"
-#include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
 #include "level/statistics/CollectBlockHandler.h"
@@ -12,12 +7,8 @@
 #include "level/statistics/UserDailyActiveEsManager.h"
 #include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/ReportRows.h"
-#include "player/User.h"
-#include "records/RemoteConfig.pb.h"
 
 namespace level {
-
-using player::User;
 
 const core::Registration<ReportRows> s_reports([](ReportRows& rows) {
   constexpr int kLast = 99;

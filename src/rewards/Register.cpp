@@ -44,9 +44,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.AddItem<UIItemPack>();
   ui::UICtrlCommonSaveDialog::MakeRewardItem = [](const ui::SaveDialogReward& reward,
                                                   engine::Node& parent) -> ui::UIItemBase* {
-    GUIItemNum* item = GUIItemNum::Create(&parent, {reward.RewardId, reward.Count});
-    if (item) UIItemPack::ExplainPack(*item);
-    return item;
+    return GUIItemNum::Create(&parent, {reward.RewardId, reward.Count});
   };
 });
 

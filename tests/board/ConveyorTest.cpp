@@ -59,6 +59,25 @@ belts
   EXPECT_EQ(game.Faults(), "");
 }
 
+// A trunk stands on two cells. Where both are carried to the right it rides along; where only one is, it stays, and
+// the belt leads past it.
+TEST(ConveyorTest, CarriesATrunkWholeOrNotAtAll) {
+  for (const bool areBoth : {true, false}) {
+    BoardGame game(std::string("moves 9\ntarget red 99\ncolors red green blue yellow purple\nboard\n") +
+                   "b _ y p b y g\ny {386} p g y b p\nb y g p b g y\ng b y r r p r\n\nbelts\n" +
+                   (areBoth ? "> > > > > > >\n" : ". . . . . . .\n") + "> > > > > > >\n");
+    const Blocker* trunk = game.At(1, 1).CanMoveBlocker;
+    ASSERT_TRUE(trunk && trunk->IsMovableMultiTiledBlk()) << game.Picture();
+    game.Swipe(3, 5, Direction::Right);
+    const int col = areBoth ? 2 : 1;
+    for (const int row : {0, 1}) EXPECT_EQ(game.At(row, col).CanMoveBlocker, trunk) << game.Picture();
+    for (const auto& tiled : game.Map().TiledArray()) {
+      EXPECT_TRUE(tiled->CanMoveBlocker || !tiled->IsValidTiled()) << game.Picture();
+    }
+    EXPECT_EQ(game.Faults(), "") << game.Picture();
+  }
+}
+
 // A belt whose record doesn't lead back to its first cell ends where it breaks off.
 TEST(ConveyorTest, AnOpenBeltPlaysOn) {
   for (int next : {-1, 9 + 1}) {  // nowhere; back into itself

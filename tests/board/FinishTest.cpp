@@ -2,6 +2,7 @@
 #include "board/blockers/core/BlockerID.h"
 #include "board/falling/ISpoutBlocker.h"
 #include "board/map/LevelStage.h"
+#include "board/map/SpecialEvents.h"
 #include "board/moves/FinishStateTable.h"
 #include "board/moves/FSM.h"
 #include "config/TableFormat.h"
@@ -110,6 +111,21 @@ TEST(FinishTest, MovesThatAreLeftPayCoins) {
   EXPECT_EQ(game.Level().CurrentLevelLimit(), 0);
   EXPECT_EQ(game.Map().GetCanMatchSpecialBlocker(), nullptr) << game.Picture();
   EXPECT_GE(game.Level().GetCurrentLevelCoinCount(), 10 + 5);  // the base, and one for each move
+}
+
+TEST(FinishTest, EachMoveThatIsLeftMakesASpecialPiece) {
+  struct Listener {
+    void OnMade(const board::Tiled* tiled) { made += tiled->CanMoveBlocker->IsNoColor(); }
+    int made = 0;
+  } listener;
+  const auto heard = engine::On<&Listener::OnMade>(&listener);
+  app::EventDispatcher::AddListener(board::event::SpecialMadeByMoveLeft, heard);
+  BoardGame game(
+      "moves 6\ntarget red 3\ncolors red green blue yellow\nboard\ng b r y g\nr r g r b\ny b y b g\n. . . . "
+      ".\n");
+  game.Swipe(0, 2, Direction::Down);
+  app::EventDispatcher::RemoveListener(board::event::SpecialMadeByMoveLeft, heard);
+  EXPECT_EQ(listener.made, 5);
 }
 
 TEST(FinishTest, TheEndCanBeSkipped) {

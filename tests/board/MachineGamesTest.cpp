@@ -38,7 +38,9 @@ void PlayToTheEnd(const config::LevelScriptableData& data) {
 }
 
 TEST(MachineGamesTest, FinishesEveryLevel) {
+  const char* only = std::getenv("LEVEL");  // by hand: one alone
   for (const auto& [name, data] : AllLevels()) {
+    if (only && name.find(only) == name.npos) continue;
     SCOPED_TRACE(name);
     PlayToTheEnd(data);
   }

@@ -10,6 +10,7 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelEvents.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
@@ -161,6 +162,19 @@ TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
   server.SetAhead(14 * 86400);
   EXPECT_TRUE(ComesHomeUntil([&] { return user().InfiniteLevelTotalRound != next; }))
       << "the server has forgotten him";
+}
+
+// They may bring a round that the player entered on another phone.
+TEST_F(InfiniteLevelGroupTest, NoRoundIsFollowedWhileTheCloudsDataStillCome) {
+  auto& cloud = net::QNDataSyncManager::Instance();
+  server.Next("/qn/user/me/storage*", "wait", {{"wait", 60}, {"times", 1000}});
+  cloud.OnStartSyncData(net::ObtainDbDataType::RestartApp);
+  levels.Refresh();
+  for (int i = 0; i < 300; ++i) LetTimePass();
+  ASSERT_TRUE(cloud.IsPullingData());
+  EXPECT_EQ(server.Asked("/game/infinite_level/*"), 0);
+  cloud.OnAppQuit();
+  EXPECT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
 }
 
 TEST_F(InfiniteLevelGroupTest, AClockThatIsMovedWinsNothing) {

@@ -77,6 +77,35 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   EXPECT_EQ(contest.Steps().FootballsOf(contest.Total()), 30);
 }
 
+TEST_F(TeamContestTest, ABadgeHasItsLineAndTheIconClimbsOnceThePointsHaveLanded) {
+  const auto member = [](const char* id, int footballs, TeamGVGBadgeType badge) {
+    activities::TeamScorer scorer;
+    scorer.user_id = id, scorer.score = footballs, scorer.medal = int(badge), scorer.status = "normal";
+    return scorer;
+  };
+  data.ranks->user_list = {member("A", 700, TeamGVGBadgeType::Badge_AllStar),
+                           member("B", 183, TeamGVGBadgeType::Badge_CorePlayer),
+                           member("C", 15, TeamGVGBadgeType::None), member("D", 7, TeamGVGBadgeType::None)};
+  std::vector<int> places, footballs;
+  for (const activities::ScorerRow& row : contest.MemberRows(0)) {
+    places.push_back(row.place);
+    footballs.push_back(row.Score());
+  }
+  EXPECT_EQ(places, (std::vector{0, 1, 0, 2, 0, 3, 4})) << "a line over each kind";
+  EXPECT_EQ(footballs, (std::vector{0, 700, 0, 180, 0, 15, 10}));
+
+  data.ranks->user_list.push_back(member("P1", 0, TeamGVGBadgeType::None));
+  data.ranks->clan_rank = 9;
+  EXPECT_EQ(contest.RankOnIcon(), 9);
+  contest.SyncRealData();  // a level was won
+  data.ranks->clan_rank = 4;
+  EXPECT_EQ(contest.RankOnIcon(), 9);
+  EXPECT_EQ(contest.PointsOnIcon(), 0);
+  contest.SyncTempData();  // they have landed
+  EXPECT_EQ(contest.RankOnIcon(), 4);
+  EXPECT_EQ(contest.PointsOnIcon(), contest.Total());
+}
+
 TEST_F(TeamContestTest, OnANewPhoneFootballsArePointsAgainAndBoxesStayOpen) {
   Win(contest, 35);
   ASSERT_TRUE(

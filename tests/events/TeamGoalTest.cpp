@@ -63,6 +63,19 @@ TEST_F(TeamGoalTest, AChestIsPaidOnceWhateverBecomesOfTheAnswer) {
   EXPECT_EQ(goal.StatusOf(3), GoalStatus::Locked);
 }
 
+TEST_F(TeamGoalTest, ARefusalLeavesTheKnownGoalsAlone) {
+  const std::vector<int> marks = goal.Marks();
+  ASSERT_FALSE(marks.empty());
+  JoinTeam("");
+  const int asked = server.Asked("10042");
+  server.Next("10042", "fail");
+  JoinTeam("T2");
+  ASSERT_TRUE(Comes([&] { return server.Asked("10042") > asked; }));
+  Settle();
+  EXPECT_FALSE(goal.IsJoined());
+  EXPECT_EQ(goal.Marks(), marks);
+}
+
 TEST_F(TeamGoalTest, TheBarMovesOnBeforeThePlayersEyesWhateverIsHeardMeanwhile) {
   Win(goal, 12);
   ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 12; }));

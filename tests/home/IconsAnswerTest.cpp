@@ -1,10 +1,9 @@
 // Whatever home still has to say, a tapped icon answers.
-#include <algorithm>
-
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "home/UIViewIcon.h"
 #include "player/User.h"
+#include "support/OverHome.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -14,6 +13,7 @@ namespace {
 
 using engine::Vec2;
 using player::User;
+using tests::LeaveAllWindows;
 using tests::Windows;
 using ui::GUIManager;
 
@@ -29,19 +29,6 @@ struct IconsAnswerTest : tests::WholeGame, testing::WithParamInterface<int> {
     Windows::Step();
     engine::Input::Feed({.kind = Kind::PointerUp, .position = at, .pointer = 0});
     Windows::Step();
-  }
-  // All that lies over home goes; what waited behind it comes, and goes, too.
-  static void LeaveAllWindows() {
-    constexpr std::string_view kHome[] = {"UICtrlTab", "UICtrlUserProperty", "UICtrlRewardPos"};
-    for (bool isHome = false; !isHome;) {
-      isHome = true;
-      for (const auto& window : GUIManager::List(GUIManager::Instance().UIList())) {
-        if (!window || !window->IsActive() || std::ranges::count(kHome, window->ClassName()) > 0) continue;
-        window->DestroyImmediately();
-        isHome = false;
-      }
-      Windows::Wait(1);
-    }
   }
 };
 

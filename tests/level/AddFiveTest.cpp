@@ -191,7 +191,7 @@ TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   Wait(1);
   PressBack();
   Wait(1);
-  EXPECT_EQ(TextOf("NormalBtn"), "900");
+  EXPECT_EQ(TextOf("Price_txt_simple"), "900");
   Click("NormalBtn");
   EXPECT_EQ(user.Gems, 1100);
   Wait(2);

@@ -8,8 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
-#include "level/MachinePlayer.h"
-#include "support/BoardGame.h"
+#include "support/MachineGame.h"
 #include "support/Pictures.h"
 #include "support/Plans.h"
 
@@ -37,18 +36,13 @@ std::vector<float> Play(config::LevelScriptableData data, int seed) {
   if (std::all_of(targets.begin(), targets.end(), isMissing)) {  // at most something fell in and hit
     EXPECT_LT(board::TargetCount().GameCompletionrate(), 11) << "seed " << seed;
   }
-  level::MachinePlayer player(level::PlayerSkill::Ordinary, seed);
   std::vector<float> done;
-  while (game.Level().IsReady()) {
-    const board::MatchTipsData move = player.Choose(game.Level());
-    if (!move.Orign) break;
-    level::MachinePlayer::Play(game.Level(), move);
-    game.Rest();
+  const int taken = PlayToTheEnd(game, level::PlayerSkill::Ordinary, seed, 2 * data.limit, [&done] {
     const float percent = board::TargetCount().GameCompletionrate();
     EXPECT_TRUE(percent >= 0 && percent <= 100) << percent;
     done.push_back(percent / 100);
-  }
-  if (game.Level().State != board::CurLevelState::Win) return {};
+  });
+  if (taken == 0) return {};
   done.back() = 1;
   return done;
 }

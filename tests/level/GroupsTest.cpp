@@ -71,17 +71,27 @@ std::string BoundariesOf(const std::vector<LevelBalance>& levels, SegmentInfo st
   return '[' + list + ']';
 }
 
-void Write(int games) {
+std::string RowIn(const std::string& table, SegmentInfo stretch) {
+  const size_t at = table.find(Format("  {{\"LevelRange\": [{}, {}]", stretch.Start, stretch.End));
+  return at == table.npos ? "" : table.substr(at, table.find('}', at) + 1 - at);
+}
+
+// Stretches that follow on levels before `first` keep their rows.
+void Write(int games, int first) {
   const std::vector<LevelBalance> levels =
-      PlayLevels({.games = games, .players = {Careless, Ordinary, Skilled}});
+      PlayLevels({.first = first, .games = games, .players = {Careless, Ordinary, Skilled}});
+  const std::string before = ReadContent(kFile);
   std::string rows;
   for (SegmentInfo stretch; HasLevel(stretch.End);) {
     const SegmentInfo next = SegmentInfo::Of(stretch.End + 1);
-    rows += Format(
-        "{}  {{\"LevelRange\": [{}, {}], \"TierBoundaries_Android_Free\": {}, "
-        "\"TierBoundaries_Android_Purchase\": {}}}",
-        rows.empty() ? "" : ",\n", next.Start, next.End, BoundariesOf(levels, stretch, false),
-        BoundariesOf(levels, stretch, true));
+    std::string row = stretch.Start < first ? RowIn(before, next) : "";
+    if (row.empty()) {
+      row = Format(
+          "  {{\"LevelRange\": [{}, {}], \"TierBoundaries_Android_Free\": {}, "
+          "\"TierBoundaries_Android_Purchase\": {}}}",
+          next.Start, next.End, BoundariesOf(levels, stretch, false), BoundariesOf(levels, stretch, true));
+    }
+    rows += (rows.empty() ? "" : ",\n") + row;
     stretch = next;
   }
   std::ofstream(SourceFolder() / "content" / kFile)
@@ -92,7 +102,11 @@ void Write(int games) {
 }
 
 TEST(GroupsTest, EachStretchTellsPlayersApart) {
-  if (const char* games = std::getenv("SKILLS")) return Write(std::atoi(games));
+  if (const char* asked = std::getenv("SKILLS")) {  // "games first"
+    int games = 20, first = 1;
+    std::sscanf(asked, "%d %d", &games, &first);
+    return Write(games, first);
+  }
   std::vector<config::LevelPredictionTableData> rows;
   FromJson(engine::Json::Parse(ReadContent(kFile)), rows);
   for (SegmentInfo stretch; HasLevel(stretch.End);) {

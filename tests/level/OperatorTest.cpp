@@ -6,12 +6,14 @@
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
 #include "config/posters/PosterBase.h"
+#include "config/RemoteConfig.h"
 #include "config/tables/LevelTables.h"
 #include "engine/content/Content.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/LevelVersions.h"
 #include "level/statistics/WayMilestones.h"
+#include "level/windows/screen/EndlessLoopWatch.h"
 #include "support/Player.h"
 
 namespace tests {
@@ -128,6 +130,29 @@ TEST_F(OperatorTest, HearsHowFarPlayersAre) {
   level::WayMilestones::OnLevelEntered();
   level::WayMilestones::OnLevelEntered();
   EXPECT_THAT(told, ElementsAre("Game_Achieve_Continue 1"));
+}
+
+TEST_F(OperatorTest, HearsOfPiecesThatFallAndFall) {
+  engine::Content::AddBuiltIn(
+      "tables/remoteconfig",
+      config::RemoteConfig::Encode(R"({"LevelEndlessDropSwitch": true, "LevelEndlessDropInterval": 30})"));
+  level::EndlessLoopWatch& watch = level::EndlessLoopWatch::Instance();
+  const auto play = [&](int seconds, bool piecesRest) {
+    for (int i = 0; i < seconds; ++i) watch.OnFixed(1, false, piecesRest);
+    return std::ranges::count_if(
+        told, [](const std::string& report) { return report.find("EndlessDrop") != report.npos; });
+  };
+  watch.ClearEndlessLoopParams();
+  EXPECT_EQ(play(29, false), 0);
+  EXPECT_EQ(play(1, true), 0) << "they came to rest in time";
+  EXPECT_EQ(play(29, false), 0);
+  EXPECT_EQ(play(60, false), 1) << "once a level";
+  watch.ClearEndlessLoopParams();
+  EXPECT_EQ(play(30, false), 2);
+  watch.ClearEndlessLoopParams();
+  LevelManager::Instance().State = board::CurLevelState::Win;
+  EXPECT_EQ(play(60, false), 2) << "the bonus may last";
+  LevelManager::Instance().State = board::CurLevelState::None;
 }
 
 }  // namespace

@@ -1,8 +1,13 @@
-// A team is founded on its page: by a tap, and whatever the server makes of it.
+// A team is founded on its page: by a tap, and whatever the server makes of it. Its chat shows what matters last.
+#include "engine/base/Format.h"
 #include "engine/input/Input.h"
 #include "net/GameServer.h"
+#include "social/teams/chat/ChatItem.h"
+#include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
+#include "social/teams/TeamChat.h"
+#include "social/teams/TeamConnection.h"
 #include "support/TeamEvents.h"
 
 namespace {
@@ -49,6 +54,32 @@ TEST_F(TeamPageTest, WithoutAConnectionNothingIsPaidAndItCanBeTriedAgain) {
   ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
   Found();
   EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+}
+
+// ---------------------------------------------------------------- its chat
+
+struct TeamChatTest : tests::TeamEvents {
+  TeamChatTest() { Begin(core::DateTime(2026, 3, 10, 12)); }
+  void Tell(const char* uid, int secondsAgo, const char* kind, const char* more) {
+    const int64_t now = social::TeamNow();
+    server.Rows(
+        engine::Format("insert into chat(clan_id, uid, time, kind, until, more) "
+                       "values('T1', '{}', {}, '{}', {}, '{}')",
+                       uid, now - secondsAgo, kind, now + 9000, more));
+  }
+};
+
+TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
+  Tell("P2", 90, "share", R"({"share_type": 1})");
+  Tell("P3", 60, "clan_msg", R"({"content": "I go to the Foxes"})");
+  Tell("P2", 30, "clan_msg", R"({"content": "Good luck!"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  social::UICtrlTeamChatTabMenu::OpenUI()->Enter();
+  Step(2);
+  std::string shown;
+  for (const social::M3ChatInfo& message : social::ChatKinds::Shown) shown += message.message_type + " ";
+  EXPECT_EQ(shown, "share clan_msg ") << "the newest first";
 }
 
 }  // namespace

@@ -1,15 +1,11 @@
 #include "support/Balance.h"
 
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
-#include <thread>
 
 #include "engine/base/Format.h"
-#include "support/BoardGame.h"
+#include "support/MachineGame.h"
 #include "support/Plans.h"
-#include "support/TemporaryFolder.h"
+#include "support/Workers.h"
 
 namespace tests {
 namespace {
@@ -32,38 +28,8 @@ Outcome Play(const Game& game, int number, config::LevelScriptableData data) {
   const Planned planned(OrdinaryPlan(number, data));
   data.limit *= 2;
   BoardGame board(data, game.seed);
-  level::LevelManager& level = board.Level();
-  level::MachinePlayer player(game.skill, game.seed);
-  for (int moves = 1; level.IsReady() && moves <= data.limit; ++moves) {  // one may be refused
-    const board::MatchTipsData move = player.Choose(level);
-    if (!move.Orign) break;
-    level::MachinePlayer::Play(level, move);
-    board.Rest();
-    if (level.State == board::CurLevelState::Win) return {game, moves - level.ProtectExtraSteps};
-  }
-  return {game, 0};
-}
-
-// Every so many games, in a process of its own: the game has but one board, and one player.
-int StartWorker(size_t first, size_t step, const std::vector<Game>& games,
-                const std::vector<LevelBalance>& numbers,
-                const std::vector<config::LevelScriptableData>& levels) {
-  int ends[2];
-  if (pipe(ends) != 0) throw std::runtime_error("no pipe to a process that plays");
-  if (fork() != 0) {
-    close(ends[1]);
-    return ends[0];
-  }
-  close(ends[0]);
-  {
-    const TemporaryFolder player;
-    for (size_t i = first; i < games.size(); i += step) {
-      const size_t place = games[i].place;
-      const Outcome outcome = Play(games[i], numbers[place].level, levels[place]);
-      if (write(ends[1], &outcome, sizeof outcome) != sizeof outcome) break;
-    }
-  }
-  _exit(0);
+  const int moves = PlayToTheEnd(board, game.skill, game.seed, data.limit, [] {});
+  return {game, moves ? moves - board.Level().ProtectExtraSteps : 0};
 }
 
 }  // namespace
@@ -85,25 +51,20 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
       for (int seed = 1; seed <= plan.games; ++seed) games.push_back({levels.size() - 1, skill, seed});
     }
   }
-  std::vector<int> workers;
-  const char* jobs = std::getenv("JOBS");  // where others need the processor, too
-  const size_t count = std::max(1u, jobs ? unsigned(std::atoi(jobs)) : std::thread::hardware_concurrency());
-  for (size_t i = 0; i < count; ++i) workers.push_back(StartWorker(i, count, games, results, levels));
-  for (int worker : workers) {
-    Outcome outcome;
-    while (read(worker, &outcome, sizeof outcome) == sizeof outcome) {
-      Tally& tally = results[outcome.game.place].skills[size_t(outcome.game.skill)];
-      ++tally.games;
-      if (outcome.movesTaken == 0) continue;
-      tally.movesTaken.push_back(outcome.movesTaken);
-      const int movesLeft = levels[outcome.game.place].limit - outcome.movesTaken;
-      if (movesLeft < 0) continue;
-      ++tally.wins;
-      tally.movesLeft += movesLeft;
-    }
-    close(worker);
-  }
-  while (wait(nullptr) > 0) {}
+  const auto play = [&](size_t i) {
+    const size_t place = games[i].place;
+    return Play(games[i], results[place].level, levels[place]);
+  };
+  ShareOut<Outcome>(games.size(), play, [&](const Outcome& outcome) {
+    Tally& tally = results[outcome.game.place].skills[size_t(outcome.game.skill)];
+    ++tally.games;
+    if (outcome.movesTaken == 0) return;
+    tally.movesTaken.push_back(outcome.movesTaken);
+    const int movesLeft = levels[outcome.game.place].limit - outcome.movesTaken;
+    if (movesLeft < 0) return;
+    ++tally.wins;
+    tally.movesLeft += movesLeft;
+  });
   for (LevelBalance& level : results) {
     for (Tally& tally : level.skills) std::sort(tally.movesTaken.begin(), tally.movesTaken.end());
   }

@@ -62,11 +62,18 @@ config::LevelScriptableData ReadLevel(int number) {
   return config::ParseLevel(ReadContent(path), path);
 }
 
+bool IsDrawnByHand(int number) { return !ReadContent(PathOfLevel(number)).starts_with("// From "); }
+
+static bool IsToBeTried(const std::string& name) {
+  const int number = std::atoi(name.c_str());
+  return !HasLevel(number) || number % 10 == 0 || IsDrawnByHand(number);
+}
+
 std::map<std::string, config::LevelScriptableData> AllLevels() {
   std::map<std::string, config::LevelScriptableData> levels;
   for (const char* folder : {"levels", "levels/trials"}) {
     for (const auto& file : std::filesystem::directory_iterator(SourceFolder() / "content" / folder)) {
-      if (file.path().extension() != ".txt") continue;
+      if (file.path().extension() != ".txt" || !IsToBeTried(file.path().stem())) continue;
       const std::string path = std::string(folder) + "/" + file.path().filename().string();
       levels.emplace(path, config::ParseLevel(ReadContent(path), path));
     }

@@ -60,6 +60,8 @@ std::string PlainLevel(std::string_view board);  // nine moves, four colours, no
 void LoadBoardTables();                          // as they are in content/
 bool HasLevel(int number);
 config::LevelScriptableData ReadLevel(int number);
-std::map<std::string, config::LevelScriptableData> AllLevels();  // those of the path, and the trials
+bool IsDrawnByHand(int number);  // not made of another one by tools/vary
+// The trials, and those of the path: all that were drawn by hand, every tenth of the others.
+std::map<std::string, config::LevelScriptableData> AllLevels();
 
 }  // namespace tests

@@ -5,7 +5,7 @@
 
 #include "app/device/VibrateScene.h"
 #include "engine/base/Format.h"
-#include "exploration/land/SourceLines.h"
+#include "pack/SourceLines.h"
 
 namespace exploration {
 

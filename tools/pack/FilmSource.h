@@ -28,7 +28,7 @@
 //   vibrate StoneGateRise              FogExplorationStoneGateRise
 //   path 101                           in the end: the way to a task's goal
 #include "exploration/films/FogFilm.h"
-#include "exploration/land/LandSource.h"
+#include "pack/LandSource.h"
 
 namespace exploration {
 

@@ -59,8 +59,11 @@ def next_tier(uid):
 
 @message(10158)
 async def config(who, body):
-    return {"round": run_at(now()).round, "pool_size": SIZE, "max_tier": TIERS,
-            "tier_info": {"level": 1, "promote_count": UP, "demote_count": DOWN}}
+    round = run_at(now()).round
+    joined = row("select tier from ascent where uid=? and round=?", who.uid, round)
+    tier = joined["tier"] if joined else next_tier(who.uid)
+    return {"round": round, "pool_size": SIZE, "max_tier": TIERS,
+            "tier_info": {"level": tier, "promote_count": UP, "demote_count": DOWN if tier > 1 else 0}}
 
 
 @message(10159)

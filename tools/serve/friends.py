@@ -133,6 +133,7 @@ def strangers(uid):
     found = rows("select uid from everybody where uid<>?1 and name<>'' "
                  "and uid not in (select friend from friends where uid=?1) "
                  "and uid not in (select friend from friend_requests where uid=?1 and is_open) "
+                 "and uid not in (select uid from friend_requests where friend=?1 and is_open) "
                  "order by is_robot, abs(level - (select level from players where uid=?1)), uid limit 40", uid)
     return sorted([each["uid"] for each in found], key=lambda uid: (is_robot(uid), chance(uid, now() // DAY)))
 

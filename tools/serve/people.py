@@ -16,6 +16,7 @@ MINUTE, HOUR, DAY = 60, 3600, 86400
 TEAMS, LINES = json.loads((pathlib.Path(__file__).parent / "people.json").read_text()).values()
 ALONE = 900               # players without a team
 FAR, LAST_LEVEL = 3000, 6000
+FIRST_COME = 1, 3, 7, 15, 30, 50, 80, 120, 170  # minutes after a player has founded a team
 LONGEST_AWAY = 10 * DAY   # what was before that, nobody remembers
 
 table("robots", "uid text primary key, level int, daily real")  # how many levels they win in a day
@@ -128,9 +129,11 @@ def catch_up(team):
 
 @teams.before_entering
 def wake(team):
-    """A player who comes finds that they have talked in the last days."""
+    """A player who comes finds that they have talked in the last days. Into a team that he founds others come soon."""
     if not serve.people or row("select 1 from plans where clan_id=? and what='day'", team): return
-    plan(team, -3 * DAY, "day")
+    is_old = bool(teams.uids(team))
+    plan(team, -3 * DAY if is_old else 0, "day")
+    for minutes in [] if is_old else FIRST_COME: plan(team, minutes * MINUTE, "come")
     catch_up(team)
 
 
@@ -210,6 +213,16 @@ def answer(team, draw, message):
         with contextlib.suppress(serve.Refused): chat.answer(each, uid)  # he has found another partner
 
 
+@deed
+def thank(team, draw, message):
+    """Whoever thanks for a gift has taken it."""
+    gift = row("select * from chat where id=? and clan_id=? and until>?", message, team, now())
+    uid = gift and some(team, draw, [gift["uid"], *chat.answers(gift)])
+    if not uid: return
+    chat.answer(gift, uid)
+    say(team, draw, kind="gift", to=gift["uid"], uid=uid)
+
+
 # --- what somebody did, and what they make of it
 
 def react(team):
@@ -234,6 +247,7 @@ def react_to(team, said):
     match said["kind"]:
         case "system_notice" if more["system_notice_type"] == "join":
             if simulated and draw.random() < 0.6: later(MINUTE, 9 * MINUTE, "say", kind="arrival", uid=uid)
+            if row("select 1 from members where uid=? and job=?", uid, teams.LEADER): return  # it is his own
             if not simulated: later(MINUTE, 4 * MINUTE, "say", kind="greeting", to=uid)
             if not simulated or draw.random() < 0.4: later(10 * MINUTE, 25 * MINUTE, "say", kind="greeting", to=uid)
         case "help" if more["request_type"] == chat.LIVES and simulated:
@@ -250,4 +264,4 @@ def react_to(team, said):
                 later(2 * MINUTE, 20 * MINUTE, "say", kind="congratulation", to=uid)
         case "share":
             answers(MINUTE, 20 * HOUR, draw.randint(5, 20))
-            if draw.random() < (0.3 if simulated else 1): later(2 * MINUTE, 30 * MINUTE, "say", kind="gift", to=uid)
+            if draw.random() < (0.3 if simulated else 1): later(2 * MINUTE, 30 * MINUTE, "thank", message=said["id"])

@@ -7,6 +7,7 @@ With `./serve --data FILE` the file answers afterwards:
     sqlite3 FILE "select * from left_after"                the level that players reached last, of those gone for a week
     sqlite3 FILE "select * from slow_phones"               on which it stutters
     sqlite3 FILE "select * from errors"                    which struck most, by version
+    sqlite3 FILE "select * from always_same"               parameters that never took a second value: they tell nothing
 """
 import base64, json, struct
 
@@ -37,6 +38,11 @@ view("slow_phones", f"""select {of('device_info_mobile_model')} model, count(*) 
 view("errors", f"""select {of('app_info_version_name')} version, {of('es_exception_condition')} error, count(*) times,
   count(distinct player) players from reports where name='app_exception' group by version, error
   order by version desc, times desc""")
+
+view("always_same", """with told as (select name, key, value from reports, json_each(body)),
+  facts as (select key from told group by key having count(distinct name) > 0.9 * (select count(distinct name) from reports))
+  select name report, key parameter, min(value) value, count(*) reports from told where key not in facts
+  group by name, key having count(distinct value) = 1 and reports > 9 order by reports desc""")
 
 
 def read(text):

@@ -1,5 +1,6 @@
 #include "activities/race/RacePages.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
@@ -8,6 +9,7 @@
 #include "engine/loop/Time.h"
 #include "home/HomepageManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 
@@ -19,7 +21,7 @@ using ui::EArrowDirection;
 
 namespace {
 
-constexpr int kPlay = 10075, kClaim = 10043, kContinue = 10065;
+constexpr int kJoin = 917335, kPlay = 10075, kClaim = 10043, kContinue = 10065;
 constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
@@ -69,6 +71,7 @@ void RaceWindow::ShowBoxes(const ui::Parts<RaceBox>& boxes, const RaceProgress& 
 void RacePage::RegisterEvent() {
   AddUIClickEvent(Parts().PlayBtn, [this] { OnPlay(); });
   AddEvent(event::OnRaceChanged, engine::On<&RacePage::OnRaceChanged>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, engine::On<&RacePage::OnRaceChanged>(this));
 }
 
 void RacePage::OnShow() {
@@ -82,7 +85,12 @@ void RacePage::Refresh(const RaceProgress& progress) {
   Parts().StageName->SetString(GetStr(int(Parts().StageTextId) + progress.stage - 1));
   Parts().BtnDesc->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
   Parts().Clock.SetActive(!isDecided);
-  if (!isDecided) InitCommonClock(Parts().Clock.Get(), progress.remainTime, "CommonActivityClock");
+  if (isDecided) return;
+  constexpr double kAtOnce = 0.01;
+  const double remain = std::max(progress.remainTime, kAtOnce);
+  const auto hasBegun = [this] { return Race().Progress().step != RaceStep::Waiting; };  // it goes on
+  if (m_clock) return RefreshCommonClock(remain);
+  InitCommonClock(Parts().Clock.Get(), remain, "CommonActivityClock", LeavesWithItsEvent(*this, hasBegun));
 }
 
 void RacePage::OnPlay() {
@@ -240,7 +248,8 @@ void RaceBanner::OnShow() {
   Parts().StartView.SetActive(!isRunning);
   Parts().LeadBar.SetActive(isRunning);
   if (isDecided && Race().HasPrize()) ShowBox(*Parts().Picture, Race().PrizeOf(progress.place));
-  Parts().StartText->SetString(GetStr(!isDecided ? kPlay : Race().HasPrize() ? kClaim : kContinue));
+  if (engine::Node* invitation = Parts().StartView->Find("Invitation")) invitation->SetActive(!isDecided);
+  Parts().StartText->SetString(GetStr(!isDecided ? kJoin : Race().HasPrize() ? kClaim : kContinue));
   if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");
   if (isRunning) ShowRacers(progress);
 }

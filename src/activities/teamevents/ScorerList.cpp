@@ -83,7 +83,8 @@ void ScorerList::Show(std::vector<ScorerRow> rows) {
 }
 
 void ScorerList::Climb(int formerPlace) {
-  if (formerPlace > 0) List->ClimbFrom(formerPlace - 1);
+  const auto former = std::ranges::find(m_rows, formerPlace, &ScorerRow::place);
+  if (formerPlace > 0 && former != m_rows.end()) List->ClimbFrom(int(former - m_rows.begin()));
 }
 
 ui::IInfiniteScrollViewItem* ScorerList::OwnCell() const {
@@ -127,7 +128,8 @@ void UICtrlTeamScorerCell::OnRefresh() {
 void UICtrlTeamScorerCell::ShowScore(int score) { uiview->Row->Number_txt->SetString(std::to_string(score)); }
 
 void UICtrlTeamScorerCell::RefreshWithOldIndex(int oldIndex) {
-  if (const ScorerRow* row = m_data.At(Index)) uiview->Row->Show(row->player, oldIndex + 1);
+  const ScorerRow *row = m_data.At(Index), *former = m_data.At(oldIndex);
+  if (row && former) uiview->Row->Show(row->player, former->place);
 }
 
 void UICtrlTeamGroupCell::RegisterEvent() {

@@ -142,6 +142,7 @@ void TeamEventHost::ShowResult() {
   if (AutoPopUIManager::Instance().HasPop(Team.LastPage.PopId)) return;
   ui::AutoPopConfig page = Team.LastPage.Create(Team.LastPage.PopId);
   page.CompleteCallback = [this] { EndActivity(); };
+  page.MayWait = false;  // the next round begins after it
   AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
+#include "board/blockers/core/MovableMultitiledBlocker.h"
+#include "board/cells/Contains.h"
 #include "board/conveyors/ConveyorBlockerMono.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/LevelContext.h"
@@ -102,23 +104,62 @@ void ConveyerManager::StartConveyerAnimation(FSBase& state) {
   if (Level().UseBoostInGame || m_timer || m_conveyerList.empty()) return state.OnFinish();
   m_lastState = &state;
   m_rides.clear();
-  for (Belt& belt : m_conveyerList) OnChangeTiledData(belt);
+  OnChangeTiledData();
   m_time = 0;
   m_timer.StartEach([this] { return MoveBlockers(); });
 }
 
-void ConveyerManager::OnChangeTiledData(Belt& belt) {
-  std::vector<Load> loads;
-  for (const Cell& cell : belt) {
-    loads.push_back(TakeLoad(*cell.tiled));
-    if (cell.view) cell.view->Run(kBeforeSlide, kSlide);
+std::vector<ConveyerManager::Hop> ConveyerManager::PlanHops() const {
+  std::vector<const Tiled*> closed;
+  for (;;) {
+    std::vector<Hop> hops;
+    for (const Belt& belt : m_conveyerList) {
+      std::vector<const Cell*> open;
+      for (const Cell& cell : belt) {
+        if (!Contains(closed, cell.tiled)) open.push_back(&cell);
+      }
+      if (open.size() < 2) continue;
+      for (size_t i = 0; i < open.size(); ++i) hops.push_back({open[i], open[(i + 1) % open.size()]});
+    }
+    const size_t before = closed.size();
+    for (const Hop& hop : hops) {
+      if (!CanLeave(*hop.from->tiled, hops)) closed.push_back(hop.from->tiled);
+    }
+    if (closed.size() == before) return hops;
   }
-  for (size_t i = 0; i < belt.size(); ++i) PutLoad(loads[i], belt[i], belt[(i + 1) % belt.size()]);
+}
+
+bool ConveyerManager::CanLeave(Tiled& tiled, const std::vector<Hop>& hops) {
+  const Blocker *piece = tiled.CanMoveBlocker, *middle = tiled.MiddleBlocker();
+  if (!piece || !piece->IsMovableMultiTiledBlk()) return !middle || !middle->IsMultiTiledCom();
+  auto next = [&](const Tiled* from) -> const Tiled* {
+    auto hop = std::ranges::find(hops, from, [](const Hop& each) { return each.from->tiled; });
+    return hop == hops.end() ? nullptr : hop->to->tiled;
+  };
+  const Tiled *lower = next(piece->SelfTiled), *upper = next(piece->SelfTiled->GetNeighborTop());
+  return lower && upper && lower->GetNeighborTop() == upper;
+}
+
+void ConveyerManager::OnChangeTiledData() {
+  const std::vector<Hop> hops = PlanHops();
+  std::vector<Load> loads;
+  for (const Hop& hop : hops) {
+    loads.push_back(TakeLoad(*hop.from->tiled));
+    if (hop.from->view) hop.from->view->Run(kBeforeSlide, kSlide);
+  }
+  for (size_t i = 0; i < hops.size(); ++i) PutLoad(loads[i], *hops[i].from, *hops[i].to);
 }
 
 ConveyerManager::Load ConveyerManager::TakeLoad(Tiled& tiled) {
   Load load;
   load.piece = std::exchange(tiled.CanMoveBlocker, nullptr);
+  if (auto* large = dynamic_cast<MovableMultitiledBlocker*>(load.piece)) {
+    if (large->SelfTiled == &tiled) {
+      large->LeaveCells();
+    } else {
+      load.piece = nullptr;  // its lower cell takes it along
+    }
+  }
   for (Blocker* blocker :
        {load.piece ? nullptr : tiled.MiddleBlocker(), tiled.TopBlocker(), tiled.BottomBlocker()}) {
     if (!blocker || blocker->IsMultiTiledCom() || IsDuckWater(blocker->Id())) continue;
@@ -147,6 +188,7 @@ void ConveyerManager::PutLoad(const Load& load, const Cell& from, const Cell& to
   if (load.piece) {
     to.tiled->CanMoveBlocker = load.piece;
     load.piece->SelfTiled = to.tiled;
+    if (auto* large = dynamic_cast<MovableMultitiledBlocker*>(load.piece)) large->Stand();
     ride(load.piece);
   }
   for (Blocker* blocker : load.others) {

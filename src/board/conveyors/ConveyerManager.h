@@ -3,7 +3,8 @@
 // on; what leaves its last cell comes in at the first, through a door unless the two lie side by side. The
 // cells have their new content at once, and their pictures follow.
 //
-// Covers over a cover, walls and parts of large obstacles stay where they are.
+// Covers over a cover and walls stay where they are. So does a large obstacle: belts lead past it. One that falls
+// rides along where both its cells are carried the same way.
 #include <vector>
 
 #include "board/falling/Delay.h"
@@ -39,6 +40,9 @@ class ConveyerManager : public core::SingletonBase<ConveyerManager> {
     engine::Ref<ConveyorBlockerMono> view;
   };
   using Belt = std::vector<Cell>;  // from its first cell to its last
+  struct Hop {
+    const Cell *from, *to;
+  };
   struct Load {
     Blocker* piece = nullptr;
     std::vector<Blocker*> others;
@@ -51,7 +55,9 @@ class ConveyerManager : public core::SingletonBase<ConveyerManager> {
   };
   Belt FollowBelt(int guid);
   void ShowBelt(Belt& belt);
-  void OnChangeTiledData(Belt& belt);
+  std::vector<Hop> PlanHops() const;
+  static bool CanLeave(Tiled& tiled, const std::vector<Hop>& hops);
+  void OnChangeTiledData();
   static Load TakeLoad(Tiled& tiled);
   void PutLoad(const Load& load, const Cell& from, const Cell& to);
   bool MoveBlockers();  // one step; false once they have arrived

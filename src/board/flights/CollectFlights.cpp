@@ -45,6 +45,8 @@ void SetCollectFlight(int id, CollectData& flight) {
     SetScales(flight, 1.3f, 1.3f, 1);
   } else if (IsBat(id)) {
     SetWalk(flight, 1.25f, 0.32f);
+  } else if (id == BlockerID::movable_suitbox_id) {
+    SetWalk(flight, std::clamp(way / 13, 0.55f, 0.8f), 0);
   } else if (IsMap(id)) {
     SetWalk(flight, 1.45f, 1);
   } else if (IsMammoth(id)) {

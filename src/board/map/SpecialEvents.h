@@ -19,6 +19,8 @@ inline constexpr app::Event<int, int> UltimateSameColorComposeEnd{"UltimateSameC
 inline constexpr app::Event<int, const Tiled*> ColorBombBegins{"ColorBombBegins"};
 inline constexpr app::Event<int, int> ColorBombReaches{"ColorBombReaches"};
 inline constexpr app::Event<> ColorBombEnds{"ColorBombEnds"};
+// After a win: a move that was left has turned the piece on this cell into a special one.
+inline constexpr app::Event<const Tiled*> SpecialMadeByMoveLeft{"SpecialMadeByMoveLeft"};
 // The player skips the end of a won level: what still stands there won't go off.
 inline constexpr app::Event<> BonusSkipped{"BonusSkipped"};
 }  // namespace event

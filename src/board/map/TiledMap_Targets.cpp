@@ -113,12 +113,13 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
   PlayCollectFly(id, blocker, count, pos);
 }
 
-// The panel counts when the piece has arrived there, or at once when nothing flies. Whatever goes wrong with
-// its picture, it is collected.
+// The panel counts when the piece has arrived there, or at once when nothing flies, as to a wall of TNT, which gets a
+// spark instead. Whatever goes wrong with its picture, it is collected.
 void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 startPos) {
   auto end = m_collectIDPosMap.find(id);
   const bool flies = m_mono && blocker.IsPlayCollect && blocker.IsHasAttribute(BlockerAttribute::flyTarget) &&
-                     end != m_collectIDPosMap.end() && id != BlockerID::macaronBox;
+                     end != m_collectIDPosMap.end() && id != BlockerID::macaronBox &&
+                     !Level().MultiBoardScroll().Wall().IsBuilt();
   if (!flies) {
     blocker.IsPlayCollect = true;  // the next one does
     return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);

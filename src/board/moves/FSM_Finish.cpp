@@ -4,6 +4,7 @@
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
+#include "board/map/SpecialEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "board/moves/MatchTipsManager.h"
@@ -207,6 +208,7 @@ void FSM::GameOverStarPop(Tiled& tiled) {
     tiled.UpdateToSpecial(level.DrawConvertBooster(),
                           {.bornEffect = BornEffect::bonestime, .playRebound = false});
     level.Stage().Vibrate(kVibrateSubstitute);
+    app::EventDispatcher::Notify(event::SpecialMadeByMoveLeft, &tiled);
   });
 }
 

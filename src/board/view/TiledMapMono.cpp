@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
 #include "board/effects/views/LevelDisplayManager.h"
 #include "board/flights/CollectFlights.h"
+#include "board/flights/StepStars.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/TiledMono.h"
@@ -30,6 +32,14 @@ void Swell(Node& picture) {
   engine::TweenScale(&picture, kSwollen, kSwell).SetEase(Ease::OutQuad).OnComplete([&picture] {
     engine::TweenScale(&picture, 1, kSettle).SetEase(Ease::InOutQuad);
   });
+}
+
+// A weak phone shows so many at once; the others are counted without.
+bool IsSkyFull(const Node& flights) {
+  constexpr int kMost = 15;
+  if (!app::QualitySettingManager::Instance().IsAssetLow()) return false;
+  return std::ranges::count_if(flights.Children(), [](const Node* flight) { return flight->IsActive(); }) >=
+         kMost;
 }
 
 }  // namespace
@@ -196,19 +206,20 @@ void TiledMapMono::ShowShuffleFlight(Blocker& piece, Vec3 from, Vec3 via, float 
 }
 
 void TiledMapMono::ShowStepStar(Vec3 to) {
-  const Vec3 start(0, Level().Map().BoardWorldHeight() / 2 + 2);  // below the counter of moves
-  Fly(AssetManager::LoadSprite("ui_common_star"), {.StartPos = start,
-                                                   .EndPos = to,
-                                                   .CBTime = kStar,
-                                                   .SortLayer = 100,
-                                                   .CurveType = CollectCurveType::enCatCollection});
+  const Vec3 aboveBoard(0, Level().Map().BoardWorldHeight() / 2 + 2);
+  Fly(AssetManager::LoadSprite("ui_common_star"),
+      {.StartPos = Level().Shared<StepStars>().from.value_or(aboveBoard),
+       .EndPos = to,
+       .CBTime = kStar,
+       .SortLayer = 100,
+       .CurveType = CollectCurveType::enCatCollection});
 }
 
 // --- into the panel ---
 
 void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 from, Vec3 to, float wait,
                                      int order, std::function<void()> arrived) {
-  if (!blocker.Mono()) return arrived();
+  if (!blocker.Mono() || IsSkyFull(*m_flights)) return arrived();
   CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
                      .EndPos = to,
                      .CallBack = std::move(arrived),

@@ -27,6 +27,7 @@ namespace {
 constexpr int kTapToOpen = 930341, kTapToGoOn = 930342;
 constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kToStar = 660, kIntoAlbum = 661,
               kStarArrives = 414;
+constexpr int kRare = 4;  // stars
 constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
 
 void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
@@ -180,12 +181,33 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
   co_await engine::Seconds(0.45f + 0.05f * float(ids.size()));
   const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
   co_await engine::Until(areHere, 0.5f);
-  const Items items = m_items;
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
+  Items items = m_items;
+  const auto turn = [shown](UICtrlCollectCardsCardItem& item) {
+    PlaySound(item.IsRepeatCard() ? kDouble : kNewCard);
+    item.TurnOver(shown).Start();
+  };
+  // A rare one waits until the others lie open, and shines.
+  engine::Ref<UICtrlCollectCardsCardItem> rare;
+  if (items.size() > 1 && StarsOf(items.front()->CardId()) >= kRare) {
+    rare = items.front();
+    items.erase(items.begin());
+  }
   for (const auto& item : items) {
-    PlaySound(item->IsRepeatCard() ? kDouble : kNewCard);
-    item->TurnOver(shown).Start();
+    turn(*item);
     co_await Pause(0.22f, shown);
+  }
+  if (rare) {
+    Node& card = rare->GetNode();
+    card.SetAsLastSibling();
+    uiview->Shine->SetLocalPosition(card.LocalPosition());
+    uiview->Shine.SetActive(true);
+    engine::TweenScale(&card, scale * 1.15f, 0.5f).SetEase(Ease::OutBack);
+    co_await Pause(0.9f, shown);
+    turn(*rare);
+    co_await Pause(0.9f, shown);
+    uiview->Shine.SetActive(false);
+    engine::TweenScale(&card, scale, 0.25f);
   }
   co_await engine::Seconds(0.3f);
 }

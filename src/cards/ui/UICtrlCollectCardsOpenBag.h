@@ -13,6 +13,7 @@ struct UIViewCollectCardsOpenBag : ui::UIViewBase {
   BUTTONS(BackBtn);    // the whole screen
   BUTTONS(ThanksBtn);  // to who gave the cards
   NODES(Title, Pack, XLTag, CardRoot, StarCounter, StarIcon, Rays);
+  NODES(Shine);  // behind a rare card
   IMAGES(PackTop, PackBody);
   TEXTS(TitleTxt, StarNumTxt, HintTxt);
 };

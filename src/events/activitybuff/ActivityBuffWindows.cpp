@@ -1,5 +1,6 @@
 #include "events/activitybuff/ActivityBuffWindows.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -48,7 +49,8 @@ void UICtrlActivityBuffBuy::RegisterEvent() {
 
 void UICtrlActivityBuffBuy::OnShow() {
   const ActivityBuffMgr& buff = ActivityBuffMgr::Instance();
-  InitCommonClock(uiview->ClockRootTransform.Get(), buff.TimeToBuy(), "Clock_New_Red");
+  InitCommonClock(uiview->ClockRootTransform.Get(), buff.TimeToBuy(), "Clock_New_Red",
+                  LeavesWithItsEvent(*this));
   uiview->PriceText->SetString(std::to_string(ActivityBuffMgr::BUY_PRICE));
   uiview->TimeText->SetString(FormatText(GetStr(kMinutesText), int(buff.GetBuffTime() / 60)));
   analytics::Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});

@@ -6,6 +6,7 @@
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
+#include "boosters/buffs/GainFactor.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
@@ -130,6 +131,7 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Fly(int pieces, engine::CancelT
               .sprite = Current()->Kind.sprite,
               .icon = &icon,
               .from = engine::Vec3{toMiddle, kBelow, 0}});
+  boosters::TellFactor(*group->CollectCountTxt, pieces, boosters::LastFactor(*Current()));
   const engine::Ref<home::UIIconCollectGroup> flying = group;
   const auto isOver = [flying] { return !flying || flying->HasLanded(); };
   co_await engine::Until(isOver, shown);

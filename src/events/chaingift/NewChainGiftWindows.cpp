@@ -7,6 +7,7 @@
 #include "core/utils/Objects.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/CanvasGroup.h"
+#include "rewards/flight/CoinPictures.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -29,6 +30,11 @@ void UIItemNewChainGift::Refresh(const NewChainGiftTierTableData& gift) {
   core::Utils::SetSprite(Mushroom, MushroomOf(gift));
   BoxRoot_obj->Rewards->Config({.ItemAdjustScale = 1.05f, .ShowPlusTag = false});
   BoxRoot_obj->Set({.bundleId = gift.reward_id, .look = rewards::PrizeBox::LookOf(gift.special_icon_id)});
+  for (rewards::GUIItemNum* item : BoxRoot_obj->GetNode().AllInChildren<rewards::GUIItemNum>()) {
+    if (item->GetData().IsCoin())
+      core::Utils::SetSprite(item->Icon_img,
+                             rewards::CoinHeapSprite(item->GetData().rewardNum, {1000, 3000, 7000}));
+  }
   DollarCostTxt->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
   DollarCostTxt.SetActive(gift.is_paid);
   MushroomCostNode_obj.SetActive(!gift.is_paid);

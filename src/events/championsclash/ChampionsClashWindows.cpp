@@ -1,5 +1,6 @@
 #include "events/championsclash/ChampionsClashWindows.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "activities/race/RaceHost.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
@@ -7,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "player/UserEvents.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -50,6 +52,7 @@ void UICtrlChampionsClashStart::RegisterEvent() {
   AddUIClickEvent(uiview->startBtn, [this] { OnStart(); });
   AddUIClickEvent(uiview->continueBtn, [this] { Answer([] { OpenMatch(); }); });
   AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashStart::OnShow>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, ui::On<&UICtrlChampionsClashStart::OnShow>(this));
 }
 
 void UICtrlChampionsClashStart::OnShow() {
@@ -57,7 +60,10 @@ void UICtrlChampionsClashStart::OnShow() {
   uiview->startBtn.SetActive(!isJoined);
   uiview->continueBtn.SetActive(isJoined);
   uiview->freeLifeObj.SetActive(!Clash().IsFreeLifeSend());
-  InitCommonClock(uiview->ClockRootTransform.Get(), Clash().RemainTime(), "CommonActivityClock");
+  constexpr double kAtOnce = 0.01;
+  ReleaseCommonClock();
+  InitCommonClock(uiview->ClockRootTransform.Get(), std::max(Clash().RemainTime(), kAtOnce),
+                  "CommonActivityClock", LeavesWithItsEvent(*this));
   Clash().OnStartWindowShown(m_data.pageFrom);
 }
 

@@ -1,5 +1,6 @@
 #include "events/gemquest/AbyssalGemQuestWindows.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "activities/race/RaceHost.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
@@ -8,6 +9,8 @@
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "player/User.h"
+#include "player/UserEvents.h"
+#include "rewards/flight/CoinPictures.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -21,6 +24,7 @@ namespace {
 
 enum Text { Invitation = 21246, SharedPrize = 21259, OwnPrize = 21293, PrizeOfTwo = 919813 };
 constexpr char kClock[] = "CommonActivityClock";
+constexpr double kAtOnce = 0.01;  // seconds
 
 void RecycleAll(std::vector<engine::Ref<UIItemAbyssalHead>>& heads) {
   for (const auto& head : std::exchange(heads, {})) {
@@ -35,6 +39,7 @@ void PlaySound(AbyssalAudio audio) { app::AudiosManager::Instance().PlayOneShot(
 // ---------------------------------------------------------------- before it
 
 void UICtrlAbyssalGemQuestOpen::RegisterEvent() {
+  AddEvent(player::event::OnAppTimeUpdateSuccess, engine::On<&UICtrlAbyssalGemQuestOpen::OnShow>(this));
   AddUIClickEvent(uiview->Continue_btn, [this] {
     if (!IsOnlineOrSays()) return;
     Answer([] {
@@ -47,7 +52,9 @@ void UICtrlAbyssalGemQuestOpen::RegisterEvent() {
 void UICtrlAbyssalGemQuestOpen::OnShow() {
   const auto* rules = Quest().TableData();
   uiview->Dest_txt->SetString(engine::FormatText(GetStr(Invitation), rules ? rules->LevelRound : 0));
-  InitCommonClock(uiview->ClockRoot.Get(), Quest().AbyssalRemainTime(), kClock);
+  ReleaseCommonClock();
+  InitCommonClock(uiview->ClockRoot.Get(), std::max(Quest().AbyssalRemainTime(), kAtOnce), kClock,
+                  LeavesWithItsEvent(*this));
 }
 
 // Its time may run out as it opens.
@@ -110,6 +117,11 @@ void AbyssalGemQuestWinners::OnShow() {
   const int others = std::max(User::Instance().AbyssalGemQuest_FinalRewardPlayerNumber - 1, 0);
   m_data.ContentStrId = others == 0 ? OwnPrize : others == 1 ? PrizeOfTwo : SharedPrize;
   m_data.ContentValue = std::to_string(others);
+  m_data.ClickClaimBtnCallBack = [this] {
+    for (const rewards::RewardData& prize : m_data.RewardDataList)
+      if (prize.IsCoin())
+        rewards::ShowCoinAdd(prize.rewardNum, Parts().RewardRoot_trans->GetNode().Position());
+  };
   RewardWindow::OnShow();
   RecycleAll(m_heads);
   const auto add = [this](engine::Node* place, int number) {

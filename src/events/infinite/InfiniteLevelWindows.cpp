@@ -6,6 +6,7 @@
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
+#include "boosters/buffs/GainFactor.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
@@ -71,6 +72,8 @@ void UICtrlInfiniteLevelSave::OnShow() {
 
 void UICtrlInfiniteLevelAnim::OnShow() {
   uiview->Count_txt->SetString("+" + std::to_string(m_data.cups));
+  boosters::TellFactor(*uiview->Count_txt, m_data.cups,
+                       boosters::LastFactor(InfiniteLevelsManager::Instance()));
   for (int i = 0; i < int(uiview->Items.size()); ++i) uiview->Items[size_t(i)]->SetActive(i < m_data.cups);
   FlyCups(Alive()).Start();
 }

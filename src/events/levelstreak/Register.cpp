@@ -27,10 +27,11 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::StreakBadge, [](level::PopPositionType position, engine::Node& place) {
     using enum UIItemLevelStreak::SourceType;
-    auto badge = UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(place) : nullptr;
-    if (badge)
-      badge->Root()->Get<UIItemLevelStreak>()->Setup(position == level::PopPositionType::Win ? Victory
-                                                                                             : MenuPlay);
+    const bool isWin = position == level::PopPositionType::Win;
+    auto badge = UIItemLevelStreak::IsDue()
+                     ? level::ItemPanel<UIItemLevelStreak>::Open(place, isWin ? "LevelStreakStrip" : "UIItemLevelStreak")
+                     : nullptr;
+    if (badge) badge->Root()->Get<UIItemLevelStreak>()->Setup(isWin ? Victory : MenuPlay);
     return badge;
   });
   panels.AddStake(level::SaveDialogTypeEnum::LevelStreak, &LevelStreakManager::AtStake);

@@ -3,6 +3,7 @@
 #include "activities/EventPrize.h"
 #include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
+#include "home/icons/HomePageIconManager.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/ShopEvents.h"
@@ -100,6 +101,15 @@ bool StarterPack::IsForNew() const {
 }
 
 // ---------------------------------------------------------------- the new friend's
+
+void Poster_NewFriend::RemoteValueGet() {
+  for (StarterPack* pack : std::initializer_list<StarterPack*>{&NewFriendGiftBagManager::Instance(),
+                                                               &NewFriendGiftBag199Mgr::Instance(),
+                                                               &NewFriendGiftBag099Mgr::Instance()}) {
+    home::HomePageIconManager::Instance().OnDynamicConservativeCheck(pack->CheckIconActive(),
+                                                                     pack->IconType());
+  }
+}
 
 NewFriendGiftBagManager::NewFriendGiftBagManager()
     : StarterPackOf(2, NewFriendGiftAll,

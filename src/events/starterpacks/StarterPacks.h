@@ -6,6 +6,7 @@
 // When each was open, and how often, GiftBagManager knows; a pack is offered while its bag has time left.
 #include "activities/families/StartAtZoneForPeriodActivityManagerBase.h"
 #include "activities/UICtrlActivityIcon.h"
+#include "config/posters/PosterBase.h"
 #include "shop/offers/OfferPage.h"
 #include "shop/strategy/GiftBagManager.h"
 
@@ -66,6 +67,14 @@ class NewFriendGiftBagManager : public StarterPackOf<NewFriendGiftBagManager> {
 
  private:
   void OnOpen() override;
+};
+
+// The server has said which packs it wants for new friends: their icons come or go.
+class Poster_NewFriend : public config::PosterOf<Poster_NewFriend, config::PosterBaseForRemoteListener> {
+ public:
+  Poster_NewFriend() : PosterOf("poster-9pq0gtute") {}
+  void RemoteValueGet() override;
+  void InitSuccessUseLocalValue() override { RemoteValueGet(); }
 };
 
 class NewFriendGiftBag199Mgr : public StarterPackOf<NewFriendGiftBag199Mgr> {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
@@ -54,6 +55,11 @@ bool NewTeamGVGManager::CheckIconActive() {
   constexpr double kLastHours = 7200;
   return TeamEvent::CheckIconActive() &&
          (social::M3UnionInfo::Instance().HasUnion() || RemainTime() >= kLastHours);
+}
+
+int NewTeamGVGManager::RankOnIcon() {
+  if (CurrentCollectNum() < 1 || m_rankOnIcon < 1) m_rankOnIcon = Ranks().clan_rank;
+  return m_rankOnIcon;
 }
 
 // ---------------------------------------------------------------- the round
@@ -253,6 +259,36 @@ std::string NewTeamGVGManager::GetTeamGVGBadgeIcon(TeamGVGBadgeType badge) {
   return badge == TeamGVGBadgeType::None ? "" : "ui_teamgvg_new_icon_badge" + std::to_string(int(badge));
 }
 
+namespace {
+
+// Others may have played by other steps.
+int ShownFootballs(int footballs) {
+  constexpr int kTen = 10;
+  const int rest = footballs % kTen;
+  return rest <= kTen / 2 ? footballs - rest % (kTen / 2) : footballs + kTen - rest;
+}
+
+int HeaderOf(const TeamScorer& member) {
+  constexpr int kPlayers = 918313, kKeyPlayers = 918314, kAllStars = 918315;
+  const auto badge = member.score > 0 ? TeamGVGBadgeType(member.medal) : TeamGVGBadgeType::None;
+  if (badge == TeamGVGBadgeType::None) return kPlayers;
+  return badge == TeamGVGBadgeType::Badge_CorePlayer ? kKeyPlayers : kAllStars;
+}
+
+// Each badge has a line over those who wear it.
+std::vector<ScorerRow> WithHeaders(const std::vector<ScorerRow>& rows) {
+  std::vector<ScorerRow> parted;
+  std::set<int> headers{0};
+  for (const ScorerRow& row : rows) {
+    const int header = row.place > 0 ? HeaderOf(row.player) : 0;
+    if (headers.insert(header).second) parted.push_back({.notice = header});
+    parted.push_back(row);
+  }
+  return parted;
+}
+
+}  // namespace
+
 // The player's own footballs are known here before the server has them.
 std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
   constexpr int kFewestForBadge = 10;
@@ -270,15 +306,17 @@ std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
   for (ScorerRow& row : rows) {
     if (row.player.score >= kFewestForBadge)
       row.badge = GetTeamGVGBadgeIcon(TeamGVGBadgeType(row.player.medal));
+    row.player.score = ShownFootballs(row.player.score);
   }
-  return rows;
+  return WithHeaders(rows);
 }
 
 std::vector<ScorerRow> NewTeamGVGManager::TeamRows() const {
   std::vector<social::TeamsLeaderboardCellData> teams;
   for (const GVGNewGroupRankClanInfo& team : Ranks().group_clans) {
     auto& row = teams.emplace_back();
-    row.clan_id = team.clan_id, row.clan_name = team.clan_name, row.icon = team.icon, row.score = team.score;
+    row.clan_id = team.clan_id, row.clan_name = team.clan_name, row.icon = team.icon;
+    row.score = ShownFootballs(team.score);
   }
   return ScorerList::RowsOf(teams, GroupRewardList());
 }

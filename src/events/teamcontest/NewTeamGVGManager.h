@@ -26,6 +26,9 @@ class NewTeamGVGManager final
   NewTeamGVGManager();
   std::string BuffIcon() const override { return "ui_teamgvg_new_icon_coin"; }
   bool CheckIconActive() override;
+  // Home's icon: as it was, until the points of the last level have landed there.
+  int RankOnIcon();
+  int PointsOnIcon() { return Total() - CurrentCollectNum(); }
 
   // --- for its pages ---
   GvgSteps Steps() const { return GvgSteps(*Data().ConfigList); }
@@ -64,6 +67,8 @@ class NewTeamGVGManager final
   void WearBadge(TeamGVGBadgeType badge);
   engine::Json OfGroup() const;
   void OnRankChange(const engine::Json& data);
+
+  int m_rankOnIcon = 0;
 };
 
 }  // namespace events

@@ -27,6 +27,7 @@ void UICtrlNewTeamGVGMain::RegisterEvent() {
 
 void UICtrlNewTeamGVGMain::InitCtrl() {
   uiview->Tabs->InitializeTabs();
+  if (Contest().Total() == Contest().SeenPoints()) uiview->Tabs->SwitchTab(kTeams);  // nothing new of his own
   uiview->FlyFootball.SetActive(false);
 }
 
@@ -192,13 +193,14 @@ void UICtrlNewTeamGVGSettle::ReportClaim(bool hasPrizes) const {
 // ---------------------------------------------------------------- at home
 
 void UICtrlNewIconTeamGVG::Refresh() {
-  const int rank = Contest().Ranks().clan_rank;
+  const int rank = Contest().RankOnIcon();
   IconView().RankFather_obj.SetActive(rank > 0);
   IconView().Rank_txt_simple->SetString(std::to_string(rank));
   const bool isCounting = Contest().IsValidForBuff();
   IconView().IconSliceProgressBarBG_obj.SetActive(isCounting);
   if (isCounting)
-    IconView().IconSliceProgressBar->ShowPercentDirectly(Contest().Steps().ShareOfNext(Contest().Total()));
+    IconView().IconSliceProgressBar->ShowPercentDirectly(
+        Contest().Steps().ShareOfNext(Contest().PointsOnIcon()));
 }
 
 void UICtrlNewIconTeamGVG::OnClickBtn() {

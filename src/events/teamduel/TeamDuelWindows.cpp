@@ -198,7 +198,8 @@ void UICtrlJackpotSettle::ShowResult() {
 void UICtrlIconJackpot::Refresh() {
   const int multiplier = Duel().FrenzyMultiplier();
   IconView().RankFather_obj.SetActive(multiplier > 1);
-  IconView().Rank_txt_simple->SetString("×" + std::to_string(multiplier));
+  IconView().Rank_txt_simple->SetString(engine::Format(
+      "×{} {}", multiplier, core::TimeUtils::GetFormatCountDownStr(Duel().FrenzyRemainTime())));
 }
 
 void UICtrlIconJackpot::OnClickBtn() {

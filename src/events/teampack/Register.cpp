@@ -15,6 +15,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlIconTeamPack>();
   windows.Add<UICtrlTeamDialogShareTeamPack>();
   windows.Add<UICtrlTeamPack>();
+  windows.Add<UICtrlWaresTeamPack>();
 });
 
 const core::Registration<social::ChatKinds> s_chat([](social::ChatKinds& kinds) {
@@ -30,6 +31,7 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
 });
 
 const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
+  wares.AddTile<UICtrlWaresTeamPack>(shop::EnStoreWaresDisplayStyle::enTeamPack);
   wares.Add(shop::EnStoreWaresType::TeamPacks, [](const shop::StoreWaresInfo& ware) {
     return TeamPackManager::Instance().IsOpen() && !TeamPackManager::GetTeamPackBuyState(ware.ID);
   });

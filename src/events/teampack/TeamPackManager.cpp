@@ -11,6 +11,7 @@
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
+#include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
@@ -133,6 +134,25 @@ void UICtrlTeamPack::OnShow() {
     uiview->Gifts[size_t(bag)]->Show(TeamPackManager::GiftOf(ware));
     uiview->Bought[size_t(bag)]->SetActive(TeamPackManager::GetTeamPackBuyState(ware));
   }
+}
+
+void UICtrlWaresTeamPack::RegisterEvent() {
+  constexpr int kWhereText = 918507;
+  UICtrlWaresBase::RegisterEvent();
+  AddUIClickEvent(uiview->TipsBtn, [this] {
+    ui::UICtrlCommonTips::ShowDescriptionTips(kWhereText,
+                                              engine::RectTransform::Of(uiview->TipsBtn->GetNode()));
+  });
+}
+
+void UICtrlWaresTeamPack::OnShow() {
+  constexpr int kFirstGiftText = 21336;
+  UICtrlWaresBase::OnShow();
+  core::Utils::SetSprite(uiview->TeamIcon_img, social::LoadTeamBadgeIcon(M3UnionInfo::Instance().team->icon));
+  uiview->TeamReward_txt_simple->SetString(kFirstGiftText + BagOf(Info()->ID));
+  const bool isInShop = !UICtrlTeamPack::UICtrl();  // the offer's page has a clock for all three
+  if (isInShop)
+    InitCommonClock(uiview->ClockRoot.Get(), TeamPackManager::Instance().RemainTime(), "CommonActivityClock");
 }
 
 // The others' gift flies to where they will find it.

@@ -33,6 +33,19 @@ class TeamPackManager : public shop::OfferOf<TeamPackManager> {
   static bool IsSoldOut();
 };
 
+// A bag, and below it what the others get. A tap on that tells where they find it.
+struct UIViewWaresTeamPack : shop::UIViewWares {
+  IMAGES(TeamIcon_img);
+  TEXTS(TeamReward_txt_simple);
+  BUTTONS(TipsBtn);
+  NODES(ClockRoot);  // on the shop's page
+};
+class UICtrlWaresTeamPack
+    : public ui::UICtrlBase<UICtrlWaresTeamPack, UIViewWaresTeamPack, shop::UICtrlWaresBase> {
+  void RegisterEvent() override;
+  void OnShow() override;
+};
+
 struct UIViewTeamPack : shop::UIViewOfferPage {
   LIST_OF(rewards::GUIRewardsDisplay, Gifts);
   LIST_OF(engine::Node, Bought);

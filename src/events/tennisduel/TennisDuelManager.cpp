@@ -4,6 +4,7 @@
 #include "activities/missions/MissionType.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
+#include "board/blockers/core/BlockerManager.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
@@ -14,7 +15,6 @@
 #include "core/utils/Random.h"
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/statistics/LevelPassedData.h"
-#include "level/windows/LevelEvents.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
 
@@ -29,11 +29,9 @@ namespace {
 TennisDuelState State() { return TennisDuelState(User::Instance().TennisDuel_DuelState.Get()); }
 void SetState(TennisDuelState state) { User::Instance().TennisDuel_DuelState = int(state); }
 
-// Each move left is worth more while the player's colour bombs are super.
+// Each move left is worth more in a level whose colour bombs are super.
 int ScoreOfMove() {
-  const bool isSuper =
-      level::EventPanelList::All().AtStake(level::SaveDialogTypeEnum::SuperColorAccumulate).has_value();
-  return isSuper ? 10 : 5;
+  return board::BlockerManager::Instance().ColorBombId() == board::BlockerID::super_samecolor_id ? 10 : 5;
 }
 
 int SecondsOfDuel() { return TennisDuelManager::Instance().PlayingOldVersion() ? 3600 : 1800; }
@@ -66,6 +64,8 @@ TennisDuelManager::TennisDuelManager()
   EventDispatcher::AddListener(board::event::ColorBombBegins, engine::On<&Self::OnColorBombBegins>(this));
   EventDispatcher::AddListener(board::event::ColorBombReaches, engine::On<&Self::OnColorBombReaches>(this));
   EventDispatcher::AddListener(board::event::ColorBombEnds, engine::On<&Self::OnColorBombEnds>(this));
+  EventDispatcher::AddListener(board::event::SpecialMadeByMoveLeft,
+                               engine::On<&Self::OnSpecialMadeByMoveLeft>(this));
   EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL, engine::On<&Self::OnLink>(this));
 }
 
@@ -330,6 +330,10 @@ void TennisDuelManager::OnColorBombReaches(int /*effectType*/, int pieces) {
   if (!m_bombPoints.AreCounted() || pieces < 1) return;
   m_bombPoints.Add(pieces);
   User::Instance().TennisDuel_CurreltLevelScore += pieces;
+}
+
+void TennisDuelManager::OnSpecialMadeByMoveLeft(const board::Tiled* tiled) {
+  if (IsRacing()) ShowRacePoints("TennisDuelMoveItem", tiled->Guid(), ScoreOfMove());
 }
 
 bool TennisDuelManager::CheckIsShowSaveDialog() const {

@@ -67,6 +67,7 @@ class TennisDuelManager
   void OnColorBombBegins(int effectType, const board::Tiled* orign);
   void OnColorBombReaches(int effectType, int pieces);
   void OnColorBombEnds() { m_bombPoints.End(); }
+  void OnSpecialMadeByMoveLeft(const board::Tiled* tiled);  // it is shown; ScoreOfLevel has counted it
   int ScoreOfLevel() override;
   void AddOwnScore(int score, int64_t now) override;
 

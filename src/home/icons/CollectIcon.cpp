@@ -1,6 +1,8 @@
 #include "home/icons/CollectIcon.h"
 
 #include "app/device/AudiosManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/buffs/GainFactor.h"
 #include "engine/loop/Time.h"
 #include "home/icons/HomePageIconManager.h"
 
@@ -44,10 +46,14 @@ engine::Task<> CollectIcon::Fly(engine::CancelToken) {
   auto* group = ui::GUIManager::Instance().AddUIItem<UIIconCollectGroup>(&IconView().GetNode());
   if (!group) co_return;
   app::AudiosManager::Instance().PlayOneShot(kAppearAudio);
-  group->Fly({.count = IconInfo().CollectHelper.CollectMgr->CurrentCollectNum(),
+  ICollectIconManager& manager = *IconInfo().CollectHelper.CollectMgr;
+  const int count = manager.CurrentCollectNum();
+  group->Fly({.count = count,
               .sprite = IconCollectItemImgName(),
               .isLeft = IconInfo().IsLeft(),
               .icon = IconView().Root_rect ? &IconView().Root_rect->GetNode() : nullptr});
+  if (const auto* event = dynamic_cast<const boosters::IBuffSystemActivity*>(&manager))
+    boosters::TellFactor(*group->CollectCountTxt, count, boosters::LastFactor(*event));
   const engine::Ref<UIIconCollectGroup> flying = group;
   auto isOver = [this, flying] { return m_isJumpToEnd || !flying || flying->HasLanded(); };
   co_await engine::Until(isOver);

@@ -189,8 +189,7 @@ engine::Task<> UICtrlHeadSetting::FetchSocialPicture(engine::CancelToken owner) 
   account::TrackLoginClick(kService, "profile");
   co_await ThirdPartyLoginManager::Instance().SignIn(kService, account::LoginClickPage::SettingPage);
   if (!ThirdPartyLoginManager::Instance().IsFacebookLoggedIn()) co_return;
-  const std::string url = account::LinkedAccountsData::Instance().GetChannelHeadUrl(kService);
-  const auto picture = co_await player::HeadPictures::Load(url, owner);
+  const auto picture = co_await player::HeadPictures::Load(OwnSocialPicture(), owner);
   if (!picture) co_return;
   m_curSelectHeadId = SocialPicture;
   TeamManager::Instance().SetHead(SocialPicture, TeamManager::Instance().GetFrameId());
@@ -221,20 +220,13 @@ void UICtrlHeadSetting::MarkChosen(Tab tab, int iconId) {
   flag->SetLocalPosition({});
 }
 
-void UICtrlHeadSetting::ShowHead() {
-  m_PlayerHead->SetHeadIcon(m_curSelectHeadId);
-  m_picture.Cancel();
-  if (m_curSelectHeadId == SocialPicture)
-    ShowSocialPicture(m_PlayerHead->Head_img.Get(), m_picture.Token()).Start();
-}
-
 void UICtrlHeadSetting::ShowChosen() {
   MarkChosen(Heads, m_curSelectHeadId);
   MarkChosen(Frames, m_curSelectFrameId);
   MarkChosen(Badges, TeamManager::Instance().GetAvatarBadge());
   MarkChosen(NameStyles, m_curSelectNameStyleId);
   if (m_PlayerHead) {
-    ShowHead();
+    m_PlayerHead->SetHeadIcon(m_curSelectHeadId);
     m_PlayerHead->SetFrameIcon(m_curSelectFrameId, false);
   }
   for (const auto& cell : m_cells) cell->ShowHeadInFrame(m_curSelectHeadId);

@@ -61,7 +61,6 @@ class UICtrlHeadSetting
   void OnClickCell(UIItemHeadSettingCell& cell);
   engine::Task<> FetchSocialPicture(engine::CancelToken owner);
   void ShowHint(const HeadIconChooseTableData& row) const;
-  void ShowHead();
   void ShowChosen();  // marks, preview and the save button
   void MarkChosen(Tab tab, int iconId);
 
@@ -83,7 +82,6 @@ class UICtrlHeadSetting
   engine::Ref<UIItemCommonHead> m_PlayerHead;
   int m_curSelectHeadId = 0, m_curSelectFrameId = 0, m_curSelectNameStyleId = 0;
   int m_tab = -1;
-  engine::CancelSource m_picture;
   std::string m_name;  // as it is written
   bool m_isEditing = false;
 };

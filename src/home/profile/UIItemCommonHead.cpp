@@ -10,6 +10,7 @@
 #include "engine/motion/Skeleton.h"
 #include "home/profile/FrameMotion.h"
 #include "home/profile/HeadTables.h"
+#include "home/profile/UIItemHeadSettingCell.h"
 #include "player/HeadPictures.h"
 #include "player/User.h"
 #include "social/SocialPlayer.h"
@@ -23,8 +24,6 @@ using assets::AssetManager;
 using engine::On;
 using player::User;
 using social::TeamManager;
-
-constexpr int kSocialPicture = -1;
 
 std::string FrameName(int iconId) { return engine::FormatText("HeadFrame{0}", iconId); }
 
@@ -76,7 +75,7 @@ void UIItemCommonHead::SetUseSelf() {
 
 void UIItemCommonHead::SetupPlayerHead(const social::SocialPlayer& row) {
   if (SetIsSelf(row.user_id == User::Instance().QNServer_UserID.Get())) return;
-  if (row.avatar == kSocialPicture) {
+  if (row.avatar == SocialPicture) {
     SetAvatar(row.social_profile);
   } else {
     SetHeadIcon(row.avatar);
@@ -89,21 +88,16 @@ void UIItemCommonHead::SetupPlayerHead(const social::SocialPlayer& row) {
 void UIItemCommonHead::RefreshSelfHead() {
   if (!m_isPlayerSelfIcon) return;
   const TeamManager& looks = TeamManager::Instance();
-  using account::LoginChannelType;
-  const std::string url =
-      account::LinkedAccountsData::Instance().GetChannelHeadUrl(LoginChannelType::facebook);
-  if (looks.GetHeadId() == kSocialPicture && !url.empty()) {
-    ShowPicture(url).Start();
-  } else {
-    SetHeadIcon(looks.GetHeadId());
-  }
+  SetHeadIcon(looks.GetHeadId());
   SetFrameIcon(looks.GetFrameId(), false);
   SetAvatarBadgeIcon(looks.GetAvatarBadge());
 }
 
 // ---------------------------------------------------------------- the picture
 
+// The social picture is the player's own here: SetAvatar has those of others.
 void UIItemCommonHead::SetHeadIcon(int iconId) {
+  if (iconId == SocialPicture) return ShowPicture(OwnSocialPicture()).Start();
   m_picture.Cancel();
   SetHeadSprite(iconId < 0 ? nullptr : GameTable::HeadIconTableAsset.GetIcon(iconId));
 }
@@ -115,7 +109,7 @@ void UIItemCommonHead::SetHeadSprite(engine::Asset<engine::Sprite> sprite) {
 
 void UIItemCommonHead::SetAvatar(const std::vector<social::SocialProfileData>& profiles) {
   const auto profile = std::ranges::find(profiles, "facebook", &social::SocialProfileData::platform);
-  if (profile != profiles.end() && !profile->avatar.empty()) ShowPicture(profile->avatar).Start();
+  ShowPicture(profile == profiles.end() ? "" : profile->avatar).Start();
 }
 
 // One that comes after another head was asked for is dropped.

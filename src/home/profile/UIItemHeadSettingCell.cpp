@@ -59,21 +59,20 @@ void UIItemHeadSettingCell::Refresh() {
   if (IconId() != SocialPicture) return;
   m_picture.Cancel();
   core::Utils::SetSprite(Head_img, assets::AssetManager::LoadSprite("ui_default_head_facebook"));
-  ShowSocialPicture(Head_img.Get(), m_picture.Token()).Start();
+  ShowSocialPicture(m_picture.Token()).Start();
 }
 
-engine::Task<> ShowSocialPicture(engine::Ref<engine::Image> place, engine::CancelToken shown) {
-  const auto& accounts = account::LinkedAccountsData::Instance();
-  const std::string url = accounts.GetChannelHeadUrl(account::LoginChannelType::facebook);
-  const auto picture = co_await player::HeadPictures::Load(url, shown);
-  if (picture && place) place->sprite = picture;
+std::string OwnSocialPicture() {
+  return account::LinkedAccountsData::Instance().GetChannelHeadUrl(account::LoginChannelType::facebook);
+}
+
+engine::Task<> UIItemHeadSettingCell::ShowSocialPicture(engine::CancelToken wanted) {
+  if (const auto picture = co_await player::HeadPictures::Load(OwnSocialPicture(), wanted))
+    Head_img->sprite = picture;
 }
 
 void UIItemHeadSettingCell::ShowHeadInFrame(int headId) {
-  if (!m_frame) return;
-  m_picture.Cancel();
-  m_frame->SetHeadIcon(headId);
-  if (headId == SocialPicture) ShowSocialPicture(m_frame->Head_img.Get(), m_picture.Token()).Start();
+  if (m_frame) m_frame->SetHeadIcon(headId);
 }
 void UIItemHeadSettingCell::ShowName(const std::string& name) {
   if (Data && Data->IsNameStyle()) NameItem->SetName(name);

@@ -14,8 +14,7 @@ struct HeadIconChooseTableData;
 class UIItemCommonHead;
 
 inline constexpr int SocialPicture = -1;  // the head that the player has at the social service
-engine::Task<> ShowSocialPicture(engine::Ref<engine::Image> place,
-                                 engine::CancelToken shown);  // once it has come
+std::string OwnSocialPicture();           // its address; empty: there is none
 
 class UIItemHeadSettingCell : public ui::UIItemBase {
  public:
@@ -44,6 +43,7 @@ class UIItemHeadSettingCell : public ui::UIItemBase {
   void Fill(const HeadIconChooseTableData& row);
   void OnTapped();
   bool IsNew() const;
+  engine::Task<> ShowSocialPicture(engine::CancelToken wanted);
   engine::Ref<UIItemCommonHead> m_frame;
   engine::CancelSource m_picture;
 };

@@ -10,8 +10,8 @@ namespace level {
 template <class Item>
 class ItemPanel final : public EventPanel {
  public:
-  static EventPanelPtr Open(engine::Node& place) {
-    Item* item = ui::GUIManager::Instance().AddUIItem<Item>(&place);
+  static EventPanelPtr Open(engine::Node& place, const std::string& look = core::ShortTypeName(typeid(Item))) {
+    Item* item = ui::GUIManager::Instance().AddUIItem<Item>(look, &place);
     return item ? EventPanelPtr(new ItemPanel(item)) : nullptr;
   }
   explicit ItemPanel(Item* item) : m_item(item), m_place(item->GetNode().Parent()) {}

@@ -28,6 +28,7 @@ class Poster_StoryMiniGame : public config::PosterOf<Poster_StoryMiniGame> {
 class StoryMiniGameManager : public core::SingletonBase<StoryMiniGameManager>, public home::IIconManager {
  public:
   using Game = StoryMiniGameTableData;
+  static constexpr float EnlargeFactor = 1.2f;  // of the boards on which its steps are won
 
   // --- the houses ---
   static std::vector<const Game*> GetAllStoryMiniGames();  // one row for each

@@ -20,24 +20,27 @@ static bool HasTime(const BoostProductTableData& product) {
 
 std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
-  if (!product) return {};
-  if (product->ItemType == ItemType::HeadFrame) return {};
-  if (product->ItemType == ItemType::CollectPack) {  // its cards
-    const auto* pack = config::GameTable::CollectCardPackTableAsset.Lookup(product->ExtParam);
-    if (pack) return std::to_string(pack->CardNum * reward.rewardNum);
-  }
+  if (!product || product->ItemType == ItemType::HeadFrame || reward.IsCardPack()) return {};
   if (HasTime(*product)) return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
   return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
 }
 
-template <class T>
-static void RecycleAll(const engine::Node& item) {
-  for (T* each : item.AllInChildren<T>(true)) each->Recycle();
+// What a pack of cards or a wild card says of itself lies over it.
+static void HideCard(const engine::Node& item) {
+  for (UIItemJokerCard* joker : item.AllInChildren<UIItemJokerCard>(true)) joker->Recycle();
+  for (UIItemPack* pack : item.AllInChildren<UIItemPack>(true)) pack->Recycle();
 }
-static void HideExplanations(const engine::Node& item) {
-  RecycleAll<UIItemJokerCard>(item);
-  RecycleAll<UIItemPack>(item);
+static void ShowCard(engine::Node& item, RewardData reward, int multiple) {
+  HideCard(item);
+  auto& widgets = ui::GUIManager::Instance();
+  if (reward.GetItemType() == ItemType::WildCard) widgets.AddUIItem<UIItemJokerCard>(&item);
+  if (!reward.IsCardPack()) return;
+  const auto* row = config::GameTable::CollectCardPackTableAsset.Lookup(reward.GetBoostData()->ExtParam);
+  UIItemPack* pack = row ? widgets.AddUIItem<UIItemPack>(&item) : nullptr;
+  if (!pack) return;
+  if (row->ADBuff != 0) reward.rewardNum *= multiple;  // the others are never doubled
+  pack->SetCollectPack(reward);
 }
 
 GUIItemNum* GUIItemNum::Create(engine::Node* parent, const RewardData& reward) {
@@ -54,7 +57,6 @@ void GUIItemNum::RefreshUI(const RewardData& reward) {
   if (!product) return;
   if (Icon_img) Icon_img->sprite = config::GameTable::IconTableAsset.GetIcon(product->IconId);
   ShowHeadFrame(*product);
-  SetNumVisible(true);
   ShowNumber(1);
 }
 
@@ -74,6 +76,7 @@ void GUIItemNum::ShowHeadFrame(const BoostProductTableData& product) {
 void GUIItemNum::ShowNumber(int multiple) {
   const BoostProductTableData* product = m_reward.GetBoostData();
   if (!product) return;
+  ShowCard(GetNode(), m_reward, multiple);
   const std::string text = CountText({m_reward.rewardId, m_reward.rewardNum * multiple});
   const bool hasBand = HasTime(*product) && !text.empty();
   LimitBgFrontCtrl.SetActive(hasBand);
@@ -82,15 +85,10 @@ void GUIItemNum::ShowNumber(int multiple) {
 }
 
 void GUIItemNum::SetNumVisible(bool visible) {
-  HideExplanations(GetNode());
-  if (visible && m_reward.GetItemType() == ItemType::WildCard)
-    ui::GUIManager::Instance().AddUIItem<UIItemJokerCard>(&GetNode());
-  if (!visible) {
-    Count_txt.SetActive(false);
-    LimitBgFrontCtrl.SetActive(false);
-  } else {
-    ShowNumber(1);
-  }
+  if (visible) return ShowNumber(1);
+  HideCard(GetNode());
+  Count_txt.SetActive(false);
+  LimitBgFrontCtrl.SetActive(false);
 }
 
 void GUIItemNum::PlayDoubleTextAni() {
@@ -129,7 +127,7 @@ void GUIItemNum::RecycleEffect() {
 }
 
 void GUIItemNum::Recycle(float delay) {
-  HideExplanations(GetNode());
+  HideCard(GetNode());
   RecycleEffect();
   if (m_head) m_head->Recycle();
   m_head = nullptr;

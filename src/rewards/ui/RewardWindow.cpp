@@ -5,6 +5,7 @@
 
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
+#include "app/AppStateManager.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
@@ -14,6 +15,7 @@
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/flight/CoinPictures.h"
 #include "rewards/RewardManager.h"
 
 namespace rewards {
@@ -291,7 +293,12 @@ Task<> RewardWindow::Fly(CancelToken) {
 Task<> RewardWindow::FlyAll(std::vector<OneRewardMoveData> flights,
                             std::vector<engine::Ref<GUIItemNum>> widgets, std::shared_ptr<bool> haveLanded) {
   auto clear = [widgets = std::move(widgets)](size_t i) {
-    if (widgets[i]) widgets[i]->GetNode().SetActive(false);
+    if (!widgets[i]) return;
+    const RewardData& reward = widgets[i]->GetData();
+    // What was bought in a level: there is no counter that climbs.
+    if (reward.IsCoin() && app::AppStateManager::Instance().IsGamePlayState())
+      ShowCoinAdd(reward.rewardNum, widgets[i]->GetNode().Position());
+    widgets[i]->GetNode().SetActive(false);
   };
   co_await RewardMoveManager::Instance().StartMoveOneByOne(std::move(flights), clear);
   *haveLanded = true;

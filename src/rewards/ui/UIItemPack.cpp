@@ -2,16 +2,9 @@
 
 #include "cards/CollectCardsMgr.h"
 #include "cards/ui/CardInstructions.h"
-#include "rewards/ui/GUIItemNum.h"
-#include "ui/core/GUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace rewards {
-
-void UIItemPack::ExplainPack(GUIItemNum& item) {
-  if (item.GetData().GetItemType() == ItemType::CollectPack)
-    ui::GUIManager::Instance().AddUIItem<UIItemPack>(&item.GetNode());
-}
 
 void UIItemPack::OnCreated() {
   UIItemBase::OnCreated();
@@ -21,9 +14,16 @@ void UIItemPack::OnCreated() {
   });
 }
 
-void UIItemPack::Open() {
-  UIItemBase::Open();
-  XLTag.SetActive(cards::CollectCardsMgr::Instance().IsXLWeek());
+void UIItemPack::SetCollectPack(const RewardData& packs) {
+  constexpr int kLastWithNumber = 4;
+  using cards::CollectCardsMgr;
+  const int level = packs.GetBoostData()->ExtParam;
+  const bool isXL = CollectCardsMgr::Instance().IsXLWeek();
+  NewRoot.SetActive(level > kLastWithNumber);
+  NumberRoot.SetActive(level <= kLastWithNumber);
+  XLTag.SetActive(isXL);
+  NumberText_simple->SetString(
+      std::to_string(CollectCardsMgr::GetCardNumInPack(level, isXL) * packs.rewardNum));
 }
 
 }  // namespace rewards

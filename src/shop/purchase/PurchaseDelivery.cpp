@@ -86,9 +86,9 @@ static bool IsGiftBag(const StoreWaresInfo& ware) {
   return ware.Type == EnStoreWaresType::FantasticPack || ware.Type == EnStoreWaresType::GiftBag;
 }
 
-// "Thank you"; where no window can open, it goes on at once.
-static ui::IUICtrlBase* ThankPlayer(std::function<void()> then) {
-  ui::IUICtrlBase* window = UICtrlPurchaseSuccess::OpenUI({}, then);
+// "Thank you", with what was bought; where no window can open, it goes on at once.
+static ui::IUICtrlBase* ThankPlayer(const rewards::RewardList& goods, std::function<void()> then) {
+  ui::IUICtrlBase* window = UICtrlPurchaseSuccess::OpenUI({goods}, then);
   if (!window) then();
   return window;
 }
@@ -113,7 +113,12 @@ struct LateSuccess {
   struct Data {};
   static inline std::vector<Purchase> s_purchases;
 
-  static ui::IUICtrlBase* OpenUI(Data) { return ThankPlayer(&ShowAll); }
+  static ui::IUICtrlBase* OpenUI(Data) {
+    rewards::RewardList goods;
+    for (const Purchase& purchase : s_purchases)
+      goods.insert(goods.end(), purchase.contents.begin(), purchase.contents.end());
+    return ThankPlayer(goods, &ShowAll);
+  }
   static void ShowAll() {
     rewards::RewardList goods;
     for (const Purchase& purchase : std::exchange(s_purchases, {})) {
@@ -136,7 +141,7 @@ void ShowPurchase(const Purchase& purchase) {
     ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS);
     return;
   }
-  ThankPlayer([purchase] {
+  ThankPlayer(purchase.contents, [purchase] {
     if (ShowByKind(purchase)) return;
     ShowGoods(purchase.contents, [purchase] {
       if (IsGiftBag(*purchase.ware))

@@ -6,6 +6,7 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "activities/achievements/UICtrlAchievementInfo.h"
 #include "analytics/Report.h"
+#include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/Objects.h"
 #include "engine/loop/Time.h"
@@ -20,6 +21,8 @@
 namespace social {
 
 using enum LeaderboardType;
+
+constexpr int kNoTeamText = 917560;
 
 enum Tab { kPlayers, kTeams, kFriends, kEvents };  // from there on one for each of EventBoards
 
@@ -315,6 +318,13 @@ void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
                      {"personal_rank_loop", seasons}});
 }
 
+void UICtrlTabLeaderBoard::ShowAlone() {
+  const std::string team = M3UnionInfo::Instance().team->clan_name;
+  uiview->OwnRow->Show({.user_id = OwnId()}, 0);
+  uiview->OwnRow->Says_txt->SetString(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
+  uiview->OwnRow->Number_txt->SetString(std::to_string(player::User::Instance().MaxLevel));
+}
+
 // Rows that are there stay in sight while the server is asked for newer ones.
 void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   if (IsOnEvent()) return;
@@ -324,6 +334,7 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   const bool isWaiting = Boards().IsWaitingFor(type);
   uiview->WaitSymbol_obj.SetActive(count == 0 && isWaiting);
   uiview->Nobody_obj.SetActive(count == 0 && !isWaiting && type != enFriend);
+  if (uiview->Nobody_obj->IsActive()) ShowAlone();
   uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
   list.GetNode().SetActive(count > 0 && !IsFindingFriends());
   if (count == 0 || list.IsClimbing()) return;

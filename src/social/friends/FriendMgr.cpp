@@ -162,6 +162,7 @@ void FriendMgr::OnRequests(const Json& data) {
     return std::ranges::count(before, who.user_id, &Stranger::user_id) == 0;
   });
   db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardApplyAddFriendData>(m_requests);
+  for (const Stranger& who : m_requests) Erase(m_proposed, who.user_id);
   if (hasNew) User::Instance().IsReadNewFriendAddRequest = true;  // the name lies: some are not read
   if (m_requests.empty()) ClearNewAddRequest();
   EventDispatcher::Notify(event::OnFriendRequestListChange);
@@ -172,7 +173,8 @@ void FriendMgr::OnRequests(const Json& data) {
 
 void FriendMgr::OnProposed(const Json& data) {
   m_proposed = ReadList<Stranger>(data, "friend_list", MAX_RECOMMEND_NUM, [this](const Stranger& who) {
-    return who.user_id != OwnUserId() && !IsFriend(who.user_id);
+    const bool hasAsked = std::ranges::count(m_requests, who.user_id, &Stranger::user_id) > 0;
+    return who.user_id != OwnUserId() && !IsFriend(who.user_id) && !hasAsked;
   });
   db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
   EventDispatcher::Notify(event::OnFriendRequestListChange);
@@ -180,10 +182,15 @@ void FriendMgr::OnProposed(const Json& data) {
 
 // ---------------------------------------------------------------- what is known
 
-// The player's own row follows his level before the server does.
+// The player's own row follows him before the server does.
 const std::vector<PlayerLeaderboardCellData>& FriendMgr::GetFriendList() {
   const auto own = std::ranges::find(m_friends, OwnUserId(), &PlayerLeaderboardCellData::user_id);
-  if (own != m_friends.end()) own->main_level = User::Instance().MaxLevel;
+  if (own != m_friends.end()) {
+    const M3UnionItem& team = *M3UnionInfo::Instance().team;
+    own->main_level = User::Instance().MaxLevel;
+    own->clan_id = team.clan_id;
+    own->clan_name = team.clan_name;
+  }
   std::ranges::stable_sort(m_friends, std::greater(), [](const PlayerLeaderboardCellData& each) {
     return std::pair(each.main_level, each.infinite_badge);
   });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cards/M3CardMgr.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
 
@@ -79,7 +80,8 @@ int M3UnChatInfo::GetMessagePriority(const M3ChatInfo& message) {
   if (message.Is(M3MessageType::Share) && !message.share_claimed && !message.IsOwn()) return 1;
   if (message.IsMilestone() && message.IsOwn()) return 2;
   const bool isThanks = message.payload.name == RichMessagePayload::CardThanks;
-  return isThanks && message.payload.target_user_id == OwnUserId() ? 3 : 5;
+  if (isThanks && message.payload.target_user_id == OwnUserId()) return 3;
+  return cards::M3CardMgr::Instance().CanHelp(message) ? 4 : 5;
 }
 
 void M3UnChatInfo::SortNewMessages() {

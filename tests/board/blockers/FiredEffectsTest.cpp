@@ -110,6 +110,15 @@ const Case kCases[] = {
 INSTANTIATE_TEST_SUITE_P(All, FiredEffectsTest, testing::ValuesIn(kCases),
                          [](const auto& info) { return info.param.name; });
 
+// Nothing falls there that would keep the move going.
+TEST(SodaTest, TheBoardWaitsForItsShot) {
+  BoardGame game(PlainLevel("  2 2 2 2 2 2 2\n  {45} 2 2 2 2 2 2\n  y b y b y b y"));
+  Hit(game.At(1, 0));
+  game.Rest();
+  EXPECT_EQ(game.Count(BlockerID::cookies_a_id), 6) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(JellyfishTest, HitsWhatItHasChosen) {
   BoardGame game(PlainLevel("  2 2 2 2\n  b y r g\n  2 2 2 2\n  y b b y"));
   Fire(game, T::JellyfishCrush, game.At(2, 1), {.tileds = {&game.At(0, 0), &game.At(0, 3), &game.At(2, 2)}});

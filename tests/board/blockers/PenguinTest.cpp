@@ -22,13 +22,13 @@ TEST(PenguinTest, FallsWithThePiecesAndLeavesAtAnExit) {
 }
 
 TEST(PenguinTest, BreaksOutOfItsJellyAtAnExit) {
-  BoardGame game("target penguin 1\n" + PlainLevel(R"(  b y b
-  y oi y
-  b 1 b)"));
-  Hit(game.At(2, 1));
-  game.Rest();
-  EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::penguin)) << game.Picture();
-  EXPECT_EQ(game.Faults(), "");
+  for (const char* jelly : {"o", "O"}) {  // of one layer, of two
+    BoardGame game("target penguin 1\n" + PlainLevel("  b y b\n  y " + std::string(jelly) + "i y\n  b 1 b"));
+    Hit(game.At(2, 1));
+    game.Rest();
+    EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::penguin)) << game.Picture();
+    EXPECT_EQ(game.Faults(), "");
+  }
 }
 
 TEST(BubbleTest, TakesThoseBesideItAlongOneAfterTheOther) {

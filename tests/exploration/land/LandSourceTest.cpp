@@ -1,4 +1,4 @@
-#include "exploration/land/LandSource.h"
+#include "pack/LandSource.h"
 
 #include <gtest/gtest.h>
 

@@ -184,7 +184,7 @@ constexpr Kind kKinds[] = {
     {IsSnowGround, TargetWithoutBonus, snow_ground_a_id},
     {IsDuckSand, TargetWithoutBonus, duck_id},  // it keeps the water from them
     {IsMagicRabbitGround, TargetWithoutBonus},
-    {IsPitySquare, TargetWithoutBonus | NotReminded},
+    {IsPitySquare, TargetWithoutBonus},
     {IsGummyBear, TargetWithoutBonus | NotReminded, gummy_bear_a_id, gummy_bear_a_id},
     {IsSacredStone, NeverSelected | NoBooster | Closed | NotReminded, 0, sacred_stone_a_id},
 };

@@ -20,9 +20,11 @@ void MovableMultitiledBlocker::OnCreated(const config::LevelBlockData* saved) {
   m_totalComp = 0;
 }
 
-void MovableMultitiledBlocker::LayOver(Tiled& anchor) {
-  StandIn(anchor.GetNeighborTop());
-  StandIn(&anchor);
+void MovableMultitiledBlocker::LayOver(Tiled& /*anchor*/) { Stand(); }
+
+void MovableMultitiledBlocker::Stand() {
+  StandIn(SelfTiled->GetNeighborTop());
+  StandIn(SelfTiled);
 }
 
 void MovableMultitiledBlocker::StandIn(Tiled* tiled) {
@@ -64,10 +66,8 @@ void MovableMultitiledBlocker::StopFalling(Direction toDir) {
   MultiTiledBlocker::StopFalling(toDir);
   if (m_isEndFall || IsDestroy()) return;
   m_isEndFall = true;
-  Tiled* above = SelfTiled->GetNeighborTop();
-  StandIn(above);
-  StandIn(SelfTiled);
-  if (above) LetFallInto(above->GetNeighborTop());
+  Stand();
+  if (const Tiled* above = SelfTiled->GetNeighborTop()) LetFallInto(above->GetNeighborTop());
   LetFallInto(SelfTiled->GetNeighborBottom());
 }
 

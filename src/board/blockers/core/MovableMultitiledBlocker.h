@@ -21,6 +21,9 @@ class MovableMultitiledBlocker : public MultiTiledBlocker {
   bool CheckCanFalling() const override;
   void BeginFallRemoveBlock() override;
   void StopFalling(Direction toDir) override;
+  // It goes elsewhere in one step: off its cells, and into its new one and the one above.
+  std::vector<Tiled*> LeaveCells();
+  void Stand();
 
  protected:
   explicit MovableMultitiledBlocker(int id) : MultiTiledBlocker(id) {}
@@ -32,7 +35,6 @@ class MovableMultitiledBlocker : public MultiTiledBlocker {
 
  private:
   void StandIn(Tiled* tiled);
-  std::vector<Tiled*> LeaveCells();
 
   bool m_isEndFall = true;
   int m_totalComp = 0;

@@ -73,7 +73,7 @@ bool JellyBlocker::IsAtExit() const {
   return SelfTiled && Contains(SelfTiled->TiledTableData().recylceList, m_curParent);
 }
 
-// Where what is in it leaves the board, it breaks by itself.
+// Where what is in it leaves the board, it breaks by itself, one layer after the other.
 void JellyBlocker::StopFalling(Direction toDir) {
   Blocker::StopFalling(toDir);
   if (IsAtExit()) BreakAfter(kBreaksAtExit);
@@ -81,8 +81,8 @@ void JellyBlocker::StopFalling(Direction toDir) {
 
 void JellyBlocker::BreakAfter(float seconds) {
   if (m_destroyTimer) return;
-  m_destroyTimer.StartHolding(seconds, [this] {
-    if (SelfTiled) Destroy(SelfTiled);
+  m_destroyTimer.StartHolding(seconds, [this, seconds] {
+    if (SelfTiled && Destroy(SelfTiled) == this && !IsGone()) BreakAfter(seconds);
   });
 }
 

@@ -39,10 +39,12 @@ Blocker* SodaWaterBlocker::DestroyStage(Tiled* tiled) {
   return left;
 }
 
+// The board waits for the shot, which outlives the bottle: the move must not end midway.
 void SodaWaterBlocker::CheckDestroyLine() {
   if (!SelfTiled || !Level().IsTriggerImmediateEffect()) return;
   Level().Stage().PlaySound(kSoundSodaPops, true);
-  EffectController& cork = EffectControllerFactory::PopController([] {});
+  EffectController& cork = EffectControllerFactory::PopController(
+      [hold = std::make_shared<FallingHold>(FallingHold::Take())] { hold->Release(); });
   cork.CreateEffect(EffectType::DirLine, SelfTiled, m_effData, {.direction = m_Dir});
   cork.Execute();
 }

@@ -44,7 +44,6 @@ void EffectRollingCrush::Play() {
   m_isPlay = m_ball && m_orign->TiledTableData().iceCreamPathData;
   if (!m_isPlay) return;
   m_orign->RemoveBlocker(m_blocker, false);
-  Level().Stage().PlaySound(kSoundRolls, true);
   CheckRolling();
 }
 
@@ -67,6 +66,7 @@ void EffectRollingCrush::CheckRolling() {
 
 void EffectRollingCrush::RollTo(Tiled& dest) {
   m_ball->SetDir(WayTo(*m_current, dest));
+  Level().Stage().PlaySound(kSoundRolls, true);  // on and on: not again before it is over
   Blocker* path = m_current->BottomBlocker();
   if (path && IsIceCreamPath(path->Id())) {
     path->SetMatchEffectType(EffectType::RollingCrush);

@@ -12,7 +12,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundLineAndArea = 67, kVibrateCompose = 26;
+constexpr int kSoundJoin = 584, kSoundLineAndArea = 67, kVibrateCompose = 26;
 
 }  // namespace
 
@@ -30,6 +30,7 @@ void EffectAreaLine::OnStart() {
   InitTableData(7);
   app::EventDispatcher::Notify(event::OneStepHasDone);
   Level().Stage().Vibrate(kVibrateCompose);
+  Level().Stage().PlaySound(kSoundJoin, true);
   if (!m_row) return;
   WaitTime = m_row->StartWaitTime;
   ShowComposed(m_composeView, m_row->StartAniName, *m_orign, *m_args.other, WaitTime);

@@ -16,7 +16,7 @@
 namespace board {
 namespace {
 
-constexpr int kSoundLanding = 54, kSoundFly = 53, kVibrateTrigger = 19, kVibrateStrike = 20;
+constexpr int kSoundLanding = 54, kVibrateTrigger = 19, kVibrateStrike = 20;
 constexpr float kTakeOffTrail = 1, kLandingTrail = 1.5f;  // seconds
 
 // Where each plane of a formation takes off to.
@@ -228,7 +228,6 @@ void EffectSquareBase::Launch(Tiled& from, const SquareTarget& target, int index
       std::find_if(m_planes.begin(), m_planes.end(), [](const auto& plane) { return !plane.IsFlying(); });
   SquareCrushBehaviour& plane = idle == m_planes.end() ? m_planes.emplace_back() : *idle;
   ++m_flying;
-  Level().Stage().PlaySound(kSoundFly, true);
   plane.Start({&from, target, index, count, isGhostPlane, TargetSpType() != 0,
                [this](SquareCrushBehaviour& landed) { OnArrived(landed); },
                [this] {

@@ -19,6 +19,9 @@ constexpr float MoveMintime = 0.8f, MoveMaxTime = 1.5f, MoveIntervalTime = 0.1f,
 constexpr float ReChooseTargetTimeReducePer = 0.8f, ReChooseTargetMaxSpeed = 10;  // units a second
 constexpr float ReCheckTargetInterval = 0.05f, LastMarkInterval = 0.1f;
 
+constexpr int kSoundCarries = 52, kSoundFlies = 53;
+constexpr float kLandsSoon = 0.45f;
+
 // The formation: the last of it starts later, further and with a turn.
 constexpr float EnterDuration = 0.4f, EnterDelayOffset = 0.2f, EnterAngleOffset = 10,
                 EnterDistScaleOffset = 0.15f;
@@ -37,6 +40,9 @@ Vec3 Turned(Vec3 v, float degrees) {
   return {v.x * std::cos(a) - v.y * std::sin(a), v.x * std::sin(a) + v.y * std::cos(a)};
 }
 Vec3 Side(Vec3 way) { return Vec3(way.y, -way.x).Normalized(); }
+
+// On and on: each sounds as long as its row keeps it from sounding again.
+void Whirr(bool isCarrying) { Level().Stage().PlaySound(isCarrying ? kSoundCarries : kSoundFlies, true); }
 
 Vec3 EnterOffset(int index, int count) {
   constexpr float kFive[][2] = {{0.4f, 1.7f}, {-1.7f, 0.4f}, {1.7f, -0.4f}, {-1.0f, -1.6f}, {1.0f, -1.7f}};
@@ -73,6 +79,7 @@ void SquareCrushBehaviour::Start(Plan plan) {
   m_checkOtherTarget = m_isTargetMarked = false;
   m_markBlockerTiled = nullptr;
   m_isFlying = true;
+  Whirr(m_plan.isCarrying);
   Level().AddUpdateMono(this);
   Level().Map().SquareTargetChanged().Add(engine::On<&SquareCrushBehaviour::OnBlockSquareStateChange>(this));
   if (IsSuperPropellerFly()) {
@@ -96,6 +103,7 @@ void SquareCrushBehaviour::OnFixedUpdateCustom(float seconds) {
     m_plan.target.Release();
     return Report();
   }
+  if (m_isEntering || m_moveRealTime - m_distCovered > kLandsSoon) Whirr(m_plan.isCarrying);
   if (m_isEntering) return Enter(seconds);
   if (!m_isTargetMarked && WatchTarget(seconds)) return;
   m_distCovered += seconds;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/device/QualitySettingManager.h"
 #include "board/blockers/core/Blocker.h"
 #include "board/view/BlockerMono.h"
 #include "engine/motion/Tween.h"
@@ -20,7 +21,10 @@ bool CanBePushed(const Blocker& blocker) {
 
 void ExplAroundEffect::StartExpl(engine::Vec3 centre, const std::vector<Blocker*>& blockers,
                                  const Push& push) {
-  for (const Blocker* blocker : blockers) {
+  constexpr size_t kFew = 5;
+  const bool isHalf = blockers.size() > kFew && app::QualitySettingManager::Instance().IsAssetLow();
+  for (size_t i = 0; i < blockers.size(); i += isHalf ? 2 : 1) {
+    const Blocker* blocker = blockers[i];
     if (!CanBePushed(*blocker)) continue;
     const engine::Vec3 home = blocker->LocalPosition(), way = home - centre;
     const int ring = int(std::ceil(way.Length()));

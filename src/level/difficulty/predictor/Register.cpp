@@ -1,9 +1,5 @@
-#include "adverts/AdPosters.h"
-#include "analytics/reports/BuryingPointMgr.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
-#include "level/difficulty/predictor/CogvaneData.h"
-#include "level/difficulty/predictor/CV_EventCollector.h"
 #include "level/difficulty/predictor/LogisticPredictor.h"
 
 namespace level {

@@ -58,17 +58,23 @@ void CardPanels::ShowTags(const UIViewLevelCard& view) {
   if (engine::Node* repay = Refresh(LevelRepayTag, view.TagRect.Get())) repay->SetActive(!activity);
 }
 
+// They stand beside the boosters, which make room.
 void CardPanels::ShowActivityIcons(const UIViewLevelCard& view) {
-  engine::Node* bomb = Refresh(SuperColorBombIcon, view.LevelActivityRoot_rect.Get());
-  engine::Node* propeller = Refresh(SuperPropellerIcon, view.LevelActivityRoot_rect.Get());
-  view.LevelActivityRoot_rect.SetActive(bomb || propeller);
-  view.LevelActivitySplitBg_obj.SetActive(bomb && propeller);
-  if (bomb) bomb->SetLocalPosition({0, propeller ? 22 : -48.7f, 0});
-  if (propeller) propeller->SetLocalPosition({0, bomb ? -182.3f : -59.1f, 0});
-  if (!view.LevelActivityBg_rect || (!bomb && !propeller)) return;
-  const bool areBoth = bomb && propeller;
-  view.LevelActivityBg_rect->SetAnchoredPosition({-3.3f, areBoth ? -106.96f : bomb ? -62.4f : -78.86f});
-  view.LevelActivityBg_rect->SetSize({203.35f, areBoth ? 448.f : bomb ? 227.f : 256.f});
+  constexpr float kGap = 24, kTile = 177, kWideTile = 244;
+  const bool hasBomb = Refresh(SuperColorBombIcon, view.LevelActivityRoot_rect.Get());
+  const bool hasPropeller = Refresh(SuperPropellerIcon, view.LevelActivityRoot_rect.Get());
+  const bool hasIcon = hasBomb || hasPropeller, hasBoth = hasBomb && hasPropeller;
+  view.LevelActivityRoot_rect.SetActive(hasIcon);
+  view.LevelActivitySplitBg_obj.SetActive(hasBoth);
+  if (!view.PreBoostGroup_rect) return;
+  const auto& boosters = view.PreBoostGroup_rect->BoostGoData_List;
+  for (const auto& place : boosters) {
+    engine::RectTransform& tile = engine::RectTransform::Ensure(*place->Root());
+    tile.SetSize({hasIcon ? kTile : kWideTile, tile.Size().y});
+  }
+  const float row = float(boosters.size() + 1) * (kTile + kGap) - kGap;  // with one icon it is full
+  if (view.LevelActivityRoot_rect && view.LevelActivityRoot_rect->Parent())
+    view.LevelActivityRoot_rect->Parent()->SetLocalScale(hasBoth ? row / (row + kTile) : 1);
 }
 
 void CardPanels::LayOut(const UIViewLevelCard& view) {

@@ -4,6 +4,7 @@
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
 #include "db/UserPrefs.h"
+#include "home/HomeButtons.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
@@ -74,6 +75,7 @@ void UICtrlMenuPlayBase::OnShow() {
     ShowBuffProgress();
   }
   UICtrlLevelCard::OnShow();
+  home::ShowHomeButtons(false);
 }
 
 void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
@@ -153,6 +155,7 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
 void UICtrlMenuPlayBase::Close() {
   RecycleTimer();  // what was still to be pointed out
   m_boosters.Close();
+  home::ShowHomeButtons(true);
   UICtrlBase::Close();
 }
 

@@ -15,7 +15,7 @@ namespace level {
 
 // A way to pay, or two; in reports "coins", "ads" and "multi".
 struct AddFiveBtnGroup : BtnGroup {
-  TEXTS(Price_txt_simple);
+  TEXTS(Price_txt_simple, FilmSays);
   // On the buttons' corners: how many moves each of them gives.
   NODES(CoinBadgeGroup, AdBadgeGroup);
   TEXTS(CoinBadgeCount_simple, AdBadgeCount_simple);
@@ -31,19 +31,19 @@ struct AddFiveDoubleCardView : AddFiveBtnGroup {
 };
 
 struct UIViewAddFive : ui::UIViewBase {
-  CLOSE_BUTTONS(CloseBtn, GiveUpBtn);
+  CLOSE_BUTTONS(CloseBtn);
   TEXTS(LossText);   // what giving up costs
   NODES(CoinPanel);  // how much the player has; leads to the shop
   TEXTS(CoinText);
   PARTS(ui::UICenterHelper, CenterHelper);
   PARTS(engine::RectTransform, BoardAdapterRect);  // the card
-  NODES(TargetGroupRoot_obj);                      // what is still missing
-  NODES(TargetFather_rect);
+  NODES(Missing, TargetFather_rect);  // what is still missing
+  PARTS(engine::RectTransform, TargetWell);
 
   // The offer as one board, as two cards, or what giving up would cost in its place.
   NODES(OfferRoot);
   TEXTS(AddFiveDescriptText_obj);
-  NODES(RewardRoot_rect);
+  PARTS(engine::RectTransform, RewardRoot_rect);  // beside what is missing, or below it when there is more
   LIST_OF(AddFiveBtnGroup, Btns);  // coins; coins and an advert; an advert
   NODES(BtnsRoot);
   PARTS(AddFiveDoubleCardView, DoubleCardView);
@@ -89,6 +89,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   void ShowOffer();
   void ShowButtons(bool isShown);
   void ShowTargets();
+  void PlaceRewards(bool areBeside);
   void ShowRewards();
   std::vector<AddFiveRewardData> ShownRewards() const;
   void ShowCards();

@@ -21,6 +21,8 @@ namespace {
 constexpr int kOfferText = 21500, kAdvertsLeftText = 40036;
 constexpr int kFlyStartAudio = 10040, kFlyAudio = 10041, kFlyEndAudio = 10042;
 constexpr float kHop = 40;  // up, before they drop
+constexpr int kGivingUpText = 40040, kFilmText = 40039;
+constexpr engine::Vec2 kBeside{300, 340}, kBelow{820, 260};  // room for what is given
 constexpr char kFlyClip[] = "ui_anim_AddNum_start";
 
 void ShowBadge(const ui::Part<engine::Node>& group, const ui::Part<ui::SimpleTextMeshPro>& label, int moves) {
@@ -60,7 +62,7 @@ void AddFiveDoubleCardView::Refresh(int coinPrice, int coinSteps, int adSteps) c
 void UICtrlAddFive::ShowOffer() {
   const bool showsOffer = !m_isSaveDialogShowing;
   const bool showsCards = showsOffer && m_useNewDoubleCardStyle;
-  uiview->TargetGroupRoot_obj.SetActive(showsOffer);
+  uiview->Missing.SetActive(showsOffer);
   uiview->OfferRoot.SetActive(showsOffer);
   uiview->SaveDialogTargetBoard.SetActive(!showsOffer);
   uiview->RewardRoot_rect.SetActive(!showsCards);
@@ -75,7 +77,7 @@ void UICtrlAddFive::ShowOffer() {
 }
 
 void UICtrlAddFive::ShowButtons(bool isShown) {
-  const bool hasBadges = Poster_AddstepsOptimization::Instance().GetStepMarkerSwitch();
+  const bool hasBadges = Poster_AddstepsOptimization::Instance().GetStepMarkerSwitch() || HasTwoDeals();
   const int coinBadge = hasBadges ? MovesFor(AddFiveType::Coins) : 0,
             adBadge = hasBadges ? MovesFor(AddFiveType::Ads) : 0;
   const bool hasCoins = m_addFiveShowType != AddFiveType::Ads,
@@ -88,12 +90,14 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
     if (group.Price_txt_simple) {
       group.Price_txt_simple->SetString(core::Utility::Number2Thousand(m_curAddMovesData.Coin_Count));
     }
-    if (!group.NormalBtn || !group.ADBtn) continue;
-    // Each stands below what it gives.
-    group.NormalBtn->GetNode().SetSiblingIndex(HasTwoDeals() && !m_curAddMovesData.Coin_IsOnLeft ? 1 : 0);
+    if (group.FilmSays) {
+      group.FilmSays->SetString(engine::FormatText(config::GameTable::GetStr(kFilmText), MovesFor(AddFiveType::Ads)));
+    }
   }
   uiview->BtnsRoot.SetActive(isShown);
-  uiview->LossText->SetString(WhatLosingCosts());
+  const std::string loss = WhatLosingCosts();
+  uiview->LossText.SetActive(!loss.empty());
+  uiview->LossText->SetString(engine::FormatText(config::GameTable::GetStr(kGivingUpText), loss));
 
   const player::User& user = player::User::Instance();
   uiview->CoinPanel.SetActive(hasCoins);
@@ -118,6 +122,19 @@ void UICtrlAddFive::ShowTargets() {
   UICtrlTarget::FitRow(*uiview->TargetFather_rect, m_targets.size());
 }
 
+// A single reward stands beside what is missing, which moves together; several take a row of their own.
+void UICtrlAddFive::PlaceRewards(bool areBeside) {
+  engine::Node& rewards = uiview->RewardRoot_rect->GetNode();
+  rewards.SetParent(areBeside ? uiview->Missing.Get() : uiview->OfferRoot.Get(), false);
+  rewards.SetSiblingIndex(areBeside ? 1 : 0);
+  uiview->RewardRoot_rect->SetSize(areBeside ? kBeside : kBelow);
+  const engine::Vec2 well = uiview->TargetWell->Size();
+  uiview->TargetWell->SetSize({areBeside ? 460.f : 780.f, well.y});
+  const float row = 175 * float(m_targets.size()) - 25;  // as wide as its slots
+  const float scale = uiview->TargetFather_rect->LocalScale().x;
+  if (areBeside) uiview->TargetFather_rect->SetLocalScale(std::min(scale, 440 / std::max(1.f, row)));
+}
+
 std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
   const AddMovesManager& moves = AddMovesManager::Instance();
   const AddMovesOffer& offer = m_curAddMovesData;
@@ -135,13 +152,16 @@ std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
 }
 
 void UICtrlAddFive::ShowRewards() {
-  m_rewards = UICtrlAddFiveRewardsGroup::OpenChildUI(uiview->RewardRoot_rect.Get(), ShownRewards());
+  const auto rewards = ShownRewards();
+  PlaceRewards(rewards.size() < 2);
+  m_rewards = UICtrlAddFiveRewardsGroup::OpenChildUI(&uiview->RewardRoot_rect->GetNode(), rewards);
   PrepareMoreMoves();
   uiview->AddFiveDescriptText_obj->SetString(
       engine::FormatText(config::GameTable::GetStr(kOfferText), MovesFor(m_addFiveShowType)));
 }
 
 void UICtrlAddFive::ShowCards() {
+  PlaceRewards(false);
   const AddMovesManager& moves = AddMovesManager::Instance();
   const int coinSteps = MovesFor(AddFiveType::Coins), adSteps = MovesFor(AddFiveType::Ads);
   const bool hasBadges = Poster_AddstepsOptimization::Instance().GetStepMarkerSwitch();

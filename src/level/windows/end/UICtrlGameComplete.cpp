@@ -26,7 +26,6 @@ constexpr int kCoinsCountAudio[] = {18, 19, 20};        // by difficulty
 constexpr int kPlainCoins = 1, kBuffedCoins = 2;        // styles of their number
 constexpr int kDoubleLevelRow = 25, kDoubleLevel = 20;  // from this level on the coins can be doubled
 constexpr float kAfterAdvert = 0.2f;                    // seconds
-constexpr float kCoinsAside = -182, kDiamondsAside = 182;
 constexpr char kDoubleFrom[] = "DoubleReward_LevelCoin";
 constexpr char kCoinBuffClip[] = "ui_anim_gamecomplete_coin_doublebuff";
 constexpr char kCoinShowClip[] = "ui_anim_gamecomplete_coin_show";
@@ -67,7 +66,7 @@ void UICtrlGameComplete::OnShow() {
   Reward().CheckReward();
   uiview->LevelText->SetString(TitleOfWonLevel());
   ChangeBtnState();
-  CoinGroupAdapter();
+  uiview->DiamondGroup_rect.SetActive(Reward().IsSendMiniBuildCurrency());
   uiview->GetCoinMono.SetActive(false);  // they appear once the page stands
   uiview->DiamondAnim.SetActive(false);
 }
@@ -81,14 +80,6 @@ void UICtrlGameComplete::ChangeBtnState() {
   ShowButtons(uiview->Btns, canDouble);
 }
 
-// Coins alone stand in the middle.
-void UICtrlGameComplete::CoinGroupAdapter() {
-  const bool hasDiamonds = Reward().IsSendMiniBuildCurrency();
-  uiview->DiamondGroup_rect.SetActive(hasDiamonds);
-  if (uiview->CoinGroup_rect) uiview->CoinGroup_rect->SetAnchoredPosition({hasDiamonds ? kCoinsAside : 0, 0});
-  if (uiview->DiamondGroup_rect) uiview->DiamondGroup_rect->SetAnchoredPosition({kDiamondsAside, 0});
-}
-
 // ---------------------------------------------------------------- running events
 
 void UICtrlGameComplete::ShowEvents() {
@@ -99,6 +90,7 @@ void UICtrlGameComplete::ShowEvents() {
   attach(m_banners, EventPanelKind::Banners,
          uiview->BuffBannerRoot ? &uiview->BuffBannerRoot->GetNode() : nullptr);
   attach(m_streakItem, EventPanelKind::StreakBadge, uiview->LevelStreakItemRoot_tra.Get());
+  uiview->LevelStreakItemRoot_tra.SetActive(m_streakItem != nullptr);
   LayOut();
 }
 
@@ -191,7 +183,7 @@ void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
 void UICtrlGameComplete::CountDoubledReward() {
   PlayCoinCountAudios();
   analytics::Report("DoubleReward_Button_Click", {{"where_from", kDoubleFrom}});
-  if (Reward().TotalDiamondCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
+  if (Reward().DiamondDoubleCount() > GameCompleteManager::DiamondCount() && uiview->DiamondAnim) {
     uiview->DiamondAnim->ShowEffect(GameCompleteManager::DiamondCount(), Reward().DiamondDoubleCount(), {});
   }
   auto leave = [this] { PlayCloseAni(CloseType::NextBtnNoAd); };
@@ -202,7 +194,6 @@ void UICtrlGameComplete::CountDoubledReward() {
 // ---------------------------------------------------------------- the way on
 
 void UICtrlGameComplete::PlayCloseAni(CloseType style) {
-  if (style == CloseType::Outside) return;
   IsClosing = true;
   m_data.Set(style == CloseType::NextBtnNoAd);
 }

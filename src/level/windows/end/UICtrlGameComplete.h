@@ -17,21 +17,21 @@ namespace level {
 
 struct UIViewGameComplete : ui::UIViewBase {
   TEXTS(LevelText);
-  PARTS(engine::RectTransform, CoinGroup_rect, DiamondGroup_rect);
+  NODES(DiamondGroup_rect);
   PARTS(board::GetCoinEffect, GetCoinMono, DiamondAnim);
   PARTS(ui::UITextColor, CoinTextColor);  // another while a buff raises them
   LIST_OF(BtnGroup, Btns);
   PARTS(ui::UICenterHelper, CenterHelper);
   // --- where events show their panels ---
   PARTS(engine::RectTransform, BuffBannerRoot);
-  NODES(LevelStreakItemRoot_tra, CoinBuffRoot);
+  NODES(LevelStreakItemRoot_tra, CoinBuffRoot);  // a strip, and a sign beside the coins
   CLOSE_BUTTONS(CloseBtn);
 };
 
 class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameComplete,
                                                  ui::Shows<engine::Completion<bool>, UICtrlOfLevel>> {
  public:
-  enum class CloseType { Outside, Close, NextBtn, NextBtnNoAd };
+  enum class CloseType { NextBtn, NextBtnNoAd };
 
   void RegisterEvent() override;
   void OnShow() override;
@@ -40,7 +40,6 @@ class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameC
 
  private:
   void ChangeBtnState();
-  void CoinGroupAdapter();
   void ShowEvents();
   void LayOut();
   void ShowReward();

@@ -22,6 +22,8 @@ using rewards::LifeManager;
 
 constexpr int kFailAudio = 8;
 constexpr int kSoClose = 40024, kGoodTry = 910000;  // texts
+constexpr float kFriendsRoom = 290;                           // above the card
+constexpr float kMissedScale = 1.12f, kReachedScale = 0.8f;  // what was missing is the largest thing
 constexpr int kNear = 5;                            // at most one part in so many was missing
 
 }  // namespace
@@ -41,7 +43,7 @@ void UICtrlGameFailed::OnShow() {
   UICtrlLevelCard::OnShow();
 }
 
-// A tick for each target that was reached, a cross for the others.
+// A tick for each target that was reached; for the others a cross, and how many were missing.
 void UICtrlGameFailed::InitTarget() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const LevelManager& manager = LevelManager::Instance();
@@ -58,7 +60,9 @@ void UICtrlGameFailed::InitTarget() {
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     target.insteadCollectNumToImage = true;
+    target.needCollect = left;
     slot->SetStatus(target, target.lvldata->type == UICtrlTarget::kCoin ? 1 : left);
+    slot->View()->GetNode().SetLocalScale(left > 0 ? kMissedScale : kReachedScale);
     m_targets.push_back(slot);
   }
   UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
@@ -73,8 +77,12 @@ void UICtrlGameFailed::ShowLoss() {
 }
 
 void UICtrlGameFailed::LayOut() {
-  uiview->Friend.SetActive(!m_panels.Has(EventPanelKind::SuperCards));  // they lie there
+  const bool hasCardsAbove = m_panels.Has(EventPanelKind::SuperCards);
+  uiview->Friend.SetActive(!hasCardsAbove);  // they lie there
   UICtrlBase::LayOut();
+  if (hasCardsAbove || !uiview->CenterHelper) return;
+  const bool hasBanners = m_panels.Has(EventPanelKind::Banners) && uiview->BuffBannerRoot;
+  uiview->CenterHelper->SetCenter(kFriendsRoom, hasBanners ? uiview->BuffBannerRoot->Size().y : 0, hasBanners ? 30 : 0);
 }
 
 void UICtrlGameFailed::OnReturn() {

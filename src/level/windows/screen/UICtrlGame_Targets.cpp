@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "board/blockers/core/BlockTable.h"
+#include "board/flights/StepStars.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "engine/base/Format.h"
@@ -109,6 +110,8 @@ void UICtrlGame::RequestTargetPos() {
     if (engine::Node* place = uiview->TargetList->GetItem(int(i)))
       targets[i].pos = InBoardWorld(*place, place->Position());
   }
+  if (engine::Node* moves = uiview->LimitRoot_trans.Get())
+    level.Shared<board::StepStars>().from = InBoardWorld(*moves, moves->Position());
   const engine::Ref<engine::Node> coins = uiview->CoinTargetParent;
   level.Map().OnGetTargetPos(targets, coins ? InBoardWorld(*coins, coins->Position()) : engine::Vec3{});
 }

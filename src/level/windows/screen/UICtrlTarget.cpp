@@ -99,7 +99,6 @@ void UICtrlTarget::SetStatus(const board::TargetData& data, int collectNum) {
   ShowIconOf(data.lvldata->type);
   if ((collectNum == -1 ? data.needCollect : collectNum) < 1) return SetCheck();
   ShowNumber(data.needCollect);
-  uiview->TargetCountObj.SetActive(!data.insteadCollectNumToImage);
   uiview->uncheck.SetActive(data.insteadCollectNumToImage);
 }
 

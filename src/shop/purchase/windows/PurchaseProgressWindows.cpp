@@ -1,5 +1,7 @@
 #include "shop/purchase/windows/PurchaseProgressWindows.h"
 
+#include <algorithm>
+
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
@@ -91,6 +93,14 @@ void UICtrlPurchaseFailed::OnShow() {
 
 void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
+  constexpr float kAtFullSize = 4;
+  const rewards::RewardList& goods = m_data.goods;
+  uiview->Bags.SetActive(goods.empty());
+  uiview->Goods.SetActive(!goods.empty());
+  if (!goods.empty()) {
+    const float scale = std::min(1.f, kAtFullSize / float(goods.size()));
+    uiview->Goods->Config({.ItemAdjustScale = scale, .ShowPlusTag = false, .DoShowEffect = true}).Show(goods);
+  }
   app::AudiosManager::Instance().PlayOneShot(kThanksAudio);
   analytics::Report("Purchase_Success_Page_Show");
 }

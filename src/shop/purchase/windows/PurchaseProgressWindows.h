@@ -2,6 +2,7 @@
 // The windows around a purchase: one that waits for the store, "Thank you", and why it came to nothing.
 #include <functional>
 
+#include "rewards/ui/GUIRewardsDisplay.h"
 #include "shop/purchase/PhoneStore.h"
 #include "ui/core/UICtrlBase.h"
 
@@ -52,10 +53,16 @@ class UICtrlPurchaseFailed
   void OnColsePurchaseFail() { Destroy(); }
 };
 
+struct PurchaseThanks {
+  rewards::RewardList goods = {};  // what was bought
+};
 struct UIViewPurchaseSuccess : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, CloseBtn_obj, OKBtn_obj);
+  NODES(Bags);
+  PARTS(rewards::GUIRewardsDisplay, Goods);
 };
-class UICtrlPurchaseSuccess : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess> {
+class UICtrlPurchaseSuccess
+    : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess, ui::Shows<PurchaseThanks>> {
  public:
   void OnShow() override;
 };

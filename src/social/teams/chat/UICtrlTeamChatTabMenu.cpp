@@ -28,6 +28,14 @@ int IndexOf(const std::string& messageId) {
   return at == ChatKinds::Shown.end() ? -1 : int(at - ChatKinds::Shown.begin());
 }
 
+// Only the notice that he has gone is left of him.
+bool IsOfFormerMember(const M3ChatInfo& message) {
+  const TeamMembers& members = TeamMembers::Instance();
+  const bool isNotice = message.Is(M3MessageType::System_Notice) || message.Is(M3MessageType::Tip);
+  return !isNotice && !message.IsOwn() && !message.user_id.empty() && !members.List().empty() &&
+         !members.Find(message.user_id);
+}
+
 }  // namespace
 
 void UICtrlTeamChatTabMenu::RegisterEvent() {
@@ -56,7 +64,7 @@ void UICtrlTeamChatTabMenu::OnShow() {
   ShowChatOnly();
   ShowBanner();
   Refresh();
-  ShowRequestTime();
+  ShowRequestTimes();
 }
 
 // The line to write in makes room for it.
@@ -75,6 +83,8 @@ void UICtrlTeamChatTabMenu::ShowCardButton() {
 void UICtrlTeamChatTabMenu::Enter() {
   constexpr int kLikesText = 23941;
   if (std::exchange(m_isSeen, true)) return;
+  M3UnChatInfo::Instance().SortNewMessages();
+  Refresh();
   uiview->ScrollView->JumpToIndex(0);  // to what is new
   ShowCardButton();
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
@@ -106,7 +116,6 @@ void UICtrlTeamChatTabMenu::ExplainChatOnly() {
 void UICtrlTeamChatTabMenu::Leave() {
   if (!std::exchange(m_isSeen, false)) return;
   TeamChat::Instance().MarkRead();
-  M3UnChatInfo::Instance().SortNewMessages();
 }
 
 // ---------------------------------------------------------------- the list
@@ -118,7 +127,7 @@ void UICtrlTeamChatTabMenu::Refresh() {
   shown.clear();
   const auto add = [&](const std::vector<M3ChatInfo>& messages) {
     for (const M3ChatInfo& message : messages) {
-      if (ChatKinds::All().KindOf(message) >= 0) shown.push_back(message);
+      if (ChatKinds::All().KindOf(message) >= 0 && !IsOfFormerMember(message)) shown.push_back(message);
     }
   };
   const M3UnChatInfo& chat = M3UnChatInfo::Instance();
@@ -184,7 +193,7 @@ void UICtrlTeamChatTabMenu::SendMessage() {
 
 void UICtrlTeamChatTabMenu::Tick() {
   if (std::exchange(m_second, TeamNow()) != m_second) ShowBanner();
-  ShowRequestTime();
+  ShowRequestTimes();
   ShowMention();
 }
 
@@ -196,13 +205,21 @@ void UICtrlTeamChatTabMenu::ShowMention() {
   uiview->MentionedBtn.SetActive(!m_mention.empty());
 }
 
-void UICtrlTeamChatTabMenu::ShowRequestTime() {
-  const int64_t remain = std::max<int64_t>(0, TeamHelp::Instance().RequestRemainTime());
-  if (remain == m_remain) return;
-  m_remain = remain;
-  uiview->RequestLivesPicture.SetActive(remain == 0);
-  uiview->RequestRemainTime_txt.SetActive(remain > 0);
-  uiview->RequestRemainTime_txt->SetString(core::TimeUtils::GetCountDownStrAs_HMS(double(remain)));
+// Until he may ask again its time stands in the picture's place.
+static void ShowWait(int64_t remain, int64_t& shown, const ui::Part<engine::Node>& picture,
+                     const ui::Part<ui::SimpleTextMeshPro>& time) {
+  remain = std::max<int64_t>(0, remain);
+  if (std::exchange(shown, remain) == remain) return;
+  picture.SetActive(remain == 0);
+  time.SetActive(remain > 0);
+  time->SetString(core::TimeUtils::GetCountDownStrAs_HMS(double(remain)));
+}
+
+void UICtrlTeamChatTabMenu::ShowRequestTimes() {
+  ShowWait(TeamHelp::Instance().RequestRemainTime(), m_livesWait, uiview->RequestLivesPicture,
+           uiview->RequestRemainTime_txt);
+  ShowWait(cards::CollectCardsData::Instance().GetRequestCardCoolDown(), m_cardWait,
+           uiview->RequestCardPicture, uiview->RequestCardTime_txt);
 }
 
 // ---------------------------------------------------------------- what helping and gifts have brought

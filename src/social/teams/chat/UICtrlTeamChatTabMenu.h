@@ -16,6 +16,8 @@ struct UIViewTeamChatTabMenu : ui::UIViewBase {
   BUTTONS(RequestLivesBtn_btn);
   NODES(RequestLivesPicture);    // while the player may ask
   TEXTS(RequestRemainTime_txt);  // until he may again
+  NODES(RequestCardPicture);     // both for cards, too
+  TEXTS(RequestCardTime_txt);
   BUTTONS(ChatOnlyBtn_obj);
   NODES(ChatOnlyOnIcon_obj, ChatOnlyOffIcon_obj);
   BUTTONS(MentionedBtn);     // to where somebody speaks to the player
@@ -37,7 +39,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void Refresh();
   void OnSubmitted(std::string) { SendMessage(); }
   void SendMessage();
-  void ShowRequestTime();
+  void ShowRequestTimes();
   void ShowCardButton();
   void ToggleChatOnly();
   void ShowChatOnly();
@@ -50,9 +52,9 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   engine::Ref<ui::IUICtrlBase> m_bannerWindow;
   int64_t m_second = 0;
   bool m_isSeen = false;
-  int64_t m_remain = -1;             // seconds, as they are written
-  std::string m_mention;             // the message that speaks to the player, until he has seen it
-  std::vector<std::string> m_known;  // of the messages in the list
+  int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
+  std::string m_mention;                      // the message that speaks to the player, until he has seen it
+  std::vector<std::string> m_known;           // of the messages in the list
 };
 
 }  // namespace social

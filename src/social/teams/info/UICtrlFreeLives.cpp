@@ -45,6 +45,7 @@ void UICtrlFreeLives::Render() {
   constexpr int kAskText = 21214, kJoinText = 21215;
   const std::vector<FreeTeamLive> lives = TeamHelp::Instance().FreeLives();
   const bool hasTeam = M3UnionInfo::Instance().HasUnion();
+  uiview->Lives_txt_simple.SetActive(!lives.empty());  // a heart with 0 would say that he has none at all
   uiview->Lives_txt_simple->SetString(std::to_string(lives.size()));
   uiview->Well.SetActive(!lives.empty());
   uiview->LiveReceive_obj.SetActive(lives.empty());

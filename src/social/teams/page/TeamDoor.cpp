@@ -1,5 +1,6 @@
 #include "social/teams/page/TeamDoor.h"
 
+#include "activities/achievements/UICtrlAchievementInfo.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -27,9 +28,10 @@ std::string WithWarning(std::string question) {
   return warning == 0 ? question : question + "\n\n" + GetStr(warning);
 }
 
-// From the boards, too: there his team has changed.
+// From the boards, too, where his team has changed, and from the page of a player whose team he saw there.
 void ShowTeamPage() {
   LeaderBoardManager::Instance().AskAnew();
+  activities::UICtrlPlayerAchievementInfo::CloseUI();
   if (home::HomepageManager::Instance().CurTabTag() != home::EnTabTag::enTeam)
     app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
 }

@@ -80,6 +80,8 @@ void UICtrlTeamEdit::RegisterEvent() {
 void UICtrlTeamEdit::OnShow() {
   analytics::Report("Team_Edit_Show");
   const M3UnionItem& team = *M3UnionInfo::Instance().team;
+  core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(team.icon));
+  uiview->TeamName_txt->SetString(team.clan_name);
   uiview->Form->Start(team.intro, team.level, team.open);
 }
 

@@ -30,6 +30,8 @@ class UICtrlCreateTeam : public ui::UICtrlBase<UICtrlCreateTeam, UIViewCreateTea
 
 struct UIViewTeamEdit : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn_btn, BlackBack_btn);
+  IMAGES(BadgeIcon_img);
+  TEXTS(TeamName_txt);
   PARTS(TeamForm, Form);
   BUTTONS(Save_btn);
 };

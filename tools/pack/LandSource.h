@@ -27,7 +27,8 @@
 //
 // Any thing may say "after 11 12" (these first), "opens 2", "with 16", "becomes stump" (what is left of it), and what she
 // does: chop, dig, reach, or another of kDeeds. It may begin "hidden", until a film shows it; play a "film rain" once it is
-// open (tools/pack/FilmSource.h); and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A task counts the things on its path that no earlier task counts; the last one is its goal.
+// open (FilmSource.h); and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A
+// task counts the things on its path that no earlier task counts; the last one is its goal.
 #include <map>
 
 #include "exploration/FogExplorationTaskTables.h"

@@ -1,4 +1,4 @@
-#include "exploration/land/LandSource.h"
+#include "pack/LandSource.h"
 
 #include <algorithm>
 #include <queue>
@@ -7,7 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "exploration/land/LandOrder.h"
-#include "exploration/land/SourceLines.h"
+#include "pack/SourceLines.h"
 
 namespace exploration {
 

@@ -1,4 +1,4 @@
-#include "exploration/land/SourceLines.h"
+#include "pack/SourceLines.h"
 
 #include <algorithm>
 #include <charconv>

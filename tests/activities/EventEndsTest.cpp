@@ -1,0 +1,89 @@
+// Each event ends while its page is open, with something won and with nothing. The page leaves with it, or stays for what
+// the player can still spend there; then nothing waits for the next start. MATCH3_EVENT_ENDS=1 prints what each brought.
+#include <cstdio>
+#include <cstdlib>
+
+#include "activities/Activities.h"
+#include "activities/CollectingEvent.h"
+#include "activities/TimeActivityControllerManager.h"
+#include "player/User.h"
+#include "rewards/DelayRewardManager.h"
+#include "support/OverHome.h"
+#include "support/WholeGame.h"
+
+namespace {
+
+using activities::ActivityManagerBase;
+using activities::ActivityState;
+using activities::TimeActivityControllerManager;
+using player::User;
+using tests::LeaveAllWindows;
+using tests::Windows;
+
+struct EventEndsTest : tests::WholeGame, testing::WithParamInterface<int> {
+  EventEndsTest() : WholeGame(true, 200) { LeaveAllWindows(); }
+  ~EventEndsTest() override { TimeActivityControllerManager::OnlyPagesOf = {}; }
+
+  static void Pass(double seconds) {
+    if (seconds > 0) User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
+  }
+  static bool Opens(ActivityManagerBase& event) {
+    if (event.GetSecondsToNextOpen() < 0) return false;
+    Pass(event.GetSecondsToNextOpen() + 60);
+    Windows::Wait(3);
+    return event.IsRunning();
+  }
+  static int Coins() {
+    rewards::DelayRewardManager::Instance().CheckSettle(false);
+    return User::Instance().Gems;
+  }
+  static std::string OverHome() {
+    std::string names;
+    for (const auto& window : tests::WindowsOverHome()) names += " " + window->ClassName();
+    return names;
+  }
+  static void WinLevels(ActivityManagerBase& event) {
+    for (int i = 0; i < GetParam(); ++i) {
+      event.OnLevelEnds(activities::LevelEnd::Won);
+      if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(&event))
+        collecting->SyncRealData(), collecting->SyncTempData();
+    }
+  }
+};
+
+TEST_P(EventEndsTest, WithItsPageOpen) {
+  const bool isPrinted = std::getenv("MATCH3_EVENT_ENDS");
+  int ended = 0;
+  for (ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+    const std::string name = event->Def.ActivityName;
+    TimeActivityControllerManager::OnlyPagesOf = name;
+    if (!event->Def.Page.Create || !Opens(*event)) continue;
+    SCOPED_TRACE(name);
+    LeaveAllWindows();
+    WinLevels(*event);
+    const int before = Coins();
+    event->OpenPageOnTap();
+    Windows::Wait(2);
+    const std::string open = OverHome();
+    Pass(event->RemainTime() + 1);
+    Windows::Wait(8);
+    const std::string then = OverHome();
+    const int state = int(event->State());
+    // A guide is done first, and the limited task is about a level.
+    const bool isStale = event->State() == ActivityState::OFF && then == open &&
+                         open.find("UICtrlCommonGuide") == open.npos &&
+                         open != " UICtrlBreakThroughLimitedRewardOpen";
+    EXPECT_FALSE(isStale) << open;
+    LeaveAllWindows();
+    const int after = Coins();
+    if (isPrinted)
+      std::printf("%s: %d -> %d, state %d\n   %s\n   %s\n", name.c_str(), before, after, state, open.c_str(),
+                  then.c_str());
+    ++ended;
+  }
+  EXPECT_GT(ended, 20);
+}
+
+INSTANTIATE_TEST_SUITE_P(AfterWins, EventEndsTest, testing::Values(0, 8));
+
+}  // namespace

@@ -1,0 +1,30 @@
+#pragma once
+// What lies over home in a whole game.
+#include <algorithm>
+
+#include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+
+namespace tests {
+
+inline ui::GUIManager::List WindowsOverHome() {
+  constexpr std::string_view kHome[] = {"UICtrlTab", "UICtrlUserProperty", "UICtrlRewardPos"};
+  ui::GUIManager::List windows = ui::GUIManager::Instance().UIList();
+  std::erase_if(windows, [&](const auto& window) {
+    return !window || !window->IsActive() || std::ranges::count(kHome, window->ClassName()) > 0;
+  });
+  return windows;
+}
+
+// All of it goes; what waited behind it comes, and goes, too.
+inline void LeaveAllWindows() {
+  for (auto windows = WindowsOverHome(); !windows.empty(); windows = WindowsOverHome()) {
+    for (const auto& window : windows) {
+      if (window) window->DestroyImmediately();
+    }
+    Windows::Wait(1);
+  }
+  Windows::Wait(1);
+}
+
+}  // namespace tests

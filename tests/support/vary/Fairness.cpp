@@ -1,0 +1,74 @@
+#include "support/vary/Fairness.h"
+
+#include <algorithm>
+
+#include "board/moves/PossibleMoves.h"
+#include "board/progress/LevelTargetCountHelper.h"
+#include "support/MachineGame.h"
+
+namespace tests {
+
+using enum level::PlayerSkill;
+
+constexpr int kMostMoves = 40;
+
+Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill skill, int seed) {
+  config::LevelScriptableData data = level;
+  data.limit = kMostMoves;
+  BoardGame game(data, seed);
+  Course course{.skill = skill};
+  float done = 0;
+  int played = 0, idle = 0;
+  course.moves = PlayToTheEnd(game, skill, seed, kMostMoves, [&] {
+    ++played;
+    const float now = board::TargetCount().GameCompletionrate();
+    if (now > done || !game.Level().IsReady()) {
+      done = now, idle = 0;
+    } else {
+      ++course.idle;
+      course.longestIdle = std::max(course.longestIdle, ++idle);
+    }
+    if (game.Level().IsReady()) course.choices += int(board::FindPossibleMoves(game.Map()).size());
+  });
+  course.isWon = course.moves > 0;
+  if (!course.isWon) course.moves = kMostMoves + 5;
+  course.choices = course.choices / std::max(1, played - 1);
+  return course;
+}
+
+Figures::Figures(const std::vector<Course>& courses) {
+  std::array<double, 3> needed{};
+  double moves = 0, ordinary = 0;
+  for (const Course& course : courses) {
+    needed[size_t(course.skill)] += course.moves;
+    won += course.isWon;
+    if (course.skill != Ordinary) continue;
+    m_moves.push_back(course.moves);
+    ++ordinary;
+    moves += course.moves, idle += course.idle;
+    longestIdle += course.longestIdle, choices += course.choices;
+  }
+  std::sort(m_moves.begin(), m_moves.end());
+  won /= double(courses.size());
+  idle /= moves;
+  longestIdle /= ordinary, choices /= ordinary;
+  luck = double(MovesFor(80)) / MovesFor(20);
+  skill = needed[size_t(Careless)] / needed[size_t(Skilled)];
+}
+
+int Figures::MovesFor(int share) const {
+  return m_moves[std::min(m_moves.size() - 1, m_moves.size() * size_t(share) / 100)];
+}
+
+std::string_view Figures::WhatIsWrong(bool isFirstLook) const {
+  const double more = isFirstLook ? 1 : 0;
+  if (won < 0.93 - 0.05 * more) return "often not won";
+  if (MovesFor(80) < 11 || MovesFor(80) > 34 + 4 * more) return "too short or too long";
+  if (luck > 2.0 + 0.4 * more) return "luck decides";
+  if (skill < 1.1 - 0.05 * more) return "skill doesn't help";
+  if (idle > 0.42 + 0.05 * more || longestIdle > 4.5 + more) return "many moves bring nothing";
+  if (choices < 8 - more) return "few moves to choose from";
+  return {};
+}
+
+}  // namespace tests

@@ -1,0 +1,315 @@
+#include "support/vary/Varier.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/base/Format.h"
+
+namespace tests {
+namespace {
+
+using engine::Format;
+using level::LevelRandom;
+using Notes = std::vector<std::string>;
+
+constexpr int kMostRows = 10, kMostCols = 9, kLeastSide = 6;
+
+bool IsAnyOf(const std::string& word, std::string_view words) { return words.find(word) != words.npos; }
+
+bool Happens(LevelRandom& luck, int percent) { return luck.Next(100) < percent; }
+
+template <class Visit>
+void EachRule(const LevelDrawing& level, std::string_view name, Visit visit) {
+  for (const BoardDrawing& board : level.boards) {
+    for (const std::string& rule : board.rules) {
+      if (rule.starts_with(name)) visit(WordsOf(rule));
+    }
+  }
+}
+
+bool HasTarget(const LevelDrawing& level, std::string_view target) {
+  bool isFound = false;
+  EachRule(level, "target", [&](const auto& words) { isFound |= words[1] == target; });
+  return isFound;
+}
+
+// Nothing comes in from above, leaves at the bottom or flows down.
+bool CanTurnOver(const LevelDrawing& level) {
+  static const std::set<std::string> kFall{"i",     "d",     "~",     "=",     "%",       "+",      "{301}",
+                                           "{382}", "{383}", "{386}", "{399}", "{10003}", "{10004}"};
+  bool can = true;
+  EachRule(level, "drop", [&](const auto&) { can = false; });
+  for (const BoardDrawing& board : level.boards) {
+    can = can && board.keptRows == 0;
+    EachBlock(board, [&](const std::string& block) { can = can && !kFall.contains(block); });
+  }
+  return can;
+}
+
+// Plain pieces plan a first move in drawn levels; here they are drawn by lot.
+void ForgetPieces(LevelDrawing& level) {
+  for (BoardDrawing& board : level.boards) {
+    ChangeBlocks(board, [](std::string& block) {
+      if (IsAnyOf(block, "r g b y p")) block.clear();
+    });
+  }
+}
+
+// --- another size ---
+
+// Of the rest nobody knows whether there may be more of it.
+bool HoldsOnlyKinds(const BoardDrawing& board, Line line, int at) {
+  for (int i = 0; i < (line == Line::Row ? board.Cols() : board.Rows()); ++i) {
+    const std::string& cell =
+        board.cells[size_t(line == Line::Row ? at : i)][size_t(line == Line::Row ? i : at)];
+    for (const std::string& block : BlocksOf(cell)) {
+      if (!IsAnyOf(block, ". - _") && !FindKind(block)) return false;
+    }
+  }
+  return true;
+}
+
+// In the middle, where a half would otherwise lose its twin.
+void Resize(BoardDrawing& board, const Look& look, LevelRandom& luck, Notes& notes) {
+  const Line line = Happens(luck, 50) ? Line::Row : Line::Column;
+  const bool isRow = line == Line::Row, isMore = Happens(luck, 50);
+  const int length = isRow ? board.Rows() : board.Cols();
+  const bool isInMiddle = isRow ? look.IsTurnedOver() : look.IsMirrored();
+  const int at = isInMiddle ? length / 2 : luck.Next(1, length - 1);
+  if (length == (isMore ? isRow ? kMostRows : kMostCols : kLeastSide) || !HoldsOnlyKinds(board, line, at))
+    return;
+  if (isMore ? Double(board, line, at) : Drop(board, line, at))
+    notes.push_back(Format("a {} {}", isRow ? "row" : "column", isMore ? "more" : "less"));
+}
+
+// --- other obstacles ---
+
+struct Exchange {
+  const Kind *from, *to;
+};
+
+// Something brings more of it: it lies there, or a target asks for more than does.
+bool IsBrought(const LevelDrawing& level, const Kind& kind) {
+  bool isBrought = false;
+  for (const BoardDrawing& board : level.boards) {
+    EachBlock(board, [&](const std::string& block) {
+      isBrought |= block[0] == '{' && kind.makers.find(block) != kind.makers.npos;
+    });
+    for (const std::string& rule : board.rules) {
+      const std::vector<std::string> words = WordsOf(rule);
+      if (words[0] == "target" && words[1] == kind.target && words.size() > 2)
+        isBrought |= std::stoi(words[2]) > CountKind(board, kind) * kind.each;
+    }
+  }
+  return isBrought;
+}
+
+bool Holds(const LevelDrawing& level, const Kind& kind) {
+  return std::any_of(level.boards.begin(), level.boards.end(),
+                     [&](const BoardDrawing& board) { return CountKind(board, kind) > 0; });
+}
+
+std::vector<Exchange> ChooseExchanges(const LevelDrawing& level, LevelRandom& luck) {
+  std::vector<Exchange> exchanges;
+  std::set<const Kind*> taken;
+  for (const Role& role : Roles()) {
+    for (const Kind& kind : role) {
+      if (!Holds(level, kind) || IsBrought(level, kind) || Happens(luck, 25)) continue;
+      const Kind& other = role[size_t(luck.Next(int(role.size())))];
+      if (&other == &kind || Holds(level, other) ||
+          (!other.target.empty() && HasTarget(level, other.target)) || !taken.insert(&other).second)
+        continue;
+      exchanges.push_back({&kind, &other});
+    }
+  }
+  return exchanges;
+}
+
+void ExchangeAll(BoardDrawing& board, const std::vector<Exchange>& exchanges) {
+  ChangeBlocks(board, [&](std::string& block) {
+    const auto found = FindKind(block);
+    for (const auto& [from, to] : exchanges) {
+      if (found && found->kind == from) block = to->stages[std::min(found->stage, to->stages.size() - 1)];
+    }
+  });
+}
+
+// Targets ask for as large a part of what lies there as before. False when nothing of it is left.
+bool CountAgain(BoardDrawing& board, const BoardDrawing& before, const std::vector<Exchange>& exchanges) {
+  for (std::string& rule : board.rules) {
+    const std::vector<std::string> words = WordsOf(rule);
+    if (words[0] != "target") continue;
+    for (const Role& role : Roles()) {
+      for (const Kind& kind : role) {
+        if (kind.target != words[1]) continue;
+        const auto exchange = std::find_if(exchanges.begin(), exchanges.end(),
+                                           [&](const Exchange& each) { return each.from == &kind; });
+        const Kind& now = exchange == exchanges.end() ? kind : *exchange->to;
+        const int had = CountKind(before, kind) * kind.each, has = CountKind(board, now) * now.each;
+        if (had == 0) continue;
+        if (has == 0) return false;
+        const int wanted = words.size() > 2 ? std::stoi(words[2]) : had;
+        rule = Format("target {}", now.target);
+        if (now.isCounted || wanted != had)
+          rule += Format(" {}", std::max(1, (has * wanted + had / 2) / had));
+      }
+    }
+  }
+  return true;
+}
+
+// --- colours ---
+
+bool KnowsColors(const LevelDrawing& level) {
+  bool knows = false;
+  EachRule(level, "target",
+           [&](const auto& words) { knows |= IsAnyOf(words[1], "red green blue yellow purple"); });
+  EachRule(level, "drop", [&](const auto&) { knows = true; });
+  EachRule(level, "data", [&](const auto&) { knows = true; });
+  for (const BoardDrawing& board : level.boards) {
+    EachBlock(board, [&](const std::string& block) { knows |= block.size() > 1 && !FindKind(block); });
+    for (const LargeObstacle& large : board.obstacles) knows |= !large.data.empty();
+  }
+  return knows;
+}
+
+void ChangeColors(LevelDrawing& level, Notes& notes) {
+  for (std::string& rule : level.boards[0].rules) {
+    if (!rule.starts_with("colors")) continue;
+    const bool hadFive = WordsOf(rule).size() == 6;
+    rule = "colors red green blue yellow";
+    if (!hadFive) rule += " purple";
+    notes.push_back(hadFive ? "four colours" : "five colours");
+  }
+}
+
+}  // namespace
+
+void SetRule(LevelDrawing& level, const std::string& name, const std::string& value) {
+  std::vector<std::string>& rules = level.boards[0].rules;
+  const auto rule = std::find_if(rules.begin(), rules.end(),
+                                 [&](const std::string& each) { return each.starts_with(name + " "); });
+  if (value.empty()) {
+    if (rule != rules.end()) rules.erase(rule);
+  } else if (rule != rules.end()) {
+    *rule = name + " " + value;
+  } else {
+    rules.push_back(name + " " + value);
+  }
+}
+
+// Without notches, holes and stairs: these belong to what lies beside them.
+static bool IsPlain(const std::vector<std::vector<bool>>& outline) {
+  return std::all_of(outline.begin(), outline.end(), [](const std::vector<bool>& row) {
+    const auto first = std::find(row.begin(), row.end(), true);
+    const auto end = std::find(first, row.end(), false);
+    return std::find(end, row.end(), true) == row.end() && first - row.begin() == row.end() - end;
+  });
+}
+
+Varier::Varier(const std::vector<DrawnLevel>& drawn) {
+  for (const DrawnLevel& level : drawn) {
+    if (level.drawing.boards.size() > 1) continue;
+    Outline outline;
+    for (const auto& row : level.drawing.boards[0].cells) {
+      std::vector<bool>& cells = outline.emplace_back();
+      for (const std::string& cell : row) cells.push_back(cell != "-");
+    }
+    if (IsPlain(outline) && std::find(m_outlines.begin(), m_outlines.end(), outline) == m_outlines.end())
+      m_outlines.push_back(std::move(outline));
+  }
+}
+
+// The outline of another level, when that takes nothing away but plain pieces. A board that has one of its own keeps it.
+bool Varier::CutOut(BoardDrawing& board, LevelRandom& luck) const {
+  const auto isFree = [&](size_t row, size_t col) {
+    if (board.cells[row][col] != ".") return false;
+    for (const auto& [kind, cells] : board.ways) {
+      if (row < cells.size() && col < cells[row].size() && cells[row][col] != "." && cells[row][col] != "-")
+        return false;
+    }
+    return std::none_of(board.obstacles.begin(), board.obstacles.end(), [&](const LargeObstacle& large) {
+      return int(row) >= large.row && int(row) < large.row + large.rows && int(col) >= large.col &&
+             int(col) < large.col + large.cols;
+    });
+  };
+  const auto hasHole = [](const auto& row) { return std::find(row.begin(), row.end(), "-") != row.end(); };
+  if (std::any_of(board.cells.begin(), board.cells.end(), hasHole)) return false;
+  std::vector<const Outline*> fitting;
+  for (const Outline& outline : m_outlines) {
+    if (outline.size() != board.cells.size() || outline[0].size() != board.cells[0].size()) continue;
+    size_t cut = 0;
+    bool fits = true;
+    for (size_t row = 0; row < outline.size(); ++row) {
+      for (size_t col = 0; col < outline[row].size(); ++col) {
+        if (outline[row][col]) continue;
+        fits = fits && isFree(row, col);
+        ++cut;
+      }
+    }
+    if (fits && cut > 0 && cut * 10 < outline.size() * outline[0].size() * 3) fitting.push_back(&outline);
+  }
+  if (fitting.empty()) return false;
+  const Outline& outline = *fitting[size_t(luck.Next(int(fitting.size())))];
+  for (size_t row = 0; row < outline.size(); ++row) {
+    for (size_t col = 0; col < outline[row].size(); ++col) {
+      if (!outline[row][col]) board.cells[row][col] = "-";
+    }
+  }
+  return true;
+}
+
+std::optional<LevelDrawing> Varier::Vary(const DrawnLevel& drawn, int seed) const {
+  LevelRandom luck(drawn.number * 1000 + seed);
+  LevelDrawing level = drawn.drawing;
+  Notes notes;
+  for (const char* own : {"lesson", "difficulty", "seed", "stars"}) SetRule(level, own, "");
+  ForgetPieces(level);
+  if (Happens(luck, 50) && !drawn.look.IsMirrored()) Mirror(level), notes.push_back("mirrored");
+  // What has no two equal halves is mostly a picture of something, which nobody would know again upside down.
+  if (CanTurnOver(level) && drawn.look.IsMirrored() && !drawn.look.IsTurnedOver() && Happens(luck, 15))
+    TurnOver(level), notes.push_back("upside down");
+  const std::vector<Exchange> exchanges = ChooseExchanges(level, luck);
+  const std::vector<BoardDrawing> before = level.boards;
+  const bool isJoined =
+      std::any_of(before.begin(), before.end(), [](const auto& board) { return board.keptRows > 0; });
+  for (size_t i = 0; i < level.boards.size(); ++i) {
+    BoardDrawing& board = level.boards[i];
+    if (!isJoined && Happens(luck, 70)) Resize(board, drawn.look, luck, notes);
+    if (!isJoined && Happens(luck, 80) && CutOut(board, luck)) notes.push_back("another outline");
+    ExchangeAll(board, exchanges);
+    if (!CountAgain(board, before[i], exchanges)) return {};
+  }
+  for (const auto& [from, to] : exchanges) notes.push_back(Format("{} for {}", to->name, from->name));
+  if (!KnowsColors(level) && Happens(luck, 40)) ChangeColors(level, notes);
+  const Look look(level);
+  const bool isLopsided = (drawn.look.IsMirrored() && !look.IsMirrored()) ||
+                          (drawn.look.IsTurnedOver() && !look.IsTurnedOver() && !look.IsMirrored());
+  if (notes.empty() || isLopsided) return {};
+  level.idea = Format("From {}: {}", drawn.number, notes[0]);
+  for (size_t i = 1; i < notes.size(); ++i) level.idea += ", " + notes[i];
+  level.idea += '.';
+  return level;
+}
+
+Lessons::Lessons(const std::vector<DrawnLevel>& drawn) {
+  for (const DrawnLevel& level : drawn) {
+    for (const BoardDrawing& board : level.drawing.boards)
+      EachBlock(board, [&](const std::string& block) { m_firstOf.try_emplace(NameOf(block), level.number); });
+  }
+}
+
+std::optional<int> Lessons::FirstPlaceFor(const LevelDrawing& level) const {
+  int first = 1;
+  bool isTaught = true;
+  for (const BoardDrawing& board : level.boards) {
+    EachBlock(board, [&](const std::string& block) {
+      const auto found = m_firstOf.find(NameOf(block));
+      isTaught = isTaught && found != m_firstOf.end();
+      if (found != m_firstOf.end()) first = std::max(first, found->second);
+    });
+  }
+  return isTaught ? std::optional(first) : std::nullopt;
+}
+
+}  // namespace tests
