@@ -11,7 +11,7 @@ struct UIViewAreasItem : ui::UIViewBase {
   IMAGES(AreasPicture);
   TEXTS(Title, ProgressTxt_simple);
   PARTS(ui::ProgressBar, Progressbar_rec);
-  NODES(Lock_obj);
+  NODES(Lock_obj, UnlockLoading_Obj);
   BUTTONS(PlayBtn);            // the film
   BUTTONS(CardBtn, BuildBtn);  // to building
 };
@@ -25,8 +25,11 @@ class UICtrlAreasItem
   bool TakesTaps() const override { return true; }
 
   void RefreshAll();
+  void ShowPicture(bool isFinished);
   void GoBuild();
   void TryPlayAreasBuildVideo();
+  void PlayFilm();
+  engine::Task<> FetchFilm(engine::CancelToken shown);
   MiniAreasStatus Status() const;
 
   const MiniBuildAreasData* m_config = nullptr;
