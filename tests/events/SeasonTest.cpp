@@ -105,7 +105,9 @@ TEST_F(SeasonTest, APrizeIsThePlayersAsItIsClaimed) {
 // One for the next season shows nothing more.
 TEST_F(SeasonTest, ATicketIsSeenAfterTheThanksForIt) {
   GoTo(ENState::enGamePlay);
+  user().SeasonGuideStep = 1;
   UICtrlTabSeasonReward::OpenUI();
+  Wait(4);  // it shows the whole list once
   for (const bool isForThisOne : {true, false}) {
     const shop::Purchase ticket = Buy(season.Run());
     Wait(2);
@@ -121,7 +123,8 @@ TEST_F(SeasonTest, ATicketIsSeenAfterTheThanksForIt) {
 }
 
 TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
-  season.OpenSeasonRewardPopupUI();
+  GoTo(ENState::enGamePlay);
+  UICtrlSeasonGoldenTicket::OpenUI()->AskBeforeLeaving();
   Wait(2);
   for (const char* answer : {"Yes_Btn", "No_Btn"}) {
     ASSERT_TRUE(UICtrlSeasonGoldenTicket::UICtrl()) << answer;
