@@ -35,6 +35,7 @@
 #include "core/Register.h"
 #include "core/RunOnThreadPoolSafe.h"
 #include "core/SerialQueue.h"
+#include "core/time/TimeUtils.h"
 #include "core/TimerManager.h"
 #include "core/utils/Screen.h"
 #include "db/DBManager.h"
@@ -215,8 +216,11 @@ void AppFacade::OnPause(bool isPause) {
   }
 }
 
+static int64_t s_leftAt = 0;
+
 void AppFacade::OnAppBackground() {
   IsQuit = true;
+  s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   Call<&User::StoreAll>();
   Call<&StorageManager::OnApplicationPause>();
   Call<&net::GameServer::OnPause>();
@@ -229,6 +233,9 @@ void AppFacade::OnAppForeground() {
   Call<&Platform::RefreshNetworkState>();
   Call<&net::GameServer::OnResume>();
   Call<&User::UpdateAppTime>();
+  constexpr int64_t kAnotherVisit = 1800;  // seconds away: what has happened since may be told
+  if (core::TimeUtils::GetTotalSecondsFromAppTime() - s_leftAt >= kAnotherVisit)
+    Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
   Call<&experiments::NewSdkInitializer::OnPause>(false);

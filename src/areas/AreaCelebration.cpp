@@ -1,5 +1,6 @@
 #include "areas/AreaCelebration.h"
 
+#include "areas/AreaContent.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "areas/UICtrlAreasFinish.h"
 #include "player/User.h"
@@ -11,6 +12,7 @@ constexpr float kCelebration = 3;
 
 engine::Task<> CelebrateArea() {
   app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  AreaContent::OnAreaDone();
   engine::Ref<UICtrlAreasFinish> joy = UICtrlAreasFinish::OpenUI();
   co_await engine::Seconds(kCelebration);
   if (joy) joy->Destroy();

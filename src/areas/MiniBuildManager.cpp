@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "areas/AreaContent.h"
 #include "areas/AreaEvents.h"
-#include "areas/AreaScene.h"
 #include "areas/Posters.h"
 #include "assets/AssetManager.h"
 #include "config/ConvertorTool.h"
@@ -38,8 +38,6 @@ int OrderTestVersion() {
 int ResultOrder() {
   return config::GameTable::GlobalConfigAsset.Param(GlobalTableID::MiniBuild_ResultOrder, kDefaultOrder);
 }
-
-std::string GroupOf(int areasId) { return "minibuildareas_" + std::to_string(areasId); }
 
 }  // namespace
 
@@ -224,7 +222,7 @@ void MiniBuildManager::OnUpdateMaxOpenLevel() {
 // ---------------------------------------------------------------- the next area
 
 bool MiniBuildManager::IsExistTargetAreaData(int areasId) const {
-  return areasId == kFirstArea || assets::AssetManager::IsGroupReady(GroupOf(areasId), true);
+  return areasId == kFirstArea || assets::AssetManager::IsGroupReady(AreaContent::GroupOf(areasId), true);
 }
 
 bool MiniBuildManager::CheckIsCanUnlockAreas() const {
@@ -237,22 +235,20 @@ bool MiniBuildManager::IsShowNetWorkTag() const {
 }
 
 // The current area, the next one, and the last one, whose film may be asked for.
-// One that comes while its place is already shown appears there.
 void MiniBuildManager::CheckAllAreas() {
   const AreaList areas = GetAreasDisplayList();
   const int index = GetCurAreasIndex();
   for (int i = std::max(0, index - 1); i < std::min(int(areas.size()), index + 2); ++i) {
     const int id = areas[size_t(i)]->AreasId;
-    const bool wasHere = assets::AssetManager::IsGroupReady(GroupOf(id));
-    assets::AssetManager::StartDownloadGroup(GroupOf(id), [id, wasHere] {
-      if (!wasHere && AreaScene::Instance().DisplayAreasId() == id) AreaScene::Instance().ShowCurrentArea();
+    assets::AssetManager::StartDownloadGroup(AreaContent::GroupOf(id), [id] {
+      AreaContent::OnAreaCame(id);
       EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
     });
   }
 }
 
 std::string MiniBuildManager::CurrentAreaContent() const {
-  return GroupOf(User::Instance().MiniBuildCurAreasId);
+  return AreaContent::GroupOf(User::Instance().MiniBuildCurAreasId);
 }
 
 void MiniBuildManager::UnlockNextAreas() {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "areas/AreaContent.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/Posters.h"
 #include "areas/UICtrlMiniBuildDialog.h"
@@ -39,7 +40,7 @@ constexpr int kDiamondsOfLevel = 10;
 
 void MiniBuildManager::OnHomepageClickBuild() {
   if (User::Instance().MiniBuildGuideStep == 1) User::Instance().MiniBuildGuideStep = 2;  // he has found it
-  if (IsShowNetWorkTag()) {
+  if (IsShowNetWorkTag() || !AreaContent::IsCurrentHere()) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNotHereText));
   } else if (User::Instance().MiniBuildGuideStep == 0) {
     return CheckMiniBuildOpenGuide();  // first things first
@@ -76,7 +77,7 @@ void MiniBuildManager::OpenMiniBuildForBuild() {
   const int limit = Poster_MiniBuild::Instance().GetTotalTaskN();
   const bool isDue = user.MiniBuildPopNumber < limit && FinishTaskCount() < limit && CanBuildCount() > 0;
   const bool isLedThere = user.MiniBuildGuideStep < 0;  // -2 once the play button was pointed at, too
-  if (!m_isInitSuccess || !isDue || !isLedThere) return;
+  if (!m_isInitSuccess || !isDue || !isLedThere || !AreaContent::IsCurrentHere()) return;
   ++user.MiniBuildPopNumber;
   OpenMiniBuild(false);
 }

@@ -1,17 +1,34 @@
 #include "areas/UICtrlAreasItem.h"
 
 #include "analytics/Report.h"
+#include "areas/AreaContent.h"
 #include "areas/AreaEvents.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "config/GameTable.h"
+#include "core/utils/GameState.h"
 #include "home/HomePages.h"
+#include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
 #include "ui/popups/UICtrlCommonToast.h"
+#include "ui/popups/UICtrlProgressHUD.h"
 
 namespace areas {
 
-constexpr int kNotHereText = 20756;
+namespace {
+
+// Turns on the button.
+struct Waiting {
+  explicit Waiting(engine::Node& button) {
+    auto* sign = ui::UICtrlProgressHUD::OpenUI();
+    sign->SetLoadingTarget(&button);
+    sign->SetLoadingTextVisible(false);
+  }
+  ~Waiting() { ui::UICtrlProgressHUD::CloseUI(); }
+  Waiting(const Waiting&) = delete;
+};
+
+}  // namespace
 
 void UICtrlAreasItem::RegisterEvent() {
   AddUIClickEvent(uiview->PlayBtn, [this] { TryPlayAreasBuildVideo(); });
@@ -54,8 +71,7 @@ void UICtrlAreasItem::RefreshAll() {
   const MiniAreasStatus status = Status();
   const bool isFinished = status == MiniAreasStatus::Finish;
   uiview->Title->SetString(m_config->AreasNameId);
-  uiview->AreasPicture->sprite =
-      assets::AssetManager::LoadSprite(isFinished ? m_config->AreasBgUnlock : m_config->AreasBgLock);
+  ShowPicture(isFinished);
   const bool canBuild = CanBuild(m_config);
   RefreshSize(index);
   uiview->TitleGround->sprite = assets::AssetManager::LoadSprite(canBuild ? "ui_common_ribbon" : "ui_common_ribbon_blue");
@@ -71,6 +87,23 @@ void UICtrlAreasItem::RefreshAll() {
   uiview->ProgressTxt_simple->SetString(Build().GetCurrentAreaBuildProgress() + "%");
 }
 
+// It may still be on its way, and comes in then.
+void UICtrlAreasItem::ShowPicture(bool isFinished) {
+  using assets::AssetManager;
+  const std::string group = AreaContent::GroupOf(m_config->AreasId);
+  const bool isHere = AssetManager::IsGroupReady(group);
+  uiview->AreasPicture->GetNode().SetActive(isHere);
+  uiview->UnlockLoading_Obj.SetActive(!isHere);
+  if (isHere) {
+    uiview->AreasPicture->sprite =
+        AssetManager::LoadSprite(isFinished ? m_config->AreasBgUnlock : m_config->AreasBgLock);
+  } else {
+    AssetManager::StartDownloadGroup(group, [self = engine::Ref<UICtrlAreasItem>(this)] {
+      if (self) self->RefreshAll();
+    });
+  }
+}
+
 // Also for who has won all levels, and has no hammer at home any more.
 void UICtrlAreasItem::GoBuild() {
   app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
@@ -79,13 +112,34 @@ void UICtrlAreasItem::GoBuild() {
 
 void UICtrlAreasItem::TryPlayAreasBuildVideo() {
   if (!m_config) return;
+  if (Build().IsExistTargetAreaData(m_config->AreasId)) {
+    PlayFilm();
+  } else if (core::Utils::IsNetworkState()) {
+    FetchFilm(Alive()).Start();
+  } else {
+    net::NetWorkImprovementManager::OpenConnectionLostUI(false, "download_area_res");
+  }
+}
+
+// Nobody waits long for a film.
+engine::Task<> UICtrlAreasItem::FetchFilm(engine::CancelToken shown) {
+  constexpr float kPatience = 5;
+  constexpr int kTooSlowText = 10021;
+  const std::string group = AreaContent::GroupOf(m_config->AreasId);
+  const Waiting waiting(uiview->PlayBtn->GetNode());
+  assets::AssetManager::StartDownloadGroup(group);
+  const auto isHere = [group] { return assets::AssetManager::IsGroupReady(group); };
+  if (co_await engine::Until(isHere, kPatience, shown)) {
+    PlayFilm();
+  } else {
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooSlowText));
+  }
+}
+
+void UICtrlAreasItem::PlayFilm() {
   analytics::Report("Build_Area_View",
                     {{"area_name", config::GameTable::GetDefaultLanguageStr(m_config->AreasNameId)}});
-  if (Build().IsExistTargetAreaData(m_config->AreasId)) {
-    UICtrlAreasBuildVideo::OpenUI({.AreasId = m_config->AreasId});
-  } else {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNotHereText));
-  }
+  UICtrlAreasBuildVideo::OpenUI({.AreasId = m_config->AreasId});
 }
 
 }  // namespace areas

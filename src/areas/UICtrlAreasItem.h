@@ -11,7 +11,7 @@ struct UIViewAreasItem : ui::UIViewBase {
   IMAGES(AreasPicture);
   TEXTS(Title, ProgressTxt_simple);
   PARTS(ui::ProgressBar, Progressbar_rec);
-  NODES(Lock_obj, Done);
+  NODES(Lock_obj, UnlockLoading_Obj, Done);
   PARTS(engine::RectTransform, Area, Ground);
   IMAGES(TitleGround);
   BUTTONS(PlayBtn);            // the film
@@ -29,8 +29,11 @@ class UICtrlAreasItem
 
   void RefreshAll();
   static bool CanBuild(const MiniBuildAreasData* area);
+  void ShowPicture(bool isFinished);
   void GoBuild();
   void TryPlayAreasBuildVideo();
+  void PlayFilm();
+  engine::Task<> FetchFilm(engine::CancelToken shown);
   MiniAreasStatus Status() const;
 
   const MiniBuildAreasData* m_config = nullptr;

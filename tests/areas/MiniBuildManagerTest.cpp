@@ -2,7 +2,10 @@
 // each gift comes once, and the areas follow each other to the last.
 #include "areas/MiniBuildManager.h"
 
+#include "areas/AreaContent.h"
 #include "areas/AreaDataUpgrade.h"
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
 #include "config/BinaryHelper.h"
 #include "core/utils/Random.h"
 #include "rewards/RewardManager.h"
@@ -192,6 +195,29 @@ TEST_F(MiniBuildManagerTest, AnEarlierOrderOfTheAreasIsPaidBack) {
     EXPECT_EQ(build().GetCurrencyCount(), diamonds);
   }
   EXPECT_TRUE(build().IsFinishAllBuild());  // more areas than there are now
+}
+
+// Pictures that come while the game runs.
+struct SlowPictures : assets::ContentSupply {
+  explicit SlowPictures(std::set<std::string>& here) : m_here(here) {}
+  bool IsGroupReady(std::string_view group) override { return m_here.contains(std::string(group)); }
+  std::set<std::string>& m_here;
+};
+
+TEST_F(MiniBuildManagerTest, TheNextPlaceWaitsForItsPictures) {
+  std::set<std::string> here;
+  assets::AssetManager::SetSupply(std::make_unique<SlowPictures>(here));
+  user().AddMiniBuildCurrency(100);
+  for (int id = 1; id <= 5; ++id) build().PayTask(id);
+  build().ResetUserBuildFinishTask();
+  EXPECT_TRUE(build().IsShowNetWorkTag());
+  here = {AreaContent::GroupOf(2)};
+  EXPECT_TRUE(build().CheckIsCanUnlockAreas());
+  build().UnlockNextAreas();
+  EXPECT_TRUE(AreaContent::IsCurrentHere());
+  here = {};  // on another phone
+  EXPECT_FALSE(AreaContent::IsCurrentHere());
+  assets::AssetManager::SetSupply(nullptr);
 }
 
 TEST_F(MiniBuildManagerTest, MoreLevelsOpenMoreAreas) {

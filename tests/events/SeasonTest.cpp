@@ -105,7 +105,9 @@ TEST_F(SeasonTest, APrizeIsThePlayersAsItIsClaimed) {
 // One for the next season shows nothing more.
 TEST_F(SeasonTest, ATicketIsSeenAfterTheThanksForIt) {
   GoTo(ENState::enGamePlay);
+  user().SeasonGuideStep = 1;
   UICtrlTabSeasonReward::OpenUI();
+  Wait(4);  // it shows the whole list once
   for (const bool isForThisOne : {true, false}) {
     const shop::Purchase ticket = Buy(season.Run());
     Wait(2);
@@ -113,9 +115,25 @@ TEST_F(SeasonTest, ATicketIsSeenAfterTheThanksForIt) {
     shop::PurchaseKinds::Find(ticket.ware->Type)->Show(ticket);
     Wait(2);
     EXPECT_EQ(UICtrlSeasonReward::UICtrl() != nullptr, isForThisOne);
+    EXPECT_EQ(IsShown("Lock"), isForThisOne) << "they open before the player's eyes";
     if (isForThisOne) Click("Claim_btn");
-    Wait(2);
+    Wait(4);
+    EXPECT_FALSE(IsShown("Lock"));
   }
+}
+
+TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
+  GoTo(ENState::enGamePlay);
+  UICtrlSeasonGoldenTicket::OpenUI()->AskBeforeLeaving();
+  Wait(2);
+  for (const char* answer : {"Yes_Btn", "No_Btn"}) {
+    ASSERT_TRUE(UICtrlSeasonGoldenTicket::UICtrl()) << answer;
+    PressBack();
+    Wait(1);
+    Click(answer);
+    Wait(1);
+  }
+  EXPECT_FALSE(UICtrlSeasonGoldenTicket::UICtrl());
 }
 
 TEST_F(SeasonTest, PastTheLastLevelTheBankFillsForHoldersOfTheTicket) {

@@ -129,6 +129,19 @@ TEST_F(TennisDuelTest, OpponentsFollowThePlayersResults) {
   EXPECT_EQ(levels(), (std::vector{0, 1, 2})) << "after none was won";
 }
 
+TEST_F(TennisDuelTest, AsksAsOftenAsItsSettingsSay) {
+  TennisDuelPopupConfig& config = data.popup_config;
+  config.daily_popup_limit = 2;
+  config.interval_levels = 3;
+  std::string asked;
+  for (int win = 1; win <= 9; ++win) {
+    const int before = data.invitedToday;
+    WinLevel(0, 0);
+    if (data.invitedToday > before) asked += std::to_string(win);
+  }
+  EXPECT_EQ(asked, "25");
+}
+
 TEST(TennisDuelSettingsTest, WhatMakesNoSenseGivesWayToTheUsual) {
   const tests::Topics topics(R"({"poster-91zj3j8e1": {"reward_config": "{\"reward_table_id\":[]}",
       "popup_config": "no JSON", "rule_config": "{\"daily_match_limit\":3}",

@@ -85,6 +85,19 @@ TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
   EXPECT_EQ(contest.GetLastSelfRank(), contest.GetSelfRank());
 }
 
+TEST_F(WeeklyContestTest, AWonLevelShowsAllTenOpenedAtThePlayer) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  Win(30);
+  auto* banner = UICtrlBuffBannerWeeklyContest::OpenUI();
+  ASSERT_TRUE(banner);
+  Wait(0.5f);
+  ui::RankedList& list = *banner->View()->List;
+  EXPECT_EQ(list.ItemDataCount(), 10);
+  EXPECT_TRUE(list.IsItemInViewport(contest.GetSelfRank() - 1));
+}
+
 // Many weeks of a player with ten levels a day: he is on the podium now and then.
 TEST_F(WeeklyContestTest, RivalsPlayLikeThePlayer) {
   core::Utils::SeedRandom(3);

@@ -53,7 +53,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   RaceEvent(ActivityDef def, RaceDef race) : CollectingEvent<TBase>(std::move(def)), m_race(race) {
     app::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&RaceEvent::OnNewDay>(this));
   }
-  int RedPointCount() override { return Invited().wasToday ? 0 : 1; }
+  int RedPointCount() override { return Invited().wasToday || Step() == RaceStep::Running ? 0 : 1; }
   void SyncTempData() override {
     CollectingEvent<TBase>::SyncTempData();
     m_placeBefore = 0;
@@ -83,6 +83,8 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual void OnNewRun() = 0;            // the event opens: its stages begin anew
   virtual int Gift() const { return 0; }  // a bundle for each race that is begun
   virtual int InviteAfterWins() const { return 1; }
+  virtual bool IsInviteDue() { return !Invited().wasToday && Invited().winsToday >= InviteAfterWins(); }
+  virtual void OnInvited() {}
   virtual int ScoreOfLevel() = 0;
   virtual void AddOwnScore(int score, int64_t now) = 0;
   virtual void Begin(int64_t now) = 0;
@@ -239,8 +241,9 @@ void RaceEvent<TBase>::TryInvite() {
   if (Step() != RaceStep::Waiting || !this->IsRunning() || !core::Utils::IsNetworkState()) return;
   const bool isFirst = !invited.wasFirst && player::User::Instance().MaxLevel == this->OpenLevel();
   if (!invited.wasFirst) invited.wasFirst = true;
-  if (!isFirst && (invited.wasToday || invited.winsToday < InviteAfterWins())) return;
+  if (!isFirst && !IsInviteDue()) return;
   m_pageFrom = isFirst ? "guide" : "popup";
+  OnInvited();
   this->OpenPage();
 }
 

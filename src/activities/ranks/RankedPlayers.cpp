@@ -17,14 +17,6 @@ void UIRankedPlayer::Show(const RankedPlayer& player) {
   Score_txt->SetString(std::to_string(player.score));
 }
 
-void UIViewRankBanner::ShowPlayers(const RankedPlayers& list) {
-  const auto self = std::ranges::find_if(list, &RankedPlayer::isSelf);
-  const int shown = int(Players.size()), own = int(self - list.begin());
-  const int first = std::clamp(own - 1, 0, std::max(0, int(list.size()) - shown));
-  for (int i = 0; i < shown && first + i < int(list.size()); ++i)
-    Players[size_t(i)]->Show(list[size_t(first + i)]);
-}
-
 void UIViewRankPodium::ShowPlayers(const RankedPlayers& list, const std::string& scoreText) {
   for (size_t i = 0; i < std::min(Players.size(), list.size()); ++i) {
     Players[i]->Show(list[i]);

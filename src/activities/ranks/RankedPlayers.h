@@ -1,6 +1,6 @@
 #pragma once
-// A contest of names and points, as its players see it: after a level a banner with who is before them and who behind,
-// and at its end the podium. Their templates use "RankBanner" and "RankPodium".
+// A contest of names and points, as its players see it: at its end the podium, whose template uses "RankPodium".
+// RankBanner.h has what they see after a level.
 //
 //   class UICtrlWeeklyContestPodium : public ui::UICtrlBase<UICtrlWeeklyContestPodium, UIViewRankPodium> {
 //     void OnShow() override { uiview->ShowPlayers(Contest().GetRankList(), "{0} levels"); }
@@ -31,12 +31,6 @@ struct UIRankedPlayer : ui::PartGroup {
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;
-};
-
-struct UIViewRankBanner : ui::UIViewBase {
-  TEXTS(Says_txt);
-  LIST_OF(UIRankedPlayer, Players);  // who is before the player, he, and who is behind him
-  void ShowPlayers(const RankedPlayers& list);
 };
 
 struct UIViewRankPodium : ui::UIViewBase {

@@ -276,7 +276,12 @@ void UICtrlBuffBannerSorvaneAscent::OnShow() {
                                                                 : kGoesUp),
                                          rank));
   if (isToClaim) return ShowPrizeOf(rank, *uiview->Prize);
-  uiview->ShowPlayers(Ascent().GetRankList());
+  RankBannerList list{.players = Ascent().GetRankList()};
+  for (const RankedPlayer& player : list.players) {
+    if (Ascent().IsPromotionRank(player.rank)) list.lastUp = player.rank;
+    if (list.firstDown == 0 && Ascent().IsDemotionRank(player.rank)) list.firstDown = player.rank;
+  }
+  uiview->ShowPlayers(std::move(list));
 }
 
 // ---------------------------------------------------------------- the way to the list

@@ -2,7 +2,7 @@
 // What the player sees of the ascent: the league on the page with the boards, a part of it after a won level, and at the
 // end the podium and how the tiers move.
 #include "activities/EventWindow.h"
-#include "activities/ranks/RankedPlayers.h"
+#include "activities/ranks/RankBanner.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "rewards/ui/PrizeBox.h"

@@ -10,6 +10,7 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "home/icons/UIIconCollectGroup.h"
 #include "player/User.h"
@@ -118,6 +119,18 @@ void UICtrlHomepageBreakThroughBanner::RefreshLimited() {
     if (m_limitedClock) m_limitedClock->InitClock(uiview->LimitedClockRect.Get());
   }
   if (m_limitedClock) m_limitedClock->InitTime(event->LimitedTask().GetRemainingSeconds());
+}
+
+void UICtrlHomepageBreakThroughBanner::TakeTaskPrize(engine::Vec3 from) {
+  constexpr float kSeconds = 0.6f;
+  if (!uiview->LimitedRoot->IsActive()) return;
+  engine::Node& prize = uiview->LimitedPrize->GetNode();
+  const engine::Vec3 place = prize.Position();
+  prize.SetPosition(from);
+  engine::TweenMoveWorld(&prize, place, kSeconds).SetEase(engine::Ease::InOutQuad).OnComplete([] {
+    app::AudiosManager::Instance().PlayOneShot(kLandAudio);
+    app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyItemArrive);
+  });
 }
 
 engine::Task<> UICtrlHomepageBreakThroughBanner::Fly(int pieces, engine::CancelToken shown) {
@@ -309,8 +322,11 @@ void UICtrlBreakThroughLimitedRewardOpen::OnShow() {
   }
 }
 
+// The first of its prizes is what the strip shows next.
 void UICtrlBreakThroughLimitedRewardOpen::OnEnd() {
   app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+  auto* strip = UICtrlHomepageBreakThroughBanner::AtHome();
+  if (strip && uiview) strip->TakeTaskPrize(uiview->Prizes[0]->GetNode().Position());
 }
 
 }  // namespace events

@@ -28,9 +28,16 @@ void UICtrlMissionPursuitMain::ShowTrack() {
          .look = kSafes[i],
          .state = Pursuit().IsBoxRewardClaimed(int(i)) ? PrizeBoxState::Open : PrizeBoxState::Shut});
   }
+  LightNext();
   uiview->ProgressBar->SetValueRange({0, float(boxes.back().score)});
   uiview->Fireworks.SetActive(false);
   ShowScore(float(Pursuit().GetCurScore()));
+}
+
+void UICtrlMissionPursuitMain::LightNext() {
+  int next = 0;
+  while (next < int(uiview->Safes.size()) && Pursuit().IsBoxRewardClaimed(next)) ++next;
+  for (int i = 0; i < int(uiview->Safes.size()); ++i) uiview->Safes[size_t(i)]->Next.SetActive(i == next);
 }
 
 void UICtrlMissionPursuitMain::ShowScore(float score) {
@@ -54,6 +61,8 @@ engine::Task<> UICtrlMissionPursuitMain::OpenBox(MissionClaim claim, engine::Can
   const bool isLast = claim.box + 1 == int(Pursuit().BoxConfigs().size());
   uiview->Fireworks.SetActive(isLast);
   co_await uiview->Safes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
+  LightNext();
+  if (!isLast) app::VibrateManager::Instance().TriggerVibrate(VibrateScene::MissionSeekNewLevel);
 }
 
 void UICtrlMissionPursuitMain::OpenRules() { UICtrlMissionPursuitInstruction::OpenUI(); }

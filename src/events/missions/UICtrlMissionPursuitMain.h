@@ -10,6 +10,7 @@ namespace events {
 struct MissionSafe : ui::PartGroup {
   PARTS(rewards::PrizeBox, Box);
   TEXTS(ScoreText);
+  NODES(Next);  // it is lit
 };
 
 struct UIViewMissionPursuitMain : UIViewMissionPage {
@@ -28,6 +29,7 @@ class UICtrlMissionPursuitMain : public EventWindowOf<UICtrlMissionPursuitMain, 
   void OpenRules() override;
   ui::EnGuideType GuideType() const override { return ui::EnGuideType::enMissionPursuitInfo; }
   void ShowScore(float score);
+  void LightNext();
 };
 
 class UICtrlMissionPursuitInstruction : public EventRulesOf<UICtrlMissionPursuitInstruction> {};

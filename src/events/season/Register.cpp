@@ -74,7 +74,10 @@ const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
 
 const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanners& banners) {
   constexpr auto kTicket = shop::ENGiftBagType::season;
-  const auto isOn = [] { return SeasonActivityManager::Instance().IsTicketOffered(); };
+  const auto isOn = [] {
+    const SeasonActivityManager& season = SeasonActivityManager::Instance();
+    return season.IsTicketOffered() && season.Theme().SeasonId == SeasonActivityManager::FIRST_THEME;
+  };
   banners.Add<UICtrlAddFiveSeasonTicket>(kTicket, shop::PurchasePositionType::AddFiveActivity, isOn);
   banners.Add<UICtrlAddLifeSeasonTicket>(kTicket, shop::PurchasePositionType::AddLifeActivity, isOn);
 });

@@ -97,6 +97,8 @@ void SeasonActivityManager::OnOpen() {
   Data().isNextTicketPaid = false;
   Data().isNextSvipPaid = false;
   user.SeasonActivityIsOpenBeginUI = true;
+  user.SeasonActivityIsPlayViewAnim = true;
+  user.SeasonGuideStep = 0;
   user.SeasonCommonRewardSettleOver = false;
   user.SeasonGrandPrizeSettleOver = false;
   user.SeasonRewardPop.Reset();
@@ -194,6 +196,15 @@ int SeasonActivityManager::GetTotalIntegral() const {
   return total + user.SeasonBonusBankCurrentSavedCoins / std::max(1, CoinsOfSave()) * PointsOfSave();
 }
 
+float SeasonActivityManager::BarsFilled() const {
+  constexpr float kFull = 0.999f;  // of the last one, once the bank is full
+  const User& user = User::Instance();
+  const int needed = std::max(1, GetLevelIntegralCount(CurrentLevel() + 1));
+  const int savings = user.SeasonBonusBankCurrentSavedCoins / std::max(1, CoinsOfSave());
+  return float(CurrentLevel() + savings) +
+         std::min(kFull, float(user.SeasonActivityIntegralCount) / float(needed));
+}
+
 void SeasonActivityManager::OnCollected(int points) {
   if (!IsOpen() || points < 1) return;
   User::Instance().SeasonActivityIntegralCount += points;
@@ -265,9 +276,9 @@ bool SeasonActivityManager::IsClaimable(int level, SeasonTrack track) const {
   return level <= CurrentLevel() && (track == SeasonTrack::Free || HasTicket()) &&
          BundleOf(level, track) > 0 && !IsClaimed(level, track);
 }
-int SeasonActivityManager::GetRemainRewardCount() const {
+int SeasonActivityManager::GetRemainRewardCount(int upToLevel) const {
   int count = 0;
-  for (int level = 0; level <= CurrentLevel(); ++level)
+  for (int level = 0; level <= upToLevel; ++level)
     count += IsClaimable(level, SeasonTrack::Free) + IsClaimable(level, SeasonTrack::Golden);
   return count;
 }

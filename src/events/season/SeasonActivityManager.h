@@ -34,6 +34,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   // Points from the level before; past the last one, what fills the bank once more. 0: there is no such level.
   int GetLevelIntegralCount(int level) const;
   int GetTotalIntegral() const;
+  float BarsFilled() const;  // 3.4: four tenths of the way to the fourth level; a bar for each saving, too
   int GetCurLevelSeasonPoint() const {
     return IsValidForBuff() && !IsSettling() ? WithBuffs(1) : 0;
   }  // by a win
@@ -43,7 +44,8 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   int BundleOf(int level, SeasonTrack track) const;  // 0: none
   bool IsClaimed(int level, SeasonTrack track) const;
   bool IsClaimable(int level, SeasonTrack track) const;
-  int GetRemainRewardCount() const;
+  int GetRemainRewardCount() const { return GetRemainRewardCount(CurrentLevel()); }
+  int GetRemainRewardCount(int upToLevel) const;
   rewards::RewardList Claim(int level, SeasonTrack track);  // none when it can't be had
   rewards::RewardList ClaimAll();
   rewards::RewardList GoldenRewards() const;  // of all levels together

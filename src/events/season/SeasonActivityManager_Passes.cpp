@@ -132,7 +132,11 @@ void SeasonActivityManager::GrantSvip(bool isUpgrade) {
 void SeasonActivityManager::ShowPurchase() {
   if (!std::exchange(m_isTicketNew, false)) return;
   const auto goOn = [this] {
-    if (!UICtrlTabSeasonReward::UICtrl()) OpenPage([] {});
+    if (auto* page = UICtrlTabSeasonReward::UICtrl()) {
+      page->OpenLocks();
+    } else {
+      OpenPage([] {});
+    }
     if (social::M3UnionInfo::Instance().HasUnion())
       ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonTeamGiftFly>(SEASON_TEAM_GIFT_FLY);
   };
@@ -194,7 +198,7 @@ void SeasonActivityManager::OnPrizeTaken(int level) {
   if (m_isTicketShown || !IsSvipOn() || !IsTicketOffered() || !PopupDue(level)) return;
   m_isTicketShown = true;
   CountPopup(level);
-  UICtrlSeasonGoldenTicket::OpenUI();
+  if (auto* page = UICtrlSeasonGoldenTicket::OpenUI()) page->AskBeforeLeaving();
 }
 
 void SeasonActivityManager::CountPopup(int level) {

@@ -1,6 +1,7 @@
 #include "events/season/SeasonWindows.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -12,6 +13,7 @@
 #include "player/UserEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
@@ -31,6 +33,7 @@ constexpr int kBankFull = 20190, kBankIsLocked = 21740, kBankIsOpen = 21743;
 
 SeasonActivityManager& Season() { return SeasonActivityManager::Instance(); }
 db::Pref<int>& SeenLevel() { return User::Instance().SeasonActivityOldRewardLevel; }
+db::Pref<int>& SeenCoins() { return User::Instance().SeasonBonusBankOldSavedCoins; }
 
 std::string LookOf(int isSpecial, int icon) {
   constexpr int kWooden = 421, kSilver = 422;
@@ -60,7 +63,9 @@ void UICtrlTabSeasonReward::OnShow() {
   ShowTicket();
   const int rows = Season().MaxRewardLevel() + 2;  // the bank is the last one
   const auto row = [](engine::Node* root) { return UICtrlSeasonRewardGroup::OpenChildUI(root); };
-  uiview->slider->InitWithIndex(rows, SeenLevel(), row);
+  m_isIntroduced = !User::Instance().SeasonActivityIsPlayViewAnim;
+  User::Instance().SeasonActivityIsPlayViewAnim = false;
+  uiview->slider->InitWithIndex(rows, m_isIntroduced ? SeenLevel().Get() : rows - 1, row);
   Season().OnPageOpened();
   Season().Report("Season_Open");
   Poster_Season::Instance().ReportEvent("season_open");
@@ -71,6 +76,10 @@ void UICtrlTabSeasonReward::OnOpenAnimationEnd() { Climb(Alive()).Start(); }
 engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
   constexpr float kScroll = 0.4f, kBetween = 0.15f;
   const User& user = User::Instance();
+  if (!std::exchange(m_isIntroduced, true)) {
+    constexpr float kWholeList = 2;
+    co_await engine::Seconds(uiview->slider->ScrollToIndexIfNeeded(SeenLevel(), {}, kWholeList), shown);
+  }
   if (SeenLevel() < Season().CurrentLevel()) app::AudiosManager::Instance().PlayOneShot(kBarAudio);
   while (SeenLevel() < Season().CurrentLevel()) {
     co_await uiview->Progress->SetValueByTweenAsync(uiview->Progress->ValueRange().y, true);
@@ -84,7 +93,36 @@ engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
     co_await engine::Seconds(kBetween, shown);
   }
   uiview->Progress->SetValueByTween(float(user.SeasonActivityIntegralCount), true);
+  if (SeenCoins() < user.SeasonBonusBankCurrentSavedCoins) co_await FillBank(shown);
   ExplainOnce();
+}
+
+engine::Task<> UICtrlTabSeasonReward::FillBank(engine::CancelToken shown) {
+  constexpr float kScroll = 0.4f, kFly = 0.7f;
+  const int last = Season().MaxRewardLevel() + 1;
+  co_await engine::Seconds(uiview->slider->ScrollToIndexIfNeeded(last, {}, kScroll), shown);
+  auto* bank = dynamic_cast<UICtrlSeasonRewardGroup*>(uiview->slider->GetItemByDataIndex(last));
+  if (!bank) co_return;
+  engine::Node& coin = *uiview->FlyCoin;
+  coin.SetPosition(uiview->GrandPrizeCoinRoot_obj->Position());
+  coin.SetActive(true);
+  co_await engine::TweenMoveWorld(&coin, bank->BankPlace().Position(), kFly).SetEase(engine::Ease::InOutQuad);
+  if (!uiview) co_return;
+  coin.SetActive(false);
+  SeenCoins() = User::Instance().SeasonBonusBankCurrentSavedCoins.Get();
+  RefreshRows();
+}
+
+// From the top of what is in view, one after another.
+engine::Task<> UICtrlTabSeasonReward::OpenLocksInView(engine::CancelToken shown) {
+  constexpr float kBetween = 0.4f;
+  for (int index = uiview->slider->FirstItemIndexInView(); index <= uiview->slider->LastItemIndexInView(); ++index) {
+    auto* row = dynamic_cast<UICtrlSeasonRewardGroup*>(uiview->slider->GetItemByDataIndex(index));
+    if (!row || !row->HasLock()) continue;
+    row->OpenLock();
+    co_await engine::Seconds(kBetween, shown);
+  }
+  RefreshRows();
 }
 
 void UICtrlTabSeasonReward::ExplainOnce() {
@@ -137,10 +175,10 @@ void UICtrlTabSeasonReward::ShowTicket() {
   uiview->GoldenActive_txt_simple->SetString(GetStr(isSold ? kGetTicket : kClaimAll));
 }
 
+// Its locks open once the player has been thanked.
 void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
   ShowTicket();
-  RefreshRows();
-  if (hasTicket) app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
+  if (!hasTicket) RefreshRows();
 }
 
 void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
@@ -203,6 +241,21 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
   }
 }
 
+bool UICtrlSeasonRewardGroup::HasLock() const {
+  const UISeasonPrize& golden = *uiview->RewardsUnits[size_t(SeasonTrack::Golden)];
+  return uiview->Level->IsActive() && golden.Root()->IsActive() && golden.Lock->IsActive();
+}
+
+void UICtrlSeasonRewardGroup::OpenLock() {
+  constexpr float kSeconds = 0.35f;
+  engine::Node& lock = *uiview->RewardsUnits[size_t(SeasonTrack::Golden)]->Lock;
+  app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
+  engine::TweenScale(&lock, 0, kSeconds).SetEase(engine::Ease::InBack).OnComplete([self = engine::Ref(this), &lock] {
+    lock.SetLocalScale(1);
+    if (self) self->OnRefresh();
+  });
+}
+
 void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
   rewards::RewardList given = Season().Claim(Index, track);
   if (given.empty()) return;
@@ -218,7 +271,7 @@ engine::Node& UICtrlSeasonRewardGroup::ClaimPlace(SeasonTrack track) const {
 }
 
 void UICtrlSeasonRewardGroup::ShowBank() {
-  const int coins = User::Instance().SeasonBonusBankCurrentSavedCoins, limit = Season().BonusBankCoinLimit();
+  const int coins = SeenCoins(), limit = Season().BonusBankCoinLimit();
   const bool hasTicket = SeasonActivityManager::HasTicket();
   uiview->BoxLock_obj.SetActive(!hasTicket);
   uiview->BankSays->SetString(GetStr(hasTicket ? kBankIsOpen : kBankIsLocked));
@@ -243,6 +296,17 @@ void UICtrlSeasonGoldenTicket::OnShow() {
   const bool hasTwo = Season().ShopIds().size() > 1;
   uiview->Card->SetHeight(kHeight + (hasTwo ? kSecondWare : 0));
   uiview->WaresRoots[1]->GetNode().SetActive(hasTwo);
+}
+
+// Who didn't ask for it may have closed it unread.
+void UICtrlSeasonGoldenTicket::OnClickClose() {
+  constexpr int kTitle = 20242, kSays = 23304, kStay = 23305, kLeave = 22800;
+  if (!m_cameByItself && GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) return OfferPage::OnClickClose();
+  const auto leave = [self = engine::Ref<UICtrlSeasonGoldenTicket>(this)] {
+    if (self) self->Destroy();
+  };
+  ui::UICtrlCommonConfirmTip::OpenUI(
+      {.Title = kTitle, .Content = kSays, .YesStrId = kStay, .NoStrId = kLeave, .NoAction = leave});
 }
 
 void UICtrlWaresSeasonTicket::OnShow() {
@@ -301,6 +365,42 @@ void UICtrlSeasonBegin::OnShow() {
   uiview->Des_txt->SetString(GetStr(Season().Theme().BeginDesId));
   core::Utils::SetSprite(uiview->BgImage, Season().ThemeSprite("ui_season_begin_"));
   ShowClock(Season().RemainTime());
+}
+
+// ---------------------------------------------------------------- at home
+
+void UICtrlIconSeason::OnInit() {
+  if (s_bars < 0) s_bars = Season().BarsFilled();
+  ShowBar();
+}
+
+void UICtrlIconSeason::ShowBar() {
+  uiview->IconSliceProgressBar->ShowPercentDirectly(s_bars - std::floor(s_bars));
+  ShowRedPoint(Season().GetRemainRewardCount(std::min(int(s_bars), Season().CurrentLevel())));
+}
+
+void UICtrlIconSeason::Refresh() {
+  if (m_isFilling) return;
+  const float bars = Season().BarsFilled();
+  if (Season().CurrentCollectNum() == 0 && bars > s_bars) {
+    Fill(Alive()).Start();
+  } else {
+    s_bars = std::min(s_bars, bars);  // another season, or another player
+    ShowBar();
+  }
+}
+
+engine::Task<> UICtrlIconSeason::Fill(engine::CancelToken shown) {
+  m_isFilling = true;
+  while (s_bars < Season().BarsFilled()) {
+    const float start = std::floor(s_bars), to = std::min(start + 1, Season().BarsFilled());
+    uiview->IconSliceProgressBar->ShowPercentMove(to - start, std::function<void()>());
+    const auto isThere = [this] { return !uiview->IconSliceProgressBar->IsChange(); };
+    co_await engine::Until(isThere, shown);
+    s_bars = to;
+    ShowBar();
+  }
+  m_isFilling = false;
 }
 
 }  // namespace events

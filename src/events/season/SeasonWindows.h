@@ -19,16 +19,23 @@ struct UIViewTabSeasonReward : UIViewEventWindow {
   TEXTS(Title_txt_simple, GoldenActive_txt_simple, Percent_simple, Level_simple);
   IMAGES(ContentBgImg, IntegralPropImg);
   NODES(GrandPrizeCoinRoot_obj, Ticket);  // the bank is filled now, in place of a level; still to be had
+  NODES(FlyCoin);                         // into the bank
   PARTS(ui::ProgressBar, Progress);
   PARTS(ui::GUIInfiniteScrollView, slider);
 };
 class UICtrlTabSeasonReward
     : public EventWindowOf<UICtrlTabSeasonReward, SeasonActivityManager, UIViewTabSeasonReward> {
+ public:
+  void OpenLocks() { OpenLocksInView(Alive()).Start(); }  // the ticket is there
+
+ private:
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnEnd() override;
   engine::Task<> Climb(engine::CancelToken shown);
+  engine::Task<> FillBank(engine::CancelToken shown);
+  engine::Task<> OpenLocksInView(engine::CancelToken shown);
   void ShowLevel(int points);
   void ShowTicket();
   void RefreshRows();
@@ -36,6 +43,7 @@ class UICtrlTabSeasonReward
   void OnTicketBought(bool hasTicket);
   void OnCount(float value);
   void OnClickOpenGoldenTicket();
+  bool m_isIntroduced = false;  // the list shows itself from its end to its start, once a season
 };
 
 struct UISeasonPrize : ui::PartGroup {
@@ -57,6 +65,9 @@ class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, U
                                                       ui::GUIInfiniteScrollViewItemBase<>> {
  public:
   engine::Node& ClaimPlace(SeasonTrack track) const;
+  engine::Node& BankPlace() const { return uiview->BonusBankProgressBar->GetNode(); }
+  bool HasLock() const;
+  void OpenLock();
 
  private:
   void RegisterEvent() override;
@@ -73,7 +84,13 @@ struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
 };
 class UICtrlSeasonGoldenTicket
     : public shop::OfferPageOf<UICtrlSeasonGoldenTicket, SeasonActivityManager, UIViewSeasonGoldenTicket> {
+ public:
+  void AskBeforeLeaving() { m_cameByItself = true; }
+
+ private:
   void OnShow() override;
+  void OnClickClose() override;
+  bool m_cameByItself = false;
 };
 
 struct UIViewWaresSeasonTicket : shop::UIViewWares {
@@ -133,6 +150,14 @@ class UICtrlSeasonInstruction : public EventRulesOf<UICtrlSeasonInstruction> {};
 
 // ---------------------------------------------------------------- at home
 
-class UICtrlIconSeason : public UICtrlCollectingIcon<UICtrlIconSeason, SeasonActivityManager> {};
+// Its bar fills as the key lands, level by level.
+class UICtrlIconSeason : public UICtrlCollectingIcon<UICtrlIconSeason, SeasonActivityManager> {
+  void OnInit() override;
+  void Refresh() override;
+  void ShowBar();
+  engine::Task<> Fill(engine::CancelToken shown);
+  static inline float s_bars = -1;  // that the player has seen; below 0: none yet
+  bool m_isFilling = false;
+};
 
 }  // namespace events

@@ -97,7 +97,7 @@ void TennisDuelManager::OnNewRun() {
   user.TennisDuel_CurRoundDifficultyAlreadySet = false;
   user.TennisDuel_CurRoundTotalTime = SecondsOfDuel();
   Data().isDailyPopped = false;
-  Data().passedLevels = 0;
+  Data().passedLevels = Data().invitedToday = 0;
   SetState(TennisDuelState::Open);
 }
 
@@ -107,6 +107,7 @@ bool TennisDuelManager::IsAllWon() const {
 
 void TennisDuelManager::OnNewDay() {
   RaceEvent::OnNewDay();
+  Data().invitedToday = 0;
   User::Instance().TennisDuelTodayWinTimes = 0;
 }
 
@@ -124,11 +125,18 @@ int TennisDuelManager::Gift() const {
       0);
 }
 
-int TennisDuelManager::InviteAfterWins() const {
-  constexpr int kNever = 1'000'000;
+bool TennisDuelManager::IsInviteDue() {
   const TennisDuelPopupConfig& config = Data().popup_config;
-  return config.enable_force_popup && config.daily_popup_limit > 0 ? config.levels_passed_threshold.Get()
-                                                                   : kNever;
+  return config.enable_force_popup && Data().invitedToday < config.daily_popup_limit &&
+         Data().passedLevels >= config.levels_passed_threshold;
+}
+
+void TennisDuelManager::OnInvited() {
+  constexpr int kNever = -1'000'000;  // today
+  const TennisDuelPopupConfig& config = Data().popup_config;
+  Data().invitedToday += 1;
+  Data().passedLevels =
+      config.interval_levels < 1 ? kNever : config.levels_passed_threshold - config.interval_levels;
 }
 
 void TennisDuelManager::OnLink(const std::string& link) {

@@ -44,7 +44,8 @@ class TennisDuelManager
   bool IsAllWon() const override;
   void OnNewDay() override;
   int Gift() const override;
-  int InviteAfterWins() const override;
+  bool IsInviteDue() override;
+  void OnInvited() override;
   Invitation Invited() override { return {Data().isFirstPopped, Data().isDailyPopped, Data().passedLevels}; }
   void ReportPage(const char* pageFrom) override;
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;

@@ -78,7 +78,8 @@ struct TennisDuelPosterData : storage::StorageModule<TennisDuelPosterData> {
   storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
   storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 0};
   storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 0};
-  storage::StorageField<int> passedLevels{this, "passedLevels", 0};  // today
+  storage::StorageField<int> passedLevels{this, "passedLevels", 0};  // today, since the last invitation
+  storage::StorageField<int> invitedToday{this, "invitedToday", 0};
 
   void TakeSettings();
 };

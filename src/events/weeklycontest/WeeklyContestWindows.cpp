@@ -87,9 +87,8 @@ void UICtrlWeeklyContestPlayer::RefreshWithOldIndex(int oldIndex) {
 // ---------------------------------------------------------------- after a won level
 
 void UICtrlBuffBannerWeeklyContest::OnShow() {
-  const std::vector<WeeklyContestPlayerRankInfo> list = Contest().GetRankList();
   const std::vector<WeeklyContestPlayerRankInfo> passed = Contest().TakeOvertaken();
-  uiview->ShowPlayers(list);
+  uiview->ShowPlayers({.players = Contest().GetRankList()});
   uiview->Says_txt->SetString(passed.empty() ? FormatText(GetStr(kPlace), Contest().GetSelfRank())
                                              : FormatText(GetStr(kPassed), passed.front().user_name));
 }

@@ -2,7 +2,7 @@
 // What the player sees of the weekly contest: the list on the page with the boards, a part of it after a won level, and
 // the podium at the end.
 #include "activities/EventWindow.h"
-#include "activities/ranks/RankedPlayers.h"
+#include "activities/ranks/RankBanner.h"
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
 #include "home/banners/UICtrlBuffBanner.h"
 #include "rewards/ui/PrizeBox.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "ui/widgets/lists/GUIScrollRect.h"
 
 namespace home {
 namespace {
@@ -51,6 +52,8 @@ void UICtrlBuffBanner::InitCtrl() {
       if (page) m_pages.push_back({banner->Type, page});
     });
   }
+  for (ui::GUIScrollRect* list : uiview->BuffBannerRoot->GetNode().AllInChildren<ui::GUIScrollRect>(true))
+    list->SetParentGUIScrollRect(dynamic_cast<ui::GUIScrollRect*>(uiview->Scroller->rect.Get()));
   uiview->AdapterRoot->SetAnchoredPosition({});
   m_turns.Show(*uiview, int(m_pages.size()));
 }
