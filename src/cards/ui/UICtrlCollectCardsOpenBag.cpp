@@ -193,23 +193,25 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
     rare = items.front();
     items.erase(items.begin());
   }
+  if (rare) {
+    Node& card = rare->GetNode();
+    card.SetAsLastSibling();
+    uiview->Shine->SetLocalPosition(card.LocalPosition());
+    engine::TweenScale(&card, scale * 1.15f, 0.4f).SetEase(Ease::OutBack);
+  }
+  uiview->Shine.SetActive(bool(rare));
   for (const auto& item : items) {
     turn(*item);
     co_await Pause(0.22f, shown);
   }
   if (rare) {
-    Node& card = rare->GetNode();
-    card.SetAsLastSibling();
-    uiview->Shine->SetLocalPosition(card.LocalPosition());
-    uiview->Shine.SetActive(true);
-    engine::TweenScale(&card, scale * 1.15f, 0.5f).SetEase(Ease::OutBack);
-    co_await Pause(0.9f, shown);
+    co_await Pause(0.25f, shown);
     turn(*rare);
-    co_await Pause(0.9f, shown);
-    uiview->Shine.SetActive(false);
-    engine::TweenScale(&card, scale, 0.25f);
+    co_await Pause(0.22f, shown);
   }
   co_await engine::Seconds(0.3f);
+  uiview->Shine.SetActive(false);
+  if (rare) engine::TweenScale(&rare->GetNode(), scale, 0.25f);
 }
 
 // Doubles turn into stars, which are counted one by one. New cards go into the album.
