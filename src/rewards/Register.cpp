@@ -5,6 +5,7 @@
 #include "rewards/lives/UIItemLives.h"
 #include "rewards/RewardTables.h"
 #include "rewards/ui/CurrencyText.h"
+#include "rewards/ui/ItemNumbers.h"
 #include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardTarget.h"
@@ -38,6 +39,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlUpgradeNotice>();
   windows.AddItem<GUIItemNum>();
   windows.AddItem<GUIRewardsDisplay>();
+  windows.AddItem<ItemNumbers>();
   windows.AddItem<PrizeBox>();
   windows.AddItem<UIItemJokerCard>();
   windows.AddItem<UIItemLives>();

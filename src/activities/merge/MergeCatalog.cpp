@@ -21,13 +21,13 @@ void MergeCatalogCell::OnCreated() {
 }
 
 void MergeCatalogCell::Show(MergeGame& game, MergeCatalog& book, int itemId) {
+  constexpr engine::Color kShape{0.22f, 0.15f, 0.1f, 0.42f};
   m_game = &game;
   m_book = &book;
   m_item = itemId;
   const bool isMade = game.IsMergeItemUnlocked(itemId), isWaiting = book.IsItemWaitReward(itemId);
   icon->sprite = assets::AssetManager::LoadSprite(game.GetItemIcon(itemId));
-  icon.SetActive(isMade);
-  lockObj.SetActive(!isMade);
+  icon->color = isMade ? engine::Color{1, 1, 1, 1} : kShape;
   rewardObj.SetActive(isWaiting);
   claimBtn.SetActive(isWaiting);
 }

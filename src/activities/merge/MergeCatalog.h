@@ -41,8 +41,8 @@ inline constexpr app::Event<> OnMergeCatalogChanged{
 class MergeCatalogCell : public ui::UIItemBase {
  public:
   void Show(MergeGame& game, MergeCatalog& book, int itemId);
-  IMAGES(icon);
-  NODES(lockObj, rewardObj);
+  IMAGES(icon);  // a dark shape until it is made
+  NODES(rewardObj);
   BUTTONS(claimBtn);
 
  private:

@@ -29,6 +29,7 @@ namespace {
 
 constexpr int kAppearAudio = 178, kLandAudio = 221;
 constexpr std::string_view kClock = "Clock_New_Red", kTaskClock = "Clock_New_Yellow";
+constexpr int kTiers = 5;  // of a cake; the next one begins on its box
 
 BreakThroughActivityBase* Current() { return BreakThroughActivityManager::CurActivity(); }
 
@@ -38,17 +39,29 @@ PrizeBoxData BoxOf(const BreakThroughStageData& stage, PrizeBoxState state = Pri
 }
 
 BreakThroughLadder LadderOf(BreakThroughActivityBase& event) {
-  BreakThroughLadder ladder{.piece = event.Kind.sprite};
-  for (const BreakThroughStageData& stage : event.StageDatas())
-    ladder.rows.push_back({.stage = stage,
-                           .isDone = event.GetAccumulateCount() >= stage.EndAccumulateCount,
-                           .isNow = stage.ID == event.GetCurStageData()->ID,
-                           .more = event.LimitedTask().StageFor(stage.ID)});
-  std::ranges::reverse(ladder.rows);
+  BreakThroughLadder ladder;
+  for (const BreakThroughStageData& stage : event.StageDatas()) {
+    const int pieces = event.GetAccumulateCount() - stage.StartAccumulateCount;
+    ladder.push_back({.stage = stage,
+                      .done = std::clamp(float(pieces) / float(std::max(1, stage.Length())), 0.0f, 1.0f),
+                      .isNow = stage.ID == event.GetCurStageData()->ID,
+                      .more = event.LimitedTask().StageFor(stage.ID)});
+  }
+  std::ranges::reverse(ladder);
   return ladder;
 }
 
 }  // namespace
+
+// The next event may begin while the page of the last one is still open.
+static engine::Ref<UICtrlCakeAndMissileReward> s_page;
+static size_t s_lookOfPage = 0;
+
+size_t BreakThroughLook() {
+  if (s_page && s_page->IsActive()) return s_lookOfPage;
+  const BreakThroughActivityBase* event = Current();
+  return event && event->Kind.type == BreakThroughActivityType::MissileRace ? 1 : 0;
+}
 
 // ---------------------------------------------------------------- the strip
 
@@ -265,12 +278,15 @@ void UICtrlCakeAndMissileReward::RegisterEvent() {
 void UICtrlCakeAndMissileReward::OnShow() {
   BreakThroughActivityBase* event = Current();
   if (!event || !event->GetCurStageData()) return;
+  s_lookOfPage = event->Kind.type == BreakThroughActivityType::MissileRace ? 1 : 0;
+  s_page = this;
   const BreakThroughStageData& stage = *event->GetCurStageData();
   const int count = std::min(event->GetAccumulateCount() - stage.StartAccumulateCount, stage.Length());
   ShowClock(event->RemainTime());
   uiview->Title->SetString(GetStr(event->Kind.title));
   uiview->Says->SetString(GetStr(event->Kind.goalText));
-  core::Utils::SetSprite(uiview->Target, event->Kind.picture);
+  core::Utils::SetSprite(uiview->Target, event->Kind.sprite);
+  uiview->StagePrize->Set(BoxOf(stage));
   uiview->Progress->SetValueRange({0, float(std::max(1, stage.Length()))});
   uiview->Progress->SetValue(float(count), false);
   uiview->TopProgressTxt->SetString(engine::Format("{}/{}", count, stage.Length()));
@@ -278,25 +294,54 @@ void UICtrlCakeAndMissileReward::OnShow() {
   const auto cell = [this](engine::Node* root) {
     return UICtrlCakeAndMissileRewardItem::OpenChildUI(root, &m_ladder);
   };
-  uiview->Slider->InitWithIndex(int(m_ladder.rows.size()), 0, cell);
+  uiview->Slider->onRefreshItem.Add(On<&UICtrlCakeAndMissileReward::OnPlaced>(this));
+  uiview->Slider->InitWithIndex(int(m_ladder.size()), 0, cell);
 }
 
-// It goes from the great prize down to where the player stands.
+// Each tier stands on the one below, and so before it.
+void UICtrlCakeAndMissileReward::OnPlaced(int, ui::IInfiniteScrollViewItem* cell) {
+  engine::Node& node = cell->Rect()->GetNode();
+  const auto isLower = [&node](const engine::Node* other) {
+    return other->LocalPosition().y < node.LocalPosition().y;
+  };
+  node.SetSiblingIndex(int(std::ranges::count_if(node.Parent()->Children(), isLower)));
+}
+
+// It goes from the great prize down to where the player stands: to the whole cake that he is at.
 void UICtrlCakeAndMissileReward::OnOpenAnimationEnd() {
-  const auto now = std::ranges::find(m_ladder.rows, true, &BreakThroughRow::isNow);
-  if (now != m_ladder.rows.end()) uiview->Slider->ScrollToIndex(int(now - m_ladder.rows.begin()));
+  const auto now = std::ranges::find(m_ladder, true, &BreakThroughRow::isNow);
+  if (now == m_ladder.end()) return;
+  const int lowest = int(now - m_ladder.begin()) + (now->stage.ID - 1) % kTiers;
+  constexpr float kTime = 1.3f;
+  uiview->Slider->ScrollToIndex(lowest, {}, kTime, ui::ScrollFocusPosition::Bottom);
+}
+
+bool UICtrlCakeAndMissileRewardItem::StandsOnPlate(int index) const {
+  return uiview->Stand && size_t(index) < m_data->size() && (*m_data)[size_t(index)].stage.ID % kTiers == 1;
+}
+
+void UICtrlCakeAndMissileRewardItem::RefreshSize(int index) {
+  constexpr float kPlate = 80;
+  const engine::Vec2 size = Rect()->Size();
+  if (m_tier == 0) m_tier = size.y;
+  Rect()->SetSize({size.x, m_tier + (StandsOnPlate(index) ? kPlate : 0)});
 }
 
 void UICtrlCakeAndMissileRewardItem::OnRefresh() {
-  if (size_t(Index) >= m_data->rows.size()) return;
-  const auto& [stage, isDone, isNow, more] = m_data->rows[size_t(Index)];
+  if (size_t(Index) >= m_data->size()) return;
+  const auto& [stage, done, isNow, more] = (*m_data)[size_t(Index)];
+  const bool isDone = done >= 1, isBuilt = isDone || isNow;
   const auto lookOf = [](bool isOpen) { return isOpen ? PrizeBoxState::Open : PrizeBoxState::Shut; };
+  RefreshSize(Index);
+  uiview->Stand.SetActive(StandsOnPlate(Index));
+  uiview->Tier->SetTheme((stage.ID - 1) % kTiers + 1);
+  uiview->Planned.SetActive(!isBuilt);
+  uiview->Built.SetActive(isBuilt);
+  uiview->Topping->fillAmount = isBuilt ? done : 0;
   uiview->TopCount->SetString(std::to_string(stage.ID));
-  uiview->Needs->SetString(std::to_string(stage.Length()));
-  core::Utils::SetSprite(uiview->Piece, m_data->piece);
   uiview->Done.SetActive(isDone);
   uiview->Current.SetActive(!isDone && isNow);
-  uiview->Locked.SetActive(!isDone && !isNow);
+  uiview->Locked.SetActive(!isBuilt);
   uiview->Prize->Set(BoxOf(stage, lookOf(isDone)));
   uiview->Limited.SetActive(more.has_value());
   if (more) uiview->LimitedPrize->Set({.bundleId = more->RewardId, .state = lookOf(more->Claimed)});

@@ -6,6 +6,7 @@
 #include "events/breakthrough/BreakThroughActivityBase.h"
 #include "rewards/ui/PrizeBox.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
+#include "ui/widgets/HotfixController.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/progress/ProgressBar.h"
 
@@ -74,16 +75,25 @@ class UICtrlBreakThroughCollectAnimMask
 
 // ---------------------------------------------------------------- the page
 
+size_t BreakThroughLook();  // of the event that there is, or was: a page that is open stays when it ends
+
+// The cake's tiers, or the storeys that the rocket flies past.
+template <class TBase>
+class BreakThroughLooks : public TBase {
+ public:
+  using TBase::TBase;
+  static constexpr std::array<std::string_view, 2> Looks{"Cake", "Rocket"};
+  static size_t Look() { return BreakThroughLook(); }
+};
+
 // As the page has found it: it stays so, even when the event ends meanwhile.
 struct BreakThroughRow {
   BreakThroughStageData stage;
-  bool isDone = false, isNow = false;
+  float done = 0;  // 0 to 1
+  bool isNow = false;
   std::optional<LimitedRewardStageData> more;  // that the task brings there
 };
-struct BreakThroughLadder {
-  std::string piece;  // a sprite
-  std::vector<BreakThroughRow> rows;
-};
+using BreakThroughLadder = std::vector<BreakThroughRow>;  // the great prize first
 
 struct UIViewCakeAndMissileReward : UIViewEventWindow {
   CLOSE_BUTTONS(BackBgBtn);
@@ -91,29 +101,40 @@ struct UIViewCakeAndMissileReward : UIViewEventWindow {
   TEXTS(Title, Says, TopProgressTxt);
   IMAGES(Target);
   PARTS(ui::ProgressBar, Progress);
+  PARTS(rewards::PrizeBox, StagePrize);
   PARTS(ui::GUIInfiniteScrollView, Slider);
 };
 class UICtrlCakeAndMissileReward
-    : public ui::UICtrlBase<UICtrlCakeAndMissileReward, UIViewCakeAndMissileReward, EventWindow> {
+    : public ui::UICtrlBase<UICtrlCakeAndMissileReward, UIViewCakeAndMissileReward,
+                            BreakThroughLooks<EventWindow>> {
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   activities::ActivityManagerBase* Event() const override {
     return BreakThroughActivityManager::CurActivity();
   }
-  BreakThroughLadder m_ladder;  // the great prize first
+  void OnPlaced(int index, ui::IInfiniteScrollViewItem* cell);
+  BreakThroughLadder m_ladder;
 };
 
 struct UIViewCakeAndMissileRewardItem : ui::UIViewBase {
-  TEXTS(TopCount, Needs);
+  UIViewCakeAndMissileRewardItem() { MayLackParts(); }
+  PARTS(ui::HotfixController, Tier);  // each of five has its size or colour
+  NODES(Planned, Built);
+  IMAGES(Topping);  // as far as the stage has come
+  NODES(Stand);     // below the first tier of a cake
+  TEXTS(TopCount);
   PARTS(rewards::PrizeBox, Prize, LimitedPrize);
-  IMAGES(Piece);
   NODES(Done, Current, Locked, Limited);
 };
 class UICtrlCakeAndMissileRewardItem
-    : public ui::UICtrlBase<UICtrlCakeAndMissileRewardItem, UIViewCakeAndMissileRewardItem,
-                            ui::Shows<const BreakThroughLadder*, ui::GUIInfiniteScrollViewItemBase<>>> {
+    : public ui::UICtrlBase<
+          UICtrlCakeAndMissileRewardItem, UIViewCakeAndMissileRewardItem,
+          BreakThroughLooks<ui::Shows<const BreakThroughLadder*, ui::GUIInfiniteScrollViewItemBase<>>>> {
   void OnRefresh() override;
+  void RefreshSize(int index) override;
+  bool StandsOnPlate(int index) const;
+  float m_tier = 0;  // its height
 };
 
 // ---------------------------------------------------------------- the task

@@ -1,8 +1,25 @@
 #include "events/championsclash/UIItemChampionsClashPlayer.h"
 
+#include "core/effects/GrayEffect.h"
 #include "core/utils/Texts.h"
 
 namespace events {
+
+static void SetGray(home::UIItemCommonHead& head, bool isGray) {
+  for (auto* image : head.GetNode().AllInChildren<engine::Image>(true)) {
+    auto& effect = *image->GetNode().GetOrAdd<core::GrayEffect>();
+    effect.IsGray = true;
+    effect.SetEnabled(isGray);
+  }
+}
+
+void UIItemChampionsClashPlayer::GiveHeadsBack(float delay) {
+  for (const auto& head : std::exchange(m_heads, {})) {
+    if (!head) continue;
+    SetGray(*head, false);
+    head->Recycle(delay);
+  }
+}
 
 void UIItemChampionsClashPlayer::SetPlayer(const ChampionsClashPlayer& player, Look look) {
   m_player = player;
@@ -14,9 +31,7 @@ void UIItemChampionsClashPlayer::SetPlayer(const ChampionsClashPlayer& player, L
   ScoreObj.SetActive(look.stage > 0);
   Name.SetActive(look.isNamed);
   SetLocked(look.isLocked);
-  for (const auto& head : std::exchange(m_heads, {})) {
-    if (head) head->Recycle();
-  }
+  GiveHeadsBack(0);
   if (look.isBroken) {
     ShowHead(BrokenTopRoot.Get());
     ShowHead(BrokenBotRoot.Get());
@@ -42,6 +57,7 @@ void UIItemChampionsClashPlayer::ShowHead(engine::Node* root) {
   } else {
     head->SetupPlayerHead(m_player.Looks());
   }
+  if (m_look.isBroken) SetGray(*head, true);
 }
 
 void UIItemChampionsClashPlayer::RefreshScore() {
@@ -51,9 +67,7 @@ void UIItemChampionsClashPlayer::RefreshScore() {
 }
 
 void UIItemChampionsClashPlayer::Recycle(float delay) {
-  for (const auto& head : std::exchange(m_heads, {})) {
-    if (head) head->Recycle(delay);
-  }
+  GiveHeadsBack(delay);
   m_player = {};
   UIItemBase::Recycle(delay);
 }

@@ -31,6 +31,7 @@ class UIItemChampionsClashPlayer : public ui::UIItemBase {
 
  private:
   void ShowHead(engine::Node* root);
+  void GiveHeadsBack(float delay);
   ChampionsClashPlayer m_player;
   Look m_look;
   std::vector<engine::Ref<home::UIItemCommonHead>> m_heads;

@@ -20,17 +20,22 @@ using player::User;
 
 static CoinBonanzaActivityManager& Ladder() { return CoinBonanzaActivityManager::Instance(); }
 
-void UICoinBonanzaItem::Refresh(const CoinBonanzaItemData& data) {
+void UICoinBonanzaItem::Refresh(const CoinBonanzaItemData& data, bool isNext) {
+  constexpr int kLevels = 914934;
   const bool isReached = Ladder().IsReached(data), isTaken = Ladder().IsAreadyGetReward(data.index);
+  const bool isLocked = !isTaken && !User::Instance().IsPurchaseCoinBonanza;
   const int passed = std::min(User::Instance().CoinBonanzaPassedLevel.Get(), data.needLevel);
   core::Utils::SetSprite(CoinIcon, data.GetCoinName());
   CoinNum_simple->SetString(Number2Thousand(data.coinNum));
   Progress->SetValueRange({0, float(std::max(1, data.needLevel))});
   Progress->SetValue(float(passed), false);
-  ProgressNum_simple->SetString(engine::Format("{}/{}", passed, data.needLevel));
+  Progress.SetActive(isNext);
+  ProgressNum_simple->SetString(engine::FormatText(GetStr(kLevels), passed, data.needLevel));
   Normal.SetActive(!isReached);
+  Next.SetActive(isNext);
   BtnGet.SetActive(Ladder().IsCanSendReward(data));
-  LockObj.SetActive(isReached && !isTaken && !User::Instance().IsPurchaseCoinBonanza);
+  LockObj.SetActive(isLocked);
+  Reached.SetActive(isReached && isLocked);
   Geted.SetActive(isTaken);
 }
 
@@ -62,9 +67,10 @@ void UICtrlCoinBonanza::Refresh() {
   uiview->NeedBuyObj.SetActive(!isBought);
   uiview->AlreadyBuyObj.SetActive(isBought);
   const std::vector<CoinBonanzaItemData> items = Ladder().GetItemListData();
+  const auto next = std::ranges::find_if(items, [](const auto& item) { return !Ladder().IsReached(item); });
   uiview->Rungs->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
     auto* rung = cell.Get<UICoinBonanzaItem>();
-    rung->Refresh(items[i]);
+    rung->Refresh(items[i], next != items.end() && i == int(next - items.begin()));
     AddUIClickEvent(rung->BtnGet, [this, item = items[i], rung] { OnGet(item, *rung); });
     AddUIClickEvent(rung->InfoBtn, [item = items[i], rung] { rung->Explain(item); });
   });

@@ -11,11 +11,12 @@ namespace events {
 // A rung: how far it is, its coins, and the button that takes them.
 class UICoinBonanzaItem : public ui::UIItemBase {
  public:
-  void Refresh(const CoinBonanzaItemData& data);
+  void Refresh(const CoinBonanzaItemData& data, bool isNext);
   IMAGES(CoinIcon);
   TEXTS(CoinNum_simple, ProgressNum_simple);
   PARTS(ui::ProgressBar, Progress);
-  NODES(LockObj, Geted, Normal);  // not bought, taken, on the way
+  NODES(LockObj, Geted, Reached);  // not bought, taken, reached without being bought
+  NODES(Normal, Next);             // on the way, and the first of these
   BUTTONS(BtnGet, InfoBtn);
   void Explain(const CoinBonanzaItemData& data);  // why it can't be taken
 };

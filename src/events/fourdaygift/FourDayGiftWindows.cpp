@@ -64,6 +64,7 @@ void UICtrlFourDayGift::PresentNewDays() {
 
 void UICtrlFourDayGift::Select(int day) {
   constexpr int kProgressText = 24426, kOpensInText = 24435;
+  constexpr float kOfTwo = 0.66f;
   m_selectedDay = day;
   for (int i = 0; i < FourDayGiftManager::MaxDayCount; ++i)
     uiview->TabGroups->GetComponent<UIItemFourDayGiftTab>(i)->Refresh(i + 1, i + 1 == day);
@@ -72,7 +73,7 @@ void UICtrlFourDayGift::Select(int day) {
     const auto& place = uiview->RewardItemAnchors[slot - 1];
     const rewards::RewardList parts = Gift().GetSlotRewardsForDay(day, slot);
     const int box = parts.size() > 1 ? Gift().GetBoxIconIdForSlot(day, slot) : 0;
-    place->Rewards->Config({.ShowPlusTag = false});
+    place->Rewards->Config({.ItemAdjustScale = parts.size() > 1 ? kOfTwo : 1, .ShowPlusTag = false});
     place->Set({.rewards = parts, .look = rewards::PrizeBox::LookOf(box)});
   }
   const shop::Ware ware = Gift().GetShopInfoForDay(day);

@@ -66,12 +66,14 @@ void UIItemGemDashPipe::OnCount(float value) { TokenCount_txt->SetString(Whole(v
 
 void UIItemGemDashPipe::Show(const GemDashLane* lane, int full) {
   Owner.SetActive(lane != nullptr);
+  Waiting.SetActive(!lane);
+  SelfBg.SetActive(lane && lane->isSelf);
+  TokenCount_txt.SetActive(lane != nullptr);
   DiamondFlowEffect.SetActive(false);
   Fill->SetValueRange({0, float(std::max(1, full))});
   Fill->SetValue(lane ? float(std::max(0, lane->tokens - lane->pending)) : 0, true);
   if (!lane) return;
   activities::ShowRacer({.who = lane->who, .isSelf = lane->isSelf}, *HeadRoot, *NameItem, m_head);
-  SelfBg.SetActive(lane->isSelf);
 }
 
 engine::Task<> UIItemGemDashPipe::Drop(int tokens) {
@@ -252,7 +254,8 @@ static rewards::PrizeBoxData PrizeOf(const GemDashExchangeTableData& item) {
   return {.bundleId = item.RewardId, .look = isBox ? kLooks[(item.Id - 1) % 3] : ""};
 }
 
-void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, std::function<void(int)> onTap) {
+void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, bool isBest,
+                              std::function<void(int)> onTap) {
   const int left = std::max(0, item.MaxCount - Dash().GetExchangeCount(item.Id));
   m_item = item.Id;
   m_onTap = std::move(onTap);
@@ -262,6 +265,7 @@ void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, std::functio
   Finish_obj.SetActive(left == 0);
   Exchange_btn.SetActive(left > 0);
   Dear.SetActive(left > 0 && !Dash().CanExchange(item));
+  Best.SetActive(isBest);
 }
 
 void UICtrlGemDashStore::RegisterEvent() {
@@ -284,8 +288,13 @@ void UICtrlGemDashStore::Refresh() {
   }
   uiview->Balance->ShowCount();
   uiview->Offer_btn.SetActive(!Dash().IsSettling() && !Dash().ShopIds().empty());
+  const GemDashExchangeTableData* best = nullptr;
+  for (const auto* item : items) {
+    if (Dash().CanExchange(*item) && (!best || item->GemCost > best->GemCost)) best = item;
+  }
   uiview->Items->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
-    cell.Get<UIItemGemDashStore>()->Show(*items[size_t(i)], [this](int item) { Exchange(item); });
+    const auto* item = items[size_t(i)];
+    cell.Get<UIItemGemDashStore>()->Show(*item, item == best, [this](int id) { Exchange(id); });
   });
 }
 

@@ -24,7 +24,8 @@ class UIItemGemDashBalance : public ui::UIItemBase {
 
 class UIItemGemDashPipe : public ui::UIItemBase {
  public:
-  NODES(Owner, HeadRoot, DiamondFlowEffect, SelfBg);  // gems fall through it while it fills
+  NODES(Owner, Waiting, HeadRoot, SelfBg);  // or nobody yet
+  NODES(DiamondFlowEffect);                 // gems fall through it while it fills
   PARTS(home::UIItemName, NameItem);
   TEXTS(TokenCount_txt);
   PARTS(ui::ProgressBar, Fill);
@@ -89,8 +90,8 @@ class UIItemGemDashStore : public ui::UIItemBase {
   PARTS(rewards::PrizeBox, Prize);
   TEXTS(GemCost_txt, ExchangeCount_txt);
   BUTTONS(Exchange_btn);
-  NODES(Finish_obj, Dear);  // all are taken; too dear now
-  void Show(const GemDashExchangeTableData& item, std::function<void(int)> onTap);
+  NODES(Finish_obj, Dear, Best);  // all are taken; too dear now; the dearest that he can have
+  void Show(const GemDashExchangeTableData& item, bool isBest, std::function<void(int)> onTap);
 
  private:
   void OnCreated() override;

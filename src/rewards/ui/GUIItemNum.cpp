@@ -1,5 +1,7 @@
 #include "rewards/ui/GUIItemNum.h"
 
+#include <algorithm>
+
 #include "cards/CardTables.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Random.h"
@@ -8,6 +10,7 @@
 #include "home/profile/UIItemCommonHead.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/ItemNumbers.h"
 #include "rewards/ui/UIItemJokerCard.h"
 #include "rewards/ui/UIItemPack.h"
 #include "ui/core/GUIManager.h"
@@ -44,9 +47,22 @@ static void ShowCard(engine::Node& item, RewardData reward, int multiple) {
 }
 
 GUIItemNum* GUIItemNum::Create(engine::Node* parent, const RewardData& reward) {
-  auto* item = ui::GUIManager::Instance().AddUIItem<GUIItemNum>(parent);
+  return CreateItem("GUIItemNum", parent, reward);
+}
+
+GUIItemNum* CreateItem(std::string_view name, engine::Node* parent, const RewardData& reward) {
+  auto* item = ui::GUIManager::Instance().AddUIItem<GUIItemNum>(name, parent);
   if (item) item->RefreshUI(reward);
   return item;
+}
+
+void KeepReadable(const GUIItemNum& item, float scale) {
+  constexpr float kLeast = 44, kMost = 1.7f;  // a letter's height, and by how much it may grow
+  const auto keep = [&](engine::Node* node, const auto& label) {
+    if (node && label) node->SetLocalScale(std::clamp(kLeast / (*label->fontSize * scale), 1.0f, kMost));
+  };
+  if (item.Count_txt) keep(&item.Count_txt->GetNode(), item.Count_txt);
+  keep(item.LimitBgFrontCtrl.Get(), item.LimitTime_txt);
 }
 
 void GUIItemNum::RefreshUI(const RewardData& reward) {
@@ -58,6 +74,7 @@ void GUIItemNum::RefreshUI(const RewardData& reward) {
   if (Icon_img) Icon_img->sprite = config::GameTable::IconTableAsset.GetIcon(product->IconId);
   ShowHeadFrame(*product);
   ShowNumber(1);
+  KeepReadable(*this, 1);
 }
 
 // The player sees it around his own head.

@@ -4,12 +4,20 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/ItemNumbers.h"
 
 namespace rewards {
 namespace {
 
 constexpr const char* kPlusTag = "PlusSign";
 constexpr float kItemWidth = 200, kPlusWidth = 84, kWidgetPopTime = 0.5f;
+
+// Of a row, with what it belongs to: a box, a wagon.
+float ScaleOf(const engine::Node& row) {
+  constexpr float kHidden = 0.1f;  // it is on its way
+  const float outer = row.Parent() ? row.Parent()->LocalScale().x : 1;
+  return row.LocalScale().x * (outer > kHidden ? outer : 1);
+}
 
 }  // namespace
 
@@ -28,6 +36,7 @@ void GUIRewardsDisplay::Show(const RewardList& rewards) {
   const float scale = m_config.ItemAdjustScale, item = kItemWidth * scale;
   const float plus = m_config.ShowPlusTag ? kPlusWidth * scale + m_config.ItemSpacing : 0;
   const float step = item + m_config.ItemSpacing + plus;
+  const auto* numbers = GetNode().Get<ItemNumbers>();
   float x = -step * float(rewards.size() - 1) / 2;
   for (const RewardData& reward : rewards) {
     if (!m_items.empty() && m_config.ShowPlusTag) {
@@ -38,11 +47,12 @@ void GUIRewardsDisplay::Show(const RewardList& rewards) {
         m_plusTags.push_back(tag);
       }
     }
-    GUIItemNum* widget = GUIItemNum::Create(&GetNode(), reward);
+    GUIItemNum* widget = CreateItem(numbers ? numbers->ItemName : "GUIItemNum", &GetNode(), reward);
     m_items.push_back(widget);
     if (!widget) continue;
     widget->GetNode().SetLocalPosition({x, 0, 0});
     widget->GetNode().SetLocalScale(scale);
+    KeepReadable(*widget, scale * ScaleOf(GetNode()));
     widget->SetNumVisible(m_config.ShowRewardNum);
     if (!m_config.RewardEffectName.empty())
       widget->ShowShownEff(m_config.RewardEffectName, m_config.RewardEffectScale);

@@ -7,6 +7,7 @@
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/ItemNumbers.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/IAPManager.h"
@@ -72,6 +73,40 @@ void UICtrlWaresBase::RefreshDiscount() {
   if (view.RightCorner_txt_simple) view.RightCorner_txt_simple->SetString(engine::Format("{0}%", discount));
 }
 
+// More than a few stand three in a row, with their numbers beside them: so these stay large.
+static rewards::RewardPlaces PlaceBeside(size_t count, engine::Vec2 area) {
+  constexpr size_t kInRow = 3;
+  constexpr engine::Vec2 kRoom{370, 212};  // of an item
+  const size_t rows = (count + kInRow - 1) / kInRow;
+  const engine::Vec2 cell{area.x / float(kInRow), area.y / float(rows)};
+  rewards::RewardPlaces places{.positions = {}, .scale = std::min(cell.x / kRoom.x, cell.y / kRoom.y)};
+  for (size_t i = 0; i < count; ++i) {
+    const size_t row = i / kInRow, inRow = std::min(kInRow, count - row * kInRow);
+    places.positions.push_back({(float(i % kInRow) - float(inRow - 1) / 2) * cell.x,
+                                (float(rows - 1) / 2 - float(row)) * cell.y});
+  }
+  return places;
+}
+
+static void ShowGoods(const UIViewWares& view, const rewards::RewardList& goods) {
+  if (!view.RewardRoots) return;
+  constexpr size_t kInOneRow = 4, kInTwoRows = 6;
+  constexpr float kRowHeight = 110;
+  engine::RectTransform &area = *view.RewardRoots, &board = *view.Board_rect;
+  area.GetNode().SetActive(!goods.empty());
+  if (goods.size() > kInTwoRows) board.SetHeight(board.Size().y + kRowHeight);
+  const bool isBeside = goods.size() > kInOneRow;
+  const rewards::RewardPlaces places =
+      isBeside ? PlaceBeside(goods.size(), area.Size()) : rewards::PlaceRewards(goods.size(), area.Size());
+  for (size_t i = 0; i < goods.size(); ++i) {
+    auto* item = rewards::CreateItem(isBeside ? "GUIItemNumBeside" : "GUIItemNum", &area.GetNode(), goods[i]);
+    if (!item) continue;
+    item->GetNode().SetLocalPosition(places.positions[i]);
+    item->GetNode().SetLocalScale(places.scale);
+    rewards::KeepReadable(*item, places.scale);
+  }
+}
+
 // What will be given: with a coupon twice as much.
 void UICtrlWaresBase::RefreshContents() {
   const StoreWaresInfo& ware = *m_data.info;
@@ -79,24 +114,19 @@ void UICtrlWaresBase::RefreshContents() {
   rewards::RewardList goods =
       isDoubled ? rewards::RewardManager::BuildBoostedContents(ware.Contents) : ware.Contents;
   const auto& coins = Parts().CoinContent_txt_simple;
+  bool hasCoins = false;
   std::erase_if(goods, [&](const rewards::RewardData& reward) {
     const bool isCurrency = reward.IsCoin() || reward.GetItemType() == boosters::ItemType::GemDashGem;
     if (isCurrency && coins) coins->SetString(core::Utility::Number2Thousand(reward.rewardNum));
+    hasCoins |= isCurrency;
     return isCurrency || !reward.GetBoostData();
   });
-  if (engine::RectTransform* area = Parts().RewardRoots.Get()) {
-    constexpr size_t kInRow = 5;
-    constexpr float kRowHeight = 130;
-    engine::RectTransform& board = *Parts().Board_rect;
-    if (goods.size() > kInRow) board.SetHeight(board.Size().y + kRowHeight);
-    const rewards::RewardPlaces places = rewards::PlaceRewards(goods.size(), area->Size());
-    for (size_t i = 0; i < goods.size(); ++i) {
-      auto* item = rewards::GUIItemNum::Create(&area->GetNode(), goods[i]);
-      if (!item) continue;
-      item->GetNode().SetLocalPosition(places.positions[i]);
-      item->GetNode().SetLocalScale(places.scale);
-    }
+  // One thing alone stands as large as coins do.
+  if (coins && !hasCoins && goods.size() == 1) {
+    coins->SetString(rewards::CountText(goods.front()));
+    goods.clear();
   }
+  ShowGoods(Parts(), goods);
   ApplyCouponSkin(isDoubled);
 }
 
