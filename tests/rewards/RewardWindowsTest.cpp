@@ -1,5 +1,6 @@
 #include "rewards/ui/RewardWindows.h"
 
+#include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
 #include "config/ContentSource.h"
 #include "engine/ui/EventSystem.h"
@@ -115,8 +116,13 @@ TEST_F(RewardWindowsTest, APackTellsItsCardsAndAWildCardWhatItIs) {
   tests::LoadTables({"CollectCardPackTable"});
   UICtrlCommonReward::OpenUI({.RewardDataList = {{kPack, 2}}});
   Wait(3);
-  EXPECT_EQ(TextOf("Count_txt"), "6");
+  EXPECT_EQ(TextOf("NumberText_simple"), "6");
   EXPECT_FALSE(IsShown("JokerClickBtn"));
+  Click("InfoBtn");
+  Wait(1);
+  EXPECT_TRUE(cards::UICtrlCollectCardsPackInstruction::UICtrl());
+  PressBack();
+  Wait(1);
   Click("NormalBtn");
   Wait(4);
   UICtrlCommonReward::OpenUI({.RewardDataList = {{kWildCard, 1}}});
