@@ -1,6 +1,6 @@
 #include "rewards/ui/RewardWindows.h"
 
-#include "cards/ui/CardWindows.h"
+#include "cards/ui/CardInstructions.h"
 #include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
 #include "config/ContentSource.h"
 #include "engine/ui/EventSystem.h"

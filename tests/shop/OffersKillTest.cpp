@@ -387,8 +387,7 @@ class RandomPlayer : core::WithoutGame {
       }
       Seconds(0.7f);
     }
-    if (!windows.empty())
-      tests::KilledProcess::Log("can't be closed: " + ui::GUIManager::Instance().GetTopUIName());
+    for (const auto& window : windows) tests::KilledProcess::Log("can't be closed: " + window->ClassName());
   }
 
   tests::Purchases& m_purchases;
