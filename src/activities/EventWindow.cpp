@@ -37,6 +37,7 @@ std::function<void()> LeavesWithItsEvent(ui::IUICtrlBase& page, std::function<bo
 
 // Each page is shown more than once.
 void EventWindow::ShowClock(double seconds) {
+  if (Event()) m_run = ActivityRecord(Event()->Def.ActivityID).OpenLoop();
   const auto onRunChanged = ui::On<&EventWindow::OnRunChanged>(this);
   for (const auto& changed : {event::OnActivityClosed, event::OnActivityOpened}) {
     RemoveEvent(changed, onRunChanged);
@@ -59,12 +60,13 @@ void EventWindow::OnTimeKnown() {
   if (Event()) RefreshCommonClock(std::max(Event()->RemainTime(), kAtOnce));
 }
 
-// What it shows belongs to the run that is over. One that has ended before its time has shown its end.
+// What it shows belongs to the run that is over, unless it came by itself as this one began. One that has ended before its
+// time has shown its end.
 void EventWindow::OnRunChanged(int activityId) {
   if (!Event() || Event()->Def.ActivityID != activityId || IsChildUI) return;
-  const bool isEarly = Event()->State() != ActivityState::ON && Event()->RemainTime() > 0;
+  const bool isOn = Event()->State() == ActivityState::ON;
   const auto leave = LeavesWithItsEvent(*this);
-  if (!isEarly) leave();
+  if (isOn ? m_run != ActivityRecord(Event()->Def.ActivityID).OpenLoop() : Event()->RemainTime() <= 0) leave();
 }
 
 // A step of the guide that lies over the page is done first.

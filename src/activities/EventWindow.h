@@ -36,6 +36,7 @@ class EventWindow : public ui::UICtrlBaseClock {
  private:
   void OnTimeKnown();
   void OnRunChanged(int activityId);
+  int m_run = 0;  // of its event, that it shows
 };
 
 template <class TCtrl, class TManager, class TView, class TBase = EventWindow>

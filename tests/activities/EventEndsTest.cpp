@@ -66,6 +66,8 @@ TEST_P(EventEndsTest, WithItsPageOpen) {
     Windows::Wait(2);
     const std::string open = OverHome();
     Pass(event->RemainTime() + 1);
+    Windows::Wait(1);
+    tests::LetClocksRunOut();
     Windows::Wait(8);
     const std::string then = OverHome();
     const int state = int(event->State());

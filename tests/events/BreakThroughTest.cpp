@@ -6,8 +6,10 @@
 #include "rewards/ui/RewardWindows.h"
 #include "support/AdvertFilms.h"
 #include "support/BoardGame.h"
+#include "support/OverHome.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -91,9 +93,12 @@ TEST_F(BreakThroughTest, AFilmDoublesAStagesPrize) {
   EXPECT_EQ(user().Gems, coins + 2 * 50);
 }
 
-TEST_F(BreakThroughTest, ItsLadderStaysWhenTheEventEnds) {
+// Below a question the page outlives its event, and leaves after it.
+TEST_F(BreakThroughTest, ItsLadderStaysInOrderWhenTheEventEnds) {
   cake.OpenPageOnTap();
   Wait(1.5f);
+  ui::UICtrlCommonConfirmTip::OpenUI({});
+  Wait(1);
   const int stages = int(cake.StageDatas().size());
   user().FixAppTime(DateTime(2026, 3, 20, 12));
   for (int i = 0; i < 5; ++i) Check();
@@ -108,6 +113,10 @@ TEST_F(BreakThroughTest, ItsLadderStaysWhenTheEventEnds) {
       EXPECT_EQ(*cell->View()->TopCount->text, std::to_string(stages - row));
     }
   }
+  ui::UICtrlCommonConfirmTip::CloseUI();
+  tests::LetClocksRunOut();
+  Wait(2);
+  EXPECT_FALSE(UICtrlCakeAndMissileReward::UICtrl());
 }
 
 TEST_F(BreakThroughTest, OneLevelMayFinishSeveralStagesAndTheLastOne) {

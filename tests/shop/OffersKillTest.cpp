@@ -376,7 +376,8 @@ class RandomPlayer : core::WithoutGame {
   void CloseWindows() {
     const auto& windows = ui::GUIManager::Instance().UIList();
     constexpr int kMostTries = 200;  // one that waits for the store goes by itself, after a minute and a half
-    for (int tries = 0; !windows.empty() && tries < kMostTries; ++tries) {
+    const auto isOpen = [](const auto& window) { return window->IsActive(); };
+    for (int tries = 0; std::ranges::any_of(windows, isOpen) && tries < kMostTries; ++tries) {
       const auto top = std::ranges::find_if(std::views::reverse(windows), &ui::IUICtrlBase::IsActive);
       const bool isGift = top != windows.rend() && dynamic_cast<rewards::RewardWindow*>(&**top);
       const char* button = isGift ? "NormalBtn" : "GiveUpBtn";
@@ -387,7 +388,9 @@ class RandomPlayer : core::WithoutGame {
       }
       Seconds(0.7f);
     }
-    for (const auto& window : windows) tests::KilledProcess::Log("can't be closed: " + window->ClassName());
+    for (const auto& window : windows) {
+      if (isOpen(window)) tests::KilledProcess::Log("can't be closed: " + window->ClassName());
+    }
   }
 
   tests::Purchases& m_purchases;

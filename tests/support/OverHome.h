@@ -1,11 +1,19 @@
 #pragma once
 // What lies over home in a whole game.
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
 
 namespace tests {
+
+// Clocks on pages count real time, of which hardly any passes while the game runs as fast as it can.
+inline void LetClocksRunOut() {
+  std::this_thread::sleep_for(std::chrono::milliseconds(30));
+  Windows::Wait(1);
+}
 
 inline ui::GUIManager::List WindowsOverHome() {
   constexpr std::string_view kHome[] = {"UICtrlTab", "UICtrlUserProperty", "UICtrlRewardPos"};
