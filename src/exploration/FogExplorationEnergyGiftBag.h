@@ -27,7 +27,7 @@ class FogExplorationEnergyGiftBagManager : public shop::OfferOf<FogExplorationEn
   std::vector<int> ShopIds() const override;  // 0 for one that is sold
   std::string Run() const override { return std::to_string(Data().ActivityLoopNum); }
   void OnBought(const shop::Purchase& purchase) override;
-  Reports ReportNames() const override { return {"EnergyPack_Page_Show", "EnergyPack_Page_Close"}; }
+  Reports ReportNames() const override { return {"EnergyPack_Page_Show", ""}; }
   void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
   void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
   static int CalcRecommendTier(float spent);  // the first that costs more than that

@@ -70,10 +70,19 @@ void UICtrlCollectCardsCardTips::RegisterEvent() {
   });
 }
 
+static int DescriptionOf(int cardId) {
+  constexpr int kHeldText = 22265, kMissingText = 22264, kRareText = 930380, kKeptText = 930381;
+  const auto* card = config::GameTable::CollectCardTableAsset.Lookup(cardId);
+  const CollectCardsData& data = CollectCardsData::Instance();
+  if (!data.HaveCard(cardId))
+    return card && CollectCardConfigExtend::IsDiamondCard(*card) ? kRareText : kMissingText;
+  const bool isKept = card && data.GetCardNumber(cardId) > 1 && !CollectCardConfigExtend::CanGiftOrRequest(*card);
+  return isKept ? kKeptText : kHeldText;
+}
+
 void UICtrlCollectCardsCardTips::OnShow() {
-  constexpr int kHeldText = 22265, kMissingText = 22264;
   uiview->Card->InitData(m_data);
-  uiview->DescTxt->SetString(CollectCardsData::Instance().HaveCard(m_data) ? kHeldText : kMissingText);
+  uiview->DescTxt->SetString(DescriptionOf(m_data));
   ShowBtns();
 }
 

@@ -424,6 +424,7 @@ void IUICtrlBase::StopStandingTime() {
   auto collector = std::exchange(m_standingTimeCollector, nullptr);
   if (!collector) return;
   auto* page = dynamic_cast<ICollectStandingTimeUI*>(this);
+  if (page->EventName().empty()) return;  // nobody asks how long it stood there
   analytics::Report(page->EventName(),
                     {{"page_from", page->PageFrom()},
                      {"standing_time", engine::Format("{:.2f}", collector->StandingSeconds())}});
