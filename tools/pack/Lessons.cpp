@@ -24,6 +24,9 @@ constexpr int kTryIt = 912800;  // text
 struct Cell {
   int row = 0, column = 0;
   auto operator<=>(const Cell&) const = default;
+  std::array<Cell, 4> Neighbors() const {
+    return {Cell{row - 1, column}, Cell{row + 1, column}, Cell{row, column - 1}, Cell{row, column + 1}};
+  }
   Json ToJson() const { return Json::Object{{"x", row}, {"y", column}}; }
 };
 
@@ -38,7 +41,9 @@ class DrawnPieces {
   explicit DrawnPieces(const LevelScriptableData& level) {
     for (int guid = 0; guid < int(m_colors.size()); ++guid) {
       m_colors[size_t(guid)] = ColorOf(level, guid);
-      if (HasBlock(level, guid, level.Lesson)) m_taught.insert({guid / kColumns, guid % kColumns});
+      const Cell cell{guid / kColumns, guid % kColumns};
+      if (IsTaught(level, guid)) m_taught.insert(cell);
+      if (level.GetTiled(guid).type == config::TiledType::Empty) m_parts.insert(cell);
     }
   }
 
@@ -67,17 +72,30 @@ class DrawnPieces {
     return isOn ? m_colors[Index(cell)] : 0;
   }
 
-  static bool HasBlock(const LevelScriptableData& level, int guid, int id) {
-    return std::ranges::count(level.GetTiled(guid).blockDataList, id, &config::LevelBlockData::id) > 0;
+  // An obstacle has an id for each of its states, but one picture as a target.
+  static bool IsTaught(const LevelScriptableData& level, int guid) {
+    const board::BlockScriptableData* lesson = board::GetBlockData(level.Lesson);
+    return std::ranges::any_of(level.GetTiled(guid).blockDataList, [&](const config::LevelBlockData& block) {
+      const board::BlockScriptableData* row = board::GetBlockData(block.id);
+      return block.id == level.Lesson ||
+             (row && lesson && row->data.TargetId != 0 && row->data.TargetId == lesson->data.TargetId);
+    });
   }
 
   // What the match happens to: it lies beside it.
   void AddTaught(std::set<Cell>& shown) const {
     for (const Cell& cell : std::set(shown)) {
-      for (const Cell next : {Cell{cell.row - 1, cell.column}, Cell{cell.row + 1, cell.column},
-                              Cell{cell.row, cell.column - 1}, Cell{cell.row, cell.column + 1}}) {
-        if (m_taught.contains(next)) shown.insert(next);
+      for (const Cell next : cell.Neighbors()) {
+        if (m_taught.contains(next) || m_parts.contains(next)) AddWhole(next, shown);
       }
+    }
+  }
+
+  // With all cells that a large obstacle lies on.
+  void AddWhole(const Cell& cell, std::set<Cell>& shown) const {
+    if (!shown.insert(cell).second) return;
+    for (const Cell next : cell.Neighbors()) {
+      if (m_parts.contains(next) || (m_parts.contains(cell) && m_taught.contains(next))) AddWhole(next, shown);
     }
   }
 
@@ -108,6 +126,7 @@ class DrawnPieces {
 
   std::array<int, size_t(kRows* kColumns)> m_colors{};
   std::set<Cell> m_taught;  // cells with what the lesson is about
+  std::set<Cell> m_parts;   // cells that a large obstacle beside them lies on
 };
 
 }  // namespace
