@@ -24,6 +24,7 @@ using engine::Vec2;
 constexpr float kTapsCount = 0.5f;  // seconds after which a tap is meant for the guide
 constexpr float kAroundPanel = 20;  // that stays light
 constexpr float kFromShown = 70, kFromEdge = 90, kHand = 150;  // of the text
+constexpr float kRabbit = 200;                                 // it looks over the text
 constexpr float kSkip = 130;                                   // above the lower edge, where there is room
 
 void Report(const char* event, const NewbieGuideData& step) {
@@ -97,7 +98,7 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   const float half = uiview->TextGroup_rectTrans->Size().y / 2;
   const bool isAbove = page.Top() - shown.Top() > shown.y - page.y;
   const float beside = isAbove ? shown.Top() + half + kFromShown : shown.y - half - kFromShown - kHand;
-  const float y = std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge);
+  const float y = std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kRabbit);
   uiview->TextGroup_rectTrans->GetNode().SetLocalPosition(
       {0, m_data.BackgroundY != 0 ? m_data.BackgroundY : y, 0});
 
