@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/loop/Time.h"
 
 namespace areas {
 namespace {
@@ -81,8 +82,10 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   screen->cullingMask &= ~lens->cullingMask;
   SetLayers(*area, kLayer);
 
+  // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
   const engine::Ref<Node> taking = m_lens;
-  for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(Alive());
+  const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
+  co_await engine::Until(isDrawn, Alive());
   if (!taking || taking.Get() != m_lens.Get()) co_return;  // home is back, or another level
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
   if (!renderer) renderer = GetNode().Add<engine::SpriteRenderer>();

@@ -164,4 +164,18 @@ TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
   EXPECT_TRUE(IsShown("BuildBtn"));
 }
 
+// A slow frame runs several of a level's steps before it draws anything.
+TEST_F(AreaWindowsTest, TheAreaBehindABoardIsSeenUntilItsPictureIsTaken) {
+  AreaScene& scene = AreaScene::Instance();
+  scene.OnChangeBuildsActive(false);
+  const engine::Node* area = engine::Scene::Find("World/Areas/Area");
+  ASSERT_TRUE(area);
+  engine::Loop::SetLevelRuns(true);
+  engine::Loop::RunFrame(0.1);
+  EXPECT_TRUE(area->IsActive());
+  for (int frames = 0; frames < 3; ++frames) engine::Loop::RunFrame(0.02);
+  EXPECT_FALSE(area->IsActive());
+  engine::Loop::SetLevelRuns(false);
+}
+
 }  // namespace
