@@ -207,9 +207,9 @@ class GpuGles : public Gpu {
     m_preparedMask = 0;
     m_drawnFrame = Time::Frame();
     m_frame.Send(list.Vertices(), list.Indices());
+    FreeOldSheets();  // before any is filled: the phone may sleep in the middle of a frame
     // All sheets first: for each one in between, a phone's chip would store and reload the whole picture.
     for (int fade = 1; fade < int(list.Fades().size()); ++fade) FillSheet(list, batches, fade, within);
-    FreeOldSheets();
     int laid = 0;
     for (const DrawList::Batch& batch : batches) {
       if (!batch.fade) {
