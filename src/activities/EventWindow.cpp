@@ -66,7 +66,8 @@ void EventWindow::OnRunChanged(int activityId) {
   if (!Event() || Event()->Def.ActivityID != activityId || IsChildUI) return;
   const bool isOn = Event()->State() == ActivityState::ON;
   const auto leave = LeavesWithItsEvent(*this);
-  if (isOn ? m_run != ActivityRecord(Event()->Def.ActivityID).OpenLoop() : Event()->RemainTime() <= 0) leave();
+  if (isOn ? m_run != ActivityRecord(Event()->Def.ActivityID).OpenLoop() : Event()->RemainTime() <= 0)
+    leave();
 }
 
 // A step of the guide that lies over the page is done first.

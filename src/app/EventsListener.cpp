@@ -54,7 +54,8 @@ EventsListener::EventsListener() {
 }
 EventsListener::~EventsListener() {
   EventDispatcher::RemoveListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
-  EventDispatcher::RemoveListener(board::event::ObstacleTriggerFail, On<&EventsListener::ReportObstacle>(this));
+  EventDispatcher::RemoveListener(board::event::ObstacleTriggerFail,
+                                  On<&EventsListener::ReportObstacle>(this));
 }
 
 // Events hear of it by OnLevelBegins (activities/IActivity.h), before the board stands; whoever else arrives adds

@@ -253,7 +253,8 @@ void EventsListener::AddGameStuckEvent() {
 
 // It had something to throw, and found no place for it.
 void EventsListener::ReportObstacle(std::string name) {
-  ReportLevel("Game_ObstacleTrigger_Fail", {"game_current_level", "obstacle_name"}, {{"obstacle_name", std::move(name)}});
+  ReportLevel("Game_ObstacleTrigger_Fail", {"game_current_level", "obstacle_name"},
+              {{"obstacle_name", std::move(name)}});
 }
 
 }  // namespace app

@@ -26,7 +26,8 @@ using engine::Vec2;
 using level::LevelManager;
 
 static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
-static constexpr std::chrono::milliseconds kUntilNextLook{90};  // while nobody acts: drawn without a chip, a frame costs much
+static constexpr std::chrono::milliseconds kUntilNextLook{
+    90};  // while nobody acts: drawn without a chip, a frame costs much
 
 static std::string DescribePlayer() {
   const AppStateManager& states = AppStateManager::Instance();

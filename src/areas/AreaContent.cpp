@@ -20,7 +20,8 @@ bool IsCurrentHere() {
 void OnAreaCame(int areasId) {
   AreaScene& scene = AreaScene::Instance();
   const MiniBuildAreasData* area = Build().GetCurAreasCfg();
-  const bool isAwaited = area && area->AreasId == areasId && scene.HasScene() && scene.DisplayAreasId() != areasId;
+  const bool isAwaited =
+      area && area->AreasId == areasId && scene.HasScene() && scene.DisplayAreasId() != areasId;
   const bool isAtHome = home::UICtrlTab::UICtrl() && !UICtrlAreasBuildVideo::UICtrl();
   if (isAwaited && isAtHome) scene.ShowCurrentArea();
 }

@@ -74,7 +74,8 @@ void UICtrlAreasItem::RefreshAll() {
   ShowPicture(isFinished);
   const bool canBuild = CanBuild(m_config);
   RefreshSize(index);
-  uiview->TitleGround->sprite = assets::AssetManager::LoadSprite(canBuild ? "ui_common_ribbon" : "ui_common_ribbon_blue");
+  uiview->TitleGround->sprite =
+      assets::AssetManager::LoadSprite(canBuild ? "ui_common_ribbon" : "ui_common_ribbon_blue");
   uiview->Done.SetActive(isFinished);
   uiview->CardBtn.SetActive(canBuild);
   uiview->BuildBtn.SetActive(canBuild);

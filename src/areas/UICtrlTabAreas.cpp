@@ -24,7 +24,9 @@ void UICtrlTabAreas::InitCtrl() {
 void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
   constexpr float kLeastRoom = 60;
   ui::GUIInfiniteScrollView& list = *uiview->slider;
-  const auto around = [&](int index) { return std::max(kLeastRoom, (list.ViewSize() - list.GetItemSize(index)) / 2); };
+  const auto around = [&](int index) {
+    return std::max(kLeastRoom, (list.ViewSize() - list.GetItemSize(index)) / 2);
+  };
   list.StartRemainOffset = around(0);
   list.EndRemainOffset = around(std::max(0, AreaCount() - 1));
   RefreshAreaList();

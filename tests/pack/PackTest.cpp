@@ -126,8 +126,8 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
   EXPECT_THAT(move->HandleBoxPosLst, ElementsAre(Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(2, 2)));
   const auto* beside = guides.Lookup(level::NewbieGuideTable::Key(3, 2));
   ASSERT_TRUE(beside);
-  EXPECT_THAT(beside->HandleBoxPosLst, ElementsAre(Vec2(0, 2), Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(2, 0),
-                                                   Vec2(2, 1), Vec2(2, 2)))
+  EXPECT_THAT(beside->HandleBoxPosLst,
+              ElementsAre(Vec2(0, 2), Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(2, 0), Vec2(2, 1), Vec2(2, 2)))
       << "with the whole of a large obstacle, whatever its state";
   EXPECT_FALSE(guides.Lookup(level::NewbieGuideTable::Key(2, 2))) << "a locked piece can't be moved";
 }

@@ -95,7 +95,8 @@ class DrawnPieces {
   void AddWhole(const Cell& cell, std::set<Cell>& shown) const {
     if (!shown.insert(cell).second) return;
     for (const Cell next : cell.Neighbors()) {
-      if (m_parts.contains(next) || (m_parts.contains(cell) && m_taught.contains(next))) AddWhole(next, shown);
+      if (m_parts.contains(next) || (m_parts.contains(cell) && m_taught.contains(next)))
+        AddWhole(next, shown);
     }
   }
 

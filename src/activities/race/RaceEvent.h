@@ -161,9 +161,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   const RaceDef m_race;
   const char* m_pageFrom = "icon";
   const char* m_startFrom = "icon";  // how the page was opened on which the player begins
-  std::string m_promisedBox;  // of the prize that is being shown
-  int m_placeBefore = 0;      // the last level; shown until what it has brought has landed on the icon
-  bool m_isCounted = false;   // that level
+  std::string m_promisedBox;         // of the prize that is being shown
+  int m_placeBefore = 0;             // the last level; shown until what it has brought has landed on the icon
+  bool m_isCounted = false;          // that level
 };
 
 template <class TBase>

@@ -50,7 +50,7 @@ class RaceHost : public Race {
   // The page that shows this step. Reports name the way there.
   virtual void Open(const char* pageFrom, std::function<void()> onClosed = {}) = 0;
   virtual void OnPageSeen() = 0;
-  virtual void ReportRules() const {}  // as they open
+  virtual void ReportRules() const {}           // as they open
   virtual bool HasPrize() const = 0;            // that waits with the result
   virtual void TakeResult(bool isGoingOn) = 0;  // he has seen it: the prize, then the next race, if he likes
 };

@@ -1,6 +1,6 @@
+#include "core/Register.h"
 #include "activities/ranks/RankBanner.h"
 #include "activities/ranks/UICtrlBuffProgress.h"
-#include "core/Register.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {

@@ -76,7 +76,8 @@ static int DescriptionOf(int cardId) {
   const CollectCardsData& data = CollectCardsData::Instance();
   if (!data.HaveCard(cardId))
     return card && CollectCardConfigExtend::IsDiamondCard(*card) ? kRareText : kMissingText;
-  const bool isKept = card && data.GetCardNumber(cardId) > 1 && !CollectCardConfigExtend::CanGiftOrRequest(*card);
+  const bool isKept =
+      card && data.GetCardNumber(cardId) > 1 && !CollectCardConfigExtend::CanGiftOrRequest(*card);
   return isKept ? kKeptText : kHeldText;
 }
 

@@ -28,7 +28,8 @@ void UICtrlTeamDialogRequireCard::RegisterEvent() {
     social::SocialPlayer mate;
     if (const auto* member = social::TeamMembers::Instance().Find(message->user_id)) mate = *member;
     mate.user_name = message->user_name;
-    analytics::Report("Team_CardDonate_Click", {{"page_name", "card_" + std::to_string(message->request_info.card_info.id)}});
+    analytics::Report("Team_CardDonate_Click",
+                      {{"page_name", "card_" + std::to_string(message->request_info.card_info.id)}});
     const auto help = [request = *message] { M3CardMgr::Instance().Help(request); };
     UICtrlCollectCardsSendCardConfirm::OpenUI({message->request_info.card_info.id, mate, false, help});
   });

@@ -294,7 +294,9 @@ void UICtrlBingoActivityMain::CheckGuide() {
        .ResponseArea = &engine::RectTransform::Ensure(button),
        .ContentTxt = config::GameTable::GetStr(isFirst ? kRulesText : kPlaceText),
        .SkipBtnClickAct = [] {
-         analytics::Report("Bingo_Guide_Skip", {{"bingo_rank", std::to_string(player::User::Instance().BingoActivity_CurrentLevel)}});
+         analytics::Report(
+             "Bingo_Guide_Skip",
+             {{"bingo_rank", std::to_string(player::User::Instance().BingoActivity_CurrentLevel)}});
        }});
 }
 

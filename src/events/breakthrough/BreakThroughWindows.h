@@ -35,7 +35,7 @@ class UICtrlHomepageBreakThroughBanner
   engine::Task<> Collect(BreakThroughGain& gain, engine::CancelToken shown);  // takes what was seen out of it
   void EndCollect();                                                          // however it ended
   void SetState();                                                            // shows what is so now
-  void TakeTaskPrize(engine::Vec3 from);                                      // it flies to its place from there
+  void TakeTaskPrize(engine::Vec3 from);  // it flies to its place from there
 
  private:
   void RegisterEvent() override;

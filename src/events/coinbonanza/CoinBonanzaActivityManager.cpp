@@ -110,7 +110,8 @@ void CoinBonanzaActivityManager::Report(const char* name, std::pair<std::string,
   analytics::Report(name, values);
 }
 
-void CoinBonanzaActivityManager::OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFailureReason reason) const {
+void CoinBonanzaActivityManager::OnNotBought(const shop::StoreWaresInfo&,
+                                             shop::PurchaseFailureReason reason) const {
   Report("CoinBonanza_PurchaseFail", {"error_code", core::NameOf(reason)});
 }
 

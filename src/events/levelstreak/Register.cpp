@@ -28,9 +28,9 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
   panels.Add(level::EventPanelKind::StreakBadge, [](level::PopPositionType position, engine::Node& place) {
     using enum UIItemLevelStreak::SourceType;
     const bool isWin = position == level::PopPositionType::Win;
-    auto badge = UIItemLevelStreak::IsDue()
-                     ? level::ItemPanel<UIItemLevelStreak>::Open(place, isWin ? "LevelStreakStrip" : "UIItemLevelStreak")
-                     : nullptr;
+    auto badge = UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(
+                                                  place, isWin ? "LevelStreakStrip" : "UIItemLevelStreak")
+                                            : nullptr;
     if (badge) badge->Root()->Get<UIItemLevelStreak>()->Setup(isWin ? Victory : MenuPlay);
     return badge;
   });

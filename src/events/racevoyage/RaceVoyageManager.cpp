@@ -258,8 +258,8 @@ void RaceVoyageManager::AddOwnScore(int /*score*/, int64_t now) {
 // Back to the pier, and behind all others there unless none of them has left it.
 void RaceVoyageManager::OnLevelEnds(LevelEnd end) {
   User& user = User::Instance();
-  if (!home::GameEntryManager::Instance().IsOnWay() || !IsLost(end) || !IsRacing() || Own().CurrentProLevel == 0 ||
-      Own().CurrentProLevel >= Goal())
+  if (!home::GameEntryManager::Instance().IsOnWay() || !IsLost(end) || !IsRacing() ||
+      Own().CurrentProLevel == 0 || Own().CurrentProLevel >= Goal())
     return;
   Own().CurrentProLevel = 0;
   Own().BiginTime = Now();

@@ -152,7 +152,8 @@ std::optional<EventPrize> SeasonActivityManager::DuePrize() {
 
 bool SeasonActivityManager::OnSettle() {
   if (CollectingEvent::OnSettle()) return true;
-  if (!std::exchange(m_isEndTold, true)) Report("Season_Finish_Show", {{"season_finish_rewardrank", UnclaimedLevels()}});
+  if (!std::exchange(m_isEndTold, true))
+    Report("Season_Finish_Show", {{"season_finish_rewardrank", UnclaimedLevels()}});
   return false;
 }
 
@@ -288,7 +289,8 @@ std::string SeasonActivityManager::UnclaimedLevels() const {
   std::string levels;
   for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden}) {
     for (int level = 0; level <= CurrentLevel(); ++level) {
-      if (IsClaimable(level, track)) levels += std::to_string(level) + (track == SeasonTrack::Golden ? "p|" : "|");
+      if (IsClaimable(level, track))
+        levels += std::to_string(level) + (track == SeasonTrack::Golden ? "p|" : "|");
     }
   }
   return levels;

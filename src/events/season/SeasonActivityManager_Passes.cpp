@@ -64,11 +64,18 @@ std::string SeasonActivityManager::Run() const {
 static const char* SeasonFrom(shop::PurchaseFrom from) {
   using enum shop::PurchaseFrom;
   switch (from) {
-    case AddFive: case AddstepsBanner: return "addsteps_banner";
-    case AddLife: case AddLifeBanner: return "addlife_banner";
-    case NormalWayToShop: return "store";
-    case ShowClick: return "golden_ticket_pop";
-    default: return "interface_activate";
+    case AddFive:
+    case AddstepsBanner:
+      return "addsteps_banner";
+    case AddLife:
+    case AddLifeBanner:
+      return "addlife_banner";
+    case NormalWayToShop:
+      return "store";
+    case ShowClick:
+      return "golden_ticket_pop";
+    default:
+      return "interface_activate";
   }
 }
 
@@ -87,9 +94,10 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
     GrantTicket();
   }
   rewards::LifeManager::Instance().LivesToFull(core::CommonSourceAlias::Gold_Ticket);
-  Report("Season_GoldenCard_PurchaseSuccess", {{"season_from", SeasonFrom(purchase.from)},
-                                               {"season_price", engine::Format("{}", purchase.ware->DollarPrice)},
-                                               {"season_theme", isSvip ? "SVIP" : "VIP"}});
+  Report("Season_GoldenCard_PurchaseSuccess",
+         {{"season_from", SeasonFrom(purchase.from)},
+          {"season_price", engine::Format("{}", purchase.ware->DollarPrice)},
+          {"season_theme", isSvip ? "SVIP" : "VIP"}});
   Poster_Season::Instance().ReportEvent("season_purchase_success");
   using enum social::TeamShareRewardType;
   const int64_t end = social::TeamNow() + int64_t(std::max(0.0, RemainTime()));
@@ -101,8 +109,8 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
 
 void SeasonActivityManager::OnNotBought(const shop::StoreWaresInfo& ware,
                                         shop::PurchaseFailureReason reason) const {
-  Report("Season_GoldenCard_PurchaseFail", {{"error_code", core::NameOf(reason)},
-                                            {"season_price", engine::Format("{}", ware.DollarPrice)}});
+  Report("Season_GoldenCard_PurchaseFail",
+         {{"error_code", core::NameOf(reason)}, {"season_price", engine::Format("{}", ware.DollarPrice)}});
 }
 
 // His head wears it, unless it wears something that he has won.

@@ -116,7 +116,8 @@ engine::Task<> UICtrlTabSeasonReward::FillBank(engine::CancelToken shown) {
 // From the top of what is in view, one after another.
 engine::Task<> UICtrlTabSeasonReward::OpenLocksInView(engine::CancelToken shown) {
   constexpr float kBetween = 0.4f;
-  for (int index = uiview->slider->FirstItemIndexInView(); index <= uiview->slider->LastItemIndexInView(); ++index) {
+  for (int index = uiview->slider->FirstItemIndexInView(); index <= uiview->slider->LastItemIndexInView();
+       ++index) {
     auto* row = dynamic_cast<UICtrlSeasonRewardGroup*>(uiview->slider->GetItemByDataIndex(index));
     if (!row || !row->HasLock()) continue;
     row->OpenLock();
@@ -250,10 +251,12 @@ void UICtrlSeasonRewardGroup::OpenLock() {
   constexpr float kSeconds = 0.35f;
   engine::Node& lock = *uiview->RewardsUnits[size_t(SeasonTrack::Golden)]->Lock;
   app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
-  engine::TweenScale(&lock, 0, kSeconds).SetEase(engine::Ease::InBack).OnComplete([self = engine::Ref(this), &lock] {
-    lock.SetLocalScale(1);
-    if (self) self->OnRefresh();
-  });
+  engine::TweenScale(&lock, 0, kSeconds)
+      .SetEase(engine::Ease::InBack)
+      .OnComplete([self = engine::Ref(this), &lock] {
+        lock.SetLocalScale(1);
+        if (self) self->OnRefresh();
+      });
 }
 
 void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {

@@ -54,8 +54,8 @@ struct UISeasonPrize : ui::PartGroup {
 struct UIViewSeasonRewardGroup : ui::UIViewBase {
   NODES(Level, Bank);  // one of them
   TEXTS(Level_txt);
-  BUTTONS(Ticket);                          // where the golden prizes begin
-  NODES(GreenLevel_obj, Progress_obj);      // reached; and the next one, too
+  BUTTONS(Ticket);                       // where the golden prizes begin
+  NODES(GreenLevel_obj, Progress_obj);   // reached; and the next one, too
   LIST_OF(UISeasonPrize, RewardsUnits);  // by SeasonTrack
   TEXTS(BonusBankProgressBar_txt_simple, BankSays);
   PARTS(ui::ProgressBar, BonusBankProgressBar);

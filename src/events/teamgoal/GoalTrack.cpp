@@ -44,8 +44,9 @@ void GoalTrack::Show(int score) {
                       if (!social::CheckTeamConnection()) return;
                       TeamGoal().Claim(goal);
                       const bool isOnPage = UICtrlTeamGVEInfo::UICtrl() != nullptr;
-                      TeamGoal().Report("Chest_Cliam", {{"chest_number", std::to_string(goal)},
-                                                        {"page_from", isOnPage ? "activity_page" : "popup_team"}});
+                      TeamGoal().Report("Chest_Cliam",
+                                        {{"chest_number", std::to_string(goal)},
+                                         {"page_from", isOnPage ? "activity_page" : "popup_team"}});
                     }});
   }
 }

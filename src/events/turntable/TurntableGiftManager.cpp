@@ -79,7 +79,8 @@ void TurntableGiftManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const
   Report("GoldenWheel_PurchaseClick", {PriceOf(ware)});
 }
 
-void TurntableGiftManager::OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const {
+void TurntableGiftManager::OnNotBought(const shop::StoreWaresInfo& ware,
+                                       shop::PurchaseFailureReason reason) const {
   Report("GoldenWheel_PurchaseFail", {{"error_code", core::NameOf(reason)}, PriceOf(ware)});
 }
 

@@ -10,7 +10,8 @@ namespace level {
 template <class Item>
 class ItemPanel final : public EventPanel {
  public:
-  static EventPanelPtr Open(engine::Node& place, const std::string& look = core::ShortTypeName(typeid(Item))) {
+  static EventPanelPtr Open(engine::Node& place,
+                            const std::string& look = core::ShortTypeName(typeid(Item))) {
     Item* item = ui::GUIManager::Instance().AddUIItem<Item>(look, &place);
     return item ? EventPanelPtr(new ItemPanel(item)) : nullptr;
   }

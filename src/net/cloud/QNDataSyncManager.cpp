@@ -161,8 +161,9 @@ void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
   const bool isNew = type == ObtainDbDataType::NewDeviceLogin;
   if (!isNew) return Pull(type, m_run.Token()).Start();
   if (!std::exchange(m_isNewPlayerTold, true))
-    analytics::Report("loading_request_user_message",
-                      {{"result", "firstlevel"}, {"standing_time", std::to_string(int(engine::Time::Real()))}});
+    analytics::Report(
+        "loading_request_user_message",
+        {{"result", "firstlevel"}, {"standing_time", std::to_string(int(engine::Time::Real()))}});
   DbPullData nothing{.Type = type};
   for (const auto& record : CloudRecords::All().List()) nothing.records[record->Row.DataType];
   Settle(nothing, Take::Further);

@@ -56,11 +56,10 @@ class OfferOf : public activities::BaseTimeActivityManager, public core::Singlet
 
 template <class TOffer>
 PurchaseKind OfferKind() {
-  PurchaseKind kind{.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); },
-                    .Failed =
-                        [](const Ware& ware, PurchaseFailureReason reason) {
-                          TOffer::Instance().OnNotBought(*ware, reason);
-                        }};
+  PurchaseKind kind{
+      .Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); },
+      .Failed = [](const Ware& ware,
+                   PurchaseFailureReason reason) { TOffer::Instance().OnNotBought(*ware, reason); }};
   if constexpr (requires { TOffer::Instance().Run(); }) kind.Run = [] { return TOffer::Instance().Run(); };
   return kind;
 }
@@ -69,7 +68,7 @@ struct UIViewOfferPage : activities::UIViewEventWindow {
   UIViewOfferPage() { MayLackParts(); }
   CLOSE_BUTTONS(BlackBackBtn);
   LIST_OF(engine::RectTransform, WaresRoots);  // a place for each ware
-  NODES(RemoveADTag_obj);                         // "No more adverts"
+  NODES(RemoveADTag_obj);                      // "No more adverts"
 };
 
 class OfferPage : public activities::EventWindow, public ui::ICollectStandingTimeUI {

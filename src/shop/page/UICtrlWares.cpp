@@ -82,8 +82,8 @@ static rewards::RewardPlaces PlaceBeside(size_t count, engine::Vec2 area) {
   rewards::RewardPlaces places{.positions = {}, .scale = std::min(cell.x / kRoom.x, cell.y / kRoom.y)};
   for (size_t i = 0; i < count; ++i) {
     const size_t row = i / kInRow, inRow = std::min(kInRow, count - row * kInRow);
-    places.positions.push_back({(float(i % kInRow) - float(inRow - 1) / 2) * cell.x,
-                                (float(rows - 1) / 2 - float(row)) * cell.y});
+    places.positions.push_back(
+        {(float(i % kInRow) - float(inRow - 1) / 2) * cell.x, (float(rows - 1) / 2 - float(row)) * cell.y});
   }
   return places;
 }

@@ -51,7 +51,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
   int TakeRankChange();  // by won levels, since it was asked last: places up
   // The place that the page has shown last in this run of the game, and keeps the present one in its stead; -1: none.
   int TakeSeenRank(LeaderboardType type);
-  double SeasonRemainTime() const;  // seconds; 0 when nobody knows
+  double SeasonRemainTime() const;               // seconds; 0 when nobody knows
   int SeasonNumber() const { return m_season; }  // -1: the server hasn't told it
 
  private:

@@ -305,10 +305,9 @@ void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
       return analytics::Report("Friends_List_Show", {{"friends_count", friends}});
     }
     return analytics::Report(
-        "Friends_Add_Show",
-        {{"friends_count", friends},
-         {"friends_request_count", std::to_string(Friends().GetAddRequestList().size())},
-         {"friends_suggest_count", std::to_string(Friends().GetRecommendList().size())}});
+        "Friends_Add_Show", {{"friends_count", friends},
+                             {"friends_request_count", std::to_string(Friends().GetAddRequestList().size())},
+                             {"friends_suggest_count", std::to_string(Friends().GetRecommendList().size())}});
   }
   const bool isOfWorld = type == enPlayerGlobal || type == enTeamsGlobal;
   analytics::Report(IsOfTeams(type) ? "Leaderboard_Teams_Show" : "Leaderboard_Players_Show",

@@ -37,14 +37,14 @@ struct UIViewAddFive : ui::UIViewBase {
   TEXTS(CoinText);
   PARTS(ui::UICenterHelper, CenterHelper);
   PARTS(engine::RectTransform, BoardAdapterRect);  // the card
-  NODES(Missing, TargetFather_rect);  // what is still missing
+  NODES(Missing, TargetFather_rect);               // what is still missing
   PARTS(engine::RectTransform, TargetWell);
 
   // The offer as one board, as two cards, or what giving up would cost in its place.
   NODES(OfferRoot);
   TEXTS(AddFiveDescriptText_obj);
   PARTS(engine::RectTransform, RewardRoot_rect);  // beside what is missing, or below it when there is more
-  LIST_OF(AddFiveBtnGroup, Btns);  // coins; coins and an advert; an advert
+  LIST_OF(AddFiveBtnGroup, Btns);                 // coins; coins and an advert; an advert
   NODES(BtnsRoot);
   PARTS(AddFiveDoubleCardView, DoubleCardView);
   NODES(SaveDialogTargetBoard, SaveDialog_rect);

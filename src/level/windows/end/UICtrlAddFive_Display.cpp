@@ -91,7 +91,8 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
       group.Price_txt_simple->SetString(core::Utility::Number2Thousand(m_curAddMovesData.Coin_Count));
     }
     if (group.FilmSays) {
-      group.FilmSays->SetString(engine::FormatText(config::GameTable::GetStr(kFilmText), MovesFor(AddFiveType::Ads)));
+      group.FilmSays->SetString(
+          engine::FormatText(config::GameTable::GetStr(kFilmText), MovesFor(AddFiveType::Ads)));
     }
   }
   uiview->BtnsRoot.SetActive(isShown);

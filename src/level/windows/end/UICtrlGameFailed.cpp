@@ -21,10 +21,10 @@ using rewards::FreeLiveManager;
 using rewards::LifeManager;
 
 constexpr int kFailAudio = 8;
-constexpr int kSoClose = 40024, kGoodTry = 910000;  // texts
-constexpr float kFriendsRoom = 290;                           // above the card
+constexpr int kSoClose = 40024, kGoodTry = 910000;           // texts
+constexpr float kFriendsRoom = 290;                          // above the card
 constexpr float kMissedScale = 1.12f, kReachedScale = 0.8f;  // what was missing is the largest thing
-constexpr int kNear = 5;                            // at most one part in so many was missing
+constexpr int kNear = 5;                                     // at most one part in so many was missing
 
 }  // namespace
 
@@ -82,7 +82,8 @@ void UICtrlGameFailed::LayOut() {
   UICtrlBase::LayOut();
   if (hasCardsAbove || !uiview->CenterHelper) return;
   const bool hasBanners = m_panels.Has(EventPanelKind::Banners) && uiview->BuffBannerRoot;
-  uiview->CenterHelper->SetCenter(kFriendsRoom, hasBanners ? uiview->BuffBannerRoot->Size().y : 0, hasBanners ? 30 : 0);
+  uiview->CenterHelper->SetCenter(kFriendsRoom, hasBanners ? uiview->BuffBannerRoot->Size().y : 0,
+                                  hasBanners ? 30 : 0);
 }
 
 void UICtrlGameFailed::OnReturn() {

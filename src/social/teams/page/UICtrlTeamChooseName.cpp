@@ -18,8 +18,9 @@ void UICtrlTeamChooseName::RegisterEvent() {
     analytics::Report("Random_Name_Show", {{"page_from", m_data.from}});
     ShowRandomName();
   });
-  AddUIClickEvent(uiview->CloseBtn_btn,
-                  [this] { analytics::Report("Name_Button_Close", {{"page_from", m_data.from}}); });
+  AddUIClickEvent(uiview->CloseBtn_btn, [this] {
+    analytics::Report("Name_Button_Close", {{"page_from", m_data.from}});
+  });
   uiview->InputName_input->Changed.Add(ui::On<&UICtrlTeamChooseName::OnNameTyped>(this));
 }
 
