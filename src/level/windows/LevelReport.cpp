@@ -39,6 +39,12 @@ const char* DifficultName() {
   }
 }
 
+// As the level is drawn: once it is won, any colour may drop.
+size_t ColorCount() {
+  const config::LevelScriptableData& data = LevelManager::Instance().CurrentLevelScriptable().data;
+  return data.ColorLimitList.empty() ? size_t(data.colorLimit) : data.ColorLimitList.size();
+}
+
 const char* YesOrNo(bool value) { return value ? "True" : "False"; }
 
 std::string ValueOf(std::string_view parameter) {
@@ -51,7 +57,7 @@ std::string ValueOf(std::string_view parameter) {
   if (parameter == "game_attempt_time") return std::to_string(db::UserPrefs::LevelPlayCount());
   if (parameter == "add_moves_times") return std::to_string(user.CurLevelGetExtraStepCount);
   if (parameter == "add_more_steps") return std::to_string(AddMovesManager::Instance().GetCoinAddSteps());
-  if (parameter == "level_color") return std::to_string(level.Colors.ColorLimitList().size());
+  if (parameter == "level_color") return std::to_string(ColorCount());
   if (parameter == "level_coin")
     return level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel ? "1" : "0";
   if (parameter == "level_loop") return std::to_string(user.InfiniteLevelsLoopTimes.Get());
