@@ -21,6 +21,7 @@ namespace {
 struct Waiting {
   explicit Waiting(engine::Node& button) {
     auto* sign = ui::UICtrlProgressHUD::OpenUI();
+    if (!sign) return;
     sign->SetLoadingTarget(&button);
     sign->SetLoadingTextVisible(false);
   }

@@ -122,7 +122,7 @@ void UICtrlWaresBase::RefreshContents() {
     return isCurrency || !reward.GetBoostData();
   });
   // One thing alone stands as large as coins do.
-  if (coins && !hasCoins && goods.size() == 1) {
+  if (coins && !hasCoins && goods.size() == 1 && !goods.front().IsCardPack()) {
     coins->SetString(rewards::CountText(goods.front()));
     goods.clear();
   }
