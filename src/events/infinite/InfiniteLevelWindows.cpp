@@ -205,8 +205,10 @@ void UICtrlInfiniteLevelContest::OnOpenAnimationEnd() {
   CountCups(Kept().LastScore, Levels().Self().current_badge, Alive()).Start();
   Levels().OnContestSeen();
   if (Kept().IsInstructionGuide) return;
+  constexpr int kRulesText = 915002;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enInfiniteLevelInstructionGuide,
                                      .ResponseArea = RectTransform::Of(uiview->InfoBtn->GetNode()),
+                                     .ContentTxt = config::GameTable::GetStr(kRulesText),
                                      .ArrowState = ui::CommonGuideArrowState::BOTTOM,
                                      .EndAct = [] { Kept().IsInstructionGuide = true; }});
 }

@@ -20,7 +20,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int kClaimedText = 22811, kLockedText = 22812, kStageText = 23979;
+constexpr int kClaimedText = 22811, kLockedText = 22812, kStageText = 23979, kRulesText = 915002;
 constexpr int kArriveAudio = 706, kFlyAudio = 707;
 constexpr float kLeastProgress = 0.065f;            // that can be seen
 constexpr float kRowGap = 0.13f, kRowTime = 0.35f;  // as they come
@@ -95,7 +95,9 @@ void MissionPage::OnOpenAnimationEnd() {
   if (Missions().IsExplained()) return;
   Missions().IsExplained() = true;
   ui::CommonGuideHelper::StartGuide(
-      {.Type = GuideType(), .ResponseArea = &engine::RectTransform::Ensure(Parts().infoBtn->GetNode())});
+      {.Type = GuideType(),
+       .ResponseArea = &engine::RectTransform::Ensure(Parts().infoBtn->GetNode()),
+       .ContentTxt = GetStr(kRulesText)});
 }
 
 void MissionPage::OnClickClose() {

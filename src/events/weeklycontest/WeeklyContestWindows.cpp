@@ -14,7 +14,8 @@ using engine::On;
 
 namespace {
 
-constexpr int kPassed = 915463, kPlace = 915464, kEnd = 915465, kLevels = 915466, kBest = 915467;
+constexpr int kPassed = 915463, kPlace = 915464, kEnd = 915465, kLevels = 915466, kBest = 915467,
+              kRules = 915002;
 
 WeeklyContestActivityManager& Contest() { return WeeklyContestActivityManager::Instance(); }
 
@@ -41,6 +42,7 @@ void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
   if (Contest().NeedNewGuide())
     ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enWeeklyContestDetail,
                                        .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
+                                       .ContentTxt = GetStr(kRules),
                                        .ArrowState = ui::CommonGuideArrowState::BOTTOM});
   Contest().OnListSeen();
 }
