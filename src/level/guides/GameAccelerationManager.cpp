@@ -1,6 +1,7 @@
 #include "level/guides/GameAccelerationManager.h"
 
 #include "config/GameTable.h"
+#include "engine/loop/Task.h"
 #include "level/GameAcceleration.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
@@ -24,6 +25,18 @@ bool GameAccelerationManager::NeedShowAccelerationInGameGuide() {
                                                                 boosters::ActionSpace::enGameIn);
 }
 
+// The guide may end in many ways: by its buttons, by taps beside it, or as its target is covered.
+static engine::Task<> GoOnAfterGuide(engine::Ref<UICtrlGame> screen, std::function<void()> then) {
+  const auto isSeen = [screen] {
+    const UICtrlSettings* settings = UICtrlSettings::UICtrl();
+    return !screen ||
+           (!ui::CommonGuideHelper::IsType(ui::EnGuideType::enGameAccelerationInGameSettingIconGuide) &&
+            !(settings && settings->IsActive()));
+  };
+  co_await engine::Until(isSeen);
+  if (screen) then();
+}
+
 void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
   constexpr int kText = 23549;
   constexpr float kBubble = -400;
@@ -39,9 +52,9 @@ void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
        .DialogYPos = kBubble,
        .GuideStyle = ui::EnGuideStyle::Arrow,
        .UseGuideBtn = true,
-       .AlternativeBtnClickAct = [then] { UICtrlSettings::OpenUI(SettingGuideState::Speed, then); },
-       .IsShowSkip = true,
-       .SkipBtnClickAct = then});
+       .AlternativeBtnClickAct = [] { UICtrlSettings::OpenUI(SettingGuideState::Speed); },
+       .IsShowSkip = true});
+  GoOnAfterGuide(screen, std::move(then)).Start();
 }
 
 }  // namespace level
