@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -20,7 +21,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int kClaimedText = 22811, kLockedText = 22812, kStageText = 23979, kRulesText = 915002;
+constexpr int kClaimedText = 22811, kLockedText = 22812, kStageText = 23979;
 constexpr int kArriveAudio = 706, kFlyAudio = 707;
 constexpr float kLeastProgress = 0.065f;            // that can be seen
 constexpr float kRowGap = 0.13f, kRowTime = 0.35f;  // as they come
@@ -94,10 +95,7 @@ void MissionPage::OnShow() {
 void MissionPage::OnOpenAnimationEnd() {
   if (Missions().IsExplained()) return;
   Missions().IsExplained() = true;
-  ui::CommonGuideHelper::StartGuide(
-      {.Type = GuideType(),
-       .ResponseArea = &engine::RectTransform::Ensure(Parts().infoBtn->GetNode()),
-       .ContentTxt = GetStr(kRulesText)});
+  ui::CommonGuideHelper::StartGuide(ui::RulesGuide(GuideType(), Parts().infoBtn->GetNode()));
 }
 
 void MissionPage::OnClickClose() {
