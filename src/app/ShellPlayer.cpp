@@ -77,8 +77,8 @@ engine::Task<> ShellPlayer::Do() {
       {"see", &ShellPlayer::See},     {"film", &ShellPlayer::Film},      {"tap", &ShellPlayer::TapThere},
       {"type", &ShellPlayer::Type},   {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
       {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
-      {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"hours", &ShellPlayer::Hours},
-      {"state", &ShellPlayer::State}, {"quit", &ShellPlayer::Quit},
+      {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
+      {"hours", &ShellPlayer::Hours}, {"state", &ShellPlayer::State},    {"quit", &ShellPlayer::Quit},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -165,6 +165,14 @@ engine::Task<> ShellPlayer::Win() {
   if (auto* targets = LevelManager::Instance().TargetDataList)
     for (board::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
   m_words = std::istringstream(std::to_string(kMoves));
+  co_await Moves();
+  co_await engine::Seconds(1);
+}
+
+// Its last move is made now.
+engine::Task<> ShellPlayer::Lose() {
+  if (LevelManager::Instance().IsReady()) LevelManager::Instance().SetCurrentLevelLimit(1);
+  m_words = std::istringstream("1");
   co_await Moves();
   co_await engine::Seconds(1);
 }

@@ -35,6 +35,7 @@ class ShellPlayer {
   engine::Task<> Wait();
   engine::Task<> Moves();
   engine::Task<> Win();
+  engine::Task<> Lose();
   engine::Task<> Hours();
   engine::Task<> State();
   engine::Task<> Quit();
