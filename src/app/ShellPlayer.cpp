@@ -74,11 +74,11 @@ engine::Task<> ShellPlayer::Do() {
     std::string_view word;
     engine::Task<> (ShellPlayer::*act)();
   } kActs[] = {
-      {"see", &ShellPlayer::See},   {"film", &ShellPlayer::Film},      {"tap", &ShellPlayer::TapThere},
-      {"type", &ShellPlayer::Type}, {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
-      {"wait", &ShellPlayer::Wait}, {"moves", &ShellPlayer::Moves},    {"win", &ShellPlayer::Win},
-      {"lose", &ShellPlayer::Lose}, {"hours", &ShellPlayer::Hours},    {"state", &ShellPlayer::State},
-      {"quit", &ShellPlayer::Quit},
+      {"see", &ShellPlayer::See},     {"film", &ShellPlayer::Film},      {"tap", &ShellPlayer::TapThere},
+      {"type", &ShellPlayer::Type},   {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
+      {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
+      {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
+      {"hours", &ShellPlayer::Hours}, {"state", &ShellPlayer::State},    {"quit", &ShellPlayer::Quit},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -137,6 +137,18 @@ engine::Task<> ShellPlayer::Type() {
 
 engine::Task<> ShellPlayer::Back() {
   PressBack();
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Open() {
+  const auto name = Next<std::string>();
+  if (!ui::GUIManager::Instance().OpenUI(name)) m_answer = "there is no such window\n";
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Close() {
+  ui::GUIManager& windows = ui::GUIManager::Instance();
+  if (ui::IUICtrlBase* top = windows.GetUI(windows.GetTopUIName())) top->Close();
   co_await engine::Seconds(kUntilSeen);
 }
 

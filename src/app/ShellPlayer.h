@@ -30,6 +30,8 @@ class ShellPlayer {
   engine::Task<> DragThere();
   engine::Task<> Type();
   engine::Task<> Back();
+  engine::Task<> Open();
+  engine::Task<> Close();
   engine::Task<> Wait();
   engine::Task<> Moves();
   engine::Task<> Win();
