@@ -98,6 +98,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual int GetCurMapMaxLevel() const { return GetMaxProgress(); }  // further steps are behind a door
   virtual int PrizeOf(int /*step*/) const { return 0; }  // a bundle; 0: none, or the last one of all
 
+  virtual int WhyItMustWait(const MergeItem& /*touched*/) const { return 0; }  // a text; 0: it needn't
+
   // --- sprites for its page ---
   virtual std::string GetMaskIcon(int layers) const = 0;
   virtual std::string GetTiledIcon(bool isOdd) const = 0;
