@@ -31,10 +31,11 @@ using tests::Windows;
 struct WayThroughLevelsTest : tests::WholeGame {
   using WholeGame::WholeGame;
   static bool EnterLevelOne() { return EnterLevel(1); }
-  // One more of each target is enough; until the card of the won level stands there.
+  // One more of the first target is enough; until the card of the won level stands there.
   static void Win() {
     const int next = User::Instance().MaxLevel + 1;
-    for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
+    auto& targets = *LevelManager::Instance().TargetDataList;
+    for (auto& target : targets) target.needCollect = &target == &targets.front();
     for (int i = 0; i < 12 && User::Instance().MaxLevel < next; ++i) Move();
     ASSERT_TRUE(Comes([next] { return User::Instance().MaxLevel == next; }));
     LeaveFirstWinPage();
