@@ -138,7 +138,12 @@ void UICtrlFogExploration::PutBackCounters() { uiview->Counters->overrideSorting
 
 void UICtrlFogExploration::OpenTaskMenu() { UICtrlFogExplorationTaskMain::OpenUI(); }
 
-void UICtrlFogExploration::OnClickCoins() { shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, {}); }
+// The shop has counters of its own.
+void UICtrlFogExploration::OnClickCoins() {
+  UICtrlFogExplorationBuyEnergy::CloseUI();
+  PutBackCounters();
+  shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, {});
+}
 
 void UICtrlFogExploration::OnClickBackBtn() {
   if (Event().ChapterToShow() > 0) return Event().ShowChapterCompleteTaskPanel();  // its box comes first
