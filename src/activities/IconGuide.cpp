@@ -1,17 +1,21 @@
 #include "activities/IconGuide.h"
 
+#include "activities/ActivityManagerBase.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace activities {
 
 void PointAtIcon(engine::Node& icon, IconGuide guide) {
-  if (!guide.isDue()) return;
+  const auto isDue = [event = guide.event, isDue = std::move(guide.isDue)] {
+    return event->RemainTime() > 0 && isDue();
+  };
+  if (!isDue()) return;
   ui::CommonGuideHelper::StartGuide({.Type = guide.type,
                                      .ResponseArea = engine::RectTransform::Of(icon),
                                      .IsShowSkip = true,
                                      .FullScreenSkip = true,
-                                     .IsDue = std::move(guide.isDue),
+                                     .IsDue = isDue,
                                      .EndAct = std::move(guide.onEnd)},
                                     guide.popId);
 }

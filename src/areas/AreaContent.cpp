@@ -10,6 +10,7 @@
 namespace areas::AreaContent {
 
 std::string GroupOf(int areasId) { return "minibuildareas_" + std::to_string(areasId); }
+std::string CardsOf(int areasId) { return "minibuildareabg_" + std::to_string(areasId); }
 
 bool IsCurrentHere() {
   const MiniBuildAreasData* area = Build().GetCurAreasCfg();

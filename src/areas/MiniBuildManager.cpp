@@ -234,7 +234,7 @@ bool MiniBuildManager::IsShowNetWorkTag() const {
   return IsAllBuildTaskFinish() && GetNextAreasCfg() && !CheckIsCanUnlockAreas();
 }
 
-// The current area, the next one, and the last one, whose film may be asked for.
+// The current area, the next one, and the last one, whose film may be asked for. Of the others the cards.
 void MiniBuildManager::CheckAllAreas() {
   const AreaList areas = GetAreasDisplayList();
   const int index = GetCurAreasIndex();
@@ -244,6 +244,18 @@ void MiniBuildManager::CheckAllAreas() {
       AreaContent::OnAreaCame(id);
       EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
     });
+  }
+  for (const MiniBuildAreasData& area : config::GameTable::MiniBuildAreasTableAsset.Rows()) {
+    assets::AssetManager::StartDownloadGroup(AreaContent::CardsOf(area.AreasId));
+  }
+}
+
+// Areas finished before the last one can be fetched again, should their film be asked for.
+void MiniBuildManager::ClearUnusedAreasRes() {
+  const AreaList areas = GetAreasDisplayList();
+  for (size_t i = size_t(GetCurAreasIndex()) + 2; i < areas.size(); ++i) {
+    if (areas[i]->AreasId != kFirstArea)
+      assets::AssetManager::TryCleanGroupAssets(AreaContent::GroupOf(areas[i]->AreasId));
   }
 }
 
@@ -266,6 +278,7 @@ void MiniBuildManager::UnlockNextAreas() {
   RefreshAllData();
   CheckAllAreas();
   user.CheckPopPraiseWindow();
+  ClearUnusedAreasRes();
 }
 
 }  // namespace areas

@@ -67,6 +67,7 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
   bool IsShowNetWorkTag() const;  // it could be unlocked, but isn't on the phone yet
   void UnlockNextAreas();
   void CheckAllAreas();
+  void ClearUnusedAreasRes();
   int GetBuildCompleteCount() const { return int(FinishedAreas().size()); }
   int GetTotalLeftAreaCount() const;  // tasks
   std::string GetCurAreasNameForES() const;

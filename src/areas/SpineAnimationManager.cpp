@@ -1,5 +1,6 @@
 #include "areas/SpineAnimationManager.h"
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
@@ -23,6 +24,14 @@ void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
 engine::Node* SpineAnimationManager_App1::OldLook(int buildId) const {
   const auto index = size_t(buildId - 1);
   return index < OldChangeObjs.size() ? OldChangeObjs[index].Get() : nullptr;
+}
+
+void SpineAnimationManager_App1::OnEnabled() {
+  if (BgSoundId > 0) app::AudiosManager::Instance().PlayLoopSoundLimit(BgSoundId);
+}
+
+void SpineAnimationManager_App1::OnDisabled() {
+  if (BgSoundId > 0) app::AudiosManager::Instance().StopLoopSound(BgSoundId);
 }
 
 }  // namespace areas

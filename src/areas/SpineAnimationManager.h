@@ -37,9 +37,12 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
  public:
   std::vector<engine::Ref<engine::Node>> OldChangeObjs;  // what makes way for the task BuildId 1, 2, ...
   SpineInSceneSendBack SendBackInfos;
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos)
+  int BgSoundId = 0;  // goes on as long as the area is in sight; 0: none
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId)
 
   engine::Node* OldLook(int buildId) const;  // null when it has none
+  void OnEnabled() override;
+  void OnDisabled() override;
 };
 
 }  // namespace areas

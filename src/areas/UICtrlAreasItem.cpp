@@ -92,7 +92,7 @@ void UICtrlAreasItem::RefreshAll() {
 // It may still be on its way, and comes in then.
 void UICtrlAreasItem::ShowPicture(bool isFinished) {
   using assets::AssetManager;
-  const std::string group = AreaContent::GroupOf(m_config->AreasId);
+  const std::string group = AreaContent::CardsOf(m_config->AreasId);
   const bool isHere = AssetManager::IsGroupReady(group);
   uiview->AreasPicture->GetNode().SetActive(isHere);
   uiview->UnlockLoading_Obj.SetActive(!isHere);

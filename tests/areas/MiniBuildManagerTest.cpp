@@ -201,6 +201,7 @@ TEST_F(MiniBuildManagerTest, AnEarlierOrderOfTheAreasIsPaidBack) {
 struct SlowPictures : assets::ContentSupply {
   explicit SlowPictures(std::set<std::string>& here) : m_here(here) {}
   bool IsGroupReady(std::string_view group) override { return m_here.contains(std::string(group)); }
+  void DeleteGroup(std::string_view group) override { m_here.erase(std::string(group)); }
   std::set<std::string>& m_here;
 };
 
@@ -217,6 +218,19 @@ TEST_F(MiniBuildManagerTest, TheNextPlaceWaitsForItsPictures) {
   EXPECT_TRUE(AreaContent::IsCurrentHere());
   here = {};  // on another phone
   EXPECT_FALSE(AreaContent::IsCurrentHere());
+  assets::AssetManager::SetSupply(nullptr);
+}
+
+TEST_F(MiniBuildManagerTest, PicturesOfPlacesLongFinishedLeaveThePhone) {
+  std::set<std::string> here{AreaContent::GroupOf(1), AreaContent::GroupOf(2), AreaContent::GroupOf(3)};
+  assets::AssetManager::SetSupply(std::make_unique<SlowPictures>(here));
+  user().MiniBuildFinishAreas = "2";  // as an earlier order had it
+  user().AddMiniBuildCurrency(1000);
+  for (int id = 1; id <= 5; ++id) build().PayTask(id);
+  build().ResetUserBuildFinishTask();
+  build().UnlockNextAreas();
+  EXPECT_EQ(user().MiniBuildCurAreasId, 3);
+  EXPECT_EQ(here, (std::set{AreaContent::GroupOf(1), AreaContent::GroupOf(3)}));
   assets::AssetManager::SetSupply(nullptr);
 }
 

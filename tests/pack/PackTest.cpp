@@ -257,6 +257,17 @@ TEST_F(PackTest, WhatChangedIsMadeAnewAndNothingElse) {
   EXPECT_THAT(made, ElementsAre("rendering 1 sounds", "painting penguin: 1 sprites"));
 }
 
+TEST_F(PackTest, ADrawingThatIsSeenAloneLiesOnASheetOfItsOwn) {
+  Write("drawings/beach.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20">
+    <g id="beach_sea"><path d="M0 0H20V20H0Z"/></g><g id="beach_card_old"><path d="M0 0H10V10H0Z"/></g></svg>)");
+  Write("sheets.json", R"({ "Postcards": "beach_card*" })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  EXPECT_EQ(Data("beach_sea").picture, "beach1");
+  EXPECT_EQ(Data("beach_card_old").picture, "Postcards1");
+  Write("sheets.json", R"({ "Postcards": "village_card*" })");
+  EXPECT_THAT(Pack(pack::PackSprites), ElementsAre(testing::HasSubstr("no drawing is called village_card*")));
+}
+
 TEST_F(PackTest, ANameWithoutASpriteShowsThatOfItsFamily) {
   Engine::Connect();
   Write("sprites.json", R"({ "A": { "scale": 1, "sprites": {

@@ -1,6 +1,8 @@
 #include <algorithm>
+#include <iterator>
 
 #include "engine/base/JsonFields.h"
+#include "engine/content/Presets.h"
 #include "engine/draw/SpriteFamilies.h"
 #include "pack/Atlas.h"
 #include "pack/Roads.h"
@@ -22,6 +24,27 @@ std::string Families(const std::vector<AtlasEntry>& atlases) {
               return a.size() != b.size() ? a.size() > b.size() : a < b;
             });
   return engine::ToJson(families).Dump();
+}
+
+// Some drawings are seen without the rest of their file: each sheet of sheets.json takes those whose names fit.
+void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
+  for (const auto& [name, pattern] : sheets.Members()) {
+    AtlasEntry own;
+    for (AtlasEntry& atlas : atlases) {
+      const auto stays = [&wanted = pattern.AsString()](const SpriteEntry& sprite) {
+        return !engine::FitsPattern(sprite.name, wanted);
+      };
+      const auto taken = std::stable_partition(atlas.sprites.begin(), atlas.sprites.end(), stays);
+      if (taken == atlas.sprites.end()) continue;
+      own.scale = atlas.scale, own.quality = atlas.quality;
+      std::move(taken, atlas.sprites.end(), std::back_inserter(own.sprites));
+      atlas.sprites.erase(taken, atlas.sprites.end());
+    }
+    if (own.sprites.empty()) engine::FailField(pattern, "no drawing is called " + pattern.AsString());
+    own.name = name;
+    atlases.push_back(std::move(own));
+  }
+  std::erase_if(atlases, [](const AtlasEntry& atlas) { return atlas.sprites.empty(); });
 }
 
 }  // namespace
@@ -47,6 +70,11 @@ void PackSprites(Packing& packing) {
   for (const std::string& file : packing.FilesIn("drawings"))
     list.ReadSvg(packing.Read(file), packing.Shown(file));
   std::vector<AtlasEntry> atlases = list.Atlases(), changed;
+  if (packing.Has("sheets.json")) {
+    packing.mistakes.Catch(packing.Shown("sheets.json"), [&] {
+      if (auto sheets = packing.ReadJson("sheets.json")) PutApart(*sheets, atlases);
+    });
+  }
   for (const AtlasEntry& atlas : atlases) {
     for (const SpriteEntry& sprite : atlas.sprites) packing.Announce("sprites/" + sprite.name);
   }

@@ -22,7 +22,8 @@ class UICtrlMergeIcon : public UICtrlCollectingIcon<TIcon, TManager> {
     this->AddEvent(event::OnMergeResourceItemChanged, ui::On<&UICtrlMergeIcon::Refresh>(this));
     TManager::Instance().OnIconShown();
     PointAtIcon(this->IconView().GetNode(),
-                {.type = Guide().type,
+                {.event = &TManager::Instance(),
+                 .type = Guide().type,
                  .popId = Guide().popId,
                  .isDue = [] { return TManager::Instance().NeedGuide(MergeGame::kIconGuide); },
                  .onEnd = [] { TManager::Instance().OnFinishGuide(MergeGame::kIconGuide); }});

@@ -191,7 +191,8 @@ void SorvaneAscentActivityManager::Tick() {
   if (Data().localData->score != Data().localData->syncedScore && !m_isReporting &&
       isPast(m_reportedAt, Between.again))
     RequestReport().Start();
-  if (!m_isAsking && isPast(m_askedAt, Between.refresh)) RequestRefresh().Start();
+  if (!m_isAsking && isPast(m_askedAt, m_isBoardFresh ? Between.refresh : Between.again))
+    RequestRefresh().Start();
 }
 
 void SorvaneAscentActivityManager::PlayOthers(int64_t now) {

@@ -30,6 +30,7 @@ engine::Task<> SorvaneAscentActivityManager::Join() {
   }
   m_isAsking = false;
   m_askedAt = engine::Time::Real();
+  m_isBoardFresh = false;
   if (hasJoined) OnJoined();
 }
 
@@ -50,6 +51,7 @@ engine::Task<bool> SorvaneAscentActivityManager::JoinOnServer() {
   league.round = round;
   if (!ApplyRankInfo(board.data, false)) {
     league.round = 0;
+    m_isRefused = true;
     co_return false;
   }
   league.groupId = 0;
@@ -80,6 +82,7 @@ engine::Task<> SorvaneAscentActivityManager::RequestRefresh() {
   const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
   m_isAsking = false;
   m_askedAt = engine::Time::Real();
+  m_isBoardFresh = true;
   const int rank = GetSelfRank();
   if (board.IsOk() && GetSettlePhase() == Phase::None && ApplyRankInfo(board.data, false))
     TryRankChangeAutoPop(rank);

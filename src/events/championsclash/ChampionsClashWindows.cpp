@@ -3,6 +3,7 @@
 #include "activities/LeavesWithItsEvent.h"
 #include "activities/race/RaceHost.h"
 #include "app/device/AudiosManager.h"
+#include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -25,6 +26,11 @@ constexpr int kJoinGiftTitle = 23832, kJoinGift = 913930;
 constexpr int kLookingForOpponents = 23803, kOpponentsFound = 23804;
 constexpr int kStageWon = 913931, kStageLost = 913932;
 constexpr int kAppearAudio = 819;
+
+void HearAndFeel(int audio, app::VibrateScene scene) {
+  app::AudiosManager::Instance().PlayOneShot(audio);
+  app::VibrateManager::Instance().TriggerVibrate(scene);
+}
 
 UIItemChampionsClashPlayer* AddPlayer(engine::Node* root, const ChampionsClashPlayer& player,
                                       UIItemChampionsClashPlayer::Look look) {
@@ -98,7 +104,7 @@ void UICtrlChampionsClashMatch::OnShow() {
   for (size_t i = 0; i < uiview->playerRootList.size(); ++i) {
     m_players.emplace_back(AddPlayer(uiview->playerRootList[i].Get(), Clash().GetPlayerAt(int(i) + 1), {}));
     RegisterTimer(kFirst + kBetween * float(i),
-                  [] { app::AudiosManager::Instance().PlayOneShot(kAppearAudio); });
+                  [] { HearAndFeel(kAppearAudio, app::VibrateScene::ChampionsClashAvatarJump); });
   }
 }
 
@@ -149,14 +155,19 @@ void UICtrlChampionsClashStageSettle::ShowNext() {
   uiview->newStageText->SetString(engine::FormatText(config::GameTable::GetStr(kNext),
                                                      Clash().GetStageName(m_data.stage + 1),
                                                      m_data.next.Looks().user_name));
-  app::AudiosManager::Instance().PlayOneShot(kNextPlayerAudio);
+  HearAndFeel(kNextPlayerAudio, app::VibrateScene::ChampionsClashNewOpponent);
 }
 
 void UICtrlChampionsClashStageSettle::Break(bool isSelf) {
   const auto& loser = m_players[isSelf ? 0 : 1];
   if (!loser) return;
   loser->SetPlayer(isSelf ? m_data.self : m_data.other, {.stage = m_data.stage, .isBroken = true});
-  app::AudiosManager::Instance().PlayOneShot(kBeatenAudio);
+  HearAndFeel(kBeatenAudio, app::VibrateScene::ChampionsClashDefeat);
+}
+
+void UICtrlChampionsClashFinalReward::OnShow() {
+  WinnerReward::OnShow();
+  app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::ChampionsClashFinalReward);
 }
 
 // ---------------------------------------------------------------- what it is about

@@ -61,7 +61,9 @@ class UICtrlChampionsClashStageSettle
   std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;
 };
 
-class UICtrlChampionsClashFinalReward : public WinnerRewardOf<UICtrlChampionsClashFinalReward> {};
+class UICtrlChampionsClashFinalReward : public WinnerRewardOf<UICtrlChampionsClashFinalReward> {
+  void OnShow() override;
+};
 
 // What the event is about, and what scores how much.
 struct UIViewChampionsClashInstruction : ui::UIViewBase {

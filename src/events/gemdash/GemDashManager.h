@@ -53,6 +53,8 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
       int itemId);  // parked until it is seen; none, and nothing is paid, when it can't be
   bool ShouldShowStoreRedPoint() const;  // something new can be had
   std::vector<const GemDashExchangeTableData*> GetTopExchangeableItems(int maxCount) const;
+  bool ShouldShowOfferRedPoint() const { return !Data().offerRedSeen && !ShopIds().empty(); }
+  void OnOfferSeen() { Data().offerRedSeen = true; }
   bool TakeStoreGuide();  // true once: it is explained now
   bool TakeOfferAfter();  // true once: gems for money follow the store
   void OnStoreSeen();

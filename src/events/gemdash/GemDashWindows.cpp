@@ -99,7 +99,7 @@ int UICtrlGemDashMain::GetFullCapByPoolTotal(int poolTotal) {
 void UICtrlGemDashMain::RegisterEvent() {
   AddUIClickEvent(uiview->Start_btn, [this] { OnStart(); });
   AddUIClickEvent(uiview->Store_btn, [this] { UICtrlGemDashStore::OpenUI({}, [this] { Refresh(); }); });
-  AddUIClickEvent(uiview->Offer_btn, [] { UICtrlGemDashOffer::OpenUI(); });
+  AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
   AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlGemDashInstruction::OpenUI(); });
   uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlGemDashMain::ShowBalance>(this));
@@ -141,6 +141,7 @@ void UICtrlGemDashMain::Refresh() {
 void UICtrlGemDashMain::ShowBalance() {
   uiview->Balance->ShowCount();
   uiview->StoreRedPoint_obj.SetActive(Dash().ShouldShowStoreRedPoint());
+  uiview->OfferRedPoint_obj.SetActive(Dash().ShouldShowOfferRedPoint());
 }
 
 void UICtrlGemDashMain::Tick() {

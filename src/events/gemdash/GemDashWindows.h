@@ -43,7 +43,8 @@ struct UIViewGemDashMain : UIViewEventWindow {
   BUTTONS(Start_btn, Store_btn, Offer_btn, Instruction_btn);
   TEXTS(RoundTitle_txt, Desc_txt, PoolCount_txt, Buy_txt, FreeResetCountdown_txt);
   PARTS(UIItemGemDashBalance, Balance);
-  NODES(Start_root, Buy_root, Play_root, StoreRedPoint_obj);  // what the button does
+  NODES(Start_root, Buy_root, Play_root);  // what the button does
+  NODES(StoreRedPoint_obj, OfferRedPoint_obj);
   PARTS(ui::ProgressBar, Pool);
   LIST_OF(UIItemGemDashPipe, PipeRoots);  // the player's first
 };
@@ -115,7 +116,9 @@ class UICtrlGemDashStore : public EventWindowOf<UICtrlGemDashStore, GemDashManag
   void AskAgain();
 };
 
-class UICtrlGemDashOffer : public shop::OfferPageOf<UICtrlGemDashOffer, GemDashManager> {};
+class UICtrlGemDashOffer : public shop::OfferPageOf<UICtrlGemDashOffer, GemDashManager> {
+  void OnEnd() override { GemDashManager::Instance().OnOfferSeen(); }
+};
 class UICtrlGemDashInstruction : public EventRulesOf<UICtrlGemDashInstruction> {};
 
 // ---------------------------------------------------------------- elsewhere

@@ -21,7 +21,8 @@ void UICtrlIconDragonNest::OnInit() {
   if (m_data.IsLeft()) engine::RectTransform::Of(uiview->Pop->GetNode())->SetAnchoredPosition({-at.x, at.y});
   ShowBoss(1);
   PointAtIcon(IconView().GetNode(),
-              {.type = ui::EnGuideType::enDragonNestIcon,
+              {.event = &Nest(),
+               .type = ui::EnGuideType::enDragonNestIcon,
                .popId = GUIDE_DRAGON_NEST_ICON,
                .isDue = [] { return Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON); },
                .onEnd = [] { Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON); }});
@@ -42,15 +43,16 @@ void UICtrlIconDragonNest::ShowBoss(int slotID) {
 void UICtrlIconDragonNest::ShowPop() {
   const DragonSlotInfo* slot = NestData().GetSlotInfo(m_slotID);
   const bool hasGift = slot && !slot->GetCanClaimStages().empty();
-  const bool hasNews =
-      slot ? slot->LastFriendScore != slot->GetInviteScore()
-           : NestData().SlotInfos.IsEmpty() || !M3DragonMgr::Instance().GetInviteList().empty();
+  const bool mayInvite = !slot && Nest().IsRunning();
+  const bool isInvited = !M3DragonMgr::Instance().GetInviteList().empty();
+  const bool hasNews = slot ? slot->LastFriendScore != slot->GetInviteScore()
+                            : mayInvite && (NestData().SlotInfos.IsEmpty() || isInvited);
   uiview->PopHeadRoot.SetActive(slot);
-  uiview->InviteObj.SetActive(!slot);
+  uiview->InviteObj.SetActive(mayInvite);
   uiview->RewardUpObj.SetActive(hasGift);
   uiview->NewsObj.SetActive(!hasGift && hasNews);
   if (slot) social::ShowPlayerHead(m_head, uiview->PopHeadRoot.Get(), slot->GetPlayerData());
-  uiview->Pop.SetActive(!slot || hasGift || hasNews);
+  uiview->Pop.SetActive(mayInvite || hasGift || hasNews);
   uiview->Pop->Play("ui_anim_UICtrlIconDragonNest_show");
 }
 

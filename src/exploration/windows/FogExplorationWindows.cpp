@@ -69,7 +69,8 @@ void UICtrlFogExplorationExitRetention::OnShow() {
 
 void UICtrlIconFogExploration::OnInit() {
   AddEvent(event::OnFogExplorationIconRedDotChanged, ui::On<&UICtrlIconFogExploration::SpanTick>(this));
-  PointAtIcon(IconView().GetNode(), {.type = ui::EnGuideType::enFogExplorationIcon,
+  PointAtIcon(IconView().GetNode(), {.event = &Land(),
+                                     .type = ui::EnGuideType::enFogExplorationIcon,
                                      .popId = ui::UIPopDefinitionEnum::GUIDE_FOG_EXPLORATION_ICON,
                                      .isDue = [] { return Land().NeedsIconGuide(); },
                                      .onEnd = [] { Land().OnIconGuideEnds(); }});

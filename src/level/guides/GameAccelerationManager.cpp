@@ -13,12 +13,14 @@
 
 namespace level {
 
-// One thing is learnt in a level: not beside a lesson, nor where a booster opens.
+// One thing is learnt in a level: not beside a lesson, nor where a booster opens. Who has a higher speed knows it.
 bool GameAccelerationManager::NeedShowAccelerationInGameGuide() {
   constexpr int kFirstSteps = 5;
-  const int reached = player::User::Instance().MaxLevel;
-  if (GameAccelerationData::Instance().inGameGuideFinished || reached <= kFirstSteps ||
-      NewbieGuideManager::GetIsGuideLevel(reached) || ui::CommonGuideHelper::IsGuiding()) {
+  const player::User& user = player::User::Instance();
+  const int reached = user.MaxLevel;
+  if (GameAccelerationData::Instance().inGameGuideFinished || user.GameTimeScaleLevel > 1 ||
+      reached <= kFirstSteps || NewbieGuideManager::GetIsGuideLevel(reached) ||
+      ui::CommonGuideHelper::IsGuiding()) {
     return false;
   }
   return !rewards::BackpackManager::Instance().CheckUnlockBoost(LevelManager::Instance().OpenLevel,
