@@ -4,7 +4,6 @@
 
 #include "activities/LeavesWithItsEvent.h"
 #include "config/GameTable.h"
-#include "engine/ui/Canvas.h"
 #include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/PlaceIn.h"
@@ -19,8 +18,7 @@ static engine::Task<> LeaveOnceInFront(engine::Ref<ui::IUICtrlBase> page, std::f
   const auto isInFront = [page] {
     if (!page || !page->IsActive()) return true;
     const ui::UIViewBase* view = page->View();
-    return page->TakesTaps() && !ui::CommonGuideHelper::IsOn(*view) &&
-           ui::PageAt(engine::Canvas::MiddleOnScreen(view->GetNode())) == view;
+    return page->TakesTaps() && !ui::CommonGuideHelper::IsOn(*view) && ui::IsInFront(*view);
   };
   co_await engine::Until(isInFront);
   if (!page || !page->IsActive() || (hasMoreToDo && hasMoreToDo())) co_return;

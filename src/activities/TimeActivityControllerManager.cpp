@@ -10,6 +10,7 @@
 #include "engine/base/Guard.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "player/UserEvents.h"
+#include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopSilence.h"
 
 namespace activities {
@@ -68,6 +69,7 @@ void TimeActivityControllerManager::OnFixedUpdate() {
   m_stateCheckTimer -= core::Utils::GetFixedUnscaledDeltaTime();
   if (m_stateCheckTimer >= 0 || net::QNDataSyncManager::Instance().IsPullingData()) return;
   m_stateCheckTimer = STATE_CHECK_INTERVAL;
+  const ui::AutoPopGathering gathering;
   ForAll([this](ActivityManagerBase& manager) { manager.OnSecond(m_isLevelPlayed); });
 }
 

@@ -63,6 +63,7 @@
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
@@ -218,6 +219,17 @@ void AppFacade::OnPause(bool isPause) {
 
 static int64_t s_leftAt = 0;
 
+// What has happened since is told, the ends of races and events first.
+static void BeginAnotherVisit() {
+  using activities::TimeActivityControllerManager;
+  const ui::AutoPopGathering gathering;
+  if (AppStateManager::Instance().IsMainState()) {
+    Call<&TimeActivityControllerManager::RestartTick>();
+    Call<&TimeActivityControllerManager::OnFixedUpdate>();
+  }
+  Call<&ui::AutoPopUIManager::BeginVisit>();
+}
+
 void AppFacade::OnAppBackground() {
   IsQuit = true;
   s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
@@ -233,9 +245,8 @@ void AppFacade::OnAppForeground() {
   Call<&Platform::RefreshNetworkState>();
   Call<&net::GameServer::OnResume>();
   Call<&User::UpdateAppTime>();
-  constexpr int64_t kAnotherVisit = 1800;  // seconds away: what has happened since may be told
-  if (core::TimeUtils::GetTotalSecondsFromAppTime() - s_leftAt >= kAnotherVisit)
-    Call<&ui::AutoPopUIManager::BeginVisit>();
+  constexpr int64_t kAnotherVisit = 1800;  // seconds away
+  if (core::TimeUtils::GetTotalSecondsFromAppTime() - s_leftAt >= kAnotherVisit) BeginAnotherVisit();
   Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
   Call<&experiments::NewSdkInitializer::OnPause>(false);

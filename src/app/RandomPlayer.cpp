@@ -6,6 +6,7 @@
 #include "app/Deeds.h"
 #include "app/StartGuard.h"
 #include "board/moves/FSM.h"
+#include "engine/base/Format.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -32,12 +33,22 @@ void RandomPlayer::Start(float seconds, int seed) {
   player.Play().Start();
 }
 
+static std::string DescribeLevel() {
+  const LevelManager& level = LevelManager::Instance();
+  const board::FSM& moves = board::FSM::Instance();
+  return engine::Format("{}: its state is {} and {}, {} moves are left, {} after step {}\n",
+                        level.CurrentLevelScriptable().LevelFileName, int(level.GameState()),
+                        int(level.State), level.CurrentLevelLimit(), moves.IsFinished() ? "at rest" : "busy",
+                        int(moves.LastState()));
+}
+
 engine::Task<> RandomPlayer::Play() {
   m_began = m_lookedAt = engine::Time::Scaled();
   while (engine::Time::Scaled() - m_began < m_seconds) {
     const std::string window = ui::GUIManager::Instance().GetTopUIName();
     if (IsStuck())
-      co_return StartGuard::Fail("Nothing leads on from " + window + ". In reach:\n" + DescribeButtons());
+      co_return StartGuard::Fail("Nothing leads on from " + window + ". In reach:\n" + DescribeButtons() +
+                                 DescribeLevel());
     ++m_windows[window];
     m_seen.insert(window);
     ++m_actions;

@@ -76,7 +76,8 @@ engine::Task<> ShellPlayer::Do() {
   } kActs[] = {
       {"see", &ShellPlayer::See},     {"film", &ShellPlayer::Film},      {"tap", &ShellPlayer::TapThere},
       {"type", &ShellPlayer::Type},   {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
-      {"wait", &ShellPlayer::Wait},   {"moves", &ShellPlayer::Moves},    {"win", &ShellPlayer::Win},
+      {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
+      {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
       {"hours", &ShellPlayer::Hours}, {"state", &ShellPlayer::State},    {"quit", &ShellPlayer::Quit},
   };
   const auto word = Next<std::string>();
@@ -139,6 +140,18 @@ engine::Task<> ShellPlayer::Back() {
   co_await engine::Seconds(kUntilSeen);
 }
 
+engine::Task<> ShellPlayer::Open() {
+  const auto name = Next<std::string>();
+  if (!ui::GUIManager::Instance().OpenUI(name)) m_answer = "there is no such window\n";
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Close() {
+  ui::GUIManager& windows = ui::GUIManager::Instance();
+  if (ui::IUICtrlBase* top = windows.GetUI(windows.GetTopUIName())) top->Close();
+  co_await engine::Seconds(kUntilSeen);
+}
+
 engine::Task<> ShellPlayer::Wait() { co_await engine::Seconds(Next<float>()); }
 
 engine::Task<> ShellPlayer::Moves() {
@@ -152,6 +165,14 @@ engine::Task<> ShellPlayer::Win() {
   if (auto* targets = LevelManager::Instance().TargetDataList)
     for (board::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
   m_words = std::istringstream(std::to_string(kMoves));
+  co_await Moves();
+  co_await engine::Seconds(1);
+}
+
+// Its last move is made now.
+engine::Task<> ShellPlayer::Lose() {
+  if (LevelManager::Instance().IsReady()) LevelManager::Instance().SetCurrentLevelLimit(1);
+  m_words = std::istringstream("1");
   co_await Moves();
   co_await engine::Seconds(1);
 }

@@ -30,9 +30,12 @@ class ShellPlayer {
   engine::Task<> DragThere();
   engine::Task<> Type();
   engine::Task<> Back();
+  engine::Task<> Open();
+  engine::Task<> Close();
   engine::Task<> Wait();
   engine::Task<> Moves();
   engine::Task<> Win();
+  engine::Task<> Lose();
   engine::Task<> Hours();
   engine::Task<> State();
   engine::Task<> Quit();

@@ -32,6 +32,7 @@ class GUITabScrollRect : public ui::GUIScrollRect {
   void SetTabScrollEffective(bool on);   // off: it can't be swiped
   EnTabTag CurrentPage() const { return m_curTag; }
   EnTabTag TargetPage() const { return m_tarTag; }
+  void StandStill() { m_isTurning = m_isHeld = false; }  // wherever it is: nobody listens any more
   bool UIPopSafeSymbol() const { return !m_isTurning && !m_isHeld; }  // it rests
   void TakeListsOf(const engine::Node& page);  // they hand on what is dragged across them
 

@@ -46,6 +46,7 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
 
  private:
   void RegisterEvent() override;
+  void OnEnd() override { uiview->GUITabScroll->StandStill(); }
   void InitCtrl() override;
   void OnShow() override;
   void Close() override;

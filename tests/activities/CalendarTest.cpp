@@ -8,6 +8,7 @@
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/AutoPopTable.h"
 
 namespace {
 
@@ -118,6 +119,15 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
       EXPECT_GE(count, level >= kAlwaysSomething ? 1 : 0) << "day " << day << ", level " << level;
       if (HasFailure()) return;
     }
+  }
+}
+
+// Without one it passes for something that the player has tapped, and comes into the midst of whatever he does.
+TEST_F(CalendarTest, EachPageHasAPlaceAmongThePopUpsOfHome) {
+  for (const ActivityManagerBase* event : AllEvents()) {
+    const auto page = event->Def.Page;
+    if (!page.Create) continue;
+    EXPECT_TRUE(config::GameTable::AutoPopTableAsset.Lookup(int(page.PopId))) << event->Def.ActivityName;
   }
 }
 

@@ -282,4 +282,28 @@ TEST_F(WayThroughLevelsTest, ALevelThatCantBeBuiltIsForgottenAndLeadsHome) {
   EXPECT_TRUE(User::Instance().LastLevelIsFinish);
 }
 
+// --- a level in which the game was closed ---
+
+struct ClosedGameTest : WayThroughLevelsTest {
+  ClosedGameTest() : WayThroughLevelsTest(true, 60) {}
+};
+
+TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
+  const auto seasonPoints = [] {
+    const User& user = User::Instance();
+    return user.SeasonActivityRewardLevel * 1000 + user.SeasonActivityIntegralCount;
+  };
+  app::ChooseLevel(60);
+  AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
+  ASSERT_TRUE(LevelBegins(60));
+  Move();
+  Windows::Wait(1);
+  End();
+  Start(false);
+  ASSERT_TRUE(LevelBegins(60));
+  const int before = seasonPoints();
+  Win();
+  EXPECT_GT(seasonPoints(), before);
+}
+
 }  // namespace

@@ -67,7 +67,8 @@ TEST_F(HomePageTest, ShowsWhatMakesLevelsPayMore) {
     Step();
     EXPECT_EQ(IsShown("BuffRemainTime_Txt") ? TextOf("BuffRemainTime_Txt") : "", c.tagTime);
     EXPECT_EQ(IsShown("TimeTxtProSimple") ? TextOf("TimeTxtProSimple") : "", c.clock);
-    Click("ActivityBuff_Btn");
+    EXPECT_EQ(IsShown("ActivityBuff_Btn"), c.opens != UNDEFINED);
+    if (c.opens != UNDEFINED) Click("ActivityBuff_Btn");
     for (const auto page : {COIN_BUFF_MAIN, ACTIVITY_BUFF_MAIN}) {
       EXPECT_EQ(AutoPopUIManager::Instance().HasPop(page), page == c.opens);
       AutoPopUIManager::Instance().CancelUI(int(page));

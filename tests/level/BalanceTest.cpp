@@ -29,7 +29,7 @@ void Print(const std::vector<LevelBalance>& levels) {
 }
 
 TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
-  const char* asked = std::getenv("BALANCE");  // "first last games"
+  const char* asked = std::getenv("BALANCE");  // "first last games [0: unsteered]"
   if (!asked) {
     for (const LevelBalance& level : PlayLevels({.games = 24})) {
       EXPECT_FALSE(IsFarOff(level)) << "level " << level.level << " is won in " << level.Of(Ordinary).Share()
@@ -38,7 +38,9 @@ TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
     return;
   }
   BalancePlan plan{.players = {Careless, Ordinary, Skilled}};
-  std::sscanf(asked, "%d %d %d", &plan.first, &plan.last, &plan.games);
+  int isSteered = 1;
+  std::sscanf(asked, "%d %d %d %d", &plan.first, &plan.last, &plan.games, &isSteered);
+  plan.isSteered = isSteered != 0;
   const std::vector<LevelBalance> levels = PlayLevels(plan);
   Print(levels);
   const auto file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "levels.svg";

@@ -179,28 +179,41 @@ TEST_F(LevelCardsTest, ThePlayerChoosesHowFastTheGameRuns) {
   EXPECT_EQ(engine::Time::Scale(), 1);
 }
 
-// The level waits until the settings were seen.
+// The level waits until the settings were seen, or the guide is gone in any other way.
 TEST_F(LevelCardsTest, ANewPlayerIsShownOnceWhereTheSpeedIs) {
-  GameAccelerationData::Instance().inGameGuideFinished = false;
-  for (const char* answer : {"AlternativeBtn", ""}) {
+  const auto begin = [&] {
     level.SetLevel(MakeLevel(config::ParseLevel(tests::kSmallLevel), 12));
     ASSERT_TRUE(level.PrepareGame(1));
     level.SetStage(std::make_unique<ScreenStage>());
     UICtrlGame::OpenUI();
     level.PlayGame();
     Wait(4);
-    EXPECT_EQ(level.IsReady(), !*answer) << "once";
-    if (!*answer) break;
-    Click(answer);
-    Wait(0.5f);
-    EXPECT_TRUE(IsShown("GameSpeedTips_obj"));
-    EXPECT_FALSE(level.IsReady());
-    Click("CloseBtn_obj");
-    Wait(4);
+  };
+  const auto end = [&] {
     EXPECT_TRUE(level.IsReady());
     level.OnQuit(false);
     UICtrlGame::CloseUI();
-  }
+  };
+  GameAccelerationData::Instance().inGameGuideFinished = false;
+  begin();
+  EXPECT_FALSE(level.IsReady());
+  Click("AlternativeBtn");
+  Wait(0.5f);
+  EXPECT_TRUE(IsShown("GameSpeedTips_obj"));
+  EXPECT_FALSE(level.IsReady());
+  Click("CloseBtn_obj");
+  Wait(4);
+  end();
+
+  GameAccelerationData::Instance().inGameGuideFinished = false;
+  begin();
+  EXPECT_FALSE(level.IsReady());
+  for (int tap = 0; tap < 3; ++tap) Click("BlackBackdrop");
+  Wait(4);
+  end();
+
+  begin();  // it has been told
+  end();
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
+#include "social/teams/page/UICtrlTeam.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
 #include "support/TeamEvents.h"
@@ -53,6 +54,19 @@ TEST_F(TeamPageTest, WithoutAConnectionNothingIsPaidAndItCanBeTriedAgain) {
 
   ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
   Found();
+  EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+}
+
+struct TeamInvitationTest : tests::TeamEvents {};
+
+TEST_F(TeamInvitationTest, OffersTeamsThatATapJoins) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  JoinTeam("");
+  home::TabPage& page = *social::UICtrlTeam::OpenUI();
+  page.OnJump2Page();
+  ASSERT_TRUE(Comes([] { return IsShown("OfferedTeams"); }));
+  Wait(1);
+  Click("JoinBtn");
   EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
 }
 

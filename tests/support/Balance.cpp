@@ -24,8 +24,8 @@ struct Outcome {
 };
 
 // With twice the moves, to see how many it takes.
-Outcome Play(const Game& game, int number, config::LevelScriptableData data) {
-  const Planned planned(OrdinaryPlan(number, data));
+Outcome Play(const Game& game, int number, config::LevelScriptableData data, bool isSteered) {
+  const Planned planned(isSteered ? OrdinaryPlan(number, data) : std::nullopt);
   data.limit *= 2;
   BoardGame board(data, game.seed);
   const int moves = PlayToTheEnd(board, game.skill, game.seed, data.limit, [] {});
@@ -53,7 +53,7 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
   }
   const auto play = [&](size_t i) {
     const size_t place = games[i].place;
-    return Play(games[i], results[place].level, levels[place]);
+    return Play(games[i], results[place].level, levels[place], plan.isSteered);
   };
   ShareOut<Outcome>(games.size(), play, [&](const Outcome& outcome) {
     Tally& tally = results[outcome.game.place].skills[size_t(outcome.game.skill)];

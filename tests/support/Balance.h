@@ -1,6 +1,6 @@
 #pragma once
 // How often machine players of three skills win the levels of the path at the first try, with the difficulty that
-// the game gives them there. The games are shared out among the processor's cores, and the same each time.
+// the game gives them there, or none. The games are shared out among the processor's cores, and the same each time.
 #include <array>
 #include <vector>
 
@@ -25,6 +25,7 @@ struct LevelBalance {
 struct BalancePlan {
   int first = 1, last = 0;  // 0: to the end of the path
   int games = 20;           // of each player in each level
+  bool isSteered = true;    // helped and held back, as the game does it
   std::vector<level::PlayerSkill> players{level::PlayerSkill::Ordinary};
 };
 

@@ -4,6 +4,7 @@
 //   ShareOut<Outcome>(games.size(), [&](size_t i) { return Play(games[i]); }, [&](const Outcome& each) { ... });
 //
 // Answers come in any order. A process that breaks down takes along what it had still to do.
+#include <poll.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -12,6 +13,7 @@
 #include <stdexcept>
 #include <thread>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "support/TemporaryFolder.h"
@@ -27,13 +29,13 @@ template <class Outcome, class Work, class Take>
 void ShareOut(size_t count, Work work, Take take) {
   static_assert(std::is_trivially_copyable_v<Outcome>);
   const size_t step = WorkerCount();
-  std::vector<int> ends;
+  std::vector<pollfd> ends;
   for (size_t first = 0; first < step; ++first) {
     int pipes[2];
     if (pipe(pipes) != 0) throw std::runtime_error("no pipe to a process that works");
     if (fork() != 0) {
       close(pipes[1]);
-      ends.push_back(pipes[0]);
+      ends.push_back({.fd = pipes[0], .events = POLLIN, .revents = 0});
       continue;
     }
     close(pipes[0]);
@@ -46,10 +48,17 @@ void ShareOut(size_t count, Work work, Take take) {
     }
     _exit(0);
   }
-  for (int end : ends) {
-    Outcome outcome;
-    while (read(end, &outcome, sizeof outcome) == sizeof outcome) take(outcome);
-    close(end);
+  // Whichever has something to say: a pipe that is full holds up its process.
+  for (size_t open = ends.size(); open > 0 && poll(ends.data(), ends.size(), -1) > 0;) {
+    for (pollfd& end : ends) {
+      if (end.revents == 0) continue;
+      if (Outcome outcome; read(end.fd, &outcome, sizeof outcome) == sizeof outcome) {
+        take(outcome);
+      } else {
+        close(std::exchange(end.fd, -1));  // poll leaves it out from now on
+        --open;
+      }
+    }
   }
   while (wait(nullptr) > 0) {}
 }

@@ -21,6 +21,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -180,11 +181,7 @@ void WallOfCups::ShowWhereRulesAre() {
   if (seen) return;
   seen = true;
   ui::CommonGuideHelper::StartGuide(
-      {.Type = ui::EnGuideType::enAchievementTipsInfo,
-       .ResponseArea = engine::RectTransform::Of(Parts().Instruction_btn->GetNode()),
-       .HasCorner = true,
-       .UseGuideBtn = true,
-       .AlternativeBtnClickAct = [] { UICtrlAchievementInstruction::OpenUI(); }});
+      ui::RulesGuide(ui::EnGuideType::enAchievementTipsInfo, Parts().Instruction_btn->GetNode()));
 }
 
 void WallOfCups::ReportShown() const {

@@ -94,7 +94,7 @@ std::optional<std::pair<int, int>> MergeBoard::FindPair() const {
     for (const MergeCell& to : cells) {
       if (from.item == 0 || !CanMerge(from, to)) continue;
       const MergeItem& item = *ItemOf(from.item);
-      const int worth = (item.Kind() == MainItem ? 100 : 0) + 2 * item.Level + (to.mask > 0);
+      const int worth = (to.mask > 0 ? 200 : 0) + (item.Kind() == MainItem ? 100 : 0) + item.Level;
       if (worth > bestWorth) bestWorth = worth, best = {from.index, to.index};
     }
   }

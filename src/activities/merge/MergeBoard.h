@@ -84,7 +84,7 @@ class MergeBoard {
   bool CheckBlockCanMerge(const MergeItem& item) const;  // it isn't the last of its chain
   bool CanMerge(const MergeCell& from, const MergeCell& to) const;
   bool IsTakeable(const MergeCell& cell) const;         // a tap opens it, or gives its prize
-  std::optional<std::pair<int, int>> FindPair() const;  // from and to: the best merge there is
+  std::optional<std::pair<int, int>> FindPair() const;  // from and to: best of all sets something free
 
   // --- what the player does ---
   MergeSteps Drag(int from, int to);

@@ -33,15 +33,15 @@ struct MergePopDoubleConfig {
 };
 
 struct MergeDef {
-  const char* Sprites = "";       // begins their names, where events share a way to build them
-  const char* FromWay = "";       // of its rewards, in reports
-  const char* ReportName = "";    // begins its reports: "MergeFarm"
-  const char* TestName = "";      // and what experiments hear of it; empty: nothing
-  const char* ClaimName = "reward_from";                 // in reports: what a prize was paid for
-  const char* MarkIcon = "ui_merge3activity_key";        // of the steps that bring something
-  std::vector<int> Music = {};                           // for its themes, from the first on
-  int MaxProgress = 13;           // the last step of the main chain
-  int TopCoin = 0, TopBoost = 0;  // whose prizes are given for what is left of their chains
+  const char* Sprites = "";               // begins their names, where events share a way to build them
+  const char* FromWay = "";               // of its rewards, in reports
+  const char* ReportName = "";            // begins its reports: "MergeFarm"
+  const char* TestName = "";              // and what experiments hear of it; empty: nothing
+  const char* ClaimName = "reward_from";  // in reports: what a prize was paid for
+  const char* MarkIcon = "ui_merge3activity_key";  // of the steps that bring something
+  std::vector<int> Music = {};                     // for its themes, from the first on
+  int MaxProgress = 13;                            // the last step of the main chain
+  int TopCoin = 0, TopBoost = 0;                   // whose prizes are given for what is left of their chains
   std::vector<int> UnlockLevels = {5, 6, 7, 8, 9, 10, 11, 12};  // each opens the next region
   int MissionType = 0;                                          // counts its progress; 0: none does
   int FirstGuides = 5, OneTimeGuides = 7;  // steps shown one after the other, and the last that is shown once
@@ -98,6 +98,8 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual int GetCurMapMaxLevel() const { return GetMaxProgress(); }  // further steps are behind a door
   virtual int PrizeOf(int /*step*/) const { return 0; }  // a bundle; 0: none, or the last one of all
 
+  virtual int WhyItMustWait(const MergeItem& /*touched*/) const { return 0; }  // a text; 0: it needn't
+
   // --- sprites for its page ---
   virtual std::string GetMaskIcon(int layers) const = 0;
   virtual std::string GetTiledIcon(bool isOdd) const = 0;
@@ -134,7 +136,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual std::pair<int, int> RankOf(int /*itemId*/) const { return {}; }
   virtual rewards::RewardList GivePrizeOf(int /*step*/) { return {}; }  // as the main chain has come there
 
-  virtual bool IsRunningNow() const = 0;  // its time hasn't ended
+  virtual bool IsRunningNow() const = 0;                      // its time hasn't ended
   virtual int EventLevel() const { return CurRegion() - 1; }  // in reports
 
   // Two boards take turns where no setting asks for one; a player's first run has the first.

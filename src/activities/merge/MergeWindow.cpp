@@ -14,6 +14,7 @@
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlEarnTips.h"
 
@@ -138,10 +139,10 @@ void MergeWindow::OnClickClose() {
 
 // Once nothing moves: who waited for that, and what may be explained now.
 void MergeWindow::Tick() {
-  const bool isIdle = !IsOpening() && !IsClosing && !Parts().Board->IsBusy() && !Parts().Board->IsHolding() &&
-                      !ui::CommonGuideHelper::IsGuiding() && !rewards::UICtrlCommonGiftBoxReward::UICtrl();
+  const bool isIdle = !IsOpening() && !IsClosing && !m_isEnding && !Parts().Board->IsBusy() &&
+                      !Parts().Board->IsHolding() && !ui::CommonGuideHelper::IsGuiding();
   Parts().Board->CanHint = isIdle;
-  if (isIdle && Game().WhenPageIsIdle && Game().IsPassPopStateValid)
+  if (isIdle && Game().WhenPageIsIdle && Game().IsPassPopStateValid && ui::IsInFront(*View()))
     std::exchange(Game().WhenPageIsIdle, {})();
 }
 

@@ -312,9 +312,10 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
     const MergeItem* item = m_game->ItemOf(cell->item);
     if (item && item->Kind() == MergeBlockType::Door)
       return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kDoorText)));
+    const auto arrow = PositionOf(touched).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
     if (m_game->IsClouded(*cell) || (cell->mask > 0 && cell->item > 0))
       ui::UICtrlCommonTips::ShowDescriptionTips(m_game->IsClouded(*cell) ? kCloudText : kMaskText,
-                                                PlaceOf(touched), ui::EArrowDirection::Down);
+                                                PlaceOf(touched), arrow);
     return;
   }
   UIItemMergeBlock* block = BlockAt(from);
@@ -323,6 +324,9 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
   const int to = CellUnder(at);
   if (to < 0 && !event.isCancelled && OnDroppedOutside) OnDroppedOutside(from, at);
   if (!BlockAt(from)) return;
+  const MergeItem* touchedItem = to == from ? m_game->ItemAt(from) : nullptr;
+  if (const int why = touchedItem ? m_game->WhyItMustWait(*touchedItem) : 0)
+    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(why));
   const bool isTried = !event.isCancelled && to >= 0 && to != from && (!IsAllowed || IsAllowed(from, to));
   MergeSteps steps = isTried ? m_game->Drag(from, to) : MergeSteps();
   steps.empty() ? Settle(*block, from) : Play(std::move(steps));

@@ -22,7 +22,7 @@ using ui::EArrowDirection;
 namespace {
 
 constexpr int kJoin = 917335, kPlay = 10075, kClaim = 10043, kContinue = 10065;
-constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
+constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703, kFinished = 20190;
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
   for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
@@ -344,11 +344,12 @@ void RaceBanner::OnOpenRace() {
 void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
   const RaceProgress progress = race.Progress();
   const bool isRunning = progress.step == RaceStep::Running;
+  const bool hasPrize = progress.step == RaceStep::Decided && race.HasPrize();
   icon.StartBoard_obj.SetActive(progress.step == RaceStep::Waiting);
-  icon.CountDownTime_txt.SetActive(isRunning);
-  icon.RewardOpenRoot_obj.SetActive(progress.step == RaceStep::Decided);
-  if (isRunning)
-    icon.CountDownTime_txt->SetString(core::TimeUtils::GetFormatCountDownStr(progress.remainTime));
+  icon.CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
+  icon.RewardOpenRoot_obj.SetActive(hasPrize);
+  icon.CountDownTime_txt->SetString(isRunning ? core::TimeUtils::GetFormatCountDownStr(progress.remainTime)
+                                              : GetStr(kFinished));
   icon.RankFather_obj.SetActive(isRunning);
   icon.RankTmp_txt->SetString(std::to_string(race.PlaceOnIcon()));
   ShowOnly(icon.CustomObjects, progress.stage);

@@ -2,13 +2,14 @@
 
 #include "config/GameTable.h"
 #include "config/tables/QualitySettingTable.h"
+#include "engine/draw/Drawing.h"
 #include "engine/window/Window.h"
 
 namespace app {
 namespace {
 
 constexpr int kIntegratedGraphics = 0x8086;  // the vendor of graphics that are part of a PC's processor
-constexpr int kLowMemorySize = 3072;
+constexpr int kLowMemorySize = 3072, kSmoothMemorySize = 6144;
 
 }  // namespace
 
@@ -19,6 +20,10 @@ void QualitySettingManager::Init() {
   config::GameTable::LoadConfigSync(kTable, config::ContentPackage::Main,
                                     *config::GameTable::FindTable(kTable));
   QualityLevel = GetAndroidDeviceLevel(*hardware);
+  const bool isSmooth =
+      QualityLevel == EQualityLevel::High && hardware->SystemMemorySize >= kSmoothMemorySize;
+  engine::Drawing::SetDetail(
+      {.resolution = QualityLevel == EQualityLevel::SuperLow ? 0.8f : 1.0f, .samples = isSmooth ? 2 : 0});
 }
 
 EQualityLevel QualitySettingManager::GetAndroidDeviceLevel(const DeviceHardware& device) {

@@ -20,6 +20,7 @@
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "home/help/HelpDesk.h"
+#include "home/icons/HomePageIconManager.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/updates/UpdateInvitationManger.h"
 #include "home/updates/UpdateRewardManger.h"
@@ -45,6 +46,8 @@ namespace app {
 using account::UserProgressRestoreManager;
 using core::Call;
 using player::User;
+
+static void RegisterIcons() { home::HomePageIconManager::Instance().RegisterAll(); }
 
 void LoginState::OnInit(IState* lastState) {
   Call<&rewards::BackpackManager::Init>();
@@ -82,6 +85,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   Call<&home::HelpDesk::StartTicketListAutoRefresh>();
+  Call<&RegisterIcons>();  // a level may come before home, and brings something to them
   OnEnter(lastState);
 }
 

@@ -19,7 +19,6 @@
 #include "core/Call.h"
 #include "events/infinite/InfiniteLevelsManager.h"
 #include "home/GameEntryManager.h"
-#include "home/icons/HomePageIconManager.h"
 #include "home/UICtrlTab.h"
 #include "level/EndOfLevel.h"
 #include "level/GameAcceleration.h"
@@ -40,7 +39,6 @@ using core::Call;
 using home::GameEntryManager;
 using player::User;
 
-void RegisterIcons() { home::HomePageIconManager::Instance().RegisterAll(); }
 void ShowHome() { home::UICtrlTab::OpenUI(); }
 
 }  // namespace
@@ -48,7 +46,6 @@ void ShowHome() { home::UICtrlTab::OpenUI(); }
 void MainState::OnInit(IState*) {
   m_isLogin = true;
   Call<&User::CheckNewDayMainState>();
-  Call<&RegisterIcons>();
   Call<&GameEntryManager::LoginToMain>();
   AsyncLoad();
   Call<&GameEntryManager::LoginToMainAfterHomepageLoad>();

@@ -9,6 +9,7 @@
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Sheets.h"
+#include "engine/draw/SolidPainter.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/window/Window.h"
@@ -64,6 +65,33 @@ Gpu::Area ToPixels(const Rect& rect) {
   return {x, y, int(std::lround(rect.Right())) - x, int(std::lround(rect.Top())) - y};
 }
 
+float s_resolution = 1;
+
+Vec2 PageSize() {  // in pixels that are drawn
+  const Vec2 window = Window::Size();
+  return s_resolution == 1 ? window
+                           : Vec2{std::round(window.x * s_resolution), std::round(window.y * s_resolution)};
+}
+
+RenderTexture& SmallPage() {
+  static std::shared_ptr<RenderTexture>& page = *new std::shared_ptr<RenderTexture>;
+  const Vec2 size = PageSize();
+  if (!page) page = RenderTexture::Create(int(size.x), int(size.y));
+  page->Resize(int(size.x), int(size.y));
+  return *page;
+}
+
+void Begin(uint32_t target, const Gpu::Area& area) {
+  Gpu::Get().Begin(target || s_resolution == 1 ? target : SmallPage().GpuTarget(), area);
+}
+
+void ShowSmallPage() {
+  if (s_resolution == 1) return;
+  const Vec2 window = Window::Size(), page = PageSize();
+  Begin(0, {0, 0, int(page.x), int(page.y)});
+  Gpu::Get().CopyViewport(0, int(window.x), int(window.y));
+}
+
 bool RunPasses(CameraPass::Stage stage, CameraFrame& frame) {
   bool any = false;
   for (size_t i = 0; i < s_passes.size(); ++i) {
@@ -108,7 +136,10 @@ CameraFrame::CameraFrame(const Camera& camera)
     : camera(camera), isOverlay(camera.type == CameraType::Overlay), m_toView(camera.ToView()) {
   const Camera* base = camera.BaseCamera();
   m_target = base && base->target ? base->target->GpuTarget() : 0;
-  const Gpu::Area area = ToPixels(camera.PixelRect());
+  const Rect pixels = camera.PixelRect();
+  const float scale = m_target ? 1 : s_resolution;
+  const Gpu::Area area =
+      ToPixels({pixels.x * scale, pixels.y * scale, pixels.width * scale, pixels.height * scale});
   m_area = {float(area.x), float(area.y), float(area.width), float(area.height)};
 }
 
@@ -119,13 +150,13 @@ void CameraFrame::DrawObjects(const ObjectFilter& filter) {
   const Rect& clip = filter.clip;
   const Rect within{m_area.x + clip.x * m_area.width, m_area.y + clip.y * m_area.height,
                     clip.width * m_area.width, clip.height * m_area.height};
-  Gpu::Get().Begin(m_target, ToPixels(m_area));
+  Begin(m_target, ToPixels(m_area));
   s_counts.holes += Gpu::Get().Draw(list, m_toView, ToPixels(within));
 }
 
 void CameraFrame::CopyTo(RenderTexture& copy) {
   const uint32_t to = copy.GpuTarget();
-  Gpu::Get().Begin(m_target, ToPixels(m_area));
+  Begin(m_target, ToPixels(m_area));
   Gpu::Get().CopyViewport(to, copy.Width(), copy.Height());
 }
 
@@ -139,7 +170,7 @@ void CameraFrame::Filter(const Material& material) {
   list.Start({-1, -1, 2, 2}, m_area.height / 2);
   const Vertex corners[] = {{{-1, -1}, {0, 0}}, {{-1, 1}, {0, 1}}, {{1, 1}, {1, 1}}, {{1, -1}, {1, 0}}};
   list.AddQuads(corners, *before, &material);
-  Gpu::Get().Begin(m_target, ToPixels(m_area));
+  Begin(m_target, ToPixels(m_area));
   Gpu::Get().Draw(list, {}, ToPixels(m_area));
 }
 
@@ -199,11 +230,12 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
     const Shot& shot = shots[i];
     if (keepsScreen && !shot.target) continue;
     const SheetsFor sheets(shot.target);
-    gpu.Begin(shot.target, ToPixels(shot.area));
+    Begin(shot.target, ToPixels(shot.area));
     if (shot.clears) gpu.Clear(shot.background);
     s_counts.holes += gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
   }
   if (keepsScreen) return;
+  ShowSmallPage();
   s_hasChanged = true;
   shots.swap(shown.shots);
   shown.count = frames.size();
@@ -220,7 +252,7 @@ void Drawing::DrawWithPasses(std::vector<CameraFrame>& frames) {
   for (size_t i = 0; i < frames.size();) {
     CameraFrame& base = frames[i];
     if (base.camera.clears) {
-      Gpu::Get().Begin(base.m_target, ToPixels(base.m_area));
+      Begin(base.m_target, ToPixels(base.m_area));
       Gpu::Get().Clear(base.camera.background);
     }
     do {
@@ -230,19 +262,25 @@ void Drawing::DrawWithPasses(std::vector<CameraFrame>& frames) {
     } while (++i < frames.size() && frames[i].isOverlay);
     RunPasses(Stage::AfterAll, base);
   }
+  ShowSmallPage();
 }
 
 // The window is black where no camera clears it.
 void Drawing::ClearUncovered(const std::vector<CameraFrame>& frames) {
-  const Vec2 page = Window::Size();
+  const Vec2 page = PageSize();
   for (const CameraFrame& frame : frames) {
     if (frame.m_target == 0 && frame.camera.clears && frame.PixelSize() == page) return;
   }
-  Gpu::Get().Begin(0, {0, 0, int(page.x), int(page.y)});
+  Begin(0, {0, 0, int(page.x), int(page.y)});
   Gpu::Get().Clear({0, 0, 0, 1});
 }
 
 bool Drawing::HasChanged() { return s_hasChanged; }
+void Drawing::SetDetail(const Detail& detail) {
+  s_resolution = detail.resolution;
+  SolidPainter::Samples = detail.samples;
+  DrawAnew();
+}
 void Drawing::DrawAnew() { LastShown().session = 0; }
 
 Picture Drawing::Capture() {

@@ -16,6 +16,13 @@ class Drawing {
   static bool HasChanged();
   static void DrawAnew();  // next time in any case: the screen has lost the picture
 
+  // For weak chips: fewer pixels, that are stretched over the window, and fewer samples of each in pictures in depth.
+  struct Detail {
+    float resolution = 1;
+    int samples = 4;
+  };
+  static void SetDetail(const Detail& detail);
+
   // The window's picture as drawn last: Drawing::Capture().ToPng(). Empty when there is no window.
   static Picture Capture();
 

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr int kShadowSide = 2048, kSamples = 4;
+constexpr int kShadowSide = 2048;
 
 // Ink and shadows lie a little outside the shape. Stretched ones keep their normals upright.
 constexpr const char* kCorner = R"(#version 300 es
@@ -86,7 +86,7 @@ void SolidPainter::Resize(int width, int height) {
   glBindFramebuffer(GL_FRAMEBUFFER, m_target);
   const auto add = [&](GLuint layer, GLenum place, GLenum format) {
     glBindRenderbuffer(GL_RENDERBUFFER, layer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, kSamples, format, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, layer);
   };
   add(m_layers[0], GL_COLOR_ATTACHMENT0, GL_RGBA8);

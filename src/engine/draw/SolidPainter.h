@@ -1,6 +1,6 @@
 #pragma once
 // Paints pictures in depth, for the back end over OpenGL ES: first what the sun sees, for the shadows, then everything
-// with four samples a pixel, and then once more from behind, a little larger, for the ink.
+// with several samples a pixel, and then once more from behind, a little larger, for the ink.
 #include <map>
 
 #include "engine/draw/Solids.h"
@@ -9,6 +9,7 @@ namespace engine {
 
 class SolidPainter {
  public:
+  static inline int Samples = 4;  // a pixel; 0: one, without any smoothing
   uint32_t CreateShape(const SolidMesh& mesh);
   void FreeShape(uint32_t shape);
   void Paint(uint32_t target, int width, int height, const SolidPicture& picture);

@@ -32,6 +32,8 @@ namespace Way = core::CommonSourceAlias;
 
 namespace {
 
+constexpr auto kPagePop = ui::UIPopDefinitionEnum(702);
+
 // Each move that is left sets off a piece, and what lies around it.
 int RedsOfMovesLeft() {
   constexpr int kReach = 5;
@@ -108,7 +110,7 @@ BreakThroughActivityBase::BreakThroughActivityBase(int id, const BreakThroughKin
     : BaseTimeActivityManager({.ActivityID = id,
                                .ActivityName = kind.name,
                                .HotfixGroups = {"breakthrough"},
-                               .Page = PageOf<UICtrlCakeAndMissileReward>(UNDEFINED)}),
+                               .Page = PageOf<UICtrlCakeAndMissileReward>(kPagePop)}),
       Kind(kind),
       m_task(*this, task) {
   boosters::BuffSystemManager::Instance().Register(*this);

@@ -13,7 +13,6 @@
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
-#include "shop/wares/ShopManager.h"
 
 namespace events {
 
@@ -196,10 +195,9 @@ void UICtrlWaresDoubleGiftBags::OnShow() {
   const bool isSold = Bags().IsSoldOut(Info()->ID);
   uiview->Price_obj.SetActive(!isSold);
   uiview->Bought_obj.SetActive(isSold);
-  uiview->OriginPrice_txt->SetString(shop::ShopManager::GetGoodsOriginalPriceStr(*Info()));
   uiview->Goods->SetDim(isSold);
-  uiview->OriginPrice_txt.SetActive(!isSold);
   if (isSold) uiview->RightCorner_obj.SetActive(false);
+  if (isSold) uiview->OriginPrice_txt.SetActive(false);
   RefreshUITheme();
 }
 void UICtrlWaresDoubleGiftBags::RefreshUITheme() {

@@ -64,7 +64,6 @@ class UICtrlDoubleGiftBags
 
 struct UIViewWaresDoubleGiftBags : shop::UIViewWares {
   NODES(Price_obj, Bought_obj);  // the one or the other
-  TEXTS(OriginPrice_txt);        // without the discount
   PARTS(ui::UIDimGroup, Goods);
   PARTS(ui::HotfixController, Festival);
 };

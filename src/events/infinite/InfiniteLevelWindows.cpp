@@ -18,6 +18,7 @@
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
@@ -205,10 +206,10 @@ void UICtrlInfiniteLevelContest::OnOpenAnimationEnd() {
   CountCups(Kept().LastScore, Levels().Self().current_badge, Alive()).Start();
   Levels().OnContestSeen();
   if (Kept().IsInstructionGuide) return;
-  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enInfiniteLevelInstructionGuide,
-                                     .ResponseArea = RectTransform::Of(uiview->InfoBtn->GetNode()),
-                                     .ArrowState = ui::CommonGuideArrowState::BOTTOM,
-                                     .EndAct = [] { Kept().IsInstructionGuide = true; }});
+  ui::OneStepCommonGuideData rules =
+      ui::RulesGuide(ui::EnGuideType::enInfiniteLevelInstructionGuide, uiview->InfoBtn->GetNode());
+  rules.EndAct = [] { Kept().IsInstructionGuide = true; };
+  ui::CommonGuideHelper::StartGuide(std::move(rules));
 }
 
 // The bar stops at each gift.

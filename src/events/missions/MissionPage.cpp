@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -94,8 +95,7 @@ void MissionPage::OnShow() {
 void MissionPage::OnOpenAnimationEnd() {
   if (Missions().IsExplained()) return;
   Missions().IsExplained() = true;
-  ui::CommonGuideHelper::StartGuide(
-      {.Type = GuideType(), .ResponseArea = &engine::RectTransform::Ensure(Parts().infoBtn->GetNode())});
+  ui::CommonGuideHelper::StartGuide(ui::RulesGuide(GuideType(), Parts().infoBtn->GetNode()));
 }
 
 void MissionPage::OnClickClose() {

@@ -65,8 +65,13 @@ void UICtrlSavingPot::Render() {
   uiview->OKTxtObj.SetActive(m_IsFirstPop);
   uiview->PriceTxt_obj.SetActive(!m_IsFirstPop);
   uiview->PriceTxt_txt_simple->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
-  uiview->DiscountObj.SetActive(state == SavingPotGatherCoinType::Max && ware && ware->Discount > 0);
-  if (ware) uiview->DiscountTxt_simple->SetString(engine::Format("{0}%", ware->Discount));
+  const bool isCheaper = state == SavingPotGatherCoinType::Max && ware && ware->Discount > 0;
+  uiview->DiscountObj.SetActive(isCheaper);
+  uiview->OriginPrice_txt.SetActive(isCheaper);
+  if (isCheaper) {
+    uiview->DiscountTxt_simple->SetString(engine::Format("{0}%", ware->Discount));
+    uiview->OriginPrice_txt->SetString(shop::ShopManager::GetGoodsOriginalPriceStr(*ware));
+  }
   uiview->BuyBtn->interactable = m_IsFirstPop || canBuy;
 }
 

@@ -14,7 +14,7 @@ struct UIViewSavingPot : UIViewEventWindow {
   BUTTONS(BuyBtn);
   IMAGES(PigCoinImg);
   TEXTS(GatherCoinTxt_simple, CoinTxt0_simple, CoinTxt1_simple);  // in it; from which on, and up to which
-  TEXTS(ContentTxt, PriceTxt_txt_simple, DiscountTxt_simple);
+  TEXTS(ContentTxt, PriceTxt_txt_simple, DiscountTxt_simple, OriginPrice_txt);
   NODES(DiscountObj, OKTxtObj, PriceTxt_obj, RemoveADTag_obj);
   PARTS(engine::RectTransform, MiddleCoin_obj);  // marks on the bar from which on it can be bought
   PARTS(ui::GUIUnevenProgressBar, Progress);

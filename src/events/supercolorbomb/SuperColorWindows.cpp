@@ -9,6 +9,7 @@
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -139,9 +140,7 @@ void UICtrlSuperColorBomb::OnOpenAnimationEnd() {
   player::User& user = player::User::Instance();
   if (user.SuperColorBombIsUnLock || Bomb().GetIconState() != State::Show) return;
   user.SuperColorBombIsUnLock = true;
-  CommonGuideHelper::StartGuide(
-      {.Type = EnGuideType::enSuperColor,
-       .ResponseArea = &engine::RectTransform::Ensure(uiview->Info_btn->GetNode())});
+  CommonGuideHelper::StartGuide(ui::RulesGuide(EnGuideType::enSuperColor, uiview->Info_btn->GetNode()));
 }
 
 void UICtrlSuperColorBomb::OnClickInfoBtn() {

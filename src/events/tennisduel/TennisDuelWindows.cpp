@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 
 namespace events {
 
@@ -46,8 +47,7 @@ void TennisDuelStart::OnOpenAnimationEnd() {
   const bool hasPlayed = user.TennisDuel_WinCount > 0 || user.TennisDuel_LoseCount > 0;
   if (hasPlayed || user.TennisDuel_RulesGuideCompleted || user.TennisDuel_GuideStep != Rules) return;
   ui::CommonGuideHelper::StartGuide(
-      {.Type = ui::EnGuideType::enTennisDuelRules,
-       .ResponseArea = &engine::RectTransform::Ensure(Parts().InterduceBtn->GetNode())});
+      ui::RulesGuide(ui::EnGuideType::enTennisDuelRules, Parts().InterduceBtn->GetNode()));
 }
 
 void TennisDuelStart::OnIntroduceBtnClick() {

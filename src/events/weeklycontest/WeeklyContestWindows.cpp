@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 
 namespace events {
 
@@ -39,9 +40,8 @@ void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
   uiview->Best_txt->SetString(FormatText(GetStr(kBest), best));
   Contest().ReportPage(Contest().NeedNewGuide() ? "guide" : Contest().HasClimbed() ? "toast" : "icon");
   if (Contest().NeedNewGuide())
-    ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enWeeklyContestDetail,
-                                       .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
-                                       .ArrowState = ui::CommonGuideArrowState::BOTTOM});
+    ui::CommonGuideHelper::StartGuide(
+        ui::RulesGuide(ui::EnGuideType::enWeeklyContestDetail, uiview->InfoBtn->GetNode()));
   Contest().OnListSeen();
 }
 

@@ -63,6 +63,7 @@ void UIItemHomeBuffs::RefreshAllBuffUI() {
 
   const bool hasInfo = hasActivityBuff || state.HasCoinIcon || state.CoinProgress.has_value() ||
                        state.ActivityProgress.has_value();
+  ActivityBuff_Btn.SetActive(hasInfo);
   ActivityBuffInfoBg_Normal_Obj.SetActive(hasInfo && !state.IsTennisDuel);
   ActivityBuffInfoBg_TennisDuel_Obj.SetActive(hasInfo && state.IsTennisDuel);
 }

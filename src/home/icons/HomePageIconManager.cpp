@@ -160,7 +160,11 @@ void HomePageIconManager::OnGameSuccess() {
   }
 }
 
-void HomePageIconManager::OnLogin2Main() { EventDispatcher::Notify(event::OnCollectIconEffectPassed, false); }
+// The level in which the game was closed may have come before.
+void HomePageIconManager::OnLogin2Main() {
+  const GameEntryManager& entry = GameEntryManager::Instance();
+  OnBack2Main(entry.LastGameType, entry.LastGameState);
+}
 
 void HomePageIconManager::OnBack2Main(config::LevelGroupType levelType, EnLastGameState gameState) {
   const bool isDue =

@@ -1,6 +1,7 @@
 #include "level/guides/GameAccelerationManager.h"
 
 #include "config/GameTable.h"
+#include "engine/loop/Task.h"
 #include "level/GameAcceleration.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
@@ -12,16 +13,30 @@
 
 namespace level {
 
-// One thing is learnt in a level: not beside a lesson, nor where a booster opens.
+// One thing is learnt in a level: not beside a lesson, nor where a booster opens. Who has a higher speed knows it.
 bool GameAccelerationManager::NeedShowAccelerationInGameGuide() {
   constexpr int kFirstSteps = 5;
-  const int reached = player::User::Instance().MaxLevel;
-  if (GameAccelerationData::Instance().inGameGuideFinished || reached <= kFirstSteps ||
-      NewbieGuideManager::GetIsGuideLevel(reached) || ui::CommonGuideHelper::IsGuiding()) {
+  const player::User& user = player::User::Instance();
+  const int reached = user.MaxLevel;
+  if (GameAccelerationData::Instance().inGameGuideFinished || user.GameTimeScaleLevel > 1 ||
+      reached <= kFirstSteps || NewbieGuideManager::GetIsGuideLevel(reached) ||
+      ui::CommonGuideHelper::IsGuiding()) {
     return false;
   }
   return !rewards::BackpackManager::Instance().CheckUnlockBoost(LevelManager::Instance().OpenLevel,
                                                                 boosters::ActionSpace::enGameIn);
+}
+
+// The guide may end in many ways: by its buttons, by taps beside it, or as its target is covered.
+static engine::Task<> GoOnAfterGuide(engine::Ref<UICtrlGame> screen, std::function<void()> then) {
+  const auto isSeen = [screen] {
+    const UICtrlSettings* settings = UICtrlSettings::UICtrl();
+    return !screen ||
+           (!ui::CommonGuideHelper::IsType(ui::EnGuideType::enGameAccelerationInGameSettingIconGuide) &&
+            !(settings && settings->IsActive()));
+  };
+  co_await engine::Until(isSeen);
+  if (screen) then();
 }
 
 void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
@@ -39,9 +54,9 @@ void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
        .DialogYPos = kBubble,
        .GuideStyle = ui::EnGuideStyle::Arrow,
        .UseGuideBtn = true,
-       .AlternativeBtnClickAct = [then] { UICtrlSettings::OpenUI(SettingGuideState::Speed, then); },
-       .IsShowSkip = true,
-       .SkipBtnClickAct = then});
+       .AlternativeBtnClickAct = [] { UICtrlSettings::OpenUI(SettingGuideState::Speed); },
+       .IsShowSkip = true});
+  GoOnAfterGuide(screen, std::move(then)).Start();
 }
 
 }  // namespace level

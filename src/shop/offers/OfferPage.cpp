@@ -4,6 +4,7 @@
 
 #include "analytics/Report.h"
 #include "player/User.h"
+#include "player/UserEvents.h"
 #include "shop/page/StoreWares.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
@@ -19,12 +20,17 @@ void Offer::ReportShown(const std::string& from) const {
 void OfferPage::RegisterEvent() {
   AddEvent(event::OnWaresPurchaseOnStore, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
   AddEvent(event::OnLatePurchase, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
+  AddEvent(player::event::OnIsPurchaseGoodsChange, engine::On<&OfferPage::ShowWhetherItEndsAdverts>(this));
+}
+
+void OfferPage::ShowWhetherItEndsAdverts() {
+  const player::User& user = player::User::Instance();
+  Parts().RemoveADTag_obj.SetActive(!user.IsPurchaseGood && !user.IsPurchaseMode());
 }
 
 void OfferPage::OnShow() {
   ShowClock(Sold().SecondsOffered());
-  const player::User& user = player::User::Instance();
-  Parts().RemoveADTag_obj.SetActive(!user.IsPurchaseGood && !user.IsPurchaseMode());
+  ShowWhetherItEndsAdverts();
   ShowWares();
   Sold().ReportShown(OpenedBy());
 }

@@ -87,6 +87,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
  private:
   UIViewOfferPage& Parts() const { return static_cast<UIViewOfferPage&>(*View()); }
   bool IsOpenedByTap() const;
+  void ShowWhetherItEndsAdverts();
   void ShowWares();
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
   std::vector<engine::Ref<UICtrlWaresBase>> m_tiles;

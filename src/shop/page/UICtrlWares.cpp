@@ -51,6 +51,8 @@ engine::Vec2 UICtrlWaresBase::BoardSize() const {
 void UICtrlWaresBase::OnRefreshStorePrices() {
   if (const auto& price = Parts().Btn_txt_simple)
     price->SetString(ShopManager::GetGoodsCurPriceStr(*m_data.info));
+  if (const auto& price = Parts().OriginPrice_txt)
+    price->SetString(ShopManager::GetGoodsOriginalPriceStr(*m_data.info));
 }
 
 void UICtrlWaresBase::RefreshCornerMark() {
@@ -71,6 +73,7 @@ void UICtrlWaresBase::RefreshDiscount() {
   const float discount = m_data.info->Discount;
   view.RightCorner_obj.SetActive(discount > 0);
   if (view.RightCorner_txt_simple) view.RightCorner_txt_simple->SetString(engine::Format("{0}%", discount));
+  view.OriginPrice_txt.SetActive(discount > 0);
 }
 
 // More than a few stand three in a row, with their numbers beside them: so these stay large.

@@ -31,6 +31,7 @@ struct UIViewWares : ui::UIViewBase {
   TEXTS(LeftCornerRed_txt_simple, LeftCornerPurple_txt_simple);
   NODES(RightCorner_obj);  // by how much it is cheaper
   TEXTS(RightCorner_txt_simple);
+  TEXTS(OriginPrice_txt);                     // than this
   PARTS(engine::RectTransform, RewardRoots);  // all that comes with the coins
   NODES(CouponTag);                           // a coupon doubles it
 };

@@ -282,9 +282,9 @@ void UICtrlTabLeaderBoard::Refresh() {
 
 void UICtrlTabLeaderBoard::ShowEvent() {
   ShowSignIn();
-  for (engine::Node* other :
-       {&uiview->SwitchMono->GetNode(), &uiview->FriendSwitch->GetNode(), uiview->FriendsSearch.Get(),
-        uiview->WaitSymbol_obj.Get(), uiview->Nobody_obj.Get(), uiview->EmptyFriend_obj.Get()})
+  for (engine::Node* other : {&uiview->SwitchMono->GetNode(), &uiview->FriendSwitch->GetNode(),
+                              uiview->FriendsSearch.Get(), uiview->WaitSymbol_obj.Get(),
+                              uiview->Nobody_obj.Get(), uiview->EmptyFriend_obj.Get(), uiview->Own.Get()})
     other->SetActive(false);
   for (const auto& list : uiview->Lists) list->GetNode().SetActive(false);
   const int event = uiview->TabGroupCtrl->CurrentTabIndex() - kEvents;
@@ -317,7 +317,9 @@ void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
                      {"personal_rank_loop", seasons}});
 }
 
-void UICtrlTabLeaderBoard::ShowAlone() {
+void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown) {
+  uiview->Own.SetActive(isShown);
+  if (!isShown) return;
   const std::string team = M3UnionInfo::Instance().team->clan_name;
   uiview->OwnRow->Show({.user_id = OwnId()}, 0);
   uiview->OwnRow->Says_txt->SetString(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
@@ -333,7 +335,9 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   const bool isWaiting = Boards().IsWaitingFor(type);
   uiview->WaitSymbol_obj.SetActive(count == 0 && isWaiting);
   uiview->Nobody_obj.SetActive(count == 0 && !isWaiting && type != enFriend);
-  if (uiview->Nobody_obj->IsActive()) ShowAlone();
+  const bool isOutside = type != enFriend && !IsOfTeams(type) && count > 0 && OwnIndex(type) < 0;
+  ShowOwnRow(uiview->Nobody_obj->IsActive() || isOutside);
+  uiview->OwnGround.SetActive(isOutside);
   uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
   list.GetNode().SetActive(count > 0 && !IsFindingFriends());
   if (count == 0 || list.IsClimbing()) return;

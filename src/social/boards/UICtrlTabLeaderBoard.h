@@ -53,7 +53,8 @@ struct UIViewTabLeaderBoard : ui::UIViewBase {
   TEXTS(Local_txt, LocalSelected_txt, SeasonTime_txt);
   LIST_OF(ui::RankedList, Lists);  // by their LeaderboardType
   NODES(WaitSymbol_obj, Nobody_obj);
-  PARTS(PlayerRow, OwnRow);  // while nobody else is there
+  NODES(Own, OwnGround);
+  PARTS(PlayerRow, OwnRow);  // while he isn't among the others
   NODES(EmptyFriend_obj, FriendsSearch, FriendRedPointObj, AddRedPointObj);
   LIST_OF(engine::RectTransform, EventBoards);  // where each event shows its own
   BUTTONS(FindFriendsBtn);
@@ -83,7 +84,7 @@ class UICtrlTabLeaderBoard
   void ShowFriendSigns();
   void ShowSignIn();
   void ShowRows(LeaderboardType type);
-  void ShowAlone();
+  void ShowOwnRow(bool isShown);
   void Report(LeaderboardType type) const;
   void Climb(LeaderboardType type);
   std::array<engine::Ref<ui::IUICtrlBase>, size_t(EventTab::Count)> m_eventBoards;

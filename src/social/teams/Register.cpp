@@ -34,6 +34,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlTeam>();
   windows.Add<UICtrlTeamUnlock>();
+  windows.AddItem<OfferedTeam>();
   windows.Add<UICtrlTeamSearchTeamTabMenu>();
   windows.Add<UICtrlTeamListCell>();
   windows.Add<UICtrlCreateTeam>();

@@ -5,6 +5,7 @@
 #include "core/DebugView.h"
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Loop.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/OpeningPop.h"
 #include "ui/core/UIViewBase.h"
@@ -80,6 +81,7 @@ IUICtrlBase* GUIManager::Reopen(const WindowClass& window, const Opening& openin
 }
 
 IUICtrlBase* GUIManager::Open(const WindowClass& window, const Opening& opening) {
+  if (engine::Loop::IsQuitting()) return nullptr;  // those that end now would call the next ones
   if (IUICtrlBase* ctrl = Reopen(window, opening)) return ctrl;
   const std::string_view assetName = opening.assetName.empty() ? window.name : opening.assetName;
   EntityObject root = AssetManager::Instantiate(assetName, GetUIParent(window.config));

@@ -79,7 +79,7 @@ void UICtrlCommonGuide::ListenToTarget() {
 }
 
 bool UICtrlCommonGuide::AndroidBackPressed() {
-  const bool canSkip = m_data && m_data->IsShowSkip && m_data->SkipBtnClickAct;
+  const bool canSkip = m_data && (m_data->IsShowSkip || m_data->FullScreenSkip);
   if (canSkip) OnSkip();
   return canSkip;
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PlaceIn.h"
@@ -169,7 +170,7 @@ bool AutoPopUIManager::PutsOff(const AutoPopConfig& next) {
 }
 
 bool AutoPopUIManager::MayOpen(const AutoPopConfig& next) {
-  if (next.IsClickPoped || IsGroundFree()) return true;
+  if (next.IsClickPoped || (IsGroundFree() && !AutoPopGathering::IsOn())) return true;
   if (!std::exchange(m_waitsForWindows, true)) ContinueAfterWindows().Start();
   return false;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "ui/core/IUICtrlBase.h"
 
@@ -34,6 +35,10 @@ const UIViewBase* PageAt(engine::Vec2 screen) {
     if (page && page->Ctrl() && std::ranges::count(kGuides, page->Ctrl()->ClassName()) == 0) return page;
   }
   return nullptr;
+}
+
+bool IsInFront(const UIViewBase& page) {
+  return PageAt(engine::Canvas::MiddleOnScreen(page.GetNode())) == &page;
 }
 
 }  // namespace ui

@@ -8,5 +8,6 @@ engine::Rect PlaceIn(const UIViewBase& window, const engine::RectTransform& what
 bool IsSeen(const engine::Ref<engine::RectTransform>& what);                        // it and its window
 const UIViewBase* PageOf(const engine::Node& node);  // the outermost window around it
 const UIViewBase* PageAt(engine::Vec2 screen);  // that a finger touches there, but for guides; null: none
+bool IsInFront(const UIViewBase& page);         // nothing else lies over its middle
 
 }  // namespace ui

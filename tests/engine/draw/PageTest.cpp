@@ -102,6 +102,19 @@ TEST_F(PageTest, SpritesTurnMirrorStretchAndRepeat) {
   m_page.Expect("Sprites");
 }
 
+TEST_F(PageTest, AWeakChipDrawsFewerPixelsOfTheSamePage) {
+  Show(Box(), 2, 3, Color::Hex(0xEE3F50))->GetNode().SetLocalScale({6, 4, 1});
+  Drawing::SetDetail({.resolution = 0.5f});
+  const Picture seen = Drawing::Capture();
+  Drawing::SetDetail({});
+  ASSERT_EQ(seen.Width(), 240);
+  const Pixel box{238, 63, 80, 255}, ground{74, 167, 230, 255};
+  for (const Vec2 inside : {Vec2{2.3f, 3.3f}, Vec2{7.7f, 3.3f}, Vec2{7.7f, 6.7f}})
+    EXPECT_EQ(At(seen, inside.x, inside.y), box) << inside.x << ", " << inside.y;
+  for (const Vec2 beside : {Vec2{1.7f, 5}, Vec2{8.3f, 5}, Vec2{5, 7.3f}, Vec2{23.5f, 15.5f}})
+    EXPECT_EQ(At(seen, beside.x, beside.y), ground) << beside.x << ", " << beside.y;
+}
+
 TEST_F(PageTest, FilesAreDrawnAsTheyWerePainted) {
   Picture picture(20, 20, {0, 0, 255, 128});
   for (int x = 0; x < 20; ++x) picture.At(x, 0) = picture.At(x, 1) = {255, 0, 0, 255};  // its upper edge

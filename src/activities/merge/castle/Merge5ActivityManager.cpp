@@ -158,6 +158,12 @@ RewardList Merge5ActivityManager::Take(const MergeItem& item, int cell) {
   return {};
 }
 
+int Merge5ActivityManager::WhyItMustWait(const MergeItem& touched) const {
+  constexpr int kStillAwakeText = 24431;
+  const bool isMeal = touched.Kind() == FeedItem && touched.Level == FEED_ITEM_LEVEL;
+  return isMeal && IsAnimalAwake() ? kStillAwakeText : 0;
+}
+
 std::optional<int> Merge5ActivityManager::GetFeedableTiledItem() const {
   for (const MergeCell& cell : Cells())
     if (const MergeItem* item = ItemOf(cell.item); item && item->Kind() == FeedItem && IsTakeable(cell))

@@ -29,6 +29,7 @@ class Merge5ActivityManager
   bool IsAllMainFinished() const { return MergeEvent::IsAllFinished(); }
   bool IsMergeItemUnlocked(int itemId) const override;
   int LeftToDo() const override { return GetCatalogTotalCount() - GetCatalogUnlockedCount(); }
+  int WhyItMustWait(const MergeItem& touched) const override;
   std::string BuffIcon() const override;  // a hammer
   std::string GetItemIcon(int itemId) const override;
   std::string GetMaskIcon(int layers) const override;

@@ -93,8 +93,16 @@ void UICtrlMerge5ActivityMain::ShowBook() {
   const int waiting = Castle().GetCatalogRedDotCount();
   uiview->bookGreenObj.SetActive(waiting > 0);
   uiview->bookGreenNumText->SetString(std::to_string(waiting));
-  if (Castle().IsCatalogFinishRewardClaimable() && !Castle().WhenPageIsIdle)
-    Castle().WhenPageIsIdle = [] { UICtrlMerge5Catalog::OpenUI(); };
+  m_isBookDue = Castle().IsCatalogFinishRewardClaimable();
+}
+
+// The pass may come first.
+void UICtrlMerge5ActivityMain::Tick() {
+  MergeWindow::Tick();
+  if (m_isBookDue && !Castle().WhenPageIsIdle)
+    Castle().WhenPageIsIdle = [] {
+      if (Castle().IsCatalogFinishRewardClaimable()) UICtrlMerge5Catalog::OpenUI();
+    };
 }
 
 // ---------------------------------------------------------------- what the page asks

@@ -19,6 +19,7 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
                                                       UIViewMerge5ActivityMain, MergeWindow> {
   void RegisterEvent() override;
   void OnShow() override;
+  void Tick() override;
   MergeGame& Game() const override { return Merge5ActivityManager::Instance(); }
   std::string FigureIcon(int progress) const override;
   void ShowRules() override;
@@ -29,6 +30,7 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
   void ShowAnimal();
   void ShowBook();
   void TryExplainAnimal();
+  bool m_isBookDue = false;  // it is full, and its prize waits
 };
 
 class UICtrlMerge5Catalog : public MergeCatalogOf<UICtrlMerge5Catalog, Merge5ActivityManager> {};

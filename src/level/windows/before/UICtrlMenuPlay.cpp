@@ -16,6 +16,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/RulesGuide.h"
 
 namespace level {
 namespace {
@@ -99,8 +100,7 @@ void UICtrlMenuPlayBase::GuideToOneHitWinInfo() {
   }
   OneHitWinData::Instance().isInfoBtnGuideShowed = true;
   ui::CommonGuideHelper::StartGuide(
-      {.Type = ui::EnGuideType::enOneHitWinInfo,
-       .ResponseArea = &engine::RectTransform::Ensure(uiview->OneHitWinInfo_btn->GetNode())});
+      ui::RulesGuide(ui::EnGuideType::enOneHitWinInfo, uiview->OneHitWinInfo_btn->GetNode()));
 }
 
 bool UICtrlMenuPlayBase::IsBusy() const {

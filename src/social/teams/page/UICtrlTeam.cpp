@@ -4,14 +4,17 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Screen.h"
+#include "engine/base/Format.h"
 #include "home/UICtrlTab.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/page/TeamDoor.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamFinder.h"
 #include "social/teams/TeamIcons.h"
 #include "social/teams/TeamTips.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -33,9 +36,7 @@ void Accept() { User::Instance().TeamIsGuide = Accepted; }
 void UICtrlTeam::RegisterEvent() {
   AddUIClickEvent(uiview->TeamInvitedJoinBtn_obj, [this] {
     analytics::Report("Team_Guide_Unlock_Join_Click");
-    analytics::Report("Team_Join_Click", {{"page_from", "active"}});
-    Accept();
-    Render();
+    AcceptInvitation();
   });
   AddUIClickEvent(uiview->TeamInfo_chat_obj, [] {
     analytics::Report("Team_MemberInfo_Button_Click");
@@ -112,6 +113,10 @@ void UICtrlTeam::Render() {
   } else {
     uiview->TeamInvitedDes_txt->SetStringFormat(kLockedText, TeamOpenLevel());
   }
+  if (isOpen && !isAccepted && m_isHere && m_offered.empty()) {
+    m_offer.Cancel();
+    OfferTeams(m_offer.Token()).Start();
+  }
   uiview->ConnectLost_obj.SetActive(isLost);
   uiview->HasTeam_obj.SetActive(isAccepted && !isLost && hasTeam);
   uiview->NoTeam_obj.SetActive(isAccepted && !isLost && !hasTeam);
@@ -151,6 +156,42 @@ void UICtrlTeam::ShowTab(int tab) {
 }
 
 // ---------------------------------------------------------------- the invitation
+
+void UICtrlTeam::AcceptInvitation() {
+  analytics::Report("Team_Join_Click", {{"page_from", "active"}});
+  Accept();
+  Render();
+}
+
+engine::Task<> UICtrlTeam::OfferTeams(engine::CancelToken wanted) {
+  constexpr size_t kMost = 3;
+  if (!IsTeamConnected()) co_return;  // it is called again with the connection
+  m_offered = co_await TeamFinder::Recommend(wanted);
+  if (m_offered.size() > kMost) m_offered.resize(kMost);
+  ShowOffered();
+}
+
+void UICtrlTeam::ShowOffered() {
+  constexpr int kJoinText = 917563, kMoreText = 917566;
+  uiview->JoinLabel->SetString(m_offered.empty() ? kJoinText : kMoreText);
+  uiview->Badges.SetActive(m_offered.empty());
+  uiview->Friends.SetActive(m_offered.empty());
+  uiview->OfferedTeams.SetActive(!m_offered.empty());
+  uiview->OfferedTeams->CreateCells(int(m_offered.size()), [this](int i, engine::Node& cell) {
+    auto* offered = cell.Get<OfferedTeam>();
+    offered->Refresh(m_offered[size_t(i)]);
+    AddUIClickEvent(offered->JoinBtn, [this, team = m_offered[size_t(i)]] {
+      AcceptInvitation();
+      EnterTeam(team, "team_join");
+    });
+  });
+}
+
+void OfferedTeam::Refresh(const M3UnionItem& team) {
+  core::Utils::SetSprite(Badge, LoadTeamBadgeIcon(team.icon));
+  Name->SetString(team.clan_name);
+  Members->SetString(engine::Format("{}/{}", team.members, team.num));
+}
 
 void UICtrlTeamUnlock::OfferWhenDue() {
   if (!IsTeamUnlocked() || User::Instance().TeamIsGuide != NotAnnounced || !IsTeamConnected()) return;

@@ -3,10 +3,24 @@
 // one here, or founds one; who is in one reads its chat. Without a connection it says so after a while.
 #include "home/HomePages.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
+#include "social/teams/TeamRecords.h"
 #include "ui/core/UICtrlBase.h"
+#include "ui/core/UIItemBase.h"
+#include "ui/core/UIList.h"
 #include "ui/widgets/lists/TabGroupController.h"
 
 namespace social {
+
+// A team that the invitation offers.
+class OfferedTeam : public ui::UIItemBase {
+ public:
+  void Refresh(const M3UnionItem& team);
+  BUTTONS(JoinBtn);
+
+ private:
+  IMAGES(Badge);
+  TEXTS(Name, Members);
+};
 
 struct UIViewTeam : ui::UIViewBase {
   PARTS(engine::RectTransform, Column);
@@ -14,6 +28,9 @@ struct UIViewTeam : ui::UIViewBase {
   TEXTS(TeamInvitedDes_txt);
   NODES(Lock);
   BUTTONS(TeamInvitedJoinBtn_obj);
+  PARTS(ui::UIList, OfferedTeams);
+  NODES(Badges, Friends);  // in their place while no team is known
+  TEXTS(JoinLabel);
   PARTS(ui::TabGroupController, Tabs);
   NODES(JoinRoot, SearchRoot, CreateRoot, ChatRoot);  // what belongs there comes with the first look
   BUTTONS(TeamInfo_chat_obj);
@@ -39,13 +56,18 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   void ShowTab(int tab);
   void OnConnected() { Render(); }
   bool IsLost() const;
+  void AcceptInvitation();
+  engine::Task<> OfferTeams(engine::CancelToken wanted);
+  void ShowOffered();
   // Opens a window there, once.
   template <class T>
   void Attach(engine::Node* root, typename T::Data data = {});
 
   bool m_isHere = false;  // the player looks at this page
-  float m_away = 0;  // seconds without a connection
+  float m_away = 0;       // seconds without a connection
   engine::Ref<UICtrlTeamChatTabMenu> m_chat;
+  std::vector<M3UnionItem> m_offered;
+  engine::CancelSource m_offer;
 };
 
 struct UIViewTeamUnlock : ui::UIViewBase {

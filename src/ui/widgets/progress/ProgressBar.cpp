@@ -99,7 +99,10 @@ void ProgressBar::SetValueByTween(float targetValue, bool notify, std::function<
 engine::Task<> ProgressBar::SetValueByTweenAsync(float targetValue, bool notify) {
   SetValueByTween(targetValue, notify);
   const auto isOver = [bar = engine::Ref<ProgressBar>(this), tween = m_tween] {
-    return !bar || bar->m_tween != tween;
+    if (!bar || bar->m_tween != tween) return true;
+    if (bar->GetNode().IsActiveInHierarchy()) return false;
+    bar->FinishTween();  // hidden, it stands still
+    return true;
   };
   co_await engine::Until(isOver);
 }
