@@ -77,9 +77,10 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
     co_await TakeCards(shown);
     uiview->Title.SetActive(false);
   }
-  while (const auto pack = data.GetPack()) {
+  // The tap that takes the cards of one opens the next: a season may bring twenty.
+  for (bool isFirst = true; const auto pack = data.GetPack(); isFirst = false) {
     co_await BringPack(pack->packID, pack->isXL, shown);
-    co_await Tapped(kTapToOpen, shown);
+    if (isFirst) co_await Tapped(kTapToOpen, shown);
     // It may have been opened meanwhile, by a new season.
     std::vector<int> ids;
     if (data.packList.IndexOf(*pack) >= 0) ids = CollectCardsMgr::Instance().OpenPack(*pack);
