@@ -10,6 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/window/Window.h"
+#include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "player/User.h"
@@ -286,7 +287,7 @@ TEST_F(WayThroughLevelsTest, ALevelThatCantBeBuiltIsForgottenAndLeadsHome) {
 // --- a level in which the game was closed ---
 
 struct ClosedGameTest : WayThroughLevelsTest {
-  ClosedGameTest() : WayThroughLevelsTest(true, 60) {}
+  ClosedGameTest() : WayThroughLevelsTest(true, 18) {}
 };
 
 TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
@@ -294,14 +295,15 @@ TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
     const User& user = User::Instance();
     return user.SeasonActivityRewardLevel * 1000 + user.SeasonActivityIntegralCount;
   };
-  app::ChooseLevel(60);
+  app::ChooseLevel(18);
   AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
-  ASSERT_TRUE(LevelBegins(60));
+  ASSERT_TRUE(LevelBegins(18));
   Move();
   Windows::Wait(1);
   End();
+  home::HomePageIconManager::Instance().RegisterAll({});  // a new process knows none yet
   Start(false);
-  ASSERT_TRUE(LevelBegins(60));
+  ASSERT_TRUE(LevelBegins(18));
   const int before = seasonPoints();
   Win();
   EXPECT_GT(seasonPoints(), before);

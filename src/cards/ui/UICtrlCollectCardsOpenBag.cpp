@@ -78,9 +78,10 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
     co_await TakeCards(shown);
     uiview->Title.SetActive(false);
   }
+  // The tap that takes the cards of one opens the next, and fast: a season may bring twenty.
   for (m_pace = 1; const auto pack = data.GetPack(); m_pace = kFast) {
     co_await BringPack(pack->packID, pack->isXL, shown);
-    co_await Tapped(kTapToOpen, shown);
+    if (m_pace == 1) co_await Tapped(kTapToOpen, shown);
     // It may have been opened meanwhile, by a new season.
     std::vector<int> ids;
     if (data.packList.IndexOf(*pack) >= 0) ids = CollectCardsMgr::Instance().OpenPack(*pack);
