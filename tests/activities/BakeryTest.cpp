@@ -6,6 +6,7 @@
 #include "engine/ui/EventSystem.h"
 #include "home/profile/HeadTables.h"
 #include "support/MergePlayer.h"
+#include "support/OverHome.h"
 #include "support/TimedEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
@@ -169,7 +170,8 @@ TEST_F(BakeryTest, ItsTimeMayEndDuringAGuide) {
   Wait(2);
   EXPECT_EQ(bakery.GetResourceItemNum(), 0);
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding()) << "nothing more is explained";
-  Click("CloseBtn");
+  tests::LetClocksRunOut();  // and the page leaves
+  Click("okBtn");
   Wait(1);
   Check();
   EXPECT_EQ(bakery.State(), ActivityState::OFF);
