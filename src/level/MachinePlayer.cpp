@@ -53,6 +53,18 @@ int TargetsReached(const TiledMap& map, const Blocker& piece) {
   return reached + (floor && !map.GetAllContainTarget(*piece.SelfTiled).empty() ? 1 : 0);
 }
 
+// What is no target, but does something when it is hit: hives, hats, jellyfish, or a box that is in the way.
+int HelpersReached(const TiledMap& map, const Blocker& piece) {
+  int reached = 0;
+  if (!piece.SelfTiled) return 0;
+  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+    const Tiled* beside = piece.SelfTiled->Neighbor(way);
+    const Blocker* hit = beside && beside->Occupy() ? beside->MatchBlocker() : nullptr;
+    reached += hit && hit->PassiveMatch() && map.GetAllContainTarget(*beside).empty();
+  }
+  return reached;
+}
+
 }  // namespace
 
 bool MachinePlayer::Notices(const MatchTipsData& move) {
@@ -68,6 +80,7 @@ int MachinePlayer::ValueOf(const TiledMap& map, const MatchTipsData& move) {
   int value = level::ValueOf(move.Mode);
   for (const Blocker* piece : move.TipsBlockers) {
     value += (map.IsCollectTarget(piece->Id()) ? 5 : 1) + 4 * TargetsReached(map, *piece);
+    if (m_skill == PlayerSkill::Skilled) value += 3 * HelpersReached(map, *piece);
   }
   return value;
 }

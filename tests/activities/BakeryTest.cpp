@@ -181,8 +181,11 @@ TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
   data.curUnlockingCloudRegion = 9;
   Open();
   Push(8, 10);
+  bool isFree = false;
+  bakery.WhenPageIsIdle = [&isFree] { isFree = true; };
   for (const char* button : {"NormalBtn", "EquipBtn", "CloseBtn"}) {  // box, frame, and the page
     Wait(5);
+    EXPECT_EQ(isFree, button == std::string("CloseBtn")) << button << ": the pass would lie over it";
     Click(button);
   }
   Wait(1);

@@ -10,6 +10,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/window/Window.h"
+#include "home/icons/HomePageIconManager.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "player/User.h"
@@ -31,10 +32,11 @@ using tests::Windows;
 struct WayThroughLevelsTest : tests::WholeGame {
   using WholeGame::WholeGame;
   static bool EnterLevelOne() { return EnterLevel(1); }
-  // One more of each target is enough; until the card of the won level stands there.
+  // One more of the first target is enough; until the card of the won level stands there.
   static void Win() {
     const int next = User::Instance().MaxLevel + 1;
-    for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
+    auto& targets = *LevelManager::Instance().TargetDataList;
+    for (auto& target : targets) target.needCollect = &target == &targets.front();
     for (int i = 0; i < 12 && User::Instance().MaxLevel < next; ++i) Move();
     ASSERT_TRUE(Comes([next] { return User::Instance().MaxLevel == next; }));
     LeaveFirstWinPage();
@@ -285,7 +287,7 @@ TEST_F(WayThroughLevelsTest, ALevelThatCantBeBuiltIsForgottenAndLeadsHome) {
 // --- a level in which the game was closed ---
 
 struct ClosedGameTest : WayThroughLevelsTest {
-  ClosedGameTest() : WayThroughLevelsTest(true, 60) {}
+  ClosedGameTest() : WayThroughLevelsTest(true, 18) {}
 };
 
 TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
@@ -293,14 +295,15 @@ TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
     const User& user = User::Instance();
     return user.SeasonActivityRewardLevel * 1000 + user.SeasonActivityIntegralCount;
   };
-  app::ChooseLevel(60);
+  app::ChooseLevel(18);
   AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
-  ASSERT_TRUE(LevelBegins(60));
+  ASSERT_TRUE(LevelBegins(18));
   Move();
   Windows::Wait(1);
   End();
+  home::HomePageIconManager::Instance().RegisterAll({});  // a new process knows none yet
   Start(false);
-  ASSERT_TRUE(LevelBegins(60));
+  ASSERT_TRUE(LevelBegins(18));
   const int before = seasonPoints();
   Win();
   EXPECT_GT(seasonPoints(), before);

@@ -68,6 +68,9 @@ TEST(LevelSourceTest, WhatWantsOffTheBoardHasAWayOutBelow) {
     EXPECT_EQ(level.GetTiled(0, 1).recylceList, std::vector{id});
     EXPECT_TRUE(level.GetTiled(0, 0).recylceList.empty());
   }
+  const std::string snow = "moves 5\ntarget 400 1\nboard\n.{400} ";
+  EXPECT_TRUE(ParseLevel(snow + ".\n").GetTiled(0, 0).recylceList.empty()) << "nobody brings more of it";
+  EXPECT_EQ(ParseLevel(snow + "{399}\n").GetTiled(0, 0).recylceList, std::vector{399});
 }
 
 TEST(LevelSourceTest, BoardsFollowEachOther) {

@@ -184,6 +184,8 @@ TEST_F(HelpDeskTest, AHalfWrittenLetterWaitsForThePlayer) {
   begin();
   Line().text = "My coins";
   PressBack();
+  EXPECT_TRUE(Comes([] { return IsShown("GetInTouchBtn"); })) << "one step back are his letters";
+  PressBack();
   Wait(1);
   UICtrlUserFeedback::OpenUI({.isNewLetter = true});  // straight by a link
   Wait(1);

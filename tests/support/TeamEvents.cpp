@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/loop/Time.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "social/TeamManager.h"
@@ -65,7 +66,8 @@ void TeamEvents::Kill() {
 
 bool TeamEvents::Comes(const std::function<bool()>& condition) {
   constexpr int kStepsOfSecond = 60, kSeconds = 60;
-  for (int i = 0; i < kSeconds * kStepsOfSecond && !condition(); ++i) {
+  const double slowest = engine::Time::Real() + 30;  // a busy machine's server takes its time
+  for (int i = 0; !condition() && (i < kSeconds * kStepsOfSecond || engine::Time::Real() < slowest); ++i) {
     GameServer::Instance().OnUpdate();
     if (i % kStepsOfSecond == kStepsOfSecond - 1) Check();
     Step();

@@ -33,11 +33,12 @@ void UICtrlMergeFrameReward::OnShow() {
   uiview->ItemName.SetActive(m_data.nameStyleId > 0);
   if (m_data.nameStyleId > 0) {
     uiview->ItemName->SetStyleId(m_data.nameStyleId).SetAlignment(engine::TextAlign::Center).SetSelfName();
-  } else if (m_data.frameId > 0) {
-    WearFrame(m_data.frameId);
+  } else {
+    if (m_data.frameId > 0) WearFrame(m_data.frameId);
     if (auto* head = home::UIItemCommonHead::OpenUI(uiview->HeadRoot.Get())) {
       head->SetUseSelf();
-      head->SetFrameIcon(m_data.frameId, false);
+      if (m_data.frameId > 0) head->SetFrameIcon(m_data.frameId, false);
+      if (m_data.badgeId > 0) head->SetAvatarBadgeIcon(m_data.badgeId);
     }
   }
   app::AudiosManager::Instance().PlayOneShot(kShownAudio);
@@ -71,7 +72,8 @@ void ShowFrameAndPrize(rewards::RewardList prize, int title, engine::Color color
     }
   }
   const auto showLook = [frame, nameStyle, color, then = std::move(then)] {
-    const MergeFrameRewardData look{nameStyle > 0 ? 0 : frame, nameStyle, color};
+    const MergeFrameRewardData look{
+        .frameId = nameStyle > 0 ? 0 : frame, .nameStyleId = nameStyle, .bgColor = color};
     if (frame + nameStyle < 1 || !UICtrlMergeFrameReward::OpenUI(look, then)) then();
   };
   if (others.empty()) return showLook();

@@ -1,6 +1,7 @@
 #pragma once
 // The last prize of a merging event: what is in its box, then the frame on the player's own head, or his name
-// in its new style. He wears a frame from then on; both fly to his head at home, where that can be seen.
+// in its new style. He wears a frame from then on; both fly to his head at home, where that can be seen. So does the
+// badge that a full album brings.
 #include "engine/ui/Image.h"
 #include "home/profile/UIItemName.h"
 #include "rewards/RewardCheckManager.h"
@@ -13,7 +14,7 @@ class UIItemCommonHead;
 namespace activities {
 
 struct MergeFrameRewardData {
-  int frameId = 0, nameStyleId = 0;  // one of them
+  int frameId = 0, nameStyleId = 0, badgeId = 0;  // one of them; the badge is worn already
   engine::Color bgColor;
 };
 

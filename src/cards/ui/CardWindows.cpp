@@ -1,5 +1,6 @@
 #include "cards/ui/CardWindows.h"
 
+#include "activities/merge/MergeFrameReward.h"
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
@@ -10,6 +11,7 @@
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "rewards/DelayRewardManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -17,6 +19,8 @@
 namespace cards {
 
 using assets::AssetManager;
+
+constexpr engine::Color kAlbum = engine::Color::Hex(0x5B4FC9);
 
 void UICtrlCollectCardsStart::OnShow() {
   CollectCardsMgr& manager = CollectCardsMgr::Instance();
@@ -38,14 +42,26 @@ void BookComplete::OnShow() {
   RewardWindow::OnShow();
 }
 
-// The new badge is worn at once. The box has the number of the round that it ends.
+// The new badge is worn at once, and seen last. The box has the number of the round that it ends.
 void GiftBoxReward::OnShow() {
-  for (const rewards::RewardData& reward : m_data.RewardDataList) {
-    if (reward.IsBadge()) player::User::Instance().AddNewAndEquipBadge(reward.GetBoostData()->IconId);
-  }
+  m_badge = 0;
+  std::erase_if(m_data.RewardDataList, [this](const rewards::RewardData& reward) {
+    if (!reward.IsBadge()) return false;
+    m_badge = reward.GetBoostData()->IconId;
+    player::User::Instance().AddNewAndEquipBadge(m_badge);
+    rewards::DelayRewardManager::Instance().Land({reward});
+    return true;
+  });
   constexpr int kTitle = CollectCardsContentType::FinishingTitle;
   m_data.TitleStrId = CollectCardsMgr::Instance().GetContentDictionaryID(kTitle, m_data.BoxLevel);
+  m_data.BoxLook = m_data.BoxLevel > 1 ? "prize_box_gold" : "prize_box_gift_red";  // as the album shows it
+  m_data.BgColor = kAlbum;
   RewardWindow::OnShow();
+}
+
+void GiftBoxReward::OnEnd() {
+  RewardWindow::OnEnd();
+  if (m_badge > 0) activities::UICtrlMergeFrameReward::OpenUI({.badgeId = m_badge, .bgColor = kAlbum});
 }
 
 // ---------------------------------------------------------------- a card
@@ -61,11 +77,13 @@ void UICtrlCollectCardsCardTips::RegisterEvent() {
     });
   });
   AddUIClickEvent(uiview->GrayBtn, [this] {
-    constexpr int kAllGivenText = 22263, kNoTeamText = 22259, kAskedText = 22258;
+    constexpr int kOnlyOneText = 22260, kAllGivenText = 22263, kNoTeamText = 22259, kAskedText = 22258;
+    const int copies = CollectCardsData::Instance().GetCardNumber(m_data);
     const bool isInTeam = social::M3UnionInfo::Instance().HasUnion();
-    const int why = CollectCardsData::Instance().HaveCard(m_data) ? kAllGivenText
-                    : isInTeam                                    ? kAskedText
-                                                                  : kNoTeamText;
+    const int why = copies > 1    ? kAllGivenText
+                    : copies == 1 ? kOnlyOneText
+                    : isInTeam    ? kAskedText
+                                  : kNoTeamText;
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(why));
   });
 }
@@ -94,11 +112,11 @@ void UICtrlCollectCardsCardTips::ShowBtns() {
   const bool canAsk =
       isMissing && data.GetRequestCardCoolDown() == 0 && social::M3UnionInfo::Instance().HasUnion();
   const auto* card = config::GameTable::CollectCardTableAsset.Lookup(m_data);
-  const bool isDouble =
-      card && CollectCardConfigExtend::CanGiftOrRequest(*card) && data.GetCardNumber(m_data) > 1;
+  const bool isGift = card && CollectCardConfigExtend::CanGiftOrRequest(*card) && data.HaveCard(m_data);
+  const bool isDouble = isGift && data.GetCardNumber(m_data) > 1;
   const bool canGive = M3CardMgr::Instance().CanGive(m_data);
   const int64_t wait = isMissing ? data.GetRequestCardCoolDown() : isDouble ? data.GetSendCardCoolDown() : 0;
-  const bool isLater = (isMissing && !canAsk) || (isDouble && !canGive);
+  const bool isLater = (isMissing && !canAsk) || (isGift && !canGive);
   uiview->GiveBtn.SetActive(canGive);
   uiview->AskBtn.SetActive(canAsk);
   uiview->GrayBtn.SetActive(isLater);

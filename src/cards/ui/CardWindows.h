@@ -40,6 +40,10 @@ class UICtrlCollectCardsBookComplete
 class GiftBoxReward : public rewards::RewardWindow {
  public:
   void OnShow() override;
+  void OnEnd() override;
+
+ private:
+  int m_badge = 0;  // that it brings
 };
 class UICtrlCollectCardsGiftBoxReward
     : public rewards::RewardWindowOf<UICtrlCollectCardsGiftBoxReward, rewards::UIViewReward, GiftBoxReward> {

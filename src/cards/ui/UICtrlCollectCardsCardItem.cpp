@@ -82,6 +82,7 @@ void UICtrlCollectCardsCardItem::ShowGiver(const social::SocialPlayer& giver) {
 void UICtrlCollectCardsCardItem::Recycle(float delay) {
   if (m_giverHead) m_giverHead->Recycle();
   m_giverHead = nullptr;
+  OnClickCard = {};
   UIItemBase::Recycle(delay);
 }
 

@@ -27,7 +27,8 @@ namespace {
 constexpr int kTapToOpen = 930341, kTapToGoOn = 930342;
 constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kToStar = 660, kIntoAlbum = 661,
               kStarArrives = 414;
-constexpr int kRare = 4;  // stars
+constexpr int kRare = 4;       // stars
+constexpr float kFast = 0.4f;  // from the second pack on
 constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
 
 void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
@@ -77,9 +78,10 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
     co_await TakeCards(shown);
     uiview->Title.SetActive(false);
   }
-  while (const auto pack = data.GetPack()) {
+  // The tap that takes the cards of one opens the next, and fast: a season may bring twenty.
+  for (m_pace = 1; const auto pack = data.GetPack(); m_pace = kFast) {
     co_await BringPack(pack->packID, pack->isXL, shown);
-    co_await Tapped(kTapToOpen, shown);
+    if (m_pace == 1) co_await Tapped(kTapToOpen, shown);
     // It may have been opened meanwhile, by a new season.
     std::vector<int> ids;
     if (data.packList.IndexOf(*pack) >= 0) ids = CollectCardsMgr::Instance().OpenPack(*pack);
@@ -114,7 +116,7 @@ Task<> UICtrlCollectCardsOpenBag::Tapped(int hint, CancelToken) {
 }
 
 Task<> UICtrlCollectCardsOpenBag::Pause(float seconds, CancelToken) {
-  const double end = engine::Time::Scaled() + double(seconds);
+  const double end = engine::Time::Scaled() + double(seconds * m_pace);
   const auto isOver = [this, end] { return m_isTapped || engine::Time::Scaled() >= end; };
   co_await engine::Until(isOver);
 }
@@ -137,7 +139,7 @@ Task<> UICtrlCollectCardsOpenBag::BringPack(int level, bool isXL, CancelToken) {
   pack.SetLocalScale(1);
   pack.SetLocalPosition({1200, 0});
   PlaySound(kPackIn);
-  co_await engine::TweenMove(&pack, Vec3{}, 0.45f).SetEase(Ease::OutBack);
+  co_await engine::TweenMove(&pack, Vec3{}, 0.45f * m_pace).SetEase(Ease::OutBack);
 }
 
 // The strip flies off, and the bag falls behind the cards.
@@ -168,6 +170,7 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
       auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlCollectCardsCardItem>(uiview->CardRoot.Get());
       if (!item) continue;
       const float x = (float(column) - float(rows[row] - 1) / 2) * (kCardWidth + kGap) * scale;
+      item->OnClickCard = [this](int) { m_isTapped = true; };
       item->InitData(ids[next]);
       item->NumberRootGo.SetActive(false);
       item->TurnDown();
@@ -178,7 +181,7 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
       m_items.push_back(item);
     }
   }
-  co_await engine::Seconds(0.45f + 0.05f * float(ids.size()));
+  co_await Pause(0.45f + 0.05f * float(ids.size()), shown);
   const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
   co_await engine::Until(areHere, 0.5f);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
@@ -249,7 +252,7 @@ Task<> UICtrlCollectCardsOpenBag::TakeCards(CancelToken shown) {
     uiview->StarNumTxt->SetString(std::to_string(stars));
     PlaySound(kStarArrives);
   }
-  co_await engine::Seconds(0.5f);
+  co_await engine::Seconds(0.5f * m_pace);
   for (const auto& item : items) {
     if (item) item->Recycle();
   }

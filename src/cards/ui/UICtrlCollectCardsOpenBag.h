@@ -47,6 +47,7 @@ class UICtrlCollectCardsOpenBag
   void ShowGivers();
   Items m_items;
   bool m_isTapped = false;
+  float m_pace = 1;  // of the pack that is opened
 };
 
 }  // namespace cards

@@ -287,10 +287,20 @@ class BoardParser {
                          [id](const LevelTargetData& target) { return target.type == id; });
     };
     for (auto [target, leaves] : {std::pair<int, int>(BlockerID::penguin, BlockerID::penguin),
-                                  {BlockerID::dragon_id, BlockerID::dragon_id},
-                                  {BlockerID::snow_ground_a_id, BlockerID::penguin_snow_id}}) {
+                                  {BlockerID::dragon_id, BlockerID::dragon_id}}) {
       if (isTarget(target)) MarkExits(leaves);
     }
+    if (isTarget(BlockerID::snow_ground_a_id) && MayHold(BlockerID::penguin_snow_id))
+      MarkExits(BlockerID::penguin_snow_id);
+  }
+
+  // It lies there, drops in, or comes along from the board before.
+  bool MayHold(int id) const {
+    const auto isIt = [id](const auto& each) { return each.id == id; };
+    return m_level->TopRetainedRows > 0 || std::ranges::any_of(m_level->dropDataList, isIt) ||
+           std::ranges::any_of(m_level->tiledData, [&](const LevelTiledData& cell) {
+             return std::ranges::any_of(cell.blockDataList, isIt);
+           });
   }
 
   void MarkExits(int leaves) {

@@ -159,8 +159,11 @@ bool SeasonActivityManager::OnSettle() {
 
 void SeasonActivityManager::OnClose() {
   User& user = User::Instance();
-  if (std::exchange(m_isEndTold, false))  // the goodbye, now that all prizes are taken
-    ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonEndPop>(SEASON_END_POP);
+  if (std::exchange(m_isEndTold, false)) {  // the goodbye, now that all prizes are taken
+    ui::AutoPopConfig goodbye = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonEndPop>(SEASON_END_POP);
+    goodbye.MayWait = false;  // it names what the next win will bring
+    ui::AutoPopUIManager::Instance().OpenUI(std::move(goodbye));
+  }
   user.SeasonActivityIsWaitPassLevelForNextLoop = true;
   user.SeasonActivityGoldenState = false;
   user.SeasonActivitySvipState = false;

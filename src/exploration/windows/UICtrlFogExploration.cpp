@@ -54,8 +54,8 @@ void UICtrlFogExploration::RegisterEvent() {
   AddEvent(event::FogExplorationCoinCountChanged, On<&Self::RefreshCoinCount>(this));
   AddEvent(player::event::GemChange, On<&Self::OnCoinsChange>(this));
   AddEvent(rewards::event::OnRefreshCoinCount, On<&Self::OnCoinsLand>(this));
-  AddEvent(rewards::event::OnRewardItemStartMove, On<&Self::LiftTopBar>(this));
-  AddEvent(rewards::event::AllRewardArrive, On<&Self::PutBackTopBar>(this));
+  AddEvent(rewards::event::OnRewardItemStartMove, On<&Self::OnRewardFlies>(this));
+  AddEvent(rewards::event::AllRewardArrive, On<&Self::PutBackCounters>(this));
   AddEvent(event::OnUnlockFogExplorationTaskSuccess, On<&Self::OnTaskCounted>(this));
   AddEvent(event::OnRefreshFogExplorationTaskRegion, On<&Self::OnRegion>(this));
   AddEvent(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu, On<&Self::OpenTaskMenu>(this));
@@ -125,20 +125,25 @@ engine::Task<> UICtrlFogExploration::ShowBanner(engine::CancelToken shown) {
   banner.Root()->SetActive(false);
 }
 
-// Above all windows, while something flies there.
-void UICtrlFogExploration::LiftTopBar(rewards::ItemType) {
+// While something flies there, or is sold for coins.
+void UICtrlFogExploration::LiftCounters() {
   constexpr int kAboveWindows = 900;
-  uiview->TopBar->sortingLayer = "UITop";
-  uiview->TopBar->sortingOrder = kAboveWindows;
-  uiview->TopBar->overrideSorting = true;
+  uiview->Counters->sortingLayer = "UITop";
+  uiview->Counters->sortingOrder = kAboveWindows;
+  uiview->Counters->overrideSorting = true;
 }
-void UICtrlFogExploration::PutBackTopBar() { uiview->TopBar->overrideSorting = false; }
+void UICtrlFogExploration::PutBackCounters() { uiview->Counters->overrideSorting = false; }
 
 // ---------------------------------------------------------------- its buttons
 
 void UICtrlFogExploration::OpenTaskMenu() { UICtrlFogExplorationTaskMain::OpenUI(); }
 
-void UICtrlFogExploration::OnClickCoins() { shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, {}); }
+// The shop has counters of its own.
+void UICtrlFogExploration::OnClickCoins() {
+  UICtrlFogExplorationBuyEnergy::CloseUI();
+  PutBackCounters();
+  shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, {});
+}
 
 void UICtrlFogExploration::OnClickBackBtn() {
   if (Event().ChapterToShow() > 0) return Event().ShowChapterCompleteTaskPanel();  // its box comes first

@@ -20,10 +20,15 @@ struct UIViewFogExploration : ui::UIViewBase {
         EnergyPackTimeText);
   NODES(EnergyRecoverCountDownBoardRoot, TaskDot, AutoChaseTransRootTrans);
   PARTS(FogExplorationTaskBanner, TaskBanner);
-  PARTS(engine::Canvas, TopBar);
+  PARTS(engine::Canvas, Counters);
 };
 
 class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewFogExploration> {
+ public:
+  void LiftCounters();  // above windows
+  void PutBackCounters();
+
+ private:
   void RegisterEvent() override;
   void OnShow() override;
   void Tick() override;
@@ -37,8 +42,7 @@ class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewF
   void RefreshTasks();
   void OnTaskCounted(int) { RefreshTasks(); }
   void OnRegion();
-  void LiftTopBar(rewards::ItemType);
-  void PutBackTopBar();
+  void OnRewardFlies(rewards::ItemType) { LiftCounters(); }
 
   void OpenTaskMenu();
   void OnClickBackBtn();

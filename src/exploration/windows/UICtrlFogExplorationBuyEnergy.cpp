@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "exploration/FogExplorationEnergyGiftBag.h"
 #include "exploration/windows/FogExplorationFlight.h"
+#include "exploration/windows/UICtrlFogExploration.h"
 #include "home/HomepageManager.h"
 #include "shop/Shop.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -38,7 +39,12 @@ void UICtrlFogExplorationBuyEnergy::OnShow() {
   }
   uiview->PlayBtn.SetActive(Event().IsRunning());  // levels bring energy only while it lasts
   Tick();
+  if (auto* land = UICtrlFogExploration::UICtrl()) land->LiftCounters();
   Event().LogBuyEnergyShowEvent();
+}
+
+void UICtrlFogExplorationBuyEnergy::OnEnd() {
+  if (auto* land = UICtrlFogExploration::UICtrl()) land->PutBackCounters();
 }
 
 void UICtrlFogExplorationBuyEnergy::Tick() {

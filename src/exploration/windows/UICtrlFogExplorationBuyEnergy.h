@@ -21,6 +21,7 @@ class UICtrlFogExplorationBuyEnergy
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnEnd() override;
   void Tick() override;
   void OnPlay();
   void OnBuy();

@@ -114,9 +114,8 @@ void UICtrlUserFeedback::Open(Page page) {
 
 void UICtrlUserFeedback::OpenLetters() { Open({Page::Kind::Letters, GetStr(kLettersText)}); }
 
-// Who has come for his letters alone leaves by it.
 void UICtrlUserFeedback::Back() {
-  if (m_data.isForSupport || m_pages.size() < 2) return Destroy();
+  if (m_pages.size() < 2) return Destroy();
   m_pages.pop_back();
   ShowPage();
   if (m_pages.back().kind == Page::Kind::Letters || m_pages.back().entries.empty()) Load();

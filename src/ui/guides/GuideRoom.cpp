@@ -35,7 +35,7 @@ GuideRoom::GuideRoom(const UIViewBase& guide)
 }
 
 float GuideRoom::Covered(const Rect& place) const {
-  constexpr float kCutOff = 4;  // what lies beyond the page's edge isn't seen at all
+  constexpr float kCutOff = 8;  // what lies beyond the page's edge isn't seen at all
   float covered = kCutOff * (AreaOf(place.Size()) - Shared(place, m_page));
   for (const Rect& taken : m_taken) covered += Shared(place, taken);
   return covered;

@@ -4,6 +4,8 @@
 
 namespace tests {
 
+constexpr int kEndless = 99;
+
 const std::vector<Role>& Roles() {
   static const std::vector<Role> roles{
       {
@@ -36,6 +38,19 @@ const std::vector<Role>& Roles() {
           {"greedy monsters", {"{37}"}, ""},
           {"jellyfish", {"{170}"}, ""},
           {"energy balls", {"{291}"}, ""},
+      },
+      {
+          // give one more with each hit
+          {"furnaces", {"{225}"}, "225", kEndless},
+          {"tubs of drinks", {"{176}"}, "176", kEndless},
+          {"squirrels' nests", {"{269}"}, "269", kEndless},
+          {"birdhouses", {"{10018}"}, "10018", kEndless},
+      },
+      {
+          // eat or dig their way along a line
+          {"digging dogs", {"{10046}"}, "10046"},
+          {"fenced cows", {"{10047}"}, "10047"},
+          {"cows", {"{10049}"}, "10049"},
       },
       {
           // over two cells by two

@@ -59,7 +59,10 @@ Tiled* MagicHatBlocker::GetSquareTargetTiled() {
 }
 
 Blocker* MagicHatBlocker::DestroyStage(Tiled* /*tiled*/) {
-  if (!Level().IsTriggerImmediateEffect()) return this;
+  if (!Level().IsTriggerImmediateEffect()) {
+    ResetMarkMatch();
+    return this;
+  }
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
   Level().Stage().PlaySound(kSoundMagic, true);
