@@ -7,13 +7,18 @@ namespace areas {
 
 constexpr int kWelcomeText = 21434, kBeganAnewText = 21079;
 
+void UICtrlMiniBuildDialog::RegisterEvent() {
+  AddUIClickEvent(uiview->OK_Button, [this] { Finish(); });
+  AddUIClickEvent(uiview->Next_Button, [this] { Finish(); });
+}
+
 void UICtrlMiniBuildDialog::OnShow() {
   player::User& user = player::User::Instance();
   if (user.MiniBuildGuideStep == 0) user.MiniBuildGuideStep = 1;
   uiview->DialogContent_Text->SetString(user.MiniBuildIsResetProcess ? kBeganAnewText : kWelcomeText);
 }
 
-void UICtrlMiniBuildDialog::OnClickClose() {
+void UICtrlMiniBuildDialog::Finish() {
   Answer([] { MiniBuildManager::Instance().TryOpenGuide(); });
 }
 

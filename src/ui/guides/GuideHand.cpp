@@ -15,9 +15,10 @@ void GuideHand::Stop() {
 }
 
 engine::Rect GuideHand::Body(engine::Vec2 at, float angle) {
-  constexpr float kSize = 200, kFromTip = 84;
+  constexpr float kSize = 200, kFromTip = 84, kAside = 30;  // its finger isn't in its middle
   const float turned = angle * std::numbers::pi_v<float> / 180;
-  const engine::Vec2 middle = at + engine::Vec2{std::sin(turned), -std::cos(turned)} * kFromTip;
+  const engine::Vec2 along{std::sin(turned), -std::cos(turned)}, aside{std::cos(turned), std::sin(turned)};
+  const engine::Vec2 middle = at + along * kFromTip + aside * kAside;
   return {middle.x - kSize / 2, middle.y - kSize / 2, kSize, kSize};
 }
 
