@@ -209,6 +209,10 @@ TEST_F(HomeVisitTest, WhatIsTappedComesBeforeAllThatWaits) {
   UICtrlFirstForTests::UICtrl()->SetCloseAction([this] { Add(OtherEvent); });
   CloseTop();
   EXPECT_THAT(shown, ElementsAre(News, 0, OtherEvent)) << "the tap has led to it";
+  UICtrlFirstForTests::UICtrl()->SetCloseAction([this] { Add(Question); });
+  Wait(0.5f);
+  PressBack();
+  EXPECT_THAT(shown, ElementsAre(News, 0, OtherEvent, Question)) << "so has the back key";
   CloseTop();
   EXPECT_EQ(queue.PopCount(), 0);
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, Offer));

@@ -240,6 +240,11 @@ void EventSystem::Deliver() {
 }
 
 bool EventSystem::IsDelivering() { return s_delivering; }
+void EventSystem::DeliverKey(const std::function<void()>& answer) {
+  s_delivering = true;
+  Guarded("key", answer);
+  s_delivering = false;
+}
 
 std::vector<PointerHit> EventSystem::HitsAt(Vec2 screen) {
   std::vector<PointerHit> hits;

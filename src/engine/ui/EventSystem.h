@@ -1,6 +1,7 @@
 #pragma once
 // Brings the pointers to the interface, once for each drawn frame, and tells what lies under a point. The
 // rules of a level don't listen here: they ask GameInput in their fixed step.
+#include <functional>
 #include <vector>
 
 #include "engine/ui/PointerEvents.h"
@@ -10,7 +11,8 @@ namespace engine {
 class EventSystem {
  public:
   static void Deliver();       // Loop::Parts().pointers: what came in since the last drawn frame
-  static bool IsDelivering();  // what runs now answers the player's finger
+  static bool IsDelivering();  // what runs now answers the player's finger, or another key of his
+  static void DeliverKey(const std::function<void()>& answer);
 
   // All that can be touched there, topmost first. Pixels from the lower left corner.
   static std::vector<PointerHit> HitsAt(Vec2 screen);

@@ -8,6 +8,7 @@
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/input/GameInput.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Graphic.h"
 #include "engine/window/Window.h"
 #include "ui/core/UICtrlConfigTable.h"
@@ -62,7 +63,7 @@ void GUIManager::Start(Node* uiRoot) {
 }
 
 void GUIManager::OnFixedUpdate() {
-  if (engine::GameInput::BackPressed()) HandleBackInput();
+  if (engine::GameInput::BackPressed()) engine::EventSystem::DeliverKey([this] { HandleBackInput(); });
 }
 
 // ---------------------------------------------------------------- canvases
