@@ -227,7 +227,10 @@ void UICtrlJackpotBattleDetail::OnChanged(int activityId) {
   if (activityId != Duel().Def.ActivityID) return;
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
   core::Utils::SetSprite(uiview->TeamBadge_img, social::LoadTeamBadgeIcon(OwnTeam().icon));
-  core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
+  const bool hasEnemy = !enemy.clan_id.empty();
+  uiview->EnemyBadge_img.SetActive(hasEnemy);
+  uiview->EnemyScore_txt.SetActive(hasEnemy);
+  if (hasEnemy) core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
   uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
   uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
 }

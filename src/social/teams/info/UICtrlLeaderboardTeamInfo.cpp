@@ -132,6 +132,7 @@ void UICtrlLeaderboardTeamInfo::OnOwnTeam() {
 void UICtrlLeaderboardTeamInfo::OnMembers() {
   if (!IsSelf()) return;
   m_members = TeamMembers::Instance().List();
+  Render();
   ShowMembers();
   LoadApplicants(Alive()).Start();
 }
@@ -168,6 +169,13 @@ engine::Task<> UICtrlLeaderboardTeamInfo::Load(engine::CancelToken) {
   ShowMembers();
 }
 
+// The members are asked anew more often than their team is.
+static int LivesSentThisWeek(const M3UnionItem& team, const std::vector<M3UnionMember>& members) {
+  int sent = 0;
+  for (const M3UnionMember& member : members) sent += member.help_number;
+  return std::max(sent, team.help_number_weekly);
+}
+
 void UICtrlLeaderboardTeamInfo::Render() {
   constexpr int kOpenText = 21032, kClosedText = 20834;
   core::Utils::SetSprite(uiview->BadgeIcon_img, LoadTeamBadgeIcon(m_Team.icon));
@@ -175,7 +183,7 @@ void UICtrlLeaderboardTeamInfo::Render() {
   uiview->Descript_txt->SetString(WordFilter::Replace(m_Team.intro));
   uiview->MemberCount_txt->SetString(std::to_string(m_Team.members) + "/" + std::to_string(m_Team.num));
   uiview->TeamScoreCount_txt->SetString(core::Utility::Number2Thousand(m_Team.score));
-  uiview->WeeklyHelpCount_txt->SetString(std::to_string(m_Team.help_number_weekly));
+  uiview->WeeklyHelpCount_txt->SetString(std::to_string(LivesSentThisWeek(m_Team, m_members)));
   uiview->RequireLevel_txt->SetString(std::to_string(m_Team.level));
   uiview->TeamType_txt->SetString(m_Team.open == M3UnionItem::Closed ? kClosedText : kOpenText);
   uiview->JoinBtn.SetActive(!IsSelf());
