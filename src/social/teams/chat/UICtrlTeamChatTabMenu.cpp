@@ -83,6 +83,11 @@ void UICtrlTeamChatTabMenu::ShowCardButton() {
 void UICtrlTeamChatTabMenu::Enter() {
   constexpr int kLikesText = 23941;
   if (std::exchange(m_isSeen, true)) return;
+  if (m_banner &&
+      m_banner == TeamEvents::All().OpenBanner()) {  // team mates may have scored: it asks when it opens
+    m_banner = nullptr;
+    ShowBanner();
+  }
   M3UnChatInfo::Instance().SortNewMessages();
   Refresh();
   uiview->ScrollView->JumpToIndex(0);  // to what is new
