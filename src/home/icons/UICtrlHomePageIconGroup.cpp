@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
@@ -98,17 +99,30 @@ std::map<const HomeIcon*, engine::Vec2> UICtrlHomePageIconGroup::Places() const 
   return places;
 }
 
+// It isn't seen before its picture is here.
+static engine::Task<> PopUp(Ref<HomeIcon> icon) {
+  constexpr float kPop = 0.3f, kSmall = 0.4f, kUnseen = 0.001f, kLongestWait = 1;
+  const auto isHere = [icon] { return !icon || engine::AreSheetsHere(icon->IconView().GetNode()); };
+  if (!isHere()) {
+    icon->IconView().GetNode().SetLocalScale(kUnseen);
+    co_await engine::Until(isHere, kLongestWait);
+    if (!icon) co_return;
+  }
+  engine::Node* node = &icon->IconView().GetNode();
+  node->SetLocalScale(kSmall);
+  engine::TweenScale(node, 1, kPop).SetEase(engine::Ease::OutBack);
+}
+
 // Icons that stood there glide to their places, new ones pop up.
 void UICtrlHomePageIconGroup::MoveFrom(const std::map<const HomeIcon*, engine::Vec2>& before) {
-  constexpr float kGlide = 0.2f, kPop = 0.3f, kSmall = 0.4f;
+  constexpr float kGlide = 0.2f;
   engine::Layout::Settle();
   for (const Ref<HomeIcon>& icon : m_icons) {
     engine::RectTransform& rectangle = RectangleOf(*icon);
     engine::Node* node = &rectangle.GetNode();
     const auto from = before.find(icon.Get());
     if (from == before.end()) {
-      node->SetLocalScale(kSmall);
-      engine::TweenScale(node, 1, kPop).SetEase(engine::Ease::OutBack);
+      PopUp(icon).Start();
     } else if (const engine::Vec2 to = rectangle.GetAnchoredPosition(); to != from->second) {
       rectangle.SetAnchoredPosition(from->second);
       engine::TweenAnchored(node, to, kGlide);
