@@ -26,8 +26,8 @@ using engine::Vec2;
 using level::LevelManager;
 
 static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
-static constexpr std::chrono::milliseconds kUntilNextLook{
-    90};  // while nobody acts: drawn without a chip, a frame costs much
+// While nobody acts: drawn without a chip, a frame costs much.
+static constexpr std::chrono::milliseconds kUntilNextLook{90};
 
 static std::string DescribePlayer() {
   const AppStateManager& states = AppStateManager::Instance();
@@ -154,8 +154,10 @@ engine::Task<> ShellPlayer::Close() {
 
 engine::Task<> ShellPlayer::Wait() { co_await engine::Seconds(Next<float>()); }
 
-engine::Task<> ShellPlayer::Moves() {
-  if (LevelManager::Instance().IsReady()) co_return co_await LetMachinePlay(Next<int>());
+engine::Task<> ShellPlayer::Moves() { return MakeMoves(Next<int>()); }
+
+engine::Task<> ShellPlayer::MakeMoves(int count) {
+  if (LevelManager::Instance().IsReady()) co_return co_await LetMachinePlay(count);
   m_answer = "no move can be made now\n";
 }
 
@@ -164,16 +166,14 @@ engine::Task<> ShellPlayer::Win() {
   constexpr int kEnough = 3, kMoves = 60;
   if (auto* targets = LevelManager::Instance().TargetDataList)
     for (board::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
-  m_words = std::istringstream(std::to_string(kMoves));
-  co_await Moves();
+  co_await MakeMoves(kMoves);
   co_await engine::Seconds(1);
 }
 
 // Its last move is made now.
 engine::Task<> ShellPlayer::Lose() {
   if (LevelManager::Instance().IsReady()) LevelManager::Instance().SetCurrentLevelLimit(1);
-  m_words = std::istringstream("1");
-  co_await Moves();
+  co_await MakeMoves(1);
   co_await engine::Seconds(1);
 }
 

@@ -34,6 +34,7 @@ class ShellPlayer {
   engine::Task<> Close();
   engine::Task<> Wait();
   engine::Task<> Moves();
+  engine::Task<> MakeMoves(int count);
   engine::Task<> Win();
   engine::Task<> Lose();
   engine::Task<> Hours();

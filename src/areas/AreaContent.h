@@ -5,8 +5,6 @@
 
 namespace areas::AreaContent {
 
-inline constexpr int FirstArea = 1;  // came with the game, and stands in for one that is still on its way
-
 std::string GroupOf(int areasId);
 std::string CardsOf(int areasId);  // its pictures in the list of areas: small, so all of them are fetched
 bool IsCurrentHere();              // else its download starts

@@ -106,7 +106,7 @@ bool AreaScene::ShowGround(int areasId) {
 void AreaScene::ShowCurrentArea() {
   const MiniBuildManager& build = MiniBuildManager::Instance();
   const MiniBuildAreasData* area = build.GetCurAreasCfg();
-  if (area && !AreaContent::IsCurrentHere()) return ShowUnbuilt(AreaContent::FirstArea);
+  if (area && !AreaContent::IsCurrentHere()) return ShowUnbuilt(MiniBuildManager::kFirstArea);
   if (!area || !ShowGround(area->AreasId)) return;
   for (const MiniBuildTaskConfigData& task : build.GetBuildListByAreasId(area->AreasId)) {
     if (task.IsFinished()) ShowBuilt(*task.Cfg);

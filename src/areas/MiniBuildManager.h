@@ -21,6 +21,8 @@ namespace areas {
 
 class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
  public:
+  static constexpr int kFirstArea = 1;  // came with the game, and stands in for one that is still on its way
+
   using AreaList = std::vector<const MiniBuildAreasData*>;
 
   void Init();        // at login
@@ -99,8 +101,6 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
  private:
   friend class core::SingletonBase<MiniBuildManager>;
   MiniBuildManager();
-
-  static constexpr int kFirstArea = 1;
 
   TaskList CurrentTasks() const;
   std::vector<int> FinishedAreas() const;  // in the order in which they were finished

@@ -93,13 +93,12 @@ void UICtrlMerge5ActivityMain::ShowBook() {
   const int waiting = Castle().GetCatalogRedDotCount();
   uiview->bookGreenObj.SetActive(waiting > 0);
   uiview->bookGreenNumText->SetString(std::to_string(waiting));
-  m_isBookDue = Castle().IsCatalogFinishRewardClaimable();
 }
 
-// The pass may come first.
+// A full book opens by itself for its prize; the pass may come first.
 void UICtrlMerge5ActivityMain::Tick() {
   MergeWindow::Tick();
-  if (m_isBookDue && !Castle().WhenPageIsIdle)
+  if (Castle().IsCatalogFinishRewardClaimable() && !Castle().WhenPageIsIdle)
     Castle().WhenPageIsIdle = [] {
       if (Castle().IsCatalogFinishRewardClaimable()) UICtrlMerge5Catalog::OpenUI();
     };

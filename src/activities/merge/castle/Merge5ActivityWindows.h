@@ -30,7 +30,6 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
   void ShowAnimal();
   void ShowBook();
   void TryExplainAnimal();
-  bool m_isBookDue = false;  // it is full, and its prize waits
 };
 
 class UICtrlMerge5Catalog : public MergeCatalogOf<UICtrlMerge5Catalog, Merge5ActivityManager> {};
