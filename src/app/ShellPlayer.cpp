@@ -94,9 +94,8 @@ Value ShellPlayer::Next() {
 }
 
 engine::Task<> ShellPlayer::See() {
-  if (const auto file = Next<std::string>(); !file.empty()) TakePicture(file);
+  if (const auto file = Next<std::string>(); !file.empty()) co_await TakePicture(file);
   m_answer = DescribeButtons();
-  co_return;
 }
 
 engine::Task<> ShellPlayer::Film() {
