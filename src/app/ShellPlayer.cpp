@@ -74,11 +74,14 @@ engine::Task<> ShellPlayer::Do() {
     std::string_view word;
     engine::Task<> (ShellPlayer::*act)();
   } kActs[] = {
-      {"see", &ShellPlayer::See},     {"film", &ShellPlayer::Film},      {"tap", &ShellPlayer::TapThere},
-      {"type", &ShellPlayer::Type},   {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
-      {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
-      {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
-      {"hours", &ShellPlayer::Hours}, {"state", &ShellPlayer::State},    {"quit", &ShellPlayer::Quit},
+      {"see", &ShellPlayer::See},        {"film", &ShellPlayer::Film},
+      {"tap", &ShellPlayer::TapThere},   {"type", &ShellPlayer::Type},
+      {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
+      {"open", &ShellPlayer::Open},      {"close", &ShellPlayer::Close},
+      {"wait", &ShellPlayer::Wait},      {"moves", &ShellPlayer::Moves},
+      {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
+      {"hours", &ShellPlayer::Hours},    {"state", &ShellPlayer::State},
+      {"quit", &ShellPlayer::Quit},      {"both", &ShellPlayer::TapBothThere},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -117,6 +120,16 @@ engine::Task<> ShellPlayer::TapThere() {
     co_return;
   }
   co_await Tap(at);
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::TapBothThere() {
+  const engine::Node *first = FindButton(Next<std::string>()), *second = FindButton(Next<std::string>());
+  if (!first || !second) {
+    m_answer = "they can't both be reached\n";
+    co_return;
+  }
+  co_await TapBoth(engine::Canvas::MiddleOnScreen(*first), engine::Canvas::MiddleOnScreen(*second));
   co_await engine::Seconds(kUntilSeen);
 }
 
