@@ -91,6 +91,8 @@ void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
   const bool isDecided = progress.step == RaceStep::Decided;
   const bool isResultShown = uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive();
   RacePage::Refresh(progress);
+  uiview->RewardBtn->GetNode().Get<engine::Image>()->sprite =
+      assets::AssetManager::LoadSprite(Race().PrizeOf(1).box);
   uiview->PlayBtn.SetActive(!isDecided || isResultShown);
   if (!m_isOpen || isResultShown || progress.step == RaceStep::Waiting) return;
   const float seconds = uiview->Progress->CountUp();
