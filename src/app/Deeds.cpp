@@ -102,11 +102,30 @@ engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
   }
 }
 
-void TakePicture(const std::string& file) { engine::Files::Write(file, engine::Drawing::Capture().ToPng()); }
+namespace {
+
+// Comes after all others in its frame: lists and windows put themselves right only then.
+class Photographer : public engine::Component {
+ public:
+  std::string file;
+  void OnLate() override {
+    engine::Files::Write(file, engine::Drawing::Capture().ToPng());
+    GetNode().Destroy();
+  }
+};
+
+}  // namespace
+
+engine::Task<> TakePicture(std::string file) {
+  auto* photographer = Node::Create("Photographer")->Add<Photographer>();
+  photographer->file = std::move(file);
+  const auto isTaken = [photographer = engine::Ref(photographer)] { return !photographer; };
+  co_await engine::Until(isTaken);
+}
 
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween) {
   for (int i = 1; i <= pictures; ++i) {
-    TakePicture(engine::Format("{}.{:02}.png", name, i));
+    co_await TakePicture(engine::Format("{}.{:02}.png", name, i));
     co_await engine::Seconds(secondsBetween);
   }
 }

@@ -29,7 +29,7 @@ void GoAwayFor(int hours);  // timed events end and others begin meanwhile
 // beginning.
 engine::Task<> LetMachinePlay(int moves, bool isFilmed = false);
 
-void TakePicture(const std::string& file);                                      // PNG
+engine::Task<> TakePicture(std::string file);                                   // PNG
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween);  // name.01.png and on
 
 }  // namespace app

@@ -38,6 +38,7 @@ class ShellPlayer {
   engine::Task<> Win();
   engine::Task<> Lose();
   engine::Task<> Hours();
+  engine::Task<> Level();
   engine::Task<> State();
   engine::Task<> Quit();
 

@@ -54,7 +54,9 @@ struct UISeasonPrize : ui::PartGroup {
 struct UIViewSeasonRewardGroup : ui::UIViewBase {
   NODES(Level, Bank);  // one of them
   TEXTS(Level_txt);
-  BUTTONS(Ticket);                       // where the golden prizes begin
+  BUTTONS(Ticket);  // where the golden prizes begin
+  IMAGES(TicketImg);
+  NODES(HasTicket);                      // its tick
   NODES(GreenLevel_obj, Progress_obj);   // reached; and the next one, too
   LIST_OF(UISeasonPrize, RewardsUnits);  // by SeasonTrack
   TEXTS(BonusBankProgressBar_txt_simple, BankSays);
