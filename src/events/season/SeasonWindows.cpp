@@ -121,6 +121,7 @@ engine::Task<> UICtrlTabSeasonReward::OpenLocksInView(engine::CancelToken shown)
     co_await engine::Seconds(kBetween, shown);
   }
   RefreshRows();
+  co_await Climb(shown);
 }
 
 void UICtrlTabSeasonReward::ExplainOnce() {
@@ -340,8 +341,12 @@ void UICtrlSeasonReward::RegisterEvent() {
 }
 
 void UICtrlSeasonReward::OnShow() {
-  uiview->Ticket.SetActive(!SeasonActivityManager::HasSvip());
-  uiview->SvipTicket.SetActive(SeasonActivityManager::HasSvip());
+  constexpr int kGolden = 915410, kGoldenSays = 915418, kRoyal = 915416, kRoyalSays = 915423;
+  const bool isRoyal = SeasonActivityManager::HasSvip();
+  uiview->Ticket.SetActive(!isRoyal);
+  uiview->SvipTicket.SetActive(isRoyal);
+  uiview->Title->SetString(isRoyal ? kRoyal : kGolden);
+  uiview->Says->SetString(isRoyal ? kRoyalSays : kGoldenSays);
   app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
 }
 

@@ -26,7 +26,9 @@ struct UIViewTabSeasonReward : UIViewEventWindow {
 class UICtrlTabSeasonReward
     : public EventWindowOf<UICtrlTabSeasonReward, SeasonActivityManager, UIViewTabSeasonReward> {
  public:
-  void OpenLocks() { OpenLocksInView(Alive()).Start(); }  // the ticket is there
+  void OpenLocks() {
+    OpenLocksInView(Alive()).Start();
+  }  // the ticket is there; a royal one lifts the player, too
 
  private:
   void RegisterEvent() override;
@@ -115,6 +117,7 @@ class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeason
 struct UIViewSeasonReward : ui::UIViewBase {
   BUTTONS(Claim_btn);
   NODES(GiftRoot_tra, Ticket, SvipTicket);
+  TEXTS(Title, Says);
 };
 class UICtrlSeasonReward : public ui::UICtrlBase<UICtrlSeasonReward, UIViewSeasonReward> {
   void RegisterEvent() override;
