@@ -80,7 +80,7 @@ engine::Task<> ShellPlayer::Do() {
       {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
       {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
       {"hours", &ShellPlayer::Hours}, {"level", &ShellPlayer::Level},    {"state", &ShellPlayer::State},
-      {"quit", &ShellPlayer::Quit},
+      {"quit", &ShellPlayer::Quit},   {"both", &ShellPlayer::TapBoth},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -118,6 +118,16 @@ engine::Task<> ShellPlayer::TapThere() {
     co_return;
   }
   co_await Tap(at);
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::TapBoth() {
+  const engine::Node *first = FindButton(Next<std::string>()), *second = FindButton(Next<std::string>());
+  if (!first || !second) {
+    m_answer = "they can't both be reached\n";
+    co_return;
+  }
+  co_await app::TapBoth(engine::Canvas::MiddleOnScreen(*first), engine::Canvas::MiddleOnScreen(*second));
   co_await engine::Seconds(kUntilSeen);
 }
 

@@ -27,6 +27,7 @@ class ShellPlayer {
   engine::Task<> See();
   engine::Task<> Film();
   engine::Task<> TapThere();
+  engine::Task<> TapBoth();
   engine::Task<> DragThere();
   engine::Task<> Type();
   engine::Task<> Back();

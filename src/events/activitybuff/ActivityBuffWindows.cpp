@@ -5,18 +5,16 @@
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
 using config::GameTable::GetStr;
 using engine::FormatText;
-using shop::Shop;
 using ui::CommonGuideHelper;
 
-constexpr int kEarnedText = 913122, kMinutesText = 913123, kTooFewCoinsText = 910730, kGuideText = 913129;
+constexpr int kEarnedText = 913122, kMinutesText = 913123, kGuideText = 913129;
 
 // ---------------------------------------------------------------- the page
 
@@ -64,10 +62,7 @@ void UICtrlActivityBuffBuy::Tick() {
 void UICtrlActivityBuffBuy::Buy() {
   analytics::Report("TurboCharge_Buy_Click");
   if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();
-  const auto stay = [](const std::string&) {};
-  if (!Shop::Open(shop::PurchaseFrom::ActivityBuffPurchase, stay)) {
-    ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
-  }
+  shop::OfferCoins(shop::PurchaseFrom::ActivityBuffPurchase);
 }
 
 }  // namespace events

@@ -14,7 +14,7 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonSaveDialog.h"
@@ -40,7 +40,7 @@ bool StartRound() {
   if (!activities::IsOnlineOrSays()) return false;
   const bool isTooDear =
       !Dash().IsCurrentRoundUnlocked() && player::User::Instance().Gems < Dash().GetCurrentRoundUnlockCost();
-  if (isTooDear) shop::Shop::Open(shop::PurchaseFrom::GemDashUnlockRound, {});
+  if (isTooDear) shop::OfferCoins(shop::PurchaseFrom::GemDashUnlockRound);
   return !isTooDear && Dash().StartRound();
 }
 
