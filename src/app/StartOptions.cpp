@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <map>
 #include <string_view>
 
 namespace app {
@@ -74,9 +75,60 @@ constexpr const char* kHelp = R"(Usage: play [option...]
 
 double Number(std::string_view option, const char* text) {
   char* end = nullptr;
-  double value = std::strtod(text, &end);
+  const double value = std::strtod(text, &end);
   if (end == text || *end || value < 0) Fail(option, "takes a number");
   return value;
+}
+
+using Options = StartOptions;
+const std::map<std::string_view, bool Options::*> kSwitches = {
+    {"--offscreen", &Options::offscreen}, {"--headless", &Options::headless}, {"--silent", &Options::silent},
+    {"--check", &Options::check},         {"--memory", &Options::memory},
+};
+const std::map<std::string_view, int Options::*> kCounts = {
+    {"--level", &Options::level}, {"--knock", &Options::knock}, {"--minigame", &Options::minigame},
+    {"--seed", &Options::seed},   {"--moves", &Options::moves}, {"--walk", &Options::walk},
+    {"--film", &Options::film},
+};
+const std::map<std::string_view, float Options::*> kSeconds = {
+    {"--random", &Options::random},
+    {"--after", &Options::after},
+};
+const std::map<std::string_view, std::string Options::*> kTexts = {
+    {"--trial", &Options::trial},       {"--course", &Options::course},
+    {"--history", &Options::history},   {"--store", &Options::store},
+    {"--adverts", &Options::adverts},   {"--link", &Options::link},
+    {"--campaign", &Options::campaign}, {"--notifications", &Options::notifications},
+    {"--event", &Options::event},       {"--story", &Options::story},
+    {"--window", &Options::window},     {"--hand", &Options::hand},
+    {"--picture", &Options::picture},   {"--server", &Options::server},
+    {"--country", &Options::country},   {"--device", &Options::device},
+    {"--sign-in", &Options::signIn},    {"--games", &Options::games},
+    {"--data", &Options::data},         {"--pack", &Options::pack},
+};
+
+void TakeValue(StartOptions& options, std::string_view option, const char* value) {
+  if (const auto count = kCounts.find(option); count != kCounts.end()) {
+    options.*count->second = int(Number(option, value));
+  } else if (const auto seconds = kSeconds.find(option); seconds != kSeconds.end()) {
+    options.*seconds->second = float(Number(option, value));
+  } else if (const auto text = kTexts.find(option); text != kTexts.end()) {
+    options.*text->second = value;
+  } else if (option == "--tap") {
+    options.taps.push_back(value);
+  } else if (option == "--set") {
+    if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Gems=900 for example");
+    options.set.push_back(value);
+  } else if (option == "--area") {
+    if (std::sscanf(value, "%d:%d", &options.area, &options.builds) != 2)
+      Fail(option, "takes an area and how much of it is built, 2:5 for example");
+  } else if (option == "--size") {
+    if (std::sscanf(value, "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
+        options.height < 1)
+      Fail(option, "takes a size such as 1080x1920");
+  } else {
+    Fail(option, "is not known");
+  }
 }
 
 }  // namespace
@@ -91,107 +143,18 @@ StartOptions StartOptions::Read(int argc, char** argv) {
       std::fputs(kHelp, stdout);
       std::exit(0);
     }
-    if (option == "--offscreen") {
-      options.offscreen = true;
+    if (const auto found = kSwitches.find(option); found != kSwitches.end()) {
+      options.*found->second = true;
       continue;
     }
-    if (option == "--headless") {
-      options.headless = true;
-      continue;
-    }
-    if (option == "--silent") {
-      options.silent = true;
-      continue;
-    }
-    if (option == "--check") {
-      options.check = options.headless = true;
-      continue;
-    }
-    if (option == "--memory") {
-      options.memory = true;
-      continue;
-    }
-    const char* value = i + 1 < argc ? argv[++i] : nullptr;
-    if (!value) Fail(option, "is not known, or lacks its value");
-    if (option == "--trial") {
-      options.trial = value;
-    } else if (option == "--level") {
-      options.level = int(Number(option, value));
-    } else if (option == "--knock") {
-      options.knock = int(Number(option, value));
-    } else if (option == "--minigame") {
-      options.minigame = int(Number(option, value));
-    } else if (option == "--seed") {
-      options.seed = int(Number(option, value));
-    } else if (option == "--course") {
-      options.course = value;
-    } else if (option == "--moves") {
-      options.moves = int(Number(option, value));
-    } else if (option == "--area") {
-      if (std::sscanf(value, "%d:%d", &options.area, &options.builds) != 2)
-        Fail(option, "takes an area and how much of it is built, 2:5 for example");
-    } else if (option == "--set") {
-      if (!std::strchr(value, '=')) Fail(option, "takes a key and a value, Gems=900 for example");
-      options.set.push_back(value);
-    } else if (option == "--random") {
-      options.random = float(Number(option, value));
-    } else if (option == "--after") {
-      options.after = float(Number(option, value));
-    } else if (option == "--walk") {
-      options.walk = int(Number(option, value));
-    } else if (option == "--history") {
-      options.history = value;
-    } else if (option == "--film") {
-      options.film = int(Number(option, value));
-    } else if (option == "--store") {
-      options.store = value;
-    } else if (option == "--adverts") {
-      options.adverts = value;
-    } else if (option == "--link") {
-      options.link = value;
-    } else if (option == "--notifications") {
-      options.notifications = value;
-    } else if (option == "--campaign") {
-      options.campaign = value;
-    } else if (option == "--event") {
-      options.event = value;
-    } else if (option == "--story") {
-      options.story = value;
-      options.event = "FogExploration";
-    } else if (option == "--window") {
-      options.window = value;
-    } else if (option == "--tap") {
-      options.taps.push_back(value);
-    } else if (option == "--hand") {
-      options.hand = value;
-    } else if (option == "--picture") {
-      options.picture = value;
-    } else if (option == "--server") {
-      options.server = value;
-      if (!options.server.starts_with("http"))
-        Fail(option, "takes an address, http://127.0.0.1:7070 for example");
-    } else if (option == "--country") {
-      options.country = value;
-    } else if (option == "--device") {
-      options.device = value;
-    } else if (option == "--sign-in") {
-      options.signIn = value;
-    } else if (option == "--games") {
-      options.games = value;
-    } else if (option == "--data") {
-      options.data = value;
-    } else if (option == "--pack") {
-      options.pack = value;
-    } else if (option == "--size") {
-      if (std::sscanf(value, "%dx%d", &options.width, &options.height) != 2 || options.width < 1 ||
-          options.height < 1) {
-        Fail(option, "takes a size such as 1080x1920");
-      }
-    } else {
-      Fail(option, "is not known");
-    }
+    if (i + 1 == argc) Fail(option, "is not known, or lacks its value");
+    TakeValue(options, option, argv[++i]);
   }
+  if (!options.server.empty() && !options.server.starts_with("http"))
+    Fail("--server", "takes an address, http://127.0.0.1:7070 for example");
+  if (!options.story.empty()) options.event = "FogExploration";  // which has the films
   if (!options.picture.empty()) options.offscreen = true;
+  if (options.check) options.headless = true;
   return options;
 }
 

@@ -6,14 +6,9 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
-#include "shop/Shop.h"
-#include "ui/popups/UICtrlCommonToast.h"
+#include "shop/OfferCoins.h"
 
 namespace boosters {
-
-using shop::Shop;
-
-constexpr int kTooFewCoinsText = 910730;
 
 void ReportPurchase(std::string_view event, const BoostProductTableData& product) {
   const bool isInLevel = product.ActionSpace != ActionSpace::enGameBefore;
@@ -29,10 +24,7 @@ bool BuyBooster(const BoostProductTableData& product) {
   ReportPurchase("Booster_Purchase_Show_Click", product);
   const std::string name = config::GameTable::GetDefaultLanguageStr(product.NameId);
   if (!player::User::Instance().SpendGems(product.PreisGemPrice, name)) {
-    const auto stay = [](const std::string&) {};
-    if (!Shop::Open(shop::PurchaseFrom::BoostItemPurchase, stay)) {
-      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
-    }
+    shop::OfferCoins(shop::PurchaseFrom::BoostItemPurchase);
     return false;
   }
   rewards::BackpackManager::Instance().AddNewBackpackItem(

@@ -23,7 +23,7 @@ void ConfigFetch::RefreshConfig(RequestReason reason) {
 }
 
 bool ConfigFetch::IsMeetRequestCondition(RequestReason reason) {
-  if (!AppEvents::MaySend()) return false;
+  if (!EventLog::MaySend()) return false;
   if (reason != RequestReason::FIRST_INIT && reason != RequestReason::TIMER && !m_session.IsStarted())
     return false;
   const bool isOfPlayer = reason == RequestReason::CUSTOM_AUDIENCE_CHANGE;

@@ -1,7 +1,7 @@
 #pragma once
 // Asks the server in which cases the player is: at the start of a session, and when the game has something
 // new to say of its player. One question at a time; nobody waits for the answer.
-#include "experiments/AppEvents.h"
+#include "experiments/EventLog.h"
 #include "experiments/TopicConfigs.h"
 
 namespace experiments {
@@ -16,7 +16,7 @@ enum class RequestReason {
 
 class ConfigFetch {
  public:
-  ConfigFetch(Memory& memory, UserProperties& properties, TopicConfigs& topics, AppEvents& events,
+  ConfigFetch(Memory& memory, UserProperties& properties, TopicConfigs& topics, EventLog& events,
               const Session& session)
       : m_memory(memory), m_properties(properties), m_topics(topics), m_events(events), m_session(session) {}
 
@@ -40,7 +40,7 @@ class ConfigFetch {
   Memory& m_memory;
   UserProperties& m_properties;
   TopicConfigs& m_topics;
-  AppEvents& m_events;
+  EventLog& m_events;
   const Session& m_session;
   bool m_isFetching = false, m_isPending = false;  // one question is on its way; another one waits
   bool m_isIncomplete = false,

@@ -27,7 +27,7 @@ class Experiments {
   UserProperties properties{memory};
   TopicConfigs topics{memory};
   Session session;
-  AppEvents events{memory, properties, session};
+  EventLog events{memory, properties, session};
   ConfigFetch fetch{memory, properties, topics, events, session};
 
  private:

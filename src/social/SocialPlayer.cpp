@@ -1,13 +1,13 @@
 #include "social/SocialPlayer.h"
 
 #include "engine/base/LooseFields.h"
+#include "player/User.h"
+#include "social/WordFilter.h"
 
 namespace social {
 namespace {
 
 using engine::Json;
-
-constexpr int kUsualNameStyle = 30000, kSeasonNameStyle = 30001;
 
 // Lists of friends put "friend_" before most names.
 template <class T>
@@ -21,7 +21,6 @@ void Take(const Json& row, std::initializer_list<std::string_view> names, T& val
 }  // namespace
 
 void SocialPlayer::Read(const Json& row) {
-  constexpr size_t kLongestName = 48;  // bytes
   Take(row, {"user_id", "friend_user_id"}, user_id);
   Take(row, {"user_name", "friend_name"}, user_name);
   Take(row, {"main_level", "friend_main_level"}, main_level);
@@ -36,8 +35,9 @@ void SocialPlayer::Read(const Json& row) {
 }
 
 int SocialPlayer::GetNameStyleId(int defaultId) const {
-  const int style = name_style_id == 0 && is_season_vip ? kSeasonNameStyle : name_style_id;
-  return style > kUsualNameStyle ? style : defaultId;
+  const int style =
+      name_style_id == 0 && is_season_vip ? player::User::SEASON_VIP_NAME_STYLE_ID : name_style_id;
+  return style > player::User::DEFAULT_NAME_STYLE_ID ? style : defaultId;
 }
 
 }  // namespace social

@@ -17,6 +17,9 @@ struct BadWordTableData {
   FIELDS(ID, Word, IsWithinWords)
 };
 
+// Names and texts of others are cut to so many bytes, whatever comes.
+inline constexpr size_t kLongestName = 48, kLongestText = 400;
+
 class WordFilter {
  public:
   static std::string Replace(const std::string& text);

@@ -75,7 +75,7 @@ void MergeWindow::OnShow() {
   ShowClock(std::max(0.0, Game().Event().RemainTime()));
   RemoveCanvas();  // it comes in with the page
   Parts().Progress->ShowProgress(Game(), m_shownProgress, false);
-  Parts().Figure->sprite = assets::AssetManager::LoadSprite(FigureIcon(m_shownProgress));
+  ShowMood();
   Parts().FlyingKey.SetActive(false);
   Parts().Board->Build(Game());
   FitScreen();
@@ -300,8 +300,16 @@ void MergeWindow::OnStep(const MergeStep& step) {
   if (step.kind != MergeStep::Moved) RegisterTimer(0.5f, [this] { TryStartGuide(); });
 }
 
+void MergeWindow::ShowMood() {
+  const MergeFigure figure = Figure();
+  const char* mood = m_shownProgress < figure.happyFrom          ? figure.before
+                     : m_shownProgress < Game().GetMaxProgress() ? "happy"
+                                                                 : "final";
+  Parts().Figure->sprite = assets::AssetManager::LoadSprite(figure.sprites + mood);
+}
+
 void MergeWindow::CheerFigure() {
-  Parts().Figure->sprite = assets::AssetManager::LoadSprite(FigureIcon(m_shownProgress));
+  ShowMood();
   Bounce(Parts().Figure->GetNode(), 0.1f);
 }
 

@@ -36,6 +36,13 @@ struct UIViewMergeWindow : UIViewEventWindow {
   PARTS(engine::RectTransform, Counter);  // under the board
 };
 
+// Who looks on.
+struct MergeFigure {
+  std::string sprites;          // but for its mood: "ui_merge4activity_1_mage_"
+  int happyFrom = 8;            // steps of the progress
+  const char* before = "busy";  // its mood until then
+};
+
 class MergeWindow : public EventWindow {
  public:
   void RegisterEvent() override;
@@ -48,12 +55,14 @@ class MergeWindow : public EventWindow {
  protected:
   // --- what an event adds ---
   virtual MergeGame& Game() const = 0;
-  virtual std::string FigureIcon(int progress) const = 0;  // a sprite: its mood
+  virtual MergeFigure Figure() const = 0;
   virtual void ShowRules() {}
   virtual void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) = 0;
-  virtual void ShowUpgrade(int level);                    // the source has become greater
-  virtual int GuideText(int text) const { return text; }  // in its own words
-  virtual void TapStep(int step, engine::Node& place);    // of the progress, one that is still to come
+  virtual void ShowUpgrade(int level);                       // the source has become greater
+  static constexpr int kGuideTexts = 23115;                  // the first of what the guide says
+  virtual int OwnGuideTexts() const { return kGuideTexts; }  // in the event's own words
+  int GuideText(int text) const { return text - kGuideTexts + OwnGuideTexts(); }
+  virtual void TapStep(int step, engine::Node& place);  // of the progress, one that is still to come
 
   UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
   virtual void Refresh();
@@ -70,12 +79,15 @@ class MergeWindow : public EventWindow {
   void TellItIsFull();
   void ShowTaken(const MergeStep& step);
   void ShowBox(const rewards::RewardList& prize, engine::Vec3 at, int level);
+  void ShowMood();
   void CheerFigure();
   engine::Task<> FlyKey(int region);
   void OnDroppedOutside(int cell, engine::Vec3 at);
 
   // --- MergeWindow_Guide.cpp ---
   void TryStartGuide();
+  bool PreviewLook();
+  engine::RectTransform* FindGuided(int step);
   void Explain(int step, engine::RectTransform* target, int text, bool isTold);
   void OnGuideClose(ui::EnGuideType type);
   bool IsAllowed(int from, int to) const;

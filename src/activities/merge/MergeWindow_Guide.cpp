@@ -27,26 +27,7 @@ void MergeWindow::TryStartGuide() {
   if (m_isEnding || IsOpening() || Parts().Board->IsBusy() || Parts().Board->IsHolding() ||
       ui::CommonGuideHelper::IsGuiding())
     return;
-  MergeGame& game = Game();
-  const engine::Ref page = this;
-  const int frame = game.GetLookId(rewards::ItemType::HeadFrame),
-            nameStyle = game.GetLookId(rewards::ItemType::NameStyle);
-  if (!game.Stored().popRewardFlag && frame + nameStyle > 0) {
-    game.Stored().popRewardFlag = true;
-    const int text = frame > 0 ? kFrameTexts : kNameTexts;
-    home::UICtrlSpecialHeadFramePreview::OpenUI(
-        {.previewType = frame > 0 ? home::PreviewType::HeadFrame : home::PreviewType::NameStyle,
-         .previewResId = frame > 0 ? frame : nameStyle,
-         .previewTarget = &Parts().FinalRewardBtn->GetNode(),
-         .previewTitleId = text,
-         .previewSubTitleId = text + 1,
-         .previewDescriptionId = text + 2,
-         .previewEndScale = 0.65f},
-        [page] {
-          if (page) page->TryStartGuide();
-        });
-    return;
-  }
+  if (PreviewLook()) return;
   if (std::exchange(m_isDoubleNew, false)) {
     ui::CommonGuideHelper::StartGuide(
         {.Type = ui::EnGuideType::enMerge3ActivityPopItemDouble,
@@ -56,36 +37,66 @@ void MergeWindow::TryStartGuide() {
          .FullScreenSkip = true});
     return;
   }
+  MergeGame& game = Game();
   for (const auto& [step, text] : kTexts) {
     if (step > game.Merging.OneTimeGuides || !game.NeedGuide(step)) continue;
-    engine::RectTransform* target = nullptr;
-    m_guided = {-1, -1};
-    switch (step) {
-      case TapSourceStep:
-        if (game.CanPay()) target = engine::RectTransform::Of(Parts().Sources[0]->GetNode());
-        break;
-      case MergeStepOfGuide:
-        if (const auto pair = game.FindPair())
-          m_guided = *pair, target = Parts().Board->PlaceOf(pair->second);
-        break;
-      case CloudStep:
-        if (engine::Node* badge = Parts().Board->Badge()) target = &engine::RectTransform::Ensure(*badge);
-        break;
-      case FinalStep:
-        target = engine::RectTransform::Of(Parts().FinalRewardBtn->GetNode());
-        break;
-      case UpgradeStep:
-        for (const MergeCell& cell : game.Cells())
-          if (const MergeItem* item = game.ItemOf(cell.item);
-              item && item->Kind() == MergeBlockType::UpgradeItem && game.IsTakeable(cell))
-            m_guided = {cell.index, -1}, target = Parts().Board->PlaceOf(cell.index);
-        break;
-      default:
-        if (game.GetResourceZoneLevel() > 1 && game.CanPay())
-          target = engine::RectTransform::Of(Parts().Sources[0]->GetNode());
-    }
-    if (target) return Explain(step, target, GuideText(text), step == CloudStep || step == FinalStep);
+    if (engine::RectTransform* target = FindGuided(step))
+      return Explain(step, target, GuideText(text), step == CloudStep || step == FinalStep);
     if (step <= FinalStep) game.OnFinishGuide(step);  // there is nothing to show of it; the next one may come
+  }
+}
+
+// The frame or name style that is the last prize, once. False: there is none, or it was seen.
+bool MergeWindow::PreviewLook() {
+  MergeGame& game = Game();
+  const int frame = game.GetLookId(rewards::ItemType::HeadFrame),
+            nameStyle = game.GetLookId(rewards::ItemType::NameStyle);
+  if (game.Stored().popRewardFlag || frame + nameStyle <= 0) return false;
+  game.Stored().popRewardFlag = true;
+  const int text = frame > 0 ? kFrameTexts : kNameTexts;
+  home::UICtrlSpecialHeadFramePreview::OpenUI(
+      {.previewType = frame > 0 ? home::PreviewType::HeadFrame : home::PreviewType::NameStyle,
+       .previewResId = frame > 0 ? frame : nameStyle,
+       .previewTarget = &Parts().FinalRewardBtn->GetNode(),
+       .previewTitleId = text,
+       .previewSubTitleId = text + 1,
+       .previewDescriptionId = text + 2,
+       .previewEndScale = 0.65f},
+      [page = engine::Ref(this)] {
+        if (page) page->TryStartGuide();
+      });
+  return true;
+}
+
+// Null: there is nothing to point at.
+engine::RectTransform* MergeWindow::FindGuided(int step) {
+  MergeGame& game = Game();
+  UIItemMergeBoard& board = *Parts().Board;
+  m_guided = {-1, -1};
+  switch (step) {
+    case TapSourceStep:
+      return game.CanPay() ? engine::RectTransform::Of(Parts().Sources[0]->GetNode()) : nullptr;
+    case MergeStepOfGuide: {
+      const auto pair = game.FindPair();
+      if (!pair) return nullptr;
+      m_guided = *pair;
+      return board.PlaceOf(pair->second);
+    }
+    case CloudStep:
+      return board.Badge() ? &engine::RectTransform::Ensure(*board.Badge()) : nullptr;
+    case FinalStep:
+      return engine::RectTransform::Of(Parts().FinalRewardBtn->GetNode());
+    case UpgradeStep:
+      for (const MergeCell& cell : game.Cells()) {
+        const MergeItem* item = game.ItemOf(cell.item);
+        if (item && item->Kind() == MergeBlockType::UpgradeItem && game.IsTakeable(cell))
+          m_guided = {cell.index, -1};
+      }
+      return m_guided.first < 0 ? nullptr : board.PlaceOf(m_guided.first);
+    default:
+      return game.GetResourceZoneLevel() > 1 && game.CanPay()
+                 ? engine::RectTransform::Of(Parts().Sources[0]->GetNode())
+                 : nullptr;
   }
 }
 

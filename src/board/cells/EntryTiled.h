@@ -9,7 +9,6 @@ class EntryTiled final : public Tiled {
   EntryTiled(TiledMap& map, Tiled& feed);
   void Refresh(const config::LevelTiledData& record) override;
 
-  Tiled& FeedTiled() const { return m_feed; }
   bool RandomBlocker();  // makes the next piece; false while the last one is still here
   int CurDropCount = 0;  // since the moves last changed
 

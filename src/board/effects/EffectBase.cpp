@@ -107,36 +107,60 @@ void EffectBase::AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool 
   blockers.push_back(&blocker);
 }
 
+bool EffectBase::HitBorders(Tiled& tiled, std::vector<Blocker*>& blockers) {
+  bool isHit = false;
+  BlockerManager::Instance().AddValidDestroyBlockers(&tiled);
+  for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
+    Blocker* border = tiled.GetEliminableBorder(id);
+    if (!border) continue;
+    AddHit(*border, blockers);
+    isHit = true;
+  }
+  return isHit;
+}
+
+bool EffectBase::HitBottom(const Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule) {
+  Blocker* bottom = tiled.BottomBlocker();
+  if (rule.isSkipBottom || !CanTakeHit(bottom)) return false;
+  AddHit(*bottom, blockers);
+  return true;
+}
+
+// The piece is gone already.
+bool EffectBase::HitWhatItCovered(const Blocker& gone, Tiled& tiled, std::vector<Blocker*>& blockers,
+                                  const HitRule& rule) {
+  constexpr BlockerAttribute kTakesAll = BlockerAttribute::totalDestroyCanBottom;
+  if (gone.Layer() == BlockLayer::Middle || IsJelly(gone.Id())) {
+    if (!gone.IsHasAttribute(kTakesAll)) HitBottom(tiled, blockers, rule);
+    return false;
+  }
+  if (gone.Layer() != BlockLayer::Top) return false;
+  Blocker* under = tiled.CanMoveBlocker ? tiled.CanMoveBlocker : tiled.MiddleBlocker();
+  const bool isThrough = !under || (!under->IsHasAttribute(kTakesAll) && under->CurHP <= 0);
+  if (!rule.isSkipBottom && isThrough) under = tiled.BottomBlocker();
+  if (!under || under == &gone || under->CurHP < 1 || !under->CanMatch() || under->CrushState ||
+      under->Falling)
+    return false;
+  AddHit(*under, blockers);
+  return true;
+}
+
 EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers,
                                                const HitRule& rule) {
   Hit hit;
   if (!tiled) return hit;
-  Blocker* cover = tiled->TopTopBlocker();
+  const Blocker* cover = tiled->TopTopBlocker();
   if (cover && !HasTrait(cover->Id(), KindTrait::LetsEffectsThrough)) return hit;
-  if (rule.isAddVBs) {
-    BlockerManager::Instance().AddValidDestroyBlockers(tiled);
-    for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
-      if (Blocker* border = tiled->GetEliminableBorder(id)) {
-        AddHit(*border, blockers);
-        hit.IsAddedBlocker = true;
-      }
-    }
-  }
-  auto hitBottom = [&] {
-    Blocker* bottom = tiled->BottomBlocker();
-    if (rule.isSkipBottom || !CanTakeHit(bottom)) return false;
-    AddHit(*bottom, blockers);
-    return true;
-  };
+  if (rule.isAddVBs) hit.IsAddedBlocker = HitBorders(*tiled, blockers);
 
   Blocker* first = tiled->MatchBlocker();
   if (first && IsChickenClose(first->Id())) return {true, hit.IsAddedBlocker};
   if (tiled == m_orign->BeTriggerTiled) {
     // The piece that set this one off has been dealt with; what lies under it has not.
-    if (!tiled->CanMoveBlocker) {
-      if (CanTakeHit(first) && !first->IsMultiTiledCom()) AddHit(*first, blockers);
-    } else {
-      hitBottom();
+    if (tiled->CanMoveBlocker) {
+      HitBottom(*tiled, blockers, rule);
+    } else if (CanTakeHit(first) && !first->IsMultiTiledCom()) {
+      AddHit(*first, blockers);
     }
     return hit;
   }
@@ -147,60 +171,50 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
     AddHit(*first, blockers);
     return {true, true};
   }
-  if (!rule.skipOriginOnlyBottom && tiled == m_orign && tiled->IsCanCrushBottomBlocker() && hitBottom()) {
+  if (!rule.skipOriginOnlyBottom && tiled == m_orign && tiled->IsCanCrushBottomBlocker() &&
+      HitBottom(*tiled, blockers, rule))
     return {false, true};
-  }
-  if (first->IsMultiTiledCom()) {
-    bool fresh = first->CheckCanAddDestroy(m_triggerEffectGuid) || m_effType == EffectType::JellyfishCrush;
-    if (first->CanMatch() && fresh) {
-      AddHit(*first, blockers);
-      hit.IsAddedBlocker = true;
-    }
-  } else if (rule.isAddMagicHat && first->IsCatcher()) {
+  if (rule.isAddMagicHat && !first->IsMultiTiledCom() && first->IsCatcher()) {
     AddHit(*first, blockers, false);
     return {false, true};
-  } else if (IsBreakfastMachineClose(first->Id())) {
-    if (m_effType == EffectType::BoostCrossLine || m_effType == EffectType::HammerMallet ||
-        m_effType == EffectType::BoostTNT) {
-      AddHit(*first, blockers);
-      hit.IsAddedBlocker = true;
-    }
-  } else if (first->CanMatch()) {
-    if (first->IsSwitching()) {
-      hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
-      return hit;
-    }
-    if (first->MarkMatch() && first->CurHP <= 0) {
-      // It is gone already; the hit goes to what it covered.
-      if (first->Layer() == BlockLayer::Middle || IsJelly(first->Id())) {
-        if (!first->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom)) hitBottom();
-      } else if (first->Layer() == BlockLayer::Top) {
-        Blocker* under = tiled->CanMoveBlocker ? tiled->CanMoveBlocker : tiled->MiddleBlocker();
-        bool through =
-            !under || (!under->IsHasAttribute(BlockerAttribute::totalDestroyCanBottom) && under->CurHP <= 0);
-        if (!rule.isSkipBottom && through) under = tiled->BottomBlocker();
-        if (under && under != first && under->CurHP >= 1 && under->CanMatch() && !under->CrushState &&
-            !under->Falling) {
-          AddHit(*under, blockers);
-          hit.IsAddedBlocker = true;
-        }
-      }
-      return hit;
-    }
-    if (first->CrushState || first->Falling) {
-      if (!rule.isSkipBottom) hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
-      return hit;
-    }
-    AddHit(*first, blockers);
-    hit.IsAddedBlocker = true;
   }
+  if (!HitFirst(*first, *tiled, blockers, rule, hit)) return hit;
   if (first->Layer() == BlockLayer::Top && tiled->CanMoveBlocker)
     m_markBlocks.push_back(tiled->CanMoveBlocker);
-  if (!(tiled == m_orign && rule.skipOriginOnlyBottom) && !rule.isSkipBottom) {
+  if (!(tiled == m_orign && rule.skipOriginOnlyBottom) && !rule.isSkipBottom)
     hit.IsAddedBlocker |= CheckBottomMatch(*first, blockers) != nullptr;
-  }
   hit.IsResist = first->CanBlock();
   return hit;
+}
+
+bool EffectBase::HitFirst(Blocker& first, Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule,
+                          Hit& hit) {
+  bool isHit = false;
+  if (first.IsMultiTiledCom()) {
+    const bool isFresh =
+        first.CheckCanAddDestroy(m_triggerEffectGuid) || m_effType == EffectType::JellyfishCrush;
+    isHit = first.CanMatch() && isFresh;
+  } else if (IsBreakfastMachineClose(first.Id())) {
+    isHit = m_effType == EffectType::BoostCrossLine || m_effType == EffectType::HammerMallet ||
+            m_effType == EffectType::BoostTNT;
+  } else if (first.CanMatch()) {
+    if (first.IsSwitching()) {
+      hit.IsAddedBlocker |= CheckBottomMatch(first, blockers) != nullptr;
+      return false;
+    }
+    if (first.MarkMatch() && first.CurHP <= 0) {
+      hit.IsAddedBlocker |= HitWhatItCovered(first, tiled, blockers, rule);
+      return false;
+    }
+    if (first.CrushState || first.Falling) {
+      if (!rule.isSkipBottom) hit.IsAddedBlocker |= CheckBottomMatch(first, blockers) != nullptr;
+      return false;
+    }
+    isHit = true;
+  }
+  if (isHit) AddHit(first, blockers);
+  hit.IsAddedBlocker |= isHit;
+  return true;
 }
 
 Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& blockers) {

@@ -80,6 +80,14 @@ class EffectBase {
   int m_triggerEffectGuid = 0;         // one run hits an obstacle over several cells once
 
  private:
+  // --- CheckValidBlockers, part by part; each tells whether it added something ---
+  bool HitBorders(Tiled& tiled, std::vector<Blocker*>& blockers);
+  bool HitBottom(const Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule);
+  bool HitWhatItCovered(const Blocker& gone, Tiled& tiled, std::vector<Blocker*>& blockers,
+                        const HitRule& rule);
+  // False when nothing more happens to the cell.
+  bool HitFirst(Blocker& first, Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule, Hit& hit);
+
   friend class EffectControllerFactory;
   std::function<void()> m_callback;
   std::vector<Blocker*> m_filterLst;

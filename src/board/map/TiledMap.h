@@ -64,7 +64,6 @@ class TiledMap {
     return guid < 0 || guid >= int(m_tiledArray.size()) ? nullptr : m_tiledArray[size_t(guid)].get();
   }
   const std::vector<std::unique_ptr<Tiled>>& TiledArray() const { return m_tiledArray; }
-  const std::vector<EntryTiled*>& EntryTiledList() const { return m_entryTiledList; }
   int BoardTopRow() const { return m_topRow; }
   int BoardBottomRow() const { return m_bottomRow; }
   int BoardLeftCol() const { return m_leftCol; }

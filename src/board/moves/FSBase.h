@@ -46,7 +46,6 @@ class FSBase {
   virtual bool IsOver() { return true; }  // waiting for the board: whether it may end when that rests
   virtual void OnFinish() { Report(true); }
   virtual void BackMove() { Report(false); }
-  bool IsStop() const { return m_isStop; }
 
  protected:
   virtual void OnStart() = 0;

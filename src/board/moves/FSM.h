@@ -31,7 +31,6 @@ class FSM final : public FSBase, public core::SingletonBase<FSM> {
   bool IsContinueMatch();
   bool CheckWin();
   FinishState LastState() const { return m_lastState; }
-  StartType CurStartType() const { return m_startType; }
 
   void Reset() override;  // a level is prepared
   void Stop() {

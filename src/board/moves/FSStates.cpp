@@ -283,62 +283,64 @@ bool FSCheck::CheckSwitchMatch() {
   Blocker* a = src->CanMoveBlocker;
   Blocker* b = dest->CanMoveBlocker;
   if (!b) return false;
-  auto run = [&](EffectType type, Tiled* orign, EffectArgs args) {
-    DeductLimit(type, false);
-    EffectController& controller = PopController();
-    controller.CreateEffect(type, orign, m_effData, std::move(args));
-    controller.Execute();
-    return true;
-  };
-  auto runPair = [&](EffectType type, EffectArgs args) {
-    app::EventDispatcher::Notify(event::SpecialPairSetOff, int(type));
-    return run(type, dest, std::move(args));
-  };
-  auto back = [&] {
+  if (!a) {  // swiped into an empty cell: a special piece goes off alone
+    if (b->IsNoColor() && !IsBomb(*b)) return SetOff(EffectOfPiece(b->Id()), *dest, {.id = b->Id()});
+    return MatchPlainPieces();
+  }
+  const EffectType pairEffect = EffectOfPair(*a, *b);
+  const bool areBothSpecial = a->SubType() != BlockSubType::none && b->SubType() != BlockSubType::none;
+  if (IsBomb(*a) || IsBomb(*b)) {
+    if (!areBothSpecial) return SetOffBomb(*a, *b);
+    if (pairEffect != EffectType::None) return SetOffPair(pairEffect, {.other = src, .piece = a});
     BackMove();
     return true;
-  };
-  if (!a) {
-    // Swiped into an empty cell: a special piece goes off alone.
-    if (b->IsNoColor() && !IsBomb(*b)) return run(EffectOfPiece(b->Id()), dest, {.id = b->Id()});
-  } else {
-    auto either = [&](bool (*is)(const Blocker&)) { return is(*a) || is(*b); };
-    const EffectType pairEffect = EffectOfPair(*a, *b);
-    const bool bothSpecial = a->SubType() != BlockSubType::none && b->SubType() != BlockSubType::none;
-
-    if (either(IsBomb)) {
-      const bool super = either(IsSuperBomb);
-      if (bothSpecial) {
-        if (pairEffect != EffectType::None) return runPair(pairEffect, {.other = src, .piece = a});
-        return back();
-      }
-      Blocker* bomb = IsBomb(*a) ? a : b;
-      Blocker* plain = bomb == a ? b : a;
-      if (!a->CanMatch() || !b->CanMatch() || !CanSwapWithBomb(*plain)) return back();
-      return run(super ? EffectType::SuperSameColorBase : EffectType::SameColorBase, bomb->SelfTiled,
-                 {.other = plain->SelfTiled, .piece = plain});
-    }
-    if (a->IsNoColor() && b->IsNoColor() && pairEffect != EffectType::None) {
-      return runPair(pairEffect, {.other = src});
-    }
-    if (!bothSpecial && (a->IsNoColor() || b->IsNoColor())) {
-      // The special piece goes off where it now stands, and the plain one may match as well.
-      Blocker* special = a->IsNoColor() ? a : b;
-      Blocker* plain = special == a ? b : a;
-      EffectType type = EffectOfPiece(special->Id());
-      DeductLimit(type, false);
-      EffectController& controller = PopController();
-      if (plain->CanMatch()) controller.CreateEffect(EffectType::BaseCrush, plain->SelfTiled, m_effData);
-      if (IsSquare(*special)) plain->Marked = false;
-      controller.CreateEffect(
-          type, special->SelfTiled, m_effData,
-          {.other = IsSquare(*special) ? nullptr : plain->SelfTiled, .id = special->Id()});
-      controller.Execute();
-      return true;
-    }
   }
+  if (a->IsNoColor() && b->IsNoColor() && pairEffect != EffectType::None)
+    return SetOffPair(pairEffect, {.other = src});
+  if (!areBothSpecial && (a->IsNoColor() || b->IsNoColor()))
+    return a->IsNoColor() ? SetOffBesidePlain(*a, *b) : SetOffBesidePlain(*b, *a);
+  return MatchPlainPieces();
+}
 
-  // Two plain pieces. The left one comes first, whichever way the swipe went.
+bool FSCheck::SetOff(EffectType type, Tiled& orign, EffectArgs args) {
+  DeductLimit(type, false);
+  EffectController& controller = PopController();
+  controller.CreateEffect(type, &orign, m_effData, std::move(args));
+  controller.Execute();
+  return true;
+}
+
+bool FSCheck::SetOffPair(EffectType type, EffectArgs args) {
+  app::EventDispatcher::Notify(event::SpecialPairSetOff, int(type));
+  return SetOff(type, *dest, std::move(args));
+}
+
+bool FSCheck::SetOffBomb(Blocker& a, Blocker& b) {
+  Blocker& bomb = IsBomb(a) ? a : b;
+  Blocker& plain = &bomb == &a ? b : a;
+  if (!a.CanMatch() || !b.CanMatch() || !CanSwapWithBomb(plain)) {
+    BackMove();
+    return true;
+  }
+  const EffectType type = IsSuperBomb(bomb) ? EffectType::SuperSameColorBase : EffectType::SameColorBase;
+  return SetOff(type, *bomb.SelfTiled, {.other = plain.SelfTiled, .piece = &plain});
+}
+
+// The special piece goes off where it now stands, and the plain one may match as well.
+bool FSCheck::SetOffBesidePlain(Blocker& special, Blocker& plain) {
+  const EffectType type = EffectOfPiece(special.Id());
+  DeductLimit(type, false);
+  EffectController& controller = PopController();
+  if (plain.CanMatch()) controller.CreateEffect(EffectType::BaseCrush, plain.SelfTiled, m_effData);
+  if (IsSquare(special)) plain.Marked = false;
+  controller.CreateEffect(type, special.SelfTiled, m_effData,
+                          {.other = IsSquare(special) ? nullptr : plain.SelfTiled, .id = special.Id()});
+  controller.Execute();
+  return true;
+}
+
+// The left one comes first, whichever way the swipe went.
+bool FSCheck::MatchPlainPieces() {
   Tiled* first = src;
   Tiled* second = dest;
   if (src->Row() == dest->Row() && dest->Col() < src->Col()) std::swap(first, second);

@@ -3,24 +3,20 @@
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
-#include "config/GameTable.h"
 #include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 #include "ui/popups/PlaceIn.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace boosters {
 namespace {
 
 using engine::On;
 using engine::Vec3;
-using shop::Shop;
 
-constexpr int kTooFewCoinsText = 910730;
 constexpr int AUDIO_ID_START_FLY = 708, AUDIO_ID_END_FLY = 709;
 constexpr float MIN_PANEL_SCALE = 0.7f;
 constexpr float kUnderCoins = 230;             // that stays free at the top of the page
@@ -38,16 +34,17 @@ void UICtrlDoubleBoost::RegisterEvent() {
 }
 
 void UICtrlDoubleBoost::OnShow() {
-  const std::string price = std::to_string(Boosts().PurchasePrice());
+  const int price = Boosts().PurchasePrice();
   const std::string count = std::to_string(Boosts().PurchaseCount());
-  uiview->CostTxt->SetString(price);
+  uiview->CostTxt->SetString(core::Utility::Number2Thousand(price));
   uiview->TagCountTxt->SetString("X" + count);
   uiview->StaticEffect_obj.SetActive(true);
   uiview->FlyEffect_obj.SetActive(false);
   ShowCoins();
   LayOut();
-  analytics::Report("DoubleBoost_Pop_Show",
-                    {{"page_from", m_data.page}, {"goods_price", price}, {"rewards_number", count}});
+  analytics::Report(
+      "DoubleBoost_Pop_Show",
+      {{"page_from", m_data.page}, {"goods_price", std::to_string(price)}, {"rewards_number", count}});
 }
 
 // The bubble stands on its arrow, and the arrow on the icon.
@@ -81,10 +78,7 @@ void UICtrlDoubleBoost::Buy() {
   if (m_icon) m_icon->OnCountFlyStart();
   if (Boosts().TryPurchase(m_data.page)) return FlyToIcon();
   if (m_icon) m_icon->OnCountFlyCancelled();
-  const auto stay = [](const std::string&) {};
-  if (!Shop::Open(shop::PurchaseFrom::DoubleBoostPurchase, stay)) {
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
-  }
+  shop::OfferCoins(shop::PurchaseFrom::DoubleBoostPurchase);
 }
 
 void UICtrlDoubleBoost::FlyToIcon() {

@@ -155,12 +155,13 @@ Task<> UICtrlCollectCardsOpenBag::Tear(CancelToken) {
   engine::TweenMove(&pack, {0, -1500}, 0.45f).SetEase(Ease::InBack);
 }
 
-Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken shown) {
+// Face down, the best ones first. How large they are then.
+float UICtrlCollectCardsOpenBag::LayOut(std::vector<int> ids) {
   const auto worth = [](int id) {
     const auto* card = config::GameTable::CollectCardTableAsset.Lookup(id);
     return std::pair(!CollectCardConfigExtend::IsDiamondCard(*card), -card->StarLv);
   };
-  std::ranges::stable_sort(ids, {}, worth);  // the best ones first
+  std::ranges::stable_sort(ids, {}, worth);
   const std::vector<int> rows = RowsFor(ids.size());
   const float scale = rows.size() > 2 ? 0.88f : 1;
   size_t next = 0;
@@ -181,6 +182,11 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
       m_items.push_back(item);
     }
   }
+  return scale;
+}
+
+Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken shown) {
+  const float scale = LayOut(ids);
   co_await Pause(0.45f + 0.05f * float(ids.size()), shown);
   const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
   co_await engine::Until(areHere, 0.5f);

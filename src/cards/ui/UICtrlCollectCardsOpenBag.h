@@ -40,6 +40,7 @@ class UICtrlCollectCardsOpenBag
   engine::Task<> Run(engine::CancelToken shown);
   engine::Task<> BringPack(int level, bool isXL, engine::CancelToken shown);
   engine::Task<> Tear(engine::CancelToken shown);
+  float LayOut(std::vector<int> ids);
   engine::Task<> DealCards(std::vector<int> ids, engine::CancelToken shown);
   engine::Task<> TakeCards(engine::CancelToken shown);
   engine::Task<> Tapped(int hint, engine::CancelToken shown);

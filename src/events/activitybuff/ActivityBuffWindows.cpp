@@ -3,19 +3,18 @@
 #include "activities/LeavesWithItsEvent.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace events {
 
 using config::GameTable::GetStr;
 using engine::FormatText;
-using shop::Shop;
 using ui::CommonGuideHelper;
 
-constexpr int kEarnedText = 913122, kMinutesText = 913123, kTooFewCoinsText = 910730, kGuideText = 913129;
+constexpr int kEarnedText = 913122, kMinutesText = 913123, kGuideText = 913129;
 
 // ---------------------------------------------------------------- the page
 
@@ -51,7 +50,7 @@ void UICtrlActivityBuffBuy::OnShow() {
   const ActivityBuffMgr& buff = ActivityBuffMgr::Instance();
   InitCommonClock(uiview->ClockRootTransform.Get(), buff.TimeToBuy(), "Clock_New_Red",
                   LeavesWithItsEvent(*this));
-  uiview->PriceText->SetString(std::to_string(ActivityBuffMgr::BUY_PRICE));
+  uiview->PriceText->SetString(core::Utility::Number2Thousand(ActivityBuffMgr::BUY_PRICE));
   uiview->TimeText->SetString(FormatText(GetStr(kMinutesText), int(buff.GetBuffTime() / 60)));
   analytics::Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});
 }
@@ -63,10 +62,7 @@ void UICtrlActivityBuffBuy::Tick() {
 void UICtrlActivityBuffBuy::Buy() {
   analytics::Report("TurboCharge_Buy_Click");
   if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();
-  const auto stay = [](const std::string&) {};
-  if (!Shop::Open(shop::PurchaseFrom::ActivityBuffPurchase, stay)) {
-    ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
-  }
+  shop::OfferCoins(shop::PurchaseFrom::ActivityBuffPurchase);
 }
 
 }  // namespace events

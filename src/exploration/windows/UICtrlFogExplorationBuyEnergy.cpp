@@ -8,7 +8,7 @@
 #include "exploration/windows/FogExplorationFlight.h"
 #include "exploration/windows/UICtrlFogExploration.h"
 #include "home/HomepageManager.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace exploration {
@@ -18,7 +18,7 @@ using config::GameTable::GetStr;
 namespace {
 
 constexpr int kFullInText = 23737;  // "Full in {0}"
-constexpr int kTooFewCoinsText = 910730, kNoMoreTodayText = 919226;
+constexpr int kNoMoreTodayText = 919226;
 
 }  // namespace
 
@@ -71,8 +71,7 @@ void UICtrlFogExplorationBuyEnergy::OnBuy() {
     return Answer([=] { FlyToCounter({.isCoin = false, .count = energy}, from); });
   }
   const auto back = [](const std::string&) { OpenUI(); };
-  if (shop::Shop::Open(shop::PurchaseFrom::FogExplorationBuyEnergy, back)) return Destroy();
-  ui::UICtrlCommonToast::OpenUI(GetStr(kTooFewCoinsText));
+  if (shop::OfferCoins(shop::PurchaseFrom::FogExplorationBuyEnergy, back)) Destroy();
 }
 
 }  // namespace exploration

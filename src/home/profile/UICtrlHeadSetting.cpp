@@ -166,6 +166,10 @@ void UICtrlHeadSetting::OnClickCell(UIItemHeadSettingCell& cell) {
     cards::UICtrlCollectCardsBadgePop::OpenUI({.badgeId = row.HeadIconId, .isFromBackpack = true});
     return;
   }
+  if (row.IsNameStyle()) {  // seen by now
+    User::Instance().RemoveNewNameStyleFlag(row.HeadIconId);
+    RefreshMarks();
+  }
   if (cell.IsLock()) return ShowHint(row);
   if (row.HeadIconId == SocialPicture && !ThirdPartyLoginManager::Instance().IsFacebookLoggedIn())
     return FetchSocialPicture(Alive()).Start();

@@ -39,6 +39,21 @@ using player::User;
 
 constexpr const char* kReport = "Replay_Upload_New";
 
+// What is told beside the record.
+// clang-format off
+const std::vector<std::string_view> kParameters{
+    "raw_data", "game_current_level", "level_color", "game_completionrate", "lv_progress_curve", "game_attempt_time",
+    "level_adjust", "lv_script_strategy", "expected_step", "leading_adjust_step", "lagging_adjust_step",
+    "invalid_elimination_num", "booster_use", "booster_hammer_mallet_use", "booster_tnt_use",
+    "booster_crossfirecracker_use", "booster_winnower_use", "times_use", "initiative_colorbomb_num",
+    "initiative_bomb_num", "initiative_rocket_num", "initiative_firecracker_num", "automatic_colorbomb_num",
+    "automatic_bomb_num", "automatic_rocket_num", "automatic_firecracker_num", "colorbombothers_combination_count",
+    "bomb_firecracker_combination_count", "firecrackerself_combination_count", "rocketothers_combination_count",
+    "prepositive_effect", "activity_show", "activity_rank", "skill_takeeffect", "super_colorbomb_state",
+    "add_moves_times", "result_step", "result_expected_step_adj", "real_expected_step", "enrichment_strategy",
+    "actual_target_step", "fail_reason"};
+// clang-format on
+
 enum class Operation {
   UsePreProp = 1,
   DoubleClick = 2,
@@ -252,50 +267,7 @@ void ReplayWriter::Send() {
     m_record->set_camera_orthographicsize(camera->orthographicSize);
   m_record->set_ui_topsafe_distance(ui::GUIManager::Instance().UITopSafeDistance());
   const auto record = std::exchange(m_record, nullptr);
-  ReportLevel(kReport,
-              {"raw_data",
-               "game_current_level",
-               "level_color",
-               "game_completionrate",
-               "lv_progress_curve",
-               "game_attempt_time",
-               "level_adjust",
-               "lv_script_strategy",
-               "expected_step",
-               "leading_adjust_step",
-               "lagging_adjust_step",
-               "invalid_elimination_num",
-               "booster_use",
-               "booster_hammer_mallet_use",
-               "booster_tnt_use",
-               "booster_crossfirecracker_use",
-               "booster_winnower_use",
-               "times_use",
-               "initiative_colorbomb_num",
-               "initiative_bomb_num",
-               "initiative_rocket_num",
-               "initiative_firecracker_num",
-               "automatic_colorbomb_num",
-               "automatic_bomb_num",
-               "automatic_rocket_num",
-               "automatic_firecracker_num",
-               "colorbombothers_combination_count",
-               "bomb_firecracker_combination_count",
-               "firecrackerself_combination_count",
-               "rocketothers_combination_count",
-               "prepositive_effect",
-               "activity_show",
-               "activity_rank",
-               "skill_takeeffect",
-               "super_colorbomb_state",
-               "add_moves_times",
-               "result_step",
-               "result_expected_step_adj",
-               "real_expected_step",
-               "enrichment_strategy",
-               "actual_target_step",
-               "fail_reason"},
-              {{"raw_data", core::Base64Encode(record->SerializeAsString())}});
+  ReportLevel(kReport, kParameters, {{"raw_data", core::Base64Encode(record->SerializeAsString())}});
 }
 
 }  // namespace level

@@ -16,11 +16,10 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UIItemLives.h"
 #include "shop/banners/PurchaseBanners.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 #include "social/teams/info/UICtrlFreeLives.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace rewards {
 
@@ -32,7 +31,7 @@ namespace {
 
 constexpr int REFILLLIVESTITLE = 10001, TIMETONEXTLIFEDES = 10002;
 constexpr int UNLIMITEDLIVESTITLE = 10007, UNLIMITEDDES = 10008;
-constexpr int kTooFewCoinsText = 910730, kAskText = 917384;
+constexpr int kAskText = 917384;
 constexpr char COINFROM[] = "coins";
 
 int RefillPrice() {
@@ -138,7 +137,7 @@ void UICtrlLife::OnClickPay() {
   if (!IsInLevel()) Report("Add2life_Purchase_Click", {LifeStatus()});
   if (AreLivesFull()) return;
   if (!User::Instance().SpendGems(RefillPrice(), core::CommonSourceAlias::AddLife)) {
-    if (!OpenShop()) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+    if (!OpenShop()) shop::TellTooFewCoins();
     return;
   }
   LeaveWithLife([] { LifeManager::Instance().LivesToFull(COINFROM); });

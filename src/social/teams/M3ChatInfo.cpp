@@ -5,6 +5,7 @@
 #include "core/time/TimeUtils.h"
 #include "engine/base/LooseFields.h"
 #include "player/User.h"
+#include "social/WordFilter.h"
 
 namespace social {
 
@@ -30,7 +31,6 @@ void M3ChatInfo::AddHelper(const std::string& userId) {
 }
 
 M3ChatInfo M3ChatInfo::From(const Json& row, int64_t now) {
-  constexpr size_t kLongestName = 48, kLongestText = 400;  // bytes: a hundred letters
   auto message = engine::ReadLoosely<M3ChatInfo>(row);
   message.user_name = engine::CutText(std::move(message.user_name), kLongestName);
   message.content = engine::CutText(std::move(message.content), kLongestText);

@@ -17,6 +17,7 @@
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamMembers.h"
+#include "social/WordFilter.h"
 
 namespace social {
 
@@ -110,7 +111,6 @@ void TeamHelp::RemoveFreeLiveByIndex(int index) {
 
 // The server tells of an answer until it was acknowledged.
 void TeamHelp::OnReplies(const Json& data) {
-  constexpr size_t kLongestName = 48;
   const auto& taken = TeamHelpData::Instance().taken;
   std::vector<FreeTeamLive> lives = FreeLives();
   const size_t before = lives.size();

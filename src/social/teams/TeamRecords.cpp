@@ -1,11 +1,11 @@
 #include "social/teams/TeamRecords.h"
 
 #include "engine/base/LooseFields.h"
+#include "social/WordFilter.h"
 
 namespace social {
 
 M3UnionItem M3UnionItem::From(const engine::Json& row) {
-  constexpr size_t kLongestName = 48, kLongestText = 400;  // bytes
   auto team = engine::ReadLoosely<M3UnionItem>(row);
   team.clan_name = engine::CutText(std::move(team.clan_name), kLongestName);
   team.intro = engine::CutText(std::move(team.intro), kLongestText);

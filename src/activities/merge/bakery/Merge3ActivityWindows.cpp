@@ -6,12 +6,11 @@
 namespace activities {
 
 constexpr engine::Color kIcing = engine::Color::Hex(0xE8638F);
-constexpr int kCakeText = 916504, kHappyFrom = 9;
+constexpr int kCakeText = 916504;
 
 // He grumbles as long as there is only small stuff in his shop.
-std::string UICtrlMerge3ActivityMain::FigureIcon(int progress) const {
-  const char* mood = progress < kHappyFrom ? "angry" : progress < Game().GetMaxProgress() ? "happy" : "final";
-  return engine::Format("ui_merge3activity_{}_baker_{}", Game().GetThemeId(), mood);
+MergeFigure UICtrlMerge3ActivityMain::Figure() const {
+  return {engine::Format("ui_merge3activity_{}_baker_", Game().GetThemeId()), 9, "angry"};
 }
 
 void UICtrlMerge3ActivityMain::ShowRules() { UICtrlMerge3ActivityInstruction::OpenUI(); }

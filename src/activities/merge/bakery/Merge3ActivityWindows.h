@@ -9,7 +9,7 @@ namespace activities {
 class UICtrlMerge3ActivityMain
     : public EventWindowOf<UICtrlMerge3ActivityMain, Merge3ActivityManager, UIViewMergeWindow, MergeWindow> {
   MergeGame& Game() const override { return Merge3ActivityManager::Instance(); }
-  std::string FigureIcon(int progress) const override;
+  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
 };

@@ -7,7 +7,7 @@
 #include "core/utils/Random.h"
 #include "engine/loop/Time.h"
 #include "player/User.h"
-#include "shop/Shop.h"
+#include "shop/OfferCoins.h"
 
 namespace activities {
 
@@ -94,7 +94,7 @@ MergeSteps MergeBubbles::TryBuy(MergeGame& game, int cell) {
   if (!item) return game.BurstBubble(cell);
   const int price = PriceOf(game, cell);
   if (price > 0 && !player::User::Instance().SpendGems(price, "merge_bubble")) {
-    shop::Shop::Open(shop::PurchaseFrom::MergeBubble, [](const std::string&) {});
+    shop::OfferCoins(shop::PurchaseFrom::MergeBubble);
     return {};
   }
   const auto at = m_bubbles.find(cell);

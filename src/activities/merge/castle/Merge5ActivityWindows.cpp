@@ -13,7 +13,7 @@ namespace activities {
 using ui::CommonGuideHelper;
 
 constexpr engine::Color kSky = engine::Color::Hex(0x4F8FE3);
-constexpr int kCastleText = 916308, kFullText = 22711, kHappyFrom = 8, kAnimalAudio = 619;
+constexpr int kCastleText = 916308, kFullText = 22711, kAnimalAudio = 619;
 constexpr int kFeedText = 24434, kStonesText = 24508;
 constexpr float kThinkTime = 2.5f, kPause = 0.6f;
 
@@ -106,14 +106,8 @@ void UICtrlMerge5ActivityMain::Tick() {
 
 // ---------------------------------------------------------------- what the page asks
 
-std::string UICtrlMerge5ActivityMain::FigureIcon(int progress) const {
-  const char* mood = progress < kHappyFrom ? "busy" : progress < Game().GetMaxProgress() ? "happy" : "final";
-  return engine::Format("ui_merge5activity_{}_builder_{}", Game().GetThemeId(), mood);
-}
-
-int UICtrlMerge5ActivityMain::GuideText(int text) const {
-  constexpr int kFirst = 23115, kOwn = 916320;
-  return text - kFirst + kOwn;
+MergeFigure UICtrlMerge5ActivityMain::Figure() const {
+  return {engine::Format("ui_merge5activity_{}_builder_", Game().GetThemeId()), 8};
 }
 
 void UICtrlMerge5ActivityMain::ShowRules() { UICtrlMerge5ActivityInstruction::OpenUI(); }

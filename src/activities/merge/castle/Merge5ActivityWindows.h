@@ -21,10 +21,10 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
   void OnShow() override;
   void Tick() override;
   MergeGame& Game() const override { return Merge5ActivityManager::Instance(); }
-  std::string FigureIcon(int progress) const override;
+  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
-  int GuideText(int text) const override;
+  int OwnGuideTexts() const override { return 916320; }
 
   void TapAnimal();
   void ShowAnimal();

@@ -6,7 +6,7 @@
 namespace activities {
 
 constexpr engine::Color kLeaf = engine::Color::Hex(0x3E9B4F);
-constexpr int kTulipText = 916434, kStageText = 22736, kHappyFrom = 8;
+constexpr int kTulipText = 916434, kStageText = 22736;
 
 static MergeRushActivityManager& Garden() { return MergeRushActivityManager::Instance(); }
 
@@ -25,14 +25,8 @@ void UICtrlMergeRushActivityMain::Refresh() {
                                                   Garden().GetCurMapIndex(), Garden().GetTotalMapCount()));
 }
 
-std::string UICtrlMergeRushActivityMain::FigureIcon(int progress) const {
-  const char* mood = progress < kHappyFrom ? "busy" : progress < Game().GetMaxProgress() ? "happy" : "final";
-  return engine::Format("ui_mergerushactivity_{}_gardener_{}", Game().GetThemeId(), mood);
-}
-
-int UICtrlMergeRushActivityMain::GuideText(int text) const {
-  constexpr int kFirst = 23115, kOwn = 916440;
-  return text - kFirst + kOwn;
+MergeFigure UICtrlMergeRushActivityMain::Figure() const {
+  return {engine::Format("ui_mergerushactivity_{}_gardener_", Game().GetThemeId()), 8};
 }
 
 void UICtrlMergeRushActivityMain::ShowRules() { UICtrlMergeRushActivityInstruction::OpenUI(); }

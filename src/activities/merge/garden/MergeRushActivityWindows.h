@@ -18,10 +18,10 @@ class UICtrlMergeRushActivityMain
                            MergeBasketWindow> {
   void RegisterEvent() override;
   MergeGame& Game() const override { return MergeRushActivityManager::Instance(); }
-  std::string FigureIcon(int progress) const override;
+  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
-  int GuideText(int text) const override;
+  int OwnGuideTexts() const override { return 916440; }
   void Refresh() override;
 };
 

@@ -6,16 +6,10 @@
 namespace activities {
 
 constexpr engine::Color kNight = engine::Color::Hex(0x5B3FB5);
-constexpr int kCrystalText = 916404, kHappyFrom = 7;
+constexpr int kCrystalText = 916404;
 
-std::string UICtrlMerge4ActivityMain::FigureIcon(int progress) const {
-  const char* mood = progress < kHappyFrom ? "busy" : progress < Game().GetMaxProgress() ? "happy" : "final";
-  return engine::Format("ui_merge4activity_{}_mage_{}", Game().GetThemeId(), mood);
-}
-
-int UICtrlMerge4ActivityMain::GuideText(int text) const {
-  constexpr int kFirst = 23115, kOwn = 916410;
-  return text - kFirst + kOwn;
+MergeFigure UICtrlMerge4ActivityMain::Figure() const {
+  return {engine::Format("ui_merge4activity_{}_mage_", Game().GetThemeId()), 7};
 }
 
 void UICtrlMerge4ActivityMain::ShowRules() { UICtrlMerge4ActivityInstruction::OpenUI(); }

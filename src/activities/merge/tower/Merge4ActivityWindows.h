@@ -10,10 +10,10 @@ namespace activities {
 class UICtrlMerge4ActivityMain : public EventWindowOf<UICtrlMerge4ActivityMain, Merge4ActivityManager,
                                                       UIViewMergeBasketWindow, MergeBasketWindow> {
   MergeGame& Game() const override { return Merge4ActivityManager::Instance(); }
-  std::string FigureIcon(int progress) const override;
+  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
-  int GuideText(int text) const override;
+  int OwnGuideTexts() const override { return 916410; }
 };
 
 class UICtrlMerge4ActivityInstruction

@@ -17,8 +17,6 @@ void BaseBlocker::DecrHP() {
 
 void BaseBlocker::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
   Mono()->SetIconScale(IsBaseBlock(Id()) ? 1.02f : 1.0f);
 }
 

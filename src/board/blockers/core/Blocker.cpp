@@ -71,7 +71,7 @@ void Blocker::Become(int id) {
     BufCount = 0;
     SetMarkMatch(false);
   }
-  if (m_mono) OnShown();
+  ShowAnew();
 }
 
 void Blocker::Build(const config::LevelBlockData* saved) {

@@ -227,7 +227,6 @@ class Blocker {
   // A hat takes what falls in; null: any piece.
   virtual bool Catches(const Blocker* /*piece*/) const { return false; }
   virtual bool IsCatcher() const { return false; }
-  virtual void OnPieceCaught(Blocker* /*piece*/) {}
 
   // --- where it is: on the board, in its own units ---
   engine::Vec3 LocalPosition() const { return m_position; }
@@ -255,7 +254,6 @@ class Blocker {
   void PlayBornEffect();
   void DisableSameColorCrushAnim();
   virtual void PlaySameColorCrushShakeAnim(bool isPlayEffect);
-  Direction ToDirection() const { return m_toDir; }
 
  protected:
   explicit Blocker(int id);  // its kind's constructor takes the id; BlockerManager makes it
@@ -278,7 +276,8 @@ class Blocker {
   void Later(float seconds, std::function<void()> then);  // once, without a member
   FallingHold m_hold;                                     // while it keeps the board from resting
 
-  virtual void OnShown() {}  // the view has just been taken and reset, or the id is another one
+  void ShowAnew();         // something that is seen of it has changed
+  virtual void OnShown();  // the icon of its row, in the layer of its row, unless an obstacle says otherwise
   virtual std::string PrefabName() const { return m_tabledata->data.PerfabName; }
   virtual std::string EffectPath() const { return m_tabledata->data.EffectPath; }  // shown when it is crushed
 

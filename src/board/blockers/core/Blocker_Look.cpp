@@ -26,8 +26,17 @@ void Blocker::TakeView() {
   if (!board) return;
   m_mono = board->TakeBlocker(PrefabName());
   m_mono->GetNode().SetLocalPosition(m_position);
+  ShowAnew();
+}
+
+void Blocker::ShowAnew() {
+  if (!m_mono) return;
+  m_mono->ChangeSortLayer("Block");
+  m_mono->ChangeSortLayerOrder(int(Layer()));
   OnShown();
 }
+
+void Blocker::OnShown() { m_mono->ShowIcon(m_tabledata->data.IconId); }
 
 void Blocker::ReturnView() {
   BlockerMono* view = std::exchange(m_mono, nullptr);

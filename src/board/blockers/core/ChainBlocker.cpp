@@ -22,7 +22,7 @@ void ChainBlocker::OnCreated(const config::LevelBlockData* saved) {
   const auto* record = Record();
   m_direction = record ? WayOf(*record) : Direction::None;
   ShrinkingBlocker::OnCreated(saved);
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 Direction ChainBlocker::WayOf(const config::SawmillAndRomanBlockData& record) const {

@@ -30,7 +30,7 @@ void CollectorBlocker::OnCreated(const config::LevelBlockData* saved) {
   m_flying = 0;
   const int count = CountInLevel();
   m_collectCount = count > 0 ? count : UsualCount();
-  if (Mono()) OnShown();
+  ShowAnew();
   Level().Map().AddCollector(*this, int(Rank()));
 }
 

@@ -11,7 +11,6 @@ void CoveringCollector::Reborn(int id, int parent) {
 }
 
 void CoveringCollector::OnShown() {
-  Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(1200);
   ShowWants(NeedCollectCount());
 }

@@ -46,7 +46,7 @@ void CubeCollectorBlocker::Open() {
     part->CurHP = CurHP;
   }
   SetMarkMatch(false);
-  if (Mono()) OnShown();
+  ShowAnew();
   OnOpened();
   m_hold.Release();
 }
@@ -64,7 +64,7 @@ Blocker* CubeCollectorBlocker::DestroyCom(MultiTiledComBlocker& part) {
     OnBroken();
   } else {
     SetMarkMatch(false);  // the same move may hit it again
-    if (Mono()) OnShown();
+    ShowAnew();
     OnHit();
   }
   return &part;

@@ -26,7 +26,6 @@ Blocker* EliminableBorder::DestroyStage(Tiled* tiled) {
 
 void EliminableBorder::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(995);
 }
 

@@ -9,15 +9,13 @@ namespace board {
 
 void HitCountBlocker::OnShown() {
   Mono()->ShowIcon(StageIcon(TableData().data.IconId, TableData().data.HP - CurHP));
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 Blocker* HitCountBlocker::Crack(Tiled* tiled, int sound, std::string_view clip) {
   PlayCrushParticle(true);
   PlayCommonAnimation(clip);
   Level().Stage().PlaySound(sound, true);
-  if (Mono()) OnShown();
+  ShowAnew();
   SetMarkMatch(false);
   if (tiled) tiled->CheckTriggerFall(false);
   return this;

@@ -80,7 +80,7 @@ Blocker* MovableMultitiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
   } else {
     SetMarkMatch(false);
     if (--m_totalComp < 1) LetFallInto(SelfTiled->GetNeighborBottom());
-    if (Mono()) OnShown();
+    ShowAnew();
   }
   return &part;
 }

@@ -4,7 +4,6 @@
 
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 
@@ -33,12 +32,6 @@ void MultiTiledBlocker::Attach(MultiTiledComBlocker& part, Tiled& tiled) {
 void MultiTiledBlocker::SetHP(int hits) {
   CurHP = hits;
   for (MultiTiledComBlocker* part : m_selfComList) part->CurHP = std::max(hits, 1);
-}
-
-void MultiTiledBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 // --- hits ---

@@ -51,7 +51,6 @@ class MultiTiledBlocker : public Blocker {
   int LastEffectOn(int group) const;  // its guid; 0: none, or it has ended
   bool HasHitOtherGroups(int guid, int group) const;
   virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
-  void OnShown() override;
   void SetHP(int hits);  // and that of its parts, which never show less than one
 
   template <class Part>

@@ -117,7 +117,7 @@ void MultiLayerBlocker::UpgradeBlock(int upgradeID) {
   if (Id() != BlockerID::bottom_a_id && !isRibbon) return;
   SetTabledata(upgradeID);
   CurHP = TableData().data.HP;
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 }  // namespace board

@@ -6,7 +6,6 @@
 #include "board/flights/CollectData.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 namespace {
@@ -18,12 +17,6 @@ constexpr int kVibrateHit = 121;
 void SourceBlocker::Reborn(int id, int parent) {
   Blocker::Reborn(id, parent);
   m_pending = 0;
-}
-
-void SourceBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 void SourceBlocker::DecrHP() {

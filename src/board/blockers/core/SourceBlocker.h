@@ -27,7 +27,6 @@ class SourceBlocker : public Blocker {
   virtual void OnEnough() { End(); }
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override { return DestroyStage(tiled); }
-  void OnShown() override;
 
  private:
   void Collect();

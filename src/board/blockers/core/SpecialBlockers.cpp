@@ -11,12 +11,6 @@ constexpr int kAboveBeams = 1000;  // of its own light
 
 }  // namespace
 
-void SpecialBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-}
-
 void SpecialBlocker::OnCreated(const config::LevelBlockData*) {
   if (!Mono()) return;
   switch (BornEffectType) {

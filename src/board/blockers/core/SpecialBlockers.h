@@ -24,7 +24,6 @@ class SpecialBlocker : public Blocker {
   explicit SpecialBlocker(int id) : Blocker(id) {}
   Blocker* DestroyStage(Tiled* tiled) override;
   virtual const SpecialClips& Clips() const = 0;
-  void OnShown() override;
   void PlayBirth();
 
  private:

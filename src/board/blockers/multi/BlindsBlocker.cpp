@@ -24,7 +24,7 @@ void BlindsBlocker::OnCreated(const config::LevelBlockData* saved) {
   if (!saved) CurHP = Lines();
   m_totalUsefulCompTime = CurHP;
   MultiTiledBlocker::OnCreated(saved);
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 int BlindsBlocker::Lines() const { return IsUpright(m_direction) ? m_area.rows : m_area.cols; }
@@ -78,7 +78,6 @@ void BlindsBlocker::EndLine() {
 // Drawn with its roll on top, then turned.
 void BlindsBlocker::OnShown() {
   constexpr float kAngles[] = {0, 180, 0, 90, -90};
-  Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(1200);
   Mono()->GetNode().SetLocalAngle(kAngles[int(m_direction)]);
   Mono()->MovePart("Art", {0, float(Lines()) * Tiled::HEIGHT / 2});

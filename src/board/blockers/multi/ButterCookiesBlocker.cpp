@@ -22,7 +22,7 @@ void ButterCookiesBlocker::OnCreated(const config::LevelBlockData* saved) {
   FilledBoxBlocker::OnCreated(saved);
   m_hasDoor = CurHP > CookieCount();
   m_taken = m_hasDoor ? 0 : CookieCount() - CurHP;
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void ButterCookiesBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {

@@ -23,7 +23,7 @@ void ClawMachineBlocker::OnCreated(const config::LevelBlockData* saved) {
   CurHP = m_totalUsefulComp;
   m_leaving = 0;
   m_collected = -1;
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void ClawMachineBlocker::OnShown() {

@@ -57,7 +57,7 @@ Blocker* CowGrassBlocker::DestroyCom(MultiTiledComBlocker& part) {
     return YellowCowGrassBlocker::DestroyCom(part);
   m_isUnlocked = true;
   SetMarkMatch(false);
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("bite_end");
   Level().Stage().PlaySound(kSoundFenceBreaks, true);
   if (TiledMapMono* board = Level().Map().Mono())

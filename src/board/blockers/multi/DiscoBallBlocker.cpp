@@ -45,8 +45,6 @@ void DiscoBallBlocker::Reborn(int id, int parent) {
 }
 
 void DiscoBallBlocker::OnShown() {
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
   Mono()->ShowPart("Colored", false);
   RefreshLightEffect();
 }

@@ -15,7 +15,7 @@ constexpr int kSoundDown = 593, kSoundUp = 594, kSoundKennelGoes = 433;
 void DogBoxBlocker::OnCreated(const config::LevelBlockData* saved) {
   FilledBoxBlocker::OnCreated(saved);
   if (!saved) m_lastStep = Level().CurUseStep();
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void DogBoxBlocker::Remember(BlockerMemory& memory) { memory("LastStep", m_lastStep); }

@@ -34,7 +34,7 @@ void FrozenAnimalBlocker::OnShown() {
 Blocker* FrozenAnimalBlocker::DestroyCom(MultiTiledComBlocker& part) {
   const bool isFree = CurHP < 1;
   m_idle.Stop();
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation(isFree ? "animal_jumps" : "animal_wakes");
   Level().Stage().PlaySound(isFree ? GetStyle().soundFree : GetStyle().soundHit, true);
   if (TiledMapMono* board = Level().Map().Mono())

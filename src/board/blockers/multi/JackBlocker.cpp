@@ -40,7 +40,7 @@ Blocker* JackBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCrushParticle(false);
   SetMarkMatch(false);  // the same move may hit it again
   if (CurHP > 0) {
-    if (Mono()) OnShown();
+    ShowAnew();
   } else {
     IsTabDestroy = true;
     StartCrush();

@@ -28,7 +28,7 @@ void JuiceBlocker::OnCreated(const config::LevelBlockData* saved) {
   FilledBoxBlocker::OnCreated(saved);
   if (!saved) m_currentColorIndex = Level().Colors.JuiceFirstColorIndex();
   m_emptied = CupCount() - CurHP;
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 int JuiceBlocker::Color() const { return Level().Colors.JuiceColorList()[size_t(m_currentColorIndex)]; }
@@ -62,7 +62,7 @@ Blocker* JuiceBlocker::DestroyCom(MultiTiledComBlocker& part) {
   }
   Level().Stage().PlaySound(m_juiceMatch2Timer ? kSoundNextCup : kSoundCup, true);
   m_juiceMatch2Timer.Start(kSoundsHigher, [] {});
-  if (Mono()) OnShown();
+  ShowAnew();
   return &part;
 }
 

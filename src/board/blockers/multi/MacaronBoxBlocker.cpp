@@ -52,7 +52,7 @@ void MacaronBoxBlocker::GenerateMultiTiledComBlocker(Tiled& tiled) {
 
 void MacaronBoxBlocker::LayOver(Tiled& anchor) {
   FilledBoxBlocker::LayOver(anchor);
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void MacaronBoxBlocker::OnShown() {

@@ -86,10 +86,7 @@ void MapBlocker::LayOver(Tiled& anchor) {
   }
 }
 
-void MapBlocker::OnShown() {
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(1200);
-}
+void MapBlocker::OnShown() { Mono()->ChangeSortLayerOrder(1200); }
 
 MapMono* MapBlocker::View() const { return Mono() ? Mono()->GetNode().Get<MapMono>() : nullptr; }
 

@@ -54,7 +54,7 @@ Blocker* MortarBlocker::DestroyCom(MultiTiledComBlocker& part) {
   m_hold = FallingHold::Take();
   Level().Stage().PlaySound(kSoundLoaded, true);
   PlayCrushParticle(false);
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("mortar_aims");
   Later(kAims, [this] {
     FindMatchTiledList();

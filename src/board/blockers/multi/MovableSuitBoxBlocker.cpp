@@ -35,7 +35,7 @@ void MovableSuitBoxBlocker::OnShown() {
 
 Blocker* MovableSuitBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
   if (Falling) return &part;
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("ele_anim_SuitBox_box_shake");
   Level().Stage().PlaySound(StageOf(CurHP).sound, true);
   PlayDestroyParticle();

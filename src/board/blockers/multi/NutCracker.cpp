@@ -54,7 +54,7 @@ void NutCracker::KnockOutSoldier() {
 }
 
 void NutCracker::HitNutCracker() {
-  if (Mono() && CurHP > 0) OnShown();
+  if (CurHP > 0) ShowAnew();
   PlayCommonAnimation("ele_anim_nutcracker_black1");
   ShowEffect(CurHP > 0 ? "Nutcracker_soldier_big_destory" : "Nutcracker_box_black_destory");
   Level().Stage().PlaySound(CurHP > 0 ? kSoundNutCracker : kSoundBox, true);

@@ -34,7 +34,7 @@ void SacredStoneBlocker::OnCreated(const config::LevelBlockData* saved) {
   m_startImageIndex = record ? record->StartRandomIndex : -1;
   if (m_startImageIndex < 0)
     m_startImageIndex = Level().RandomRange(KindOf(Id()).firstSign, KindOf(Id()).lastSign + 1);
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void SacredStoneBlocker::Remember(BlockerMemory& memory) { memory("ImageIndex", m_startImageIndex); }
@@ -55,7 +55,6 @@ void SacredStoneBlocker::LayOver(Tiled& anchor) {
 
 void SacredStoneBlocker::OnShown() {
   const Area area = GetArea();
-  Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(0);
   Mono()->StretchPart("Stone", {float(area.cols) * Tiled::WIDTH, float(area.rows) * Tiled::HEIGHT});
   Mono()->ShowIcon(kSignIcons + m_startImageIndex);

@@ -1,7 +1,6 @@
 #include "board/blockers/multi/SpringGuardBlocker.h"
 
 #include "board/map/LevelContext.h"
-#include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {

@@ -119,7 +119,7 @@ void SuitcaseBlocker::NextLid() {
     m_color = record->CollectDataList[size_t(m_currentLayerIndex)].ColorId;
   PlayCommonAnimation("ele_anim_Suitcase_reset");
   CollectAgain(CountInLevel());
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 }  // namespace board

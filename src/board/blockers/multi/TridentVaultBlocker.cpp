@@ -35,7 +35,7 @@ void TridentVaultBlocker::PlayDestroyParticle() const {
 }
 
 Blocker* TridentVaultBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("ele_anim_TridentVault_shake");
   Level().Stage().PlaySound(kSounds[std::clamp(CurHP, 0, kStages - 1)], true);
   PlayDestroyParticle();

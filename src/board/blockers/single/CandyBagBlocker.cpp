@@ -20,7 +20,7 @@ int CandyBagBlocker::PictureIcon() const { return kWrappingIcons + std::clamp(Cu
 void CandyBagBlocker::UpgradeCandyBag() {
   PlayUpdateEffect(false);
   CurHP = std::min(CurHP + 1, kMostWrappings);
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("candybag_wrapped");
 }
 
@@ -32,7 +32,7 @@ void CandyBagBlocker::PlayUpdateEffect(bool isCenter) {
 Blocker* CandyBagBlocker::DestroyStage(Tiled* tiled) {
   if (CurHP < 1 && tiled) return Open(*tiled);
   PlayCrushParticle(true);
-  if (!StepDown() && Mono()) OnShown();  // one that was wrapped again has no stage for it
+  if (!StepDown()) ShowAnew();  // one that was wrapped again has no stage for it
   SetMarkMatch(false);
   return this;
 }

@@ -27,15 +27,13 @@ void ChameleonBlocker::OnCreated(const config::LevelBlockData*) { PlayCommonAnim
 void ChameleonBlocker::OnShown() {
   const int skin = IsBaseBlock(m_currentColor) ? m_currentColor - BlockerID::baseredid + 1 : 0;
   Mono()->ShowIcon(StageIcon(TableData().data.IconId, skin));
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 bool ChameleonBlocker::ChangeColor(int color) {
   if (m_discolourTimer) return false;
   m_currentColor = IsBaseBlock(color) ? color : Level().Colors.RandomID();
   CurHP = 1;
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("chameleon_destroy");
   Level().Stage().PlaySound(kSoundChanges, false);
   m_discolourTimer.Start(kChanges, [] {});

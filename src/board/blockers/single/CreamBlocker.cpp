@@ -20,7 +20,6 @@ void CreamBlocker::OnCreated(const config::LevelBlockData*) {
 // Further down and to the right it lies over its neighbours; every other one is mirrored.
 void CreamBlocker::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(100 + SelfTiled->Row() * TiledMap::MAX_COL + SelfTiled->Col());
   Mono()->Icon->flipX = SelfTiled->Guid() % 2 == 0;
 }

@@ -7,7 +7,6 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
-#include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {
@@ -39,12 +38,6 @@ const Spout::Style& CreamMachineBlocker::GetStyle() const {
     return style;
   }();
   return IsCreamMachineNew(Id()) ? atOnce : staged;
-}
-
-void CreamMachineBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 void CreamMachineBlocker::Reborn(int id, int parent) {

@@ -17,7 +17,6 @@ class CreamMachineBlocker final : public SpoutBaseBlocker {
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
-  void OnShown() override;
   const Style& GetStyle() const override;
   void OnPlayPopSuccessEffect() override;
   void OnPopSucCallBack(Tiled& tiled, int childId) override;

@@ -4,7 +4,6 @@
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 
@@ -19,12 +18,6 @@ const Spout::Style& DragonEggBlocker::GetStyle() const {
                                .NormalPopCount = 1,
                                .ThrowSound = 20015};
   return style;
-}
-
-void DragonEggBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 bool DragonEggBlocker::CountsAsDrop(int dropId) const {

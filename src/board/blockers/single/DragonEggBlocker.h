@@ -14,7 +14,6 @@ class DragonEggBlocker final : public SpoutBaseBlocker {
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override;
-  void OnShown() override;
   const Style& GetStyle() const override;
   engine::Node* FigureFor(const Tiled& to) override;
   void OnPopSucCallBack(Tiled& tiled, int childId) override;

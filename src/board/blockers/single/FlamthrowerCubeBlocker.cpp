@@ -21,7 +21,7 @@ Blocker* FlamthrowerCubeBlocker::DestroyStage(Tiled* tiled) {
   if (CurHP < 1) return RealDestroy(tiled);
   PlayCrushParticle(true);
   SetMarkMatch(false);  // the same move may hit it again
-  if (Mono()) OnShown();
+  ShowAnew();
   if (tiled) tiled->CheckTriggerFall(true);
   return this;
 }

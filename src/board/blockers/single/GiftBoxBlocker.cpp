@@ -7,7 +7,6 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
-#include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {
@@ -26,12 +25,6 @@ bool HasJam() {
 const Spout::Style& GiftBoxBlocker::GetStyle() const {
   static constexpr Style style{.Pop_Time = 0.16f, .PopEnd_Time = 0.16f, .LandSound = 403};
   return style;
-}
-
-void GiftBoxBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 Blocker* GiftBoxBlocker::DestroyStage(Tiled* /*tiled*/) {

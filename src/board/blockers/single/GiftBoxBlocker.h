@@ -16,7 +16,6 @@ class GiftBoxBlocker final : public SpoutBaseBlocker {
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override;
-  void OnShown() override;
   const Style& GetStyle() const override;
   void OnPopSucCallBack(Tiled& tiled, int childId) override;
   void OnPopSuccessEnd() override { End(); }

@@ -35,7 +35,7 @@ void GreedyMonsterBlocker::OnBoardBuilt() {
 
 bool GreedyMonsterBlocker::ChangeColor(int color) {
   m_currentColor = color;
-  if (Mono()) OnShown();
+  ShowAnew();
   return true;
 }
 
@@ -44,8 +44,6 @@ void GreedyMonsterBlocker::OnShown() {
   const int color = IsBaseBlock(m_currentColor) ? m_currentColor - BlockerID::baseredid : 0;
   const int eaten = std::clamp(kMeals - CurHP, 0, kMeals - 1);
   Mono()->ShowIcon(StageIcon(TableData().data.IconId, 1 + color) * 10 + eaten);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 // Under a cover it is only marked: the cover takes the hit.
@@ -63,7 +61,7 @@ Blocker* GreedyMonsterBlocker::DestroyStage(Tiled* tiled) {
     Burst();
     return this;
   }
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("ele_anim_greedymonster_match");
   BufCount = 0;
   CrushState = false;

@@ -20,12 +20,6 @@ void HermitCrabBlocker::Reborn(int id, int parent) {
   m_isChangingState = false;
 }
 
-void HermitCrabBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-}
-
 void HermitCrabBlocker::ShowSand(std::string_view effect) {
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect(effect, LocalPosition());
 }

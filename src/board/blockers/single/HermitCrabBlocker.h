@@ -16,7 +16,6 @@ class HermitCrabBlocker final : public Blocker {
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override { return DestroyStage(tiled); }
-  void OnShown() override;
 
  private:
   void GoIn();

@@ -29,7 +29,7 @@ void HitDogBlocker::DecrHP() {
 Blocker* HitDogBlocker::DestroyStage(Tiled* tiled) {
   if (IsShut()) return this;
   if (CurHP < 1) return RealDestroy(tiled);
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("dog_lies");
   Level().Stage().PlaySound(AUDIO_STAND_UP, true);
   SetMarkMatch(false);  // the same move may hit it again

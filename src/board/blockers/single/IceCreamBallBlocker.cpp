@@ -33,7 +33,6 @@ void IceCreamBallBlocker::Reborn(int id, int parent) {
 void IceCreamBallBlocker::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
   Mono()->ShowPart("Arrow", false);
-  Mono()->ChangeSortLayer("Block");
   Mono()->ChangeSortLayerOrder(int(Layer()) + 1);
 }
 

@@ -46,11 +46,7 @@ void IvyBlocker::OnBoardBuilt() {
   if (Mono()) ShowShape();
 }
 
-void IvyBlocker::OnShown() {
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-  ShowShape();
-}
+void IvyBlocker::OnShown() { ShowShape(); }
 
 // The stem leads from one neighbour to the other; the layers over it are the same everywhere.
 void IvyBlocker::ShowShape() {

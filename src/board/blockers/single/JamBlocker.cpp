@@ -3,7 +3,6 @@
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/moves/FSM.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 namespace {
@@ -16,12 +15,6 @@ constexpr int kSoundSpreads = 109;
 void JamBlocker::Reborn(int id, int parent) {
   Blocker::Reborn(id, parent);
   m_destTiled = nullptr;
-}
-
-void JamBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 bool JamBlocker::SpreadTo(Tiled& dest, Direction way) {

@@ -14,7 +14,6 @@ class JamBlocker final : public Blocker {
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
-  void OnShown() override;
 
  private:
   void UpdateToJam();

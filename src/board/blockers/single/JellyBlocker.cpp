@@ -19,7 +19,7 @@ constexpr int kSoundCrack = 48;
 
 void JellyBlocker::OnCreated(const config::LevelBlockData*) {
   if (Held() < 1) Held() = Level().Colors.NoMatchColor(*SelfTiled);
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void JellyBlocker::Remember(BlockerMemory& memory) { memory("color", Held()); }
@@ -31,15 +31,13 @@ int JellyBlocker::GetCollectTargetId() const {
 
 void JellyBlocker::RefreshColor(int color) {
   Held() = color;
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void JellyBlocker::OnShown() {
   if (const BlockScriptableData* held = GetBlockData(Held())) Mono()->ShowIcon(held->data.IconId);
   Mono()->ShowPart("jelly2", Id() == BlockerID::jelly_02);
   Mono()->ShowPart("jelly1", Id() == BlockerID::jelly_01);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 Blocker* JellyBlocker::DestroyStage(Tiled* tiled) {

@@ -33,7 +33,7 @@ Blocker* JellyfishBlocker::DestroyStage(Tiled* tiled) {
   if (!Level().IsTriggerImmediateEffect()) return this;
   Level().Stage().PlaySound(kHitSounds[std::clamp(CurHP, 0, 2)], true);
   PlayCrushParticle(false);
-  if (Mono()) OnShown();
+  ShowAnew();
   if (CurHP < 1) {
     Marked = IsTabDestroy = true;
     CheckBlockSquareStateChange(SquareBlockStateChangeType::Pop);

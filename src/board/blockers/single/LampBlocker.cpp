@@ -40,7 +40,7 @@ Blocker* LampBlocker::DestroyStage(Tiled*) {
   if (m_isOut || CurHP > 0) return this;
   m_isOut = true;
   PlayCrushParticle(true);
-  if (Mono()) OnShown();
+  ShowAnew();
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
   DecrNeedTargetCount();
   CheckGroup();

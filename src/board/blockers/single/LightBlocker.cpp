@@ -40,7 +40,7 @@ void LightBlocker::GoOff() {
   CurHP = TableData().data.HP;
   SetMarkMatch(false);
   Level().Stage().PlaySound(kSoundOff, true);
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("ele_anim_light_off");
 }
 

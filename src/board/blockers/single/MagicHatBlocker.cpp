@@ -19,8 +19,6 @@ constexpr float kConjures = 0.2f, DESTROY_TIME = 0.66f;  // seconds
 
 void MagicHatBlocker::OnShown() {
   Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
   PlayCommonAnimation("ele_anim_magichat_standby");
 }
 

@@ -24,7 +24,7 @@ bool MagicRabbitGroundBlocker::UpgradeToTwoLayers() {
   if (IsGone() || Id() != BlockerID::magic_rabbit_ground_a_id) return false;
   SetTabledata(BlockerID::magic_rabbit_ground_b_id);
   CurHP = TableData().data.HP;
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("rabbitcard_laid");
   return true;
 }

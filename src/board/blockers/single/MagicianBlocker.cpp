@@ -32,7 +32,7 @@ void MagicianBlocker::OnCreated(const config::LevelBlockData*) {
 
 bool MagicianBlocker::ChangeColor(int color) {
   m_magicianColor = IsBaseBlock(color) ? color : int(BlockerID::baseredid);
-  if (Mono()) OnShown();
+  ShowAnew();
   return true;
 }
 
@@ -43,8 +43,6 @@ void MagicianBlocker::OnShown() {
   Mono()->ShowIcon(first * 10 + (CurHP >= kWholeEgg ? 0 : IsHatched() ? 2 : 1));
   Mono()->ShowPart("Arrow", IsHatched());
   Mono()->TurnPart("Arrow", kArrows[Id() - BlockerID::magician_a_id]);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 Blocker* MagicianBlocker::DestroyStage(Tiled* /*tiled*/) {
@@ -63,7 +61,7 @@ Blocker* MagicianBlocker::DestroyAll(Tiled* tiled) {
 }
 
 void MagicianBlocker::BreakEgg() {
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation(IsHatched() ? "ele_anim_magician_egg2_match" : "ele_anim_magician_egg1_match");
   if (TiledMapMono* board = Level().Map().Mono())
     board->ShowEffect(IsHatched() ? "MagicianDestroy02" : "MagicianDestroy01", LocalPosition());

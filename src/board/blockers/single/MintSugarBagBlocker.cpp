@@ -57,11 +57,7 @@ void MintSugarBagBlocker::OnBoardBuilt() {
   if (Mono()) ShowShape();
 }
 
-void MintSugarBagBlocker::OnShown() {
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-  ShowShape();
-}
+void MintSugarBagBlocker::OnShown() { ShowShape(); }
 
 // The icons are those of a straight piece, the wrapped end, a corner and the open end.
 void MintSugarBagBlocker::ShowShape() {

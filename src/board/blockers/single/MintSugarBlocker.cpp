@@ -15,7 +15,7 @@ void MintSugarBlocker::OnCreated(const config::LevelBlockData* saved) {
     if (m_mintColor < 1) m_mintColor = Level().Colors.RandomID();
     level::OperateDataManager::AddTargetBlockColor(m_mintColor);
   }
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void MintSugarBlocker::Remember(BlockerMemory& memory) { memory("color", m_mintColor); }

@@ -25,8 +25,6 @@ constexpr Standby kStandbys[] = {{"chessboard_standby1", 9.9f},
 }  // namespace
 
 void PenguinBlocker::OnShown() {
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
   m_standbyIndex = core::Utils::RandomRange(0, 3);
   PlayStandbyAnim();
 }

@@ -3,7 +3,6 @@
 #include "board/blockers/core/SpoutStyles.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/map/LevelContext.h"
-#include "board/view/BlockerMono.h"
 
 namespace board {
 namespace {
@@ -25,12 +24,6 @@ const Spout::Style& PopcornBucketBlocker::GetStyle() const {
     return popcorn;
   }();
   return style;
-}
-
-void PopcornBucketBlocker::OnShown() {
-  Mono()->ShowIcon(TableData().data.IconId);
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
 }
 
 Blocker* PopcornBucketBlocker::DestroyStage(Tiled* /*tiled*/) {

@@ -14,7 +14,6 @@ class PopcornBucketBlocker final : public SpoutBaseBlocker {
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
   Blocker* DestroyAll(Tiled* tiled) override;
-  void OnShown() override;
   const Style& GetStyle() const override;
   void OnPlayPopSuccessEffect() override;
   void OnPopSuccessEnd() override;

@@ -18,7 +18,7 @@ void SodaWaterBlocker::OnCreated(const config::LevelBlockData* saved) {
   const int way = (Id() - BlockerID::sodaWaterOne_Up) % 5;
   if (!saved) m_Dir = way < 4 ? kWays[way] : Direction(Level().RandomRange(1, 5));
   m_effData = {};
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 void SodaWaterBlocker::Remember(BlockerMemory& memory) { memory("Direction", m_Dir); }

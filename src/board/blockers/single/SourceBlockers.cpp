@@ -62,7 +62,7 @@ void ShuttingSourceBlocker::OnShown() {
 
 void ShuttingSourceBlocker::OnEnough() {
   m_isClosed = true;
-  if (Mono()) OnShown();
+  ShowAnew();
   PlayCommonAnimation("house_shuts");
   Level().Stage().PlaySound(kSoundShuts, true);
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);

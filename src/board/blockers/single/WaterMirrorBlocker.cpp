@@ -35,7 +35,7 @@ void WaterMirrorBlocker::OnBoardBuilt() {
     return !neighbour || !SameOn(*neighbour);
   });
   PicturedSheetBlocker::OnBoardBuilt();
-  if (Mono()) OnShown();
+  ShowAnew();
 }
 
 int WaterMirrorBlocker::PictureIcon() const {
@@ -63,7 +63,7 @@ Blocker* WaterMirrorBlocker::DestroyStage(Tiled*) {
     BreakGroup();
   } else {
     Level().Stage().PlaySound(kSoundsOfRim[std::clamp(4 - CurHP, 0, 2)], true);
-    if (Mono()) OnShown();
+    ShowAnew();
   }
   return this;
 }

@@ -15,8 +15,7 @@
 #include "level/windows/LevelKind.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
-#include "shop/Shop.h"
-#include "ui/popups/UICtrlCommonToast.h"
+#include "shop/OfferCoins.h"
 
 namespace level {
 namespace {
@@ -25,9 +24,8 @@ using adverts::Adverts;
 using config::GlobalTableID;
 using player::User;
 using shop::PurchaseFrom;
-using shop::Shop;
 
-constexpr int kMoves = 5, kPrice = 600, kTooFewCoinsText = 910730;
+constexpr int kMoves = 5, kPrice = 600;
 constexpr int DESCRIBE_AD_STR_ID = 20195, DESCRIBE_COIN_STR_ID = 24497;
 constexpr int kExtraMoveAdverts = 1;  // among the kinds of adverts that are counted by day
 constexpr const char* kTitles[] = {"ui_gameplay_extramove_normal_bg", "ui_gameplay_extramove_hard_bg",
@@ -142,11 +140,10 @@ void UICtrlExtraMove::OnClickAdvert() {
 
 void UICtrlExtraMove::OnClickCoins() {
   if (User::Instance().SpendGems(kPrice, core::CommonSourceAlias::ExtraMoves)) return Give("coin");
-  m_isShopping = Shop::Open(PurchaseFrom::BeforeAddFive,
-                            [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
-                              if (self) self->m_isShopping = false;
-                            });
-  if (!m_isShopping) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTooFewCoinsText));
+  m_isShopping = shop::OfferCoins(PurchaseFrom::BeforeAddFive,
+                                  [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
+                                    if (self) self->m_isShopping = false;
+                                  });
 }
 
 // The level begins once they have arrived.

@@ -31,11 +31,7 @@ class DuckCollectionCompletionGate {
 DuckBlocker::DuckBlocker(int id) : Blocker(id) {}
 DuckBlocker::~DuckBlocker() = default;
 
-void DuckBlocker::OnShown() {
-  Mono()->ChangeSortLayer("Block");
-  Mono()->ChangeSortLayerOrder(int(Layer()));
-  m_idle.Start({"duck_looks", "duck_quacks", "duck_hops"});
-}
+void DuckBlocker::OnShown() { m_idle.Start({"duck_looks", "duck_quacks", "duck_hops"}); }
 
 void DuckBlocker::OnWaterSpreadArrived() {
   m_gate = std::make_shared<DuckCollectionCompletionGate>();

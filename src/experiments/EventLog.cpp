@@ -1,4 +1,4 @@
-#include "experiments/AppEvents.h"
+#include "experiments/EventLog.h"
 
 #include <algorithm>
 
@@ -22,14 +22,14 @@ bool IsActive(const Settings& shared) { return !shared[keys::IsUpgradeFromAppVer
 
 }  // namespace
 
-bool AppEvents::MaySend() {
+bool EventLog::MaySend() {
   return SdkManager::HasConsent() && app::Platform::Instance().NetworkState() &&
          !config::GlobalConfig::Instance().VX_RemoteConfigUrl.Get().empty();
 }
 
-bool AppEvents::IsNewUser() const { return m_memory.account[keys::IsNewInitialUser] != Json(false); }
+bool EventLog::IsNewUser() const { return m_memory.account[keys::IsNewInitialUser] != Json(false); }
 
-void AppEvents::Start() {
+void EventLog::Start() {
   if (!SdkManager::HasConsent() || config::GlobalConfig::Instance().VX_RemoteConfigUrl.Get().empty()) {
     const DateTime oldest = DateTime::UtcNow().AddDays(-kDaysUnasked);  // nobody may ever ask for them
     const auto clean = [&](auto& table) {
@@ -55,7 +55,7 @@ void AppEvents::Start() {
 
 // ---------------------------------------------------------------- logging
 
-std::optional<EventData> AppEvents::Construct(std::string_view name, std::optional<double> value,
+std::optional<EventData> EventLog::Construct(std::string_view name, std::optional<double> value,
                                               std::string_view testTopic) {
   EventData event{.NeedToFix = IsNewUser(),
                   .EventName = std::string(name),
@@ -80,7 +80,7 @@ std::optional<EventData> AppEvents::Construct(std::string_view name, std::option
   return event;
 }
 
-void AppEvents::Log(std::string_view name, std::optional<double> value, std::string_view testTopic) {
+void EventLog::Log(std::string_view name, std::optional<double> value, std::string_view testTopic) {
   if (!IsActive(m_memory.shared) || SdkManager::HasRefused()) {
     m_memory.events.Clear(), m_memory.newUserEvents.Clear();
     return;
@@ -92,7 +92,7 @@ void AppEvents::Log(std::string_view name, std::optional<double> value, std::str
 }
 
 // Once a day.
-void AppEvents::LogActive() {
+void EventLog::LogActive() {
   const DateTime today = DateTime::Now().Date();
   const std::optional<DateTime> last = m_memory.account.Time(keys::LogActiveTime);
   if (last && today <= last->Date()) return;
@@ -101,7 +101,7 @@ void AppEvents::LogActive() {
   m_memory.account.Save();
 }
 
-void AppEvents::Insert(EventData event) {
+void EventLog::Insert(EventData event) {
   if (IsNewUser()) return m_memory.newUserEvents.Put(std::move(event));
   const CpmAssociation association = CpmAssociationFormat(m_memory.shared.Text(keys::CpmAssociation));
   if (const auto triggers = association.find(event.EventName); triggers != association.end()) {
@@ -123,7 +123,7 @@ void AppEvents::Insert(EventData event) {
   if (isFrequent) Upload(Reason::FREQUENT_EVENTS);
 }
 
-void AppEvents::OnSessionBackground(double seconds) {
+void EventLog::OnSessionBackground(double seconds) {
   if (SdkManager::HasRefused()) return;
   const auto length = seconds > 0 ? std::optional(seconds) : std::nullopt;
   if (const std::optional<EventData> event = Construct(wire::EventMainAppClose, length, {})) {
@@ -134,7 +134,7 @@ void AppEvents::OnSessionBackground(double seconds) {
   if (first && first->ToLocalTime().IsSameDay(DateTime::Now())) Upload(Reason::SESSION_BACKGROUND);
 }
 
-void AppEvents::OnSessionEnd(double seconds) {
+void EventLog::OnSessionEnd(double seconds) {
   Log(wire::EventMainAppClose, seconds > 0 ? std::optional(seconds) : std::nullopt);
   m_memory.account.Set(keys::FakeMainAppCloseCache, Json());
   m_memory.account.Save();
@@ -143,17 +143,17 @@ void AppEvents::OnSessionEnd(double seconds) {
 
 // ---------------------------------------------------------------- the player's groups
 
-void AppEvents::OnGroupsKnown() {
+void EventLog::OnGroupsKnown() {
   MoveNewUserEvents();
   Upload(Reason::INITIAL_COMPLETED);
 }
 
-void AppEvents::OnOtherCase() {
+void EventLog::OnOtherCase() {
   m_memory.account.Set(keys::LogActiveTime, DateTime::MinValue());
   if (m_session.IsStarted()) Log(wire::EventActive);
 }
 
-void AppEvents::MoveNewUserEvents() {
+void EventLog::MoveNewUserEvents() {
   if (IsNewUser() || m_memory.newUserEvents.All().empty()) return;
   const auto ahead = IntOf(m_memory.shared[keys::ServerTimeMillisOffset]);
   for (auto [number, event] : m_memory.newUserEvents.All()) {
@@ -164,7 +164,7 @@ void AppEvents::MoveNewUserEvents() {
   m_memory.newUserEvents.Clear();  // last: one that is there twice has the same id
 }
 
-void AppEvents::FixCases(const std::map<std::string, std::string>& fixedCases) {
+void EventLog::FixCases(const std::map<std::string, std::string>& fixedCases) {
   std::vector<EventData> fixed;
   for (const auto& [number, event] : m_memory.newUserEvents.All()) {
     const auto at = fixedCases.find(event.CaseId);
@@ -173,13 +173,13 @@ void AppEvents::FixCases(const std::map<std::string, std::string>& fixedCases) {
   if (!fixed.empty()) m_memory.newUserEvents.Put(std::move(fixed));
 }
 
-void AppEvents::SetFrequentEvents(std::vector<std::string> names) {
+void EventLog::SetFrequentEvents(std::vector<std::string> names) {
   if (!names.empty()) m_frequentEvents = std::move(names);
 }
 
 // ---------------------------------------------------------------- uploads
 
-std::vector<AppEvents::Batch> AppEvents::TakeBatches() {
+std::vector<EventLog::Batch> EventLog::TakeBatches() {
   std::vector<Batch> batches;
   for (const auto& [number, event] : m_memory.events.All()) {
     if (!m_onTheWay.insert(number).second) continue;
@@ -195,7 +195,7 @@ std::vector<AppEvents::Batch> AppEvents::TakeBatches() {
   return batches;
 }
 
-void AppEvents::Upload(Reason reason) {
+void EventLog::Upload(Reason reason) {
   const Settings& shared = m_memory.shared;
   const bool isKnown = !shared[keys::DeviceId].IsNull() && !shared.Text(keys::AppKey).empty();
   if (!MaySend() || !isKnown || !IsActive(shared)) return;
@@ -203,7 +203,7 @@ void AppEvents::Upload(Reason reason) {
 }
 
 // One after the other: after a week offline there may be many. What fails goes with the next upload.
-engine::Task<> AppEvents::Send(Reason reason, std::vector<Batch> batches, engine::CancelToken) {
+engine::Task<> EventLog::Send(Reason reason, std::vector<Batch> batches, engine::CancelToken) {
   const Settings& shared = m_memory.shared;
   bool isThere = true;
   for (const Batch& batch : batches) {

@@ -21,10 +21,10 @@ struct Session {
   bool IsStarted() const { return !uuid.empty(); }
 };
 
-class AppEvents {
+class EventLog {
  public:
   using Reason = VxServer::UploadReason;
-  AppEvents(Memory& memory, const UserProperties& properties, const Session& session)
+  EventLog(Memory& memory, const UserProperties& properties, const Session& session)
       : m_memory(memory), m_properties(properties), m_session(session) {}
 
   void Start();  // what an earlier run has left
