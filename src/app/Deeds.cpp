@@ -117,10 +117,10 @@ namespace {
 // Comes after all others in its frame: lists and windows put themselves right only then.
 class Photographer : public engine::Component {
  public:
-  std::string file;
+  const std::shared_ptr<std::string> picture = std::make_shared<std::string>();
   void OnLate() override {
-    engine::Files::Write(file, engine::Drawing::Capture().ToPng());
     GetNode().Destroy();
+    *picture = engine::Drawing::Capture().ToPng();
   }
 };
 
@@ -128,9 +128,10 @@ class Photographer : public engine::Component {
 
 engine::Task<> TakePicture(std::string file) {
   auto* photographer = Node::Create("Photographer")->Add<Photographer>();
-  photographer->file = std::move(file);
+  const auto picture = photographer->picture;
   const auto isTaken = [photographer = engine::Ref(photographer)] { return !photographer; };
   co_await engine::Until(isTaken);
+  engine::Files::Write(file, *picture);  // whoever asked for it hears why that can't be
 }
 
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween) {

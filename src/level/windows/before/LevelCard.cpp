@@ -25,7 +25,7 @@ void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
                 const engine::RectTransform* banners) {
   if (!helper) return;
   engine::Layout::Settle();  // the card is as high as its content
-  helper->SetCenter(hasCardsAbove ? kTopWithCards : kTop, banners ? banners->Size().y : 0,
+  helper->SetCenter(hasCardsAbove ? kTopWithCards + kTitle : kTop, banners ? banners->Size().y : 0,
                     banners ? kOverBanners : 0);
   if (hasCardsAbove && helper->rect) KeepBelow(kTopWithCards, *helper->rect);
 }
