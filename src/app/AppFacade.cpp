@@ -43,9 +43,11 @@
 #include "db/StorageExceptionHandler.h"
 #include "engine/content/Template.h"
 #include "engine/files/Preferences.h"
+#include "engine/input/GameInput.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/window/Window.h"
 #include "experiments/NewSdkInitializer.h"
 #include "level/difficulty/predictor/CogvaneAggregator.h"
 #include "level/LevelManager.h"
@@ -118,6 +120,8 @@ engine::Task<> AppFacade::OnStart() {
   core::RegisterComponents();
   QualitySettingManager::Instance().Init();
   QualitySettingManager::Instance().SetTargetFrame();
+  engine::Window::SetKeepAwake(true);
+  engine::GameInput::SetAllowMultiTouch(false);  // else two buttons open two windows
   LoadingManager::Instance().ShowsViewIntoLevel = !QualitySettingManager::Instance().IsLoadingHigh();
   LoadingManager::Instance().ShowsViewOutOfLevel = QualitySettingManager::Instance().IsLoadingLow();
   Platform::Instance().Init();

@@ -20,7 +20,9 @@ using engine::Vec2;
 using level::LevelManager;
 using Kind = engine::WindowEvent::Kind;
 
-static void Feed(Kind kind, Vec2 at) { engine::Input::Feed({.kind = kind, .position = at, .pointer = 0}); }
+static void Feed(Kind kind, Vec2 at, int finger = 0) {
+  engine::Input::Feed({.kind = kind, .position = at, .pointer = finger});
+}
 
 bool IsInReach(const Node& node) {
   const Vec2 at = engine::Canvas::MiddleOnScreen(node), size = engine::Window::Size();
@@ -54,12 +56,20 @@ std::string DescribeButtons() {
   return lines;
 }
 
-// As long as a finger does: a level looks at touches in its steps.
+constexpr float kHeld = 0.08f;  // seconds, as long as a finger does: a level looks at touches in its steps
+
 engine::Task<> Tap(Vec2 at) {
-  constexpr float kHeld = 0.08f;  // seconds
   Feed(Kind::PointerDown, at);
   co_await engine::Seconds(kHeld);
   Feed(Kind::PointerUp, at);
+}
+
+engine::Task<> TapBoth(Vec2 first, Vec2 second) {
+  Feed(Kind::PointerDown, first);
+  Feed(Kind::PointerDown, second, 1);
+  co_await engine::Seconds(kHeld);
+  Feed(Kind::PointerUp, first);
+  Feed(Kind::PointerUp, second, 1);
 }
 
 engine::Task<> Drag(Vec2 from, Vec2 to) {
@@ -102,11 +112,30 @@ engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
   }
 }
 
-void TakePicture(const std::string& file) { engine::Files::Write(file, engine::Drawing::Capture().ToPng()); }
+namespace {
+
+// Comes after all others in its frame: lists and windows put themselves right only then.
+class Photographer : public engine::Component {
+ public:
+  std::string file;
+  void OnLate() override {
+    engine::Files::Write(file, engine::Drawing::Capture().ToPng());
+    GetNode().Destroy();
+  }
+};
+
+}  // namespace
+
+engine::Task<> TakePicture(std::string file) {
+  auto* photographer = Node::Create("Photographer")->Add<Photographer>();
+  photographer->file = std::move(file);
+  const auto isTaken = [photographer = engine::Ref(photographer)] { return !photographer; };
+  co_await engine::Until(isTaken);
+}
 
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween) {
   for (int i = 1; i <= pictures; ++i) {
-    TakePicture(engine::Format("{}.{:02}.png", name, i));
+    co_await TakePicture(engine::Format("{}.{:02}.png", name, i));
     co_await engine::Seconds(secondsBetween);
   }
 }

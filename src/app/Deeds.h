@@ -21,6 +21,7 @@ std::string DescribeButtons();  // all that are, and where in a picture
 engine::Vec2 FromPicture(engine::Vec2 at);
 
 engine::Task<> Tap(engine::Vec2 at);
+engine::Task<> TapBoth(engine::Vec2 first, engine::Vec2 second);  // with two fingers at once
 engine::Task<> Drag(engine::Vec2 from, engine::Vec2 to);
 void PressBack();
 void GoAwayFor(int hours);  // timed events end and others begin meanwhile
@@ -29,7 +30,7 @@ void GoAwayFor(int hours);  // timed events end and others begin meanwhile
 // beginning.
 engine::Task<> LetMachinePlay(int moves, bool isFilmed = false);
 
-void TakePicture(const std::string& file);                                      // PNG
+engine::Task<> TakePicture(std::string file);                                   // PNG
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween);  // name.01.png and on
 
 }  // namespace app

@@ -262,7 +262,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   co_await engine::Seconds(options.after);
   if (options.memory) std::puts(DescribeMemory(true).c_str());
   if (options.picture.empty()) co_return engine::Loop::Quit();
-  if (options.film == 0) TakePicture(options.picture);
+  if (options.film == 0) co_await TakePicture(options.picture);
   co_await TakeFilm(options.picture, options.film, kBetweenPictures);
   engine::Loop::Quit();
 }

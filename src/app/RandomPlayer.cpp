@@ -91,13 +91,21 @@ void RandomPlayer::Swipe(Vec2 from, Vec2 to) {
 }
 
 // One that can be reached, of those that are there.
-void RandomPlayer::TapSomeButton() {
+std::optional<Vec2> RandomPlayer::SomeButton() {
   const auto buttons = engine::Scene::All<engine::Selectable>();
   for (int tries = 0; tries < 10 && !buttons.empty(); ++tries) {
     const engine::Node& button = buttons[size_t(m_luck.Next(int(buttons.size())))]->GetNode();
-    const Vec2 place = engine::Canvas::MiddleOnScreen(button);
-    if (IsInReach(button)) return Swipe(place, place);
+    if (IsInReach(button)) return engine::Canvas::MiddleOnScreen(button);
   }
+  return std::nullopt;
+}
+
+// Now and then two at once.
+void RandomPlayer::TapSomeButton() {
+  const std::optional<Vec2> first = SomeButton();
+  if (!first) return;
+  if (m_luck.Next(20) > 0) return Swipe(*first, *first);
+  TapBoth(*first, SomeButton().value_or(*first)).Start();
 }
 
 // Where one taps or drags, most players do so.

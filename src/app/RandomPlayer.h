@@ -7,6 +7,7 @@
 //
 //   build/debug/match3 --headless --set MaxLevel=40 --random 3600 --seed 7
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -25,6 +26,7 @@ class RandomPlayer {
   RandomPlayer(float seconds, int seed) : m_seconds(seconds), m_luck(seed) {}
   engine::Task<> Play();
   void Act();
+  std::optional<engine::Vec2> SomeButton();
   void TapSomeButton();
   bool FollowGuide();
   void Swipe(engine::Vec2 from, engine::Vec2 to);

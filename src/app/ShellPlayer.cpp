@@ -7,6 +7,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/Deeds.h"
+#include "app/LevelEntry.h"
 #include "board/map/TargetData.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -78,7 +79,8 @@ engine::Task<> ShellPlayer::Do() {
       {"type", &ShellPlayer::Type},   {"drag", &ShellPlayer::DragThere}, {"back", &ShellPlayer::Back},
       {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
       {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
-      {"hours", &ShellPlayer::Hours}, {"state", &ShellPlayer::State},    {"quit", &ShellPlayer::Quit},
+      {"hours", &ShellPlayer::Hours}, {"level", &ShellPlayer::Level},    {"state", &ShellPlayer::State},
+      {"quit", &ShellPlayer::Quit},   {"both", &ShellPlayer::TapBoth},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -94,9 +96,8 @@ Value ShellPlayer::Next() {
 }
 
 engine::Task<> ShellPlayer::See() {
-  if (const auto file = Next<std::string>(); !file.empty()) TakePicture(file);
+  if (const auto file = Next<std::string>(); !file.empty()) co_await TakePicture(file);
   m_answer = DescribeButtons();
-  co_return;
 }
 
 engine::Task<> ShellPlayer::Film() {
@@ -117,6 +118,16 @@ engine::Task<> ShellPlayer::TapThere() {
     co_return;
   }
   co_await Tap(at);
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::TapBoth() {
+  const engine::Node *first = FindButton(Next<std::string>()), *second = FindButton(Next<std::string>());
+  if (!first || !second) {
+    m_answer = "they can't both be reached\n";
+    co_return;
+  }
+  co_await app::TapBoth(engine::Canvas::MiddleOnScreen(*first), engine::Canvas::MiddleOnScreen(*second));
   co_await engine::Seconds(kUntilSeen);
 }
 
@@ -180,6 +191,16 @@ engine::Task<> ShellPlayer::Lose() {
 engine::Task<> ShellPlayer::Hours() {
   GoAwayFor(Next<int>());
   co_await engine::Seconds(1);
+}
+
+engine::Task<> ShellPlayer::Level() {
+  constexpr float kLongest = 10;
+  const int number = Next<int>();
+  const LevelManager& level = LevelManager::Instance();
+  PlayLevel(number);
+  if (!co_await engine::Until([&] { return level.OpenLevel == number && level.IsReady(); }, kLongest))
+    m_answer = "it doesn't begin\n";
+  co_await engine::Seconds(kUntilSeen);
 }
 
 engine::Task<> ShellPlayer::State() { co_return; }

@@ -27,6 +27,7 @@ class ShellPlayer {
   engine::Task<> See();
   engine::Task<> Film();
   engine::Task<> TapThere();
+  engine::Task<> TapBoth();
   engine::Task<> DragThere();
   engine::Task<> Type();
   engine::Task<> Back();
@@ -38,6 +39,7 @@ class ShellPlayer {
   engine::Task<> Win();
   engine::Task<> Lose();
   engine::Task<> Hours();
+  engine::Task<> Level();
   engine::Task<> State();
   engine::Task<> Quit();
 

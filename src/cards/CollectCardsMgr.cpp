@@ -124,6 +124,13 @@ static bool IsAlbumSeen() {
   return home::HomepageManager::Instance().CurTabTag() == home::EnTabTag::enCollection;
 }
 
+// The one that a full album brings is seen first.
+static engine::Task<> AfterBadge(std::function<void()> then) {
+  const auto isSeen = [] { return !UICtrlCollectCardsBadgeReward::UICtrl(); };
+  co_await engine::Until(isSeen);
+  then();
+}
+
 // Until the player has seen it, it comes again at each start.
 void CollectCardsMgr::AnnounceRound() {
   if (IsAlbumSeen()) return OnVisit();
@@ -200,16 +207,17 @@ void CollectCardsMgr::OfferPrizes() {
                                                            },
                                                        .onTaken = [this] { OfferPrizes(); }}));
   } else if (Data().CanClaimRoundReward()) {
-    ShowPrize(PrizeOf<UICtrlCollectCardsGiftBoxReward>({.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
-                                                        .rewards = GetSkinRewardData(true),
-                                                        .chestLevel = GetCurrentRound(),
-                                                        .fromWay = kFromWay,
-                                                        .onGiven =
-                                                            [this] {
-                                                              Es_Collection_Finish();
-                                                              BeginRound(GetCurrentRound() + 1);
-                                                            },
-                                                        .onTaken = [this] { AnnounceRound(); }}));
+    ShowPrize(PrizeOf<UICtrlCollectCardsGiftBoxReward>(
+        {.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
+         .rewards = GetSkinRewardData(true),
+         .chestLevel = GetCurrentRound(),
+         .fromWay = kFromWay,
+         .onGiven =
+             [this] {
+               Es_Collection_Finish();
+               BeginRound(GetCurrentRound() + 1);
+             },
+         .onTaken = [this] { AfterBadge([this] { AnnounceRound(); }).Start(); }}));
   }
 }
 

@@ -38,6 +38,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCollectCardsBadgePop>();
+  windows.Add<UICtrlCollectCardsBadgeReward>();
   windows.Add<UICtrlCollectCardsBookComplete>();
   windows.Add<UICtrlCollectCardsCardBook>();
   windows.Add<UICtrlCollectCardsCardTips>();

@@ -122,6 +122,23 @@ TEST_F(SeasonTest, ATicketIsSeenAfterTheThanksForIt) {
   }
 }
 
+TEST_F(SeasonTest, ARoyalTicketLiftsThePlayerBeforeHisEyes) {
+  constexpr int kRoyal = 2;
+  const tests::Topics topics(R"({"poster-a0g7rotet": {"svip_pass_switch": true}})");
+  GoTo(ENState::enGamePlay);
+  user().SeasonGuideStep = 1;
+  UICtrlTabSeasonReward::OpenUI();
+  Wait(4);
+  const shop::Purchase ticket = Buy(season.Run(), kRoyal);
+  shop::PurchaseKinds::Find(ticket.ware->Type)->Show(ticket);
+  Wait(2);
+  EXPECT_EQ(user().SeasonActivityOldRewardLevel, 0);
+  Click("Claim_btn");
+  Wait(8);
+  EXPECT_GT(season.CurrentLevel(), 0);
+  EXPECT_EQ(user().SeasonActivityOldRewardLevel, season.CurrentLevel());
+}
+
 TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
   GoTo(ENState::enGamePlay);
   UICtrlSeasonGoldenTicket::OpenUI()->AskBeforeLeaving();

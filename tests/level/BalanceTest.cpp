@@ -31,7 +31,7 @@ void Print(const std::vector<LevelBalance>& levels) {
 TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
   const char* asked = std::getenv("BALANCE");  // "first last games [0: unsteered]"
   if (!asked) {
-    for (const LevelBalance& level : PlayLevels({.games = 24})) {
+    for (const LevelBalance& level : PlayLevels({.isSample = true, .games = 24})) {
       EXPECT_FALSE(IsFarOff(level)) << "level " << level.level << " is won in " << level.Of(Ordinary).Share()
                                     << " of 100 games and wants " << level.wantedWins;
     }

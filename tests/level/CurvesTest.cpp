@@ -11,6 +11,7 @@
 #include "support/MachineGame.h"
 #include "support/Pictures.h"
 #include "support/Plans.h"
+#include "support/Workers.h"
 
 namespace tests {
 namespace {
@@ -118,18 +119,34 @@ void Write(int level, const std::string& row) {
   std::ofstream(FileOf(level)) << text << "\n]\n";
 }
 
+struct Row {
+  int level = 0;
+  char text[500] = {};
+};
+
+void WriteAll(int first, int last, int games) {
+  std::vector<int> levels;
+  for (int level = first; HasLevel(level) && (last == 0 || level <= last); ++level) levels.push_back(level);
+  const auto play = [&](size_t i) {
+    Row row{.level = levels[i]};
+    RowOf(row.level, games).copy(row.text, sizeof row.text - 1);
+    return row;
+  };
+  ShareOut<Row>(levels.size(), play, [](const Row& row) { Write(row.level, row.text); });
+}
+
 TEST(CurvesTest, EveryLevelHasOne) {
-  int first = 1, last = 0, games = 60;
   if (const char* asked = std::getenv("CURVES")) {
+    int first = 1, last = 0, games = 60;
     std::sscanf(asked, "%d %d %d", &first, &last, &games);
-    for (int level = first; HasLevel(level) && (last == 0 || level <= last); ++level)
-      Write(level, RowOf(level, games));
-    return;
+    return WriteAll(first, last, games);
   }
+  level::LevelProgressCurveTable table;
   for (int level = 1; HasLevel(level); ++level) {
-    level::LevelProgressCurveTable table;
-    table.Load(level::LevelProgressCurveTable::Encode(engine::Json::Parse(
-        ReadContent(Format("levels/LevelProgressCurveTable{}.json", level / kLevelsPerFile)))));
+    if (level == 1 || level % kLevelsPerFile == 0) {
+      table.Load(level::LevelProgressCurveTable::Encode(engine::Json::Parse(
+          ReadContent(Format("levels/LevelProgressCurveTable{}.json", level / kLevelsPerFile)))));
+    }
     const auto* curves = table.Lookup(level);
     ASSERT_TRUE(curves) << "level " << level << " has no curve: tools/curves " << level;
     const int limit = ReadLevel(level).limit;

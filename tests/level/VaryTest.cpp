@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/vary/Joining.h"
 #include "support/vary/MakeLevels.h"
 #include "support/vary/Varier.h"
 
@@ -63,6 +64,29 @@ TEST(VaryTest, MirrorTakesAlongWhatLiesOnTheCells) {
   LevelDrawing level(kLevel);
   Mirror(level);
   EXPECT_EQ(level.Write(), kMirrored);
+}
+
+LevelDrawing Draw(const std::string& goal, const std::string& board) {
+  return LevelDrawing("moves 9\ncolors red green blue yellow\ntarget " + goal + "\nboard\n" + board);
+}
+
+TEST(VaryTest, TwoLevelsShareABoardWhereNothingCollides) {
+  const LevelDrawing boxes = Draw("cookie", ". . . . .\n. 1 1 1 .\n. . . . .\n. . . . .\n");
+  const LevelDrawing lawn = Draw("grass", ". , .\n. , .\n");
+  const std::optional<LevelDrawing> joined = Join(boxes, lawn, 1);
+  ASSERT_TRUE(joined);
+  EXPECT_EQ(joined->boards[0].cells, (Cells{{".", ".", ".", ".", "."},
+                                            {".", "1", "1,", "1", "."},
+                                            {".", ".", ",", ".", "."},
+                                            {".", ".", ".", ".", "."}}));
+  EXPECT_NE(joined->Write().find("target cookie\ntarget grass\n"), std::string::npos);
+
+  EXPECT_FALSE(Join(boxes, lawn, 3)) << "it sticks out";
+  EXPECT_FALSE(Join(boxes, Draw("jelly", "o o o\n"), 1)) << "a cover on a box";
+  EXPECT_FALSE(Join(boxes, Draw("cookie", "1 1 1\n"), 3)) << "the same goal twice";
+  const LevelDrawing tins = Draw("182 8", "{183} _ _ {183} _\n_ _ _ _ _\n");
+  EXPECT_TRUE(Join(boxes, tins, 2));
+  EXPECT_FALSE(Join(boxes, tins, 1)) << "a tin on a box";
 }
 
 std::string CellsOf(const LevelDrawing& level) {

@@ -39,5 +39,18 @@ class EndlessTest(unittest.TestCase):
         ask(endless.enter, "PBOB")
         self.assertEqual(places("PBOB"), {"Pbob": (1, 0)})
 
+    def test_each_week_has_other_levels_and_hard_ones_where_the_game_says_so(self):
+        new_server()
+        Game("PANN", level=1351), Game("PBOB", level=200)
+        ask(endless.enter, "PANN"), ask(endless.enter, "PBOB")
+        first = ask(endless.levels, "PANN")["levels"]
+        self.assertEqual((len(set(first)), first), (90, ask(endless.levels, "PANN")["levels"]))
+        self.assertTrue(all(400_061 <= level < 401_351 for level in first))
+        self.assertEqual([place for place, level in enumerate(first, 1) if level % 5 == 0], list(range(5, 91, 5)))
+        self.assertEqual(ask(endless.levels, "PBOB")["levels"], [], "his path is too short for that")
+        serve.clock += WEEK
+        ask(endless.enter, "PANN")
+        self.assertLess(len(set(first) & set(ask(endless.levels, "PANN")["levels"])), 20)
+
 
 if __name__ == "__main__": unittest.main()

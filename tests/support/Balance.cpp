@@ -45,6 +45,7 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
   std::vector<LevelBalance> results;
   std::vector<Game> games;
   for (int number = plan.first; (plan.last == 0 || number <= plan.last) && HasLevel(number); ++number) {
+    if (plan.isSample && number % 10 != 0 && !IsDrawnByHand(number)) continue;
     levels.push_back(ReadLevel(number));
     results.push_back({number, levels.back().WantedWins, {}});
     for (PlayerSkill skill : plan.players) {

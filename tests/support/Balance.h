@@ -24,6 +24,7 @@ struct LevelBalance {
 
 struct BalancePlan {
   int first = 1, last = 0;  // 0: to the end of the path
+  bool isSample = false;    // only drawn ones, and every tenth of the others
   int games = 20;           // of each player in each level
   bool isSteered = true;    // helped and held back, as the game does it
   std::vector<level::PlayerSkill> players{level::PlayerSkill::Ordinary};

@@ -1,12 +1,16 @@
 #include "support/BoardGame.h"
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <map>
 #include <sstream>
 
+#include "board/blockers/core/BlockTable.h"
+#include "board/effects/EffectTable.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/FinishStateTable.h"
 #include "board/moves/FSM.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
@@ -40,7 +44,16 @@ std::string PlainLevel(std::string_view board) {
   return engine::Format("moves 9\ntarget red 99\ncolors red green blue yellow\nboard\n{}", board);
 }
 
+// They lie elsewhere once one was loaded anew.
+static std::array<const void*, 3> RowsOfBoardTables() {
+  using namespace config::GameTable;
+  return {BlockTableAsset.Rows().data(), EffectTableAsset.Rows().data(),
+          FinishStatePriorityTableAsset.Rows().data()};
+}
+
 void LoadBoardTables() {
+  static std::array<const void*, 3> loaded{};
+  if (loaded[0] && loaded == RowsOfBoardTables()) return;
   for (const char* name : {"BlockTable", "EffectTable", "FinishStatePriorityTable", "IconTable"}) {
     const config::TableConfig& table = *config::GameTable::FindTable(name);
     const std::string path = engine::Format("tables/{}.json", name);
@@ -49,6 +62,7 @@ void LoadBoardTables() {
     if (bytes.empty()) bytes = config::EncodeContent(path, ReadContent(path)).bytes;
     table.load(table.table, bytes);
   }
+  loaded = RowsOfBoardTables();
 }
 
 static std::string PathOfLevel(int number) { return engine::Format("levels/{:06}.txt", number); }

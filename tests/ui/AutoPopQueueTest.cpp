@@ -151,7 +151,7 @@ TEST_F(AutoPopQueueTest, GoesOnWhereItWasWhenHomeComesBack) {
 }
 
 struct HomeVisitTest : AutoPopQueueTest {
-  enum { Gift = 11, Event = 12, OtherEvent = 13, Offer = 14, OtherOffer = 15, Question = 16, News = 17 };
+  enum { Gift = 11, Event, OtherEvent, Offer, OtherOffer, Question, News, Result };
   HomeVisitTest() {
     for (const AutoPopTableData& row : {AutoPopTableData{Gift, 0, 80},
                                         {Event, 0, 50, 9},
@@ -159,7 +159,8 @@ struct HomeVisitTest : AutoPopQueueTest {
                                         {Offer, 0, 30, 9},
                                         {OtherOffer, 0, 30},
                                         {Question, 0, 20},
-                                        {News, 0, 60}})
+                                        {News, 0, 60},
+                                        {Result, 0, 70}})
       config::GameTable::AutoPopTableAsset.Add(row);
   }
   // Closes all that comes.
@@ -216,6 +217,17 @@ TEST_F(HomeVisitTest, WhatIsTappedComesBeforeAllThatWaits) {
   CloseTop();
   EXPECT_EQ(queue.PopCount(), 0);
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, Offer));
+}
+
+// Who is asked for a rematch, and wants it, isn't led to another event first.
+TEST_F(HomeVisitTest, WhatAnAnswerAsksForComesBeforeNewsOfOthers) {
+  queue.BeginVisit();
+  for (int id : {Result, Event}) Add(id);
+  Home();
+  Add(0);  // as its window is answered
+  while (queue.PopCount() > 0) CloseTop();
+  EXPECT_THAT(shown, ElementsAre(Result, 0));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Event));
 }
 
 TEST_F(AutoPopQueueTest, ATapOpensAtOnceBesideWhatLetsHomeBeTouched) {

@@ -7,6 +7,8 @@ from rounds import ROUNDS, WEEK, every
 from serve import do, now, post, refuse, row, rows, table
 
 SIZE = 20
+FIRST, LENGTH = 61, 90  # of a round's levels
+AGAIN = 400_000  # added to the number of one that is played once more
 ROUNDS["infinite_level"] = every(WEEK, 0, calendar.timegm((2024, 1, 1, 16, 0, 0)))  # as the game counts them
 
 table("endless", "uid text, round int, team int, level int default 0, cups int default 0, since int default 0, "
@@ -65,5 +67,23 @@ async def group(request, body):
                       "type": each["type"]} for place, each in enumerate(players, 1)]}
 
 
+def is_like(level, place):
+    """As the game announces them: every place that ends in 5 is hard, in 0 very hard. On the path these are every fifth
+    and every fifteenth."""
+    if place % 10 == 0: return level % 15 == 0
+    if place % 10 == 5: return level % 5 == 0 and level % 15 != 0
+    return level % 5 != 0
+
+
 @post("/game/infinite_level/levels")
-async def levels(request, body): return {"levels": []}  # those of the game's own table
+async def levels(request, body):
+    """Of the path that he has behind him, others each week. Without any, the game takes those of its own table."""
+    mine = last_of(words(body, "user_id")) or refuse(404, "he hasn't entered")
+    path = range(FIRST, row("select level from players where uid=?", mine["uid"])["level"])
+    if len(path) < 3 * LENGTH: return {"levels": []}
+    left = sorted(path, key=lambda level: chance("endless", mine["round"], level))
+    chosen = []
+    for place in range(1, LENGTH + 1):
+        chosen.append(next(level for level in left if is_like(level, place)))
+        left.remove(chosen[-1])
+    return {"levels": [AGAIN + level for level in chosen]}

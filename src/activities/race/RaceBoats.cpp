@@ -68,7 +68,10 @@ void RaceBoats::RegisterEvent() {
 void RaceBoats::InitCtrl() {
   m_heads.resize(Parts().Lanes.size());
   const size_t prizes = Boats().PrizesOfPlaces().size();
-  for (size_t i = 0; i < Parts().Boxes.size(); ++i) Parts().Boxes[i]->Root()->SetActive(i < prizes);
+  for (size_t i = 0; i < Parts().Boxes.size(); ++i) {
+    Parts().Boxes[i]->Root()->SetActive(i < prizes);
+    if (i < prizes) ShowBox(Parts().Boxes[i]->BoxBtn->GetNode(), Race().PrizeOf(int(i) + 1));
+  }
 }
 
 // A win leads on to what it has brought, however the page is closed.
@@ -218,8 +221,7 @@ void RaceBoats::ShowAward(size_t racer, const RaceProgress& progress) {
   lane.Award.SetActive(isAwarded);
   if (!isAwarded) return;
   lane.Medal->sprite = assets::AssetManager::LoadSprite(ui::GUIInfiniteScrollView::GetRankIcon(int(place)));
-  lane.Gift->sprite =
-      assets::AssetManager::LoadSprite(engine::Format("race_box_{}", 4 - place));  // 3: golden
+  ShowBox(lane.Gift->GetNode(), Race().PrizeOf(int(place)));
 }
 
 void RaceBoats::OnEnd() {

@@ -28,10 +28,6 @@ void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
   for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
 }
 
-void ShowBox(engine::Image& picture, const PlacePrize& prize) {
-  picture.sprite = assets::AssetManager::LoadSprite(prize.box);
-}
-
 void ShowTips(const PlacePrize& prize, const ui::Part<ui::GUIButton>& button) {
   rewards::ShowBundleTips(prize.bundle, button->GetNode(), EArrowDirection::Down);
 }
@@ -47,6 +43,10 @@ void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemNa
 }
 
 // ---------------------------------------------------------------- prizes
+
+void ShowBox(engine::Node& picture, const PlacePrize& prize) {
+  picture.Get<engine::Image>()->sprite = assets::AssetManager::LoadSprite(prize.box);
+}
 
 void RaceWindow::RegisterBoxes(const ui::Parts<RaceBox>& boxes) {
   for (size_t i = 0; i < boxes.size(); ++i) {
@@ -171,8 +171,8 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   const bool isDecided = progress.step == RaceStep::Decided, hasPrize = Race().HasPrize();
   Parts().InGameView.SetActive(!isDecided);
   Parts().EndView.SetActive(isDecided);
-  ShowBox(*Parts().BtnFinalBox->GetNode().Get<engine::Image>(), Race().PrizeOf(1));
-  ShowBox(*Parts().WonBox, Race().PrizeOf(std::max(1, progress.place)));
+  ShowBox(Parts().BtnFinalBox->GetNode(), Race().PrizeOf(1));
+  ShowBox(Parts().WonBox->GetNode(), Race().PrizeOf(std::max(1, progress.place)));
   Parts().FinalRewardBox.SetActive(hasPrize);
   Parts().NoneRewardObj.SetActive(!hasPrize);
   if (auto* text = Parts().NoneRewardObj->Get<ui::SimpleTextMeshPro>())
@@ -207,7 +207,7 @@ void RaceRow::ShowPlace(int index) {
   Parts().Rank_txt.SetActive(place > kMedals);
   const PlacePrize prize = Race().PrizeOf(place);
   Parts().Reward_Box_btn.SetActive(prize.bundle > 0);
-  ShowBox(*Parts().Reward_Box_btn->GetNode().Get<engine::Image>(), prize);
+  ShowBox(Parts().Reward_Box_btn->GetNode(), prize);
   Parts().Rank_txt->SetString(std::to_string(place));
   if (place <= kMedals)
     Parts().Rank_img->sprite =
@@ -247,7 +247,7 @@ void RaceBanner::OnShow() {
   Parts().ContentView.SetActive(isRunning);
   Parts().StartView.SetActive(!isRunning);
   Parts().LeadBar.SetActive(isRunning);
-  if (isDecided && Race().HasPrize()) ShowBox(*Parts().Picture, Race().PrizeOf(progress.place));
+  if (isDecided && Race().HasPrize()) ShowBox(Parts().Picture->GetNode(), Race().PrizeOf(progress.place));
   if (engine::Node* invitation = Parts().StartView->Find("Invitation")) invitation->SetActive(!isDecided);
   Parts().StartText->SetString(GetStr(!isDecided ? kJoin : Race().HasPrize() ? kClaim : kContinue));
   if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");

@@ -43,7 +43,7 @@ struct UIViewRacePage : ui::UIViewBase {
   TEXTS(BtnDesc, StageName);
   NODES(Clock);
   LIST_OF(engine::Node, ListBg);  // what belongs to one stage only
-  NUMBER(StageTextId, 0);            // of the first stage
+  NUMBER(StageTextId, 0);         // of the first stage
 };
 
 class RacePage : public RaceWindow {
@@ -188,6 +188,7 @@ bool HasJoined() {
   return TManager::Instance().Progress().step != RaceStep::Waiting;
 }
 
+void ShowBox(engine::Node& picture, const PlacePrize& prize);
 // Head and name; the head stays with its place from one player to the next.
 void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemName& name,
                engine::Ref<home::UIItemCommonHead>& head);

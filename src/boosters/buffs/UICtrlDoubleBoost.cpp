@@ -34,16 +34,17 @@ void UICtrlDoubleBoost::RegisterEvent() {
 }
 
 void UICtrlDoubleBoost::OnShow() {
-  const std::string price = std::to_string(Boosts().PurchasePrice());
+  const int price = Boosts().PurchasePrice();
   const std::string count = std::to_string(Boosts().PurchaseCount());
-  uiview->CostTxt->SetString(price);
+  uiview->CostTxt->SetString(core::Utility::Number2Thousand(price));
   uiview->TagCountTxt->SetString("X" + count);
   uiview->StaticEffect_obj.SetActive(true);
   uiview->FlyEffect_obj.SetActive(false);
   ShowCoins();
   LayOut();
-  analytics::Report("DoubleBoost_Pop_Show",
-                    {{"page_from", m_data.page}, {"goods_price", price}, {"rewards_number", count}});
+  analytics::Report(
+      "DoubleBoost_Pop_Show",
+      {{"page_from", m_data.page}, {"goods_price", std::to_string(price)}, {"rewards_number", count}});
 }
 
 // The bubble stands on its arrow, and the arrow on the icon.

@@ -4,6 +4,7 @@
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "shop/Shop.h"
 
@@ -23,7 +24,7 @@ void UICtrlBoostItemPurchase::OnShow() {
   core::Utils::SetSprite(uiview->Icon, IconOnCard(product));
   uiview->BoostName->SetString(product.NameId);
   uiview->BoostDesc->SetString(product.UsedTipsId);
-  uiview->BoostPrice->SetString(std::to_string(product.PreisGemPrice));
+  uiview->BoostPrice->SetString(core::Utility::Number2Thousand(product.PreisGemPrice));
   uiview->BoostCount->SetString("x" + std::to_string(product.PreisCount));
 }
 

@@ -1,6 +1,5 @@
 #include "cards/ui/CardWindows.h"
 
-#include "activities/merge/MergeFrameReward.h"
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
@@ -61,7 +60,7 @@ void GiftBoxReward::OnShow() {
 
 void GiftBoxReward::OnEnd() {
   RewardWindow::OnEnd();
-  if (m_badge > 0) activities::UICtrlMergeFrameReward::OpenUI({.badgeId = m_badge, .bgColor = kAlbum});
+  if (m_badge > 0) UICtrlCollectCardsBadgeReward::OpenUI({.badgeId = m_badge, .bgColor = kAlbum});
 }
 
 // ---------------------------------------------------------------- a card

@@ -1,6 +1,7 @@
 #pragma once
 // The smaller windows of the album. What they show as won the player has already.
 #include "cards/ui/UICtrlCollectCardsCardItem.h"
+#include "home/profile/LookReward.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "rewards/ui/RewardWindow.h"
 #include "ui/core/UICtrlBase.h"
@@ -48,6 +49,7 @@ class GiftBoxReward : public rewards::RewardWindow {
 class UICtrlCollectCardsGiftBoxReward
     : public rewards::RewardWindowOf<UICtrlCollectCardsGiftBoxReward, rewards::UIViewReward, GiftBoxReward> {
 };
+class UICtrlCollectCardsBadgeReward : public home::LookRewardOf<UICtrlCollectCardsBadgeReward> {};
 
 // A card, large, and what can be done with it.
 struct UIViewCollectCardsCardTips : ui::UIViewBase {

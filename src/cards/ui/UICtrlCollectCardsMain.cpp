@@ -104,7 +104,7 @@ void UICtrlCollectCardsMain::StartGuides() {
 }
 
 engine::Task<> UICtrlCollectCardsMain::ShowDiamondBook(engine::CancelToken) {
-  constexpr int kSteps = 24;
+  constexpr int kSteps = 24, kRareCardsText = 930979;
   for (int step = 0; step <= kSteps; ++step) {
     uiview->Scroller->SetNormalizedPosition({0, 1 - float(step) / kSteps});
     co_await engine::NextFrame();
@@ -114,6 +114,7 @@ engine::Task<> UICtrlCollectCardsMain::ShowDiamondBook(engine::CancelToken) {
   ui::CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enCollectionDiamondBook,
        .ResponseArea = engine::RectTransform::Of(m_cells.back()->GetNode()),
+       .ContentTxt = config::GameTable::GetStr(kRareCardsText),
        .HasCorner = true,
        .UseGuideBtn = true,
        .AlternativeBtnClickAct = [book] { UICtrlCollectCardsCardBook::OpenUI(book); },

@@ -67,9 +67,8 @@ bool TakeTouch(const WindowEvent& event) {
   Touch* touch = FindTouch(event.pointer);
   if (event.kind == Kind::PointerDown) {
     if (touch) return !touch->IsOver();  // its number is free only in the next frame
-    if (s_input.touches.empty() || s_input.allowMultiTouch) {
-      s_input.touches.push_back({event.pointer, TouchPhase::Began, event.position, {}});
-    }
+    if (!s_input.allowMultiTouch && !s_input.touches.empty()) return !s_input.touches.front().IsOver();
+    s_input.touches.push_back({event.pointer, TouchPhase::Began, event.position, {}});
     return true;
   }
   if (!touch || touch->IsOver()) return true;  // a finger that was not to be seen

@@ -3,6 +3,7 @@
 #include "activities/LeavesWithItsEvent.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "shop/OfferCoins.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -49,7 +50,7 @@ void UICtrlActivityBuffBuy::OnShow() {
   const ActivityBuffMgr& buff = ActivityBuffMgr::Instance();
   InitCommonClock(uiview->ClockRootTransform.Get(), buff.TimeToBuy(), "Clock_New_Red",
                   LeavesWithItsEvent(*this));
-  uiview->PriceText->SetString(std::to_string(ActivityBuffMgr::BUY_PRICE));
+  uiview->PriceText->SetString(core::Utility::Number2Thousand(ActivityBuffMgr::BUY_PRICE));
   uiview->TimeText->SetString(FormatText(GetStr(kMinutesText), int(buff.GetBuffTime() / 60)));
   analytics::Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});
 }

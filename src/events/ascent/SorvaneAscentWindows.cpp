@@ -291,6 +291,7 @@ void UICtrlSorvaneAscentSettleSwitch::Queue(std::function<void()> onOpen) {
   ui::AutoPopUIManager& queue = ui::AutoPopUIManager::Instance();
   if (onOpen) queue.CancelUI(kPlace);  // one that would only lead there
   auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlSorvaneAscentSettleSwitch>(kPlace);
+  pop.Condition = [] { return Ascent().IsEnterSettle(); };  // he may have found it himself, and taken it
   pop.OpenCallback = std::move(onOpen);
   queue.OpenUI(std::move(pop));
 }

@@ -168,7 +168,7 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Fly(int pieces, engine::CancelT
 // Stage by stage; the prize of a finished one opens, and the next one takes its place.
 engine::Task<> UICtrlHomepageBreakThroughBanner::MoveProgress(int from, int to, engine::CancelToken shown) {
   constexpr float kBetween = 0.35f;
-  for (int count = from; count < to && Current();) {
+  for (int count = from; count < to && Current() && !m_goesToPrizes;) {
     const BreakThroughStageData* stage = Current()->StageAt(count);
     if (!stage || count >= stage->EndAccumulateCount) co_return;
     const BreakThroughStageData now = *stage;
@@ -226,11 +226,17 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain,
   BreakThroughActivityBase* event = Current();
   if (!event) co_return;
   m_isCollecting = true;
+  m_goesToPrizes = false;
   if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
   const int titleOfEnd = event->IsBreakThroughStageComplete() ? event->Kind.title : 0;
   co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown, titleOfEnd);
   co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), event->Kind.limitedWay, shown);
+}
+
+void UICtrlHomepageBreakThroughBanner::GoToPrizes() {
+  m_goesToPrizes = true;
+  uiview->ProgressBar->CancelTween();
 }
 
 void UICtrlHomepageBreakThroughBanner::EndCollect() {
@@ -258,7 +264,8 @@ engine::Task<> UICtrlBreakThroughCollectAnimMask::Run(engine::CancelToken shown)
 }
 
 void UICtrlBreakThroughCollectAnimMask::Skip() {
-  if (!m_hasPrizes) Destroy();
+  if (!m_hasPrizes) return Destroy();
+  if (auto* strip = UICtrlHomepageBreakThroughBanner::AtHome()) strip->GoToPrizes();
 }
 
 bool UICtrlBreakThroughCollectAnimMask::AndroidBackPressed() { return Skip(), true; }

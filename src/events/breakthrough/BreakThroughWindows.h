@@ -33,6 +33,7 @@ class UICtrlHomepageBreakThroughBanner
   static UICtrlHomepageBreakThroughBanner* AtHome() { return s_atHome.Get(); }  // null while home isn't there
   // The pieces fly in, the bar fills stage by stage, and the prizes come. Done when all was seen.
   engine::Task<> Collect(BreakThroughGain& gain, engine::CancelToken shown);  // takes what was seen out of it
+  void GoToPrizes();                                                          // the bar doesn't climb on
   void EndCollect();                                                          // however it ended
   void SetState();                                                            // shows what is so now
   void TakeTaskPrize(engine::Vec3 from);  // it flies to its place from there
@@ -51,7 +52,7 @@ class UICtrlHomepageBreakThroughBanner
 
   static inline engine::Ref<UICtrlHomepageBreakThroughBanner> s_atHome;
   engine::Ref<ui::CommonActivityClock> m_limitedClock;
-  bool m_isCollecting = false;
+  bool m_isCollecting = false, m_goesToPrizes = false;
 };
 
 // Lies over home while the strip gathers; a tap ends that at once.

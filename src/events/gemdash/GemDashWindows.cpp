@@ -7,6 +7,7 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
@@ -126,7 +127,7 @@ void UICtrlGemDashMain::Refresh() {
   uiview->Start_root.SetActive(isWaiting && !isPaid);
   uiview->Buy_root.SetActive(isWaiting && isPaid);
   uiview->Play_root.SetActive(!isWaiting);
-  uiview->Buy_txt->SetString(std::to_string(Dash().GetCurrentRoundUnlockCost()));
+  uiview->Buy_txt->SetString(core::Utility::Number2Thousand(Dash().GetCurrentRoundUnlockCost()));
   const std::vector<GemDashLane> lanes = Dash().Lanes();
   int pool = Dash().CurrentPoolRemaining();
   for (size_t i = 0; i < uiview->PipeRoots.size(); ++i) {
@@ -385,7 +386,7 @@ void UICtrlBuffBannerGemDash::OnShow() {
   uiview->Start_btn.SetActive(isWaiting);
   uiview->StartText_obj.SetActive(isFree);
   uiview->Spend_obj.SetActive(!isFree);
-  uiview->BuyText_txt->SetString(std::to_string(Dash().GetCurrentRoundUnlockCost()));
+  uiview->BuyText_txt->SetString(core::Utility::Number2Thousand(Dash().GetCurrentRoundUnlockCost()));
   uiview->PlayerTokens_txt.SetActive(!isWaiting);
   uiview->PlayerTokens_txt->SetString(std::to_string(Dash().GetCurrentRoundDisplayEarned()));
   uiview->Pool->SetValueRange({0, float(std::max(1, Dash().CurrentPoolTotal()))});

@@ -117,7 +117,9 @@ void AbyssalGemQuestWinners::OnShow() {
   const int others = std::max(User::Instance().AbyssalGemQuest_FinalRewardPlayerNumber - 1, 0);
   m_data.ContentStrId = others == 0 ? OwnPrize : others == 1 ? PrizeOfTwo : SharedPrize;
   m_data.ContentValue = std::to_string(others);
-  m_data.ClickClaimBtnCallBack = [this] {
+  m_data.ClickClaimBtnCallBack = [this, winners = view.Winners.Get()] {
+    constexpr float kLeave = 0.3f;
+    engine::TweenFade(winners, 0, kLeave);
     for (const rewards::RewardData& prize : m_data.RewardDataList)
       if (prize.IsCoin())
         rewards::ShowCoinAdd(prize.rewardNum, Parts().RewardRoot_trans->GetNode().Position());

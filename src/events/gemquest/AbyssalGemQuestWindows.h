@@ -57,7 +57,7 @@ class UICtrlAbyssalGemQuestTarget
 
 // The prize, and with whom it is shared.
 struct UIViewAbyssalGemQuestComplete : rewards::UIViewReward {
-  NODES(SelfHeadNode);
+  NODES(Winners, SelfHeadNode);
   LIST_OF(engine::Node, PlayerHeadList);
 };
 class AbyssalGemQuestWinners : public rewards::RewardWindow {

@@ -36,6 +36,7 @@ enum SceneText {
   Explains = 919812,
   AllWon = 919814
 };
+enum ButtonText { PlayOn = 913100, Collect = 10043, Continue = 10065 };
 constexpr int kMostFalling = 3;
 
 void ReportTip(const char* from) {
@@ -263,6 +264,7 @@ void UICtrlAbyssalGemQuestMain::EndReplay() {
   engine::Node& button = uiview->ContinueBtn->GetNode();
   m_isMoving = false;
   uiview->ContinueBtn.SetActive(true);
+  uiview->ContinueText->SetString(m_data == Fall ? Continue : Quest().IsSettle() ? Collect : PlayOn);
   button.SetLocalScale(0);
   engine::TweenScale(&button, 1, kAppears).SetEase(engine::Ease::OutBack).SetTarget(&button);
 }

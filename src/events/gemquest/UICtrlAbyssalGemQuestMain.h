@@ -17,7 +17,7 @@ struct UIViewAbyssalGemQuestMain : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn);
   BUTTONS(BackBgBtn, ContinueBtn, IntroductionBtn, RewardTipsBtn);
   NODES(ClockRoot, HeadRoot);
-  TEXTS(DescriptionText, LevelText_simple, PlayerNumberText_simple, RewardCountText);
+  TEXTS(DescriptionText, LevelText_simple, PlayerNumberText_simple, RewardCountText, ContinueText);
   LIST_OF(AbyssalGemQuestPillar, PillarPointList);  // the farthest first, the rock last
 };
 

@@ -27,19 +27,12 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
-  kinds.Add(
-      shop::EnStoreWaresType::SavingPotGiftBag,
-      {.Deliver =
-           [](const shop::Purchase& purchase) { SavingPotActivityManager::Instance().OnBought(purchase); },
-       .Show =
-           [](const shop::Purchase& purchase) {
-             UICtrlSavingPot::CloseUI();
-             UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents});
-           },
-       .Failed =
-           [](const shop::Ware&, shop::PurchaseFailureReason reason) {
-             SavingPotActivityManager::Instance().OnNotBought(reason);
-           }});
+  shop::PurchaseKind kind = shop::OfferKind<SavingPotActivityManager>();
+  kind.Show = [](const shop::Purchase& purchase) {
+    UICtrlSavingPot::CloseUI();
+    UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents});
+  };
+  kinds.Add(shop::EnStoreWaresType::SavingPotGiftBag, kind);
 });
 
 const core::Registration<shop::PriceSteps> s_steps([](shop::PriceSteps& steps) {

@@ -22,7 +22,7 @@ using enum SavingPotGatherCoinType;
 
 constexpr int kExplainedBit = 3;  // of PeriodicActivityPopSwitch
 
-std::string SavingPotOffer::GetEventTimeIds() const {
+std::string SavingPotActivityManager::GetEventTimeIds() const {
   return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().piggy_bank;
 }
 
@@ -104,11 +104,14 @@ void SavingPotActivityManager::Buy(shop::PurchaseFrom from, int standingSeconds)
   if (GatherCoinType() == Min || !ware || !store.IsInitalizedAndDoSomething(true)) return;
   const int coins = User::Instance().SavingPotCoinCount;
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, standingSeconds);
-  store.BuyIAPItem(ware,
-                   {.from = from,
-                    .offer = engine::Format("{0}:{1}", Row().Rank, User::Instance().SavingPotOpenTimes.Get()),
-                    .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
+  store.BuyIAPItem(ware, {.from = from,
+                          .offer = Run(),
+                          .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
   Report("PiggyBank_PurchaseClick");
+}
+
+std::string SavingPotActivityManager::Run() const {
+  return engine::Format("{0}:{1}", Row().Rank, User::Instance().SavingPotOpenTimes.Get());
 }
 
 // In a later run the bank there keeps what is in it; between two, the next one begins it a step up.
@@ -151,21 +154,21 @@ bool SavingPotActivityManager::CheckPopSavingPotWindow() const {
 
 void SavingPotActivityManager::OpenSavingPotUI() {
   User& user = User::Instance();
-  const char* why = "guide";
+  m_whyItCame = "guide";
   if (IsExplained()) {
     const bool isNews = !user.SavingPotForcePop.get(player::GatherMax);
-    why = isNews ? "full" : "nomoney";
+    m_whyItCame = isNews ? "full" : "nomoney";
     user.SavingPotForcePop.Set(true, isNews ? player::GatherMax : player::NotEnoughCoin);
   }
-  AddEsForOpenUI(why);
   OpenPage();
 }
 
-void SavingPotActivityManager::AddEsForOpenUI(const char* from) const {
-  Report("PiggyBankPage_Show", {"page_from", from});
+void SavingPotActivityManager::ReportShown(const std::string& from) const {
+  Report(ReportNames().shown, {ReportNames().from, from});
 }
 
-void SavingPotActivityManager::OnNotBought(shop::PurchaseFailureReason reason) const {
+void SavingPotActivityManager::OnNotBought(const shop::StoreWaresInfo&,
+                                           shop::PurchaseFailureReason reason) const {
   Report("PiggyBank_PurchaseFail", {"error_code", core::NameOf(reason)});
 }
 

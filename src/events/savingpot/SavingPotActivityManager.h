@@ -3,13 +3,7 @@
 // and from some point on it takes no more. Each bank that is bought is followed by a larger one.
 #include "activities/CollectingEvent.h"
 #include "config/Table.h"
-#include "shop/purchase/PhoneStore.h"
-#include "shop/Shop.h"
-#include "shop/wares/StoreWaresInfo.h"
-
-namespace shop {
-struct Purchase;
-}
+#include "shop/offers/OfferPage.h"
 
 namespace events {
 
@@ -25,17 +19,11 @@ using SavingPotRankTable = config::Table<SavingPotRankData, &SavingPotRankData::
 
 enum class SavingPotGatherCoinType { Min, Mid, Max };  // not enough, to be bought, full
 
-class SavingPotActivityManager;
-
 // Its values are the player's: User::SavingPotCoinCount and others.
-struct SavingPotOffer : BaseTimeActivityManager, core::SingletonBase<SavingPotActivityManager> {
-  using BaseTimeActivityManager::BaseTimeActivityManager;
-  std::string GetEventTimeIds() const override;
-};
-
-class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
+class SavingPotActivityManager : public CollectingEvent<shop::OfferOf<SavingPotActivityManager>> {
  public:
   SavingPotActivityManager();
+  std::string GetEventTimeIds() const override;
   SavingPotRankData Row() const;  // of this bank
   std::string GetThemeIconString() const;
   shop::Ware SavingPotGiftBagInfo() const;
@@ -43,13 +31,17 @@ class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
   bool IsSavingPotFull() const { return GatherCoinType() == SavingPotGatherCoinType::Max; }
 
   void Buy(shop::PurchaseFrom from = shop::PurchaseFrom::ShowClick, int standingSeconds = 0);
-  void OnBought(const shop::Purchase& purchase);
-  void OnNotBought(shop::PurchaseFailureReason reason) const;
+  std::vector<int> ShopIds() const override { return {Row().ShopId}; }
+  std::string Run() const override;  // "2:7": the second bank, in the seventh run
+  void OnBought(const shop::Purchase& purchase) override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
+  Reports ReportNames() const override { return {"PiggyBankPage_Show", "PiggyBankPage_Close"}; }
+  void ReportShown(const std::string& from) const override;
 
   // --- it comes by itself: to be explained, once it is full, and when the player is short of coins then ---
   bool CheckPopSavingPotWindow() const;
   void OpenSavingPotUI();
-  void AddEsForOpenUI(const char* from) const;
+  const char* WhyItCame() const { return m_whyItCame; }
   static bool IsExplained();
   static void SetExplained(bool isExplained);
 
@@ -61,6 +53,7 @@ class SavingPotActivityManager : public CollectingEvent<SavingPotOffer> {
   void BeginAnew(int coins);
   int SelectRank() const;
   void Report(const char* name, std::pair<std::string, std::string> first = {}) const;
+  const char* m_whyItCame = "guide";
 };
 
 }  // namespace events

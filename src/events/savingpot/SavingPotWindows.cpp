@@ -18,17 +18,15 @@ using player::User;
 
 static SavingPotActivityManager& Pot() { return SavingPotActivityManager::Instance(); }
 
-std::string UICtrlSavingPot::PageFrom() const {
-  return GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED ? "icon" : "pop";
-}
+std::string UICtrlSavingPot::OpenedBy() const { return IsOpenedByTap() ? "icon" : Pot().WhyItCame(); }
 
 void UICtrlSavingPot::RegisterEvent() {
+  OfferPage::RegisterEvent();
   AddUIClickEvent(uiview->BuyBtn, [this] { OnBuyBtnClick(); });
 }
 
 void UICtrlSavingPot::OnShow() {
-  ShowClock(Pot().RemainTime());
-  uiview->RemoveADTag_obj.SetActive(!User::Instance().IsPurchaseGood && !User::Instance().IsPurchaseMode());
+  OfferPage::OnShow();
   const bool isEmpty = Pot().GatherCoinType() == SavingPotGatherCoinType::Min;
   m_IsFirstPop = isEmpty && !SavingPotActivityManager::IsExplained();
   if (m_IsFirstPop) SavingPotActivityManager::SetExplained(true);
@@ -77,14 +75,7 @@ void UICtrlSavingPot::Render() {
 
 void UICtrlSavingPot::OnBuyBtnClick() {
   if (m_IsFirstPop) return Destroy();
-  const bool isByTap = GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
-  Pot().Buy(isByTap ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick,
-            int(GetStandingSeconds()));
-}
-
-void UICtrlIconSavingPot::OnClickBtn() {
-  Pot().AddEsForOpenUI("icon");
-  UICtrlCollectingIcon::OnClickBtn();
+  Pot().Buy(BoughtFrom(), int(GetStandingSeconds()));
 }
 
 engine::Task<> UICtrlSavingPotBuyCoinSuccess::OpenBox(engine::CancelToken shown) {

@@ -110,10 +110,16 @@ void SeasonActivityManager::OnOpen() {
 void SeasonActivityManager::OnReady() {
   if (!User::Instance().SeasonActivityIsOpenBeginUI) return;
   auto begin = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonBegin>(MAIN_SEASON_BEGIN);
-  begin.Condition = [this] { return IsRunning(); };
+  begin.Condition = [this] { return IsRunning() && User::Instance().SeasonActivityIsOpenBeginUI; };
   begin.OpenCallback = [] { User::Instance().SeasonActivityIsOpenBeginUI = false; };
   begin.CompleteCallback = [this] { OpenPage([] {}); };  // on the same visit to home
   ui::AutoPopUIManager::Instance().OpenUI(std::move(begin));
+}
+
+// Who has found it himself needs no greeting any more.
+void SeasonActivityManager::OnPageOpened() {
+  User::Instance().SeasonActivityIsOpenBeginUI = false;
+  m_isTicketShown = false;
 }
 
 bool SeasonActivityManager::ExtraOpenCondition() {

@@ -73,7 +73,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
   bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
   void OpenSeasonRewardPopupUI();
-  void OnPageOpened() { m_isTicketShown = false; }
+  void OnPageOpened();
   void OnPrizeTaken(int level);  // the royal one may follow, once on each visit to the page
 
   // --- what a level would lose ---

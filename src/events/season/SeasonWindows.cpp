@@ -35,10 +35,7 @@ SeasonActivityManager& Season() { return SeasonActivityManager::Instance(); }
 db::Pref<int>& SeenLevel() { return User::Instance().SeasonActivityOldRewardLevel; }
 db::Pref<int>& SeenCoins() { return User::Instance().SeasonBonusBankOldSavedCoins; }
 
-std::string LookOf(int isSpecial, int icon) {
-  constexpr int kWooden = 421, kSilver = 422;
-  return isSpecial != 1 ? "" : icon == kWooden ? "wood" : icon == kSilver ? "silver" : "gold";
-}
+std::string LookOf(int isSpecial, int icon) { return isSpecial == 1 ? rewards::PrizeBox::LookOf(icon) : ""; }
 
 }  // namespace
 
@@ -124,6 +121,7 @@ engine::Task<> UICtrlTabSeasonReward::OpenLocksInView(engine::CancelToken shown)
     co_await engine::Seconds(kBetween, shown);
   }
   RefreshRows();
+  co_await Climb(shown);
 }
 
 void UICtrlTabSeasonReward::ExplainOnce() {
@@ -207,7 +205,9 @@ void UICtrlTabSeasonReward::OnEnd() {
 // ---------------------------------------------------------------- a level
 
 void UICtrlSeasonRewardGroup::RegisterEvent() {
-  AddUIClickEvent(uiview->Ticket, [] { UICtrlSeasonGoldenTicket::OpenUI(); });
+  AddUIClickEvent(uiview->Ticket, [] {
+    if (Season().IsTicketOffered()) UICtrlSeasonGoldenTicket::OpenUI();
+  });
   for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden})
     AddUIClickEvent(uiview->RewardsUnits[size_t(track)]->ClaimBtn, [this, track] { Claim(track); });
 }
@@ -221,7 +221,10 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
   uiview->Level_txt->SetString(std::to_string(Index));
   uiview->GreenLevel_obj.SetActive(isReached);
   uiview->Progress_obj.SetActive(Index < SeenLevel());
-  uiview->Ticket.SetActive(Index == 0 && !SeasonActivityManager::HasTicket());
+  uiview->Ticket.SetActive(Index == 0);
+  uiview->HasTicket.SetActive(SeasonActivityManager::HasTicket());
+  core::Utils::SetSprite(uiview->TicketImg,
+                         SeasonActivityManager::HasSvip() ? "ui_season_ticket_royal" : "ui_season_ticket");
   const SeasonRewardData& prizes = Season().PrizesOf(Index);
   for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden}) {
     const bool isGolden = track == SeasonTrack::Golden;
@@ -338,8 +341,12 @@ void UICtrlSeasonReward::RegisterEvent() {
 }
 
 void UICtrlSeasonReward::OnShow() {
-  uiview->Ticket.SetActive(!SeasonActivityManager::HasSvip());
-  uiview->SvipTicket.SetActive(SeasonActivityManager::HasSvip());
+  constexpr int kGolden = 915410, kGoldenSays = 915418, kRoyal = 915416, kRoyalSays = 915423;
+  const bool isRoyal = SeasonActivityManager::HasSvip();
+  uiview->Ticket.SetActive(!isRoyal);
+  uiview->SvipTicket.SetActive(isRoyal);
+  uiview->Title->SetString(isRoyal ? kRoyal : kGolden);
+  uiview->Says->SetString(isRoyal ? kRoyalSays : kGoldenSays);
   app::AudiosManager::Instance().PlayOneShot(kUnlockAudio);
 }
 

@@ -26,7 +26,9 @@ struct UIViewTabSeasonReward : UIViewEventWindow {
 class UICtrlTabSeasonReward
     : public EventWindowOf<UICtrlTabSeasonReward, SeasonActivityManager, UIViewTabSeasonReward> {
  public:
-  void OpenLocks() { OpenLocksInView(Alive()).Start(); }  // the ticket is there
+  void OpenLocks() {
+    OpenLocksInView(Alive()).Start();
+  }  // the ticket is there; a royal one lifts the player, too
 
  private:
   void RegisterEvent() override;
@@ -54,7 +56,9 @@ struct UISeasonPrize : ui::PartGroup {
 struct UIViewSeasonRewardGroup : ui::UIViewBase {
   NODES(Level, Bank);  // one of them
   TEXTS(Level_txt);
-  BUTTONS(Ticket);                       // where the golden prizes begin
+  BUTTONS(Ticket);  // where the golden prizes begin
+  IMAGES(TicketImg);
+  NODES(HasTicket);                      // its tick
   NODES(GreenLevel_obj, Progress_obj);   // reached; and the next one, too
   LIST_OF(UISeasonPrize, RewardsUnits);  // by SeasonTrack
   TEXTS(BonusBankProgressBar_txt_simple, BankSays);
@@ -113,6 +117,7 @@ class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeason
 struct UIViewSeasonReward : ui::UIViewBase {
   BUTTONS(Claim_btn);
   NODES(GiftRoot_tra, Ticket, SvipTicket);
+  TEXTS(Title, Says);
 };
 class UICtrlSeasonReward : public ui::UICtrlBase<UICtrlSeasonReward, UIViewSeasonReward> {
   void RegisterEvent() override;

@@ -4,6 +4,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 
 namespace events {
@@ -17,7 +18,7 @@ void JackpotScene::ShowPot(int stage) {
 void JackpotScene::Show(const JackpotStanding& standing) {
   m_shown = standing;
   ShowPot(standing.poolStage);
-  Pot_txt->SetString(std::to_string(standing.pot));
+  Pot_txt->SetString(core::Utility::Number2Thousand(standing.pot));
   engine::KillTweens(Beam.Get());
   Beam->SetLocalAngle(float(standing.sceneStage) * kTip);
 }
@@ -28,7 +29,7 @@ void JackpotScene::MoveTo(const JackpotStanding& standing) {
   const JackpotStanding before = std::exchange(m_shown, standing);
   if (before.pot != standing.pot) {
     engine::TweenFloat(float(before.pot), float(standing.pot), kCounts, [this](float coins) {
-      Pot_txt->SetString(std::to_string(std::lround(coins)));
+      Pot_txt->SetString(core::Utility::Number2Thousand(int(std::lround(coins))));
     }).SetTarget(Pot.Get());
   }
   if (before.poolStage != standing.poolStage) {

@@ -91,6 +91,7 @@ void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
   const bool isDecided = progress.step == RaceStep::Decided;
   const bool isResultShown = uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive();
   RacePage::Refresh(progress);
+  ShowBox(uiview->RewardBtn->GetNode(), Race().PrizeOf(1));
   uiview->PlayBtn.SetActive(!isDecided || isResultShown);
   if (!m_isOpen || isResultShown || progress.step == RaceStep::Waiting) return;
   const float seconds = uiview->Progress->CountUp();

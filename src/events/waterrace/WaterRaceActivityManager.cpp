@@ -160,6 +160,13 @@ std::vector<int> WaterRaceActivityManager::PrizesOfPlaces() const {
   return config->LimitModeReward[std::min(row, config->LimitModeReward.size() - 1)];
 }
 
+// Golden for the first, then silver and bronze.
+PlacePrize WaterRaceActivityManager::PrizeOf(int place) const {
+  const std::vector<int> prizes = PrizesOfPlaces();
+  if (place < 1 || place > std::min(kPrizes, int(prizes.size()))) return {};
+  return {prizes[size_t(place) - 1], engine::Format("race_box_{}", kPrizes + 1 - place)};
+}
+
 std::vector<WaterRaceBox> WaterRaceActivityManager::Boxes() const {
   std::vector<WaterRaceBox> boxes;
   const PosterWaterRaceTableData* config = PosterCfg();

@@ -29,6 +29,8 @@ class WaterRaceActivityManager : public BoatRaceEvent<WaterRaceActivityManager> 
   int DueBox() const { return Data().dueBox; }  // that comes with the jump, from 1; 0: none
   int TakeJump();                               // it has been seen; gives the same
 
+  PlacePrize PrizeOf(int place) const override;
+
   // --- BoatHost ---
   int Goal() const override;
   std::vector<BoatWay> Ways() const override;

@@ -2,6 +2,7 @@
 
 #include "activities/IconGuide.h"
 #include "core/utils/Numbers.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "exploration/land/LandEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -42,7 +43,7 @@ void UICtrlFogExplorationFinish::RegisterEvent() {
 void UICtrlFogExplorationFinish::OnShow() {
   const int coins = Land().GetTotalClaimableCoinAmount();
   uiview->CoinsLeft.SetActive(coins > 0);
-  uiview->CoinsLeftText->SetString(std::to_string(coins));
+  uiview->CoinsLeftText->SetString(core::Utility::Number2Thousand(coins));
 }
 void UICtrlFogExplorationFinish::OnClickClose() {
   Answer([] { Land().SettleLeaveAndClose(); });

@@ -20,7 +20,7 @@ void Nothing() {}
 struct TabGuide {
   ui::EnGuideType type;
   EnTabTag tag;
-  int text = 0;  // the hand says enough
+  int text = 0;
   ui::UIPopDefinitionEnum place = {};
   bool (*isDue)() = nullptr;
   void (*onStart)() = &Nothing;
@@ -37,11 +37,13 @@ bool IsBoardNew() {
 const TabGuide kGuides[] = {
     {.type = enCollectionStart,
      .tag = EnTabTag::enCollection,
+     .text = 930977,
      .place = GUIDE_COLLECT_ICON,
      .isDue = [] { return cards::CollectCardsMgr::Instance().CheckGuide(); },
      .onTapped = [] { CollectCardsData::Instance().CollectionStartGuideShow = true; }},
     {.type = enCollectionDiamondIcon,
      .tag = EnTabTag::enCollection,
+     .text = 930978,
      .place = GUIDE_COLLECT_ICON,
      .isDue = [] { return CollectCardsData::Instance().NeedDiamondGuideIcon(); },
      .onTapped = [] { CollectCardsData::Instance().MarkDiamondGuideStarted(); }},
@@ -66,7 +68,7 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
   };
   ui::CommonGuideHelper::StartGuide({.Type = guide.type,
                                      .ResponseArea = shell.TabRect(guide.tag),
-                                     .ContentTxt = guide.text ? config::GameTable::GetStr(guide.text) : "",
+                                     .ContentTxt = config::GameTable::GetStr(guide.text),
                                      .DialogYPos = kDialogY,
                                      .HasCorner = true,
                                      .UseGuideBtn = true,

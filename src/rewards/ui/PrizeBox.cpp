@@ -46,6 +46,7 @@ void PrizeBox::Set(PrizeBoxData data) {
   const bool hasLook = !m_data.look.empty();
   Box.SetActive(hasLook);
   Rewards.SetActive(!hasLook);
+  Rewards->Config({.ItemSpacing = 0, .ShowPlusTag = false});  // they lie close together, as in a box
   if (hasLook) {
     Body->sprite = PartOf(m_data.look, "_body");
     Lid->sprite = PartOf(m_data.look, "_lid");

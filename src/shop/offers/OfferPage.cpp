@@ -44,7 +44,7 @@ void OfferPage::ShowWares() {
   for (size_t i = 0; i < std::min(ids.size(), places.size()); ++i) {
     const Ware ware = ShopManager::Instance().LookUpById(ids[i]);
     if (!ware) continue;
-    const PurchaseFrom from = IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
+    const PurchaseFrom from = BoughtFrom();
     const auto onTap = [this, from](const StoreWaresInfo& info) {
       ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(GetStandingSeconds()));
       Sold().OnPriceTapped(info);

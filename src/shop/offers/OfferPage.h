@@ -83,10 +83,13 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
   virtual std::string OpenedBy() const { return PageFrom(); }  // as it is reported when it is shown
   // And shown. A page without tiles, which draws its wares itself, hears of everything that is sold.
   virtual void OnSold() { Destroy(); }
+  bool IsOpenedByTap() const;
+  PurchaseFrom BoughtFrom() const {
+    return IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
+  }
 
  private:
   UIViewOfferPage& Parts() const { return static_cast<UIViewOfferPage&>(*View()); }
-  bool IsOpenedByTap() const;
   void ShowWhetherItEndsAdverts();
   void ShowWares();
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);

@@ -73,7 +73,8 @@ AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
 
 void AutoPopUIManager::OpenUI(AutoPopConfig config) {
   if (AutoPopSilence::IsSilent()) return;
-  TakePutOff(config.Id);  // the newer one knows more
+  TakePutOff(config.Id);                              // the newer one knows more
+  if (config.IsClickPoped) m_visit.OnOpened(config);  // greetings don't come before it
   const bool mayGoBeside =
       config.IsClickPoped && config.BlockRaycast && m_noBlockRaycastController->PopCount() == 0 &&
       m_mainController->HasPopupInScene(config.Scene) && !m_mainController->IsSceneBlockRaycast(config.Scene);

@@ -116,6 +116,22 @@ TEST_F(InputTest, APinchIsMeasuredBetweenTwoFingers) {
   EXPECT_EQ(GameInput::TouchCount(), 2);
 }
 
+TEST_F(InputTest, OneOfTwoFingersIsSeenWhereOneIsEnough) {
+  GameInput::SetAllowMultiTouch(false);
+  Loop::RunSteps(1);
+  steps.clear();
+  Feed(Kind::PointerDown, {10, 0}, 0);
+  Feed(Kind::PointerDown, {500, 0}, 1);
+  Feed(Kind::PointerUp, {500, 0}, 1);
+  Loop::RunSteps(2);
+  EXPECT_EQ(steps, "Dh");
+  EXPECT_EQ(GameInput::TouchCount(), 1);
+  Feed(Kind::PointerUp, {10, 0}, 0);
+  Feed(Kind::PointerDown, {500, 0}, 1);
+  Loop::RunSteps(3);
+  EXPECT_EQ(steps, "DhUDh") << "the next finger may follow at once";
+}
+
 TEST_F(InputTest, WhatIsHeldThroughACancelIsIgnoredUntilReleased) {
   GameInput::EnsureCreated();
   Feed(Kind::PointerDown);

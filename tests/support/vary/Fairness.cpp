@@ -11,6 +11,7 @@ namespace tests {
 using enum level::PlayerSkill;
 
 constexpr int kMostMoves = 40;
+constexpr int kBetweenCounts = 3;  // of the moves to choose from: to look for them takes as long as to play
 
 Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill skill, int seed) {
   config::LevelScriptableData data = level;
@@ -18,7 +19,7 @@ Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill s
   BoardGame game(data, seed);
   Course course{.skill = skill};
   float done = 0;
-  int played = 0, idle = 0;
+  int played = 0, idle = 0, counts = 0;
   course.moves = PlayToTheEnd(game, skill, seed, kMostMoves, [&] {
     ++played;
     const float now = board::TargetCount().GameCompletionrate();
@@ -28,31 +29,34 @@ Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill s
       ++course.idle;
       course.longestIdle = std::max(course.longestIdle, ++idle);
     }
-    if (game.Level().IsReady()) course.choices += int(board::FindPossibleMoves(game.Map()).size());
+    if (played % kBetweenCounts != 1 || !game.Level().IsReady()) return;
+    ++counts;
+    course.choices += int(board::FindPossibleMoves(game.Map()).size());
   });
   course.isWon = course.moves > 0;
   if (!course.isWon) course.moves = kMostMoves + 5;
-  course.choices = course.choices / std::max(1, played - 1);
+  course.choices /= std::max(1, counts);
   return course;
 }
 
 Figures::Figures(const std::vector<Course>& courses) {
-  std::array<double, 3> needed{};
-  double moves = 0, ordinary = 0;
+  std::array<double, 3> needed{}, games{};
+  double moves = 0;
   for (const Course& course : courses) {
     needed[size_t(course.skill)] += course.moves;
+    ++games[size_t(course.skill)];
     won += course.isWon;
     if (course.skill != Ordinary) continue;
     m_moves.push_back(course.moves);
-    ++ordinary;
     moves += course.moves, idle += course.idle;
     longestIdle += course.longestIdle, choices += course.choices;
   }
   std::sort(m_moves.begin(), m_moves.end());
   won /= double(courses.size());
   idle /= moves;
-  longestIdle /= ordinary, choices /= ordinary;
+  longestIdle /= games[size_t(Ordinary)], choices /= games[size_t(Ordinary)];
   luck = double(MovesFor(80)) / MovesFor(20);
+  for (size_t i = 0; i < needed.size(); ++i) needed[i] /= games[i];
   skill = needed[size_t(Careless)] / needed[size_t(Skilled)];
 }
 
@@ -60,14 +64,13 @@ int Figures::MovesFor(int share) const {
   return m_moves[std::min(m_moves.size() - 1, m_moves.size() * size_t(share) / 100)];
 }
 
-std::string_view Figures::WhatIsWrong(bool isFirstLook) const {
-  const double more = isFirstLook ? 1 : 0;
-  if (won < 0.93 - 0.05 * more) return "often not won";
-  if (MovesFor(80) < 11 || MovesFor(80) > 34 + 4 * more) return "too short or too long";
-  if (luck > 2.0 + 0.4 * more) return "luck decides";
-  if (skill < 1.1 - 0.05 * more) return "skill doesn't help";
-  if (idle > 0.42 + 0.05 * more || longestIdle > 4.5 + more) return "many moves bring nothing";
-  if (choices < 8 - more) return "few moves to choose from";
+std::string_view Figures::WhatIsWrong(double lenience) const {
+  if (won < 0.93 - 0.05 * lenience) return "often not won";
+  if (MovesFor(80) < 11 || MovesFor(80) > 34 + 4 * lenience) return "too short or too long";
+  if (luck > 2.0 + 0.4 * lenience) return "luck decides";
+  if (skill < 1.1 - 0.05 * lenience) return "skill doesn't help";
+  if (idle > 0.42 + 0.05 * lenience || longestIdle > 4.5 + lenience) return "many moves bring nothing";
+  if (choices < 8 - lenience) return "few moves to choose from";
   return {};
 }
 

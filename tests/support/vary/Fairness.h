@@ -15,7 +15,7 @@ struct Course {
   int moves = 0;  // until it was won; else more than it had
   bool isWon = false;
   int idle = 0, longestIdle = 0;  // moves that brought no target nearer
-  int choices = 0;                // moves that there were to choose from, in all
+  int choices = 0;                // moves that there were to choose from
 };
 Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill skill, int seed);
 
@@ -26,8 +26,8 @@ struct Figures {
   double skill = 0;               // moves that a careless player needs, to a skilled one's
   double won = 0, idle = 0, longestIdle = 0, choices = 0;
 
-  // Empty when nothing is. After a first look at few games it is more lenient.
-  std::string_view WhatIsWrong(bool isFirstLook) const;
+  // Empty when nothing is. After few games it should be more lenient: 1 after four of each player.
+  std::string_view WhatIsWrong(double lenience) const;
 
  private:
   std::vector<int> m_moves;  // of the ordinary player, the fewest first

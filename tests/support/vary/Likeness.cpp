@@ -2,20 +2,22 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "support/vary/Roles.h"
 
 namespace tests {
 namespace {
 
-constexpr int kOutside = 0, kPiece = 1;
+constexpr int16_t kOutside = 0, kPiece = 1;
 
-int NumberOf(const std::string& name) {
-  static std::map<std::string, int> numbers;
-  return name.empty() ? kPiece : numbers.try_emplace(name, int(numbers.size()) + kPiece + 1).first->second;
+int16_t NumberOf(const std::string& name) {
+  static std::map<std::string, int16_t> numbers;
+  return name.empty() ? kPiece
+                      : numbers.try_emplace(name, int16_t(numbers.size()) + kPiece + 1).first->second;
 }
 
-int LookOf(const std::string& cell) {
+int16_t LookOf(const std::string& cell) {
   if (cell == "-") return kOutside;
   std::string names;
   for (const std::string& block : BlocksOf(cell)) {
@@ -46,6 +48,9 @@ Look::Board Look::Paint(const BoardDrawing& board) {
 
 Look::Look(const LevelDrawing& level) {
   for (const BoardDrawing& board : level.boards) m_boards.push_back(Paint(board));
+  for (size_t turn = 0; turn < m_turned.size(); ++turn) {
+    for (const Board& board : m_boards) m_turned[turn].push_back(Turned(board, turn & 1, turn & 2));
+  }
 }
 
 // Turned around the middle of what is painted, which needn't be that of the field.
@@ -76,23 +81,57 @@ bool Look::IsTurnedOver() const {
                      [](const Board& board) { return board == Turned(board, false, true); });
 }
 
+double Look::CountFilled() const {
+  double filled = 0;
+  for (const Board& board : m_boards)
+    filled += double(std::count_if(board.begin(), board.end(), [](int kind) { return kind > kPiece; }));
+  return filled;
+}
+
 double Look::FilledShare() const {
-  double filled = 0, cells = 0;
-  for (const Board& board : m_boards) {
-    for (int kind : board) filled += kind > kPiece, cells += kind != kOutside;
+  double cells = 0;
+  for (const Board& board : m_boards)
+    cells += double(board.size() - size_t(std::count(board.begin(), board.end(), kOutside)));
+  return CountFilled() / cells;
+}
+
+double Look::Lean() const {
+  double more = 0;  // on the left
+  for (size_t i = 0; i < m_boards.size(); ++i) {
+    const Board& board = m_boards[i];
+    const Board& mirrored = m_turned[1][i];
+    for (size_t cell = 0; cell < board.size(); ++cell) {
+      if (int(cell) % kSide < kSide / 2) more += (board[cell] > kPiece) - (mirrored[cell] > kPiece);
+    }
   }
-  return filled / cells;
+  return std::abs(more) / std::max(1.0, CountFilled());
+}
+
+size_t Look::KindCount() const {
+  size_t most = 0;
+  for (const Board& board : m_boards) {
+    std::set<int> kinds(board.begin(), board.end());
+    kinds.erase(kOutside), kinds.erase(kPiece);
+    most = std::max(most, kinds.size());
+  }
+  return most;
+}
+
+std::string_view Look::WhatIsWrong() const {
+  if (FilledShare() < 0.12) return "bare";
+  if (FilledShare() > 0.58 || KindCount() > 4) return "crowded";
+  if (Lean() > 0.25) return "lopsided";
+  return {};
 }
 
 Look::Difference Look::From(const Look& other) const {
   Difference least;
   if (m_boards.size() != other.m_boards.size()) return least;
-  for (int turn = 0; turn < 4; ++turn) {
+  for (const std::vector<Board>& turned : m_turned) {
     int cells = 0, what = 0, where = 0;
     for (size_t i = 0; i < m_boards.size(); ++i) {
-      const Board turned = Turned(m_boards[i], turn & 1, turn & 2);
-      for (size_t cell = 0; cell < turned.size(); ++cell) {
-        const int mine = turned[cell], its = other.m_boards[i][cell];
+      for (size_t cell = 0; cell < turned[i].size(); ++cell) {
+        const int mine = turned[i][cell], its = other.m_boards[i][cell];
         cells += mine != kOutside || its != kOutside;
         what += mine != its;
         where += std::min(mine, kPiece + 1) != std::min(its, kPiece + 1);

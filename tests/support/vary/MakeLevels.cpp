@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/vary/FairBoards.h"
 #include "support/vary/Path.h"
 #include "support/Workers.h"
 
@@ -18,64 +19,72 @@ namespace {
 using engine::Format;
 using level::PlayerSkill;
 
-constexpr int kFirstLook = 4, kSecondLook = 24;  // games of each player
-constexpr int kTriesOfOne = 100;                 // drawn level
+constexpr int kTriesOfOne = 100;  // drawn level
+
+// Most boards needn't be played often to see that they are no good. How many moves a level gets goes by the ordinary
+// player, so his games count most.
+struct Round {
+  int ordinary, others;  // games of each player, in all
+  double lenience;
+};
+constexpr Round kRounds[] = {{0, 0, 0}, {3, 2, 1.5}, {8, 6, 0.7}, {24, 12, 0}};
 
 struct Board {
-  const DrawnLevel* source;
   LevelDrawing drawing;
+  Stop stop;
+  int firstPlace;
   config::LevelScriptableData data;
   std::vector<Course> courses = {};
 };
 
 std::string PathOf(int number) { return Format("levels/{:06}.txt", number); }
 
-bool IsSource(const DrawnLevel& level) {
-  const std::vector<std::string>& rules = level.drawing.boards[0].rules;
-  const bool isLesson = std::any_of(rules.begin(), rules.end(),
-                                    [](const std::string& rule) { return rule.starts_with("lesson"); });
-  return !isLesson && IsDrawnByHand(level.number);
-}
-
 // As many as are to be tried. Playing takes the time, so what could stand nowhere isn't even tried.
 std::vector<Board> DrawBoards(const std::vector<DrawnLevel>& levels, const Path& path, const VaryPlan& plan) {
   const Varier varier(levels);
-  std::vector<const DrawnLevel*> sources;
-  for (const DrawnLevel& level : levels) {
-    if (IsSource(level) && level.number <= plan.last - Path::kBetweenTwins) sources.push_back(&level);
-  }
   std::vector<Board> boards;
   std::set<std::string> seen;
   for (int round = 0; round < kTriesOfOne; ++round) {
-    for (const DrawnLevel* source : sources) {
+    const int luck = plan.luck * kTriesOfOne + round;
+    for (const DrawnLevel& level : levels) {
       if (int(boards.size()) == plan.boards) return boards;
-      std::optional<LevelDrawing> drawing = varier.Vary(*source, plan.luck * kTriesOfOne + round);
-      if (!drawing || !path.IsNew(*drawing, plan.last)) continue;
+      if (!IsSource(level)) continue;
+      const std::optional<DrawnLevel> joined =
+          round % 3 == 0 ? std::nullopt : varier.JoinWithAnother(level, luck);
+      std::optional<LevelDrawing> drawing = varier.Vary(joined ? *joined : level, luck);
+      if (!drawing) continue;
       const std::string text = drawing->Write();
       if (!seen.insert(text.substr(text.find('\n'))).second) continue;
-      boards.push_back({source, std::move(*drawing), config::ParseLevel(text)});
+      Stop stop(*drawing);
+      const std::optional<int> firstPlace = path.FirstPlaceFor(*drawing, stop);
+      if (firstPlace && *firstPlace <= plan.last && stop.look.WhatIsWrong().empty())
+        boards.push_back({std::move(*drawing), std::move(stop), *firstPlace, config::ParseLevel(text)});
     }
   }
   return boards;
 }
 
-// Plays each so often with each player, and keeps those that are fair.
-void Sift(std::vector<Board>& boards, int games, bool isFirstLook, std::map<std::string, int>& wrong) {
+// Plays on from one round to the next, and keeps those that are fair so far.
+void Sift(std::vector<Board>& boards, const Round& before, const Round& round,
+          std::map<std::string, int>& wrong) {
+  std::vector<std::pair<PlayerSkill, int>> games;  // with these seeds
+  for (int seed = before.ordinary + 1; seed <= round.ordinary; ++seed)
+    games.emplace_back(PlayerSkill::Ordinary, seed);
+  for (int seed = before.others + 1; seed <= round.others; ++seed)
+    games.insert(games.end(), {{PlayerSkill::Careless, seed}, {PlayerSkill::Skilled, seed}});
   struct Answer {
     size_t board;
     Course course;
   };
-  const size_t each = size_t(games) * 3;
   const auto play = [&](size_t i) {
-    const int game = int(i % each);
-    return Answer{i / each, PlayCourse(boards[i / each].data, PlayerSkill(game % 3), game / 3 + 1)};
+    const auto [skill, seed] = games[i % games.size()];
+    return Answer{i / games.size(), PlayCourse(boards[i / games.size()].data, skill, seed)};
   };
-  ShareOut<Answer>(boards.size() * each, play,
+  ShareOut<Answer>(boards.size() * games.size(), play,
                    [&](const Answer& answer) { boards[answer.board].courses.push_back(answer.course); });
-  std::erase_if(boards, [&](Board& board) {
-    const std::vector<Course> courses = std::exchange(board.courses, {});
-    const std::string what(courses.size() < each ? "breaks down" : Figures(courses).WhatIsWrong(isFirstLook));
-    if (!isFirstLook) board.courses = courses;
+  std::erase_if(boards, [&](const Board& board) {
+    const bool isWhole = board.courses.size() == size_t(round.ordinary + 2 * round.others);
+    const std::string what(isWhole ? Figures(board.courses).WhatIsWrong(round.lenience) : "breaks down");
     if (!what.empty()) ++wrong[what];
     return !what.empty();
   });
@@ -110,24 +119,46 @@ std::vector<DrawnLevel> ReadPath(int last) {
   return levels;
 }
 
-void MakeLevels(const VaryPlan& plan) {
-  const std::vector<DrawnLevel> levels = ReadPath(plan.last + 200);
-  Path path(levels);
+// Those that earlier runs have left, and new ones. Tells how many were tried, and what was wrong with them.
+std::vector<Candidate> FindCandidates(const std::vector<DrawnLevel>& levels, const Path& path,
+                                      const VaryPlan& plan) {
   std::vector<Board> boards = DrawBoards(levels, path, plan);
   const size_t tried = boards.size();
   std::map<std::string, int> wrong;
-  Sift(boards, kFirstLook, true, wrong);
-  Sift(boards, kSecondLook, false, wrong);
-  std::vector<Candidate> candidates;
-  for (const Board& board : boards)
-    candidates.push_back({board.source->number, board.drawing, Look(board.drawing), Figures(board.courses)});
-  std::stable_sort(candidates.begin(), candidates.end(),
-                   [](const Candidate& a, const Candidate& b) { return Dullness(a) < Dullness(b); });
+  for (size_t i = 1; i < std::size(kRounds); ++i) Sift(boards, kRounds[i - 1], kRounds[i], wrong);
   std::printf("%zu boards tried that are unlike all levels, %zu of them fair\n", tried, boards.size());
   for (const auto& [what, count] : wrong) std::printf("%6d  %s\n", count, what.c_str());
+  for (const Board& board : boards) KeepFairBoard({board.drawing.Write(), board.courses});
 
+  std::vector<Candidate> candidates;
+  for (const FairBoard& board : ReadFairBoards()) {
+    LevelDrawing drawing(board.drawing);
+    Stop stop(drawing);
+    const std::optional<int> firstPlace = path.FirstPlaceFor(drawing, stop);
+    if (firstPlace && stop.look.WhatIsWrong().empty())
+      candidates.push_back({std::move(drawing), std::move(stop), *firstPlace, Figures(board.courses)});
+  }
+  return candidates;
+}
+
+// First those whose drawn level has most left to offer: as that may come back only after a while, it should do so each
+// time. Of these the liveliest.
+void Order(std::vector<Candidate>& candidates) {
+  std::map<int, int> left;  // by drawn level
+  for (const Candidate& each : candidates) ++left[each.stop.sources[0]];
+  std::sort(candidates.begin(), candidates.end(), [&](const Candidate& a, const Candidate& b) {
+    return std::pair(-left[a.stop.sources[0]], Dullness(a)) <
+           std::pair(-left[b.stop.sources[0]], Dullness(b));
+  });
+}
+
+void MakeLevels(const VaryPlan& plan) {
+  const std::vector<DrawnLevel> levels = ReadPath(plan.last + 200);
+  Path path(levels);
+  std::vector<Candidate> candidates = FindCandidates(levels, path, plan);
   for (int number = plan.first; number <= plan.last; ++number) {
     if (HasLevel(number)) continue;
+    Order(candidates);
     const auto next = std::find_if(candidates.begin(), candidates.end(),
                                    [&](const Candidate& each) { return path.Fits(each, number); });
     if (next == candidates.end()) {
@@ -136,9 +167,15 @@ void MakeLevels(const VaryPlan& plan) {
     }
     Write(*next, Place(number));
     std::printf("%d: %s\n", number, next->drawing.idea.c_str());
-    path.Add(number, next->source, next->drawing, next->look);
-    candidates.erase(next);
+    const Stop stop = next->stop;
+    path.Add(number, stop);
+    std::erase_if(candidates, [&](Candidate& each) {
+      const std::optional<int> distance = each.stop.DistanceFrom(stop);
+      if (distance && *distance > 0) each.firstPlace = std::max(each.firstPlace, number + *distance);
+      return !distance;
+    });
   }
+  std::printf("%zu boards are left.\n", candidates.size());
 }
 
 }  // namespace tests

@@ -6,9 +6,11 @@
 namespace tests {
 namespace {
 
-constexpr double kLeastUnlike = 0.3, kTwin = 0.2;  // shares of the cells
+constexpr double kLeastUnlike = 0.3, kSame = 0.15, kTwin = 0.2;  // shares of the cells
+constexpr int kUntilForgotten = 500;                             // levels, two months for most
 
-bool Share(const std::vector<std::string>& a, const std::vector<std::string>& b) {
+template <class T>
+bool Share(const std::vector<T>& a, const std::vector<T>& b) {
   return std::find_first_of(a.begin(), a.end(), b.begin(), b.end()) != a.end();
 }
 
@@ -23,57 +25,61 @@ Place::Place(int number) : number(number), wins(84 - 2 * (number % 5)), difficul
   }
 }
 
-Path::Path(const std::vector<DrawnLevel>& levels) : m_lessons(levels) {
-  for (const DrawnLevel& level : levels) {
-    int source = 0;
-    std::sscanf(level.drawing.idea.c_str(), "From %d:", &source);
-    Add(level.number, source, level.drawing, level.look);
-  }
-}
-
-Path::Stop Path::Make(int source, const LevelDrawing& drawing, const Look& look) {
-  Stop stop{.source = source, .look = look};
+Stop::Stop(const LevelDrawing& drawing) : look(drawing) {
+  int source = 0, partner = 0;
+  const int count = std::sscanf(drawing.idea.c_str(), "From %d and %d", &source, &partner);
+  if (count > 0) sources.push_back(source);
+  if (count > 1) sources.push_back(partner);
   for (const BoardDrawing& board : drawing.boards) {
     for (const std::string& rule : board.rules) {
       const std::vector<std::string> words = WordsOf(rule);
-      if (words[0] == "target") stop.goals.push_back(words[1]);
+      if (words[0] == "target") goals.push_back(words[1]);
     }
     for (size_t role = 0; role < Roles().size(); ++role) {
       for (const Kind& kind : Roles()[role]) {
-        if (CountKind(board, kind) > 0) (role == 0 ? stop.floors : stop.kinds).emplace_back(kind.name);
+        if (CountKind(board, kind) > 0) (role == 0 ? floors : kinds).emplace_back(kind.name);
       }
     }
   }
-  return stop;
 }
 
-void Path::Add(int number, int source, const LevelDrawing& drawing, const Look& look) {
-  m_stops.insert_or_assign(number, Make(source, drawing, look));
+std::optional<int> Stop::DistanceFrom(const Stop& other) const {
+  const double unlike = look.From(other.look).what;
+  if (unlike < kSame) return {};
+  return unlike < kLeastUnlike ? kUntilForgotten : 0;
 }
 
-bool Path::IsNew(const LevelDrawing& level, int last) const {
-  const std::optional<int> taught = m_lessons.FirstPlaceFor(level);
-  const Look look(level);
-  return taught && *taught < last && std::all_of(m_stops.begin(), m_stops.end(), [&](const auto& stop) {
-           return look.From(stop.second.look).what >= kLeastUnlike;
-         });
+bool Stop::IsTooNear(const Stop& other, int distance) const {
+  if (distance >= Path::kBetweenTwins) return false;
+  const bool isHalf = sources.size() + other.sources.size() > 2;  // the idea comes with another one
+  if (Share(sources, other.sources) && distance < Path::kBetweenTwins / (isHalf ? 4 : 1)) return true;
+  if (distance <= 2 && (goals[0] == other.goals[0] || Share(floors, other.floors))) return true;
+  if (distance == 1 && Share(kinds, other.kinds) && look.HasOutlineOf(other.look)) return true;
+  return look.From(other.look).where < kTwin;
 }
 
-bool Path::IsTooNear(const Stop& mine, const Stop& other, int distance) const {
-  if (mine.source == other.source && distance < kBetweenTwins) return true;
-  if (distance <= 2 && (mine.goals[0] == other.goals[0] || Share(mine.floors, other.floors))) return true;
-  if (distance == 1 && Share(mine.kinds, other.kinds) && mine.look.HasOutlineOf(other.look)) return true;
-  if (distance >= kBetweenTwins && other.source == 0) return false;  // it is unlike all drawn ones anyway
-  const Look::Difference difference = mine.look.From(other.look);
-  return difference.what < kLeastUnlike || (distance < kBetweenTwins && difference.where < kTwin);
+Path::Path(const std::vector<DrawnLevel>& levels) : m_lessons(levels) {
+  for (const DrawnLevel& level : levels) Add(level.number, Stop(level.drawing));
+}
+
+std::optional<int> Path::FirstPlaceFor(const LevelDrawing& drawing, const Stop& stop) const {
+  const std::optional<int> taught = m_lessons.FirstPlaceFor(drawing);
+  if (!taught) return {};
+  int first =
+      std::max(*taught + 1, *std::max_element(stop.sources.begin(), stop.sources.end()) + kBetweenTwins);
+  for (const auto& [number, other] : m_stops) {
+    const std::optional<int> distance = stop.DistanceFrom(other);
+    if (!distance) return {};
+    if (*distance > 0) first = std::max(first, number + *distance);
+  }
+  return first;
 }
 
 bool Path::Fits(const Candidate& candidate, int number) const {
-  const std::optional<int> taught = m_lessons.FirstPlaceFor(candidate.drawing);
-  if (!taught || *taught >= number || number - candidate.source < kBetweenTwins) return false;
-  const Stop mine = Make(candidate.source, candidate.drawing, candidate.look);
-  return std::none_of(m_stops.begin(), m_stops.end(), [&](const auto& stop) {
-    return IsTooNear(mine, stop.second, std::abs(stop.first - number));
+  if (candidate.firstPlace > number) return false;
+  const auto last = m_stops.lower_bound(number + kBetweenTwins);
+  return std::none_of(m_stops.upper_bound(number - kBetweenTwins), last, [&](const auto& stop) {
+    return candidate.stop.IsTooNear(stop.second, std::abs(stop.first - number));
   });
 }
 

@@ -15,10 +15,21 @@ struct Place {
   const char* difficulty;  // empty for an ordinary one
 };
 
-struct Candidate {
-  int source;  // the drawn level that it was made of
-  LevelDrawing drawing;
+// A level as others on the path see it.
+struct Stop {
+  explicit Stop(const LevelDrawing& drawing);
+  // How many levels away from the other one it isn't felt to be the same; nothing: nowhere.
+  std::optional<int> DistanceFrom(const Stop& other) const;
+  bool IsTooNear(const Stop& other, int distance) const;  // so many levels away
+  std::vector<int> sources;                               // drawn levels that it was made of
+  std::vector<std::string> goals, kinds, floors;
   Look look;
+};
+
+struct Candidate {
+  LevelDrawing drawing;
+  Stop stop;
+  int firstPlace;  // from where on all that lies there has been taught, and what is like it is forgotten
   Figures figures;
 };
 
@@ -27,19 +38,11 @@ class Path {
   explicit Path(const std::vector<DrawnLevel>& levels);
   static constexpr int kBetweenTwins = 150;  // where something lies in the same places
 
-  // Unlike all that is there, wherever it would stand; and all that lies on it has been taught by then.
-  bool IsNew(const LevelDrawing& level, int last) const;
+  std::optional<int> FirstPlaceFor(const LevelDrawing& drawing, const Stop& stop) const;  // nothing: never
   bool Fits(const Candidate& candidate, int number) const;
-  void Add(int number, int source, const LevelDrawing& drawing, const Look& look);
+  void Add(int number, const Stop& stop) { m_stops.insert_or_assign(number, stop); }
 
  private:
-  struct Stop {
-    int source = 0;  // 0: drawn by hand
-    std::vector<std::string> goals, kinds, floors;
-    Look look;
-  };
-  static Stop Make(int source, const LevelDrawing& drawing, const Look& look);
-  bool IsTooNear(const Stop& mine, const Stop& other, int distance) const;
   std::map<int, Stop> m_stops;
   Lessons m_lessons;
 };

@@ -4,13 +4,13 @@
 #include <set>
 
 #include "engine/base/Format.h"
+#include "support/vary/Joining.h"
 
 namespace tests {
 namespace {
 
 using engine::Format;
 using level::LevelRandom;
-using Notes = std::vector<std::string>;
 
 constexpr int kMostRows = 10, kMostCols = 9, kLeastSide = 6;
 
@@ -158,6 +158,24 @@ bool CountAgain(BoardDrawing& board, const BoardDrawing& before, const std::vect
   return true;
 }
 
+// --- how long it takes ---
+
+// Boxes, jelly and the like take a hit more or less.
+void ChangeStages(LevelDrawing& level, int by, Notes& notes) {
+  bool isChanged = false;
+  for (BoardDrawing& board : level.boards) {
+    ChangeBlocks(board, [&](std::string& block) {
+      const auto found = FindKind(block);
+      if (!found) return;
+      const int last = int(found->kind->stages.size()) - 1;
+      const int stage = std::clamp(int(found->stage) + by, 0, last);
+      isChanged |= stage != int(found->stage);
+      block = found->kind->stages[size_t(stage)];
+    });
+  }
+  if (isChanged) notes.push_back(by > 0 ? "more layers" : "fewer layers");
+}
+
 // --- colours ---
 
 bool KnowsColors(const LevelDrawing& level) {
@@ -173,14 +191,16 @@ bool KnowsColors(const LevelDrawing& level) {
   return knows;
 }
 
+bool HasFiveColors(const LevelDrawing& level) {
+  bool has = false;
+  EachRule(level, "colors", [&](const auto& words) { has = words.size() == 6; });
+  return has;
+}
+
 void ChangeColors(LevelDrawing& level, Notes& notes) {
-  for (std::string& rule : level.boards[0].rules) {
-    if (!rule.starts_with("colors")) continue;
-    const bool hadFive = WordsOf(rule).size() == 6;
-    rule = "colors red green blue yellow";
-    if (!hadFive) rule += " purple";
-    notes.push_back(hadFive ? "four colours" : "five colours");
-  }
+  const bool hadFive = HasFiveColors(level);
+  SetRule(level, "colors", hadFive ? "red green blue yellow" : "red green blue yellow purple");
+  notes.push_back(hadFive ? "four colours" : "five colours");
 }
 
 }  // namespace
@@ -207,9 +227,17 @@ static bool IsPlain(const std::vector<std::vector<bool>>& outline) {
   });
 }
 
+bool IsSource(const DrawnLevel& level) {
+  const std::vector<std::string>& rules = level.drawing.boards[0].rules;
+  const bool isLesson = std::any_of(rules.begin(), rules.end(),
+                                    [](const std::string& rule) { return rule.starts_with("lesson"); });
+  return !isLesson && !level.drawing.idea.starts_with("From ");
+}
+
 Varier::Varier(const std::vector<DrawnLevel>& drawn) {
   for (const DrawnLevel& level : drawn) {
     if (level.drawing.boards.size() > 1) continue;
+    if (level.look.IsMirrored() && IsSource(level)) m_partners.push_back(&level);
     Outline outline;
     for (const auto& row : level.drawing.boards[0].cells) {
       std::vector<bool>& cells = outline.emplace_back();
@@ -259,8 +287,52 @@ bool Varier::CutOut(BoardDrawing& board, LevelRandom& luck) const {
   return true;
 }
 
+std::optional<DrawnLevel> Varier::JoinWithAnother(const DrawnLevel& level, int seed) const {
+  constexpr int kTries = 200, kFarthest = 4;
+  LevelRandom luck(level.number * 1000 + seed);
+  for (int i = 0; i < kTries && level.look.IsMirrored(); ++i) {
+    const DrawnLevel& partner = *m_partners[size_t(luck.Next(int(m_partners.size())))];
+    std::optional<LevelDrawing> joined =
+        Join(level.drawing, partner.drawing, luck.Next(-kFarthest, kFarthest + 1));
+    if (!joined || partner.number == level.number) continue;
+    const Look look(*joined);
+    if (look.IsMirrored()) return DrawnLevel{level.number, std::move(*joined), look, partner.number};
+  }
+  return {};
+}
+
+// Another size and outline for each board, other obstacles on it. False when a target has nothing left to ask for.
+bool Varier::Reshape(LevelDrawing& level, const Look& look, LevelRandom& luck, Notes& notes) const {
+  const std::vector<Exchange> exchanges = ChooseExchanges(level, luck);
+  const bool isScrolled = std::any_of(level.boards.begin(), level.boards.end(),
+                                      [](const BoardDrawing& board) { return board.keptRows > 0; });
+  const bool isPicture = !look.IsMirrored() && !look.IsTurnedOver();  // stretched, it would tear
+  for (BoardDrawing& board : level.boards) {
+    const BoardDrawing before = board;
+    if (!isScrolled && !isPicture && Happens(luck, 70)) Resize(board, look, luck, notes);
+    if (!isScrolled && !isPicture && Happens(luck, 80) && CutOut(board, luck))
+      notes.push_back("another outline");
+    ExchangeAll(board, exchanges);
+    if (!CountAgain(board, before, exchanges)) return false;
+  }
+  for (const auto& [from, to] : exchanges) notes.push_back(Format("{} for {}", to->name, from->name));
+  return true;
+}
+
+static std::string TellIdea(const DrawnLevel& drawn, const Notes& notes) {
+  std::string idea = Format("From {}", drawn.number);
+  if (drawn.partner > 0) idea += Format(" and {}", drawn.partner);
+  const char* before = ": ";
+  for (auto note = notes.begin(); note != notes.end(); ++note) {
+    if (std::find(notes.begin(), note, *note) != note) continue;  // the same on several boards
+    idea += before + *note;
+    before = ", ";
+  }
+  return idea + '.';
+}
+
 std::optional<LevelDrawing> Varier::Vary(const DrawnLevel& drawn, int seed) const {
-  LevelRandom luck(drawn.number * 1000 + seed);
+  LevelRandom luck((drawn.number + drawn.partner * 1000) * 1000 + seed);
   LevelDrawing level = drawn.drawing;
   Notes notes;
   for (const char* own : {"lesson", "difficulty", "seed", "stars"}) SetRule(level, own, "");
@@ -269,26 +341,16 @@ std::optional<LevelDrawing> Varier::Vary(const DrawnLevel& drawn, int seed) cons
   // What has no two equal halves is mostly a picture of something, which nobody would know again upside down.
   if (CanTurnOver(level) && drawn.look.IsMirrored() && !drawn.look.IsTurnedOver() && Happens(luck, 15))
     TurnOver(level), notes.push_back("upside down");
-  const std::vector<Exchange> exchanges = ChooseExchanges(level, luck);
-  const std::vector<BoardDrawing> before = level.boards;
-  const bool isJoined =
-      std::any_of(before.begin(), before.end(), [](const auto& board) { return board.keptRows > 0; });
-  for (size_t i = 0; i < level.boards.size(); ++i) {
-    BoardDrawing& board = level.boards[i];
-    if (!isJoined && Happens(luck, 70)) Resize(board, drawn.look, luck, notes);
-    if (!isJoined && Happens(luck, 80) && CutOut(board, luck)) notes.push_back("another outline");
-    ExchangeAll(board, exchanges);
-    if (!CountAgain(board, before[i], exchanges)) return {};
-  }
-  for (const auto& [from, to] : exchanges) notes.push_back(Format("{} for {}", to->name, from->name));
-  if (!KnowsColors(level) && Happens(luck, 40)) ChangeColors(level, notes);
+  if (!Reshape(level, drawn.look, luck, notes)) return {};
+  const bool isJoint = drawn.partner > 0;  // which takes longer
+  if (Happens(luck, isJoint ? 70 : 35)) ChangeStages(level, isJoint || Happens(luck, 50) ? -1 : 1, notes);
+  if (!KnowsColors(level) && Happens(luck, isJoint && HasFiveColors(level) ? 70 : 40))
+    ChangeColors(level, notes);
   const Look look(level);
   const bool isLopsided = (drawn.look.IsMirrored() && !look.IsMirrored()) ||
                           (drawn.look.IsTurnedOver() && !look.IsTurnedOver() && !look.IsMirrored());
-  if (notes.empty() || isLopsided) return {};
-  level.idea = Format("From {}: {}", drawn.number, notes[0]);
-  for (size_t i = 1; i < notes.size(); ++i) level.idea += ", " + notes[i];
-  level.idea += '.';
+  if ((notes.empty() && !isJoint) || isLopsided) return {};
+  level.idea = TellIdea(drawn, notes);
   return level;
 }
 

@@ -14,18 +14,27 @@ struct DrawnLevel {
   int number;
   LevelDrawing drawing;
   Look look;
+  int partner = 0;  // the level that was joined with it
 };
+
+bool IsSource(const DrawnLevel& level);  // drawn by hand, and no lesson
+
+using Notes = std::vector<std::string>;  // what became of it
 
 class Varier {
  public:
   explicit Varier(const std::vector<DrawnLevel>& drawn);
   // The same each time for the same luck. Nothing when little came of it, or it became lopsided.
   std::optional<LevelDrawing> Vary(const DrawnLevel& level, int luck) const;
+  // With what lies on another one, where that leaves two equal halves.
+  std::optional<DrawnLevel> JoinWithAnother(const DrawnLevel& level, int luck) const;
 
  private:
   using Outline = std::vector<std::vector<bool>>;  // where a board has cells
   bool CutOut(BoardDrawing& board, level::LevelRandom& luck) const;
+  bool Reshape(LevelDrawing& level, const Look& look, level::LevelRandom& luck, Notes& notes) const;
   std::vector<Outline> m_outlines;
+  std::vector<const DrawnLevel*> m_partners;
 };
 
 // When what lies on a level has been taught.

@@ -93,7 +93,7 @@ void UICtrlPurchaseFailed::OnShow() {
 
 void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
-  constexpr float kAtFullSize = 4;
+  constexpr float kAtFullSize = 3.7f;
   const rewards::RewardList& goods = m_data.goods;
   uiview->Bags.SetActive(goods.empty());
   uiview->Goods.SetActive(!goods.empty());

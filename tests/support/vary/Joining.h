@@ -1,0 +1,13 @@
+#pragma once
+// Two drawn levels on one board: what lies on the other is laid between what lies there already.
+#include <optional>
+
+#include "support/vary/LevelDrawing.h"
+
+namespace tests {
+
+// The other's middle column comes onto this one's, its top row so many rows further down. Nothing where they collide,
+// ask for the same goal or for more than three, or where the other needs more than its cells.
+std::optional<LevelDrawing> Join(const LevelDrawing& level, const LevelDrawing& other, int rowsDown);
+
+}  // namespace tests
