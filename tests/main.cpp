@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/utils/Random.h"
+#include "engine/files/Files.h"
 
 // Each test has the same luck each time. LUCK=8 tries another.
 struct Luck : testing::EmptyTestEventListener {
@@ -14,6 +15,8 @@ struct Luck : testing::EmptyTestEventListener {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  // Whoever plays on this machine is left alone. A test that will be killed has a folder, and couldn't clear another away.
+  if (!std::getenv("MATCH3_KILLED_IN")) engine::Files::UseFolderOfThisRun();
   testing::UnitTest::GetInstance()->listeners().Append(new Luck);
   return RUN_ALL_TESTS();
 }
