@@ -199,7 +199,7 @@ engine::Task<> ShellPlayer::Level() {
   const LevelManager& level = LevelManager::Instance();
   PlayLevel(number);
   if (!co_await engine::Until([&] { return level.OpenLevel == number && level.IsReady(); }, kLongest))
-    m_answer = "it doesn't begin\n";
+    m_answer = "it isn't there, or a guide lies over it\n";
   co_await engine::Seconds(kUntilSeen);
 }
 

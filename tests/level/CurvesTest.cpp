@@ -2,6 +2,7 @@
 // anew in content/levels; by itself it checks that every level has one, and that it begins and ends where it must.
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 
 #include "board/progress/LevelTargetCountHelper.h"
@@ -126,7 +127,10 @@ struct Row {
 
 void WriteAll(int first, int last, int games) {
   std::vector<int> levels;
-  for (int level = first; HasLevel(level) && (last == 0 || level <= last); ++level) levels.push_back(level);
+  for (int level = first; HasLevel(level) && (last == 0 || level <= last); ++level) {
+    levels.push_back(level);
+    if (!std::filesystem::exists(FileOf(level))) std::ofstream(FileOf(level)) << "[]\n";  // to be played by
+  }
   const auto play = [&](size_t i) {
     Row row{.level = levels[i]};
     RowOf(row.level, games).copy(row.text, sizeof row.text - 1);
