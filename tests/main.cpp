@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/utils/Random.h"
+#include "engine/files/Files.h"
 
 // Each test has the same luck each time. LUCK=8 tries another.
 struct Luck : testing::EmptyTestEventListener {
@@ -14,6 +15,7 @@ struct Luck : testing::EmptyTestEventListener {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  engine::Files::UseFolderOfThisRun();  // whoever plays on this machine has progress of his own
   testing::UnitTest::GetInstance()->listeners().Append(new Luck);
   return RUN_ALL_TESTS();
 }
