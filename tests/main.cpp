@@ -15,7 +15,8 @@ struct Luck : testing::EmptyTestEventListener {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  engine::Files::UseFolderOfThisRun();  // whoever plays on this machine has progress of his own
+  // Whoever plays on this machine is left alone. A test that will be killed has a folder, and couldn't clear another away.
+  if (!std::getenv("MATCH3_KILLED_IN")) engine::Files::UseFolderOfThisRun();
   testing::UnitTest::GetInstance()->listeners().Append(new Luck);
   return RUN_ALL_TESTS();
 }

@@ -94,7 +94,9 @@ void ActivityManagerBase::OpenActivity() {
 
 void ActivityManagerBase::Resume() {
   if (State() == ActivityState::SETTLE) return SettleActivity();
-  if (IsOpen()) OnReady();
+  // Offline its end may not be certain yet (CertainEnd.h): it invites nobody any more.
+  const bool isOver = !User::Instance().AppTimeIsValid && RemainTime() < 1;
+  if (IsOpen() && !isOver) OnReady();
 }
 
 // What was won is shown with the event's own content: until that is there, the event waits.

@@ -1,6 +1,8 @@
 #include "core/Register.h"
+#include "activities/Activities.h"
 #include "activities/ActivityTables.h"
 #include "activities/EventPage.h"
+#include "activities/race/LostRaces.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "activities/TimetableCheck.h"
 #include "analytics/reports/EventFacts.h"
@@ -19,6 +21,10 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 
 const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
   checks.Add({"TimeActivityControllerTable", "TimeActivityOpenConfigTable"}, &FindTimetableMistakes);
+});
+
+const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
+  activities.Add<LostRaces>();
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

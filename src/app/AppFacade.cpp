@@ -3,6 +3,7 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/festivals/FestivalSkinManager.h"
+#include "activities/race/LostRaces.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "adverts/ADProxy.h"
 #include "analytics/errors/AppLogManager.h"
@@ -231,6 +232,7 @@ static void BeginAnotherVisit() {
     Call<&TimeActivityControllerManager::RestartTick>();
     Call<&TimeActivityControllerManager::OnFixedUpdate>();
   }
+  Call<&activities::LostRaces::OnReturn>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
 }
 

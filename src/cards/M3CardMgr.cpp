@@ -240,7 +240,9 @@ engine::Task<> M3CardMgr::Fetch() {
     }
   }
   m_isFetching = false;
-  if (!shown.empty()) Show(std::move(shown), std::move(givers));
+  if (shown.empty()) co_return;
+  Show(std::move(shown), std::move(givers));
+  OnChat();
 }
 
 void M3CardMgr::OnChat() {
@@ -257,8 +259,11 @@ void M3CardMgr::OnChat() {
     const bool isDue = wish.user_id_helped.empty() && social::TeamNow() - wish.time > kLong && card &&
                        card->StarLv <= kMostStars && mate != mates.end();
     const bool isGranted = Kept().granted.Contains(wish.request_id);
-    if (!isDue && !isGranted) continue;
-    if (!isGranted) {
+    // From a pack, or from a friend: nobody gives him a second one.
+    const bool isThere =
+        wish.user_id_helped.empty() && CollectCardsData::Instance().HaveCard(wish.request_info.card_info.id);
+    if (!isDue && !isGranted && !isThere) continue;
+    if (!isGranted && !isThere) {
       Kept().granted.Add(wish.request_id);
       Take(*MakePromise({}, card->ID, mate->user_id));
       shown.push_back(card->ID);

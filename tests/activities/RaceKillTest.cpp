@@ -2,17 +2,12 @@
 // scores again.
 //
 // MATCH3_KILLS=200 kills each of them that often.
-#include <filesystem>
+#include <algorithm>
 #include <functional>
-#include <random>
-#include <thread>
 
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
 #include "core/utils/Random.h"
-#include "db/Prefs.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "events/braverush/BraveRushManager.h"
 #include "events/oneshot/OneShotManager.h"
 #include "events/propellerchase/PropellerChaseMgr.h"
@@ -21,7 +16,6 @@
 #include "events/waterrace/WaterRaceActivityManager.h"
 #include "level/LevelManager.h"
 #include "rewards/DelayRewardManager.h"
-#include "storage/StorageManager.h"
 #include "storage/TestData.h"
 #include "support/KilledProcess.h"
 #include "support/Phone.h"
@@ -65,13 +59,6 @@ int CoinsWon(const RaceHost& race) {
 }
 
 std::string Missing() { return std::to_string(kFirstCoins + Won() - User::Instance().Gems) + " coins"; }
-
-void PassStep() {
-  User::Instance().OnFixedUpdate();
-  storage::StorageManager::Instance().Update();
-  db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-  engine::Loop::RunSteps(1);
-}
 
 // Any race may be decided by it.
 void Counting(const std::function<void()>& what) {
@@ -133,7 +120,7 @@ void PlayRace(Event& race, DateTime opensOn) {
     Pass(what == 6 ? 30'000 : what == 7 ? -50 : RandomRange(30, 400));
     const bool wasDecided = race.Progress().step == RaceStep::Decided;
     Counting([&] { race.CatchUp(core::TimeUtils::GetTotalSecondsFromAppTime()); });
-    PassStep();
+    tests::KilledProcess::PassStep();
     if (wasDecided && RandomRange(0, 2) == 0) race.TakeResult(false);
   }
   Races() += 1;
@@ -167,29 +154,12 @@ TEST(RaceKillTest, DISABLED_Play) {
 }
 
 TEST(RaceKillTest, EachPrizeComesOnce) {
-  const char* wanted = std::getenv("MATCH3_KILLS");
-  const int kills = wanted ? std::atoi(wanted) : 5;
-  std::vector<std::thread> players;
-  for (int seed = 0; seed < 4; ++seed) {
-    players.emplace_back([seed, kills] {
-      char folder[] = "/tmp/match3-races-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      std::string last;
-      for (int kill = 0; kill < kills; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.2, 1.2)(random);
-        const auto lines = tests::KilledProcess::Run("RaceKillTest.DISABLED_Play", folder, seconds,
-                                                     tests::KilledProcess::Since::FirstLine);
-        if (lines.empty()) continue;
-        EXPECT_EQ(lines[0], "0 coins") << "seed " << seed << ", kill " << kill << ", after " << last;
-        last = lines.back();
+  tests::KilledProcess::KillAgainAndAgain(
+      {.test = "RaceKillTest.DISABLED_Play", .kills = 5}, [](int, const auto& lines) {
+        EXPECT_EQ(lines[0], "0 coins");
         const auto isClosed = [](const std::string& line) { return line.ends_with(kIsClosed); };
         EXPECT_LE(std::ranges::count_if(lines, isClosed), 1) << "but for the one that was cut off";
-      }
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
+      });
 }
 
 }  // namespace

@@ -156,7 +156,7 @@ TEST_F(TimeActivityTest, OneWhoseRowsAreGoneEndsOnceTheTimeIsKnown) {
   EXPECT_EQ(probe.State(), ActivityState::ON);
   user().FixAppTime(DateTime(2026, 3, 10, 13));
   Check();
-  EXPECT_EQ(probe.TakeHeard(), "10 open, 10 ready, 10 ready, 10 settle, ");
+  EXPECT_EQ(probe.TakeHeard(), "10 open, 10 ready, 10 settle, ") << "it invites nobody after its end";
 }
 
 TEST_F(TimeActivityTest, WhatAWonLevelBringsIsMultipliedAndFliesIntoTheIcon) {

@@ -1,14 +1,8 @@
 // Killed at any step of a payment, a task is paid and built or neither, and each gift has come once.
-#include <filesystem>
-#include <random>
 #include <thread>
 
 #include "areas/MiniBuildManager.h"
-#include "db/Prefs.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "rewards/RewardReplaceData.h"
-#include "storage/StorageManager.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 
@@ -62,32 +56,15 @@ TEST(BuildKillTest, DISABLED_Play) {
       Build().PayTask(task.Cfg->BuildId);
     Build().ResetUserBuildFinishTask();
     if (Build().CheckIsCanUnlockAreas()) Build().UnlockNextAreas();
-    User::Instance().OnFixedUpdate();
-    storage::StorageManager::Instance().Update();
-    db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-    engine::Loop::RunSteps(1);
+    tests::KilledProcess::PassStep();
     std::this_thread::sleep_for(std::chrono::milliseconds(4));
   }
 }
 
 TEST(BuildKillTest, PaidAndBuiltOrNeither) {
-  std::vector<std::thread> players;
-  for (int seed = 0; seed < 4; ++seed) {
-    players.emplace_back([seed] {
-      char folder[] = "/tmp/match3-builds-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      for (int kill = 0; kill < 4; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.1, 0.4)(random);
-        const auto lines = tests::KilledProcess::Run("BuildKillTest.DISABLED_Play", folder, seconds,
-                                                     tests::KilledProcess::Since::FirstLine);
-        ASSERT_FALSE(lines.empty());
-        EXPECT_EQ(lines[0], "0 diamonds, 0 coins") << "seed " << seed << ", kill " << kill;
-      }
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
+  tests::KilledProcess::KillAgainAndAgain(
+      {.test = "BuildKillTest.DISABLED_Play", .shortest = 0.1, .longest = 0.4},
+      [](int, const auto& lines) { EXPECT_EQ(lines[0], "0 diamonds, 0 coins"); });
 }
 
 }  // namespace

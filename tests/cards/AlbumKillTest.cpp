@@ -1,20 +1,16 @@
 // Killed at any moment between pack, card, book, round and wild card: each prize is the player's once, and no card is
 // lost.
-#include <filesystem>
-#include <random>
-#include <thread>
+#include <gmock/gmock.h>
+
+#include <atomic>
 
 #include "activities/TimeActivityControllerManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/WildCards.h"
 #include "core/Answers.h"
-#include "db/Prefs.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/RewardReplaceData.h"
-#include "storage/StorageManager.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 
@@ -93,37 +89,19 @@ TEST(AlbumKillTest, DISABLED_Play) {
   tests::KilledProcess::Log(Missing());
   for (int i = 1;; ++i) {
     Play(i);
-    User::Instance().OnFixedUpdate();
-    storage::StorageManager::Instance().Update();
-    db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-    engine::Loop::RunSteps(1);
+    tests::KilledProcess::PassStep();
     if (i % 100 == 0) tests::KilledProcess::Log(Missing());
-    std::this_thread::sleep_for(std::chrono::microseconds(300));
   }
 }
 
 TEST(AlbumKillTest, NothingIsLostOrPaidTwice) {
-  std::vector<std::thread> players;
-  for (int seed = 0; seed < 4; ++seed) {
-    players.emplace_back([seed] {
-      char folder[] = "/tmp/match3-album-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      size_t played = 0;  // each line but the first stands for a hundred packs and more
-      for (int kill = 0; kill < 4; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.3, 2.0)(random);
-        const auto lines = tests::KilledProcess::Run("AlbumKillTest.DISABLED_Play", folder, seconds,
-                                                     tests::KilledProcess::Since::FirstLine);
+  std::atomic<size_t> played = 0;  // each line but the first stands for a hundred packs and more
+  tests::KilledProcess::KillAgainAndAgain(
+      {.test = "AlbumKillTest.DISABLED_Play", .shortest = 0.3, .longest = 2}, [&](int, const auto& lines) {
         played += lines.size();
-        for (const std::string& line : lines) {
-          EXPECT_EQ(line, "0 coins, 0 cards, 0 of packs") << "seed " << seed << ", kill " << kill;
-        }
-      }
-      EXPECT_GT(played, 8u);
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
+        EXPECT_THAT(lines, testing::Each("0 coins, 0 cards, 0 of packs"));
+      });
+  EXPECT_GT(played, 32u);
 }
 
 }  // namespace

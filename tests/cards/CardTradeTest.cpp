@@ -176,6 +176,17 @@ TEST_F(CardTradeTest, OfTwoThatAreAlikeBothJoinTheAlbum) {
   EXPECT_EQ(data.totalReceiveCardNum, 2);
 }
 
+TEST_F(CardTradeTest, AWishThatHasComeTrueOtherwiseIsTakenBack) {
+  trade.AskTeam(7);
+  Settle();
+  const char* wishes = "select 1 from chat where kind='help' and clan_id='T1'";
+  EXPECT_EQ(server.Rows(wishes).size(), 1u);
+  server.Rows("insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1)");
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(7), 1);
+  EXPECT_EQ(server.Rows(wishes).size(), 0u);
+}
+
 TEST_F(CardTradeTest, TheTeamIsAskedOnceADay) {
   const int missing = 12;
   trade.AskTeam(missing);

@@ -1,6 +1,7 @@
 // The propeller chase: from the invitation to the golden gift, and what becomes of a race meanwhile.
 #include "events/propellerchase/PropellerChaseMgr.h"
 
+#include "activities/race/LostRaces.h"
 #include "board/blockers/core/BlockerID.h"
 #include "board/map/BoardEvents.h"
 #include "core/utils/Random.h"
@@ -148,6 +149,23 @@ TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
   EXPECT_EQ(user().Gems, coins + 100);
   StartAnew();
   EXPECT_FALSE(UICtrlPropellerChaseMain::UICtrl());
+}
+
+// Home has said enough to who comes back: the icon doesn't wait for another visit.
+TEST_F(PropellerChaseTest, ALostRaceEndsUntoldWhereThereWasNoPlaceForIt) {
+  const auto home = [] { app::EventDispatcher::Notify(ui::event::OnAutoPopSceneCompleted); };
+  for (const bool wasAway : {false, true}) {
+    activities::LostRaces::Instance().OnLevelBegins();
+    if (wasAway) activities::LostRaces::Instance().OnReturn();
+    GoTo(ENState::enMain);
+    StartRace();
+    GoTo(ENState::enGamePlay);
+    Pass(40'000);
+    ASSERT_EQ(chase.Progress().step, RaceStep::Decided);
+    home();
+    EXPECT_EQ(chase.Progress().step, wasAway ? RaceStep::Waiting : RaceStep::Decided);
+    if (!wasAway) chase.TakeResult(false);
+  }
 }
 
 TEST_F(PropellerChaseTest, OfflineNoneBeginsAndOneThatRunsWaitsForItsEnd) {

@@ -167,7 +167,8 @@ TEST_F(TeamContestTest, TheEndBringsWhatTheTablesPromiseOnce) {
   EXPECT_EQ(prizes.size(), 3u) << "of the team, of the player, and a box that was never opened";
   const int expected = coins + CoinsOf(prizes);
   EXPECT_TRUE(contest.TakeWay().boxes.empty()) << "its page was tapped in the last second";
-  EXPECT_EQ(user().Gems, expected);
+  const int parked = rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin);
+  EXPECT_EQ(user().Gems + parked, expected);
   Wait(1);
   PressBack();
   Wait(4);

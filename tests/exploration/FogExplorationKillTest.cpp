@@ -1,17 +1,9 @@
 // Killed at any moment on the land, a player has all that was opened, and has paid for it once.
 //
 // MATCH3_KILLS=200 kills each of them that often.
-#include <filesystem>
-#include <random>
-#include <thread>
-
 #include "core/utils/Random.h"
-#include "db/Prefs.h"
 #include "engine/base/Format.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "rewards/RewardManager.h"
-#include "storage/StorageManager.h"
 #include "storage/TestData.h"
 #include "support/KilledProcess.h"
 #include "support/LandVisitor.h"
@@ -66,37 +58,20 @@ TEST(FogExplorationKillTest, DISABLED_Play) {
   tests::LandVisitor visitor(
       [](size_t choices) { return size_t(core::Utils::RandomRange(0, int(choices))); });
   for (int lands = 1;; ++lands) {
-    while (visitor.Step()) {
-      User::Instance().OnFixedUpdate();
-      storage::StorageManager::Instance().Update();
-      db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-      engine::Loop::RunSteps(1);
-    }
+    while (visitor.Step()) tests::KilledProcess::PassStep();
     BeginLand();
     tests::KilledProcess::Log(engine::Format("{} lands", lands));
   }
 }
 
 TEST(FogExplorationKillTest, NothingIsLostOrPaidTwice) {
-  const char* wanted = std::getenv("MATCH3_KILLS");
-  const int kills = wanted ? std::atoi(wanted) : 5;
-  std::vector<std::thread> players;
-  for (int seed = 0; seed < 2; ++seed) {
-    players.emplace_back([seed, kills] {
-      char folder[] = "/tmp/match3-land-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      for (int kill = 0; kill < kills; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.1, 0.8)(random);
-        const auto lines = tests::KilledProcess::Run("FogExplorationKillTest.DISABLED_Play", folder, seconds,
-                                                     tests::KilledProcess::Since::FirstLine);
-        if (lines.empty()) continue;
-        EXPECT_EQ(lines[0], "0 coins, 0 energy") << "seed " << seed << ", kill " << kill;
-      }
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
+  tests::KilledProcess::KillAgainAndAgain(
+      {.test = "FogExplorationKillTest.DISABLED_Play",
+       .count = 2,
+       .kills = 5,
+       .shortest = 0.1,
+       .longest = 0.8},
+      [](int, const auto& lines) { EXPECT_EQ(lines[0], "0 coins, 0 energy"); });
 }
 
 }  // namespace

@@ -1,19 +1,11 @@
 // Whenever the process is killed - right after a grant, in mid-flight, as something lands, during a refill -
 // the player has all that was given, once.
-#include <filesystem>
-#include <random>
-#include <thread>
-
 #include "core/names/CommonSourceAlias.h"
-#include "db/Prefs.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/RewardReplaceData.h"
-#include "storage/StorageManager.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 
@@ -58,31 +50,14 @@ TEST(RewardKillTest, DISABLED_Play) {
   tests::KilledProcess::Log(Missing());
   for (int i = 1;; ++i) {
     GiveAndLand(i);
-    User::Instance().OnFixedUpdate();
-    storage::StorageManager::Instance().Update();
-    db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-    engine::Loop::RunSteps(1);
-    std::this_thread::sleep_for(std::chrono::microseconds(300));
+    tests::KilledProcess::PassStep();
   }
 }
 
 TEST(RewardKillTest, NothingIsLostOrPaidTwice) {
-  std::vector<std::thread> players;
-  for (int seed = 0; seed < 8; ++seed) {
-    players.emplace_back([seed] {
-      char folder[] = "/tmp/match3-rewards-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      for (int kill = 0; kill < 4; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.5, 2.2)(random);
-        const auto lines = tests::KilledProcess::Run("RewardKillTest.DISABLED_Play", folder, seconds);
-        if (lines.empty()) continue;  // killed before it had loaded: the next start tells
-        EXPECT_EQ(lines[0], "0 coins, 0 hammers") << "seed " << seed << ", kill " << kill;
-      }
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
+  tests::KilledProcess::KillAgainAndAgain(
+      {.test = "RewardKillTest.DISABLED_Play", .count = 8, .shortest = 0.1, .longest = 1.8},
+      [](int, const auto& lines) { EXPECT_EQ(lines[0], "0 coins, 0 hammers"); });
 }
 
 }  // namespace

@@ -29,6 +29,14 @@ class WeeklyTest(unittest.TestCase):
         self.assertEqual(later, {uid: score for uid, score in self.scores(ben).items() if uid != "PANN"})
         self.assertGreater(max(later.values()), 15)
 
+    def test_a_week_that_is_over_is_seen_as_it_ended(self):
+        ann, ben = self.begin(people=True)
+        self.scores(ann)
+        ben.ask(REPORT, round=self.round, score=12)
+        serve.clock += 9 * 86400
+        ben.ask(REPORT, round=self.round, score=20)
+        self.assertEqual(self.scores(ann)["PBEN"], 12)
+
     def test_without_simulated_players_the_game_adds_its_own(self):
         ann, ben = self.begin(people=False)
         self.assertEqual((self.scores(ann), self.scores(ben)), ({"PBEN": 0}, {"PANN": 0}))

@@ -1,16 +1,12 @@
 // A thousand payments and more, of random outcome, late, twice and out of order, while the process is killed at any
 // moment and the clock jumps: what the store's book calls paid is what the player has.
-#include <filesystem>
+#include <array>
+#include <numeric>
 #include <random>
-#include <thread>
 
-#include "db/Prefs.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/wares/ShopManager.h"
-#include "storage/StorageManager.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
@@ -64,13 +60,6 @@ std::string Missing(const TrialStore& store) {
   return std::to_string(coins) + " coins, " + std::to_string(hammers) + " hammers";
 }
 
-void Step() {
-  player::User::Instance().OnFixedUpdate();
-  storage::StorageManager::Instance().Update();
-  db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-  engine::Loop::RunSteps(1);
-}
-
 TEST(PurchaseKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
   std::random_device seed;
@@ -81,42 +70,27 @@ TEST(PurchaseKillTest, DISABLED_Play) {
   tests::StartPlayer();
   tests::Purchases purchases;
   purchases.Answer("paid");
-  while (IsWaiting(purchases.store())) Step();
+  while (IsWaiting(purchases.store())) tests::KilledProcess::PassStep();
   purchases.Land();
   tests::KilledProcess::Log(Missing(purchases.store()));
   tests::KilledProcess::Log(std::to_string(purchases.store().Book().size()));
   purchases.Answer(RandomScript(random));
   for (;;) {
     purchases.Buy(kWares[random() % std::size(kWares)]);
-    for (int steps = int(random() % 30); steps > 0; --steps) Step();
+    for (int steps = int(random() % 30); steps > 0; --steps) tests::KilledProcess::PassStep();
     if (random() % 4 == 0) purchases.Land();
   }
 }
 
 TEST(PurchaseKillTest, WhatIsPaidIsHadOnce) {
-  std::vector<std::thread> players;
-  std::atomic<int> orders = 0;
-  for (int seed = 0; seed < 6; ++seed) {
-    players.emplace_back([seed, &orders] {
-      char folder[] = "/tmp/match3-purchases-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      int last = 0;
-      for (int kill = 0; kill < 8; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.02, 1.2)(random);
-        const auto lines = tests::KilledProcess::Run("PurchaseKillTest.DISABLED_Play", folder, seconds,
-                                                     tests::KilledProcess::Since::FirstLine);
-        if (lines.size() < 2) continue;  // killed before it had loaded: the next start tells
-        EXPECT_EQ(lines[0], "0 coins, 0 hammers") << "seed " << seed << ", kill " << kill;
-        last = std::stoi(lines[1]);
-      }
-      orders += last;
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
-  RecordProperty("orders", orders);
-  EXPECT_GT(orders, 100);
+  std::array<int, 6> orders{};  // of each player, in all runs
+  tests::KilledProcess::KillAgainAndAgain(
+      {.test = "PurchaseKillTest.DISABLED_Play", .count = int(orders.size()), .kills = 8, .shortest = 0.02},
+      [&](int player, const auto& lines) {
+        EXPECT_EQ(lines[0], "0 coins, 0 hammers");
+        if (lines.size() > 1) orders[size_t(player)] = std::stoi(lines[1]);
+      });
+  EXPECT_GT(std::accumulate(orders.begin(), orders.end(), 0), 100);
 }
 
 }  // namespace

@@ -7,12 +7,18 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <filesystem>
 #include <random>
 #include <sstream>
 #include <thread>
 
 #include "core/utils/Random.h"
+#include "db/Prefs.h"
 #include "engine/files/Files.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "player/User.h"
+#include "storage/StorageManager.h"
 
 namespace tests::KilledProcess {
 namespace {
@@ -57,6 +63,32 @@ std::vector<std::string> Run(const std::string& test, const std::string& folder,
   return lines;
 }
 
+static void KillOne(const Players& players, int number, int kills,
+                    const std::function<void(int, const std::vector<std::string>&)>& check) {
+  char folder[] = "/tmp/match3-killed-XXXXXX";
+  ASSERT_TRUE(::mkdtemp(folder));
+  std::mt19937 random{unsigned(number)};
+  std::string last = "nothing";
+  for (int kill = 0; kill < kills; ++kill) {
+    const double seconds = std::uniform_real_distribution(players.shortest, players.longest)(random);
+    const auto lines = Run(players.test, folder, seconds, Since::FirstLine);
+    if (lines.empty()) continue;
+    SCOPED_TRACE("player " + std::to_string(number) + ", kill " + std::to_string(kill) + ", after " + last);
+    check(number, lines);
+    last = lines.back();
+  }
+  std::filesystem::remove_all(folder);
+}
+
+void KillAgainAndAgain(const Players& players,
+                       const std::function<void(int, const std::vector<std::string>&)>& check) {
+  const char* wanted = std::getenv("MATCH3_KILLS");
+  const int kills = wanted ? std::atoi(wanted) : players.kills;
+  std::vector<std::jthread> threads;
+  for (int number = 0; number < players.count; ++number)
+    threads.emplace_back([&, number] { KillOne(players, number, kills, check); });
+}
+
 bool Begin() {
   const char* folder = std::getenv(kFolder);
   if (!folder) return false;
@@ -67,5 +99,13 @@ bool Begin() {
 }
 
 void Log(const std::string& line) { ::dprintf(s_log, "%s\n", line.c_str()); }
+
+void PassStep() {
+  player::User::Instance().OnFixedUpdate();
+  storage::StorageManager::Instance().Update();
+  db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
+  engine::Loop::RunSteps(1);
+  std::this_thread::sleep_for(std::chrono::microseconds(300));
+}
 
 }  // namespace tests::KilledProcess

@@ -5,6 +5,7 @@
 #include "engine/loop/Time.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "ui/popups/AutoPopTable.h"
@@ -59,6 +60,7 @@ void TeamEvents::Kill() {
     ui::AutoPopUIManager::Instance().CancelUI(pop.id);
   End();
   Restart();
+  rewards::DelayRewardManager::Instance().CheckSettle(true);
   user().FixAppTime(now);
   Connect();
   TimedEvents::Begin();

@@ -10,6 +10,7 @@
 //   ASSERT_TRUE(Comes([&] { return goal.IsJoined(); }));
 //   Kill();                                        // the game ends, wherever it is, and starts again
 #include "core/time/DateTime.h"
+#include "rewards/DelayRewardManager.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -46,6 +47,7 @@ struct TeamEvents : TimedEvents {
       Check();
     }
     EXPECT_FALSE(event.IsSettling());
+    rewards::DelayRewardManager::Instance().CheckSettle(false);  // he leaves home
   }
 
   tests::Server server;

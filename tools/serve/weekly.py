@@ -17,10 +17,11 @@ table("weekly", "uid text, round int, team int, score int default 0, time int de
 
 
 def joined(uid, round):
-    if round not in (ROUNDS["weekly_rank"](now()).round, ROUNDS["weekly_rank"](now()).round + 1):
-        refuse(400, "no such round")
+    """One that is over can still be seen: whoever was away wants to know how it ended."""
     found = row("select * from weekly where uid=? and round=?", uid, round)
     if found: return found
+    if round not in (ROUNDS["weekly_rank"](now()).round, ROUNDS["weekly_rank"](now()).round + 1):
+        refuse(400, "no such round")
     last = row("select team, count(*) as members from weekly where round=? group by team order by team desc", round)
     team = 1 if not last else last["team"] + (last["members"] >= MOST)
     room = MOST - (last["members"] if last and last["team"] == team else 0)
@@ -55,9 +56,9 @@ def won(each, place):
 
 @message(10146)
 async def report(who, body):
-    """Reports may come late, and in any order: the highest stands."""
+    """Reports may come late, and in any order: the highest stands. Nothing is added to a week that is over."""
     mine, score = joined(who.uid, number(body, "round")), number(body, "score")
-    if score > mine["score"]:
+    if score > mine["score"] and mine["round"] >= ROUNDS["weekly_rank"](now()).round:
         do("update weekly set score=?, time=? where uid=? and round=?", score, now(), who.uid, mine["round"])
     return {}
 

@@ -126,7 +126,7 @@ engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   co_await GameServer::AskUntilAnswered(Team.Report, ReportBody(), running);
   const TeamResult result = co_await FindResult(running);
   // No waiting from here on: prizes and mark are kept together.
-  RewardManager::Instance().SendReward(result.All(), Team.Source);
+  RewardManager::Instance().SendReward(result.All(), Team.Source, {.delay = true});
   auto& round = StoredRound();
   round->result = result;
   round->settled = round->number;

@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
@@ -61,10 +62,11 @@ void TeamResultPage::OnShow() {
   ShowResult();
 }
 
-// They are the player's since the round was settled: here they only fly.
+// They are the player's since the round was settled: here they land.
 void TeamResultPage::Claim() {
   constexpr int kPrizeText = 918205;
-  const rewards::RewardList prizes = Team().Round().result.All();
+  const rewards::RewardList prizes =
+      rewards::DelayRewardManager::Instance().WaitingFrom(Team().Team.Source, Team().Round().result.All());
   ReportClaim(!prizes.empty());
   Answer([prizes] {
     if (prizes.empty()) return;

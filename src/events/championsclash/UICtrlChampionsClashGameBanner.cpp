@@ -2,6 +2,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
+#include "board/map/LevelContext.h"
 #include "board/moves/FSM.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
@@ -246,8 +247,10 @@ void UICtrlChampionsClashGameBanner::HideDetail() {
 
 // ---------------------------------------------------------------- guides
 
+// The bonus of a won level isn't held up.
 void UICtrlChampionsClashGameBanner::TryStartGuide() {
   using enum ChampionsClashGuideStep;
+  if (board::Level().State == board::CurLevelState::Win) return;
   if (!Clash().NeedGuide(GuideGameBanner) || ui::CommonGuideHelper::IsGuiding()) return;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enChampionsClashGameBanner,
                                      .ResponseArea = uiview->bannerRoot.Get(),

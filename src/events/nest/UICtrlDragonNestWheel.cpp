@@ -91,6 +91,7 @@ ui::WheelTurn TurnTo(const DragonNestSpin& spin) {
 // ---------------------------------------------------------------- it opens and closes
 
 void UICtrlDragonNestWheel::RegisterEvent() {
+  AddEvent(event::OnDragonNestSlotsUpdate, On<&UICtrlDragonNestWheel::OnPartners>(this));
   AddUIEvent(&uiview->SpinBtn->GetNode(), On<&UICtrlDragonNestWheel::OnBtnDown>(this), "onDown");
   AddUIEvent(&uiview->SpinBtn->GetNode(), On<&UICtrlDragonNestWheel::OnBtnUp>(this), "onUp");
   AddUIClickEvent(uiview->MultiChangeBtn, [this] { OnClickMultiChangeBtn(); });
@@ -134,6 +135,7 @@ void UICtrlDragonNestWheel::OnOpenAnimationEnd() {
   Play(BossComes);
   CatchUp();
   CheckGuide(Alive()).Start();
+  LookOn(Alive()).Start();
 }
 
 void UICtrlDragonNestWheel::OnEnd() {
@@ -315,6 +317,21 @@ void UICtrlDragonNestWheel::CatchUp() {
   } else {
     ShowTotal(total, Alive()).Start();
   }
+}
+
+// Friends fight at the same time, and want to see each other hit.
+engine::Task<> UICtrlDragonNestWheel::LookOn(engine::CancelToken shown) {
+  constexpr float kRefresh = 10;
+  for (;;) {
+    co_await engine::Seconds(kRefresh, shown);
+    if (const DragonSlotInfo* slot = Slot(); slot && !slot->IsRobot())
+      M3DragonMgr::Instance().GetAllGroupsRequest();
+  }
+}
+
+void UICtrlDragonNestWheel::OnPartners() {
+  const DragonSlotInfo* slot = Slot();
+  if (slot && !m_isSpinning && !IsOpening() && slot->GetTotalScore() > slot->LastTotalScore) CatchUp();
 }
 
 // ---------------------------------------------------------------- buttons

@@ -67,6 +67,8 @@ class UICtrlDragonNestWheel
   engine::Task<> Hit(Attack attack, engine::CancelToken shown);
   engine::Task<> ShowTotal(int total, engine::CancelToken shown);  // and gives what it has reached
   void CatchUp();                                                  // what the partner did meanwhile
+  engine::Task<> LookOn(engine::CancelToken shown);                // what he does now
+  void OnPartners();
   void PlayHitEffect();
 
   // --- buttons ---

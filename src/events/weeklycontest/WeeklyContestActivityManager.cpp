@@ -69,6 +69,7 @@ void WeeklyContestActivityManager::OnOpen() {
       Now() - int64_t(std::max(0.0, Schedule().GetPassedTimeInSeconds()));
   if (Data().isDataCollecting) Data().analysisData->lifeCollectedData = true;
   m_askedAt = 0;
+  m_reported = -1;
 }
 
 // The server names the round and the others. Until it does, there is no contest.
@@ -205,9 +206,13 @@ void WeeklyContestActivityManager::PlayRobots(int64_t now) {
   if (hasChanged) RefreshRankList();
 }
 
+Json WeeklyContestActivityManager::OfRound() const { return Json::Object{{"round", Data().round.Get()}}; }
+
+// The others hear of wins without a connection, too.
 engine::Task<> WeeklyContestActivityManager::Refresh() {
   const int round = Data().round;
-  const Json of = Json::Object{{"round", round}};
+  if (m_reported != Data().analysisData->durationLevelNum) co_await ReportLevels();
+  const Json of = OfRound();
   const auto answer = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
   if (!answer.IsOk() || round != Data().round || !Data().serverPlayerRequested) co_return;
   ReadPlayers(answer.data["ranking_list"]);
@@ -230,12 +235,15 @@ void WeeklyContestActivityManager::OnLevelEnds(LevelEnd end) {
   ReportLevels().Start();
 }
 
-engine::Task<> WeeklyContestActivityManager::ReportLevels() const {
+engine::Task<> WeeklyContestActivityManager::ReportLevels() {
   if (!GameServer::IsConnected()) co_return;  // the next one tells of all
+  const int levels = Data().analysisData->durationLevelNum;
   const Json body = Json::Object{{"round", Data().round.Get()},
-                                 {"level", Data().analysisData->durationLevelNum.Get()},
+                                 {"level", levels},
                                  {"score", Data().selfRankData->rankData->score.Get()}};
-  co_await GameServer::Ask(M3NetCode::Weekly_Contest_Report_Player_Weekly_Level_Num, body);
+  const auto answer =
+      co_await GameServer::Ask(M3NetCode::Weekly_Contest_Report_Player_Weekly_Level_Num, body);
+  if (answer.IsOk()) m_reported = levels;
 }
 
 // ---------------------------------------------------------------- the list
@@ -314,18 +322,32 @@ int WeeklyContestActivityManager::GetRankRewardId(int rank) {
   return rank >= 1 && rank <= 3 ? 1500 + rank : 0;
 }
 
-// The podium comes at home, and then the prize.
 bool WeeklyContestActivityManager::OnSettle() {
   if (Data().isDataCollecting || !Data().serverPlayerRequested) return true;
+  if (!std::exchange(m_isSettling, true)) ShowPodium().Start();
+  return false;
+}
+
+// At home, and then the prize. Two friends stand on it in the same order: what the others have won last is heard first.
+engine::Task<> WeeklyContestActivityManager::ShowPodium() {
+  if (GameServer::IsThere() && !Data().playersRankData.IsEmpty()) {
+    const int round = Data().round;
+    const Json of = OfRound();
+    const auto ranks =
+        co_await GameServer::AskUntilAnswered(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of, {});
+    if (ranks.IsOk() && round == Data().round) ReadPlayers(ranks.data["ranking_list"]);
+  }
+  m_isSettling = false;
+  if (!IsSettling()) co_return;
   PlayRobots(RoundEnd());
+  RefreshRankList();
   constexpr auto kPlace = ui::UIPopDefinitionEnum::WEEKLY_CONTEST_PODIUM;
-  if (ui::AutoPopUIManager::Instance().HasPop(kPlace)) return false;
+  if (ui::AutoPopUIManager::Instance().HasPop(kPlace)) co_return;
   auto podium = ui::AutoPopUIManager::CreateConfig<UICtrlWeeklyContestPodium>(kPlace);
   podium.CompleteCallback = [this] {
     if (!OfferPrize()) End();
   };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(podium));
-  return false;
 }
 
 std::optional<EventPrize> WeeklyContestActivityManager::DuePrize() {

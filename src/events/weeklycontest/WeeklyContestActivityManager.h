@@ -49,16 +49,19 @@ class WeeklyContestActivityManager
   engine::Task<> LearnNumber();
   engine::Task<std::optional<int>> AskForRound();  // none: the server hasn't told it, or the others in it
   engine::Task<> Refresh();                        // what the other players have won
+  engine::Task<> ShowPodium();
+  engine::Json OfRound() const;
   static void ReadPlayers(const engine::Json& rows);
   void BeginRound(int round);
   void AddRobots(int count);
   void PlayRobots(int64_t now);
   void RefreshRankList();
-  engine::Task<> ReportLevels() const;
+  engine::Task<> ReportLevels();
   std::string RobotScores() const;  // for reports: "12|-1|..."
   std::string FriendScores() const;
 
-  bool m_isJoining = false;
+  bool m_isJoining = false, m_isSettling = false;
+  int m_reported = -1;   // levels that the server has heard of in this run of the game
   double m_askedAt = 0;  // the server, in real seconds; 0: not yet in this round
 };
 

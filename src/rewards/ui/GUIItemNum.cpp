@@ -20,11 +20,16 @@ namespace rewards {
 static bool HasTime(const BoostProductTableData& product) {
   return product.LimitCondition != db::enNormal || product.ItemType == ItemType::DoubleRepayBuff;
 }
+static bool IsFrenzy(ItemType type) {  // its time stands below it: a band would cover the picture
+  return type == ItemType::JackpotFrenzyX2 || type == ItemType::JackpotFrenzyX4 ||
+         type == ItemType::JackpotFrenzyX8;
+}
 
 std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
   if (!product || product->ItemType == ItemType::HeadFrame || reward.IsCardPack()) return {};
-  if (HasTime(*product)) return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
+  if (HasTime(*product) || IsFrenzy(product->ItemType))
+    return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
   return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
 }

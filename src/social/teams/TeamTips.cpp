@@ -9,6 +9,7 @@
 #include "home/UICtrlTab.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/TeamConnection.h"
+#include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
@@ -58,8 +59,15 @@ void TeamTips::TryShowDeferredToast() {
   if (!m_waiting) return;
   if (HomepageManager::Instance().CurTabTag() == EnTabTag::enTeam)
     return m_waiting.reset();  // it is seen there
-  if (!CanShowNow()) return;
-  ShowToast(*std::exchange(m_waiting, std::nullopt));
+  if (CanShowNow() && !std::exchange(m_isNext, true)) ShowAfterWindows().Start();
+}
+
+// What follows from the last window's answer comes first.
+engine::Task<> TeamTips::ShowAfterWindows() {
+  co_await engine::NextFrame();
+  co_await engine::Until([] { return !ui::GUIManager::Instance().IsWindowOpen(); });
+  m_isNext = false;
+  if (m_waiting && CanShowNow()) ShowToast(*std::exchange(m_waiting, std::nullopt));
 }
 
 void TeamTips::ShowToast(TeamTipType type) {

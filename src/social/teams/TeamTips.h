@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 
 namespace social {
 
@@ -25,9 +26,11 @@ class TeamTips : public core::SingletonBase<TeamTips> {
   friend class core::SingletonBase<TeamTips>;
   TeamTips();
   void TryShowDeferredToast();
+  engine::Task<> ShowAfterWindows();
   static bool CanShowNow();
   static void ShowToast(TeamTipType type);
   std::optional<TeamTipType> m_new, m_waiting;
+  bool m_isNext = false;  // once no window is open
 };
 
 }  // namespace social

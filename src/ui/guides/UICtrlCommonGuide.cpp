@@ -198,6 +198,7 @@ void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
   if (IsSeen(m_data->KeepFree)) room.Take(PlaceIn(*uiview, *m_data->KeepFree));
   if (uiview->DialogGroupRect->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->DialogGroupRect));
   if (uiview->MonsterClickHand_Obj->GetNode().IsActive()) room.Take(GuideHand::Body(m_tip, m_handAngle));
+  if (uiview->Arrow->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->Arrow));
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
   auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn->GetNode());
   skip.GetNode().SetLocalPosition(At(room.PlaceFor(skip.Size(), page.Max() - kFromCorner)));

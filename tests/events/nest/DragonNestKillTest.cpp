@@ -1,20 +1,12 @@
 // Killed at any moment of his runs, a player has had each gift of the nest once, and has paid for each spin.
 //
 // MATCH3_KILLS=200 kills each of them that often.
-#include <gmock/gmock.h>
-
-#include <filesystem>
-#include <random>
-#include <thread>
+#include <atomic>
 
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
 #include "core/utils/Random.h"
-#include "db/Prefs.h"
-#include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "rewards/RewardManager.h"
-#include "storage/StorageManager.h"
 #include "storage/TestData.h"
 #include "support/KilledProcess.h"
 #include "support/NestPlayer.h"
@@ -48,15 +40,6 @@ void Count(const rewards::RewardList& gift) {
   }
 }
 
-void PassStep() {
-  User::Instance().OnFixedUpdate();
-  storage::StorageManager::Instance().Update();
-  db::PrefsDataBase::SaveWhenDue(engine::Time::Real());
-  engine::Loop::RunSteps(1);
-  std::this_thread::sleep_for(
-      std::chrono::microseconds(300));  // as fast as nobody plays, but the disk keeps up
-}
-
 void GoToRun() { User::Instance().FixAppTime(core::DateTime(2026, 4, 7, 9).AddDays(28 * (Runs() % 100))); }
 
 void BeginRun() {
@@ -77,15 +60,15 @@ void PlayOn() {
   if (Nest().CanSpin(place, tokens)) {
     if (Nest().Spin(place, tokens).type == DragonNestWheelBtnType::Normal) Spent() += tokens;
   }
-  if (RandomRange(0, 3) == 0) PassStep();
+  if (RandomRange(0, 3) == 0) tests::KilledProcess::PassStep();
   for (DragonSlotInfo& slot : Data().SlotInfos) {
     for (const int stage : slot.GetCanClaimStages()) Count(Nest().ClaimStage(slot, stage));
   }
-  if (RandomRange(0, 3) == 0) PassStep();
+  if (RandomRange(0, 3) == 0) tests::KilledProcess::PassStep();
   for (const DragonNestStage& stage : Nest().TakeNewStages()) Count(stage.box);
-  if (RandomRange(0, 3) == 0) PassStep();
+  if (RandomRange(0, 3) == 0) tests::KilledProcess::PassStep();
   Count(Nest().TakeFinalReward());
-  PassStep();
+  tests::KilledProcess::PassStep();
 }
 
 TEST(DragonNestKillTest, DISABLED_Play) {
@@ -110,29 +93,13 @@ TEST(DragonNestKillTest, DISABLED_Play) {
 }
 
 TEST(DragonNestKillTest, EachGiftComesOnce) {
-  const char* wanted = std::getenv("MATCH3_KILLS");
-  const int kills = wanted ? std::atoi(wanted) : 5;
-  std::vector<std::thread> players;
-  for (int seed = 0; seed < 4; ++seed) {
-    players.emplace_back([seed, kills] {
-      char folder[] = "/tmp/match3-nest-XXXXXX";
-      ASSERT_TRUE(::mkdtemp(folder));
-      std::mt19937 random{unsigned(seed)};
-      std::string last;
-      for (int kill = 0; kill < kills; ++kill) {
-        const double seconds = std::uniform_real_distribution(0.2, 1.2)(random);
-        const auto lines = tests::KilledProcess::Run("DragonNestKillTest.DISABLED_Play", folder, seconds,
-                                                     tests::KilledProcess::Since::FirstLine);
-        if (lines.empty()) continue;
-        EXPECT_EQ(lines[0], "0 coins, 0 tokens")
-            << "seed " << seed << ", kill " << kill << ", after " << last;
-        last = lines.back();
-      }
-      EXPECT_THAT(last, testing::HasSubstr("runs")) << "nothing was played";
-      std::filesystem::remove_all(folder);
-    });
-  }
-  for (std::thread& player : players) player.join();
+  std::atomic<int> played = 0;
+  tests::KilledProcess::KillAgainAndAgain({.test = "DragonNestKillTest.DISABLED_Play", .kills = 5},
+                                          [&](int, const auto& lines) {
+                                            EXPECT_EQ(lines[0], "0 coins, 0 tokens");
+                                            played += lines.size() > 1;
+                                          });
+  EXPECT_GT(played, 4) << "hardly anything was played";
 }
 
 }  // namespace
