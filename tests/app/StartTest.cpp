@@ -8,6 +8,7 @@
 #include "app/MultipleLanguageManager.h"
 #include "app/StartGuard.h"
 #include "assets/DiskUtils.h"
+#include "core/SerialQueue.h"
 #include "db/UserPrefs.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
@@ -39,6 +40,7 @@ struct StartTest : tests::MotionFixture {
     Platform::Instance().Init();
   }
   void TearDown() override {
+    core::SerialQueue::Finish();  // what still ran would miss what ends with the process
     Platform::Instance().Init();
     User::Reset();
     MotionFixture::TearDown();
