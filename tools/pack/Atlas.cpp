@@ -92,18 +92,25 @@ Canvas WithMargin(const Canvas& canvas) {
   return result;
 }
 
-void PaintTile(Tile& tile, Icons& icons) {
+PlacedCanvas Paint(const Tile& tile, Icons& icons) {
+  const Drawing& drawing = *tile.drawing;
+  if (drawing.svg.text && drawing.slice == Slice())
+    return DrawCutOut(drawing.svg, tile.fullWidth, tile.fullHeight);
+  if (drawing.svg.text) return {DrawSvg(drawing.svg, tile.fullWidth, tile.fullHeight)};
   std::vector<Layer> layers;
-  for (const Layer& layer : tile.drawing->layers) layers.push_back(Scaled(layer, tile.scale));
+  for (const Layer& layer : drawing.layers) layers.push_back(Scaled(layer, tile.scale));
+  auto findIcon = [&](const std::string& icon) -> const Canvas& { return icons.Find(icon); };
+  return {Paint(layers, tile.fullWidth, tile.fullHeight, findIcon)};
+}
+
+void PaintTile(Tile& tile, Icons& icons) {
   tile.fullWidth = std::max(1, int(std::lround(tile.drawing->size.x * tile.scale)));
   tile.fullHeight = std::max(1, int(std::lround(tile.drawing->size.y * tile.scale)));
-  auto findIcon = [&](const std::string& icon) -> const Canvas& { return icons.Find(icon); };
-  Canvas canvas = tile.drawing->svg.text ? DrawSvg(tile.drawing->svg, tile.fullWidth, tile.fullHeight)
-                                         : Paint(layers, tile.fullWidth, tile.fullHeight, findIcon);
+  auto [canvas, left, top] = Paint(tile, icons);
   if (tile.drawing->slice == Slice()) {
     Box box = Visible(canvas);
     if (box.width == 0) box = {0, 0, 1, 1};
-    tile.cutLeft = box.x, tile.cutTop = box.y;
+    tile.cutLeft = left + box.x, tile.cutTop = top + box.y;
     canvas = Cut(canvas, box);
   }
   tile.width = canvas.width, tile.height = canvas.height;

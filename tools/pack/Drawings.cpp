@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <cstdio>
 #include <cstring>
 #include <stdexcept>
 
+#include "engine/base/Format.h"
 #include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
 
@@ -103,13 +105,65 @@ std::vector<Group> TopGroups(std::string_view svg) {
   return groups;
 }
 
-engine::Vec2 FrameOf(RsvgHandle& svg) {
+RsvgRectangle FrameOf(RsvgHandle& svg) {
   gboolean hasWidth, hasHeight, hasFrame;
   RsvgLength width, height;
   RsvgRectangle frame;
   rsvg_handle_get_intrinsic_dimensions(&svg, &hasWidth, &width, &hasHeight, &height, &hasFrame, &frame);
   if (!hasFrame || frame.width <= 0 || frame.height <= 0) throw std::runtime_error("it has no viewBox");
-  return {float(frame.width), float(frame.height)};
+  return frame;
+}
+
+Canvas ToCanvas(cairo_surface_t& surface) {
+  Canvas canvas(cairo_image_surface_get_width(&surface), cairo_image_surface_get_height(&surface));
+  const unsigned char* rows = cairo_image_surface_get_data(&surface);
+  const int stride = cairo_image_surface_get_stride(&surface);
+  for (int y = 0; y < canvas.height; ++y) {
+    for (int x = 0; x < canvas.width; ++x) {
+      uint32_t argb;
+      std::memcpy(&argb, rows + y * stride + x * 4, 4);
+      auto share = [argb](int shift) { return float(argb >> shift & 255) / 255; };
+      canvas.At(x, y) = {share(16), share(8), share(0), share(24)};
+    }
+  }
+  return canvas;
+}
+
+// On paper of that size, which the whole drawing fills.
+Canvas Render(RsvgHandle& svg, const std::string& id, double width, double height) {
+  Owned<cairo_surface_t> surface(
+      cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(std::ceil(width)), int(std::ceil(height))));
+  Owned<cairo_t> pen(cairo_create(surface.get()));
+  const RsvgRectangle paper{0, 0, width, height};
+  GError* error = nullptr;
+  if (!rsvg_handle_render_layer(&svg, pen.get(), id.empty() ? nullptr : id.c_str(), &paper, &error))
+    Fail(error);
+  cairo_surface_flush(surface.get());
+  return ToCanvas(*surface);
+}
+
+// Where on its page the part lies, and a little more: seen on a page that is much smaller.
+Box WhereItIs(RsvgHandle& svg, const std::string& id, int width, int height) {
+  constexpr int kSmaller = 8, kMore = 2;
+  const Box seen = Visible(Render(svg, id, double(width) / kSmaller, double(height) / kSmaller));
+  if (seen.width == 0) return {};
+  const int left = std::max(0, (seen.x - kMore) * kSmaller), top = std::max(0, (seen.y - kMore) * kSmaller);
+  return {left, top, std::min(width, (seen.x + seen.width + kMore) * kSmaller) - left,
+          std::min(height, (seen.y + seen.height + kMore) * kSmaller) - top};
+}
+
+// The same drawing with no more than what lies in the box: each of its layers takes as much memory as its whole page.
+std::string CutOut(const std::string& svg, const RsvgRectangle& frame, int width, int height,
+                   const Box& box) {
+  const double scale = std::min(width / frame.width, height / frame.height);
+  const double left = frame.x - (width / scale - frame.width) / 2,
+               top = frame.y - (height / scale - frame.height) / 2;
+  constexpr std::string_view kFrame = "viewBox=\"";
+  const size_t at = svg.find(kFrame) + kFrame.size();
+  return svg.substr(0, at) +
+         engine::Format("{} {} {} {}", left + box.x / scale, top + box.y / scale, box.width / scale,
+                        box.height / scale) +
+         svg.substr(svg.find('"', at));
 }
 
 }  // namespace
@@ -119,7 +173,8 @@ std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string
   if (svg.find("<text") != std::string::npos) throw std::runtime_error("letters must be drawn as paths");
   const auto text = std::make_shared<const std::string>(WithIcons(svg, icons));
   Drawing drawing;
-  drawing.size = FrameOf(*Parse(*text));
+  const RsvgRectangle frame = FrameOf(*Parse(*text));
+  drawing.size = {float(frame.width), float(frame.height)};
   std::vector<NamedDrawing> drawings;
   for (const Group& group : TopGroups(svg)) {
     drawing.svg = {text, "#" + group.id};
@@ -132,28 +187,15 @@ std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string
 }
 
 Canvas DrawSvg(const SvgPart& part, int width, int height) {
-  Owned<RsvgHandle> svg = Parse(*part.text);
-  Owned<cairo_surface_t> surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height));
-  Owned<cairo_t> pen(cairo_create(surface.get()));
-  const RsvgRectangle paper{0, 0, double(width), double(height)};
-  GError* error = nullptr;
-  if (!rsvg_handle_render_layer(svg.get(), pen.get(), part.id.empty() ? nullptr : part.id.c_str(), &paper,
-                                &error))
-    Fail(error);
-  cairo_surface_flush(surface.get());
+  return Render(*Parse(*part.text), part.id, width, height);
+}
 
-  Canvas canvas(width, height);
-  const unsigned char* rows = cairo_image_surface_get_data(surface.get());
-  const int stride = cairo_image_surface_get_stride(surface.get());
-  for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x) {
-      uint32_t argb;
-      std::memcpy(&argb, rows + y * stride + x * 4, 4);
-      auto share = [argb](int shift) { return float(argb >> shift & 255) / 255; };
-      canvas.At(x, y) = {share(16), share(8), share(0), share(24)};
-    }
-  }
-  return canvas;
+PlacedCanvas DrawCutOut(const SvgPart& part, int width, int height) {
+  const Owned<RsvgHandle> svg = Parse(*part.text);
+  const Box box = WhereItIs(*svg, part.id, width, height);
+  if (box.width == 0) return {Canvas(1, 1), 0, 0};
+  const Owned<RsvgHandle> piece = Parse(CutOut(*part.text, FrameOf(*svg), width, height, box));
+  return {Render(*piece, part.id, box.width, box.height), box.x, box.y};
 }
 
 }  // namespace pack

@@ -16,6 +16,7 @@ constexpr int kMostCopies = 14, kLargestSide = 8192;
 constexpr int kThreads = 4;  // that unpack a large picture: somebody may be waiting to see it
 constexpr size_t kWorthThreads = 1 << 18;
 constexpr int kPackingLevel = 15;  // above it, little is gained for much time
+constexpr float kCare = 20;        // looks as good as ASTCENC_PRE_MEDIUM, in half the time
 
 // Then the bytes of all copies, packed.
 struct Header {
@@ -42,8 +43,7 @@ class Coder {
  public:
   Coder(int side, unsigned flags, int threads) : m_threads(threads) {
     astcenc_config config;
-    Check(astcenc_config_init(ASTCENC_PRF_LDR, unsigned(side), unsigned(side), 1, ASTCENC_PRE_MEDIUM, flags,
-                              &config));
+    Check(astcenc_config_init(ASTCENC_PRF_LDR, unsigned(side), unsigned(side), 1, kCare, flags, &config));
     Check(astcenc_context_alloc(&config, unsigned(threads), &m_context));
   }
   ~Coder() { astcenc_context_free(m_context); }

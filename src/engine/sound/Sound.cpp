@@ -81,7 +81,7 @@ std::string Sound::Encode() const {
   std::string bytes(sizeof header + size, '\0');
   std::memcpy(bytes.data(), &header, sizeof header);
   if (compress2(reinterpret_cast<Bytef*>(bytes.data() + sizeof header), &size, strays.data(),
-                uLong(strays.size()), Z_BEST_COMPRESSION) != Z_OK) {
+                uLong(strays.size()), Z_DEFAULT_COMPRESSION) != Z_OK) {
     throw std::runtime_error("a sound can't be compressed");
   }
   bytes.resize(sizeof header + size);
