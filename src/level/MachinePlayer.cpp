@@ -45,7 +45,7 @@ int ValueOf(ComposeMode mode) {
 int TargetsReached(const TiledMap& map, const Blocker& piece) {
   int reached = 0;
   if (!piece.SelfTiled) return 0;
-  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+  for (Direction way : kSides) {
     const Tiled* beside = piece.SelfTiled->Neighbor(way);
     reached += beside && beside->Occupy() && !map.GetAllContainTarget(*beside).empty();
   }
@@ -57,7 +57,7 @@ int TargetsReached(const TiledMap& map, const Blocker& piece) {
 int HelpersReached(const TiledMap& map, const Blocker& piece) {
   int reached = 0;
   if (!piece.SelfTiled) return 0;
-  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+  for (Direction way : kSides) {
     const Tiled* beside = piece.SelfTiled->Neighbor(way);
     const Blocker* hit = beside && beside->Occupy() ? beside->MatchBlocker() : nullptr;
     reached += hit && hit->PassiveMatch() && map.GetAllContainTarget(*beside).empty();

@@ -4,7 +4,6 @@
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
-#include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "home/HomepageManager.h"
@@ -12,6 +11,7 @@
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace activities {
 
@@ -22,7 +22,7 @@ using ui::EArrowDirection;
 namespace {
 
 constexpr int kJoin = 917335, kPlay = 10075, kClaim = 10043, kContinue = 10065;
-constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703, kFinished = 20190;
+constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
   for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->SetActive(int(i) + 1 == stage);
@@ -348,8 +348,7 @@ void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
   icon.StartBoard_obj.SetActive(progress.step == RaceStep::Waiting);
   icon.CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
   icon.RewardOpenRoot_obj.SetActive(hasPrize);
-  icon.CountDownTime_txt->SetString(isRunning ? core::TimeUtils::GetFormatCountDownStr(progress.remainTime)
-                                              : GetStr(kFinished));
+  icon.CountDownTime_txt->SetString(ui::TimeOrFinished(isRunning ? progress.remainTime : 0));
   icon.RankFather_obj.SetActive(isRunning);
   icon.RankTmp_txt->SetString(std::to_string(race.PlaceOnIcon()));
   ShowOnly(icon.CustomObjects, progress.stage);

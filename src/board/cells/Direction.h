@@ -21,6 +21,8 @@ enum class Direction : int {
   Middle = 14,
 };
 
+constexpr Direction kSides[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
+
 constexpr Direction Opposite(Direction d) {
   switch (d) {
     case Direction::Down:

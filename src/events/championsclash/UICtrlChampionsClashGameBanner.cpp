@@ -5,12 +5,12 @@
 #include "board/map/LevelContext.h"
 #include "board/moves/FSM.h"
 #include "config/GameTable.h"
-#include "core/time/Countdown.h"
 #include "engine/motion/Sequence.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace events {
 namespace {
@@ -20,7 +20,7 @@ using app::VibrateScene;
 using engine::Ease;
 using engine::On;
 
-constexpr int kBannerGuide = 23790, kFinished = 20190;
+constexpr int kBannerGuide = 23790;
 constexpr int kArriveAudio = 824;
 
 }  // namespace
@@ -140,8 +140,7 @@ void UICtrlChampionsClashGameBanner::ShowLead(int lead) {
 
 void UICtrlChampionsClashGameBanner::Tick() {
   const double left = Clash().LogicChampionRemainTime();
-  uiview->clockText->SetString(left > 0 ? core::TimeUtils::GetFormatCountDownStr(left)
-                                        : config::GameTable::GetStr(kFinished));
+  uiview->clockText->SetString(ui::TimeOrFinished(left));
   if (ChampionsClashScoreEntry entry; Clash().Scores().TryDequeueScoreEntry(entry)) ShowEntry(entry);
 }
 

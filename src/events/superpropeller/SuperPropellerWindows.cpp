@@ -1,9 +1,9 @@
 #include "events/superpropeller/SuperPropellerWindows.h"
 
 #include "config/GameTable.h"
-#include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace events {
 
@@ -11,7 +11,7 @@ using config::GameTable::GetStr;
 using engine::FormatText;
 using ui::CommonGuideHelper;
 
-constexpr int FINISHTXTID = 20190, kBeginText = 21670, kEarnedText = 913131, kGuideText = 913134;
+constexpr int kBeginText = 21670, kEarnedText = 913131, kGuideText = 913134;
 
 static ActivitySuperPropellerMgr& Kites() { return ActivitySuperPropellerMgr::Instance(); }
 
@@ -37,8 +37,7 @@ void UICtrlMenuPlaySuperPropeller::OnWindowOpened() {
 
 void UICtrlMenuPlaySuperPropeller::Tick() {
   const double seconds = Kites().GetBuffRemainTime();
-  uiview->RemainTime_txt->SetString(seconds > 0 ? core::TimeUtils::GetFormatCountDownStr(seconds)
-                                                : GetStr(FINISHTXTID));
+  uiview->RemainTime_txt->SetString(ui::TimeOrFinished(seconds));
 }
 
 void UICtrlMenuPlaySuperPropeller::OnClickIconBtn() {

@@ -22,21 +22,20 @@ using enum ui::UIPopDefinitionEnum;
 
 namespace {
 
-constexpr double kDay = 86400;
-
 BackGiftData& Data() { return BackGiftData::Instance(); }
 
 // A clock set forward would bring gifts.
 bool IsClockTrusted() {
   const User& user = User::Instance();
   return core::Utils::IsNetworkState() && user.AppTimeIsValid &&
-         std::abs((DateTime::UtcNow() - user.AppTime.Get()).TotalSeconds()) <= kDay;
+         std::abs((DateTime::UtcNow() - user.AppTime.Get()).TotalSeconds()) <= core::TimeUtils::Day2Second;
 }
 
 // The last row that fits is the best.
 const RewardBackTableData* FindRow() {
   const User& user = User::Instance();
-  const int away = int((DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds() / kDay);
+  const int away =
+      int((DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds() / core::TimeUtils::Day2Second);
   const float paid = shop::GoodsPurchaseInfoManager::Instance().GetTotalConsumeMoney();
   for (const RewardBackTableData& row :
        config::GameTable::RewardBackTableAsset.Rows() | std::views::reverse) {

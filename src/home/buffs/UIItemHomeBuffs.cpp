@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "assets/ResourcePool.h"
-#include "config/GameTable.h"
-#include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
 namespace {
@@ -17,19 +16,12 @@ namespace {
 using assets::ResourceUIPool;
 using Double = boosters::DoubleStateKind;
 
-constexpr int kFinishedText = 20190;
-
 double ClockTime(const HomeBuffState& state) {
   if (!state.IsActivityBuffActive) {
     return state.CoinRemainTime > 0 ? state.CoinRemainTime : state.DoubleRemainTime;
   }
   const auto [sooner, later] = std::minmax(state.ActivityRemainTime, state.DoubleRemainTime);
   return sooner > 0 ? sooner : later;
-}
-
-std::string DoubleTagTime(double seconds) {
-  return seconds > 0 ? core::TimeUtils::GetFormatCountDownStr(seconds)
-                     : config::GameTable::GetStr(kFinishedText);
 }
 
 }  // namespace
@@ -48,7 +40,7 @@ void UIItemHomeBuffs::RefreshAllBuffUI() {
   m_verifySwitch = hasCoinBuff || hasActivityBuff || state.CollectDouble == Double::TimeBased;
   ShowStars(hasCoinBuff || state.CollectDouble != Double::None);
   BuffTagRoot_obj.SetActive(state.CollectDouble == Double::TimeBased && !hasActivityBuff);
-  BuffRemainTime_Txt->SetString(DoubleTagTime(state.DoubleRemainTime));
+  BuffRemainTime_Txt->SetString(ui::TimeOrFinished(state.DoubleRemainTime));
   DoubleBoostBuffRoot.SetActive(state.CollectDouble == Double::CountBased && !hasActivityBuff);
   if (hasCoinBuff || hasActivityBuff) {
     ShowClock(state);
@@ -126,7 +118,7 @@ void UIItemHomeBuffs::Tick() {
 void UIItemHomeBuffs::VerifyBuffRemainTime() {
   const HomeBuffState state = HomeBuffState::Now();
   if (m_buffClock) m_buffClock->RefreshTime(ClockTime(state));
-  BuffRemainTime_Txt->SetString(DoubleTagTime(state.DoubleRemainTime));
+  BuffRemainTime_Txt->SetString(ui::TimeOrFinished(state.DoubleRemainTime));
 }
 
 void UIItemHomeBuffs::OnEnterActivityBuff() {

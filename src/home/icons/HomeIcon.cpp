@@ -1,16 +1,13 @@
 #include "home/icons/HomeIcon.h"
 
-#include "config/GameTable.h"
-#include "core/time/Countdown.h"
 #include "home/HomePages.h"
 #include "home/IdleMovement.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
 
 using app::EventDispatcher;
 using engine::On;
-
-constexpr int kFinishedText = 20190;
 
 UIViewIcon& HomeIcon::IconView() const { return static_cast<UIViewIcon&>(*View()); }
 
@@ -58,8 +55,7 @@ void HomeIcon::PauseAndResetAni() {
 }
 
 void HomeIcon::ShowCountDown(double seconds) {
-  const std::string text = seconds > 0 ? core::TimeUtils::GetFormatCountDownStr(seconds)
-                                       : config::GameTable::GetStr(kFinishedText);
+  const std::string text = ui::TimeOrFinished(seconds);
   if (IconView().CountDownTime_txt) IconView().CountDownTime_txt->SetString(text);
 }
 

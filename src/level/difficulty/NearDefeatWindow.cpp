@@ -178,7 +178,7 @@ class Simulation {
     std::set<int> hit;
     for (int guid : matched) {
       const Tiled* tiled = m_map.GetTiledByGUID(guid);
-      for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+      for (Direction way : kSides) {
         const Tiled* near = tiled->Neighbor(way);
         if (!near || matched.contains(near->Guid())) continue;
         const Cell& cell = m_cells[size_t(near->Guid())];
@@ -242,9 +242,8 @@ SpecialCounts SpecialCounts::Of(const TiledMap& map) {
     ++counts.effects;
     if (!IsSameColor(tiled->CanMoveBlocker->Id())) continue;
     counts.hasColorBomb = true;
-    const auto ways = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
-    counts.combos +=
-        std::any_of(ways.begin(), ways.end(), [&](Direction d) { return IsSpecial(tiled->Neighbor(d)); });
+    counts.combos += std::any_of(std::begin(kSides), std::end(kSides),
+                                 [&](Direction way) { return IsSpecial(tiled->Neighbor(way)); });
   }
   return counts;
 }

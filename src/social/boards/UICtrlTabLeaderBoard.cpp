@@ -14,6 +14,7 @@
 #include "social/friends/FriendMgr.h"
 #include "social/friends/UICtrlFriendMenu.h"
 #include "social/friends/UICtrlFriendsSearch.h"
+#include "social/OwnUserId.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
@@ -27,8 +28,6 @@ constexpr int kNoTeamText = 917560;
 enum Tab { kPlayers, kTeams, kFriends, kEvents };  // from there on one for each of EventBoards
 
 static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
-static FriendMgr& Friends() { return FriendMgr::Instance(); }
-static const std::string& OwnId() { return player::User::Instance().QNServer_UserID; }
 
 static const std::vector<PlayerLeaderboardCellData>& PlayersOf(LeaderboardType type) {
   return type == enFriend ? Friends().GetFriendList() : Boards().PlayersOf(type);
@@ -39,7 +38,7 @@ static int CountOf(LeaderboardType type) {
 static int OwnIndex(LeaderboardType type) {  // below 0: not on it, now
   if (type != enFriend) return Boards().OwnRank(type) - 1;
   const auto& friends = Friends().GetFriendList();
-  const auto own = std::ranges::find(friends, OwnId(), &PlayerLeaderboardCellData::user_id);
+  const auto own = std::ranges::find(friends, OwnUserId(), &PlayerLeaderboardCellData::user_id);
   return own == friends.end() ? -1 : int(own - friends.begin());
 }
 
@@ -321,7 +320,7 @@ void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown) {
   uiview->Own.SetActive(isShown);
   if (!isShown) return;
   const std::string team = M3UnionInfo::Instance().team->clan_name;
-  uiview->OwnRow->Show({.user_id = OwnId()}, 0);
+  uiview->OwnRow->Show({.user_id = OwnUserId()}, 0);
   uiview->OwnRow->Says_txt->SetString(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
   uiview->OwnRow->Number_txt->SetString(std::to_string(player::User::Instance().MaxLevel));
 }

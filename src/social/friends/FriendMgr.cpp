@@ -11,6 +11,7 @@
 #include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "social/OwnUserId.h"
 #include "social/teams/M3UnionInfo.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -47,7 +48,6 @@ bool IsOnlineOrSays() {
   return isOnline;
 }
 
-const std::string& OwnUserId() { return User::Instance().QNServer_UserID; }
 Json About(const std::string& id) { return Json::Object{{"user_id", OwnUserId()}, {"friend_user_id", id}}; }
 
 Stranger ReadStranger(const Json& row) {

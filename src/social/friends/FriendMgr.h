@@ -80,4 +80,6 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
   std::set<std::string> m_asked;  // in this run of the game
 };
 
+inline FriendMgr& Friends() { return FriendMgr::Instance(); }
+
 }  // namespace social

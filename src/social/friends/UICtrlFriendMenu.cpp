@@ -29,7 +29,7 @@ void UICtrlFriendMenu::AskToRemove() {
     const std::string question =
         engine::FormatText(config::GameTable::GetStr(kQuestion), WordFilter::WithoutMarkup(who.user_name));
     ui::UICtrlCommonConfirmTip::OpenUI({.Title = kTitle, .ContentStr = question, .YesAction = [who] {
-                                          FriendMgr::Instance().SendRequestRemoveFriend(who.user_id);
+                                          Friends().SendRequestRemoveFriend(who.user_id);
                                         }});
   });
 }

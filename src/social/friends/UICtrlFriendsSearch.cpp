@@ -14,8 +14,6 @@ namespace social {
 using config::GameTable::GetStr;
 using enum FriendEntryKind;
 
-static FriendMgr& Friends() { return FriendMgr::Instance(); }
-
 // ---------------------------------------------------------------- lines between the rows
 
 void UICtrlFriendsLine::OnRefresh() {

@@ -10,7 +10,7 @@ void UIItemFriendState::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(AddFriend_btn, [this] {
     analytics::Report("Add_Friend_Click");
-    FriendMgr::Instance().SendRequestAddFriend(m_userId, FriendMgr::AddByAchievement);
+    Friends().SendRequestAddFriend(m_userId, FriendMgr::AddByAchievement);
   });
   AddEvent(event::OnFriendAdd, engine::On<&UIItemFriendState::Refresh>(this));
   AddEvent(event::OnFriendListChanged, engine::On<&UIItemFriendState::Refresh>(this));
@@ -24,7 +24,7 @@ void UIItemFriendState::ShowFor(std::string userId) {
 }
 
 void UIItemFriendState::Refresh() {
-  const FriendMgr& friends = FriendMgr::Instance();
+  const FriendMgr& friends = Friends();
   const bool isOther = !m_userId.empty() && m_userId != player::User::Instance().QNServer_UserID.Get();
   const bool isKnown = friends.IsFriend(m_userId) || friends.HasPendingAddRequest(m_userId);
   AddFriend_btn.SetActive(isOther && !isKnown);

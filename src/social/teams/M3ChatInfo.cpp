@@ -11,8 +11,6 @@ namespace social {
 
 using engine::Json;
 
-std::string OwnUserId() { return player::User::Instance().QNServer_UserID; }
-
 bool M3ChatInfo::IsOwn() const { return !user_id.empty() && user_id == OwnUserId(); }
 
 bool M3ChatInfo::IsToPlayer() const {

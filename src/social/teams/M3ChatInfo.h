@@ -6,6 +6,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Json.h"
+#include "social/OwnUserId.h"
 
 namespace social {
 
@@ -101,8 +102,5 @@ struct M3ChatInfo {
   bool IsHelpedBy(const std::string& userId) const;
   void AddHelper(const std::string& userId);
 };
-
-// The player's id among others.
-std::string OwnUserId();
 
 }  // namespace social

@@ -20,7 +20,6 @@ constexpr float kDrains = 0.5f, kDrainsLast = 0.2f, kRing = 0.08f;  // seconds
 constexpr int kSoundDrains = 549, kSoundCandiesBurst = 551;
 constexpr int kMachine = -1;  // as a group of parts
 constexpr int kJuiceStages = 4, kMachineOrder = 6;
-constexpr Direction kSides[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
 constexpr const char* kNames[] = {"ArmUp", "ArmDown", "ArmLeft", "ArmRight"};
 
 void PourInto(Tiled& tiled, int machineGuid, Direction way) {

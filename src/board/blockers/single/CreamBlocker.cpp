@@ -27,7 +27,7 @@ void CreamBlocker::OnShown() {
 Blocker* CreamBlocker::DestroyStage(Tiled* tiled) {
   Level().Stage().PlaySound(kSoundDestroyed, true);
   if (tiled) {
-    for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+    for (Direction way : kSides) {
       const Tiled* neighbour = tiled->Neighbor(way);
       Blocker* beside = neighbour ? neighbour->TopBlocker() : nullptr;
       if (beside && IsCream(beside->Id())) beside->PlayCommonAnimation("ele_anim_creamblock");

@@ -30,7 +30,6 @@ HermitCrabBlocker* CrabOn(const Tiled* tiled) {
 
 // At the edge of the board, and beside other crabs, they come out first.
 bool IsFavourite(const Tiled& tiled) {
-  constexpr Direction kSides[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
   return std::any_of(std::begin(kSides), std::end(kSides), [&](Direction side) {
     const Tiled* beside = tiled.Neighbor(side);
     return !beside || !beside->IsValidTiled() || CrabOn(beside);

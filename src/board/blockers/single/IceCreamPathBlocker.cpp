@@ -9,7 +9,7 @@
 namespace board {
 
 Direction IceCreamPathBlocker::WayIn() const {
-  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+  for (Direction way : kSides) {
     const Tiled* neighbour = SelfTiled->Neighbor(way);
     if (neighbour && NextOf(neighbour->TiledTableData().iceCreamPathData) == SelfTiled->Guid()) return way;
   }

@@ -12,7 +12,6 @@ namespace {
 constexpr int kSoundCover = 302, kSoundJamPops = 303;
 constexpr float kPops = 0.35f, kSpreads = 0.05f;  // seconds
 constexpr int kCellsBeside = 4;
-constexpr Direction kBeside[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
 
 // A candy, and the bag around it.
 void Wrap(Tiled& tiled, int bagId, bool isCenter) {
@@ -60,7 +59,7 @@ void OrangeJamJarBlocker::Pop() {
 
 void OrangeJamJarBlocker::Spread() {
   std::vector<Tiled*> free;
-  for (Direction way : kBeside) {
+  for (Direction way : kSides) {
     Tiled* tiled = SelfTiled->Neighbor(way);
     if (!tiled || Level().IsSelected(*tiled)) continue;
     if (auto* bag = dynamic_cast<CandyBagBlocker*>(tiled->MatchBlocker())) {
@@ -77,7 +76,7 @@ void OrangeJamJarBlocker::Spread() {
   }
   // Beside the new bags pieces may slide now.
   for (Tiled* tiled : free) {
-    for (Direction way : kBeside) {
+    for (Direction way : kSides) {
       if (Tiled* beside = tiled->Neighbor(way)) beside->CheckTriggerFall(true);
     }
   }

@@ -14,9 +14,8 @@ constexpr int kSoundSodaPops = 911477;
 
 // Each way has an id, with one stage and with two; the last of each kind points anywhere.
 void SodaWaterBlocker::OnCreated(const config::LevelBlockData* saved) {
-  constexpr Direction kWays[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
   const int way = (Id() - BlockerID::sodaWaterOne_Up) % 5;
-  if (!saved) m_Dir = way < 4 ? kWays[way] : Direction(Level().RandomRange(1, 5));
+  if (!saved) m_Dir = way < 4 ? kSides[way] : Direction(Level().RandomRange(1, 5));
   m_effData = {};
   ShowAnew();
 }

@@ -22,7 +22,7 @@ void SpecialBubbleBlock::StopFalling(Direction toDir) {
 Blocker* SpecialBubbleBlock::DestroyStage(Tiled* tiled) {
   if (!tiled) return nullptr;
   PlayCrushParticle(true);
-  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+  for (Direction way : kSides) {
     const Tiled* beside = m_isStopAround ? nullptr : tiled->Neighbor(way);
     if (!beside || beside->TopBlocker() || beside->TopTopBlocker()) continue;
     auto* other = dynamic_cast<SpecialBubbleBlock*>(beside->CanMoveBlocker);

@@ -13,7 +13,7 @@ Blocker* TileBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = true;
   RefreshNearBg();
   if (!tiled) return RealDestroy(tiled);
-  for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+  for (Direction way : kSides) {
     const Tiled* neighbour = tiled->Neighbor(way);
     Blocker* beside = neighbour ? neighbour->TopBlocker() : nullptr;
     if (beside && IsTile(beside->Id())) beside->PlayCommonAnimation("ele_anim_creamblocktile");

@@ -29,7 +29,6 @@ int WaterMirrorBlocker::GroupId() const {
 }
 
 void WaterMirrorBlocker::OnBoardBuilt() {
-  constexpr Direction kSides[] = {Direction::Up, Direction::Down, Direction::Left, Direction::Right};
   m_isEdge = std::any_of(std::begin(kSides), std::end(kSides), [this](Direction way) {
     const Tiled* neighbour = SelfTiled->Neighbor(way);
     return !neighbour || !SameOn(*neighbour);

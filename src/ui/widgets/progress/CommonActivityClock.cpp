@@ -2,10 +2,16 @@
 
 #include <algorithm>
 
+#include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "engine/loop/Time.h"
 
 namespace ui {
+
+std::string TimeOrFinished(double seconds) {
+  constexpr int kFinished = 20190;
+  return seconds > 0 ? core::TimeUtils::GetFormatCountDownStr(seconds) : config::GameTable::GetStr(kFinished);
+}
 
 void CommonActivityClock::InitClock(engine::Node* parent) {
   if (parent) SetParent(parent);
@@ -48,13 +54,8 @@ void CommonActivityClock::Tick() {
 }
 
 void CommonActivityClock::ShowTime(double remain) {
-  using namespace core::TimeUtils;
-  if (remain <= 0) {
-    if (const auto label = TimeText()) label->SetString(FinishTextId);
-  } else {
-    SetTime(m_timeFormat == ClockTimeFormat::FullHms ? GetCountDownStrAs_FullHMS(remain)
-                                                     : GetFormatCountDownStr(remain));
-  }
+  const bool isFull = m_timeFormat == ClockTimeFormat::FullHms && remain > 0;
+  SetTime(isFull ? core::TimeUtils::GetCountDownStrAs_FullHMS(remain) : TimeOrFinished(remain));
 }
 
 void CommonActivityClock::SetTime(std::string text) {

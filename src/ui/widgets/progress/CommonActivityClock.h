@@ -11,10 +11,10 @@ namespace ui {
 
 enum class ClockTimeFormat { Auto = 0, FullHms = 1 };  // "2d 5h", "05:09"; or always hours, minutes, seconds
 
+std::string TimeOrFinished(double seconds);  // as a clock says it; "Finished" when nothing is left
+
 class CommonActivityClock : public UIItemBase {
  public:
-  static constexpr int FinishTextId = 20190;
-
   TEXTS(TimeTxtProSimple);
   NODES(ClockBg_tra);
   NODES(TabBg, CardMainRoot);  // one of the two grounds

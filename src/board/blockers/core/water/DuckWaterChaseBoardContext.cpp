@@ -85,7 +85,7 @@ DuckWaterChasePlan BuildRuntimePlan(const TiledMap& map, DuckWaterChasePlanningM
     cell.IsWater = GetWater(*tiled) || tiled->Row() < retainedRows;
     if (!cell.IsDuck && !cell.IsWater) AddCompletionCosts(*tiled, isLevelStart, cell);
     if (!cell.IsDuck) continue;
-    for (Direction way : {Direction::Up, Direction::Down, Direction::Left, Direction::Right}) {
+    for (Direction way : kSides) {
       if (HasActiveDuck(tiled->Neighbor(way)) && tiled->SwitchDirectionHaveBorderBlocker(way))
         cell.ConnectedDuckTiledIds.push_back(tiled->Neighbor(way)->Guid());
     }

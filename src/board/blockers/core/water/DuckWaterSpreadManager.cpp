@@ -14,7 +14,7 @@ namespace board {
 namespace {
 
 // In the order of their guids.
-constexpr Direction kSides[] = {Direction::Up, Direction::Left, Direction::Right, Direction::Down};
+constexpr Direction kWaysOfWater[] = {Direction::Up, Direction::Left, Direction::Right, Direction::Down};
 
 // The parts of an obstacle over several cells go with it.
 bool IsActive(const Blocker& blocker) {
@@ -51,7 +51,7 @@ bool CanReceiveWater(const Tiled* tiled) {
 }
 
 bool HasAdjacentSpreadSource(const Tiled& tiled) {
-  return std::any_of(std::begin(kSides), std::end(kSides),
+  return std::any_of(std::begin(kWaysOfWater), std::end(kWaysOfWater),
                      [&](Direction side) { return CanSpreadFromSource(tiled.Neighbor(side)); });
 }
 
@@ -110,7 +110,7 @@ std::vector<DuckWaterSpreadManager::Move> DuckWaterSpreadManager::BuildWave() {
   if (!m_pendingWaveSources.empty()) {
     for (auto [guid, source] : std::exchange(m_pendingWaveSources, {})) {
       if (!CanSpreadFromSource(source)) continue;
-      for (Direction side : kSides) {
+      for (Direction side : kWaysOfWater) {
         Tiled* beside = source->Neighbor(side);
         if (CanReceiveWater(beside)) byDestination.emplace(beside->Guid(), Move{source, beside});
       }
@@ -118,7 +118,7 @@ std::vector<DuckWaterSpreadManager::Move> DuckWaterSpreadManager::BuildWave() {
   } else {
     for (auto [guid, freed] : std::exchange(m_dirtyTileds, {})) {
       if (!CanReceiveWater(freed)) continue;
-      for (Direction side : kSides) {
+      for (Direction side : kWaysOfWater) {
         if (CanSpreadFromSource(freed->Neighbor(side)))
           byDestination.emplace(guid, Move{freed->Neighbor(side), freed});
       }
