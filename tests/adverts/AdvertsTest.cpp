@@ -264,10 +264,12 @@ TEST_F(AdvertsTest, WhoHasBoughtSeesFilmsOnThatDayOnly) {
 struct Loaded {
   int count = 0;
   Loaded() {
-    app::EventDispatcher::AddListener(event::OnPurchaseTestLoadFinish, engine::On<&Loaded::Add>(this));
+    app::EventDispatcher::AddListener(adverts::event::OnPurchaseTestLoadFinish,
+                                      engine::On<&Loaded::Add>(this));
   }
   ~Loaded() {
-    app::EventDispatcher::RemoveListener(event::OnPurchaseTestLoadFinish, engine::On<&Loaded::Add>(this));
+    app::EventDispatcher::RemoveListener(adverts::event::OnPurchaseTestLoadFinish,
+                                         engine::On<&Loaded::Add>(this));
   }
   void Add() { ++count; }
 };

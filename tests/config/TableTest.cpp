@@ -150,8 +150,8 @@ TEST(TableTest, TheLevelVersionIsOneTextAndNothingElse) {
 }
 
 TEST(TableTest, HouseTablesFindWhatBelongsTogether) {
-  FixHouseStepTable steps;
-  LoadTable(steps, EncodeTable<FixHouseStepTable>(Json::Parse(R"([
+  config::FixHouseStepTable steps;
+  LoadTable(steps, EncodeTable<config::FixHouseStepTable>(Json::Parse(R"([
       {"ID": 1, "FixAreaID": 1, "Step": 2, "StepList": [5, 6]},
       {"ID": 2, "FixAreaID": 1, "Step": 1, "StepList": [6]}])")));
   EXPECT_EQ(steps.GetStepByAreaIDAndBuildID(1, 6)->ID, 1);

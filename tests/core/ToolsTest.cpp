@@ -22,7 +22,7 @@ TEST(ToolsTest, EnumsKnowTheirNames) {
   EXPECT_EQ(core::ParseEnum<PlayState>("Read"), std::nullopt);
 }
 
-struct Bear {
+struct Cub {
   int weight = 0;
   std::string name;
   FIELDS(weight, name)
@@ -30,13 +30,13 @@ struct Bear {
 
 TEST(ToolsTest, MembersAreReachedByName) {
   namespace Reflection = core::Utility::Reflection;
-  EXPECT_THAT(Reflection::GetTypeAllFields<Bear>(), testing::ElementsAre("weight", "name"));
-  Bear bear;
+  EXPECT_THAT(Reflection::GetTypeAllFields<Cub>(), testing::ElementsAre("weight", "name"));
+  Cub bear;
   Reflection::SetFieldValue(bear, "weight", 7);
   EXPECT_EQ(Reflection::GetFieldValue(bear, "weight").AsInt(), 7);
   EXPECT_THROW(Reflection::SetFieldValue(bear, "height", 7), core::FrameworkException);
-  EXPECT_EQ(core::Utility::Json::ToObject<Bear>(core::Utility::Json::ToJson(bear)).weight, 7);
-  EXPECT_THROW(core::Utility::Json::ToObject<Bear>("{"), core::FrameworkException);
+  EXPECT_EQ(core::Utility::Json::ToObject<Cub>(core::Utility::Json::ToJson(bear)).weight, 7);
+  EXPECT_THROW(core::Utility::Json::ToObject<Cub>("{"), core::FrameworkException);
 }
 
 TEST(ToolsTest, SamplesBecomeATable) {

@@ -1,5 +1,6 @@
 // The gem dash: what the five have taken equals the pool, and the player's share is his however a round ends.
 #include "events/gemdash/GemDashWindows.h"
+#include "rewards/flight/RewardMoveManager.h"
 #include "support/TimedEvents.h"
 
 namespace {

@@ -11,9 +11,9 @@ namespace {
 
 using engine::GameInput;
 using engine::Vec2;
-using Kind = engine::WindowEvent::Kind;
 
 struct TouchTest : testing::Test {
+  using Kind = engine::WindowEvent::Kind;
   TouchTest() : page(540, 960), game(PlainLevel("g b r y g\nr r g r b\ny b y b g\n. . . . H\n")) {
     GameInput::Reset();
     engine::Loop::Parts() = {.pointers = &GameInput::Tick, .input = &GameInput::TickFixed};

@@ -77,12 +77,12 @@ TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
   WinsUntilOffer();
   Play();
   const int coins = user().Gems;
-  EventDispatcher::Notify(event::OnMiniGameComplicated, false);
+  EventDispatcher::Notify(minigames::event::OnMiniGameComplicated, false);
   EXPECT_EQ(Games().MiniStatus(), MiniGamesManager::MiniGameStatus::enFailed);
   EXPECT_EQ(Coins(), 0);
 
   Games().OnGameRetry();
-  for (int i = 0; i < 3; ++i) EventDispatcher::Notify(event::OnMiniGameComplicated, true);
+  for (int i = 0; i < 3; ++i) EventDispatcher::Notify(minigames::event::OnMiniGameComplicated, true);
   EXPECT_EQ(Coins(), 20);
   Games().OnQuit();
   EXPECT_FALSE(Games().IsShowMiniGameBtn());

@@ -10,11 +10,12 @@ using tests::PinsLevel;
 struct PullPinsTest : tests::Windows {
   void SetUp() override {
     engine::Loop::SetLevelRuns(true);
-    app::EventDispatcher::AddListener(event::OnMiniGameComplicated, engine::On<&PullPinsTest::OnOver>(this));
+    app::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
+                                      engine::On<&PullPinsTest::OnOver>(this));
   }
   void TearDown() override {
     engine::Loop::SetLevelRuns(false);
-    app::EventDispatcher::RemoveListener(event::OnMiniGameComplicated,
+    app::EventDispatcher::RemoveListener(minigames::event::OnMiniGameComplicated,
                                          engine::On<&PullPinsTest::OnOver>(this));
   }
   void OnOver(bool isWon) { told.push_back(isWon); }

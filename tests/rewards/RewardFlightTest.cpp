@@ -21,14 +21,15 @@ struct RewardFlightTest : tests::PlayerData, tests::Windows {
   void OnArrived() { ++arrived; }
 
   RewardFlightTest() {
-    app::EventDispatcher::AddListener(event::OnRefreshCoinCount,
+    app::EventDispatcher::AddListener(rewards::event::OnRefreshCoinCount,
                                       engine::On<&RewardFlightTest::OnCoins>(this));
-    app::EventDispatcher::AddListener(event::AllRewardArrive, engine::On<&RewardFlightTest::OnArrived>(this));
+    app::EventDispatcher::AddListener(rewards::event::AllRewardArrive,
+                                      engine::On<&RewardFlightTest::OnArrived>(this));
   }
   ~RewardFlightTest() override {
-    app::EventDispatcher::RemoveListener(event::OnRefreshCoinCount,
+    app::EventDispatcher::RemoveListener(rewards::event::OnRefreshCoinCount,
                                          engine::On<&RewardFlightTest::OnCoins>(this));
-    app::EventDispatcher::RemoveListener(event::AllRewardArrive,
+    app::EventDispatcher::RemoveListener(rewards::event::AllRewardArrive,
                                          engine::On<&RewardFlightTest::OnArrived>(this));
   }
   static RewardList Give(const RewardData& reward) {

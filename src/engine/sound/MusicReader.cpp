@@ -5,6 +5,9 @@
 #define STB_VORBIS_NO_STDIO
 #define STB_VORBIS_NO_PUSHDATA_API
 #include <stb/stb_vorbis.h>
+#undef L
+#undef C
+#undef R
 
 namespace engine {
 namespace {

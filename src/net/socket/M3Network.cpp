@@ -12,7 +12,7 @@ namespace {
 
 using engine::Time;
 
-constexpr float kFirstInterval = 3, kLongestInterval = 30;  // seconds between tries
+constexpr float kFirstRetry = 3, kLatestRetry = 30;  // seconds between tries
 
 }  // namespace
 
@@ -23,7 +23,7 @@ void M3Network::StartConnect() {
 }
 
 void M3Network::ReconnectImmediately() {
-  m_reconnectTimer = 0, m_reconnectInterval = kFirstInterval;
+  m_reconnectTimer = 0, m_reconnectInterval = kFirstRetry;
   if (m_status == WSockStatus::Broken) Connect(false);
 }
 
@@ -39,7 +39,7 @@ void M3Network::Connect(bool isAutomatic) {
 void M3Network::OnOpened() {
   m_status = WSockStatus::Opened;
   m_isAutomatic = false;
-  m_reconnectTimer = 0, m_reconnectInterval = kFirstInterval;
+  m_reconnectTimer = 0, m_reconnectInterval = kFirstRetry;
   ++m_stats.successes;
   m_stats.reconnected += std::exchange(m_hasConnected, true);
   m_socket->Send(m_frames.emplace(m_magic).Hello());
@@ -55,7 +55,7 @@ void M3Network::Disconnect(DisconnectReason reason, const std::string& message) 
   m_status = WSockStatus::Broken;
   m_frames.reset();
   // The same session would be refused again at once.
-  if (reason == DisconnectReason::LoginFailed) m_reconnectInterval = kLongestInterval;
+  if (reason == DisconnectReason::LoginFailed) m_reconnectInterval = kLatestRetry;
   if (isNews) engine::Guarded("a lost connection", [&] { m_listener.OnDisconnect(reason, message); });
 }
 
@@ -73,7 +73,7 @@ void M3Network::OnUpdate(bool hasNetwork) {
     if (m_reconnectTimer < m_reconnectInterval) return;
     m_reconnectTimer = 0;
     m_reconnectInterval =
-        std::min(m_reconnectInterval * 1.5f + core::Utils::RandomRange(0.f, 1.5f), kLongestInterval);
+        std::min(m_reconnectInterval * 1.5f + core::Utils::RandomRange(0.f, 1.5f), kLatestRetry);
     Connect(true);
   }
 }

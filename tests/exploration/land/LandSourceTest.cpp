@@ -7,7 +7,7 @@
 namespace exploration {
 namespace {
 
-const std::string kLand = R"(
+const std::string kMeadow = R"(
 land                       // rows from above
   ~  ~  ~   ~  ~   ~   ~  ~
   ~  s  g   g  p   gP  g  ~
@@ -31,7 +31,7 @@ task 101 trunk "Free the path"  path 11
 )";
 
 TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideThem) {
-  const LandSource land = ParseLand(3, kLand);
+  const LandSource land = ParseLand(3, kMeadow);
   EXPECT_EQ(land.plan.Width, 8);
   EXPECT_EQ(land.plan.GroundAt(4, 2), 'p');
   EXPECT_EQ(land.plan.AreaAt(99, 0), 1) << "beyond the edge as at the edge";
@@ -72,7 +72,7 @@ TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
       {"s@", "s", "where does she begin? Mark it with @"},
   };
   for (const auto& [from, to, reason] : kMistakes) {
-    std::string source = kLand;
+    std::string source = kMeadow;
     source.replace(source.find(from), std::string_view(from).size(), to);
     try {
       ParseLand(1, source);
