@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "core/SerialQueue.h"
 #include "core/utils/Random.h"
 #include "engine/files/Files.h"
 
@@ -18,5 +19,7 @@ int main(int argc, char** argv) {
   // Whoever plays on this machine is left alone. A test that will be killed has a folder, and couldn't clear another away.
   if (!std::getenv("MATCH3_KILLED_IN")) engine::Files::UseFolderOfThisRun();
   testing::UnitTest::GetInstance()->listeners().Append(new Luck);
-  return RUN_ALL_TESTS();
+  const int result = RUN_ALL_TESTS();
+  core::SerialQueue::Finish();  // what still ran would miss what ends with the process
+  return result;
 }

@@ -31,8 +31,6 @@ constexpr Round kRounds[] = {{0, 0, 0}, {3, 2, 1.5}, {8, 6, 0.7}, {24, 12, 0}};
 
 struct Board {
   LevelDrawing drawing;
-  Stop stop;
-  int firstPlace;
   config::LevelScriptableData data;
   std::vector<Course> courses = {};
 };
@@ -55,10 +53,10 @@ std::vector<Board> DrawBoards(const std::vector<DrawnLevel>& levels, const Path&
       if (!drawing) continue;
       const std::string text = drawing->Write();
       if (!seen.insert(text.substr(text.find('\n'))).second) continue;
-      Stop stop(*drawing);
+      const Stop stop(*drawing);
       const std::optional<int> firstPlace = path.FirstPlaceFor(*drawing, stop);
       if (firstPlace && *firstPlace <= plan.last && stop.look.WhatIsWrong().empty())
-        boards.push_back({std::move(*drawing), std::move(stop), *firstPlace, config::ParseLevel(text)});
+        boards.push_back({std::move(*drawing), config::ParseLevel(text)});
     }
   }
   return boards;
