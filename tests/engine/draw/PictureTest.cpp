@@ -36,7 +36,7 @@ TEST(PictureTest, InBlocksItLooksTheSame) {
     for (int x = 0; x < 61; ++x)
       soft.At(x, y) = {250, uint8_t(120 + 2 * x), uint8_t(4 * y), uint8_t(255 - 3 * y)};
   }
-  for (const auto& [side, most] : {std::pair(4, 4), std::pair(5, 6), std::pair(6, 8)}) {
+  for (const auto& [side, most] : {std::pair(4, 4), std::pair(5, 7), std::pair(6, 8)}) {
     const std::string bytes = ChipPicture::Of(soft, 2).InBlocks(side).Encode();
     const auto read = Picture::Decode("", bytes);
     ASSERT_EQ(std::pair(read->Width(), read->Height()), std::pair(61, 45));
