@@ -8,6 +8,7 @@
 #include "app/AppStateManager.h"
 #include "app/Deeds.h"
 #include "app/LevelEntry.h"
+#include "app/LoadingManager.h"
 #include "board/map/TargetData.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -197,9 +198,11 @@ engine::Task<> ShellPlayer::Level() {
   constexpr float kLongest = 10;
   const int number = Next<int>();
   const LevelManager& level = LevelManager::Instance();
+  const auto isCurtainUp = [] { return !LoadingManager::Instance().IsInterluding(); };
+  const auto hasBegun = [&] { return isCurtainUp() && level.OpenLevel == number && level.IsReady(); };
+  co_await engine::Until(isCurtainUp, kLongest);
   PlayLevel(number);
-  if (!co_await engine::Until([&] { return level.OpenLevel == number && level.IsReady(); }, kLongest))
-    m_answer = "it isn't there, or a guide lies over it\n";
+  if (!co_await engine::Until(hasBegun, kLongest)) m_answer = "it isn't there, or a guide lies over it\n";
   co_await engine::Seconds(kUntilSeen);
 }
 
