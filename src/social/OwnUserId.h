@@ -1,9 +1,8 @@
 #pragma once
-#include "player/User.h"
+#include <string>
 
 namespace social {
 
-// The player's id among others.
-inline const std::string& OwnUserId() { return player::User::Instance().QNServer_UserID; }
+const std::string& OwnUserId();  // the player's, among others
 
 }  // namespace social

@@ -3,6 +3,7 @@
 #include "core/utils/Objects.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
+#include "social/OwnUserId.h"
 #include "social/TeamManager.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
@@ -10,9 +11,7 @@ namespace social {
 
 using player::User;
 
-static bool IsSelf(const SocialPlayer& player) {
-  return player.user_id == User::Instance().QNServer_UserID.Get();
-}
+static bool IsSelf(const SocialPlayer& player) { return player.user_id == OwnUserId(); }
 
 void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
                     const SocialPlayer& player) {

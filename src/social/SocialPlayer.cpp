@@ -2,6 +2,7 @@
 
 #include "engine/base/LooseFields.h"
 #include "player/User.h"
+#include "social/OwnUserId.h"
 #include "social/WordFilter.h"
 
 namespace social {
@@ -19,6 +20,8 @@ void Take(const Json& row, std::initializer_list<std::string_view> names, T& val
 }
 
 }  // namespace
+
+const std::string& OwnUserId() { return player::User::Instance().QNServer_UserID; }
 
 void SocialPlayer::Read(const Json& row) {
   Take(row, {"user_id", "friend_user_id"}, user_id);

@@ -8,7 +8,6 @@
 #include "app/MultipleLanguageManager.h"
 #include "app/StartGuard.h"
 #include "assets/DiskUtils.h"
-#include "core/SerialQueue.h"
 #include "db/UserPrefs.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
@@ -40,7 +39,6 @@ struct StartTest : tests::MotionFixture {
     Platform::Instance().Init();
   }
   void TearDown() override {
-    core::SerialQueue::Finish();  // what still ran would miss what ends with the process
     Platform::Instance().Init();
     User::Reset();
     MotionFixture::TearDown();

@@ -31,11 +31,11 @@ struct Cub {
 TEST(ToolsTest, MembersAreReachedByName) {
   namespace Reflection = core::Utility::Reflection;
   EXPECT_THAT(Reflection::GetTypeAllFields<Cub>(), testing::ElementsAre("weight", "name"));
-  Cub bear;
-  Reflection::SetFieldValue(bear, "weight", 7);
-  EXPECT_EQ(Reflection::GetFieldValue(bear, "weight").AsInt(), 7);
-  EXPECT_THROW(Reflection::SetFieldValue(bear, "height", 7), core::FrameworkException);
-  EXPECT_EQ(core::Utility::Json::ToObject<Cub>(core::Utility::Json::ToJson(bear)).weight, 7);
+  Cub cub;
+  Reflection::SetFieldValue(cub, "weight", 7);
+  EXPECT_EQ(Reflection::GetFieldValue(cub, "weight").AsInt(), 7);
+  EXPECT_THROW(Reflection::SetFieldValue(cub, "height", 7), core::FrameworkException);
+  EXPECT_EQ(core::Utility::Json::ToObject<Cub>(core::Utility::Json::ToJson(cub)).weight, 7);
   EXPECT_THROW(core::Utility::Json::ToObject<Cub>("{"), core::FrameworkException);
 }
 

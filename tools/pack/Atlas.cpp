@@ -92,29 +92,26 @@ Canvas WithMargin(const Canvas& canvas) {
   return result;
 }
 
-PlacedCanvas Paint(const Tile& tile, Icons& icons) {
+PlacedCanvas Draw(const Tile& tile, Icons& icons) {
   const Drawing& drawing = *tile.drawing;
-  if (drawing.svg.text && drawing.slice == Slice())
-    return DrawCutOut(drawing.svg, tile.fullWidth, tile.fullHeight);
-  if (drawing.svg.text) return {DrawSvg(drawing.svg, tile.fullWidth, tile.fullHeight)};
+  if (drawing.svg.text) return DrawSvg(drawing.svg, tile.fullWidth, tile.fullHeight);
   std::vector<Layer> layers;
   for (const Layer& layer : drawing.layers) layers.push_back(Scaled(layer, tile.scale));
   auto findIcon = [&](const std::string& icon) -> const Canvas& { return icons.Find(icon); };
   return {Paint(layers, tile.fullWidth, tile.fullHeight, findIcon)};
 }
 
+// What can be seen of it; all of its page when it is to be stretched.
 void PaintTile(Tile& tile, Icons& icons) {
   tile.fullWidth = std::max(1, int(std::lround(tile.drawing->size.x * tile.scale)));
   tile.fullHeight = std::max(1, int(std::lround(tile.drawing->size.y * tile.scale)));
-  auto [canvas, left, top] = Paint(tile, icons);
-  if (tile.drawing->slice == Slice()) {
-    Box box = Visible(canvas);
-    if (box.width == 0) box = {0, 0, 1, 1};
-    tile.cutLeft = left + box.x, tile.cutTop = top + box.y;
-    canvas = Cut(canvas, box);
-  }
-  tile.width = canvas.width, tile.height = canvas.height;
-  tile.picture = ToPicture(WithMargin(canvas));
+  const auto [drawn, left, top] = Draw(tile, icons);
+  Box box = Visible(drawn);
+  if (box.width == 0) box = {0, 0, 1, 1};
+  if (tile.drawing->slice != Slice()) box = {-left, -top, tile.fullWidth, tile.fullHeight};
+  tile.cutLeft = left + box.x, tile.cutTop = top + box.y;
+  tile.width = box.width, tile.height = box.height;
+  tile.picture = ToPicture(WithMargin(Cut(drawn, box)));
 }
 
 // What a length with its two margins takes of the grid.

@@ -186,11 +186,7 @@ std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string
   return drawings;
 }
 
-Canvas DrawSvg(const SvgPart& part, int width, int height) {
-  return Render(*Parse(*part.text), part.id, width, height);
-}
-
-PlacedCanvas DrawCutOut(const SvgPart& part, int width, int height) {
+PlacedCanvas DrawSvg(const SvgPart& part, int width, int height) {
   const Owned<RsvgHandle> svg = Parse(*part.text);
   const Box box = WhereItIs(*svg, part.id, width, height);
   if (box.width == 0) return {Canvas(1, 1), 0, 0};

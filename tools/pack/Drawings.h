@@ -28,14 +28,12 @@ struct NamedDrawing {
 std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
                                        const Icons& icons);
 
-// One group, or the whole file; as large as is asked for. May be called from several threads.
-Canvas DrawSvg(const SvgPart& part, int width, int height);
-
-// The same, but only where there is something: most parts of a place are small, and its page is large.
+// One group, or the whole file, on a page of that size; but only where there is something, as most parts of a place are
+// small, and its page is large. May be called from several threads.
 struct PlacedCanvas {
   Canvas canvas;
   int left = 0, top = 0;
 };
-PlacedCanvas DrawCutOut(const SvgPart& part, int width, int height);
+PlacedCanvas DrawSvg(const SvgPart& part, int width, int height);
 
 }  // namespace pack

@@ -15,6 +15,7 @@
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "social/OwnUserId.h"
 #include "social/PlayerRow.h"
 #include "social/TeamManager.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
@@ -68,7 +69,7 @@ social::PlayerLeaderboardCellData WallOfCups::Player() const {
   if (!IsSelf()) return *m_data.player;
   const social::M3UnionItem& team = *social::M3UnionInfo::Instance().team;
   social::PlayerLeaderboardCellData self;
-  self.user_id = User::Instance().QNServer_UserID;
+  self.user_id = social::OwnUserId();
   self.main_level = User::Instance().MaxLevel;
   self.clan_id = team.clan_id, self.clan_name = team.clan_name, self.icon = team.icon;
   return self;
@@ -299,7 +300,7 @@ Task<> WallOfCups::Fly(size_t index, int points, engine::CancelToken) {
 // ---------------------------------------------------------------- anybody's
 
 void OpenWallOf(const social::PlayerLeaderboardCellData& player, const std::string& from) {
-  if (player.user_id == User::Instance().QNServer_UserID.Get()) {
+  if (player.user_id == social::OwnUserId()) {
     UICtrlAchievementInfo::OpenUI({.from = from});
     return;
   }

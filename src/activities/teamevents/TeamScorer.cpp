@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/LooseFields.h"
-#include "player/User.h"
+#include "social/OwnUserId.h"
 
 namespace activities {
 
@@ -19,7 +19,7 @@ std::vector<TeamScorer> TeamScorer::List(const engine::Json& rows) {
   return list;
 }
 
-bool TeamScorer::IsSelf() const { return user_id == player::User::Instance().QNServer_UserID.Get(); }
+bool TeamScorer::IsSelf() const { return user_id == social::OwnUserId(); }
 
 int PlaceOfPlayer(const std::vector<TeamScorer>& scorers) {
   const auto own = std::ranges::find_if(scorers, &TeamScorer::IsSelf);

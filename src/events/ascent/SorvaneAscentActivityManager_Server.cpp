@@ -4,7 +4,7 @@
 #include "engine/loop/Time.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
 #include "net/GameServer.h"
-#include "player/User.h"
+#include "social/OwnUserId.h"
 
 namespace events {
 
@@ -110,7 +110,7 @@ engine::Task<> SorvaneAscentActivityManager::RequestSettle() {
 
 bool SorvaneAscentActivityManager::ApplyRankInfo(const Json& board, bool isFinal) {
   SorvaneAscentRankData& known = *Data().curRankData;
-  const std::string& own = player::User::Instance().QNServer_UserID.Get();
+  const std::string& own = social::OwnUserId();
   const int round = int(board["round"].AsInt());
   const auto& rows = board["list"].Items();
   const auto isOwn = [&own](const Json& row) { return !own.empty() && row["user_id"].AsString() == own; };

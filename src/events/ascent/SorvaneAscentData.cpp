@@ -1,11 +1,11 @@
 #include "events/ascent/SorvaneAscentData.h"
 
-#include "player/User.h"
+#include "social/OwnUserId.h"
 
 namespace events {
 
 bool SorvaneAscentPlayerRankInfo::IsSelf() const {
-  return playerId->empty() || playerId.Get() == player::User::Instance().QNServer_UserID.Get();
+  return playerId->empty() || playerId.Get() == social::OwnUserId();
 }
 
 SorvaneAscentPlayerRankInfo* SorvaneAscentData::GetSelfRankInfo() const {

@@ -26,9 +26,8 @@ struct UIViewTabSeasonReward : UIViewEventWindow {
 class UICtrlTabSeasonReward
     : public EventWindowOf<UICtrlTabSeasonReward, SeasonActivityManager, UIViewTabSeasonReward> {
  public:
-  void OpenLocks() {
-    OpenLocksInView(Alive()).Start();
-  }  // the ticket is there; a royal one lifts the player, too
+  // The ticket is there; a royal one lifts the player, too.
+  void OpenLocks() { OpenLocksInView(Alive()).Start(); }
 
  private:
   void RegisterEvent() override;

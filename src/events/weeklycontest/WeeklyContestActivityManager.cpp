@@ -20,6 +20,7 @@
 #include "rewards/ui/RewardWindows.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
+#include "social/OwnUserId.h"
 
 namespace events {
 
@@ -121,7 +122,7 @@ void WeeklyContestActivityManager::ReadPlayers(const Json& rows) {
   for (const Json& row : rows.Items()) {
     social::SocialPlayer told;
     told.Read(row);
-    if (told.user_id.empty() || told.user_id == User::Instance().QNServer_UserID.Get()) continue;
+    if (told.user_id.empty() || told.user_id == social::OwnUserId()) continue;
     const auto known =
         std::ranges::find_if(players.List(), [&](const auto& each) { return each->id == told.user_id; });
     const bool isNew = known == players.List().end();

@@ -13,6 +13,7 @@
 #include "home/profile/UIItemHeadSettingCell.h"
 #include "player/HeadPictures.h"
 #include "player/User.h"
+#include "social/OwnUserId.h"
 #include "social/SocialPlayer.h"
 #include "social/TeamManager.h"
 #include "ui/core/GUIManager.h"
@@ -74,7 +75,7 @@ void UIItemCommonHead::SetUseSelf() {
 }
 
 void UIItemCommonHead::SetupPlayerHead(const social::SocialPlayer& row) {
-  if (SetIsSelf(row.user_id == User::Instance().QNServer_UserID.Get())) return;
+  if (SetIsSelf(row.user_id == social::OwnUserId())) return;
   if (row.avatar == SocialPicture) {
     SetAvatar(row.social_profile);
   } else {

@@ -12,6 +12,7 @@
 #include "home/tabs/TabNews.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
+#include "social/OwnUserId.h"
 #include "social/teams/M3UnionInfo.h"
 
 namespace social {
@@ -77,8 +78,7 @@ int LeaderBoardManager::OwnRank(LeaderboardType type) const {
   if (IsOfTeams(type))
     return rankIn(Of(type).teams, &TeamsLeaderboardCellData::clan_id,
                   M3UnionInfo::Instance().GetSelfUnionID());
-  return rankIn(Of(type).players, &PlayerLeaderboardCellData::user_id,
-                User::Instance().QNServer_UserID.Get());
+  return rankIn(Of(type).players, &PlayerLeaderboardCellData::user_id, OwnUserId());
 }
 
 std::string LeaderBoardManager::RegionOf(LeaderboardType type) const {
@@ -135,7 +135,7 @@ bool LeaderBoardManager::TryRequestData(LeaderboardType type) {
   Board& board = Of(type);
   const double now = engine::Time::Real();
   const bool isLately = board.askedAt >= 0 && now < board.askedAt + REQUEST_MIN_INTERVAL_WAIT_TIME;
-  const bool isKnown = !User::Instance().QNServer_UserID.Get().empty();  // to the server
+  const bool isKnown = !OwnUserId().empty();  // to the server
   if (type == enFriend || isLately || board.isWaiting || !isKnown || !core::Utils::IsNetworkState())
     return false;
   board.askedAt = now;
@@ -149,7 +149,7 @@ void LeaderBoardManager::AskAnew() {
 }
 
 Task<> LeaderBoardManager::Ask(LeaderboardType type) {
-  const Json body = Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()},
+  const Json body = Json::Object{{"user_id", OwnUserId()},
                                  {"scope", IsLocal(type) ? "region" : "global"},
                                  {"offset", 0},
                                  {"limit", IsOfTeams(type) ? kMostTeams : kMostPlayers}};
@@ -161,15 +161,13 @@ Task<> LeaderBoardManager::Ask(LeaderboardType type) {
       co_await net::QNRequestHelper::Instance().DoRequestDataToGameServer(method, text);
   Of(type).isWaiting = false;
   if (answer.httpCode < 0) Of(type).askedAt = -1;  // nothing was sent
-  const bool isMine =
-      answer.ok && Value<std::string>(answer.data, "user_id") == User::Instance().QNServer_UserID.Get();
+  const bool isMine = answer.ok && Value<std::string>(answer.data, "user_id") == OwnUserId();
   if (isMine) Read(type, answer.data);
   app::EventDispatcher::Notify(event::OnLeaderboardSeverDataReady, type);
 }
 
 Task<> LeaderBoardManager::AskForSeason() {
-  const Json body =
-      Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()}, {"system_name", "rank"}};
+  const Json body = Json::Object{{"user_id", OwnUserId()}, {"system_name", "rank"}};
   const std::string text = body.Dump();
   const net::GameAnswer answer = co_await net::QNRequestHelper::Instance().DoRequestDataToGameServer(
       RequestDbMethod::GetSystemActivityConfig, text);
@@ -223,8 +221,7 @@ void LeaderBoardManager::OnGameSuccess() {
 // Past all who have won less; the server's next answer takes its place.
 void LeaderBoardManager::Lift(LeaderboardType type) {
   auto& players = Of(type).players;
-  const auto own =
-      std::ranges::find(players, User::Instance().QNServer_UserID.Get(), &PlayerLeaderboardCellData::user_id);
+  const auto own = std::ranges::find(players, OwnUserId(), &PlayerLeaderboardCellData::user_id);
   if (own == players.end()) return;
   const auto& endless = events::InfiniteLevelsManager::Instance();
   if (endless.IsOpen() && events::InfiniteLevelsManager::IsInfiniteLevel()) {

@@ -6,7 +6,7 @@
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"
 #include "engine/window/Window.h"
-#include "player/User.h"
+#include "social/OwnUserId.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
@@ -23,7 +23,7 @@ void UICtrlFriendsLine::OnRefresh() {
 void UICtrlFriendsOwnId::RegisterEvent() {
   constexpr int kCopied = 21840;
   AddUIClickEvent(uiview->CopyBtn, [] {
-    engine::Window::SetClipboard(player::User::Instance().QNServer_UserID);
+    engine::Window::SetClipboard(OwnUserId());
     ui::UICtrlCommonToast::OpenUI(GetStr(kCopied));
     analytics::Report("Friends_ID_Copy", {});
   });
@@ -31,7 +31,7 @@ void UICtrlFriendsOwnId::RegisterEvent() {
 
 void UICtrlFriendsOwnId::OnRefresh() {
   constexpr int kYourId = 21839;
-  uiview->UserID->SetStringFormat(kYourId, player::User::Instance().QNServer_UserID.Get());
+  uiview->UserID->SetStringFormat(kYourId, OwnUserId());
 }
 
 // ---------------------------------------------------------------- a row

@@ -2,7 +2,7 @@
 
 #include "analytics/Report.h"
 #include "config/GameTable.h"
-#include "player/User.h"
+#include "social/OwnUserId.h"
 
 namespace social {
 
@@ -25,7 +25,7 @@ void UIItemFriendState::ShowFor(std::string userId) {
 
 void UIItemFriendState::Refresh() {
   const FriendMgr& friends = Friends();
-  const bool isOther = !m_userId.empty() && m_userId != player::User::Instance().QNServer_UserID.Get();
+  const bool isOther = !m_userId.empty() && m_userId != OwnUserId();
   const bool isKnown = friends.IsFriend(m_userId) || friends.HasPendingAddRequest(m_userId);
   AddFriend_btn.SetActive(isOther && !isKnown);
   State_txt.SetActive(isOther && isKnown);

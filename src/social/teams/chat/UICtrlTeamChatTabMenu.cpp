@@ -83,8 +83,8 @@ void UICtrlTeamChatTabMenu::ShowCardButton() {
 void UICtrlTeamChatTabMenu::Enter() {
   constexpr int kLikesText = 23941;
   if (std::exchange(m_isSeen, true)) return;
-  if (m_banner &&
-      m_banner == TeamEvents::All().OpenBanner()) {  // team mates may have scored: it asks when it opens
+  if (m_banner && m_banner == TeamEvents::All().OpenBanner()) {
+    // Team mates may have scored: it asks when it opens.
     m_banner = nullptr;
     ShowBanner();
   }
