@@ -7,24 +7,26 @@
 //   });
 //
 // The order of folders is nobody's promise. What needs one stands in a plain list (core/Call.h).
-#include <vector>
-
 namespace core {
 
 template <class List>
 class Registration {
  public:
   using Fill = void (*)(List&);
-  explicit Registration(Fill fill) { All().push_back(fill); }
+  explicit Registration(Fill fill) : m_fill(fill) {
+    *s_end = this;
+    s_end = &m_next;
+  }
+  Registration(const Registration&) = delete;
   static void FillAll(List& list) {
-    for (Fill fill : All()) fill(list);
+    for (const Registration* one = s_first; one; one = one->m_next) one->m_fill(list);
   }
 
  private:
-  static std::vector<Fill>& All() {
-    static std::vector<Fill> all;
-    return all;
-  }
+  const Fill m_fill;
+  mutable const Registration* m_next = nullptr;
+  static inline constinit const Registration* s_first = nullptr;
+  static inline constinit const Registration** s_end = &s_first;
 };
 
 }  // namespace core

@@ -26,6 +26,8 @@ std::vector<PrefsDB*>& Stores() {
 }  // namespace
 
 PrefsDB::PrefsDB() { Stores().push_back(this); }
+
+void PrefsDB::Moved(Pref<int>& flag) { m_moves.push_back(&flag); }
 PrefsDB::~PrefsDB() { std::erase(Stores(), this); }
 const std::vector<PrefsDB*>& PrefsDB::All() { return Stores(); }
 

@@ -42,7 +42,7 @@ class PrefsDB {
  protected:
   PrefsDB();
   // By OnLoaded, after such a move: `flag` becomes 1 once that is confirmed. Until then every start moves it.
-  void Moved(Pref<int>& flag) { m_moves.push_back(&flag); }
+  void Moved(Pref<int>& flag);
   void ResetAllBut(const std::vector<PrefsDataBase*>& kept);  // values and rows back to their start
 
  private:

@@ -8,6 +8,8 @@
 
 namespace db {
 
+RowsBase::RowsBase(PrefsDB* store) { store->m_tables.push_back(this); }
+
 void RowsBase::StoreNow() {
   m_isNeedStore = true;
   storage::StorageManager::Instance().FlushPendingSqliteWrites();

@@ -17,7 +17,7 @@ class SqliteConnection;
 
 class RowsBase {
  public:
-  explicit RowsBase(PrefsDB* store) { store->m_tables.push_back(this); }
+  explicit RowsBase(PrefsDB* store);
   RowsBase(const RowsBase&) = delete;
   RowsBase& operator=(const RowsBase&) = delete;
   virtual ~RowsBase() = default;

@@ -1,8 +1,8 @@
 #pragma once
 // What happens as the player comes home, in a fixed order: after the start of the game, and after each level.
 // And what is remembered of that level: its kind, how hard it was, and how it ended.
+#include "config/level/LevelDifficulty.h"
 #include "config/level/LevelGroupType.h"
-#include "config/level/LevelScriptableData.h"
 #include "core/SingletonBase.h"
 
 namespace home {

@@ -16,7 +16,8 @@ using ui::Part;
 using ui::SimpleTextMeshPro;
 
 struct UIViewIcon : ui::UIViewBase {
-  UIViewIcon() { MayLackParts(); }
+  UIViewIcon();
+  ~UIViewIcon() override;
   NUMBER(Type, 0);
   enIconType IconType() const { return enIconType(int(Type)); }
 

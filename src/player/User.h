@@ -138,7 +138,7 @@ class User : public UserBaseDB,
   void UpdateAppTime();                         // back in the game, or connected: asks the server
   void FixAppTime(const core::DateTime& time);  // its answer
   bool GetActReportedState(int actId) const;
-  void SetActReportedState(int actId, bool state) { m_actReportedState[actId] = state; }
+  void SetActReportedState(int actId, bool state);
   void ClearActReportedState() { m_actReportedState.clear(); }
   int64_t LongAppTimeSeconds() const { return AppTime.Ticks() / 10'000'000; }  // since the year 1
   void SetReinstallTime(const core::DateTime& time);

@@ -82,6 +82,8 @@ void User::SetReinstallTime(const DateTime& time) {
   UpdateDay();
 }
 
+void User::SetActReportedState(int actId, bool state) { m_actReportedState[actId] = state; }
+
 bool User::GetActReportedState(int actId) const {
   auto at = m_actReportedState.find(actId);
   return at != m_actReportedState.end() && at->second;

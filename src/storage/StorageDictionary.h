@@ -174,4 +174,7 @@ class StorageDictionary : public MemberBase {
   Pairs m_replaced;  // by those from the cloud; listeners hear of it once all is in place
 };
 
+// Compiled once, in StorageDictionary.cpp.
+extern template class StorageDictionary<int, int>;
+
 }  // namespace storage

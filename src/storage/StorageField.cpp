@@ -43,4 +43,10 @@ void ScalarFromBlob(std::string_view blob, std::string& value) {
   value = blob.substr(1);
 }
 
+template class StorageField<int>;
+template class StorageField<int64_t>;
+template class StorageField<float>;
+template class StorageField<bool>;
+template class StorageField<std::string>;
+
 }  // namespace storage

@@ -23,9 +23,9 @@ class StorageField : public MemberBase {
   }
   StorageField& operator=(const StorageField& other) { return *this = other.Get(); }
   StorageField& operator+=(const T& more) { return *this = T(Get() + more); }
-  StorageField& operator-=(const T& less) { return *this = T(Get() - less); }
-  StorageField& operator++() { return *this += T(1); }
-  StorageField& operator--() { return *this -= T(1); }
+  StorageField& operator-=(const T& less) requires std::is_arithmetic_v<T> { return *this = T(Get() - less); }
+  StorageField& operator++() requires std::is_arithmetic_v<T> { return *this += T(1); }
+  StorageField& operator--() requires std::is_arithmetic_v<T> { return *this -= T(1); }
   friend bool operator==(const StorageField& a, std::string_view b)  // numbers compare by themselves
       requires std::is_same_v<T, std::string> {
     return a.Get() == b;
@@ -152,5 +152,12 @@ requires(!Scalar<T>) class StorageField<T> : public MemberBase {
   }
   std::shared_ptr<T> m_record;  // made when first needed
 };
+
+// Compiled once, in StorageField.cpp, since most records have some of them.
+extern template class StorageField<int>;
+extern template class StorageField<int64_t>;
+extern template class StorageField<float>;
+extern template class StorageField<bool>;
+extern template class StorageField<std::string>;
 
 }  // namespace storage

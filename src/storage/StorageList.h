@@ -145,4 +145,9 @@ class StorageList : public MemberBase {
   std::vector<Item> m_items;
 };
 
+// Compiled once, in StorageList.cpp.
+extern template class StorageList<int>;
+extern template class StorageList<float>;
+extern template class StorageList<std::string>;
+
 }  // namespace storage

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"

@@ -38,6 +38,9 @@ int MusicOfState() {
 
 }  // namespace
 
+AudiosManager::AudiosManager() = default;
+AudiosManager::~AudiosManager() = default;
+
 void AudiosManager::OnStart(AudioSource* musicSource, AudioSource* soundSource) {
   m_music = musicSource, m_sound = soundSource;
   AudioMixer::SetFloat(MIXER_MUSIC_VOLUME_KEY, float(User::Instance().Music));

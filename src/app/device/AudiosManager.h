@@ -56,7 +56,8 @@ class AudiosManager : public core::SingletonBase<AudiosManager> {
 
  private:
   friend class core::SingletonBase<AudiosManager>;
-  AudiosManager() = default;
+  AudiosManager();
+  ~AudiosManager();
 
   struct AudioInfo {
     engine::Asset<engine::Sound> Clip;  // null when there is none

@@ -8,6 +8,7 @@
 #include <map>
 #include <memory>
 
+#include "config/level/LevelDifficulty.h"
 #include "config/level/LevelRecords.h"
 #include "config/level/LevelTiledData.h"
 
@@ -17,7 +18,6 @@ class BinaryHelper;
 struct LevelScriptableData;
 
 enum class LIMIT { MOVES = 0 };
-enum class LevelDifficulty { Default = 0, Hard = 1, SuperHard = 2 };
 enum class MainLevelType { Normal = 0, CoinLevel = 1, CoinBlock = 2, BossLevel = 3 };
 
 // A level that may lie within another: copied and compared with what it holds.

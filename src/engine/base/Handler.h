@@ -3,11 +3,9 @@
 // refuse it twice and remove it again. Two words, no allocation.
 //
 //   button->Clicked.Add(On<&UICtrlShop::OnBuy>(this));
-#include <algorithm>
 #include <type_traits>
 #include <utility>
 #include <vector>
-#include "engine/base/Guard.h"
 
 namespace engine {
 
@@ -39,56 +37,53 @@ Bound<Method> On(T* target) {
   return {target};
 }
 
-// Callbacks called in the order they were added. They may add and remove others, or destroy the list's
-// owner's friends, while they run: an added one waits for the next notice, a removed one is not called any
-// more.
-template <class... Args>
-class HandlerList {
+// The callbacks of a list, whatever they take.
+class HandlersBase {
  public:
-  using Item = Handler<Args...>;
+  void RemoveAll();
+  bool IsEmpty() const;
 
-  // False when the same method on the same object is already there.
-  bool Add(std::type_identity_t<Item> handler) {
-    if (Has(handler)) return false;
-    m_items.push_back(handler);
-    return true;
-  }
-  bool Remove(std::type_identity_t<Item> handler) {
-    auto at = std::find(m_items.begin(), m_items.end(), handler);
-    if (at == m_items.end()) return false;
-    if (m_walks > 0) {
-      *at = {};
-    } else {
-      m_items.erase(at);
-    }
-    return true;
-  }
-  void RemoveAll() {
-    if (m_walks > 0) {
-      std::fill(m_items.begin(), m_items.end(), Item{});
-    } else {
-      m_items.clear();
-    }
-  }
-  bool Has(std::type_identity_t<Item> handler) const {
-    return std::find(m_items.begin(), m_items.end(), handler) != m_items.end();
-  }
-  bool IsEmpty() const {
-    return std::none_of(m_items.begin(), m_items.end(), [](const Item& item) { return bool(item); });
-  }
-
+ protected:
+  struct Item {
+    void* target = nullptr;
+    void (*call)() = nullptr;  // of the list's own type
+    bool operator==(const Item&) const = default;
+  };
+  bool Add(Item item);
+  bool Remove(Item item);
+  bool Has(Item item) const;
   // Each callback is guarded: one that fails is logged and the rest still run.
-  void Notify(const char* what, std::type_identity_t<Args>... args) {
-    ++m_walks;
-    for (size_t i = 0, count = m_items.size(); i < count; ++i) {
-      if (Item item = m_items[i]) Guarded(what, [&] { item(args...); });
-    }
-    if (--m_walks == 0) std::erase_if(m_items, [](const Item& item) { return !item; });
-  }
+  void CallEach(const char* what, void (*call)(void* with, Item item), void* with);
 
  private:
   std::vector<Item> m_items;
   int m_walks = 0;
+};
+
+// Callbacks called in the order they were added. They may add and remove others, or destroy the list's
+// owner's friends, while they run: an added one waits for the next notice, a removed one is not called any
+// more.
+template <class... Args>
+class HandlerList : public HandlersBase {
+ public:
+  using Item = Handler<Args...>;
+
+  // False when the same method on the same object is already there.
+  bool Add(std::type_identity_t<Item> handler) { return HandlersBase::Add(Erase(handler)); }
+  bool Remove(std::type_identity_t<Item> handler) { return HandlersBase::Remove(Erase(handler)); }
+  bool Has(std::type_identity_t<Item> handler) const { return HandlersBase::Has(Erase(handler)); }
+
+  void Notify(const char* what, std::type_identity_t<Args>... args) {
+    auto call = [&](Erased item) {
+      reinterpret_cast<void (*)(void*, Args...)>(item.call)(item.target, args...);
+    };
+    CallEach(
+        what, [](void* with, Erased item) { (*static_cast<decltype(call)*>(with))(item); }, &call);
+  }
+
+ private:
+  using Erased = HandlersBase::Item;
+  static Erased Erase(const Item& item) { return {item.target, reinterpret_cast<void (*)()>(item.call)}; }
 };
 
 }  // namespace engine

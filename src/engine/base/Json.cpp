@@ -132,6 +132,24 @@ nlohmann::ordered_json ToLibrary(const Json& value) {
 
 }  // namespace
 
+JsonError::JsonError(const std::string& file, int line, const std::string& reason)
+    : std::runtime_error(file + ":" + std::to_string(line) + ": " + reason), line(line), reason(reason) {}
+JsonError::~JsonError() = default;
+
+Json::Json() = default;
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+Json::Json(bool value) : m_value(value) {}
+Json::Json(int64_t value) : m_value(value) {}
+Json::Json(double value) : m_value(value) {}
+Json::Json(std::string value) : m_value(std::move(value)) {}
+Json::Json(Array value) : m_value(std::move(value)) {}
+Json::Json(Object value) : m_value(std::move(value)) {}
+bool Json::operator==(const Json& other) const { return m_value == other.m_value; }
+
 Json Json::Parse(std::string_view text, std::string_view file) {
   LineCount lines;
   JsonBuilder builder(lines, file);

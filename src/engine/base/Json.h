@@ -14,8 +14,8 @@ namespace engine {
 // What is wrong with a text or with a value read from it: "<file>:<line>: <reason>".
 class JsonError : public std::runtime_error {
  public:
-  JsonError(const std::string& file, int line, const std::string& reason)
-      : std::runtime_error(file + ":" + std::to_string(line) + ": " + reason), line(line), reason(reason) {}
+  JsonError(const std::string& file, int line, const std::string& reason);
+  ~JsonError() override;
   JsonError In(const std::string& file) const { return {file, line, reason}; }  // once the file is known
   const int line;
   const std::string reason;
@@ -26,18 +26,23 @@ class Json {
   using Array = std::vector<Json>;
   using Object = std::vector<std::pair<std::string, Json>>;
 
-  Json() = default;
-  Json(std::nullptr_t) {}
-  Json(bool value) : m_value(value) {}
-  Json(int value) : m_value(int64_t(value)) {}
-  Json(int64_t value) : m_value(value) {}
-  Json(uint32_t value) : m_value(int64_t(value)) {}
-  Json(double value) : m_value(value) {}
-  Json(const char* value) : m_value(std::string(value)) {}
-  Json(std::string_view value) : m_value(std::string(value)) {}
-  Json(std::string value) : m_value(std::move(value)) {}
-  Json(Array value) : m_value(std::move(value)) {}
-  Json(Object value) : m_value(std::move(value)) {}
+  Json();
+  Json(const Json& other);
+  Json(Json&& other) noexcept;
+  Json& operator=(const Json& other);
+  Json& operator=(Json&& other) noexcept;
+  ~Json();
+  Json(std::nullptr_t) : Json() {}
+  Json(bool value);
+  Json(int value) : Json(int64_t(value)) {}
+  Json(int64_t value);
+  Json(uint32_t value) : Json(int64_t(value)) {}
+  Json(double value);
+  Json(const char* value) : Json(std::string(value)) {}
+  Json(std::string_view value) : Json(std::string(value)) {}
+  Json(std::string value);
+  Json(Array value);
+  Json(Object value);
 
   // Throws JsonError. Comments (// and /* */) are allowed, as our own files use them.
   static Json Parse(std::string_view text, std::string_view file = "json");
@@ -65,9 +70,9 @@ class Json {
   void Remove(std::string_view key);
   void Append(Json value);  // makes an array of a null
 
-  int Line() const { return m_line; }  // 0 when it was not read from text
+  int Line() const { return m_line; }                                     // 0 when it was not read from text
   Json&& AtLine(int line) && { return m_line = line, std::move(*this); }  // for one made from another
-  bool operator==(const Json& other) const { return m_value == other.m_value; }
+  bool operator==(const Json& other) const;
 
  private:
   friend class JsonBuilder;

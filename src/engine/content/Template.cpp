@@ -191,6 +191,19 @@ Node* CopyNode(const Node& from, Node* parent) {
   return node;
 }
 
+FieldLinks::FieldLinks(Node& root) : m_root(root) {}
+FieldLinks::~FieldLinks() = default;
+
+void FieldLinks::Link(const Json& path, std::function<bool(Node&)> set) {
+  m_pathLinks.push_back({path.AsString(), path.Line(), std::move(set)});
+}
+
+void FieldLinks::LinkCopy(const Node& target, std::function<void(Node&)> set) {
+  m_copyLinks.push_back({&target, std::move(set)});
+}
+
+void FieldLinks::AddCopy(const Node& original, Node& copy) { m_copies.emplace_back(&original, &copy); }
+
 void FieldLinks::Resolve() {
   for (const PathLink& link : m_pathLinks) {
     Node* node = link.path.empty() ? &m_root : m_root.Find(link.path);

@@ -48,17 +48,14 @@ Node* CopyNode(const Node& from, Node* parent);
 // References that can only be pointed at their targets once the whole tree stands.
 class FieldLinks {
  public:
-  explicit FieldLinks(Node& root) : m_root(root) {}
+  explicit FieldLinks(Node& root);
+  ~FieldLinks();
   // Calls `set` with the node at this path. One that leads nowhere, or to a node that doesn't fit, is an
   // error.
-  void Link(const Json& path, std::function<bool(Node&)> set) {
-    m_pathLinks.push_back({path.AsString(), path.Line(), std::move(set)});
-  }
+  void Link(const Json& path, std::function<bool(Node&)> set);
   // Calls `set` with the copy of this node, if it is among those that are copied.
-  void LinkCopy(const Node& target, std::function<void(Node&)> set) {
-    m_copyLinks.push_back({&target, std::move(set)});
-  }
-  void AddCopy(const Node& original, Node& copy) { m_copies.emplace_back(&original, &copy); }
+  void LinkCopy(const Node& target, std::function<void(Node&)> set);
+  void AddCopy(const Node& original, Node& copy);
   void Resolve();
 
  private:

@@ -33,6 +33,9 @@ Rect BoundsOf(std::span<const Vertex> vertices) {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+DrawList::DrawList() : m_clips(1), m_masks(1), m_fades(1), m_clipStack(1) {}
+DrawList::~DrawList() = default;
+
 void DrawList::Start(const Rect& view, float pixelsPerUnit) {
   m_view = view;
   m_pixelsPerUnit = pixelsPerUnit;

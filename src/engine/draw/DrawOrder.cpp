@@ -6,6 +6,7 @@
 #include <unordered_set>
 
 #include "engine/base/Guard.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"

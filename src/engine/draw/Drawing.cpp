@@ -6,6 +6,7 @@
 #include "engine/base/Guard.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Sheets.h"

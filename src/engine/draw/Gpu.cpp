@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/ChipPicture.h"
+#include "engine/draw/DrawList.h"
 
 namespace engine {
 namespace {

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/GlesPieces.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/RenderTexture.h"

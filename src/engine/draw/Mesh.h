@@ -2,7 +2,7 @@
 // Triangles made by code, in the space of the node that shows them.
 #include <vector>
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/Vertex.h"
 
 namespace engine {
 

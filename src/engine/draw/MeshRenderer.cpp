@@ -1,5 +1,6 @@
 #include "engine/draw/MeshRenderer.h"
 
+#include "engine/draw/DrawList.h"
 #include "engine/scene/Node.h"
 
 namespace engine {

@@ -6,12 +6,13 @@
 #include <array>
 
 #include "engine/base/Fields.h"
-#include "engine/draw/DrawList.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/SortingLayers.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
+
+class DrawList;
 
 enum class MaskInteraction { None, VisibleInsideMask, VisibleOutsideMask };
 constexpr auto EnumNames(MaskInteraction) {

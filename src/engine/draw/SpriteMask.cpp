@@ -1,5 +1,6 @@
 #include "engine/draw/SpriteMask.h"
 
+#include "engine/draw/DrawList.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/scene/Node.h"
 

@@ -1,5 +1,6 @@
 #include "engine/draw/SpriteRenderer.h"
 
+#include "engine/draw/DrawList.h"
 #include "engine/draw/SpriteShape.h"
 #include "engine/scene/Node.h"
 

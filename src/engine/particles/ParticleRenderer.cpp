@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/draw/DrawList.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"

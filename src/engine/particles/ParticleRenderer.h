@@ -1,6 +1,7 @@
 #pragma once
 // Draws the particles of the ParticleSystem on its node, the oldest first.
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Vertex.h"
 
 namespace engine {
 

@@ -118,6 +118,17 @@ void Node::SetParent(Node* parent, bool keepWorld) {
   }
 }
 
+void* Node::FindInChildren(void* (*cast)(Component*), bool inactiveToo) const {
+  if (!inactiveToo && !m_activeInHierarchy) return nullptr;
+  for (Component* component : m_components) {
+    if (void* found = cast(component)) return found;
+  }
+  for (const Node* child : m_children) {
+    if (void* found = child->FindInChildren(cast, inactiveToo)) return found;
+  }
+  return nullptr;
+}
+
 int Node::SiblingIndex() const {
   const auto& siblings = m_parent ? m_parent->m_children : s_roots;
   return int(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());

@@ -77,12 +77,8 @@ class Node final : public Object {
   }
   template <class C>
   C* GetInChildren(bool inactiveToo = false) const {  // itself first, then depth first
-    if (!inactiveToo && !m_activeInHierarchy) return nullptr;
-    if (C* found = Get<C>()) return found;
-    for (Node* child : m_children) {
-      if (C* found = child->GetInChildren<C>(inactiveToo)) return found;
-    }
-    return nullptr;
+    return static_cast<C*>(
+        FindInChildren([](Component* one) -> void* { return dynamic_cast<C*>(one); }, inactiveToo));
   }
   template <class C>
   std::vector<C*> AllInChildren(bool inactiveToo = false) const {
@@ -132,6 +128,7 @@ class Node final : public Object {
   explicit Node(std::string name) : m_name(std::move(name)) {}
   ~Node() override;
   void Attach(Component* component, const ComponentType& type);
+  void* FindInChildren(void* (*cast)(Component*), bool inactiveToo) const;
   template <class C>
   void CollectInChildren(std::vector<C*>& found, bool inactiveToo) const {
     if (!inactiveToo && !m_activeInHierarchy) return;

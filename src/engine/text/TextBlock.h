@@ -13,12 +13,14 @@
 
 #include "engine/base/Fields.h"
 #include "engine/content/Content.h"
-#include "engine/draw/DrawList.h"
+#include "engine/draw/Vertex.h"
 #include "engine/text/Font.h"
 #include "engine/text/TextLook.h"
 
 namespace engine {
 
+class DrawList;
+class Material;
 class Sprite;
 
 enum class TextAlign { Left, Center, Right };

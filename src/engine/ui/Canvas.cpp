@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"

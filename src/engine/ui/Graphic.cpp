@@ -1,5 +1,7 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/draw/DrawList.h"
+
 #include <algorithm>
 
 namespace engine {

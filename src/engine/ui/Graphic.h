@@ -6,12 +6,16 @@
 //     void FillMesh(GraphicMesh& mesh) override { ... }
 //   };
 #include "engine/content/Content.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Animatable.h"
 #include "engine/ui/Property.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
+
+class DrawList;
 
 using GraphicMesh = Mesh;  // a name for it where Graphic::Mesh hides that one
 

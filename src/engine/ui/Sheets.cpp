@@ -1,4 +1,5 @@
 #include "engine/draw/Sheets.h"
+#include "engine/draw/DrawList.h"
 
 #include <algorithm>
 

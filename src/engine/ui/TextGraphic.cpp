@@ -1,5 +1,7 @@
 #include "engine/ui/TextGraphic.h"
 
+#include "engine/draw/DrawList.h"
+
 #include <algorithm>
 #include <utility>
 

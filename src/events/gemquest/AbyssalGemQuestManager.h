@@ -5,7 +5,7 @@
 // AbyssalGemQuestManager_Field.cpp. What is kept of it stands in db/ActivityDB.h.
 #include "activities/BaseTimeActivityManager.h"
 #include "analytics/Report.h"
-#include "config/level/LevelScriptableData.h"
+#include "config/level/LevelDifficulty.h"
 #include "events/gemquest/AbyssalGemQuestGameBG.h"
 #include "events/gemquest/AbyssalGemQuestTable.h"
 

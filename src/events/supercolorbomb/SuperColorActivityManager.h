@@ -8,7 +8,7 @@
 
 #include "activities/ForEvents.h"
 #include "activities/IActivity.h"
-#include "config/level/LevelScriptableData.h"
+#include "config/level/LevelDifficulty.h"
 #include "config/posters/PosterBase.h"
 #include "core/SingletonBase.h"
 

@@ -1,5 +1,7 @@
 #include "exploration/land/LandClouds.h"
 
+#include "engine/draw/DrawList.h"
+
 #include <algorithm>
 #include <random>
 

@@ -4,6 +4,7 @@
 
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "exploration/land/LandNoise.h"
 #include "exploration/land/LandOrder.h"

@@ -5,6 +5,7 @@
 
 #include "app/EventDispatcher.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/loop/Time.h"

@@ -13,6 +13,14 @@ const EventPanelList& EventPanelList::All() {
   return all;
 }
 
+EventPanelList::EventPanelList() = default;
+EventPanelList::~EventPanelList() = default;
+
+void EventPanelList::Add(EventPanelKind kind, Open open) { m_panels.push_back({kind, open}); }
+void EventPanelList::AddStake(SaveDialogTypeEnum type, Stake stake) { m_stakes.push_back({type, stake}); }
+void EventPanelList::AddStreak(WinStreak (*streak)()) { m_streaks.push_back(streak); }
+void EventPanelList::AddBeforeLevel(bool (*intercept)()) { m_beforeLevel.push_back(intercept); }
+
 EventPanelPtr EventPanelList::Attach(EventPanelKind kind, PopPositionType position,
                                      engine::Node& place) const {
   for (const auto& [ofKind, open] : m_panels) {

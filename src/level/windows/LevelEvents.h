@@ -72,12 +72,14 @@ class EventPanelList {
  public:
   using Open = EventPanelPtr (*)(PopPositionType, engine::Node& place);  // null: there is nothing to show now
   using Stake = std::optional<LevelStake> (*)();
+  EventPanelList();
+  ~EventPanelList();
   static const EventPanelList& All();
-  void Add(EventPanelKind kind, Open open) { m_panels.push_back({kind, open}); }
-  void AddStake(SaveDialogTypeEnum type, Stake stake) { m_stakes.push_back({type, stake}); }
-  void AddStreak(WinStreak (*streak)()) { m_streaks.push_back(streak); }
+  void Add(EventPanelKind kind, Open open);
+  void AddStake(SaveDialogTypeEnum type, Stake stake);
+  void AddStreak(WinStreak (*streak)());
   // True: it comes before the card of a level, and opens that itself.
-  void AddBeforeLevel(bool (*intercept)()) { m_beforeLevel.push_back(intercept); }
+  void AddBeforeLevel(bool (*intercept)());
 
   EventPanelPtr Attach(EventPanelKind kind, PopPositionType position, engine::Node& place) const;
   // What this event would lose if the level were given up now; nothing when it has nothing at stake.

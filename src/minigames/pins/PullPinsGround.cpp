@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/DrawList.h"
 #include "engine/scene/Node.h"
 #include "exploration/land/LandNoise.h"
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
 #include "engine/scene/Node.h"
 #include "minigames/pins/PullPinsGame.h"
 

@@ -50,6 +50,9 @@ float RoomOfText(const UIViewReward& parts) {
 
 }  // namespace
 
+UIViewReward::UIViewReward() = default;
+UIViewReward::~UIViewReward() = default;
+
 UIViewReward& RewardWindow::Parts() const { return static_cast<UIViewReward&>(*View()); }
 
 void RewardWindow::RegisterEvent() {

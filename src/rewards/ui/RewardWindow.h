@@ -23,6 +23,8 @@
 namespace rewards {
 
 struct UIViewReward : ui::UIViewBase {
+  UIViewReward();
+  ~UIViewReward() override;
   NODES(Frame);                                    // all but the items, which stay until they fly
   PARTS(engine::RectTransform, RewardRoot_trans);  // the items lie in it
   IMAGES(BlackBack);

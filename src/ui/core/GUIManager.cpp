@@ -43,6 +43,9 @@ class WindowClock : public engine::Component {
 
 }  // namespace
 
+GUIManager::GUIManager() = default;
+GUIManager::~GUIManager() = default;
+
 void GUIManager::Start(Node* uiRoot) {
   if (!uiRoot) uiRoot = assets::AssetManager::InstAsset(kRootTemplate);
   if (uiRoot) uiRoot->GetOrAdd<WindowClock>();

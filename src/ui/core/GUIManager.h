@@ -134,7 +134,8 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   friend class core::SingletonBase<GUIManager>;
   class LoadingMark;
 
-  GUIManager() = default;
+  GUIManager();
+  ~GUIManager();
   template <class T>
   static T* Cast(IUICtrlBase* ctrl) {  // throws std::bad_cast when another class has the same name
     return ctrl ? &dynamic_cast<T&>(*ctrl) : nullptr;

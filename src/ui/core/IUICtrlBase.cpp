@@ -39,6 +39,16 @@ IUICtrlBase::~IUICtrlBase() {
   GUIManager::RecycleTimer(this);
 }
 
+std::vector<WindowClass> WindowClass::MakeLooks(const std::type_info& type,
+                                                std::span<const std::string_view> looks,
+                                                std::unique_ptr<IUICtrlBase> (*construct)()) {
+  std::string family = core::ShortTypeName(type);
+  if (looks.size() > 1 && family.ends_with("Base")) family.resize(family.size() - 4);
+  std::vector<WindowClass> all;
+  for (std::string_view look : looks) all.push_back({family + std::string(look), family, construct});
+  return all;
+}
+
 std::unique_ptr<IUICtrlBase> WindowClass::Make() const {
   auto window = construct();
   window->m_class = this;

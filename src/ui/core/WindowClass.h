@@ -1,6 +1,7 @@
 #pragma once
 // What has to be known of a window's class to open it. Most have one look; the windows of a level have one
 // for each kind of level (level/windows/LevelKind.h), with a template of its own.
+#include <span>
 #include <string>
 #include <vector>
 
@@ -21,18 +22,15 @@ struct WindowClass {
   }
   template <class T>
   static const std::vector<WindowClass>& LooksOf() {
-    static const std::vector<WindowClass> looks = [] {
-      std::string family = core::ShortTypeName(typeid(T));
-      if (T::Looks.size() > 1 && family.ends_with("Base")) family.resize(family.size() - 4);
-      std::vector<WindowClass> all;
-      for (std::string_view look : T::Looks) {
-        all.push_back({family + std::string(look), family,
-                       []() -> std::unique_ptr<IUICtrlBase> { return std::make_unique<T>(); }});
-      }
-      return all;
-    }();
+    static const std::vector<WindowClass> looks = MakeLooks(
+        typeid(T), T::Looks, []() -> std::unique_ptr<IUICtrlBase> { return std::make_unique<T>(); });
     return looks;
   }
+
+ private:
+  static std::vector<WindowClass> MakeLooks(const std::type_info& type,
+                                            std::span<const std::string_view> looks,
+                                            std::unique_ptr<IUICtrlBase> (*construct)());
 };
 
 }  // namespace ui

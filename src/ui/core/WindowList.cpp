@@ -7,6 +7,10 @@ WindowList& WindowList::All() {
   return all;
 }
 
+void WindowList::Add(const std::vector<WindowClass>& looks) {
+  for (const WindowClass& look : looks) m_windows[look.name] = &look;
+}
+
 const WindowClass* WindowList::Find(std::string_view className) const {
   auto at = m_windows.find(className);
   return at == m_windows.end() ? nullptr : at->second;

@@ -22,7 +22,7 @@ class WindowList {
 
   template <class T>
   void Add() {  // with all its looks
-    for (const WindowClass& look : WindowClass::LooksOf<T>()) m_windows[look.name] = &look;
+    Add(WindowClass::LooksOf<T>());
   }
   // A widget of its own template, made by AddUIItem. Templates can name it.
   template <class T>
@@ -35,6 +35,7 @@ class WindowList {
   std::vector<std::string> Names() const;                     // of the windows, sorted
 
  private:
+  void Add(const std::vector<WindowClass>& looks);
   std::map<std::string, const WindowClass*, std::less<>> m_windows;
 };
 

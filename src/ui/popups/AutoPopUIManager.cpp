@@ -32,6 +32,8 @@ bool IsGroundFree() {
 
 }  // namespace
 
+AutoPopUIManager::~AutoPopUIManager() = default;
+
 AutoPopUIManager::AutoPopUIManager() {
   EventDispatcher::AddListener(event::AutoUIPopCheckClear, On<&AutoPopUIManager::OnClear>(this));
   EventDispatcher::AddListener(event::AutoUIPopCheckPause, On<&AutoPopUIManager::OnPause>(this));

@@ -62,6 +62,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
  private:
   friend class core::SingletonBase<AutoPopUIManager>;
   AutoPopUIManager();
+  ~AutoPopUIManager() override;
   static AutoPopConfig PlaceOf(UIPopDefinitionEnum popId);
   template <class Method, class... Args>
   void Both(Method method, Args... args);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawList.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"

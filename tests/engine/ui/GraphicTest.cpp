@@ -1,3 +1,4 @@
+#include "engine/draw/DrawList.h"
 #include "engine/ui/Graphic.h"
 
 #include <random>

@@ -1,6 +1,5 @@
 #pragma once
 // What a player can lose by giving up a level, and what of it is named first.
-#include <algorithm>
 #include <string>
 
 #include "config/Table.h"
@@ -63,13 +62,7 @@ struct SaveDialogTableData {
 
 class SaveDialogTable : public config::Table<SaveDialogTableData> {
  public:
-  std::vector<const SaveDialogTableData*> OrderList() const {  // what counts most first
-    std::vector<const SaveDialogTableData*> ordered;
-    for (const auto& row : Rows()) ordered.push_back(&row);
-    std::stable_sort(ordered.begin(), ordered.end(),
-                     [](const auto* a, const auto* b) { return a->Priority > b->Priority; });
-    return ordered;
-  }
+  std::vector<const SaveDialogTableData*> OrderList() const;  // what counts most first
 };
 
 }  // namespace level

@@ -1,0 +1,8 @@
+#include "home/UIViewIcon.h"
+
+namespace home {
+
+UIViewIcon::UIViewIcon() { MayLackParts(); }
+UIViewIcon::~UIViewIcon() = default;
+
+}  // namespace home
