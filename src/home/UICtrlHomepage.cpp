@@ -1,5 +1,6 @@
 #include "home/UICtrlHomepage.h"
 
+#include "activities/race/RaceHost.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -10,6 +11,7 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "events/infinite/InfiniteLevelsManager.h"
+#include "events/tennisduel/TennisDuelManager.h"
 #include "home/HomeButtons.h"
 #include "home/HomeExtras.h"
 #include "home/HomepageManager.h"
@@ -65,6 +67,7 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlHomepage::OnOneRewardArrive>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(activities::event::OnRaceChanged, On<&UICtrlHomepage::RefreshDuel>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
   AddEvent(events::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(events::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
@@ -140,10 +143,15 @@ void UICtrlHomepage::RenderUI() {
                                                          : level::KindOf(player::User::Instance().MaxLevel));
   RefreshBuildBtn();
   RefreshMiniGame();
+  RefreshDuel();
   const bool isEndless = InfiniteLevelsManager::Instance().IsOpen();
   uiview->InfiniteLevelBtn_Obj.SetActive(isEndless);
   if (isEndless) uiview->InfiniteLevelBtn_Obj->Render();
   uiview->Buffs->RefreshAllBuffUI();
+}
+
+void UICtrlHomepage::RefreshDuel() {
+  uiview->LevelBtnImg_Special.SetActive(events::TennisDuelManager::Instance().IsRacing());
 }
 
 void UICtrlHomepage::RefreshMiniGame() {
