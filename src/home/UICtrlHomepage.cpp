@@ -10,7 +10,6 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/tennisduel/TennisDuelManager.h"
 #include "home/HomeButtons.h"
 #include "home/HomeExtras.h"
@@ -20,6 +19,7 @@
 #include "home/UICtrlTab.h"
 #include "home/UICtrlUserProperty.h"
 #include "home/updates/UpdateRewardManger.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
@@ -33,7 +33,7 @@ using app::EventDispatcher;
 using areas::AreaScene;
 using areas::MiniBuildManager;
 using engine::On;
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 
 constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
               kMiniGameText = 939001, kUpdateText = 21728;
@@ -69,8 +69,8 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(activities::event::OnRaceChanged, On<&UICtrlHomepage::RefreshDuel>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
-  AddEvent(events::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
-  AddEvent(events::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(level::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(level::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
 }
 
 void UICtrlHomepage::OnClickGameLevelButton() {
