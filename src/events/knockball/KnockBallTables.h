@@ -16,11 +16,8 @@ struct KnockBallItemConfigTableData {
          DestroyAudioId)
 };
 
-class KnockBallItemConfigTable
-    : public config::Table<KnockBallItemConfigTableData, &KnockBallItemConfigTableData::Id> {
- public:
-  std::vector<const KnockBallItemConfigTableData*> GetAllOrdered() const;
-};
+using KnockBallItemConfigTable =
+    config::Table<KnockBallItemConfigTableData, &KnockBallItemConfigTableData::Id>;
 
 struct KnockBallLevelRewardTableData {
   int Id = 0;        // KnockBallLevelCode
@@ -35,7 +32,6 @@ class KnockBallLevelRewardTable
   using Table::Lookup;
   const KnockBallLevelRewardTableData* Lookup(int groupId, int levelIndex) const;
   std::vector<KnockBallLevelRewardTableData> GetGroupLevels(int groupId) const;  // from the first on
-  std::vector<int> GetGroupIds() const;
 };
 
 }  // namespace events
