@@ -1,4 +1,4 @@
-#include "events/infinite/InfiniteLevelWindows.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 
 #include <algorithm>
 
@@ -11,9 +11,9 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
-#include "events/infinite/InfiniteLevelTables.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "player/User.h"
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
@@ -22,7 +22,7 @@
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
-namespace events {
+namespace level {
 
 using engine::RectTransform;
 using rewards::PrizeBox;
@@ -322,4 +322,4 @@ void UICtrlInfiniteLevelSettle::OnShow() {
 
 void UICtrlInfiniteLevelSettle::OnEnd() { ShowInfiniteLevelRewards(Levels().OnEndSeen()); }
 
-}  // namespace events
+}  // namespace level
