@@ -8,9 +8,9 @@
 #include "config/GameTable.h"
 #include "core/Call.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/UICtrlHomepage.h"
 #include "level/difficulty/LevelSegmentManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 
 namespace app {
@@ -54,7 +54,7 @@ engine::Task<> Take() {
   core::Call<&level::LevelSegmentManager::TryAddGameGroupingUpdateEvent>();
   core::Call<&User::OnRemoteConfigFileLoaded>();
   if (!IsQuietAtHome()) co_return;
-  core::Call<&events::InfiniteLevelsManager::Refresh>();
+  core::Call<&level::InfiniteLevelsManager::Refresh>();
   EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
 }
 

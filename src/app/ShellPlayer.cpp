@@ -28,8 +28,9 @@ using engine::Vec2;
 using level::LevelManager;
 
 static constexpr float kUntilSeen = 0.7f;  // seconds until most of what an act leads to is there
-// While nobody acts: drawn without a chip, a frame costs much.
+// While nobody acts. Drawn without a chip, a frame costs much, so only some are drawn then.
 static constexpr std::chrono::milliseconds kUntilNextLook{90};
+static constexpr int kLooksForADrawnOne = 12;
 
 static std::string DescribePlayer() {
   const AppStateManager& states = AppStateManager::Instance();
@@ -52,9 +53,11 @@ void ShellPlayer::Start(const std::string& folder) {
 
 engine::Task<> ShellPlayer::Play() {
   const std::string in = m_folder + "/in";
-  for (;;) {
+  const auto draw = engine::Loop::Parts().draw;
+  for (int looks = 0;; ++looks) {
     co_await engine::NextFrame();
     const auto line = Files::Read(in);
+    engine::Loop::Parts().draw = line || looks % kLooksForADrawnOne == 0 ? draw : nullptr;
     if (!line) {
       std::this_thread::sleep_for(kUntilNextLook);
       continue;
@@ -190,7 +193,7 @@ engine::Task<> ShellPlayer::Lose() {
 }
 
 engine::Task<> ShellPlayer::Hours() {
-  GoAwayFor(Next<int>());
+  GoAwayFor(Next<double>());
   co_await engine::Seconds(1);
 }
 

@@ -7,7 +7,6 @@
 #include "cards/ui/CardWindows.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
-#include "home/tabs/TabNews.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -77,7 +76,6 @@ void CollectCardsMgr::Tick() {
   pop.Condition = [this] { return IsXLWeek(); };
   pop.CompleteCallback = [&announced, day] {
     if (!announced.Contains(day)) announced.Add(day);
-    app::EventDispatcher::Notify(home::event::OnTabNews);
   };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }

@@ -4,7 +4,6 @@
 #include "board/effects/ObstacleEffectTable.h"
 #include "core/Call.h"
 #include "events/fourdaygift/FourDayGiftManager.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/oneplusn/OnePlusNGiftManger.h"
 #include "events/welcomeback/RewardBackManager.h"
@@ -12,6 +11,7 @@
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
@@ -55,7 +55,7 @@ void GameEntryManager::LoginToMain() {
   Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
-  Call<&events::InfiniteLevelsManager::Refresh>();
+  Call<&level::InfiniteLevelsManager::Refresh>();
   Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
@@ -80,7 +80,7 @@ void GameEntryManager::BackToMain() {
   Call<&board::RefreshEffectAbTestType>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
   Call<&social::LeaderBoardManager::OnBackToMain>();
-  Call<&events::InfiniteLevelsManager::Refresh>();
+  Call<&level::InfiniteLevelsManager::Refresh>();
   Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLevel);

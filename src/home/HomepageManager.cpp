@@ -2,10 +2,10 @@
 
 #include "app/LevelEntry.h"
 #include "events/hardlevelgift/HardLevelGiftManager.h"
-#include "events/infinite/InfiniteLevelWindows.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
 #include "home/updates/UpdateRewardManger.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "level/windows/LevelPopups.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
@@ -13,7 +13,7 @@
 
 namespace home {
 
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 using player::User;
 
 bool HomepageManager::UIPopSafeSymbol() const {
@@ -30,7 +30,7 @@ void HomepageManager::ClickLevelBtn() {
   if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
   if (!InfiniteLevelsManager::Instance().IsOpen() && IsPassAllLevel()) {
     if (UpdateRewardManger::HasNewVersionLevels()) return UpdateRewardManger::Instance().ShowNewVersionView();
-    return void(events::UICtrlInfiniteLevelSave::OpenUI());
+    return void(level::UICtrlInfiniteLevelSave::OpenUI());
   }
   const auto play = [] {
     if (InfiniteLevelsManager::Instance().IsOpen()) return InfiniteLevelsManager::Instance().Play();

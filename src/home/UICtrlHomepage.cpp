@@ -1,5 +1,6 @@
 #include "home/UICtrlHomepage.h"
 
+#include "activities/race/RaceHost.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -9,7 +10,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "events/tennisduel/TennisDuelManager.h"
 #include "home/HomeButtons.h"
 #include "home/HomeExtras.h"
 #include "home/HomepageManager.h"
@@ -18,6 +19,7 @@
 #include "home/UICtrlTab.h"
 #include "home/UICtrlUserProperty.h"
 #include "home/updates/UpdateRewardManger.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
@@ -31,7 +33,7 @@ using app::EventDispatcher;
 using areas::AreaScene;
 using areas::MiniBuildManager;
 using engine::On;
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 
 constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
               kMiniGameText = 939001, kUpdateText = 21728;
@@ -65,9 +67,10 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlHomepage::OnOneRewardArrive>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(activities::event::OnRaceChanged, On<&UICtrlHomepage::RefreshDuel>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
-  AddEvent(events::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
-  AddEvent(events::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(level::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(level::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
 }
 
 void UICtrlHomepage::OnClickGameLevelButton() {
@@ -140,10 +143,15 @@ void UICtrlHomepage::RenderUI() {
                                                          : level::KindOf(player::User::Instance().MaxLevel));
   RefreshBuildBtn();
   RefreshMiniGame();
+  RefreshDuel();
   const bool isEndless = InfiniteLevelsManager::Instance().IsOpen();
   uiview->InfiniteLevelBtn_Obj.SetActive(isEndless);
   if (isEndless) uiview->InfiniteLevelBtn_Obj->Render();
   uiview->Buffs->RefreshAllBuffUI();
+}
+
+void UICtrlHomepage::RefreshDuel() {
+  uiview->LevelBtnImg_Special.SetActive(events::TennisDuelManager::Instance().IsRacing());
 }
 
 void UICtrlHomepage::RefreshMiniGame() {

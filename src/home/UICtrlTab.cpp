@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/device/Platform.h"
 #include "areas/AreaScene.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -101,9 +102,11 @@ void UICtrlTab::Close() {
   UICtrlBase::Close();
 }
 
+// From home it leads out of the game, unless something is still to come.
 bool UICtrlTab::AndroidBackPressed() {
-  if (uiview->GUITabScroll->CurrentPage() == EnTabTag::enHome) return false;
-  Jump2PageIndirectly(EnTabTag::enHome);
+  const bool isAtHome = uiview->GUITabScroll->CurrentPage() == EnTabTag::enHome;
+  if (!isAtHome) Jump2PageIndirectly(EnTabTag::enHome);
+  if (isAtHome && m_isTabScrollOn && !m_isBlocked && !m_isGuided) app::Platform::Instance().OnBackToHome();
   return true;
 }
 
@@ -209,6 +212,9 @@ engine::RectTransform* UICtrlTab::TabRect(EnTabTag tag) const {
   return uiview->Tabs->BottomItems[size_t(tag)]->RootRect.Get();
 }
 engine::Vec3 UICtrlTab::TabPosition(EnTabTag tag) const { return TabRect(tag)->GetNode().Position(); }
+engine::Node* UICtrlTab::TabClock(EnTabTag tag) const {
+  return &uiview->Tabs->BottomItems[size_t(tag)]->Clock->GetNode();
+}
 
 bool UICtrlTab::HasPage(EnTabTag tag) const { return bool(m_pages[int(tag)]); }
 

@@ -41,6 +41,7 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   GUITabScrollRect* GetGUIScrollRect() const { return uiview->GUITabScroll.Get(); }
   engine::RectTransform* TabRect(EnTabTag tag) const;
   engine::Vec3 TabPosition(EnTabTag tag) const;  // of its tab, for what flies there
+  engine::Node* TabClock(EnTabTag tag) const;    // also while it doesn't run
   static UICtrlHomepage* HomePageCtrl();         // null while home isn't there
   bool HasPage(EnTabTag tag) const override;
 

@@ -7,7 +7,7 @@
 #include "config/level/LevelScriptableData.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/coinbuff/CoinBuffMgr.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/RemoteSettings.h"
 #include "player/User.h"
@@ -34,7 +34,7 @@ const char* SourceOfWin() { return IsCoinLevel() ? Source::WeflareLevel_LevelCoi
 }  // namespace
 
 bool GameCompleteManager::IsSendMiniBuildCurrency() const {
-  return !events::InfiniteLevelsManager::IsInfiniteLevel();
+  return !InfiniteLevelsManager::IsInfiniteLevel();
 }
 
 void GameCompleteManager::OnWin() {

@@ -14,8 +14,8 @@
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
-#include "events/infinite/InfiniteLevelsManager.h"
-#include "events/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "level/ObstacleSheet.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -64,7 +64,7 @@ bool LoadNumber(int number, int openLevel, config::LevelScriptable& out) {
 
 // Some players get another version of a level, to try it out.
 int FileNumber(int openLevel) {
-  if (events::IsInfiniteLevelNumber(openLevel)) return openLevel - events::INFINITE_LEVEL_OFFSET;
+  if (IsInfiniteLevelNumber(openLevel)) return openLevel - INFINITE_LEVEL_OFFSET;
   const player::User& user = player::User::Instance();
   const int packet = user.GetPacketIdByLevelId(openLevel);
   if (packet > 0) return config::LevelFileMgr::Instance().GetCMSSpecialLevelId(openLevel, packet);
@@ -87,8 +87,8 @@ bool LoadLevel(int openLevel, config::LevelScriptable& out) {
   const int number = FileNumber(openLevel);
   const bool isThere =
       LoadNumber(number, openLevel, out) || (number != openLevel && LoadNumber(openLevel, openLevel, out));
-  if (events::IsInfiniteLevelNumber(openLevel))
-    out.data.difficulty = events::InfiniteLevelsManager::DifficultyOfNext().value_or(out.data.difficulty);
+  if (IsInfiniteLevelNumber(openLevel))
+    out.data.difficulty = InfiniteLevelsManager::DifficultyOfNext().value_or(out.data.difficulty);
   return isThere;
 }
 

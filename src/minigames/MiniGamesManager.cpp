@@ -5,9 +5,9 @@
 
 #include "app/AppStateManager.h"
 #include "engine/base/LooseFields.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/GameEntryManager.h"
 #include "home/HomepageManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "minigames/MiniGamesPosters.h"
 #include "player/User.h"
 #include "storage/CloudRecords.h"
@@ -156,7 +156,7 @@ void MiniGamesManager::CheckNextLevel() {
 }
 
 void MiniGamesManager::OnEnterMainState() {
-  if (events::InfiniteLevelsManager::Instance().IsOpen() || !Poster_MinigameStrategy::Instance().Switch())
+  if (level::InfiniteLevelsManager::Instance().IsOpen() || !Poster_MinigameStrategy::Instance().Switch())
     return;
   if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
 }
@@ -195,9 +195,9 @@ bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
 }
 
 bool MiniGamesManager::IsShowMiniGameBtn() const {
-  return !events::InfiniteLevelsManager::Instance().IsOpen() &&
-         Poster_MinigameStrategy::Instance().Switch() && User::Instance().LastPassLevelShowMini == 0 &&
-         m_CurrentLevelData && IsCurrentMiniGameGroupReadyOrEmpty();
+  return !level::InfiniteLevelsManager::Instance().IsOpen() && Poster_MinigameStrategy::Instance().Switch() &&
+         User::Instance().LastPassLevelShowMini == 0 && m_CurrentLevelData &&
+         IsCurrentMiniGameGroupReadyOrEmpty();
 }
 
 MiniGameType MiniGamesManager::GetCurrentMiniGameType() const {

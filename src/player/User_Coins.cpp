@@ -8,8 +8,8 @@
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "db/UserPrefs.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/season/SeasonActivityManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/CoinEvents.h"
@@ -18,7 +18,7 @@
 namespace player {
 
 using activities::MissionType;
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 
 static std::string ColorCountOfLevel() {
   return std::to_string(level::LevelManager::Instance().Colors.ColorLimitList().size());

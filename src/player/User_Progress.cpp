@@ -3,9 +3,9 @@
 
 #include "analytics/Report.h"
 #include "config/tables/GlobalConfigTable.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/season/SeasonTables.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/statistics/WayMilestones.h"
@@ -19,7 +19,7 @@ constexpr size_t kFirstTries = 50, kRuns = 5, kFiveLevelTimes = 7;
 }  // namespace
 
 using core::DateTime;
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 using level::LevelManager;
 
 int User::OpenLevel() const { return LevelManager::Instance().OpenLevel; }

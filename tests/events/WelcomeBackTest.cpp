@@ -60,4 +60,12 @@ TEST_F(WelcomeBackTest, AClockSetForwardBringsNothing) {
   EXPECT_TRUE(BackGiftData::Instance().RewardList.IsEmpty());
 }
 
+TEST_F(WelcomeBackTest, TheServerMayTellTheTimeLate) {
+  user().AppTimeIsValid = false;
+  ComeBackAfter(5);
+  EXPECT_TRUE(BackGiftData::Instance().RewardList.IsEmpty());
+  user().FixAppTime(DateTime::UtcNow());
+  EXPECT_FALSE(BackGiftData::Instance().RewardList.IsEmpty());
+}
+
 }  // namespace

@@ -11,10 +11,10 @@
 #include "core/time/TimeUtils.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
-#include "events/infinite/InfiniteLevelsManager.h"
-#include "events/infinite/InfiniteLevelTables.h"
 #include "home/buffs/HomeBuffs.h"
 #include "home/UICtrlHomepage.h"
+#include "level/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
@@ -26,7 +26,7 @@
 namespace {
 
 using app::EventDispatcher;
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 using ui::AutoPopUIManager;
 using enum ui::UIPopDefinitionEnum;
 
@@ -83,10 +83,10 @@ TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   user().MaxLevel = app::LevelCount() + 1;
   levels.Refresh();
   user().InfiniteLevelPlayerGroupRank = R"([{"user_id": "rival", "current_badge": 3}])";
-  EventDispatcher::Notify(events::event::OnInfiniteLevelRankChange);
+  EventDispatcher::Notify(level::event::OnInfiniteLevelRankChange);
   EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "2");
   levels.SetBtnGuideSeen();
-  level::LevelManager::Instance().SetLevel(level::MakeLevel({}, events::INFINITE_LEVEL_OFFSET + 61));
+  level::LevelManager::Instance().SetLevel(level::MakeLevel({}, level::INFINITE_LEVEL_OFFSET + 61));
   for (int i = 0; i < 5; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
 
   EventDispatcher::Notify(home::event::OnRefreshHomepageUI);

@@ -1,6 +1,6 @@
 // Levels that pay more when they are won at the first try: which they are, and how often one comes.
 #include "config/level/LevelSource.h"
-#include "events/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
@@ -73,7 +73,7 @@ TEST_F(OneHitWinTest, ALostOneIsALevelLikeAnyOther) {
 }
 
 TEST_F(OneHitWinTest, EndlessLevelsCountForNothing) {
-  Begin(events::INFINITE_LEVEL_OFFSET + 1);
+  Begin(level::INFINITE_LEVEL_OFFSET + 1);
   Win(5);
   for (int number = 7001; number < 7005; ++number) EXPECT_FALSE(Begin(number)) << number;
 }

@@ -5,7 +5,7 @@
 #include "core/effects/GrayEffect.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"

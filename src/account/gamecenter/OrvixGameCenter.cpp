@@ -12,8 +12,8 @@
 #include "areas/MiniBuildManager.h"
 #include "boosters/BoosterEvents.h"
 #include "config/GameTable.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/GameEntryManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
@@ -209,7 +209,7 @@ void OrvixGameCenter::ReportGameStatIncrement(const std::string& statKey, int co
 
 void OrvixGameCenter::CheckGameStatCurrentLevel() {
   if (!m_gameStatCurrentLevelDirty || !Service().IsLoginSuccess() ||
-      events::InfiniteLevelsManager::Instance().IsOpen()) {
+      level::InfiniteLevelsManager::Instance().IsOpen()) {
     return;
   }
   m_gameStatCurrentLevelDirty = false;

@@ -10,9 +10,9 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "social/OwnUserId.h"
@@ -91,7 +91,7 @@ void WallOfCups::ShowPlayer() {
 }
 
 void WallOfCups::ShowWins(int cups) {
-  const auto& endless = events::InfiniteLevelsManager::Instance();
+  const auto& endless = level::InfiniteLevelsManager::Instance();
   if (IsSelf()) cups = endless.Self().current_badge;
   Parts().EndlessLevelRoot_tra.SetActive(IsSelf() ? endless.IsOpen() : cups > 0);
   Parts().PlayerEndlessLevel_txt_simple->SetString(std::to_string(cups));

@@ -17,11 +17,11 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/GameEntryManager.h"
 #include "home/UICtrlTab.h"
 #include "level/EndOfLevel.h"
 #include "level/GameAcceleration.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "player/User.h"
 #include "rewards/CompensationManager.h"
@@ -104,7 +104,7 @@ void MainState::OnFixedUpdate() {
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&boosters::BuffSystemManager::CheckBuffState>();
   Call<&User::OnFixedUpdate>();
-  Call<&events::InfiniteLevelsManager::Tick>();
+  Call<&level::InfiniteLevelsManager::Tick>();
   Call<&VibrateManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();
 }

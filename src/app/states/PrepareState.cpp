@@ -7,8 +7,8 @@
 #include "config/level/LevelFileMgr.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelTables.h"
 #include "home/GameEntryManager.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
@@ -18,7 +18,7 @@ namespace app {
 
 static config::LevelGroupType GroupOf(const config::LevelScriptable& level) {
   using enum config::LevelGroupType;
-  if (events::IsInfiniteLevelNumber(level.OpenLevel)) return enInfiniteLevel;
+  if (level::IsInfiniteLevelNumber(level.OpenLevel)) return enInfiniteLevel;
   if (config::LevelFileMgr::Instance().IsCMSTestLevel(level.RealLevelId)) return enCMSTestLevel;
   return level::IsTopNLevelNumber(level.RealLevelId) ? enTopNTestLevel : enDefaultLevel;
 }

@@ -8,9 +8,12 @@
 #include "config/GameTable.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "home/tabs/TabNews.h"
+#include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/flight/CopyFlight.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -159,5 +162,18 @@ void UICtrlCollectCardsBadgePop::OnShow() {
 }
 
 void UICtrlXLCardPop::OnShow() { uiview->Clock->InitTime(CollectCardsMgr::Instance().GetXLRemainTime()); }
+
+// Its clock goes to the album's tab, and runs on there.
+void UICtrlXLCardPop::OnClickClose() {
+  Answer([this] {
+    constexpr float kScaleThere = 0.66f;
+    const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+    rewards::FlyCopy(uiview->Clock->GetNode(),
+                     {.place = shell ? shell->TabClock(home::EnTabTag::enCollection) : nullptr,
+                      .hold = 0.5f,
+                      .landingScale = kScaleThere,
+                      .then = [] { app::EventDispatcher::Notify(home::event::OnTabNews); }});
+  });
+}
 
 }  // namespace cards

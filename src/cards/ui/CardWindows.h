@@ -99,6 +99,7 @@ struct UIViewXLCardPop : ui::UIViewBase {
 class UICtrlXLCardPop : public ui::UICtrlBase<UICtrlXLCardPop, UIViewXLCardPop> {
  public:
   void OnShow() override;
+  void OnClickClose() override;
 };
 
 }  // namespace cards

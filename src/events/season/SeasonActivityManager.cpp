@@ -363,7 +363,7 @@ std::optional<level::LevelStake> SeasonActivityManager::AtStake(bool isOfBox) co
       User::Instance().SeasonActivityIntegralCount + points >= GetLevelIntegralCount(next) &&
       (next >= MaxRewardLevel() || PrizesOf(next).IsFreeSpecial == 1);
   if (isOfBox && !reachesBox) return {};
-  return level::LevelStake{.count = points, .icon = ThemeSprite("ui_season_both_point_key_")};
+  return level::LevelStake{.count = points, .icon = BuffIcon()};
 }
 
 void SeasonActivityManager::Report(const char* event,

@@ -52,9 +52,12 @@ bool HasGiftForThisAbsence() {
 
 }  // namespace
 
+// The server may tell the time only once home is there.
 RewardBackManager::RewardBackManager() {
-  app::EventDispatcher::AddListener(player::event::OnChannelUpdateData,
-                                    engine::On<&RewardBackManager::CheckPopWelcomeBack>(this));
+  for (const app::Event<>& moment :
+       {player::event::OnChannelUpdateData, player::event::OnAppTimeUpdateSuccess}) {
+    app::EventDispatcher::AddListener(moment, engine::On<&RewardBackManager::CheckPopWelcomeBack>(this));
+  }
 }
 
 void RewardBackManager::CheckPopWelcomeBack() {

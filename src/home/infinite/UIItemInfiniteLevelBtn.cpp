@@ -2,25 +2,25 @@
 
 #include "app/device/VibrateManager.h"
 #include "assets/ResourcePool.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace home {
 
 using engine::On;
-using events::InfiniteLevelsManager;
+using level::InfiniteLevelsManager;
 using ui::CommonGuideHelper;
 
 void UIItemInfiniteLevelBtn::OnCreated() {
   using Self = UIItemInfiniteLevelBtn;
   UIItemBase::OnCreated();
   AddUIClickEvent(InfiniteLevelBtn, [this] { OnClickInfiniteLevelContestBtn(); });
-  AddEvent(events::event::OnInfiniteLevelRankChange, On<&Self::OnRankChange>(this));
-  AddEvent(events::event::OnInfiniteLevelBtnGuide, On<&Self::PrepareInfiniteLevelBtnGuide>(this));
-  AddEvent(events::event::OnInfiniteLevelRewardCountChange, On<&Self::RefreshInfiniteLevelRewardCount>(this));
-  AddEvent(events::event::OnInfiniteBtnCollectOne, On<&Self::OnCollectOne>(this));
-  AddEvent(events::event::OnInfiniteLevelCollectAnimEnd, On<&Self::OnCollectAnimEnd>(this));
+  AddEvent(level::event::OnInfiniteLevelRankChange, On<&Self::OnRankChange>(this));
+  AddEvent(level::event::OnInfiniteLevelBtnGuide, On<&Self::PrepareInfiniteLevelBtnGuide>(this));
+  AddEvent(level::event::OnInfiniteLevelRewardCountChange, On<&Self::RefreshInfiniteLevelRewardCount>(this));
+  AddEvent(level::event::OnInfiniteBtnCollectOne, On<&Self::OnCollectOne>(this));
+  AddEvent(level::event::OnInfiniteLevelCollectAnimEnd, On<&Self::OnCollectAnimEnd>(this));
 }
 
 void UIItemInfiniteLevelBtn::Render() {

@@ -6,11 +6,11 @@
 #include "analytics/Report.h"
 #include "config/tables/LevelTables.h"
 #include "core/time/TimeUtils.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "experiments/VXEventMgr.h"
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/PredictCapabilityManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 
 namespace level {
@@ -135,7 +135,7 @@ SegmentInfo SegmentInfo::Of(int level) {
 
 void EarlySegmentPredictManager::OnGameComplete() {
   RollSegment();
-  if (!events::InfiniteLevelsManager::IsInfiniteLevel()) CheckLayerCapabilityAudience();
+  if (!InfiniteLevelsManager::IsInfiniteLevel()) CheckLayerCapabilityAudience();
 }
 
 void EarlySegmentPredictManager::TryDoUpgradeLogic() {

@@ -12,12 +12,12 @@
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/content/Content.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/difficulty/LevelSteering.h"
 #include "level/difficulty/PredictCapabilityManager.h"
 #include "level/guides/NewbieGuideManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -25,7 +25,6 @@
 namespace level {
 namespace {
 
-using events::InfiniteLevelsManager;
 using player::User;
 
 constexpr const char* kDefaultStrategy = "default_strategy";

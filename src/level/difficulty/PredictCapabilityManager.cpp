@@ -6,8 +6,8 @@
 #include "analytics/Report.h"
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/difficulty/DifficultyPosters.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "player/User.h"
@@ -96,7 +96,7 @@ const LevelAbilityBalanceLevelRangeData* PredictCapabilityManager::BalanceOf(int
 }
 
 void PredictCapabilityManager::AddPredictMoves() {
-  if (!events::InfiniteLevelsManager::IsInfiniteLevel())
+  if (!InfiniteLevelsManager::IsInfiniteLevel())
     User::Instance().PredictMoves += float(LevelManager::Instance().CurUseStep());
 }
 

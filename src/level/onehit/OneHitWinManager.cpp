@@ -2,8 +2,8 @@
 
 #include "config/level/StoryLevels.h"
 #include "core/utils/Random.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/guides/NewbieGuideManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
 #include "player/User.h"
@@ -34,7 +34,7 @@ void RefreshDataForToday() {
 // On the path alone: endless levels have prizes of their own.
 bool IsActivityUnlocked() {
   if (!Poster_OneHitWin::Instance().GetSwitch() || User::Instance().MaxLevel < DEFAULT_UNLOCK_LEVEL ||
-      events::InfiniteLevelsManager::IsInfiniteLevel()) {
+      InfiniteLevelsManager::IsInfiniteLevel()) {
     return false;
   }
   RefreshDataForToday();

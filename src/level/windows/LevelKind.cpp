@@ -3,7 +3,7 @@
 #include "config/GameTable.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -31,14 +31,14 @@ LevelKind KindOf(int openLevel) {
   return LoadLevel(openLevel, level) ? KindOf(level.data.difficulty) : LevelKind::Normal;
 }
 
-int InfiniteRankLevel() { return events::InfiniteLevelsManager::RankLevel(); }
-bool IsInfiniteLevel() { return events::InfiniteLevelsManager::IsInfiniteLevel(); }
+int InfiniteRankLevel() { return InfiniteLevelsManager::RankLevel(); }
+bool IsInfiniteLevel() { return InfiniteLevelsManager::IsInfiniteLevel(); }
 
 std::string TitleOfLevel() {
   constexpr int kLevelText = 10131, kInfiniteLevelText = 20945;
-  const bool isInfinite = events::InfiniteLevelsManager::IsInfiniteLevel();
+  const bool isInfinite = InfiniteLevelsManager::IsInfiniteLevel();
   return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelText),
-                            isInfinite ? events::InfiniteLevelsManager::RankLevel()
+                            isInfinite ? InfiniteLevelsManager::RankLevel()
                                        : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 

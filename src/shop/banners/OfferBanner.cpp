@@ -14,7 +14,10 @@ void OfferBanner::RegisterEvent() {
 void OfferBanner::OnShow() {
   if (m_tile) m_tile->DestroyImmediately();
   const Ware ware = ShopManager::Instance().LookUpById(WareId());
-  auto& place = static_cast<UIViewOfferBanner&>(*View()).WaresRoot;
+  auto& view = static_cast<UIViewOfferBanner&>(*View());
+  const bool bringsMoves = ware && m_data.from == PurchaseFrom::AddstepsBanner;
+  view.Moves.SetActive(bringsMoves);
+  if (bringsMoves) view.Moves->SetAddStep(level::AddMovesManager::Instance().GetCoinAddSteps());
   if (!ware) return;
   m_shownAt = engine::Time::Real();
   const auto onTap = [this](const StoreWaresInfo& info) {
@@ -22,7 +25,8 @@ void OfferBanner::OnShow() {
                                                      int(engine::Time::Real() - m_shownAt));
     OnPriceTapped(info);
   };
-  m_tile = StoreWares::Open(&place->GetNode(), {.info = ware, .from = m_data.from, .clickCall = onTap});
+  m_tile =
+      StoreWares::Open(&view.WaresRoot->GetNode(), {.info = ware, .from = m_data.from, .clickCall = onTap});
 }
 
 void OfferBanner::OnWaresPurchaseOnStore(Ware ware, int) {

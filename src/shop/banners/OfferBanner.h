@@ -2,6 +2,7 @@
 // A ware beside the place where the player lacks something. Once it is bought, the place hears of it.
 //
 //   class UICtrlAddFiveGiftBagBreakIceOne : public OfferBannerOf<UICtrlAddFiveGiftBagBreakIceOne> {};
+#include "level/windows/end/AddFiveRewards.h"
 #include "shop/banners/PurchaseBanners.h"
 #include "shop/page/UICtrlWares.h"
 
@@ -9,6 +10,7 @@ namespace shop {
 
 struct UIViewOfferBanner : ui::UIViewBase {
   PARTS(engine::RectTransform, WaresRoot);
+  PARTS(level::AddFiveRewardItem, Moves);  // that come with it, where they are what the player lacks
 };
 
 class OfferBanner : public ui::Shows<BannerData> {

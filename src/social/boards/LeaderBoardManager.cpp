@@ -8,8 +8,8 @@
 #include "db/LeaderboardDBManager.h"
 #include "engine/base/LooseFields.h"
 #include "engine/loop/Time.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/tabs/TabNews.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "social/OwnUserId.h"
@@ -223,8 +223,8 @@ void LeaderBoardManager::Lift(LeaderboardType type) {
   auto& players = Of(type).players;
   const auto own = std::ranges::find(players, OwnUserId(), &PlayerLeaderboardCellData::user_id);
   if (own == players.end()) return;
-  const auto& endless = events::InfiniteLevelsManager::Instance();
-  if (endless.IsOpen() && events::InfiniteLevelsManager::IsInfiniteLevel()) {
+  const auto& endless = level::InfiniteLevelsManager::Instance();
+  if (endless.IsOpen() && level::InfiniteLevelsManager::IsInfiniteLevel()) {
     own->infinite_badge += boosters::BuffSystemManager::GetFinalCollectCount(endless, 1).count;
   } else {
     own->main_level = User::Instance().MaxLevel;

@@ -2,9 +2,9 @@
 
 #include "core/DebugView.h"
 #include "core/utils/Objects.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
@@ -14,7 +14,7 @@ namespace ui {
 using home::UIItemCommonHead;
 
 static int CupCount() {
-  const auto& levels = events::InfiniteLevelsManager::Instance();
+  const auto& levels = level::InfiniteLevelsManager::Instance();
   return levels.IsOpen() ? levels.Self().current_badge : 0;
 }
 

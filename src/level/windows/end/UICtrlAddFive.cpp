@@ -8,7 +8,7 @@
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Guard.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/statistics/LevelPassedData.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/EndPageAdvert.h"
@@ -72,7 +72,7 @@ void UICtrlAddFive::CountShown() {
     ReportLevel("Add5steps_First_Show",
                 {"game_current_level", "level_difficulty", "game_remain_target_uptonow"});
   }
-  if (!events::InfiniteLevelsManager::IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
+  if (!InfiniteLevelsManager::IsInfiniteLevel()) user.PredictAdd5stepsShowNum += 1;
   ReportShow();
   analytics::ReportToTests("add5steps_show", 1);
   const int level = user.OpenLevel();

@@ -6,8 +6,8 @@
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "level/GameCompleteManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/LevelCard.h"
 #include "level/windows/end/EndPageAdvert.h"
@@ -51,10 +51,10 @@ void UICtrlGameComplete::RegisterEvent() {
 // The next endless one counts already.
 static std::string TitleOfWonLevel() {
   constexpr int kInfiniteLevelText = 20945;
-  const bool isInfinite = events::InfiniteLevelsManager::IsInfiniteLevel();
+  const bool isInfinite = InfiniteLevelsManager::IsInfiniteLevel();
   return engine::FormatText(
       config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelCompleteText),
-      isInfinite ? events::InfiniteLevelsManager::RankLevel() - 1 : LevelManager::Instance().OpenLevel);
+      isInfinite ? InfiniteLevelsManager::RankLevel() - 1 : LevelManager::Instance().OpenLevel);
 }
 
 void UICtrlGameComplete::OnShow() {

@@ -5,8 +5,8 @@
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
-#include "events/infinite/InfiniteLevelsManager.h"
 #include "events/teamcontest/NewTeamGVGManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
 #include "social/teams/M3ChatInfo.h"
@@ -75,7 +75,7 @@ void UICtrlTeamMemberListCell::ShowWins(const M3UnionMember& member) {
     uiview->BadgeName_txt->SetString(kBadgeText + member.medal);
   }
   const int cups =
-      isSelf ? events::InfiniteLevelsManager::Instance().Self().current_badge : member.infinite_badge;
+      isSelf ? level::InfiniteLevelsManager::Instance().Self().current_badge : member.infinite_badge;
   uiview->TrophyRoot_obj.SetActive(cups > 0);
   uiview->CupCount->SetString(std::to_string(cups));
 }

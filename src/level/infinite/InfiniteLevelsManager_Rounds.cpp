@@ -8,17 +8,17 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/utils/Screen.h"
 #include "engine/base/JsonFields.h"
-#include "events/infinite/InfiniteLevelsManager.h"
-#include "events/infinite/InfiniteLevelTables.h"
-#include "events/infinite/InfiniteLevelWindows.h"
 #include "home/HomepageManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
-namespace events {
+namespace level {
 
 using app::EventDispatcher;
 using player::User;
@@ -174,7 +174,7 @@ void InfiniteLevelsManager::CloseRound() {
   Data().EndedPrize = prize;
   SetState(ActivityState::Close);
   if (isAmongOthers && self.current_level > 0 && self.rank <= kPlacesWithCup)
-    AchievementManager::Instance().TryAddProgress(AchievementType::ChampionsLeague);
+    activities::AchievementManager::Instance().TryAddProgress(activities::AchievementType::ChampionsLeague);
   EventDispatcher::Notify(event::OnInfiniteLevelCloseRefreshHomepage);
   ShowEnd();
 }
@@ -235,4 +235,4 @@ void InfiniteLevelsManager::TakeGroup(const InfiniteLevelServer::Group& group, b
   RefreshStage(false);
 }
 
-}  // namespace events
+}  // namespace level

@@ -1,4 +1,4 @@
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 
 #include <algorithm>
 
@@ -7,15 +7,15 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/LooseFields.h"
-#include "events/infinite/InfiniteLevelTables.h"
-#include "events/infinite/InfiniteLevelWindows.h"
+#include "level/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
-namespace events {
+namespace level {
 
 using app::EventDispatcher;
 using player::User;
@@ -31,7 +31,7 @@ InfiniteLevelsManager::InfiniteLevelsManager() { boosters::BuffSystemManager::In
 // ---------------------------------------------------------------- levels
 
 bool InfiniteLevelsManager::IsInfiniteLevel() {
-  return IsInfiniteLevelNumber(level::LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
+  return IsInfiniteLevelNumber(LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
 }
 
 int InfiniteLevelsManager::GetCurCollectScore() const {
@@ -48,7 +48,7 @@ int InfiniteLevelsManager::GetCurLevelNumber() const {
   const size_t count = levels.empty() ? usual.Rows().size() : levels.size();
   if (count == 0) return 0;
   const size_t stage = size_t(Self().current_level) % count;  // and again from the first
-  if (!levels.empty()) return levels[stage];
+  if (!levels.empty() && IsInfiniteLevelNumber(levels[stage])) return levels[stage];
   const auto* row = usual.Lookup(int(stage) + 1);
   return row ? row->LevelNumber : 0;
 }
@@ -67,11 +67,13 @@ std::optional<config::LevelDifficulty> InfiniteLevelsManager::DifficultyOfNext()
                               : LevelDifficulty::Default;
 }
 
-void InfiniteLevelsManager::Play() { level::OpenLevelStart(GetCurLevelNumber()); }
+void InfiniteLevelsManager::Play() { OpenLevelStart(GetCurLevelNumber()); }
 
 // One that is won after the round's end counts no more.
-void InfiniteLevelsManager::OnLevelEnds(LevelEnd end) {
-  if (end != LevelEnd::Won || !IsInfiniteLevel() || !IsOpen() || GetInfiniteLevelRemainTime() <= 0) return;
+void InfiniteLevelsManager::OnLevelEnds(activities::LevelEnd end) {
+  if (end != activities::LevelEnd::Won || !IsInfiniteLevel() || !IsOpen() ||
+      GetInfiniteLevelRemainTime() <= 0)
+    return;
   Players group = Group();
   const auto self = std::ranges::find(group, Self().user_id, &InfiniteLevelUserData::user_id);
   m_wonCups = GetCurCollectScore();
@@ -261,4 +263,4 @@ void InfiniteLevelsManager::Report(const char* event, std::initializer_list<cons
   analytics::Report(event, values);
 }
 
-}  // namespace events
+}  // namespace level

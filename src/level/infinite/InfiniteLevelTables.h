@@ -2,7 +2,7 @@
 // The levels that follow the last one, and what cups won there bring.
 #include "config/Table.h"
 
-namespace events {
+namespace level {
 
 // The way of gifts in a round. Each step takes so many cups more than the one before it.
 struct InfiniteLevelProgressRewardTableData {
@@ -45,11 +45,11 @@ using InfiniteLevelOpenLevelTable =
 constexpr int INFINITE_LEVEL_OFFSET = 400000;
 constexpr bool IsInfiniteLevelNumber(int level) { return level > INFINITE_LEVEL_OFFSET && level < 500000; }
 
-}  // namespace events
+}  // namespace level
 
 namespace config::GameTable {
-inline events::InfiniteLevelProgressRewardTable InfiniteLevelProgressRewardTableAsset;
-inline events::InfiniteLevelContestRewardTable InfiniteLevelContestRewardTableAsset;
-inline events::InfiniteLevelDefaultLevelTable InfiniteLevelDefaultLevelTableAsset;
-inline events::InfiniteLevelOpenLevelTable InfiniteLevelOpenLevelTableAsset;
+inline level::InfiniteLevelProgressRewardTable InfiniteLevelProgressRewardTableAsset;
+inline level::InfiniteLevelContestRewardTable InfiniteLevelContestRewardTableAsset;
+inline level::InfiniteLevelDefaultLevelTable InfiniteLevelDefaultLevelTableAsset;
+inline level::InfiniteLevelOpenLevelTable InfiniteLevelOpenLevelTableAsset;
 }  // namespace config::GameTable

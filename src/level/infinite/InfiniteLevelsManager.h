@@ -5,13 +5,12 @@
 // new levels come meanwhile, and its place is paid once.
 //
 // Rounds: InfiniteLevelsManager_Rounds.cpp.
-#include "activities/ForEvents.h"
 #include "activities/IActivity.h"
 #include "app/EventDispatcher.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "core/SingletonBase.h"
-#include "events/infinite/InfiniteLevelServer.h"
-#include "events/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelServer.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "rewards/RewardCheckManager.h"
 #include "storage/StorageModule.h"
 
@@ -19,7 +18,7 @@ namespace config {
 enum class LevelDifficulty;
 }
 
-namespace events {
+namespace level {
 
 struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressData> {
   static constexpr auto ModuleKey = "InfiniteLevelProgressData";
@@ -39,7 +38,7 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<int> EndedPrize{this, "EndedPrize", 0};          // a bundle that was given; 0: none
 };
 
-class InfiniteLevelsManager final : public IActivity,
+class InfiniteLevelsManager final : public activities::IActivity,
                                     public boosters::IBuffSystemActivity,
                                     public core::SingletonBase<InfiniteLevelsManager> {
  public:
@@ -48,7 +47,7 @@ class InfiniteLevelsManager final : public IActivity,
   InfiniteLevelsManager();
   void Refresh();  // home is entered: a round may have ended, and the next one have begun
   void Tick();     // in every step there
-  void OnLevelEnds(LevelEnd end) override;
+  void OnLevelEnds(activities::LevelEnd end) override;
   int LevelOrder() const override { return 0; }
 
   // --- home, where their button takes the place of the hammer while they are open ---
@@ -134,4 +133,4 @@ inline constexpr Event<> OnInfiniteBtnCollectOne{"OnInfiniteBtnCollectOne"};
 inline constexpr Event<> OnInfiniteLevelCollectAnimEnd{"OnInfiniteLevelCollectAnimEnd"};
 }  // namespace event
 
-}  // namespace events
+}  // namespace level

@@ -10,7 +10,7 @@
 #include "engine/loop/Task.h"
 #include "social/SocialPlayer.h"
 
-namespace events {
+namespace level {
 
 struct InfiniteLevelUserData : social::SocialPlayer {
   std::string type = "player";  // others are simulated: "robot_A", "fake"
@@ -49,4 +49,4 @@ core::DateTime NextStart(const core::DateTime& now);  // Monday, 16:00 UTC
 
 }  // namespace InfiniteLevelServer
 
-}  // namespace events
+}  // namespace level

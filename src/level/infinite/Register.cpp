@@ -2,11 +2,11 @@
 #include "activities/CollectStake.h"
 #include "config/TableFormat.h"
 #include "core/Registration.h"
-#include "events/infinite/InfiniteLevelTables.h"
-#include "events/infinite/InfiniteLevelWindows.h"
+#include "level/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "ui/core/WindowList.h"
 
-namespace events {
+namespace level {
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   using namespace config::GameTable;
@@ -29,11 +29,11 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlInfiniteLevelUpgrade>();
 });
 
-const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
-  activities.Add<InfiniteLevelsManager>();
+const core::Registration<activities::ActivityList> s_activities([](activities::ActivityList& list) {
+  list.Add<InfiniteLevelsManager>();
 });
 
-const core::Registration<level::EventPanelList> s_panels(
-    &activities::AddCollectStake<InfiniteLevelsManager, level::SaveDialogTypeEnum::InfiniteLevel>);
+const core::Registration<EventPanelList> s_panels(
+    &activities::AddCollectStake<InfiniteLevelsManager, SaveDialogTypeEnum::InfiniteLevel>);
 
-}  // namespace events
+}  // namespace level

@@ -2,13 +2,13 @@
 // What the player sees of the levels that follow the last one: the page with which a round begins, the contest with its
 // cups, gifts and places, and how the round has ended.
 #include "activities/EventWindow.h"
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "rewards/ui/PrizeBox.h"
 #include "social/PlayerRow.h"
 #include "ui/widgets/lists/RankedList.h"
 #include "ui/widgets/progress/ProgressBar.h"
 
-namespace events {
+namespace level {
 
 void ShowInfiniteLevelRewards(rewards::RewardList rewards);  // that were given, at home; nothing for none
 
@@ -50,6 +50,7 @@ class UICtrlInfiniteLevelAnim : public ui::UICtrlBase<UICtrlInfiniteLevelAnim, U
 struct UIViewInfiniteLevelUpgrade : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack);
   IMAGES(IconImage);
+  TEXTS(Descriptiontext_1, Descriptiontext_2);
 };
 class UICtrlInfiniteLevelUpgrade
     : public ui::UICtrlBase<UICtrlInfiniteLevelUpgrade, UIViewInfiniteLevelUpgrade> {
@@ -154,4 +155,4 @@ class UICtrlInfiniteLevelSettle
   InfiniteLevelsManager::Players m_players;
 };
 
-}  // namespace events
+}  // namespace level

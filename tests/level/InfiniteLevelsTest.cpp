@@ -1,12 +1,12 @@
 // The levels that follow the last one: cups, gifts, and a new round each week. Its times are the server's.
-#include "events/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 
 #include <thread>
 
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
 #include "engine/loop/Loop.h"
-#include "events/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelEvents.h"
@@ -18,7 +18,7 @@
 
 namespace {
 
-using namespace events;
+using namespace level;
 
 struct InfiniteLevelsTest : tests::Player {
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
@@ -31,7 +31,7 @@ struct InfiniteLevelsTest : tests::Player {
     level::LevelManager::Instance().SetLevel(level::MakeLevel({}, INFINITE_LEVEL_OFFSET + 61));
   }
   void Win(int count) {
-    for (int i = 0; i < count; ++i) levels.OnLevelEnds(LevelEnd::Won);
+    for (int i = 0; i < count; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
   }
   static void Pass(double days) { user().AppTime = user().AppTime.Get().AddDays(days); }
 };

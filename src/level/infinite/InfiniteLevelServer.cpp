@@ -1,4 +1,4 @@
-#include "events/infinite/InfiniteLevelServer.h"
+#include "level/infinite/InfiniteLevelServer.h"
 
 #include "config/posters/PosterBase.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -6,7 +6,7 @@
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 
-namespace events::InfiniteLevelServer {
+namespace level::InfiniteLevelServer {
 
 using core::DateTime;
 using engine::Json;
@@ -98,4 +98,4 @@ engine::Task<> ReportWins(int level, int cups) {
   co_await Post(RequestDbMethod::InfiniteLevelUpgrade, won);
 }
 
-}  // namespace events::InfiniteLevelServer
+}  // namespace level::InfiniteLevelServer
