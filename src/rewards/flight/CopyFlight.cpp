@@ -16,32 +16,33 @@ using engine::Vec3;
 constexpr int kStartAudio = 222, kLandAudio = 414;
 
 // Bends towards the middle of the screen, and never beyond its ends.
-Vec3 ControlPoint(Vec3 start, Vec3 end, Vec3 screenCenter) {
-  constexpr float kBlend = 0.35f, kRightOfCenter = 0.8f;
+Vec3 GetParabolaControlPoint(Vec3 start, Vec3 end, Vec3 screenCenter) {
+  constexpr float PARABOLA_CENTER_BLEND = 0.35f, PARABOLA_CENTER_RIGHT_OFFSET = 0.8f;
   const Vec3 middle = (start + end) * 0.5f;
   const auto between = [](float value, float one, float other) {
     return std::clamp(value, std::min(one, other), std::max(one, other));
   };
-  const float x = middle.x + (screenCenter.x + kRightOfCenter - middle.x) * kBlend;
-  const float y = middle.y + (screenCenter.y - middle.y) * kBlend;
+  const float x =
+      middle.x + (screenCenter.x + PARABOLA_CENTER_RIGHT_OFFSET - middle.x) * PARABOLA_CENTER_BLEND;
+  const float y = middle.y + (screenCenter.y - middle.y) * PARABOLA_CENTER_BLEND;
   return {between(x, start.x, end.x), between(y, start.y, end.y), middle.z};
 }
 
 engine::Task<> Fly(engine::Ref<Node> copy, CopyFlight flight) {
-  constexpr float kPopTime = 0.12f, kFlyTime = 0.4f;
+  constexpr float POP_DURATION = 0.12f, FLY_DURATION = 0.4f;
   app::AudiosManager::Instance().PlayOneShot(kStartAudio);
   copy->SetLocalScale(0.9f);
-  co_await engine::TweenScale(copy.Get(), 1, kPopTime).SetEase(engine::Ease::OutBack);
+  co_await engine::TweenScale(copy.Get(), 1, POP_DURATION).SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(flight.hold);
   if (copy && flight.place) {
     const Vec3 start = copy->Position(), end = flight.place->Position();
-    const Vec3 control = ControlPoint(start, end, copy->Parent()->Position());
-    engine::TweenScale(copy.Get(), flight.landingScale, kFlyTime).SetEase(engine::Ease::InSine);
+    const Vec3 control = GetParabolaControlPoint(start, end, copy->Parent()->Position());
+    engine::TweenScale(copy.Get(), flight.landingScale, FLY_DURATION).SetEase(engine::Ease::InSine);
     const auto moveTo = [=](float t) {
       const float left = 1 - t;
       if (copy) copy->SetPosition(start * (left * left) + control * (2 * left * t) + end * (t * t));
     };
-    co_await engine::TweenFloat(0, 1, kFlyTime, moveTo).SetEase(engine::Ease::InSine);
+    co_await engine::TweenFloat(0, 1, FLY_DURATION, moveTo).SetEase(engine::Ease::InSine);
     app::AudiosManager::Instance().PlayOneShot(kLandAudio);
   }
   if (copy) copy->Destroy();
