@@ -17,6 +17,7 @@ class Poster_MiniBuildAreasConsume
     : public config::PosterOf<Poster_MiniBuildAreasConsume, config::PosterBaseForRemoteListener> {
  public:
   Poster_MiniBuildAreasConsume() : PosterOf("poster-9c14tb19h", "mistrel_minibuild_area_consume") {}
+  int GetConsumeConfigID() const { return GetIntValue("consume_id", 1); }
   void RemoteValueGet() override;
 };
 

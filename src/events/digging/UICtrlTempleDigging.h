@@ -36,6 +36,7 @@ class UICtrlTempleDigging
   void OnShow() override;
   void OnOpenAnimationEnd() override { TryStartGuide(); }
   void OnEnd() override;
+  bool IsPlayingAnimation() const { return m_isChanging; }  // a chamber is done, the next not there yet
 
  private:
   void TapBlock(int x, int y);

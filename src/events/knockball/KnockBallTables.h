@@ -16,8 +16,11 @@ struct KnockBallItemConfigTableData {
          DestroyAudioId)
 };
 
-using KnockBallItemConfigTable =
-    config::Table<KnockBallItemConfigTableData, &KnockBallItemConfigTableData::Id>;
+class KnockBallItemConfigTable
+    : public config::Table<KnockBallItemConfigTableData, &KnockBallItemConfigTableData::Id> {
+ public:
+  std::vector<const KnockBallItemConfigTableData*> GetAllOrdered() const;
+};
 
 struct KnockBallLevelRewardTableData {
   int Id = 0;        // KnockBallLevelCode
@@ -32,6 +35,7 @@ class KnockBallLevelRewardTable
   using Table::Lookup;
   const KnockBallLevelRewardTableData* Lookup(int groupId, int levelIndex) const;
   std::vector<KnockBallLevelRewardTableData> GetGroupLevels(int groupId) const;  // from the first on
+  std::vector<int> GetGroupIds() const;
 };
 
 }  // namespace events

@@ -48,6 +48,9 @@ class KnockBallPanelMotion : public engine::Component {
                        const KnockBallPanelData& data);  // none for one that stands
   static void SaveTo(const KnockBallBlockPanel& panel, KnockBallPanelData& data);
 
+  float CurrentXPhase() const { return m_x.at; }
+  float CurrentYPhase() const { return m_y.at; }
+
   void OnEnabled() override;
   void OnDisabled() override;
 
