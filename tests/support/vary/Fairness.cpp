@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/EventDispatcher.h"
+#include "board/map/BoardEvents.h"
 #include "board/moves/PossibleMoves.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "support/MachineGame.h"
@@ -13,11 +15,22 @@ using enum level::PlayerSkill;
 constexpr int kMostMoves = 40;
 constexpr int kBetweenCounts = 3;  // of the moves to choose from: to look for them takes as long as to play
 
+namespace {
+struct ShuffleCounter {
+  ShuffleCounter() { app::EventDispatcher::AddListener(board::event::OnShuffleEnd, Listener()); }
+  ~ShuffleCounter() { app::EventDispatcher::RemoveListener(board::event::OnShuffleEnd, Listener()); }
+  void OnShuffleEnd(bool) { ++count; }
+  engine::Bound<&ShuffleCounter::OnShuffleEnd> Listener() { return {this}; }
+  int count = 0;
+};
+}  // namespace
+
 Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill skill, int seed) {
   config::LevelScriptableData data = level;
   data.limit = kMostMoves;
   BoardGame game(data, seed);
   Course course{.skill = skill};
+  ShuffleCounter shuffles;
   float done = 0;
   int played = 0, idle = 0, counts = 0;
   course.moves = PlayToTheEnd(game, skill, seed, kMostMoves, [&] {
@@ -36,6 +49,7 @@ Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill s
   course.isWon = course.moves > 0;
   if (!course.isWon) course.moves = kMostMoves + 5;
   course.choices /= std::max(1, counts);
+  course.shuffles = shuffles.count;
   return course;
 }
 
@@ -50,11 +64,13 @@ Figures::Figures(const std::vector<Course>& courses) {
     m_moves.push_back(course.moves);
     moves += course.moves, idle += course.idle;
     longestIdle += course.longestIdle, choices += course.choices;
+    shuffles += course.shuffles;
   }
   std::sort(m_moves.begin(), m_moves.end());
   won /= double(courses.size());
   idle /= moves;
   longestIdle /= games[size_t(Ordinary)], choices /= games[size_t(Ordinary)];
+  shuffles /= games[size_t(Ordinary)];
   luck = double(MovesFor(80)) / MovesFor(20);
   for (size_t i = 0; i < needed.size(); ++i) needed[i] /= games[i];
   skill = needed[size_t(Careless)] / needed[size_t(Skilled)];
@@ -71,6 +87,7 @@ std::string_view Figures::WhatIsWrong(double lenience) const {
   if (skill < 1.1 - 0.05 * lenience) return "skill doesn't help";
   if (idle > 0.42 + 0.05 * lenience || longestIdle > 4.5 + lenience) return "many moves bring nothing";
   if (choices < 8 - lenience) return "few moves to choose from";
+  if (shuffles > 1 + lenience) return "often shuffled";
   return {};
 }
 

@@ -16,6 +16,7 @@ struct Course {
   bool isWon = false;
   int idle = 0, longestIdle = 0;  // moves that brought no target nearer
   int choices = 0;                // moves that there were to choose from
+  int shuffles = 0;               // as there was none left; not kept with fair boards
 };
 Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill skill, int seed);
 
@@ -24,7 +25,7 @@ struct Figures {
   int MovesFor(int share) const;  // with which an ordinary player wins so many of a hundred games
   double luck = 0;                // moves for 80 wins of 100, to those for 20
   double skill = 0;               // moves that a careless player needs, to a skilled one's
-  double won = 0, idle = 0, longestIdle = 0, choices = 0;
+  double won = 0, idle = 0, longestIdle = 0, choices = 0, shuffles = 0;
 
   // Empty when nothing is. After few games it should be more lenient: 1 after four of each player.
   std::string_view WhatIsWrong(double lenience) const;

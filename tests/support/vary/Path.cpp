@@ -10,6 +10,7 @@ namespace {
 
 constexpr double kLeastUnlike = 0.3, kSame = 0.15, kTwin = 0.2;  // shares of the cells
 constexpr int kUntilForgotten = 500;                             // levels, two months for most
+constexpr int kFewestMoves = 12;  // with less, a hard level is won by luck and not by a plan
 
 template <class T>
 bool Share(const std::vector<T>& a, const std::vector<T>& b) {
@@ -94,6 +95,7 @@ std::optional<int> Path::FirstPlaceFor(const LevelDrawing& drawing, const Stop& 
 
 bool Path::Fits(const Candidate& candidate, int number) const {
   if (candidate.firstPlace > number) return false;
+  if (candidate.figures.MovesFor(Place(number).wins) < kFewestMoves) return false;
   const auto last = m_stops.lower_bound(number + kBetweenTwins);
   return std::none_of(m_stops.upper_bound(number - kBetweenTwins), last, [&](const auto& stop) {
     return candidate.stop.IsTooNear(stop.second, std::abs(stop.first - number));

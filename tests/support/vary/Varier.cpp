@@ -227,6 +227,21 @@ static bool IsPlain(const std::vector<std::vector<bool>>& outline) {
   });
 }
 
+static size_t IndentOf(const std::vector<bool>& row) {
+  return size_t(std::find(row.begin(), row.end(), true) - row.begin());
+}
+
+// Single cells that stick out at the sides: there the last obstacle of a level hides.
+static bool HasEars(const std::vector<std::vector<bool>>& outline) {
+  for (size_t row = 0; row < outline.size(); ++row) {
+    const size_t indent = IndentOf(outline[row]);
+    const bool reachesUp = row > 0 && IndentOf(outline[row - 1]) <= indent;
+    const bool reachesDown = row + 1 < outline.size() && IndentOf(outline[row + 1]) <= indent;
+    if (!reachesUp && !reachesDown) return true;
+  }
+  return false;
+}
+
 bool IsSource(const DrawnLevel& level) {
   const std::vector<std::string>& rules = level.drawing.boards[0].rules;
   const bool isLesson = std::any_of(rules.begin(), rules.end(),
@@ -243,7 +258,8 @@ Varier::Varier(const std::vector<DrawnLevel>& drawn) {
       std::vector<bool>& cells = outline.emplace_back();
       for (const std::string& cell : row) cells.push_back(cell != "-");
     }
-    if (IsPlain(outline) && std::find(m_outlines.begin(), m_outlines.end(), outline) == m_outlines.end())
+    if (!IsPlain(outline) || HasEars(outline)) continue;
+    if (std::find(m_outlines.begin(), m_outlines.end(), outline) == m_outlines.end())
       m_outlines.push_back(std::move(outline));
   }
 }
