@@ -87,10 +87,10 @@ void PressBack() {
   engine::Input::Feed({.kind = Kind::KeyUp, .key = engine::Key::Back});
 }
 
-void GoAwayFor(int hours) {
+void GoAwayFor(double hours) {
   player::User& user = player::User::Instance();
   engine::Loop::PauseChanged().Notify("pause", true);
-  user.FixAppTime(user.AppTime.Get().AddSeconds(hours * 3600.0));
+  user.FixAppTime(user.AppTime.Get().AddSeconds(hours * 3600));
   engine::Loop::PauseChanged().Notify("pause", false);
 }
 

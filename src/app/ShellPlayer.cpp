@@ -193,7 +193,7 @@ engine::Task<> ShellPlayer::Lose() {
 }
 
 engine::Task<> ShellPlayer::Hours() {
-  GoAwayFor(Next<int>());
+  GoAwayFor(Next<double>());
   co_await engine::Seconds(1);
 }
 

@@ -74,12 +74,23 @@ int DelayRewardManager::CountOf(const RewardList& rewards) const {
   return count;
 }
 
-RewardList DelayRewardManager::WaitingFrom(const std::string& way, RewardList landed) const {
+template <class Match>
+RewardList DelayRewardManager::Waiting(Match match) const {
   RewardList waiting;
   for (const DelayRewardData& each : m_box) {
-    if (each.FromWay == way) waiting.push_back({each.BoosterID, each.BoosterCount, each.Number});
+    if (match(each)) waiting.push_back({each.BoosterID, each.BoosterCount, each.Number});
   }
+  return waiting;
+}
+
+RewardList DelayRewardManager::WaitingFrom(const std::string& way, RewardList landed) const {
+  RewardList waiting = Waiting([&](const DelayRewardData& each) { return each.FromWay == way; });
   return waiting.empty() ? landed : waiting;
+}
+
+RewardList DelayRewardManager::WaitingOf(int bundle, const std::string& way) const {
+  return Waiting(
+      [&](const DelayRewardData& each) { return each.SubRewardID == bundle && each.FromWay == way; });
 }
 
 int DelayRewardManager::PendingCount(ItemType type) const {

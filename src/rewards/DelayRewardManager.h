@@ -33,6 +33,7 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   int CountOf(const RewardList& rewards) const;  // how much of them still waits: so far a counter climbs
   // For who shows it later than it was given. It may have landed by then.
   RewardList WaitingFrom(const std::string& way, RewardList landed = {}) const;
+  RewardList WaitingOf(int bundle, const std::string& way) const;
 
   void CheckSettle(bool needInit);   // all of it; what the last run has left is read first when needed
   void CheckSettleUnLimitedLives();  // their time begins when one of them lands
@@ -44,6 +45,8 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
  private:
   void Load();
   void Store();
+  template <class Match>
+  RewardList Waiting(Match match) const;
   template <class Match>
   void CreditAll(Match match);
 

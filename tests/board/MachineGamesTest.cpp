@@ -46,6 +46,22 @@ TEST(MachineGamesTest, FinishesEveryLevel) {
   }
 }
 
+// What a level wants can be had there: nothing that counts gets lost on the way, or stays out of reach.
+TEST(MachineGamesTest, WinsEveryLevelWithEnoughMoves) {
+  constexpr int kEnough = 400;
+  const char* only = std::getenv("LEVEL");
+  for (auto& [name, data] : AllLevels()) {
+    if (only && name.find(only) == name.npos) continue;
+    data.limit = kEnough;
+    for (int seed = 1; seed <= (Seeds() + 2) / 3; ++seed) {
+      SCOPED_TRACE(testing::Message() << name << ", seed " << seed);
+      BoardGame game(data, seed);
+      while (game.Level().IsReady()) ASSERT_TRUE(PlayOn(game));
+      EXPECT_EQ(game.Level().State, board::CurLevelState::Win) << game.Picture();
+    }
+  }
+}
+
 // In the midst of a game the board is put away and taken out again.
 TEST(MachineGamesTest, GoesOnWhereEveryLevelWasLeft) {
   int seed = 0;

@@ -139,6 +139,23 @@ TEST_F(ChampionsClashTest, SettlesWhatEndedWhileTheGameWasClosed) {
   EXPECT_FALSE(clash.IsJoined());
 }
 
+TEST_F(ChampionsClashTest, WhoeverWonAndLostWhileHeWasAwaySeesBoth) {
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  clash.AddSelfScore(1'000'000);
+  Pass(1300);
+  EXPECT_FALSE(clash.IsJoined());
+  Wait(4);
+  ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
+  const std::string won = TextOf("resultText");
+  Click("closeBtn");
+  Wait(4);
+  ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
+  EXPECT_NE(TextOf("resultText"), won);
+  Click("closeBtn");
+  Wait(3);
+  EXPECT_TRUE(UICtrlChampionsClashStart::UICtrl()) << "he may try again";
+}
+
 TEST_F(ChampionsClashTest, ARunGoesOnAfterTheWeekend) {
   Pass(int((DateTime(2026, 3, 15, 23, 55) - user().AppTime.Get()).TotalSeconds()));
   ASSERT_TRUE(clash.JoinActivity(gift));

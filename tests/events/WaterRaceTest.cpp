@@ -85,6 +85,26 @@ TEST_F(WaterRaceTest, AWonRegattaLeadsToThePrizeAndTheNextBuoy) {
   EXPECT_EQ(user().WaterRaceWinCount, 1);
 }
 
+TEST_F(WaterRaceTest, TheBoxOfAnIslandPaysAsItOpens) {
+  GoTo(ENState::enGamePlay);
+  for (int regatta = 1; regatta <= 3; ++regatta) {
+    if (regatta == 3) rewards::DelayRewardManager::Instance().CheckSettle(false);
+    data.raceResult->place = 0;  // seen
+    ASSERT_TRUE(race.Start([] {}));
+    WinRegatta();
+  }
+  const int coins = user().Gems;
+  const int ofPlace = CoinsOf(race.PrizesOfPlaces().front()), ofBox = CoinsOf(race.Boxes().front().prize);
+  ASSERT_GT(ofBox, 0);
+  GoTo(ENState::enMain);
+  Wait(4);
+  TapOnceThere("PlayBtn");
+  TapOnceThere("NormalBtn");
+  EXPECT_LE(user().Gems, coins + ofPlace) << "the box is still shut";
+  Wait(12);
+  EXPECT_EQ(user().Gems, coins + ofPlace + ofBox);
+}
+
 // The game ends and begins anew between a win, its page, the prize and the jump.
 TEST_F(WaterRaceTest, TwelveWinsPayEachPrizeAndEachBoxOnce) {
   const core::StoppedClock device(DateTime(2026, 3, 16, 12, 0, 0, core::DateTimeKind::Utc));

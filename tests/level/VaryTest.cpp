@@ -89,6 +89,12 @@ TEST(VaryTest, TwoLevelsShareABoardWhereNothingCollides) {
   EXPECT_FALSE(Join(boxes, tins, 1)) << "a tin on a box";
 }
 
+TEST(VaryTest, SeesAWallAcrossTheBoard) {
+  EXPECT_TRUE(HasWall(Draw("173 3", ". . . .\n{172} _ 1 1\n_ _ . .\n. . . .\n").boards[0]));
+  EXPECT_FALSE(HasWall(Draw("173 3", ". . . .\n{172} _ 1 ,\n_ _ . .\n. . . .\n").boards[0]))
+      << "pieces fall through on the right";
+}
+
 std::string CellsOf(const LevelDrawing& level) {
   std::string cells;
   for (const BoardDrawing& board : level.boards) {

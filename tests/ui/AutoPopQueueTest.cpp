@@ -7,6 +7,7 @@
 #include "ui/core/WindowList.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/PrizesBeside.h"
 
 namespace {
 
@@ -197,6 +198,15 @@ TEST_F(HomeVisitTest, GreetsWithTwoWindowsAndOneOfferAtATime) {
   queue.CancelUI(Question);
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Gift, Event));
   EXPECT_THAT(ComeFromLevel(), ElementsAre());
+}
+
+TEST_F(HomeVisitTest, PrizesBesideTheQueueLeaveLessRoomForGreetings) {
+  AutoPopConfig gift = Config(Gift);
+  gift.OpenCallback = &PrizesBeside::OnShown;  // a pack of cards was in it
+  queue.OpenUI(gift);
+  Add(Event);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Gift));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Event));
 }
 
 // A guide lets home be touched, whatever waits behind it.

@@ -50,7 +50,7 @@ void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> 
   constexpr int kPresent = 910732;
   constexpr std::string_view kGrandBox = "race_box_3";
   const auto& parked = rewards::DelayRewardManager::Instance();
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = parked.WaitingFrom(fromWay),
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = parked.WaitingOf(prize.bundle, fromWay),
                                           .RewardId = prize.bundle,
                                           .TitleStrId = prize.box == kGrandBox ? 0 : kPresent,
                                           .BoxLook = prize.box},

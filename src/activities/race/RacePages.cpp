@@ -10,6 +10,7 @@
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
+#include "ui/core/GUIManager.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 
@@ -334,9 +335,11 @@ void RaceBanner::OnStart() {
   });
 }
 
+// After a level the way to the prize leads home, where the result comes by itself.
 void RaceBanner::OnOpenRace() {
   RaceHost& race = Race();
-  if (const auto backToCard = LeaveLevelCard()) race.Open("banner_click", backToCard);
+  if (const auto backToCard = LeaveLevelCard()) return race.Open("banner_click", backToCard);
+  if (race.Progress().step == RaceStep::Decided) ui::GUIManager::Instance().HandleBackInput();
 }
 
 // ---------------------------------------------------------------- its icon

@@ -34,7 +34,8 @@ void ConveyorBlockerMono::Show(Vec3 in, Vec3 out, Doors doors) {
   belt->flipY = cross > 0.1f;
   if (doors.isIn) AddDoor(in * -0.5f);
   if (doors.isOut) return AddDoor(out * 0.5f);
-  m_arrow = AddPicture(GetNode(), "belt_arrow", "BlockBottom", -24);
+  constexpr int kOverFloors = -5;  // else nobody knows that grass or snow will travel
+  m_arrow = AddPicture(GetNode(), "belt_arrow", "BlockBottom", kOverFloors);
   m_arrow->GetNode().SetLocalAngle(AngleOf(out));
   m_arrow->GetNode().SetLocalPosition(out * 0.5f);
 }

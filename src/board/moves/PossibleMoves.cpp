@@ -110,11 +110,17 @@ int SpecialPriority(const Tiled* tiled) {
                                : 100;
 }
 
+// A colour bomb refuses some pieces, even where they would match in its cell.
+bool IsRefused(const Blocker& a, const Blocker& b) {
+  return (IsSameColor(a.Id()) && !CanSwapWithBomb(b)) || (IsSameColor(b.Id()) && !CanSwapWithBomb(a));
+}
+
 // Moves of the neighbours' pieces into this cell.
 void FindMatchesAt(Tiled& tiled, std::vector<MatchTipsData>& moves) {
   for (D way : kWays) {
     Tiled* other = tiled.Neighbor(way);
     if (!CanBeSwapped(other) || !CanSwap(tiled, way, *other)) continue;
+    if (IsRefused(*tiled.CanMoveBlocker, *other->CanMoveBlocker)) continue;
     tiled.SwitchCanMoveBlocker(*other, false);
     std::vector<Blocker*> matched;
     const int special = MatchHelper::CheckMatch(tiled, matched, false);

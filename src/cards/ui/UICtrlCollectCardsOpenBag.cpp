@@ -13,6 +13,7 @@
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
 #include "rewards/ui/RewardPlaces.h"
+#include "ui/popups/PrizesBeside.h"
 
 namespace cards {
 
@@ -55,7 +56,10 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
   });
 }
 
-void UICtrlCollectCardsOpenBag::OnShow() { Run(Alive()).Start(); }
+void UICtrlCollectCardsOpenBag::OnShow() {
+  ui::PrizesBeside::OnShown();
+  Run(Alive()).Start();
+}
 
 void UICtrlCollectCardsOpenBag::OnEnd() {
   app::EventDispatcher::Notify(event::CollectCardsDataChanged);  // the album may lie below

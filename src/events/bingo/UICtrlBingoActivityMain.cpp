@@ -103,6 +103,7 @@ void UICtrlBingoActivityMain::BuildHouse() {
 void UICtrlBingoActivityMain::ShowTickets() {
   uiview->TicketCount_txt_simple->SetString(
       std::to_string(std::max(0, player::User::Instance().BingoActivity_RemainTicketCount.Get())));
+  uiview->Place_btn.SetActive(m_isPlaying || !Manager().IsFinishAllBingo());
   uiview->PlaceAll_btn.SetActive(!m_isPlaying && Manager().NeedShowFlipAll());
 }
 

@@ -14,9 +14,11 @@
 #include "home/HomepageManager.h"
 #include "home/icons/UIIconCollectGroup.h"
 #include "player/User.h"
+#include "player/UserEvents.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
+#include "ui/popups/PrizesBeside.h"
 
 namespace events {
 
@@ -73,6 +75,7 @@ void UICtrlHomepageBreakThroughBanner::RegisterEvent() {
     }
   });
   AddEvent(event::OnCheckBreakThroughBannerState, On<&UICtrlHomepageBreakThroughBanner::SetState>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlHomepageBreakThroughBanner::SetState>(this));
   uiview->ProgressBar->onValueChanged.Add(On<&UICtrlHomepageBreakThroughBanner::OnCount>(this));
 }
 
@@ -210,6 +213,7 @@ static rewards::UICommonRewardData PageOf(rewards::RewardList prizes, const char
 static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown,
                                  int titleOfEnd = 0) {
   if (prizes.empty()) co_return;
+  ui::PrizesBeside::OnShown();
   const auto isSeen = std::make_shared<bool>(false);
   const auto see = [isSeen] { *isSeen = true; };
   if (titleOfEnd > 0 && prizes.size() == 1) {

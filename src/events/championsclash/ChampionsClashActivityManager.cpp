@@ -126,40 +126,43 @@ void ChampionsClashActivityManager::CheckRun() {
     Data().curStageEndTime = CurTime() + ChampionsClashRobotConfig::GetGlobalConfig().activity_duration_sec;
     return;
   }
-  int wonStage = 0;
+  std::optional<ChampionsClashStageResult> won;  // the last one
   while (IsActivityRunning() && CurTime() >= RoundEndTime()) {
     if (wasAway) CatchUp(RoundEndTime());
     const int stage = CurStage();
     const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
-    if (!SettleStage()) return OnRunLost(stage, pair);
-    wonStage = stage;
+    if (!SettleStage()) return OnRunLost({stage, pair.self, pair.other, {}}, std::move(won));
+    won = {stage, pair.self, pair.other, GetSelfAndOtherPlayer(CurStage()).other};
   }
   if (GetCurState() == ChampionsClashState::WinActivity) return OnRunWon();
-  if (wonStage > 0) OnStageWon(wonStage);
+  if (won) OnStageWon(std::move(*won));
   if (wasAway) CatchUp(CurTime());
   ExecuteRobots();
 }
 
 // ---------------------------------------------------------------- its ends
 
-void ChampionsClashActivityManager::OnStageWon(int stage) {
+void ChampionsClashActivityManager::OnStageWon(ChampionsClashStageResult won) {
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   if (!IsAtHome()) EventDispatcher::Notify(event::OnChampionsClashStageWinInGame);
-  const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
-  const ChampionsClashPlayer next = GetSelfAndOtherPlayer(CurStage()).other;
-  OpenChampionsClashStageSettle({stage, pair.self, pair.other, next}, [] { OpenChampionsClashMain(true); });
+  OpenChampionsClashStageSettle(std::move(won), [] { OpenChampionsClashMain(true); });
 }
 
-void ChampionsClashActivityManager::OnRunLost(int stage, ChampionsClashPair pair) {
+// Whoever won one while he was away, and lost the next, sees both.
+void ChampionsClashActivityManager::OnRunLost(ChampionsClashStageResult lost,
+                                              std::optional<ChampionsClashStageResult> won) {
   UpdateWinRate(false);
   Data().Reset();
   m_robots.clear();
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   if (!IsAtHome()) EventDispatcher::Notify(event::OnChampionsClashStageLoseInGame);
-  OpenChampionsClashStageSettle({stage, pair.self, pair.other, {}}, [this] {
-    if (State() == ActivityState::SETTLE) return End();
-    if (IsOpen() && !IsJoined()) OpenChampionsClashStart("popup");
-  });
+  auto showLost = [this, lost = std::move(lost)] {
+    OpenChampionsClashStageSettle(lost, [this] {
+      if (State() == ActivityState::SETTLE) return End();
+      if (IsOpen() && !IsJoined()) OpenChampionsClashStart("popup");
+    });
+  };
+  won ? OpenChampionsClashStageSettle(std::move(*won), std::move(showLost)) : showLost();
 }
 
 // Until the reward is claimed, it waits there at every start.

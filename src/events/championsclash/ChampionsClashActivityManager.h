@@ -22,6 +22,11 @@ struct ChampionsClashPair {
   ChampionsClashPlayer self, other;
 };
 
+struct ChampionsClashStageResult {
+  int stage = 0;
+  ChampionsClashPlayer self, other, next;  // the player, whom he met, and whom he meets now
+};
+
 class ChampionsClashActivityManager
     : public CollectingEvent<
           TimeActivityOf<ChampionsClashActivityManager, ChampionsClashData, Poster_ChampionsClash>>,
@@ -97,8 +102,8 @@ class ChampionsClashActivityManager
   void UpdateWinRate(bool isWin);
 
   void CheckRun();  // settles what has ended
-  void OnStageWon(int stage);
-  void OnRunLost(int stage, ChampionsClashPair pair);
+  void OnStageWon(ChampionsClashStageResult won);
+  void OnRunLost(ChampionsClashStageResult lost, std::optional<ChampionsClashStageResult> won);
   void OnRunWon();
   void TryPopDailyUI();
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;

@@ -3,6 +3,7 @@
 // and the last prize. The bracket itself: UICtrlChampionsClashMain.h; the banner in levels:
 // UICtrlChampionsClashGameBanner.h.
 #include "activities/race/WinnerReward.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/UIItemChampionsClashPlayer.h"
 #include "home/icons/UICtrlIconBase.h"
 #include "ui/core/UICtrlBaseClock.h"
@@ -42,10 +43,6 @@ class UICtrlChampionsClashMatch
   std::vector<engine::Ref<UIItemChampionsClashPlayer>> m_players;
 };
 
-struct ChampionsClashStageResult {
-  int stage = 0;
-  ChampionsClashPlayer self, other, next;  // the player, whom he met, and whom he meets now
-};
 struct UIViewChampionsClashStageSettle : ui::UIViewBase {
   CLOSE_BUTTONS(bgBtn, closeBtn);
   NODES(selfRoot, otherOldRoot, otherNewRoot);

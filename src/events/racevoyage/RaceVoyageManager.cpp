@@ -255,12 +255,15 @@ void RaceVoyageManager::AddOwnScore(int /*score*/, int64_t now) {
   if (core::Utils::IsNetworkState()) CatchUp(now);
 }
 
-// Back to the pier, and behind all others there unless none of them has left it.
 void RaceVoyageManager::OnLevelEnds(LevelEnd end) {
+  if (!home::GameEntryManager::Instance().IsOnWay() || !IsLost(end) || !IsRacing()) return;
+  if (Own().CurrentProLevel > 0 && Own().CurrentProLevel < Goal()) DriftBack();
+  BoatRaceEvent::Tick();  // the page of the lost level shows who is where
+}
+
+// Back to the pier, and behind all others there unless none of them has left it.
+void RaceVoyageManager::DriftBack() {
   User& user = User::Instance();
-  if (!home::GameEntryManager::Instance().IsOnWay() || !IsLost(end) || !IsRacing() ||
-      Own().CurrentProLevel == 0 || Own().CurrentProLevel >= Goal())
-    return;
   Own().CurrentProLevel = 0;
   Own().BiginTime = Now();
   Data().hasDriftedBack = true;

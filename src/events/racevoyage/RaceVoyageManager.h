@@ -59,6 +59,7 @@ class RaceVoyageManager : public BoatRaceEvent<RaceVoyageManager> {
   RaceVoyageRound& Ships() const;
   RaceVoyageRobotInfo& Own() const { return Ships().Robots.front(); }
   void Store();
+  void DriftBack();
   StoredRound<RaceVoyageRound> m_round;
   bool m_isFirstRace = false;  // of this run, just begun
 };

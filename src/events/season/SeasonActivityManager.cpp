@@ -363,7 +363,7 @@ std::optional<level::LevelStake> SeasonActivityManager::AtStake(bool isOfBox) co
       User::Instance().SeasonActivityIntegralCount + points >= GetLevelIntegralCount(next) &&
       (next >= MaxRewardLevel() || PrizesOf(next).IsFreeSpecial == 1);
   if (isOfBox && !reachesBox) return {};
-  return level::LevelStake{.count = points};
+  return level::LevelStake{.count = points, .icon = BuffIcon()};
 }
 
 void SeasonActivityManager::Report(const char* event,

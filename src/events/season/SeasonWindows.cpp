@@ -290,6 +290,8 @@ void UICtrlSeasonRewardGroup::ShowBank() {
 
 void UICtrlSeasonGoldenTicket::OnShow() {
   OfferPage::OnShow();
+  constexpr int kRoyalTicket = 915416;
+  if (Season().HasTicket()) uiview->Title_txt->SetString(kRoyalTicket);  // that is what is left to buy
   constexpr size_t kInRow = 4;
   const rewards::RewardList all = Season().GoldenRewards();
   for (size_t row = 0; row < uiview->RewardItemPosList.size(); ++row) {

@@ -83,6 +83,7 @@ class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, U
 
 struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
   PARTS(engine::RectTransform, Card);
+  TEXTS(Title_txt);
   LIST_OF(rewards::GUIRewardsDisplay, RewardItemPosList);  // a row each
 };
 class UICtrlSeasonGoldenTicket

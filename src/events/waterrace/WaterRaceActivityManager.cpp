@@ -12,6 +12,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "events/waterrace/WaterRaceWindows.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardReplaceData.h"
 
 namespace events {
@@ -186,6 +187,14 @@ int WaterRaceActivityManager::TakeJump() {
   return box;
 }
 
+// Still on its way to him, or what it was if the game has ended since.
+rewards::RewardList WaterRaceActivityManager::PrizeOfBox(size_t box) const {
+  const int prize = Boxes().at(box - 1).prize;
+  const auto& parked = rewards::DelayRewardManager::Instance();
+  const rewards::RewardList waiting = parked.WaitingOf(prize, core::CommonSourceAlias::WaterRace);
+  return waiting.empty() ? RewardManager::Instance().GetRewardBundle(prize) : waiting;
+}
+
 // ---------------------------------------------------------------- the race
 
 WaterRaceRound& WaterRaceActivityManager::Yachts() const {
@@ -289,7 +298,7 @@ void WaterRaceActivityManager::Decide(const std::vector<int>& places) {
   storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
-// With each third one comes a box. It is the player's at once, and opens as his figure reaches its island.
+// With each third one comes a box, which opens as his figure reaches its island.
 void WaterRaceActivityManager::OnPlayerWin() {
   User& user = User::Instance();
   const int wins = user.WaterRaceWinCount = std::min(user.WaterRaceWinCount + 1, WaterRaceMaxRoundCount());
@@ -298,7 +307,8 @@ void WaterRaceActivityManager::OnPlayerWin() {
   const std::vector<WaterRaceBox> boxes = Boxes();
   if (wins % BOX_REWARD_INTERVAL > 0 || box > boxes.size() || boxes[box - 1].isWon) return;
   const int prize = boxes[box - 1].prize;
-  if (RewardManager::Instance().SendReward(prize, core::CommonSourceAlias::WaterRace).empty()) return;
+  const char* way = core::CommonSourceAlias::WaterRace;
+  if (RewardManager::Instance().SendReward(prize, way, {.delay = true}).empty()) return;
   std::vector<int> states = user.WaterRaceBoxRewardStates;
   states.resize(std::max(states.size(), box));
   states[box - 1] = 1;

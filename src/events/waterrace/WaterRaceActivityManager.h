@@ -26,8 +26,9 @@ class WaterRaceActivityManager : public BoatRaceEvent<WaterRaceActivityManager> 
   int WaterRaceMaxRoundCount() const;
   std::vector<WaterRaceBox> Boxes() const;  // of the way
   bool IsJumpDue() const { return Data().isJumpDue; }
-  int DueBox() const { return Data().dueBox; }  // that comes with the jump, from 1; 0: none
-  int TakeJump();                               // it has been seen; gives the same
+  int DueBox() const { return Data().dueBox; }       // that comes with the jump, from 1; 0: none
+  rewards::RewardList PrizeOfBox(size_t box) const;  // from 1
+  int TakeJump();                                    // it has been seen; gives the same
 
   PlacePrize PrizeOf(int place) const override;
 

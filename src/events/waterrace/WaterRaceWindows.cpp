@@ -4,7 +4,6 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "rewards/RewardManager.h"
 
 namespace events {
 
@@ -69,9 +68,7 @@ engine::Task<> UICtrlWaterRaceBoxReward::Jump(engine::CancelToken) {
   VibrateManager::Instance().TriggerVibrate(app::VibrateScene::WaterRaceIslandJump);
   const size_t box = size_t(Manager().TakeJump());
   if (box > 0 && box <= uiview->RewardBoxList.size()) {
-    const int prize = Manager().Boxes()[box - 1].prize;
-    co_await uiview->RewardBoxList[box - 1]->OpenWith(
-        rewards::RewardManager::Instance().GetRewardBundle(prize), Alive());
+    co_await uiview->RewardBoxList[box - 1]->OpenWith(Manager().PrizeOfBox(box), Alive());
   }
   Refresh(Manager().Progress());
 }

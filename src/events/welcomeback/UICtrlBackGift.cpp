@@ -27,6 +27,8 @@ void UIItemBackGiftReward::SetClaimBtnState() {
 void UICtrlBackGift::OnShow() {
   const auto& gifts = BackGiftData::Instance().RewardList;
   if (gifts.IsEmpty()) return RegisterTimer(0, [this] { Destroy(); });
+  constexpr float kAroundDays = 304, kDay = 176;
+  engine::RectTransform::Ensure(*uiview->Card).SetHeight(kAroundDays + kDay * float(gifts.Count()));
   uiview->RewardItemList->CreateCells(int(gifts.Count()), [&](int i, engine::Node& cell) {
     auto* item = cell.Get<UIItemBackGiftReward>();
     const int id = gifts[i];

@@ -21,6 +21,7 @@ class UIItemBackGiftReward : public ui::UIItemBase {
 
 struct UIViewBackGift : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BlackBackBtn);
+  NODES(Card);
   PARTS(ui::UIList, RewardItemList);
 };
 class UICtrlBackGift : public ui::UICtrlBase<UICtrlBackGift, UIViewBackGift> {

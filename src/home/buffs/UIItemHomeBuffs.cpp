@@ -8,6 +8,7 @@
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "player/UserEvents.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
@@ -30,6 +31,7 @@ void UIItemHomeBuffs::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(ActivityBuff_Btn, [this] { OnEnterActivityBuff(); });
   AddEvent(event::OnCheckHomepageBuffState, engine::On<&UIItemHomeBuffs::RefreshAllBuffUI>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, engine::On<&UIItemHomeBuffs::RefreshAllBuffUI>(this));
 }
 
 void UIItemHomeBuffs::RefreshAllBuffUI() {

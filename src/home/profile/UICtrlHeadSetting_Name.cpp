@@ -7,6 +7,7 @@
 #include "social/TeamManager.h"
 #include "social/WordFilter.h"
 #include "ui/popups/UICtrlCommonToast.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace home {
 namespace {
@@ -15,6 +16,11 @@ using social::TeamManager;
 
 constexpr int ILLEAGLETOASTID = 21050, NAMETOOSHORTTOASTID = 21016;
 constexpr size_t kLongestName = 12;  // bytes
+
+void SetSaves(ui::GUIButton& button, bool canSave) {
+  button.interactable = canSave;
+  button.GetNode().Get<ui::UIGrayGroup>()->SetGray(!canSave);
+}
 
 }  // namespace
 
@@ -46,7 +52,7 @@ void UICtrlHeadSetting::OnNameTyped(std::string typed) {
   if (!m_isEditing) return;
   m_name = FilterPlayerName(typed);
   if (m_name != typed) uiview->InputName_input->text = m_name;
-  uiview->SaveBtn->interactable = true;
+  SetSaves(*uiview->SaveBtn, true);
 }
 
 void UICtrlHeadSetting::Tick() {
@@ -67,7 +73,7 @@ void UICtrlHeadSetting::EndEditing() {
 void UICtrlHeadSetting::ShowName() {
   uiview->PlayerName->SetName(m_name);
   for (const auto& cell : m_cells) cell->ShowName(m_name);
-  uiview->SaveBtn->interactable = IsHeadChanged() || IsStyleChanged() || IsRenamed();
+  SetSaves(*uiview->SaveBtn, IsHeadChanged() || IsStyleChanged() || IsRenamed());
 }
 
 bool UICtrlHeadSetting::IsRenamed() const { return m_name != TeamManager::Instance().GetName(); }

@@ -32,9 +32,10 @@ namespace {
 InfiniteLevelsManager& Levels() { return InfiniteLevelsManager::Instance(); }
 InfiniteLevelProgressData& Kept() { return InfiniteLevelProgressData::Instance(); }
 
+constexpr int kFinestCup = 3;
+
 void ShowCup(const engine::Ref<engine::Image>& image, int stage) {
-  constexpr int kFinest = 3;
-  core::Utils::SetSprite(image, engine::Format("ui_infinite_cup_{}", std::clamp(stage, 1, kFinest)));
+  core::Utils::SetSprite(image, engine::Format("ui_infinite_cup_{}", std::clamp(stage, 1, kFinestCup)));
 }
 
 void ReportPlaces() {
@@ -46,9 +47,11 @@ void ReportPlaces() {
 }  // namespace
 
 void ShowInfiniteLevelRewards(rewards::RewardList rewards) {
+  constexpr int kTitle = 23773;
   if (rewards.empty()) return;
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
-      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_PROGRESS_REWARD, {.RewardDataList = std::move(rewards)});
+      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_PROGRESS_REWARD,
+      {.RewardDataList = std::move(rewards), .TitleStrId = kTitle});
 }
 
 // ---------------------------------------------------------------- a round begins, or is waited for
@@ -106,7 +109,10 @@ engine::Task<> UICtrlInfiniteLevelAnim::FlyCups(engine::CancelToken) {
 
 void UICtrlInfiniteLevelUpgrade::OnShow() {
   constexpr int kSound = 213;
+  const bool isFinest = Kept().CurStage >= kFinestCup;
   ShowCup(uiview->IconImage, Kept().CurStage);
+  uiview->Descriptiontext_1->SetString(isFinest ? 23775 : 23774);
+  uiview->Descriptiontext_2->SetString(isFinest ? 23777 : 23776);
   app::AudiosManager::Instance().PlayOneShot(kSound);
 }
 

@@ -50,6 +50,7 @@ class UICtrlInfiniteLevelAnim : public ui::UICtrlBase<UICtrlInfiniteLevelAnim, U
 struct UIViewInfiniteLevelUpgrade : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack);
   IMAGES(IconImage);
+  TEXTS(Descriptiontext_1, Descriptiontext_2);
 };
 class UICtrlInfiniteLevelUpgrade
     : public ui::UICtrlBase<UICtrlInfiniteLevelUpgrade, UIViewInfiniteLevelUpgrade> {

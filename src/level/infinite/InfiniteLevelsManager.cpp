@@ -48,7 +48,7 @@ int InfiniteLevelsManager::GetCurLevelNumber() const {
   const size_t count = levels.empty() ? usual.Rows().size() : levels.size();
   if (count == 0) return 0;
   const size_t stage = size_t(Self().current_level) % count;  // and again from the first
-  if (!levels.empty()) return levels[stage];
+  if (!levels.empty() && IsInfiniteLevelNumber(levels[stage])) return levels[stage];
   const auto* row = usual.Lookup(int(stage) + 1);
   return row ? row->LevelNumber : 0;
 }

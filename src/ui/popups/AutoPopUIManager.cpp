@@ -10,6 +10,7 @@
 #include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PlaceIn.h"
+#include "ui/popups/PrizesBeside.h"
 
 namespace ui {
 
@@ -98,6 +99,7 @@ std::optional<AutoPopConfig> AutoPopUIManager::TakePutOff(int popId) {
 
 void AutoPopUIManager::BeginVisit() {
   m_visit.Begin();
+  PrizesBeside::OnVisitBegins();
   for (AutoPopConfig& pop : std::exchange(m_forNextVisit, {})) m_mainController->Add(std::move(pop));
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "ui/popups/PrizesBeside.h"
+
 namespace ui {
 
 bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
@@ -9,7 +11,7 @@ bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
   constexpr int kGreetings[] = {Results, News, Events, Offers, Questions};
   if (next.Scene != UIPopSceneEnum::Main || next.IsClickPoped || !next.MayWait) return false;
   if (std::ranges::count(kGreetings, next.Group) == 0) return false;
-  return m_isOver || m_windows >= kMost || (next.Group <= Offers && m_hasOffered);
+  return m_isOver || m_windows + PrizesBeside::Pages() >= kMost || (next.Group <= Offers && m_hasOffered);
 }
 
 void HomeVisit::OnOpened(const AutoPopConfig& pop) {

@@ -62,6 +62,11 @@ bool IsWithin(const LargeObstacle& large, int row, int col) {
   return row >= large.row && row < large.row + large.rows && col >= large.col && col < large.col + large.cols;
 }
 
+bool IsLarge(const BoardDrawing& board, int row, int col) {
+  return std::any_of(board.obstacles.begin(), board.obstacles.end(),
+                     [&](const LargeObstacle& large) { return IsWithin(large, row, col); });
+}
+
 // Belts and paths pass there, or something large lies there.
 bool IsTaken(const BoardDrawing& board, int row, int col) {
   for (const auto& [kind, cells] : board.ways) {
@@ -69,8 +74,7 @@ bool IsTaken(const BoardDrawing& board, int row, int col) {
     const std::string& word = cells[size_t(row)][size_t(col)];
     if (word != "." && word != "-") return true;
   }
-  return std::any_of(board.obstacles.begin(), board.obstacles.end(),
-                     [&](const LargeObstacle& large) { return IsWithin(large, row, col); });
+  return IsLarge(board, row, col);
 }
 
 bool LayOnto(std::string& cell, const std::string& other) {
@@ -120,6 +124,21 @@ std::optional<LevelDrawing> Join(const LevelDrawing& level, const LevelDrawing& 
     board.obstacles.push_back(std::move(large));
   }
   return joined;
+}
+
+bool HasWall(const BoardDrawing& board) {
+  for (int row = 1; row + 1 < board.Rows(); ++row) {
+    int large = 0, open = 0;
+    for (int col = 0; col < board.Cols(); ++col) {
+      if (IsLarge(board, row, col)) {
+        ++large;
+      } else {
+        open += IsOnlyFloor(board.cells[size_t(row)][size_t(col)]);
+      }
+    }
+    if (large > 0 && open == 0) return true;
+  }
+  return false;
 }
 
 }  // namespace tests

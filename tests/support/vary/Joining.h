@@ -10,4 +10,7 @@ namespace tests {
 // ask for the same goal or for more than three, or where the other needs more than its cells.
 std::optional<LevelDrawing> Join(const LevelDrawing& level, const LevelDrawing& other, int rowsDown);
 
+// Something large and what lies beside it close a whole row: below it the board runs dry.
+bool HasWall(const BoardDrawing& board);
+
 }  // namespace tests

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "support/vary/Joining.h"
+
 namespace tests {
 namespace {
 
@@ -13,6 +15,20 @@ constexpr int kFewestMoves = 12;  // with less, a hard level is won by luck and 
 template <class T>
 bool Share(const std::vector<T>& a, const std::vector<T>& b) {
   return std::find_first_of(a.begin(), a.end(), b.begin(), b.end()) != a.end();
+}
+
+// A single box or cover among larger goals looks forgotten.
+bool AsksForOne(const BoardDrawing& board) {
+  constexpr size_t kSimpleRoles = 3;  // floors, covers and boxes
+  return std::any_of(board.rules.begin(), board.rules.end(), [&](const std::string& rule) {
+    const std::vector<std::string> words = WordsOf(rule);
+    return words[0] == "target" &&
+           std::any_of(Roles().begin(), Roles().begin() + kSimpleRoles, [&](const Role& role) {
+             return std::any_of(role.begin(), role.end(), [&](const Kind& kind) {
+               return kind.target == words[1] && kind.makers.empty() && CountKind(board, kind) == 1;
+             });
+           });
+  });
 }
 
 }  // namespace
@@ -32,6 +48,7 @@ Stop::Stop(const LevelDrawing& drawing) : look(drawing) {
   if (count > 0) sources.push_back(source);
   if (count > 1) sources.push_back(partner);
   for (const BoardDrawing& board : drawing.boards) {
+    isFlawed |= AsksForOne(board) || (sources.size() > 1 && HasWall(board));
     for (const std::string& rule : board.rules) {
       const std::vector<std::string> words = WordsOf(rule);
       if (words[0] == "target") goals.push_back(words[1]);
@@ -65,7 +82,7 @@ Path::Path(const std::vector<DrawnLevel>& levels) : m_lessons(levels) {
 
 std::optional<int> Path::FirstPlaceFor(const LevelDrawing& drawing, const Stop& stop) const {
   const std::optional<int> taught = m_lessons.FirstPlaceFor(drawing);
-  if (!taught) return {};
+  if (!taught || stop.isFlawed) return {};
   int first =
       std::max(*taught + 1, *std::max_element(stop.sources.begin(), stop.sources.end()) + kBetweenTwins);
   for (const auto& [number, other] : m_stops) {

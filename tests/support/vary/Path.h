@@ -23,6 +23,7 @@ struct Stop {
   bool IsTooNear(const Stop& other, int distance) const;  // so many levels away
   std::vector<int> sources;                               // drawn levels that it was made of
   std::vector<std::string> goals, kinds, floors;
+  bool isFlawed = false;  // in a way that neither pictures nor machine players show
   Look look;
 };
 

@@ -15,6 +15,7 @@ constexpr int kSoundDown = 593, kSoundUp = 594, kSoundKennelGoes = 433;
 void DogBoxBlocker::OnCreated(const config::LevelBlockData* saved) {
   FilledBoxBlocker::OnCreated(saved);
   if (!saved) m_lastStep = Level().CurUseStep();
+  m_standing = CurHP;
   ShowAnew();
 }
 
@@ -39,9 +40,11 @@ void DogBoxBlocker::GetUp(int dog) {
 Blocker* DogBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
   m_lastStep = Level().CurUseStep() + 1;  // this move is counted once it is over
   PlayCommonAnimation("box_shakes");
-  LayDown(CurHP);
+  for (; m_standing > CurHP; --m_standing) {
+    LayDown(m_standing - 1);
+    if (m_standing > 1) Level().Map().ChangeTargetCount(BlockerID::dog_box_id, -1);
+  }
   if (CurHP > 0) {
-    Level().Map().ChangeTargetCount(BlockerID::dog_box_id, -1);
     SetMarkMatch(false);  // the same move may hit it again
   } else {
     Leave();
@@ -50,7 +53,6 @@ Blocker* DogBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
 }
 
 Blocker* DogBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
-  for (; CurHP > 1; --CurHP) Level().Map().ChangeTargetCount(BlockerID::dog_box_id, -1);
   CurHP = 0;
   return DestroyCom(part);
 }
@@ -74,6 +76,7 @@ void DogBoxBlocker::OnBoardSettled() {
     Level().Map().ChangeTargetCount(BlockerID::dog_box_id, 1);
     GetUp(CurHP);
     SetHP(CurHP + 1);
+    m_standing = CurHP;
   }
   m_lastStep = Level().CurUseStep();
 }

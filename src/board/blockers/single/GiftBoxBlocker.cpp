@@ -54,9 +54,8 @@ const config::GiftBoxData* GiftBoxBlocker::GetRandomData() {
 }
 
 void GiftBoxBlocker::CheckPop() {
-  if (!Level().IsTriggerImmediateEffect()) return;
-  const config::GiftBoxData* gift = GetRandomData();
-  if (!gift) {  // nothing was ever in it
+  const config::GiftBoxData* gift = Level().IsTriggerImmediateEffect() ? GetRandomData() : nullptr;
+  if (!gift) {  // the level is won, or nothing was ever in it
     End();
     return;
   }

@@ -25,9 +25,6 @@ void JellyBlocker::OnCreated(const config::LevelBlockData*) {
 void JellyBlocker::Remember(BlockerMemory& memory) { memory("color", Held()); }
 
 int JellyBlocker::Color() const { return IsBaseColor(m_curParent) ? m_curParent : 0; }
-int JellyBlocker::GetCollectTargetId() const {
-  return Id() == BlockerID::jelly_02 ? -1 : int(BlockerID::jelly_02);
-}
 
 void JellyBlocker::RefreshColor(int color) {
   Held() = color;

@@ -14,8 +14,8 @@ class JellyBlocker : public Blocker {
   void StopFalling(Direction toDir) override;
 
   int Color() const override;
-  int GetCollectTargetId() const override;  // only its last layer counts
-  void RefreshColor(int color);             // it holds another piece from now on
+  int GetCollectTargetId() const override { return BlockerID::jelly_02; }  // once, as it goes
+  void RefreshColor(int color);  // it holds another piece from now on
   bool CanMove() const override { return false; }
   bool ForbidSwitch() const override { return true; }
   bool ForbidGravity() const override { return false; }

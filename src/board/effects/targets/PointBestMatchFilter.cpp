@@ -6,6 +6,7 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/water/DuckWaterChaseBoardContext.h"
 #include "board/blockers/single/IvyBlocker.h"
+#include "board/blockers/single/MintSugarBagBlocker.h"
 #include "board/cells/Contains.h"
 #include "board/effects/targets/PointBonus.h"
 #include "board/effects/targets/TiledScore.h"
@@ -19,6 +20,7 @@ namespace {
 
 constexpr int kWorthIt = 10;  // what scores more is a target of the level, or an obstacle
 constexpr int MAX_LIMIT_CHASE_BLOCKER_HP = 3, MAX_LIMIT_CHASE_BLOCKER_COUNT = 9;
+constexpr int kShortRoll = 3;  // of mints: it is soon gone, whatever flies there
 
 // Of all that counts for a target here the highest; else what is hit first.
 Blocker* FindTargetBlocker(const Tiled& tiled, Blocker* first) {
@@ -251,6 +253,8 @@ void PointBestMatchFilter::CalculateSameColorSquareChaseLimit(
     const int share = HasTrait(id, KindTrait::BreaksAsChain) ? c.score / 2 : c.score;
     total += share;
     if (HasTrait(id, KindTrait::OneRowOrColumn) && blocker.Entity().CurHP < MAX_LIMIT_CHASE_BLOCKER_HP)
+      continue;
+    if (IsMintSugarBag(id) && static_cast<const MintSugarBagBlocker&>(blocker).GetMintCount() <= kShortRoll)
       continue;
     if (!HasTrait(id, KindTrait::SharesOfSwarm)) continue;
     if (!HasTrait(id, KindTrait::SharesWhenMany) || counts[kind] > MAX_LIMIT_CHASE_BLOCKER_COUNT)
