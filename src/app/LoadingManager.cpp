@@ -3,6 +3,7 @@
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/UIGameLoading.h"
+#include "app/UILoading.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
@@ -90,7 +91,7 @@ void LoadingManager::Finish(SceneType sceneType) {
   if (sceneType == SceneType::Loading) EventDispatcher::Notify(event::OnLoadingFinishEnd);
   const bool leftTheFog =
       sceneType != SceneType::FogExploration && m_CurrentSceneType == SceneType::FogExploration;
-  if (!m_view || !m_isNeedShowLoadingView) return OnInterludeFinished();
+  if (!m_view || !m_isNeedShowLoadingView) return UILoading::AfterStart([this] { OnInterludeFinished(); });
   m_view->Hide([this, leftTheFog] {
     if (leftTheFog) {
       m_fogLoadingRelease.Cancel();

@@ -1,6 +1,7 @@
 #include "app/UILoading.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/AppStateManager.h"
 #include "app/device/QualitySettingManager.h"
@@ -9,7 +10,9 @@
 #include "assets/FestivalLoadingCache.h"
 #include "core/time/DateTime.h"
 #include "engine/content/Template.h"
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
+#include "ui/core/ComingWindows.h"
 #include "ui/core/GUIManager.h"
 
 namespace app {
@@ -24,6 +27,19 @@ float MoveTowards(float from, float to, float most) { return from + std::clamp(t
 bool HasStarted() {
   const AppStateManager& states = AppStateManager::Instance();
   return states.IsMainState() || states.IsGamePlayState();
+}
+
+bool s_isStarting = false;
+std::function<void()> s_afterStart;
+
+// For some frames: what is shown may bring more of it.
+engine::Task<> UntilAllIsWhole() {
+  constexpr float kLongestWait = 1;
+  const auto isWhole = [] { return !ui::IsAnyWindowComing() && engine::AreSheetsHere(); };
+  for (int i = 0; i < 3; ++i) {
+    co_await engine::Until(isWhole, kLongestWait);
+    co_await engine::NextFrame();
+  }
 }
 
 float ExpectedSeconds() {
@@ -41,10 +57,18 @@ float ExpectedSeconds() {
 
 engine::Task<> UILoading::ShowWhileStarting() {
   constexpr double kQuick = 0.5;
+  s_isStarting = true;
+  s_afterStart = nullptr;
   const double due = engine::Time::Real() + kQuick;
   auto isDecided = [due] { return HasStarted() || engine::Time::Real() >= due; };
   co_await engine::Until(isDecided);
-  if (HasStarted()) co_return;
+  if (!HasStarted()) co_await ShowPage();
+  co_await UntilAllIsWhole();  // home is seen before anything comes over it
+  s_isStarting = false;
+  if (const auto then = std::exchange(s_afterStart, nullptr)) then();
+}
+
+engine::Task<> UILoading::ShowPage() {
   engine::Node* node =
       engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
   if (!node) co_return;
@@ -53,7 +77,15 @@ engine::Task<> UILoading::ShowWhileStarting() {
   if (page) page->SetFullProgress();
   auto isFull = [page] { return !page || page->IsFull(); };
   co_await engine::Until(isFull);
+  co_await UntilAllIsWhole();
   if (page) page->GetNode().Destroy();
+}
+
+bool UILoading::IsStarting() { return s_isStarting && engine::DoSheetsComeLater(); }
+
+void UILoading::AfterStart(std::function<void()> then) {
+  if (!IsStarting()) return then();
+  s_afterStart = std::move(then);
 }
 
 void UILoading::OnCreated() {

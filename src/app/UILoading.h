@@ -10,6 +10,8 @@ namespace app {
 class UILoading : public ui::UIItemBase {
  public:
   static engine::Task<> ShowWhileStarting();  // not at all when that is quick
+  static bool IsStarting();  // until the player sees the first place; never where nobody looks
+  static void AfterStart(std::function<void()> then);
 
   NODES(loadingText, downloadText);  // what is done: one of the two
   TEXTS(progress);
@@ -22,6 +24,7 @@ class UILoading : public ui::UIItemBase {
   bool IsFull() const { return m_display >= 1; }
 
  private:
+  static engine::Task<> ShowPage();
   void ShowFestival();
   void Restart(bool isDownloading);
   float Estimate(float seconds);  // where the bar should be

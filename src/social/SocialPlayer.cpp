@@ -1,5 +1,6 @@
 #include "social/SocialPlayer.h"
 
+#include "config/GameTable.h"
 #include "engine/base/LooseFields.h"
 #include "player/User.h"
 #include "social/OwnUserId.h"
@@ -9,6 +10,8 @@ namespace social {
 namespace {
 
 using engine::Json;
+
+constexpr int kDefaultNameText = 21224;
 
 // Lists of friends put "friend_" before most names.
 template <class T>
@@ -34,7 +37,8 @@ void SocialPlayer::Read(const Json& row) {
   Take(row, {"avatar_badge"}, avatar_badge_id);
   Take(row, {"name_style"}, name_style_id);
   Take(row, {"social_profile", "friend_social_profile"}, social_profile);
-  user_name = engine::CutText(std::move(user_name), kLongestName);
+  user_name = user_name.empty() ? config::GameTable::GetStr(kDefaultNameText)  // he hasn't chosen one yet
+                                : engine::CutText(std::move(user_name), kLongestName);
 }
 
 int SocialPlayer::GetNameStyleId(int defaultId) const {

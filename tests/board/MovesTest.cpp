@@ -32,9 +32,9 @@ TEST(PossibleMovesTest, SaysWhatEachWouldYield) {
   EXPECT_FALSE(modes.count(ComposeMode::SameColorAndOther));
 }
 
-// A colour bomb isn't swapped with an obstacle that has a colour.
+// A colour bomb isn't swapped with a magician.
 TEST(PossibleMovesTest, OffersNothingThatIsRefused) {
-  BoardGame game(PlainLevel("{137} . .\n. . .\n. . .\n"));
+  BoardGame game(PlainLevel("{131} . .\n. . .\n. . .\n"));
   game.Refill(". C .\n. . .\n. . .\n");
   for (const board::MatchTipsData& move : board::FindPossibleMoves(game.Map()))
     EXPECT_FALSE(move.Mode == ComposeMode::SpecialAndNormal && move.TargetDirection == Direction::Left);

@@ -139,10 +139,14 @@ TEST_F(ChampionsClashTest, SettlesWhatEndedWhileTheGameWasClosed) {
   EXPECT_FALSE(clash.IsJoined());
 }
 
-TEST_F(ChampionsClashTest, WhoeverWonAndLostWhileHeWasAwaySeesBoth) {
+TEST_F(ChampionsClashTest, WhoeverWonAndLostInOneLevelSeesBoth) {
   ASSERT_TRUE(clash.JoinActivity(gift));
+  GoTo(ENState::enGamePlay);
   clash.AddSelfScore(1'000'000);
-  Pass(1300);
+  Pass(700);
+  EXPECT_TRUE(clash.IsJoined());
+  Pass(600);
+  GoTo(ENState::enMain);
   EXPECT_FALSE(clash.IsJoined());
   Wait(4);
   ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());

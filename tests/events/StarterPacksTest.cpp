@@ -4,6 +4,7 @@
 #include "config/RemoteConfig.h"
 #include "engine/content/Content.h"
 #include "events/doublegiftbags/DoubleGiftBagsManager.h"
+#include "shop/page/StoreWares.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "support/Purchases.h"
@@ -47,6 +48,20 @@ struct StarterPacksTest : tests::TimedEvents, tests::Purchases {
 TEST_F(StarterPacksTest, OneAfterTheOther) {
   EXPECT_TRUE(UICtrlNewFriendGift::UICtrl()) << "it opens by itself";
   EXPECT_EQ(OfferedFor(14), "all all 1.99 1.99 - - 0.99 0.99 - 0.99 0.99 - 0.99 0.99 ");
+}
+
+TEST_F(StarterPacksTest, AreInTheShopForAsLong) {
+  constexpr int kSecond = 197;
+  const auto isInShop = [] {
+    return std::ranges::any_of(shop::StoreWares::Listed(),
+                               [](const shop::Ware& ware) { return ware->ID == kSecond; });
+  };
+  Answer("paid");
+  EXPECT_FALSE(isInShop());
+  OfferedFor(2);
+  EXPECT_TRUE(isInShop());
+  OfferedFor(2);
+  EXPECT_FALSE(isInShop());
 }
 
 TEST_F(StarterPacksTest, EndWithTheFirstPurchase) {

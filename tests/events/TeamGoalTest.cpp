@@ -130,4 +130,15 @@ TEST_F(TeamGoalTest, EachChangeOfTeamsIsNoticedAndCountsForNobodyElse) {
   EXPECT_EQ(user().Gems, coins);
 }
 
+TEST_F(TeamGoalTest, WhoComesBackToHisTeamHasWhatHeBroughtIt) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.RedPointCount() == 1; }));
+  JoinTeam("");
+  EXPECT_EQ(goal.Total(), 0);
+  JoinTeam("T1");
+  Join();
+  EXPECT_EQ(goal.Total(), 20);
+  EXPECT_EQ(goal.RedPointCount(), 1);
+}
+
 }  // namespace

@@ -38,6 +38,17 @@ TEST_F(TeamPackTest, EachBagIsSoldOnceAndBringsTheTeamAGift) {
   EXPECT_TRUE(Comes([&] { return Gifts() == 3; }));
 }
 
+TEST_F(TeamPackTest, TheOthersGetTheirGiftWhateverBecomesOfTheConnection) {
+  size_t given = 0;
+  for (const auto& [fault, ware] : {std::pair{"cut", 163}, {"lost", 164}}) {
+    server.Next("10041", fault);
+    BuyBag(ware);
+    Connect();
+    Settle();
+    EXPECT_EQ(Gifts(), ++given) << fault;
+  }
+}
+
 // Also for its buyer, who sees how many have taken their gift.
 TEST_F(TeamPackTest, TheChatShowsWhatAMateHasBoughtForAll) {
   const std::string now = std::to_string(social::TeamNow()), end = std::to_string(social::TeamNow() + 9000);

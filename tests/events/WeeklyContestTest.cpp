@@ -203,4 +203,30 @@ TEST_F(WeeklyContestWithOthersTest, NineOfThemAtMost) {
   }
 }
 
+// His phone heard of the win when he made it, the server when he was back in the net.
+TEST_F(WeeklyContestWithOthersTest, FriendsWithAsManyWinsSeeTheSameOneAhead) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  server.Rows("insert into players(uid, name, level) values('P2', 'Bob', 40)");
+  for (const char* row : {"'P1', round, 1, 3, 900", "'P2', round, 1, 3, 800"})
+    server.Rows(std::string("insert into weekly select ") + row +
+                " from (select cast((strftime('%s') - 1704067200) / 604800 as int) + 1 round)");
+  Begin();
+  ASSERT_TRUE(Comes([&] {
+    Check();
+    return contest.IsOpen();
+  }));
+  auto& own = data.selfRankData->rankData;
+  own->score = 3;
+  own->lastUpdateTime = 700;
+  GoTo(ENState::enMain);
+  user().FixAppTime(user().AppTime.Get().AddSeconds(contest.RemainTime() + 1800));
+  ASSERT_TRUE(Comes([&] {
+    Check();
+    return own->lastUpdateTime > 700;
+  })) << "it asks once more before the podium comes";
+  const auto& friendOfHis = data.playersRankData[0].rankData;
+  EXPECT_EQ(friendOfHis->score, own->score);
+  EXPECT_EQ(friendOfHis->rank + 1, own->rank);
+}
+
 }  // namespace

@@ -15,7 +15,8 @@ class WeeklyTest(unittest.TestCase):
         return ann, ben
 
     def scores(self, who):
-        return {each["user_id"]: each["score"] for each in who.ask(RANKING, round=self.round)["ranking_list"]}
+        found = who.ask(RANKING, round=self.round)["ranking_list"]
+        return {each["user_id"]: each["score"] for each in found if each["user_id"] != who.uid}
 
     def test_all_of_a_group_see_the_same(self):
         ann, ben = self.begin(people=True)

@@ -65,11 +65,11 @@ async def report(who, body):
 
 @message(10147)
 async def ranking(who, body):
+    """The asker is listed, too: his game learns when his last win counted."""
     mine = joined(who.uid, number(body, "round"))
-    others = rows("select players.*, weekly.score as won, weekly.time as scored, round from weekly "
-                  "join players using(uid) where round=? and team=? and uid<>? order by uid", mine["round"], mine["team"],
-                  who.uid)
-    robots = [each["uid"] for each in others if is_robot(each["uid"])]
+    group = rows("select players.*, weekly.score as won, weekly.time as scored, round from weekly "
+                 "join players using(uid) where round=? and team=? order by uid", mine["round"], mine["team"])
+    robots = [each["uid"] for each in group if is_robot(each["uid"])]
     return {"round": mine["round"], "ranking_list": [
         {**look(each), "score": won(each, robots.index(each["uid"]) if each["uid"] in robots else 0),
-         "update_time": each["scored"] + YEAR_ONE, "activity_tier": 0} for each in others]}
+         "update_time": each["scored"] + YEAR_ONE, "activity_tier": 0} for each in group]}

@@ -1,5 +1,6 @@
 #include "activities/buffs/UICtrlBuffToast.h"
 
+#include "activities/buffs/OwnMagnification.h"
 #include "activities/merge/boost/MergeBoostManager.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
@@ -7,7 +8,6 @@
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
-#include "events/ascent/SorvaneAscentActivityManager.h"
 
 namespace activities {
 namespace {
@@ -40,9 +40,7 @@ std::string Description(const BuffToastRequest& request) {
 
 // What one event gets besides.
 int OwnMagnification(const IBuffSystemActivity& activity, ToastType type) {
-  using events::SorvaneAscentActivityManager;
-  if (&activity == &SorvaneAscentActivityManager::Instance())
-    return SorvaneAscentActivityManager::GetExtraMagnification(false);
+  if (const auto* event = dynamic_cast<const IOwnMagnification*>(&activity)) return event->OwnMagnification();
   auto& boost = MergeBoostManager::Instance();
   const auto* merging = dynamic_cast<const IMergePassActivity*>(&activity);
   const bool isBoosted = type == ToastType::LevelStart && merging && boost.IsBoostActive() &&

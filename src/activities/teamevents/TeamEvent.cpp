@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "activities/Activities.h"
 #include "activities/EventPrize.h"
 #include "engine/loop/Time.h"
-#include "events/teamduel/JackpotManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -28,8 +28,11 @@ rewards::RewardList TeamResult::All() const {
   return rewards::RewardCheckManager::CheckReward(all);  // what is the same becomes one
 }
 
-bool TeamEventHost::IsDuelInItsPlace() const {
-  return events::JackpotManager::Instance().TakesPlaceOf(Activity().Def.ActivityID);
+bool TeamEventHost::IsReplaced() const {
+  return std::ranges::any_of(ActivityList::All().Managers(), [this](const BaseTimeActivityManager* other) {
+    const auto* team = dynamic_cast<const TeamEventHost*>(other);
+    return team && team->TakesPlaceOf(Activity().Def.ActivityID);
+  });
 }
 
 // ---------------------------------------------------------------- a round begins

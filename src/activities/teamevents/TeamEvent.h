@@ -60,9 +60,9 @@ inline constexpr app::Event<int> OnTeamEventChanged{"OnTeamEventChanged"};  // i
 }
 
 struct TeamEventDef {
-  net::M3NetCode Report{};  // that takes the player's total
-  const char* Source = "";  // of its prizes, for reports
-  PageEntry LastPage;       // with ranks and prizes
+  net::M3NetCode Report{};     // that takes the player's total
+  const char* Source = "";     // of its prizes, for reports
+  PageEntry LastPage;          // with ranks and prizes
   bool LeavingEndsIt = false;  // for the player, in this round, even if he has brought nothing yet
 };
 
@@ -78,6 +78,7 @@ class TeamEventHost {
   bool IsBarred() const;       // he has left the team for which he counts in this round
   virtual void Refresh() = 0;  // asks for the ranks: OnTeamEventChanged
   virtual int Total() const = 0;
+  virtual bool TakesPlaceOf(int /*activityId*/) const { return false; }  // now
 
  protected:
   // --- what an event says ---
@@ -102,7 +103,7 @@ class TeamEventHost {
   virtual storage::StorageData<TeamRound>& StoredRound() const = 0;
   virtual void EndActivity() = 0;
   virtual void RefreshIcon() = 0;
-  bool IsDuelInItsPlace() const;  // every fourth week two teams meet instead
+  bool IsReplaced() const;  // another one runs in its place this week
   void Look();
   void BeginRound();  // the next one
 
@@ -128,7 +129,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
     return this->State() == ActivityState::ON && IsJoined() && AreRanksKnown() && !IsBarred();
   }
   int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
-  bool HasMuchToLose() {  // by leaving the team now
+  bool HasMuchToLose() {                                   // by leaving the team now
     return this->IsRunning() && IsJoined() && !IsBarred() && (Team.LeavingEndsIt || Total() > 0);
   }
   storage::IStorageModule* StoredData() const override { return &Data(); }
@@ -138,7 +139,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
   virtual void OnWonLevel(int count) = 0;
 
   // Where there are no teams, there is nobody to win with.
-  bool ExtraOpenCondition() override { return net::GameServer::IsThere() && !IsDuelInItsPlace(); }
+  bool ExtraOpenCondition() override { return net::GameServer::IsThere() && !IsReplaced(); }
   void OnOpen() override { BeginRound(); }
   void OnClose() override { BeginRound(); }
   void Tick() override { Look(); }

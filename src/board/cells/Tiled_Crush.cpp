@@ -120,6 +120,7 @@ bool Tiled::DestroyTopAndMiddleBlockers(int id, bool checkTop) {
     // The cover takes the hit in its place; the piece may match again a little later.
     top->DecrHP();
     if (!top->Destroy(this)) RemoveBlocker(top, false);
+    piece->CurHP = std::max(piece->CurHP, 1);  // it was hit before the cover came
     piece->SetMarkMatch(false);
     piece->DisableSameColorCrushAnim();
     IsChanged = true;

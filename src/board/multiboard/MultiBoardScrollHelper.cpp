@@ -31,6 +31,31 @@ bool WantsDucks(const LevelScriptableData& board) {
                      [](const auto& target) { return IsDuck(target.type); });
 }
 
+// The water for the next board comes with the rows that stay. Sand may keep it from them, though all ducks are home.
+bool IsWaterShutOut(const LevelContext& level) {
+  int lastRow = 0, deepest = -1;
+  for (const auto& tiled : level.Map().TiledArray()) {
+    if (tiled->IsValidTiled()) lastRow = std::max(lastRow, tiled->Row());
+    const Blocker* floor = tiled->BottomBlocker();
+    if (floor && IsDuckWater(floor->Id())) deepest = std::max(deepest, tiled->Row());
+  }
+  const int kept =
+      MultiBoardLevelDataUtility::GetTopRetainedRows(*level.CurrentLevelScriptableData->NextLevelData);
+  return deepest >= 0 && deepest <= lastRow - kept;
+}
+
+bool ClearSand(const TiledMap& map) {
+  bool isCleared = false;
+  for (const auto& tiled : map.TiledArray()) {
+    for (Blocker* blocker : std::vector(tiled->BlockerList)) {
+      if (!IsDuckSand(blocker->Id()) || blocker->IsGone()) continue;
+      if (!blocker->OnRealDestroy(tiled.get())) std::erase(tiled->BlockerList, blocker);
+      isCleared = true;
+    }
+  }
+  return isCleared;
+}
+
 }  // namespace
 
 MultiBoardScrollHelper::MultiBoardScrollHelper(LevelContext& level) : m_level(level) {}
@@ -63,7 +88,8 @@ bool MultiBoardScrollHelper::LeaveBoard() {
   m_level.InMapChanging = IsBoardCleared();
   if (!m_level.InMapChanging) return false;
   const bool isToBeCleared = WantsDucks(*m_level.CurrentLevelScriptableData) &&
-                             m_level.Map().HasPreScrollCleanupTargets() && m_clearings < kMostClearings;
+                             m_clearings < kMostClearings &&
+                             (m_level.Map().HasPreScrollCleanupTargets() || IsWaterShutOut(m_level));
   if (isToBeCleared) {
     m_timer.Start(PreScrollDamageTickIntervalSeconds, [this] { ClearAway(); });
   } else {
@@ -75,7 +101,9 @@ bool MultiBoardScrollHelper::LeaveBoard() {
 // Once the board rests again, LeaveBoard is asked anew.
 void MultiBoardScrollHelper::ClearAway() {
   ++m_clearings;
-  if (!m_level.Map().TryApplyFullBoardDamage() || !FSM::Instance().StartDuckCollectionStabilization()) GoOn();
+  TiledMap& map = m_level.Map();
+  const bool isCleared = map.TryApplyFullBoardDamage() || (IsWaterShutOut(m_level) && ClearSand(map));
+  if (!isCleared || !FSM::Instance().StartDuckCollectionStabilization()) GoOn();
 }
 
 void MultiBoardScrollHelper::GoOn() {

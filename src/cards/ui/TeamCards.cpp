@@ -52,7 +52,10 @@ void UICtrlTeamDialogRequireCard::OnMessage(const M3ChatInfo& message) {
   const bool canHelp = M3CardMgr::Instance().CanHelp(message);
   uiview->HelpBtn_btn.SetActive(canHelp);
   uiview->GraySendBtn.SetActive(!canHelp && !message.IsOwn() && message.user_id_helped.empty());
-  uiview->Says_txt->SetString(message.user_id_helped.empty() ? kNeedsText : kGivenText);
+  if (!message.user_id_helped.empty()) return uiview->Says_txt->SetString(kGivenText);
+  const auto* card = config::GameTable::CollectCardTableAsset.Lookup(message.request_info.card_info.id);
+  const int name = CollectCardsMgr::Instance().GetSkinCardNameID(*card);  // there, as Shows() says
+  uiview->Says_txt->SetStringFormat(kNeedsText, config::GameTable::GetStr(name));
 }
 
 // ---------------------------------------------------------------- what the player asks for

@@ -7,6 +7,7 @@
 // to which the player is brought. TrySettleActivity() pays the gift and moves the tier in one step; what is shown of it
 // then decides nothing any more.
 #include "activities/BaseTimeActivityManager.h"
+#include "activities/buffs/OwnMagnification.h"
 #include "activities/ranks/RankedPlayers.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "engine/loop/Task.h"
@@ -43,7 +44,8 @@ struct SorvaneAscentPauses {  // between questions to the server, in seconds
 
 class SorvaneAscentActivityManager
     : public TimeActivityOf<SorvaneAscentActivityManager, SorvaneAscentData, Poster_SorvaneAscent>,
-      public boosters::IBuffSystemActivity {
+      public boosters::IBuffSystemActivity,
+      public activities::IOwnMagnification {
  public:
   static constexpr int POOL_SIZE = 50, MIN_TIER = 1, FIRST_TRY_EXTRA_MAGNIFICATION = 3;
   static inline SorvaneAscentPauses Between;  // tests are in a hurry
@@ -55,6 +57,7 @@ class SorvaneAscentActivityManager
   int PointsOfLevel() const;  // that this one brings if it is won now
   // A first try counts more. `isBegun`: of the level that is on, or has just ended; else of the next one.
   static int GetExtraMagnification(bool isBegun);
+  int OwnMagnification() const override { return GetExtraMagnification(false); }
 
   // --- the tiers ---
   int GetTier() const { return ClampTier(Data().localData->tier); }

@@ -126,31 +126,34 @@ void ChampionsClashActivityManager::CheckRun() {
     Data().curStageEndTime = CurTime() + ChampionsClashRobotConfig::GetGlobalConfig().activity_duration_sec;
     return;
   }
-  std::optional<ChampionsClashStageResult> won;  // the last one
+  bool hasWon = false;
   while (IsActivityRunning() && CurTime() >= RoundEndTime()) {
     if (wasAway) CatchUp(RoundEndTime());
     const int stage = CurStage();
     const ChampionsClashPair pair = GetSelfAndOtherPlayer(stage);
-    if (!SettleStage()) return OnRunLost({stage, pair.self, pair.other, {}}, std::move(won));
-    won = {stage, pair.self, pair.other, GetSelfAndOtherPlayer(CurStage()).other};
+    if (!SettleStage()) return OnRunLost({stage, pair.self, pair.other, {}});
+    m_unseenWin = {stage, pair.self, pair.other, GetSelfAndOtherPlayer(CurStage()).other};
+    hasWon = true;
   }
   if (GetCurState() == ChampionsClashState::WinActivity) return OnRunWon();
-  if (won) OnStageWon(std::move(*won));
+  if (hasWon) OnStageWon();
   if (wasAway) CatchUp(CurTime());
   ExecuteRobots();
 }
 
 // ---------------------------------------------------------------- its ends
 
-void ChampionsClashActivityManager::OnStageWon(ChampionsClashStageResult won) {
+void ChampionsClashActivityManager::OnStageWon() {
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   if (!IsAtHome()) EventDispatcher::Notify(event::OnChampionsClashStageWinInGame);
-  OpenChampionsClashStageSettle(std::move(won), [] { OpenChampionsClashMain(true); });
+  OpenChampionsClashStageSettle(*m_unseenWin, [this] {
+    m_unseenWin.reset();
+    OpenChampionsClashMain(true);
+  });
 }
 
-// Whoever won one while he was away, and lost the next, sees both.
-void ChampionsClashActivityManager::OnRunLost(ChampionsClashStageResult lost,
-                                              std::optional<ChampionsClashStageResult> won) {
+// Whoever won one and lost the next before he heard of it sees both.
+void ChampionsClashActivityManager::OnRunLost(ChampionsClashStageResult lost) {
   UpdateWinRate(false);
   Data().Reset();
   m_robots.clear();
@@ -162,7 +165,8 @@ void ChampionsClashActivityManager::OnRunLost(ChampionsClashStageResult lost,
       if (IsOpen() && !IsJoined()) OpenChampionsClashStart("popup");
     });
   };
-  won ? OpenChampionsClashStageSettle(std::move(*won), std::move(showLost)) : showLost();
+  if (!m_unseenWin) return showLost();
+  OpenChampionsClashStageSettle(*std::exchange(m_unseenWin, std::nullopt), std::move(showLost));
 }
 
 // Until the reward is claimed, it waits there at every start.
@@ -175,6 +179,7 @@ void ChampionsClashActivityManager::OnRunWon() {
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   EventDispatcher::Notify(event::OnChampionsClashFinalWinInGame);
   AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_STAGE_FINISHED);
+  m_unseenWin.reset();
   OpenChampionsClashMain(true);
 }
 

@@ -102,8 +102,8 @@ class ChampionsClashActivityManager
   void UpdateWinRate(bool isWin);
 
   void CheckRun();  // settles what has ended
-  void OnStageWon(ChampionsClashStageResult won);
-  void OnRunLost(ChampionsClashStageResult lost, std::optional<ChampionsClashStageResult> won);
+  void OnStageWon();
+  void OnRunLost(ChampionsClashStageResult lost);
   void OnRunWon();
   void TryPopDailyUI();
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;
@@ -127,6 +127,7 @@ class ChampionsClashActivityManager
   int m_robotsStage = 0;
   int64_t m_lastTick = 0;
   std::optional<int64_t> m_joinTime;  // until the first move
+  std::optional<ChampionsClashStageResult> m_unseenWin;
   ChampionsCollectHandler m_scores;
   int m_bonus = 0;
 };

@@ -126,6 +126,7 @@ void OpenChampionsClashStageSettle(ChampionsClashStageResult result, std::functi
   AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlChampionsClashStageSettle>(
       CHAMPIONS_CLASH_STAGE_FINISHED, std::move(result));
   pop.CompleteCallback = std::move(onClose);
+  pop.MayWait = false;  // the next one runs already
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 

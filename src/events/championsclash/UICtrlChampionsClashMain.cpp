@@ -41,7 +41,7 @@ void OpenChampionsClashMain(bool isAfterWin) {
   if (UICtrlChampionsClashMain::UICtrl()) return;
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlChampionsClashMain>(
       isAfterWin ? CHAMPIONS_CLASH_MAIN_SETTLE : CHAMPIONS_CLASH_MAIN);
-  page.MayWait &= isAfterWin;  // else the eight have led to it
+  page.MayWait = false;  // a round has led to it, or the eight
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

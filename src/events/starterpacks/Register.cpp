@@ -44,6 +44,9 @@ const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops)
 });
 
 const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
+  wares.Add(shop::EnStoreWaresType::GiftBag, [](const shop::StoreWaresInfo& ware) {
+    return shop::GiftBagManager::Instance().IsUnlockGiftBag(ware.ID);
+  });
   wares.AddTile<UICtrlWaresBreakIceTwo>(shop::EnStoreWaresDisplayStyle::enBreakIceTwo);
 });
 

@@ -25,7 +25,7 @@ class JackpotManager final
   static constexpr int MIN_MEMBER_COUNT = 10;
   JackpotManager();
   std::string BuffIcon() const override { return "ui_icon_jackpot"; }
-  bool TakesPlaceOf(int activityId) const;  // of the contest or of the team's goal, now
+  bool TakesPlaceOf(int activityId) const override;  // of the contest or of the team's goal
 
   // --- the duel ---
   const JackpotRankDetail& Ranks() const { return *Data().rankDetail; }

@@ -115,7 +115,7 @@ void TeamGVEActivityManager::Refresh() {
       });
 }
 
-// The server may know of more, from another phone.
+// The server may know of more: from another phone, or from before he left this team for a while.
 void TeamGVEActivityManager::TakeProgress(const Json& data) {
   auto& progress = Data().gveProgress;
   const int chestsBefore = RedPointCount();
@@ -124,11 +124,9 @@ void TeamGVEActivityManager::TakeProgress(const Json& data) {
   User& user = User::Instance();
   const auto own = std::ranges::find_if(progress->clan_users_score, &TeamScorer::IsSelf);
   if (own == progress->clan_users_score.end() || progress->is_last || own->IsForbidden()) return;
+  user.UnionGVESelfProgress = std::max(user.UnionGVESelfProgress.Get(), own->score);
+  user.UnionGVESelfPassLevel = std::max(user.UnionGVESelfPassLevel.Get(), own->level);
   if (RedPointCount() > chestsBefore) Report("TeamTreasure_Chest_Unlock");
-  if (user.UnionGVESelfProgress > 0)
-    user.UnionGVESelfProgress = std::max(user.UnionGVESelfProgress.Get(), own->score);
-  if (user.UnionGVESelfPassLevel > 0)
-    user.UnionGVESelfPassLevel = std::max(user.UnionGVESelfPassLevel.Get(), own->level);
 }
 
 // ---------------------------------------------------------------- the player's share

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numeric>
 #include <span>
 
 #include "activities/EventPrize.h"
@@ -41,6 +42,11 @@ std::string Joined(std::span<const int> scores) {
 }
 
 int Days(double seconds) { return int(std::ceil(seconds / kDay)); }
+
+// Before their first win players stand in the midst of the others, and for each of them in the same order.
+int64_t TimeOf(int score, int64_t scoredAt, const std::string& id, int round) {
+  return score > 0 ? scoredAt : 4 + std::accumulate(id.begin(), id.end(), round) % 4;
+}
 
 }  // namespace
 
@@ -112,17 +118,25 @@ engine::Task<std::optional<int>> WeeklyContestActivityManager::AskForRound() {
   const auto players = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
   if (!players.IsOk()) co_return std::nullopt;
   Data().playersRankData.Clear();
-  ReadPlayers(players.data["ranking_list"]);
+  ReadPlayers(round, players.data["ranking_list"]);
   co_return round;
 }
 
-// At most as many as there is room for. Those who are there already only get their new score.
-void WeeklyContestActivityManager::ReadPlayers(const Json& rows) {
+// At most as many as there is room for. Those who are there already only get their new score. Of the player himself the
+// server's time counts, if it tells one: with as many wins as a friend, both see the same one ahead.
+void WeeklyContestActivityManager::ReadPlayers(int round, const Json& rows) {
   auto& players = Data().playersRankData;
   for (const Json& row : rows.Items()) {
     social::SocialPlayer told;
     told.Read(row);
-    if (told.user_id.empty() || told.user_id == social::OwnUserId()) continue;
+    if (told.user_id.empty()) continue;
+    const int score = int(row["score"].AsInt());
+    const int64_t scoredAt = TimeOf(score, row["update_time"].AsInt(), told.user_id, round);
+    if (told.user_id == social::OwnUserId()) {
+      WeeklyContestRankData& own = *Data().selfRankData->rankData;
+      if (own.score == score) own.lastUpdateTime = scoredAt;
+      continue;
+    }
     const auto known =
         std::ranges::find_if(players.List(), [&](const auto& each) { return each->id == told.user_id; });
     const bool isNew = known == players.List().end();
@@ -131,8 +145,8 @@ void WeeklyContestActivityManager::ReadPlayers(const Json& rows) {
     player.Looks() = social::LooksOf(told);
     player.socialProfile = told.social_profile;
     player.activeLevel = int(row["activity_tier"].AsInt());
-    player.rankData->score = int(row["score"].AsInt());
-    player.rankData->lastUpdateTime = row["update_time"].AsInt();
+    player.rankData->score = score;
+    player.rankData->lastUpdateTime = scoredAt;
   }
 }
 
@@ -152,8 +166,8 @@ void WeeklyContestActivityManager::BeginRound(int round) {
   AddRobots(kRivals - data.playersRankData.Count());
   data.serverLoopRequested = true;
   data.serverPlayerRequested = true;
-  // All begin with nothing: their order is drawn, and the player is in the midst of them.
-  data.selfRankData->rankData->lastUpdateTime = core::Utils::RandomRange(4, 8);
+  auto& own = data.selfRankData->rankData;
+  own->lastUpdateTime = TimeOf(own->score, own->lastUpdateTime, social::OwnUserId(), round);
   RefreshRankList();
   Report("WeelyContest_Start");
   if (hasWonAhead) ReportLevels().Start();
@@ -216,7 +230,7 @@ engine::Task<> WeeklyContestActivityManager::Refresh() {
   const Json of = OfRound();
   const auto answer = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
   if (!answer.IsOk() || round != Data().round || !Data().serverPlayerRequested) co_return;
-  ReadPlayers(answer.data["ranking_list"]);
+  ReadPlayers(round, answer.data["ranking_list"]);
   RefreshRankList();
 }
 
@@ -272,14 +286,17 @@ std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::GetRankLi
 }
 
 void WeeklyContestActivityManager::RefreshRankList() {
-  std::vector<WeeklyContestRankData*> all{&*Data().selfRankData->rankData};
-  for (const auto& player : Data().playersRankData.List()) all.push_back(&*player->rankData);
-  for (const auto& robot : Data().robotsRankData.List()) all.push_back(&*robot->rankData);
-  std::ranges::stable_sort(all, [](const auto* a, const auto* b) {
-    return a->score != b->score ? a->score > b->score : a->lastUpdateTime < b->lastUpdateTime;
-  });
+  struct Entry {
+    WeeklyContestRankData* at;
+    std::string id;
+    auto Order() const { return std::tuple(-at->score, at->lastUpdateTime.Get(), std::string_view(id)); }
+  };
+  std::vector<Entry> all{{&*Data().selfRankData->rankData, social::OwnUserId()}};
+  for (const auto& player : Data().playersRankData.List()) all.push_back({&*player->rankData, player->id});
+  for (const auto& robot : Data().robotsRankData.List()) all.push_back({&*robot->rankData, robot->id});
+  std::ranges::sort(all, {}, &Entry::Order);
   const int before = GetSelfRank();
-  for (size_t i = 0; i < all.size(); ++i) all[i]->SetRank(int(i) + 1, State() != ActivityState::ON);
+  for (size_t i = 0; i < all.size(); ++i) all[i].at->SetRank(int(i) + 1, State() != ActivityState::ON);
   if (GetSelfRank() < before) {
     Data().showRedTip = true;
     app::EventDispatcher::Notify(home::event::OnTabNews);
@@ -336,7 +353,7 @@ engine::Task<> WeeklyContestActivityManager::ShowPodium() {
     const Json of = OfRound();
     const auto ranks =
         co_await GameServer::AskUntilAnswered(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of, {});
-    if (ranks.IsOk() && round == Data().round) ReadPlayers(ranks.data["ranking_list"]);
+    if (ranks.IsOk() && round == Data().round) ReadPlayers(round, ranks.data["ranking_list"]);
   }
   m_isSettling = false;
   if (!IsSettling()) co_return;

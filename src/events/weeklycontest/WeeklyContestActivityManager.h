@@ -51,7 +51,7 @@ class WeeklyContestActivityManager
   engine::Task<> Refresh();                        // what the other players have won
   engine::Task<> ShowPodium();
   engine::Json OfRound() const;
-  static void ReadPlayers(const engine::Json& rows);
+  static void ReadPlayers(int round, const engine::Json& rows);
   void BeginRound(int round);
   void AddRobots(int count);
   void PlayRobots(int64_t now);

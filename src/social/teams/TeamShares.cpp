@@ -28,9 +28,16 @@ struct TeamClaim {
   int share_type = 0;
   FIELDS(share_id, share_type)
 };
+// Bought, and the server hasn't said that it knows.
+struct TeamGift {
+  int purchase_type = 0;
+  int64_t end_date = 0;
+  FIELDS(purchase_type, end_date)
+};
 struct TeamShareData : storage::StorageModule<TeamShareData> {
   static constexpr auto ModuleKey = "TeamShareData";
   storage::StorageData<std::vector<TeamClaim>> claims{this, "claims"};
+  storage::StorageData<std::vector<TeamGift>> gifts{this, "gifts"};
 };
 
 std::vector<TeamClaim>::iterator FindClaim(const std::string& shareId) {
@@ -129,13 +136,30 @@ void TeamShares::Pay(const std::string& shareId) {
   analytics::Report("Team_ShareReward_Claim", {{"team_reward_name", name}});
 }
 
+// Paying often costs the connection: the others get their gift with the next one. Told twice, it is the same.
 void TeamShares::OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t until) {
-  const Json body = Json::Object{{"purchase_type", int(type)}, {"end_date", until}};
-  GameServer::Ask(M3NetCode::Union_BuyShare, body).Start();
+  auto& gifts = TeamShareData::Instance().gifts;
+  gifts->push_back({int(type), until});
+  gifts.Save();
+  Give().Start();
+}
+
+engine::Task<> TeamShares::Give() {
+  if (m_isGiving) co_return;
+  m_isGiving = true;
+  auto& gifts = TeamShareData::Instance().gifts;
+  while (!gifts->empty()) {
+    const auto answer = co_await GameServer::Ask(M3NetCode::Union_BuyShare, engine::ToJson(gifts->front()));
+    if (answer.code == GameServer::Answer::kNone || gifts->empty()) break;
+    gifts->erase(gifts->begin());
+    gifts.Save();
+  }
+  m_isGiving = false;
 }
 
 void TeamShares::OnConnected() {
   for (const TeamClaim& claim : std::vector(*TeamShareData::Instance().claims)) Claim(claim.share_id).Start();
+  Give().Start();
 }
 
 }  // namespace social

@@ -31,7 +31,9 @@ class TeamShares : public core::SingletonBase<TeamShares> {
   friend class core::SingletonBase<TeamShares>;
   TeamShares() = default;
   engine::Task<> Claim(std::string shareId);
+  engine::Task<> Give();
   static void Pay(const std::string& shareId);
+  bool m_isGiving = false;
 };
 
 }  // namespace social

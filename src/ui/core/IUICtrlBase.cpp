@@ -6,6 +6,7 @@
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Sheets.h"
+#include "ui/core/ComingWindows.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIItemBase.h"
@@ -18,12 +19,25 @@ namespace ui {
 
 constexpr float kTimerDestroyDelay = 30;  // seconds
 
+namespace {
+
+int s_coming = 0;
+struct Coming {
+  Coming() { ++s_coming; }
+  ~Coming() { --s_coming; }
+};
+
+}  // namespace
+
+bool IsAnyWindowComing() { return s_coming > 0; }
+
 // A window can't be seen until it can be seen whole; then it comes in. It keeps taps from what lies below meanwhile.
 static engine::Task<> Await(engine::Ref<IUICtrlBase> window, std::function<void()> comeIn,
                             engine::CancelToken) {
   constexpr float kLongestWait = 1, kUnseen = 0.001f;
   const auto isHere = [window] { return !window || engine::AreSheetsHere(window->View()->GetNode()); };
   if (!isHere()) {
+    const Coming coming;
     window->View()->canvasGroup->alpha = kUnseen;
     co_await engine::Until(isHere, kLongestWait);
     if (!window || !window->IsActive()) co_return;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "app/UILoading.h"
 #include "engine/base/Guard.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
+#include "ui/core/ComingWindows.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopSilence.h"
@@ -24,7 +26,8 @@ constexpr std::string_view kGrounds[] = {"UICtrlTab", "UICtrlFogExploration"};  
 
 // A window that has only begun to come in can't be touched yet. One that was cancelled stays, and keeps nobody waiting.
 bool IsGroundFree() {
-  if (GUIManager::Instance().IsWindowOpen()) return false;
+  if (GUIManager::Instance().IsWindowOpen() || IsAnyWindowComing() || app::UILoading::IsStarting())
+    return false;
   const UIViewBase* page = PageAt(engine::Window::Size() / 2);
   if (!page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0) return true;
   const int popId = page->Ctrl()->AutoPopId();

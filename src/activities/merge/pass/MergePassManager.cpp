@@ -114,7 +114,9 @@ void MergePassManager::SettleOver() const {
   RewardList earned;
   for (const auto& task : Data().items.List()) {
     for (const Side side : {Free, Paid}) {
-      for (const rewards::RewardData& reward : Claim(*task, side, true)) earned.push_back(reward);
+      for (const rewards::RewardData& reward : Claim(*task, side, true)) {
+        if (!reward.IsMergeItem()) earned.push_back(reward);  // its board is gone
+      }
     }
   }
   if (!earned.empty()) Report("MergePass_Finish_Show");

@@ -100,6 +100,7 @@ float UFOBlocker::BeginStep(size_t number) {
 }
 
 void UFOBlocker::EndStep(size_t number) {
+  SetMarkMatch(false);  // a blow that was meant for the cell it has left never reaches it
   const bool isMoving =
       std::any_of(m_saucers.begin(), m_saucers.end(), [](const Saucer& s) { return s.steps.Left() > 0; });
   if (CurHP < 1 && !isMoving) return Bump(number);
