@@ -11,8 +11,6 @@ namespace {
 
 using engine::Json;
 
-constexpr int kDefaultNameText = 21224;
-
 // Lists of friends put "friend_" before most names.
 template <class T>
 void Take(const Json& row, std::initializer_list<std::string_view> names, T& value) {
@@ -23,6 +21,8 @@ void Take(const Json& row, std::initializer_list<std::string_view> names, T& val
 }
 
 }  // namespace
+
+std::string DefaultPlayerName() { return config::GameTable::GetStr(21224); }
 
 const std::string& OwnUserId() { return player::User::Instance().QNServer_UserID; }
 
@@ -37,8 +37,7 @@ void SocialPlayer::Read(const Json& row) {
   Take(row, {"avatar_badge"}, avatar_badge_id);
   Take(row, {"name_style"}, name_style_id);
   Take(row, {"social_profile", "friend_social_profile"}, social_profile);
-  user_name = user_name.empty() ? config::GameTable::GetStr(kDefaultNameText)  // he hasn't chosen one yet
-                                : engine::CutText(std::move(user_name), kLongestName);
+  user_name = user_name.empty() ? DefaultPlayerName() : engine::CutText(std::move(user_name), kLongestName);
 }
 
 int SocialPlayer::GetNameStyleId(int defaultId) const {

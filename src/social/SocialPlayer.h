@@ -21,6 +21,8 @@ struct SocialProfileData {
   bool operator==(const SocialProfileData&) const = default;
 };
 
+std::string DefaultPlayerName();  // of those who haven't chosen one yet
+
 struct SocialPlayer {
   std::string user_id, user_name;
   int main_level = 0, infinite_badge = 0;  // won in the infinite levels

@@ -16,6 +16,7 @@
 #include "net/GameServerManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "social/SocialPlayer.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlTeam.h"
@@ -39,7 +40,7 @@ using net::M3NetCode;
 using player::User;
 using player::UserAvatarData;
 
-constexpr int kNoHeadChosen = -2, kDefaultNameText = 21224;
+constexpr int kNoHeadChosen = -2;
 constexpr size_t kShortestName = 3, kShortestIdeographs = 6;  // bytes
 
 // The letter that begins there, and on to the next.
@@ -241,7 +242,7 @@ void TeamManager::SetName(const std::string& name) {
 
 std::string TeamManager::GetName() const {
   const std::string name = User::Instance().PlayerName;
-  return name.empty() ? config::GameTable::GetStr(kDefaultNameText) : name;
+  return name.empty() ? DefaultPlayerName() : name;
 }
 
 int TeamManager::GetHeadId() const {

@@ -1,5 +1,6 @@
 // Whole games, played by the machine: every level comes to an end, and the board is sound whenever it rests.
 #include "board/map/BoardRecord.h"
+#include "board/moves/FSM.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 
@@ -46,17 +47,37 @@ TEST(MachineGamesTest, FinishesEveryLevel) {
   }
 }
 
-// What a level wants can be had there: nothing that counts gets lost on the way, or stays out of reach.
+// Which one, and on which of the cells that take it, goes by the number.
+void UseBooster(BoardGame& game, int number) {
+  using Type = board::FSBoostData::BoostCrushType;
+  constexpr Type kTypes[] = {Type::enHammerMallet, Type::enCrossLine, Type::enTNT, Type::enWinnower};
+  std::vector<board::Tiled*> cells;
+  for (const auto& tiled : game.Map().TiledArray()) {
+    if (tiled->IsValidTiled() && tiled->CheckCanUseBoost()) cells.push_back(tiled.get());
+  }
+  if (cells.empty()) return;
+  const Type type = kTypes[number % 4];
+  board::Tiled* aimedAt = type == Type::enWinnower ? nullptr : cells[size_t(number) * 7919 % cells.size()];
+  EXPECT_TRUE(board::FSM::Instance().BoostStart({.crushType = type, .CurTiled = aimedAt}));
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// What a level wants can be had there: nothing that counts gets lost on the way, or stays out of reach. Every other
+// game is played with boosters.
 TEST(MachineGamesTest, WinsEveryLevelWithEnoughMoves) {
-  constexpr int kEnough = 400;
+  constexpr int kEnough = 400, kBoosters = 30;
   const char* only = std::getenv("LEVEL");
   for (auto& [name, data] : AllLevels()) {
     if (only && name.find(only) == name.npos) continue;
     data.limit = kEnough;
-    for (int seed = 1; seed <= (Seeds() + 2) / 3; ++seed) {
+    for (int seed = 1; seed < Seeds(); ++seed) {
       SCOPED_TRACE(testing::Message() << name << ", seed " << seed);
       BoardGame game(data, seed);
-      while (game.Level().IsReady()) ASSERT_TRUE(PlayOn(game));
+      for (int move = 1; game.Level().IsReady(); ++move) {
+        ASSERT_TRUE(PlayOn(game));
+        if (seed % 2 == 0 && move <= kBoosters && game.Level().IsReady()) UseBooster(game, seed / 2 * 13 + move);
+      }
       EXPECT_EQ(game.Level().State, board::CurLevelState::Win) << game.Picture();
     }
   }

@@ -66,9 +66,7 @@ void MagicianBlocker::BreakEgg() {
   if (TiledMapMono* board = Level().Map().Mono())
     board->ShowEffect(IsHatched() ? "MagicianDestroy02" : "MagicianDestroy01", LocalPosition());
   Level().Stage().PlaySound(kSoundEggBreaks, true);
-  BufCount = 0;
-  CrushState = false;
-  SetMarkMatch(false);
+  LetGo();
   if (IsHatched()) DelayCheck(kHatches);
 }
 
@@ -95,6 +93,10 @@ void MagicianBlocker::PopEnd() {
 
 void MagicianBlocker::GetReady() {
   CurHP = kHatched;
+  LetGo();
+}
+
+void MagicianBlocker::LetGo() {
   BufCount = 0;
   CrushState = false;
   SetMarkMatch(false);

@@ -31,6 +31,7 @@ class MagicianBlocker final : public Blocker {
   void PlayEffect();
   void PopEnd();
   void GetReady();  // to be matched again
+  void LetGo();     // the blow is over, and it may fall
 
   int m_magicianColor = BlockerID::baseredid;
   bool m_isFiring = false;

@@ -93,16 +93,28 @@ void UICtrlPurchaseFailed::OnShow() {
 
 void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
-  constexpr float kAtFullSize = 3.7f;
-  const rewards::RewardList& goods = m_data.goods;
-  uiview->Bags.SetActive(goods.empty());
-  uiview->Goods.SetActive(!goods.empty());
-  if (!goods.empty()) {
-    const float scale = std::min(1.f, kAtFullSize / float(goods.size()));
-    uiview->Goods->Config({.ItemAdjustScale = scale, .ShowPlusTag = false, .DoShowEffect = true}).Show(goods);
-  }
+  uiview->Bags.SetActive(m_data.goods.empty());
+  ShowGoods();
   app::AudiosManager::Instance().PlayOneShot(kThanksAudio);
   analytics::Report("Purchase_Success_Page_Show");
+}
+
+// Many of them stand in two rows.
+void UICtrlPurchaseSuccess::ShowGoods() {
+  constexpr size_t kRow = 5;
+  constexpr float kAtFullSize = 3.7f, kInTwoRows = 0.68f, kAlone = -260, kUpper = -176;
+  const rewards::RewardList& goods = m_data.goods;
+  const bool hasTwoRows = goods.size() > kRow;
+  const auto middle = goods.begin() + ptrdiff_t(hasTwoRows ? (goods.size() + 1) / 2 : goods.size());
+  const float scale = std::min(hasTwoRows ? kInTwoRows : 1, kAtFullSize / float(middle - goods.begin()));
+  const auto show = [scale](const ui::Part<rewards::GUIRewardsDisplay>& row, rewards::RewardList shown) {
+    row.SetActive(!shown.empty());
+    row->Config({.ItemAdjustScale = scale, .ShowPlusTag = false, .DoShowEffect = true}).Show(shown);
+  };
+  show(uiview->Goods, {goods.begin(), middle});
+  show(uiview->MoreGoods, {middle, goods.end()});
+  engine::RectTransform::Ensure(uiview->Goods->GetNode())
+      .SetAnchoredPosition({0, hasTwoRows ? kUpper : kAlone});
 }
 
 }  // namespace shop

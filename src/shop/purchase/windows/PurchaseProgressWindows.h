@@ -59,12 +59,15 @@ struct PurchaseThanks {
 struct UIViewPurchaseSuccess : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, CloseBtn_obj, OKBtn_obj);
   NODES(Bags);
-  PARTS(rewards::GUIRewardsDisplay, Goods);
+  PARTS(rewards::GUIRewardsDisplay, Goods, MoreGoods);
 };
 class UICtrlPurchaseSuccess
     : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess, ui::Shows<PurchaseThanks>> {
  public:
   void OnShow() override;
+
+ private:
+  void ShowGoods();
 };
 
 }  // namespace shop
