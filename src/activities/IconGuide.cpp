@@ -1,6 +1,7 @@
 #include "activities/IconGuide.h"
 
 #include "activities/ActivityManagerBase.h"
+#include "config/GameTable.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -11,8 +12,10 @@ void PointAtIcon(engine::Node& icon, IconGuide guide) {
     return event->RemainTime() > 0 && isDue();
   };
   if (!isDue()) return;
+  constexpr int kSomethingNew = 912801;
   ui::CommonGuideHelper::StartGuide({.Type = guide.type,
                                      .ResponseArea = engine::RectTransform::Of(icon),
+                                     .ContentTxt = config::GameTable::GetStr(kSomethingNew),
                                      .IsShowSkip = true,
                                      .FullScreenSkip = true,
                                      .IsDue = isDue,
