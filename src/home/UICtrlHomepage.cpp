@@ -8,6 +8,7 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "events/tennisduel/TennisDuelManager.h"
@@ -151,7 +152,9 @@ void UICtrlHomepage::RenderUI() {
 }
 
 void UICtrlHomepage::RefreshDuel() {
-  uiview->LevelBtnImg_Special.SetActive(events::TennisDuelManager::Instance().IsRacing());
+  const bool isRacing = events::TennisDuelManager::Instance().IsRacing();
+  uiview->LevelBtnImg_Special.SetActive(isRacing);
+  if (isRacing) core::Utils::SetSprite(uiview->LevelBtnImg_Special, "duel_racket_1");  // comes with the event
 }
 
 void UICtrlHomepage::RefreshMiniGame() {

@@ -20,7 +20,7 @@ struct UIViewHomepage : ui::UIViewBase {
   BUTTONS(gameLevel_Button);
   PARTS(engine::Animation, PlayMotion);
   IMAGES(LevelBtnImg_L, LevelBtnLip);
-  NODES(LevelBtnImg_Special);  // a racket, while levels count in a tennis duel
+  IMAGES(LevelBtnImg_Special);  // a racket, while levels count in a tennis duel
   PARTS(level::LevelKindTag, LevelKindTag);
   TEXTS(gameLevel_Text_simple);
   NODES(MiniGamePrize);  // a small game is on offer in place of the next level

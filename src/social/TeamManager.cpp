@@ -4,7 +4,6 @@
 #include <array>
 
 #include "app/AppEvents.h"
-#include "config/GameTable.h"
 #include "engine/base/LooseFields.h"
 #include "events/levelstreak/LevelStreakManager.h"
 #include "home/profile/HeadTables.h"
