@@ -76,7 +76,8 @@ TEST(MachineGamesTest, WinsEveryLevelWithEnoughMoves) {
       BoardGame game(data, seed);
       for (int move = 1; game.Level().IsReady(); ++move) {
         ASSERT_TRUE(PlayOn(game));
-        if (seed % 2 == 0 && move <= kBoosters && game.Level().IsReady()) UseBooster(game, seed / 2 * 13 + move);
+        if (seed % 2 == 0 && move <= kBoosters && game.Level().IsReady())
+          UseBooster(game, seed / 2 * 13 + move);
       }
       EXPECT_EQ(game.Level().State, board::CurLevelState::Win) << game.Picture();
     }
