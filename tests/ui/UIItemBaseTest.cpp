@@ -5,6 +5,7 @@
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIItemBase.h"
+#include "ui/core/UIList.h"
 #include "ui/core/WindowList.h"
 
 namespace {
@@ -79,6 +80,17 @@ TEST_F(UIItemBaseTest, HidingEndsWhatWasToCome) {
   Wait(length + 0.1f);
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(item->ticks, ticks);
+}
+
+// An answer may come while the player is elsewhere.
+TEST_F(UIItemBaseTest, RowsCanBeFilledOnAPageThatNobodySeesYet) {
+  Node* page = Node::Create("Page", manager.CanvasOf(ENGUILayer::Main));
+  page->SetActive(false);
+  auto* list = page->Add<UIList>();
+  list->itemPrefab = Node::Create("Row", page);
+  list->itemPrefab->Add<UIItemProbe>();
+  list->CreateCells(2, [](int, Node& row) { EXPECT_TRUE(row.Get<UIItemProbe>()->Root()); });
+  EXPECT_EQ(list->GetItemCount(), 2);
 }
 
 TEST_F(UIItemBaseTest, ListensFromItsPoolUntilItStopsOrGoes) {

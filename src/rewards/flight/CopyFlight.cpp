@@ -49,17 +49,21 @@ engine::Task<> Fly(engine::Ref<Node> copy, CopyFlight flight) {
   if (flight.then) flight.then();
 }
 
+// Null while there is no canvas above the windows.
+Node* CreateFlyIcon(const Node& original) {
+  Node* canvas = RewardMoveManager::MoveCanvas();
+  if (!canvas) return nullptr;
+  Node* copy = engine::CopyNode(original, canvas);
+  copy->SetPosition(original.Position());
+  return copy;
+}
+
 }  // namespace
 
 void FlyCopy(const Node& original, CopyFlight flight) {
-  Node* canvas = RewardMoveManager::MoveCanvas();
-  if (!canvas || !flight.place) {
-    if (flight.then) flight.then();
-    return;
-  }
-  Node* copy = engine::CopyNode(original, canvas);
-  copy->SetPosition(original.Position());
-  Fly(copy, std::move(flight)).Start();
+  Node* copy = flight.place ? CreateFlyIcon(original) : nullptr;
+  if (copy) return Fly(copy, std::move(flight)).Start();
+  if (flight.then) flight.then();
 }
 
 }  // namespace rewards

@@ -10,7 +10,7 @@ namespace rewards {
 
 struct CopyFlight {
   engine::Ref<engine::Node> place;
-  float hold = 0.3f;  // seconds before it leaves
+  float hold = 0;  // seconds before it leaves
   float landingScale = 0.4f;
   std::function<void()> then = {};  // also when there is nowhere to fly
 };

@@ -18,16 +18,21 @@ void UICtrlShopCouponMain::ShowTimeLeft() {
   RegisterTimer(1, [this] { ShowTimeLeft(); });
 }
 
-// It flies to the coins, and stays there.
+// To the coins, where it stays.
+static void PlayCouponFlyAnimation(const engine::Node& icon) {
+  constexpr float HOLD_DURATION = 0.3f;
+  const auto arrive = [] {
+    app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Coin);
+    ShopCouponManager::Instance().ShowGemSlot();
+  };
+  rewards::FlyCopy(
+      icon, {.place = ShopCouponManager::Instance().Place().anchor, .hold = HOLD_DURATION, .then = arrive});
+}
+
 void UICtrlShopCouponMain::OnClickClose() {
   Answer([this] {
-    ShopCouponManager& coupons = ShopCouponManager::Instance();
-    coupons.HideGemSlot();
-    const auto arrive = [] {
-      app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Coin);
-      ShopCouponManager::Instance().ShowGemSlot();
-    };
-    rewards::FlyCopy(uiview->CouponIcon_rect->GetNode(), {.place = coupons.Place().anchor, .then = arrive});
+    ShopCouponManager::Instance().HideGemSlot();
+    PlayCouponFlyAnimation(uiview->CouponIcon_rect->GetNode());
   });
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "ui/core/UIItemBase.h"
 
 namespace ui {
 
@@ -22,6 +23,8 @@ void UIList::CreateItems(int count) {
     engine::Node* item = engine::CopyNode(*itemPrefab, itemPrefab->Parent());
     item->SetName(itemPrefab->Name() + "_" + std::to_string(i));
     item->SetActive(true);
+    auto* widget = item->Get<UIItemBase>();
+    if (widget && !widget->Root()) widget->FillParts(*item);  // on a page that nobody sees yet
     Items.push_back(item);
   }
 }
