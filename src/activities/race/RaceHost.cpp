@@ -7,6 +7,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "social/OwnUserId.h"
 #include "social/TeamManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -33,7 +34,7 @@ bool IsOnlineOrSays() {
 social::PlayerLeaderboardCellData LooksOfPlayer() {
   using player::User;
   social::PlayerLeaderboardCellData looks;
-  looks.user_id = User::Instance().QNServer_UserID;
+  looks.user_id = social::OwnUserId();
   looks.user_name = social::TeamManager::Instance().GetName();
   looks.name_style_id = User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID);
   return looks;

@@ -12,6 +12,7 @@
 #include "home/GameEntryManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "social/OwnUserId.h"
 
 namespace events {
 
@@ -176,7 +177,7 @@ void OneShotManager::Begin(int64_t now) {
   race.OneShot_Ratio = Poster_OneShot::Instance().GetOneShotRatio();
   {
     auto players = race.PlayerDatas.Edit();
-    players->push_back({.Info = {.UserId = User::Instance().QNServer_UserID}});
+    players->push_back({.Info = {.UserId = social::OwnUserId()}});
     for (RacerFace& face : RacerFace::Draw(NEW_BOT_COUNT)) {
       face.UserId = std::to_string(players->size() - 1);
       players->push_back({.Info = std::move(face)});

@@ -13,6 +13,7 @@
 #include "events/propellerchase/PropellerChaseWindows.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
+#include "social/OwnUserId.h"
 
 namespace events {
 
@@ -107,7 +108,7 @@ void PropellerChaseMgr::Begin(int64_t now) {
 
   auto& racers = Data().propellerChaseInfoLst;
   racers.Clear();
-  racers.Add().playerInfo->UserId = User::Instance().QNServer_UserID.Get();
+  racers.Add().playerInfo->UserId = social::OwnUserId();
   const auto faces = social::RobotUtils::GenerateRandomPlayerInfoList(kRobots, 1);
   for (int i = 0; i < kRobots; ++i) AddRobot(i, faces[size_t(i)]->BasicInfo(), now);
   Data().questState = int(PropellerChaseQuestState::InProgress);

@@ -17,6 +17,7 @@
 #include "player/User.h"
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
+#include "social/OwnUserId.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -119,8 +120,7 @@ void UICtrlInfiniteLevelUpgrade::OnShow() {
 // ---------------------------------------------------------------- places
 
 int InfiniteLevelPlaces::OwnIndex() const {
-  const std::string id = player::User::Instance().QNServer_UserID;
-  const auto own = std::ranges::find(*players, id, &InfiniteLevelUserData::user_id);
+  const auto own = std::ranges::find(*players, social::OwnUserId(), &InfiniteLevelUserData::user_id);
   return own == players->end() ? -1 : int(own - players->begin());
 }
 

@@ -13,6 +13,7 @@
 #include "level/windows/LevelPopups.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "social/OwnUserId.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace level {
@@ -110,8 +111,8 @@ static InfiniteLevelsManager::Players Parse(const std::string& text) {
 
 // As it was told last. One that can't be read is begun anew.
 const InfiniteLevelsManager::Players& InfiniteLevelsManager::Group() const {
-  const std::string text = User::Instance().InfiniteLevelPlayerGroupRank,
-                    id = User::Instance().QNServer_UserID;
+  const std::string text = User::Instance().InfiniteLevelPlayerGroupRank;
+  const std::string& id = social::OwnUserId();
   if (!m_group.empty() && text == m_groupText && id == m_ownId) return m_group;
   m_group = Parse(text);
   for (InfiniteLevelUserData& player : m_group) {

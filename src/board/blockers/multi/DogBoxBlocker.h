@@ -23,8 +23,7 @@ class DogBoxBlocker final : public FilledBoxBlocker {
   void GetUp(int dog);
   void Leave();
 
-  int m_standing =
-      0;  // dogs; one blow may have taken several hits from the kennel before it hears of the first
+  int m_standing = 0;  // dogs that can be seen: CurHP is ahead while one blow hits it several times
   int m_lastStep = 0;  // of the last hit or look
 };
 
