@@ -56,8 +56,8 @@ bool QNLoginManager::IsLoggedInDb() {
 }
 
 QNLoginManager::QNLoginManager() {
-  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
-                                    engine::On<&QNLoginManager::OnConnectivityChange>(this));
+  core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                     engine::On<&QNLoginManager::OnConnectivityChange>(this));
 }
 
 void QNLoginManager::OnConnectivityChange(bool isConnect) {
@@ -137,7 +137,7 @@ engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::ExecuteLogi
 
 void QNLoginManager::SetUserInfo(const LoginResponseUserData& userData) {
   User::Instance().SetUserInfo(userData.user.session.session_token, userData.user.uid);
-  app::EventDispatcher::Notify(event::OnGetQNServerToken);
+  core::EventDispatcher::Notify(event::OnGetQNServerToken);
 }
 
 void QNLoginManager::HandleLoginSuccess(const LoginResponseUserData& userData) {

@@ -16,7 +16,7 @@
 namespace account {
 
 namespace event {
-inline constexpr app::Event<> OnGetQNServerToken{
+inline constexpr core::Event<> OnGetQNServerToken{
     "OnGetQNServerToken"};  // signed in: there is another session
 }  // namespace event
 

@@ -5,9 +5,9 @@
 #include "account/windows/AccountWindows.h"
 #include "analytics/Report.h"
 #include "core/time/TimeUtils.h"
-#include "db/UserPrefs.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "rewards/RewardManager.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -24,7 +24,7 @@ ThirdPartyLoginManager& Logins() { return ThirdPartyLoginManager::Instance(); }
 
 // At most once a day, until it was shown once.
 bool CheckGuidePopCondition() {
-  if (db::UserPrefs::Instance().LoginGuideCount > 0 || !SaveProgress::IsPossible() ||
+  if (player::UserPrefs::Instance().LoginGuideCount > 0 || !SaveProgress::IsPossible() ||
       LinkedAccountsData::Instance().IsChannelLinked(kService)) {
     return false;
   }
@@ -36,7 +36,7 @@ bool CheckGuidePopCondition() {
 
 engine::Task<> OfferSignIn() {
   constexpr int kGift = 54;
-  auto& count = db::UserPrefs::Instance().LoginGuideCount;
+  auto& count = player::UserPrefs::Instance().LoginGuideCount;
   count = count + 1;
   analytics::Report("Login_GuidePage_Show", {{"login_guide_count", std::to_string(count)}});
   const rewards::RewardList gift = rewards::RewardManager::Instance().GetRewardBundle(kGift);

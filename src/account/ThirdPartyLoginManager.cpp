@@ -88,7 +88,7 @@ static engine::Task<SignInEnd> Finish(engine::Task<SignInEnd> step, LoginChannel
   if (end == SignInEnd::Switched) AskForRestart();
   // Nobody is signed in there for another player than the one who plays.
   if (end != SignInEnd::Switched && !IsLinked(channel)) SignOutAt(channel);
-  app::EventDispatcher::Notify(event::OnUpdateChannelLoginState);
+  core::EventDispatcher::Notify(event::OnUpdateChannelLoginState);
   co_return end;
 }
 
@@ -170,7 +170,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel
 void ThirdPartyLoginManager::OnLogOut(LoginChannelType channel) {
   SignOutAt(channel);
   LinkedAccountsData::Instance().RemoveChannel(channel);
-  app::EventDispatcher::Notify(event::OnUpdateChannelLoginState);
+  core::EventDispatcher::Notify(event::OnUpdateChannelLoginState);
 }
 
 void ThirdPartyLoginManager::OnLogOutAllChannels() {

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "account/LinkedAccountsData.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 
@@ -17,7 +17,7 @@ namespace account {
 
 namespace event {
 // Somebody has signed in or out.
-inline constexpr app::Event<> OnUpdateChannelLoginState{"OnUpdateChannelLoginState"};
+inline constexpr core::Event<> OnUpdateChannelLoginState{"OnUpdateChannelLoginState"};
 }  // namespace event
 
 // Where the player has tapped.

@@ -88,7 +88,7 @@ void ActivityManagerBase::GoTo(OutActivityStateInfo next) {
 void ActivityManagerBase::OpenActivity() {
   OnOpen();
   TryShowIcon();
-  app::EventDispatcher::Notify(event::OnActivityOpened, Def.ActivityID);
+  core::EventDispatcher::Notify(event::OnActivityOpened, Def.ActivityID);
   Resume();
 }
 
@@ -120,7 +120,7 @@ void ActivityManagerBase::End() {
 void ActivityManagerBase::CloseActivity() {
   HideIcon();
   OnClose();
-  app::EventDispatcher::Notify(event::OnActivityClosed, Def.ActivityID);
+  core::EventDispatcher::Notify(event::OnActivityClosed, Def.ActivityID);
 }
 
 // The records are gone already.

@@ -10,7 +10,7 @@
 #include "activities/ActivityRecord.h"
 #include "activities/ForEvents.h"
 #include "activities/IActivity.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "home/HomeIcons.h"
 
 namespace storage {
@@ -24,8 +24,8 @@ struct AutoPopConfig;
 namespace activities {
 
 namespace event {
-inline constexpr app::Event<int> OnActivityOpened{"OnActivityOpened"};  // its id
-inline constexpr app::Event<int> OnActivityClosed{"OnActivityClosed"};
+inline constexpr core::Event<int> OnActivityOpened{"OnActivityOpened"};  // its id
+inline constexpr core::Event<int> OnActivityClosed{"OnActivityClosed"};
 }  // namespace event
 
 struct EventPrize;

@@ -12,7 +12,7 @@ class PosterBaseForTimeSyntaxActivity : public config::PosterBaseForRemoteListen
       : PosterBaseForRemoteListener(posterName, esKeyForBlank), Activity(activityId) {}
   const int Activity;
   void RemoteValueGet() override {
-    app::EventDispatcher::Notify(event::MistrelPoster_RemoteValueGetRefreshTimeId, Activity);
+    core::EventDispatcher::Notify(event::MistrelPoster_RemoteValueGetRefreshTimeId, Activity);
   }
 };
 

@@ -1,11 +1,11 @@
 #pragma once
 // An event's remote settings have arrived: it may run by other rows from now on.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace activities::event {
 
-inline constexpr app::Event<int> MistrelPoster_RemoteValueGet{"MistrelPoster_RemoteValueGet"};  // its id
-inline constexpr app::Event<int> MistrelPoster_RemoteValueGetRefreshTimeId{
+inline constexpr core::Event<int> MistrelPoster_RemoteValueGet{"MistrelPoster_RemoteValueGet"};  // its id
+inline constexpr core::Event<int> MistrelPoster_RemoteValueGetRefreshTimeId{
     "MistrelPoster_RemoteValueGetRefreshTimeId"};  // only in place of rows that don't exist
 
 }  // namespace activities::event

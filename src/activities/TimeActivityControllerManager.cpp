@@ -15,7 +15,7 @@
 
 namespace activities {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 namespace {

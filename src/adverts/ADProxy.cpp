@@ -20,9 +20,9 @@
 
 namespace adverts {
 
-using app::EventDispatcher;
 using app::Platform;
 using app::SdkManager;
+using core::EventDispatcher;
 using db::EnumUserRequestAdState;
 using engine::On;
 using player::DeviceInfoAdWay;

@@ -8,14 +8,14 @@
 #include "analytics/FBController.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
-#include "db/UserPrefs.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace adverts {
 
-using db::UserPrefs;
 using player::User;
+using player::UserPrefs;
 
 // ---------------------------------------------------------------- films
 

@@ -4,15 +4,15 @@
 #include "adverts/AdReports.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
-#include "db/UserPrefs.h"
 #include "experiments/NewSdkInitializer.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace adverts::AdConsent {
 
 using app::SdkManager;
-using db::UserPrefs;
 using player::User;
+using player::UserPrefs;
 
 namespace {
 

@@ -12,7 +12,7 @@
 
 namespace adverts {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Json;
 using player::User;
 

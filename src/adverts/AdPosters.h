@@ -5,14 +5,14 @@
 #include <string>
 
 #include "adverts/BidCorridor.h"
-#include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
+#include "core/EventDispatcher.h"
 
 namespace adverts {
 
 namespace event {
 // The strategy for this player is chosen: sent after every choice, also one that changed nothing.
-inline constexpr app::Event<> OnPosterIAPLoadFinish{"OnPosterIAPLoadFinish"};
+inline constexpr core::Event<> OnPosterIAPLoadFinish{"OnPosterIAPLoadFinish"};
 }  // namespace event
 
 // From which levels on there are adverts for this player, and how many.

@@ -10,12 +10,12 @@
 #include "analytics/AppsflyerEvent.h"
 #include "analytics/FBController.h"
 #include "analytics/Report.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "player/UserPrefs.h"
 #include "records/RemoteConfig.pb.h"
 #include "shop/page/UICtrlStore.h"
 
@@ -23,9 +23,9 @@ namespace adverts {
 
 using analytics::FBController;
 using core::DateTime;
-using db::UserPrefs;
 using engine::Format;
 using player::User;
+using player::UserPrefs;
 
 namespace {
 
@@ -78,11 +78,11 @@ void ReportMilestone(const char* event, int count, std::span<const int> mileston
 }  // namespace
 
 AdReports::AdReports() {
-  app::EventDispatcher::AddListener(player::event::GemChange, engine::On<&AdReports::OnGemChange>(this));
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&AdReports::ResetRevenueDailyInfo>(this));
-  app::EventDispatcher::AddListener(shop::event::ShopOpen,
-                                    engine::On<&AdReports::TrackMaxGameShopEnter>(this));
+  core::EventDispatcher::AddListener(player::event::GemChange, engine::On<&AdReports::OnGemChange>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&AdReports::ResetRevenueDailyInfo>(this));
+  core::EventDispatcher::AddListener(shop::event::ShopOpen,
+                                     engine::On<&AdReports::TrackMaxGameShopEnter>(this));
 }
 
 void AdReports::ReportConsent(const std::string& purposes, int times) {

@@ -15,7 +15,7 @@
 
 namespace adverts {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 

@@ -4,13 +4,13 @@
 // home's icons, the difficulty of levels.
 //
 // Also keeps how much the player played in the last seven days, for the experiments.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 
 namespace adverts {
 
 namespace event {
-inline constexpr app::Event<> OnPurchaseTestLoadFinish{
+inline constexpr core::Event<> OnPurchaseTestLoadFinish{
     "OnPurchaseTestLoadFinish"};  // the configuration is there
 }  // namespace event
 

@@ -1,8 +1,10 @@
 #pragma once
 // What the application announces.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace app::event {
+
+using core::Event;
 
 inline constexpr Event<> EntryLevel{"EntryLevel"};                      // the level's screen can be seen
 inline constexpr Event<> LeaveLevel{"LeaveLevel"};                      // a game within the game was left

@@ -18,6 +18,7 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/GamepadCursorView.h"
 #include "app/device/GameViewport.h"
+#include "app/device/Phone.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
@@ -25,6 +26,7 @@
 #include "app/LoadingManager.h"
 #include "app/Notices.h"
 #include "app/ReflectionHelper.h"
+#include "app/StorageExceptionHandler.h"
 #include "app/UILoading.h"
 #include "areas/AreaScene.h"
 #include "assets/served/ServedContent.h"
@@ -41,7 +43,6 @@
 #include "core/utils/Screen.h"
 #include "db/DBManager.h"
 #include "db/Prefs.h"
-#include "db/StorageExceptionHandler.h"
 #include "engine/content/Template.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/GameInput.h"
@@ -114,7 +115,7 @@ void AppFacade::CreateScene() {
 
 engine::Task<> AppFacade::OnStart() {
   core::ConnectServices();
-  Call<&assets::ServedContent::Begin>();
+  Call<&assets::ServedContent::Begin>([] { return Phone::Current().IsConnected(); });
   Call<&config::GlobalConfig::Init>();
   Call<&analytics::AppLogManager::Init>();
   Call<&analytics::SentryManager::Init>();
@@ -136,7 +137,7 @@ engine::Task<> AppFacade::OnStart() {
   ScreenChangeDetector::Instance().OnUpdate();
   core::Utils::CalculateScreenData();
   level::LevelManager::Instance().ShowIn(SceneRoot(), Camera2D());
-  EventDispatcher::AddListener(
+  core::EventDispatcher::AddListener(
       ui::event::OnScreenResolutionChanged,
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
   level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
@@ -145,7 +146,7 @@ engine::Task<> AppFacade::OnStart() {
   co_await db::DBManager::Instance().Start();
   ChangePlayerByOptions();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
-  StorageManager::Instance().SetExceptionHandler(std::make_unique<db::StorageExceptionHandler>());
+  StorageManager::Instance().SetExceptionHandler(std::make_unique<app::StorageExceptionHandler>());
   co_await User::Instance().Init();
   Call<&analytics::SentryManager::SetUserId>();
   Call<&UserTimeManager::Init>();
@@ -160,7 +161,7 @@ engine::Task<> AppFacade::OnStart() {
   Loop::PauseChanged().Add(On<&AppFacade::OnPause>(this));
   Loop::FocusChanged().Add(On<&AppFacade::OnFocus>(this));
   Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
-  EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
+  core::EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
 
   co_await engine::NextFrame();
   Call<&BuryingPointMgr::Start>();
@@ -168,7 +169,7 @@ engine::Task<> AppFacade::OnStart() {
   CheckOSAndAppVersion();
   Call<&account::ThirdPartyLoginManager::Start>();
   Platform::Instance().Start();
-  EventDispatcher::Notify(event::OnConnectivityChanged, Platform::Instance().NetworkState());
+  core::EventDispatcher::Notify(event::OnConnectivityChanged, Platform::Instance().NetworkState());
   AppStateManager::Instance().OnStart();
 }
 
@@ -203,15 +204,17 @@ void AppFacade::OnApplyDataEnd() {
   Call<&activities::ActivityOpenManager::Init>();
   Call<&activities::TimeActivityControllerManager::OnApplyPulledActivityData>();
   Call<&activities::TimeActivityControllerManager::Init>();
-  EventDispatcher::Notify(player::event::OnChannelUpdateData);
+  core::EventDispatcher::Notify(player::event::OnChannelUpdateData);
   if (!AppStateManager::Instance().IsMainState()) return;
-  EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   Call<&ui::CommonGuideHelper::ClearGuide>();
   Call<&ui::GUIManager::CloseAllUI>();
   AppStateManager::Instance().SwitchState(ENState::enMain);
 }
 
-void AppFacade::OnFocus(bool isFocused) { EventDispatcher::Notify(event::OnApplicationFocus, isFocused); }
+void AppFacade::OnFocus(bool isFocused) {
+  core::EventDispatcher::Notify(event::OnApplicationFocus, isFocused);
+}
 
 void AppFacade::OnPause(bool isPause) {
   if (!m_isInited) return;
@@ -243,7 +246,7 @@ void AppFacade::OnAppBackground() {
   Call<&StorageManager::OnApplicationPause>();
   Call<&net::GameServer::OnPause>();
   Call<&experiments::NewSdkInitializer::OnPause>(true);
-  EventDispatcher::Notify(event::OnApplicationOutGame);
+  core::EventDispatcher::Notify(event::OnApplicationOutGame);
 }
 
 void AppFacade::OnAppForeground() {
@@ -256,7 +259,7 @@ void AppFacade::OnAppForeground() {
   Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
   Call<&experiments::NewSdkInitializer::OnPause>(false);
-  EventDispatcher::Notify(event::OnApplicationBackToGame);
+  core::EventDispatcher::Notify(event::OnApplicationBackToGame);
 }
 
 void AppFacade::OnAppQuit() {
@@ -264,13 +267,13 @@ void AppFacade::OnAppQuit() {
   m_isInited = false;
   analytics::Report("app_quit", {{"quit_from", ui::GUIManager::Instance().GetRecentOpenUIString()}});
   core::RunOnThreadPoolSafe::CancelAll();
-  EventDispatcher::Notify(event::OnApplicationQuit);
-  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
+  core::EventDispatcher::Notify(event::OnApplicationQuit);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&AppStateManager::OnAppQuit>();
   Call<&shop::IAPManager::OnDestroy>();
   m_eventsListener.reset();
-  EventDispatcher::RemoveListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
-  EventDispatcher::RemoveListener(
+  core::EventDispatcher::RemoveListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
+  core::EventDispatcher::RemoveListener(
       ui::event::OnScreenResolutionChanged,
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
   Call<&net::QNDataSyncManager::OnAppQuit>();

@@ -4,15 +4,15 @@
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
 #include "app/LevelRecord.h"
-#include "db/UserPrefs.h"
 #include "experiments/VXEventMgr.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace app {
 
-using db::UserPrefs;
 using player::User;
+using player::UserPrefs;
 
 namespace {
 
@@ -61,7 +61,7 @@ void CheckOSAndAppVersion() {
   AppVersionChanged();
   User::Instance().IsNewVersion = true;
   experiments::VXEventMgr::Instance().IsUpgrade = User::Instance().IsPurchaseMode();
-  EventDispatcher::Notify(event::AppUpdateDataMigration);
+  core::EventDispatcher::Notify(event::AppUpdateDataMigration);
 }
 
 }  // namespace app

@@ -8,8 +8,8 @@
 namespace app {
 
 DesktopShortcutManager::DesktopShortcutManager() {
-  EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL,
-                               engine::On<&DesktopShortcutManager::OnResponseAbsoluteURL>(this));
+  core::EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL,
+                                     engine::On<&DesktopShortcutManager::OnResponseAbsoluteURL>(this));
 }
 
 void DesktopShortcutManager::OnResponseAbsoluteURL(const std::string& url) {

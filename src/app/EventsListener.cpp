@@ -49,13 +49,14 @@ void CountTry() {
 }  // namespace
 
 EventsListener::EventsListener() {
-  EventDispatcher::AddListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
-  EventDispatcher::AddListener(board::event::ObstacleTriggerFail, On<&EventsListener::ReportObstacle>(this));
+  core::EventDispatcher::AddListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
+  core::EventDispatcher::AddListener(board::event::ObstacleTriggerFail,
+                                     On<&EventsListener::ReportObstacle>(this));
 }
 EventsListener::~EventsListener() {
-  EventDispatcher::RemoveListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
-  EventDispatcher::RemoveListener(board::event::ObstacleTriggerFail,
-                                  On<&EventsListener::ReportObstacle>(this));
+  core::EventDispatcher::RemoveListener(event::EntryLevel, On<&EventsListener::OnEnterGame>(this));
+  core::EventDispatcher::RemoveListener(board::event::ObstacleTriggerFail,
+                                        On<&EventsListener::ReportObstacle>(this));
 }
 
 // Events hear of it by OnLevelBegins (activities/IActivity.h), before the board stands; whoever else arrives adds

@@ -88,7 +88,7 @@ void LoadingManager::SwitchNextState() {
 
 void LoadingManager::Finish(SceneType sceneType) {
   m_isInterluding = false;
-  if (sceneType == SceneType::Loading) EventDispatcher::Notify(event::OnLoadingFinishEnd);
+  if (sceneType == SceneType::Loading) core::EventDispatcher::Notify(event::OnLoadingFinishEnd);
   const bool leftTheFog =
       sceneType != SceneType::FogExploration && m_CurrentSceneType == SceneType::FogExploration;
   if (!m_view || !m_isNeedShowLoadingView) return UILoading::AfterStart([this] { OnInterludeFinished(); });

@@ -11,6 +11,7 @@
 #include "home/UICtrlHomepage.h"
 #include "level/difficulty/LevelSegmentManager.h"
 #include "level/infinite/InfiniteLevelsManager.h"
+#include "level/LevelVersions.h"
 #include "player/User.h"
 
 namespace app {
@@ -33,7 +34,7 @@ void KeepVersion() {
 
 void ReadLevelTables() {
   config::GameTable::LoadLevelConfigTable();
-  config::GameTable::LoadCMSConfigTable();
+  level::LoadLevelVersions();
   config::GameTable::LoadLevelColorTable();
   config::GameTable::AsyncReloadLevelFuuuTable();
   config::GameTable::ReloadGuideTables();
@@ -55,7 +56,7 @@ engine::Task<> Take() {
   core::Call<&User::OnRemoteConfigFileLoaded>();
   if (!IsQuietAtHome()) co_return;
   core::Call<&level::InfiniteLevelsManager::Refresh>();
-  EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+  core::EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
 }
 
 }  // namespace
@@ -73,7 +74,7 @@ void NewLevels::Tick() {
   ServedContent* content = ServedContent::Current();
   if (!content) return;
   if (const bool areComing = content->AreLevelsComing(); std::exchange(s_wereComing, areComing) != areComing)
-    EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+    core::EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
   if (!s_isTaking && IsQuietAtHome() && content->HasNewLevels()) Take().Start();
 }
 

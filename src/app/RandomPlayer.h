@@ -11,9 +11,9 @@
 #include <set>
 #include <string>
 
+#include "core/LevelRandom.h"
 #include "engine/base/Math.h"
 #include "engine/loop/Task.h"
-#include "level/LevelRandom.h"
 
 namespace app {
 
@@ -37,7 +37,7 @@ class RandomPlayer {
   engine::Vec2 AnyPlace();
 
   const float m_seconds;
-  level::LevelRandom m_luck;
+  core::LevelRandom m_luck;
   double m_began = 0;
   int m_actions = 0, m_moves = 0, m_hoursAway = 0;
   std::map<std::string, int> m_windows;  // on top, at so many actions

@@ -46,11 +46,12 @@ std::vector<std::string> Split(const std::string& line) {
 }  // namespace
 
 RestoreWatchdog::RestoreWatchdog() {
-  EventDispatcher::AddListener(event::OnApplicationOutGame, On<&RestoreWatchdog::OnApplicationOutGame>(this));
-  EventDispatcher::AddListener(event::OnApplicationBackToGame,
-                               On<&RestoreWatchdog::OnApplicationBackToGame>(this));
-  EventDispatcher::AddListener(board::event::GameLimitChanged,
-                               On<&RestoreWatchdog::OnOneStepStartCheck>(this));
+  core::EventDispatcher::AddListener(event::OnApplicationOutGame,
+                                     On<&RestoreWatchdog::OnApplicationOutGame>(this));
+  core::EventDispatcher::AddListener(event::OnApplicationBackToGame,
+                                     On<&RestoreWatchdog::OnApplicationBackToGame>(this));
+  core::EventDispatcher::AddListener(board::event::GameLimitChanged,
+                                     On<&RestoreWatchdog::OnOneStepStartCheck>(this));
   std::thread([this] { BgDetectLoop(); }).detach();  // the game's own steps stand still in the background
 }
 

@@ -9,7 +9,7 @@
 #include "app/Deeds.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
-#include "board/map/TargetData.h"
+#include "config/level/TargetData.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
@@ -180,7 +180,7 @@ engine::Task<> ShellPlayer::MakeMoves(int count) {
 engine::Task<> ShellPlayer::Win() {
   constexpr int kEnough = 3, kMoves = 60;
   if (auto* targets = LevelManager::Instance().TargetDataList)
-    for (board::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
+    for (config::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
   co_await MakeMoves(kMoves);
   co_await engine::Seconds(1);
 }

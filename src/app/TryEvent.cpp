@@ -7,8 +7,8 @@
 #include "activities/Activities.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
-#include "app/EventDispatcher.h"
 #include "app/LevelEntry.h"
+#include "core/EventDispatcher.h"
 #include "db/Prefs.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Loop.h"
@@ -84,12 +84,12 @@ class DataOnceOpened {
  public:
   DataOnceOpened(const ActivityManagerBase& event, const std::string& json) : m_event(event), m_json(json) {
     if (event.State() == ActivityState::ON) FillData(event, json);
-    EventDispatcher::AddListener(activities::event::OnActivityOpened,
-                                 engine::On<&DataOnceOpened::Fill>(this));
+    core::EventDispatcher::AddListener(activities::event::OnActivityOpened,
+                                       engine::On<&DataOnceOpened::Fill>(this));
   }
   ~DataOnceOpened() {
-    EventDispatcher::RemoveListener(activities::event::OnActivityOpened,
-                                    engine::On<&DataOnceOpened::Fill>(this));
+    core::EventDispatcher::RemoveListener(activities::event::OnActivityOpened,
+                                          engine::On<&DataOnceOpened::Fill>(this));
   }
   DataOnceOpened(const DataOnceOpened&) = delete;
 
@@ -140,7 +140,7 @@ engine::Task<> TryEvent(std::string option) {
   }
   User& user = User::Instance();
   user.MaxLevel = std::max(user.MaxLevel.Get(), event->OpenLevel());
-  EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
+  core::EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
   const bool isOver = wish.state != "open" && wish.state != "ending";
   bool hasOpened = false;
   {

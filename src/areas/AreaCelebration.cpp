@@ -11,7 +11,7 @@ namespace areas {
 constexpr float kCelebration = 3;
 
 engine::Task<> CelebrateArea() {
-  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   AreaContent::OnAreaDone();
   engine::Ref<UICtrlAreasFinish> joy = UICtrlAreasFinish::OpenUI();
   co_await engine::Seconds(kCelebration);

@@ -1,10 +1,10 @@
 #pragma once
 // What building announces.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace areas::event {
 
-using app::Event;
+using core::Event;
 
 inline constexpr Event<> MiniBuildTaskFinish{"MiniBuildTaskFinish"};                // a task was paid
 inline constexpr Event<> MiniBuildAreasSendReward{"MiniBuildAreasSendReward"};      // the last gift is opened

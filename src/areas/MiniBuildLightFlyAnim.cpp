@@ -33,7 +33,7 @@ engine::Task<> PlaySpineFinishEffect(std::vector<engine::Vec3> startPointList, e
   std::vector<engine::Task<>> flights;
   for (const engine::Vec3& start : startPointList) flights.push_back(Fly(start, endPoint, flyTime, parent));
   for (engine::Task<>& flight : flights) co_await flight;
-  app::EventDispatcher::Notify(event::MiniBuildLightEffectFinish);
+  core::EventDispatcher::Notify(event::MiniBuildLightEffectFinish);
 }
 
 }  // namespace areas

@@ -23,8 +23,8 @@
 
 namespace areas {
 
-using app::EventDispatcher;
 using config::GlobalTableID;
+using core::EventDispatcher;
 using player::User;
 
 namespace {

@@ -54,7 +54,7 @@ void MiniBuildManager::OnHomepageClickBuild() {
 
 void MiniBuildManager::OfferNextArea() {
   if (!CheckIsCanUnlockAreas()) return;
-  app::EventDispatcher::Notify(home::event::OnRefreshHomepageUI);  // the hammer waits for him, too
+  core::EventDispatcher::Notify(home::event::OnRefreshHomepageUI);  // the hammer waits for him, too
   ui::AutoPopConfig unlock =
       AutoPopUIManager::CreateConfig<UICtrlMiniBuildUnlock>(UIPopDefinitionEnum::UNDEFINED);
   unlock.Condition = [this] { return CheckIsCanUnlockAreas(); };

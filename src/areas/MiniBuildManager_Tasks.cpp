@@ -17,7 +17,7 @@
 namespace areas {
 
 namespace Source = core::CommonSourceAlias;
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 using rewards::RewardList;
 using rewards::RewardManager;

@@ -12,7 +12,7 @@
 namespace areas {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using home::EnTabTag;
 using home::UICtrlTab;
 

@@ -108,7 +108,7 @@ void UICtrlAreasItem::ShowPicture(bool isFinished) {
 
 // Also for who has won all levels, and has no hammer at home any more.
 void UICtrlAreasItem::GoBuild() {
-  app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+  core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
   Build().OnHomepageClickBuild();
 }
 

@@ -127,7 +127,7 @@ Task<> UICtrlMiniBuildNew::OpenGift(Gift gift, CancelToken) {
   const auto& chest = isEnd ? uiview->RewardBtn : uiview->HalfRewardBtn_btn;
   const auto isTaken = std::make_shared<bool>(false);
   if (isEnd) {
-    app::EventDispatcher::Notify(event::MiniBuildAreasSendReward);
+    core::EventDispatcher::Notify(event::MiniBuildAreasSendReward);
     analytics::Report("Build_Area_Complete",
                       {{"game_current_level", std::to_string(player::User::Instance().MaxLevel)}});
   }

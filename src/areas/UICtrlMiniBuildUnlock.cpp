@@ -14,7 +14,7 @@ static void Unlock() {
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildChange);
   AreaScene::Instance().ShowCurrentArea();
   AreaScene::Instance().ShowEffect("AreaUnlockEffect", AreaScene::Instance().ToWorld({}));
-  app::EventDispatcher::Notify(event::MiniBuildAreasUnlock);
+  core::EventDispatcher::Notify(event::MiniBuildAreasUnlock);
 }
 
 void UICtrlMiniBuildUnlock::RegisterEvent() {

@@ -52,7 +52,7 @@ void BoostUseManager::DestroyBoostObject() {
   engine::Ref<BoostAnimationBase> booster = std::exchange(m_currentBoostObject, {});
   if (!booster) return;
   booster->Recycle();
-  app::EventDispatcher::Notify(event::OnCloseUseBoostInGame);
+  core::EventDispatcher::Notify(event::OnCloseUseBoostInGame);
 }
 
 }  // namespace boosters

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "board/effects/targets/BestMatchFacade.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "boosters/BoosterEvents.h"
 #include "boosters/BoostUseManager.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "events/streak/StreakActivityManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
@@ -141,7 +141,7 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
     placed.push_back(owners[piece]);
     ++user.UseBoosterCount;
     user.PredictFrontBoosterNum += 1;
-    app::EventDispatcher::Notify(event::OnPreBoostShown, owners[piece]);
+    core::EventDispatcher::Notify(event::OnPreBoostShown, owners[piece]);
   }
   const int count = Placed().count;
   return count == 0 ? 0 : SecondsBetween() * float(count) + kAfterLast;

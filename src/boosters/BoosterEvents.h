@@ -1,11 +1,11 @@
 #pragma once
 // What happens to boosters in a level. Screens, guides and counts listen.
-#include "app/EventDispatcher.h"
 #include "boosters/BoostProductTable.h"
+#include "core/EventDispatcher.h"
 
 namespace boosters::event {
 
-using app::Event;
+using core::Event;
 
 // One that was chosen before the level stands on the board; one that was used in it has hit. Their row.
 inline constexpr Event<int> OnPreBoostShown{"OnPreBoostShown"};

@@ -29,7 +29,7 @@ bool BuyBooster(const BoostProductTableData& product) {
   }
   rewards::BackpackManager::Instance().AddNewBackpackItem(
       {product.ID, product.PreisCount, "PurchaseBoost", rewards::GainFrom::SpendCoinPurchase});
-  app::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Coins");
+  core::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Coins");
   ReportPurchase("Booster_Purchase_Show_Success", product);
   return true;
 }

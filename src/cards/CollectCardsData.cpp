@@ -9,7 +9,7 @@
 
 namespace cards {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using namespace CollectCardConfigExtend;
 using namespace config::GameTable;
 

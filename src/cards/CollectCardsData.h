@@ -5,8 +5,8 @@
 #include <map>
 #include <vector>
 
-#include "app/EventDispatcher.h"
 #include "cards/CardTables.h"
+#include "core/EventDispatcher.h"
 #include "storage/StorageModule.h"
 
 namespace cards {
@@ -175,10 +175,10 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
 };
 
 namespace event {
-inline constexpr app::Event<> SendCardSuccess{"SendCardSuccess"};
-inline constexpr app::Event<> SendCardFail{"SendCardFail"};
-inline constexpr app::Event<> CollectCardsDataChanged{"CollectCardsDataChanged"};
-inline constexpr app::Event<> CollectionFuncitonStateUpdate{"CollectionFuncitonStateUpdate"};
+inline constexpr core::Event<> SendCardSuccess{"SendCardSuccess"};
+inline constexpr core::Event<> SendCardFail{"SendCardFail"};
+inline constexpr core::Event<> CollectCardsDataChanged{"CollectCardsDataChanged"};
+inline constexpr core::Event<> CollectionFuncitonStateUpdate{"CollectionFuncitonStateUpdate"};
 }  // namespace event
 
 }  // namespace cards

@@ -48,8 +48,8 @@ void CollectCardsData::SendCardSuccess(int cardId, const char* way) {
   UpdateRedPoint(false);
   CollectCardsMgr::Instance().EsCollectionCardSend(way);
   analytics::Report("Team_CardDonate_Success");
-  app::EventDispatcher::Notify(event::SendCardSuccess);
-  app::EventDispatcher::Notify(event::CollectCardsDataChanged);
+  core::EventDispatcher::Notify(event::SendCardSuccess);
+  core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 
 void CollectCardsData::RequestCardSuccess(int cardId) {

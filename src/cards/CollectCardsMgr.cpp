@@ -15,7 +15,7 @@
 namespace cards {
 
 using activities::PrizeOf;
-using app::EventDispatcher;
+using core::EventDispatcher;
 using enum ui::UIPopDefinitionEnum;
 using rewards::RewardManager;
 using namespace config::GameTable;

@@ -71,7 +71,7 @@ void ThankFor(const std::vector<std::pair<std::string, std::string>>& givers) {
   if (!hasThanked || Kept().card_thanks_first_jump_done) return;
   Kept().card_thanks_first_jump_done = true;
   ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopConfig{.CreateUI = []() -> ui::IUICtrlBase* {
-    app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+    core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
     return nullptr;
   }});
 }
@@ -79,8 +79,8 @@ void ThankFor(const std::vector<std::pair<std::string, std::string>>& givers) {
 }  // namespace
 
 M3CardMgr::M3CardMgr() {
-  app::EventDispatcher::AddListener(net::event::OnConnectedGameServer,
-                                    engine::On<&M3CardMgr::OnConnected>(this));
+  core::EventDispatcher::AddListener(net::event::OnConnectedGameServer,
+                                     engine::On<&M3CardMgr::OnConnected>(this));
   GameServer::Listen(M3NetCode::Get_Card_List, engine::On<&M3CardMgr::OnGifts>(this));
 }
 
@@ -98,7 +98,7 @@ void M3CardMgr::AskTeam(int cardId) {
   if (CollectCardsData::Instance().GetRequestCardCoolDown() > 0) return social::TellTeamPlayer(kWaitText);
   CollectCardsMgr::Instance().EsCollectionCardRequest();
   Ask(cardId).Start();
-  app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+  core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
 }
 
 engine::Task<> M3CardMgr::Ask(int cardId) {
@@ -128,7 +128,7 @@ bool M3CardMgr::CanGive(int cardId) {
 
 void M3CardMgr::Give(const std::string& userId, int cardId) {
   if (!social::CheckTeamConnection() || !CanGive(cardId))
-    return app::EventDispatcher::Notify(event::SendCardFail);
+    return core::EventDispatcher::Notify(event::SendCardFail);
   const std::string id = core::NewUniqueId();
   Kept().giving.Add(MakePromise(id, cardId, userId));
   KeepOrTell(id).Start();
@@ -140,7 +140,7 @@ engine::Task<> M3CardMgr::KeepOrTell(std::string id) {
   co_await Keep(id);
   if (!FindPromise(id)) co_return;
   social::TellTeamPlayer(kLaterText);
-  app::EventDispatcher::Notify(event::SendCardFail);
+  core::EventDispatcher::Notify(event::SendCardFail);
 }
 
 bool M3CardMgr::CanHelp(const M3ChatInfo& request) {
@@ -187,7 +187,7 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
   }
   if (!isDone) {
     chat.Remove([&](const M3ChatInfo& message) { return message.request_id == id; });
-    app::EventDispatcher::Notify(event::SendCardFail);
+    core::EventDispatcher::Notify(event::SendCardFail);
   }
   social::TeamChat::Tell();
 }
@@ -284,7 +284,7 @@ engine::Task<> M3CardMgr::Withdraw(std::string wish) {
 
 void M3CardMgr::Take(const CardPromise& gift) {
   CollectCardsData::Instance().AddCard(gift.cardId, 1);
-  app::EventDispatcher::Notify(event::CollectCardsDataChanged);
+  core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 
 void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers) {

@@ -63,7 +63,7 @@ bool Choose(int cardId) {
   UseUp(claim);
   data.UpdateRedPoint(false);
   data.TryGrantBadgeAfterPick();
-  app::EventDispatcher::Notify(event::CollectCardsDataChanged);
+  core::EventDispatcher::Notify(event::CollectCardsDataChanged);
   return true;
 }
 

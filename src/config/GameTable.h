@@ -39,7 +39,7 @@ engine::Task<bool> LoadConfigOnThreadPool(std::string name, ContentPackage packa
 
 // --- tables that travel with the levels ---
 void LoadLevelConfigTable();
-void LoadCMSConfigTable();
+bool LoadCMSConfigTable();  // whether it was read
 void LoadLevelColorTable();
 // The version of the level files; empty when there is none. Throws DataError on anything but one text.
 std::string LoadLevelVersionConfig();

@@ -5,7 +5,6 @@
 #include "config/SerializedText.h"
 #include "config/TableFormat.h"
 #include "engine/base/Format.h"
-#include "level/LevelVersions.h"
 
 namespace config::GameTable {
 namespace {
@@ -26,9 +25,7 @@ bool LoadFromLevels(std::string_view name) {
 }  // namespace
 
 void LoadLevelConfigTable() { LoadFromLevels("LevelConfigTable"); }
-void LoadCMSConfigTable() {
-  if (LoadFromLevels("SingleLevelTestTable")) level::ChooseLevelVersions();
-}
+bool LoadCMSConfigTable() { return LoadFromLevels("SingleLevelTestTable"); }
 void LoadLevelColorTable() {
   LoadFromLevels("LevelColorTable_enDefaultLevel");
   LoadFromLevels("LevelColorTable_enInfiniteLevel");

@@ -7,7 +7,6 @@
 #include "core/time/TimeUtils.h"
 #include "engine/base/Guard.h"
 #include "engine/files/Files.h"
-#include "player/User.h"
 #include "storage/StorageManager.h"
 
 namespace db {
@@ -93,7 +92,7 @@ void ItemDB::MoveOldItems(const Products& products) {
   if (storage::StorageManager::Instance().Commit() && isWhole) engine::Files::Delete(path);
 }
 
-bool ItemDB::CheckIsSave(const Products& products, int maxLevel) {
+bool ItemDB::CheckIsSave(const Products& products, int maxLevel, bool isTimeCertain) {
   const std::vector<SqlItemTableData> before = m_items.All();
   MoveOldItems(products);
   for (const BoostProduct& product : products) {
@@ -108,7 +107,6 @@ bool ItemDB::CheckIsSave(const Products& products, int maxLevel) {
                                 .maxCount = product.MaxCount};
   }
   // The phone's date may be ahead: what only seems to have run out is out of use, and comes back with the true time.
-  const bool isTimeCertain = player::User::Instance().AppTimeIsValid;
   for (SqlItemTableData& item : m_items.All()) {
     const BoostProduct* product = Find(products, item.itemId);
     if (product && item.isLocked && product->UnlockLevel < maxLevel) {

@@ -25,7 +25,7 @@ class ItemDB : public PrefsDB {
   };
   // Once the tables are there: takes over the items of earlier versions, adds kinds that are new, unlocks
   // what the player has reached, and takes away what has run out. True when anything changed.
-  bool CheckIsSave(const std::vector<BoostProduct>& products, int maxLevel);
+  bool CheckIsSave(const std::vector<BoostProduct>& products, int maxLevel, bool isTimeCertain);
   static bool IsInEffectiveTime(int deadlineTime);
   void ResetData() override;
 

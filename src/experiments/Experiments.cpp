@@ -88,8 +88,8 @@ void Experiments::NoteVersions() {
 }
 
 void Experiments::Start() {
-  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
-                                    engine::On<&Experiments::OnConnectivityChanged>(this));
+  core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                     engine::On<&Experiments::OnConnectivityChanged>(this));
   events.Start();
   for (const std::string& topic : m_newTests) events.Log(wire::EventTestSent, {}, topic);
   const bool isAsked = session.IsStarted();  // as it began
@@ -98,8 +98,8 @@ void Experiments::Start() {
 }
 
 Experiments::~Experiments() {
-  app::EventDispatcher::RemoveListener(app::event::OnConnectivityChanged,
-                                       engine::On<&Experiments::OnConnectivityChanged>(this));
+  core::EventDispatcher::RemoveListener(app::event::OnConnectivityChanged,
+                                        engine::On<&Experiments::OnConnectivityChanged>(this));
 }
 
 void Experiments::OnConnectivityChanged(bool isConnected) {

@@ -5,20 +5,20 @@
 #include "app/device/SdkManager.h"
 #include "core/ActionManager.h"
 #include "core/utils/UniqueId.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Time.h"
 #include "experiments/MistrelDataMigration.h"
 #include "experiments/VxSDK.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace experiments::NewSdkInitializer {
 
 using app::SdkInitState;
 using app::SdkManager;
 using app::SdkType;
-using db::UserPrefs;
+using player::UserPrefs;
 
 namespace {
 

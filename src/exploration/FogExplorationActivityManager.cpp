@@ -11,7 +11,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using core::CommonSourceAlias::FogExploration;
 using engine::On;
 using player::User;

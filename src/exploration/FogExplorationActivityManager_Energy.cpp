@@ -9,7 +9,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 
 namespace {

@@ -8,7 +8,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using enum FogExplorationItemUnlockType;
 
 struct FogExplorationActivityManager::Opened {

@@ -93,8 +93,8 @@ void FogExplorationActivityManager::OnChapterShown() {
   const int next = Data().ChapterToShow + 1;
   Data().ChapterToShow = next < Data().CurChapter ? next : 0;
   if (ChapterToShow() > 0) return ShowChapterCompleteTaskPanel();
-  app::EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);
-  app::EventDispatcher::Notify(event::OnFogExplorationChapterBegins, GetCurrentChapter());
+  core::EventDispatcher::Notify(event::OnRefreshFogExplorationTaskRegion);
+  core::EventDispatcher::Notify(event::OnFogExplorationChapterBegins, GetCurrentChapter());
 }
 
 int FogExplorationActivityManager::GetCurrentChapter() const { return std::max(1, Data().CurChapter.Get()); }

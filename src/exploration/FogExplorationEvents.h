@@ -7,11 +7,11 @@
 //   OnUnlockFogExplorationMapItem (each thing that is open now) → OnUnlockCloudArea → the tasks' events
 //
 // then the explorer walks there and swings her axe, and OnShowUnlockCloudArea lets the clouds roll off.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace exploration::event {
 
-using app::Event;
+using core::Event;
 
 // --- things ---
 inline constexpr Event<int> OnUnlockFogExplorationMapItem{"OnUnlockFogExplorationMapItem"};  // it is open

@@ -18,8 +18,8 @@
 namespace exploration {
 
 using app::ENState;
-using app::EventDispatcher;
 using core::Call;
+using core::EventDispatcher;
 
 FogExplorationMapRoot* FogExplorationState::Root() const {
   return m_root.entity ? m_root.entity->Get<FogExplorationMapRoot>() : nullptr;

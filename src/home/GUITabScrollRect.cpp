@@ -52,7 +52,7 @@ void GUITabScrollRect::Jump2Page(EnTabTag tag) { StartTurn(tag, engine::Ease::In
 
 void GUITabScrollRect::StartTurn(EnTabTag tag, engine::Ease ease) {
   if (!m_isTurning && tag != m_curTag) m_listener->OnLeavePage(m_curTag);
-  app::EventDispatcher::Notify(event::OnTabPageStartChange, m_curTag, tag);
+  core::EventDispatcher::Notify(event::OnTabPageStartChange, m_curTag, tag);
   m_tarTag = tag;
   m_turnStart = m_position;
   m_turnTime = 0;
@@ -62,13 +62,13 @@ void GUITabScrollRect::StartTurn(EnTabTag tag, engine::Ease ease) {
 
 void GUITabScrollRect::Jump2PageRightNow(EnTabTag tag) {
   const EnTabTag left = m_curTag;
-  app::EventDispatcher::Notify(event::OnTabPageStartChange, left, tag);
+  core::EventDispatcher::Notify(event::OnTabPageStartChange, left, tag);
   m_isTurning = m_isHeld = false;
   m_curTag = m_tarTag = tag;
   if (left != tag) m_listener->OnLeavePage(left);
   SetPosition(float(tag));
   m_listener->OnArrivePage(tag);
-  app::EventDispatcher::Notify(event::OnTabPageEndChange, tag);
+  core::EventDispatcher::Notify(event::OnTabPageEndChange, tag);
 }
 
 void GUITabScrollRect::OnFrame() {
@@ -83,7 +83,7 @@ void GUITabScrollRect::OnFrame() {
   SetPosition(engine::Lerp(m_turnStart, float(m_tarTag), engine::Eased(m_turnEase, share)));
   if (!hasArrived) return;
   m_listener->OnArrivePage(m_tarTag);
-  app::EventDispatcher::Notify(event::OnTabPageEndChange, m_tarTag);
+  core::EventDispatcher::Notify(event::OnTabPageEndChange, m_tarTag);
 }
 
 // ---------------------------------------------------------------- the finger

@@ -13,7 +13,7 @@
 //   HomePageIconManager::Instance().OnDynamicConservativeCheck(isOpen, enIconType::enMilestone);
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "home/IconTypes.h"
 
 namespace engine {
@@ -69,7 +69,7 @@ struct HomepageIconInfo {
 };
 
 namespace event {
-using app::Event;
+using core::Event;
 inline constexpr Event<bool, enIconType> OnHomePageIconDynamicChange{"OnHomePageIconDynamicChange"};
 inline constexpr Event<> OnRefreshAllIconState{"OnRefreshAllIconState"};
 inline constexpr Event<> OnRebuildHomepageLayout{"OnRebuildHomepageLayout"};  // there are more or fewer icons

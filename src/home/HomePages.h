@@ -10,7 +10,7 @@
 // bar of tabs. From elsewhere:
 //
 //   EventDispatcher::Notify(home::event::OnTabPageChange, EnTabTag::enTeam);   // goes there at once
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "ui/core/IUICtrlBase.h"
 
 namespace home {
@@ -34,11 +34,11 @@ class TabPage : public ui::IUICtrlBase {
 };
 
 namespace event {
-inline constexpr app::Event<EnTabTag> OnTabPageChange{"OnTabPageChange"};  // asks for that page
-inline constexpr app::Event<EnTabTag, EnTabTag> OnTabPageStartChange{"OnTabPageStartChange"};  // from, to
-inline constexpr app::Event<EnTabTag> OnTabPageEndChange{"OnTabPageEndChange"};
-inline constexpr app::Event<> TabPageToHomeShow{"TabPageToHomeShow"};  // the page home comes into view
-inline constexpr app::Event<> TabPageToHomeHide{"TabPageToHomeHide"};
+inline constexpr core::Event<EnTabTag> OnTabPageChange{"OnTabPageChange"};  // asks for that page
+inline constexpr core::Event<EnTabTag, EnTabTag> OnTabPageStartChange{"OnTabPageStartChange"};  // from, to
+inline constexpr core::Event<EnTabTag> OnTabPageEndChange{"OnTabPageEndChange"};
+inline constexpr core::Event<> TabPageToHomeShow{"TabPageToHomeShow"};  // the page home comes into view
+inline constexpr core::Event<> TabPageToHomeHide{"TabPageToHomeHide"};
 }  // namespace event
 
 }  // namespace home

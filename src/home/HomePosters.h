@@ -1,12 +1,12 @@
 #pragma once
 // Experiments with home and with progress that are over: what they have settled.
-#include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
+#include "core/EventDispatcher.h"
 
 namespace home {
 
 namespace event {
-inline constexpr app::Event<> OnPreExperiencePosterReady{"OnPreExperiencePosterReady"};
+inline constexpr core::Event<> OnPreExperiencePosterReady{"OnPreExperiencePosterReady"};
 }
 
 // Praise for levels won in a row, for the first of a day, and for coming back each day.
@@ -33,7 +33,7 @@ class Poster_PreExperience
   Poster_PreExperience() : PosterOf("poster-9yhrohp86", "", true) {}
   static constexpr bool MilestoneRewardSwitch() { return false; }
   static constexpr bool FeaturePreviewSwitch() { return false; }
-  void RemoteValueGet() override { app::EventDispatcher::Notify(event::OnPreExperiencePosterReady); }
+  void RemoteValueGet() override { core::EventDispatcher::Notify(event::OnPreExperiencePosterReady); }
 };
 
 }  // namespace home

@@ -30,9 +30,9 @@
 namespace home {
 namespace {
 
-using app::EventDispatcher;
 using areas::AreaScene;
 using areas::MiniBuildManager;
+using core::EventDispatcher;
 using engine::On;
 using level::InfiniteLevelsManager;
 

@@ -66,7 +66,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshHomepageUI{"OnRefreshHomepageUI"};  // shows all anew
+inline constexpr core::Event<> OnRefreshHomepageUI{"OnRefreshHomepageUI"};  // shows all anew
 }
 
 }  // namespace home

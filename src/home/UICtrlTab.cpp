@@ -27,7 +27,7 @@
 namespace home {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 constexpr float kBarHeight = 193;

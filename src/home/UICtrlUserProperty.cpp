@@ -38,7 +38,7 @@ void UICtrlUserProperty::RegisterEvent() {
   AddUIClickEvent(uiview->ShopResponseAreaBtn, [this] { OnClickShop(); });
   AddUIClickEvent(uiview->BuildCoinBtn, [] { areas::UICtrlCurrencyTips::OpenUI(); });
   AddUIClickEvent(uiview->SettingBtn, [] { UICtrlTabSetting::OpenUI(); });
-  for (const app::Event<>& newOne :
+  for (const core::Event<>& newOne :
        {player::event::RefreshUnlockHeadNewFlag, player::event::RefreshUnlockBadgeNewFlag,
         player::event::RefreshUnlockNameStyleNewFlag, activities::event::RefreshAchievementWarning}) {
     AddEvent(newOne, On<&UICtrlUserProperty::ShowNews>(this));

@@ -239,7 +239,7 @@ void SettleWin() {
 
 void SettleBonus() {
   Call<&GameCompleteManager::OnBonusCounted>();
-  app::EventDispatcher::Notify(event::GameComplete);
+  core::EventDispatcher::Notify(event::GameComplete);
   Call<&EventsListener::ReportGameComplete>();
   Call<&OneHitWinManager::OnGameComplete>();
   Call<&EventsListener::AddGameEndEvent>("complete");

@@ -37,7 +37,7 @@ void Poster_GameAcceleration::UpdateGameTimeScale() {
   if (!std::exchange(m_isUpdateGameTimeScale, false)) return;
   if (const auto scale = ScaleOf(User::Instance().GameTimeScaleLevel)) engine::Time::SetScale(*scale);
   m_currentGameTimeScale = engine::Time::Scale();
-  app::EventDispatcher::Notify(event::MistrelPoster_GameTimeScaleChanged, m_currentGameTimeScale);
+  core::EventDispatcher::Notify(event::MistrelPoster_GameTimeScaleChanged, m_currentGameTimeScale);
 }
 
 void Poster_GameAcceleration::RemoteValueGet() {

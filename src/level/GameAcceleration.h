@@ -4,8 +4,8 @@
 //
 //   Poster_GameAcceleration::Instance().AddGameTimeScaleLevel();      // the next one, at once
 //   Poster_GameAcceleration::Instance().UpdateGameTimeScale();        // a level or home begins
-#include "app/EventDispatcher.h"
 #include "config/posters/PosterBase.h"
+#include "core/EventDispatcher.h"
 #include "storage/StorageModule.h"
 
 namespace level {
@@ -37,7 +37,7 @@ struct GameAccelerationData : storage::StorageModule<GameAccelerationData> {
 
 namespace event {
 // Clocks on the interface go by the wall, not by the game.
-inline constexpr app::Event<float> MistrelPoster_GameTimeScaleChanged{"MistrelPoster_GameTimeScaleChanged"};
+inline constexpr core::Event<float> MistrelPoster_GameTimeScaleChanged{"MistrelPoster_GameTimeScaleChanged"};
 }  // namespace event
 
 }  // namespace level

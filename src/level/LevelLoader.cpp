@@ -119,7 +119,7 @@ void ResetTargets(config::LevelScriptable& level) {
   using Ducks = board::DuckMultiBoardProgressController;
   const int ducks = Ducks::IsConfigured(level.data) ? Ducks::ComputeConfiguredDuckCount(level.data) : 0;
   for (int i = 0; const auto* board = board::MultiBoardLevelDataUtility::GetBoardData(level.data, i); ++i) {
-    std::vector<board::TargetData>& targets = level.TargetDataList.emplace_back();
+    std::vector<config::TargetData>& targets = level.TargetDataList.emplace_back();
     for (const config::LevelTargetData& target : board->targetList)
       targets.push_back({&target, board::IsDuck(target.type) && ducks > 0 ? ducks : target.count});
     level.TotalTargetCountList.push_back(board->TotalTargetCount);

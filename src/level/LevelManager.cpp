@@ -31,6 +31,7 @@
 #include "engine/loop/Time.h"
 #include "events/breakthrough/BreakThroughActivityBase.h"
 #include "level/difficulty/LevelSteering.h"
+#include "level/FeaturesInLevel.h"
 #include "level/LevelCamera.h"
 #include "level/LevelLoader.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -50,6 +51,7 @@ using PlayState = LevelPlayState;
 
 LevelManager::LevelManager() : m_touch(std::make_unique<TiledMapTouchHandler>(*this)) {
   SetLog(std::make_unique<OperateDataManager>());
+  SetFeatures(std::make_unique<FeaturesInLevel>());
 }
 LevelManager::~LevelManager() = default;
 
@@ -203,10 +205,10 @@ void LevelManager::OnSwitchPlayState(PlayState state) {
     case PlayState::enPlay:
       return EnterPlay();
     case PlayState::enSkipComplete:
-      app::EventDispatcher::Notify(board::event::BonusSkipped);
+      core::EventDispatcher::Notify(board::event::BonusSkipped);
       m_coins.OnSkip(*this);
       FSM::Instance().OnTapSkipComplete();
-      return app::EventDispatcher::Notify(board::event::OnTapSkipComplete);
+      return core::EventDispatcher::Notify(board::event::OnTapSkipComplete);
     case PlayState::enQuit:
       return Quit();
     default:
@@ -242,7 +244,7 @@ void LevelManager::EnterPlay() {
   Map().FindPossibleSwitchesOtherwiseRegen();
   if (std::exchange(m_isStabled, true)) return;
   SaveLevelData();
-  app::EventDispatcher::Notify(board::event::OnTiledStabled);
+  core::EventDispatcher::Notify(board::event::OnTiledStabled);
 }
 
 // --- every step ---
@@ -305,9 +307,10 @@ void LevelManager::SaveLevelData() {
 void LevelManager::CollectBaseBlock(int blockId) {
   CollectBlockHandler::Instance().CollectBaseBlock(blockId);
 }
+void LevelManager::OnCollectorFed() { CollectBlockHandler::Instance().OnCollectorFed(); }
 
 void LevelManager::OnBonusTimeState() {
-  app::EventDispatcher::Notify(board::event::OnBonusTimeState, -m_coins.Base());
+  core::EventDispatcher::Notify(board::event::OnBonusTimeState, -m_coins.Base());
 }
 
 int LevelManager::DrawConvertBooster() {

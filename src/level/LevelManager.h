@@ -108,6 +108,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void OnBonusTimeState() override;
   void SaveLevelData() override;
   void CollectBaseBlock(int blockId) override;
+  void OnCollectorFed() override;
   int GetBoosterConvertCoins(int blockId) override { return m_coins.OfBlock(blockId); }
   void AddConvertCoins(int count) override { m_coins.Add(count); }
   int DrawConvertBooster() override;

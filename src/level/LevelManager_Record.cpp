@@ -16,18 +16,18 @@
 namespace level {
 namespace {
 
-using RandomState = std::array<int, sizeof(LevelRandom) / sizeof(int)>;
+using RandomState = std::array<int, sizeof(core::LevelRandom) / sizeof(int)>;
 
-std::vector<int> StateOf(const LevelRandom& random) {
+std::vector<int> StateOf(const core::LevelRandom& random) {
   const auto state = std::bit_cast<RandomState>(random);
   return {state.begin(), state.end()};
 }
 
-LevelRandom WithState(const std::vector<int>& numbers) {
+core::LevelRandom WithState(const std::vector<int>& numbers) {
   RandomState state;
   if (numbers.size() != state.size()) throw std::invalid_argument("the record has no draws");
   std::copy(numbers.begin(), numbers.end(), state.begin());
-  return std::bit_cast<LevelRandom>(state);
+  return std::bit_cast<core::LevelRandom>(state);
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ RecordLevelData LevelManager::Record() const {
   record.AwardMoves = AwardMoves;
   record.ProtectExtraSteps = ProtectExtraSteps;
   record.PendingPreGameSteps = PendingPreGameSteps;
-  for (const board::TargetData& target : *TargetDataList) {
+  for (const config::TargetData& target : *TargetDataList) {
     record.TargetDataList.push_back({target.lvldata->type, target.needCollect, target.lvldata->count});
   }
   record.TotalTargetCount = board::TargetCount().TotalTargetCount();

@@ -4,6 +4,7 @@
 #include <numeric>
 #include <set>
 
+#include "config/GameTable.h"
 #include "config/tables/LevelTables.h"
 #include "core/utils/Random.h"
 #include "player/User.h"
@@ -53,6 +54,10 @@ void ChooseLevelVersions() {
   for (const SqlCMSTestTableData& row : std::vector(chosen.All())) {
     if (row.RandomIndex >= 0 && !tried.contains(row.Id)) chosen.Edit(row.Id) = {.Id = row.Id};
   }
+}
+
+void LoadLevelVersions() {
+  if (config::GameTable::LoadCMSConfigTable()) ChooseLevelVersions();
 }
 
 }  // namespace level

@@ -3,6 +3,7 @@
 // and stays for as long as the table names the same levels; LevelLoader.h then finds their files.
 namespace level {
 
-void ChooseLevelVersions();  // the table has been read
+void LoadLevelVersions();    // reads the table, and chooses
+void ChooseLevelVersions();  // by the table that is there
 
 }  // namespace level

@@ -4,7 +4,7 @@
 //   MachinePlayer player(PlayerSkill::Ordinary, seed);
 //   MachinePlayer::Play(level, player.Choose(level));
 #include "board/moves/PossibleMoves.h"
-#include "level/LevelRandom.h"
+#include "core/LevelRandom.h"
 
 namespace level {
 
@@ -25,7 +25,7 @@ class MachinePlayer {
   bool Notices(const board::MatchTipsData& move);
   int ValueOf(const board::TiledMap& map, const board::MatchTipsData& move);
   const PlayerSkill m_skill;
-  LevelRandom m_luck;  // its own: the level's would change the board
+  core::LevelRandom m_luck;  // its own: the level's would change the board
 };
 
 }  // namespace level

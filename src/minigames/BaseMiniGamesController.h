@@ -13,8 +13,8 @@
 #include <map>
 #include <memory>
 
-#include "app/EventDispatcher.h"
 #include "assets/AssetManager.h"
+#include "core/EventDispatcher.h"
 #include "core/Registration.h"
 
 namespace minigames {
@@ -22,7 +22,7 @@ namespace minigames {
 enum class MiniGameType { enNone = -1, enPullPins = 0, enConquerLevels = 1, enStoryMiniGame = 2 };
 
 namespace event {
-inline constexpr app::Event<bool> OnMiniGameComplicated{"OnMiniGameComplicated"};  // by the game: won
+inline constexpr core::Event<bool> OnMiniGameComplicated{"OnMiniGameComplicated"};  // by the game: won
 }
 
 class BaseMiniGamesController {

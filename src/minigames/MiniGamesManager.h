@@ -78,7 +78,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnMiniGameResetUITabData{
+inline constexpr core::Event<> OnMiniGameResetUITabData{
     "OnMiniGameResetUITabData"};  // nothing is on offer any more
 }
 

@@ -21,8 +21,8 @@
 
 namespace minigames {
 
-using app::EventDispatcher;
 using config::GameTable::MiniGamesLevelsTableAsset;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 

@@ -13,9 +13,9 @@
 
 namespace net {
 
-using app::EventDispatcher;
 using app::Platform;
 using config::GlobalConfig;
+using core::EventDispatcher;
 using engine::Json;
 
 namespace {

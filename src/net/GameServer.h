@@ -16,7 +16,7 @@
 #include <optional>
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Task.h"
@@ -26,8 +26,8 @@
 namespace net {
 
 namespace event {
-inline constexpr app::Event<> gameserver_connect_success{"gameserver_connect_success"};
-inline constexpr app::Event<std::string> gameserver_disconnect{"gameserver_disconnect"};  // why
+inline constexpr core::Event<> gameserver_connect_success{"gameserver_connect_success"};
+inline constexpr core::Event<std::string> gameserver_disconnect{"gameserver_disconnect"};  // why
 }  // namespace event
 
 class GameServer : public core::SingletonBase<GameServer>, private M3Network::Listener {

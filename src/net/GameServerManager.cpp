@@ -8,7 +8,7 @@
 
 namespace net {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 // Whoever started without a connection hears the true time only now.

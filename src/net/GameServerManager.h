@@ -2,14 +2,14 @@
 // Tells the game when players can reach each other, and the reports when they can't.
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 
 namespace net {
 
 namespace event {
 // The player has come far enough to use it, and it is there.
-inline constexpr app::Event<> OnConnectedGameServer{"OnConnectedGameServer"};
+inline constexpr core::Event<> OnConnectedGameServer{"OnConnectedGameServer"};
 }  // namespace event
 
 class GameServerManager : public core::SingletonBase<GameServerManager> {

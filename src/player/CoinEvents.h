@@ -2,10 +2,10 @@
 // What becomes of the player's coins.
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace player::event {
 
-inline constexpr app::Event<int, std::string> OnCoinsSpent{"OnCoinsSpent"};  // how many, and for what
+inline constexpr core::Event<int, std::string> OnCoinsSpent{"OnCoinsSpent"};  // how many, and for what
 
 }  // namespace player::event

@@ -34,7 +34,7 @@ engine::Task<std::shared_ptr<const engine::Sprite>> HeadPictures::Load(std::stri
       co_await core::RemoteDownloadModule::DownloadSpriteAsync(address, options, owner);
   bool isNew = result.Success && known.emplace(address, result.Sprite).second;
   if (isNew && User::Instance().ChannelHeadUrl == url)
-    app::EventDispatcher::Notify(event::OnChangeHeadIconId);
+    core::EventDispatcher::Notify(event::OnChangeHeadIconId);
   co_return result.Sprite;
 }
 

@@ -4,7 +4,7 @@
 
 #include "core/time/TimeUtils.h"
 #include "db/ActivityDB.h"
-#include "db/UserPrefs.h"
+#include "player/UserPrefs.h"
 
 namespace player {
 
@@ -15,7 +15,7 @@ namespace {
 constexpr char kKey[] = "s_StartDays";  // since 1970, the last one last
 constexpr size_t kCount = 3;
 
-std::vector<int> Days() { return db::ActivityDB::SplitIds(db::UserPrefs::GetString(kKey)); }
+std::vector<int> Days() { return db::ActivityDB::SplitIds(player::UserPrefs::GetString(kKey)); }
 
 }  // namespace
 
@@ -25,11 +25,11 @@ void StartDays::Add(const DateTime& now) {
   if (std::ranges::count(days, day) > 0) return;
   days.push_back(day);
   if (days.size() > kCount) days.erase(days.begin());
-  db::UserPrefs::SetString(kKey, db::ActivityDB::JoinIds(days));
+  player::UserPrefs::SetString(kKey, db::ActivityDB::JoinIds(days));
 }
 
 void StartDays::Forget() {
-  if (!Days().empty()) db::UserPrefs::SetString(kKey, "");
+  if (!Days().empty()) player::UserPrefs::SetString(kKey, "");
 }
 
 std::vector<DateTime> StartDays::LastThree() {

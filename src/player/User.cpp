@@ -27,8 +27,8 @@ constexpr float kWriteInterval = 60, kNewDayCheckInterval = 60, kDeleteDelay = 3
 constexpr int kDaysOfLevelsPassed = 10;  // today is one of them
 }  // namespace
 
-using app::EventDispatcher;
 using core::DateTime;
+using core::EventDispatcher;
 namespace TimeUtils = core::TimeUtils;
 
 User::User() = default;

@@ -1,10 +1,10 @@
 #pragma once
 // What the player's data announces.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace player::event {
 
-using app::Event;
+using core::Event;
 
 inline constexpr Event<> GemChange{"GemChange"};
 inline constexpr Event<> LifeChange{"LifeChange"};

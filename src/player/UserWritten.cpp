@@ -7,8 +7,8 @@
 
 namespace player {
 
-using app::EventDispatcher;
 using core::DebugView;
+using core::EventDispatcher;
 using storage::MarkForUpload;
 using storage::UserDataType;
 

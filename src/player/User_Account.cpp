@@ -16,16 +16,16 @@
 #include "core/DebugView.h"
 #include "core/SerialQueue.h"
 #include "db/DBManager.h"
-#include "db/LeaderboardDBManager.h"
 #include "db/OldTexts.h"
-#include "db/UserPrefs.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "experiments/VXEventMgr.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
+#include "social/LeaderboardDBManager.h"
 #include "storage/StorageManager.h"
 
 namespace player {
@@ -88,12 +88,12 @@ bool User::CheckCampaignContainData(std::string_view fragment) const {
   return ContainsWord(std::string(fragment), {UserCampaign, UserServerCampaign, AfDeepLinkCampaign});
 }
 bool User::CheckMediaSourceContainData(std::string_view fragment) const {
-  return ContainsWord(std::string(fragment), {db::UserPrefs::GetString("user_property_af_media_source"),
+  return ContainsWord(std::string(fragment), {player::UserPrefs::GetString("user_property_af_media_source"),
                                               UserServerContributor1MediaSource, AfDeepLinkMediaSource});
 }
 bool User::CheckAfAdContainData(std::string_view fragment) const {
   return ContainsWord(std::string(fragment),
-                      {db::UserPrefs::GetString("user_property_af_ad"), UserServerAfAd});
+                      {player::UserPrefs::GetString("user_property_af_ad"), UserServerAfAd});
 }
 
 void User::ResetDateTime() {
@@ -127,14 +127,14 @@ void User::ResetLocalUserDatas() {
   ResetDateTime();
   FirstCmpShowAppTime = consent;
   ReinstallTime = reinstall;
-  db::LeaderboardDBManager::Instance().ClearAll();
+  social::LeaderboardDBManager::Instance().ClearAll();
   rewards::BackpackManager::Instance().ClearAll();
   rewards::BackpackManager::Instance().Init();  // with the items of a new player
   activities::TimeActivityControllerManager::Instance().ClearAll();
   // The player before and all that replaces them, in one.
   if (storage::StorageManager::Instance().Commit()) engine::Preferences::Save();
   m_hasCopy = false;  // the one there is has the player before
-  app::EventDispatcher::Notify(event::OnChannelUpdateData);
+  core::EventDispatcher::Notify(event::OnChannelUpdateData);
 }
 
 void User::DeleteAccount(bool success, std::string_view reason, int) {

@@ -5,11 +5,11 @@
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
-#include "db/UserPrefs.h"
 #include "net/GameServer.h"
 #include "net/ServerTime.h"
 #include "player/StartDays.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
 #include "shop/Shop.h"
@@ -69,12 +69,12 @@ void User::FixAppTime(const DateTime& time) {
   AppTime = time;
   AppTimeIsValid = true;
   if (net::GameServer::IsThere()) StartDays::Forget();
-  if (!FirstCmpShowAppTime.IsSet() && db::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {
+  if (!FirstCmpShowAppTime.IsSet() && player::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {
     FirstCmpShowAppTime = time;
   }
   AppTimeDay_n = core::TimeUtils::GetDiffTotalDays(AppTime, FirstCmpShowAppTime);
   CheckUserPurchaseTypeServerDate();
-  app::EventDispatcher::Notify(event::OnAppTimeUpdateSuccess);
+  core::EventDispatcher::Notify(event::OnAppTimeUpdateSuccess);
 }
 
 void User::SetReinstallTime(const DateTime& time) {

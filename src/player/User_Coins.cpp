@@ -7,13 +7,13 @@
 #include "board/falling/DropColors.h"
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
-#include "db/UserPrefs.h"
 #include "events/season/SeasonActivityManager.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/CoinEvents.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace player {
 
@@ -40,7 +40,7 @@ void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   int coins = count, level = OpenLevel();
   bool isReported = true;
   if (coinsFrom == core::CommonSourceAlias::LevelCoin) {
-    db::UserPrefs& prefs = db::UserPrefs::Instance();
+    player::UserPrefs& prefs = player::UserPrefs::Instance();
     bool isInfinite = InfiniteLevelsManager::IsInfiniteLevel();
     auto& pending =
         isInfinite ? prefs.PendingInfiniteLevelCoinReportCount : prefs.PendingLevelCoinReportCount;
@@ -90,7 +90,7 @@ bool User::SpendGems(int count, const std::string& coinToStr) {
     level::ReplayWriter::Instance().AddCoin(-count);
     MissionType::AddValue(MissionType::CostCoin, count);
   });
-  app::EventDispatcher::Notify(event::OnCoinsSpent, count, coinToStr);
+  core::EventDispatcher::Notify(event::OnCoinsSpent, count, coinToStr);
   return true;
 }
 

@@ -16,8 +16,8 @@ void AddOnce(storage::StorageList<int>& list, int id) {
 
 }  // namespace
 
-using app::EventDispatcher;
 using core::DateTime;
+using core::EventDispatcher;
 using home::RatingPopupManager;
 using home::RatingPrompt;
 using social::TeamManager;

@@ -45,7 +45,7 @@ void User::UpdateLevelData(int lvl) {
   storage::MarkForUpload(storage::UserDataType::level_config);
   MaxLevelChange();
   level::WayMilestones::OnNextLevelOpen();
-  app::EventDispatcher::Notify(event::MaxLevelAddSuccess);
+  core::EventDispatcher::Notify(event::MaxLevelAddSuccess);
   analytics::ReportToTests("game_level", MaxLevel);
 }
 

@@ -58,7 +58,8 @@ void BackpackManager::Init() {
                         .MaxCount = row.MaxCount,
                         .RewardNumber = row.RewardNumber});
   }
-  if (User::Instance().CheckIsSave(products, User::Instance().MaxLevel)) MarkBackpackForUpload();
+  User& user = User::Instance();
+  if (user.CheckIsSave(products, user.MaxLevel, user.AppTimeIsValid)) MarkBackpackForUpload();
 }
 
 // ---------------------------------------------------------------- the catalogue
@@ -279,7 +280,7 @@ void BackpackManager::AddNewBackpackItem(const RewardParam& param, bool isForceU
 
   const ItemType type = product->ItemType;
   if (type == ItemType::UnlimitedLives || type == ItemType::Coin) return;
-  app::EventDispatcher::Notify(event::UpdateBoostItem, type);
+  core::EventDispatcher::Notify(event::UpdateBoostItem, type);
   if (product->ActionSpace == ActionSpace::enGameIn) {
     level::ReplayWriter::Instance().AddBoost(int(type), param.Count);
   }
@@ -362,7 +363,7 @@ void BackpackManager::SpendDBBackpackItem(int itemId, int spendCount) {
   } else {
     Store(item);
   }
-  app::EventDispatcher::Notify(event::UpdateBoostItem, ItemType(item.itemType));
+  core::EventDispatcher::Notify(event::UpdateBoostItem, ItemType(item.itemType));
   if (!product) return;
   if (isInLevel) level::ReplayWriter::Instance().AddBoost(int(product->ItemType), -1);
   ReportUse(*product, spendCount);

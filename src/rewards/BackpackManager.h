@@ -8,7 +8,7 @@
 // Rewards are given through the RewardManager, which leaves to the backpack what belongs here. Main thread.
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "db/Tables.h"
 #include "rewards/RewardData.h"
@@ -68,7 +68,7 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
 };
 
 namespace event {
-inline constexpr app::Event<ItemType> UpdateBoostItem{"UpdateBoostItem"};  // the player has more or fewer
+inline constexpr core::Event<ItemType> UpdateBoostItem{"UpdateBoostItem"};  // the player has more or fewer
 }
 
 }  // namespace rewards

@@ -1,12 +1,12 @@
 #pragma once
 // What the shop tells.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "shop/purchase/PhoneStore.h"
 #include "shop/wares/StoreWaresInfo.h"
 
 namespace shop::event {
 
-using app::Event;
+using core::Event;
 
 // --- the store ---
 inline constexpr Event<> OnIAPInitialized{"OnIAPInitialized"};            // it can be bought in

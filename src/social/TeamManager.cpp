@@ -30,7 +30,7 @@
 namespace social {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Json;
 using engine::On;
 using engine::ReadLoosely;
@@ -74,7 +74,7 @@ bool IsAllCjkIdeographsForName(const std::string& name) {
   return !name.empty();
 }
 
-bool Set(storage::StorageField<int>& field, int id, app::Event<> changed) {
+bool Set(storage::StorageField<int>& field, int id, core::Event<> changed) {
   if (field == id) return false;
   field = id;
   EventDispatcher::Notify(changed);

@@ -8,7 +8,7 @@
 // OnConnectedGameServer.
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Task.h"
@@ -52,9 +52,9 @@ class TeamManager : public core::SingletonBase<TeamManager> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnTeamNameSetSuccess{"OnTeamNameSetSuccess"};
-inline constexpr app::Event<> OnChangeHeadBadgeId{"OnChangeHeadBadgeId"};
-inline constexpr app::Event<> OnChangeHeadNameStyleId{"OnChangeHeadNameStyleId"};
+inline constexpr core::Event<> OnTeamNameSetSuccess{"OnTeamNameSetSuccess"};
+inline constexpr core::Event<> OnChangeHeadBadgeId{"OnChangeHeadBadgeId"};
+inline constexpr core::Event<> OnChangeHeadNameStyleId{"OnChangeHeadNameStyleId"};
 }  // namespace event
 
 }  // namespace social

@@ -124,8 +124,8 @@ TEST_F(GamesServiceTest, ANewPhoneLearnsItsCountsAndAnotherPersonHasTheirOwn) {
 struct Listener {
   std::vector<std::string> unlocked;
   void OnUnlocked(std::vector<std::string> ids) { unlocked = ids; }
-  Listener() { app::EventDispatcher::AddListener(kEvent, engine::On<&Listener::OnUnlocked>(this)); }
-  ~Listener() { app::EventDispatcher::RemoveListener(kEvent, engine::On<&Listener::OnUnlocked>(this)); }
+  Listener() { core::EventDispatcher::AddListener(kEvent, engine::On<&Listener::OnUnlocked>(this)); }
+  ~Listener() { core::EventDispatcher::RemoveListener(kEvent, engine::On<&Listener::OnUnlocked>(this)); }
   static constexpr auto kEvent = account::event::OnGameCenterPendingAchievementsUnlocked;
 };
 

@@ -15,8 +15,8 @@ using ui::AutoPopUIManager;
 struct SaveProgressTest : tests::Windows, tests::Phones {
   SaveProgressTest() { app::TrialSignIn::Use("anna"); }
   ~SaveProgressTest() override {
-    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
-    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+    core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+    core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
     app::SignInChannel::SetCurrent(nullptr);
   }
   static void TapOnceThere(const char* button) {
@@ -54,7 +54,7 @@ TEST_F(SaveProgressTest, TheGuideAtHomeLeadsToItAndComesOnce) {
     return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN);
   };
   ASSERT_TRUE(comes());
-  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   TapOnceThere("yes_btn");
   AgreesToAll();
   EXPECT_TRUE(logins.IsFacebookLoggedIn());

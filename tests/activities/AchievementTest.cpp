@@ -133,7 +133,7 @@ struct AchievementServerTest : AchievementTest {
   }
   void Connect() {
     ASSERT_TRUE(Comes(&GameServer::IsConnected));
-    app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+    core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
   }
   int OnServer(const char* kind) {
     const auto rows =

@@ -25,12 +25,12 @@ struct MissionTest : tests::Player {
   std::map<int, int> counted;
 
   MissionTest() {
-    app::EventDispatcher::AddListener(activities::event::OnMissionValueAdd,
-                                      engine::On<&MissionTest::OnValue>(this));
+    core::EventDispatcher::AddListener(activities::event::OnMissionValueAdd,
+                                       engine::On<&MissionTest::OnValue>(this));
   }
   ~MissionTest() override {
-    app::EventDispatcher::RemoveListener(activities::event::OnMissionValueAdd,
-                                         engine::On<&MissionTest::OnValue>(this));
+    core::EventDispatcher::RemoveListener(activities::event::OnMissionValueAdd,
+                                          engine::On<&MissionTest::OnValue>(this));
     config::GameTable::MissionConfigTableAsset = {};
     LeaveToBuild(0);
   }

@@ -9,9 +9,9 @@
 #include "app/device/Platform.h"
 #include "core/ActionManager.h"
 #include "core/SerialQueue.h"
-#include "db/UserPrefs.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "player/UserPrefs.h"
 #include "support/Player.h"
 #include "support/Server.h"
 
@@ -39,7 +39,7 @@ struct AdRecorderTest : tests::Player {
   tests::Server server;
   AdRecorderTest() {
     analytics::Outbox::Pause = 0.02;
-    db::UserPrefs::Instance().GdprStatus = 1;
+    player::UserPrefs::Instance().GdprStatus = 1;
     app::Platform::SetDeviceId("one");
     app::Platform::Instance().Init();
     AdHelper::Instance().Init();
@@ -70,9 +70,9 @@ TEST_F(AdRecorderTest, AFilmIsFollowedFromItsRequestToTheReturn) {
   AdMediation::Tell(&AdMediationListener::OnAdLoaded, film, Film());
   AdMediation::Tell(&AdMediationListener::OnAdDisplayed, film, Film());
   AdMediation::Tell(&AdMediationListener::OnAdClicked, film, Film());
-  app::EventDispatcher::Notify(app::event::OnApplicationOutGame);
+  core::EventDispatcher::Notify(app::event::OnApplicationOutGame);
   const core::StoppedClock later(core::DateTime(2026, 3, 10, 12, 1, 0, core::DateTimeKind::Utc));
-  app::EventDispatcher::Notify(app::event::OnApplicationBackToGame);
+  core::EventDispatcher::Notify(app::event::OnApplicationBackToGame);
   AdMediation::Tell(&AdMediationListener::OnAdReceivedReward, film, Film());
   AdMediation::Tell(&AdMediationListener::OnAdHidden, film, Film());
   EXPECT_TRUE(Comes([&] {
@@ -90,7 +90,7 @@ TEST_F(AdRecorderTest, WhatCannotBeSentWaitsAndComesOnce) {
   AdMediation::Tell(&AdMediationListener::OnAdLoaded, ADTypeEnum::InterstitialAD, Film());
   EXPECT_TRUE(Comes([&] { return Arrived() == "request_summary "; })) << Arrived();
 
-  auto& consent = db::UserPrefs::Instance().GdprStatus;
+  auto& consent = player::UserPrefs::Instance().GdprStatus;
   consent = -1;
   server.Forget();
   AdMediation::Tell(&AdMediationListener::OnAdDisplayed, ADTypeEnum::InterstitialAD, Film());

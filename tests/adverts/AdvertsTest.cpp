@@ -14,10 +14,10 @@
 #include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
 #include "core/Answers.h"
-#include "db/UserPrefs.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "player/UserPrefs.h"
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
@@ -264,12 +264,12 @@ TEST_F(AdvertsTest, WhoHasBoughtSeesFilmsOnThatDayOnly) {
 struct Loaded {
   int count = 0;
   Loaded() {
-    app::EventDispatcher::AddListener(adverts::event::OnPurchaseTestLoadFinish,
-                                      engine::On<&Loaded::Add>(this));
+    core::EventDispatcher::AddListener(adverts::event::OnPurchaseTestLoadFinish,
+                                       engine::On<&Loaded::Add>(this));
   }
   ~Loaded() {
-    app::EventDispatcher::RemoveListener(adverts::event::OnPurchaseTestLoadFinish,
-                                         engine::On<&Loaded::Add>(this));
+    core::EventDispatcher::RemoveListener(adverts::event::OnPurchaseTestLoadFinish,
+                                          engine::On<&Loaded::Add>(this));
   }
   void Add() { ++count; }
 };
@@ -322,12 +322,12 @@ TEST_F(AdvertsTest, TheMarkFollowsWhatThePlayerSaid) {
     std::vector<const char*> taps;
     int mark;
   };
-  auto& mark = db::UserPrefs::Instance().GdprStatus;
+  auto& mark = player::UserPrefs::Instance().GdprStatus;
   for (const Case& each :
        {Case{{"AgreeBtn"}, 1}, Case{{"RefuseBtn"}, 0}, Case{{"ChooseBtn", "SaveBtn"}, 0}}) {
     SCOPED_TRACE(each.taps.front());
     Restart();
-    db::UserPrefs::DeleteAll();
+    player::UserPrefs::DeleteAll();
     user().IsEuropeanCountry = true;
     static std::vector<std::unique_ptr<TrialAds>> all;
     all.push_back(std::make_unique<TrialAds>());

@@ -7,11 +7,11 @@
 #include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "core/ActionManager.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/base/LogListener.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
+#include "player/UserPrefs.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/Server.h"
@@ -72,7 +72,7 @@ TEST_F(ErrorReportsTest, ACrashIsToldAtTheNextStart) {
   EXPECT_NE(std::system(command.c_str()), 0);
   ASSERT_TRUE(engine::Files::Exists(path));
 
-  auto& consent = db::UserPrefs::Instance().GdprStatus;
+  auto& consent = player::UserPrefs::Instance().GdprStatus;
   consent = -1;
   analytics::SentryManager::Instance().Init();
   engine::Loop::RunSteps(10);

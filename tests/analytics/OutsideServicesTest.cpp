@@ -8,10 +8,10 @@
 #include "config/RemoteConfig.h"
 #include "core/ActionManager.h"
 #include "core/names/KnownNames.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
+#include "player/UserPrefs.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
 
@@ -31,7 +31,7 @@ struct OutsideServicesTest : tests::Player, analytics::NoPlatformAnalytics, anal
                                 config::RemoteConfig::Encode(R"({"IsSwitchFilterDupUser": true})"));
     PlatformAnalytics::SetCurrent(this);
     Attribution::SetCurrent(this);
-    db::UserPrefs::Instance().GdprStatus = 1;
+    player::UserPrefs::Instance().GdprStatus = 1;
   }
   ~OutsideServicesTest() override {
     PlatformAnalytics::SetCurrent(nullptr);
@@ -66,7 +66,7 @@ TEST_F(OutsideServicesTest, HearWhatTheyMay) {
 }
 
 TEST_F(OutsideServicesTest, HearNothingOfWhoHasNotAgreed) {
-  auto& consent = db::UserPrefs::Instance().GdprStatus;
+  auto& consent = player::UserPrefs::Instance().GdprStatus;
   consent = -1;
   FBController::Instance().CheckAndFixDependencies();
   analytics::AppsFlyerBridge::Instance().Init();
@@ -93,7 +93,7 @@ TEST_F(OutsideServicesTest, TheAttributionServiceSaysWhereThePlayerCameFrom) {
   answers.conversionData(R"({"campaign": "summer_IAP_2", "media_source": "trial"})");
   EXPECT_EQ(Told(), "");
   EXPECT_EQ(user().UserCampaign, "summer_IAP_2");
-  EXPECT_EQ(db::UserPrefs::GetString("user_property_af_media_source"), "trial");
+  EXPECT_EQ(player::UserPrefs::GetString("user_property_af_media_source"), "trial");
   for (const char* token : {"", "a", "a", "b"}) FBController::Instance().OnTokenReceived(token);
   EXPECT_EQ(Told(), "a b ");
 

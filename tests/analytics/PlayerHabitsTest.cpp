@@ -3,10 +3,10 @@
 #include "analytics/play/UserTimeManager.h"
 #include "analytics/ReportListener.h"
 #include "core/utils/Screen.h"
-#include "db/UserPrefs.h"
 #include "engine/loop/Time.h"
 #include "level/statistics/LevelPassedData.h"
 #include "level/statistics/UserDailyActiveEsManager.h"
+#include "player/UserPrefs.h"
 #include "support/Player.h"
 
 namespace {

@@ -10,10 +10,10 @@
 #include "analytics/reports/EventUpload.h"
 #include "core/SerialQueue.h"
 #include "db/Table.h"
-#include "db/UserPrefs.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "player/UserPrefs.h"
 #include "support/FullDisk.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
@@ -29,7 +29,7 @@ using core::SerialQueue;
 using engine::Json;
 
 constexpr int kRefused = 0, kAgreed = 1, kNotAsked = -1;
-void Answer(int consent) { db::UserPrefs::Instance().GdprStatus = consent; }
+void Answer(int consent) { player::UserPrefs::Instance().GdprStatus = consent; }
 
 struct ReportsTest : tests::Player {
   tests::Server server;

@@ -21,7 +21,7 @@ TEST_F(DeveloperTest, ShortcutsAreReported) {
   for (const char* link :
        {"orvixshortcut://?set_from=retain&set_from=bug_report", "orvixshortcut://?set_from=bug_report",
         "orvixshortcut://?set_from=else", "https://example.com/?set_from=bug_report", ""})
-    app::EventDispatcher::Notify(analytics::event::ResponseAbsoluteURL, std::string(link));
+    core::EventDispatcher::Notify(analytics::event::ResponseAbsoluteURL, std::string(link));
   EXPECT_EQ(reports.told, "retain bug_report ");
 }
 

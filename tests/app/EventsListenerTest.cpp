@@ -30,7 +30,7 @@
 
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 
 struct HeardReports : analytics::ReportListener {

@@ -1,6 +1,6 @@
 // What the player is told of the phone.
+#include "app/StorageExceptionHandler.h"
 #include "db/Sqlite.h"
-#include "db/StorageExceptionHandler.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -12,7 +12,7 @@ struct NoticesTest : tests::TimedEvents {
 };
 
 TEST_F(NoticesTest, OfAFullDiskOnceAtHome) {
-  db::StorageExceptionHandler handler;
+  app::StorageExceptionHandler handler;
   EXPECT_FALSE(IsTold()) << "all is well";
   GoTo(app::ENState::enGamePlay);
   handler.OnException("", "", db::SqliteException(db::SqliteFull, "full"));

@@ -19,16 +19,16 @@ struct OpeningMovieTest : tests::Windows, tests::PlayerData {
   OpeningMovieTest() {
     const engine::Picture black(8, 8, {0, 0, 0, 255});
     engine::Content::AddBuiltIn("films/Opening", tests::MakeFilm(std::vector(8, black), 1000));
-    app::EventDispatcher::AddListener(ui::event::AutoUIPopCheckPause,
-                                      engine::On<&OpeningMovieTest::OnPause>(this));
-    app::EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
-                                      engine::On<&OpeningMovieTest::OnRestart>(this));
+    core::EventDispatcher::AddListener(ui::event::AutoUIPopCheckPause,
+                                       engine::On<&OpeningMovieTest::OnPause>(this));
+    core::EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
+                                       engine::On<&OpeningMovieTest::OnRestart>(this));
   }
   ~OpeningMovieTest() override {
-    app::EventDispatcher::RemoveListener(ui::event::AutoUIPopCheckPause,
-                                         engine::On<&OpeningMovieTest::OnPause>(this));
-    app::EventDispatcher::RemoveListener(ui::event::AutoUIPopCheckRestart,
-                                         engine::On<&OpeningMovieTest::OnRestart>(this));
+    core::EventDispatcher::RemoveListener(ui::event::AutoUIPopCheckPause,
+                                          engine::On<&OpeningMovieTest::OnPause>(this));
+    core::EventDispatcher::RemoveListener(ui::event::AutoUIPopCheckRestart,
+                                          engine::On<&OpeningMovieTest::OnRestart>(this));
   }
   void OnPause() { ++paused; }
   void OnRestart() { --paused; }

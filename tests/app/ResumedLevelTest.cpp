@@ -46,7 +46,7 @@ std::string State() {
                                      User::Instance().Gems.Get(), level.CurrentLevelLimit(),
                                      BackpackManager::Instance().GetBackpackItemCount(HammerMallet),
                                      BackpackManager::Instance().GetBackpackItemCount(TNT));
-  for (const board::TargetData& target : *level.TargetDataList) {
+  for (const config::TargetData& target : *level.TargetDataList) {
     state += engine::Format(" {}", target.needCollect);
   }
   for (const auto& tiled : level.Map().TiledArray()) {
@@ -195,8 +195,8 @@ TEST(ResumedLevelKillTest, DISABLED_Play) {
   struct {
     void OnSettled() { Log(State()); }
   } player;
-  app::EventDispatcher::AddListener(board::event::OneStepHasStabled,
-                                    engine::On<&decltype(player)::OnSettled>(&player));
+  core::EventDispatcher::AddListener(board::event::OneStepHasStabled,
+                                     engine::On<&decltype(player)::OnSettled>(&player));
   for (;;) {
     LevelManager& level = LevelManager::Instance();
     if (level.CurrentLevelLimit() < 50) level.SetCurrentLevelLimit(99);

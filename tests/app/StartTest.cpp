@@ -8,9 +8,9 @@
 #include "app/MultipleLanguageManager.h"
 #include "app/StartGuard.h"
 #include "assets/DiskUtils.h"
-#include "db/UserPrefs.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "support/MotionFixture.h"
 #include "support/TemporaryFolder.h"
 
@@ -89,7 +89,7 @@ TEST_F(StartTest, WhoMustBeAskedAndWasNotHasRefused) {
     EXPECT_EQ(User::Instance().IsEuropeanCountry, each.isEuropean) << each.country;
     EXPECT_EQ(SdkManager::HasConsent(), each.hasConsent) << each.country;
   }
-  db::UserPrefs::Instance().GdprStatus = 0;  // refused, and then travelled
+  player::UserPrefs::Instance().GdprStatus = 0;  // refused, and then travelled
   SdkManager::Instance().Init();
   EXPECT_FALSE(SdkManager::HasConsent());
 }

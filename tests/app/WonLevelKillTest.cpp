@@ -8,7 +8,7 @@
 
 #include "activities/TimeActivityControllerManager.h"
 #include "app/LevelEntry.h"
-#include "board/map/TargetData.h"
+#include "config/level/TargetData.h"
 #include "engine/files/Files.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -57,8 +57,8 @@ TEST(WonLevelKillTest, DISABLED_Play) {
   struct {
     void OnBonusPaid() { Log(Owned()); }
   } player;
-  app::EventDispatcher::AddListener(level::event::GameComplete,
-                                    engine::On<&decltype(player)::OnBonusPaid>(&player));
+  core::EventDispatcher::AddListener(level::event::GameComplete,
+                                     engine::On<&decltype(player)::OnBonusPaid>(&player));
   activities::TimeActivityControllerManager::OnlyPagesOf = "no event";  // they would give something, too
   tests::WholeGame::Start(true);
   Log(Owned());

@@ -48,7 +48,7 @@ void StartGame(const std::string& pack) {
   Loop::Reset();
   Content::Reset();
   Content::Mount(pack);
-  ServedContent::Begin();
+  ServedContent::Begin([] { return true; });
 }
 
 std::string Read(std::string_view name) { return std::string(Content::Find(name).value_or("nothing")); }

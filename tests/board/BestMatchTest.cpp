@@ -146,7 +146,7 @@ TEST(BestMatchTest, CarriesABombToTheMiddleOfThem) {
 // A look ahead marks nothing and draws nothing: the game goes on as if nobody had looked.
 TEST(BestMatchTest, LooksAheadWithoutATrace) {
   BoardGame game(Level("red 9", "g b y g b y\nr y r r y b\ny g b y g b\ng b r g r y\n"));
-  level::LevelRandom before = game.Level().Random;
+  core::LevelRandom before = game.Level().Random;
   EXPECT_FALSE(BestMatchFacade::GetBestTiledsByComposeReadOnly(horizontal, 2).empty());
   EXPECT_EQ(before.Next(), game.Level().Random.Next());
   EXPECT_TRUE(game.Level().SelectTiledList.empty());

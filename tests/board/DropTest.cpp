@@ -1,7 +1,7 @@
 // What comes in from above.
 #include "board/falling/DropColors.h"
-#include "board/map/TargetData.h"
 #include "config/level/LevelSource.h"
+#include "config/level/TargetData.h"
 #include "level/LevelLoader.h"
 #include "support/BoardGame.h"
 

@@ -119,12 +119,12 @@ TEST(FinishTest, EachMoveThatIsLeftMakesASpecialPiece) {
     int made = 0;
   } listener;
   const auto heard = engine::On<&Listener::OnMade>(&listener);
-  app::EventDispatcher::AddListener(board::event::SpecialMadeByMoveLeft, heard);
+  core::EventDispatcher::AddListener(board::event::SpecialMadeByMoveLeft, heard);
   BoardGame game(
       "moves 6\ntarget red 3\ncolors red green blue yellow\nboard\ng b r y g\nr r g r b\ny b y b g\n. . . . "
       ".\n");
   game.Swipe(0, 2, Direction::Down);
-  app::EventDispatcher::RemoveListener(board::event::SpecialMadeByMoveLeft, heard);
+  core::EventDispatcher::RemoveListener(board::event::SpecialMadeByMoveLeft, heard);
   EXPECT_EQ(listener.made, 5);
 }
 

@@ -149,10 +149,10 @@ TEST(SquareBangTest, TheMarkerOfItsCellBursts) {
   marker->m_Eff_Bang = engine::Node::Create("bang", node);
   marker->OnInitData(12);
   node->SetActive(true);
-  app::EventDispatcher::Notify(board::event::OnSquareBang, 11);
+  core::EventDispatcher::Notify(board::event::OnSquareBang, 11);
   EXPECT_TRUE(marker->m_Eff_Show->IsActive());
   EXPECT_FALSE(marker->m_Eff_Bang->IsActive());
-  app::EventDispatcher::Notify(board::event::OnSquareBang, 12);
+  core::EventDispatcher::Notify(board::event::OnSquareBang, 12);
   EXPECT_FALSE(marker->m_Eff_Show->IsActive());
   EXPECT_TRUE(marker->m_Eff_Bang->IsActive());
   node->DestroyNow();

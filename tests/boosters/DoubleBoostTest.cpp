@@ -31,7 +31,7 @@ struct DoubleBoostTest : Player {
   ~DoubleBoostTest() override { config::RemoteTopics::SetCurrent(nullptr); }
   static BuffSystemManager& buffs() { return BuffSystemManager::Instance(); }
   static DoubleBoostManager& boosts() { return DoubleBoostManager::Instance(); }
-  static void BeginRound() { app::EventDispatcher::Notify(activities::event::OnActivityOpened, 7); }
+  static void BeginRound() { core::EventDispatcher::Notify(activities::event::OnActivityOpened, 7); }
   static double Minutes() { return buffs().GetRepayBuffRemainSeconds() / 60; }
 };
 

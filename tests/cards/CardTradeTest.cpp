@@ -63,7 +63,7 @@ struct CardTradeTest : tests::TimedEvents {
   }
   static void Connect() {
     ASSERT_TRUE(Comes(&GameServer::IsConnected));
-    app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+    core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
     Settle();
   }
   int GivenTo(const char* uid) {
@@ -98,13 +98,13 @@ TEST_F(CardTradeTest, NoGiftIsRefusedWithoutAWord) {
     void Hear() { ++count; }
   } ear{refused};
   const auto hear = engine::On<&Ear::Hear>(&ear);
-  app::EventDispatcher::AddListener(cards::event::SendCardFail, hear);
+  core::EventDispatcher::AddListener(cards::event::SendCardFail, hear);
   trade.Give("P2", 6);  // the player has none
   EXPECT_EQ(refused, 1);
   server.Next("10123", "cut");
   trade.Give("P2", 5);
   EXPECT_TRUE(Comes([&] { return refused == 2; })) << "not answered";
-  app::EventDispatcher::RemoveListener(cards::event::SendCardFail, hear);
+  core::EventDispatcher::RemoveListener(cards::event::SendCardFail, hear);
 }
 
 TEST_F(CardTradeTest, FriendsGetCardsToo) {

@@ -10,9 +10,9 @@
 #include <set>
 
 #include "app/LevelEntry.h"
-#include "board/map/TargetData.h"
 #include "board/moves/FSM.h"
 #include "cards/CollectCardsData.h"
+#include "config/level/TargetData.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"

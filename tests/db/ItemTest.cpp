@@ -39,11 +39,11 @@ struct ItemTest : testing::Test {
 
 TEST_F(ItemTest, EachKindHasOneItemWhichOpensWithTheLevels) {
   auto items = Load();
-  EXPECT_TRUE(items->CheckIsSave(products, 5));
+  EXPECT_TRUE(items->CheckIsSave(products, 5, false));
   ASSERT_EQ(items->BackpackItemList().size(), 3u);
   EXPECT_TRUE(items->FindItem(1)->isLocked);
-  EXPECT_FALSE(items->CheckIsSave(products, 5));
-  EXPECT_TRUE(items->CheckIsSave(products, 6));
+  EXPECT_FALSE(items->CheckIsSave(products, 5, false));
+  EXPECT_TRUE(items->CheckIsSave(products, 6, false));
   EXPECT_EQ(items->FindItem(1)->count, 3);
   storage::StorageManager::Instance().Update();
   EXPECT_EQ(Load()->FindItem(1)->count, 3) << "written with this step";
@@ -63,7 +63,7 @@ TEST_F(ItemTest, TheBackpackOfEarlierVersionsMovesInOnce) {
   engine::Files::Write(oldFile, out.GetBytes());
 
   auto items = Load();
-  EXPECT_TRUE(items->CheckIsSave(products, 100));
+  EXPECT_TRUE(items->CheckIsSave(products, 100, false));
   EXPECT_EQ(items->FindItem(30)->count, 4);
   EXPECT_EQ(items->FindItem(30)->receivedTime, 11);
   EXPECT_EQ(items->FindItem(2)->count, 5);
@@ -82,7 +82,7 @@ TEST_F(ItemTest, AFileCutShortGivesWhatItHasAndStays) {
       out.Write(99), out.Write(1);
   engine::Files::Write(oldFile, out.GetBytes());
   auto items = Load();
-  items->CheckIsSave(products, 100);
+  items->CheckIsSave(products, 100, false);
   EXPECT_EQ(items->FindItem(1)->count, 6);
   EXPECT_TRUE(engine::Files::Exists(oldFile));
 }

@@ -4,11 +4,11 @@
 
 #include "db/Database.h"
 #include "db/DBManager.h"
-#include "db/LeaderboardDBManager.h"
 #include "db/Rows.h"
 #include "db/Tables.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "social/LeaderboardDBManager.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -155,7 +155,7 @@ TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {
   auto& manager = DBManager::Instance();
   manager.Start().Start();
   ASSERT_TRUE(engine::Loop::RunUntil([&] { return manager.IsOpen(); }, 100'000'000));
-  auto& boards = LeaderboardDBManager::Instance();
+  auto& boards = social::LeaderboardDBManager::Instance();
   auto load = [&]<class Row>(Row) {
     auto task = boards.Load<Row>();
     engine::Loop::RunUntil([&] { return task.IsDone(); }, 100'000'000);

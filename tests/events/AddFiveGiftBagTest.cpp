@@ -35,8 +35,8 @@ TEST_F(AddFiveGiftBagTest, ThePlaceHearsWhatWasBoughtThere) {
   TimedEvents::Wait(1);
   for (const int id : {101, AddFiveGiftBagNewManager::ShopId()}) {
     EXPECT_EQ(goods, "");
-    app::EventDispatcher::Notify(shop::event::OnWaresPurchaseOnStore,
-                                 shop::ShopManager::Instance().LookUpById(id), 0);
+    core::EventDispatcher::Notify(shop::event::OnWaresPurchaseOnStore,
+                                  shop::ShopManager::Instance().LookUpById(id), 0);
   }
   EXPECT_EQ(goods, "moves_1");
 }

@@ -100,7 +100,7 @@ TEST_F(ChampionsClashTest, ItsClockRunsFromTheFirstMoveOrAfterThreeMinutes) {
   };
   clash.JoinActivity(gift);
   EXPECT_EQ(left(20), 600);
-  app::EventDispatcher::Notify(board::event::OnOperationElement);
+  core::EventDispatcher::Notify(board::event::OnOperationElement);
   EXPECT_NEAR(left(20), 580, 2);
   data.Reset();
   clash.JoinActivity(gift);
@@ -262,7 +262,7 @@ TEST_F(ChampionsClashTest, TheBonusOfAWonLevelFliesWithTheRest) {
   level::LevelManager::Instance().State = board::CurLevelState::Win;
   clash.SyncRealData();
   const int atTheWin = clash.CurrentCollectNum();
-  app::EventDispatcher::Notify(board::event::BonusSkipped);
+  core::EventDispatcher::Notify(board::event::BonusSkipped);
   EXPECT_GT(clash.CurrentCollectNum(), atTheWin);
   EXPECT_EQ(clash.CurrentCollectNum(), Score(1));
   level::LevelManager::Instance().State = board::CurLevelState::None;

@@ -172,7 +172,7 @@ TEST_F(GemQuestTest, ItsLastLevelsAreHarder) {
 
 TEST_F(GemQuestTest, ALinkLeadsToWhereThePlayerStands) {
   const auto follow = [] {
-    app::EventDispatcher::Notify(analytics::event::ResponseAbsoluteURL, std::string("match://abyssalquest"));
+    core::EventDispatcher::Notify(analytics::event::ResponseAbsoluteURL, std::string("match://abyssalquest"));
     Wait(1);
   };
   if (UICtrlAbyssalGemQuestOpen::UICtrl()) Click("Close_btn"), Wait(1);
@@ -212,7 +212,7 @@ TEST_F(GemQuestTest, ItsFieldOnlyShrinksAndAlwaysHoldsThePlayer) {
     int before = 100;
     for (int level = 0; level < kLevels && quest.IsPlaying(); ++level) {
       if (!isUsual && RandomRange(0, 3) == 0)
-        app::EventDispatcher::Notify(player::event::OnCoinsSpent, 900, std::string("AddSteps"));
+        core::EventDispatcher::Notify(player::event::OnCoinsSpent, 900, std::string("AddSteps"));
       quest.OnLevelEnds(RandomRange(0, 5) == 0 ? LevelEnd::Failed : LevelEnd::Won);
       if (quest.HasFailed()) break;
       const int left = user().AbyssalGemQuest_RemainPlayerNumber;

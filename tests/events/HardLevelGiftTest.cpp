@@ -46,7 +46,7 @@ TEST_F(HardLevelGiftTest, ComesOnceADayBeforeASuperHardLevelWhichThenOpens) {
   EXPECT_TRUE(ComesBeforePlaying(60));
   EXPECT_EQ(levelsOpened, 1);
   EXPECT_FALSE(ComesBeforePlaying(60));
-  app::EventDispatcher::Notify(player::event::OnNewDay);
+  core::EventDispatcher::Notify(player::event::OnNewDay);
   EXPECT_TRUE(ComesBeforePlaying(60));
   EXPECT_FALSE(ComesBeforePlaying(75)) << "one is passed over after each";
   EXPECT_TRUE(ComesBeforePlaying(90));
@@ -56,7 +56,7 @@ TEST_F(HardLevelGiftTest, ComesAfterATryWithMoreMovesUnlessItIsBought) {
   GoTo(app::ENState::enGamePlay);
   gift.OnLevelEnds(LevelEnd::Failed);
   EXPECT_EQ(data.LastPopLevel, 0) << "without more moves";
-  app::EventDispatcher::Notify(level::event::OnGettedAddFiveRevard, 5, true);
+  core::EventDispatcher::Notify(level::event::OnGettedAddFiveRevard, 5, true);
   gift.OnLevelEnds(LevelEnd::Failed);
   GoTo(app::ENState::enMain);
   TimedEvents::Wait(2);
@@ -65,7 +65,7 @@ TEST_F(HardLevelGiftTest, ComesAfterATryWithMoreMovesUnlessItIsBought) {
   TimedEvents::Wait(2);
   Land();
   EXPECT_GT(user().Gems, coins);
-  app::EventDispatcher::Notify(player::event::OnNewDay);
+  core::EventDispatcher::Notify(player::event::OnNewDay);
   EXPECT_FALSE(ComesBeforePlaying(60));
 }
 

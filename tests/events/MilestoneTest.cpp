@@ -38,11 +38,11 @@ struct MilestoneTest : tests::PlayerData, tests::Windows {
     data.Clear();
     MilestoneManager::IsFeatureEnabled = [] { return true; };
     track.Init();
-    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+    core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   }
   ~MilestoneTest() override {
     MilestoneManager::IsFeatureEnabled = nullptr;
-    app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+    core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
     ui::GUIManager::Instance().CloseAllUI();
     data.Clear();
   }
@@ -64,7 +64,7 @@ TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
   Pass(5);
   EXPECT_FALSE(UICtrlMilestoneReward::UICtrl()) << "its content isn't there";
   supply->isThere = true;
-  app::EventDispatcher::Notify(app::event::OnConnectivityChanged, true);
+  core::EventDispatcher::Notify(app::event::OnConnectivityChanged, true);
   Pass(0);
   assets::AssetManager::SetSupply(nullptr);
 

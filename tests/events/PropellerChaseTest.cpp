@@ -40,7 +40,7 @@ struct PropellerChaseTest : tests::TimedEvents {
   void WinLevel(int propellers, int movesLeft) {
     chase.OnLevelBegins();
     for (int i = 0; i < propellers; ++i)
-      app::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+      core::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
     level.SetCurrentLevelLimit(movesLeft);
     chase.SyncRealData();
     chase.SyncTempData();
@@ -120,7 +120,7 @@ TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
   WinLevel(3, 7);
   EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 10);
   level.OpenLevel = 700801;
-  app::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+  core::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
   EXPECT_EQ(data.selfData->CurLevelScore, 0) << "the levels of a house can be played again and again";
   level.OpenLevel = 0;
   chase.OnLevelBegins();
@@ -153,7 +153,7 @@ TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
 
 // Home has said enough to who comes back: the icon doesn't wait for another visit.
 TEST_F(PropellerChaseTest, ALostRaceEndsUntoldWhereThereWasNoPlaceForIt) {
-  const auto home = [] { app::EventDispatcher::Notify(ui::event::OnAutoPopSceneCompleted); };
+  const auto home = [] { core::EventDispatcher::Notify(ui::event::OnAutoPopSceneCompleted); };
   for (const bool wasAway : {false, true}) {
     activities::LostRaces::Instance().OnLevelBegins();
     if (wasAway) activities::LostRaces::Instance().OnReturn();

@@ -32,7 +32,7 @@ TEST_F(RemoveAdsPackTest, ComesWithTheFirstAdvertAndOnLaterDaysAfterSome) {
   Click("CloseBtn");
   SeeAdverts(5);
   EXPECT_FALSE(pack.CheckPurchasePopWindow()) << "not again on the same day";
-  app::EventDispatcher::Notify(player::event::OnNewDay);
+  core::EventDispatcher::Notify(player::event::OnNewDay);
   SeeAdverts(1);
   EXPECT_FALSE(pack.CheckPurchasePopWindow());
   SeeAdverts(1);

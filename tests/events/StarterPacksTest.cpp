@@ -38,7 +38,7 @@ struct StarterPacksTest : tests::TimedEvents, tests::Purchases {
     for (int day = 0; day < days; ++day) {
       shown += (Offered().empty() ? "-" : Offered()) + " ";
       user().AppTime = user().AppTime.Get().AddSeconds(86400);
-      app::EventDispatcher::Notify(player::event::OnNewDay);
+      core::EventDispatcher::Notify(player::event::OnNewDay);
       for (int i = 0; i < 3; ++i) Check();
     }
     return shown;
@@ -108,7 +108,7 @@ TEST_F(OtherStarterPacksTest, ComeAfterAWonLevelAndAgainWithLaterLogins) {
   for (const int day : {1, 2, 3}) {
     user().AppTime = user().AppTime.Get().AddSeconds(86400);
     user().DailyLaunchPurchasePopTimes = user().PurchasePopAllTimes = 0;
-    app::EventDispatcher::Notify(player::event::OnNewDay);
+    core::EventDispatcher::Notify(player::event::OnNewDay);
     for (int i = 0; i < 3; ++i) Check();
     pops.CheckLoginCondition();
     EXPECT_EQ(Shown(), "popup_daily") << day;

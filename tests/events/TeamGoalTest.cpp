@@ -82,7 +82,7 @@ TEST_F(TeamGoalTest, TheBarMovesOnBeforeThePlayersEyesWhateverIsHeardMeanwhile) 
   UICtrlTeamGVEInfo::OpenUI();
   const ui::ProgressBar& bar = *UICtrlTeamGVEInfo::UICtrl()->View()->Track->Bar;
   ASSERT_TRUE(Comes([&] { return bar.Value() > 0; }));
-  app::EventDispatcher::Notify(activities::event::OnTeamEventChanged, goal.Def.ActivityID);
+  core::EventDispatcher::Notify(activities::event::OnTeamEventChanged, goal.Def.ActivityID);
   EXPECT_LT(bar.Value(), 0.5f);
   EXPECT_TRUE(Comes([&] { return bar.Value() > 0.79f; })) << "12 of 15";
   UICtrlTeamGVEInfo::CloseUI();

@@ -103,9 +103,9 @@ TEST_F(TennisDuelTest, BombsScoreInLevelsButNotInAHouse) {
   ASSERT_TRUE(duel.Start([] {}));
   tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));
   const auto bomb = [&] {
-    app::EventDispatcher::Notify(board::event::ColorBombBegins, 0, &game.At(1, 1));
-    for (const int pieces : {3, 2}) app::EventDispatcher::Notify(board::event::ColorBombReaches, 0, pieces);
-    app::EventDispatcher::Notify(board::event::ColorBombEnds);
+    core::EventDispatcher::Notify(board::event::ColorBombBegins, 0, &game.At(1, 1));
+    for (const int pieces : {3, 2}) core::EventDispatcher::Notify(board::event::ColorBombReaches, 0, pieces);
+    core::EventDispatcher::Notify(board::event::ColorBombEnds);
     return user().TennisDuel_CurreltLevelScore.Get();
   };
   EXPECT_EQ(bomb(), 5);

@@ -15,7 +15,6 @@
 #include "core/ActionManager.h"
 #include "core/SerialQueue.h"
 #include "db/Sqlite.h"
-#include "db/UserPrefs.h"
 #include "engine/content/Content.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
@@ -25,6 +24,7 @@
 #include "experiments/NewSdkInitializer.h"
 #include "experiments/Records.h"
 #include "experiments/VXEventMgr.h"
+#include "player/UserPrefs.h"
 #include "support/Content.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
@@ -40,7 +40,7 @@ using experiments::VxSDK;
 namespace Start = experiments::NewSdkInitializer;
 
 constexpr int kRefused = 0, kAgreed = 1, kNotAsked = -1;
-void Answer(int consent) { db::UserPrefs::Instance().GdprStatus = consent; }
+void Answer(int consent) { player::UserPrefs::Instance().GdprStatus = consent; }
 
 constexpr char kFetch[] = "/v7/brenlo/remote/dispose", kEvents[] = "/kafka/msgs";
 

@@ -180,7 +180,7 @@ TEST_F(FogExplorationTest, EachPurchaseOfADayCostsMore) {
   EXPECT_EQ(event.GetCurEnergyCount(), 150);
   EXPECT_FALSE(event.TryCoinBuyEnergy());
   EXPECT_EQ(event.GetTodayCoinBuyEnergyCount(), 2);
-  app::EventDispatcher::Notify(player::event::OnNewDay);
+  core::EventDispatcher::Notify(player::event::OnNewDay);
   EXPECT_EQ(event.GetNextCoinBuyEnergyTier()->coin, 1000);
 }
 

@@ -25,7 +25,7 @@
 
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using level::InfiniteLevelsManager;
 using ui::AutoPopUIManager;
 using enum ui::UIPopDefinitionEnum;

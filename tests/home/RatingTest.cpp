@@ -1,9 +1,9 @@
 // How is the game? Asked once, of whom the remote settings name.
 #include "app/device/Phone.h"
-#include "db/UserPrefs.h"
 #include "home/HomePages.h"
 #include "home/rating/RatingPopupManager.h"
 #include "home/rating/UICtrlPraise.h"
+#include "player/UserPrefs.h"
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/WholeGame.h"
@@ -71,7 +71,7 @@ TEST_F(RatingTest, RemoteSettingsSayWhenAndWhom) {
        }) {
     SCOPED_TRACE(std::string(c.source) + " " + c.settings);
     const tests::Topics topics(R"({"poster-9hmy15rmy": {)" + std::string(c.settings) + "}}");
-    db::UserPrefs::SetString("user_property_af_media_source", c.source);
+    player::UserPrefs::SetString("user_property_af_media_source", c.source);
     user().UserSeriesLoginCount = 3;
     user().StreakNumAfterSpecifiedLevel = c.wins;
     EXPECT_EQ(Ask(), c.prompt);
@@ -87,7 +87,7 @@ TEST_F(RatingTest, RemoteSettingsSayWhenAndWhom) {
 struct RatingAtHomeTest : tests::WholeGame {
   RatingAtHomeTest() : WholeGame(true, 2) {}
   static bool IsAskedAtHome() {
-    app::EventDispatcher::Notify(home::event::TabPageToHomeShow);
+    core::EventDispatcher::Notify(home::event::TabPageToHomeShow);
     return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_PRAISE);
   }
 };

@@ -172,8 +172,8 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
   Offer(1);
   const int moves = level.CurrentLevelLimit();
   Click("NormalBtn");
-  app::EventDispatcher::Notify(shop::event::OnGiftBagPurchaseOnStore, true, GiftBag(), user.Gems,
-                               shop::PurchaseFailureReason::Unknown);
+  core::EventDispatcher::Notify(shop::event::OnGiftBagPurchaseOnStore, true, GiftBag(), user.Gems,
+                                shop::PurchaseFailureReason::Unknown);
   Wait(2);
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
   EXPECT_EQ(Pieces(), "");

@@ -31,10 +31,10 @@ std::string FileOf(int level) {
 std::vector<float> Play(config::LevelScriptableData data, int seed) {
   data.limit *= 2;
   BoardGame game(data, seed);
-  const auto isMissing = [](const board::TargetData& target) {
+  const auto isMissing = [](const config::TargetData& target) {
     return target.needCollect == target.lvldata->count;
   };
-  const std::vector<board::TargetData>& targets = *game.Level().TargetDataList;
+  const std::vector<config::TargetData>& targets = *game.Level().TargetDataList;
   if (std::all_of(targets.begin(), targets.end(), isMissing)) {  // at most something fell in and hit
     EXPECT_LT(board::TargetCount().GameCompletionrate(), 11) << "seed " << seed;
   }

@@ -1,11 +1,11 @@
 // A plan makes a level take about as many moves as it wants, and stays with it.
 #include <cstdio>
 
-#include "app/EventDispatcher.h"
 #include "board/falling/DropColors.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/PossibleMoves.h"
 #include "config/GameTable.h"
+#include "core/EventDispatcher.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
@@ -329,7 +329,7 @@ TEST_F(SteeringTest, ReportsSayHowFarALevelWasFromItsPlan) {
   EXPECT_EQ(difficulty.Value("result_expected_step_adj"), "0") << "two were made, and wanted";
   EXPECT_EQ(difficulty.Value("enrichment_strategy"), "0|0|0|0|0|0");
   PlayOn(game, 1);
-  app::EventDispatcher::Notify(board::event::OnShowAddFive);
+  core::EventDispatcher::Notify(board::event::OnShowAddFive);
   EXPECT_EQ(difficulty.Value("result_step"), "-999") << "nobody knows how this level usually goes";
   EXPECT_TRUE(difficulty.Value("fail_reason").starts_with("0|")) << difficulty.Value("fail_reason");
 }

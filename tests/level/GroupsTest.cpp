@@ -5,10 +5,10 @@
 #include <numeric>
 
 #include "config/tables/LevelTables.h"
+#include "core/LevelRandom.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
-#include "level/LevelRandom.h"
 #include "support/Balance.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
@@ -29,7 +29,7 @@ struct Effort {
 };
 
 // Who buys moves goes on with a lost level; others begin it anew, and are helped at the fourth try.
-Effort PassLevel(const Tally& tally, int limit, bool isBuying, level::LevelRandom& luck) {
+Effort PassLevel(const Tally& tally, int limit, bool isBuying, core::LevelRandom& luck) {
   constexpr int kMovesOfOffer = 5, kMostTries = 10, kHelped = 3, kHelp = 8;
   Effort effort;
   for (int tries = 0; tries < kMostTries; ++tries) {
@@ -51,7 +51,7 @@ Effort PassLevel(const Tally& tally, int limit, bool isBuying, level::LevelRando
 std::string BoundariesOf(const std::vector<LevelBalance>& levels, SegmentInfo stretch, bool isBuying) {
   constexpr double kShares[] = {0.125, 0.375, 0.625, 0.875};
   std::vector<Effort> efforts(3 * kPlayers);
-  level::LevelRandom luck(1);
+  core::LevelRandom luck(1);
   for (const LevelBalance& level : levels) {
     if (level.level < stretch.Start || level.level > stretch.End) continue;
     const int limit = ReadLevel(level.level).limit;

@@ -1,12 +1,12 @@
 #include "level/LevelManager.h"
 
-#include "app/EventDispatcher.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelStage.h"
 #include "board/moves/FSM.h"
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
+#include "core/EventDispatcher.h"
 #include "engine/content/Content.h"
 #include "level/LevelLoader.h"
 #include "support/BoardGame.h"

@@ -18,7 +18,7 @@ bool IsWanted(const std::string& name) {
 
 std::string StateOf(BoardGame& game) {
   std::string state = game.Picture() + "moves " + std::to_string(game.Level().CurrentLevelLimit());
-  for (const board::TargetData& target : *game.Level().TargetDataList) {
+  for (const config::TargetData& target : *game.Level().TargetDataList) {
     state += ", target " + std::to_string(target.needCollect);
   }
   return state + "\n";

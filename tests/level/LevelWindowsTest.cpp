@@ -79,7 +79,7 @@ TEST_F(LevelWindowsTest, TheTargetsAreShownBeforeTheFirstMove) {
   Wait(4);
   EXPECT_TRUE(level.IsReady());
   // Told once more, it doesn't begin anew.
-  app::EventDispatcher::Notify(event::OnTargetTipsHasDone);
+  core::EventDispatcher::Notify(event::OnTargetTipsHasDone);
   EXPECT_TRUE(level.IsReady());
 }
 
@@ -143,7 +143,7 @@ TEST_F(LevelWindowsTest, CoinsOfAWinRaiseTheCounterAtHome) {
 TEST_F(LevelWindowsTest, MovesArriveInFiveParts) {
   BeginLevel();
   std::vector<int> seen{level.CurrentLevelLimit()};
-  app::EventDispatcher::Notify(event::OnGettedAddFiveRevard, 12, true);
+  core::EventDispatcher::Notify(event::OnGettedAddFiveRevard, 12, true);
   for (int i = 0; i < 100; ++i) {
     Step();
     if (level.CurrentLevelLimit() != seen.back()) seen.push_back(level.CurrentLevelLimit());
@@ -188,7 +188,7 @@ TEST_F(LevelWindowsTest, GivingUpNamesWhatWouldBeLostFirst) {
     void OnFailed(std::string) { seconds = User::Instance().LevelTimesUse; }
   } reports;
   const auto onFailed = engine::On<&Reports::OnFailed>(&reports);
-  app::EventDispatcher::AddListener(board::event::GameFailed, onFailed);
+  core::EventDispatcher::AddListener(board::event::GameFailed, onFailed);
   user.LevelTimesUse = 42;
   UICtrlHalfWayQuit::OpenUI();
   Wait(0.5f);
@@ -201,7 +201,7 @@ TEST_F(LevelWindowsTest, GivingUpNamesWhatWouldBeLostFirst) {
   EXPECT_EQ(level.State, board::CurLevelState::GiveUp);
   EXPECT_FALSE(IsShown("GiveUpBtn"));
   EXPECT_EQ(reports.seconds, 42);
-  app::EventDispatcher::RemoveListener(board::event::GameFailed, onFailed);
+  core::EventDispatcher::RemoveListener(board::event::GameFailed, onFailed);
 }
 
 TEST_F(LevelWindowsTest, WhatCountsMostIsNamed) {
@@ -283,7 +283,7 @@ TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
 TEST_F(LevelWindowsTest, WhoSkipsTheBonusSkipsTheCheer) {
   UICtrlLevelPass::OpenUI();
   EXPECT_TRUE(IsShown("Word"));
-  app::EventDispatcher::Notify(board::event::OnTapSkipComplete);
+  core::EventDispatcher::Notify(board::event::OnTapSkipComplete);
   EXPECT_FALSE(IsShown("Word"));
 }
 

@@ -3,7 +3,7 @@
 
 #include "adverts/AdPosters.h"
 #include "analytics/ReportListener.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SerialQueue.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
@@ -114,12 +114,12 @@ TEST(PredictorModelTest, EncodesAsItWasTrained) {
 struct HeardAdverts {  // how often their strategy has changed
   HeardAdverts() {
     adverts::Poster_AdsIAP::Instance().OnGetRemoteConfigCallback();
-    app::EventDispatcher::AddListener(adverts::event::OnPosterIAPLoadFinish,
-                                      engine::On<&HeardAdverts::Count>(this));
+    core::EventDispatcher::AddListener(adverts::event::OnPosterIAPLoadFinish,
+                                       engine::On<&HeardAdverts::Count>(this));
   }
   ~HeardAdverts() {
-    app::EventDispatcher::RemoveListener(adverts::event::OnPosterIAPLoadFinish,
-                                         engine::On<&HeardAdverts::Count>(this));
+    core::EventDispatcher::RemoveListener(adverts::event::OnPosterIAPLoadFinish,
+                                          engine::On<&HeardAdverts::Count>(this));
   }
   void Count() { ++more; }
   int more = 0;

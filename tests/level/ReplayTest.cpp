@@ -30,8 +30,8 @@ struct ReplayTest : testing::Test, analytics::ReportListener {
     game.Swipe(0, 2, Direction::Down);
     level::ReplayWriter::Instance().AddCoin(-300);
     level::ReplayWriter::Instance().AddBoosterUse(&game.At(1, 1), 7);
-    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
-    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+    core::EventDispatcher::Notify(board::event::GameFailed, "exit");
+    core::EventDispatcher::Notify(board::event::GameFailed, "exit");
   }
   int sent = 0;
   Game::Proto::OperationsRecord record;
@@ -58,7 +58,7 @@ TEST_F(ReplayTest, NamesThePiecesThatBoostersBring) {
   for (int id : {Id::multicolor, Id::package, Id::vertical, Id::squareid})
     writer.AddPreBooster(game.At(1, 1), id);
   writer.AddSentPiece(game.At(1, 1), Id::horizontal);
-  app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  core::EventDispatcher::Notify(board::event::GameFailed, "exit");
   std::vector<std::pair<int, int>> told;
   for (const auto& item : record.user_operation()) told.emplace_back(item.operation(), item.opargs());
   EXPECT_EQ(told,
@@ -78,7 +78,7 @@ TEST_F(ReplayTest, CanBePlayedBack) {
     game.Swipe(3, 0, Direction::Right);
     game.Swipe(2, 3, Direction::Up);
     end = game.Picture();
-    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+    core::EventDispatcher::Notify(board::event::GameFailed, "exit");
   }
   const std::map<int, Direction> ways{
       {3, Direction::Right}, {6, Direction::Down}, {9, Direction::Left}, {12, Direction::Up}};

@@ -22,8 +22,8 @@
 namespace {
 
 using namespace level;
-using app::EventDispatcher;
 using board::LevelPlayState;
+using core::EventDispatcher;
 
 constexpr int kRed = 8, kGreen = 9, kBlue = 10;  // block ids
 

@@ -61,12 +61,12 @@ TEST(JourneyBoard, FindsTheSwapsThatClearSomething) {
 struct JourneyTest : tests::Windows {
   JourneyTest() {
     if (engine::Camera::All().empty()) engine::Node::Create("Camera")->Add<engine::Camera>();
-    app::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
-                                      engine::On<&JourneyTest::OnEnd>(this));
+    core::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
+                                       engine::On<&JourneyTest::OnEnd>(this));
   }
   ~JourneyTest() override {
-    app::EventDispatcher::RemoveListener(minigames::event::OnMiniGameComplicated,
-                                         engine::On<&JourneyTest::OnEnd>(this));
+    core::EventDispatcher::RemoveListener(minigames::event::OnMiniGameComplicated,
+                                          engine::On<&JourneyTest::OnEnd>(this));
   }
   void OnEnd(bool isWon) { isWon ? ++wins : ++losses; }
 

@@ -9,7 +9,7 @@
 namespace {
 
 using namespace minigames;
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 // As some settings are written: with a comma after the last member.
 constexpr const char* kPinsForAll = R"({"poster-8ym28ctte": {"minigame_show_strategy":

@@ -10,13 +10,13 @@ using tests::PinsLevel;
 struct PullPinsTest : tests::Windows {
   void SetUp() override {
     engine::Loop::SetLevelRuns(true);
-    app::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
-                                      engine::On<&PullPinsTest::OnOver>(this));
+    core::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
+                                       engine::On<&PullPinsTest::OnOver>(this));
   }
   void TearDown() override {
     engine::Loop::SetLevelRuns(false);
-    app::EventDispatcher::RemoveListener(minigames::event::OnMiniGameComplicated,
-                                         engine::On<&PullPinsTest::OnOver>(this));
+    core::EventDispatcher::RemoveListener(minigames::event::OnMiniGameComplicated,
+                                          engine::On<&PullPinsTest::OnOver>(this));
   }
   void OnOver(bool isWon) { told.push_back(isWon); }
   std::vector<bool> told;

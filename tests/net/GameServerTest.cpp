@@ -176,7 +176,7 @@ struct GameServerTest : tests::Player, analytics::ReportListener {
   std::string reports, heard;
 
   GameServerTest() {
-    app::EventDispatcher::AddListener(net::event::gameserver_disconnect, On<&GameServerTest::OnLost>(this));
+    core::EventDispatcher::AddListener(net::event::gameserver_disconnect, On<&GameServerTest::OnLost>(this));
     net::GameServerManager::Instance();
     server.Rows("insert into sessions values('one', 'P1'), ('two', 'P2')");
     server.Rows("insert into teams(id, name) values('5', 'Otters')");
@@ -184,8 +184,8 @@ struct GameServerTest : tests::Player, analytics::ReportListener {
   }
   ~GameServerTest() override {
     GameServer::Instance().OnAppQuit();
-    app::EventDispatcher::RemoveListener(net::event::gameserver_disconnect,
-                                         On<&GameServerTest::OnLost>(this));
+    core::EventDispatcher::RemoveListener(net::event::gameserver_disconnect,
+                                          On<&GameServerTest::OnLost>(this));
     app::Platform::Instance().OnConnectivityChanged(true);
   }
   void OnLost(const std::string& why) { heard += why + "; "; }

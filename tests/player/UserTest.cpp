@@ -12,13 +12,13 @@
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Task.h"
 #include "player/HeadPictures.h"
 #include "player/UserAvatarData.h"
+#include "player/UserPrefs.h"
 #include "storage/SqliteStorage.h"
 #include "storage/StorageManager.h"
 #include "support/TemporaryFolder.h"
@@ -400,7 +400,7 @@ TEST_F(UserTest, AnotherPlayerInheritsNothing) {
   user().SetItem({.itemId = 3, .count = 9});
   user().Buffs.Edit(2).EndTime = 1e10;
   user().EditActivity(db::ActivityFamily::Duration, 4).State = 2;
-  db::UserPrefs::SetInt("LevelPlayed", 1);
+  player::UserPrefs::SetInt("LevelPlayed", 1);
   storage::StorageModuleExtension::SetByPlayerPrefs(avatar, "seen", true);
   avatar.badgeList.Add(20005);
   db::DBManager::Instance().Run([](db::SqliteConnection& connection) {  // of a feature not used in this run
@@ -421,7 +421,7 @@ TEST_F(UserTest, AnotherPlayerInheritsNothing) {
     EXPECT_EQ(user().FindItem(3), nullptr);
     EXPECT_EQ(user().Buffs[2].EndTime, 0);
     EXPECT_EQ(user().Activity(db::ActivityFamily::Duration, 4).State, 0);
-    EXPECT_FALSE(db::UserPrefs::HasKey("LevelPlayed"));
+    EXPECT_FALSE(player::UserPrefs::HasKey("LevelPlayed"));
     EXPECT_FALSE(storage::StorageModuleExtension::GetByPlayerPrefs(avatar, "seen", false));
     EXPECT_EQ(avatar.badgeList.Count() + avatar.curBadge, 0);
     EXPECT_EQ(storage::StorageManager::Instance().Sqlite().Get("GemDashData", "score"), std::nullopt);

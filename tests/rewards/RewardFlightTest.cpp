@@ -21,16 +21,16 @@ struct RewardFlightTest : tests::PlayerData, tests::Windows {
   void OnArrived() { ++arrived; }
 
   RewardFlightTest() {
-    app::EventDispatcher::AddListener(rewards::event::OnRefreshCoinCount,
-                                      engine::On<&RewardFlightTest::OnCoins>(this));
-    app::EventDispatcher::AddListener(rewards::event::AllRewardArrive,
-                                      engine::On<&RewardFlightTest::OnArrived>(this));
+    core::EventDispatcher::AddListener(rewards::event::OnRefreshCoinCount,
+                                       engine::On<&RewardFlightTest::OnCoins>(this));
+    core::EventDispatcher::AddListener(rewards::event::AllRewardArrive,
+                                       engine::On<&RewardFlightTest::OnArrived>(this));
   }
   ~RewardFlightTest() override {
-    app::EventDispatcher::RemoveListener(rewards::event::OnRefreshCoinCount,
-                                         engine::On<&RewardFlightTest::OnCoins>(this));
-    app::EventDispatcher::RemoveListener(rewards::event::AllRewardArrive,
-                                         engine::On<&RewardFlightTest::OnArrived>(this));
+    core::EventDispatcher::RemoveListener(rewards::event::OnRefreshCoinCount,
+                                          engine::On<&RewardFlightTest::OnCoins>(this));
+    core::EventDispatcher::RemoveListener(rewards::event::AllRewardArrive,
+                                          engine::On<&RewardFlightTest::OnArrived>(this));
   }
   static RewardList Give(const RewardData& reward) {
     return RewardManager::Instance().SendReward(reward, kWay, {.delay = true});

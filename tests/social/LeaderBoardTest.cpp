@@ -68,7 +68,7 @@ TEST_F(LeaderBoardTest, WonLevelsLiftThePlayerUntilTheServerSaysMore) {
   EXPECT_TRUE(IsShown("LeaderBoardRankUp_obj"));
   EXPECT_FALSE(IsShown("LeaderBoardRankDown_obj"));
   Wait(3.1f);
-  app::EventDispatcher::Notify(home::event::OnTabNews);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
   EXPECT_FALSE(IsShown("LeaderBoardRankUp_obj")) << "told once";
   ui::GUIManager::Instance().CloseAllUI();
 }

@@ -133,7 +133,7 @@ struct TeamsTest : tests::Player {
   }
   static void Connect() {
     ASSERT_TRUE(Comes(&GameServer::IsConnected));
-    app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+    core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
     Settle();
   }
   template <class T>

@@ -47,7 +47,7 @@ void TeamEvents::Begin(DateTime now) {
 
 void TeamEvents::Connect() {
   ASSERT_TRUE(Comes(&GameServer::IsConnected));
-  app::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+  core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
   ASSERT_TRUE(Comes([] { return social::M3UnionInfo::Instance().HasUnion(); }));
 }
 
@@ -89,7 +89,7 @@ void TeamEvents::Settle() {
 void TeamEvents::JoinTeam(const char* team) {
   server.Rows("delete from members where uid='P1'");
   if (*team) server.Rows("insert into members values('P1', '" + std::string(team) + "', 0, 1)");
-  app::EventDispatcher::Notify(net::event::OnConnectedGameServer);  // it hears of it
+  core::EventDispatcher::Notify(net::event::OnConnectedGameServer);  // it hears of it
   ASSERT_TRUE(Comes([&] { return social::M3UnionInfo::Instance().GetSelfUnionID() == team; }));
   Check();
 }

@@ -38,7 +38,7 @@ void TimedEvents::End() {
   for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows()) {
     ui::AutoPopUIManager::Instance().CancelUI(pop.id);
   }
-  app::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);  // what has no place of its own among them
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);  // what has no place of its own among them
   for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
 }
 
@@ -51,8 +51,8 @@ void TimedEvents::StartAnew() {
 void TimedEvents::GoTo(ENState state) {
   app::AppStateManager::Instance().SwitchState(state);
   if (state == ENState::enMain) ui::AutoPopUIManager::Instance().BeginVisit();
-  app::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
-                                                        : ui::event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(state == ENState::enMain ? ui::event::AutoUIPopCheckRestart
+                                                         : ui::event::AutoUIPopCheckPause);
 }
 
 void TimedEvents::Check() {

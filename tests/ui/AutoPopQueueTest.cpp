@@ -12,7 +12,7 @@
 namespace {
 
 using namespace ui;
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 struct UIViewPop : UIViewBase {
   CLOSE_BUTTONS(CloseBtn);

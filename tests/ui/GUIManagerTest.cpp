@@ -57,12 +57,12 @@ class UICtrlProbePage : public UICtrlProbe, public ui::ICollectStandingTimeUI {
 // What the rest of the game hears of windows, in order.
 struct Listener : analytics::ReportListener {
   Listener() {
-    app::EventDispatcher::AddListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
-    app::EventDispatcher::AddListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
+    core::EventDispatcher::AddListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
+    core::EventDispatcher::AddListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
   }
   ~Listener() override {
-    app::EventDispatcher::RemoveListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
-    app::EventDispatcher::RemoveListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
+    core::EventDispatcher::RemoveListener(ui::event::UIShowHide, ui::On<&Listener::OnShowHide>(this));
+    core::EventDispatcher::RemoveListener(ui::event::FullPopWindowShowHide, ui::On<&Listener::OnFull>(this));
   }
   void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
     heard.push_back(std::string(event) + " " + parameters.at(0).second + " " + parameters.at(1).second);
@@ -95,7 +95,7 @@ struct GUIManagerTest : tests::Windows {
   }
   static int Heard() {
     UICtrlProbe::heard = 0;
-    app::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
+    core::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
     return UICtrlProbe::heard;
   }
   GUIManager& manager = GUIManager::Instance();

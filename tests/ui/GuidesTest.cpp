@@ -130,7 +130,7 @@ TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {
 // The queue of pop-ups goes on as well.
 TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
   ClearMiddle();
-  app::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
   CommonGuideHelper::StartGuide(StepFor("Waits for home"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   Wait(0.5f);
   ASSERT_TRUE(CommonGuideHelper::IsType(EnGuideType::enTeamUnlock));
@@ -143,7 +143,7 @@ TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
   CommonGuideHelper::StartGuide(StepFor("Too late"));
   EXPECT_EQ(UICtrlCommonGuide::UICtrl(), nullptr);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
-  app::EventDispatcher::Notify(event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(event::AutoUIPopCheckPause);
 }
 
 TEST_F(GuidesTest, AGuideGoesWhenAPageOpensOverItsTarget) {
@@ -234,11 +234,11 @@ TEST_F(GuidesTest, AGuideIsAskedWhetherItIsDueWhenItsTurnComes) {
   step.IsDue = [&] { return isDue; };
   CommonGuideHelper::StartGuide(step, UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   isDue = false;
-  app::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
   Wait(0.5f);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   EXPECT_EQ(AutoPopUIManager::Instance().PopCount(), 0);
-  app::EventDispatcher::Notify(event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(event::AutoUIPopCheckPause);
 }
 
 // As when home is left while one is shown.

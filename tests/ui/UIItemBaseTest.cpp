@@ -95,7 +95,7 @@ TEST_F(UIItemBaseTest, RowsCanBeFilledOnAPageThatNobodySeesYet) {
 
 TEST_F(UIItemBaseTest, ListensFromItsPoolUntilItStopsOrGoes) {
   auto* item = manager.AddUIItem<UIItemProbe>(manager.CanvasOf(ENGUILayer::Main));
-  const auto notify = [] { app::EventDispatcher::Notify(event::OnScreenResolutionChanged); };
+  const auto notify = [] { core::EventDispatcher::Notify(event::OnScreenResolutionChanged); };
   item->Listen();
   item->Recycle();
   notify();

@@ -23,7 +23,7 @@
 namespace account {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 using Data = GameCenterData;

@@ -11,14 +11,14 @@
 #include <string_view>
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 
 namespace account {
 
 namespace event {
 // Completed while the account there wasn't linked to this game.
-inline constexpr app::Event<std::vector<std::string>> OnGameCenterPendingAchievementsUnlocked{
+inline constexpr core::Event<std::vector<std::string>> OnGameCenterPendingAchievementsUnlocked{
     "OnGameCenterPendingAchievementsUnlocked"};
 }  // namespace event
 

@@ -65,8 +65,8 @@ void Remember(const OldGame& game) {
 AccountBasicInfo Remembered() { return {ProtectData().restore_old_coin, ProtectData().restore_old_level}; }
 
 void ShowIcon(bool isShown) {
-  app::EventDispatcher::Notify(home::event::OnHomePageIconDynamicChange, isShown,
-                               home::enIconType::enRestoreProgress);
+  core::EventDispatcher::Notify(home::event::OnHomePageIconDynamicChange, isShown,
+                                home::enIconType::enRestoreProgress);
 }
 void SayItFailed() {
   constexpr int kTryAgain = 10036;
@@ -87,17 +87,17 @@ void LeaveOldFriends() {
 bool IsAtHome() { return app::AppStateManager::Instance().IsMainState(); }
 
 struct PopupsWait {
-  PopupsWait() { app::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause); }
+  PopupsWait() { core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause); }
   ~PopupsWait() {
-    if (IsAtHome()) app::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+    if (IsAtHome()) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   }
 };
 
 }  // namespace
 
 UserProgressRestoreManager::UserProgressRestoreManager() {
-  app::EventDispatcher::AddListener(player::event::MaxLevelAddSuccess,
-                                    engine::On<&UserProgressRestoreManager::OnMaxLevelAddSuccess>(this));
+  core::EventDispatcher::AddListener(player::event::MaxLevelAddSuccess,
+                                     engine::On<&UserProgressRestoreManager::OnMaxLevelAddSuccess>(this));
 }
 
 // ---------------------------------------------------------------- what the cloud has found

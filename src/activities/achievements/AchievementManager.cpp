@@ -13,8 +13,8 @@
 
 namespace activities {
 
-using app::EventDispatcher;
 using config::GameTable::AchievementTableAsset;
+using core::EventDispatcher;
 using player::User;
 using ui::AutoPopUIManager;
 using enum AchievementType;

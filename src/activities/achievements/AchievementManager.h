@@ -105,9 +105,9 @@ class AchievementManager
 };
 
 namespace event {
-inline constexpr app::Event<> RefreshAchievementWarning{"RefreshAchievementWarning"};
-inline constexpr app::Event<> AchievementCollectFlyFinished{"AchievementCollectFlyFinished"};  // at the head
-inline constexpr app::Event<> OnAchievementOpenClose{"OnAchievementOpenClose"};  // the player knows of it
+inline constexpr core::Event<> RefreshAchievementWarning{"RefreshAchievementWarning"};
+inline constexpr core::Event<> AchievementCollectFlyFinished{"AchievementCollectFlyFinished"};  // at the head
+inline constexpr core::Event<> OnAchievementOpenClose{"OnAchievementOpenClose"};  // the player knows of it
 }  // namespace event
 
 }  // namespace activities

@@ -25,7 +25,7 @@ void UICtrlAchievementOpen::OnShow() {
 }
 
 void UICtrlAchievementOpen::OnEnd() {
-  if (!m_data.isEnd) app::EventDispatcher::Notify(event::OnAchievementOpenClose);
+  if (!m_data.isEnd) core::EventDispatcher::Notify(event::OnAchievementOpenClose);
 }
 
 // ---------------------------------------------------------------- a new cup
@@ -59,8 +59,8 @@ engine::Task<> UICtrlAchievementUpgradePop::Fly(engine::CancelToken) {
     engine::TweenScale(&cup, kScale, kSeconds);
     co_await engine::TweenMoveWorld(&cup, head->GetNode().Position(), kSeconds).SetEase(engine::Ease::InSine);
   }
-  app::EventDispatcher::Notify(event::AchievementCollectFlyFinished);
-  app::EventDispatcher::Notify(event::RefreshAchievementWarning);
+  core::EventDispatcher::Notify(event::AchievementCollectFlyFinished);
+  core::EventDispatcher::Notify(event::RefreshAchievementWarning);
   Destroy();
 }
 

@@ -32,7 +32,7 @@ class Poster_ActivityBuff : public config::PosterOf<Poster_ActivityBuff, PosterB
 
   void RemoteValueGet() override {
     PosterBaseForTimeSyntaxActivity::RemoteValueGet();
-    app::EventDispatcher::Notify(event::MistrelPoster_RemoteValueGetRefreshTimeId, kCoinBuff);
+    core::EventDispatcher::Notify(event::MistrelPoster_RemoteValueGetRefreshTimeId, kCoinBuff);
   }
 };
 

@@ -41,7 +41,7 @@ engine::Node* BuffReward::Target() const {
 }
 
 void BuffReward::Arrive() {
-  app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Buff);
+  core::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Buff);
   Destroy();
   OnArrived();
 }

@@ -9,7 +9,7 @@
 namespace activities {
 namespace {
 
-void TellHome() { app::EventDispatcher::Notify(home::event::OnCheckHomepageBuffState); }
+void TellHome() { core::EventDispatcher::Notify(home::event::OnCheckHomepageBuffState); }
 
 }  // namespace
 

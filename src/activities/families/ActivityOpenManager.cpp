@@ -9,7 +9,7 @@ void ActivityOpenManager::Init() { Announce("1602,1701"); }
 
 void ActivityOpenManager::Announce(const std::string& rowIds) {
   for (int id : db::ActivityDB::SplitIds(rowIds, ',')) {
-    if (id > 0) app::EventDispatcher::Notify(event::OnTimeSyntaxActivityInitData, id);
+    if (id > 0) core::EventDispatcher::Notify(event::OnTimeSyntaxActivityInitData, id);
   }
 }
 

@@ -7,7 +7,7 @@
 
 namespace activities {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 

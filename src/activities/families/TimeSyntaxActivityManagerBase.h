@@ -9,7 +9,7 @@
 namespace activities {
 
 namespace event {
-inline constexpr app::Event<int> OnTimeSyntaxActivityInitData{"OnTimeSyntaxActivityInitData"};  // the row
+inline constexpr core::Event<int> OnTimeSyntaxActivityInitData{"OnTimeSyntaxActivityInitData"};  // the row
 }
 
 class TimeSyntaxActivityManagerBase : public ActivityManagerBase {

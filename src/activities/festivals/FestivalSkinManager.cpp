@@ -18,7 +18,7 @@ using config::GameTable::FestivalSkinTableAsset;
 FestivalSkinManager::FestivalSkinManager() { core::Registration<FestivalSkinFeatures>::FillAll(m_features); }
 
 void FestivalSkinManager::Init() {
-  using app::EventDispatcher;
+  using core::EventDispatcher;
   EventDispatcher::AddListener(app::event::OnConnectivityChanged,
                                engine::On<&FestivalSkinManager::OnConnectivityChanged>(this));
   EventDispatcher::AddListener(player::event::OnAppTimeUpdateSuccess,
@@ -70,7 +70,7 @@ void FestivalSkinManager::CheckFestivalState(bool isForced) {
   } done{m_isCheckingFestivalState};
   if (!RefreshActiveFestival() && !isForced) return;
   CheckActiveFestivalRes();
-  app::EventDispatcher::Notify(event::OnFestivalSkinChanged);
+  core::EventDispatcher::Notify(event::OnFestivalSkinChanged);
 }
 
 bool FestivalSkinManager::RefreshActiveFestival() {
@@ -121,7 +121,7 @@ void FestivalSkinManager::OnFeatureResDownloaded(FestivalSkinFeatureId id, const
   m_featureResDownloading.erase(id);
   if (!isThere) return;
   m_featureResReady.insert(id);
-  if (!m_isCheckingFestivalState) app::EventDispatcher::Notify(event::OnFestivalSkinChanged);
+  if (!m_isCheckingFestivalState) core::EventDispatcher::Notify(event::OnFestivalSkinChanged);
 }
 
 }  // namespace activities

@@ -12,7 +12,7 @@
 #include <set>
 
 #include "activities/festivals/FestivalSkinTable.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/Registration.h"
 #include "core/SingletonBase.h"
 
@@ -40,7 +40,7 @@ class FestivalSkinFeatures {
 };
 
 namespace event {
-inline constexpr app::Event<> OnFestivalSkinChanged{"OnFestivalSkinChanged"};
+inline constexpr core::Event<> OnFestivalSkinChanged{"OnFestivalSkinChanged"};
 }
 
 class FestivalSkinManager : public core::SingletonBase<FestivalSkinManager> {

@@ -95,7 +95,7 @@ class MergeBasketEvent : public MergeEvent<TBase> {
   void AddResourceItemNum(int count) override {
     const MergeItem* lowest = MainItemOf(1);
     for (int i = 0; lowest && i < count; ++i) this->Keep(lowest->ID);
-    app::EventDispatcher::Notify(event::OnMergeResourceItemChanged);
+    core::EventDispatcher::Notify(event::OnMergeResourceItemChanged);
   }
   bool CanPay() const override { return this->GetFreeNum() > 0; }
   MergeSteps TapSource() override;
@@ -180,7 +180,7 @@ MergeSteps MergeBasketEvent<TBase, Items, Maps>::TapSource() {
   for (int i = 0; i < cost; ++i)
     waiting.RemoveAt(waiting.Count() - 1);  // the lowest are the last, so all are that
   MergeSteps steps = this->Act([&] { this->PlaceFirst(made->ID); });
-  app::EventDispatcher::Notify(event::OnMergeResourceItemChanged);
+  core::EventDispatcher::Notify(event::OnMergeResourceItemChanged);
   return steps;
 }
 

@@ -34,7 +34,7 @@ class MergeCatalog {
 };
 
 namespace event {
-inline constexpr app::Event<> OnMergeCatalogChanged{
+inline constexpr core::Event<> OnMergeCatalogChanged{
     "OnMergeCatalogChanged"};  // there is more, or less to be taken
 }
 

@@ -39,7 +39,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   MergeEvent(ActivityDef def, MergeDef merging, ui::UIPopDefinitionEnum remainPop)
       : CollectingEvent<TBase>(std::move(def)), MergeGame(std::move(merging)), m_remainPop(remainPop) {
     for (const auto& newDay : {player::event::OnNewDay, player::event::OnNewDayIngame})
-      app::EventDispatcher::AddListener(newDay, engine::On<&MergeEvent::OnNewDay>(this));
+      core::EventDispatcher::AddListener(newDay, engine::On<&MergeEvent::OnNewDay>(this));
   }
   int RedPointCount() override {
     return !Stored().isClickedIcon ? 1 : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);

@@ -11,7 +11,7 @@
 
 namespace activities {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using rewards::RewardList;
 using rewards::RewardManager;
 using enum MergeBlockType;

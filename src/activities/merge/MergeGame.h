@@ -7,7 +7,7 @@
 // All that a call changes is on the disk together, prizes included.
 #include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/MergeRecords.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace activities {
 
@@ -163,7 +163,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 
 namespace event {
 // Of the merging event that runs: what its source takes, and what waits.
-inline constexpr app::Event<> OnMergeResourceItemChanged{"OnMergeResourceItemChanged"};
+inline constexpr core::Event<> OnMergeResourceItemChanged{"OnMergeResourceItemChanged"};
 }  // namespace event
 
 }  // namespace activities

@@ -100,7 +100,7 @@ std::map<int, int>& OfThisLevel() {
 }  // namespace
 
 void MissionType::AddValue(int type, int addValue) {
-  if (addValue > 0) app::EventDispatcher::Notify(event::OnMissionValueAdd, type, addValue);
+  if (addValue > 0) core::EventDispatcher::Notify(event::OnMissionValueAdd, type, addValue);
 }
 
 void MissionType::AddValueIfGameCompleted(int type, int addValue) { OfThisLevel()[type] += addValue; }

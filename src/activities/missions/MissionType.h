@@ -10,14 +10,14 @@
 #include <string>
 
 #include "activities/ForEvents.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace activities {
 
 struct MissionConfigTableData;
 
 namespace event {
-inline constexpr app::Event<int, int> OnMissionValueAdd{"OnMissionValueAdd"};  // the type, and how many
+inline constexpr core::Event<int, int> OnMissionValueAdd{"OnMissionValueAdd"};  // the type, and how many
 }
 
 class MissionType {

@@ -8,8 +8,8 @@
 namespace activities {
 
 LostRaces::LostRaces() {
-  app::EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted,
-                                    engine::On<&LostRaces::OnHomeHasTold>(this));
+  core::EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted,
+                                     engine::On<&LostRaces::OnHomeHasTold>(this));
 }
 
 void LostRaces::OnHomeHasTold() {

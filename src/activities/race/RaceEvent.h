@@ -51,7 +51,7 @@ template <class TBase>
 class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
  public:
   RaceEvent(ActivityDef def, RaceDef race) : CollectingEvent<TBase>(std::move(def)), m_race(race) {
-    app::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&RaceEvent::OnNewDay>(this));
+    core::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&RaceEvent::OnNewDay>(this));
   }
   int RedPointCount() override { return Invited().wasToday || Step() == RaceStep::Running ? 0 : 1; }
   void SyncTempData() override {
@@ -127,7 +127,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
 
   void Tick() override {
     if (player::User::Instance().AppTimeIsValid && core::Utils::IsNetworkState() && CatchUp(Now()))
-      app::EventDispatcher::Notify(event::OnRaceChanged);
+      core::EventDispatcher::Notify(event::OnRaceChanged);
   }
   // Whoever sets the clock may meet an opening in the middle of a race: that goes on.
   void OnOpen() final {
@@ -150,7 +150,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
     if (!m_isCounted) return TryInvite();
     m_placeBefore = PlaceOf(0);
     AddOwnScore(score, Now());
-    app::EventDispatcher::Notify(event::OnRaceChanged);
+    core::EventDispatcher::Notify(event::OnRaceChanged);
   }
 
  private:
@@ -194,7 +194,7 @@ bool RaceEvent<TBase>::Start(std::function<void()> then) {
   if (this->State() != ActivityState::ON || this->IsAllWon()) return this->End(), true;
   PlaceOnTable = PlaceOnBanner = m_placeBefore = 0;
   Begin(Now());
-  app::EventDispatcher::Notify(event::OnRaceChanged);
+  core::EventDispatcher::Notify(event::OnRaceChanged);
   GiveRaceGift(Gift(), m_race.FromWay, m_race.GiftText, std::move(then));
   return true;
 }
@@ -226,7 +226,7 @@ void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
   const int prize = Result().prize;
   m_promisedBox = PrizeOf(Result().place).box;
   Result().place = 0;
-  app::EventDispatcher::Notify(event::OnRaceChanged);
+  core::EventDispatcher::Notify(event::OnRaceChanged);
   const auto goOn = [this, isGoingOn] {
     const bool isOver = Step() == RaceStep::Waiting;  // no further round follows
     if (isOver && (this->State() != ActivityState::ON || this->IsAllWon())) return this->End();

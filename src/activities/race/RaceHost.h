@@ -4,7 +4,7 @@
 #include <string>
 
 #include "activities/race/Race.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "social/LeaderboardCells.h"
 
 namespace activities {
@@ -56,7 +56,7 @@ class RaceHost : public Race {
 };
 
 namespace event {
-inline constexpr app::Event<> OnRaceChanged{"OnRaceChanged"};  // of some race: a score, or a step
+inline constexpr core::Event<> OnRaceChanged{"OnRaceChanged"};  // of some race: a score, or a step
 }
 
 // --- for RaceEvent ---

@@ -58,7 +58,7 @@ void UICtrlBuffProgress::OnBuffInfoShow() {
   if (!std::exchange(m_isCanClick, false)) return;
   CommonGuideHelper::TryCloseGuideAndGroupNext();
   const auto open = m_data.OpenInfo;
-  app::EventDispatcher::Notify(level::event::OnClickBuffProgressInfo);
+  core::EventDispatcher::Notify(level::event::OnClickBuffProgressInfo);
   open();
 }
 

@@ -85,7 +85,7 @@ bool TeamEventHost::IsBarred() const {
 }
 
 void TeamEventHost::TellChange() const {
-  app::EventDispatcher::Notify(event::OnTeamEventChanged, Activity().Def.ActivityID);
+  core::EventDispatcher::Notify(event::OnTeamEventChanged, Activity().Def.ActivityID);
 }
 
 // ---------------------------------------------------------------- each second

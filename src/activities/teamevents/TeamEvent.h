@@ -56,7 +56,8 @@ struct TeamEventData : storage::StorageModule<Self> {
 };
 
 namespace event {
-inline constexpr app::Event<int> OnTeamEventChanged{"OnTeamEventChanged"};  // its id: points, ranks or prizes
+inline constexpr core::Event<int> OnTeamEventChanged{
+    "OnTeamEventChanged"};  // its id: points, ranks or prizes
 }
 
 struct TeamEventDef {

@@ -8,7 +8,7 @@
 
 namespace adverts::recorder {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 namespace {

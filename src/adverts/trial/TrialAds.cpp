@@ -6,7 +6,7 @@
 #include "adverts/trial/UICtrlAdConsent.h"
 #include "adverts/trial/UICtrlHouseFilm.h"
 #include "core/utils/Texts.h"
-#include "db/UserPrefs.h"
+#include "player/UserPrefs.h"
 
 namespace adverts {
 namespace {
@@ -55,14 +55,14 @@ void TrialAds::Initialize(const std::vector<std::string>&, std::function<void()>
 
 void TrialAds::ShowConsentFlow(std::function<void()> then) {
   const auto answer = [then](const std::string& purposes) {
-    db::UserPrefs::SetString(kConsents, purposes);
+    player::UserPrefs::SetString(kConsents, purposes);
     then();
   };
   if (!UICtrlAdConsent::OpenUI({.OnAnswer = answer})) then();
 }
 
 bool TrialAds::IsAskingForConsent() { return UICtrlAdConsent::UICtrl(); }
-std::string TrialAds::PurposeConsents() { return db::UserPrefs::GetString(kConsents); }
+std::string TrialAds::PurposeConsents() { return player::UserPrefs::GetString(kConsents); }
 
 // ---------------------------------------------------------------- films
 
@@ -76,8 +76,8 @@ void TrialAds::Load(ADTypeEnum type, const std::string& unit) {
 
 engine::Task<> TrialAds::LoadLater(ADTypeEnum type, std::string unit, float seconds) {
   co_await engine::Seconds(seconds);
-  const int number = db::UserPrefs::GetInt(kNextFilm);  // goes on in the next run
-  db::UserPrefs::SetInt(kNextFilm, number + 1);
+  const int number = player::UserPrefs::GetInt(kNextFilm);  // goes on in the next run
+  player::UserPrefs::SetInt(kNextFilm, number + 1);
   MediationAdInfo& ad = m_loaded[unit];
   ad = {.AdUnitIdentifier = unit,
         .AdFormat = type == ADTypeEnum::RewardAD ? "REWARDED" : "INTER",

@@ -8,13 +8,13 @@
 #include "app/device/SdkManager.h"
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Time.h"
 #include "experiments/NewSdkInitializer.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace analytics {
 
@@ -22,9 +22,9 @@ using app::SdkInitState;
 using app::SdkManager;
 using app::SdkType;
 using core::ActionManager;
-using db::UserPrefs;
 using engine::Json;
 using player::User;
+using player::UserPrefs;
 
 void AppsFlyerBridge::Init() {
   m_run.Cancel();
@@ -147,7 +147,7 @@ void AppsFlyerBridge::OnDeepLink(const Attribution::DeepLink& link) {
 engine::Task<> AppsFlyerBridge::Follow(std::string link) {
   const auto isAtHome = [] { return app::AppStateManager::Instance().IsMainState(); };
   if (!isAtHome()) co_await engine::Until(isAtHome);
-  app::EventDispatcher::Notify(event::ResponseAbsoluteURL, link);
+  core::EventDispatcher::Notify(event::ResponseAbsoluteURL, link);
 }
 
 }  // namespace analytics

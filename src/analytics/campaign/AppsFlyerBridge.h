@@ -2,14 +2,14 @@
 // Where the player came from: the attribution service tells, once the player has agreed to be known, and the game
 // server what it has heard of the same install. Links that have opened the game are followed at home.
 #include "analytics/OutsideServices.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 
 namespace analytics {
 
 namespace event {
-inline constexpr app::Event<std::string> ResponseAbsoluteURL{"ResponseAbsoluteURL"};  // the link's value
+inline constexpr core::Event<std::string> ResponseAbsoluteURL{"ResponseAbsoluteURL"};  // the link's value
 }
 
 class AppsFlyerBridge : public core::SingletonBase<AppsFlyerBridge> {

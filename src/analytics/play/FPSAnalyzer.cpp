@@ -6,16 +6,16 @@
 
 #include "analytics/Report.h"
 #include "core/time/DateTime.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Drawing.h"
 #include "engine/loop/Time.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace analytics {
 
-using db::UserPrefs;
 using player::User;
+using player::UserPrefs;
 
 namespace {
 

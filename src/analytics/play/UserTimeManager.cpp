@@ -12,8 +12,8 @@
 
 namespace analytics {
 
-using app::EventDispatcher;
 using core::DateTime;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 

@@ -8,10 +8,10 @@
 #include "config/tables/LevelTables.h"
 #include "core/time/TimeUtils.h"
 #include "db/OldTexts.h"
-#include "db/UserPrefs.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/predictor/CogvaneData.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "ui/core/GUIManager.h"
@@ -22,9 +22,9 @@ using app::DeviceFacts;
 using app::GraphicsFacts;
 using app::Platform;
 using app::QualitySettingManager;
-using db::UserPrefs;
 using engine::Json;
 using player::User;
+using player::UserPrefs;
 
 namespace {
 

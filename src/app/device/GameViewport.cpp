@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/utils/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/window/Window.h"
@@ -39,7 +39,7 @@ void ScreenChangeDetector::OnUpdate() {
   }
   if (m_framesToNotice == 0 || --m_framesToNotice > 0) return;
   core::Utils::CalculateScreenData();
-  EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
+  core::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
 }
 
 // One that shows only a part of the screen by its own choice is left alone.

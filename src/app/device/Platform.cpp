@@ -46,7 +46,7 @@ void Platform::Start() {
 void Platform::OnConnectivityChanged(bool isConnected) {
   if (m_networkState.exchange(isConnected) == isConnected) return;
   core::ActionManager::QueueOnMainThread([isConnected] {
-    if (User::Instance().IsInit) EventDispatcher::Notify(event::OnConnectivityChanged, isConnected);
+    if (User::Instance().IsInit) core::EventDispatcher::Notify(event::OnConnectivityChanged, isConnected);
   });
 }
 

@@ -9,9 +9,9 @@
 #include "app/device/IDs.h"
 #include "app/device/Platform.h"
 #include "core/Call.h"
-#include "db/UserPrefs.h"
 #include "experiments/NewSdkInitializer.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace app {
 namespace {
@@ -30,8 +30,9 @@ void SdkManager::Init() {
                        std::end(kConsentCountries);
   if (mustAsk) {
     player::User::Instance().IsEuropeanCountry = true;
-  } else if (db::UserPrefs::Instance().GdprStatus != 0) {  // who has refused has refused wherever he travels
-    db::UserPrefs::Instance().GdprStatus = 1;
+  } else if (player::UserPrefs::Instance().GdprStatus !=
+             0) {  // who has refused has refused wherever he travels
+    player::UserPrefs::Instance().GdprStatus = 1;
   }
   core::Call<&account::OrvixGameCenter::Init>();
   core::Call<&analytics::FBController::CheckAndFixDependencies>();
@@ -39,8 +40,8 @@ void SdkManager::Init() {
   core::Call<&analytics::AppsFlyerBridge::Init>();
 }
 
-bool SdkManager::HasConsent() { return db::UserPrefs::Instance().GdprStatus == 1; }
-bool SdkManager::HasRefused() { return db::UserPrefs::Instance().GdprStatus == 0; }
+bool SdkManager::HasConsent() { return player::UserPrefs::Instance().GdprStatus == 1; }
+bool SdkManager::HasRefused() { return player::UserPrefs::Instance().GdprStatus == 0; }
 
 void SdkManager::OnInitIdsSDK() {
   IDs::Instance().SetCUID(player::User::Instance().CUID).Init();

@@ -31,7 +31,7 @@ void UICtrlOpeningMovie::RegisterEvent() {
 }
 
 void UICtrlOpeningMovie::OnShow() {
-  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   AudiosManager::Instance().SetSoundTempMute(true);
   m_isOver = false;
   uiview->BtnSkip.SetActive(false);
@@ -73,7 +73,7 @@ void UICtrlOpeningMovie::OnEnd() {
   m_isOver = true;
   if (std::exchange(m_isMusicStopped, false)) AudiosManager::Instance().PlayMusic();
   AudiosManager::Instance().SetSoundTempMute(false);
-  EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
 }
 
 }  // namespace app

@@ -34,8 +34,8 @@ DateTime PushNotificationTableData::GetFireTime() const {
 
 OrvixNotificationManager::OrvixNotificationManager() {
   Poster_PushSystem::Instance();  // from now on it hears the remote settings
-  EventDispatcher::AddListener(event::OnApplicationFocus,
-                               On<&OrvixNotificationManager::OnApplicationFocus>(this));
+  core::EventDispatcher::AddListener(event::OnApplicationFocus,
+                                     On<&OrvixNotificationManager::OnApplicationFocus>(this));
   if (PhoneNotifications* phone = OfPhone()) {
     phone->OnReceived = &ReportReceived;
     ClearAllNotification();
@@ -75,7 +75,7 @@ void OrvixNotificationManager::OnApplicationFocus(bool isFocused) {
     analytics::Report("Notification_Pop_Continue_Back",
                       {{"push_system_status", GetESPushSystemStatusDesc()}});
   }
-  EventDispatcher::Notify(event::OnNotificationStateChanged);
+  core::EventDispatcher::Notify(event::OnNotificationStateChanged);
 }
 
 void OrvixNotificationManager::ReportTapped() {
@@ -119,7 +119,7 @@ void OrvixNotificationManager::SetNotificationState(bool isOn) {
   if (IsSysCanPost) return;
   const auto close = [](const std::string& how) {
     analytics::Report("Notification_Pop_Close", {{"close_from", how}});
-    EventDispatcher::Notify(event::OnNotificationStateChanged);
+    core::EventDispatcher::Notify(event::OnNotificationStateChanged);
   };
   ui::UICtrlCommonConfirmTip::OpenUI({.Title = 21350,
                                       .Content = 21351,
@@ -135,7 +135,7 @@ void OrvixNotificationManager::OpenSystemSetting() {
   ClearAllNotification();
   analytics::Report("Notification_Pop_Continue");
   OpenSystemSettingOnly();
-  EventDispatcher::Notify(event::OnNotificationStateChanged);
+  core::EventDispatcher::Notify(event::OnNotificationStateChanged);
 }
 
 void OrvixNotificationManager::OpenSystemSettingOnly() {

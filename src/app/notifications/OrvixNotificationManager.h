@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-#include "app/EventDispatcher.h"
 #include "app/notifications/PhoneNotifications.h"
 #include "config/posters/PosterBase.h"
+#include "core/EventDispatcher.h"
 
 namespace app {
 
@@ -54,7 +54,7 @@ class Poster_PushSystem : public config::PosterOf<Poster_PushSystem, config::Pos
 };
 
 namespace event {
-inline constexpr Event<> OnNotificationStateChanged{"OnNotificationStateChanged"};
+inline constexpr core::Event<> OnNotificationStateChanged{"OnNotificationStateChanged"};
 }
 
 }  // namespace app

@@ -80,7 +80,7 @@ engine::Task<> GameState::DelayShow() {
   co_await engine::NextFrame();
   if (!AppStateManager::Instance().IsGamePlayState()) co_return;
   Call<&AudiosManager::OnGameState>();
-  EventDispatcher::Notify(event::EntryLevel);
+  core::EventDispatcher::Notify(event::EntryLevel);
   LevelManager::Instance().PlayGame();
   level::EndOfLevel(m_inLevel.Token()).Start();
 }

@@ -9,6 +9,7 @@
 #include "core/Call.h"
 #include "experiments/NewSdkInitializer.h"
 #include "experiments/VXEventMgr.h"
+#include "level/LevelVersions.h"
 
 namespace app {
 
@@ -19,7 +20,7 @@ engine::Task<> LoadingState::Load() {
   assets::AssetManager::Init();
   MultipleLanguageManager::Instance().Init();
   config::GameTable::LoadLevelConfigTable();
-  config::GameTable::LoadCMSConfigTable();
+  level::LoadLevelVersions();
   config::GameTable::LoadLevelColorTable();
   SwitchState(ENState::enHotfix);
   co_return;

@@ -83,12 +83,12 @@ void MainState::AsyncLoad() {
 void MainState::OnRender() {
   level::UICtrlGameCompleteFly::ShowFlyWindow([] {
     const bool isAsked = account::UserProgressRestoreManager::Instance().TryShowRestorePopupIfNeeded();
-    if (!isAsked) EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+    if (!isAsked) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   });
 }
 
 void MainState::OnExist() {
-  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
   Call<&rewards::DelayRewardManager::CheckSettle>(false);  // what nobody has shown

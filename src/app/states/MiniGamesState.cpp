@@ -50,7 +50,7 @@ void MiniGamesState::OnExist() {
   Call<&AudiosManager::Release>();
   Call<&areas::AreaScene::SetSpineRootActive>(true);
   Call<&assets::AssetManager::UnloadUnusedAssets>();
-  EventDispatcher::Notify(event::LeaveLevel);
+  core::EventDispatcher::Notify(event::LeaveLevel);
 }
 
 }  // namespace app

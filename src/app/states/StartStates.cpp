@@ -30,7 +30,7 @@ void StartState::OnEnter(IState*) {
   user.StoreAll();
 }
 
-void StartState::OnRender() { EventDispatcher::Notify(event::EntryLevel); }
+void StartState::OnRender() { core::EventDispatcher::Notify(event::EntryLevel); }
 
 void RecordDataState::OnEnter(IState*) {
   const level::RecordLevelData* found = LevelRecord::Current().Interrupted();
@@ -55,7 +55,7 @@ void RecordDataState::OnEnter(IState*) {
 
 void TestState::OnEnter(IState*) {
   LoadingManager::Instance().Finish(SceneType::NormalGame);
-  EventDispatcher::Notify(event::EntryLevel);
+  core::EventDispatcher::Notify(event::EntryLevel);
 }
 
 void TestState::OnExist() { assets::AssetManager::UnloadUnusedAssets(); }

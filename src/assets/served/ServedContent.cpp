@@ -1,6 +1,5 @@
 #include "assets/served/ServedContent.h"
 
-#include "app/device/Phone.h"
 #include "assets/AssetManager.h"
 #include "config/GameSettings.h"
 #include "core/http/HttpClient.h"
@@ -17,6 +16,7 @@ constexpr float kLongestAnswer = 5;       // seconds for all that is asked of a 
 constexpr double kBetweenQuestions = 60;  // seconds
 
 std::string s_server;
+ServedContent::IsConnected s_isConnected = nullptr;  // once it has begun
 ServedContent* s_current = nullptr;
 
 // What a server sends decides over the game.
@@ -47,7 +47,8 @@ void ServedContent::UseServer(std::string address) { s_server = std::move(addres
 
 ServedContent* ServedContent::Current() { return s_current; }
 
-void ServedContent::Begin() {
+void ServedContent::Begin(IsConnected isConnected) {
+  s_isConnected = isConnected;
   auto content = std::make_unique<ServedContent>(Servers());
   if (!content->m_first.Begin()) return;
   content->m_levels.Begin();
@@ -89,7 +90,7 @@ float ServedContent::FirstPackageProgress() { return m_awaited.empty() ? 1 : m_f
 
 Task<> ServedContent::Update() {
   const double begin = Time::Real();
-  if (begin - m_askedAt < kBetweenQuestions || !app::Phone::Current().IsConnected()) co_return;
+  if (begin - m_askedAt < kBetweenQuestions || !s_isConnected()) co_return;
   m_askedAt = begin;
   const std::string version = co_await m_first.AskVersion(kLongestAnswer);
   if (version.empty()) co_return;
@@ -125,7 +126,7 @@ std::string ServedContent::DecodeRemoteLevelVersion(std::string_view list, std::
 Task<> ServedContent::UpdateLevels(int playersGroup) {
   const double begin = Time::Real();
   if (m_areLevelsComing || begin - m_levelsAskedAt < kBetweenQuestions) co_return;
-  if (!app::Phone::Current().IsConnected()) co_return;
+  if (!s_isConnected()) co_return;
   m_levelsAskedAt = begin;
   const std::string list = co_await m_levels.AskVersion(kLongestAnswer);
   std::string version = DecodeRemoteLevelVersion(list, std::to_string(playersGroup));
@@ -169,7 +170,7 @@ bool ServedContent::IsGroupReady(std::string_view groupName) {
 
 Task<bool> ServedContent::DownloadGroup(std::string groupName, DownloadPriority priority, bool again) {
   if (IsGroupReady(groupName)) co_return true;
-  if (!app::Phone::Current().IsConnected()) co_return false;
+  if (!s_isConnected()) co_return false;
   const bool isFetched = co_await m_first.Fetch(groupName, priority, again);
   if (!isFetched) co_return false;
   const bool isHere = co_await m_first.Take(groupName);

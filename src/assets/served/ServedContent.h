@@ -11,7 +11,8 @@ namespace assets {
 
 class ServedContent : public ContentSupply {
  public:
-  static void Begin();                         // before any table is read
+  using IsConnected = bool (*)();              // whether a question can reach a server
+  static void Begin(IsConnected isConnected);  // before any table is read
   static void UseServer(std::string address);  // in place of the build's own; before that
   static ServedContent* Current();             // null where nothing is fetched
 

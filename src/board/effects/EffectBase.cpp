@@ -8,9 +8,9 @@
 #include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "config/level/LevelRecords.h"
+#include "config/level/TargetData.h"
 #include "engine/loop/Time.h"
 
 namespace board {
@@ -86,9 +86,9 @@ void EffectBase::MarkPiece(Blocker* piece) {
 
 void EffectBase::CollectCombination(const Tiled* other) {
   Level().CollectCombinationEffect(m_effType, *m_orign, other);
-  app::EventDispatcher::Notify(event::CombinationEffect, int(m_effType), m_orign->Guid(),
-                               other ? other->Guid() : -1);
-  if (m_isOfOwnPiece) app::EventDispatcher::Notify(event::SpecialWentOff, int(m_effType), m_orign);
+  core::EventDispatcher::Notify(event::CombinationEffect, int(m_effType), m_orign->Guid(),
+                                other ? other->Guid() : -1);
+  if (m_isOfOwnPiece) core::EventDispatcher::Notify(event::SpecialWentOff, int(m_effType), m_orign);
 }
 
 void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {

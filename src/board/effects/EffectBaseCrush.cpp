@@ -44,7 +44,7 @@ void EffectBaseCrush::Play() {
   m_matchSuccess = true;
   Level().SetCombCount(Level().CombCount() + 1);
   Level().Stage().Vibrate(kVibrateBaseCrush);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectBaseCrush::Finish() {
@@ -53,7 +53,7 @@ void EffectBaseCrush::Finish() {
     if (m_spType != -1) {
       if (Tiled* born = GetBornTiled()) {
         born->SetSpecialID(m_spType);
-        app::EventDispatcher::Notify(event::SpecialPieceMade, m_spType, born->Guid(), m_data->SwitchMatch);
+        core::EventDispatcher::Notify(event::SpecialPieceMade, m_spType, born->Guid(), m_data->SwitchMatch);
       }
     }
     DestroyBlockers();

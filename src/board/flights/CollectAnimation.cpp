@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/device/QualitySettingManager.h"
 #include "board/blockers/core/BlockTable.h"
+#include "board/map/LevelContext.h"
 #include "config/tables/IconTable.h"
 #include "engine/loop/Time.h"
 
@@ -37,7 +37,7 @@ void CollectAnimation::InitAnimation(engine::Asset<engine::Sprite> sprite, Colle
   if (!shadowRenderer) shadowRenderer = Part(GetNode(), "Shadow");
   if (!sprRenderer) sprRenderer = Part(GetNode(), "Picture");
   sprRenderer->sprite = std::move(sprite);
-  shadowRenderer->sprite = app::QualitySettingManager::Instance().IsAssetLow() ? nullptr : std::move(shadow);
+  shadowRenderer->sprite = Level().Features().IsPhoneWeak() ? nullptr : std::move(shadow);
   sprRenderer->sortingLayer = shadowRenderer->sortingLayer = "UI";
   sprRenderer->sortingOrder = data.SortLayer;
   shadowRenderer->sortingOrder = data.SortLayer - kShadowOrder;

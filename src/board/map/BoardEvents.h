@@ -1,10 +1,10 @@
 #pragma once
 // What the board and its moves announce. Screens and guides listen; nothing on the board depends on it.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace board::event {
 
-using app::Event;
+using core::Event;
 
 inline constexpr Event<> OnOperationElement{"OnOperationElement"};  // a move begins
 inline constexpr Event<> OneStepHasDone{"OneStepHasDone"};          // an effect has made its hit

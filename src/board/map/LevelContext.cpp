@@ -6,6 +6,7 @@
 #include "board/falling/DropColors.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/PossibleMoves.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "config/level/LevelScriptableData.h"
 
@@ -21,6 +22,8 @@ LevelContext* s_level = nullptr;
 
 LevelContext& Level() { return *s_level; }
 
+std::optional<MatchTipsData> LevelFeatures::LastMove() { return {}; }
+
 LevelContext::LevelContext()
     : Colors(*new DropColors),
       m_map(std::make_unique<TiledMap>()),
@@ -29,6 +32,7 @@ LevelContext::LevelContext()
       m_steering(std::make_unique<DropSteering>()),
       m_log(std::make_unique<MoveLog>()),
       m_ducks(std::make_unique<DuckProgress>()),
+      m_features(std::make_unique<LevelFeatures>()),
       m_colors(&Colors),
       m_previous(std::exchange(s_level, this)) {}
 
@@ -80,9 +84,9 @@ int LevelContext::TotalMoves() const {
 void LevelContext::SetCurrentLevelLimit(int moves) {
   const int before = std::exchange(m_levellimit, std::max(moves, 0));
   m_map->OnGameLimitChanged();
-  app::EventDispatcher::Notify(event::GameLimitChanged);
+  core::EventDispatcher::Notify(event::GameLimitChanged);
   if (m_levellimit == kNervousMoves && before > kNervousMoves)
-    app::EventDispatcher::Notify(event::OnLevelStepInRoleNervous);
+    core::EventDispatcher::Notify(event::OnLevelStepInRoleNervous);
 }
 
 void LevelContext::SetCombCount(int count) {
@@ -105,7 +109,7 @@ void LevelContext::RemoveEffectOriginTiled(const Tiled& tiled) {
   auto& list = EffectOriginTiledGuidList;
   if (auto at = std::find(list.begin(), list.end(), tiled.Guid()); at != list.end()) list.erase(at);
   if (!list.empty() || !std::exchange(IsDecrLevelLimitByEffect, false)) return;
-  app::EventDispatcher::Notify(event::OnCheckDecrLevelLimitBlocker);
+  core::EventDispatcher::Notify(event::OnCheckDecrLevelLimitBlocker);
 }
 
 void LevelContext::DeselectTiled(const Tiled& tiled) {
@@ -150,5 +154,8 @@ void LevelContext::SetSteering(std::unique_ptr<DropSteering> steering) {
 }
 void LevelContext::SetLog(std::unique_ptr<MoveLog> log) { Replace(m_log, std::move(log)); }
 void LevelContext::SetDucks(std::unique_ptr<DuckProgress> ducks) { Replace(m_ducks, std::move(ducks)); }
+void LevelContext::SetFeatures(std::unique_ptr<LevelFeatures> features) {
+  Replace(m_features, std::move(features));
+}
 
 }  // namespace board

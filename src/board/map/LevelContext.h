@@ -14,10 +14,11 @@
 
 #include "board/effects/targets/SameColorSquareChaseData.h"
 #include "board/map/LevelStage.h"
-#include "level/LevelRandom.h"
+#include "core/LevelRandom.h"
 
 namespace config {
 struct LevelScriptableData;
+struct TargetData;
 enum class LevelDifficulty;
 enum class MainLevelType;
 }  // namespace config
@@ -29,7 +30,7 @@ class DropColors;
 class MultiBoardScrollHelper;
 class Tiled;
 class TiledMap;
-struct TargetData;
+struct MatchTipsData;
 enum class EffectType : int;
 
 enum class LevelPlayState : int {
@@ -75,10 +76,27 @@ struct MoveLog {
   virtual void AddDropped(int /*guid*/, int /*id*/) {}
   virtual std::vector<int> TargetTiledData() { return {}; }  // cells that a spawner threw into
   virtual void AddTargetTiled(int /*guid*/) {}
+  virtual std::optional<int> TargetBlockColor() { return {}; }  // of the next sugar
+  virtual void AddTargetBlockColor(int /*color*/) {}
   virtual void AddSwap(const Tiled& /*from*/, const Tiled& /*to*/) {}
   virtual void AddDoubleClick(const Tiled& /*cell*/) {}
   virtual void TakeBackSwap() {}
-  virtual void AddMoves(int /*count*/) {}  // the player went on with a lost level
+  virtual void AddMoves(int /*count*/) {}        // the player went on with a lost level
+  virtual void AddHint(bool /*hasFewMoves*/) {}  // he was shown a move
+};
+
+// What the board asks of the game around it.
+struct LevelFeatures {
+  virtual ~LevelFeatures() = default;
+  virtual bool IsGuiding() { return false; }        // a guide leads the player
+  virtual bool IsBoosterHinted() { return false; }  // one that would end the level is pointed at
+  // The move that ends the level, if a single one does.
+  virtual std::optional<MatchTipsData> LastMove();
+  // How many of a target each one counts for; buffs let it be several.
+  virtual int CountsFor(int /*targetId*/) { return 1; }
+  // The pieces to which moves go first that are left at the end; 0: to any.
+  virtual int FirstStarColor() { return 0; }
+  virtual bool IsPhoneWeak() { return false; }  // it is shown less
 };
 
 // Follows the ducks of a level over all its boards.
@@ -127,7 +145,7 @@ class LevelContext : public LevelCounters {
   // --- the level being played ---
   TiledMap& Map() const { return *m_map; }
   const config::LevelScriptableData* CurrentLevelScriptableData = nullptr;  // the board in play
-  std::vector<TargetData>* TargetDataList = nullptr;                        // of the board in play
+  std::vector<config::TargetData>* TargetDataList = nullptr;                // of the board in play
   int UnlockMapIndex = 0, BoardCount = 1;                                   // which of the level's boards
   bool HasNextMap() const { return UnlockMapIndex + 1 < BoardCount; }
   bool InMapChanging = false;  // the level moves on to its next board; nobody may touch this one
@@ -139,7 +157,7 @@ class LevelContext : public LevelCounters {
   config::LevelDifficulty Difficulty() const;
 
   // --- draws ---
-  level::LevelRandom Random;
+  core::LevelRandom Random;
   DropColors& Colors;
   int RandomRange(int min, int max) { return Random.Next(min, max); }
   float RandomRange(float min, float max) { return Random.Next(min, max); }
@@ -174,6 +192,7 @@ class LevelContext : public LevelCounters {
   virtual void OnBonusTimeState() {}
   virtual void SaveLevelData() {}
   virtual void CollectBaseBlock(int /*blockId*/) {}  // one left the board, for the level's counts
+  virtual void OnCollectorFed() {}                   // an obstacle that collects has taken a piece
   // A special piece went off, or a pair of them; for the level's counts, and events that collect there.
   virtual void CollectCombinationEffect(EffectType /*type*/, const Tiled& /*orign*/, const Tiled* /*other*/) {
   }
@@ -213,6 +232,8 @@ class LevelContext : public LevelCounters {
   void SetLog(std::unique_ptr<MoveLog> log);
   DuckProgress& Ducks() const { return *m_ducks; }
   void SetDucks(std::unique_ptr<DuckProgress> ducks);
+  LevelFeatures& Features() const { return *m_features; }
+  void SetFeatures(std::unique_ptr<LevelFeatures> features);
 
  protected:
   void ResetLevel();  // counters, lists and results; the interfaces stay
@@ -225,6 +246,7 @@ class LevelContext : public LevelCounters {
   std::unique_ptr<DropSteering> m_steering;
   std::unique_ptr<MoveLog> m_log;
   std::unique_ptr<DuckProgress> m_ducks;
+  std::unique_ptr<LevelFeatures> m_features;
   std::unique_ptr<DropColors> m_colors;
   std::map<const void*, std::shared_ptr<void>> m_shared;
   std::vector<IUpdateMono*> m_updateMono;  // null where one left while the list ran

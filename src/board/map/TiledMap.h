@@ -23,7 +23,8 @@
 
 namespace config {
 struct LevelScriptableData;
-}
+struct TargetData;
+}  // namespace config
 
 namespace board {
 
@@ -33,7 +34,6 @@ class TiledMapMono;
 struct BoardHandover;
 struct BoardRecord;
 struct RecordTiledData;
-struct TargetData;
 
 class TiledMap {
  public:
@@ -155,7 +155,7 @@ class TiledMap {
   bool FindDestroyedTiled(const Tiled& tiled) const;
 
   // --- targets ---
-  TargetData* GetFistTargetDataById(int id) const;
+  config::TargetData* GetFistTargetDataById(int id) const;
   bool CheekLevelHaveTarget(int id) const { return GetFistTargetDataById(id) != nullptr; }
   bool IsCollectTarget(int id) const;                     // a plain piece or jelly that is still needed
   bool CheckCollect(Blocker& blocker, engine::Vec3 pos);  // one has been destroyed; whether it counted
@@ -171,7 +171,8 @@ class TiledMap {
   std::string GetTargetDataStr() const;
   // Obstacles that eat pieces are asked in the order of their ranks.
   void AddCollector(Blocker& collector, int rank);
-  void OnGetTargetPos(const std::vector<TargetData>& panel, engine::Vec3 coinCounter);  // "InitTargets"
+  void OnGetTargetPos(const std::vector<config::TargetData>& panel,
+                      engine::Vec3 coinCounter);  // "InitTargets"
 
   // --- upkeep ---
   // Few targets are left and the player hesitates: the board points at them, once.
@@ -221,7 +222,7 @@ class TiledMap {
   void TryAddToDefaultMatchList(std::initializer_list<const Tiled*> run);
   // _Targets and _Remind
   void FeedCollectors(Blocker& blocker);
-  void CollectLevelTarget(int id, Blocker& blocker, TargetData& target, engine::Vec3 pos);
+  void CollectLevelTarget(int id, Blocker& blocker, config::TargetData& target, engine::Vec3 pos);
   void PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 startPos);
   void CheckTargetsRemind(float seconds);
   void ResetTargetRemind();

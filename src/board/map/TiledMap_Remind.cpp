@@ -5,15 +5,13 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchTipsManager.h"
 #include "board/view/HintLineEffectDrawer.h"
-#include "boosters/hints/BoostTipsManager.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 #include "core/utils/Random.h"
-#include "level/guides/NewbieGuideManager.h"
 
 namespace board {
 namespace {
@@ -75,7 +73,7 @@ void TiledMap::OneStepHasStabled() {
   ForgetMove(*this);
   TellBlockers(&Blocker::OnBoardSettled);
   if (!m_isPlayTargetsRemind || !TargetsRemind.isOn || !IsTargetsRemind()) return;
-  if (level::NewbieGuideManager::Instance().IsGuiding()) return;  // one thing at a time
+  if (Level().Features().IsGuiding()) return;  // one thing at a time
   m_noOperateCountDown = 0;
   m_tips->SetIntervalDelayTime(1 + config::GameSettings::Get().remindEffectTime);
 }
@@ -84,7 +82,7 @@ bool TiledMap::IsTargetsRemind() {
   m_isFallbackRemind = false;
   if (Level().LevelType() == config::MainLevelType::CoinLevel || !Level().TargetDataList) return false;
   int remaining = 0;
-  for (const TargetData& target : *Level().TargetDataList) {
+  for (const config::TargetData& target : *Level().TargetDataList) {
     if (!HasTrait(target.lvldata->type, KindTrait::NotReminded)) remaining += target.needCollect;
   }
   if (remaining > 0) return remaining <= TargetsRemind.maxRemaining;
@@ -98,7 +96,7 @@ void TiledMap::CheckTargetsRemind(float seconds) {
     if (m_noOperateCountDown >= TargetsRemind.idle) {
       m_noOperateCountDown = -1;
       m_isPlayTargetsRemind = false;
-      if (boosters::BoostTipsManager::Instance().BoostTipShow()) return;  // which points at them as well
+      if (Level().Features().IsBoosterHinted()) return;  // which points at them as well
       m_remindEffectTime = 0;
       ShowTargetsRemind();
     } else {
@@ -116,7 +114,7 @@ void TiledMap::ShowTargetsRemind() {
   auto show = [&](Tiled* tiled) {
     if (std::find(shown.begin(), shown.end(), tiled) == shown.end()) shown.push_back(tiled);
   };
-  for (const TargetData& target : *Level().TargetDataList) {
+  for (const config::TargetData& target : *Level().TargetDataList) {
     const int id = target.lvldata->type;
     if (target.needCollect < 1 || HasTrait(id, KindTrait::NotReminded) || IsCollectionType(id) ||
         id == BlockerID::macaronBox)

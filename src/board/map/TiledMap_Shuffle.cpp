@@ -22,7 +22,7 @@ bool TiledMap::CheckIsValidShuffleTiled(const Tiled& tiled) const {
 
 void TiledMap::OnStartRegen() {
   LevelContext& level = Level();
-  app::EventDispatcher::Notify(event::NoMoreMatches);
+  core::EventDispatcher::Notify(event::NoMoreMatches);
   ++level.CurLevelShuffleTime;
   level.IsShuffing = true;
   m_regenTimer.Start(kBeforeRegen, [this] { Regen(false); });
@@ -99,7 +99,7 @@ void TiledMap::StartShuffleFlights(bool isNeedCheckMatch) {
 
 void TiledMap::OnShuffleEnd(bool isNeedCheckMatch) {
   Level().IsShuffing = false;
-  app::EventDispatcher::Notify(event::OnShuffleEnd, isNeedCheckMatch);
+  core::EventDispatcher::Notify(event::OnShuffleEnd, isNeedCheckMatch);
   FSM::Instance().OnShuffleEnd(isNeedCheckMatch);
 }
 
@@ -107,11 +107,11 @@ void TiledMap::OnShuffleEnd(bool isNeedCheckMatch) {
 void TiledMap::OnShuffleFailedGetLimitMax(bool isBoost) {
   LevelContext& level = Level();
   level.IsShuffing = false;
-  if (isBoost) app::EventDispatcher::Notify(event::OnUseBoostBreak);
+  if (isBoost) core::EventDispatcher::Notify(event::OnUseBoostBreak);
   level.State = CurLevelState::Lose;
   level.IsStuck = true;
   FSM::Instance().Stop();
-  app::EventDispatcher::Notify(event::GameStuck);
+  core::EventDispatcher::Notify(event::GameStuck);
 }
 
 }  // namespace board

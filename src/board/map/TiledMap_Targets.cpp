@@ -3,15 +3,13 @@
 
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "board/view/TiledMapMono.h"
-#include "boosters/buffs/BuffManager.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 #include "engine/base/Format.h"
-#include "level/statistics/CollectBlockHandler.h"
 
 namespace board {
 namespace {
@@ -22,22 +20,22 @@ bool IsCoinLevel() { return Level().LevelType() == config::MainLevelType::CoinLe
 
 }  // namespace
 
-TargetData* TiledMap::GetFistTargetDataById(int id) const {
-  std::vector<TargetData>* targets = Level().TargetDataList;
+config::TargetData* TiledMap::GetFistTargetDataById(int id) const {
+  std::vector<config::TargetData>* targets = Level().TargetDataList;
   if (!targets) return nullptr;
   auto at = std::find_if(targets->begin(), targets->end(),
-                         [&](const TargetData& t) { return t.lvldata->type == id; });
+                         [&](const config::TargetData& t) { return t.lvldata->type == id; });
   return at == targets->end() ? nullptr : &*at;
 }
 
 bool TiledMap::IsAllCollected() const {
-  const std::vector<TargetData>* targets = Level().TargetDataList;
-  return targets &&
-         std::all_of(targets->begin(), targets->end(), [](const TargetData& t) { return t.needCollect < 1; });
+  const std::vector<config::TargetData>* targets = Level().TargetDataList;
+  return targets && std::all_of(targets->begin(), targets->end(),
+                                [](const config::TargetData& t) { return t.needCollect < 1; });
 }
 
 bool TiledMap::IsTargetNeeded(int id) const {
-  const TargetData* target = GetFistTargetDataById(id);
+  const config::TargetData* target = GetFistTargetDataById(id);
   return target && target->needCollect > 0;
 }
 
@@ -47,7 +45,7 @@ float TiledMap::GetGameCompletionrate() const {
 
 std::vector<int> TiledMap::GetAllContainTarget(const Tiled& tiled) const {
   std::vector<int> held;
-  const std::vector<TargetData>& targets = *Level().TargetDataList;
+  const std::vector<config::TargetData>& targets = *Level().TargetDataList;
   for (auto target = targets.rbegin(); target != targets.rend(); ++target) {
     if (target->needCollect > 0 && tiled.ContainTarget(target->lvldata->type))
       held.push_back(target->lvldata->type);
@@ -56,7 +54,7 @@ std::vector<int> TiledMap::GetAllContainTarget(const Tiled& tiled) const {
 }
 
 bool TiledMap::IsCollectTarget(int id) const {
-  const TargetData* target = GetFistTargetDataById(id);
+  const config::TargetData* target = GetFistTargetDataById(id);
   if (!target || target->needCollect < 1) return false;
   const BlockScriptableData* row = GetBlockData(id);
   return (row && row->type() == BlockType::BaseBlock) || IsJelly(id);
@@ -64,11 +62,11 @@ bool TiledMap::IsCollectTarget(int id) const {
 
 void TiledMap::ChangeTargetCount(int id, int count) {
   const int root = RootBlockId(id);
-  TargetData* target = GetFistTargetDataById(root);
+  config::TargetData* target = GetFistTargetDataById(root);
   if (count == 0 || !target || target->needCollect < 1) return;
   target->needCollect += count;
   Level().MultiBoardScroll().Wall().ChangeCount(count);
-  app::EventDispatcher::Notify(event::TargetCountChange, root, -count, false);
+  core::EventDispatcher::Notify(event::TargetCountChange, root, -count, false);
 }
 
 bool TiledMap::CheckCollect(Blocker& blocker, engine::Vec3 pos) {
@@ -76,7 +74,7 @@ bool TiledMap::CheckCollect(Blocker& blocker, engine::Vec3 pos) {
   if (id < 0) return false;
   if (Level().State != CurLevelState::Win && Level().GameState() != LevelPlayState::enQuit)
     FeedCollectors(blocker);
-  TargetData* target = GetFistTargetDataById(id);
+  config::TargetData* target = GetFistTargetDataById(id);
   if (!target || (!IsCoinLevel() && target->needCollect < 1)) return false;
   CollectLevelTarget(id, blocker, *target, pos);
   return true;
@@ -92,13 +90,12 @@ void TiledMap::FeedCollectors(Blocker& blocker) {
   std::erase_if(m_collectors,
                 [](const Collector& c) { return c.blocker->Guid() != c.guid || c.blocker->IsDestroy(); });
   for (const Collector& collector : m_collectors) {
-    if (collector.blocker->TryCollect(blocker))
-      return level::CollectBlockHandler::Instance().OnCollectorFed();
+    if (collector.blocker->TryCollect(blocker)) return Level().OnCollectorFed();
   }
 }
 
 // In a coin level the coins count up; elsewhere a target counts down to 0.
-void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, engine::Vec3 pos) {
+void TiledMap::CollectLevelTarget(int id, Blocker& blocker, config::TargetData& target, engine::Vec3 pos) {
   LevelContext& level = Level();
   if (blocker.Id() == BlockerID::coinid) ++level.CollectCoin;
   if (IsCoinLevel()) {
@@ -106,8 +103,7 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, TargetData& target, 
     return PlayCollectFly(id, blocker, -1, pos);
   }
   level.MultiBoardScroll().Wall().Collect(blocker);
-  const int count =
-      std::min(boosters::BuffManager::Instance().GetAddCollectByBuff(id, 1), target.needCollect);
+  const int count = std::min(level.Features().CountsFor(id), target.needCollect);
   target.needCollect -= count;
   if (target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
   PlayCollectFly(id, blocker, count, pos);
@@ -122,10 +118,10 @@ void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 
                      !Level().MultiBoardScroll().Wall().IsBuilt();
   if (!flies) {
     blocker.IsPlayCollect = true;  // the next one does
-    return app::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
+    return core::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
   }
   const float wait = float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f;
-  auto arrived = [=] { app::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
+  auto arrived = [=] { core::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
   const bool hasLeft = engine::Guarded("a flight to the panel", [&] {
     m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--, arrived);
   });
@@ -138,9 +134,9 @@ void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3
   const bool isCoinLevel = IsCoinLevel();
   auto arrived = [isCoinLevel] {
     if (isCoinLevel) {
-      app::EventDispatcher::Notify(event::TargetCountChange, int(BlockerID::coinid), -1, true);
+      core::EventDispatcher::Notify(event::TargetCountChange, int(BlockerID::coinid), -1, true);
     } else {
-      app::EventDispatcher::Notify(event::ConvertCoinCountChange, -1);
+      core::EventDispatcher::Notify(event::ConvertCoinCountChange, -1);
     }
     Level().Stage().PlaySound(kSoundCoin, true);
   };
@@ -154,16 +150,16 @@ void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3
   }
 }
 
-void TiledMap::OnGetTargetPos(const std::vector<TargetData>& panel, engine::Vec3 coinCounter) {
+void TiledMap::OnGetTargetPos(const std::vector<config::TargetData>& panel, engine::Vec3 coinCounter) {
   m_convertCoinPos = coinCounter;
   m_collectIDPosMap.clear();  // the panel may lie elsewhere now
-  for (const TargetData& target : panel) m_collectIDPosMap.emplace(target.lvldata->type, target.pos);
+  for (const config::TargetData& target : panel) m_collectIDPosMap.emplace(target.lvldata->type, target.pos);
 }
 
 std::string TiledMap::GetTargetDataStr() const {
   std::string text;
   if (!Level().TargetDataList) return text;
-  for (const TargetData& target : *Level().TargetDataList) {
+  for (const config::TargetData& target : *Level().TargetDataList) {
     if (!GetBlockData(target.lvldata->type)) continue;
     text += engine::Format("{}:{}/{} ", target.lvldata->type, target.needCollect, target.lvldata->count);
   }

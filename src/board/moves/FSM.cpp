@@ -31,8 +31,8 @@ std::vector<const FinishStatePriorityTableData*> PriorityList() {
 }  // namespace
 
 FSM::FSM() : FSBase(FSStateType::enFSM) {
-  app::EventDispatcher::AddListener(event::OnCheckDecrLevelLimitBlocker,
-                                    engine::On<&FSM::OnCheckSquareSelectEnd>(this));
+  core::EventDispatcher::AddListener(event::OnCheckDecrLevelLimitBlocker,
+                                     engine::On<&FSM::OnCheckSquareSelectEnd>(this));
 }
 
 // --- starts ---
@@ -60,7 +60,7 @@ void FSM::Launch(FSPrepare& prepare) {
   const bool isMove = IsMove(prepare.startType);
   if (isMove) Level().Map().OnOperationElement();
   prepare.Start(this);
-  if (isMove) app::EventDispatcher::Notify(event::OnOperationElement);
+  if (isMove) core::EventDispatcher::Notify(event::OnOperationElement);
 }
 
 void FSM::Start(int row, int col, Tiled* neighbor, Direction direction) {
@@ -236,7 +236,7 @@ void FSM::OnEndState() {
   if (level.State == CurLevelState::None && level.GameState() != LevelPlayState::enQuit) {
     if (type != StartType::enInit && type != StartType::enDuckScrollStabilization) {
       level.Map().OneStepHasStabled();
-      app::EventDispatcher::Notify(event::OneStepHasStabled);
+      core::EventDispatcher::Notify(event::OneStepHasStabled);
       if (last != FinishState::enAddFive) level.Map().Tips().Start();
     }
     level.OnSwitchPlayState(LevelPlayState::enBoostBorn);

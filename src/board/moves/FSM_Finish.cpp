@@ -11,7 +11,6 @@
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/level/StoryLevels.h"
-#include "events/breakthrough/BreakThroughActivityBase.h"
 
 namespace board {
 namespace {
@@ -40,7 +39,7 @@ std::vector<Tiled*> StarTargets(int color) {
   return tileds;
 }
 
-// While the cake event collects red pieces, the moves that are left go there first.
+// They wait until those of the first colour are used up.
 struct OtherStars {
   bool areLeft = false;
 };
@@ -78,7 +77,7 @@ void FSM::OnCheckState() {
   }
   if (CheckWin()) {
     level.State = CurLevelState::Win;
-    app::EventDispatcher::Notify(event::LevelPassBeforeBonus);
+    core::EventDispatcher::Notify(event::LevelPassBeforeBonus);
     level.OnTargetCompleted();
     m_finishState = FinishState::enBonus;
     return m_timer.Start(kBeforeBonus, [this] { OnSwitchFinishState(); });
@@ -93,7 +92,7 @@ void FSM::OnCheckState() {
       return;
     }
     if (stage.CanAddMoves()) {
-      app::EventDispatcher::Notify(event::UIGameFailed);
+      core::EventDispatcher::Notify(event::UIGameFailed);
       m_finishState = FinishState::enAddFive;
     } else {
       GameFailed();
@@ -108,7 +107,7 @@ void FSM::OnCheckState() {
 
 void FSM::GameFailed() {
   Level().State = CurLevelState::Lose;
-  app::EventDispatcher::Notify(event::GameFailed, "target_uncomplete");
+  core::EventDispatcher::Notify(event::GameFailed, "target_uncomplete");
 }
 
 // --- more moves on offer ---
@@ -122,7 +121,7 @@ void FSM::OfferMovesAgain() {
 
 void FSM::OnAddFiveState() {
   Level().SaveLevelData();
-  app::EventDispatcher::Notify(event::OnShowAddFive);
+  core::EventDispatcher::Notify(event::OnShowAddFive);
   m_timer.Start(kOutOfMoves, [this] {
     Level().Stage().OfferMoves(InThisLevel([this](bool taken) { OnAddFiveCallback(taken); }));
   });
@@ -157,7 +156,7 @@ void FSM::OnBonusTimeState() {
   LevelContext& level = Level();
   level.OnBonusTimeState();
   AdvanceTo(FinishState::enPopupStar);
-  app::EventDispatcher::Notify(event::CompleteWord);
+  core::EventDispatcher::Notify(event::CompleteWord);
   level.Stage().ShowCompleteWord();
   m_isCompleteWord = true;
   m_timer.Start(kCompleteWord, [this] {
@@ -175,13 +174,13 @@ void FSM::OnTapSkipComplete() {
 void FSM::OnPopupStarState() {
   AdvanceTo(FinishState::enEndPreMatch);
   if (IsMovesRanOut() || IsSkipping()) return OnSwitchFinishState();
-  const bool isCakeOpen = events::CakeAdventureActivityManager::Instance().IsOpen();
-  Level().Shared<OtherStars>().areLeft = isCakeOpen;
-  m_starTargets = StarTargets(isCakeOpen ? int(BlockerID::baseredid) : 0);
+  const int color = Level().Features().FirstStarColor();
+  Level().Shared<OtherStars>().areLeft = color > 0;
+  m_starTargets = StarTargets(color);
   PopStar();
 }
 
-// One move becomes one special piece; the change from the reds to the others takes one for nothing.
+// One move becomes one special piece; the change from the first colour to the others takes one for nothing.
 void FSM::PopStar() {
   LevelContext& level = Level();
   const bool isOver = IsMovesRanOut() || IsSkipping();
@@ -208,7 +207,7 @@ void FSM::GameOverStarPop(Tiled& tiled) {
     tiled.UpdateToSpecial(level.DrawConvertBooster(),
                           {.bornEffect = BornEffect::bonestime, .playRebound = false});
     level.Stage().Vibrate(kVibrateSubstitute);
-    app::EventDispatcher::Notify(event::SpecialMadeByMoveLeft, &tiled);
+    core::EventDispatcher::Notify(event::SpecialMadeByMoveLeft, &tiled);
   });
 }
 

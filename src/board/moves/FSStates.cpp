@@ -164,7 +164,7 @@ void FSPrepare::StartTap() {
   }
   level.IsDecrLevelLimitByEffect = true;
   TakeMoveOff(*tiled, nullptr, EffectType::None);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   level.Log().AddDoubleClick(*tiled);
   auto& check = StateFactory::Create<FSCheck>();
   check.src = tiled;
@@ -219,7 +219,7 @@ void FSSwitch::OnSwitchedBack() {
   dest->SetMarked(false);
   level.SetMovingCanMatch(true);
   level.Log().TakeBackSwap();
-  app::EventDispatcher::Notify(event::SwapTakenBack);
+  core::EventDispatcher::Notify(event::SwapTakenBack);
   for (Tiled* cell : {src, dest}) {
     Blocker* piece = cell->CanMoveBlocker;
     if (piece && piece->IsDestroy()) continue;  // something else has hit it on its way
@@ -311,7 +311,7 @@ bool FSCheck::SetOff(EffectType type, Tiled& orign, EffectArgs args) {
 }
 
 bool FSCheck::SetOffPair(EffectType type, EffectArgs args) {
-  app::EventDispatcher::Notify(event::SpecialPairSetOff, int(type));
+  core::EventDispatcher::Notify(event::SpecialPairSetOff, int(type));
   return SetOff(type, *dest, std::move(args));
 }
 
@@ -380,7 +380,7 @@ void FSCheck::OnEffectCtrlCallback() {
   }
   if (src && dest) {
     if (m_isMainBaseCrush && !Level().IsDecrLevelLimitByEffect) {
-      app::EventDispatcher::Notify(event::OnCheckDecrLevelLimitBlocker);
+      core::EventDispatcher::Notify(event::OnCheckDecrLevelLimitBlocker);
     }
     for (Tiled* cell : {src, dest}) {
       if (cell->CanMoveBlocker && cell->CanMoveBlocker->IsDestroy()) continue;

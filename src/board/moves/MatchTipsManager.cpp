@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
-#include "boosters/hints/BoostTipsManager.h"
 #include "config/GameSettings.h"
-#include "level/replay/ReplayWriter.h"
 
 namespace board {
 namespace {
@@ -36,7 +35,7 @@ void MatchTipsManager::Start() {
   Stop();
   if (!m_map.Mono()) return;
   m_timer.Start(kFirstHint + m_intervalDelayTime, [this] {
-    if (boosters::BoostTipsManager::Instance().BoostTipShow()) return Start();  // one thing at a time
+    if (Level().Features().IsBoosterHinted()) return Start();  // one thing at a time
     BuildCycle();
     ShowHint();
     if (m_map.IsMoveDirection()) StartDirectionTips();
@@ -57,9 +56,9 @@ void MatchTipsManager::BuildCycle() {
   m_cycleIndex = 0;
   const std::vector<MatchTipsData> moves = FindPossibleMoves(m_map);
   constexpr size_t kFew = 6;
-  level::ReplayWriter::Instance().SetFindMatchState(moves.size() < kFew);
+  Level().Log().AddHint(moves.size() < kFew);
   m_isClearAllTip = false;
-  if (auto last = boosters::BoostTipsManager::TryGetClearAllHint()) {
+  if (auto last = Level().Features().LastMove()) {
     m_isClearAllTip = true;
     const bool isPair = last->Mode >= M::SameColorAndSameColor && last->Mode <= M::DoubleSquare;
     for (const Blocker* piece : last->TipsBlockers) {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchHelper.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -26,9 +26,9 @@ bool CanSwap(const Tiled& tiled, D way, const Tiled& other) {
 
 // A target lies under or beside one of these cells, or is one of the pieces.
 bool ReachesTarget(const std::vector<Blocker*>& pieces) {
-  const std::vector<TargetData>* targets = Level().TargetDataList;
+  const std::vector<config::TargetData>* targets = Level().TargetDataList;
   if (!targets) return false;
-  for (const TargetData& target : *targets) {
+  for (const config::TargetData& target : *targets) {
     if (target.needCollect < 1) continue;
     auto holds = [&](const Tiled* tiled, bool isBeside) {
       const Blocker* blocker = tiled ? tiled->FindBlockerByTargetDataId(target.lvldata->type) : nullptr;

@@ -19,12 +19,12 @@ constexpr float PreloadSettleDuration = 0.1f, kPerRow = 0.06f, kShortest = 0.5f,
 
 // The level's own go on as if nothing had been built.
 struct OwnDraws {
-  explicit OwnDraws(level::LevelRandom& random) : random(random), kept(random) {
+  explicit OwnDraws(core::LevelRandom& random) : random(random), kept(random) {
     random.Seed(PreviewRandomSalt);
   }
   ~OwnDraws() { random = kept; }
-  level::LevelRandom& random;
-  const level::LevelRandom kept;
+  core::LevelRandom& random;
+  const core::LevelRandom kept;
 };
 
 float EaseInOutWithHalfEndSpeed(float t) { return t * t * (2.5f - 1.5f * t); }

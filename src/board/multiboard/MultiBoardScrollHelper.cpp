@@ -5,7 +5,6 @@
 #include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/map/BoardRecord.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/moves/FSM.h"
 #include "board/multiboard/BoardHandover.h"
 #include "board/multiboard/DuckMultiBoardProgressController.h"
@@ -13,6 +12,7 @@
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/multiboard/RetainedBoardScrollPresentation.h"
 #include "board/multiboard/VisualFallSimulator.h"
+#include "config/level/TargetData.h"
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
@@ -139,13 +139,14 @@ MovableCarryPlan MultiBoardScrollHelper::OpenNextBoard() {
   TiledMap& map = m_level.Map();
   const int index = m_level.UnlockMapIndex;
   const BoardRecord before = RecordBoard(map);
-  const TargetData* ducks = map.GetFistTargetDataById(BlockerID::duck_id);
+  const config::TargetData* ducks = map.GetFistTargetDataById(BlockerID::duck_id);
   const int ducksLeft = ducks ? ducks->needCollect : 0;
   BoardHandover handover(map, *m_level.CurrentLevelScriptableData->NextLevelData);
   try {
     m_level.OpenBoard(index + 1, [&] {
       map.CreateFrom(handover);
-      if (TargetData* here = map.GetFistTargetDataById(BlockerID::duck_id)) here->needCollect = ducksLeft;
+      if (config::TargetData* here = map.GetFistTargetDataById(BlockerID::duck_id))
+        here->needCollect = ducksLeft;
     });
   } catch (const std::exception& e) {
     core::DebugView::Assert(
@@ -154,7 +155,7 @@ MovableCarryPlan MultiBoardScrollHelper::OpenNextBoard() {
     m_level.OpenBoard(index, [&] { map.Create(&before); });
     return {};
   }
-  app::EventDispatcher::Notify(event::OnNextBoardStands);
+  core::EventDispatcher::Notify(event::OnNextBoardStands);
   return std::move(handover.Pieces);
 }
 

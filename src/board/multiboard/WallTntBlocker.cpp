@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
+#include "config/level/TargetData.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 
@@ -41,7 +41,7 @@ void WallTntBlocker::Build(TiledMap& map) {
   m_map = &map;
   m_isBuilt = true;
   m_sparks = m_needCollectCount = 0;
-  for (const TargetData& target : *Level().TargetDataList)
+  for (const config::TargetData& target : *Level().TargetDataList)
     m_needCollectCount += std::max(target.needCollect, 0);
   if (m_needCollectCount < 1) m_needCollectCount = kWithoutTargets;
   m_tntPos = {float(map.BoardLeftCol() + map.BoardRightCol()) / 2 * Tiled::WIDTH,

@@ -5,10 +5,10 @@
 #include "board/falling/DropColors.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "board/progress/LevelTargetCountHelper.h"
+#include "config/level/TargetData.h"
 #include "engine/base/Guard.h"
 
 namespace board {
@@ -16,7 +16,7 @@ namespace {
 
 float ComputeBoard(const config::LevelScriptableData& board, int retainedRows) {
   LevelContext unseen;
-  std::vector<TargetData> targets;
+  std::vector<config::TargetData> targets;
   for (const config::LevelTargetData& target : board.targetList) targets.push_back({&target, target.count});
   unseen.CurrentLevelScriptableData = &board;
   unseen.TargetDataList = &targets;

@@ -5,10 +5,10 @@
 #include "board/blockers/core/CollectorBlocker.h"
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/CompletionCosts.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -66,7 +66,7 @@ void HitScore::AddNeeds() {
                             {352, stocks.IceMachineIceCreateCount}}) {
     if (count > 0) m_needs[key] += count;
   }
-  for (const TargetData& target : *Level().TargetDataList) {
+  for (const config::TargetData& target : *Level().TargetDataList) {
     const int type = target.lvldata->type;
     if (IsBaseBlock(type) || OneOf(type, 225, 269, 270, 176, 398))
       m_needs[type] += std::max(0, target.needCollect);

@@ -11,10 +11,10 @@
 #include "board/blockers/single/CreamMachineBlocker.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/falling/ISpoutBlocker.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/CompletionCosts.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -364,7 +364,7 @@ float BoardWork::Costs(Kind kind) const {
   return cost;
 }
 
-float BoardWork::LeftOf(const TargetData& target) const {
+float BoardWork::LeftOf(const config::TargetData& target) const {
   const int type = target.lvldata->type, needed = target.needCollect;
   if (needed < 1) return 0;
   const float own = WorkOfTarget(*this, type, needed);
@@ -372,10 +372,10 @@ float BoardWork::LeftOf(const TargetData& target) const {
   return OneOf(type, 2, 4, 22) ? cost + float(Drops(type)) : cost;
 }
 
-float BoardWork::Left(const std::vector<TargetData>& targets) const {
+float BoardWork::Left(const std::vector<config::TargetData>& targets) const {
   float left = 0;
   std::set<int> wanted, others;
-  for (const TargetData& target : targets) {
+  for (const config::TargetData& target : targets) {
     wanted.insert(target.lvldata->type);
     left += LeftOf(target);
   }

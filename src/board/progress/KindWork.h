@@ -6,18 +6,22 @@
 #include <map>
 #include <vector>
 
+namespace config {
+struct TargetData;
+}
+
 namespace board {
 
 class Blocker;
 class Tiled;
 class TiledMap;
-struct TargetData;
 
 class BoardWork {
  public:
   explicit BoardWork(TiledMap& map);
-  float Left(const std::vector<TargetData>& targets) const;  // of these, and of what stands in the way
-  float LeftOf(const TargetData& target) const;
+  float Left(
+      const std::vector<config::TargetData>& targets) const;  // of these, and of what stands in the way
+  float LeftOf(const config::TargetData& target) const;
 
   // --- for the rules ---
   using Kind = bool (*)(int id);

@@ -15,12 +15,13 @@ static bool HasDuckTarget() { return Level().Map().CheekLevelHaveTarget(BlockerI
 // Ducks are few, and each is a long way: there the way still takes says how far the level is.
 static float CountBoard(bool isLevelStart, int retainedRows) {
   const BoardWork work(Level().Map());
-  const std::vector<TargetData>& targets = *Level().TargetDataList;
+  const std::vector<config::TargetData>& targets = *Level().TargetDataList;
   if (!HasDuckTarget()) return work.Left(targets);
   float left =
       BuildRuntimePlan(Level().Map(), DuckWaterChasePlanningMode::Grouped, isLevelStart, retainedRows)
           .TotalPathCompletionCost();
-  for (const TargetData& target : targets) left += IsDuck(target.lvldata->type) ? 0 : work.LeftOf(target);
+  for (const config::TargetData& target : targets)
+    left += IsDuck(target.lvldata->type) ? 0 : work.LeftOf(target);
   return left;
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/device/QualitySettingManager.h"
 #include "assets/AssetManager.h"
 #include "board/effects/views/LevelDisplayManager.h"
 #include "board/flights/CollectFlights.h"
@@ -37,7 +36,7 @@ void Swell(Node& picture) {
 // A weak phone shows so many at once; the others are counted without.
 bool IsSkyFull(const Node& flights) {
   constexpr int kMost = 15;
-  if (!app::QualitySettingManager::Instance().IsAssetLow()) return false;
+  if (!Level().Features().IsPhoneWeak()) return false;
   return std::ranges::count_if(flights.Children(), [](const Node* flight) { return flight->IsActive(); }) >=
          kMost;
 }

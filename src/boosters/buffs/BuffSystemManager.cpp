@@ -36,7 +36,7 @@ double EndTime() {
   return isSet ? core::TimeUtils::GetTotalSecondsSince1970(end) : 0;
 }
 
-void TellHome() { app::EventDispatcher::Notify(home::event::OnCheckHomepageBuffState); }
+void TellHome() { core::EventDispatcher::Notify(home::event::OnCheckHomepageBuffState); }
 
 }  // namespace
 

@@ -82,8 +82,8 @@ int DoubleBoostManager::PurchaseCount() const { return Data().posterData->purcha
 // ---------------------------------------------------------------- a round begins
 
 DoubleBoostManager::DoubleBoostManager() {
-  app::EventDispatcher::AddListener(activities::event::OnActivityOpened,
-                                    engine::On<&DoubleBoostManager::OnActivityOpened>(this));
+  core::EventDispatcher::AddListener(activities::event::OnActivityOpened,
+                                     engine::On<&DoubleBoostManager::OnActivityOpened>(this));
 }
 
 void DoubleBoostManager::OnActivityOpened(int activityId) {
@@ -108,7 +108,7 @@ void DoubleBoostManager::TryConvertOnRoundOpened() {
   } else if (!IsFeatureEnabled() && count > 0) {
     Data().remainingCount = 0;
     Convert(CountToBuffTiers, count);
-    app::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
+    core::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
   }
   TryEnqueueConvertShow();
 }
@@ -135,7 +135,7 @@ void DoubleBoostManager::AddCount(int count, const std::string& fromWay) {
   Data().remainingCount += count;
   Data().analysisData->totalObtainCount += count;
   Data().guideData->hasEverObtained = true;
-  app::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
+  core::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
   analytics::Report("DoubleToken_Get", {{"where_from", fromWay}, {"rewards_number", std::to_string(count)}});
 }
 
@@ -145,7 +145,7 @@ void DoubleBoostManager::ConsumeCount() {
   Data().analysisData->totalConsumeCount += 1;
   Data().stateData->consumedForCurLevel = true;
   if (RemainingCount() < 1 && Data().popData->popSkipCounter > 0) Data().popData->popSkipCounter -= 1;
-  app::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
+  core::EventDispatcher::Notify(event::OnDoubleBoostCountChanged);
 }
 
 bool DoubleBoostManager::ConsumedForCurLevel() const { return Data().stateData->consumedForCurLevel; }

@@ -2,7 +2,7 @@
 // Double boosts: each doubles what events collect in one level. Whoever has some spends one with every level.
 // Whether there are any is settled whenever an event that gives them begins; then what is left of the other
 // kind, double for some time, is exchanged for them, or they for it.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 
 namespace boosters {
@@ -36,7 +36,7 @@ class DoubleBoostManager : public core::SingletonBase<DoubleBoostManager> {
 inline DoubleBoostManager& Boosts() { return DoubleBoostManager::Instance(); }
 
 namespace event {
-inline constexpr app::Event<> OnDoubleBoostCountChanged{"OnDoubleBoostCountChanged"};
+inline constexpr core::Event<> OnDoubleBoostCountChanged{"OnDoubleBoostCountChanged"};
 }
 
 }  // namespace boosters

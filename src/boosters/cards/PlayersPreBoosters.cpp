@@ -24,7 +24,7 @@ PlayersPreBoosters::Unlock PlayersPreBoosters::UnlockDue() {
 void PlayersPreBoosters::OpenGuide(engine::Node& group, Unlock unlock) {
   const auto* introduced = BackpackManager::Instance().GetBoostProductByUnlockLevel(
       player::User::Instance().OpenLevel(), ActionSpace::enGameBefore);
-  app::EventDispatcher::Notify(level::event::OnPreBoostUnlock);
+  core::EventDispatcher::Notify(level::event::OnPreBoostUnlock);
   level::ReportLevel("game_guide_show", {"game_current_level", "level_difficulty", "game_guide_step"},
                      {{"game_guide_step", "1"}});
   level::ReportLevel("Booster_Guide_Show", {"game_current_level", "level_difficulty"});
@@ -33,7 +33,7 @@ void PlayersPreBoosters::OpenGuide(engine::Node& group, Unlock unlock) {
                                        .ContentTxt = config::GameTable::GetStr(introduced->DescriptionId),
                                        .IsShowSkip = true});
   }
-  app::EventDispatcher::Notify(level::event::OnPreBoosterGuideShown);
+  core::EventDispatcher::Notify(level::event::OnPreBoosterGuideShown);
 }
 
 std::vector<int> PlayersPreBoosters::UnlockAll() {

@@ -20,7 +20,7 @@ void UICtrlBoostItemPurchase::OnShow() {
   const BoostProductTableData& product = *m_data.data;
   m_isClickPurchaseBtn = false;
   ReportPurchase("Booster_Purchase_Show", product);
-  app::EventDispatcher::Notify(level::event::OnBoostItemPurchaseUIOpen);
+  core::EventDispatcher::Notify(level::event::OnBoostItemPurchaseUIOpen);
   core::Utils::SetSprite(uiview->Icon, IconOnCard(product));
   uiview->BoostName->SetString(product.NameId);
   uiview->BoostDesc->SetString(product.UsedTipsId);
@@ -48,8 +48,8 @@ void UICtrlBoostItemPurchase::Leave(bool isPurchaseSuccess) {
   const BoostProductTableData* product = m_data.data;
   Answer([=] {
     if (!product) return;
-    app::EventDispatcher::Notify(level::event::OnBoostItemPurchasePanelClose, isPurchaseSuccess,
-                                 int(product->ItemType), int(product->ActionSpace));
+    core::EventDispatcher::Notify(level::event::OnBoostItemPurchasePanelClose, isPurchaseSuccess,
+                                  int(product->ItemType), int(product->ActionSpace));
   });
 }
 

@@ -39,7 +39,7 @@ void BoosterGuideManager::Unlock(UICtrlBoostItem* button, const std::function<vo
   const BoostProductTableData* product = Introduced();
   if (!product || !button) return done();
   BackpackManager::Instance().UnlockAndAddItem(product->ID, 0, core::CommonSourceAlias::UnlockBoost);
-  app::EventDispatcher::Notify(level::event::OnUnlockAniDone);
+  core::EventDispatcher::Notify(level::event::OnUnlockAniDone);
   button->PlayUnlockAni();
   done();
   ShowOnceFree(&engine::RectTransform::Ensure(button->View()->GetNode()), product->DescriptionId).Start();

@@ -7,9 +7,9 @@
 #include "board/blockers/single/IceCreamBallBlocker.h"
 #include "board/blockers/single/IvyBlocker.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "boosters/hints/BoostTipTargetGroup.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 
 namespace boosters {
 namespace {
@@ -171,7 +171,7 @@ bool Collect(const TiledMap& map, BoostTipTargetGroup& group) {
 
 BoostTipTargets CollectTargets(const TiledMap& map) {
   BoostTipTargets targets;
-  for (const board::TargetData& target : *board::Level().TargetDataList) {
+  for (const config::TargetData& target : *board::Level().TargetDataList) {
     if (target.needCollect < 1) continue;
     BoostTipTargetGroup group{target.lvldata->type, target.needCollect, {}};
     if (!Collect(map, group)) return {};

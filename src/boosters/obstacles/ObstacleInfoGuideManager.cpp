@@ -38,7 +38,7 @@ void ObstacleInfoGuideManager::CompleteCurrentGuide() {
   auto& data = ObstacleInfoGuideData::Instance();
   if (data.showState != State::Showing) return;
   data.showState = State::Completed;
-  app::EventDispatcher::Notify(level::event::ObstacleGuideEffectHide);
+  core::EventDispatcher::Notify(level::event::ObstacleGuideEffectHide);
 }
 
 }  // namespace boosters

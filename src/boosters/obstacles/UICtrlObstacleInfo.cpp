@@ -4,10 +4,10 @@
 #include <set>
 
 #include "board/blockers/core/BlockTable.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
+#include "config/level/TargetData.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Objects.h"
 #include "level/LevelManager.h"
@@ -33,7 +33,7 @@ std::set<int> BlocksOfLevel() {
   if (current && board::MultiBoardScrollHelper::HasWall(*current))
     blocks.insert(board::BlockerID::wall_tnt_id);
   if (!level.TargetDataList) return blocks;
-  for (const board::TargetData& target : *level.TargetDataList) blocks.insert(target.lvldata->type);
+  for (const config::TargetData& target : *level.TargetDataList) blocks.insert(target.lvldata->type);
   return blocks;
 }
 

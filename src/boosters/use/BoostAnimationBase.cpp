@@ -52,7 +52,7 @@ void BoostAnimationBase::UseAt(Tiled* target) {
   if (NeedsCell() && !target->CheckCanUseBoost()) return RejectAt(*target);
   m_state = State::Playing;
   m_targetTiled = target;
-  app::EventDispatcher::Notify(event::OnHideBoostUIMask);
+  core::EventDispatcher::Notify(event::OnHideBoostUIMask);
   PlayAni();
 }
 
@@ -86,7 +86,7 @@ void BoostAnimationBase::Spend() {
   backpack.SpendDBBackpackItem(m_product->ID, isFree ? 0 : 1);
   if (!isFree) app::LevelRecord::OnBoosterSpent(m_product->ID);
   player::User::Instance().PredictBoosterNum += 1;
-  app::EventDispatcher::Notify(event::OnInerBoostUsed, m_product->ID);
+  core::EventDispatcher::Notify(event::OnInerBoostUsed, m_product->ID);
 }
 
 void BoostAnimationBase::Finish() { BoostUseManager::Instance().DestroyBoostObject(); }

@@ -11,8 +11,8 @@
 
 namespace boosters {
 
-using app::EventDispatcher;
 using board::TiledMap;
+using core::EventDispatcher;
 using engine::Ease;
 using engine::Node;
 using engine::On;

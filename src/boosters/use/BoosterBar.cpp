@@ -1,9 +1,9 @@
 #include "boosters/use/BoosterBar.h"
 
-#include "board/map/TargetData.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/guides/BoosterGuideManager.h"
 #include "boosters/hints/BoostTipsManager.h"
+#include "config/level/TargetData.h"
 #include "engine/input/GameInput.h"
 #include "level/LevelManager.h"
 #include "level/windows/RemoteSettings.h"
@@ -68,7 +68,7 @@ void BoosterBar::OnBoardRests() {
 
 static int RemainTargetCount() {
   int count = 0;
-  for (const board::TargetData& target : *LevelManager::Instance().TargetDataList)
+  for (const config::TargetData& target : *LevelManager::Instance().TargetDataList)
     count += target.needCollect;
   return count;
 }

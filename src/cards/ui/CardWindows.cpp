@@ -172,7 +172,7 @@ void UICtrlXLCardPop::OnClickClose() {
                      {.place = shell ? shell->TabClock(home::EnTabTag::enCollection) : nullptr,
                       .hold = 0.5f,
                       .landingScale = kScaleThere,
-                      .then = [] { app::EventDispatcher::Notify(home::event::OnTabNews); }});
+                      .then = [] { core::EventDispatcher::Notify(home::event::OnTabNews); }});
   });
 }
 

@@ -62,7 +62,7 @@ void UICtrlCollectCardsOpenBag::OnShow() {
 }
 
 void UICtrlCollectCardsOpenBag::OnEnd() {
-  app::EventDispatcher::Notify(event::CollectCardsDataChanged);  // the album may lie below
+  core::EventDispatcher::Notify(event::CollectCardsDataChanged);  // the album may lie below
   CollectCardsMgr::Instance().OfferPrizes();
 }
 

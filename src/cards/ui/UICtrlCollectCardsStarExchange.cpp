@@ -44,7 +44,7 @@ void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData&
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
   Answer([&] { rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given)}); });
-  app::EventDispatcher::Notify(event::CollectCardsDataChanged);
+  core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 
 }  // namespace cards

@@ -1,11 +1,11 @@
 #include "config/level/BoardLetters.h"
 
-#include "board/blockers/core/BlockerID.h"
+#include "config/level/BlockerID.h"
 
 namespace config {
 namespace {
 
-using namespace board::BlockerID;
+using namespace BlockerID;
 
 // Letters are pieces and specials, digits a box and its layers, marks what lies under or over a piece or at
 // its edge. Not free: . _ - + { } and the space.

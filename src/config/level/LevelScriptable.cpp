@@ -5,13 +5,13 @@
 
 namespace config {
 
-std::vector<board::TargetData>* LevelScriptable::GetCurMapTargetDataList(int unlockMapIndex) {
+std::vector<TargetData>* LevelScriptable::GetCurMapTargetDataList(int unlockMapIndex) {
   if (TargetDataList.empty()) return nullptr;
   bool isThere = unlockMapIndex >= 0 && size_t(unlockMapIndex) < TargetDataList.size();
   return &TargetDataList[isThere ? size_t(unlockMapIndex) : 0];
 }
 
-std::vector<board::TargetData>* LevelScriptable::GetCurMapTargetDataListLastMapFirst() {
+std::vector<TargetData>* LevelScriptable::GetCurMapTargetDataListLastMapFirst() {
   return TargetDataList.empty() ? nullptr : &TargetDataList.back();
 }
 

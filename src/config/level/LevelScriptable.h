@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "board/map/TargetData.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 
 namespace config {
 
@@ -13,16 +13,16 @@ struct LevelScriptable {
   int OpenLevel = 0;         // that the player opened
   int RealLevelId = 0;       // of the file that was loaded
   std::string LevelFileName;
-  std::vector<std::vector<board::TargetData>> TargetDataList;  // by board, as the next
+  std::vector<std::vector<TargetData>> TargetDataList;  // by board, as the next
   std::vector<float> TotalTargetCountList;
   std::vector<int> GameFailedRemainTargetDataList;  // what was missing when the level was last lost
 
   void Reset() { *this = {}; }
   // Null when there is none; the first board's when there is no board of this index.
-  std::vector<board::TargetData>* GetCurMapTargetDataList(int unlockMapIndex);
-  std::vector<board::TargetData>* GetCurMapTargetDataListLastMapFirst();  // the last board's
-  float GetFinishedMapTargetCount(int unlockMapIndex) const;              // of the boards before this one
-  float GetUnfinishedMapTargetCount(int unlockMapIndex) const;            // of those after it
+  std::vector<TargetData>* GetCurMapTargetDataList(int unlockMapIndex);
+  std::vector<TargetData>* GetCurMapTargetDataListLastMapFirst();  // the last board's
+  float GetFinishedMapTargetCount(int unlockMapIndex) const;       // of the boards before this one
+  float GetUnfinishedMapTargetCount(int unlockMapIndex) const;     // of those after it
 };
 
 }  // namespace config

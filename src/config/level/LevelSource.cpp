@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
-#include "board/blockers/core/BlockerID.h"
 #include "config/level/Belts.h"
+#include "config/level/BlockerID.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/CellPaths.h"
 #include "config/level/LevelDataLines.h"
@@ -15,7 +15,6 @@
 namespace config {
 namespace {
 
-namespace BlockerID = board::BlockerID;
 using Words = std::vector<std::string_view>;
 
 bool IsColor(int id) { return id >= BlockerID::baseredid && id <= BlockerID::basepurpleid; }

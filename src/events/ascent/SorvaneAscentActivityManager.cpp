@@ -7,12 +7,12 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/DebugView.h"
 #include "core/utils/Random.h"
-#include "db/UserPrefs.h"
 #include "engine/loop/Time.h"
 #include "events/ascent/SorvaneAscentLeague.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "player/UserPrefs.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
 
@@ -36,7 +36,7 @@ SorvaneAscentActivityManager::SorvaneAscentActivityManager()
                       .HotfixGroups = {"hotfixsorvaneascent"}}) {
   boosters::BuffSystemManager::Instance().Register(*this);
   for (const auto& day : {player::event::OnNewDay, player::event::OnNewDayIngame})
-    app::EventDispatcher::AddListener(day, On<&SorvaneAscentActivityManager::OnNewDay>(this));
+    core::EventDispatcher::AddListener(day, On<&SorvaneAscentActivityManager::OnNewDay>(this));
 }
 
 int64_t SorvaneAscentActivityManager::Now() { return User::Instance().LongAppTimeSeconds(); }
@@ -224,7 +224,7 @@ bool SorvaneAscentActivityManager::CanAddCollection() const {
 }
 
 int SorvaneAscentActivityManager::GetExtraMagnification(bool isBegun) {
-  const bool isFirst = isBegun ? db::UserPrefs::IsFirstWin() : db::UserPrefs::IsFirstTry();
+  const bool isFirst = isBegun ? player::UserPrefs::IsFirstWin() : player::UserPrefs::IsFirstTry();
   return isFirst ? FIRST_TRY_EXTRA_MAGNIFICATION : 1;
 }
 

@@ -145,9 +145,9 @@ class SorvaneAscentActivityManager
 inline SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }
 
 namespace event {
-inline constexpr app::Event<> OnSorvaneAscentRankRefreshed{"OnSorvaneAscentRankRefreshed"};
-inline constexpr app::Event<> OnSorvaneAscentWaitSettle{"OnSorvaneAscentWaitSettle"};  // the result is there
-inline constexpr app::Event<> OnSorvaneAscentWaitClaim{"OnSorvaneAscentWaitClaim"};    // he wants to see it
+inline constexpr core::Event<> OnSorvaneAscentRankRefreshed{"OnSorvaneAscentRankRefreshed"};
+inline constexpr core::Event<> OnSorvaneAscentWaitSettle{"OnSorvaneAscentWaitSettle"};  // the result is there
+inline constexpr core::Event<> OnSorvaneAscentWaitClaim{"OnSorvaneAscentWaitClaim"};    // he wants to see it
 }  // namespace event
 
 }  // namespace events

@@ -21,8 +21,8 @@ void SorvaneAscentActivityManager::RefreshRankList() {
   for (size_t i = 0; i < all.size(); ++i) {
     if (all[i]->rank != int(i) + 1) all[i]->rank = int(i) + 1;
   }
-  app::EventDispatcher::Notify(home::event::OnTabNews);
-  app::EventDispatcher::Notify(event::OnSorvaneAscentRankRefreshed);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
+  core::EventDispatcher::Notify(event::OnSorvaneAscentRankRefreshed);
 }
 
 RankedPlayers SorvaneAscentActivityManager::GetRankList() const {
@@ -74,7 +74,7 @@ int SorvaneAscentActivityManager::TakeLastShowRank() {
   own.lastShowRank = GetSelfRank();
   own.tipMask = 0;
   m_toldRank = 0;
-  app::EventDispatcher::Notify(home::event::OnTabNews);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
   return before;
 }
 

@@ -40,8 +40,8 @@ void SorvaneAscentActivityManager::OnRankUpdated() {
                                   {"player_score", std::to_string(own.score)},
                                   {"level_number", std::to_string(Data().analysisData->durationLevelNum)},
                                   {"result", ResultOf(rank).Name()}});
-  app::EventDispatcher::Notify(home::event::OnTabNews);
-  app::EventDispatcher::Notify(event::OnSorvaneAscentWaitSettle);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
+  core::EventDispatcher::Notify(event::OnSorvaneAscentWaitSettle);
   TryAutoSwitchSettle();
 }
 
@@ -60,7 +60,7 @@ void SorvaneAscentActivityManager::TryContinueSettle(bool isBannerCall) {
   m_rewardFrom = isBannerCall ? "banner" : "activity_page";
   const auto claim = [this] {
     SetSettlePhase(Phase::WaitClaim);
-    app::EventDispatcher::Notify(event::OnSorvaneAscentWaitClaim);
+    core::EventDispatcher::Notify(event::OnSorvaneAscentWaitClaim);
   };
   if (!isBannerCall) return claim();
   UICtrlSorvaneAscentSettleSwitch::Queue(claim);

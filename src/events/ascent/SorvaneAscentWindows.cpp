@@ -303,7 +303,7 @@ void UICtrlSorvaneAscentSettleSwitch::OnShow() {
   if (!m_isOnItsWay) return;
   Ascent().SetNextShowPageFromPopup();
   shell->Jump2PageIndirectly(EnTabTag::enLeaderBoard);
-  app::EventDispatcher::Notify(social::event::OnShowEventBoard, social::EventTab::SorvaneAscent);
+  core::EventDispatcher::Notify(social::event::OnShowEventBoard, social::EventTab::SorvaneAscent);
   RegisterTimer(kPatience, [this] { Destroy(); });
 }
 

@@ -37,7 +37,7 @@ User& Kept() { return User::Instance(); }
 
 void TellOfChange() {
   storage::MarkForUpload(storage::UserDataType::bingoactivitydata);
-  app::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
+  core::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
 }
 
 bool IsTicket(const rewards::RewardData& reward) {
@@ -72,8 +72,8 @@ BingoActivityManager::BingoActivityManager()
                        .HotfixGroups = {"bingoactivity"},
                        .Page = PageOf<UICtrlBingoActivityMain>(BINGO_MAIN),
                        .LastPagePop = BINGO_SETTLE_MAIN}) {
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&BingoActivityManager::OnNewDay>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&BingoActivityManager::OnNewDay>(this));
 }
 
 // ---------------------------------------------------------------- its round
@@ -155,7 +155,7 @@ void BingoActivityManager::OnPageSeen() {
          {"event_loop", "personal_event_loop", "bingo_number", "stamps_number", "sumstamps", "bingo_rank",
           "checkerboard_num", "stamps_flip_number"},
          {{"bingo_page_from", from}});
-  app::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
+  core::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
 }
 
 // ---------------------------------------------------------------- its houses
@@ -471,7 +471,7 @@ void BingoActivityManager::Take(const ConfBingoActivityData& record) {
   user.BingoActivity_RewardClaimList = take(record.rewardclaimlist());
   user.BingoActivity_BingoMapData = take(record.bingomapdata());
   user.BingoActivity_FinalBingoIndexList = take(record.finalbingoindexlist());
-  app::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
+  core::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
 }
 
 // ---------------------------------------------------------------- reports

@@ -106,7 +106,7 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshBingoActivityIcon{
+inline constexpr core::Event<> OnRefreshBingoActivityIcon{
     "OnRefreshBingoActivityIcon"};  // something has changed
 }
 

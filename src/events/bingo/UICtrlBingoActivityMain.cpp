@@ -314,7 +314,7 @@ void UICtrlBingoActivityMain::ExplainFlipAll() {
 
 void UICtrlBingoActivityInstruction::InitCtrl() { analytics::Report("Bingo_Help_Show"); }
 
-void UICtrlBingoActivityInstruction::OnEnd() { app::EventDispatcher::Notify(event::BingoInstructionClosed); }
+void UICtrlBingoActivityInstruction::OnEnd() { core::EventDispatcher::Notify(event::BingoInstructionClosed); }
 
 void UICtrlIconBingoActivity::OnClickBtn() {
   player::User::Instance().BingoActivity_ClickedIcon = true;

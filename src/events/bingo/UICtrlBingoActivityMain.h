@@ -66,7 +66,7 @@ class UICtrlBingoActivityInstruction : public EventRulesOf<UICtrlBingoActivityIn
 };
 
 namespace event {
-inline constexpr app::Event<> BingoInstructionClosed{"BingoInstructionClosed"};
+inline constexpr core::Event<> BingoInstructionClosed{"BingoInstructionClosed"};
 }
 
 // A window of the house at home: won levels let tickets fly into it.

@@ -131,7 +131,7 @@ void BreakThroughActivityBase::OnOpen() {
 void BreakThroughActivityBase::OnReady() {
   BuildLadder();
   BaseTimeActivityManager::OnReady();
-  app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+  core::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 
 // The first time, to any player.
@@ -149,7 +149,7 @@ bool BreakThroughActivityBase::OnSettle() {
 
 void BreakThroughActivityBase::OnClose() {
   DropGain();
-  app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+  core::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 
 void BreakThroughActivityBase::Tick() { m_task.Tick(); }
@@ -298,7 +298,7 @@ void BreakThroughActivityBase::AddUIOpenES(const char* from) const {
 void BreakThroughActivityBase::ApplyCount(int count) {
   User::Instance().*Kind.count = std::max(0, count);
   DropGain();
-  app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+  core::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 
 // ---------------------------------------------------------------- content

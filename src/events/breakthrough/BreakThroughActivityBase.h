@@ -137,7 +137,7 @@ struct BreakThroughActivityManager {
 
 namespace event {
 // Its strip shows all anew.
-inline constexpr app::Event<> OnCheckBreakThroughBannerState{"OnCheckBreakThroughBannerState"};
+inline constexpr core::Event<> OnCheckBreakThroughBannerState{"OnCheckBreakThroughBannerState"};
 }  // namespace event
 
 }  // namespace events

@@ -110,7 +110,7 @@ void BreakThroughLimitedTaskHandler::End() {
                     {{"event_number", std::to_string(m_data.interval_id)},
                      {"user_level_number", std::to_string(m_data.analysis_data->limited_pass_count)},
                      {"log_type", m_event.Kind.logType}});
-  app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+  core::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
 }
 
 void BreakThroughLimitedTaskHandler::Tick() {

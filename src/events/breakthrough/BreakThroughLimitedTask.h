@@ -1,7 +1,7 @@
 #pragma once
 // A task against the clock on the ladder: for a while the next three stages bring a prize more. It begins on a day's
 // fifth win or later, where the ladder has a place for it. What it keeps is the event's own.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "events/breakthrough/BreakThroughTables.h"
 #include "rewards/RewardCheckManager.h"
 #include "storage/StorageModule.h"

@@ -380,7 +380,7 @@ void UICtrlBreakThroughLimitedRewardOpen::OnShow() {
 
 // The first of its prizes is what the strip shows next.
 void UICtrlBreakThroughLimitedRewardOpen::OnEnd() {
-  app::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
+  core::EventDispatcher::Notify(event::OnCheckBreakThroughBannerState);
   auto* strip = UICtrlHomepageBreakThroughBanner::AtHome();
   if (strip && uiview) strip->TakeTaskPrize(uiview->Prizes[0]->GetNode().Position());
 }

@@ -67,7 +67,7 @@ void BubbleGiftMgr::OnLevelEnds(LevelEnd end) {
   if (end != LevelEnd::Won || !IsOpen() || Data().finishTime > 0) return;
   if (++Data().passedLevel < m_ActiveLevelNum) return;
   Data().finishTime = int64_t(Now()) + Data().duration * 60;
-  app::EventDispatcher::Notify(event::OnCheckBubbleIconState);
+  core::EventDispatcher::Notify(event::OnCheckBubbleIconState);
 }
 
 // Also when its time is up, until it has burst before the player's eyes.
@@ -107,7 +107,7 @@ void BubbleGiftMgr::OnBought(const shop::Purchase& purchase) {
   }
   Data().isPurchase = true;
   m_isFreeOffered = false;
-  app::EventDispatcher::Notify(event::OnCheckBubbleIconState);
+  core::EventDispatcher::Notify(event::OnCheckBubbleIconState);
   End();
 }
 

@@ -30,7 +30,7 @@ struct BubbleGiftRewardTableData {
 using BubbleGiftRewardTable = config::Table<BubbleGiftRewardTableData, &BubbleGiftRewardTableData::ID>;
 
 namespace event {
-inline constexpr app::Event<> OnCheckBubbleIconState{"OnCheckBubbleIconState"};
+inline constexpr core::Event<> OnCheckBubbleIconState{"OnCheckBubbleIconState"};
 }
 
 class BubbleGiftMgr : public shop::OfferOf<BubbleGiftMgr, BubbleGiftData> {

@@ -84,7 +84,7 @@ rewards::RewardList NewChainGiftManager::TryClaimRank(int rank) {
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row->reward_id, kWay, {.delay = true});
   Advance(rank);
-  app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
+  core::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
   if (IsAllWon()) End();
   return given;
 }
@@ -144,7 +144,7 @@ int NewChainGiftManager::CollectedInLevel() {
 void NewChainGiftManager::OnCollected(int mushrooms) {
   if (mushrooms < 1) return;
   Data().mushroom_balance += mushrooms;
-  app::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
+  core::EventDispatcher::Notify(event::RefreshNewChainGiftUI);
   if (IsPageDue()) OpenPage();
 }
 

@@ -43,7 +43,7 @@ struct NewChainGiftTierTableData {
 using NewChainGiftTierTable = config::Table<NewChainGiftTierTableData, &NewChainGiftTierTableData::id>;
 
 namespace event {
-inline constexpr app::Event<> RefreshNewChainGiftUI{"RefreshNewChainGiftUI"};
+inline constexpr core::Event<> RefreshNewChainGiftUI{"RefreshNewChainGiftUI"};
 }
 
 class NewChainGiftManager

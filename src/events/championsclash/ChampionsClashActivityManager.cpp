@@ -16,7 +16,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using core::CommonSourceAlias::ChampionsClash;
 using engine::On;
 using player::User;

@@ -134,12 +134,12 @@ class ChampionsClashActivityManager
 inline ChampionsClashActivityManager& Clash() { return ChampionsClashActivityManager::Instance(); }
 
 namespace event {
-inline constexpr app::Event<> OnChampionsClashStateChanged{"OnChampionsClashStateChanged"};
-inline constexpr app::Event<> OnChampionsClashCheckGuideInGame{"OnChampionsClashCheckGuideInGame"};
+inline constexpr core::Event<> OnChampionsClashStateChanged{"OnChampionsClashStateChanged"};
+inline constexpr core::Event<> OnChampionsClashCheckGuideInGame{"OnChampionsClashCheckGuideInGame"};
 // The player is in a level, where the banner shows it.
-inline constexpr app::Event<> OnChampionsClashStageWinInGame{"OnChampionsClashStageWinInGame"};
-inline constexpr app::Event<> OnChampionsClashStageLoseInGame{"OnChampionsClashStageLoseInGame"};
-inline constexpr app::Event<> OnChampionsClashFinalWinInGame{"OnChampionsClashFinalWinInGame"};
+inline constexpr core::Event<> OnChampionsClashStageWinInGame{"OnChampionsClashStageWinInGame"};
+inline constexpr core::Event<> OnChampionsClashStageLoseInGame{"OnChampionsClashStageLoseInGame"};
+inline constexpr core::Event<> OnChampionsClashFinalWinInGame{"OnChampionsClashFinalWinInGame"};
 }  // namespace event
 
 }  // namespace events

@@ -115,7 +115,7 @@ void ChampionsClashRobotHandler::EnterStuckWait(float seconds) {
   ChampionsClashPlayer robot = Robot();
   robot.ExecuteData().Enter(Stage::StuckWait, m_context.CurTime(), seconds);
   robot.SetStall(true);
-  app::EventDispatcher::Notify(event::OnChampionsClashOpponentStallChanged);
+  core::EventDispatcher::Notify(event::OnChampionsClashOpponentStallChanged);
 }
 
 void ChampionsClashRobotHandler::EnterCompleted() {

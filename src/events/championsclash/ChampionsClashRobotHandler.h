@@ -96,7 +96,7 @@ class ChampionsClashRobotHandlerEscort : public ChampionsClashRobotHandler {
 
 namespace event {
 // The player's opponent has begun to wait for the player, or plays again.
-inline constexpr app::Event<> OnChampionsClashOpponentStallChanged{"OnChampionsClashOpponentStallChanged"};
+inline constexpr core::Event<> OnChampionsClashOpponentStallChanged{"OnChampionsClashOpponentStallChanged"};
 }  // namespace event
 
 }  // namespace events

@@ -201,7 +201,7 @@ void ChampionsClashRobotHandlerOpponent::OnStuckWaitFinished() {
   Robot().SetStall(false);
   if (TryWaitForPlayer()) return;
   EnterLevelTransition();
-  app::EventDispatcher::Notify(event::OnChampionsClashOpponentStallChanged);
+  core::EventDispatcher::Notify(event::OnChampionsClashOpponentStallChanged);
 }
 
 // When time is short, he leaves out the pause, and a step or two.

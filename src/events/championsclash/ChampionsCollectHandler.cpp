@@ -67,7 +67,7 @@ int ScoreOfColorBomb(EffectType type) {
 }  // namespace
 
 ChampionsCollectHandler::ChampionsCollectHandler() {
-  using app::EventDispatcher;
+  using core::EventDispatcher;
   EventDispatcher::AddListener(board::event::SpecialWentOff,
                                On<&ChampionsCollectHandler::OnSpecialWentOff>(this));
   EventDispatcher::AddListener(board::event::ColorBombBegins,
@@ -160,7 +160,7 @@ void ChampionsCollectHandler::AddScore(int score) {
 void ChampionsCollectHandler::AddEntry(EntryType type, int score, engine::Vec3 position) {
   m_scoreQueue.push({type, score, Clash().GetCurrentMultiplier(), position});
   if (type != EntryType::OtherSingle) {
-    app::EventDispatcher::Notify(event::OnChampionsClashCheckGuideInGame);
+    core::EventDispatcher::Notify(event::OnChampionsClashCheckGuideInGame);
   }
 }
 

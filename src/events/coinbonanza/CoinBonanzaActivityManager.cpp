@@ -80,7 +80,7 @@ rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData&
   user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
   MarkForUpload();
   Report("CoinBonanza_Click");
-  app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+  core::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   return rewards::RewardManager::Instance().SendRewardByNum(
       BoostProductId::Coin, item.coinNum, core::CommonSourceAlias::CoinBonanza,
       {.gainFrom = player::GainFrom::Purchase, .delay = true});
@@ -170,7 +170,7 @@ void CoinBonanzaActivityManager::OnCollected(int levels) {
   MarkForUpload();
   if (Rungs(user.CoinBonanzaPassedLevel) == before) return;
   user.IsCanShowRedPoint = true;  // until the player has looked
-  app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+  core::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   if (IsPageDue()) OpenPage();
 }
 
@@ -301,7 +301,7 @@ void CoinBonanzaActivityManager::Take(const Game::Proto::ConfCoinBonanzaActivity
   user.CoinBonanzaRewardRecord = record.rewardrecord();
   user.CoinBonanzaPopRecord = record.poprecord();
   user.IsCanShowRedPoint = record.iscanshowredpoint();
-  app::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
+  core::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
 }
 
 }  // namespace events

@@ -40,7 +40,7 @@ struct CoinBonanzaItemData {
 };
 
 namespace event {
-inline constexpr app::Event<> CoinBonanzaIconRefresh{"CoinBonanzaIconRefresh"};
+inline constexpr core::Event<> CoinBonanzaIconRefresh{"CoinBonanzaIconRefresh"};
 }
 
 // Its values are the player's: User::CoinBonanzaPassedLevel and others.

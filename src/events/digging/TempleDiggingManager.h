@@ -54,7 +54,7 @@ class TempleDiggingManager
 
 namespace event {
 // Pickaxes came or went, or its page was seen.
-inline constexpr app::Event<> TempleDiggingRefreshIcon{"TempleDiggingRefreshIcon"};
+inline constexpr core::Event<> TempleDiggingRefreshIcon{"TempleDiggingRefreshIcon"};
 }  // namespace event
 
 }  // namespace events

@@ -68,7 +68,7 @@ void UICtrlTempleDigging::Enter(UIItemTempleDiggingChamber& chamber, const Templ
   chamber.ChessBoard->OnTap = [this](int x, int y) { TapBlock(x, y); };
 }
 
-void UICtrlTempleDigging::OnEnd() { app::EventDispatcher::Notify(event::TempleDiggingRefreshIcon); }
+void UICtrlTempleDigging::OnEnd() { core::EventDispatcher::Notify(event::TempleDiggingRefreshIcon); }
 
 void UICtrlTempleDigging::ShowPickaxes() {
   uiview->PickaxeCount_txt->SetString(std::to_string(Kept().pickaxeNum));

@@ -29,8 +29,8 @@ DoubleGiftBagsManager::DoubleGiftBagsManager()
                .IconType = home::enIconType::enDoubleGiftBags,
                .HotfixGroups = {"doublegiftbags"},
                .Page = PageOf<UICtrlDoubleGiftBags>(ui::UIPopDefinitionEnum::DoubleGiftBags_ForcePop)}) {
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&DoubleGiftBagsManager::OnNewDay>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&DoubleGiftBagsManager::OnNewDay>(this));
 }
 
 std::string DoubleGiftBagsManager::GetEventTimeIds() const {

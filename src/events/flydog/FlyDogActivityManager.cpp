@@ -16,7 +16,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 using rewards::RewardList;
 using rewards::RewardManager;

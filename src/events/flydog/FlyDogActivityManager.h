@@ -76,7 +76,7 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
 };
 
 namespace event {
-inline constexpr app::Event<> OnFlyDogActivityEnd{"OnFlyDogActivityEnd"};  // something about it has changed
+inline constexpr core::Event<> OnFlyDogActivityEnd{"OnFlyDogActivityEnd"};  // something about it has changed
 }
 
 }  // namespace events

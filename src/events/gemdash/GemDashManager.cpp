@@ -164,7 +164,7 @@ bool GemDashManager::StartRound() {
   if (IsPoolDepleted()) Data().currentPoolRemaining = Round().PoolTokens;
   Data().roundEarnedTokens.Set(CurrentRound(), 0);
   Report("GemDash_Start_Click");
-  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
   return true;
 }
 
@@ -176,7 +176,7 @@ void GemDashManager::OnSettlementConfirmed() {
     return TryCheckDailyReset();
   Data().currentRound = round + 1;
   Data().currentPoolRemaining = Round().PoolTokens;
-  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
   if ((round == 1 && !Data().hasOpenedStore) || round == FreeRoundCount()) OpenStore();
 }
 
@@ -214,7 +214,7 @@ void GemDashManager::TryCheckDailyReset() {
   for (const auto& [round, tokens] : Data().roundEarnedTokens.Dict()) scores += std::to_string(tokens) + "|";
   Report("GemDash_Daily_Finish", {{"player_state_score", scores.empty() ? "0|" : scores}});
   ResetDay();
-  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
 }
 
 // ---------------------------------------------------------------- won levels
@@ -239,7 +239,7 @@ int GemDashManager::CollectedInLevel() {
   RecordCompleteTimeAndCheckAcceleration();
   if (earned > 0) CheckRoundCompletion();
   if (GetCurrentRoundState() == Completed) OpenPage();
-  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
   return earned;
 }
 

@@ -113,7 +113,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshGemDashIcon{"OnRefreshGemDashIcon"};
+inline constexpr core::Event<> OnRefreshGemDashIcon{"OnRefreshGemDashIcon"};
 }
 
 }  // namespace events

@@ -119,7 +119,7 @@ void GemDashManager::UpdateBotProgress() {
   if (!hasMoved) return;
   CheckRoundCompletion();
   CheckAndApplySlowdown();
-  app::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
+  core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
 }
 
 // ---------------------------------------------------------------- how fast they are

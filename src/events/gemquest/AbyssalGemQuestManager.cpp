@@ -24,7 +24,7 @@
 namespace events {
 
 using app::AppStateManager;
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 using player::User;
 using ui::AutoPopUIManager;

@@ -92,7 +92,7 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
 inline AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
 
 namespace event {
-inline constexpr app::Event<> OnAbyssalGemQuestStateChange{"OnAbyssalGemQuestStateChange"};
+inline constexpr core::Event<> OnAbyssalGemQuestStateChange{"OnAbyssalGemQuestStateChange"};
 }  // namespace event
 
 }  // namespace events

@@ -31,8 +31,8 @@ EverlastingTreasureManager::EverlastingTreasureManager()
                .IconType = home::enIconType::enEverlastingTreasure,
                .Page = activities::PageOf<UICtrlEverlastingTreasureNew>(
                    ui::UIPopDefinitionEnum::EVERLASTING_TREASURE_FORCE_POP)}) {
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&EverlastingTreasureManager::OnNewDay>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&EverlastingTreasureManager::OnNewDay>(this));
 }
 
 std::string EverlastingTreasureManager::GetEventTimeIds() const {

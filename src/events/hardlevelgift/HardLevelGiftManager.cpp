@@ -80,10 +80,10 @@ bool CheckPopFrequency(int level) {
 
 HardLevelGiftManager::HardLevelGiftManager() {
   const auto onNewDay = engine::On<&HardLevelGiftManager::OnNewDay>(this);
-  app::EventDispatcher::AddListener(player::event::OnNewDay, onNewDay);
-  app::EventDispatcher::AddListener(player::event::OnNewDayIngame, onNewDay);
-  app::EventDispatcher::AddListener(level::event::OnGettedAddFiveRevard,
-                                    engine::On<&HardLevelGiftManager::OnMoreMoves>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay, onNewDay);
+  core::EventDispatcher::AddListener(player::event::OnNewDayIngame, onNewDay);
+  core::EventDispatcher::AddListener(level::event::OnGettedAddFiveRevard,
+                                     engine::On<&HardLevelGiftManager::OnMoreMoves>(this));
 }
 
 bool HardLevelGiftManager::IsOpen() {

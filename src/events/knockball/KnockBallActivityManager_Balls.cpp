@@ -9,7 +9,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Files;
 
 namespace {

@@ -12,7 +12,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 using enum LevelStreakManager::SettlementPageType;
 

@@ -6,7 +6,7 @@
 //   if (streak.HasSettlementPageType()) streak.OnOpenLevelStreakPage([] { ... });   // before the card
 #include "activities/ForEvents.h"
 #include "activities/IActivity.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "events/levelstreak/LoginStreak.h"
 #include "events/levelstreak/StreakNumData.h"
@@ -54,7 +54,7 @@ class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStr
 
 namespace event {
 // That many levels are won in a row: worth a word in the player's team.
-inline constexpr app::Event<int> OnLevelStreakMilestone{"OnLevelStreakMilestone"};
+inline constexpr core::Event<int> OnLevelStreakMilestone{"OnLevelStreakMilestone"};
 }  // namespace event
 
 }  // namespace events

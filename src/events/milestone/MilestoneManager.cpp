@@ -13,8 +13,8 @@
 
 namespace events {
 
-using app::EventDispatcher;
 using assets::AssetManager;
+using core::EventDispatcher;
 using home::HomePageIconManager;
 using player::User;
 using ui::AutoPopUIManager;

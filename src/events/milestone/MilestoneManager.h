@@ -42,7 +42,7 @@ class MilestoneManager : public core::SingletonBase<MilestoneManager>, public ho
 };
 
 namespace event {
-inline constexpr app::Event<> OnMilestoneChestLevelChanged{"OnMilestoneChestLevelChanged"};
+inline constexpr core::Event<> OnMilestoneChestLevelChanged{"OnMilestoneChestLevelChanged"};
 }
 
 }  // namespace events

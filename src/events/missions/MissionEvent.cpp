@@ -48,10 +48,10 @@ MissionEvent::MissionEvent(ActivityDef def, MissionEventDef missions)
       m_missions(missions),
       m_toasts(missions.ShowToast) {
   MissionSystem::RegisterMissionSystem(*this);
-  app::EventDispatcher::AddListener(event::OnMissionValueAdd,
-                                    engine::On<&MissionEvent::OnMissionValueAdd>(this));
-  app::EventDispatcher::AddListener(event::MistrelPoster_RemoteValueGetRefreshTimeId,
-                                    engine::On<&MissionEvent::OnSettings>(this));
+  core::EventDispatcher::AddListener(event::OnMissionValueAdd,
+                                     engine::On<&MissionEvent::OnMissionValueAdd>(this));
+  core::EventDispatcher::AddListener(event::MistrelPoster_RemoteValueGetRefreshTimeId,
+                                     engine::On<&MissionEvent::OnSettings>(this));
 }
 
 // It may have been switched on.

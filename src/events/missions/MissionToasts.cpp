@@ -11,8 +11,8 @@ namespace events {
 // ---------------------------------------------------------------- which is next
 
 MissionToasts::MissionToasts(MissionToastWindow window) : m_window(window) {
-  app::EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
-                                    engine::On<&MissionToasts::ShowNext>(this));
+  core::EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
+                                     engine::On<&MissionToasts::ShowNext>(this));
 }
 
 void MissionToasts::Add(MissionToastData toast, bool isForHome) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
-#include "app/EventDispatcher.h"
 #include "config/GameTable.h"
+#include "core/EventDispatcher.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/M3DragonMgr.h"
@@ -15,8 +15,8 @@
 
 namespace events {
 
-using app::EventDispatcher;
 using config::GameTable::DragonNestBoxRewardTableAsset;
+using core::EventDispatcher;
 using rewards::RewardList;
 using rewards::RewardManager;
 using enum ui::UIPopDefinitionEnum;

@@ -107,8 +107,8 @@ class DragonNestMgr
 inline DragonNestMgr& Nest() { return DragonNestMgr::Instance(); }
 
 namespace event {
-inline constexpr app::Event<> OnDragonNestSlotsUpdate{"OnDragonNestSlotsUpdate"};  // a partner has come
-inline constexpr app::Event<> OnDragonNestScoreChange{"OnDragonNestScoreChange"};
+inline constexpr core::Event<> OnDragonNestSlotsUpdate{"OnDragonNestSlotsUpdate"};  // a partner has come
+inline constexpr core::Event<> OnDragonNestScoreChange{"OnDragonNestScoreChange"};
 }  // namespace event
 
 }  // namespace events

@@ -70,10 +70,10 @@ void FormGroup(const std::string& robot) {
 }  // namespace
 
 M3DragonMgr::M3DragonMgr() {
-  app::EventDispatcher::AddListener(net::event::gameserver_connect_success,
-                                    engine::On<&M3DragonMgr::OnConnected>(this));
+  core::EventDispatcher::AddListener(net::event::gameserver_connect_success,
+                                     engine::On<&M3DragonMgr::OnConnected>(this));
   for (const auto& changed : {social::event::OnTeamJoinSuccess, social::event::OnBeQuitTeam})
-    app::EventDispatcher::AddListener(changed, engine::On<&M3DragonMgr::OnTeamChanged>(this));
+    core::EventDispatcher::AddListener(changed, engine::On<&M3DragonMgr::OnTeamChanged>(this));
 }
 
 std::string M3DragonMgr::GetServerActivityName() {
@@ -133,7 +133,7 @@ engine::Task<> M3DragonMgr::AskForAll() {
     if (invites.IsOk()) m_invites = ReadPlayers(invites.data["inviter"]);
     const auto recommended = co_await GameServer::Ask(M3NetCode::Dragon_User_Recommend, Body());
     if (recommended.IsOk()) m_recommended = ReadPlayers(recommended.data["recommend"]);
-    app::EventDispatcher::Notify(event::OnDragonNestPlayersChanged);
+    core::EventDispatcher::Notify(event::OnDragonNestPlayersChanged);
   }
   m_isAskingForAll = false;
   if (m_round > 0) GetAllGroupsRequest();
@@ -298,7 +298,7 @@ engine::Task<> M3DragonMgr::JoinMate(std::string requestId, std::string mate) {
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReplyMessage, body);
   if (!answer.IsOk()) co_return TellTooLate(mate);
   GetAllGroupsRequest();
-  app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+  core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
   DragonNestMgr::Instance().OpenPageOnTap();
 }
 

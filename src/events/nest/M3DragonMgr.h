@@ -73,7 +73,7 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnDragonNestPlayersChanged{"OnDragonNestPlayersChanged"};  // one of both lists
+inline constexpr core::Event<> OnDragonNestPlayersChanged{"OnDragonNestPlayersChanged"};  // one of both lists
 }
 
 }  // namespace events

@@ -11,7 +11,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using enum DragonNestCandidate::Kind;
 
 namespace {

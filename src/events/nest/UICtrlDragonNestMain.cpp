@@ -67,7 +67,7 @@ void UICtrlDragonNestMain::OnShow() {
 
 void UICtrlDragonNestMain::OnEnd() {
   app::AudiosManager::Instance().PlayMusic();
-  app::EventDispatcher::Notify(event::OnDragonNestScoreChange);
+  core::EventDispatcher::Notify(event::OnDragonNestScoreChange);
 }
 
 void UICtrlDragonNestMain::RefreshView() {

@@ -114,8 +114,8 @@ void Report(const char* name, std::pair<std::string, std::string> more = {}) {
 }  // namespace
 
 OnePlusNGiftManger::OnePlusNGiftManger() {
-  app::EventDispatcher::AddListener(player::event::GemChange,
-                                    engine::On<&OnePlusNGiftManger::OnGemChange>(this));
+  core::EventDispatcher::AddListener(player::event::GemChange,
+                                     engine::On<&OnePlusNGiftManger::OnGemChange>(this));
 }
 
 bool OnePlusNGiftManger::IsOpen() {

@@ -280,7 +280,7 @@ void OneShotManager::OnLevelEnds(LevelEnd end) {
   if (!IsLost(end) || !IsRacing() || !home::GameEntryManager::Instance().IsOnWay()) return;
   Cup().PlayerDatas.Edit()->front().WinCount = 0;
   Drive(PlayerEventKind::Lose);
-  app::EventDispatcher::Notify(event::OnRaceChanged);
+  core::EventDispatcher::Notify(event::OnRaceChanged);
 }
 
 int OneShotManager::CollectedInLevel() {

@@ -8,7 +8,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using enum ui::UIPopDefinitionEnum;
 
 namespace {

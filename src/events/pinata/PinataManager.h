@@ -26,7 +26,7 @@ class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pi
 };
 
 namespace event {
-inline constexpr app::Event<> OnPinataStageChanged{"OnPinataStageChanged"};
+inline constexpr core::Event<> OnPinataStageChanged{"OnPinataStageChanged"};
 }
 
 }  // namespace events

@@ -48,8 +48,8 @@ PropellerChaseMgr::PropellerChaseMgr()
                  .ResultPop = PROPELLER_CHASE_COMPLETE,
                  .FromWay = core::CommonSourceAlias::PropellerChase,
                  .GiftText = kGiftText}) {
-  app::EventDispatcher::AddListener(board::event::SpecialPieceMade,
-                                    engine::On<&PropellerChaseMgr::OnSpecialPieceMade>(this));
+  core::EventDispatcher::AddListener(board::event::SpecialPieceMade,
+                                     engine::On<&PropellerChaseMgr::OnSpecialPieceMade>(this));
 }
 
 // ---------------------------------------------------------------- its times

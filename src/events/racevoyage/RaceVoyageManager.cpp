@@ -271,7 +271,7 @@ void RaceVoyageManager::DriftBack() {
   for (auto* lost : {&user.RaceVoyageEventDown, &user.RaceVoyageSamestageDown, &user.RaceVoyageSameMatchDown})
     ++*lost;
   ReportRace("RaceVoyage_Down");
-  app::EventDispatcher::Notify(event::OnRaceChanged);
+  core::EventDispatcher::Notify(event::OnRaceChanged);
 }
 
 // ---------------------------------------------------------------- what the player has seen of it

@@ -115,7 +115,7 @@ static void TakeRecord(const ConfServerRaceVoyageData& record) {
   user.RaceVoyageDailyPopTime = record.dailypopuptime();
   user.RaceVoyageLastOpenList.Clear();
   RaceVoyageData::Instance().isDailyPopped = core::TimeUtils::IsSameDayAboutAppTime(record.dailypopuptime());
-  app::EventDispatcher::Notify(event::OnRaceChanged);
+  core::EventDispatcher::Notify(event::OnRaceChanged);
 }
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

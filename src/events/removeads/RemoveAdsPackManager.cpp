@@ -25,10 +25,10 @@ int CycleTimes() { return User::Instance().GetGiftBagOpenTimes(kPack); }
 
 RemoveAdsPackManager::RemoveAdsPackManager() {
   adverts::AdMediation::Listen(*this);
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&RemoveAdsPackManager::OnNewDay>(this));
-  app::EventDispatcher::AddListener(shop::event::OnAnyPurchase,
-                                    engine::On<&RemoveAdsPackManager::OnAnyPurchase>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&RemoveAdsPackManager::OnNewDay>(this));
+  core::EventDispatcher::AddListener(shop::event::OnAnyPurchase,
+                                     engine::On<&RemoveAdsPackManager::OnAnyPurchase>(this));
 }
 
 // ---------------------------------------------------------------- pages with adverts

@@ -56,7 +56,7 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
   shop::PurchaseKind kind = shop::OfferKind<SeasonActivityManager>();
   kind.Show = [](const shop::Purchase& purchase) {
     if (!purchase.isLate)
-      app::EventDispatcher::Notify(shop::event::OnWaresPurchaseOnStore, purchase.ware, purchase.gemsBefore);
+      core::EventDispatcher::Notify(shop::event::OnWaresPurchaseOnStore, purchase.ware, purchase.gemsBefore);
     SeasonActivityManager::Instance().ShowPurchase();
   };
   for (const auto type : kPasses) kinds.Add(type, kind);

@@ -169,8 +169,8 @@ NewFriendGiftBag099Mgr::NewFriendGiftBag099Mgr()
                     {.ActivityName = "new_friend_gift_099",
                      .IconType = enNewFriendGift099,
                      .Page = PageOf<UICtrlBreakIce>(MAIN_NEW_FRIEND_GIFT)}) {
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&NewFriendGiftBag099Mgr::OnNewDay>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&NewFriendGiftBag099Mgr::OnNewDay>(this));
 }
 
 bool NewFriendGiftBag099Mgr::ExtraSwitch() const { return Switches().starter_bargain; }
@@ -229,9 +229,9 @@ IceBreakManager::IceBreakManager()
                     {.ActivityName = "ice_break",
                      .IconType = enIceBreak,
                      .Page = PageOf<UICtrlBreakIce>(MAIN_BREAKICE)}) {
-  app::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&IceBreakManager::OnNewDay>(this));
-  app::EventDispatcher::AddListener(shop::event::OnAnyPurchase,
-                                    engine::On<&IceBreakManager::OnAnyPurchase>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&IceBreakManager::OnNewDay>(this));
+  core::EventDispatcher::AddListener(shop::event::OnAnyPurchase,
+                                     engine::On<&IceBreakManager::OnAnyPurchase>(this));
 }
 
 bool IceBreakManager::ExtraSwitch() const { return Switches().new_friend_benefits; }

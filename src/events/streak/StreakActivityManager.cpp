@@ -19,8 +19,8 @@ StreakActivityManager::StreakActivityManager()
                                      .ActivityName = "Streak",
                                      .IconType = home::enIconType::enStreak,
                                      .LevelOrder = 20}) {
-  app::EventDispatcher::AddListener(event::OnTimeSyntaxActivityInitData,
-                                    engine::On<&StreakActivityManager::OnRowChosen>(this));
+  core::EventDispatcher::AddListener(event::OnTimeSyntaxActivityInitData,
+                                     engine::On<&StreakActivityManager::OnRowChosen>(this));
 }
 
 // ---------------------------------------------------------------- when it runs

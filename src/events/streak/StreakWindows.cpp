@@ -88,7 +88,7 @@ void UICtrlStreakRewardInfo::OnShow() {
 
 void UICtrlStreakRewardInfo::OnClickClose() {
   Destroy();
-  app::EventDispatcher::Notify(level::event::OnActivityInfoPageReturn);
+  core::EventDispatcher::Notify(level::event::OnActivityInfoPageReturn);
 }
 
 }  // namespace events

@@ -82,7 +82,7 @@ engine::Task<> UICtrlStreakRewardShow::PlayAnim(engine::CancelToken) {
   const float close = uiview->GlassBox->Play("streakitem_close", kBoxSpeed);
   co_await Seconds(std::max(close, kFlight - kBoxCloses));
   ShowBox(false);
-  app::EventDispatcher::Notify(level::event::OnStreakRewardDone);
+  core::EventDispatcher::Notify(level::event::OnStreakRewardDone);
 }
 
 engine::Task<> UICtrlStreakRewardShow::Fly(engine::Ref<engine::Node> item, Reward reward,

@@ -122,7 +122,7 @@ void UICtrlSuperColorBomb::InitCtrl() {
 }
 
 void UICtrlSuperColorBomb::OnShow() {
-  app::EventDispatcher::Notify(level::event::OnSuperColorBombUIOpen);
+  core::EventDispatcher::Notify(level::event::OnSuperColorBombUIOpen);
   const int wins = SuperColorActivityManager::WinCount(), missing = Needed() - wins;
   const bool isLocked = Bomb().GetIconState() == State::Locked;
   uiview->Info_btn.SetActive(!isLocked);

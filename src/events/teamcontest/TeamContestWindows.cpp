@@ -12,7 +12,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 static NewTeamGVGManager& Contest() { return NewTeamGVGManager::Instance(); }

@@ -17,8 +17,8 @@
 
 namespace events {
 
-using app::EventDispatcher;
 using config::GameTable::GetStr;
+using core::EventDispatcher;
 using engine::On;
 
 static JackpotManager& Duel() { return JackpotManager::Instance(); }

@@ -226,7 +226,7 @@ void TeamGVEActivityManager::PayClaimed() {
   for (const GoalClaim& claim : TakeClaimed()) {
     const rewards::RewardList given =
         rewards::RewardManager::Instance().SendReward(claim.reward, Team.Source);
-    app::EventDispatcher::Notify(event::OnCliamRewardSuccess, claim.goal, given);
+    core::EventDispatcher::Notify(event::OnCliamRewardSuccess, claim.goal, given);
   }
 }
 

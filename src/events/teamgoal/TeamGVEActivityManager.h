@@ -56,7 +56,7 @@ inline TeamGVEActivityManager& TeamGoal() { return TeamGVEActivityManager::Insta
 
 namespace event {
 // A goal's chest was opened, with what was in it: the player has it already.
-inline constexpr app::Event<int, rewards::RewardList> OnCliamRewardSuccess{"OnCliamRewardSuccess"};
+inline constexpr core::Event<int, rewards::RewardList> OnCliamRewardSuccess{"OnCliamRewardSuccess"};
 }  // namespace event
 
 }  // namespace events

@@ -7,7 +7,7 @@
 
 namespace events {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 // ---------------------------------------------------------------- its page

@@ -59,7 +59,7 @@ TennisDuelManager::TennisDuelManager()
                  .ResultPop = TENNISDUEL_COMPLETE,
                  .FromWay = core::CommonSourceAlias::TennisDuel,
                  .GiftText = 916610}) {
-  using app::EventDispatcher;
+  using core::EventDispatcher;
   using Self = TennisDuelManager;
   EventDispatcher::AddListener(board::event::ColorBombBegins, engine::On<&Self::OnColorBombBegins>(this));
   EventDispatcher::AddListener(board::event::ColorBombReaches, engine::On<&Self::OnColorBombReaches>(this));

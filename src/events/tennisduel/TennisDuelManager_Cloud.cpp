@@ -65,7 +65,7 @@ void TennisDuelManager::Take(const ConfTennisDuelManagerData& record) {
   const bool hasPlayed = record.wincount() > 0 || record.losecount() > 0 || record.starttime() > 0;
   if (hasPlayed) user.TennisDuel_RulesGuideCompleted = true;
   if (user.TennisDuel_RulesGuideCompleted) user.TennisDuel_GuideStep = kAllSeen;
-  app::EventDispatcher::Notify(event::OnRaceChanged);
+  core::EventDispatcher::Notify(event::OnRaceChanged);
 }
 
 }  // namespace events

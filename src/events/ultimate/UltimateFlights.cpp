@@ -72,7 +72,7 @@ bool UltimateCrushFlyBehaviour::StartMove(float seconds) {
 }
 
 void UltimateCrushFlyBehaviour::ShowBang() {
-  app::EventDispatcher::Notify(board::event::OnSquareBang, m_target.tiled->Guid());
+  core::EventDispatcher::Notify(board::event::OnSquareBang, m_target.tiled->Guid());
   m_view.Recycle(kTrailFades);
   m_mark.Recycle(kBangFades);
 }

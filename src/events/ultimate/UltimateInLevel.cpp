@@ -6,11 +6,11 @@
 #include "board/falling/JuiceFlow.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/SpecialEvents.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "board/progress/ProgressSteering.h"
 #include "config/level/LevelRecords.h"
+#include "config/level/TargetData.h"
 #include "events/ultimate/UltimateManager.h"
 #include "events/ultimate/UltimateStrike.h"
 #include "level/praise/InLevelEmotionHintManager.h"
@@ -18,10 +18,10 @@
 
 namespace events {
 
-using app::EventDispatcher;
 using board::EffectType;
 using board::Level;
 using board::Tiled;
+using core::EventDispatcher;
 using engine::On;
 
 namespace {

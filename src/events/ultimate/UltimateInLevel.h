@@ -7,8 +7,8 @@
 //   if (race.IsOn()) bar->SetValue(race.Energy().Count(), true);       // and again on OnUltimateProgress
 #include <list>
 
-#include "app/EventDispatcher.h"
 #include "board/falling/FallingHold.h"
+#include "core/EventDispatcher.h"
 #include "events/ultimate/UltimateEnergy.h"
 #include "events/ultimate/UltimateFlights.h"
 #include "level/LevelManager.h"
@@ -16,9 +16,9 @@
 namespace events {
 
 namespace event {
-inline constexpr app::Event<> OnUltimateProgress{"OnUltimateProgress"};  // the bar holds another value
-inline constexpr app::Event<> OnUltimateCharged{"OnUltimateCharged"};    // it is full, and strikes soon
-inline constexpr app::Event<> OnUltimateReleased{"OnUltimateReleased"};  // now
+inline constexpr core::Event<> OnUltimateProgress{"OnUltimateProgress"};  // the bar holds another value
+inline constexpr core::Event<> OnUltimateCharged{"OnUltimateCharged"};    // it is full, and strikes soon
+inline constexpr core::Event<> OnUltimateReleased{"OnUltimateReleased"};  // now
 }  // namespace event
 
 class UltimateInLevel final : public board::IUpdateMono {

@@ -78,7 +78,7 @@ void UICtrlUltimate::OnShow() {
 void UICtrlUltimate::OnClickClose() {
   Destroy();
   CommonGuideHelper::TryCloseGuideAndGroupNext();
-  app::EventDispatcher::Notify(level::event::OnActivityInfoPageReturn);
+  core::EventDispatcher::Notify(level::event::OnActivityInfoPageReturn);
 }
 
 }  // namespace events

@@ -100,7 +100,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         if (hasRaced || record.opentimes() > 1) user.WaterRaceFirstOpenGuideCompleted = true;
         WaterRaceData::Instance().isDailyPopped =
             core::TimeUtils::IsSameDayAboutAppTime(record.dailypopuptime());
-        app::EventDispatcher::Notify(event::OnRaceChanged);
+        core::EventDispatcher::Notify(event::OnRaceChanged);
       });
 });
 

@@ -299,9 +299,9 @@ void WeeklyContestActivityManager::RefreshRankList() {
   for (size_t i = 0; i < all.size(); ++i) all[i].at->SetRank(int(i) + 1, State() != ActivityState::ON);
   if (GetSelfRank() < before) {
     Data().showRedTip = true;
-    app::EventDispatcher::Notify(home::event::OnTabNews);
+    core::EventDispatcher::Notify(home::event::OnTabNews);
   }
-  app::EventDispatcher::Notify(event::OnWeeklyContestRankRefreshed);
+  core::EventDispatcher::Notify(event::OnWeeklyContestRankRefreshed);
 }
 
 int WeeklyContestActivityManager::GetBestRank() const {
@@ -315,7 +315,7 @@ int WeeklyContestActivityManager::GetBestRank() const {
 void WeeklyContestActivityManager::OnListSeen() {
   Data().isNewGuideFinished = true;
   Data().showRedTip = false;
-  app::EventDispatcher::Notify(home::event::OnTabNews);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
 }
 
 std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::TakeOvertaken() {

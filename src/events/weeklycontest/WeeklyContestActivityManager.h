@@ -66,7 +66,7 @@ class WeeklyContestActivityManager
 };
 
 namespace event {
-inline constexpr app::Event<> OnWeeklyContestRankRefreshed{"OnWeeklyContestRankRefreshed"};
+inline constexpr core::Event<> OnWeeklyContestRankRefreshed{"OnWeeklyContestRankRefreshed"};
 }
 
 }  // namespace events

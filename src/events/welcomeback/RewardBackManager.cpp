@@ -54,9 +54,9 @@ bool HasGiftForThisAbsence() {
 
 // The server may tell the time only once home is there.
 RewardBackManager::RewardBackManager() {
-  for (const app::Event<>& moment :
+  for (const core::Event<>& moment :
        {player::event::OnChannelUpdateData, player::event::OnAppTimeUpdateSuccess}) {
-    app::EventDispatcher::AddListener(moment, engine::On<&RewardBackManager::CheckPopWelcomeBack>(this));
+    core::EventDispatcher::AddListener(moment, engine::On<&RewardBackManager::CheckPopWelcomeBack>(this));
   }
 }
 

@@ -14,7 +14,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using enum FogExplorationGuideManager::PropGuideState;
 

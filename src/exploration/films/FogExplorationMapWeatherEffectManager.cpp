@@ -10,7 +10,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 namespace {

@@ -19,7 +19,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::CancelToken;
 using engine::Task;
 using engine::Until;

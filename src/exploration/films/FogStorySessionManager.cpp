@@ -18,7 +18,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Time;
 using engine::Vec3;
 

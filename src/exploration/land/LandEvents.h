@@ -3,12 +3,12 @@
 #include <functional>
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "engine/base/Math.h"
 
 namespace exploration::event {
 
-using app::Event;
+using core::Event;
 using engine::Vec2;
 using engine::Vec3;
 using Done = std::function<void()>;  // called once, in any case; may be empty

@@ -58,11 +58,11 @@ void LandScene::ShowClouds(int mapId, const LandRecords& records) {
 }
 
 void LandScene::OnEnabled() {
-  app::EventDispatcher::AddListener(event::OnFogExplorationMapUserInput, On<&LandScene::OnTouched>(this));
+  core::EventDispatcher::AddListener(event::OnFogExplorationMapUserInput, On<&LandScene::OnTouched>(this));
   mask->Changed.Add(On<&LandScene::OnCloudsChanged>(this));
 }
 void LandScene::OnDisabled() {
-  app::EventDispatcher::RemoveListener(event::OnFogExplorationMapUserInput, On<&LandScene::OnTouched>(this));
+  core::EventDispatcher::RemoveListener(event::OnFogExplorationMapUserInput, On<&LandScene::OnTouched>(this));
   if (mask) mask->Changed.Remove(On<&LandScene::OnCloudsChanged>(this));
 }
 void LandScene::OnDestroyed() {

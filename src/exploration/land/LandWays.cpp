@@ -1,12 +1,12 @@
 #include "exploration/land/LandWays.h"
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "exploration/FogExplorationEvents.h"
 #include "exploration/FogExplorationLand.h"
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using engine::Vec2;
 using engine::Ways;

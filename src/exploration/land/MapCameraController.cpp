@@ -12,7 +12,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Clamp01;
 using engine::On;
 using engine::Time;

@@ -8,7 +8,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 void MapCameraController::ProcessClick(Vec2 screen) {
   constexpr float kMostlyGone = 0.5f;

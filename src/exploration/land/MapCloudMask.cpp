@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Material.h"
@@ -75,11 +75,12 @@ MapCloudMask* MapCloudMask::Instance() { return s_cloudMask.Get(); }
 
 void MapCloudMask::OnEnabled() {
   s_cloudMask = this;
-  app::EventDispatcher::AddListener(event::OnShowUnlockCloudArea, On<&MapCloudMask::UnlockAreaById>(this));
+  core::EventDispatcher::AddListener(event::OnShowUnlockCloudArea, On<&MapCloudMask::UnlockAreaById>(this));
 }
 void MapCloudMask::OnDisabled() {
   if (s_cloudMask.Get() == this) s_cloudMask = nullptr;
-  app::EventDispatcher::RemoveListener(event::OnShowUnlockCloudArea, On<&MapCloudMask::UnlockAreaById>(this));
+  core::EventDispatcher::RemoveListener(event::OnShowUnlockCloudArea,
+                                        On<&MapCloudMask::UnlockAreaById>(this));
 }
 void MapCloudMask::OnDestroyed() {
   if (m_picture && engine::Material::GetGlobalTexture("_FogDissolveMask") == m_picture)

@@ -9,7 +9,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using engine::Vec2;
 using engine::Vec3;

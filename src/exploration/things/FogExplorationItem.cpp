@@ -20,8 +20,8 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
 using app::VibrateScene;
+using core::EventDispatcher;
 using engine::Seconds;
 using engine::Vec3;
 using Kind = FogExplorationItemUnlockType;

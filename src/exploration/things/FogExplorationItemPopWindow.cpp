@@ -105,7 +105,7 @@ void FogExplorationItemPopWindow::OnClickPopWindow() {
   app::VibrateManager::Instance().TriggerVibrate(isHand ? VibrateScene::FogExplorationHandClick
                                                         : VibrateScene::FogExplorationBubbleClick);
   if (Event().TryUnlockItem(m_item->ItemId) || m_item->ItemUnlockType != Kind::CollectItemToUnlock) return;
-  app::EventDispatcher::Notify(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu);
+  core::EventDispatcher::Notify(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu);
 }
 
 }  // namespace exploration

@@ -1,7 +1,7 @@
 #pragma once
 // While one of these is there, a tap on the ground moves nobody: a thing is being opened, or a trail is laid. The land
 // hears again once the last one has gone, however it went.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "exploration/land/LandEvents.h"
 
 namespace exploration {
@@ -18,7 +18,7 @@ class QuietLand {
     const bool wasQuiet = s_count > 0;
     s_count += more;
     if (wasQuiet != (s_count > 0)) {
-      app::EventDispatcher::Notify(event::SetFogExplorationMapGroundClickable, s_count == 0);
+      core::EventDispatcher::Notify(event::SetFogExplorationMapGroundClickable, s_count == 0);
     }
   }
   static inline int s_count = 0;

@@ -18,7 +18,7 @@ void GoThere() { Land().GoOnFogExploration(); }
 
 void LookForCoins() {
   if (const auto* coins = Land().NextCoinItem()) {
-    app::EventDispatcher::Notify(event::SetCameraMoveToTargetPos, coins->Position, {});
+    core::EventDispatcher::Notify(event::SetCameraMoveToTargetPos, coins->Position, {});
   }
 }
 

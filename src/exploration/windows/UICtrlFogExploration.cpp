@@ -19,7 +19,7 @@
 
 namespace exploration {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using engine::Vec3;
 

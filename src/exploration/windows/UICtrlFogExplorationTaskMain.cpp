@@ -121,7 +121,7 @@ void UICtrlFogExplorationTaskMain::ShowPrize() {
 void UICtrlFogExplorationTaskMain::OnClickTask(size_t index) {
   if (index >= m_tasks.size() || Event().IsTaskCompleted(m_tasks[index]->TaskId)) return;
   Answer([task = m_tasks[index]->TaskId] {
-    app::EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, task);
+    core::EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, task);
   });
 }
 

@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-#include "app/EventDispatcher.h"
 #include "boosters/buffs/BuffSystemManager.h"
+#include "core/EventDispatcher.h"
 
 namespace home {
 
@@ -33,7 +33,7 @@ struct HomeBuffState {
 };
 
 namespace event {
-inline constexpr app::Event<> OnCheckHomepageBuffState{"OnCheckHomepageBuffState"};
+inline constexpr core::Event<> OnCheckHomepageBuffState{"OnCheckHomepageBuffState"};
 }
 
 }  // namespace home

@@ -7,12 +7,12 @@
 #include "app/device/QualitySettingManager.h"
 #include "config/GlobalConfig.h"
 #include "core/http/HttpClient.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/LooseFields.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "storage/StorageModule.h"
 
 namespace home {
@@ -158,7 +158,7 @@ std::string HelpDesk::WithoutPlayerInfo(std::string text) { return text.substr(0
 std::string HelpDesk::GetPlayerInfo() {
   const User& user = User::Instance();
   const app::Platform& phone = app::Platform::Instance();
-  db::UserPrefs& prefs = db::UserPrefs::Instance();
+  player::UserPrefs& prefs = player::UserPrefs::Instance();
   const auto word = [](bool is) { return is ? "True" : "False"; };
   const bool isLow = app::QualitySettingManager::Instance().IsAssetLow();
   return engine::Format("User ID: {}\nfirst version: {}-{}\ncur version: {}-{}\ndevice model: {}\n",
@@ -190,14 +190,14 @@ int HelpDesk::CountNews(const HelpRequest& letter) {
   }
   const int news = std::max(0, count - data.read.Get(letter.id));
   if (std::exchange(m_news[letter.id], news) != news)
-    app::EventDispatcher::Notify(event::OnRefreshNewMessageCount);
+    core::EventDispatcher::Notify(event::OnRefreshNewMessageCount);
   return news;
 }
 
 void HelpDesk::MarkRead(int64_t letter, int comments) {
   HelpDeskData::Instance().read.Set(letter, comments);
   HelpDeskData::Instance().known.Set(letter, comments);
-  if (std::exchange(m_news[letter], 0) != 0) app::EventDispatcher::Notify(event::OnRefreshNewMessageCount);
+  if (std::exchange(m_news[letter], 0) != 0) core::EventDispatcher::Notify(event::OnRefreshNewMessageCount);
 }
 
 void HelpDesk::StartTicketListAutoRefresh() {

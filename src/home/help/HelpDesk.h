@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Fields.h"
 #include "engine/loop/Task.h"
@@ -84,7 +84,7 @@ class HelpDesk : public core::SingletonBase<HelpDesk> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshNewMessageCount{"OnRefreshNewMessageCount"};
+inline constexpr core::Event<> OnRefreshNewMessageCount{"OnRefreshNewMessageCount"};
 }
 
 }  // namespace home

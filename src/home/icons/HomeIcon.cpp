@@ -6,7 +6,7 @@
 
 namespace home {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 UIViewIcon& HomeIcon::IconView() const { return static_cast<UIViewIcon&>(*View()); }

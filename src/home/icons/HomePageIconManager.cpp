@@ -15,7 +15,7 @@
 namespace home {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using Infos = HomePageIconManager::Infos;
 
 enum class Place { Left, Right, Merge };

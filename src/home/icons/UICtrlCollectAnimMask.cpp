@@ -2,7 +2,7 @@
 
 namespace home {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 void UICtrlCollectAnimMask::RegisterEvent() {
   AddUIClickEvent(uiview->Mask_obj, [] { EventDispatcher::Notify(event::OnClickCollectAniMaskBtn); });

@@ -16,9 +16,9 @@ class UICtrlCollectAnimMask : public ui::UICtrlBase<UICtrlCollectAnimMask, UIVie
 };
 
 namespace event {
-inline constexpr app::Event<> OnCollectIconAnimStart{"OnCollectIconAnimStart"};
-inline constexpr app::Event<> OnClickCollectAniMaskBtn{"OnClickCollectAniMaskBtn"};  // it is to end at once
-inline constexpr app::Event<> OnCollectIconOver{"OnCollectIconOver"};
+inline constexpr core::Event<> OnCollectIconAnimStart{"OnCollectIconAnimStart"};
+inline constexpr core::Event<> OnClickCollectAniMaskBtn{"OnClickCollectAniMaskBtn"};  // it is to end at once
+inline constexpr core::Event<> OnCollectIconOver{"OnCollectIconOver"};
 }  // namespace event
 
 }  // namespace home

@@ -13,7 +13,7 @@
 
 namespace home {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using engine::Ref;
 

@@ -15,8 +15,8 @@
 namespace home {
 namespace {
 
-using app::EventDispatcher;
 using assets::AssetManager;
+using core::EventDispatcher;
 using engine::On;
 
 constexpr const char* kContent = "hotfix_feature_preview";

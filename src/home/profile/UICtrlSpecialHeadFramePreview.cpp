@@ -6,7 +6,7 @@
 namespace home {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 void LetBoardsPointThingsOut(bool isAllowed) {
   EventDispatcher::Notify(event::SetCanMerge3Tips, isAllowed);

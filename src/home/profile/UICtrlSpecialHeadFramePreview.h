@@ -56,11 +56,11 @@ class UICtrlSpecialHeadFramePreview
 
 namespace event {
 // The boards of merging games point nothing out meanwhile.
-inline constexpr app::Event<bool> SetCanMerge3Tips{"SetCanMerge3Tips"};
-inline constexpr app::Event<bool, int> SetCanMerge4Tips{
+inline constexpr core::Event<bool> SetCanMerge3Tips{"SetCanMerge3Tips"};
+inline constexpr core::Event<bool, int> SetCanMerge4Tips{
     "SetCanMerge4Tips"};  // and how many more or fewer wait
-inline constexpr app::Event<bool> SetCanMergeRushTips{"SetCanMergeRushTips"};
-inline constexpr app::Event<> OnForceCloseCommonRewardPop{"OnForceCloseCommonRewardPop"};
+inline constexpr core::Event<bool> SetCanMergeRushTips{"SetCanMergeRushTips"};
+inline constexpr core::Event<> OnForceCloseCommonRewardPop{"OnForceCloseCommonRewardPop"};
 }  // namespace event
 
 }  // namespace home

@@ -9,7 +9,7 @@
 #include <functional>
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "engine/loop/Cancel.h"
 #include "engine/ui/Image.h"
 #include "ui/core/UIItemBase.h"
@@ -74,7 +74,7 @@ class UIItemCommonHead : public ui::UIItemBase {
 
 namespace event {
 // Looks that were still to be fetched are there: of the group "headframe", "badge" or "namestyle".
-inline constexpr app::Event<std::string> OnAvatarDecorationResourceReady{"OnAvatarDecorationResourceReady"};
+inline constexpr core::Event<std::string> OnAvatarDecorationResourceReady{"OnAvatarDecorationResourceReady"};
 }  // namespace event
 
 }  // namespace home

@@ -6,7 +6,7 @@
 
 namespace home {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 using social::TeamManager;

@@ -6,11 +6,11 @@
 #include "analytics/play/UserTimeManager.h"
 #include "app/device/Phone.h"
 #include "areas/MiniBuildManager.h"
-#include "db/UserPrefs.h"
 #include "engine/base/Guard.h"
 #include "home/HomePages.h"
 #include "home/rating/UICtrlPraise.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -24,8 +24,8 @@ using ui::UIPopDefinitionEnum;
 void Poster_RatingPopupStrategy::RemoteValueGet() { RatingPopupManager::Instance().RefreshConfigCache(); }
 
 RatingPopupManager::RatingPopupManager() {
-  app::EventDispatcher::AddListener(event::TabPageToHomeShow,
-                                    engine::On<&RatingPopupManager::CheckTriggerOnHomepageShow>(this));
+  core::EventDispatcher::AddListener(event::TabPageToHomeShow,
+                                     engine::On<&RatingPopupManager::CheckTriggerOnHomepageShow>(this));
 }
 
 void RatingPopupManager::CheckTriggerOnHomepageShow() { User::Instance().CheckPopPraiseWindow(); }
@@ -74,7 +74,7 @@ std::string RatingPopupManager::CheckTriggerEventConditions() {
 bool RatingPopupManager::IsRatingEnabledForCurrentUser(std::string_view ratingType) {
   if (!m_cachedFilterUsers) RefreshConfigCache();
   if (!m_cachedFilterUsers) return false;
-  const std::string source = db::UserPrefs::GetString("user_property_af_media_source");
+  const std::string source = player::UserPrefs::GetString("user_property_af_media_source");
   const bool isPaid = !source.empty() && ::strcasecmp(source.c_str(), "organic") != 0 &&
                       ::strcasecmp(source.c_str(), "unknown") != 0;
   for (const std::string& group : {source, std::string(isPaid ? "campaign" : "default")}) {

@@ -64,7 +64,7 @@ void Start(const TabGuide& guide, UICtrlTab& shell) {
   constexpr float kDialogY = -300;
   const auto open = [&guide] {
     guide.onTapped();
-    app::EventDispatcher::Notify(event::OnTabPageChange, guide.tag);
+    core::EventDispatcher::Notify(event::OnTabPageChange, guide.tag);
   };
   ui::CommonGuideHelper::StartGuide({.Type = guide.type,
                                      .ResponseArea = shell.TabRect(guide.tag),

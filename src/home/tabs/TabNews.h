@@ -3,8 +3,8 @@
 // has changed, and which guide is due (TabGuides.h). Whoever changes any of it tells so:
 //
 //   EventDispatcher::Notify(home::event::OnTabNews);
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace home::event {
-inline constexpr app::Event<> OnTabNews{"OnTabNews"};
+inline constexpr core::Event<> OnTabNews{"OnTabNews"};
 }

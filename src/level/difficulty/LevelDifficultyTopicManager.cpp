@@ -3,11 +3,11 @@
 #include <cmath>
 #include <numeric>
 
-#include "app/EventDispatcher.h"
 #include "assets/AssetManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
+#include "core/EventDispatcher.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
@@ -71,10 +71,10 @@ bool HasCourse(const config::LevelScriptable& level) {
 
 LevelDifficultyTopicManager::LevelDifficultyTopicManager() {
   using engine::On;
-  app::EventDispatcher::AddListener(event::OnSuccessInterrupt,
-                                    On<&LevelDifficultyTopicManager::OnSuccessInterrupt>(this));
-  app::EventDispatcher::AddListener(board::event::OnShowAddFive,
-                                    On<&LevelDifficultyTopicManager::OnShowAddFive>(this));
+  core::EventDispatcher::AddListener(event::OnSuccessInterrupt,
+                                     On<&LevelDifficultyTopicManager::OnSuccessInterrupt>(this));
+  core::EventDispatcher::AddListener(board::event::OnShowAddFive,
+                                     On<&LevelDifficultyTopicManager::OnShowAddFive>(this));
 }
 
 void LevelDifficultyTopicManager::Init() {

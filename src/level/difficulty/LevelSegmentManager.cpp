@@ -34,8 +34,8 @@ std::string GetLevelGroup(int level) {
 }  // namespace
 
 LevelSegmentManager::LevelSegmentManager() {
-  app::EventDispatcher::AddListener(player::event::OnIsPurchaseGoodsChange,
-                                    engine::On<&LevelSegmentManager::PurchaseGoodsChange>(this));
+  core::EventDispatcher::AddListener(player::event::OnIsPurchaseGoodsChange,
+                                     engine::On<&LevelSegmentManager::PurchaseGoodsChange>(this));
 }
 
 void LevelSegmentManager::OnMistrelHotfixGetRemote() {

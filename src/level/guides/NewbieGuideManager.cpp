@@ -13,8 +13,8 @@
 namespace level {
 namespace {
 
-using app::EventDispatcher;
 using board::Tiled;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 

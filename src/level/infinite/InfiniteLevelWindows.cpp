@@ -65,7 +65,7 @@ void UICtrlInfiniteLevelBegin::OnShow() {
 void UICtrlInfiniteLevelBegin::OnEnd() {
   Levels().Report("InfiniteLevel_EnterClick", {"event_loop", "group", "first_rank", "server_event_loop"});
   Levels().IsBeginAnim = false;
-  app::EventDispatcher::Notify(event::OnInfiniteLevelBtnGuide);
+  core::EventDispatcher::Notify(event::OnInfiniteLevelBtnGuide);
 }
 
 void UICtrlInfiniteLevelSave::OnShow() {
@@ -99,12 +99,12 @@ engine::Task<> UICtrlInfiniteLevelAnim::FlyCups(engine::CancelToken) {
         .OnComplete([cup] {
           cup->SetActive(false);
           app::AudiosManager::Instance().PlayOneShot(kCupSound);
-          app::EventDispatcher::Notify(event::OnInfiniteBtnCollectOne);
+          core::EventDispatcher::Notify(event::OnInfiniteBtnCollectOne);
         });
     co_await engine::Seconds(kBetween);
   }
   co_await engine::Seconds(kFlight);
-  app::EventDispatcher::Notify(event::OnInfiniteLevelCollectAnimEnd);
+  core::EventDispatcher::Notify(event::OnInfiniteLevelCollectAnimEnd);
   Destroy();
 }
 

@@ -18,7 +18,7 @@
 
 namespace level {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 using ui::AutoPopUIManager;
 using enum ui::UIPopDefinitionEnum;

@@ -6,8 +6,8 @@
 //
 // Rounds: InfiniteLevelsManager_Rounds.cpp.
 #include "activities/IActivity.h"
-#include "app/EventDispatcher.h"
 #include "boosters/buffs/BuffSystemManager.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "level/infinite/InfiniteLevelServer.h"
 #include "level/infinite/InfiniteLevelTables.h"
@@ -122,7 +122,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
 };
 
 namespace event {
-using app::Event;
+using core::Event;
 inline constexpr Event<> OnInfiniteLevelOpen{"OnInfiniteLevelOpen"};
 inline constexpr Event<> OnInfiniteLevelCloseRefreshHomepage{"OnInfiniteLevelCloseRefreshHomepage"};
 inline constexpr Event<> OnInfiniteLevelRankChange{"OnInfiniteLevelRankChange"};

@@ -20,7 +20,7 @@
 
 namespace level {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 using ui::AutoPopUIManager;
 using Round = InfiniteLevelServer::Round;

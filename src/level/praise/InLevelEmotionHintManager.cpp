@@ -14,9 +14,9 @@
 namespace level {
 namespace {
 
-using app::EventDispatcher;
 using board::EffectType;
 using board::Level;
+using core::EventDispatcher;
 using engine::On;
 
 struct Praise {

@@ -171,5 +171,6 @@ void OperateDataManager::TakeBackSwap() {
   if (LastStep()) Follow().recorded->m_TotalStep.pop_back();
 }
 void OperateDataManager::AddMoves(int count) { Writer().AddMoves(count); }
+void OperateDataManager::AddHint(bool hasFewMoves) { Writer().SetFindMatchState(hasFewMoves); }
 
 }  // namespace level

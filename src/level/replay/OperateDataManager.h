@@ -39,8 +39,6 @@ class OperateDataManager final : public board::MoveLog {
  public:
   static void StartRecording();
   static const RecordedCourse* Recorded();
-  static std::optional<int> TargetBlockColor();  // the course's next
-  static void AddTargetBlockColor(int color);
   static int TargetBlockColorListIndex();  // kept while the level waits
   static void SetTargetBlockColorListIndex(int index);
 
@@ -50,10 +48,13 @@ class OperateDataManager final : public board::MoveLog {
   std::vector<int> TargetTiledData() override;
   void AddDropped(int guid, int id) override;
   void AddTargetTiled(int guid) override;
+  std::optional<int> TargetBlockColor() override;
+  void AddTargetBlockColor(int color) override;
   void AddSwap(const board::Tiled& from, const board::Tiled& to) override;
   void AddDoubleClick(const board::Tiled& cell) override;
   void TakeBackSwap() override;
   void AddMoves(int count) override;
+  void AddHint(bool hasFewMoves) override;
 };
 
 }  // namespace level

@@ -14,7 +14,6 @@
 #include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
-#include "db/UserPrefs.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Camera.h"
 #include "events/ultimate/UltimateInLevel.h"
@@ -26,6 +25,7 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "records/OperationsRecord.pb.h"
 #include "rewards/BackpackManager.h"
 #include "ui/core/GUIManager.h"
@@ -33,7 +33,7 @@
 namespace level {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 
@@ -90,7 +90,7 @@ float Share(int part, int all, float digits) {
 
 int Needed(bool all) {
   int count = 0;
-  for (const board::TargetData& target : *LevelManager::Instance().TargetDataList) {
+  for (const config::TargetData& target : *LevelManager::Instance().TargetDataList) {
     count += all ? target.lvldata->count : std::max(0, target.needCollect);
   }
   return count;
@@ -130,7 +130,7 @@ void ReplayWriter::Begin() {
   const std::string account = user.QNServer_UserID;
   m_record->set_user_id(account.empty() ? "test_user_id" : account);
   const app::Platform& phone = app::Platform::Instance();
-  db::UserPrefs& prefs = db::UserPrefs::Instance();
+  player::UserPrefs& prefs = player::UserPrefs::Instance();
   m_record->set_app_version(phone.VersionName);
   m_record->set_user_name(prefs.CurUserName);
   m_record->set_country(phone.CurrentCountry);
@@ -259,7 +259,7 @@ void ReplayWriter::Send() {
   m_record->set_level_difficulty(int(level.Difficulty()));
   m_record->set_is_purchase_good(user.IsPurchaseGood);
   m_record->set_hotfix_success_level(user.HotfixSuccessLevel);
-  m_record->set_game_play_count(db::UserPrefs::LevelPlayCount());
+  m_record->set_game_play_count(player::UserPrefs::LevelPlayCount());
   m_record->set_screen_width(int(core::Utils::ScreenAdapter.ScreenRealWidth));
   m_record->set_screen_height(int(core::Utils::ScreenAdapter.ScreenRealHeight));
   m_record->set_tiledmap_yoffset(level.Map().Position().y);

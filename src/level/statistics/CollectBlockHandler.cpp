@@ -8,7 +8,7 @@
 #include "board/effects/EffectType.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/SpecialEvents.h"
-#include "board/map/TargetData.h"
+#include "config/level/TargetData.h"
 #include "home/GameEntryManager.h"
 #include "level/statistics/LevelPassedData.h"
 
@@ -16,8 +16,8 @@ namespace level {
 namespace {
 
 using account::OrvixGameCenter;
-using app::EventDispatcher;
 using board::EffectType;
+using core::EventDispatcher;
 using engine::On;
 namespace BlockerID = board::BlockerID;
 
@@ -58,7 +58,7 @@ std::string_view PairName(EffectType type) {
 int NeededNow() {
   int needed = 0;
   if (const auto* targets = board::Level().TargetDataList) {
-    for (const board::TargetData& target : *targets) needed += std::max(0, target.needCollect);
+    for (const config::TargetData& target : *targets) needed += std::max(0, target.needCollect);
   }
   return needed;
 }

@@ -8,12 +8,12 @@
 #include "board/progress/LevelTargetCountHelper.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/utils/GameState.h"
-#include "db/UserPrefs.h"
 #include "level/GameCompleteManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "level/windows/ReportRows.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 
 namespace level {
 namespace {
@@ -21,7 +21,7 @@ namespace {
 int TargetCount(bool onlyMissing) {
   int count = 0;
   if (const auto* targets = LevelManager::Instance().TargetDataList) {
-    for (const board::TargetData& target : *targets) {
+    for (const config::TargetData& target : *targets) {
       count += onlyMissing ? std::max(0, target.needCollect) : target.lvldata->count;
     }
   }
@@ -54,7 +54,7 @@ std::string ValueOf(std::string_view parameter) {
   if (parameter == "level_difficulty") return DifficultName();
   if (parameter == "game_remain_target_uptonow") return std::to_string(TargetCount(true));
   if (parameter == "game_completionrate") return std::to_string(CompletionRate());
-  if (parameter == "game_attempt_time") return std::to_string(db::UserPrefs::LevelPlayCount());
+  if (parameter == "game_attempt_time") return std::to_string(player::UserPrefs::LevelPlayCount());
   if (parameter == "add_moves_times") return std::to_string(user.CurLevelGetExtraStepCount);
   if (parameter == "add_more_steps") return std::to_string(AddMovesManager::Instance().GetCoinAddSteps());
   if (parameter == "level_color") return std::to_string(ColorCount());

@@ -2,11 +2,11 @@
 // What the windows of a level announce, and what they are told.
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace level::event {
 
-using app::Event;
+using core::Event;
 
 // --- the level's screen ---
 // What levels won in a row bring may come. Who shows it says so by setting this to true: the level waits until

@@ -50,7 +50,7 @@ void ConquerGameBase::OnStartGame() { Run(Alive()).Start(); }
 
 engine::Task<> ConquerGameBase::Run(engine::CancelToken alive) {
   co_await Journey(alive);
-  app::EventDispatcher::Notify(event::OnMiniGameComplicated, true);
+  core::EventDispatcher::Notify(event::OnMiniGameComplicated, true);
 }
 
 void ConquerGameBase::FixedUpdate() {

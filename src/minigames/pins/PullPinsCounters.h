@@ -41,12 +41,12 @@ class EntityStateChangeCounter final : public BaseCounter {
   FIELDS_AND(BaseCounter, targetState)
 
   void OnEnabled() override {
-    app::EventDispatcher::AddListener(Entity::StateChange,
-                                      engine::On<&EntityStateChangeCounter::EntityStateChange>(this));
+    core::EventDispatcher::AddListener(Entity::StateChange,
+                                       engine::On<&EntityStateChangeCounter::EntityStateChange>(this));
   }
   void OnDisabled() override {
-    app::EventDispatcher::RemoveListener(Entity::StateChange,
-                                         engine::On<&EntityStateChangeCounter::EntityStateChange>(this));
+    core::EventDispatcher::RemoveListener(Entity::StateChange,
+                                          engine::On<&EntityStateChangeCounter::EntityStateChange>(this));
   }
 
  private:

@@ -7,7 +7,7 @@
 
 namespace minigames {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 void BaseEntity::MeetOthers() {
   constexpr float kUntilItSpreads = 0.06f;

@@ -3,7 +3,7 @@
 // lights cold ones, ice puts it out and melts, a golden coin turns silver ones to gold. Each tells of its change.
 #include <array>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "engine/base/Fields.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/physics/Body.h"
@@ -45,7 +45,7 @@ constexpr auto EnumNames(IceState) { return std::array{"Freeze", "Vaporizing"}; 
 class Ice final : public BaseEntity {
  public:
   using StateType = IceState;
-  static constexpr app::Event<IceState> StateChange{"ArtPullPins_EntityStateChange_Ice"};
+  static constexpr core::Event<IceState> StateChange{"ArtPullPins_EntityStateChange_Ice"};
   EntityType GetEntityType() const override { return EntityType::Ice; }
   IceState State() const { return m_state; }
   void SetState(IceState state) { m_state = state; }
@@ -63,7 +63,7 @@ constexpr auto EnumNames(CoinType) { return std::array{"Gold", "Silver"}; }
 class Coin final : public BaseEntity {
  public:
   using StateType = CoinType;
-  static constexpr app::Event<CoinType> StateChange{"ArtPullPins_EntityStateChange_Coin"};
+  static constexpr core::Event<CoinType> StateChange{"ArtPullPins_EntityStateChange_Coin"};
   engine::Asset<engine::Sprite> gold, silver;
   FIELDS(gold, silver)
 
@@ -83,7 +83,7 @@ constexpr auto EnumNames(CoalState) { return std::array{"NotBurning", "Burning",
 class Coal final : public BaseEntity {
  public:
   using StateType = CoalState;
-  static constexpr app::Event<CoalState> StateChange{"ArtPullPins_EntityStateChange_Coal"};
+  static constexpr core::Event<CoalState> StateChange{"ArtPullPins_EntityStateChange_Coal"};
   engine::Asset<engine::Sprite> cold, hot, wet;
   engine::Ref<engine::Node> fireParticle;  // stays upright while it rolls
   FIELDS(cold, hot, wet, fireParticle)

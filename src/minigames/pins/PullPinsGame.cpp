@@ -41,7 +41,7 @@ void PullPinsGame::OnFixed() {
     m_stillTime = CanGoOn() ? 0 : m_stillTime + Time::StepLength();
     if (m_stillTime >= VIEWTIME) SetGameState(MiniGameState::Failed);
   } else if ((m_ResultTime += Time::StepLength()) >= VIEWTIME && !std::exchange(m_isReported, true)) {
-    app::EventDispatcher::Notify(event::OnMiniGameComplicated, m_state == MiniGameState::Succeed);
+    core::EventDispatcher::Notify(event::OnMiniGameComplicated, m_state == MiniGameState::Succeed);
   }
 }
 

@@ -40,8 +40,8 @@ bool IsPeak(const core::DateTime& now) {
 }  // namespace
 
 DbServerManager::DbServerManager() : m_pause(kCheckInterval) {
-  app::EventDispatcher::AddListener(app::event::OnApplicationFocus,
-                                    engine::On<&DbServerManager::OnApplicationFocus>(this));
+  core::EventDispatcher::AddListener(app::event::OnApplicationFocus,
+                                     engine::On<&DbServerManager::OnApplicationFocus>(this));
   storage::SetUploadMarker([](UserDataType type) { Instance().UpdateData(type); });
 }
 

@@ -2,10 +2,10 @@
 #include <algorithm>
 
 #include "app/device/Platform.h"
-#include "db/UserPrefs.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/LocalClock.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "records/AddFiveGift.pb.h"
 #include "records/DoubleBoost.pb.h"
 #include "records/FourDayGift.pb.h"
@@ -203,7 +203,7 @@ void Take(const ConfDateOfExitData& record) {
 }
 
 void Fill(ConfServerUserVersionData& record) {
-  db::UserPrefs& prefs = db::UserPrefs::Instance();
+  player::UserPrefs& prefs = player::UserPrefs::Instance();
   const app::Platform& platform = app::Platform::Instance();
   record.set_first_touch_timestamp(prefs.UserFirstTouchTimeStamp());
   record.set_first_launch_version_name(prefs.UserFirstLaunchVersionName(platform.VersionName));
@@ -218,7 +218,7 @@ void Take(const ConfServerUserVersionData& record) {
     DateTime::TryParse(first, time);
     Player().RegisterTime = time;
     Player().SetReinstallTime(Player().ReinstallTime);  // counts the player's days anew
-    db::UserPrefs& prefs = db::UserPrefs::Instance();
+    player::UserPrefs& prefs = player::UserPrefs::Instance();
     prefs.SetUserFirstTouchTimeStamp(first);
     prefs.SetUserFirstLaunchVersionName(record.first_launch_version_name());
     prefs.SetUserFirstLaunchVersionCode(record.first_launch_version_code());

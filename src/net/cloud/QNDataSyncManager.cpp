@@ -101,10 +101,10 @@ bool MayApply() {
 }  // namespace
 
 QNDataSyncManager::QNDataSyncManager() : m_untilNextTry(kFirstPause), m_pause(kFirstPause) {
-  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
-                                    engine::On<&QNDataSyncManager::OnConnectivityChange>(this));
-  app::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
-                                    engine::On<&QNDataSyncManager::OnBackToGame>(this));
+  core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                     engine::On<&QNDataSyncManager::OnConnectivityChange>(this));
+  core::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
+                                     engine::On<&QNDataSyncManager::OnBackToGame>(this));
 }
 
 // The next run knows nothing of this one.
@@ -351,7 +351,7 @@ void QNDataSyncManager::End(bool ok, bool isTaken) {
 
 void QNDataSyncManager::TellThatDataChanged() {
   User::Instance().OnUpdateUserPurchaseType();
-  app::EventDispatcher::Notify(level::event::OnApplyDataEnd);
+  core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
 }
 
 }  // namespace net

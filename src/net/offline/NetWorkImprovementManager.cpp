@@ -22,8 +22,8 @@ static const char* GetActivityNameByMember(NetWorkTagMember member) {  // for th
 }
 
 NetWorkImprovementManager::NetWorkImprovementManager() {
-  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
-                                    engine::On<&NetWorkImprovementManager::OnConnectivityChanged>(this));
+  core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                     engine::On<&NetWorkImprovementManager::OnConnectivityChanged>(this));
 }
 
 bool NetWorkImprovementManager::IsShowNetWorkTag() { return !app::Platform::Instance().NetworkState(); }

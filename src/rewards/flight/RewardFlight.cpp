@@ -65,7 +65,7 @@ RewardFlight::RewardFlight(OneRewardMoveData data)
 void RewardFlight::Start() {
   const auto self = shared_from_this();  // what can't fly lands at once, and may be the last
   if (m_type == ItemType::none) return End();
-  app::EventDispatcher::Notify(event::OnRewardItemStartMove, m_type);
+  core::EventDispatcher::Notify(event::OnRewardItemStartMove, m_type);
   for (int i = 0; i < m_data.FlyItemCount; ++i) StartItem(i);
 }
 
@@ -216,13 +216,13 @@ void RewardFlight::OnItemLanded(int index) {
   const player::User& user = player::User::Instance();
   if (m_type == ItemType::Coin) {
     PlaySound(kCoinCollectAudio);
-    app::EventDispatcher::Notify(event::OnRefreshCoinCount, user.Gems + CountOf(m_landed));
+    core::EventDispatcher::Notify(event::OnRefreshCoinCount, user.Gems + CountOf(m_landed));
   } else if (m_type == ItemType::Diamond) {
     if (m_landed == 1) PlaySound(kDiamondCollectAudio);
-    app::EventDispatcher::Notify(event::OnRefreshMiniBuildCount,
-                                 user.MiniBuildCurrencyCount + CountOf(m_landed));
+    core::EventDispatcher::Notify(event::OnRefreshMiniBuildCount,
+                                  user.MiniBuildCurrencyCount + CountOf(m_landed));
   }
-  app::EventDispatcher::Notify(event::OnOneRewardArriveHaveTrail, m_type);
+  core::EventDispatcher::Notify(event::OnOneRewardArriveHaveTrail, m_type);
   if (m_data.SingleItemEndAction) m_data.SingleItemEndAction(index);
   if (m_landed == m_data.FlyItemCount) End();
 }

@@ -42,7 +42,7 @@ void RewardMoveManager::OnStopAllMove() {
 
 void RewardMoveManager::OnFlightEnd(const RewardFlight* flight) {
   std::erase_if(m_flights, [&](const auto& each) { return each.get() == flight; });
-  if (m_flights.empty()) app::EventDispatcher::Notify(event::AllRewardArrive);
+  if (m_flights.empty()) core::EventDispatcher::Notify(event::AllRewardArrive);
 }
 
 }  // namespace rewards

@@ -13,7 +13,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Math.h"
 #include "engine/loop/Task.h"
@@ -71,7 +71,7 @@ class RewardMoveManager : public core::SingletonBase<RewardMoveManager> {
 };
 
 namespace event {
-using app::Event;
+using core::Event;
 inline constexpr Event<ItemType> OnRewardItemStartMove{"OnRewardItemStartMove"};
 inline constexpr Event<ItemType> OnOneRewardArriveHaveTrail{"OnOneRewardArriveHaveTrail"};
 // What the counters show while coins and diamonds land: the player has them once all have.

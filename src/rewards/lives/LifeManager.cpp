@@ -33,8 +33,8 @@ int SecondsOfUnlimitedLives() {
 }  // namespace
 
 LifeManager::LifeManager() {
-  app::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
-                                    engine::On<&LifeManager::Init>(this));
+  core::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
+                                     engine::On<&LifeManager::Init>(this));
 }
 
 void LifeManager::Init() {

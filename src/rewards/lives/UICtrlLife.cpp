@@ -64,7 +64,7 @@ std::pair<std::string, std::string> LifeStatus() {
 
 void OfferLives() {
   if (IsInLevel()) {
-    UICtrlLife::OpenUI({.then = [] { app::EventDispatcher::Notify(level::event::OnGameBuyLiveSuccess); },
+    UICtrlLife::OpenUI({.then = [] { core::EventDispatcher::Notify(level::event::OnGameBuyLiveSuccess); },
                         .without =
                             [] {
                               User::Instance().ClearSelectedBoosts();

@@ -8,7 +8,7 @@
 
 namespace rewards {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 
 void CurrencyText::OnEnabled() {

@@ -25,14 +25,14 @@ const RewardTarget* RewardTarget::Find(ItemType type) {
 
 void RewardTarget::OnEnabled() {
   Shown().push_back(this);
-  app::EventDispatcher::AddListener(event::OnOneRewardArriveHaveTrail,
-                                    engine::On<&RewardTarget::OnRewardArrive>(this));
+  core::EventDispatcher::AddListener(event::OnOneRewardArriveHaveTrail,
+                                     engine::On<&RewardTarget::OnRewardArrive>(this));
 }
 
 void RewardTarget::OnDisabled() {
   std::erase(Shown(), this);
-  app::EventDispatcher::RemoveListener(event::OnOneRewardArriveHaveTrail,
-                                       engine::On<&RewardTarget::OnRewardArrive>(this));
+  core::EventDispatcher::RemoveListener(event::OnOneRewardArriveHaveTrail,
+                                        engine::On<&RewardTarget::OnRewardArrive>(this));
 }
 
 void RewardTarget::OnRewardArrive(ItemType type) {

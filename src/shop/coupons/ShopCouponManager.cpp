@@ -13,7 +13,7 @@
 
 namespace shop {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using core::TimeUtils::Day2Second;
 using engine::On;
 using player::User;

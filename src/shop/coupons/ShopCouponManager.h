@@ -2,7 +2,7 @@
 // Now and then, with the third level of a day, the player is given a coupon: for 24 hours one purchase holds twice as
 // much. It flies to the coins at the top, where it counts down; the shop's tiles show what they hold with it. Used or
 // not, it is some days until the next one.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/scene/Node.h"
 #include "shop/coupons/ShopCouponData.h"
@@ -67,7 +67,7 @@ class ShopCouponManager : public core::SingletonBase<ShopCouponManager> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnShopCouponStateChanged{"OnShopCouponStateChanged"};
+inline constexpr core::Event<> OnShopCouponStateChanged{"OnShopCouponStateChanged"};
 }
 
 }  // namespace shop

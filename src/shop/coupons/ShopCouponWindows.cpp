@@ -22,7 +22,7 @@ void UICtrlShopCouponMain::ShowTimeLeft() {
 static void PlayCouponFlyAnimation(const engine::Node& icon) {
   constexpr float HOLD_DURATION = 0.3f;
   const auto arrive = [] {
-    app::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Coin);
+    core::EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::Coin);
     ShopCouponManager::Instance().ShowGemSlot();
   };
   rewards::FlyCopy(

@@ -48,13 +48,13 @@ void UICtrlStore::OnShow() {
   }).Start();
   shop.AddShopOpenEvent(m_data.Ways, m_isFold, m_others.count, m_others.names, m_normalGiftBagRank);
   level::ReportLevel("Shop_Open_Success", {});
-  app::EventDispatcher::Notify(event::ShopOpen);
+  core::EventDispatcher::Notify(event::ShopOpen);
   app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
 }
 
 void UICtrlStore::OnEnd() {
   ShopManager::Instance().OnShopClosed();
-  app::EventDispatcher::Notify(event::ShopClose);
+  core::EventDispatcher::Notify(event::ShopClose);
 }
 
 // ---------------------------------------------------------------- the wares

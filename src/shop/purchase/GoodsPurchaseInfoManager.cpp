@@ -57,8 +57,8 @@ void SetParam(int id, auto& value, float unit = 1) {
 }  // namespace
 
 GoodsPurchaseInfoManager::GoodsPurchaseInfoManager() {
-  app::EventDispatcher::AddListener(player::event::OnNewDay,
-                                    engine::On<&GoodsPurchaseInfoManager::OnNewDay>(this));
+  core::EventDispatcher::AddListener(player::event::OnNewDay,
+                                     engine::On<&GoodsPurchaseInfoManager::OnNewDay>(this));
 }
 
 void GoodsPurchaseInfoManager::Init() {
@@ -111,7 +111,7 @@ void GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsP
                              .GoodsPurchaseTime = DateTime::Now().Ticks(),
                              .GoodPurchaseArchiveLevel = user.MaxLevel});
   m_isBoughtInLevel = app::AppStateManager::Instance().IsGamePlayState();
-  if (m_isBoughtInLevel) app::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Shop");
+  if (m_isBoughtInLevel) core::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Shop");
   user.PurchaseUserStartLevel = KinderLevels();
   CheckAddStepsPurchaseCount(goodsPurchaseFrom);
   user.OnUpdateUserPurchaseType();

@@ -23,11 +23,11 @@
 
 namespace shop {
 
-using app::EventDispatcher;
 using app::SdkInitState;
 using app::SdkManager;
 using app::SdkType;
 using core::DebugView;
+using core::EventDispatcher;
 using engine::Format;
 using storage::StorageManager;
 

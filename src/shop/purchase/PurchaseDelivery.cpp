@@ -16,7 +16,7 @@
 
 namespace shop {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::GainFrom;
 using player::User;
 

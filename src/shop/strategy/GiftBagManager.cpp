@@ -10,8 +10,8 @@
 
 namespace shop {
 
-using app::EventDispatcher;
 using core::DateTime;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 

@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
-#include "app/EventDispatcher.h"
 #include "config/Table.h"
+#include "core/EventDispatcher.h"
 #include "core/Registration.h"
 #include "core/SingletonBase.h"
 #include "core/time/DateTime.h"

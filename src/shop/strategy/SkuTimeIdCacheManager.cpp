@@ -5,8 +5,8 @@
 
 namespace shop {
 
-using app::EventDispatcher;
 using core::DateTime;
+using core::EventDispatcher;
 using player::User;
 
 SkuTimeIdCacheManager::SkuTimeIdCacheManager() {

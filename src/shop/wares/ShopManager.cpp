@@ -18,7 +18,7 @@
 
 namespace shop {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Format;
 using engine::On;
 using player::User;

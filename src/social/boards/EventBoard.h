@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <array>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/Registration.h"
 #include "engine/scene/Node.h"
 #include "ui/guides/EnGuideType.h"
@@ -40,7 +40,7 @@ ui::IUICtrlBase* OpenBoard(engine::Node* place) {
 }
 
 namespace event {
-inline constexpr app::Event<EventTab> OnShowEventBoard{"OnShowEventBoard"};
+inline constexpr core::Event<EventTab> OnShowEventBoard{"OnShowEventBoard"};
 }
 
 class EventBoards {

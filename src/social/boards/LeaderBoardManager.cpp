@@ -5,13 +5,13 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/GameState.h"
-#include "db/LeaderboardDBManager.h"
 #include "engine/base/LooseFields.h"
 #include "engine/loop/Time.h"
 #include "home/tabs/TabNews.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
+#include "social/LeaderboardDBManager.h"
 #include "social/OwnUserId.h"
 #include "social/teams/M3UnionInfo.h"
 
@@ -101,8 +101,8 @@ void LeaderBoardManager::OnLogin() {
 // An answer that has come meanwhile is newer.
 template <class Row>
 Task<> LeaderBoardManager::Load(LeaderboardType type) {
-  auto rows = co_await db::LeaderboardDBManager::Instance().Load<Row>();
-  if constexpr (db::LeaderboardDBManager::IsOfTeams<Row>) {
+  auto rows = co_await social::LeaderboardDBManager::Instance().Load<Row>();
+  if constexpr (social::LeaderboardDBManager::IsOfTeams<Row>) {
     if (Of(type).teams.empty()) Of(type).teams = std::move(rows);
   } else {
     if (Of(type).players.empty()) Of(type).players = std::move(rows);
@@ -110,7 +110,7 @@ Task<> LeaderBoardManager::Load(LeaderboardType type) {
 }
 
 void LeaderBoardManager::Keep(LeaderboardType type) const {
-  db::LeaderboardDBManager& kept = db::LeaderboardDBManager::Instance();
+  social::LeaderboardDBManager& kept = social::LeaderboardDBManager::Instance();
   if (type == enPlayerGlobal) kept.Store<db::SqlLeaderboardPlayerGlobalData>(Of(type).players);
   if (type == enPlayerLocal) kept.Store<db::SqlLeaderboardPlayerLocalData>(Of(type).players);
   if (type == enTeamsGlobal) kept.Store<db::SqlLeaderboardTeamGlobalData>(Of(type).teams);
@@ -163,7 +163,7 @@ Task<> LeaderBoardManager::Ask(LeaderboardType type) {
   if (answer.httpCode < 0) Of(type).askedAt = -1;  // nothing was sent
   const bool isMine = answer.ok && Value<std::string>(answer.data, "user_id") == OwnUserId();
   if (isMine) Read(type, answer.data);
-  app::EventDispatcher::Notify(event::OnLeaderboardSeverDataReady, type);
+  core::EventDispatcher::Notify(event::OnLeaderboardSeverDataReady, type);
 }
 
 Task<> LeaderBoardManager::AskForSeason() {
@@ -215,7 +215,7 @@ void LeaderBoardManager::OnGameSuccess() {
   Lift(enPlayerGlobal);
   Lift(enPlayerLocal);
   m_climbed += before < 1 ? 0 : before - OwnRank(enPlayerGlobal);
-  if (m_climbed > 0) app::EventDispatcher::Notify(home::event::OnTabNews);
+  if (m_climbed > 0) core::EventDispatcher::Notify(home::event::OnTabNews);
 }
 
 // Past all who have won less; the server's next answer takes its place.

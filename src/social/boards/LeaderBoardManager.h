@@ -10,7 +10,7 @@
 #include <array>
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/LeaderboardCells.h"
@@ -32,7 +32,7 @@ inline bool IsOfTeams(LeaderboardType type) {
 }
 
 namespace event {
-inline constexpr app::Event<LeaderboardType> OnLeaderboardSeverDataReady{"OnLeaderboardSeverDataReady"};
+inline constexpr core::Event<LeaderboardType> OnLeaderboardSeverDataReady{"OnLeaderboardSeverDataReady"};
 }
 
 class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {

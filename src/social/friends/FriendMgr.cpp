@@ -5,20 +5,20 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
-#include "db/LeaderboardDBManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
 #include "home/tabs/TabNews.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "social/LeaderboardDBManager.h"
 #include "social/OwnUserId.h"
 #include "social/teams/M3UnionInfo.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
 
-using app::EventDispatcher;
 using config::GameTable::GetStr;
+using core::EventDispatcher;
 using engine::Json;
 using engine::Task;
 using net::GameServer;
@@ -114,7 +114,7 @@ void FriendMgr::OnLogin() {
 
 // An answer that has come meanwhile is newer.
 Task<> FriendMgr::Load() {
-  db::LeaderboardDBManager& kept = db::LeaderboardDBManager::Instance();
+  social::LeaderboardDBManager& kept = social::LeaderboardDBManager::Instance();
   auto friends = co_await kept.Load<db::SqlLeaderboardFriendData>();
   if (m_friends.empty()) m_friends = std::move(friends);
   auto requests = co_await kept.Load<db::SqlLeaderboardApplyAddFriendData>();
@@ -150,7 +150,7 @@ void FriendMgr::OnFriends(const Json& data) {
     m_asked.erase(each.user_id);
     Forget(each.user_id);
   }
-  db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardFriendData>(m_friends);
+  social::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardFriendData>(m_friends);
   EventDispatcher::Notify(event::OnFriendListChanged);
 }
 
@@ -161,7 +161,7 @@ void FriendMgr::OnRequests(const Json& data) {
   const bool hasNew = std::ranges::any_of(m_requests, [&](const Stranger& who) {
     return std::ranges::count(before, who.user_id, &Stranger::user_id) == 0;
   });
-  db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardApplyAddFriendData>(m_requests);
+  social::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardApplyAddFriendData>(m_requests);
   for (const Stranger& who : m_requests) Erase(m_proposed, who.user_id);
   if (hasNew) User::Instance().IsReadNewFriendAddRequest = true;  // the name lies: some are not read
   if (m_requests.empty()) ClearNewAddRequest();
@@ -176,7 +176,7 @@ void FriendMgr::OnProposed(const Json& data) {
     const bool hasAsked = std::ranges::count(m_requests, who.user_id, &Stranger::user_id) > 0;
     return who.user_id != OwnUserId() && !IsFriend(who.user_id) && !hasAsked;
   });
-  db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
+  social::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
   EventDispatcher::Notify(event::OnFriendRequestListChange);
 }
 
@@ -234,9 +234,10 @@ void FriendMgr::ClearNewAddRequest() {
 
 void FriendMgr::Forget(const std::string& id) {
   const bool hasAsked = Erase(m_requests, id), wasProposed = Erase(m_proposed, id);
-  if (hasAsked) db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardApplyAddFriendData>(m_requests);
+  if (hasAsked)
+    social::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardApplyAddFriendData>(m_requests);
   if (wasProposed)
-    db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
+    social::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
   if (hasAsked && m_requests.empty()) ClearNewAddRequest();
   if (hasAsked || wasProposed) EventDispatcher::Notify(event::OnFriendRequestListChange);
 }
@@ -299,7 +300,7 @@ Task<> FriendMgr::Remove(std::string id) {
 
 void FriendMgr::RemoveRecommendList(const std::string& id) {
   if (!Erase(m_proposed, id)) return;
-  db::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
+  social::LeaderboardDBManager::Instance().Store<db::SqlLeaderboardRecommendFriendData>(m_proposed);
   EventDispatcher::Notify(event::OnFriendRequestListChange);
 }
 

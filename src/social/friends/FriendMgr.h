@@ -10,7 +10,7 @@
 #include <optional>
 #include <set>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/LeaderboardCells.h"
@@ -18,12 +18,12 @@
 namespace social {
 
 namespace event {
-inline constexpr app::Event<> OnFriendListChanged{"OnFriendListChanged"};
-inline constexpr app::Event<> OnFriendRequestListChange{
+inline constexpr core::Event<> OnFriendListChanged{"OnFriendListChanged"};
+inline constexpr core::Event<> OnFriendRequestListChange{
     "OnFriendRequestListChange"};  // who asks, or is proposed
-inline constexpr app::Event<> OnFriendAddRequestChanged{
-    "OnFriendAddRequestChanged"};                          // somebody new has asked
-inline constexpr app::Event<> OnFriendAdd{"OnFriendAdd"};  // the player has asked somebody
+inline constexpr core::Event<> OnFriendAddRequestChanged{
+    "OnFriendAddRequestChanged"};                           // somebody new has asked
+inline constexpr core::Event<> OnFriendAdd{"OnFriendAdd"};  // the player has asked somebody
 }  // namespace event
 
 using Stranger = PlayerLeaderboardFriendCellData;

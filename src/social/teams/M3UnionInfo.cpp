@@ -4,7 +4,7 @@
 
 namespace social {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 
 void M3UnionInfo::Enter(const M3UnionItem& joined) {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();

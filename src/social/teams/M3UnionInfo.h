@@ -5,7 +5,7 @@
 //   if (info.HasUnion()) Show(info.team->clan_name, info.team->members);
 //
 // Other features ask this one: which team, which role.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "social/teams/TeamRecords.h"
 #include "storage/StorageData.h"
 #include "storage/StorageModule.h"
@@ -38,10 +38,10 @@ struct M3UnionInfo : storage::StorageModule<M3UnionInfo> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshSelfUnion{
+inline constexpr core::Event<> OnRefreshSelfUnion{
     "OnRefreshSelfUnion"};  // joined, left, or something of it changed
-inline constexpr app::Event<> OnTeamJoinSuccess{"OnTeamJoinSuccess"};  // founded, too
-inline constexpr app::Event<> OnBeQuitTeam{"OnBeQuitTeam"};
+inline constexpr core::Event<> OnTeamJoinSuccess{"OnTeamJoinSuccess"};  // founded, too
+inline constexpr core::Event<> OnBeQuitTeam{"OnBeQuitTeam"};
 }  // namespace event
 
 }  // namespace social

@@ -22,7 +22,7 @@
 
 namespace social {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Json;
 using net::GameServer;
 using net::M3NetCode;

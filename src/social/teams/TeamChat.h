@@ -5,7 +5,7 @@
 //   TeamChat::Instance().LeaveMessage("Fresh lives are on the way");
 //
 // What was written is shown at once; it waits in Pending() until the server's copy is there.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "rewards/RewardData.h"
@@ -51,9 +51,9 @@ class TeamChat : public core::SingletonBase<TeamChat> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshTeamChatList{"OnRefreshTeamChatList"};
+inline constexpr core::Event<> OnRefreshTeamChatList{"OnRefreshTeamChatList"};
 // What a request or a gift has brought, by its id: to be shown.
-inline constexpr app::Event<std::string, rewards::RewardList> OnTeamReward{"OnTeamReward"};
+inline constexpr core::Event<std::string, rewards::RewardList> OnTeamReward{"OnTeamReward"};
 }  // namespace event
 
 }  // namespace social

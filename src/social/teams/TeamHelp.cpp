@@ -21,7 +21,7 @@
 
 namespace social {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using core::ProtobufHelper::DeserializeFromString;
 using engine::Json;
 using net::GameServer;

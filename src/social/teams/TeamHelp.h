@@ -5,7 +5,7 @@
 //   if (help.RequestRemainTime() <= 0) help.RequestLives();
 //   help.HelpLives(message);                        // a heart for its author, five coins once the server agrees
 //   help.TakeFreeLives(2);                          // the caller gives them to the player
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/teams/M3ChatInfo.h"
@@ -66,7 +66,7 @@ class TeamHelp : public core::SingletonBase<TeamHelp> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnRefreshTabLife{
+inline constexpr core::Event<> OnRefreshTabLife{
     "OnRefreshTabLife"};  // lives have come from the team, or were taken
 }  // namespace event
 

@@ -4,7 +4,7 @@
 //   const M3UnionMember* author = TeamMembers::Instance().Find(message.user_id);   // null: no member any more
 //
 // The list comes with the connection and whenever somebody joins or leaves; event::OnSelfUnionMemberListRefresh tells.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/teams/TeamRecords.h"
@@ -54,7 +54,7 @@ class TeamMembers : public core::SingletonBase<TeamMembers> {
 };
 
 namespace event {
-inline constexpr app::Event<> OnSelfUnionMemberListRefresh{"OnSelfUnionMemberListRefresh"};
+inline constexpr core::Event<> OnSelfUnionMemberListRefresh{"OnSelfUnionMemberListRefresh"};
 }  // namespace event
 
 }  // namespace social

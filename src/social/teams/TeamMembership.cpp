@@ -20,7 +20,7 @@
 
 namespace social {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Json;
 using engine::On;
 using engine::ReadLoosely;

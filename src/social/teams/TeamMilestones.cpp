@@ -50,7 +50,7 @@ void TeamMilestones::SavePendingMilestone(MilestoneType type, int value) {
   if (chat.milestone_guide_state == Done) return SendPendingMilestoneMessage();
   if (chat.milestone_guide_state != NoGuide) return;
   chat.milestone_guide_state = Ready;
-  app::EventDispatcher::Notify(home::event::OnTabNews);
+  core::EventDispatcher::Notify(home::event::OnTabNews);
 }
 
 void TeamMilestones::SaveCardThanks(const std::string& userId, const std::string& userName) {

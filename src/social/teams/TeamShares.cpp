@@ -132,7 +132,7 @@ void TeamShares::Pay(const std::string& shareId) {
     const rewards::RewardData coins{boosters::BoostProductId::Coin, GetSeasonShareCoinNum(type)};
     given = rewards::RewardManager::Instance().SendReward(coins, "team_seasonshare");
   }
-  app::EventDispatcher::Notify(event::OnTeamReward, shareId, given);
+  core::EventDispatcher::Notify(event::OnTeamReward, shareId, given);
   analytics::Report("Team_ShareReward_Claim", {{"team_reward_name", name}});
 }
 

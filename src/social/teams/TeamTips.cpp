@@ -19,7 +19,7 @@ using home::EnTabTag;
 using home::HomepageManager;
 
 TeamTips::TeamTips() {
-  using app::EventDispatcher;
+  using core::EventDispatcher;
   EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted,
                                engine::On<&TeamTips::TryShowDeferredToast>(this));
   EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,

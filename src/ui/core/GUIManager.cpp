@@ -205,7 +205,7 @@ std::string GUIManager::GetRecentOpenUIString() const {
 }
 
 void GUIManager::NotifyUIShowOrHide(const std::string& uiName, bool isShow) {
-  app::EventDispatcher::Notify(event::UIShowHide, uiName, isShow);
+  core::EventDispatcher::Notify(event::UIShowHide, uiName, isShow);
 }
 
 }  // namespace ui

@@ -435,7 +435,7 @@ int IUICtrlBase::GetViewCanvasOrder() const {
 
 void IUICtrlBase::OnFullPopWindowShowHide(bool isShow) {
   if (WindowTypeEnum() != ui::WindowTypeEnum::FullScreen) return;
-  app::EventDispatcher::Notify(event::FullPopWindowShowHide, isShow);
+  core::EventDispatcher::Notify(event::FullPopWindowShowHide, isShow);
 }
 
 void IUICtrlBase::StartStandingTime() {

@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
-#include "app/EventDispatcher.h"
 #include "assets/AssetManager.h"
+#include "core/EventDispatcher.h"
 #include "engine/loop/Task.h"
 #include "ui/core/StandingTimeCollector.h"
 #include "ui/core/UIEnums.h"
@@ -103,13 +103,13 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   // --- handlers; all of them go with the window ---
   //   AddEvent(event::GameComplete, On<&UICtrlGame::OnGameComplete>(this));
   template <class... Args, auto Method, class F>
-  void AddEvent(app::Event<Args...> event, engine::Bound<Method, F> handler) {
-    app::EventDispatcher::AddListener(event, handler);
-    StoreEvent([=] { app::EventDispatcher::RemoveListener(event, handler); });
+  void AddEvent(core::Event<Args...> event, engine::Bound<Method, F> handler) {
+    core::EventDispatcher::AddListener(event, handler);
+    StoreEvent([=] { core::EventDispatcher::RemoveListener(event, handler); });
   }
   template <class... Args>
-  void RemoveEvent(app::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
-    app::EventDispatcher::RemoveListener(event, handler);
+  void RemoveEvent(core::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
+    core::EventDispatcher::RemoveListener(event, handler);
   }
   // A lambda, or a method that takes the button's node or nothing. A missing button is passed over.
   void AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler);

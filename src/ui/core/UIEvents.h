@@ -2,17 +2,17 @@
 // What windows tell the rest of the game.
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace ui::event {
 
 // The class of a window, and whether it came or went.
-inline constexpr app::Event<std::string, bool> UIShowHide{"UIShowHide"};
+inline constexpr core::Event<std::string, bool> UIShowHide{"UIShowHide"};
 // A window that covers the whole screen stands there, or goes: what lies behind need not be drawn.
-inline constexpr app::Event<bool> FullPopWindowShowHide{"FullPopWindowShowHide"};
+inline constexpr core::Event<bool> FullPopWindowShowHide{"FullPopWindowShowHide"};
 
 // What the interface wants to hear: the page has another size; an advert lies at the bottom, or no longer
 // does.
-inline constexpr app::Event<> OnScreenResolutionChanged{"OnScreenResolutionChanged"};
+inline constexpr core::Event<> OnScreenResolutionChanged{"OnScreenResolutionChanged"};
 
 }  // namespace ui::event

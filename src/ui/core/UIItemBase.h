@@ -8,8 +8,8 @@
 #include <map>
 #include <tuple>
 
-#include "app/EventDispatcher.h"
 #include "assets/ResourcePool.h"
+#include "core/EventDispatcher.h"
 #include "ui/core/Parts.h"
 #include "ui/core/UIEventListener.h"
 #include "ui/widgets/GUIButton.h"
@@ -49,20 +49,20 @@ class UIItemBase : public assets::AssetBehaviour, public PartGroup {
 
   // Stays while the widget waits in its pool, and goes with it at the latest.
   template <class... Args, auto Method, class F>
-  void AddEvent(app::Event<Args...> event, engine::Bound<Method, F> handler) {
-    app::EventDispatcher::AddListener(event, handler);
-    m_listening[KeyOf(event, handler)] = [=] { app::EventDispatcher::RemoveListener(event, handler); };
+  void AddEvent(core::Event<Args...> event, engine::Bound<Method, F> handler) {
+    core::EventDispatcher::AddListener(event, handler);
+    m_listening[KeyOf(event, handler)] = [=] { core::EventDispatcher::RemoveListener(event, handler); };
   }
   template <class... Args>
-  void RemoveEvent(app::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
-    app::EventDispatcher::RemoveListener(event, handler);
+  void RemoveEvent(core::Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> handler) {
+    core::EventDispatcher::RemoveListener(event, handler);
     m_listening.erase(KeyOf(event, handler));
   }
 
  private:
   using ListenerKey = std::tuple<std::string_view, const void*, uintptr_t>;  // event, target, method
   template <class... Args>
-  static ListenerKey KeyOf(app::Event<Args...> event,
+  static ListenerKey KeyOf(core::Event<Args...> event,
                            std::type_identity_t<engine::Handler<Args...>> handler) {
     return {event.name, handler.target, reinterpret_cast<uintptr_t>(handler.call)};
   }

@@ -42,7 +42,7 @@ void CommonGuideHelper::TryCloseGuide() {
   const Step step = std::exchange(s_curData, nullptr);
   if (!step) return;
   if (step->EndAct) engine::Guarded("end of a guide", step->EndAct);
-  app::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
+  core::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
   UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();
   if (window && window->Step() == step) window->Destroy();
 }
@@ -74,7 +74,7 @@ void CommonGuideHelper::ClearGuide() {
 void CommonGuideHelper::OnTargetIsGone() {
   const Step step = std::exchange(s_curData, nullptr);
   ClearGuide();
-  if (step) app::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
+  if (step) core::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
   if (UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl()) window->Destroy();
 }
 

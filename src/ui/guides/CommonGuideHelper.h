@@ -13,7 +13,7 @@
 //   CommonGuideHelper::TryCloseGuideAndGroupNext();
 #include <deque>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "ui/guides/CommonGuideData.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
 
@@ -22,8 +22,8 @@ namespace ui {
 class UIViewBase;
 
 namespace event {
-inline constexpr app::Event<EnGuideType> OnCommonGuideOpen{"OnCommonGuideOpen"};
-inline constexpr app::Event<EnGuideType> OnCommonGuideClose{"OnCommonGuideClose"};
+inline constexpr core::Event<EnGuideType> OnCommonGuideOpen{"OnCommonGuideOpen"};
+inline constexpr core::Event<EnGuideType> OnCommonGuideClose{"OnCommonGuideClose"};
 }  // namespace event
 
 // Steps that follow each other.

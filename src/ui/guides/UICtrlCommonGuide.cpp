@@ -88,7 +88,7 @@ void UICtrlCommonGuide::OnShow() {
   if (!m_data) return;  // it is only looked at
   if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
   const OneStepCommonGuideData& step = *m_data;
-  app::EventDispatcher::Notify(event::OnCommonGuideOpen, step.Type);
+  core::EventDispatcher::Notify(event::OnCommonGuideOpen, step.Type);
 
   uiview->BlackBg->color = (*uiview->BlackBg->color).WithAlpha(step.HideBlackBg ? 0 : step.blackBgAlpha);
   uiview->BlackBg->areHolesOpen = !step.UseGuideBtn;

@@ -16,7 +16,7 @@
 
 namespace ui {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using enum UIPopSceneEnum;
 

@@ -13,7 +13,7 @@
 //
 // UNDEFINED: one that the player asked for with a tap. It has no place of its own and comes last.
 // A few are shown on each visit to home (HomeVisit.h). The others wait until the player comes back from a level.
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "ui/popups/HomeVisit.h"
@@ -23,16 +23,17 @@ namespace ui {
 namespace event {
 
 // --- what the queue is told ---
-inline constexpr app::Event<> AutoUIPopCheckPause{"AutoUIPopCheckPause"};      // home is left, or covered
-inline constexpr app::Event<> AutoUIPopCheckRestart{"AutoUIPopCheckRestart"};  // home stands
-inline constexpr app::Event<> AutoUIPopCheckClear{"AutoUIPopCheckClear"};
-inline constexpr app::Event<> AutoPopFogExplorationOn{"AutoPopFogExplorationOn"};
-inline constexpr app::Event<> AutoPopFogExplorationClear{"AutoPopFogExplorationClear"};
+inline constexpr core::Event<> AutoUIPopCheckPause{"AutoUIPopCheckPause"};      // home is left, or covered
+inline constexpr core::Event<> AutoUIPopCheckRestart{"AutoUIPopCheckRestart"};  // home stands
+inline constexpr core::Event<> AutoUIPopCheckClear{"AutoUIPopCheckClear"};
+inline constexpr core::Event<> AutoPopFogExplorationOn{"AutoPopFogExplorationOn"};
+inline constexpr core::Event<> AutoPopFogExplorationClear{"AutoPopFogExplorationClear"};
 
 // --- what it tells ---
-inline constexpr app::Event<> OnAutoPopSceneCompleted{"OnAutoPopSceneCompleted"};  // all of home's were shown
+inline constexpr core::Event<> OnAutoPopSceneCompleted{
+    "OnAutoPopSceneCompleted"};  // all of home's were shown
 // While a pop-up of home waits, nothing of home can be touched; then again.
-inline constexpr app::Event<bool> OnAutoPopBlockRaycast{"OnAutoPopBlockRaycast"};
+inline constexpr core::Event<bool> OnAutoPopBlockRaycast{"OnAutoPopBlockRaycast"};
 
 }  // namespace event
 

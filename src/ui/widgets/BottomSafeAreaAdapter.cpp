@@ -8,7 +8,7 @@
 
 namespace ui {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using engine::RectTransform;
 using engine::Vec2;

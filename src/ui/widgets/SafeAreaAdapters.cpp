@@ -28,11 +28,11 @@ Vec2 PageSize(const engine::Component& part) {
 // ---------------------------------------------------------------- bars at the top
 
 void TopSafeAreaAdapter::OnEnabled() {
-  app::EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&TopSafeAreaAdapter::Apply>(this));
+  core::EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&TopSafeAreaAdapter::Apply>(this));
 }
 void TopSafeAreaAdapter::OnDisabled() {
-  app::EventDispatcher::RemoveListener(event::OnScreenResolutionChanged,
-                                       On<&TopSafeAreaAdapter::Apply>(this));
+  core::EventDispatcher::RemoveListener(event::OnScreenResolutionChanged,
+                                        On<&TopSafeAreaAdapter::Apply>(this));
 }
 
 void TopSafeAreaAdapter::Apply() {

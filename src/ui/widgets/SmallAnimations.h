@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/ClipEvents.h"
 #include "engine/motion/Curve.h"
@@ -12,7 +12,7 @@
 namespace ui {
 
 namespace event {
-inline constexpr app::Event<> OnFirstAnimationEnd{"OnFirstAnimationEnd"};
+inline constexpr core::Event<> OnFirstAnimationEnd{"OnFirstAnimationEnd"};
 }
 
 // One part of a page that grows to its size.
@@ -74,7 +74,7 @@ class UICommonTick : public engine::Component {
 // Tells the game that the clip of its node has come to this event.
 class FirstAnimationCallback : public engine::Component, public engine::ClipListener {
  public:
-  void OnAnimationEnd() { app::EventDispatcher::Notify(event::OnFirstAnimationEnd); }
+  void OnAnimationEnd() { core::EventDispatcher::Notify(event::OnFirstAnimationEnd); }
   METHODS(OnAnimationEnd)
 };
 

@@ -8,8 +8,8 @@
 #include "config/tables/QualitySettingTable.h"
 #include "config/tables/VibrateTable.h"
 #include "core/ActionManager.h"
-#include "db/UserPrefs.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -148,7 +148,7 @@ TEST_F(DeviceTest, ThePlayersOwnIdStandsInForAnAdvertisingId) {
   };
   for (const auto& each : cases) {
     phone.advertisingId = each.answer;
-    db::UserPrefs::Instance().GdprStatus = each.mayBeKnown;
+    player::UserPrefs::Instance().GdprStatus = each.mayBeKnown;
     platform.Start();
     core::ActionManager::Instance().OnUpdate();
     EXPECT_EQ(platform.ADID(), each.adid);
@@ -163,8 +163,8 @@ TEST_F(DeviceTest, TheNetworkIsAnnouncedWhenItChanges) {
     void OnChanged(bool isConnected) { heard += isConnected ? "on " : "off "; }
     std::string heard;
   } listener;
-  app::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
-                                    engine::On<&Listener::OnChanged>(&listener));
+  core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                                     engine::On<&Listener::OnChanged>(&listener));
   Platform& platform = Platform::Instance();
   platform.OnConnectivityChanged(false);
   core::ActionManager::Instance().OnUpdate();
@@ -179,8 +179,8 @@ TEST_F(DeviceTest, TheNetworkIsAnnouncedWhenItChanges) {
   platform.RefreshNetworkState();
   core::ActionManager::Instance().OnUpdate();
   EXPECT_EQ(listener.heard, "on off ");
-  app::EventDispatcher::RemoveListener(app::event::OnConnectivityChanged,
-                                       engine::On<&Listener::OnChanged>(&listener));
+  core::EventDispatcher::RemoveListener(app::event::OnConnectivityChanged,
+                                        engine::On<&Listener::OnChanged>(&listener));
 }
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "app/device/GameViewport.h"
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
 #include "engine/window/Window.h"
@@ -38,15 +38,15 @@ struct ScreenChangeTest : tests::MotionFixture {
   Vec2 before = Window::Size();
   void SetUp() override {
     MotionFixture::SetUp();
-    app::EventDispatcher::AddListener(ui::event::OnScreenResolutionChanged,
-                                      engine::On<&ScreenChangeTest::OnChanged>(this));
+    core::EventDispatcher::AddListener(ui::event::OnScreenResolutionChanged,
+                                       engine::On<&ScreenChangeTest::OnChanged>(this));
     Show({1080, 1920}, 5);
     changes = 0;
   }
   void TearDown() override {
     Show(before, 5);
-    app::EventDispatcher::RemoveListener(ui::event::OnScreenResolutionChanged,
-                                         engine::On<&ScreenChangeTest::OnChanged>(this));
+    core::EventDispatcher::RemoveListener(ui::event::OnScreenResolutionChanged,
+                                          engine::On<&ScreenChangeTest::OnChanged>(this));
     MotionFixture::TearDown();
   }
   static void Show(Vec2 size, int frames) {

@@ -48,7 +48,7 @@ struct NotificationsTest : tests::Windows, tests::PlayerData {
   ~NotificationsTest() override { config::GameTable::PushNotificationTableAsset = {}; }
   static void Focus(bool isFocused) {
     OrvixNotificationManager::Instance();
-    app::EventDispatcher::Notify(app::event::OnApplicationFocus, isFocused);
+    core::EventDispatcher::Notify(app::event::OnApplicationFocus, isFocused);
   }
   NotifyingPhone phone;
 };

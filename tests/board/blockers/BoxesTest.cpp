@@ -2,7 +2,7 @@
 #include "board/blockers/multi/ButterCookiesBlocker.h"
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/NutCracker.h"
-#include "board/map/TargetData.h"
+#include "config/level/TargetData.h"
 #include "support/Obstacles.h"
 
 namespace tests {

@@ -1,9 +1,9 @@
 // Grape juice that flows on, the press and the candy machine that pour it, and the nest that leaves at the
 // end of its way.
 #include "board/blockers/single/GrapeJuiceBlocker.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
+#include "config/level/TargetData.h"
 #include "support/Obstacles.h"
 
 namespace tests {

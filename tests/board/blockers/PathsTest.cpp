@@ -1,5 +1,5 @@
 // Obstacles that follow a path of cells: ivy, rolls of mints, cows, saucers; and bears under the ice.
-#include "board/map/TargetData.h"
+#include "config/level/TargetData.h"
 #include "support/Obstacles.h"
 
 namespace tests {

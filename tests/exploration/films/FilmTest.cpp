@@ -120,7 +120,7 @@ TEST_F(FilmTest, BeginsOnceItsThingIsOpenOrItsChapterBegins) {
   Wait(4);
   EXPECT_EQ(films().CurrentPlayingTimelineName(), "clouds");
   Watch(30);
-  app::EventDispatcher::Notify(exploration::event::OnFogExplorationChapterBegins, 2);
+  core::EventDispatcher::Notify(exploration::event::OnFogExplorationChapterBegins, 2);
   Wait(0.3f);
   EXPECT_EQ(films().CurrentPlayingTimelineName(), "valley");
 }
@@ -173,7 +173,7 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   guides.CompleteGuide();
   trunk->ShowPopWindow();
   EXPECT_EQ(guides.CurrentGuideID(), trunk->Item().TriggerGuideId);
-  const auto touch = [] { app::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput); };
+  const auto touch = [] { core::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput); };
   touch();
   EXPECT_EQ(guides.State(), Hidden);
   Wait(2);

@@ -16,7 +16,7 @@
 namespace exploration {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::Node;
 using engine::Vec2;
 

@@ -11,7 +11,7 @@
 namespace exploration {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using engine::Vec2;
 using engine::Vec3;

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/EventDispatcher.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/PossibleMoves.h"
 #include "board/progress/LevelTargetCountHelper.h"
+#include "core/EventDispatcher.h"
 #include "support/MachineGame.h"
 
 namespace tests {
@@ -17,8 +17,8 @@ constexpr int kBetweenCounts = 3;  // of the moves to choose from: to look for t
 
 namespace {
 struct ShuffleCounter {
-  ShuffleCounter() { app::EventDispatcher::AddListener(board::event::OnShuffleEnd, Listener()); }
-  ~ShuffleCounter() { app::EventDispatcher::RemoveListener(board::event::OnShuffleEnd, Listener()); }
+  ShuffleCounter() { core::EventDispatcher::AddListener(board::event::OnShuffleEnd, Listener()); }
+  ~ShuffleCounter() { core::EventDispatcher::RemoveListener(board::event::OnShuffleEnd, Listener()); }
   void OnShuffleEnd(bool) { ++count; }
   engine::Bound<&ShuffleCounter::OnShuffleEnd> Listener() { return {this}; }
   int count = 0;

@@ -9,8 +9,8 @@
 namespace tests {
 namespace {
 
+using core::LevelRandom;
 using engine::Format;
-using level::LevelRandom;
 
 constexpr int kMostRows = 10, kMostCols = 9, kLeastSide = 6;
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <optional>
 
-#include "level/LevelRandom.h"
+#include "core/LevelRandom.h"
 #include "support/vary/Likeness.h"
 #include "support/vary/Roles.h"
 
@@ -31,8 +31,8 @@ class Varier {
 
  private:
   using Outline = std::vector<std::vector<bool>>;  // where a board has cells
-  bool CutOut(BoardDrawing& board, level::LevelRandom& luck) const;
-  bool Reshape(LevelDrawing& level, const Look& look, level::LevelRandom& luck, Notes& notes) const;
+  bool CutOut(BoardDrawing& board, core::LevelRandom& luck) const;
+  bool Reshape(LevelDrawing& level, const Look& look, core::LevelRandom& luck, Notes& notes) const;
   std::vector<Outline> m_outlines;
   std::vector<const DrawnLevel*> m_partners;
 };

@@ -8,7 +8,7 @@
 
 namespace activities {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using ui::AutoPopUIManager;
 
 namespace {

@@ -31,7 +31,7 @@ class MergeBoostManager : public TimeActivityOf<MergeBoostManager, MergeBoostDat
 };
 
 namespace event {
-inline constexpr app::Event<bool> MergeBoostStateChanged{"MergeBoostStateChanged"};  // it is there now
+inline constexpr core::Event<bool> MergeBoostStateChanged{"MergeBoostStateChanged"};  // it is there now
 }
 
 }  // namespace activities

@@ -188,7 +188,7 @@ MergeSteps Merge5ActivityManager::TapAnimal() {
 
 bool Merge5ActivityManager::AddToCatalog(const MergeItem& item) {
   if (!std::ranges::count(CatalogShowTypes, item.Kind()) || !Finds().Add(item.ID)) return false;
-  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
+  core::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return true;
 }
 
@@ -227,7 +227,7 @@ RewardList Merge5ActivityManager::TryClaimCatalogReward(int itemId) {
   Data().catalogData->unlockItemsWaitReward.Remove(itemId);
   const RewardList given = RewardManager::Instance().SendReward(CatalogItemRewardId, Merging.FromWay);
   Report("Catalog_Claim", {{"rewards_from", engine::Format("{}-{}", item->catalog_group, item->Level)}});
-  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
+  core::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return given;
 }
 
@@ -237,7 +237,7 @@ RewardList Merge5ActivityManager::TryClaimCatalogFinalReward() {
   const RewardList given =
       RewardManager::Instance().SendReward(GetCatalogFinishRewardId(), Merging.FromWay, {.delay = true});
   Report("Catalog_Claim", {{"rewards_from", "4"}});
-  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
+  core::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return given;
 }
 

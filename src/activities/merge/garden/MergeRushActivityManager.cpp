@@ -149,7 +149,7 @@ std::vector<std::vector<int>> MergeRushActivityManager::CatalogItems() const {
 void MergeRushActivityManager::OnFound(const MergeItem& item) {
   MergeBasketEvent::OnFound(item);
   MissionType::AddValue(MissionType::MergeRush, 1);
-  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
+  core::EventDispatcher::Notify(event::OnMergeCatalogChanged);
 }
 
 rewards::RewardList MergeRushActivityManager::TryClaimCatalogReward(int itemId) {
@@ -162,7 +162,7 @@ rewards::RewardList MergeRushActivityManager::TryClaimCatalogReward(int itemId) 
   ++Data().analysisData->durationClaimRewardNum;
   Report("Reward_Claim", {{Merging.ClaimName, "catalog"}});
   Report("Catalog_Claim", {{"rewards_from", engine::Format("{}-{}", chain, item->Level)}});
-  app::EventDispatcher::Notify(event::OnMergeCatalogChanged);
+  core::EventDispatcher::Notify(event::OnMergeCatalogChanged);
   return {coins};
 }
 

@@ -17,8 +17,8 @@
 
 namespace activities {
 
-using app::EventDispatcher;
 using config::GameTable::MergePassTableAsset;
+using core::EventDispatcher;
 using core::CommonSourceAlias::MergePass;
 using rewards::RewardList;
 using rewards::RewardManager;

@@ -4,7 +4,7 @@
 // that is over, or at the latest as the next pass begins.
 #include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/pass/MergePassData.h"
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 #include "rewards/RewardData.h"
 #include "shop/purchase/PurchaseKinds.h"
 
@@ -63,7 +63,7 @@ class MergePassManager : public core::SingletonBase<MergePassManager> {
 };
 
 namespace event {
-inline constexpr app::Event<> MergePassNoticeChanged{
+inline constexpr core::Event<> MergePassNoticeChanged{
     "MergePassNoticeChanged"};  // there is more or less to be taken
 }  // namespace event
 

@@ -5,9 +5,9 @@
 
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/ObstacleCounters.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -240,7 +240,7 @@ int* StockOf(int id) {
 
 void FillStocks() {
   for (const auto& [stock, targetId] : kStocks) {
-    const TargetData* target = Level().Map().GetFistTargetDataById(targetId);
+    const config::TargetData* target = Level().Map().GetFistTargetDataById(targetId);
     Obstacles().*stock = target ? target->needCollect : 0;
   }
   Obstacles().GiftBoxFirstTargetList = Level().CurrentLevelScriptableData->GiftBoxFirstTargetList;

@@ -156,7 +156,7 @@ void Spout::OnPopFailEnd() {
 
 void Spout::OnPopFailCallBack() {
   if (!IsJellyMonster(m_self.Id()) && !IsJellyPot(m_self.Id())) {
-    app::EventDispatcher::Notify(event::ObstacleTriggerFail, m_self.TableData().data.PerfabName);
+    core::EventDispatcher::Notify(event::ObstacleTriggerFail, m_self.TableData().data.PerfabName);
   }
   EndPop(false);
 }

@@ -119,7 +119,7 @@ engine::Node* CowMachineBlocker::FigureFor(const Tiled& /*to*/) {
 // She has nowhere to land, so the level no longer waits for her.
 void CowMachineBlocker::OnPopFailEnd() {
   Level().Map().ChangeTargetCount(BlockerID::cow_b_id, -1);
-  app::EventDispatcher::Notify(event::ObstacleTriggerFail, TableData().data.PerfabName);
+  core::EventDispatcher::Notify(event::ObstacleTriggerFail, TableData().data.PerfabName);
 }
 
 }  // namespace board

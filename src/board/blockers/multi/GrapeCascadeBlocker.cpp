@@ -5,8 +5,8 @@
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -36,7 +36,7 @@ int GrapeCascadeBlocker::HitSound(int hitsLeft) const {
 
 // Not more than are still wanted; empty ones first.
 std::vector<Tiled*> GrapeCascadeBlocker::ChooseTargets() {
-  const TargetData* target = Level().Map().GetFistTargetDataById(BlockerID::grape_juice_id);
+  const config::TargetData* target = Level().Map().GetFistTargetDataById(BlockerID::grape_juice_id);
   const int wanted = target ? target->needCollect : 0;
   const int count = wanted > 0 ? std::min(wanted, NormalPopCount()) : NormalPopCount();
   auto has = [](const Tiled& tiled, bool juice) {

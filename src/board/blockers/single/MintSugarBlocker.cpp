@@ -5,15 +5,14 @@
 #include "board/falling/DropColors.h"
 #include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
-#include "level/replay/OperateDataManager.h"
 
 namespace board {
 
 void MintSugarBlocker::OnCreated(const config::LevelBlockData* saved) {
   if (!saved) {
-    m_mintColor = level::OperateDataManager::TargetBlockColor().value_or(0);
+    m_mintColor = Level().Log().TargetBlockColor().value_or(0);
     if (m_mintColor < 1) m_mintColor = Level().Colors.RandomID();
-    level::OperateDataManager::AddTargetBlockColor(m_mintColor);
+    Level().Log().AddTargetBlockColor(m_mintColor);
   }
   ShowAnew();
 }

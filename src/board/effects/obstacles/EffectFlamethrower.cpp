@@ -10,10 +10,10 @@
 #include "board/effects/EffectTable.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/ProgressSteering.h"
 #include "config/level/LevelRecords.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -29,7 +29,7 @@ bool IsCollector(Blocker& first) {
 // Of pieces that the level or an obstacle on the board still collects.
 std::vector<int> NeededColors() {
   std::vector<int> colors;
-  for (const TargetData& target : *Level().TargetDataList) {
+  for (const config::TargetData& target : *Level().TargetDataList) {
     if (IsBaseBlock(target.lvldata->type) && target.needCollect > 0) colors.push_back(target.lvldata->type);
   }
   for (const auto& tiled : Level().Map().TiledArray()) {
@@ -72,7 +72,7 @@ void EffectFlamethrower::OnRecovery() {
 
 void EffectFlamethrower::OnStart() {
   InitTableData(24);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   Level().Stage().Vibrate(kVibrateBurn);
 }
 

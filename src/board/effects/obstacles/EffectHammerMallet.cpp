@@ -32,7 +32,7 @@ void EffectHammerMallet::OnStart() {
 
 void EffectHammerMallet::Play() {
   BlockerManager::Instance().AddDestroyBorders();
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   Level().Stage().Vibrate(kVibrateStrike);
   DestroyHits(m_matchItems, m_effType);
   WaitTime = kAfterBlow;

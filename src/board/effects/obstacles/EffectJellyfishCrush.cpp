@@ -43,7 +43,7 @@ void EffectJellyfishCrush::Play() {
 
 void EffectJellyfishCrush::OnArrived(Tiled& tiled) {
   Level().Stage().Vibrate(kVibrateSelect);
-  app::EventDispatcher::Notify(event::OnSameColorCreateLineEffect, {m_orign, &tiled, "SameColorLine"});
+  core::EventDispatcher::Notify(event::OnSameColorCreateLineEffect, {m_orign, &tiled, "SameColorLine"});
   m_marks.emplace_back().Show(TARGET_EFFECT, tiled.LocalPosition());
   m_matchItems.clear();
   const bool isHit = CheckValidBlockers(&tiled, m_matchItems, {}).IsAddedBlocker;
@@ -56,7 +56,7 @@ void EffectJellyfishCrush::OnArrived(Tiled& tiled) {
 
 void EffectJellyfishCrush::Finish() {
   m_marks.clear();
-  app::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
+  core::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
   std::erase_if(m_allMatchItems,
                 [](const Blocker* blocker) { return blocker->IsDestroy() || !blocker->SelfTiled; });
   DestroyHits(m_allMatchItems, m_effType);

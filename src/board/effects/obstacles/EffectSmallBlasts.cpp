@@ -63,7 +63,7 @@ float EffectEnergyBallCrush::PlayWaitTime() const { return m_row ? m_row->PlayWa
 void EffectEnergyBallCrush::Play() {
   Level().Stage().PlaySound(kSoundEnergyBall, true);
   EffectSmallBlast::Play();
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectEnergyBallCrush::Finish() {

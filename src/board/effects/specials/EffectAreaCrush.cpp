@@ -55,7 +55,7 @@ void EffectAreaCrush::Play() {
       m_shakeTimer.Start(SHAKE_WAIT_TIME, [] { Level().Map().PlayShake(false); });
     }
   }
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectAreaCrush::Finish() {
@@ -113,7 +113,7 @@ void EffectAreaAndArea::Play() {
   } else {
     m_secondBombTimer.Start(PlayWaitTime(), [this] { OnFirstWaveExplEnd(); });
   }
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectAreaAndArea::PlayWaveExpl(float seconds) {

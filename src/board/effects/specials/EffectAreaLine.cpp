@@ -28,7 +28,7 @@ void EffectAreaLine::OnRecovery() {
 
 void EffectAreaLine::OnStart() {
   InitTableData(7);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   Level().Stage().Vibrate(kVibrateCompose);
   Level().Stage().PlaySound(kSoundJoin, true);
   if (!m_row) return;

@@ -47,7 +47,7 @@ void EffectBoostTNT::CheckOrigin() {
 void EffectBoostTNT::Play() {
   Level().Stage().Vibrate(kVibrateTNTStrike);
   BlockerManager::Instance().AddDestroyBorders();
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   DestroyHits(m_matchItems, EffectType::HammerMallet);
   WaitTime = kAfterBlast;
 }

@@ -41,7 +41,7 @@ std::string EffectCrossLineCrush::GetPlayAniName() const {
 void EffectCrossLineCrush::Play() {
   TellLargeEffect(*m_orign, EffectType::BoostCrossLine);
   Level().Stage().Vibrate(kVibrateCrossStrike);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   InitEndPoint(*m_orign, Direction::Down);
   InitEndPoint(*m_orign, Direction::Left);
   m_view.Show(GetPlayAniName(), m_orign->LocalPosition());

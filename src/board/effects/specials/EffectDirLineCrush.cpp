@@ -41,7 +41,7 @@ void EffectDirLineCrush::Play() {
   }
   BlockerManager::Instance().AddDestroyBorders();
   if (!m_Blockers.empty()) m_DestroyTimer.StartEach([this] { return DestroyNext(); });
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 bool EffectDirLineCrush::DestroyNext() {

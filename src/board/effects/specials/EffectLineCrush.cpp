@@ -28,7 +28,7 @@ void EffectLineCrush::Play() {
   FireLine(*m_orign, FirstWay(m_spType));
   if (m_args.other && m_args.other->CanMoveBlocker) m_args.other->CanMoveBlocker->Marked = false;
   Level().Map().DestroyBlocker(m_orign->CanMoveBlocker, true);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 // --- EffectLineAndLine ---
@@ -41,7 +41,7 @@ void EffectLineAndLine::Reset(Tiled* orign, std::function<void()> callback, Effe
 
 void EffectLineAndLine::OnStart() {
   InitTableData(8);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   Level().Stage().Vibrate(kVibrateLineAndLine);
 }
 

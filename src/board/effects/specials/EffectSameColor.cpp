@@ -124,8 +124,8 @@ void EffectSameColor::OnStart() {
   for (Tiled* tiled : {m_orign, m_args.other}) {
     if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->SetActive(false);
   }
-  app::EventDispatcher::Notify(event::OneStepHasDone);
-  app::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
   CollectCombination(m_args.other);
   Level().Stage().Vibrate(kVibrateBombPair);
 }
@@ -156,7 +156,7 @@ void EffectSameColor::Play() {
 
 void EffectSameColor::Explode(float interval, std::function<void()> then) {
   CheckAllRowAndColMatch();
-  app::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), int(m_matchItems.size()));
+  core::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), int(m_matchItems.size()));
   Level().Stage().Vibrate(kVibrateBreak);
   Level().Map().PlayShake(true);
   m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(), m_matchItems,
@@ -165,7 +165,7 @@ void EffectSameColor::Explode(float interval, std::function<void()> then) {
 
 void EffectSameColor::Finish() {
   EndBlast();
-  app::EventDispatcher::Notify(event::ColorBombEnds);
+  core::EventDispatcher::Notify(event::ColorBombEnds);
   m_data->isSucced = true;
   for (Tiled* tiled : {m_orign, m_args.other}) {
     Blocker* piece = tiled->CanMoveBlocker;

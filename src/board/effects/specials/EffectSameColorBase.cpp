@@ -23,7 +23,7 @@ void EffectSameColorBase::OnStart() {
   InitTableData(IsSuper() ? 18 : 5);
   if (Blocker* plain = Partner()) plain->DelayCheck(0);
   EffectSameColorInterface::OnStart();
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectSameColorBase::Play() {

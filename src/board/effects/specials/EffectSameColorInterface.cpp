@@ -45,7 +45,7 @@ void EffectSameColorInterface::OnRecovery() {
 void EffectSameColorInterface::PutOutBeams() {
   m_timers.clear();
   if (std::exchange(m_isLit, false))
-    app::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
+    core::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
 }
 
 Blocker* EffectSameColorInterface::Partner() const {
@@ -60,7 +60,7 @@ float EffectSameColorInterface::FinishWaitTime() const { return m_row ? m_row->F
 void EffectSameColorInterface::OnStart() {
   Level().Stage().Vibrate(kVibrateChange);
   m_isLit = true;
-  app::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
+  core::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
   if (m_row) WaitTime = m_row->StartWaitTime + (m_isSuper ? 0 : m_row->PlayWaitTime);
   if (m_samecolor) m_samecolor->PlayCrushAnimation(SameColorBlocker::EffectIdx::ready);
 }
@@ -97,7 +97,7 @@ void EffectSameColorInterface::CreateEffect() {
 void EffectSameColorInterface::SendBeam(Tiled& tiled, float delay) {
   m_timers.emplace_back().Start(delay, [this, &tiled] {
     const Blocker* piece = tiled.CanMoveBlocker;
-    app::EventDispatcher::Notify(
+    core::EventDispatcher::Notify(
         event::OnSameColorCreateLineEffect,
         {m_orign, &tiled, m_row ? m_row->PlayAniName : std::string(), piece ? piece->Color() : m_mostId});
     m_timers.emplace_back().Start(m_isSuper ? 0 : LineArriveTime, [this, &tiled] { OnBeamArrived(tiled); });
@@ -108,7 +108,7 @@ void EffectSameColorInterface::OnBeamArrived(Tiled& tiled) {
   --m_count;
   if (IsSkipping()) return;
   LineArrivedAction(tiled);
-  app::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), 1);
+  core::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), 1);
   if (!m_isSuper) {
     MatchCheck(m_mostId);
     CreateEffect();
@@ -132,7 +132,7 @@ void EffectSameColorInterface::NextWave() {
 void EffectSameColorInterface::EndBeams() {
   PutOutBeams();
   Level().SetMovingCanMatch(true);
-  app::EventDispatcher::Notify(event::ColorBombEnds);
+  core::EventDispatcher::Notify(event::ColorBombEnds);
   CollectCombination(m_otherTiled);
 }
 

@@ -46,7 +46,7 @@ void EffectSameColorPair::OnStart() {
   InitTableData(IsSuper() ? m_kind.superTableId : m_kind.tableId);
   EffectSameColorInterface::OnStart();
   FindTargets();
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectSameColorPair::Play() {
@@ -77,14 +77,14 @@ void EffectSameColorPair::LineArrivedAction(Tiled& tiled) {
 Blocker* EffectSameColorPair::Convert(Tiled& tiled) {
   if (m_carriesJuice) JuiceFlow::Fill(tiled);
   const BornEffect born = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
-  app::EventDispatcher::Notify(event::SpecialMadeByColorBomb, tiled.Guid());
+  core::EventDispatcher::Notify(event::SpecialMadeByColorBomb, tiled.Guid());
   return tiled.UpdateToSpecial(PieceToMake(),
                                {.bornEffect = born, .playRebound = false, .needFalling = false});
 }
 
 void EffectSameColorPair::EndPieces() {
-  app::EventDispatcher::Notify(event::UltimateSameColorComposeEnd, m_orign->Guid(),
-                               m_otherTiled ? m_otherTiled->Guid() : -1);
+  core::EventDispatcher::Notify(event::UltimateSameColorComposeEnd, m_orign->Guid(),
+                                m_otherTiled ? m_otherTiled->Guid() : -1);
   EndBeams();
 }
 

@@ -68,7 +68,7 @@ void EffectSquareBase::OnStart() {
   if (!m_isSameColorBornSquare) GetNeighborAround();
   std::vector<SquareTarget> targets = RecordedTargets(GetRockCount());
   if (targets.empty()) targets = ChooseTargets(GetRockCount());
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 
   const engine::Vec3 at = m_orign->LocalPosition();
   if (m_row) {

@@ -55,7 +55,7 @@ void EffectSquareCompose::OnArrivedTargetTiled(SquareTarget& target) {
 
 void EffectSquareCompose::OnSquareComposeEffectFinished() {
   --m_carried;
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   CheckStepEnd();
 }
 
@@ -64,7 +64,7 @@ void EffectSquareCompose::OnSquareComposeEffectFinished() {
 void EffectSquareLineCrush::Play() {
   Level().Stage().PlaySound(kSoundLine, true);
   FireLine(*m_orign, IsVLineBlocker(m_args.id) ? Direction::Down : Direction::Left);
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
   HitTarget(*m_orign);
 }
 
@@ -94,7 +94,7 @@ void EffectSquareAreaCrush::Play() {
     WaitTime = m_row->PlayWaitTime;
     m_shakeTimer.Start(SHAKE_WAIT_TIME, [] { Level().Map().PlayShake(false); });
   }
-  app::EventDispatcher::Notify(event::OneStepHasDone);
+  core::EventDispatcher::Notify(event::OneStepHasDone);
 }
 
 void EffectSquareAreaCrush::Finish() {

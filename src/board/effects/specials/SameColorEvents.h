@@ -3,7 +3,7 @@
 // view draws them (views/LevelDisplayManager.h), and events of the game count them.
 #include <string>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace board {
 
@@ -17,9 +17,9 @@ struct SameColorLineDisplayInfo {
 };
 
 namespace event {
-inline constexpr app::Event<SameColorLineDisplayInfo> OnSameColorCreateLineEffect{
+inline constexpr core::Event<SameColorLineDisplayInfo> OnSameColorCreateLineEffect{
     "OnSameColorCreateLineEffect"};
-inline constexpr app::Event<int> OnSameColorEffectFinish{"OnSameColorEffectFinish"};  // the bomb's cell
+inline constexpr core::Event<int> OnSameColorEffectFinish{"OnSameColorEffectFinish"};  // the bomb's cell
 }  // namespace event
 
 }  // namespace board

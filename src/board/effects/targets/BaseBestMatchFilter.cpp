@@ -5,13 +5,13 @@
 #include "board/blockers/core/KindTraits.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "config/level/LevelRecords.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 
 BaseBestMatchFilter::BaseBestMatchFilter(bool isSimulated) : m_simulate(isSimulated) {
-  for (const TargetData& target : *Level().TargetDataList) {
+  for (const config::TargetData& target : *Level().TargetDataList) {
     if (target.needCollect > 0) m_TargetList.push_back(target.lvldata->type);
   }
   std::stable_sort(m_TargetList.begin(), m_TargetList.end(),

@@ -11,9 +11,9 @@
 #include "board/effects/targets/PointBonus.h"
 #include "board/effects/targets/TiledScore.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
 #include "config/level/LevelRecords.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {

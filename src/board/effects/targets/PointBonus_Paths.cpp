@@ -13,8 +13,8 @@
 #include "board/effects/targets/TiledScore.h"
 #include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
-#include "board/map/TargetData.h"
 #include "board/map/TiledMap.h"
+#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -41,7 +41,7 @@ bool LeavesFrom(const Tiled& tiled, const Tiled& exit, bool isBat) {
 }
 
 bool NeedsOneMore(int targetId) {
-  const TargetData* target = Level().Map().GetFistTargetDataById(targetId);
+  const config::TargetData* target = Level().Map().GetFistTargetDataById(targetId);
   return target && target->needCollect == 1;
 }
 

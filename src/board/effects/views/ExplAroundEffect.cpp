@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/device/QualitySettingManager.h"
 #include "board/blockers/core/Blocker.h"
+#include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "engine/motion/Tween.h"
 
@@ -22,7 +22,7 @@ bool CanBePushed(const Blocker& blocker) {
 void ExplAroundEffect::StartExpl(engine::Vec3 centre, const std::vector<Blocker*>& blockers,
                                  const Push& push) {
   constexpr size_t kFew = 5;
-  const bool isHalf = blockers.size() > kFew && app::QualitySettingManager::Instance().IsAssetLow();
+  const bool isHalf = blockers.size() > kFew && Level().Features().IsPhoneWeak();
   for (size_t i = 0; i < blockers.size(); i += isHalf ? 2 : 1) {
     const Blocker* blocker = blockers[i];
     if (!CanBePushed(*blocker)) continue;

@@ -38,7 +38,7 @@ engine::Color ColorOf(int blockId) {
 }  // namespace
 
 LevelDisplayManager::LevelDisplayManager() {
-  using app::EventDispatcher;
+  using core::EventDispatcher;
   EventDispatcher::AddListener(event::OnSameColorCreateLineEffect,
                                engine::On<&LevelDisplayManager::OnSameColorCreateLineEffect>(this));
   EventDispatcher::AddListener(event::OnSameColorEffectFinish,

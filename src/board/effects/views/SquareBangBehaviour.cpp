@@ -8,11 +8,11 @@ using engine::On;
 
 void SquareBangBehaviour::OnEnabled() {
   Show(false);
-  app::EventDispatcher::AddListener(event::OnSquareBang, On<&SquareBangBehaviour::OnSquareBang>(this));
+  core::EventDispatcher::AddListener(event::OnSquareBang, On<&SquareBangBehaviour::OnSquareBang>(this));
 }
 
 void SquareBangBehaviour::OnDisabled() {
-  app::EventDispatcher::RemoveListener(event::OnSquareBang, On<&SquareBangBehaviour::OnSquareBang>(this));
+  core::EventDispatcher::RemoveListener(event::OnSquareBang, On<&SquareBangBehaviour::OnSquareBang>(this));
 }
 
 void SquareBangBehaviour::OnSquareBang(int guid) {

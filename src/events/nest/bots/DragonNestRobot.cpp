@@ -113,7 +113,7 @@ void DragonNestRobot::ApplyScoreChange(int change) {
   const int left = std::max(0, share - m_data.totalScore);
   m_data.isScoreCapped = change >= left;
   m_data.totalScore += CheckScoreChangeOverflow(RoundUpToMultipleOf5(std::min(change, left)));
-  app::EventDispatcher::Notify(event::OnDragonNestScoreChange);
+  core::EventDispatcher::Notify(event::OnDragonNestScoreChange);
 }
 
 // The player's last blow and his together don't go far beyond the boss's end, and never to the same number.

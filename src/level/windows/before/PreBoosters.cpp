@@ -67,7 +67,7 @@ void PreBoosterRow::OnUnlock() {
   }
   const char* clip = isPurchase ? "ui_anim_boostlimted_unlock" : "ui_anim_booster_unlock";
   m_after(m_group ? Play(m_group->BoostGroupAni, clip) : 0, [this, isPurchase] {
-    app::EventDispatcher::Notify(event::OnUnlockAniDone);
+    core::EventDispatcher::Notify(event::OnUnlockAniDone);
     m_unlock = PlayersPreBoosters::Unlock::None;
     if (isPurchase) RemindPlayerSelectBoost();
   });

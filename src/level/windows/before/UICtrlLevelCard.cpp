@@ -57,7 +57,7 @@ bool UICtrlLevelCard::IsBusy() const { return m_boosters.IsWaitingForGuide() || 
 void UICtrlLevelCard::OnBoostPurchaseClose(bool success, int itemType, int actionSpace) {
   if (actionSpace != kBeforeGame) return;
   OnReturn();
-  app::EventDispatcher::Notify(event::OnAutoClickBoost, success, itemType, actionSpace);
+  core::EventDispatcher::Notify(event::OnAutoClickBoost, success, itemType, actionSpace);
 }
 
 void UICtrlLevelCard::OnPreBoostUnlock() {

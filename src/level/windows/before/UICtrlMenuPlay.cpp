@@ -3,7 +3,6 @@
 #include "analytics/Report.h"
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
-#include "db/UserPrefs.h"
 #include "home/HomeButtons.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
@@ -12,6 +11,7 @@
 #include "level/windows/LevelPopups.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "rewards/lives/FreeLiveManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
@@ -66,7 +66,7 @@ void UICtrlMenuPlayBase::OnShow() {
   uiview->TitleTexts_simple->SetString(TitleOfLevel());
   uiview->LevelKindTag->Show(KindOfLevel());
   if (uiview->SinglePlayBtnDesc_simple) {
-    const bool invites = db::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
+    const bool invites = player::UserPrefs::IsFirstTry() && User::Instance().IsPurchaseMode();
     uiview->SinglePlayBtnDesc_simple->SetString(invites ? kFirstPlayText : kPlayText);
   }
   uiview->OneHitWinInfo_btn.SetActive(KindOfLevel() == LevelKind::OneHitWin);
@@ -166,7 +166,7 @@ void UICtrlMenuPlayBase::ShowTargets() {
   const auto& boards = ChosenLevel().TargetDataList;
   uiview->TargetGroupBorad.SetActive(!boards.empty());
   if (boards.empty()) return;
-  for (const board::TargetData& target : boards.back()) {  // the last board's are those of the whole level
+  for (const config::TargetData& target : boards.back()) {  // the last board's are those of the whole level
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     slot->SetInfos(target, false);

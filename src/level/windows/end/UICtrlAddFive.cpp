@@ -24,8 +24,8 @@ namespace level {
 namespace {
 
 using adverts::Adverts;
-using app::EventDispatcher;
 using boosters::BoostUseManager;
+using core::EventDispatcher;
 using engine::On;
 using player::User;
 using shop::PurchaseFrom;

@@ -114,7 +114,7 @@ void UICtrlAddFive::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const auto* targets = LevelManager::Instance().TargetDataList;
   if (!targets) return;
-  for (const board::TargetData& target : *targets) {
+  for (const config::TargetData& target : *targets) {
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather_rect.Get(), target);
     if (!slot) continue;
     slot->SetStatus(target, -1);

@@ -15,7 +15,7 @@
 namespace level {
 namespace {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using engine::On;
 using rewards::FreeLiveManager;
 using rewards::LifeManager;
@@ -53,7 +53,7 @@ void UICtrlGameFailed::InitTarget() {
   const std::vector<int>& missing = level.GameFailedRemainTargetDataList;
   int allMissing = 0, all = 0;
   for (size_t i = 0; i < level.TargetDataList[board].size(); ++i) {
-    board::TargetData target = level.TargetDataList[board][i];
+    config::TargetData target = level.TargetDataList[board][i];
     const int left = i < missing.size() ? missing[i] : target.needCollect;
     allMissing += left;
     all += target.lvldata->count;

@@ -22,7 +22,7 @@ void UICtrlGameRestart::OnClickRestart() {
                      {"stuck_times_lifetime", std::to_string(user.TotalGameStuckTimes.Get())}});
   Destroy();
   UICtrlExtraMove::OnGameRestart();
-  app::EventDispatcher::Notify(event::GameRestart);
+  core::EventDispatcher::Notify(event::GameRestart);
   app::RetryLevel();
 }
 

@@ -51,7 +51,7 @@ void UICtrlHalfWayQuit::OnGiveUp() {
   player::User::Instance().IsAddLevelTimesUse = false;
   ShowAdvertBefore(EndPage::Failed, [] {
     LevelManager::Instance().State = board::CurLevelState::GiveUp;
-    app::EventDispatcher::Notify(board::event::GameFailed, "exit");
+    core::EventDispatcher::Notify(board::event::GameFailed, "exit");
   });
   Destroy();
 }

@@ -2,7 +2,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "board/map/BoardEvents.h"
-#include "db/UserPrefs.h"
+#include "player/UserPrefs.h"
 
 namespace level {
 namespace {
@@ -16,7 +16,7 @@ void UICtrlLevelPass::RegisterEvent() {
 
 // The clip ends with nothing to be seen, so the bonus can be watched.
 void UICtrlLevelPass::OnShow() {
-  uiview->FirstPassText_obj.SetActive(db::UserPrefs::IsFirstWin());
+  uiview->FirstPassText_obj.SetActive(player::UserPrefs::IsFirstWin());
   app::AudiosManager::Instance().PlayOneShot(kPassAudio);
   PlayRootAnimation(kPassClip, [this] { Destroy(); });
 }

@@ -3,12 +3,12 @@
 #include "activities/missions/MissionType.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
-#include "app/EventDispatcher.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/map/BoardEvents.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "boosters/BoostUseManager.h"
 #include "config/GameSettings.h"
+#include "core/EventDispatcher.h"
 #include "engine/input/GameInput.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -27,8 +27,8 @@
 
 namespace level {
 
-using app::EventDispatcher;
 using board::LevelPlayState;
+using core::EventDispatcher;
 using engine::On;
 
 ScreenStage::ScreenStage() {
@@ -138,7 +138,7 @@ void ScreenStage::OnAddFiveCallback(bool taken) {
 
 void ScreenStage::ShowCompleteWord() {
   UICtrlLevelPass::OpenUI();
-  app::EventDispatcher::Notify(event::OnHideGameBottomPanel);
+  core::EventDispatcher::Notify(event::OnHideGameBottomPanel);
   if (LevelManager::Instance().OpenLevel >= config::GameSettings::Get().skipCompleteLevel) {
     UICtrlSkipComplete::OpenUI();
   }

@@ -25,8 +25,8 @@ namespace level {
 namespace {
 
 using adverts::Adverts;
-using app::EventDispatcher;
 using boosters::ObstacleInfoGuideManager;
+using core::EventDispatcher;
 using engine::On;
 
 constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move

@@ -19,8 +19,8 @@ constexpr const char* PITY_GAME_LEVEL_OUT_ANIM = "ui_anim_UICtrlPityGameLevel_ou
 
 UICtrlGameLite* s_open = nullptr;  // whatever it is called in the story
 
-std::vector<board::TargetData>& Targets() {
-  static std::vector<board::TargetData> none;
+std::vector<config::TargetData>& Targets() {
+  static std::vector<config::TargetData> none;
   auto* targets = LevelManager::Instance().TargetDataList;
   return targets ? *targets : none;
 }

@@ -132,7 +132,7 @@ void UICtrlGame::EndAddMoves() {
   ShakeCounter();
   const bool isInGame = m_addFive.isInGame;
   m_addFive = {};
-  if (isInGame) app::EventDispatcher::Notify(event::OnAddFiveCallback, true);
+  if (isInGame) core::EventDispatcher::Notify(event::OnAddFiveCallback, true);
 }
 
 void UICtrlGame::ShakeCounter() {

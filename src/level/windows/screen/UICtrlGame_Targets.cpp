@@ -28,7 +28,7 @@ void UICtrlGame::InitTargets() {
   const int count = targets ? int(targets->size()) : 0;
   SetTargetListCount(count);
   for (int i = 0; i < count; ++i) {
-    const board::TargetData& target = (*targets)[size_t(i)];
+    const config::TargetData& target = (*targets)[size_t(i)];
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetList->GetItem(i), target);
     m_curTimeTargetsCtrls.push_back(slot);
     if (!slot) continue;
@@ -121,7 +121,7 @@ void UICtrlGame::OnTargetCountChange(int type, int amount, bool showEffect) {
   if (!targets) return;
   bool isFound = false, isAllCollected = true;
   for (size_t i = 0; i < targets->size(); ++i) {
-    const board::TargetData& target = (*targets)[i];
+    const config::TargetData& target = (*targets)[i];
     isAllCollected &= target.needCollect < 1;
     if (isFound || target.lvldata->type != type) continue;
     isFound = true;

@@ -33,7 +33,7 @@ engine::Vec3 InBoardWorld(const engine::Node& node, engine::Vec3 position) {
 
 // --- the pool ---
 
-UICtrlTarget* UICtrlTarget::PopUICtrlTarget(engine::Node* parent, const board::TargetData& data) {
+UICtrlTarget* UICtrlTarget::PopUICtrlTarget(engine::Node* parent, const config::TargetData& data) {
   UICtrlTarget* slot = nullptr;
   while (!slot && !m_cacheList.empty()) {
     slot = m_cacheList.back().Get();
@@ -66,7 +66,7 @@ void UICtrlTarget::FitRow(engine::Node& row, size_t count) {
   row.SetLocalScale(count < 4 ? 1.4f : count == 4 ? 1.08f : 0.85f);
 }
 
-void UICtrlTarget::Refresh(const board::TargetData& data) {
+void UICtrlTarget::Refresh(const config::TargetData& data) {
   m_type = data.lvldata ? data.lvldata->type : 0;
   uiview->GetNode().SetLocalScale(1);
   SetNativePos();
@@ -79,7 +79,7 @@ void UICtrlTarget::Close() {
 
 // --- what it shows ---
 
-void UICtrlTarget::SetInfos(const board::TargetData& data, bool isGameIn) {
+void UICtrlTarget::SetInfos(const config::TargetData& data, bool isGameIn) {
   ShowIconOf(data.lvldata->type);
   ShowNumber(isGameIn ? data.needCollect : data.lvldata->count);
   if (data.lvldata->type != kCoin && data.needCollect < 1) SetCheck();
@@ -95,7 +95,7 @@ void UICtrlTarget::SetInfosCoin(int type) {
   ShowNumber(0);
 }
 
-void UICtrlTarget::SetStatus(const board::TargetData& data, int collectNum) {
+void UICtrlTarget::SetStatus(const config::TargetData& data, int collectNum) {
   ShowIconOf(data.lvldata->type);
   if ((collectNum == -1 ? data.needCollect : collectNum) < 1) return SetCheck();
   ShowNumber(data.needCollect);

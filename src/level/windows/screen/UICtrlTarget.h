@@ -6,7 +6,7 @@
 //   m_targets.back()->SetInfos(target, true);
 //   UICtrlTarget::PushUICtrlTarget(m_targets);
 #include "assets/ResourcePool.h"
-#include "board/map/TargetData.h"
+#include "config/level/TargetData.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace level {
@@ -25,14 +25,14 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   using List = std::vector<engine::Ref<UICtrlTarget>>;
   static constexpr int kCoin = 1;  // the type of coins
 
-  static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const board::TargetData& data);
+  static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const config::TargetData& data);
   static void PushUICtrlTarget(List& list);             // empties it
   static void FitRow(engine::Node& row, size_t count);  // on a card: the fewer there are, the larger
 
-  void SetInfos(const board::TargetData& data, bool isGameIn);  // in a level what is missing, else all
-  void SetInfosCoin(int type);                                  // counts up from 0
+  void SetInfos(const config::TargetData& data, bool isGameIn);  // in a level what is missing, else all
+  void SetInfosCoin(int type);                                   // counts up from 0
   // After a level: a tick, what is missing, or the sign that something is. -1: as the target says.
-  void SetStatus(const board::TargetData& data, int collectNum);
+  void SetStatus(const config::TargetData& data, int collectNum);
   void SetCount(int count);  // so many were collected; a negative one counts up
   void SetCheck();
   void SetTargetIcon(int iconId);
@@ -48,7 +48,7 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   void OnEnd() override { RecycleEffect(); }
 
  private:
-  void Refresh(const board::TargetData& data);
+  void Refresh(const config::TargetData& data);
   void ShowIconOf(int type);
   void ShowNumber(int count);
   static inline List m_cacheList;  // idle ones; those that have gone with their window are passed over

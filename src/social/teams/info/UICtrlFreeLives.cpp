@@ -78,7 +78,7 @@ void UICtrlFreeLives::Claim(const std::string& replyId, const engine::Vec3& from
 }
 
 void UICtrlFreeLives::GoToTeam() {
-  Answer([] { app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam); });
+  Answer([] { core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam); });
 }
 
 }  // namespace social

@@ -33,7 +33,7 @@ void ShowTeamPage() {
   LeaderBoardManager::Instance().AskAnew();
   activities::UICtrlPlayerAchievementInfo::CloseUI();
   if (home::HomepageManager::Instance().CurTabTag() != home::EnTabTag::enTeam)
-    app::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+    core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
 }
 
 engine::Task<> Join(M3UnionItem team, std::string from) {

@@ -21,7 +21,7 @@
 
 namespace social {
 
-using app::EventDispatcher;
+using core::EventDispatcher;
 using player::User;
 using ui::On;
 

@@ -3,13 +3,13 @@
 // of a database that stays closed.
 #include "storage/StorageManager.h"
 
-namespace db {
+namespace app {
 
 class StorageExceptionHandler : public storage::IStorageExceptionHandler {
  public:
   StorageExceptionHandler();  // also tells what went wrong while the game database opened
   void OnException(std::string_view moduleKey, std::string_view key,
-                   const SqliteException& exception) override;
+                   const db::SqliteException& exception) override;
 };
 
-}  // namespace db
+}  // namespace app

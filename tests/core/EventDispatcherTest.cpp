@@ -1,4 +1,4 @@
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 #include <gtest/gtest.h>
 
@@ -8,8 +8,8 @@
 
 namespace {
 
-using app::Event;
-using app::EventDispatcher;
+using core::Event;
+using core::EventDispatcher;
 using engine::On;
 
 constexpr Event<int> kScored{"TestScored"};

@@ -1,4 +1,4 @@
-#include "level/LevelRandom.h"
+#include "core/LevelRandom.h"
 
 #include <limits>
 
@@ -9,16 +9,16 @@ namespace {
 
 // Level files with a seed and recorded games count on these very numbers.
 TEST(LevelRandomTest, GivesTheSameNumbersEverywhere) {
-  level::LevelRandom random(0);
+  core::LevelRandom random(0);
   EXPECT_EQ(random.Next(), 1559595546);
   EXPECT_EQ(random.Next(), 1755192844);
-  EXPECT_EQ(level::LevelRandom(-5).Next(), level::LevelRandom(5).Next());
-  EXPECT_EQ(level::LevelRandom(std::numeric_limits<int>::min()).Next(),
-            level::LevelRandom(std::numeric_limits<int>::max()).Next());
+  EXPECT_EQ(core::LevelRandom(-5).Next(), core::LevelRandom(5).Next());
+  EXPECT_EQ(core::LevelRandom(std::numeric_limits<int>::min()).Next(),
+            core::LevelRandom(std::numeric_limits<int>::max()).Next());
 }
 
 TEST(LevelRandomTest, StaysInItsRange) {
-  level::LevelRandom random(42);
+  core::LevelRandom random(42);
   bool low = false, high = false;
   for (int i = 0; i < 2000; ++i) {
     const int drawn = random.Next(-2, 3);

@@ -3,7 +3,7 @@
 // answers. A list is named by its row:
 //
 //   auto friends = co_await LeaderboardDBManager::Instance().Load<SqlLeaderboardFriendData>();
-//   LeaderboardDBManager::Instance().Store<SqlLeaderboardFriendData>(friends);
+//   Leaderboarddb::DBManager::Instance().Store<SqlLeaderboardFriendData>(friends);
 #include <type_traits>
 #include <vector>
 
@@ -13,27 +13,26 @@
 #include "db/Tables.h"
 #include "social/LeaderboardCells.h"
 
-namespace db {
+namespace social {
 
 class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
  public:
   template <class Row>
-  static constexpr bool IsOfTeams = std::is_base_of_v<SqlLeaderboardTeamBaseDataData, Row>;
+  static constexpr bool IsOfTeams = std::is_base_of_v<db::SqlLeaderboardTeamBaseDataData, Row>;
   template <class Row>
   static constexpr bool IsOfStrangers = requires(Row row) {
     row.SourceType;
   };  // who may become friends
   template <class Row>
-  using Cell =
-      std::conditional_t<IsOfTeams<Row>, social::TeamsLeaderboardCellData,
-                         std::conditional_t<IsOfStrangers<Row>, social::PlayerLeaderboardFriendCellData,
-                                            social::PlayerLeaderboardCellData>>;
+  using Cell = std::conditional_t<
+      IsOfTeams<Row>, TeamsLeaderboardCellData,
+      std::conditional_t<IsOfStrangers<Row>, PlayerLeaderboardFriendCellData, PlayerLeaderboardCellData>>;
 
   template <class Row>
   engine::Task<std::vector<Cell<Row>>> Load() {
     return core::RunOnThreadPoolSafe::Run([] {
       std::vector<Cell<Row>> cells;
-      for (const Row& row : DBManager::Instance().SelectAll<Row>()) {
+      for (const Row& row : db::DBManager::Instance().SelectAll<Row>()) {
         Copy(row, cells.emplace_back());
         if constexpr (IsOfStrangers<Row>) {
           cells.back().source_type = row.SourceType, cells.back().friends_num = row.FriendsNum;
@@ -56,8 +55,8 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
       }
     }
     core::RunOnThreadPoolSafe::Run([rows = std::move(rows)] {
-      DBManager::Instance().Run([&](SqliteConnection& connection) {
-        SqliteTransaction transaction(connection);
+      db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
+        db::SqliteTransaction transaction(connection);
         db::DeleteAll<Row>(connection);
         for (const Row& row : rows) db::Replace(connection, row);
         transaction.Commit();
@@ -67,10 +66,10 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
   void ClearAll();
 
  private:
-  static void Copy(const SqlLeaderboardPlayerBaseDataData& row, social::PlayerLeaderboardCellData& cell);
-  static void Copy(const social::PlayerLeaderboardCellData& cell, SqlLeaderboardPlayerBaseDataData& row);
-  static void Copy(const SqlLeaderboardTeamBaseDataData& row, social::TeamsLeaderboardCellData& cell);
-  static void Copy(const social::TeamsLeaderboardCellData& cell, SqlLeaderboardTeamBaseDataData& row);
+  static void Copy(const db::SqlLeaderboardPlayerBaseDataData& row, PlayerLeaderboardCellData& cell);
+  static void Copy(const PlayerLeaderboardCellData& cell, db::SqlLeaderboardPlayerBaseDataData& row);
+  static void Copy(const db::SqlLeaderboardTeamBaseDataData& row, TeamsLeaderboardCellData& cell);
+  static void Copy(const TeamsLeaderboardCellData& cell, db::SqlLeaderboardTeamBaseDataData& row);
 };
 
-}  // namespace db
+}  // namespace social

@@ -1,4 +1,4 @@
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 #include <algorithm>
 #include <functional>
@@ -8,7 +8,7 @@
 #include "core/Caught.h"
 #include "engine/base/Log.h"
 
-namespace app {
+namespace core {
 
 // Those of one event, in the order in which they were added.
 struct Listeners {
@@ -29,7 +29,7 @@ struct TextHash : std::hash<std::string_view> {
 using ListenerMap = std::unordered_map<std::string, Listeners, TextHash, std::equal_to<>>;
 
 // Never destroyed: objects may still take their listeners back while the process ends.
-ListenerMap& All() {
+ListenerMap& ByEvent() {
   static ListenerMap& all = *new ListenerMap;
   return all;
 }
@@ -38,8 +38,8 @@ ListenerMap& All() {
 Listeners* Find(std::string_view name) {
   static ListenerMap::value_type* last = nullptr;  // nothing is ever taken out of the map
   if (last && last->first == name) return &last->second;
-  auto found = All().find(name);
-  if (found == All().end()) return nullptr;
+  auto found = ByEvent().find(name);
+  if (found == ByEvent().end()) return nullptr;
   last = &*found;
   return &last->second;
 }
@@ -54,7 +54,7 @@ void CheckSignature(std::string_view name, const Listeners& listeners, const cha
 
 void EventDispatcher::Add(std::string_view name, Listener listener, const char* signature,
                           std::string_view method) {
-  Listeners& listeners = All()[std::string(name)];
+  Listeners& listeners = ByEvent()[std::string(name)];
   CheckSignature(name, listeners, signature);
   if (listeners.Find(listener) != listeners.items.end()) {
     method.remove_prefix(method.rfind(':') + 1);
@@ -92,10 +92,10 @@ void EventDispatcher::Walk(std::string_view name, const char* signature, void* f
       CheckSignature(name, listeners, signature);
       call(f, listener);
     } catch (...) {
-      core::LogCaught(std::string("Event::notify: event=").append(name).append("\n"));
+      LogCaught(std::string("Event::notify: event=").append(name).append("\n"));
     }
   }
   if (--listeners.walks == 0) std::erase(listeners.items, Listener());
 }
 
-}  // namespace app
+}  // namespace core

@@ -2,11 +2,11 @@
 
 #include <array>
 
-#include "app/EventDispatcher.h"
+#include "core/EventDispatcher.h"
 
 namespace {
 
-constexpr app::Event<int> kScored{"BenchScored"};
+constexpr core::Event<int> kScored{"BenchScored"};
 
 struct Listener {
   int sum = 0;
@@ -16,11 +16,11 @@ struct Listener {
 void NotifyTenListeners(benchmark::State& state) {
   std::array<Listener, 10> listeners;
   for (Listener& listener : listeners) {
-    app::EventDispatcher::AddListener(kScored, engine::On<&Listener::OnScored>(&listener));
+    core::EventDispatcher::AddListener(kScored, engine::On<&Listener::OnScored>(&listener));
   }
-  for (auto _ : state) app::EventDispatcher::Notify(kScored, 1);
+  for (auto _ : state) core::EventDispatcher::Notify(kScored, 1);
   for (Listener& listener : listeners) {
-    app::EventDispatcher::RemoveListener(kScored, engine::On<&Listener::OnScored>(&listener));
+    core::EventDispatcher::RemoveListener(kScored, engine::On<&Listener::OnScored>(&listener));
   }
 }
 BENCHMARK(NotifyTenListeners);
@@ -28,11 +28,11 @@ BENCHMARK(NotifyTenListeners);
 // A million notices to one listener: at most 20 ms.
 void MillionNoticesOnTheBus(benchmark::State& state) {
   Listener listener;
-  app::EventDispatcher::AddListener(kScored, engine::On<&Listener::OnScored>(&listener));
+  core::EventDispatcher::AddListener(kScored, engine::On<&Listener::OnScored>(&listener));
   for (auto _ : state) {
-    for (int i = 0; i < 1000000; ++i) app::EventDispatcher::Notify(kScored, 1);
+    for (int i = 0; i < 1000000; ++i) core::EventDispatcher::Notify(kScored, 1);
   }
-  app::EventDispatcher::RemoveListener(kScored, engine::On<&Listener::OnScored>(&listener));
+  core::EventDispatcher::RemoveListener(kScored, engine::On<&Listener::OnScored>(&listener));
 }
 BENCHMARK(MillionNoticesOnTheBus)->Unit(benchmark::kMillisecond);
 

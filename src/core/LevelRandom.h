@@ -4,7 +4,7 @@
 // device: stored levels and recorded games rely on this exact sequence.
 #include <cstdint>
 
-namespace level {
+namespace core {
 
 class LevelRandom {
  public:
@@ -22,4 +22,4 @@ class LevelRandom {
   int m_first, m_second;
 };
 
-}  // namespace level
+}  // namespace core

@@ -2,7 +2,7 @@
 // The process-wide event bus. Every event has one signature, so its name is a typed constant in the header of
 // whoever sends it, and a listener or a notice that doesn't fit fails to compile:
 //
-//   namespace event { inline constexpr app::Event<int, bool> GameComplete{"GameComplete"}; }
+//   namespace event { inline constexpr core::Event<int, bool> GameComplete{"GameComplete"}; }
 //   EventDispatcher::AddListener(event::GameComplete, On<&TeamManager::OnGameComplete>(this));
 //   EventDispatcher::Notify(event::GameComplete, level, firstTry);
 //
@@ -17,7 +17,7 @@
 #include "core/TypeName.h"
 #include "engine/base/Handler.h"
 
-namespace app {
+namespace core {
 
 template <class... Args>
 struct Event {
@@ -30,7 +30,7 @@ class EventDispatcher {
   template <class... Args, auto Method, class F>
   static void AddListener(Event<Args...> event, engine::Bound<Method, F> listener) {
     engine::Handler<Args...> handler = listener;
-    Add(event.name, Erase(handler), &Signature<Args...>, core::MethodName<Method>());
+    Add(event.name, Erase(handler), &Signature<Args...>, MethodName<Method>());
   }
   template <class... Args>
   static void RemoveListener(Event<Args...> event, std::type_identity_t<engine::Handler<Args...>> listener) {
@@ -65,4 +65,4 @@ class EventDispatcher {
                    void (*call)(void*, const Listener&));
 };
 
-}  // namespace app
+}  // namespace core

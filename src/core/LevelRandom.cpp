@@ -1,9 +1,9 @@
-#include "level/LevelRandom.h"
+#include "core/LevelRandom.h"
 
 #include <cstdlib>
 #include <limits>
 
-namespace level {
+namespace core {
 namespace {
 
 constexpr int32_t kModulus = std::numeric_limits<int32_t>::max();
@@ -62,4 +62,4 @@ int LevelRandom::Next(int min, int max) {
 
 float LevelRandom::Next(float min, float max) { return min + (max - min) * float(NextDouble()); }
 
-}  // namespace level
+}  // namespace core

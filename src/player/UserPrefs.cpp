@@ -1,4 +1,4 @@
-#include "db/UserPrefs.h"
+#include "player/UserPrefs.h"
 
 #include <algorithm>
 #include <cctype>
@@ -11,7 +11,7 @@
 #include "player/User.h"
 #include "storage/StorageManager.h"
 
-namespace db {
+namespace player {
 
 using core::DateTime;
 using engine::Preferences;
@@ -27,7 +27,7 @@ float UserPrefs::GetFloat(std::string_view key) { return Preferences::GetFloat(k
 bool UserPrefs::HasKey(std::string_view key) { return Preferences::HasKey(key); }
 namespace {
 void SaveWithThisStep() {
-  PrefsDataBase::IsSave = true;
+  db::PrefsDataBase::IsSave = true;
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 }  // namespace
@@ -48,7 +48,7 @@ UserPrefs::Number& UserPrefs::Number::operator=(int value) {
     SetInt(m_key, value);
   } else {
     Preferences::SetInt(m_key, value);
-    PrefsDataBase::IsSave = true;
+    db::PrefsDataBase::IsSave = true;
   }
   return *this;
 }
@@ -105,7 +105,7 @@ void UserPrefs::SetUserFirstLaunchVersionCode(std::string_view value) {
   if (!value.empty()) SetString("app_info_first_launch_version_code", value);
 }
 
-int UserPrefs::LevelPlayCount() { return player::User::Instance().LevelAttemptTime; }
+int UserPrefs::LevelPlayCount() { return User::Instance().LevelAttemptTime; }
 
 void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
   if (jsonData.empty()) return;
@@ -128,7 +128,7 @@ void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
   }
   SaveWithThisStep();
 
-  player::User& user = player::User::Instance();
+  User& user = User::Instance();
   if (const std::string& link = data["deep_link_value"].AsString(); !link.empty())
     user.AfDeepLinkValue = link;
   if (previousCampaign != campaign) user.IsReportUserCampaign = false;
@@ -139,4 +139,4 @@ void UserPrefs::GetAppFlyerEventAndSave(std::string_view jsonData) {
   level::CogvaneAggregator::Instance().OnAttributionKnown();
 }
 
-}  // namespace db
+}  // namespace player

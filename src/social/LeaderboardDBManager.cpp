@@ -1,13 +1,11 @@
-#include "db/LeaderboardDBManager.h"
+#include "social/LeaderboardDBManager.h"
 
 #include "config/BinaryHelper.h"
 
-namespace db {
+namespace social {
 namespace {
 
-using social::SocialProfileData;
-
-Blob SerializeSocialProfile(const std::vector<SocialProfileData>& profiles) {
+db::Blob SerializeSocialProfile(const std::vector<SocialProfileData>& profiles) {
   config::BinaryHelper out;
   out.WriteCount(profiles.size());
   for (const SocialProfileData& profile : profiles) {
@@ -18,7 +16,7 @@ Blob SerializeSocialProfile(const std::vector<SocialProfileData>& profiles) {
   return {out.GetBytes()};
 }
 
-std::vector<SocialProfileData> ReadSocialProfile(const Blob& blob) {
+std::vector<SocialProfileData> ReadSocialProfile(const db::Blob& blob) {
   std::vector<SocialProfileData> profiles;
   if (blob.bytes.empty()) return profiles;
   config::BinaryHelper in(blob.bytes);
@@ -33,8 +31,8 @@ std::vector<SocialProfileData> ReadSocialProfile(const Blob& blob) {
 
 }  // namespace
 
-void LeaderboardDBManager::Copy(const SqlLeaderboardPlayerBaseDataData& row,
-                                social::PlayerLeaderboardCellData& cell) {
+void LeaderboardDBManager::Copy(const db::SqlLeaderboardPlayerBaseDataData& row,
+                                PlayerLeaderboardCellData& cell) {
   cell.rank = row.Rank;
   cell.user_id = row.ID, cell.user_name = row.Name;
   cell.clan_id = row.ClanID, cell.clan_name = row.ClanName;
@@ -45,8 +43,8 @@ void LeaderboardDBManager::Copy(const SqlLeaderboardPlayerBaseDataData& row,
   cell.name_style_id = row.NameStyleId;
   cell.social_profile = ReadSocialProfile(row.SocialProfile);
 }
-void LeaderboardDBManager::Copy(const social::PlayerLeaderboardCellData& cell,
-                                SqlLeaderboardPlayerBaseDataData& row) {
+void LeaderboardDBManager::Copy(const PlayerLeaderboardCellData& cell,
+                                db::SqlLeaderboardPlayerBaseDataData& row) {
   row.Rank = cell.rank;
   row.ID = cell.user_id, row.Name = cell.user_name;
   row.ClanID = cell.clan_id, row.ClanName = cell.clan_name;
@@ -58,25 +56,25 @@ void LeaderboardDBManager::Copy(const social::PlayerLeaderboardCellData& cell,
   row.SocialProfile = SerializeSocialProfile(cell.social_profile);
 }
 
-void LeaderboardDBManager::Copy(const SqlLeaderboardTeamBaseDataData& row,
-                                social::TeamsLeaderboardCellData& cell) {
+void LeaderboardDBManager::Copy(const db::SqlLeaderboardTeamBaseDataData& row,
+                                TeamsLeaderboardCellData& cell) {
   cell = {row.Rank, row.Icon, row.Name, row.ID, row.Members, row.Score, row.Region};
 }
-void LeaderboardDBManager::Copy(const social::TeamsLeaderboardCellData& cell,
-                                SqlLeaderboardTeamBaseDataData& row) {
+void LeaderboardDBManager::Copy(const TeamsLeaderboardCellData& cell,
+                                db::SqlLeaderboardTeamBaseDataData& row) {
   row.Rank = cell.rank, row.Icon = cell.icon, row.Name = cell.clan_name, row.ID = cell.clan_id;
   row.Members = cell.members, row.Score = cell.score, row.Region = cell.region;
 }
 
 void LeaderboardDBManager::ClearAll() {
-  auto& manager = DBManager::Instance();
-  manager.DeleteAll<SqlLeaderboardFriendData>();
-  manager.DeleteAll<SqlLeaderboardPlayerLocalData>();
-  manager.DeleteAll<SqlLeaderboardPlayerGlobalData>();
-  manager.DeleteAll<SqlLeaderboardTeamLocalData>();
-  manager.DeleteAll<SqlLeaderboardTeamGlobalData>();
-  manager.DeleteAll<SqlLeaderboardApplyAddFriendData>();
-  manager.DeleteAll<SqlLeaderboardRecommendFriendData>();
+  auto& manager = db::DBManager::Instance();
+  manager.DeleteAll<db::SqlLeaderboardFriendData>();
+  manager.DeleteAll<db::SqlLeaderboardPlayerLocalData>();
+  manager.DeleteAll<db::SqlLeaderboardPlayerGlobalData>();
+  manager.DeleteAll<db::SqlLeaderboardTeamLocalData>();
+  manager.DeleteAll<db::SqlLeaderboardTeamGlobalData>();
+  manager.DeleteAll<db::SqlLeaderboardApplyAddFriendData>();
+  manager.DeleteAll<db::SqlLeaderboardRecommendFriendData>();
 }
 
-}  // namespace db
+}  // namespace social

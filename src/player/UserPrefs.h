@@ -8,7 +8,7 @@
 #include "core/NamedEnum.h"
 #include "core/time/DateTime.h"
 
-namespace db {
+namespace player {
 
 // Offers to double a reward. Their names are part of the keys.
 NAMED_ENUM(DoubleRewardType, int32_t, None = -1, Daily_Reward = 1, Task_Reward = 2, Regular_Reward = 3,
@@ -94,4 +94,4 @@ class UserPrefs {
   void GetAppFlyerEventAndSave(std::string_view jsonData);
 };
 
-}  // namespace db
+}  // namespace player

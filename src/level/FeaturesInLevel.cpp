@@ -1,0 +1,28 @@
+#include "level/FeaturesInLevel.h"
+
+#include "app/device/QualitySettingManager.h"
+#include "boosters/buffs/BuffManager.h"
+#include "boosters/hints/BoostTipsManager.h"
+#include "config/level/BlockerID.h"
+#include "events/breakthrough/BreakThroughActivityBase.h"
+#include "level/guides/NewbieGuideManager.h"
+
+namespace level {
+
+using boosters::BoostTipsManager;
+
+bool FeaturesInLevel::IsGuiding() { return NewbieGuideManager::Instance().IsGuiding(); }
+bool FeaturesInLevel::IsBoosterHinted() { return BoostTipsManager::Instance().BoostTipShow(); }
+std::optional<board::MatchTipsData> FeaturesInLevel::LastMove() {
+  return BoostTipsManager::TryGetClearAllHint();
+}
+int FeaturesInLevel::CountsFor(int targetId) {
+  return boosters::BuffManager::Instance().GetAddCollectByBuff(targetId, 1);
+}
+// The cake event collects red pieces.
+int FeaturesInLevel::FirstStarColor() {
+  return events::CakeAdventureActivityManager::Instance().IsOpen() ? config::BlockerID::baseredid : 0;
+}
+bool FeaturesInLevel::IsPhoneWeak() { return app::QualitySettingManager::Instance().IsAssetLow(); }
+
+}  // namespace level

@@ -1,0 +1,17 @@
+#pragma once
+// Answers what the board asks of the game around it.
+#include "board/map/LevelContext.h"
+
+namespace level {
+
+class FeaturesInLevel final : public board::LevelFeatures {
+ public:
+  bool IsGuiding() override;
+  bool IsBoosterHinted() override;
+  std::optional<board::MatchTipsData> LastMove() override;
+  int CountsFor(int targetId) override;
+  int FirstStarColor() override;
+  bool IsPhoneWeak() override;
+};
+
+}  // namespace level
