@@ -5,6 +5,7 @@
 #include "board/flights/FlightCurve.h"
 #include "board/flights/GetCoinEffect.h"
 #include "board/map/BoardEvents.h"
+#include "board/map/LevelContext.h"
 #include "engine/loop/Time.h"
 #include "support/MotionFixture.h"
 
@@ -78,7 +79,9 @@ TEST(FlightCurveTest, EveryKindReachesThePanel) {
   }
 }
 
-struct FlightTest : MotionFixture {};
+struct FlightTest : MotionFixture {
+  board::LevelContext level;
+};
 
 TEST_F(FlightTest, ArrivesOnceAndTellsItsWay) {
   auto* flight = Node::Create("Flight")->Add<board::CollectAnimation>();
