@@ -15,7 +15,7 @@ void BM_Report(benchmark::State& state) {
   db::UserPrefs::Instance().GdprStatus = 1;
   auto& reports = analytics::BuryingPointMgr::Instance();
   reports.Start();
-  analytics::BuryingPointMgr::Parameters parameters;
+  analytics::Parameters parameters;
   for (int i = 0; i < 40; ++i) parameters.emplace_back("booster_bomb_number", std::to_string(i));
   for (auto _ : state) reports.add("game_end", parameters);
   reports.OnDestroy();
