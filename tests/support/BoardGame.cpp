@@ -151,6 +151,13 @@ void BoardGame::GoOn(const std::string& record) {
   Rest();
 }
 
+int BoardGame::Missing(int target) { return Map().GetFistTargetDataById(target)->needCollect; }
+
+int BoardGame::Count(bool (*is)(int id)) {
+  int count = 0;
+  for (const board::Blocker* blocker : Map().AllBlockers()) count += is(blocker->Id());
+  return count;
+}
 int BoardGame::Count(int id) {
   int count = 0;
   for (const board::Blocker* blocker : Map().AllBlockers()) count += blocker->Id() == id;
