@@ -12,6 +12,7 @@
 #include <string>
 #include <string_view>
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/map/TiledMap.h"
 #include "level/LevelManager.h"
 #include "support/Content.h"
@@ -21,6 +22,7 @@ namespace tests {
 struct PlayOptions {
   int stepsEach = 1;     // with each drawn frame; 0: two frames for each step
   bool isShown = false;  // on a board that is seen
+  board::BlockerManager::Reuse reuse = board::BlockerManager::Reuse::AfterRest;
 };
 
 class BoardGame {
