@@ -22,7 +22,7 @@ struct Row : PartGroup {
 };
 struct UIViewBench : UIViewBase {
   BUTTONS(CloseBtn);
-  LIST_OF(Row, Rows, 25);  // a hundred parts
+  LIST_OF(Row, Rows);
   PARTS(UIList, Players);
 };
 class UICtrlBench : public UICtrlBase<UICtrlBench, UIViewBench> {
@@ -33,6 +33,22 @@ class UICtrlBench : public UICtrlBase<UICtrlBench, UIViewBench> {
   UIList& Players() { return *uiview->Players; }
 };
 
+// Its rows have a hundred parts.
+std::string DrawWindow() {
+  std::string rows;
+  for (int i = 0; i < 25; ++i) {
+    rows += std::string(i ? "," : "") + R"({ "use": "ListRow", "name": "Row", "children": [
+      { "use": "Picture", "name": "Icon" }, { "use": "Caption", "name": "Name" },
+      { "use": "Caption", "name": "Count" }, { "use": "ButtonGreen", "name": "ClaimBtn" } ] })";
+  }
+  const char* window =
+      R"({ "components": { "RectTransform": { "anchor": "fill", "margin": 0 } }, "children": [
+    { "use": "ButtonRed", "name": "CloseBtn" }, { "use": "ScrollList", "name": "Players" },
+    { "name": "Rows", "components": { "RectTransform": { "size": [740, 1500] }, "VerticalLayout": {} },
+      "children": [)";
+  return window + rows + "] } ] }";
+}
+
 // With the game's content, as the target "content" packs it.
 GUIManager& Start() {
   engine::Loop::Reset();
@@ -42,6 +58,7 @@ GUIManager& Start() {
   WindowList::All().Add<UICtrlBench>();
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   engine::Content::Mount((folder / "content" / "game.pack").string());
+  engine::Content::AddBuiltIn("templates/UICtrlBench", DrawWindow());
   engine::Node* canvas = engine::Node::Create("Canvas");
   canvas->Add<engine::Canvas>();
   canvas->SetTag("middlecanvas");

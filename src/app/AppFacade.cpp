@@ -114,12 +114,13 @@ void AppFacade::CreateScene() {
 }
 
 engine::Task<> AppFacade::OnStart() {
-  core::ConnectServices();
+  core::ConnectServices();  // core/ asks them from now on
+  // Tables may have come since: the next line reads the first.
   Call<&assets::ServedContent::Begin>([] { return Phone::Current().IsConnected(); });
-  Call<&config::GlobalConfig::Init>();
+  Call<&config::GlobalConfig::Init>();  // has the address for what went wrong
   Call<&analytics::AppLogManager::Init>();
   Call<&analytics::SentryManager::Init>();
-  core::RegisterComponents();
+  core::RegisterComponents();  // before the first template
   QualitySettingManager::Instance().Init();
   QualitySettingManager::Instance().SetTargetFrame();
   engine::Window::SetKeepAwake(true);
@@ -143,7 +144,7 @@ engine::Task<> AppFacade::OnStart() {
   level::LevelManager::Instance().SetStage(std::make_unique<level::ScreenStage>());
   m_eventsListener.emplace();
 
-  co_await db::DBManager::Instance().Start();
+  co_await db::DBManager::Instance().Start();  // nobody reads the player before it
   ChangePlayerByOptions();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<app::StorageExceptionHandler>());
@@ -191,7 +192,7 @@ void AppFacade::OnFixedUpdate() {
   if (!User::Instance().IsClearingUserData) {
     Call<&net::QNDataSyncManager::Tick>();
     Call<&net::DbServerManager::Tick>();
-    Call<&StorageManager::Update>();
+    Call<&StorageManager::Update>();  // after the state: what a step of it wants kept is kept with that step
   }
   Call<&core::ActionManager::OnUpdate>();
   Call<&AudiosManager::OnFixedUpdate>();
@@ -201,7 +202,7 @@ void AppFacade::OnFixedUpdate() {
 void AppFacade::OnApplyDataEnd() {
   if (!AppStateManager::Instance().IsGamePlayState()) rewards::LifeManager::Instance().LivesToFull({});
   Call<&rewards::BackpackManager::Init>();
-  Call<&activities::ActivityOpenManager::Init>();
+  Call<&activities::ActivityOpenManager::Init>();  // names the rows by which events find their times
   Call<&activities::TimeActivityControllerManager::OnApplyPulledActivityData>();
   Call<&activities::TimeActivityControllerManager::Init>();
   core::EventDispatcher::Notify(player::event::OnChannelUpdateData);
@@ -243,7 +244,7 @@ void AppFacade::OnAppBackground() {
   IsQuit = true;
   s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   Call<&User::StoreAll>();
-  Call<&StorageManager::OnApplicationPause>();
+  Call<&StorageManager::OnApplicationPause>();  // down to the disk, with what was stored just now
   Call<&net::GameServer::OnPause>();
   Call<&experiments::NewSdkInitializer::OnPause>(true);
   core::EventDispatcher::Notify(event::OnApplicationOutGame);
@@ -251,9 +252,9 @@ void AppFacade::OnAppBackground() {
 
 void AppFacade::OnAppForeground() {
   IsQuit = false;
-  Call<&Platform::RefreshNetworkState>();
+  Call<&Platform::RefreshNetworkState>();  // the next two ask for it
   Call<&net::GameServer::OnResume>();
-  Call<&User::UpdateAppTime>();
+  Call<&User::UpdateAppTime>();            // tells how long it was
   constexpr int64_t kAnotherVisit = 1800;  // seconds away
   if (core::TimeUtils::GetTotalSecondsFromAppTime() - s_leftAt >= kAnotherVisit) BeginAnotherVisit();
   Call<&UserTimeManager::OnAppForeground>();
@@ -278,12 +279,12 @@ void AppFacade::OnAppQuit() {
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
   Call<&net::QNDataSyncManager::OnAppQuit>();
   Call<&net::GameServer::OnAppQuit>();
-  Call<&User::OnDestroy>();
+  Call<&User::OnDestroy>();  // stores
   Call<&level::CV_EventCollector::OnAppQuit>();
-  Call<&StorageManager::Dispose>();
+  Call<&StorageManager::Dispose>();  // writes that, by the connection that is closed last
   Call<&BuryingPointMgr::OnDestroy>();
   Call<&experiments::NewSdkInitializer::OnQuit>();
-  Call<&core::SerialQueue::Finish>();
+  Call<&core::SerialQueue::Finish>();  // those above have left it work
   Call<&db::DBManager::OnDestroy>();
 }
 

@@ -66,7 +66,7 @@ void EventsListener::OnEnterGame() {
   const bool isNewTry = GameEntryManager::Instance().LastGameState != EnLastGameState::Stuck &&
                         !LevelRecord::Current().Interrupted();
   Call<&RestartLevelClock>();
-  if (isNewTry) Call<&EventsListener::AddGameStartEvent>();
+  if (isNewTry) Call<&EventsListener::AddGameStartEvent>();  // tells how many tries there were before
   Call<&analytics::FPSAnalyzer::StartRecording>();
   Call<&ReportFirstOfferOfMoves>();
   if (isNewTry) Call<&CountTry>();

@@ -25,7 +25,7 @@ using engine::Vec2;
 using engine::WindowEvent;
 using level::LevelManager;
 using player::User;
-using Kind = WindowEvent::Kind;
+using Kind = engine::WindowEvent::Kind;
 
 void RandomPlayer::Start(float seconds, int seed) {
   static RandomPlayer& player = *new RandomPlayer(seconds, seed);

@@ -21,6 +21,7 @@ namespace app {
 
 using core::Make;
 
+// In any order: from now on they hear what is told.
 void ReflectionHelper::InitializeSingletonManagers() {
   Make<level::LevelManager>();
   Make<board::FallingManager>();

@@ -52,7 +52,7 @@ void GameEntryManager::EnterGame(config::LevelGroupType type) {
 
 void GameEntryManager::LoginToMain() {
   Call<&board::RefreshEffectAbTestType>();
-  Call<&ui::AutoPopUIManager::BeginVisit>();
+  Call<&ui::AutoPopUIManager::BeginVisit>();  // before anything is offered
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&level::InfiniteLevelsManager::Refresh>();
@@ -78,7 +78,7 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 
 void GameEntryManager::BackToMain() {
   Call<&board::RefreshEffectAbTestType>();
-  Call<&ui::AutoPopUIManager::BeginVisit>();
+  Call<&ui::AutoPopUIManager::BeginVisit>();  // before anything is offered
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&level::InfiniteLevelsManager::Refresh>();
   Call<&minigames::MiniGamesManager::OnEnterMainState>();

@@ -157,6 +157,7 @@ void CountWin() {
   user.CurLevelGameStuckTimes = 0;
   user.FailedTimes = 0;
   user.DailyFailedTimes = 0;
+  ++user.DailySuccessTimes;
   ++user.ContinueWinLevel;
 }
 
@@ -205,36 +206,39 @@ void CountStuckBoard() {
 
 // The next level is open from this moment on, whatever becomes of the bonus; so what is won is given here, too.
 void SettleWin() {
+  const int number = LevelManager::Instance().OpenLevel;
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
+  User::Instance().LastLevelIsFinish = true;
   Call<&LevelRecord::DeleteRecordData>();
   Call<&StopLevelClock>();
   Call<&rewards::BackpackManager::SettlementSelectedBoosts>();
   Call<&rewards::BackpackManager::UpdateUseInGameBackpackItem>();
   Call<&boosters::ObstacleInfoGuideManager::OnGameSuccess>();
   Call<&CountPass>();
-  Call<&LevelDifficultyTopicManager::OnGameComplete>();
   Call<&shop::GoodsPurchaseInfoManager::OnGameFinish>(true);
-  Call<&User::UpdateLevelData>(LevelManager::Instance().OpenLevel);
-  Call<&PredictCapabilityManager::OnGameComplete>();
+  Call<&account::UserProtectManager::OnLevelPassed>();
+
+  Call<&LevelDifficultyTopicManager::OnGameComplete>();  // keeps the failures that CountWin clears
+  Call<&User::UpdateLevelData>(number);                  // most of those below ask for the new MaxLevel
+  Call<&PredictCapabilityManager::OnGameComplete>();     // counts the moves by which the next one judges
   Call<&EarlySegmentPredictManager::OnGameComplete>();
   Call<&LevelSegmentManager::OnGameComplete>();
   Call<&ReportBoughtWin>();
-  Call<&CountWin>();
+  Call<&CountWin>();  // counts the wins of the day, for which events ask
   Call<&account::OrvixGameCenter::OnLevelWon>();
   Call<&social::LeaderBoardManager::OnGameSuccess>();
-  Call<&LevelPassedData::OnLevelPassed>();
-  Call<&account::UserProtectManager::OnLevelPassed>();
+  Call<&LevelPassedData::OnLevelPassed>();  // the rivals of a race are as fast as it finds the player
   Call<&home::HomePageIconManager::OnGameSuccess>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Won);
   Call<&activities::MissionType::OnGameCompleted>();
+  Call<&minigames::MiniGamesManager::TryInitCurrentMiniGameInfo>();
+  Call<&CogvaneAggregator::OnLevelPassed>(number);  // guesses by what was reported above
+
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
   Call<&rewards::GiveFreeBooster>();
   Call<&rewards::TryPopRewardThousand>();
   Call<&GameCompleteManager::OnWin>();
-  Call<&minigames::MiniGamesManager::TryInitCurrentMiniGameInfo>();
-  Call<&CogvaneAggregator::OnLevelPassed>(LevelManager::Instance().OpenLevel);
-  User::Instance().LastLevelIsFinish = true;
 }
 
 void SettleBonus() {
@@ -242,10 +246,11 @@ void SettleBonus() {
   core::EventDispatcher::Notify(event::GameComplete);
   Call<&EventsListener::ReportGameComplete>();
   Call<&OneHitWinManager::OnGameComplete>();
-  Call<&EventsListener::AddGameEndEvent>("complete");
+  Call<&EventsListener::AddGameEndEvent>("complete");  // tells the offset, too
+  User::Instance().IngameBaseStepOffset = 0;
+
   Call<&analytics::FPSAnalyzer::StopRecording>();
   Call<&LevelRecord::DeleteRecordData>();
-  User::Instance().IngameBaseStepOffset = 0;
 }
 
 // ---------------------------------------------------------------- lost
@@ -266,10 +271,12 @@ void SettleLoss(bool isGivenUp) {
   Call<&boosters::BuffManager::CheckBuffState>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(isGivenUp ? LevelEnd::GivenUp : LevelEnd::Failed);
   Call<&ClearUIPraiseDate>();
+  // Told once all is counted.
   Call<&EventsListener::AddGameEndEvent>(isGivenUp ? "exit" : "target_uncomplete");
-  Call<&analytics::FPSAnalyzer::StopRecording>();
-  isGivenUp ? Call<&EventsListener::AddGameQuitEvent>() : Call<&EventsListener::AddGameFailedEvent>();
   if (isGivenUp) User::Instance().LevelTimesUse = -1;  // it says nothing of a level that was played
+
+  isGivenUp ? Call<&EventsListener::AddGameQuitEvent>() : Call<&EventsListener::AddGameFailedEvent>();
+  Call<&analytics::FPSAnalyzer::StopRecording>();
   User::Instance().LastLevelIsFinish = true;
   Call<&LevelRecord::DeleteRecordData>();
 }
@@ -277,7 +284,7 @@ void SettleLoss(bool isGivenUp) {
 void SettleStuckBoard() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
   Call<&LevelRecord::DeleteRecordData>();
-  Call<&EventsListener::AddGameStuckEvent>();
+  Call<&EventsListener::AddGameStuckEvent>();  // tells how often it was stuck before
   Call<&CountStuckBoard>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Stuck);
 }

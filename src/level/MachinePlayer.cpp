@@ -78,7 +78,7 @@ bool MachinePlayer::Notices(const MatchTipsData& move) {
 int MachinePlayer::ValueOf(const TiledMap& map, const MatchTipsData& move) {
   if (m_skill == PlayerSkill::Careless) return m_luck.Next(20) + level::ValueOf(move.Mode) / 4;
   int value = level::ValueOf(move.Mode);
-  for (const Blocker* piece : move.TipsBlockers) {
+  for (const Blocker* piece : StillThere(move.TipsBlockers)) {
     value += (map.IsCollectTarget(piece->Id()) ? 5 : 1) + 4 * TargetsReached(map, *piece);
     if (m_skill == PlayerSkill::Skilled) value += 3 * HelpersReached(map, *piece);
   }

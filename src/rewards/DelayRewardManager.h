@@ -35,6 +35,7 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   RewardList WaitingFrom(const std::string& way, RewardList landed = {}) const;
   RewardList WaitingOf(int bundle, const std::string& way) const;
 
+  void Load();                       // what the last run has left, before anything is parked in this one
   void CheckSettle(bool needInit);   // all of it; what the last run has left is read first when needed
   void CheckSettleUnLimitedLives();  // their time begins when one of them lands
   void DiscardPendingRewards(int subRewardID, const std::string& fromWay, GainFrom gainFrom);
@@ -43,7 +44,6 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   const std::vector<DelayRewardData>& Box() const { return m_box; }
 
  private:
-  void Load();
   void Store();
   template <class Match>
   RewardList Waiting(Match match) const;

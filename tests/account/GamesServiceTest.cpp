@@ -121,11 +121,15 @@ TEST_F(GamesServiceTest, ANewPhoneLearnsItsCountsAndAnotherPersonHasTheirOwn) {
   EXPECT_EQ(data.crate_crusher, 0);
 }
 
-struct Listener {
+struct UnlockListener {
   std::vector<std::string> unlocked;
   void OnUnlocked(std::vector<std::string> ids) { unlocked = ids; }
-  Listener() { core::EventDispatcher::AddListener(kEvent, engine::On<&Listener::OnUnlocked>(this)); }
-  ~Listener() { core::EventDispatcher::RemoveListener(kEvent, engine::On<&Listener::OnUnlocked>(this)); }
+  UnlockListener() {
+    core::EventDispatcher::AddListener(kEvent, engine::On<&UnlockListener::OnUnlocked>(this));
+  }
+  ~UnlockListener() {
+    core::EventDispatcher::RemoveListener(kEvent, engine::On<&UnlockListener::OnUnlocked>(this));
+  }
   static constexpr auto kEvent = account::event::OnGameCenterPendingAchievementsUnlocked;
 };
 
@@ -138,7 +142,7 @@ TEST_F(GamesServiceTest, AchievementsOfAnUnlinkedAccountWaitForIt) {
   EXPECT_TRUE(account::GameCenterMismatchPending::HasPending());
 
   LinkTo("anna");
-  const Listener listener;
+  const UnlockListener listener;
   counts.OnHomeState();
   EXPECT_EQ(games.told["coin_collect_3"], 100);
   EXPECT_EQ(listener.unlocked,

@@ -1,17 +1,15 @@
 // What becomes of adverts reaches the back end, once, whatever comes between.
-#include <thread>
-
 #include "adverts/recorder/AdEventUtils.h"
 #include "adverts/recorder/AdHelper.h"
 #include "adverts/recorder/DeviceUtils.h"
 #include "adverts/recorder/RiskManager.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
-#include "core/ActionManager.h"
 #include "core/SerialQueue.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "player/UserPrefs.h"
+#include "support/Comes.h"
 #include "support/Player.h"
 #include "support/Server.h"
 
@@ -19,6 +17,7 @@ namespace {
 
 using namespace adverts;
 using namespace adverts::recorder;
+using tests::Comes;
 
 MediationAdInfo Film(double revenue = 0.0025) {
   return {.AdUnitIdentifier = "unit",
@@ -46,16 +45,6 @@ struct AdRecorderTest : tests::Player {
   }
   ~AdRecorderTest() override { core::SerialQueue::Finish(), analytics::Outbox::Pause = 1; }
 
-  template <class Condition>
-  static bool Comes(Condition condition, double seconds = 20) {
-    const double end = engine::Time::Real() + seconds;
-    while (!condition() && engine::Time::Real() < end) {
-      core::ActionManager::Instance().OnUpdate();
-      engine::Loop::RunSteps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
-  }
   std::string Arrived() {
     std::string names;
     for (const auto& row :

@@ -14,6 +14,8 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "player/UserPrefs.h"
+#include "support/Comes.h"
+#include "support/Consent.h"
 #include "support/FullDisk.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
@@ -27,9 +29,11 @@ using analytics::EventUpload;
 using analytics::Report;
 using core::SerialQueue;
 using engine::Json;
-
-constexpr int kRefused = 0, kAgreed = 1, kNotAsked = -1;
-void Answer(int consent) { player::UserPrefs::Instance().GdprStatus = consent; }
+using tests::Answer;
+using tests::Comes;
+using tests::kAgreed;
+using tests::kNotAsked;
+using tests::kRefused;
 
 struct ReportsTest : tests::Player {
   tests::Server server;
@@ -49,15 +53,6 @@ struct ReportsTest : tests::Player {
     SerialQueue::Finish();
   }
 
-  template <class Condition>
-  static bool Comes(Condition condition, double seconds = 20) {
-    const double end = engine::Time::Real() + seconds;
-    while (!condition() && engine::Time::Real() < end) {
-      engine::Loop::RunSteps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
-  }
   // Time for the game to see what the player has answered, however busy the machine is.
   static void LookAround() {
     for (int i = 0; i < 10; ++i) {

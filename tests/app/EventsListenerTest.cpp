@@ -97,6 +97,7 @@ TEST_F(EventsListenerTest, AWinOpensTheNextLevelAndPaysOnce) {
   EXPECT_EQ(user().MaxLevel, 4);
   EXPECT_EQ(user().FailedTimes, 0);
   EXPECT_EQ(user().ContinueWinLevel, 1);
+  EXPECT_EQ(user().DailySuccessTimes, 1);
   EXPECT_EQ(parked(), level.GetCurrentLevelCoinCount()) << "whatever becomes of the bonus";
   level.CollectCoin += 5;
   level::SettleBonus();

@@ -1,4 +1,5 @@
 // The whole way as a player takes it, unseen: from home into a level, through it, and on to the next.
+#include "activities/families/TimeSyntaxActivityManagerBase.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
@@ -6,6 +7,7 @@
 #include "areas/MiniBuildManager.h"
 #include "board/map/TiledMap.h"
 #include "config/level/TargetData.h"
+#include "engine/base/JsonFields.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
@@ -14,6 +16,7 @@
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -307,6 +310,26 @@ TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
   const int before = seasonPoints();
   Win();
   EXPECT_GT(seasonPoints(), before);
+}
+
+// The game was killed before the first had landed.
+TEST_F(WayThroughLevelsTest, AnEventThatPaysAsTheGameStartsLeavesWhatWasParked) {
+  struct {
+    void OnRow(int row) {
+      if (row == 1602) rewards::DelayRewardManager::Instance().AddDelayReward(Coins(5));
+    }
+    static rewards::DelayRewardData Coins(int count) {
+      return {.BoosterID = rewards::BoostProductId::Coin, .BoosterCount = count, .FromWay = "an event"};
+    }
+  } event;
+  const auto listener = engine::On<&decltype(event)::OnRow>(&event);
+  const int coins = User::Instance().Gems;
+  User::Instance().UserDelayRewardFormatStr = engine::ToJson(std::vector{event.Coins(100)}).Dump();
+  End();
+  app::EventDispatcher::AddListener(activities::event::OnTimeSyntaxActivityInitData, listener);
+  Start(true);
+  app::EventDispatcher::RemoveListener(activities::event::OnTimeSyntaxActivityInitData, listener);
+  EXPECT_EQ(User::Instance().Gems, coins + 105);
 }
 
 }  // namespace

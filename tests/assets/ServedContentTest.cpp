@@ -11,6 +11,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "pack/Served.h"
+#include "support/Comes.h"
 #include "support/FullDisk.h"
 #include "support/KilledProcess.h"
 #include "support/Server.h"
@@ -24,6 +25,7 @@ using assets::ServedContent;
 using engine::Content;
 using engine::Files;
 using engine::Loop;
+using tests::Comes;
 
 constexpr const char* kVersionFile = "/levelconfig-plumvex--App2.version.ab";
 
@@ -34,13 +36,6 @@ void Publish(const std::string& folder, const std::map<std::string, std::string>
   writer.Write(folder + "/whole.pack");
   pack::WriteServed(*engine::Package::Open(folder + "/whole.pack"),
                     {{"First", {"tables/*"}}, {"party", {"pictures/Party*"}}}, folder);
-}
-
-template <class Condition>
-bool Comes(Condition condition, double seconds = 20) {
-  const double until = engine::Time::Real() + seconds;
-  while (!condition() && engine::Time::Real() < until) Loop::RunSteps(1);
-  return condition();
 }
 
 void StartGame(const std::string& pack) {

@@ -29,6 +29,7 @@ namespace tests {
 namespace {
 
 using board::Direction;
+using Reuse = board::BlockerManager::Reuse;
 
 constexpr const char* kWays[] = {"", "down", "up", "left", "right"};
 
@@ -171,11 +172,13 @@ TEST_P(GamesTest, ComesOutAsWritten) {
     std::ofstream(seen) << played;
     ADD_FAILURE() << "what was played is in " << seen;
   }
-  // Neither how often the screen is drawn nor whether there is one may change anything.
+  // Neither how often the screen is drawn, nor whether there is one, nor whose object a piece was may change anything.
   const Recording written(played);
   EXPECT_EQ(Replay(written, {.stepsEach = 0}).Text(), played);
   EXPECT_EQ(Replay(written, {.stepsEach = 3}).Text(), played);
   EXPECT_EQ(Replay(written, {.isShown = true}).Text(), played);
+  EXPECT_EQ(Replay(written, {.reuse = Reuse::AtOnce}).Text(), played);
+  EXPECT_EQ(Replay(written, {.reuse = Reuse::Never}).Text(), played);
   EXPECT_EQ(Replay(written, {}, written.moves.size() / 2).Text(), played);
 }
 

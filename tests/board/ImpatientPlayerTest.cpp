@@ -1,9 +1,12 @@
 // A player who doesn't wait: swipes and taps while pieces are still swapped, fall and burst.
+#include <cstdlib>
 #include <random>
 
 #include "board/falling/FallingManager.h"
 #include "board/moves/FSM.h"
+#include "engine/base/Format.h"
 #include "support/BoardGame.h"
+#include "support/Workers.h"
 
 namespace tests {
 namespace {
@@ -139,6 +142,40 @@ TEST(ImpatientPlayerTest, ComesToTheEndOfEveryLevel) {
       EXPECT_EQ(game.Faults(), "") << game.Picture();
     }
   }
+}
+
+// Who keeps a piece for too long holds another one, as their objects are used again, or finds nothing where each piece
+// is a new object: the same touches then lead to another board.
+TEST(ImpatientPlayerTest, IsTheSameGameWhoseverObjectAPieceWas) {
+  using Reuse = board::BlockerManager::Reuse;
+  const char* more = std::getenv("SEEDS");  // for a long run by hand, over all levels
+  const int seeds = more ? std::atoi(more) : 1, between = more ? 1 : 26;
+  struct Game {
+    int level, seed;
+    bool isSame = true;
+  };
+  std::vector<Game> games;
+  for (int level = 1; HasLevel(level); level += between) {
+    for (int seed = 1; seed <= seeds; ++seed) games.push_back({level, seed});
+  }
+  const auto endOf = [](const Game& each, Reuse reuse) {
+    BoardGame game(ReadLevel(each.level), each.seed, {.reuse = reuse});
+    Fidgeter(game, unsigned(each.seed)).Play();
+    return engine::Format("{}{} moves left; {}", game.Picture(), game.Level().CurrentLevelLimit(),
+                          game.Map().GetTargetDataStr());
+  };
+  const auto play = [&](size_t i) {
+    Game game = games[i];
+    const std::string end = endOf(game, Reuse::Never);
+    game.isSame = endOf(game, Reuse::AfterRest) == end && endOf(game, Reuse::AtOnce) == end;
+    return game;
+  };
+  size_t played = 0;
+  ShareOut<Game>(games.size(), play, [&](const Game& game) {
+    ++played;
+    EXPECT_TRUE(game.isSame) << "level " << game.level << ", seed " << game.seed;
+  });
+  EXPECT_EQ(played, games.size());
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ struct CountedPacks {
 };
 
 template <class Condition>
-bool Comes(Condition condition) {
+bool ComesSoon(Condition condition) {
   constexpr int kSteps = 5000;  // something may stand in the way
   return Loop::RunUntil(condition, kSteps);
 }
@@ -54,20 +54,20 @@ bool Comes(Condition condition) {
 void Win(int number) {
   LevelManager& level = LevelManager::Instance();
   app::PlayLevel(number);
-  if (Comes([&] { return level.OpenLevel == number && level.IsReady(); })) {
+  if (ComesSoon([&] { return level.OpenLevel == number && level.IsReady(); })) {
     for (auto& target : *level.TargetDataList) target.needCollect = 1;
-    Comes([&] {
+    ComesSoon([&] {
       if (User::Instance().MaxLevel != number) return true;
       if (!level.IsReady() || !board::FSM::Instance().IsFinished()) return false;
       const board::MatchTipsData move = level::MachinePlayer().Choose(level);
       if (move.Orign) level::MachinePlayer::Play(level, move);
       return false;
     });
-    Comes([&] { return level.GameState() == board::LevelPlayState::enQuit; });
+    ComesSoon([&] { return level.GameState() == board::LevelPlayState::enQuit; });
   }
   if (User::Instance().MaxLevel == number) User::Instance().MaxLevel = number + 1;  // not that one
   app::LeaveToHome();
-  Comes(&WholeGame::IsAtHome);
+  ComesSoon(&WholeGame::IsAtHome);
 }
 
 // One that can be reached, and leads neither into a level nor into the shop.
@@ -109,7 +109,7 @@ TEST(PacksADayTest, OverTheCalendar) {
       for (int tap = 0; tap < kTaps; ++tap) {
         TapSomething(random);
         Loop::RunSteps(kSteps);
-        if (!WholeGame::IsAtHome()) app::LeaveToHome(), Comes(&WholeGame::IsAtHome);
+        if (!WholeGame::IsAtHome()) app::LeaveToHome(), ComesSoon(&WholeGame::IsAtHome);
       }
       user.Lives = 5;
       user.FixAppTime(user.AppTime.Get().AddSeconds(i + 1 < kLevels ? 5400 : 86400 - 5400 * (kLevels - 1)));

@@ -11,7 +11,7 @@
 namespace {
 
 using namespace events;
-using State = SuperColorActivityManager::ActivityIconState;
+using IconState = SuperColorActivityManager::ActivityIconState;
 using Guide = SuperColorActivityManager::Guide;
 
 struct SuperColorBombTest : tests::PlayerData, tests::Windows {
@@ -74,10 +74,10 @@ TEST_F(SuperColorBombTest, StoredWinsCountAtTheStart) {
 
 TEST_F(SuperColorBombTest, ExplainsItselfOnceBeforeItOpensAndOnceWhenItDoes) {
   user().MaxLevel = 1;
-  EXPECT_EQ(bomb.GetIconState(), State::Hide);
+  EXPECT_EQ(bomb.GetIconState(), IconState::Hide);
   EXPECT_EQ(bomb.TakeGuide(), Guide::None);
   user().MaxLevel = opens - 1;
-  EXPECT_EQ(bomb.GetIconState(), State::Locked);
+  EXPECT_EQ(bomb.GetIconState(), IconState::Locked);
   EXPECT_EQ(bomb.TakeGuide(), Guide::PreWarm);
   EXPECT_EQ(bomb.TakeGuide(), Guide::None);
   user().MaxLevel = opens;

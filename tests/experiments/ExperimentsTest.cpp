@@ -6,7 +6,6 @@
 
 #include <filesystem>
 #include <random>
-#include <thread>
 
 #include "app/device/Platform.h"
 #include "config/ContentSource.h"
@@ -25,6 +24,8 @@
 #include "experiments/Records.h"
 #include "experiments/VXEventMgr.h"
 #include "player/UserPrefs.h"
+#include "support/Comes.h"
+#include "support/Consent.h"
 #include "support/Content.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
@@ -37,10 +38,12 @@ using engine::Files;
 using engine::Json;
 using experiments::VXEventMgr;
 using experiments::VxSDK;
+using tests::Answer;
+using tests::Comes;
+using tests::kAgreed;
+using tests::kNotAsked;
+using tests::kRefused;
 namespace Start = experiments::NewSdkInitializer;
-
-constexpr int kRefused = 0, kAgreed = 1, kNotAsked = -1;
-void Answer(int consent) { player::UserPrefs::Instance().GdprStatus = consent; }
 
 constexpr char kFetch[] = "/v7/brenlo/remote/dispose", kEvents[] = "/kafka/msgs";
 
@@ -78,16 +81,6 @@ void Ship(const std::string& more = "", int steps = 6) {
   engine::Content::AddBuiltIn("settings/localKey", picture.ToPng());
 }
 
-template <class Condition>
-bool Comes(Condition condition, double seconds = 20) {
-  const double end = engine::Time::Real() + seconds;
-  while (!condition() && engine::Time::Real() < end) {
-    core::ActionManager::Instance().OnUpdate();
-    engine::Loop::RunSteps(1);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return condition();
-}
 void Begin() {
   Start::Init();
   ASSERT_TRUE(Comes(&Start::IsSettled));

@@ -11,14 +11,14 @@ namespace {
 
 using namespace experiments;
 
-LocalConfig Read(const std::string& json, std::vector<std::string>* mistakes = nullptr) {
+LocalConfig ReadConfig(const std::string& json, std::vector<std::string>* mistakes = nullptr) {
   return LocalConfig::Read(Json::Parse(json), [&](const std::string& mistake) {
     if (mistakes) mistakes->push_back(mistake);
   });
 }
 
 TEST(LocalExperimentsTest, SharesAreThoseOfTheConfiguration) {
-  const LocalConfig config = Read(R"({"testSets": {"t": {
+  const LocalConfig config = ReadConfig(R"({"testSets": {"t": {
       "first": {"ratio": 20, "cases": [{"caseId": "A"}, {"caseId": "B"}]},
       "rest": {"ratio": 100, "cases": [{"caseId": "C"}]}}}, "testSetOrder": {"t": ["first", "gone", "rest"]}})");
   std::map<std::string, int> players;
@@ -62,10 +62,10 @@ TEST(LocalExperimentsTest, AudiencesAreChosenByWhatThePhoneIs) {
       {"deviceModel", R"({"conditions": [{"operator": "different", "value": "x"}]})", true},
   };
   for (const auto& [fact, audience, isMatch] : cases) {
-    const LocalConfig config =
-        Read(std::string(
-                 R"({"testSets": {"t": {"s": {"ratio": 100, "cases": [{"caseId": "A"}], "audiences": {")") +
-             fact + R"(": )" + audience + R"(}}}}, "testSetOrder": {"t": ["s"]}})");
+    const LocalConfig config = ReadConfig(
+        std::string(
+            R"({"testSets": {"t": {"s": {"ratio": 100, "cases": [{"caseId": "A"}], "audiences": {")") +
+        fact + R"(": )" + audience + R"(}}}}, "testSetOrder": {"t": ["s"]}})");
     EXPECT_EQ(LocalTests::Choose(config.TestSets.TopicIdToTestSets.at("t"), facts, 0) != nullptr, isMatch)
         << audience;
   }
@@ -73,11 +73,11 @@ TEST(LocalExperimentsTest, AudiencesAreChosenByWhatThePhoneIs) {
 
 TEST(LocalExperimentsTest, AWrongValueCostsNoOther) {
   std::vector<std::string> mistakes;
-  const LocalConfig config = Read(R"({"app": {"vxId": "many", "events": ["a", 5]}, "topics": [
+  const LocalConfig config = ReadConfig(R"({"app": {"vxId": "many", "events": ["a", 5]}, "topics": [
       {"topicId": "odd", "type": "weekly"},
       {"topicId": "t", "variations": [{"name": "a", "type": "double", "value": "x"}, {"name": "b", "type": "boolean", "value": "True"},
                                       {"name": "c", "type": "string", "values": ["one", "two"]}]}]})",
-                                  &mistakes);
+                                        &mistakes);
   EXPECT_THAT(mistakes, testing::SizeIs(4));
   ASSERT_EQ(config.Topics.size(), 1u);
   EXPECT_EQ(config.Topics[0].Case.KeyToXMap, Json::Parse(R"({"b": true, "c": "one"})"));

@@ -105,7 +105,7 @@ std::string RowOf(int number, int games) {
                 progress, aims);
 }
 
-void Write(int level, const std::string& row) {
+void WriteRow(int level, const std::string& row) {
   std::map<int, std::string> rows;
   std::ifstream file(FileOf(level));
   for (std::string line; std::getline(file, line);) {
@@ -136,7 +136,7 @@ void WriteAll(int first, int last, int games) {
     RowOf(row.level, games).copy(row.text, sizeof row.text - 1);
     return row;
   };
-  ShareOut<Row>(levels.size(), play, [](const Row& row) { Write(row.level, row.text); });
+  ShareOut<Row>(levels.size(), play, [](const Row& row) { WriteRow(row.level, row.text); });
 }
 
 TEST(CurvesTest, EveryLevelHasOne) {

@@ -9,17 +9,17 @@ namespace {
 
 using board::Direction;
 
-const std::string kBoard = PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n");
+const std::string kPlayedBoard = PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n");
 
 std::string PlayedBy(int seed, int row, int col, Direction way) {
-  BoardGame game(kBoard, seed);
+  BoardGame game(kPlayedBoard, seed);
   game.Swipe(row, col, way);
   return game.Picture();
 }
 
 // One move, as it went with that seed.
-std::string Course() {
-  BoardGame game(kBoard, 7);
+std::string PlayedCourse() {
+  BoardGame game(kPlayedBoard, 7);
   level::OperateDataManager::StartRecording();
   game.Swipe(3, 0, Direction::Right);  // comes to nothing
   game.Swipe(0, 2, Direction::Down);
@@ -29,7 +29,7 @@ std::string Course() {
 TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
   EXPECT_NE(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 0, 2, Direction::Down)) << "without one the seed decides";
   const std::string asRecorded = PlayedBy(7, 0, 2, Direction::Down);
-  engine::Content::AddBuiltIn("levels/seed_", Course());
+  engine::Content::AddBuiltIn("levels/seed_", PlayedCourse());
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), asRecorded);
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 1, 2, Direction::Up)) << "the same two pieces";
   EXPECT_NE(PlayedBy(1, 2, 2, Direction::Down), PlayedBy(2, 2, 2, Direction::Down)) << "another move";

@@ -28,7 +28,6 @@ using net::GameServer;
 using net::M3Frames;
 using net::M3NetCode;
 using net::MemoryBuffer;
-using Answer = GameServer::Answer;
 
 // ---------------------------------------------------------------- the bytes
 
@@ -159,7 +158,7 @@ void Step() {
   std::this_thread::sleep_for(std::chrono::milliseconds(2));
 }
 template <class Condition>
-bool Comes(Condition condition) {
+bool Arrives(Condition condition) {
   for (int i = 0; i < 10000 && !condition(); ++i) Step();
   return condition();
 }
@@ -193,17 +192,18 @@ struct GameServerTest : tests::Player, analytics::ReportListener {
     reports += std::string(event) + " ";
   }
 
-  static Answer Wait(engine::Task<Answer> task) {
-    return Comes([&] { return task.IsDone(); }) ? task.await_resume() : Answer{.message = "never"};
+  static GameServer::Answer Wait(engine::Task<GameServer::Answer> task) {
+    return Arrives([&] { return task.IsDone(); }) ? task.await_resume()
+                                                  : GameServer::Answer{.message = "never"};
   }
-  static engine::Task<Answer> Say(const char* text) {
+  static engine::Task<GameServer::Answer> Say(const char* text) {
     return GameServer::Ask(M3NetCode::Union_LeaveMessage, Json::Object{{"message", text}});
   }
 };
 
 TEST_F(GameServerTest, QuestionsAreAnsweredInTheirOrder) {
-  EXPECT_EQ(Wait(Say("too early")).code, Answer::kNone);
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  EXPECT_EQ(Wait(Say("too early")).code, GameServer::Answer::kNone);
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
   const Json team = Json::Object{{"clan_id", 5}};
   EXPECT_TRUE(Wait(GameServer::Ask(M3NetCode::Union_Join, team)).IsOk());
   EXPECT_EQ(server.Rows("select clan_id from members where uid='P1'").size(), 1u);
@@ -221,10 +221,10 @@ TEST_F(GameServerTest, QuestionsAreAnsweredInTheirOrder) {
 
 // The answer to one must never reach the next who asks the same.
 TEST_F(GameServerTest, AMissingAnswerEndsTheConnection) {
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
   server.Next("10017", "silent");
   auto unanswered = Say("a"), next = Say("b");
-  ASSERT_TRUE(Comes([this] { return server.Asked("10017") == 1; }));
+  ASSERT_TRUE(Arrives([this] { return server.Asked("10017") == 1; }));
   Step();
   EXPECT_EQ(heard, "");
   {
@@ -232,11 +232,11 @@ TEST_F(GameServerTest, AMissingAnswerEndsTheConnection) {
     Step();
   }
   EXPECT_EQ(heard, "Timeout_no answer to Union_LeaveMessage; ");
-  EXPECT_EQ(Wait(std::move(unanswered)).code, Answer::kNone);
-  EXPECT_EQ(Wait(std::move(next)).code, Answer::kNone);
+  EXPECT_EQ(Wait(std::move(unanswered)).code, GameServer::Answer::kNone);
+  EXPECT_EQ(Wait(std::move(next)).code, GameServer::Answer::kNone);
   EXPECT_EQ(server.Asked("10017"), 1);
 
-  ASSERT_TRUE(Comes(&GameServer::IsConnected)) << "it doesn't come back";
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected)) << "it doesn't come back";
   server.Next("10010", "lost");
   engine::CancelSource owner;
   const Json body = Json::Object{{"clan_id", 5}};
@@ -246,19 +246,19 @@ TEST_F(GameServerTest, AMissingAnswerEndsTheConnection) {
 
 TEST_F(GameServerTest, OnlyASessionThatTheServerTakesIsConnected) {
   SignIn("unknown");
-  ASSERT_TRUE(Comes([this] { return !heard.empty(); }));
+  ASSERT_TRUE(Arrives([this] { return !heard.empty(); }));
   EXPECT_TRUE(heard.starts_with("LoginFailed_login_error_3_")) << heard;
   EXPECT_FALSE(GameServer::IsConnected());
 
   server.Next("1000", "silent");  // a login without an answer doesn't block the next
   SignIn("one");
-  ASSERT_TRUE(Comes([this] { return server.Asked("1000") == 2; }));
+  ASSERT_TRUE(Arrives([this] { return server.Asked("1000") == 2; }));
   {
     LongAfter wait;
     Step();
   }
   EXPECT_TRUE(heard.ends_with("no answer to Login; ")) << heard;
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
 
   SignIn("two");  // another player on this phone
   const auto isTwoThere = [this] {
@@ -266,14 +266,14 @@ TEST_F(GameServerTest, OnlyASessionThatTheServerTakesIsConnected) {
     return GameServer::IsConnected() && !told["online"].Items().empty() &&
            told["online"].Items().back().AsString() == "P2";
   };
-  ASSERT_TRUE(Comes(isTwoThere));
+  ASSERT_TRUE(Arrives(isTwoThere));
   SignIn("1");  // nobody
   Step();
   EXPECT_FALSE(GameServer::IsConnected());
 }
 
 TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
   GameServer::Instance().OnPause();
   app::Platform::Instance().OnConnectivityChanged(false);
   {
@@ -284,7 +284,7 @@ TEST_F(GameServerTest, ItComesBackWithTheNetwork) {
   for (int i = 0; i < 1000; ++i) GameServer::Instance().OnUpdate(), engine::Loop::RunSteps(1);
   EXPECT_EQ(server.Asked("1000"), 1) << "it tries without a network";
   app::Platform::Instance().OnConnectivityChanged(true);
-  EXPECT_TRUE(Comes(&GameServer::IsConnected));
+  EXPECT_TRUE(Arrives(&GameServer::IsConnected));
 }
 
 // Whoever starts without a connection hears the time later.
@@ -294,12 +294,12 @@ TEST_F(GameServerTest, EachConnectionAsksForTheTime) {
     bool IsNetworkState() override { return true; }
   } phone;
   core::GameServices::SetCurrent(&phone);
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
   EXPECT_EQ(server.Asked(kTime), 0) << "the player isn't ready";
   net::GameServerManager::Instance().CheckConnectGameServer();
-  EXPECT_TRUE(Comes([this] { return server.Asked(kTime) == 1; }));
+  EXPECT_TRUE(Arrives([this] { return server.Asked(kTime) == 1; }));
   SignIn("two");
-  EXPECT_TRUE(Comes([this] { return server.Asked(kTime) == 2; }));
+  EXPECT_TRUE(Arrives([this] { return server.Asked(kTime) == 2; }));
   core::GameServices::SetCurrent(nullptr);
 }
 
@@ -323,7 +323,7 @@ TEST(TwoGamesTest, DISABLED_Reads) {
   SignIn("two");
   Listener listener;
   GameServer::Listen(M3NetCode::Union_ReceiveMessage, On<&Listener::OnMessage>(&listener));
-  Comes(&GameServer::IsConnected);
+  Arrives(&GameServer::IsConnected);
   GameServer::Ask(M3NetCode::Union_Join, Json::Object{{"clan_id", 5}}).Start();
   listener.OnMessage(
       GameServerTest::Wait(GameServer::Ask(M3NetCode::Union_ReceiveMessage, Json::Object())).data);
@@ -338,9 +338,9 @@ TEST_F(GameServerTest, WhatOneWritesAnotherReads) {
     read = tests::KilledProcess::Run("TwoGamesTest.DISABLED_Reads", other.Path(), 0.2,
                                      tests::KilledProcess::Since::FirstLine);
   });
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
   Wait(GameServer::Ask(M3NetCode::Union_Join, Json::Object{{"clan_id", 5}}));
-  EXPECT_TRUE(Comes([this] { return server.Rows("select uid from members where clan_id=5").size() == 2; }));
+  EXPECT_TRUE(Arrives([this] { return server.Rows("select uid from members where clan_id=5").size() == 2; }));
   EXPECT_TRUE(Wait(Say("Need a hammer?")).IsOk());
   game.join();
   EXPECT_EQ(read, std::vector<std::string>{"Need a hammer?"});

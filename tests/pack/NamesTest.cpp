@@ -6,7 +6,7 @@ namespace {
 
 using testing::ElementsAre;
 
-std::vector<std::string> Names(const std::string& pattern) {
+std::vector<std::string> NamesOf(const std::string& pattern) {
   std::vector<std::string> names;
   for (const pack::ExpandedName& name : pack::ExpandNames(pattern)) {
     std::string text = name.name;
@@ -17,13 +17,13 @@ std::vector<std::string> Names(const std::string& pattern) {
 }
 
 TEST(NamesTest, OneLineNamesAFamily) {
-  EXPECT_THAT(Names("coin"), ElementsAre("coin"));
-  EXPECT_THAT(Names("box_{gold,silver}_lid"), ElementsAre("box_gold_lid gold", "box_silver_lid silver"));
-  EXPECT_THAT(Names("cup_{9..10}{a..b}"),
+  EXPECT_THAT(NamesOf("coin"), ElementsAre("coin"));
+  EXPECT_THAT(NamesOf("box_{gold,silver}_lid"), ElementsAre("box_gold_lid gold", "box_silver_lid silver"));
+  EXPECT_THAT(NamesOf("cup_{9..10}{a..b}"),
               ElementsAre("cup_9a 9 a", "cup_9b 9 b", "cup_10a 10 a", "cup_10b 10 b"));
-  EXPECT_THAT(Names("{coin=🪙, gem = 💎}"), ElementsAre("coin 🪙", "gem 💎"));
-  EXPECT_THAT(Names("fish_{3..=🐟 🐠}"), ElementsAre("fish_3 🐟", "fish_4 🐠"));
-  EXPECT_THAT(Names("egg{=1,_2=5}"), ElementsAre("egg 1", "egg_2 5")) << "a part may be empty";
+  EXPECT_THAT(NamesOf("{coin=🪙, gem = 💎}"), ElementsAre("coin 🪙", "gem 💎"));
+  EXPECT_THAT(NamesOf("fish_{3..=🐟 🐠}"), ElementsAre("fish_3 🐟", "fish_4 🐠"));
+  EXPECT_THAT(NamesOf("egg{=1,_2=5}"), ElementsAre("egg 1", "egg_2 5")) << "a part may be empty";
 }
 
 TEST(NamesTest, SaysWhatIsWrongWithAPattern) {

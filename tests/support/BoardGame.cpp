@@ -105,6 +105,7 @@ BoardGame::BoardGame(config::LevelScriptableData data, int seed, PlayOptions opt
 void BoardGame::Begin(config::LevelScriptableData data, int seed) {
   engine::Loop::Reset();
   LoadBoardTables();
+  BlockerManager::Instance().SetReuse(m_options.reuse);
   engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) { OnStep(); }});
   if (m_options.isShown) Level().ShowIn(engine::Node::Create("Level"), nullptr);
   Level().SetLevel(level::MakeLevel(std::move(data)));
@@ -114,6 +115,7 @@ void BoardGame::Begin(config::LevelScriptableData data, int seed) {
 }
 
 BoardGame::~BoardGame() {
+  BlockerManager::Instance().SetReuse(BlockerManager::Reuse::AfterRest);
   Level().OnQuit(false);
   Level().SetStage(nullptr);
   Level().ShowIn(nullptr, nullptr);
@@ -151,6 +153,13 @@ void BoardGame::GoOn(const std::string& record) {
   Rest();
 }
 
+int BoardGame::Missing(int target) { return Map().GetFistTargetDataById(target)->needCollect; }
+
+int BoardGame::Count(bool (*is)(int id)) {
+  int count = 0;
+  for (const board::Blocker* blocker : Map().AllBlockers()) count += is(blocker->Id());
+  return count;
+}
 int BoardGame::Count(int id) {
   int count = 0;
   for (const board::Blocker* blocker : Map().AllBlockers()) count += blocker->Id() == id;

@@ -12,6 +12,7 @@
 #include <string>
 #include <string_view>
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/map/TiledMap.h"
 #include "level/LevelManager.h"
 #include "support/Content.h"
@@ -21,6 +22,7 @@ namespace tests {
 struct PlayOptions {
   int stepsEach = 1;     // with each drawn frame; 0: two frames for each step
   bool isShown = false;  // on a board that is seen
+  board::BlockerManager::Reuse reuse = board::BlockerManager::Reuse::AfterRest;
 };
 
 class BoardGame {
@@ -45,9 +47,11 @@ class BoardGame {
   std::string Leave();
   void GoOn(const std::string& record);
 
+  int Missing(int target);        // what the level still wants of it
+  int Count(bool (*is)(int id));  // obstacles and pieces of these kinds
+  int Count(int id);              // and of this one
   // One line for each row that holds cells: each piece and what lies on it, as the level's source draws them;
   // "." for none, "-" where there is no cell.
-  int Count(int id);  // obstacles and pieces of this kind
   std::string Picture();
   std::string Faults();  // what must not be while the board rests; empty when all is well
 

@@ -97,12 +97,12 @@ void GameState::OnFixedUpdate() {
 }
 
 void GameState::OnExist() {
-  m_inLevel.Cancel();
+  m_inLevel.Cancel();  // else its task would go on as the windows close
   Call<&ui::GUIManager::CloseAllUI>();
   Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&LevelManager::OnQuit>(LevelManager::Instance().IsPassLevelSuccess());
   Call<&AudiosManager::Release>();
-  Call<&assets::AssetManager::UnloadUnusedAssets>();
+  Call<&assets::AssetManager::UnloadUnusedAssets>();  // what nobody above holds any more
 }
 
 }  // namespace app

@@ -50,34 +50,37 @@ using player::User;
 static void RegisterIcons() { home::HomePageIconManager::Instance().RegisterAll(); }
 
 void LoginState::OnInit(IState* lastState) {
-  Call<&rewards::BackpackManager::Init>();
   Call<&shop::ShopManager::Init>();
   Call<&shop::IAPManager::TryInitializePurchasing>();
   Call<&shop::GoodsPurchaseInfoManager::Init>();
   Call<&NewLevels::OnLogin>();
-  Call<&LevelRecord::ReadRecordData>();
   Call<&RestoreWatchdog::CheckAndReportRestoreNoAction>();
   Call<&events::MilestoneManager::Init>();
   Call<&events::LevelStreakManager::Init>();
   Call<&activities::FestivalSkinManager::Init>();
-  Call<&activities::ActivityOpenManager::Init>();
+
+  Call<&rewards::BackpackManager::Init>();  // empties boosters that the next line may give back
+  Call<&LevelRecord::ReadRecordData>();
+  Call<&rewards::DelayRewardManager::Load>();      // events may park more as they begin
+  Call<&activities::ActivityOpenManager::Init>();  // names the rows by which they find their times
   Call<&activities::TimeActivityControllerManager::Init>();
+  Call<&User::UserLoginInit>();  // opens levels that came with an update: the next line and areas count them
+  Call<&level::WayMilestones::OnLogin>();
+  Call<&rewards::DelayRewardManager::CheckSettle>(false);  // areas make up for diamonds that are missing
+  Call<&areas::MiniBuildManager::Init>();
+
   Call<&rewards::LifeManager::Init>();
   Call<&shop::PurchasePopManager::RegisterAll>();
   Call<&account::SaveProgress::RegisterPops>();
   Call<&home::UpdateInvitationManger::RegisterPops>();
   Call<&home::UpdateRewardManger::RegisterPops>();
-  Call<&User::UserLoginInit>();
-  Call<&level::WayMilestones::OnLogin>();
   Call<&account::UserProtectManager::CheckReturnProtect>();
   Call<&level::LevelDifficultyTopicManager::Init>();
-  Call<&rewards::DelayRewardManager::CheckSettle>(true);
   Call<&shop::PurchasePriceTestManager::Init>();
   Call<&VibrateManager::Init>();
   Call<&events::SuperColorActivityManager::Init>();
   engine::Guarded("first report",
                   [&] { m_homePageFirstOpenEventParams = GetHomePageFirstOpenEventParams(); });
-  Call<&areas::MiniBuildManager::Init>();
   Call<&minigames::MiniGamesManager::Init>();
   Call<&home::FeaturePreviewManager::Init>();
   Call<&social::LeaderBoardManager::OnLogin>();

@@ -88,12 +88,12 @@ void MainState::OnRender() {
 }
 
 void MainState::OnExist() {
-  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
   Call<&rewards::DelayRewardManager::CheckSettle>(false);  // what nobody has shown
   Call<&AudiosManager::Release>();
-  Call<&assets::AssetManager::UnloadUnusedAssets>();
+  Call<&assets::AssetManager::UnloadUnusedAssets>();  // what nobody above holds any more
 }
 
 void MainState::OnFixedUpdate() {

@@ -45,7 +45,6 @@ bool Wall(const Tiled* a, const Tiled* b) {
 }
 
 bool IsBlocked(const Tiled* cell) { return cell && cell->InValidOrOccupy(); }
-bool IsMovableMulti(const Blocker* piece) { return piece && piece->IsMovableMultiTiledBlk(); }
 
 // Inside a group of cells that fall another way, pieces never go to a smaller number.
 bool IsAgainstGroupOrder(const Tiled& to, const Tiled& from) {

@@ -178,8 +178,8 @@ void ConveyerManager::PutLoad(const Load& load, const Cell& from, const Cell& to
       ConveyorBlockerMono::LeaveThroughDoor(*clone, from.way, kBeforeSlide, kSlide);
       m_cloneBlockers.emplace_back(clone);
     }
-    m_rides.push_back({blocker, blocker->Guid(), isThroughDoor ? end - to.way : from.tiled->LocalPosition(),
-                       end, isThroughDoor});
+    m_rides.push_back(
+        {blocker, isThroughDoor ? end - to.way : from.tiled->LocalPosition(), end, isThroughDoor});
     blocker->SetLocalPosition(m_rides.back().from);
     if (isThroughDoor && blocker->Mono()) {
       ConveyorBlockerMono::ComeThroughDoor(blocker->Mono()->GetNode(), kBeforeSlide, kSlide);
@@ -201,9 +201,8 @@ bool ConveyerManager::MoveBlockers() {
   m_time += engine::Time::StepLength();
   const float part = std::clamp((m_time - kBeforeSlide) / kSlide, 0.0f, 1.0f);
   for (const Ride& ride : m_rides) {
-    if (ride.blocker->Guid() == ride.guid && !ride.blocker->IsDestroy()) {
+    if (ride.blocker && !ride.blocker->IsDestroy())
       ride.blocker->SetLocalPosition(part < 1 ? engine::Lerp(ride.from, ride.to, part) : ride.to);
-    }
   }
   if (part < 1) return true;
   // Once this timer has ended: the next belts may start from there.
@@ -219,7 +218,7 @@ void ConveyerManager::OnArrived() {
     if (clone) clone->Destroy();
   }
   for (const Ride& ride : m_rides) {
-    if (auto* joined = dynamic_cast<JoinedBackgroundBlocker*>(ride.blocker)) {
+    if (auto* joined = dynamic_cast<JoinedBackgroundBlocker*>(ride.blocker.Get())) {
       joined->RefreshBg();
       joined->RefreshNearBg();
     }

@@ -7,6 +7,7 @@
 // rides along where both its cells are carried the same way.
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/falling/Delay.h"
 #include "core/SingletonBase.h"
 #include "engine/base/Math.h"
@@ -18,7 +19,6 @@ class Node;
 
 namespace board {
 
-class Blocker;
 class ConveyorBlockerMono;
 class FSBase;
 class Tiled;
@@ -48,8 +48,7 @@ class ConveyerManager : public core::SingletonBase<ConveyerManager> {
     std::vector<Blocker*> others;
   };
   struct Ride {
-    Blocker* blocker;
-    int guid;
+    BlockerRef blocker;
     engine::Vec3 from, to;
     bool isThroughDoor;
   };

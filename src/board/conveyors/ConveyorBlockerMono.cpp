@@ -14,7 +14,7 @@ using engine::Vec3;
 
 float AngleOf(Vec3 way) { return std::atan2(way.y, way.x) * 57.2957795f; }
 
-engine::SpriteRenderer* AddPicture(Node& parent, const char* sprite, const char* layer, int order) {
+engine::SpriteRenderer* AddBeltPicture(Node& parent, const char* sprite, const char* layer, int order) {
   auto* picture = Node::Create(sprite, &parent)->Add<engine::SpriteRenderer>();
   picture->sprite = assets::AssetManager::LoadSprite(sprite);
   picture->sortingLayer = layer;
@@ -29,19 +29,19 @@ void ConveyorBlockerMono::Show(Vec3 in, Vec3 out, Doors doors) {
   m_out = out;
   const float cross = in.x * out.y - in.y * out.x;
   const bool isCorner = std::abs(cross) > 0.1f;
-  auto* belt = AddPicture(GetNode(), isCorner ? "belt_corner" : "belt_line", "BlockBottom", -25);
+  auto* belt = AddBeltPicture(GetNode(), isCorner ? "belt_corner" : "belt_line", "BlockBottom", -25);
   belt->GetNode().SetLocalAngle(AngleOf(in));
   belt->flipY = cross > 0.1f;
   if (doors.isIn) AddDoor(in * -0.5f);
   if (doors.isOut) return AddDoor(out * 0.5f);
   constexpr int kOverFloors = -5;  // else nobody knows that grass or snow will travel
-  m_arrow = AddPicture(GetNode(), "belt_arrow", "BlockBottom", kOverFloors);
+  m_arrow = AddBeltPicture(GetNode(), "belt_arrow", "BlockBottom", kOverFloors);
   m_arrow->GetNode().SetLocalAngle(AngleOf(out));
   m_arrow->GetNode().SetLocalPosition(out * 0.5f);
 }
 
 void ConveyorBlockerMono::AddDoor(Vec3 at) {
-  Node& door = AddPicture(GetNode(), "belt_door", "Block", 999)->GetNode();
+  Node& door = AddBeltPicture(GetNode(), "belt_door", "Block", 999)->GetNode();
   door.SetLocalPosition(at);
   door.SetLocalAngle(AngleOf(at));
 }

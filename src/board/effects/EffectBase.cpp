@@ -38,7 +38,6 @@ void EffectBase::Reset(Tiled* orign, std::function<void()> callback, EffectData&
   WaitTime = 0;
   m_matchItems.clear();
   m_markBlocks.clear();
-  m_filterLst.clear();
   m_triggerEffectGuid = ++s_effectInstanceGuid;
   const Blocker* piece = orign ? orign->CanMoveBlocker : nullptr;
   m_isOfOwnPiece = piece && IsSpecialPiece(piece->Id()) && !piece->IsBornOfColorBomb();
@@ -91,15 +90,15 @@ void EffectBase::CollectCombination(const Tiled* other) {
   if (m_isOfOwnPiece) core::EventDispatcher::Notify(event::SpecialWentOff, int(m_effType), m_orign);
 }
 
-void EffectBase::DestroyHits(std::vector<Blocker*>& blockers, EffectType type) {
+void EffectBase::DestroyHits(BlockerRefs& blockers, EffectType type) {
   SortByTiled(blockers);
   Level().WaitTimes = 0;
-  Level().Map().DestroyBlockers(blockers, type);
+  Level().Map().DestroyBlockers(StillThere(blockers), type);
   Level().WaitTimes = 0;
   ResetBlockTriggerEffect(blockers);
 }
 
-void EffectBase::AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool flag) {
+void EffectBase::AddHit(Blocker& blocker, BlockerRefs& blockers, bool flag) {
   blocker.DecrHP();
   blocker.SetMatchEffectType(m_effType);
   if (flag) blocker.SetTriggerEffect(true);
@@ -107,7 +106,7 @@ void EffectBase::AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool 
   blockers.push_back(&blocker);
 }
 
-bool EffectBase::HitBorders(Tiled& tiled, std::vector<Blocker*>& blockers) {
+bool EffectBase::HitBorders(Tiled& tiled, BlockerRefs& blockers) {
   bool isHit = false;
   BlockerManager::Instance().AddValidDestroyBlockers(&tiled);
   for (int id : {BlockerID::left_candy, BlockerID::top_candy}) {
@@ -119,7 +118,7 @@ bool EffectBase::HitBorders(Tiled& tiled, std::vector<Blocker*>& blockers) {
   return isHit;
 }
 
-bool EffectBase::HitBottom(const Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule) {
+bool EffectBase::HitBottom(const Tiled& tiled, BlockerRefs& blockers, const HitRule& rule) {
   Blocker* bottom = tiled.BottomBlocker();
   if (rule.isSkipBottom || !CanTakeHit(bottom)) return false;
   AddHit(*bottom, blockers);
@@ -127,7 +126,7 @@ bool EffectBase::HitBottom(const Tiled& tiled, std::vector<Blocker*>& blockers, 
 }
 
 // The piece is gone already.
-bool EffectBase::HitWhatItCovered(const Blocker& gone, Tiled& tiled, std::vector<Blocker*>& blockers,
+bool EffectBase::HitWhatItCovered(const Blocker& gone, Tiled& tiled, BlockerRefs& blockers,
                                   const HitRule& rule) {
   constexpr BlockerAttribute kTakesAll = BlockerAttribute::totalDestroyCanBottom;
   if (gone.Layer() == BlockLayer::Middle || IsJelly(gone.Id())) {
@@ -145,8 +144,7 @@ bool EffectBase::HitWhatItCovered(const Blocker& gone, Tiled& tiled, std::vector
   return true;
 }
 
-EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers,
-                                               const HitRule& rule) {
+EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, BlockerRefs& blockers, const HitRule& rule) {
   Hit hit;
   if (!tiled) return hit;
   const Blocker* cover = tiled->TopTopBlocker();
@@ -187,7 +185,7 @@ EffectBase::Hit EffectBase::CheckValidBlockers(Tiled* tiled, std::vector<Blocker
   return hit;
 }
 
-bool EffectBase::HitFirst(Blocker& first, Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule,
+bool EffectBase::HitFirst(Blocker& first, Tiled& tiled, BlockerRefs& blockers, const HitRule& rule,
                           Hit& hit) {
   bool isHit = false;
   if (first.IsMultiTiledCom()) {
@@ -217,7 +215,7 @@ bool EffectBase::HitFirst(Blocker& first, Tiled& tiled, std::vector<Blocker*>& b
   return true;
 }
 
-Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& blockers) {
+Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, BlockerRefs& blockers) {
   Tiled* tiled = blocker.SelfTiled;
   if (!tiled || !tiled->CanMoveBlocker || tiled->CanMoveBlocker->Id() != blocker.Id() ||
       IsJelly(blocker.Id()))
@@ -234,40 +232,37 @@ Blocker* EffectBase::CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& b
 
 void EffectBase::AgainTryMatch() {
   if (Level().GameState() == LevelPlayState::enSkipComplete) return;
-  m_filterLst.clear();
-  for (Blocker* item : m_matchItems) TryMatch(*item, false);
-  for (Blocker* item : m_filterLst) {
-    auto at = std::find(m_matchItems.begin(), m_matchItems.end(), item);
-    if (at != m_matchItems.end()) m_matchItems.erase(at);
-  }
+  std::erase_if(m_matchItems, [this](const BlockerRef& item) { return item && SetsOff(*item); });
 }
 
-void EffectBase::TryMatch(Blocker& check, bool isContainSelf) {
+bool EffectBase::SetsOff(Blocker& check) {
   Tiled* tiled = check.SelfTiled;
-  if (!tiled || (!isContainSelf && tiled == m_orign) || check.CrushState) return;
+  if (!tiled || tiled == m_orign || check.CrushState) return false;
   int id = check.Id();
-  if (!IsSpecialPiece(id) || (IsAreaBlocker(id) && check.IsBornOfColorBomb())) return;
-  if (IsLineBlocker(id) && !tiled->CanMoveBlocker) return;
+  if (!IsSpecialPiece(id) || (IsAreaBlocker(id) && check.IsBornOfColorBomb())) return false;
+  if (IsLineBlocker(id) && !tiled->CanMoveBlocker) return false;
   if (IsAreaBlocker(id)) check.DisableSameColorCrushAnim();
   tiled->BeTriggerTiled = m_orign;
-  if (m_ctrl->CreateEffect(EffectOfPiece(id), tiled, *m_data, {.id = id})) m_filterLst.push_back(&check);
+  return m_ctrl->CreateEffect(EffectOfPiece(id), tiled, *m_data, {.id = id}) != nullptr;
 }
 
-void EffectBase::SortByTiled(std::vector<Blocker*>& blockers) {
-  std::stable_sort(blockers.begin(), blockers.end(), [](const Blocker* a, const Blocker* b) {
-    return (a->SelfTiled ? a->SelfTiled->Guid() : -1) < (b->SelfTiled ? b->SelfTiled->Guid() : -1);
-  });
+void EffectBase::SortByTiled(BlockerRefs& blockers) {
+  const auto cellOf = [](const BlockerRef& each) {
+    return each && each->SelfTiled ? each->SelfTiled->Guid() : -1;
+  };
+  std::stable_sort(blockers.begin(), blockers.end(),
+                   [&](const BlockerRef& a, const BlockerRef& b) { return cellOf(a) < cellOf(b); });
 }
 
-void EffectBase::ResetBlockTriggerEffect(const std::vector<Blocker*>& blockers) {
-  for (Blocker* blocker : blockers) {
+void EffectBase::ResetBlockTriggerEffect(const BlockerRefs& blockers) {
+  for (Blocker* blocker : StillThere(blockers)) {
     blocker->SetTriggerEffect(false);
     blocker->ForgetTriggerEffect(m_triggerEffectGuid);
   }
 }
 
 void EffectBase::ReleaseMarkBlocks() {
-  for (Blocker* piece : m_markBlocks) piece->OnEffectFinished();
+  for (Blocker* piece : StillThere(m_markBlocks)) piece->OnEffectFinished();
 }
 
 EffectType EffectOfPiece(int blockId) {

@@ -52,17 +52,16 @@ class EffectBase {
     bool IsResist = false;  // something took it that stops effects
     bool IsAddedBlocker = false;
   };
-  Hit CheckValidBlockers(Tiled* tiled, std::vector<Blocker*>& blockers, const HitRule& rule);
-  Blocker* CheckBottomMatch(Blocker& blocker, std::vector<Blocker*>& blockers);
-  void AddHit(Blocker& blocker, std::vector<Blocker*>& blockers, bool flag = true);
+  Hit CheckValidBlockers(Tiled* tiled, BlockerRefs& blockers, const HitRule& rule);
+  Blocker* CheckBottomMatch(Blocker& blocker, BlockerRefs& blockers);
+  void AddHit(Blocker& blocker, BlockerRefs& blockers, bool flag = true);
   // Destroys what it has hit, in order of cells, so that collected pieces leave one after the other.
-  void DestroyHits(std::vector<Blocker*>& blockers, EffectType type);
+  void DestroyHits(BlockerRefs& blockers, EffectType type);
 
   // Special pieces among what was hit go off; they leave m_matchItems, as their own effects destroy them.
   void AgainTryMatch();
-  void TryMatch(Blocker& check, bool isContainSelf);
-  static void SortByTiled(std::vector<Blocker*>& blockers);  // so collected pieces leave in order
-  void ResetBlockTriggerEffect(const std::vector<Blocker*>& blockers);
+  static void SortByTiled(BlockerRefs& blockers);  // so collected pieces leave in order
+  void ResetBlockTriggerEffect(const BlockerRefs& blockers);
   void ReleaseMarkBlocks();
 
   const EffectType m_effType;
@@ -73,24 +72,23 @@ class EffectBase {
   EffectController* m_ctrl = nullptr;      // of its chain reactions
   float WaitTime = 0;                      // seconds
   bool m_matchSuccess = false;
-  bool m_isOfOwnPiece = false;         // of a special piece that no colour bomb has made
-  bool m_carriesJuice = false;         // and pours it on what it hits
-  std::vector<Blocker*> m_matchItems;  // everything it has hit, in order
-  std::vector<Blocker*> m_markBlocks;  // pieces under covers that it hit
-  int m_triggerEffectGuid = 0;         // one run hits an obstacle over several cells once
+  bool m_isOfOwnPiece = false;  // of a special piece that no colour bomb has made
+  bool m_carriesJuice = false;  // and pours it on what it hits
+  BlockerRefs m_matchItems;     // everything it has hit, in order
+  BlockerRefs m_markBlocks;     // pieces under covers that it hit
+  int m_triggerEffectGuid = 0;  // one run hits an obstacle over several cells once
 
  private:
   // --- CheckValidBlockers, part by part; each tells whether it added something ---
-  bool HitBorders(Tiled& tiled, std::vector<Blocker*>& blockers);
-  bool HitBottom(const Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule);
-  bool HitWhatItCovered(const Blocker& gone, Tiled& tiled, std::vector<Blocker*>& blockers,
-                        const HitRule& rule);
+  bool HitBorders(Tiled& tiled, BlockerRefs& blockers);
+  bool HitBottom(const Tiled& tiled, BlockerRefs& blockers, const HitRule& rule);
+  bool HitWhatItCovered(const Blocker& gone, Tiled& tiled, BlockerRefs& blockers, const HitRule& rule);
   // False when nothing more happens to the cell.
-  bool HitFirst(Blocker& first, Tiled& tiled, std::vector<Blocker*>& blockers, const HitRule& rule, Hit& hit);
+  bool HitFirst(Blocker& first, Tiled& tiled, BlockerRefs& blockers, const HitRule& rule, Hit& hit);
+  bool SetsOff(Blocker& check);  // a special piece
 
   friend class EffectControllerFactory;
   std::function<void()> m_callback;
-  std::vector<Blocker*> m_filterLst;
   Delay m_timer;
   EffectType m_registeredAs = EffectType::None;  // the pool that it comes from
 };

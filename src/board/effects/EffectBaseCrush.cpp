@@ -20,15 +20,16 @@ constexpr int kVibrateBaseCrush = 1;
 // A swap doesn't wait for pieces that would join the match: it would be taken back meanwhile.
 void EffectBaseCrush::OnStart() {
   m_isJuicy = std::exchange(m_carriesJuice, false);  // its floors pass it on among themselves
-  m_spType = MatchHelper::CheckMatch(*m_orign, m_matchItems, !m_data->SwitchMatch);
-  if (m_matchItems.size() < 3) return RetryLater();
+  std::vector<Blocker*> matched;
+  m_spType = MatchHelper::CheckMatch(*m_orign, matched, !m_data->SwitchMatch);
+  m_matchItems.assign(matched.begin(), matched.end());
+  if (matched.size() < 3) return RetryLater();
   if (m_data->CheckDeductLimited) m_data->CheckDeductLimited(EffectType::BaseCrush, true);
-  for (Blocker* piece : m_matchItems) {
+  for (Blocker* piece : matched) {
     piece->DecrHP();
     piece->SetMatchEffectType(EffectType::BaseCrush);
   }
-  for (size_t i = 0, pieces = m_matchItems.size(); i < pieces; ++i)
-    CheckBottomMatch(*m_matchItems[i], m_matchItems);
+  for (Blocker* piece : matched) CheckBottomMatch(*piece, m_matchItems);
 }
 
 // A match was put off because one of its pieces still falls.
@@ -68,24 +69,25 @@ Tiled* EffectBaseCrush::GetBornTiled() const {
            !cell->CanMoveBlocker->IsHasAttribute(BlockerAttribute::needGetOtherBornEffectTiled) &&
            std::find(selected.begin(), selected.end(), cell) == selected.end();
   };
+  const std::vector<Blocker*> matched = StillThere(m_matchItems);
   auto onOrign = [&](const Blocker* piece) { return piece->SelfTiled == m_orign; };
-  if (std::any_of(m_matchItems.begin(), m_matchItems.end(), onOrign)) {
+  if (std::any_of(matched.begin(), matched.end(), onOrign)) {
     if (!m_orign->CanMoveBlocker) return nullptr;
     if (free(m_orign)) return m_orign;
   }
-  for (const Blocker* piece : m_matchItems) {
+  for (const Blocker* piece : matched) {
     if (free(piece->SelfTiled)) return piece->SelfTiled;
   }
   return nullptr;
 }
 
 // The other pieces fly into the cell where the special one is about to be born.
-void EffectBaseCrush::ComposeEffect() {
+void EffectBaseCrush::ComposeEffect(const std::vector<Blocker*>& matched) const {
   auto waits = [](const Blocker* piece) { return piece->SelfTiled && piece->SelfTiled->GetSpecialID() > 0; };
-  auto aim = std::find_if(m_matchItems.begin(), m_matchItems.end(), waits);
-  if (aim == m_matchItems.end()) return;
+  auto aim = std::find_if(matched.begin(), matched.end(), waits);
+  if (aim == matched.end()) return;
   Tiled* cell = (*aim)->SelfTiled;
-  for (Blocker* piece : m_matchItems) {
+  for (Blocker* piece : matched) {
     Tiled* from = piece->SelfTiled;
     if (!from || from == cell || !from->CanMove() || piece->ForbidSwitch() || piece->Color() <= 0 ||
         piece->IsHasAttribute(BlockerAttribute::cantPlayComposeEffect)) {
@@ -103,12 +105,13 @@ void EffectBaseCrush::ComposeEffect() {
 
 void EffectBaseCrush::DestroyBlockers() {
   TiledMap& map = Level().Map();
-  Juice().PourMatch(*m_orign, m_matchItems, m_isJuicy);
+  Juice().PourMatch(*m_orign, StillThere(m_matchItems), m_isJuicy);
   SortByTiled(m_matchItems);
-  ComposeEffect();
+  std::vector<Blocker*> matched = StillThere(m_matchItems);
+  ComposeEffect(matched);
   Level().WaitTimes = 0;
-  map.DestroyTopAndMiddleBlockers(m_matchItems);
-  map.DelayDestroyBlockers(m_matchItems, true);
+  map.DestroyTopAndMiddleBlockers(matched);
+  map.DelayDestroyBlockers(matched, true);
   Level().WaitTimes = 0;
 }
 

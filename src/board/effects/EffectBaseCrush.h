@@ -17,7 +17,7 @@ class EffectBaseCrush final : public EffectBase {
  private:
   void RetryLater();
   Tiled* GetBornTiled() const;  // where the special piece is born; null when nowhere
-  void ComposeEffect();
+  void ComposeEffect(const std::vector<Blocker*>& matched) const;
   void DestroyBlockers();
   int m_spType = -1;  // the special piece that the match makes
   bool m_isJuicy = false;

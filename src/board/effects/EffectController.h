@@ -10,12 +10,12 @@
 #include <memory>
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/effects/EffectType.h"
 #include "board/falling/Delay.h"
 
 namespace board {
 
-class Blocker;
 class EffectBase;
 class Tiled;
 enum class Direction;
@@ -31,7 +31,7 @@ struct EffectData {
 // What an effect is given besides its cell; which of these it reads is up to its class.
 struct EffectArgs {
   Tiled* other = nullptr;  // the second cell of a pair
-  Blocker* piece = nullptr;
+  BlockerRef piece;
   int id = 0;
   Direction direction{};
   std::vector<Tiled*> tileds;

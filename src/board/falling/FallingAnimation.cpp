@@ -36,7 +36,7 @@ Vec3 VectorOf(Direction d) {
 
 void FallingAnimation::Init(Tiled& from, Tiled& to) {
   m_isStart = true;
-  m_pausePiece = nullptr;
+  m_isPaused = false;
   m_time = m_catchTime = 0;
   StartLeg(from, to);
   to.StartFalling();
@@ -77,11 +77,10 @@ void FallingAnimation::ContinueInto(Tiled& next) {
 void FallingAnimation::Step(float seconds) {
   if (!m_isStart) return;
   Blocker* piece = m_destTiled->CanMoveBlocker;
-  if (m_pausePiece) {
+  if (m_isPaused) {
     if (Level().SameColorTriggeringCount > 0) return;
-    bool same = piece == m_pausePiece && piece->Guid() == m_pauseGuid && !piece->IsMarked();
-    m_pausePiece = nullptr;
-    if (!same) return Finish(false);
+    m_isPaused = false;
+    if (!piece || piece != m_pausePiece.Get() || piece->IsMarked()) return Finish(false);
     piece->Falling = true;
     return;
   }
@@ -133,8 +132,8 @@ void FallingAnimation::Arrive() {
   piece->ChangeSortLayer("Block");
   if (Level().SameColorTriggeringCount > 0) {
     piece->Falling = false;
+    m_isPaused = true;
     m_pausePiece = piece;
-    m_pauseGuid = piece->Guid();
     return;
   }
   Tiled* next = here.CheckNextArriveTiled();

@@ -1,12 +1,12 @@
 #pragma once
 // One piece on its way down. It already belongs to the cell it falls into, and goes on from there, straight
 // or sliding, until nothing lets it pass. Owned by the FallingManager.
+#include "board/blockers/core/BlockerRef.h"
 #include "board/cells/Direction.h"
 #include "engine/base/Math.h"
 
 namespace board {
 
-class Blocker;
 class Tiled;
 
 class FallingAnimation {
@@ -26,12 +26,11 @@ class FallingAnimation {
 
   Tiled* m_startTiled = nullptr;
   Tiled* m_destTiled = nullptr;
-  Blocker* m_pausePiece = nullptr;  // held at its cell while whole-board effects run
-  int m_pauseGuid = 0;
+  BlockerRef m_pausePiece;  // held at its cell while whole-board effects run: m_isPaused
   engine::Vec3 m_startPos, m_dir;
   float m_time = 0, m_catchTime = 0;
   Direction m_toDirection = Direction::Down;
-  bool m_isStart = false;
+  bool m_isStart = false, m_isPaused = false;
 };
 
 }  // namespace board

@@ -10,11 +10,8 @@
 #include "board/moves/FSStates.h"
 
 namespace board {
-namespace {
 
 bool IsMovableMulti(const Blocker* piece) { return piece && piece->IsMovableMultiTiledBlk(); }
-
-}  // namespace
 
 FallingHold FallingHold::Take() {
   FallingManager& falling = FallingManager::Instance();

@@ -13,10 +13,13 @@
 
 namespace board {
 
+class Blocker;
 class FallingAnimation;
 class FSBase;
 class Tiled;
 class TiledMap;
+
+bool IsMovableMulti(const Blocker* piece);  // there is one, and it falls as one over several cells
 
 class FallingManager : public core::SingletonBase<FallingManager> {
  public:

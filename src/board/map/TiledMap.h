@@ -14,6 +14,7 @@
 #include <string>
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/cells/EntryTiled.h"
 #include "board/cells/Tiled.h"
 #include "board/falling/DropSpawner.h"
@@ -76,10 +77,9 @@ class TiledMap {
   // Calls a hook of each: TellBlockers(&Blocker::OnBoardSettled). Those that go meanwhile hear nothing more.
   template <class... Takes, class... Values>
   void TellBlockers(void (Blocker::*hook)(Takes...), Values... values) {
-    std::vector<std::pair<Blocker*, int>> told;
-    for (Blocker* blocker : AllBlockers()) told.emplace_back(blocker, blocker->Guid());
-    for (auto [blocker, guid] : told) {
-      if (blocker->Guid() == guid) engine::Guarded("an obstacle", [&] { (blocker->*hook)(values...); });
+    const std::vector<Blocker*> all = AllBlockers();
+    for (const BlockerRef& each : BlockerRefs(all.begin(), all.end())) {
+      if (Blocker* blocker = each.Get()) engine::Guarded("an obstacle", [&] { (blocker->*hook)(values...); });
     }
   }
   void SetAdaptedYOffset(float y);
@@ -91,8 +91,8 @@ class TiledMap {
   void PlayShake(bool isBig);
   void ShowStepStar(const Tiled& tiled);  // a move that is left flies there
 
-  // Whoever flies a square piece at a blocker: its guid, and what became of it.
-  engine::HandlerList<int, SquareBlockStateChangeType>& SquareTargetChanged() {
+  // Whoever flies a square piece at a blocker hears what becomes of it.
+  engine::HandlerList<const Blocker*, SquareBlockStateChangeType>& SquareTargetChanged() {
     return m_squareTargetChanged;
   }
 
@@ -142,8 +142,8 @@ class TiledMap {
 
   // --- destruction ---
   void DestroyBlocker(Blocker* blocker, bool destroyMiddle);
-  void DestroyBlockers(std::vector<Blocker*>& blockers, EffectType type);  // as this effect does it
-  void DelayDestroyBlockers(std::vector<Blocker*>& blockers, bool destroyMiddle);
+  void DestroyBlockers(const std::vector<Blocker*>& blockers, EffectType type);  // as this effect does it
+  void DelayDestroyBlockers(const std::vector<Blocker*>& blockers, bool destroyMiddle);
   // And takes those out of the list that it dealt with.
   void DestroyTopAndMiddleBlockers(std::vector<Blocker*>& blockers);
   // A board of ducks is done and the next one comes: all other obstacles go before. Some need several rounds,
@@ -239,7 +239,7 @@ class TiledMap {
   engine::Vec3 m_position;
   TiledMapMono* m_mono = nullptr;
   bool m_isDestroyed = true;
-  engine::HandlerList<int, SquareBlockStateChangeType> m_squareTargetChanged;
+  engine::HandlerList<const Blocker*, SquareBlockStateChangeType> m_squareTargetChanged;
   std::map<int, std::vector<int>> m_recycleMap;  // block id → cells where it leaves
   DropSpawner m_spawner;
   std::unique_ptr<MatchTipsManager> m_tips;
@@ -253,8 +253,8 @@ class TiledMap {
   Delay m_regenTimer;
 
   struct Collector {
-    Blocker* blocker;
-    int guid, rank;
+    BlockerRef blocker;
+    int rank;
   };
   std::vector<Collector> m_collectors;
   std::map<int, engine::Vec3> m_collectIDPosMap;  // where each target stands on the panel

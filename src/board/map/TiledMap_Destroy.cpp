@@ -31,7 +31,7 @@ void TiledMap::DestroyBlocker(Blocker* blocker, bool destroyMiddle) {
   if (blocker && blocker->SelfTiled) blocker->SelfTiled->DestroyBlocker(blocker->Id(), true, destroyMiddle);
 }
 
-void TiledMap::DestroyBlockers(std::vector<Blocker*>& blockers, EffectType type) {
+void TiledMap::DestroyBlockers(const std::vector<Blocker*>& blockers, EffectType type) {
   switch (type) {
     case EffectType::SquareCrush:
     case EffectType::SquareLineCompose:
@@ -62,7 +62,7 @@ void TiledMap::DestroyBlockers(std::vector<Blocker*>& blockers, EffectType type)
   ResetDestroyedTiledList();
 }
 
-void TiledMap::DelayDestroyBlockers(std::vector<Blocker*>& blockers, bool destroyMiddle) {
+void TiledMap::DelayDestroyBlockers(const std::vector<Blocker*>& blockers, bool destroyMiddle) {
   for (Blocker* blocker : blockers) DestroyBlocker(blocker, destroyMiddle);
   if (destroyMiddle) ResetDestroyedTiledList();
 }

@@ -83,12 +83,11 @@ bool TiledMap::CheckCollect(Blocker& blocker, engine::Vec3 pos) {
 void TiledMap::AddCollector(Blocker& collector, int rank) {
   auto behind = std::find_if(m_collectors.begin(), m_collectors.end(),
                              [&](const Collector& c) { return c.rank > rank; });
-  m_collectors.insert(behind, {&collector, collector.Guid(), rank});
+  m_collectors.insert(behind, {&collector, rank});
 }
 
 void TiledMap::FeedCollectors(Blocker& blocker) {
-  std::erase_if(m_collectors,
-                [](const Collector& c) { return c.blocker->Guid() != c.guid || c.blocker->IsDestroy(); });
+  std::erase_if(m_collectors, [](const Collector& c) { return !c.blocker || c.blocker->IsDestroy(); });
   for (const Collector& collector : m_collectors) {
     if (collector.blocker->TryCollect(blocker)) return Level().OnCollectorFed();
   }

@@ -61,7 +61,7 @@ void MatchTipsManager::BuildCycle() {
   if (auto last = Level().Features().LastMove()) {
     m_isClearAllTip = true;
     const bool isPair = last->Mode >= M::SameColorAndSameColor && last->Mode <= M::DoubleSquare;
-    for (const Blocker* piece : last->TipsBlockers) {
+    for (const Blocker* piece : StillThere(last->TipsBlockers)) {
       if (isPair) last->ShapeTileds.push_back(piece->SelfTiled);
     }
     m_cycle.push_back(*last);
@@ -87,11 +87,11 @@ void MatchTipsManager::BuildCycle() {
 void MatchTipsManager::ShowHint() {
   if (m_cycle.empty()) return;
   const MatchTipsData& hint = m_cycle[m_cycleIndex % m_cycle.size()];
-  for (Blocker* piece : hint.TipsBlockers) {
-    if (!piece->SelfTiled) return Start();  // the board has changed: look again
+  for (const BlockerRef& piece : hint.TipsBlockers) {
+    if (!piece || !piece->SelfTiled) return Start();  // the board has changed: look again
   }
   m_shown = hint.TipsBlockers;
-  for (Blocker* piece : m_shown) {
+  for (Blocker* piece : StillThere(m_shown)) {
     piece->PlayMatchTipsAnimation(piece->SelfTiled == hint.Orign ? hint.TargetDirection : Direction::None);
   }
   if (hint.Mode < M::NormalThreeMatchTarget) m_hintLine.Show(hint.ShapeTileds);
@@ -107,7 +107,7 @@ void MatchTipsManager::ShowHint() {
 
 void MatchTipsManager::EndHint() {
   m_hintLine.Hide();
-  for (Blocker* piece : m_shown) {
+  for (Blocker* piece : StillThere(m_shown)) {
     if (piece->SelfTiled) piece->StopMatchTipsAnimation();
   }
   m_shown.clear();

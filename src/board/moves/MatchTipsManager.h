@@ -24,7 +24,7 @@ class MatchTipsManager {
   std::vector<MatchTipsData> m_cycle;
   size_t m_cycleIndex = 0;
   bool m_isClearAllTip = false;  // the one move that ends the level
-  std::vector<Blocker*> m_shown;
+  BlockerRefs m_shown;
   float m_intervalDelayTime = 0;
   Delay m_timer, m_directionTimer;
   HintLineEffectDrawer m_hintLine;

@@ -126,8 +126,9 @@ void FindMatchesAt(Tiled& tiled, std::vector<MatchTipsData>& moves) {
     const int special = MatchHelper::CheckMatch(tiled, matched, false);
     const ComposeMode mode = matched.size() < 3 ? ComposeMode::none : ModeOf(special, matched);
     if (mode != ComposeMode::none) {
-      MatchTipsData move{mode, other, Opposite(way), ShapeAt(tiled, mode, matched), {}};
-      for (const Blocker* piece : move.TipsBlockers) move.ShapeTileds.push_back(piece->SelfTiled);
+      const std::vector<Blocker*> shape = ShapeAt(tiled, mode, matched);
+      MatchTipsData move{mode, other, Opposite(way), {shape.begin(), shape.end()}, {}};
+      for (const Blocker* piece : shape) move.ShapeTileds.push_back(piece->SelfTiled);
       moves.push_back(std::move(move));
     }
     tiled.SwitchCanMoveBlocker(*other, false);

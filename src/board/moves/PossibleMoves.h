@@ -2,12 +2,12 @@
 // Every move that the board offers, each with what it would yield: for hints, and for machines that play.
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/cells/Direction.h"
 #include "board/moves/ComposeMode.h"
 
 namespace board {
 
-class Blocker;
 class Tiled;
 class TiledMap;
 
@@ -15,7 +15,7 @@ struct MatchTipsData {
   ComposeMode Mode = ComposeMode::none;
   Tiled* Orign = nullptr;                       // whose piece is moved
   Direction TargetDirection = Direction::None;  // None: it is tapped
-  std::vector<Blocker*> TipsBlockers;           // the pieces that take part
+  BlockerRefs TipsBlockers;                     // the pieces that take part
   std::vector<Tiled*> ShapeTileds;              // the cells of the match; none for two special pieces
 };
 

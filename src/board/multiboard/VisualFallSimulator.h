@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/multiboard/BoardChange.h"
 #include "board/multiboard/BoardScrollViewportClip.h"
 #include "board/multiboard/MovableCarryPlan.h"
@@ -23,7 +24,7 @@ class VisualFallSimulator final : public BoardChange {
 
  private:
   struct Item {
-    Blocker* piece;  // null: one that found no place, only a picture of it
+    BlockerRef piece;  // empty: one that found no place, only a picture of it
     engine::Ref<engine::Node> picture;
     engine::Vec3 from, to;
     float delay;

@@ -9,7 +9,7 @@
 namespace board {
 namespace {
 
-void Swell(const Blocker* piece, float size) {
+void Enlarge(const Blocker* piece, float size) {
   constexpr float kSwells = 0.08f;  // seconds
   if (!piece || !piece->Mono()) return;
   engine::TweenScale(&piece->Mono()->GetNode(), size, kSwells).SetLoops(2, engine::LoopType::Yoyo);
@@ -24,8 +24,8 @@ void ShowComposeFlight(const Blocker& piece, const Tiled& to) {
 void ShowSwap(const Tiled& src, const Tiled& dest, bool isBackMove) {
   TiledMapMono* view = Level().Map().Mono();
   const Blocker *back = src.CanMoveBlocker, *there = dest.CanMoveBlocker;
-  Swell(there, 1.2f);  // it passes over the other
-  if (back && !(back->IsNoColor() && there && there->IsNoColor())) Swell(back, 0.8f);
+  Enlarge(there, 1.2f);  // it passes over the other
+  if (back && !(back->IsNoColor() && there && there->IsNoColor())) Enlarge(back, 0.8f);
   if (view && !isBackMove) {
     view->ShowSwapFlash((src.LocalPosition() + dest.LocalPosition()) * 0.5f, src.Row() == dest.Row());
   }

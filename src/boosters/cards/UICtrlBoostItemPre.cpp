@@ -16,20 +16,14 @@
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace boosters {
-namespace {
 
 using engine::On;
 using player::User;
 using rewards::BackpackManager;
 
-constexpr int m_BoostersSelAudio = 85;
-constexpr int kOpensAtText = 10120, kLevelText = 20178;
-
 std::string WithLevel(int text, const BoostProductTableData& product) {
   return engine::FormatText(config::GameTable::GetStr(text), product.UnlockLevel);
 }
-
-}  // namespace
 
 // A colour bomb comes as the super one once that is earned.
 engine::Asset<engine::Sprite> IconOnCard(const BoostProductTableData& product) {

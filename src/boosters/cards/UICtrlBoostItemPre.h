@@ -11,6 +11,11 @@ namespace boosters {
 
 engine::Asset<engine::Sprite> IconOnCard(const BoostProductTableData& product);
 
+// Also on the cards in a level.
+constexpr int m_BoostersSelAudio = 85;                   // a tap
+constexpr int kOpensAtText = 10120, kLevelText = 20178;  // "Opens at level {0}", and short
+std::string WithLevel(int text, const BoostProductTableData& product);
+
 struct UIViewBoostItemPre : ui::UIViewBase {
   BUTTONS(click_Btn);
   IMAGES(BgLeftImg, icon_Img);

@@ -4,12 +4,12 @@
 #include "board/moves/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
+#include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/hints/BoostTipsManager.h"
 #include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/GameTable.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Objects.h"
-#include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "level/LevelManager.h"
@@ -25,9 +25,6 @@ using engine::On;
 using level::LevelManager;
 using player::User;
 using rewards::BackpackManager;
-
-constexpr int m_BoostersSelAudio = 85;
-constexpr int kOpensAtText = 10120, kLevelText = 20178;
 
 bool IsReplay() { return User::Instance().CurPlayMode == player::PlayMode::Replay; }
 
@@ -81,8 +78,7 @@ void UICtrlBoostItem::Refresh() {
   uiview->FreeRoot_obj.SetActive(isFree);
   uiview->PurchaseGroup_obj.SetActive(isForSale);
   uiview->PurchaseCount_txt->SetString(std::to_string(product->PreisGemPrice));
-  uiview->LockedLevel_txt->SetString(
-      engine::FormatText(config::GameTable::GetStr(kLevelText), product->UnlockLevel));
+  uiview->LockedLevel_txt->SetString(WithLevel(kLevelText, *product));
   UpdateCountInUI(isFree ? 0 : Count());
 }
 
@@ -147,8 +143,7 @@ void UICtrlBoostItem::OnClickBoostBtn() {
   const BoostProductTableData* product = CurrentBoostProductData();
   if (!product) return;
   if (IsLocked()) {
-    ui::UICtrlCommonToast::OpenUI(
-        engine::FormatText(config::GameTable::GetStr(kOpensAtText), product->UnlockLevel));
+    ui::UICtrlCommonToast::OpenUI(WithLevel(kOpensAtText, *product));
     return;
   }
   const int coins = User::Instance().Gems;

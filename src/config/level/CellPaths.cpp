@@ -51,7 +51,7 @@ int Beside(const LevelScriptableData& level, int guid, int way) {
   return row < 0 || col < 0 || row >= level.maxRows || col >= level.maxCols ? -1 : row * level.maxCols + col;
 }
 
-int NextOf(const LevelScriptableData& level, int guid, std::string_view word) {
+int NextOnPath(const LevelScriptableData& level, int guid, std::string_view word) {
   const int way = FindBeltWay(word);
   if (way < 1)
     throw std::runtime_error(engine::Format("a path has arrows and ends with o, not \"{}\"", word));
@@ -65,7 +65,7 @@ void SetPaths(LevelScriptableData& level, std::string_view kind, const CellWords
   for (size_t guid = 0; guid < words.size(); ++guid) {
     steps[guid].isOnPath = words[guid] != ".";
     if (!steps[guid].isOnPath || words[guid] == "o" || words[guid] == kMachine) continue;
-    const int next = NextOf(level, int(guid), words[guid]);
+    const int next = NextOnPath(level, int(guid), words[guid]);
     if (next < 0 || size_t(next) >= words.size() || words[size_t(next)] == ".")
       throw std::runtime_error("an arrow points away from its path; the last cell is an o");
     steps[guid].next = next;

@@ -199,7 +199,7 @@ struct Waiting {
   }
 };
 
-std::string Part(CURLU* url, CURLUPart part) {
+std::string UrlPart(CURLU* url, CURLUPart part) {
   char* text = nullptr;
   if (curl_url_get(url, part, &text, 0) != CURLUE_OK) return {};
   std::string copy = text;
@@ -221,8 +221,8 @@ std::optional<Url> ParseUrl(const std::string& url) {
   std::unique_ptr<CURLU, void (*)(CURLU*)> parsed(curl_url(), curl_url_cleanup);
   if (curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), CURLU_NON_SUPPORT_SCHEME) != CURLUE_OK)
     return {};
-  Url parts{Part(parsed.get(), CURLUPART_SCHEME), Part(parsed.get(), CURLUPART_HOST),
-            Part(parsed.get(), CURLUPART_PATH)};
+  Url parts{UrlPart(parsed.get(), CURLUPART_SCHEME), UrlPart(parsed.get(), CURLUPART_HOST),
+            UrlPart(parsed.get(), CURLUPART_PATH)};
   if (parts.scheme.empty() || parts.host.empty()) return {};
   return parts;
 }

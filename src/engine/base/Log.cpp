@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-std::mutex s_mutex;
+std::mutex s_logMutex;
 LogCapture* s_capture = nullptr;
 std::atomic<LogLevel> s_lowest = LogLevel::Info;
 std::atomic<LogListener> s_listener = nullptr;
@@ -34,7 +34,7 @@ void SetLogListener(LogListener listener) { s_listener = listener; }
 
 void Log(LogLevel level, std::string_view text) {
   if (const LogListener listener = s_listener) listener(level, text);
-  std::lock_guard lock(s_mutex);
+  std::lock_guard lock(s_logMutex);
   if (s_capture) {
     s_capture->m_lines.push_back({level, std::string(text)});
     return;
@@ -57,17 +57,17 @@ void LogCaught(std::string_view what) {
 }
 
 LogCapture::LogCapture() {
-  std::lock_guard lock(s_mutex);
+  std::lock_guard lock(s_logMutex);
   m_outer = std::exchange(s_capture, this);
 }
 
 LogCapture::~LogCapture() {
-  std::lock_guard lock(s_mutex);
+  std::lock_guard lock(s_logMutex);
   s_capture = m_outer;
 }
 
 std::vector<LogCapture::Line> LogCapture::Lines() const {
-  std::lock_guard lock(s_mutex);
+  std::lock_guard lock(s_logMutex);
   return m_lines;
 }
 

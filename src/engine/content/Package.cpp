@@ -19,15 +19,15 @@ namespace {
 
 // "PAK3", the CRC-32 of all that follows, the number of files; for each, sorted by name: length of the name,
 // place and length of the bytes, their length unpacked or 0, name. Then the bytes, each file at a multiple of 16.
-constexpr char kMagic[] = {'P', 'A', 'K', '3'};
+constexpr char kPackageMagic[] = {'P', 'A', 'K', '3'};
 constexpr size_t kAlign = 16;
 constexpr uint32_t kLargestPacked = 1 << 24;  // unpacked
 
-struct Header {
+struct PackageHeader {
   char magic[4];
   uint32_t checksum, count;
 };
-constexpr size_t kChecked = offsetof(Header, count);
+constexpr size_t kChecked = offsetof(PackageHeader, count);
 struct EntryHeader {
   uint32_t nameSize, place, size, unpackedSize;
 };
@@ -69,9 +69,9 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
     std::memcpy(to, all.data() + at, size);
     at += size;
   };
-  Header header{};
+  PackageHeader header{};
   take(&header, sizeof header);
-  if (std::memcmp(header.magic, kMagic, sizeof kMagic) != 0) throw fail("is no package");
+  if (std::memcmp(header.magic, kPackageMagic, sizeof kPackageMagic) != 0) throw fail("is no package");
   if (header.checksum != ChecksumOf(all)) throw fail("is damaged; install the game again");
   ::madvise(map, package->m_size, MADV_DONTNEED);  // the check has read all of it; what is used is read again
   for (uint32_t i = 0; i < header.count; ++i) {
@@ -131,7 +131,7 @@ void PackageWriter::Write(const std::string& path) const {
   std::vector<std::string> packed;
   packed.reserve(m_files.size());
   std::vector<File> files;
-  size_t place = sizeof(Header);
+  size_t place = sizeof(PackageHeader);
   for (const auto& [name, bytes] : m_files) {
     place += sizeof(EntryHeader) + name.size();
     packed.push_back(Packed(bytes));
@@ -143,8 +143,8 @@ void PackageWriter::Write(const std::string& path) const {
   }
   std::string out;
   auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
-  Header header{{}, 0, uint32_t(m_files.size())};
-  std::memcpy(header.magic, kMagic, sizeof kMagic);
+  PackageHeader header{{}, 0, uint32_t(m_files.size())};
+  std::memcpy(header.magic, kPackageMagic, sizeof kPackageMagic);
   put(&header, sizeof header);
   for (const auto& [name, bytes, unpackedSize] : files) {
     place = aligned(place);
@@ -159,7 +159,7 @@ void PackageWriter::Write(const std::string& path) const {
     out += file.bytes;
   }
   const uint32_t checksum = ChecksumOf(out);
-  std::memcpy(out.data() + offsetof(Header, checksum), &checksum, sizeof checksum);
+  std::memcpy(out.data() + offsetof(PackageHeader, checksum), &checksum, sizeof checksum);
   Files::Write(path, out);
 }
 

@@ -35,7 +35,7 @@ class Descriptor {
   int m_fd;
 };
 
-[[noreturn]] void Fail(const std::string& what) {
+[[noreturn]] void FailOn(const std::string& what) {
   throw std::system_error(errno, std::generic_category(), what);
 }
 
@@ -61,7 +61,7 @@ void Files::UseFolderOfThisRun() {
   static struct Folder {
     std::string path = (std::filesystem::temp_directory_path() / "match3-XXXXXX").string();
     Folder() {
-      if (!::mkdtemp(path.data())) Fail(path);
+      if (!::mkdtemp(path.data())) FailOn(path);
     }
     ~Folder() {
       std::error_code error;
@@ -74,15 +74,15 @@ void Files::UseFolderOfThisRun() {
 std::optional<std::string> Files::Read(const std::string& path) {
   Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
   if (file < 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
-  if (file < 0) Fail(path);
+  if (file < 0) FailOn(path);
   struct stat about {};
-  if (::fstat(file, &about) != 0) Fail(path);
+  if (::fstat(file, &about) != 0) FailOn(path);
   if (S_ISDIR(about.st_mode)) return std::nullopt;
   std::string bytes;
   char part[1 << 16];
   for (ssize_t count; (count = ::read(file, part, sizeof part)) != 0;) {
     if (count > 0) bytes.append(part, size_t(count));
-    if (count < 0 && errno != EINTR) Fail(path);
+    if (count < 0 && errno != EINTR) FailOn(path);
   }
   return bytes;
 }
@@ -91,20 +91,20 @@ void Files::Write(const std::string& path, std::string_view bytes, const std::st
   const std::string beside = path + ".new";
   try {
     Descriptor file(::open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644));
-    if (file < 0) Fail(beside);
+    if (file < 0) FailOn(beside);
     while (!bytes.empty()) {
       ssize_t written = ::write(file, bytes.data(), bytes.size());
       if (written < 0 && errno == EINTR) continue;
-      if (written < 0) Fail(beside);
+      if (written < 0) FailOn(beside);
       bytes.remove_prefix(size_t(written));
     }
-    if (::fsync(file) != 0) Fail(beside);
+    if (::fsync(file) != 0) FailOn(beside);
   } catch (...) {
     Delete(beside);  // a full disk has no room for half a file
     throw;
   }
-  if (!previous.empty() && ::rename(path.c_str(), previous.c_str()) != 0 && errno != ENOENT) Fail(previous);
-  if (::rename(beside.c_str(), path.c_str()) != 0) Fail(path);
+  if (!previous.empty() && ::rename(path.c_str(), previous.c_str()) != 0 && errno != ENOENT) FailOn(previous);
+  if (::rename(beside.c_str(), path.c_str()) != 0) FailOn(path);
   // The rename itself is kept by the folder.
   auto folder = std::filesystem::path(path).parent_path();
   Descriptor directory(::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));

@@ -18,7 +18,7 @@ namespace {
 
 // The file: "PRF1", the version, then for each entry its kind, the lengths of key and value, key, value; last
 // a CRC-32 of all before it. Numbers are little-endian.
-constexpr char kMagic[] = {'P', 'R', 'F', '1'};
+constexpr char kPreferencesMagic[] = {'P', 'R', 'F', '1'};
 
 using Value = std::variant<int, float, std::string>;
 struct Contents {
@@ -38,7 +38,7 @@ std::string PreviousPath() { return Path() + ".previous"; }
 
 void Put(std::string& out, uint32_t number) { out.append(reinterpret_cast<const char*>(&number), 4); }
 
-bool Take(std::string_view& in, uint32_t& number) {
+bool TakeNumber(std::string_view& in, uint32_t& number) {
   if (in.size() < 4) return false;
   std::memcpy(&number, in.data(), 4);
   in.remove_prefix(4);
@@ -46,7 +46,7 @@ bool Take(std::string_view& in, uint32_t& number) {
 }
 
 std::string Encode(const Contents& contents) {
-  std::string out(kMagic, sizeof kMagic);
+  std::string out(kPreferencesMagic, sizeof kPreferencesMagic);
   out.append(reinterpret_cast<const char*>(&contents.version), 8);
   for (const auto& [key, value] : contents.values) {
     std::string bytes;
@@ -69,25 +69,26 @@ std::string Encode(const Contents& contents) {
 
 uint64_t VersionOf(std::string_view in) {
   uint64_t version = 0;
-  std::memcpy(&version, in.data() + sizeof kMagic, 8);
+  std::memcpy(&version, in.data() + sizeof kPreferencesMagic, 8);
   return version;
 }
 
 std::optional<Contents> Decode(std::string_view in) {
-  constexpr size_t kHead = sizeof kMagic + 8;
-  if (in.size() < kHead + 4 || std::memcmp(in.data(), kMagic, sizeof kMagic) != 0) return std::nullopt;
+  constexpr size_t kHead = sizeof kPreferencesMagic + 8;
+  if (in.size() < kHead + 4 || std::memcmp(in.data(), kPreferencesMagic, sizeof kPreferencesMagic) != 0)
+    return std::nullopt;
   std::string_view tail = in.substr(in.size() - 4);
   Contents contents{.version = VersionOf(in)};
   in.remove_suffix(4);
   uint32_t checksum = 0;
-  Take(tail, checksum);
+  TakeNumber(tail, checksum);
   if (checksum != Checksum(in)) return std::nullopt;
   in.remove_prefix(kHead);
   while (!in.empty()) {
     char kind = in.front();
     in.remove_prefix(1);
     uint32_t keySize = 0, valueSize = 0;
-    if (!Take(in, keySize) || !Take(in, valueSize) || in.size() < size_t(keySize) + valueSize) {
+    if (!TakeNumber(in, keySize) || !TakeNumber(in, valueSize) || in.size() < size_t(keySize) + valueSize) {
       return std::nullopt;
     }
     std::string key(in.substr(0, keySize));

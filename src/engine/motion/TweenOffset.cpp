@@ -85,18 +85,18 @@ class ShakeChange final : public OffsetChange {
   std::vector<Vec3> m_points;  // the first and the last are the start
 };
 
-Tween Start(Node* node, float seconds, std::unique_ptr<TweenChange> change) {
+Tween StartOffset(Node* node, float seconds, std::unique_ptr<TweenChange> change) {
   return TweenState::Create(std::move(change), seconds, node).SetTarget(node).SetEase(Ease::Linear);
 }
 
 Tween Punch(Node* node, Part part, Vec3 punch, float seconds, int vibrato, float elasticity) {
-  return Start(node, seconds,
-               std::make_unique<PunchChange>(node, part, punch, Swings(vibrato, seconds), elasticity));
+  return StartOffset(node, seconds,
+                     std::make_unique<PunchChange>(node, part, punch, Swings(vibrato, seconds), elasticity));
 }
 
 Tween Shake(Node* node, Part part, Vec3 strength, float seconds, int vibrato, float randomness,
             bool fadeOut) {
-  return Start(
+  return StartOffset(
       node, seconds,
       std::make_unique<ShakeChange>(node, part, strength, Swings(vibrato, seconds), randomness, fadeOut));
 }

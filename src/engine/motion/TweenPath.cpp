@@ -83,7 +83,7 @@ class PathChange final : public TweenChange {
   std::vector<float> m_lengths;  // from the start to each piece's end
 };
 
-Tween Start(Node* node, std::vector<Vec3> points, float seconds, PathKind kind, bool world) {
+Tween StartPath(Node* node, std::vector<Vec3> points, float seconds, PathKind kind, bool world) {
   return TweenState::Create(std::make_unique<PathChange>(node, std::move(points), kind, world), seconds, node)
       .SetTarget(node);
 }
@@ -91,10 +91,10 @@ Tween Start(Node* node, std::vector<Vec3> points, float seconds, PathKind kind, 
 }  // namespace
 
 Tween TweenPath(Node* node, std::vector<Vec3> points, float seconds, PathKind kind) {
-  return Start(node, std::move(points), seconds, kind, false);
+  return StartPath(node, std::move(points), seconds, kind, false);
 }
 Tween TweenPathWorld(Node* node, std::vector<Vec3> points, float seconds, PathKind kind) {
-  return Start(node, std::move(points), seconds, kind, true);
+  return StartPath(node, std::move(points), seconds, kind, true);
 }
 
 }  // namespace engine

@@ -17,7 +17,7 @@ constexpr float kMoved = 1e-8f;                    // square of the way on which
 constexpr int kSpeedRounds = 6, kPlaceRounds = 2;  // of the solver, in a step
 
 b2Vec2 Flat(Vec3 v) { return {v.x, v.y}; }
-Vec3 From(b2Vec2 v) { return {v.x, v.y, 0}; }
+Vec3 FromPlane(b2Vec2 v) { return {v.x, v.y, 0}; }
 
 float AngleOf(const Quat& q) { return 2 * std::atan2(q.z, q.w); }
 Quat TurnBy(float radians) { return Quat::Turn(radians * 180 / std::numbers::pi_v<float>); }
@@ -85,7 +85,7 @@ class Space2D::Solid final : public BodyInSpace {
     if (!body.frozen) SetVelocity(velocity, spin);
   }
 
-  Vec3 Velocity() const override { return m_rigid ? From(m_rigid->GetLinearVelocity()) : Vec3(); }
+  Vec3 Velocity() const override { return m_rigid ? FromPlane(m_rigid->GetLinearVelocity()) : Vec3(); }
   Vec3 Spin() const override { return {0, 0, m_rigid ? m_rigid->GetAngularVelocity() : 0}; }
   void SetVelocity(Vec3 velocity, Vec3 spin) override {
     m_world->TakeInNew();
@@ -104,7 +104,7 @@ class Space2D::Solid final : public BodyInSpace {
     m_world->TakeInNew();
     b2AABB bounds;
     m_rigid->GetFixtureList()->GetShape()->ComputeAABB(&bounds, m_rigid->GetTransform(), 0);
-    return {From(bounds.lowerBound), From(bounds.upperBound)};
+    return {FromPlane(bounds.lowerBound), FromPlane(bounds.upperBound)};
   }
 
   // --- around a step ---
@@ -185,7 +185,7 @@ void Space2D::World::TakeInNew() {
 Space2D::Space2D() : m_world(std::make_shared<World>()) {}
 Space2D::~Space2D() = default;
 
-Vec3 Space2D::Gravity() const { return From(m_world->world.GetGravity()); }
+Vec3 Space2D::Gravity() const { return FromPlane(m_world->world.GetGravity()); }
 void Space2D::SetGravity(Vec2 gravity) { m_world->world.SetGravity({gravity.x, gravity.y}); }
 
 void Space2D::SetMeet(int layer, int other, bool meet) {
@@ -211,7 +211,7 @@ void Space2D::Step(float seconds) {
     Solid *a = Solid::Of(contact->GetFixtureA()), *b = Solid::Of(contact->GetFixtureB());
     b2WorldManifold manifold;
     contact->GetWorldManifold(&manifold);
-    const Vec3 point = From(manifold.points[0]), normal = From(manifold.normal),
+    const Vec3 point = FromPlane(manifold.points[0]), normal = FromPlane(manifold.normal),
                speed = a->before - b->before;
     a->touches.push_back({&b->body, point, -normal, speed});
     b->touches.push_back({&a->body, point, normal, -speed});
@@ -241,7 +241,7 @@ std::vector<Hit> Space2D::FindOnSweep(const Body& body, Vec3 way) const {
     cast.translationB = Flat(way);
     b2ShapeCastOutput hit;
     if (b2ShapeCast(&hit, &cast))
-      hits.push_back({&other->body, From(hit.point), From(hit.normal), hit.lambda * way.Length()});
+      hits.push_back({&other->body, FromPlane(hit.point), FromPlane(hit.normal), hit.lambda * way.Length()});
   }
   return hits;
 }
@@ -253,7 +253,8 @@ std::vector<Hit> Space2D::FindOnRay(Vec3 from, Vec3 way, uint32_t layers) const 
     std::vector<Hit> hits;
     float ReportFixture(b2Fixture* fixture, const b2Vec2& point, const b2Vec2& normal, float share) override {
       Body& body = Solid::Of(fixture)->body;
-      if (layers >> body.layer & 1) hits.push_back({&body, From(point), From(normal), share * length});
+      if (layers >> body.layer & 1)
+        hits.push_back({&body, FromPlane(point), FromPlane(normal), share * length});
       return 1;
     }
   };

@@ -15,7 +15,7 @@ struct Slots {
   std::vector<uint32_t> free;
 };
 
-Slots& All() {
+Slots& AllSlots() {
   static Slots& slots = *new Slots;  // objects may outlive every other static
   return slots;
 }
@@ -23,7 +23,7 @@ Slots& All() {
 }  // namespace
 
 Object::Object() {
-  Slots& slots = All();
+  Slots& slots = AllSlots();
   if (slots.free.empty()) {
     m_slot = uint32_t(slots.all.size());
     slots.all.emplace_back();
@@ -40,14 +40,14 @@ Object::~Object() { MarkDestroyed(); }
 
 void Object::MarkDestroyed() {
   if (m_slot == 0) return;
-  Slots& slots = All();
+  Slots& slots = AllSlots();
   slots.all[m_slot].object = nullptr;
   slots.free.push_back(m_slot);
   m_slot = 0;
 }
 
 Object* Object::Find(uint32_t slot, uint32_t generation) {
-  const Slot& found = All().all[slot];
+  const Slot& found = AllSlots().all[slot];
   return found.generation == generation ? found.object : nullptr;
 }
 

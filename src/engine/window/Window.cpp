@@ -100,7 +100,7 @@ Key FromSdl(SDL_Keycode code) {
 
 void Send(WindowEvent event) { Window::Events().Notify("window event", std::move(event)); }
 
-WindowEvent Switch(WindowEvent::Kind kind, bool on) {
+WindowEvent SwitchEvent(WindowEvent::Kind kind, bool on) {
   WindowEvent event{kind};
   event.on = on;
   return event;
@@ -167,7 +167,7 @@ void SetPaused(bool paused) {
   if (std::exchange(s_window.isPaused, paused) == paused) return;
   if (paused) CancelFingers();
   if (!paused) Drawing::DrawAnew();  // a phone has thrown the picture away meanwhile
-  Send(Switch(WindowEvent::Kind::Pause, paused));
+  Send(SwitchEvent(WindowEvent::Kind::Pause, paused));
   Loop::PauseChanged().Notify("pause", paused);
 }
 
@@ -184,7 +184,7 @@ void HandleWindow(const SDL_WindowEvent& change) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
     case SDL_WINDOWEVENT_FOCUS_LOST: {
       const bool focused = change.event == SDL_WINDOWEVENT_FOCUS_GAINED;
-      Send(Switch(WindowEvent::Kind::Focus, focused));
+      Send(SwitchEvent(WindowEvent::Kind::Focus, focused));
       return Loop::FocusChanged().Notify("focus", focused);
     }
     default:

@@ -20,7 +20,7 @@ float Average(const storage::StorageList<int>& history) {
 }
 
 // One that the settings don't name is 0: the table's own holds.
-float Find(const Poster_ChampionsClash::Values& values, const char* name) {
+float ValueOf(const Poster_ChampionsClash::Values& values, const char* name) {
   const auto found = values.find(name);
   return found == values.end() ? 0 : found->second;
 }
@@ -78,22 +78,22 @@ void ChampionsClashData::Reset() {
 void ChampionsClashData::TakeSettings() {
   const Poster_ChampionsClash& settings = Poster_ChampionsClash::Instance();
   auto zones = settings.GetChampionsClashFollowZoneConfig();
-  zoneConfig->round_1->follow_zone_lo = Find(zones["round_1"], "follow_zone_lo");
-  zoneConfig->round_1->follow_zone_hi = Find(zones["round_1"], "follow_zone_hi");
-  zoneConfig->round_2->follow_zone_lo = Find(zones["round_2"], "follow_zone_lo");
-  zoneConfig->round_2->follow_zone_hi = Find(zones["round_2"], "follow_zone_hi");
-  zoneConfig->round_3->suspense_lock_threshold = Find(zones["round_3"], "suspense_lock_threshold");
+  zoneConfig->round_1->follow_zone_lo = ValueOf(zones["round_1"], "follow_zone_lo");
+  zoneConfig->round_1->follow_zone_hi = ValueOf(zones["round_1"], "follow_zone_hi");
+  zoneConfig->round_2->follow_zone_lo = ValueOf(zones["round_2"], "follow_zone_lo");
+  zoneConfig->round_2->follow_zone_hi = ValueOf(zones["round_2"], "follow_zone_hi");
+  zoneConfig->round_3->suspense_lock_threshold = ValueOf(zones["round_3"], "suspense_lock_threshold");
 
   const auto difficulty = settings.GetChampionsClashDifficultConfig();
-  difficultConfig->round_1 = Find(difficulty, "round_1");
-  difficultConfig->round_2 = Find(difficulty, "round_2");
-  difficultConfig->round_3 = Find(difficulty, "round_3");
+  difficultConfig->round_1 = ValueOf(difficulty, "round_1");
+  difficultConfig->round_2 = ValueOf(difficulty, "round_2");
+  difficultConfig->round_3 = ValueOf(difficulty, "round_3");
 
   const auto winRate = settings.GetChampionsClashWinRateConfig();
-  winRateConfig->win_coeff_win_lo = Find(winRate, "win_coeff_win_lo");
-  winRateConfig->win_coeff_win_hi = Find(winRate, "win_coeff_win_hi");
-  winRateConfig->win_coeff_lose_lo = Find(winRate, "win_coeff_lose_lo");
-  winRateConfig->win_coeff_lose_hi = Find(winRate, "win_coeff_lose_hi");
+  winRateConfig->win_coeff_win_lo = ValueOf(winRate, "win_coeff_win_lo");
+  winRateConfig->win_coeff_win_hi = ValueOf(winRate, "win_coeff_win_hi");
+  winRateConfig->win_coeff_lose_lo = ValueOf(winRate, "win_coeff_lose_lo");
+  winRateConfig->win_coeff_lose_hi = ValueOf(winRate, "win_coeff_lose_hi");
 }
 
 }  // namespace events

@@ -45,7 +45,7 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   bool IsClearProcess = false;  // it has fallen since
   int CurrentCollectNum() override { return m_hasRisen; }
   void OnInitIconData() override { m_hasRisen = false; }
-  void SyncRealData() override {}  // OnLevelEnds has done that
+  void SyncRealData() override {}  // OnLevelEnds does that
   void SyncTempData() override { m_hasRisen = false; }
   bool CheckIconSettle() override { return false; }
   void IconSettleResult() override {}

@@ -14,13 +14,13 @@ namespace events {
 
 using social::TeamShares;
 
-static int BagOf(const social::M3ChatInfo& message) {  // from 1 on
+static int SharedBag(const social::M3ChatInfo& message) {  // from 1 on
   return message.share_type - int(social::TeamShareRewardType::enTeamPack1) + 1;
 }
 
 bool UICtrlTeamDialogShareTeamPack::Shows(const social::M3ChatInfo& message) {
   constexpr int kBags = 3;
-  return message.IsGift() && BagOf(message) >= 1 && BagOf(message) <= kBags;
+  return message.IsGift() && SharedBag(message) >= 1 && SharedBag(message) <= kBags;
 }
 
 void UICtrlTeamDialogShareTeamPack::RegisterEvent() {
@@ -34,7 +34,7 @@ void UICtrlTeamDialogShareTeamPack::RegisterEvent() {
 
 void UICtrlTeamDialogShareTeamPack::OnMessage(const social::M3ChatInfo& message) {
   constexpr int kNameText = 21312, kGiftText = 21335;
-  const int bag = BagOf(message);
+  const int bag = SharedBag(message);
   const bool isOwn = message.IsOwn(), canClaim = TeamShares::Instance().CanClaim(message);
   analytics::Report("Team_PackBanner_Show", {{"page_from", isOwn ? "buyer" : "member"}});
   for (engine::Image* ground : {uiview->DialogBG_img.Get(), uiview->SelfBG_img.Get()})

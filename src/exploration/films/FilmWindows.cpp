@@ -18,7 +18,7 @@ using engine::Format;
 
 namespace {
 
-void PlaySound(std::string_view name) { app::AudiosManager::Instance().PlayAudioByName(name, 1); }
+void PlayFilmSound(std::string_view name) { app::AudiosManager::Instance().PlayAudioByName(name, 1); }
 
 const std::string& LinesOf(int dialogId) {
   static const std::string none;
@@ -39,7 +39,7 @@ void FogDialog::Open(int dialogId, std::function<void()> end) {
   const std::vector<std::string> ids = config::ConvertorTool::StringToList_String(LinesOf(dialogId), ';');
   for (size_t i = 0; i < data.Lines.size(); ++i) {
     data.Lines[i].Perform = [row = table.Lookup(std::atoi(ids[i].c_str()))] {
-      PlaySound("Audio_UI_Fogexploration_PortFX");
+      PlayFilmSound("Audio_UI_Fogexploration_PortFX");
       app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FogExplorationDialogue);
       FogDialogPerformDispatcher::Dispatch(row->PerformSounds, row->PerformAnims);
     };
@@ -62,7 +62,7 @@ void UICtrlFogExplorationStoryLetter::OnShow() {
     core::DebugView::Assert(Format("[StoryLetter] LetterContentTable data not found, id:{}", m_data.Id));
     return LeaveAtOnce();
   }
-  PlaySound("Audio_UI_Fogexploration_PageFlip");
+  PlayFilmSound("Audio_UI_Fogexploration_PageFlip");
   const auto page = app::MultipleLanguageManager::Instance().CurLanguage == app::LanguageEnum::en &&
                             !row->EnglishContentImgName.empty()
                         ? assets::AssetManager::LoadSprite(row->EnglishContentImgName)
@@ -81,7 +81,7 @@ void UICtrlFogExplorationMapPointAnimation::OnShow() {
                                                        uiview->MainRoot.Get());
   m_main = node ? node->Get<FogExplorationMapPointAnimation>() : nullptr;
   if (!m_main || !m_main->Anim) return LeaveAtOnce();
-  PlaySound("Audio_UI_Fogexploration_PageFlip");
+  PlayFilmSound("Audio_UI_Fogexploration_PageFlip");
   m_isOpenPlaying = true;
   RegisterTimer(m_main->Anim->Play(m_main->openClip), [this] { m_isOpenPlaying = false; });
 }
@@ -119,7 +119,7 @@ void UICtrlFogExplorationOpeningStory::OnShow() {
   }
   m_main->SpineAnim->Events.Add(ui::On<&UICtrlFogExplorationOpeningStory::OnStoryEvent>(this));
   m_trackEntry = m_main->SpineAnim->SetAnimation(0, m_main->PlayAnimName, false);
-  if (!m_main->OpeningStoryAudioName.empty()) PlaySound(m_main->OpeningStoryAudioName);
+  if (!m_main->OpeningStoryAudioName.empty()) PlayFilmSound(m_main->OpeningStoryAudioName);
   ReadBook(Alive()).Start();
 }
 

@@ -12,12 +12,12 @@ namespace {
 
 using level::PopPositionType;
 
-struct Place {
+struct BannerPlace {
   bool isShown;
   int order;
 };
 
-Place PlaceOf(const BuffBannerTableData& row, PopPositionType position) {
+BannerPlace BannerPlaceOf(const BuffBannerTableData& row, PopPositionType position) {
   switch (position) {
     case PopPositionType::Main:
       return {row.PosMain == 1, row.PosMainOrder};
@@ -56,9 +56,9 @@ const ActBanner* ActBannerList::Find(ActBannerType type) const {
 std::vector<const ActBanner*> ActBannerManager::GetBannerShowLst(PopPositionType position) {
   std::vector<const BuffBannerTableData*> rows;
   for (const BuffBannerTableData& row : config::GameTable::BuffBannerTableAsset.Rows()) {
-    if (PlaceOf(row, position).isShown) rows.push_back(&row);
+    if (BannerPlaceOf(row, position).isShown) rows.push_back(&row);
   }
-  std::ranges::stable_sort(rows, {}, [=](const auto* row) { return PlaceOf(*row, position).order; });
+  std::ranges::stable_sort(rows, {}, [=](const auto* row) { return BannerPlaceOf(*row, position).order; });
   std::vector<const ActBanner*> banners;
   for (const BuffBannerTableData* row : rows) {
     const ActBanner* banner = ActBannerList::All().Find(ActBannerType(row->ID));

@@ -15,7 +15,9 @@ using ui::AutoPopUIManager;
 
 static int64_t GetCurrentSeconds() { return core::TimeUtils::DateTimeToTimestamp(core::DateTime::UtcNow()); }
 
-static void Report(const char* event) { analytics::Report(event, {{"permission_content", "notification"}}); }
+static void ReportGuide(const char* event) {
+  analytics::Report(event, {{"permission_content", "notification"}});
+}
 
 bool ATTAndNotificationGuideManager::CheckNotificationBaseConditions() const {
   constexpr int NOTIFICATION_MIN_LEVEL = 80, DAILY_PASS_LEVEL_THRESHOLD = 10, MAX_SHOW_TIMES = 2;
@@ -38,14 +40,14 @@ void ATTAndNotificationGuideManager::OnBackToMainAfterHomepageLoad() {
     User& user = User::Instance();
     ++user.NotificationGuideShowTimes;
     user.AttOrNotificationGuideLastShownDayN = user.Day_n.Get();
-    Report("Permission_Guide_Show");
+    ReportGuide("Permission_Guide_Show");
   };
   AutoPopUIManager::Instance().OpenUI(std::move(guide));
 }
 
 void ATTAndNotificationGuideManager::OpenNotificationSystemSettings() {
   OrvixNotificationManager::Instance().OpenSystemSettingOnly();
-  Report("Permission_Guide_Setting_Click");
+  ReportGuide("Permission_Guide_Setting_Click");
 }
 
 void ATTAndNotificationGuideManager::OnNotificationGuideClosed() {

@@ -18,7 +18,7 @@ constexpr Vec2 kFingerFrom{-300, 0}, kFingerTo{310, 0};
 constexpr float kLeftOfAll = -10'000;
 constexpr int kAllStars = 5;
 
-void Report(std::string_view event, analytics::Parameters parameters, const PraiseData& data) {
+void ReportPraise(std::string_view event, analytics::Parameters parameters, const PraiseData& data) {
   parameters.emplace_back("event_loop", std::to_string(User::Instance().FiveStartShowTime));
   parameters.emplace_back("show_timing", data.ShowTiming);
   analytics::Report(event, parameters);
@@ -41,7 +41,7 @@ void UICtrlPraise::OnShow() {
   uiview->SubmitBtn.SetActive(false);
   m_curPos = kFingerFrom;
   Light(kLeftOfAll);
-  Report("FiveStar_Show2", {}, m_data);
+  ReportPraise("FiveStar_Show2", {}, m_data);
 }
 
 void UICtrlPraise::Tick() {
@@ -99,7 +99,7 @@ void UICtrlPraise::OnSubmit() {
       User::Instance().PraisePopAppearCount = 3;
       RatingPopupManager::Instance().OpenStoreRating();
     }
-    Report("FiveStar_Click2", {{"Star", std::to_string(stars)}}, data);
+    ReportPraise("FiveStar_Click2", {{"Star", std::to_string(stars)}}, data);
   });
 }
 

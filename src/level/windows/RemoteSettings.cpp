@@ -5,48 +5,48 @@
 
 namespace level {
 namespace {
-const Game::Proto::ConfRemoteConfigData* Data() { return config::RemoteConfig::Instance().Data(); }
+const Game::Proto::ConfRemoteConfigData* Settings() { return config::RemoteConfig::Instance().Data(); }
 }  // namespace
 
 StepsRemind StepsRemind::Get() {
-  const auto* data = Data();
+  const auto* data = Settings();
   if (!data) return {};
   return {data->booststepsremindswitch(), data->booststepsremindminlevel(),
           data->booststepsremindremainingsteps()};
 }
 
 BoostPreGameRemind BoostPreGameRemind::Get() {
-  const auto* data = Data();
+  const auto* data = Settings();
   if (!data) return {};
   return {data->boostpregameremindswitch(), data->boostpregameremindminlevel(),
           data->boostpregameremindcontinuousfail()};
 }
 
 BoostInGameRemind BoostInGameRemind::Get() {
-  const auto* data = Data();
+  const auto* data = Settings();
   if (!data) return {};
   return {data->boostingameremindswitch(), data->boostingameremindremainingsteps(),
           data->boostingameremindminremainingtargets()};
 }
 
 EndlessLoopLimits EndlessLoopLimits::Get() {
-  const auto* data = Data();
+  const auto* data = Settings();
   if (!data) return {};
   return {data->levelendlessfsmswitch(), data->levelcrazysetswitch(), data->levelendlessfsminterval(),
           data->levelcrazysetclicktimes(), data->levelcrazysetclickinterval()};
 }
 
 EndlessDropLimit EndlessDropLimit::Get() {
-  const auto* data = Data();
+  const auto* data = Settings();
   return data ? EndlessDropLimit{data->levelendlessdropswitch(), data->levelendlessdropinterval()}
               : EndlessDropLimit{};
 }
 
 EndPageAdverts EndPageAdverts::Get() {
-  const auto* data = Data();
+  const auto* data = Settings();
   return data ? EndPageAdverts{data->successearly(), data->failearly()} : EndPageAdverts{};
 }
 
-int BaseCoinMultiplyCount() { return Data() ? Data()->basecoinmultiplycount() : 0; }
+int BaseCoinMultiplyCount() { return Settings() ? Settings()->basecoinmultiplycount() : 0; }
 
 }  // namespace level

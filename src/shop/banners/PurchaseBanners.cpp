@@ -45,21 +45,21 @@ std::vector<PurchaseBanner> PurchaseBanners::Choose(PurchasePositionType positio
   return chosen;
 }
 
-static const ShopTableData* WareOf(const PurchaseBanner& banner) {
+static const ShopTableData* WareBehind(const PurchaseBanner& banner) {
   return PurchasePriceTestManager::Instance().GetShopTableDataById(int(banner.type));
 }
 
 std::string PurchaseBanners::NamesBesideMoves() {
   std::string names;
   for (const PurchaseBanner& banner : Choose(PurchasePositionType::AddFiveActivity)) {
-    if (const ShopTableData* ware = WareOf(banner)) names += (names.empty() ? "" : "|") + ware->Name;
+    if (const ShopTableData* ware = WareBehind(banner)) names += (names.empty() ? "" : "|") + ware->Name;
   }
   return names;
 }
 std::string PurchaseBanners::PricesBesideMoves() {
   std::string prices;
   for (const PurchaseBanner& banner : Choose(PurchasePositionType::AddFiveActivity)) {
-    if (const ShopTableData* ware = WareOf(banner)) prices += engine::Format("{}|", ware->DollarPrice);
+    if (const ShopTableData* ware = WareBehind(banner)) prices += engine::Format("{}|", ware->DollarPrice);
   }
   return prices;
 }
@@ -90,7 +90,7 @@ void UICtrlExStoreBannerScroller::InitCtrl() {
 void UICtrlExStoreBannerScroller::ReportTurn(int page) const {
   const auto wareAt = [this](int index) {
     const size_t at = size_t(index);
-    return at < m_shown.size() ? WareOf(m_shown[at]) : nullptr;
+    return at < m_shown.size() ? WareBehind(m_shown[at]) : nullptr;
   };
   const ShopTableData *ware = wareAt(page), *other = wareAt(page == 0 ? 1 : 0);
   if (!ware) return;

@@ -91,7 +91,7 @@ static rewards::RewardPlaces PlaceBeside(size_t count, engine::Vec2 area) {
   return places;
 }
 
-static void ShowGoods(const UIViewWares& view, const rewards::RewardList& goods) {
+static void ShowContents(const UIViewWares& view, const rewards::RewardList& goods) {
   if (!view.RewardRoots) return;
   constexpr size_t kInOneRow = 4, kInTwoRows = 6;
   constexpr float kRowHeight = 110;
@@ -129,7 +129,7 @@ void UICtrlWaresBase::RefreshContents() {
     coins->SetString(rewards::CountText(goods.front()));
     goods.clear();
   }
-  ShowGoods(Parts(), goods);
+  ShowContents(Parts(), goods);
   ApplyCouponSkin(isDoubled);
 }
 

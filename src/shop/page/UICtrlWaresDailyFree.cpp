@@ -23,9 +23,9 @@ namespace {
 constexpr int DEFAULT_REWARD_COIN_COUNT = 100;
 constexpr int kNextGiftText = 914811;
 constexpr int kClaimAudio = 17;
-constexpr std::string_view kWay = "shop_dailyreward";  // for reports, and the advert's place
+constexpr std::string_view kDailyFreeWay = "shop_dailyreward";  // for reports, and the advert's place
 
-void Report(std::string_view event, std::string_view countName, int count) {
+void ReportDailyFree(std::string_view event, std::string_view countName, int count) {
   const User& user = User::Instance();
   analytics::Report(event,
                     {{"cumulative_collectiondays", std::to_string(user.FreeGoodsCumulativeCollectionDays)},
@@ -36,7 +36,7 @@ void Report(std::string_view event, std::string_view countName, int count) {
 }
 
 void ReportClick() {
-  Report("Shop_DailyFreeReward_Click", "click_number", ++User::Instance().FreeGoodsBtnClickTimes);
+  ReportDailyFree("Shop_DailyFreeReward_Click", "click_number", ++User::Instance().FreeGoodsBtnClickTimes);
 }
 
 }  // namespace
@@ -57,7 +57,7 @@ void UICtrlWaresDailyFree::OnRefresh() {
   const bool isClaimed = ShopManager::IsFreeGoodsClaimed();
   uiview->PurchaseBtn.SetActive(!isClaimed && User::Instance().FreeGoodsDailyCollectionCount < 1);
   uiview->PurchaseAdBtn.SetActive(!isClaimed && User::Instance().FreeGoodsDailyCollectionCount >= 1 &&
-                                  Adverts::IsOffered(kWay));
+                                  Adverts::IsOffered(kDailyFreeWay));
   uiview->ClaimedObj.SetActive(isClaimed);
   ShowTimeLeft();
 }
@@ -79,7 +79,7 @@ void UICtrlWaresDailyFree::OnClickClaim() {
 void UICtrlWaresDailyFree::OnClickAdvert() {
   ReportClick();
   if (!Adverts::Check()) return;
-  Adverts::Show(kWay, [self = engine::Ref<UICtrlWaresDailyFree>(this)](bool isRewarded) {
+  Adverts::Show(kDailyFreeWay, [self = engine::Ref<UICtrlWaresDailyFree>(this)](bool isRewarded) {
     if (self && isRewarded && !ShopManager::IsFreeGoodsClaimed()) self->Grant(GainFrom::AD);
   });
 }
@@ -87,7 +87,7 @@ void UICtrlWaresDailyFree::OnClickAdvert() {
 void UICtrlWaresDailyFree::Grant(GainFrom gainFrom) {
   using rewards::BoostProductId::Coin;
   const rewards::RewardList given = rewards::RewardManager::Instance().SendRewardByNum(
-      Coin, DEFAULT_REWARD_COIN_COUNT, std::string(kWay), {.gainFrom = gainFrom, .delay = true});
+      Coin, DEFAULT_REWARD_COIN_COUNT, std::string(kDailyFreeWay), {.gainFrom = gainFrom, .delay = true});
   ShopManager::OnFreeGoodsPurchase();
   ShopManager::OnFreeGoodsPurchaseEnd();
   rewards::RewardMoveManager::Instance().StartMove({.ItemId = Coin,
@@ -96,8 +96,8 @@ void UICtrlWaresDailyFree::Grant(GainFrom gainFrom) {
                                                     .parked = given});
   app::AudiosManager::Instance().PlayOneShot(kClaimAudio);
   OnRefresh();
-  Report("Shop_DailyFreeReward_GetSuccess", "collection_number",
-         User::Instance().FreeGoodsDailyCollectionCount);
+  ReportDailyFree("Shop_DailyFreeReward_GetSuccess", "collection_number",
+                  User::Instance().FreeGoodsDailyCollectionCount);
 }
 
 }  // namespace shop

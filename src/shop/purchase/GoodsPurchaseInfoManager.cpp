@@ -35,7 +35,7 @@ DateTime TimeOf(const SqlGoodsPurchaseInfo& purchase) {
   return DateTime::FromTicks(purchase.GoodsPurchaseTime);
 }
 
-const ShopTableData* WareOf(const SqlGoodsPurchaseInfo& purchase) {
+const ShopTableData* BoughtWare(const SqlGoodsPurchaseInfo& purchase) {
   return config::GameTable::ShopTableAsset.Lookup(purchase.GoodsId);
 }
 
@@ -160,7 +160,7 @@ void GoodsPurchaseInfoManager::ForLastTimes(int n, bool exceptSeason,
                                             const std::function<void(const Row&)>& each) const {
   const auto& purchases = Purchases();
   for (auto at = purchases.rbegin(); at != purchases.rend() && n > 0; ++at) {
-    const ShopTableData* ware = WareOf(*at);
+    const ShopTableData* ware = BoughtWare(*at);
     if (ware && exceptSeason && IsOfSeason(ware->Type)) continue;
     --n;
     if (ware) each(*at);
@@ -172,7 +172,7 @@ void GoodsPurchaseInfoManager::ForLastDays(int n, bool exceptSeason,
   const DateTime bound = DateTime::Now().AddDays(-n);
   const auto& purchases = Purchases();
   for (auto at = purchases.rbegin(); at != purchases.rend(); ++at) {
-    const ShopTableData* ware = WareOf(*at);
+    const ShopTableData* ware = BoughtWare(*at);
     if (!ware || (exceptSeason && IsOfSeason(ware->Type))) continue;
     if (TimeOf(*at) < bound) return;
     each(*at);
@@ -244,7 +244,7 @@ bool GoodsPurchaseInfoManager::HasSpentWithinDays(float threshold) const {
     const DateTime bound = TimeOf(purchases[last]).AddDays(-PassedDaysNum);
     float sum = 0;
     for (size_t i = last + 1; i-- > 0 && TimeOf(purchases[i]) >= bound;) {
-      if (WareOf(purchases[i])) sum += purchases[i].GoodsPrice;
+      if (BoughtWare(purchases[i])) sum += purchases[i].GoodsPrice;
     }
     if (sum > threshold) return true;
   }
@@ -345,7 +345,7 @@ void GoodsPurchaseInfoManager::UpdateHighestPrices() {
   if (isFirst || isStep)
     user.Purchase_DoubleGiftBags_LastUpgradeTime = TimeUtils::GetTotalSecondsFromAppTime();
   for (const Row& purchase : Purchases()) {
-    const ShopTableData* ware = WareOf(purchase);
+    const ShopTableData* ware = BoughtWare(purchase);
     if (!ware) continue;
     if (ware->Type == DoubleGiftBags) user.Purchase_Max_Weekend_Price = purchase.GoodsPrice;
     const bool isOfShop =

@@ -22,7 +22,7 @@ IAPPurchaseInfo InfoOf(const TrialOrder& order) {
   return {order.Sku, order.Number, "receipt of " + order.Number};
 }
 
-const ShopTableData* WareOf(const std::string& sku) {
+const ShopTableData* WareBySku(const std::string& sku) {
   using namespace config::GameTable;
   for (const ShopTableData& ware : ShopTableAsset.Rows()) {
     const SalesSKUTableData* product = SalesSKUTableAsset.Lookup(ware.SKUIndex);
@@ -74,7 +74,7 @@ void TrialStore::Connect(PhoneStoreListener& listener) {
 void TrialStore::FetchProducts(const std::vector<ProductDefinition>& products) {
   std::vector<IAPProductInfo> infos;
   for (const ProductDefinition& product : products) {
-    if (const ShopTableData* ware = WareOf(product.Sku)) {
+    if (const ShopTableData* ware = WareBySku(product.Sku)) {
       infos.push_back({product.Sku, PriceOf(*ware), ware->DollarPrice, "USD"});
     }
   }
@@ -147,7 +147,7 @@ void TrialStore::PurchaseProduct(const std::string& sku) {
 }
 
 void TrialStore::Ask(const std::string& sku) {
-  const ShopTableData* ware = WareOf(sku);
+  const ShopTableData* ware = WareBySku(sku);
   const auto answer = [this, sku](const char* word) { Charge(sku, {word}); };
   if (!ware) return answer("cancelled");
   const std::string name = ware->UINameTxtID > 0 ? config::GameTable::GetStr(ware->UINameTxtID) : ware->Name;

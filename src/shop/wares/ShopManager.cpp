@@ -32,14 +32,14 @@ ShopManager::ShopManager() {
 
 void ShopManager::Init() { LoadWaresData(); }
 
-static const ShopTableData* RowOf(int id) {
+static const ShopTableData* PricedRowOf(int id) {
   return PurchasePriceTestManager::Instance().GetShopTableDataById(id);
 }
 
 void ShopManager::LoadWaresData() {
   m_sorttedWaresLst.clear();
   for (const ShopTableData& row : config::GameTable::ShopTableAsset.Rows()) {
-    m_sorttedWaresLst.push_back(std::make_shared<const StoreWaresInfo>(*RowOf(row.ID)));
+    m_sorttedWaresLst.push_back(std::make_shared<const StoreWaresInfo>(*PricedRowOf(row.ID)));
   }
   UpdateList();
   SortWaresList();
@@ -76,7 +76,7 @@ void ShopManager::PurchaseGroupChange() {
 
 void ShopManager::UpdateGoodsInfoByType(EnStoreWaresType type) {
   for (Ware& ware : m_sorttedWaresLst) {
-    const ShopTableData* row = RowOf(ware->ID);
+    const ShopTableData* row = PricedRowOf(ware->ID);
     if (row && ware->Type == type) ware = std::make_shared<const StoreWaresInfo>(*row);
   }
 }

@@ -11,7 +11,7 @@ namespace {
 using namespace board;
 
 // Two by two cells in the middle of pieces that don't match.
-std::string With(int id) {
+std::string BoardWith(int id) {
   return PlainLevel(R"(  b y b y b y
   y b y b y b
   b y {)" + std::to_string(id) +
@@ -22,7 +22,6 @@ std::string With(int id) {
 }
 
 Blocker& Box(BoardGame& game) { return game.At(2, 2).MatchBlocker()->Entity(); }
-int Missing(BoardGame& game, int target) { return game.Map().GetFistTargetDataById(target)->needCollect; }
 
 void MatchBeside(BoardGame& game, int color, int match, std::initializer_list<std::pair<int, int>> cells) {
   Blocker& piece = *game.At(1, 2).CanMoveBlocker;
@@ -33,19 +32,19 @@ void MatchBeside(BoardGame& game, int color, int match, std::initializer_list<st
 }
 
 TEST(ButterCookiesTest, GivesACookieForEachCellOnceItIsOpen) {
-  BoardGame game("target 182 9\n" + With(BlockerID::butter_cookies_c_id));
+  BoardGame game("target 182 9\n" + BoardWith(BlockerID::butter_cookies_c_id));
   MatchBeside(game, 0, 1000001, {{2, 2}, {2, 3}});
-  EXPECT_EQ(Missing(game, 182), 9) << "the first match only takes the lid off";
+  EXPECT_EQ(game.Missing(182), 9) << "the first match only takes the lid off";
   MatchBeside(game, 0, 1000002, {{2, 2}, {2, 3}});
-  EXPECT_EQ(Missing(game, 182), 7);
+  EXPECT_EQ(game.Missing(182), 7);
   for (int i = 0; i < 3; ++i) Hit(game.At(3, 3));
   game.Rest();
-  EXPECT_EQ(Missing(game, 182), 4);
+  EXPECT_EQ(game.Missing(182), 4);
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
 TEST(MacaronBoxTest, GivesTheMacaronOfTheColourBesideIt) {
-  BoardGame game("target 123 9\n" + With(BlockerID::macaronBox));
+  BoardGame game("target 123 9\n" + BoardWith(BlockerID::macaronBox));
   auto colors = [&] {
     std::vector<int> left;
     for (const MultiTiledComBlocker* part : static_cast<MacaronBoxBlocker&>(Box(game)).SelfComList())
@@ -63,7 +62,7 @@ TEST(MacaronBoxTest, GivesTheMacaronOfTheColourBesideIt) {
   match(all[1]);
   EXPECT_EQ(colors(), (std::vector{all[0], 0, all[2], all[3]}));
   match(all[1]);
-  EXPECT_EQ(Missing(game, 123), 8) << "there is no other of that colour";
+  EXPECT_EQ(game.Missing(123), 8) << "there is no other of that colour";
 }
 
 TEST(JuiceTest, WantsOneColourAfterTheOther) {
@@ -77,7 +76,7 @@ TEST(JuiceTest, WantsOneColourAfterTheOther) {
     game.Rest();
   }
   EXPECT_EQ(corner->MatchBlocker()->CurHP, 1);
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::juice_id)->needCollect, 1);
+  EXPECT_EQ(game.Missing(BlockerID::juice_id), 1);
   Hit(*corner);
   game.Rest();
   EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::juice_id)) << game.Picture();
@@ -85,7 +84,7 @@ TEST(JuiceTest, WantsOneColourAfterTheOther) {
 }
 
 TEST(NutCrackerTest, WhatHitsTheSoldiersDoesNotReachHim) {
-  BoardGame game(With(BlockerID::nut_cracker_a_id));
+  BoardGame game(BoardWith(BlockerID::nut_cracker_a_id));
   for (int i = 0; i < 4; ++i) Hit(game.At(2, 2));
   std::vector<Blocker*> parts;
   for (auto [row, col] : {std::pair(2, 2), {2, 3}, {3, 2}, {3, 3}})
@@ -96,30 +95,30 @@ TEST(NutCrackerTest, WhatHitsTheSoldiersDoesNotReachHim) {
 }
 
 TEST(PitchingMachineTest, BeginsClosedWithAsManyBallsAsItsIdSays) {
-  BoardGame game("target 226 9\n" + With(BlockerID::pitching_machine_c_id));
+  BoardGame game("target 226 9\n" + BoardWith(BlockerID::pitching_machine_c_id));
   EXPECT_EQ(Box(game).Id(), BlockerID::pitching_machine_g_id);
   for (int missing : {9, 8, 7, 6}) {
     Hit(game.At(2, 2));
     game.Rest();
-    EXPECT_EQ(Missing(game, 226), missing);
+    EXPECT_EQ(game.Missing(226), missing);
   }
   EXPECT_EQ(game.Picture().find('{'), std::string::npos) << game.Picture();
 }
 
 TEST(ClawMachineTest, TakesHitsWhileItIsOpen) {
-  BoardGame game("target 264 9\n" + With(BlockerID::claw_machine_open_9_id));
+  BoardGame game("target 264 9\n" + BoardWith(BlockerID::claw_machine_open_9_id));
   Hit(game.At(2, 2));
   game.Rest();
-  EXPECT_EQ(Missing(game, 264), 8);
+  EXPECT_EQ(game.Missing(264), 8);
   Box(game).OnMoveCounted(false);
   Hit(game.At(2, 2));
   game.Rest();
-  EXPECT_EQ(Missing(game, 264), 8);
+  EXPECT_EQ(game.Missing(264), 8);
   Box(game).OnMoveCounted(true);
   Box(game).OnMoveCounted(true);
   Hit(game.At(2, 2));
   game.Rest();
-  EXPECT_EQ(Missing(game, 264), 7) << "for the last move it stays open";
+  EXPECT_EQ(game.Missing(264), 7) << "for the last move it stays open";
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ TEST(ChocolateJarTest, SpillsOverTheCellsAroundIt) {
   for (const auto& tiled : game.Map().TiledArray())
     spilt += tiled->BottomBlocker() && IsChocolate(tiled->BottomBlocker()->Id());
   EXPECT_EQ(spilt, 3) << "not where grass lies\n" << game.Picture();
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::chocolate_id)->needCollect, 3);
+  EXPECT_EQ(game.Missing(BlockerID::chocolate_id), 3);
   EXPECT_EQ(game.Faults(), "");
 }
 

@@ -7,7 +7,7 @@ namespace {
 
 using namespace board;
 
-int Count(BoardGame& game, bool (*is)(int id)) {
+int CellsWith(BoardGame& game, bool (*is)(int id)) {
   int count = 0;
   for (const auto& tiled : game.Map().TiledArray()) {
     for (const Blocker* blocker : tiled->BlockerList) count += is(blocker->Id());
@@ -20,7 +20,7 @@ TEST(EnergyBallTest, TakesItsNeighboursAlongWhenItIsFull) {
   BoardGame game(PlainLevel("  1 2 1 b\n  1 {290} 1 1\n  1 1 1 b"));
   Hit(game.At(1, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, IsCookie), 2) << "the stronger one, and the one beyond\n" << game.Picture();
+  EXPECT_EQ(CellsWith(game, IsCookie), 2) << "the stronger one, and the one beyond\n" << game.Picture();
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -28,13 +28,13 @@ TEST(OrangeJamJarTest, MakesBagsAroundItAndWrapsThoseThatAreThere) {
   BoardGame game("target 63 5\n" + PlainLevel("  {200} b{53} y b\n  y b y b\n  b y b y"));
   Hit(game.At(0, 0));
   game.Rest();
-  EXPECT_EQ(Count(game, IsCandy), 2) << "its own cell and the one below\n" << game.Picture();
+  EXPECT_EQ(CellsWith(game, IsCandy), 2) << "its own cell and the one below\n" << game.Picture();
   EXPECT_EQ(game.At(0, 1).TopBlocker()->CurHP, 2) << "wrapped once more";
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::candy_id)->needCollect, 2);
+  EXPECT_EQ(game.Missing(BlockerID::candy_id), 2);
   Hit(game.At(1, 0));
   game.Rest();
-  EXPECT_EQ(Count(game, IsCandy), 1) << "it went with its bag\n" << game.Picture();
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::candy_id)->needCollect, 1);
+  EXPECT_EQ(CellsWith(game, IsCandy), 1) << "it went with its bag\n" << game.Picture();
+  EXPECT_EQ(game.Missing(BlockerID::candy_id), 1);
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -46,9 +46,9 @@ TEST(RibbonsTest, GoOffOneAfterTheOtherInTheirOwnGroup) {
                  PlainLevel("  {64} {66} {65} {64} {64}\n  b y b y b\n  y b y b y"));
   Hit(game.At(0, 0));
   game.Rest();
-  EXPECT_EQ(Count(game, IsRibbons), 1) << game.Picture();
+  EXPECT_EQ(CellsWith(game, IsRibbons), 1) << game.Picture();
   EXPECT_NE(game.At(0, 4).MiddleBlocker(), nullptr) << "it belongs to another string";
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::ribbons_a_id)->needCollect, 1);
+  EXPECT_EQ(game.Missing(BlockerID::ribbons_a_id), 1);
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -58,11 +58,11 @@ TEST(LampTest, StaysUntilTheWholeRowIsOut) {
       PlainLevel("  {192} {192} b y\n  b y b y\n  y b y b"));
   Hit(game.At(0, 0));
   game.Rest();
-  EXPECT_EQ(Count(game, IsLamp), 2);
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::lamp_id)->needCollect, 1);
+  EXPECT_EQ(CellsWith(game, IsLamp), 2);
+  EXPECT_EQ(game.Missing(BlockerID::lamp_id), 1);
   Hit(game.At(0, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, IsLamp), 0) << game.Picture();
+  EXPECT_EQ(CellsWith(game, IsLamp), 0) << game.Picture();
   EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::lamp_id)) << "each counts once";
   EXPECT_EQ(game.Faults(), "");
 }
@@ -93,14 +93,14 @@ TEST(WaterMirrorTest, IsHitAtItsRimAndCountsOnce) {
   b{335} y{335} b{335} y)"));
   Hit(game.At(1, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, IsWaterMirror), 9) << "its middle holds";
+  EXPECT_EQ(CellsWith(game, IsWaterMirror), 9) << "its middle holds";
   Hit(game.At(0, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, IsWaterMirror), 9) << "one hit is left there";
+  EXPECT_EQ(CellsWith(game, IsWaterMirror), 9) << "one hit is left there";
   Hit(game.At(1, 0));
   game.Rest();
-  EXPECT_EQ(Count(game, IsWaterMirror), 0) << game.Picture();
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::water_mirror_e_id)->needCollect, 1);
+  EXPECT_EQ(CellsWith(game, IsWaterMirror), 0) << game.Picture();
+  EXPECT_EQ(game.Missing(BlockerID::water_mirror_e_id), 1);
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -132,10 +132,10 @@ TEST(SacredStoneTest, LiftsOffWithItsLastCoin) {
   BoardGame game("target 340 1\n" + PlainLevel("  {341} _ b y\n  b y b y\n  y b y b"));
   for (int i = 0; i < 3; ++i) Hit(game.At(0, i % 2));
   game.Rest();
-  EXPECT_EQ(Count(game, IsSacredStone), 2) << game.Picture();
+  EXPECT_EQ(CellsWith(game, IsSacredStone), 2) << game.Picture();
   Hit(game.At(0, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, IsSacredStone), 0) << game.Picture();
+  EXPECT_EQ(CellsWith(game, IsSacredStone), 0) << game.Picture();
   EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::sacred_stone_a_id));
   EXPECT_EQ(game.Faults(), "");
 }
@@ -153,7 +153,7 @@ TEST(PenguinSnowTest, LeavesSnowInItsWholeColumn) {
   EXPECT_EQ(floorAt(1), BlockerID::snow_ground_b_id) << "deeper now";
   EXPECT_EQ(floorAt(2), BlockerID::bottom_c_id) << "grass keeps it off";
   EXPECT_EQ(floorAt(3), BlockerID::snow_ground_b_id);
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::snow_ground_a_id)->needCollect, 8);
+  EXPECT_EQ(game.Missing(BlockerID::snow_ground_a_id), 8);
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -165,7 +165,7 @@ TEST(HermitCrabTest, ComesOutOfSandThatNobodyCleared) {
   y{317} b{317} y b y)"));
   auto isCrab = [](int id) { return id == BlockerID::hermit_crab_id; };
   game.Swipe(1, 2, Direction::Up);
-  ASSERT_EQ(Count(game, isCrab), 1) << game.Picture();
+  ASSERT_EQ(CellsWith(game, isCrab), 1) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
   for (const auto& tiled : game.Map().TiledArray()) {
     if (!tiled->MiddleBlocker()) continue;
@@ -174,7 +174,7 @@ TEST(HermitCrabTest, ComesOutOfSandThatNobodyCleared) {
     game.Tap(0, 4);
     break;
   }
-  EXPECT_EQ(Count(game, isCrab), 0) << game.Picture();
+  EXPECT_EQ(CellsWith(game, isCrab), 0) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -189,10 +189,9 @@ TEST(MagicRabbitTest, ComesOutWhereItCanDealMostCards) {
   EXPECT_EQ(game.At(0, 0).MiddleBlocker(), nullptr) << game.Picture();
   ASSERT_NE(game.At(2, 1).MiddleBlocker(), nullptr) << "there are more free cells than in the corner";
   EXPECT_TRUE(game.At(2, 1).MiddleBlocker()->Id() == BlockerID::magic_rabbit_id);
-  const int cards = Count(game, IsMagicRabbitGround);
+  const int cards = CellsWith(game, IsMagicRabbitGround);
   EXPECT_GT(cards, 15) << game.Picture();
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::magic_rabbit_ground_a_id)->needCollect,
-            5 + cards - 3);
+  EXPECT_EQ(game.Missing(BlockerID::magic_rabbit_ground_a_id), 5 + cards - 3);
   EXPECT_EQ(game.Faults(), "");
 }
 

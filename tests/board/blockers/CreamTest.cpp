@@ -16,8 +16,6 @@ int Creams(BoardGame& game) {
     count += tiled->TopBlocker() && IsCream(tiled->TopBlocker()->Id());
   return count;
 }
-int Left(BoardGame& game) { return game.Map().GetFistTargetDataById(BlockerID::cream_id)->needCollect; }
-
 TEST(CreamMachineTest, CoversTheSquareAroundIt) {
   BoardGame game("target 142 10\n" + PlainLevel(R"(  b y b y b
   y b y b y
@@ -29,7 +27,7 @@ TEST(CreamMachineTest, CoversTheSquareAroundIt) {
   Hit(game.At(2, 2));
   game.Rest();
   EXPECT_EQ(Creams(game), 9) << game.Picture();
-  EXPECT_EQ(Left(game), 9) << "one cell had cream before";
+  EXPECT_EQ(game.Missing(BlockerID::cream_id), 9) << "one cell had cream before";
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
@@ -40,7 +38,7 @@ TEST(CreamMachineTest, InACornerThereIsLessToCollect) {
   for (int i = 0; i < 2; ++i) Hit(game.At(0, 0));
   game.Rest();
   EXPECT_EQ(Creams(game), 4) << game.Picture();
-  EXPECT_EQ(Left(game), 4);
+  EXPECT_EQ(game.Missing(BlockerID::cream_id), 4);
 }
 
 // Those with stages wait until the board has settled, and then cover the cells that the level gives them.

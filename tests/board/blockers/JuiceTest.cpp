@@ -20,10 +20,6 @@ int Full(BoardGame& game) {
   return count;
 }
 
-int Missing(BoardGame& game) {
-  return game.Map().GetFistTargetDataById(BlockerID::grape_juice_id)->needCollect;
-}
-
 TEST(GrapeJuiceTest, FlowsUnderTheWholeMatch) {
   BoardGame game("target 199 20\n" + PlainLevel(R"(  b y b y b
   r{199} r y r b
@@ -32,7 +28,7 @@ TEST(GrapeJuiceTest, FlowsUnderTheWholeMatch) {
   EXPECT_EQ(Full(game), 1);
   game.Swipe(2, 2, Direction::Up);  // four reds, the first of them on juice
   EXPECT_GE(Full(game), 4) << game.Picture();
-  EXPECT_EQ(Missing(game), 20 - (Full(game) - 1)) << "each cell that filled counts";
+  EXPECT_EQ(game.Missing(BlockerID::grape_juice_id), 20 - (Full(game) - 1)) << "each cell that filled counts";
   EXPECT_EQ(game.Faults(), "");
 }
 
@@ -43,7 +39,7 @@ TEST(GrapeJuiceTest, StaysDryWithoutASource) {
   - - - - -)"));
   game.Swipe(2, 2, Direction::Up);
   EXPECT_EQ(Full(game), 0);
-  EXPECT_EQ(Missing(game), 20);
+  EXPECT_EQ(game.Missing(BlockerID::grape_juice_id), 20);
 }
 
 // "#" where the floor is full.
@@ -98,7 +94,7 @@ TEST(GrapeJuiceTest, FlowsWithEffects) {
       game.Rest();
     }
     EXPECT_TRUE(Fits(Floor(game), c.floor)) << Floor(game);
-    EXPECT_EQ(Missing(game), 40 - Full(game) + 1);
+    EXPECT_EQ(game.Missing(BlockerID::grape_juice_id), 40 - Full(game) + 1);
     EXPECT_EQ(game.Faults(), "");
   }
 }
@@ -150,7 +146,7 @@ TEST_F(CandiesTest, EmptiesItsArmsAndPoursJuiceAlongItsRowAndColumn) {
   game.Rest();
   EXPECT_EQ(PartsLeft(), 0) << game.Picture();
   EXPECT_EQ(Full(game), 9);
-  EXPECT_EQ(Missing(game), 11);
+  EXPECT_EQ(game.Missing(BlockerID::grape_juice_id), 11);
   EXPECT_TRUE(game.Level().ForbidSquareTiledList.empty());  // planes may choose its cell again
   EXPECT_EQ(game.Faults(), "");
 }
@@ -173,9 +169,7 @@ TEST(BatNestTest, LetsOutItsBatsAtTheEndOfItsWay) {
   y 1 y b)"));
   for (int row : {2, 3}) Hit(game.At(row, 1));
   game.Rest();
-  int bats = 0;
-  for (const Blocker* blocker : game.Map().AllBlockers()) bats += IsBat(blocker->Id());
-  EXPECT_EQ(bats, 2) << game.Picture();
+  EXPECT_EQ(game.Count(IsBat), 2) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
 }
 

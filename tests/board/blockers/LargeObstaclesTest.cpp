@@ -34,8 +34,7 @@ TEST(SafeTest, IsOneObstacleInFourCells) {
   game.At(2, 3).TriggerAroundDestroyBlocker(&piece, EffectType::BaseCrush);
   EXPECT_EQ(safe.Id(), BlockerID::safe_c_id);
   for (int i = 0; i < 3; ++i) Hit(game.At(3, 3));
-  EXPECT_TRUE(game.Map().IsAllCollected() ||
-              game.Map().GetFistTargetDataById(BlockerID::safe_a_id)->needCollect == 0);
+  EXPECT_TRUE(game.Map().IsAllCollected() || game.Missing(BlockerID::safe_a_id) == 0);
   game.Rest();
   EXPECT_EQ(game.Picture().find("{"), std::string::npos) << game.Picture();
   EXPECT_EQ(game.Faults(), "");

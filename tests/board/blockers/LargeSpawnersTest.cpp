@@ -107,7 +107,7 @@ TEST(PlantTankTest, LeavesGrassAroundItAsFarAsTheBoardGoes) {
     game.Rest();
     EXPECT_EQ(game.Count(c.grass) + (c.grass == BlockerID::bottom_a_id), 9) << game.Picture();
     EXPECT_EQ(game.At(0, 2).BottomBlocker()->Id(), BlockerID::bottom_b_id) << "it has got thicker";
-    EXPECT_EQ(game.Map().GetFistTargetDataById(15)->needCollect, 16 - 7 - 1);
+    EXPECT_EQ(game.Missing(15), 16 - 7 - 1);
     EXPECT_EQ(game.Faults(), "");
   }
 }

@@ -7,12 +7,6 @@ namespace {
 
 using namespace board;
 
-int Count(BoardGame& game, bool (*is)(int id)) {
-  int count = 0;
-  for (const Blocker* blocker : game.Map().AllBlockers()) count += is(blocker->Id());
-  return count;
-}
-
 TEST(IvyTest, BreaksOffWhereItsStemBreaks) {
   BoardGame game(R"(target 217 1
 data 9 ivyPathData {"groupId": 1, "preGuid": -1, "nextGuid": 10}
@@ -26,7 +20,7 @@ data 12 ivyPathData {"groupId": 1, "preGuid": 11, "nextGuid": -1}
   b y b y b)"));
   Hit(game.At(1, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, IsIvy), 1) << game.Picture();
+  EXPECT_EQ(game.Count(IsIvy), 1) << game.Picture();
   EXPECT_TRUE(game.Map().IsTargetNeeded(BlockerID::ivy_a_id));
   Hit(game.At(1, 0));
   game.Rest();
@@ -46,8 +40,8 @@ data 11 mintData {"prevGuid": 10, "nextGuid": -1}
   Hit(game.At(1, 2));
   game.Rest();
   EXPECT_FALSE(game.At(1, 0).MiddleBlocker()) << game.Picture();
-  EXPECT_EQ(Count(game, IsMintSugarBag), 2);
-  EXPECT_EQ(Count(game, IsMintSugar), 1);
+  EXPECT_EQ(game.Count(IsMintSugarBag), 2);
+  EXPECT_EQ(game.Count(IsMintSugar), 1);
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
@@ -66,13 +60,13 @@ data 20 cowMachinePathData {"groupId": 1, "preGuid": 19, "nextGuid": -1}
   Hit(game.At(2, 2));
   Hit(game.At(1, 0));  // before the first has ended
   game.Rest();
-  EXPECT_EQ(Count(game, isCow), 2) << game.Picture();
+  EXPECT_EQ(game.Count(isCow), 2) << game.Picture();
   EXPECT_EQ(game.At(2, 1).MiddleBlocker(), nullptr);
   Hit(game.At(1, 1));
   game.Rest();
-  EXPECT_EQ(Count(game, isCow), 3);
+  EXPECT_EQ(game.Count(isCow), 3);
   EXPECT_EQ(game.At(1, 0).MiddleBlocker(), nullptr) << game.Picture();
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::cow_a_id)->needCollect, 3);
+  EXPECT_EQ(game.Missing(BlockerID::cow_a_id), 3);
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
@@ -111,7 +105,7 @@ data 29 ufoPathData {"groupId": 1, "preGuid": 20, "nextGuid": -1}
   EXPECT_EQ(game.Faults(), "");
   Hit(game.At(2, 2));
   game.Rest();
-  EXPECT_EQ(Count(game, IsUFO), 0) << game.Picture();
+  EXPECT_EQ(game.Count(IsUFO), 0) << game.Picture();
   EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::ufo_id));
   EXPECT_EQ(game.Faults(), "");
 }
@@ -134,7 +128,7 @@ TEST(GummyBearTest, IsFreeOnceAllItsIceIsGone) {
       }
     }
     EXPECT_FALSE(game.Map().IsTargetNeeded(c.id)) << game.Picture();
-    EXPECT_EQ(Count(game, IsGummyBear), 0);
+    EXPECT_EQ(game.Count(IsGummyBear), 0);
     EXPECT_EQ(game.Faults(), "") << game.Picture();
   }
 }

@@ -57,7 +57,7 @@ TEST(SpecialBubbleTest, PopsWithAllThatTouchItAndLetsPenguinsGo) {
   Hit(game.At(1, 0));
   game.Rest();
   EXPECT_EQ(game.Picture().find("{10031}"), game.Picture().rfind("{10031}")) << "one stands apart";
-  EXPECT_EQ(game.Map().GetFistTargetDataById(BlockerID::penguin)->needCollect, 2);
+  EXPECT_EQ(game.Missing(BlockerID::penguin), 2);
   for (int col : {1, 5}) {  // they come down to the exits: one free, one still in its bubble
     for (int row = 3; row > 0; --row) {
       if (Blocker* first = game.At(3, col).MatchBlocker(); first && !IsPenguin(first->Id()))

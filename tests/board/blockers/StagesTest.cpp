@@ -23,8 +23,6 @@ std::string OnWideBoard(const std::string& obstacle, const std::string& rules = 
   picture.replace(picture.find('?'), 1, obstacle);
   return rules + PlainLevel(picture);
 }
-int Left(BoardGame& game, int target) { return game.Map().GetFistTargetDataById(target)->needCollect; }
-
 struct Kind {
   std::string cell;
   int hits;    // until it is gone
@@ -36,12 +34,12 @@ TEST_P(StagesTest, LosesOneWithEachHitAndCountsOnce) {
   const Kind& kind = GetParam();
   BoardGame game(OnWideBoard(kind.cell, "target " + std::to_string(kind.target) + " 3\n"));
   for (int i = 1; i <= kind.hits; ++i) {
-    EXPECT_EQ(Left(game, kind.target), 3) << "before hit " << i << "\n" << game.Picture();
+    EXPECT_EQ(game.Missing(kind.target), 3) << "before hit " << i << "\n" << game.Picture();
     Hit(game.At(2, 2));
     game.Rest();
     EXPECT_EQ(game.Faults(), "") << "after hit " << i << "\n" << game.Picture();
   }
-  EXPECT_EQ(Left(game, kind.target), 2) << game.Picture();
+  EXPECT_EQ(game.Missing(kind.target), 2) << game.Picture();
   const Tiled& tiled = game.At(2, 2);
   EXPECT_TRUE(tiled.BlockerList.empty() && tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsBaseBlocker())
       << game.Picture();

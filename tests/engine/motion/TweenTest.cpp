@@ -231,7 +231,7 @@ TEST_F(TweenTest, PunchesShakesAndPathsComeOutWhereTheyShould) {
   EXPECT_NEAR(node->LocalPosition().y, 0, 1e-4);
 }
 
-struct Picture : Component, Tintable {
+struct TintedPicture : Component, Tintable {
   Color color;
   Color GetColor() const override { return color; }
   void SetColor(Color value) override { color = value; }
@@ -243,7 +243,7 @@ struct Group : Component, Fadable {
 };
 
 TEST_F(TweenTest, FadesTheGroupOrElseThePicture) {
-  auto* picture = node->Add<Picture>();
+  auto* picture = node->Add<TintedPicture>();
   TweenFade(node, 0, 0.016f);
   Loop::RunSteps(1);
   EXPECT_EQ(picture->color.a, 0);

@@ -88,7 +88,7 @@ void Sift(std::vector<Board>& boards, const Round& before, const Round& round,
   });
 }
 
-void Write(const Candidate& candidate, const Place& place) {
+void WriteLevel(const Candidate& candidate, const Place& place) {
   LevelDrawing level = candidate.drawing;
   SetRule(level, "moves", std::to_string(candidate.figures.MovesFor(place.wins)));
   SetRule(level, "difficulty", place.difficulty);
@@ -163,7 +163,7 @@ void MakeLevels(const VaryPlan& plan) {
       std::printf("Nothing is left that could stand at %d.\n", number);
       continue;
     }
-    Write(*next, Place(number));
+    WriteLevel(*next, Place(number));
     std::printf("%d: %s\n", number, next->drawing.idea.c_str());
     const Stop stop = next->stop;
     path.Add(number, stop);

@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/BlockerMemory.h"
+#include "board/blockers/core/BlockerRef.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/LevelContext.h"
@@ -46,8 +47,8 @@ void Blocker::EndLife() {
 }
 
 void Blocker::Later(float seconds, std::function<void()> then) {
-  After(seconds, [this, guid = m_guid, then = std::move(then)] {
-    if (guid == m_guid) then();
+  After(seconds, [self = BlockerRef(this), then = std::move(then)] {
+    if (self) then();
   });
 }
 
@@ -264,7 +265,7 @@ void Blocker::SetSquareTarget(bool target) {
 }
 
 void Blocker::CheckBlockSquareStateChange(SquareBlockStateChangeType type) {
-  if (SquareTargetStatus() > 0) Level().Map().SquareTargetChanged().Notify("square target", m_guid, type);
+  if (SquareTargetStatus() > 0) Level().Map().SquareTargetChanged().Notify("square target", this, type);
 }
 
 // --- targets ---

@@ -2,8 +2,8 @@
 // Whatever lies on a cell: the coloured pieces, the special ones, every obstacle in every layer.
 //
 // Owned for good by BlockerManager, which hands the same objects out again and again: keep a plain pointer
-// while you work, and compare Guid() after any wait. Its cell is SelfTiled. A piece that falls or can be
-// swapped is the cell's CanMoveBlocker; everything else is in its BlockerList.
+// while you work, and a BlockerRef over any wait. Its cell is SelfTiled. A piece that falls or can be swapped
+// is the cell's CanMoveBlocker; everything else is in its BlockerList.
 //
 //   built     BlockerManager::Build → Build → OnCreated      the row is read, the view shown
 //   hit       DecrHP, then Destroy(cell)                      always these two, in this order

@@ -38,7 +38,9 @@ Blocker* BlockerManager::CreateFactory(int id, int parent) {
 
 Blocker* BlockerManager::Take(Make make, int id, int parent) {
   std::deque<Blocker*>& idle = m_pools[make];
-  if (idle.size() < kLeastIdle) {
+  if (m_reuse == Reuse::AtOnce && !idle.empty()) {
+    std::rotate(idle.begin(), idle.end() - 1, idle.end());
+  } else if (m_reuse == Reuse::Never || idle.size() < kLeastIdle) {
     m_all.push_back(make(id));
     m_all.back()->m_make = make;
     idle.push_front(m_all.back().get());
@@ -67,6 +69,7 @@ Blocker* BlockerManager::BuildAgain(const config::LevelBlockData& saved, Tiled* 
 }
 
 void BlockerManager::PushBlocker(Blocker* blocker) {
+  blocker->m_guid = 0;  // no BlockerRef finds it any more
   std::deque<Blocker*>& idle = m_pools[blocker->m_make];
   if (std::find(idle.begin(), idle.end(), blocker) == idle.end()) idle.push_back(blocker);
 }
@@ -89,11 +92,6 @@ void BlockerManager::AddDestroyBorders() {
     if (left && hit(tiled->GetNeighborLeft())) left->OnBothSidesHit();
     if (top && hit(tiled->GetNeighborTop())) top->OnBothSidesHit();
   }
-}
-
-void BlockerManager::OnQuit() {
-  m_blockerGuid = 0;
-  m_validDestroyTileds.clear();
 }
 
 }  // namespace board

@@ -57,7 +57,11 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
   void AddDestroyBorders();
   void ClearValidDestroyTileds() { m_validDestroyTileds.clear(); }
 
-  void OnQuit();
+  void OnQuit() { m_validDestroyTileds.clear(); }
+
+  // For tests: whoever keeps a piece for too long holds another one, or one that is gone, and the game differs.
+  enum class Reuse { AfterRest, AtOnce, Never };
+  void SetReuse(Reuse reuse) { m_reuse = reuse; }
 
  private:
   friend class Blocker;
@@ -69,7 +73,8 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
   std::unordered_map<Make, std::deque<Blocker*>> m_pools;  // the longest idle first
   std::unordered_map<int, Make> m_byType, m_byId;
   std::vector<Tiled*> m_validDestroyTileds;
-  int m_blockerGuid = 0;
+  Reuse m_reuse = Reuse::AfterRest;
+  int m_blockerGuid = 0;  // the last; none is given twice, not even to another level
   bool m_superColorBomb = false;
 };
 

@@ -2,11 +2,11 @@
 
 namespace board {
 
-int HitQueue::Left() const { return m_life == m_owner.Guid() ? int(m_steps.size()) : 0; }
+int HitQueue::Left() const { return m_life ? int(m_steps.size()) : 0; }
 
 void HitQueue::Add(std::function<float()> begin, std::function<void()> end) {
   if (Left() == 0) m_steps.clear();
-  m_life = m_owner.Guid();
+  m_life = &m_owner;
   m_steps.push_back({std::move(begin), std::move(end)});
   if (m_steps.size() == 1) BeginNext();
 }

@@ -26,7 +26,7 @@ class HitQueue {
   void BeginNext();
 
   MultiTiledBlocker& m_owner;
-  int m_life = 0;  // of the owner, as the steps came
+  BlockerRef m_life;  // of the owner, as the steps came
   std::deque<Step> m_steps;
   MultiTiledBlocker::Timer m_timer;
 };

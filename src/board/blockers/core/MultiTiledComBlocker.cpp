@@ -8,19 +8,14 @@
 namespace board {
 
 void MultiTiledComBlocker::Reborn(int id, int parent) {
-  m_entity = nullptr;
+  m_entity = {};
   IsForbibCom = false;
   Blocker::Reborn(id, parent);
 }
 
-void MultiTiledComBlocker::Init(MultiTiledBlocker& owner) {
-  m_entity = &owner;
-  m_entityGuid = owner.Guid();
-}
+void MultiTiledComBlocker::Init(MultiTiledBlocker& owner) { m_entity = &owner; }
 
-MultiTiledBlocker* MultiTiledComBlocker::Owner() const {
-  return m_entity && m_entity->Guid() == m_entityGuid ? m_entity : nullptr;
-}
+MultiTiledBlocker* MultiTiledComBlocker::Owner() const { return m_entity.Get(); }
 
 Blocker& MultiTiledComBlocker::Entity() {
   MultiTiledBlocker* owner = Owner();

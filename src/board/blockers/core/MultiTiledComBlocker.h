@@ -7,7 +7,7 @@
 //   CommonDestroyableMultiComBlocker    by anything, and in each cell by itself
 //   DynamicRemoveComBlocker             as the first; its parts leave one by one
 //   MultiTiledNotDestroyableComBlocker  not at all; a square piece that aims at it gets it a piece to collect
-#include "board/blockers/core/Blocker.h"
+#include "board/blockers/core/BlockerRef.h"
 
 namespace board {
 
@@ -47,8 +47,7 @@ class MultiTiledComBlocker : public Blocker {
   MultiTiledBlocker* Owner() const;  // null once that is gone
 
  private:
-  MultiTiledBlocker* m_entity = nullptr;
-  int m_entityGuid = 0;
+  BlockerRefTo<MultiTiledBlocker> m_entity;
 };
 
 class MultiTiledDestroyableComBlocker : public MultiTiledComBlocker {

@@ -30,6 +30,7 @@ void Spout::PopOnto(std::vector<Tiled*> targets, int childId) {
 
 void Spout::Pop(std::function<void(bool needFalling)> done) {
   m_flight = std::make_shared<Flight>();
+  m_flight->spawner = &m_self;
   m_flight->done = std::move(done);
   m_self.StopMatchTipsAnimation();
   m_self.CheckBlockSquareStateChange(SquareBlockStateChangeType::Pop);
@@ -43,26 +44,25 @@ void Spout::Pop(std::function<void(bool needFalling)> done) {
     tiled->SetMarked(true);
     Level().SelectTiled(*tiled);
     Blocker* piece = tiled->CanMoveBlocker;
-    m_flight->pieces.emplace_back(piece, piece ? piece->Guid() : 0);
+    m_flight->pieces.push_back(piece);
     if (piece) piece->Marked = true;
   }
   Level().Stage().PlaySound(GetStyle().ThrowSound, true);
   OnPlayPopSuccessEffect();
-  const int guid = m_self.Guid();
-  After(GetStyle().Pop_Time, [this, flight = m_flight, guid] { Throw(flight, guid); });
-  After(GetStyle().PopEnd_Time, [this, guid] {
-    if (IsStill(guid)) OnPopSuccessEnd();
+  After(GetStyle().Pop_Time, [this, flight = m_flight] { Throw(flight); });
+  After(GetStyle().PopEnd_Time, [this, self = BlockerRef(&m_self)] {
+    if (self) OnPopSuccessEnd();
   });
 }
 
 // The time decides when each one lands, seen or unseen.
-void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
+void Spout::Throw(const std::shared_ptr<Flight>& flight) {
   const Style& style = GetStyle();
   TiledMapMono* view = Level().Map().Mono();
   for (size_t i = 0; i < flight->targets.size(); ++i) {
     Tiled& tiled = *flight->targets[i];
     const float time = FlyTime(tiled);
-    After(style.FlyHoverTime + time, [=, this] { Land(*flight, i, spawnerGuid); });
+    After(style.FlyHoverTime + time, [=, this] { Land(*flight, i); });
     if (!view) continue;
     engine::Node* figure = FigureFor(tiled);
     view->Fly(figure ? nullptr : config::GameTable::IconTableAsset.GetIcon(IconFor(tiled, flight->childId)),
@@ -81,19 +81,16 @@ void Spout::Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid) {
   }
 }
 
-void Spout::Land(Flight& flight, size_t number, int spawnerGuid) {
+void Spout::Land(Flight& flight, size_t number) {
   Tiled& tiled = *flight.targets[number];
-  const auto [piece, guid] = flight.pieces[number];
-  if (piece && piece->Guid() == guid) piece->Marked = false;
+  if (const BlockerRef& piece = flight.pieces[number]) piece->Marked = false;
   Level().Stage().PlaySound(GetStyle().LandSound, true);
   OnPopSucCallBack(tiled, flight.childId);
   if (--flight.left > 0) return;
   flight.hold.Release();
-  if (IsStill(spawnerGuid)) OnPopLanded();
+  if (flight.spawner) OnPopLanded();
   Finish(flight, true);
 }
-
-bool Spout::IsStill(int spawnerGuid) const { return spawnerGuid == m_self.Guid(); }
 
 void Spout::Finish(Flight& flight, bool successed) {
   if (auto done = std::exchange(flight.done, nullptr)) done(successed);
@@ -147,9 +144,9 @@ void Spout::RemoveTargetTiledMarked(Tiled& tiled) {
 
 void Spout::OnPopFailEnd() {
   m_flight->hold = FallingHold::Take();
-  After(GetStyle().PopFail_Time, [this, flight = m_flight, guid = m_self.Guid()] {
+  After(GetStyle().PopFail_Time, [this, flight = m_flight] {
     flight->hold.Release();
-    if (IsStill(guid)) OnPopFailCallBack();
+    if (flight->spawner) OnPopFailCallBack();
     Finish(*flight, false);
   });
 }

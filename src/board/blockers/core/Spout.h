@@ -16,13 +16,12 @@
 #include <memory>
 #include <string_view>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/falling/FallingHold.h"
 #include "board/falling/ISpoutBlocker.h"
 #include "board/flights/CollectData.h"
 
 namespace board {
-
-class Blocker;
 
 class Spout : public ISpoutBlocker {
  public:
@@ -76,16 +75,16 @@ class Spout : public ISpoutBlocker {
 
  private:
   struct Flight {
+    BlockerRef spawner;  // in the life in which it threw
     std::vector<Tiled*> targets;
-    std::vector<std::pair<Blocker*, int>> pieces;  // that lie there, by guid: some may still fall on
-    int left = 0;                                  // still in the air
+    BlockerRefs pieces;  // that lie there: some may still fall on
+    int left = 0;        // still in the air
     int childId = -1;
     std::function<void(bool)> done;
     FallingHold hold;
   };
-  void Throw(const std::shared_ptr<Flight>& flight, int spawnerGuid);
-  void Land(Flight& flight, size_t number, int spawnerGuid);
-  bool IsStill(int spawnerGuid) const;  // in the same life
+  void Throw(const std::shared_ptr<Flight>& flight);
+  void Land(Flight& flight, size_t number);
   static void Finish(Flight& flight, bool successed);
 
   Blocker& m_self;

@@ -18,7 +18,7 @@ const engine::Vec3 kDoor(0, -0.75f);
 
 // Several that are ready at once explode one after the other.
 struct Explosions {
-  std::deque<std::function<void()>> waiting;  // the first one runs
+  std::deque<BlockerRefTo<FlamethrowerBlocker>> waiting;  // the first one runs
 };
 
 }  // namespace
@@ -52,17 +52,18 @@ void FlamethrowerBlocker::OnBroken() {
 
 void FlamethrowerBlocker::WaitForTurn() {
   auto& waiting = Level().Shared<Explosions>().waiting;
-  waiting.push_back([this] { Explode(); });
+  waiting.emplace_back(this);
   if (waiting.size() == 1) Explode();
 }
 
 void FlamethrowerBlocker::Explode() {
   SetActive(false);
-  EffectController& fire = EffectControllerFactory::PopController([this] {
-    End();
+  EffectController& fire = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
+    if (self) self->End();
     auto& waiting = Level().Shared<Explosions>().waiting;
     waiting.pop_front();
-    if (!waiting.empty()) waiting.front()();
+    std::erase_if(waiting, [](const auto& each) { return !each; });
+    if (!waiting.empty()) waiting.front()->Explode();
   });
   fire.CreateEffect(EffectType::FlamethrowerExplore, SelfTiled, m_effData);
   fire.Execute();

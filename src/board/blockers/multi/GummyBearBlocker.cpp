@@ -65,7 +65,9 @@ void GummyBearBlocker::DestroySelf() {
   Level().Stage().PlaySound(kSoundBearJumps, true);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("GummybearEffect", LocalPosition());
   if (!IsSpecial()) return Later(IsLying() ? UP_ROTATE_CLIP_TIME : UP_CLIP_TIME, [this] { End(); });
-  EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
+  EffectController& blast = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
+    if (self) self->End();
+  });
   blast.CreateEffect(EffectType::GummyBear, SelfTiled, m_effData, {.piece = this});
   blast.Execute();
 }

@@ -106,8 +106,8 @@ void JackBlocker::OnArrivedTargetTiled(Bee& bee) {
   const engine::Vec3 middle =
       bee.target->LocalPosition() + engine::Vec3(Tiled::WIDTH / 2, -Tiled::HEIGHT / 2);
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect("MonsterJackBang", middle);
-  EffectController& sting = EffectControllerFactory::PopController([this] {
-    if (--m_onTheirWay < 1) End();
+  EffectController& sting = EffectControllerFactory::PopController([this, self = BlockerRef(this)] {
+    if (self && --m_onTheirWay < 1) End();
   });
   if (JuiceFlow::IsOn(*SelfTiled)) Juice().Bring(*SelfTiled, *bee.target);
   sting.CreateEffect(EffectType::JackCrush, std::exchange(bee.target, nullptr), bee.effData);

@@ -110,8 +110,8 @@ void MortarBlocker::CheckArriveTargetPos(int shell) {
   Level().Stage().Vibrate(kVibrateLands);
   Tiled& target = *m_targets[size_t(shell)];
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect(kBlasts[shell], target.LocalPosition());
-  EffectController& blast = EffectControllerFactory::PopController([this] {
-    if (++m_currentArriveTargetIndex == MAX_FIRE_COUNT) End();
+  EffectController& blast = EffectControllerFactory::PopController([this, self = BlockerRef(this)] {
+    if (self && ++m_currentArriveTargetIndex == MAX_FIRE_COUNT) End();
   });
   if (JuiceFlow::IsOn(*SelfTiled)) Juice().Bring(*SelfTiled, target);
   blast.CreateEffect(EffectType::MortarCrush, &target, m_effData[size_t(shell)],

@@ -81,7 +81,9 @@ void TntMonsterBlocker::Explode() {
   SpillJuice();
   Level().Stage().PlaySound(kSoundRelease, true);
   SetActive(false);
-  EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
+  EffectController& blast = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
+    if (self) self->End();
+  });
   blast.CreateEffect(EffectType::TntMonster, SelfTiled, m_effData, {.piece = this});
   --Level().SameColorTriggeringCount;  // the blast counts itself
   blast.Execute();

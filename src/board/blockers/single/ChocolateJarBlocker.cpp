@@ -1,5 +1,6 @@
 #include "board/blockers/single/ChocolateJarBlocker.h"
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/blockers/single/ChocolateBlocker.h"
@@ -34,7 +35,7 @@ void ChocolateJarBlocker::Spill() {
   m_hold = FallingHold::Take();
   Level().Stage().PlaySound(kSoundSpills, true);
   SetActive(false);
-  std::vector<ChocolateBlocker*> spilt;
+  std::vector<BlockerRefTo<ChocolateBlocker>> spilt;
   for (int i = 0; i < kCellsSpiltOn; ++i) {
     Tiled* cell = Level().Map().GetTiled(SelfTiled->Row() + i / 3 - 1, SelfTiled->Col() + i % 3 - 1);
     if (!CanHoldChocolate(cell)) continue;
@@ -43,8 +44,8 @@ void ChocolateJarBlocker::Spill() {
     if (auto* chocolate = dynamic_cast<ChocolateBlocker*>(laid)) spilt.push_back(chocolate);
   }
   Later(kGrows, [this, spilt = std::move(spilt)] {
-    for (ChocolateBlocker* chocolate : spilt) {
-      const Tiled* cell = chocolate->SelfTiled;
+    for (const auto& chocolate : spilt) {
+      const Tiled* cell = chocolate ? chocolate->SelfTiled : nullptr;
       if (cell)
         chocolate->PlayExpandAnim(WayOf(cell->Row() - SelfTiled->Row(), cell->Col() - SelfTiled->Col()));
     }

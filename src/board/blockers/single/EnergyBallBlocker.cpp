@@ -35,7 +35,9 @@ Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
 void EnergyBallBlocker::Burst() {
   m_hold = FallingHold::Take();
   SetActive(false);
-  EffectController& blast = EffectControllerFactory::PopController([this] { End(); });
+  EffectController& blast = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
+    if (self) self->End();
+  });
   blast.CreateEffect(EffectType::EnergyBallDestroyBomb, SelfTiled, m_effData);
   blast.Execute();
 }

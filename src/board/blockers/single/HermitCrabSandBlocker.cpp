@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/blockers/single/HermitCrabBlocker.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -13,12 +14,11 @@ namespace {
 struct Beach {
   bool isInMove = false;
   int usedMoves = 0;
-  std::vector<std::pair<Blocker*, int>> alive;  // crabs and open sand, by guid
+  BlockerRefs alive;  // crabs and open sand
 
   int CountGone() const {
-    return int(std::count_if(alive.begin(), alive.end(), [](const auto& each) {
-      return each.first->Guid() != each.second || each.first->IsGone();
-    }));
+    return int(std::count_if(alive.begin(), alive.end(),
+                             [](const BlockerRef& each) { return !each || each->IsGone(); }));
   }
 };
 Beach& TheBeach() { return Level().Shared<Beach>(); }
@@ -38,8 +38,8 @@ bool IsFavourite(const Tiled& tiled) {
 
 void LetCrabsOut(int count) {
   std::vector<Tiled*> favourites, others;
-  for (auto [blocker, guid] : TheBeach().alive) {
-    const auto* sand = blocker->Guid() == guid ? dynamic_cast<HermitCrabSandBlocker*>(blocker) : nullptr;
+  for (Blocker* blocker : StillThere(TheBeach().alive)) {
+    const auto* sand = dynamic_cast<HermitCrabSandBlocker*>(blocker);
     if (sand && sand->IsRealEfficient())
       (IsFavourite(*sand->SelfTiled) ? favourites : others).push_back(sand->SelfTiled);
   }
@@ -65,7 +65,7 @@ void HermitCrabSandBlocker::OnMoveBegins() {
     auto* sand = dynamic_cast<HermitCrabSandBlocker*>(tiled->BottomBlocker());
     Blocker* alive = CrabOn(tiled.get());
     if (!alive && sand && sand->IsRealEfficient()) alive = sand;
-    if (sand && alive) beach.alive.emplace_back(alive, alive->Guid());
+    if (sand && alive) beach.alive.push_back(alive);
   }
 }
 

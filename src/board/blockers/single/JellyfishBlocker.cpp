@@ -83,7 +83,9 @@ void JellyfishBlocker::CheckFly() {
   if (m_popTiledLst.empty()) return Later(kGivesUp, [this] { OnEffectCtrlCallback(); });
   Level().Stage().PlaySound(kSoundStrikes, true);
   Level().Stage().Vibrate(kVibrateStrikes);
-  EffectController& strike = EffectControllerFactory::PopController([this] { OnEffectCtrlCallback(); });
+  EffectController& strike = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
+    if (self) self->OnEffectCtrlCallback();
+  });
   strike.CreateEffect(EffectType::JellyfishCrush, SelfTiled, m_effData, {.tileds = m_popTiledLst});
   strike.Execute();
 }

@@ -75,7 +75,8 @@ void MagicianBlocker::PlayEffect() {
   m_isFiring = true;
   m_hold = FallingHold::Take();
   PlayCommonAnimation("ele_anim_magician_attack");
-  EffectController& spell = EffectControllerFactory::PopController([this] {
+  EffectController& spell = EffectControllerFactory::PopController([this, self = BlockerRef(this)] {
+    if (!self) return;
     Level().Stage().PlaySound(kSoundTurns, true);
     Later(kTurns, [this] { PopEnd(); });
   });

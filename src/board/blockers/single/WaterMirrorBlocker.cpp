@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
@@ -76,16 +77,17 @@ void WaterMirrorBlocker::BreakGroup() {
   m_isfirstDestroyInGroup = true;
   m_hold = FallingHold::Take();
   Level().Stage().PlaySound(kSoundMirrorBursts, true);
-  std::vector<WaterMirrorBlocker*> group;
+  std::vector<BlockerRefTo<WaterMirrorBlocker>> group;
   for (const auto& ring : GroupByRings()) {
-    for (JoinedBackgroundBlocker* mirror : ring) group.push_back(static_cast<WaterMirrorBlocker*>(mirror));
+    for (JoinedBackgroundBlocker* mirror : ring) group.emplace_back(static_cast<WaterMirrorBlocker*>(mirror));
   }
-  for (WaterMirrorBlocker* mirror : group) {
+  for (const auto& mirror : group) {
     mirror->m_inPredestroy = true;
     mirror->PlayCommonAnimation("watermirror_bursts");
   }
   Later(kMirrorBursts, [group = std::move(group)] {
-    for (WaterMirrorBlocker* mirror : group) {
+    for (const auto& mirror : group) {
+      if (!mirror || !mirror->SelfTiled) continue;
       mirror->SelfTiled->DelayCheckCanMove(kMatchesAfterMirror);
       mirror->End();
     }

@@ -115,13 +115,14 @@ int EffectFlamethrower::RingOf(const Tiled& tiled) const {
 }
 
 void EffectFlamethrower::FinalizeDamageTargets() {
-  std::erase_if(m_matchItems, [](Blocker* blocker) {
+  std::erase_if(m_matchItems, [](const BlockerRef& blocker) {
+    if (!blocker) return true;
     if (!blocker->IsNoColor()) return blocker->IsDestroy() || blocker->Falling;
     blocker->SetMarkMatch(false);
     blocker->OnTriggerEffect();
     return true;
   });
-  Level().Map().DestroyBlockers(m_matchItems, m_effType);
+  Level().Map().DestroyBlockers(StillThere(m_matchItems), m_effType);
 }
 
 void EffectFlamethrower::Finish() {

@@ -57,8 +57,9 @@ void EffectJellyfishCrush::OnArrived(Tiled& tiled) {
 void EffectJellyfishCrush::Finish() {
   m_marks.clear();
   core::EventDispatcher::Notify(event::OnSameColorEffectFinish, m_orign->Guid());
-  std::erase_if(m_allMatchItems,
-                [](const Blocker* blocker) { return blocker->IsDestroy() || !blocker->SelfTiled; });
+  std::erase_if(m_allMatchItems, [](const BlockerRef& blocker) {
+    return !blocker || blocker->IsDestroy() || !blocker->SelfTiled;
+  });
   DestroyHits(m_allMatchItems, m_effType);
   Level().Stage().Vibrate(kVibrateDestroy);
   for (Tiled* tiled : m_marked) {

@@ -22,7 +22,7 @@ class EffectJellyfishCrush final : public EffectBase {
  private:
   void OnArrived(Tiled& tiled);
   int m_totalCount = 0;  // lines on their way
-  std::vector<Blocker*> m_allMatchItems;
+  BlockerRefs m_allMatchItems;
   std::vector<Tiled*> m_marked;
   std::deque<EffectView> m_marks;
 };

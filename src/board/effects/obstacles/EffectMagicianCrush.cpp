@@ -51,7 +51,7 @@ void EffectMagicianCrush::Play() {
     }
     Tiled* tiled = Level().Map().GetTiled(m_orign->Row() + row, m_orign->Col() + col);
     if (!tiled || !tiled->IsValidTiled()) continue;
-    std::vector<Blocker*>& hits = m_sweeps[cell.sweep];
+    BlockerRefs& hits = m_sweeps[cell.sweep];
     CheckValidBlockers(tiled, hits, {});
   }
   for (const auto& sweep : m_sweeps) m_matchItems.insert(m_matchItems.end(), sweep.begin(), sweep.end());

@@ -19,7 +19,7 @@ class EffectMagicianCrush final : public EffectBase {
 
  private:
   void Sweep();
-  std::array<std::vector<Blocker*>, 3> m_sweeps;
+  std::array<BlockerRefs, 3> m_sweeps;
   size_t m_sweep = 0;  // the next
   Delay m_destroyTimer;
 };

@@ -29,7 +29,6 @@ void EffectRollingCrush::Reset(Tiled* orign, std::function<void()> callback, Eff
                                EffectArgs args) {
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
   m_blocker = m_orign->MiddleBlocker();
-  m_ball = dynamic_cast<IRollingBall*>(m_blocker);
   m_current = m_orign;
   m_isPlay = false;
 }
@@ -41,11 +40,13 @@ void EffectRollingCrush::OnRecovery() {
 
 void EffectRollingCrush::Play() {
   m_matchSuccess = true;
-  m_isPlay = m_ball && m_orign->TiledTableData().iceCreamPathData;
+  m_isPlay = Ball() && m_orign->TiledTableData().iceCreamPathData;
   if (!m_isPlay) return;
-  m_orign->RemoveBlocker(m_blocker, false);
+  m_orign->RemoveBlocker(m_blocker.Get(), false);
   CheckRolling();
 }
+
+IRollingBall* EffectRollingCrush::Ball() const { return dynamic_cast<IRollingBall*>(m_blocker.Get()); }
 
 Tiled* EffectRollingCrush::NextTiled() const {
   const auto& path = m_current->TiledTableData().iceCreamPathData;
@@ -58,14 +59,14 @@ Tiled* EffectRollingCrush::NextTiled() const {
 
 // Where its path breaks off it rests, whatever rolls it has left.
 void EffectRollingCrush::CheckRolling() {
-  Tiled* next = m_ball->IsRolling() ? NextTiled() : nullptr;
+  Tiled* next = Ball()->IsRolling() ? NextTiled() : nullptr;
   if (!next) return Rest();
-  m_ball->DecrRollingTimes();
+  Ball()->DecrRollingTimes();
   RollTo(*next);
 }
 
 void EffectRollingCrush::RollTo(Tiled& dest) {
-  m_ball->SetDir(WayTo(*m_current, dest));
+  Ball()->SetDir(WayTo(*m_current, dest));
   Level().Stage().PlaySound(kSoundRolls, true);  // on and on: not again before it is over
   Blocker* path = m_current->BottomBlocker();
   if (path && IsIceCreamPath(path->Id())) {
@@ -93,8 +94,8 @@ void EffectRollingCrush::OnArrived(Tiled& dest) {
 
 void EffectRollingCrush::Rest() {
   m_blocker->ResetMarkMatch();
-  m_current->AddBlocker(m_blocker);
-  m_ball->OnRollEnd(*m_current);
+  m_current->AddBlocker(m_blocker.Get());
+  Ball()->OnRollEnd(*m_current);
   m_isPlay = false;
 }
 

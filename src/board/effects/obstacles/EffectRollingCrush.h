@@ -19,14 +19,14 @@ class EffectRollingCrush final : public EffectBase {
   void Finish() override;
 
  private:
+  IRollingBall* Ball() const;
   Tiled* NextTiled() const;  // null where the path breaks off
   void CheckRolling();
   void RollTo(Tiled& dest);
   void OnArrived(Tiled& dest);
   void Rest();
 
-  Blocker* m_blocker = nullptr;    // the ball
-  IRollingBall* m_ball = nullptr;  // the same
+  BlockerRef m_blocker;  // the ball
   Tiled* m_current = nullptr;
   bool m_isPlay = false;
   Delay m_roll;

@@ -22,8 +22,8 @@ void EffectSmallBlast::HitAll(const std::vector<Tiled*>& tileds) {
   }
   CheckValidBlockers(m_orign, m_matchItems, {.skipOriginOnlyBottom = true});
   if (m_orign->CanMoveBlocker) CheckBottomMatch(*m_orign->CanMoveBlocker, m_matchItems);
-  if (m_carriesJuice || !JuiceFlow::IsAmong(m_matchItems)) return;
-  for (const Blocker* hit : m_matchItems) Juice().Pour(*m_orign, *hit);
+  if (m_carriesJuice || !JuiceFlow::IsAmong(StillThere(m_matchItems))) return;
+  for (const Blocker* hit : StillThere(m_matchItems)) Juice().Pour(*m_orign, *hit);
 }
 
 void EffectSmallBlast::Play() {
@@ -67,7 +67,7 @@ void EffectEnergyBallCrush::Play() {
 }
 
 void EffectEnergyBallCrush::Finish() {
-  for (Blocker* blocker : m_matchItems) blocker->OnAreaCrushTrigger();
+  for (Blocker* blocker : StillThere(m_matchItems)) blocker->OnAreaCrushTrigger();
   EffectSmallBlast::Finish();
   ReleaseMarkBlocks();
 }

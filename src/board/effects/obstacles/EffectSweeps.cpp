@@ -99,9 +99,9 @@ void EffectSweepBase::SweepLine() {
     CheckValidBlockers(tiled, m_matchItems, {});
     OnCellSwept(*tiled, m_distance < 2 ? 0 : untilNext);
   }
-  m_carriesJuice |= m_effType == EffectType::VacuumCrush && JuiceFlow::IsAmong(m_matchItems);
+  m_carriesJuice |= m_effType == EffectType::VacuumCrush && JuiceFlow::IsAmong(StillThere(m_matchItems));
   Level().Stage().Vibrate(kVibrateLine);
-  Level().Map().DestroyBlockers(m_matchItems, m_effType);
+  Level().Map().DestroyBlockers(StillThere(m_matchItems), m_effType);
   m_extraMatchItems.insert(m_extraMatchItems.end(), m_matchItems.begin(), m_matchItems.end());
 }
 

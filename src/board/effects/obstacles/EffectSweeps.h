@@ -33,7 +33,7 @@ class EffectSweepBase : public EffectBase {
   int m_distance = 0;  // of the next line
   float m_wait = 0;
   std::vector<Tiled*> m_markedTileds;
-  std::vector<Blocker*> m_extraMatchItems;
+  BlockerRefs m_extraMatchItems;
   Delay m_destroyTimer;
 };
 

@@ -39,7 +39,7 @@ void EffectWholeBoardBlast::Play() {
   if (m_blast.soundBlast > 0) Level().Stage().PlaySound(m_blast.soundBlast, false);
   if (m_blast.vibrate > 0) Level().Stage().Vibrate(m_blast.vibrate);
   Level().Map().PlayShake(true);
-  m_wave.StartExpl(m_blast.view, Centre(), m_matchItems, m_blast.ringsAtOnce, kRingPause, {});
+  m_wave.StartExpl(m_blast.view, Centre(), StillThere(m_matchItems), m_blast.ringsAtOnce, kRingPause, {});
   WaitTime = m_blast.after;
 }
 

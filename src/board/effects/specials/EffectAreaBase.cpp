@@ -42,7 +42,7 @@ void EffectAreaBase::FindCenterMatch(bool onlySpecial) {
 }
 
 void EffectAreaBase::DestroyArea(EffectType type) {
-  for (Blocker* blocker : m_matchItems) blocker->OnAreaCrushTrigger();
+  for (Blocker* blocker : StillThere(m_matchItems)) blocker->OnAreaCrushTrigger();
   DestroyHits(m_matchItems, type);
   ReleaseMarkBlocks();
 }

@@ -50,7 +50,8 @@ void EffectAreaCrush::Play() {
       // Many of those go off at once.
       m_explEffect.Show(m_isBornOfColorBomb ? kOneOfMany : m_row->PlayAniName.c_str(),
                         m_orign->LocalPosition());
-      m_explEffect.StartExpl(m_orign->LocalPosition(), m_matchItems, {.force = m_row->AroundForce});
+      m_explEffect.StartExpl(m_orign->LocalPosition(), StillThere(m_matchItems),
+                             {.force = m_row->AroundForce});
       piece->SetActive(false);
       m_shakeTimer.Start(SHAKE_WAIT_TIME, [] { Level().Map().PlayShake(false); });
     }
@@ -129,7 +130,7 @@ void EffectAreaAndArea::PlayWaveExpl(float seconds) {
 void EffectAreaAndArea::PushAround() {
   if (!m_row) return;
   const float later = std::max(0.0f, WaitTime - m_row->AroundDuration);
-  m_explEffect.StartExpl(m_orign->LocalPosition(), m_matchItems,
+  m_explEffect.StartExpl(m_orign->LocalPosition(), StillThere(m_matchItems),
                          {m_row->AroundForce, 5, m_row->AroundDuration, later});
 }
 

@@ -76,7 +76,7 @@ void EffectCrossLineCrush::Crush(Tiled* tiled, Direction way) {
   if (!CheckMatchAction(way, *tiled, m_removeList) || m_removeList.empty()) return;
   Level().Stage().Vibrate(kVibrateCrossCrushed);
   m_destroyList.insert(m_destroyList.end(), m_removeList.begin(), m_removeList.end());
-  Level().Map().DestroyBlockers(m_removeList, EffectType::BoostCrossLine);
+  Level().Map().DestroyBlockers(StillThere(m_removeList), EffectType::BoostCrossLine);
 }
 
 // What the player has aimed at takes a hit of its own; the line then reaches what lies under it.

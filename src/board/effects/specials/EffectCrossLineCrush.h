@@ -26,7 +26,7 @@ class EffectCrossLineCrush : public EffectLineBase {
   float m_playTime = 0;
   int m_horCol = 0, m_verRow = 0;  // the next cells to crush
   bool m_isOriginBlockerCrushed = false;
-  std::vector<Blocker*> m_removeList, m_destroyList;
+  BlockerRefs m_removeList, m_destroyList;
   Delay m_timer;
   EffectView m_view;
 };

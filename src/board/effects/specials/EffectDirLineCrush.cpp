@@ -46,10 +46,8 @@ void EffectDirLineCrush::Play() {
 
 bool EffectDirLineCrush::DestroyNext() {
   m_time += engine::Time::StepLength();
-  for (; m_next < m_Blockers.size() && float(m_next + 1) * kBetween <= m_time; ++m_next) {
-    std::vector<Blocker*> one{m_Blockers[m_next]};
-    Level().Map().DestroyBlockers(one, EffectType::DirLine);
-  }
+  for (; m_next < m_Blockers.size() && float(m_next + 1) * kBetween <= m_time; ++m_next)
+    Level().Map().DestroyBlockers(StillThere({m_Blockers[m_next]}), EffectType::DirLine);
   return m_next < m_Blockers.size();
 }
 

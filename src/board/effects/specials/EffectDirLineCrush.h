@@ -20,7 +20,7 @@ class EffectDirLineCrush final : public EffectLineBase {
  private:
   bool DestroyNext();  // one step; false after the last
 
-  std::vector<Blocker*> m_Blockers;  // in the order in which it came to them
+  BlockerRefs m_Blockers;  // in the order in which it came to them
   size_t m_next = 0;
   float m_time = 0;  // seconds since it played
   Delay m_DestroyTimer;

@@ -43,11 +43,11 @@ void EffectLineBase::FireLine(Tiled& from, Direction way) {
   LineCrushMoveEffect& rockets = idle == m_rockets.end() ? m_rockets.emplace_back() : *idle;
   rockets.ShowEffects(
       m_row ? m_row->PlayAniName : std::string(), from, way, m_carriesJuice,
-      [this, way](Tiled& tiled, std::vector<Blocker*>& blockers, bool pours) {
+      [this, way](Tiled& tiled, BlockerRefs& blockers, bool pours) {
         m_carriesJuice = pours;
         return CheckMatchAction(way, tiled, blockers);
       },
-      [this](const std::vector<Blocker*>& crushed) { ResetBlockTriggerEffect(crushed); });
+      [this](const BlockerRefs& crushed) { ResetBlockTriggerEffect(crushed); });
 }
 
 bool EffectLineBase::IsFlying() const {
@@ -97,7 +97,7 @@ void EffectLineBase::Finish() {
 
 // --- a rocket comes to a cell ---
 
-bool EffectLineBase::CheckMatchAction(Direction way, Tiled& tiled, std::vector<Blocker*>& blockers) {
+bool EffectLineBase::CheckMatchAction(Direction way, Tiled& tiled, BlockerRefs& blockers) {
   Sweep& sweep = SweepOf(way);
   if (Contains(sweep.reached, &tiled)) return false;
   const bool isDiagonal = &sweep == &m_diagonal, isRow = IsRow(way);
@@ -115,7 +115,7 @@ bool EffectLineBase::CheckMatchAction(Direction way, Tiled& tiled, std::vector<B
   if (isNew) {
     const bool isBooster = m_effType == EffectType::BoostCrossLine || m_effType == EffectType::BoostTNT;
     CheckValidBlockers(&tiled, blockers, {.isAddVBs = false, .isAddMagicHat = isBooster});
-    for (Blocker* blocker : blockers) {
+    for (Blocker* blocker : StillThere(blockers)) {
       if (!blocker->CanMove() || IsJelly(blocker->Id())) continue;
       if (blocker->Color() < 1 && !IsChameleon(blocker->Id())) continue;
       blocker->ChangeColorState = isDiagonal ? EnChangeColorState::NotAll : ChangeColorStateAt(tiled, isRow);

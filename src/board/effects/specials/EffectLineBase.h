@@ -29,8 +29,7 @@ class EffectLineBase : public EffectBase {
   void FireLine(Tiled& from, Direction way);
   void InitEndPoint(const Tiled& from,
                     Direction way);  // holds the line; for effects that sweep it themselves
-  bool CheckMatchAction(Direction way, Tiled& tiled,
-                        std::vector<Blocker*>& blockers);  // false: it was here before
+  bool CheckMatchAction(Direction way, Tiled& tiled, BlockerRefs& blockers);  // false: it was here before
   bool IsFlying() const;
   bool IsTriggerFallEnd() const;  // all held cells have been given back
 

@@ -159,8 +159,8 @@ void EffectSameColor::Explode(float interval, std::function<void()> then) {
   core::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), int(m_matchItems.size()));
   Level().Stage().Vibrate(kVibrateBreak);
   Level().Map().PlayShake(true);
-  m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(), m_matchItems,
-                   kRingsAtOnce, interval, std::move(then));
+  m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(),
+                   StillThere(m_matchItems), kRingsAtOnce, interval, std::move(then));
 }
 
 void EffectSameColor::Finish() {

@@ -68,7 +68,7 @@ void EffectSameColorBase::Finish() {
     m_matchItems.push_back(bomb);
     CheckBottomMatch(*bomb, m_matchItems);
   }
-  Level().Map().DestroyBlockers(m_matchItems, m_effType);
+  Level().Map().DestroyBlockers(StillThere(m_matchItems), m_effType);
   ResetBlockTriggerEffect(m_matchItems);
   Level().Stage().Vibrate(kVibrateFinished);
   End();

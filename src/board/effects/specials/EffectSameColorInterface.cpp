@@ -24,10 +24,10 @@ void EffectSameColorInterface::Reset(Tiled* orign, std::function<void()> callbac
   EffectBase::Reset(orign, std::move(callback), data, std::move(args));
   m_timers.clear();
   m_srcBlocker = m_args.piece;
-  m_srcGuid = m_srcBlocker ? m_srcBlocker->Guid() : 0;
   m_otherTiled = m_srcBlocker ? m_srcBlocker->SelfTiled : nullptr;
   Blocker* piece = m_orign->CanMoveBlocker;
-  m_samecolor = dynamic_cast<SameColorBlocker*>(piece && IsSameColor(piece->Id()) ? piece : m_srcBlocker);
+  m_samecolor =
+      dynamic_cast<SameColorBlocker*>(piece && IsSameColor(piece->Id()) ? piece : m_srcBlocker.Get());
   m_isSuper = m_samecolor && IsSuperSameColor(m_samecolor->Id());
   m_isSecondBegin = false;
   m_mostId = m_secondId = m_count = 0;
@@ -49,8 +49,7 @@ void EffectSameColorInterface::PutOutBeams() {
 }
 
 Blocker* EffectSameColorInterface::Partner() const {
-  return m_srcBlocker && m_srcBlocker->Guid() == m_srcGuid && m_srcBlocker->SelfTiled ? m_srcBlocker
-                                                                                      : nullptr;
+  return m_srcBlocker && m_srcBlocker->SelfTiled ? m_srcBlocker.Get() : nullptr;
 }
 
 bool EffectSameColorInterface::IsSkipping() { return Level().GameState() == LevelPlayState::enSkipComplete; }
@@ -122,7 +121,7 @@ void EffectSameColorInterface::NextWave() {
   FindTargets();
   if (wasSecond || m_tempTiledLst.empty() || !m_isSecondBegin) return CreateEffect();
   ++m_count;  // it isn't over
-  m_samecolor->PlayCrushAnimation(SameColorBlocker::EffectIdx::ready1);
+  if (m_samecolor) m_samecolor->PlayCrushAnimation(SameColorBlocker::EffectIdx::ready1);
   m_timers.emplace_back().Start(SECOND_EMIT_DELAY_TIME, [this] {
     --m_count;
     CreateEffect();

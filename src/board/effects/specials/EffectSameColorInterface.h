@@ -38,7 +38,7 @@ class EffectSameColorInterface : public EffectBase {
   Blocker* Partner() const;  // what it was swapped with; null when set off alone, or when that is gone
   float FinishWaitTime() const;
 
-  SameColorBlocker* m_samecolor = nullptr;
+  BlockerRefTo<SameColorBlocker> m_samecolor;
   Tiled* m_otherTiled = nullptr;       // the partner's cell
   int m_mostId = 0;                    // the colour; below 1: none
   std::vector<Tiled*> m_tiledlst;      // all that were chosen in this run
@@ -50,8 +50,7 @@ class EffectSameColorInterface : public EffectBase {
   void NextWave();
   void PutOutBeams();
 
-  Blocker* m_srcBlocker = nullptr;
-  int m_srcGuid = 0;
+  BlockerRef m_srcBlocker;
   bool m_isLit = false;  // its beams are shown
   bool m_isSuper = false, m_isSecondBegin = false;
   int m_secondId = 0;  // the second colour of a super colour bomb

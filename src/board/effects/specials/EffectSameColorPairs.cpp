@@ -32,7 +32,7 @@ void EffectSameColorPair::Reset(Tiled* orign, std::function<void()> callback, Ef
     if (!piece) continue;
     piece->SetMarkMatch(true);
     piece->CrushState = true;
-    if (piece != m_samecolor) piece->SetActive(false);
+    if (piece != m_samecolor.Get()) piece->SetActive(false);
   }
   m_mostId = Level().Map().GetMostBaseID({});
 }
@@ -92,7 +92,7 @@ void EffectSameColorPair::AddSrcBlockerToTiledList() {
   if (m_samecolor && m_samecolor->SelfTiled == m_orign && m_otherTiled)
     m_otherTiled->SwitchCanMoveBlocker(*m_orign, false);
   Blocker* partner = m_orign->CanMoveBlocker;
-  if (!partner || partner == m_samecolor) return;
+  if (!partner || partner == m_samecolor.Get()) return;
   if (m_carriesJuice) JuiceFlow::Fill(*m_orign);
   LetGo(*partner);
   partner->BornEffectType = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
@@ -117,9 +117,9 @@ void EffectSameColorPair::Finish() {
   AddSrcBlockerToTiledList();
   if (m_samecolor) {
     m_samecolor->SetMatchEffectType(m_effType);
-    m_matchItems.push_back(m_samecolor);
+    m_matchItems.push_back(m_samecolor.Get());
   }
-  Level().Map().DelayDestroyBlockers(m_matchItems, true);
+  Level().Map().DelayDestroyBlockers(StillThere(m_matchItems), true);
   FireAll(m_kind.interval, [this] { End(); });
 }
 
@@ -159,7 +159,7 @@ void EffectSameColorAreaOnceBomb::Finish() {
   AddSrcBlockerToTiledList();
   if (m_samecolor) {
     m_samecolor->SetMatchEffectType(m_effType);
-    m_matchItems.push_back(m_samecolor);
+    m_matchItems.push_back(m_samecolor.Get());
     CheckBottomMatch(*m_samecolor, m_matchItems);
   }
   Explode();
@@ -176,7 +176,7 @@ void EffectSameColorAreaOnceBomb::Explode() {
     if (IsSuper()) FallingManager::Instance().ResumeFalling();
     End();
   });
-  Level().Map().DestroyBlockers(m_matchItems, m_effType);
+  Level().Map().DestroyBlockers(StillThere(m_matchItems), m_effType);
   ResetBlockTriggerEffect(m_matchItems);
   m_matchItems.clear();
 }

@@ -73,7 +73,7 @@ void EffectSquareBase::OnStart() {
   const engine::Vec3 at = m_orign->LocalPosition();
   if (m_row) {
     m_SquareFly.Show(m_row->StartAniName, at);
-    m_SquareFly.StartExpl(at, m_NeighborTiledList, {.force = m_row->AroundForce});
+    m_SquareFly.StartExpl(at, StillThere(m_NeighborTiledList), {.force = m_row->AroundForce});
   }
   if (IsBigBang()) m_BangEffect.Show("SquareBigBang", at);
   Level().Stage().Vibrate(kVibrateTrigger);
@@ -144,9 +144,10 @@ void EffectSquareBase::OnDestoryNeighborAround() {
     tiled->SquareEffectTiledBlkGUID = -1;
   }
   std::vector<Blocker*> specials;
-  std::erase_if(m_NeighborTiledList, [&](Blocker* blocker) {
-    if (blocker->SelfTiled && blocker->IsNoColor()) specials.push_back(blocker);
-    return !blocker->SelfTiled || blocker->IsNoColor();
+  std::erase_if(m_NeighborTiledList, [&](const BlockerRef& blocker) {
+    if (!blocker || !blocker->SelfTiled) return true;
+    if (blocker->IsNoColor()) specials.push_back(blocker.Get());
+    return blocker->IsNoColor();
   });
   for (Tiled* tiled : {m_orign, m_args.other}) {
     if (!tiled) continue;
@@ -251,10 +252,10 @@ void EffectSquareBase::OnArrived(SquareCrushBehaviour& plane) {
 }
 
 void EffectSquareBase::OnArrivedTargetTiled(SquareTarget& target) {
-  std::vector<Blocker*> hit;
+  BlockerRefs hit;
   CheckValidBlockers(target.tiled, hit, {.isAddVBs = false});
   Level().Stage().Vibrate(kVibrateStrike);
-  Level().Map().DestroyBlockers(hit, m_effType);
+  Level().Map().DestroyBlockers(StillThere(hit), m_effType);
   ResetBlockTriggerEffect(hit);
 }
 

@@ -42,7 +42,7 @@ class EffectSquareBase : public EffectBase {
   void TrySpawnGhostPlane(Tiled& from);
   void OnDestoryNeighborAround();
 
-  std::vector<Blocker*> m_NeighborTiledList;    // what its own blast hit
+  BlockerRefs m_NeighborTiledList;              // what its own blast hit
   std::vector<Tiled*> m_squareTargetTiledList;  // on these cells
   std::deque<SquareCrushBehaviour> m_planes;
   int m_flying = 0;

@@ -90,7 +90,7 @@ void EffectSquareAreaCrush::Play() {
   Level().Stage().Vibrate(kVibrateArea);
   if (m_row) {
     m_explEffect.Show(m_row->PlayAniName, m_orign->LocalPosition());
-    m_explEffect.StartExpl(m_orign->LocalPosition(), m_matchItems, {.force = m_row->AroundForce});
+    m_explEffect.StartExpl(m_orign->LocalPosition(), StillThere(m_matchItems), {.force = m_row->AroundForce});
     WaitTime = m_row->PlayWaitTime;
     m_shakeTimer.Start(SHAKE_WAIT_TIME, [] { Level().Map().PlayShake(false); });
   }

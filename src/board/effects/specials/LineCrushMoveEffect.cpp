@@ -97,13 +97,13 @@ void LineCrushMoveEffect::Crush(Tiled& tiled, Rocket& rocket) {
   m_removeList.clear();
   const bool pours = rocket.carriesJuice && &tiled != rocket.spared;
   if (!m_checkMatch(tiled, m_removeList, pours) || m_removeList.empty()) return;
-  rocket.carriesJuice |= JuiceFlow::IsAmong(m_removeList);
+  rocket.carriesJuice |= JuiceFlow::IsAmong(StillThere(m_removeList));
   rocket.spared = NextOfSame(
       tiled, Level().Map().GetTiled(tiled.Row() + rocket.step.rows, tiled.Col() + rocket.step.cols));
   if (rocket.step.rows == 0 || rocket.step.cols == 0) PushNeighbors(rocket);
   Level().Stage().Vibrate(kVibrateCrushed);
   m_destroyList.insert(m_destroyList.end(), m_removeList.begin(), m_removeList.end());
-  Level().Map().DestroyBlockers(m_removeList, EffectType::LineCrush);
+  Level().Map().DestroyBlockers(StillThere(m_removeList), EffectType::LineCrush);
 }
 
 // Pieces on both sides of the path give way to the rocket.
@@ -118,7 +118,7 @@ void LineCrushMoveEffect::PushNeighbors(const Rocket& rocket) {
                       {D::Down, isForward ? D::RightDown : D::LeftDown}};
   const Push column[] = {{D::Right, isForward ? D::RightUp : D::RightDown},
                          {D::Left, isForward ? D::LeftUp : D::LeftDown}};
-  for (const Blocker* crushed : m_removeList) {
+  for (const Blocker* crushed : StillThere(m_removeList)) {
     if (!crushed->SelfTiled) continue;
     for (const Push& push : isRow ? row : column) {
       const Tiled* beside = crushed->SelfTiled->Neighbor(push.side);

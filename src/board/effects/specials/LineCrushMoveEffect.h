@@ -5,21 +5,21 @@
 #include <string_view>
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/cells/Direction.h"
 #include "board/effects/views/EffectView.h"
 #include "board/falling/Delay.h"
 
 namespace board {
 
-class Blocker;
 class Tiled;
 
 class LineCrushMoveEffect {
  public:
   // Puts what is to be crushed on a cell into the list; false when the cell is left alone. A rocket that
   // carries juice pours it there.
-  using CheckMatch = std::function<bool(Tiled&, std::vector<Blocker*>&, bool pours)>;
-  using Arrived = std::function<void(const std::vector<Blocker*>& crushed)>;
+  using CheckMatch = std::function<bool(Tiled&, BlockerRefs&, bool pours)>;
+  using Arrived = std::function<void(const BlockerRefs& crushed)>;
 
   // `way` is the first rocket's; the second flies the other way. Without juice from the start each takes up
   // the first that it crosses.
@@ -51,7 +51,7 @@ class LineCrushMoveEffect {
   float m_time = 0;  // seconds of flight
   CheckMatch m_checkMatch;
   Arrived m_arrived;
-  std::vector<Blocker*> m_removeList, m_destroyList;  // on this cell; in this flight
+  BlockerRefs m_removeList, m_destroyList;  // on this cell; in this flight
   Delay m_timer;
   EffectView m_view;
 };

@@ -17,10 +17,6 @@ constexpr float kFirstDelay = 0.1f, kDuration = 0.5f, kDurationStep = 0.1f, kRin
 constexpr float kPush = 0.22f;  // units
 constexpr int kLeastRings = 6;  // a small wave takes as long as one of so many
 
-bool IsStillThere(const Blocker& blocker, int guid) {
-  return blocker.Guid() == guid && blocker.SelfTiled && !blocker.IsDestroy();
-}
-
 // Colour bombs have their own hold on a jelly that they have hit.
 bool IsLeftAlone(const Blocker& blocker) {
   return (IsJelly(blocker.Id()) && blocker.MarkMatch() &&
@@ -41,7 +37,7 @@ void SameColorExplAroundEffect::StartExpl(std::string_view viewName, engine::Vec
   std::vector<int> rings;  // by their distance
   for (Blocker* blocker : blockers) {
     const int ring = int(std::ceil(engine::Distance(at, blocker->LocalPosition())));
-    m_hits.push_back({blocker, blocker->Guid(), ring, 0});
+    m_hits.push_back({blocker, ring, 0});
     rings.push_back(ring);
   }
   std::sort(rings.begin(), rings.end());
@@ -78,8 +74,8 @@ bool SameColorExplAroundEffect::Step() {
 
 bool SameColorExplAroundEffect::Advance(Hit& hit) {
   if (hit.time > m_time) return false;
+  if (!hit.blocker || !hit.blocker->SelfTiled || hit.blocker->IsDestroy()) return true;
   Blocker& blocker = *hit.blocker;
-  if (!IsStillThere(blocker, hit.guid)) return true;
   if (!hit.isPushed) {
     if (IsLeftAlone(blocker)) return true;
     if (blocker.IsNoColor()) {

@@ -5,12 +5,11 @@
 #include <string_view>
 #include <vector>
 
+#include "board/blockers/core/BlockerRef.h"
 #include "board/effects/views/EffectView.h"
 #include "board/falling/Delay.h"
 
 namespace board {
-
-class Blocker;
 
 class SameColorExplAroundEffect {
  public:
@@ -22,8 +21,7 @@ class SameColorExplAroundEffect {
 
  private:
   struct Hit {
-    Blocker* blocker;
-    int guid;
+    BlockerRef blocker;
     int ring;    // counted from the inside
     float time;  // seconds from the start to its push, and then to its end
     bool isPushed = false;

@@ -241,11 +241,8 @@ bool SquareCrushBehaviour::IsReCheckChooseTarget() {
 }
 
 Blocker* SquareCrushBehaviour::TargetBlocker() const {
-  Blocker* blocker = m_plan.target.blocker;
-  return blocker && blocker->Guid() == m_plan.target.blockerGuid && blocker->SelfTiled &&
-                 !blocker->IsDestroy()
-             ? blocker
-             : nullptr;
+  Blocker* blocker = m_plan.target.blocker.Get();
+  return blocker && blocker->SelfTiled && !blocker->IsDestroy() ? blocker : nullptr;
 }
 
 Vec3 SquareCrushBehaviour::GetCurrentBlockerPos() const {
@@ -312,9 +309,9 @@ bool SquareCrushBehaviour::CheckTargetBlockerPosChange() {
   return true;
 }
 
-void SquareCrushBehaviour::OnBlockSquareStateChange(int guid, SquareBlockStateChangeType type) {
+void SquareCrushBehaviour::OnBlockSquareStateChange(const Blocker* blocker, SquareBlockStateChangeType type) {
   using Type = SquareBlockStateChangeType;
-  if (m_isTargetMarked || guid != m_plan.target.blockerGuid || !IsReCheckChooseTarget()) return;
+  if (m_isTargetMarked || blocker != m_plan.target.blocker.Get() || !IsReCheckChooseTarget()) return;
   if (type == Type::Switching || type == Type::Falling) {
     m_reCheck = true;
     return;

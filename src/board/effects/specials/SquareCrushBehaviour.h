@@ -57,7 +57,7 @@ class SquareCrushBehaviour final : public IUpdateMono {
   bool CheckTargetBlockerPosChange();
   engine::Vec3 GetCurrentBlockerPos() const;
   Blocker* TargetBlocker() const;  // null when it is gone
-  void OnBlockSquareStateChange(int guid, SquareBlockStateChangeType type);
+  void OnBlockSquareStateChange(const Blocker* blocker, SquareBlockStateChangeType type);
   void HoldTargetTiled();
   void Arrive();
   void Report();

@@ -8,12 +8,12 @@ namespace board {
 SquareTarget SquareTarget::Reserve(Tiled& tiled, Blocker* blocker) {
   tiled.SetSquareTarget(true);
   if (blocker) blocker->SetSquareTarget(true);
-  return {&tiled, blocker, blocker ? blocker->Guid() : 0};
+  return {&tiled, blocker};
 }
 
 void SquareTarget::Release() {
   if (tiled) tiled->SetSquareTarget(false);
-  if (blocker && blocker->Guid() == blockerGuid) blocker->SetSquareTarget(false);
+  if (blocker) blocker->SetSquareTarget(false);
   if (reachOf) RemoveSuperSquareForbidSelect(*reachFrom, reachOf);
   *this = {};
 }

@@ -1,15 +1,15 @@
 #pragma once
 // Where something flies to crush what is there. While it is reserved others look elsewhere; whoever was given
 // one releases it on arrival.
+#include "board/blockers/core/BlockerRef.h"
+
 namespace board {
 
-class Blocker;
 class Tiled;
 
 struct SquareTarget {
-  Tiled* tiled = nullptr;      // null: nothing was found
-  Blocker* blocker = nullptr;  // what it will hit; null: whatever is there by then
-  int blockerGuid = 0;
+  Tiled* tiled = nullptr;  // null: nothing was found
+  BlockerRef blocker;      // what it will hit; empty: whatever is there by then
   // What a special piece clears that goes off there is reserved as well: its id, and from where. Whoever sets
   // it off takes this over.
   int reachOf = 0;
