@@ -326,9 +326,9 @@ TEST_F(WayThroughLevelsTest, AnEventThatPaysAsTheGameStartsLeavesWhatWasParked) 
   const int coins = User::Instance().Gems;
   User::Instance().UserDelayRewardFormatStr = engine::ToJson(std::vector{event.Coins(100)}).Dump();
   End();
-  app::EventDispatcher::AddListener(activities::event::OnTimeSyntaxActivityInitData, listener);
+  core::EventDispatcher::AddListener(activities::event::OnTimeSyntaxActivityInitData, listener);
   Start(true);
-  app::EventDispatcher::RemoveListener(activities::event::OnTimeSyntaxActivityInitData, listener);
+  core::EventDispatcher::RemoveListener(activities::event::OnTimeSyntaxActivityInitData, listener);
   EXPECT_EQ(User::Instance().Gems, coins + 105);
 }
 
