@@ -144,19 +144,18 @@ TEST(ImpatientPlayerTest, ComesToTheEndOfEveryLevel) {
   }
 }
 
-// Who keeps a piece for too long holds another one, as their objects are used again, or finds nothing where each piece
-// is a new object: the same touches then lead to another board.
+// Whoever keeps a piece for too long holds another one, as their objects are used again, or finds nothing where each
+// piece is a new object: the same touches then lead to another board.
 TEST(ImpatientPlayerTest, IsTheSameGameWhoseverObjectAPieceWas) {
   using Reuse = board::BlockerManager::Reuse;
-  const char* more = std::getenv("SEEDS");  // for a long run by hand, over all levels
-  const int seeds = more ? std::atoi(more) : 1, between = more ? 1 : 26;
+  const char* more = std::getenv("SEEDS");  // for a long run by hand
   struct Game {
     int level, seed;
-    bool isSame = true;
+    bool isSame = false;
   };
   std::vector<Game> games;
-  for (int level = 1; HasLevel(level); level += between) {
-    for (int seed = 1; seed <= seeds; ++seed) games.push_back({level, seed});
+  for (int level = 1; HasLevel(level); ++level) {
+    for (int seed = 1; seed <= (more ? std::atoi(more) : 1); ++seed) games.push_back({level, seed});
   }
   const auto endOf = [](const Game& each, Reuse reuse) {
     BoardGame game(ReadLevel(each.level), each.seed, {.reuse = reuse});
