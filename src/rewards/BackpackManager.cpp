@@ -275,6 +275,10 @@ void BackpackManager::AddNewBackpackItem(const RewardParam& param, bool isForceU
     User::Instance().AddNewFrame(product->IconId);
     storage::MarkForUpload(storage::UserDataType::user_avatar);
   }
+  if (product->ItemType == ItemType::UserBadge) {
+    User::Instance().AddNewBadge(product->IconId);
+    storage::MarkForUpload(storage::UserDataType::user_avatar);
+  }
   if (!GiveToOwner(*product, param)) AddToRow(*product, param.Count, isForceUnlock);
   User::Instance().PredictGainBoosterSum += 1;
 

@@ -4,6 +4,7 @@
 
 #include "cards/CollectCardsMgr.h"
 #include "events/nest/DragonNestMgr.h"
+#include "home/profile/HeadTables.h"
 #include "rewards/RewardTables.h"
 
 namespace rewards::RewardCheckManager {
@@ -16,6 +17,12 @@ bool IsDragonNestCoin(const RewardData& reward) { return reward.GetItemType() ==
 
 bool IsSame(const RewardData& a, const RewardData& b) {
   return a.rewardId == b.rewardId || (IsDragonNestCoin(a) && IsDragonNestCoin(b));
+}
+
+bool IsOwnedLook(const RewardData& reward) {
+  if (reward.GetItemType() != ItemType::HeadFrame && !reward.IsBadge()) return false;
+  const auto* look = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(reward.GetBoostData()->IconId);
+  return look && look->IsUnlock();
 }
 
 RewardList Merge(const RewardList& rewards) {
@@ -37,6 +44,7 @@ RewardList Merge(const RewardList& rewards) {
 RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
   const RewardReplaceTableData* row = config::GameTable::RewardReplaceTableAsset.Lookup(reward.rewardId);
   if (!row) return reward;
+  if (IsOwnedLook(reward)) return row->ReplaceData;
   if (row->ActivityID == kDragonNest && IsDragonNestCoin(reward) &&
       (isForced || !events::DragonNestMgr::Instance().IsRunning())) {
     return row->ReplaceData;

@@ -1,6 +1,6 @@
 #pragma once
 // Before rewards are given, or shown that never were: items of an event that is off are replaced, or left out where nothing
-// takes their place, and what is the same then becomes one entry.
+// takes their place; a look that the player has already may be replaced, too. What is the same then becomes one entry.
 #include "rewards/RewardData.h"
 
 namespace rewards {

@@ -1,6 +1,6 @@
 #pragma once
 // What the bundles of rewards hold, which of them a draw gives, and what takes the place of an item whose
-// event is off.
+// event is off, or of a look that the player has already.
 #include <vector>
 
 #include "config/Table.h"
@@ -36,7 +36,7 @@ class RandomRewardTable : public config::Table<RandomRewardData> {
 // Of several rows for an item, the first counts.
 struct RewardReplaceTableData {
   int ID = 0;          // the item
-  int ActivityID = 0;  // the event that it belongs to
+  int ActivityID = 0;  // the event that it belongs to; 0: none
   RewardData ReplaceData;
   FIELDS(ID, ActivityID, ReplaceData)
   static constexpr bool CountedLists = true;

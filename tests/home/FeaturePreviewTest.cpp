@@ -81,7 +81,7 @@ TEST_F(FeaturePreviewTest, ALockedIconLeadsToItsPreview) {
   EXPECT_EQ(TextOf("CountDownTime_txt"), "Level 30");
   Click("ClickResponse_obj");
   Step(2);
-  EXPECT_EQ(TextOf("CommonText_txt_simple"), "The boat race opens at level 30!");
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "The Boat Race opens at level 30!");
 
   user().MaxLevel = 49;
   home::UICtrlMerge2Preview::OpenUI();

@@ -90,7 +90,7 @@ TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   for (int i = 0; i < 5; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
 
   EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
-  EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless 6");
+  EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless level 6");
   EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "1");
   EXPECT_EQ(TextOf("InfiniteLevelRewardCountRoot"), "2");
   Click("InfiniteLevelBtn");

@@ -88,15 +88,16 @@ TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {
   Open();
   Click("Frames");
   Tap(10009);
-  EXPECT_EQ(TextOf("CommonText_txt_simple"), "Win it in a special event.");
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "Win the last stage of The Great Voyage.");
   Tap(10006);
   EXPECT_EQ(TextOf("CommonText_txt_simple"), "Comes with the Golden Ticket.");
   EXPECT_FALSE(UICtrlHeadSetting::UICtrl()->View()->SaveBtn->interactable);
 }
 
 TEST_F(WardrobeTest, APrizeIsNewUntilItsTabIsLeft) {
-  rewards::RewardManager::Instance().SendReward(rewards::RewardData{10009, 1}, "test");
-  User::Instance().AddNewBadge(20003);
+  const auto give = [](int look) { rewards::RewardManager::Instance().SendReward({{look, 1}}, "test"); };
+  give(10009);
+  give(20003);
   EXPECT_TRUE(GameTable::HeadIconChooseTableAsset.LookupByIcon(10009)->IsUnlock());
   Open();
   EXPECT_EQ(TextOf("GreenPoint"), "1");

@@ -85,7 +85,7 @@ TEST_F(StorePageTest, ATapHoldsWhatTheTileSaid) {
 
 TEST_F(StorePageTest, StaysWhenNothingWasBought) {
   Open("cancelled, declined");
-  for (const char* title : {"Not today?", "That didn't work"}) {
+  for (const char* title : {"No problem!", "That didn't work"}) {
     Buy();
     EXPECT_EQ(TextOf("Title"), title);
     PressBack();
@@ -104,7 +104,7 @@ TEST_F(StorePageTest, WaitsForTheStoreNoLongerThanAMinuteAndAHalf) {
   Wait(80);
   EXPECT_TRUE(IsShown("Circle")) << "the back key doesn't end it";
   Wait(15);
-  EXPECT_EQ(TextOf("Title"), "It takes a little longer");
+  EXPECT_EQ(TextOf("Title"), "Just a little longer");
   PressBack();
   Wait(1);
   Purchases::Buy(102);

@@ -11,6 +11,8 @@ using engine::FormatText;
 
 constexpr int kOnTheWayText = 24184, kEarnedText = 24185;
 
+static int MoreCoins() { return CoinBuffMgr::Instance().GetPercentageCoinsRate() - 100; }  // in percent
+
 void UIItemCoinBuffIIcon::RefreshView() {
   const int percent = CoinBuffMgr::Instance().GetPercentageCoinsRate();
   const int index = percent >= 200 ? 4 : percent >= 180 ? 3 : percent >= 150 ? 2 : 1;
@@ -19,12 +21,11 @@ void UIItemCoinBuffIIcon::RefreshView() {
 
 std::string UICtrlCoinBuffMain::Text(const EventProgress& progress) const {
   if (progress.IsReached()) return EventPage::Text(progress);
-  return FormatText(GetStr(kOnTheWayText), progress.Left(), CoinBuffMgr::Instance().GetPercentageCoinsRate());
+  return FormatText(GetStr(kOnTheWayText), progress.Left(), MoreCoins());
 }
 
 std::string UICtrlCoinBuffReward::Text() const {
-  const CoinBuffMgr& buff = CoinBuffMgr::Instance();
-  return FormatText(GetStr(kEarnedText), buff.GetPercentageCoinsRate(), int(buff.GetBuffTime() / 60));
+  return FormatText(GetStr(kEarnedText), MoreCoins(), int(CoinBuffMgr::Instance().GetBuffTime() / 60));
 }
 
 }  // namespace events

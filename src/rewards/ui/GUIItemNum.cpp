@@ -27,7 +27,8 @@ static bool IsFrenzy(ItemType type) {  // its time stands below it: a band would
 
 std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
-  if (!product || product->ItemType == ItemType::HeadFrame || reward.IsCardPack()) return {};
+  if (!product || product->ItemType == ItemType::HeadFrame || reward.IsBadge() || reward.IsCardPack())
+    return {};
   if (HasTime(*product) || IsFrenzy(product->ItemType))
     return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
