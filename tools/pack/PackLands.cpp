@@ -32,6 +32,8 @@ std::vector<Land> ReadLands(Packing& packing) {
        {"FogExplorationRoleAnimTable", "FogExplorationAudioTable", "FogExplorationMapWeatherEffectTable"}) {
     LoadTable(Format("tables/{}.json", table), packing);
   }
+  const std::string textsFile = "texts/en/land_story.json";
+  const TextIds texts = packing.Has(textsFile) ? ReadTextIds(packing.Read(textsFile)) : TextIds();
   std::vector<Land> lands;
   for (const std::string& file : packing.FilesIn("lands")) {
     if (file.ends_with(kFilms)) continue;
@@ -40,7 +42,7 @@ std::vector<Land> ReadLands(Packing& packing) {
       if (mapId < 1) throw engine::JsonError(file, 0, "a land is named by its number");
       const std::string filmFile = Format("lands/{}{}", mapId, kFilms);
       const std::string films = packing.Has(filmFile) ? packing.Read(filmFile) : "";
-      Land land{ParseLand(mapId, packing.Read(file), file, ShowsOfFilms(films, filmFile))};
+      Land land{ParseLand(mapId, packing.Read(file), file, ShowsOfFilms(films, filmFile), texts)};
       packing.mistakes.Catch(packing.Shown(filmFile),
                              [&] { land.films = ParseFilms(land, films, filmFile); });
       lands.push_back(std::move(land));
@@ -108,16 +110,6 @@ void AddTable(const char* name, const std::vector<Row>& rows, Packing& packing) 
 }
 
 }  // namespace
-
-std::string TextsOfLands(Packing& packing) {
-  engine::Json texts = engine::Json::Object();
-  for (const Land& land : ReadLands(packing)) {
-    for (const auto* some : {&land.texts, &land.films.texts}) {
-      for (const auto& [id, text] : *some) texts.Set(std::to_string(id), text);
-    }
-  }
-  return texts.Dump();
-}
 
 void PackLands(Packing& packing) {
   std::vector<TaskRow> tasks;

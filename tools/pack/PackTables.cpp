@@ -68,8 +68,7 @@ void PackTables(Packing& packing) {
       const bool isPiece = std::count(file.begin(), file.end(), '/') > 1 && !file.starts_with("levels/");
       if (isPiece || file == "levels/NewbieGuideTable.json") continue;  // levels add to that one
       packing.mistakes.Catch(packing.Shown(file), [&] {
-        std::string source = ReadWhole(file, packing);
-        if (file == "texts/en.json") source = config::JoinContent(source, TextsOfLands(packing));
+        const std::string source = ReadWhole(file, packing);
         config::PackedFile packed = config::EncodeContent(file, source);
         packing.Add(packed.name, std::move(packed.bytes), file);
         if (file == "tables/IconTable.json") {

@@ -22,7 +22,6 @@ void PackKnockBall(Packing& packing);        // knockball/
 void PackPins(Packing& packing);             // pins/
 void PackJourneys(Packing& packing);         // journeys/
 void PackLands(Packing& packing);            // lands/
-std::string TextsOfLands(Packing& packing);  // what their tasks ask for
 void PackExperiments(Packing& packing);      // experiments.json, with the remote topics
 void PackTemplates(Packing& packing);        // templates/; last, since they name what the others pack
 
