@@ -140,10 +140,12 @@ ShapedText ShapeText(const TextSettings& settings) {
   const int count = int(letters.size());
   text.letters.resize(letters.size());
   const Asset<Font> usual = settings.font ? settings.font : Font::Default();
-  if (usual) text.capHeight = usual->CapHeight();
   SetLevels(text, settings);
 
   const std::vector<Asset<Font>> fonts = ChooseFonts(text.tagged, usual);
+  if (usual) text.capHeight = usual->CapHeight();
+  for (const Asset<Font>& font : fonts)  // Chinese signs and Thai marks reach higher
+    if (font) text.capHeight = std::max(text.capHeight, font->CapHeight());
   for (int i = 0; i < count; ++i) {
     const char32_t code = letters[size_t(i)].code;
     ShapedText::Letter& letter = text.letters[size_t(i)];
