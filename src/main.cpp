@@ -7,6 +7,7 @@
 #include "app/AppFacade.h"
 #include "app/FollowOptions.h"
 #include "app/StartGuard.h"
+#include "config/GameTable.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 
@@ -47,7 +48,9 @@ int main(int argc, char** argv) {
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     if (!options.headless && !options.offscreen) {
-      engine::Window::ShowMessage("The game can't start", e.what());
+      constexpr int kTitle = 953023;
+      const std::string title = config::GameTable::GetStr(kTitle);  // unless its texts are what is missing
+      engine::Window::ShowMessage(title.empty() ? "The game can't start" : title.c_str(), e.what());
     }
     return 1;
   }

@@ -7,6 +7,7 @@
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "cards/WildCards.h"
+#include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -189,12 +190,12 @@ std::string GetLimitBoostTimeShowStr(const BoostProductTableData& product, int c
   constexpr int kHour = 60, kDay = 24 * kHour;
   const int minutes = product.ExtParam * count;
   std::string text;
-  const auto add = [&](int number, const char* unit) {
-    if (number > 0) text += std::to_string(number) + unit;
+  const auto add = [&](int number, int unit) {
+    if (number > 0) text += engine::FormatText(config::GameTable::GetStr(unit), number);
   };
-  add(minutes / kDay, "d");
-  add(minutes % kDay / kHour, "h");
-  add(minutes % kHour, "m");
+  add(minutes / kDay, 953003);
+  add(minutes % kDay / kHour, 953004);
+  add(minutes % kHour, 953005);
   return text;
 }
 

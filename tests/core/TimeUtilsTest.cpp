@@ -6,6 +6,7 @@
 #include <ctime>
 #include <stdexcept>
 
+#include "core/GameServices.h"
 #include "core/time/Countdown.h"
 #include "core/time/DayRange.h"
 
@@ -17,8 +18,11 @@ using namespace core::TimeUtils;
 
 // The device stands in a zone eight hours east of Greenwich.
 struct TimeUtilsTest : testing::Test {
-  void SetUp() override { setenv("TZ", "CST-8", 1), tzset(); }
-  void TearDown() override { unsetenv("TZ"), tzset(); }
+  struct Game : core::WithoutGame {
+    std::string Text(int id) override { return id == 953001 ? "{0}d {1}h" : "{0} {0|day|days}"; }
+  } game;
+  void SetUp() override { setenv("TZ", "CST-8", 1), tzset(), core::GameServices::SetCurrent(&game); }
+  void TearDown() override { unsetenv("TZ"), tzset(), core::GameServices::SetCurrent(nullptr); }
   static DateTime At(const char* text) {
     DateTime time;
     EXPECT_TRUE(DateTime::TryParse(text, time)) << text;
@@ -124,7 +128,7 @@ TEST_F(TimeUtilsTest, Countdowns) {
     double seconds;
     const char* text;
   } cases[] = {{0, "00:00"},       {-5, "00:00"},       {0.2, "00:01"},   {59, "00:59"},   {3599, "59:59"},
-               {3600, "01:00:00"}, {86399, "23:59:59"}, {90000, "1d 1h"}, {86399.5, "1 "}, {2 * 86400, "2 "}};
+               {3600, "01:00:00"}, {86399, "23:59:59"}, {90000, "1d 1h"}, {86399.5, "1 day"}, {2 * 86400, "2 days"}};
   for (const auto& c : cases) EXPECT_EQ(GetFormatCountDownStr(c.seconds), c.text);
   EXPECT_EQ(GetCountDownStrAs_HMS(45, false), "00:45");
   EXPECT_EQ(GetCountDownStrAs_HMS(45, true), "00:00:45");

@@ -12,7 +12,9 @@
 #include "core/utils/Random.h"
 #include "core/utils/Rewards.h"
 #include "core/utils/Texts.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Plurals.h"
 #include "engine/files/Preferences.h"
 #include "support/TemporaryFolder.h"
 
@@ -122,12 +124,45 @@ TEST(UtilsTest, CubicEquations) {
 }
 
 TEST(UtilsTest, NumbersAreGrouped) {
+  struct Game : core::WithoutGame {
+    std::string Text(int) override { return "\u00A0"; }  // as in France
+  } game;
+  core::GameServices::SetCurrent(&game);
   EXPECT_EQ(GetNumberString(0), "0");
-  EXPECT_EQ(GetNumberString(1234567), "1 234 567");
-  EXPECT_EQ(GetNumberString(-1234), "-1 234");
-  EXPECT_EQ(core::Utility::Number2Thousand(-123456), "-123,456");
+  EXPECT_EQ(GetNumberString(1234567), "1\u00A0234\u00A0567");
+  EXPECT_EQ(GetNumberString(-1234), "-1\u00A0234");
+  EXPECT_EQ(core::Utility::Number2Thousand(-123456), "-123\u00A0456");
   EXPECT_EQ(core::Utility::Number2Thousand(-100), "-100");
+  core::GameServices::SetCurrent(nullptr);
   EXPECT_EQ(GetCalenderStr(2) + GetCalenderStr(12), "2nd12th");
+}
+
+TEST(UtilsTest, WordsGoWithTheirNumbers) {
+  struct {
+    const char *language, *text;
+    std::vector<std::string> numbers;  // each form's, in the order of the text
+  } cases[] = {
+      {"en", "{0|one|other}", {"1", "0 2 11 21 1,001"}},
+      {"fr", "{0|one|other}", {"0 1", "2 11 21"}},
+      {"ru", "{0|one|few|many}", {"1 21 101 1,001", "2 3 4 22 104", "0 5 11 12 14 20 25 111 1,000"}},
+      {"ar", "{0|zero|one|two|few|many|other}",
+       {"0", "1", "2", "3 10 103", "11 26 99 111", "100 101 102 200 1,000"}},
+      {"ja", "{0|all}", {"0 1 2 5 1,000"}},
+      {"ja", "{0|one|other}", {"1", "0 2 5"}},  // not translated yet
+  };
+  for (const auto& c : cases) {
+    engine::PluralLanguage = c.language;
+    const auto forms = Split(std::string_view(c.text).substr(3, std::string_view(c.text).size() - 4), "|");
+    for (size_t i = 0; i < forms.size(); ++i) {
+      for (const std::string_view number : Split(c.numbers[i], " "))
+        EXPECT_EQ(engine::FormatText(c.text, number), forms[i]) << c.language << " " << number;
+    }
+  }
+  engine::PluralLanguage = "en";
+  EXPECT_EQ(engine::FormatText("{1}: {0} {0|win|wins}, {1|day|days}", 1, 2.0), "2: 1 win, days");
+  engine::LogCapture log;
+  EXPECT_EQ(engine::FormatText("{0} {1|win|wins}", 1), "{0} {1|win|wins}") << "which value?";
+  EXPECT_TRUE(log.Has("can't be filled"));
 }
 
 TEST(UtilsTest, LongTextsAreCutBetweenLetters) {

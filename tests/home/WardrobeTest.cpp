@@ -29,7 +29,7 @@ struct WardrobeTest : tests::Windows, tests::PlayerData {
   TeamManager& looks = TeamManager::Instance();
   UserAvatarData& given = UserAvatarData::Instance();
 
-  WardrobeTest() { tests::LoadTables({"HeadIconTable", "HeadIconChooseTable"}); }
+  WardrobeTest() { tests::LoadTables({"HeadIconTable", "HeadIconChooseTable", "RewardReplaceTable"}); }
 
   // In the wardrobe, whose tabs are "Heads", "Frames", "Badges" and "Names".
   static void Tap(int iconId) {
@@ -95,9 +95,13 @@ TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {
 }
 
 TEST_F(WardrobeTest, APrizeIsNewUntilItsTabIsLeft) {
-  const auto give = [](int look) { rewards::RewardManager::Instance().SendReward({{look, 1}}, "test"); };
-  give(10009);
-  give(20003);
+  const auto give = [](int look) {
+    return rewards::RewardManager::Instance().SendReward({{look, 1}}, "test").front().rewardId;
+  };
+  for (const int look : {10009, 20003}) {
+    EXPECT_EQ(give(look), look);
+    EXPECT_EQ(give(look), rewards::BoostProductId::Coin) << "he has it already";
+  }
   EXPECT_TRUE(GameTable::HeadIconChooseTableAsset.LookupByIcon(10009)->IsUnlock());
   Open();
   EXPECT_EQ(TextOf("GreenPoint"), "1");

@@ -68,7 +68,8 @@ void UseFirstLand() {
   LoadTables(
       {"FogExplorationRoleAnimTable", "FogExplorationAudioTable", "FogExplorationMapWeatherEffectTable"});
   const std::string films = ReadContent("lands/1.films.txt");
-  LandSource land = ParseLand(1, ReadContent("lands/1.txt"), "lands/1.txt", ShowsOfFilms(films));
+  LandSource land = ParseLand(1, ReadContent("lands/1.txt"), "lands/1.txt", ShowsOfFilms(films),
+                              ReadTextIds(ReadContent("texts/en/land_story.json")));
   FilmSource played = ParseFilms(land, films, "lands/1.films.txt");
   const auto fill = [](auto& table, const auto& rows) {
     table = {};

@@ -17,7 +17,6 @@ using Param = FogStoryMarkerParam;
 
 namespace {
 
-constexpr int kFirstText = 935000, kTextsOfLand = 1000;
 constexpr int kRowsOfLand = 1000;         // in each table
 constexpr int kNamesText = 919230;        // of the explorer; the parrot's follows
 constexpr char kParrotsVoice[] = "5501";  // in AudiosTable
@@ -230,13 +229,7 @@ class Parser : SourceLines {
   int Text() {
     const Word& word = Next("what is said");
     if (!word.isQuoted) Fail("what is said stands in quotes");
-    return Keep(word.text);
-  }
-  int Keep(const std::string& text) {
-    if (films.texts.size() >= kTextsOfLand) Fail("a land's films have no room for more texts");
-    const int id = kFirstText + m_land.mapId * kTextsOfLand + int(films.texts.size());
-    films.texts[id] = text;
-    return id;
+    return IdOf(word.text, m_land.texts);
   }
 
   // --- places ---
@@ -314,7 +307,7 @@ class Parser : SourceLines {
     while (IsQuotedNext()) text += (text.empty() ? "" : "\n") + Next("a line").text;
     if (text.empty()) Fail("a letter says something");
     const int id = m_land.mapId * kRowsOfLand + int(films.letters.size());
-    films.letters.push_back({.id = id, .ContentID = Keep(text), .LetterBgName = "fog_letter_paper"});
+    films.letters.push_back({.id = id, .ContentID = IdOf(text, m_land.texts), .LetterBgName = "fog_letter_paper"});
     Add(ShowLetter, {{.Key = "ConfigID", .IntVal = id}});
   }
 

@@ -38,7 +38,6 @@ struct FilmSource {
   std::vector<FogExplorationDialogContentTableData> lines;
   std::vector<FogExplorationBubbleContentTableData> bubbles;
   std::vector<FogExplorationLetterContentTableData> letters;
-  std::map<int, std::string> texts;    // by their ids in the table of texts
   std::vector<std::string> templates;  // that have to be there
 };
 

@@ -6,6 +6,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
+#include "engine/base/JsonFields.h"
 #include "exploration/land/LandOrder.h"
 #include "pack/SourceLines.h"
 
@@ -20,7 +21,6 @@ namespace {
 
 constexpr int kLongest = 100;  // units: the camera's glide to a far place ends after some seconds
 constexpr float kFoot = 0.3f;  // of what stands in a unit, above its lower edge
-constexpr int kFirstText = 934000, kTextsOfLand = 100;
 constexpr int kMostTasksOfGate = 5;
 constexpr float kBeside = 1.1f, kFarthest = 1.7f;  // units from her feet to those of the thing
 constexpr float kNearer = 0.25f;                   // so that it doesn't hide her
@@ -42,9 +42,10 @@ constexpr Deed kDeeds[] = {
 
 class Parser : SourceLines {
  public:
-  Parser(int mapId, std::string_view source, const std::string& file, FilmShows shows)
+  Parser(int mapId, std::string_view source, const std::string& file, FilmShows shows, TextIds texts)
       : SourceLines(file), m_shows(std::move(shows)) {
     m_land.mapId = mapId;
+    m_land.texts = std::move(texts);
     while (NextLine(source)) Read();
     m_line = 0;
     Finish();
@@ -55,10 +56,7 @@ class Parser : SourceLines {
   int Text(const char* what) {
     const Word& word = Next(what);
     if (!word.isQuoted) Fail(Format("{} stands in quotes", what));
-    const int id = kFirstText + m_land.mapId * kTextsOfLand + int(m_land.texts.size());
-    if (m_land.texts.size() >= kTextsOfLand) Fail("a land has no room for more texts");
-    m_land.texts[id] = word.text;
-    return id;
+    return IdOf(word.text, m_land.texts);
   }
   std::string Film() {
     const std::string& name = Next("a film").text;
@@ -412,8 +410,16 @@ class Parser : SourceLines {
 
 }  // namespace
 
-LandSource ParseLand(int mapId, std::string_view source, const std::string& file, FilmShows shows) {
-  return Parser(mapId, source, file, std::move(shows)).Take();
+TextIds ReadTextIds(std::string_view json) {
+  std::map<int, std::string> texts;
+  engine::FromJson(engine::Json::Parse(json), texts);
+  TextIds ids;
+  for (const auto& [id, text] : texts) ids[text] = id;
+  return ids;
+}
+
+LandSource ParseLand(int mapId, std::string_view source, const std::string& file, FilmShows shows, TextIds texts) {
+  return Parser(mapId, source, file, std::move(shows), std::move(texts)).Take();
 }
 
 }  // namespace exploration

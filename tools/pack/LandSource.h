@@ -30,12 +30,19 @@
 // open (FilmSource.h); and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A
 // task counts the things on its path that no earlier task counts; the last one is its goal.
 #include <map>
+#include <string>
+#include <string_view>
 
 #include "exploration/FogExplorationTaskTables.h"
 #include "exploration/land/LandPlan.h"
 #include "exploration/land/LandTables.h"
 
 namespace exploration {
+
+// What is said on lands, with its ids: content/texts/en/land_story.json, the other way round. What stands there can be
+// translated, and keeps its translation wherever it moves within a land.
+using TextIds = std::map<std::string, int>;
+TextIds ReadTextIds(std::string_view json);
 
 struct LandSource {
   int mapId = 0;
@@ -45,7 +52,7 @@ struct LandSource {
   std::vector<TaskRow> tasks;
   std::vector<FogExplorationChapterConfigTableData> chapters;
   std::vector<FogExplorationPropGuideTableData> guides;
-  std::map<int, std::string> texts;  // by their ids in the table of texts
+  TextIds texts;  // for its films
 };
 
 // The things that each film shows, by the film's name.
@@ -54,6 +61,6 @@ using FilmShows = std::map<std::string, std::vector<int>>;
 // Throws engine::JsonError with the file and the line. Where she stands beside each thing follows from the proof that
 // the land can be finished: opening only ever adds, so all that can be opened is, and nothing may be left over.
 LandSource ParseLand(int mapId, std::string_view source, const std::string& file = "land",
-                     FilmShows shows = {});
+                     FilmShows shows = {}, TextIds texts = {});
 
 }  // namespace exploration

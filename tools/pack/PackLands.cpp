@@ -6,9 +6,10 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Picture.h"
-#include "pack/FilmSource.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapCloudPoints.h"
+#include "pack/FilmSource.h"
+#include "pack/LandNoise.h"
 #include "pack/Roads.h"
 #include "storage/TagWire.h"
 
@@ -32,6 +33,8 @@ std::vector<Land> ReadLands(Packing& packing) {
        {"FogExplorationRoleAnimTable", "FogExplorationAudioTable", "FogExplorationMapWeatherEffectTable"}) {
     LoadTable(Format("tables/{}.json", table), packing);
   }
+  const std::string textsFile = "texts/en/land_story.json";
+  const TextIds texts = packing.Has(textsFile) ? ReadTextIds(packing.Read(textsFile)) : TextIds();
   std::vector<Land> lands;
   for (const std::string& file : packing.FilesIn("lands")) {
     if (file.ends_with(kFilms)) continue;
@@ -40,7 +43,7 @@ std::vector<Land> ReadLands(Packing& packing) {
       if (mapId < 1) throw engine::JsonError(file, 0, "a land is named by its number");
       const std::string filmFile = Format("lands/{}{}", mapId, kFilms);
       const std::string films = packing.Has(filmFile) ? packing.Read(filmFile) : "";
-      Land land{ParseLand(mapId, packing.Read(file), file, ShowsOfFilms(films, filmFile))};
+      Land land{ParseLand(mapId, packing.Read(file), file, ShowsOfFilms(films, filmFile), texts)};
       packing.mistakes.Catch(packing.Shown(filmFile),
                              [&] { land.films = ParseFilms(land, films, filmFile); });
       lands.push_back(std::move(land));
@@ -109,16 +112,6 @@ void AddTable(const char* name, const std::vector<Row>& rows, Packing& packing) 
 
 }  // namespace
 
-std::string TextsOfLands(Packing& packing) {
-  engine::Json texts = engine::Json::Object();
-  for (const Land& land : ReadLands(packing)) {
-    for (const auto* some : {&land.texts, &land.films.texts}) {
-      for (const auto& [id, text] : *some) texts.Set(std::to_string(id), text);
-    }
-  }
-  return texts.Dump();
-}
-
 void PackLands(Packing& packing) {
   std::vector<TaskRow> tasks;
   std::vector<FogExplorationChapterConfigTableData> chapters;
@@ -128,6 +121,7 @@ void PackLands(Packing& packing) {
   FilmSource films;
   const std::vector<Land> lands = ReadLands(packing);
   if (lands.empty()) return;
+  packing.Add("pictures/LandNoise", LandNoise().ToPng(), "lands");
   films.bubbles.push_back({.id = kWelcomeBubble, .ContentID = kWelcomeText, .RoleID = lands[0].mapId});
   const auto join = [](auto& all, const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
   for (const Land& land : lands) {

@@ -85,7 +85,6 @@ void PackTables(Packing& packing) {
       if (isPiece || file == "levels/NewbieGuideTable.json") continue;  // levels add to that one
       packing.mistakes.Catch(packing.Shown(file), [&] {
         std::string source = ReadWhole(file, packing);
-        if (file == "texts/en.json") source = config::JoinContent(source, TextsOfLands(packing));
         if (file == "texts/th.json") source = SeparateThaiWords(source);
         config::PackedFile packed = config::EncodeContent(file, source);
         packing.Add(packed.name, std::move(packed.bytes), file);

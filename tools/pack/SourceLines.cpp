@@ -71,5 +71,10 @@ std::vector<int> SourceLines::Numbers(const char* what) {
   while (IsNumberNext()) numbers.push_back(Number(what));
   return numbers;
 }
+int SourceLines::IdOf(const std::string& text, const std::map<std::string, int>& ids) const {
+  const auto at = ids.find(text);
+  if (at == ids.end()) Fail(Format("\"{}\" has no id yet: texts/en/land_story.json gives it one", text));
+  return at->second;
+}
 
 }  // namespace exploration

@@ -6,6 +6,7 @@
 //     const std::string& what = Next("what it is").text;
 //     const int price = Number("its price");
 //   }
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,6 +32,7 @@ class SourceLines {
   float Real(const char* what);
   int Number(const char* what) { return int(Real(what)); }
   std::vector<int> Numbers(const char* what);
+  int IdOf(const std::string& text, const std::map<std::string, int>& ids) const;  // of what is said
   static bool IsNumber(std::string_view text, float& number);
 
   const std::string m_file;

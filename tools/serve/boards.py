@@ -3,7 +3,7 @@ from players import chance, is_robot, look, number, words
 from serve import post, refuse, rows
 from teams import summary
 
-NEARBY = "Nearby"  # the region's name: nobody knows where a player is
+NEARBY = "Local"  # the region's name: nobody knows where a player is
 
 
 def is_near(id): return not is_robot(id) or chance(id, "near") < 0.45

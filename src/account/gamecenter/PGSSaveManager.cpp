@@ -2,6 +2,7 @@
 
 #include "account/gamecenter/GameCenterManager.h"
 #include "boosters/BoostProductTable.h"
+#include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
@@ -42,8 +43,8 @@ int Held(std::initializer_list<int> products) {
 std::string BuildLevelEndDescription() {
   using namespace boosters::BoostProductId;
   const User& user = User::Instance();
-  return engine::Format("Level {0} | Gold {1} | Items(In) {2} | Items(Out) {3}", user.MaxLevel.Get(),
-                        user.Gems.Get(), Held({HammerMallet, Winnower, CrossFirecracker, TNT}),
+  constexpr int kText = 953022;
+  return engine::FormatText(config::GameTable::GetStr(kText), user.MaxLevel.Get(), user.Gems.Get(), Held({HammerMallet, Winnower, CrossFirecracker, TNT}),
                         Held({SameColor, FirecrackerAndBomb, Rockets}));
 }
 

@@ -60,7 +60,9 @@ void UICtrlLogoutResult::OnShow() {
 
 void UICtrlDeleteAccount::OnShow() {
   const std::string& id = player::User::Instance().QNServer_UserID;
-  uiview->UserIDTxt->SetString(id.empty() ? "" : "ID: " + id);
+  constexpr int kIdText = 953011;
+  uiview->UserIDTxt.SetActive(!id.empty());
+  uiview->UserIDTxt->SetStringFormat(kIdText, id);
 }
 
 }  // namespace account

@@ -1,12 +1,11 @@
 #include "account/windows/PlayerQuestions.h"
 
-#include "engine/base/Format.h"
-
 namespace account {
 
 void PlayerState::Show(const AccountBasicInfo& player) const {
-  level_txt->SetString(engine::Format("Level: {0}", player.MaxLevel));
-  gold_txt->SetString(engine::Format("{0}", player.GoldCount));
+  constexpr int kLevelText = 10131;
+  level_txt->SetStringFormat(kLevelText, player.MaxLevel);
+  gold_txt->SetString(std::to_string(player.GoldCount));
 }
 
 }  // namespace account

@@ -21,6 +21,11 @@ PhoneNotifications* OfPhone() { return Phone::Current().Notifications(); }
 
 void ReportReceived(const std::string& data) { analytics::Report("Push_Receive", {{"push_name", data}}); }
 
+NotificationChannel Channel() {
+  constexpr int kName = 953020, kDescription = 953021;
+  return {.Name = config::GameTable::GetStr(kName), .Description = config::GameTable::GetStr(kDescription)};
+}
+
 }  // namespace
 
 // Today unless that hour has begun.
@@ -39,7 +44,6 @@ OrvixNotificationManager::OrvixNotificationManager() {
   if (PhoneNotifications* phone = OfPhone()) {
     phone->OnReceived = &ReportReceived;
     ClearAllNotification();
-    phone->Register({});
   }
   UpdateSystemNotificationStatus();
 }
@@ -101,7 +105,7 @@ void OrvixNotificationManager::ReSendNotifications() {
   if (!HasNotifications()) return;
   ClearAllNotification();
   if (!IsGameAllowPostNotification()) return;
-  OfPhone()->Register({});
+  OfPhone()->Register(Channel());
   for (const OrvixNotificationInfo& each : GetAllNotifications()) {
     if (User::Instance().MaxLevel >= each.AchieveLevel) OfPhone()->Send(each);
   }

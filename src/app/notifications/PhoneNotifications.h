@@ -11,7 +11,8 @@ namespace app {
 
 // What the messages have in common, as the player finds it among the phone's settings.
 struct NotificationChannel {
-  const char *Id = "orvix_channel", *Name = "Default Channel", *Description = "Generic notifications";
+  const char* Id = "orvix_channel";
+  std::string Name, Description;
   int Importance = 4;  // high: it makes a sound, and peeks out at the top
   bool CanBypassDnd = false, CanShowBadge = true, EnableLights = true, EnableVibration = false;
   bool IsOnLockScreen = true;

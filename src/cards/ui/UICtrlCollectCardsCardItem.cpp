@@ -75,7 +75,8 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
 
 void UICtrlCollectCardsCardItem::ShowGiver(const social::SocialPlayer& giver) {
   Giver.SetActive(true);
-  GiverTxt->SetString(giver.user_name.empty() ? "Player" : giver.user_name);
+  constexpr int kPlayerText = 21224;
+  GiverTxt->SetString(giver.user_name.empty() ? config::GameTable::GetStr(kPlayerText) : giver.user_name);
   social::ShowPlayerHead(m_giverHead, GiverHeadRoot.Get(), giver);
 }
 

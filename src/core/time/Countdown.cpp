@@ -13,7 +13,7 @@ namespace {
 
 using engine::Format;
 
-constexpr int kDaysText = 10022, kDayText = 10023;
+constexpr int kDaysAndHoursText = 953001, kDaysText = 953002;  // "2d 5h", "2 days"
 
 struct Parts {
   int64_t days, hours, minutes, seconds;
@@ -26,9 +26,6 @@ Parts Split(int64_t seconds) {
 
 }  // namespace
 
-std::string TimeDay() { return GameServices::Current().Text(kDayText); }
-std::string TimeDays() { return GameServices::Current().Text(kDaysText); }
-
 int ConvertTotalSecondsToInt(double totalSeconds) { return Utils::ToInt(std::ceil(totalSeconds)); }
 
 std::string GetFormatCountDownStr(double totalSeconds) {
@@ -36,8 +33,7 @@ std::string GetFormatCountDownStr(double totalSeconds) {
   if (left <= 0) return std::string(OverTimeStr);
   auto [days, hours, minutes, seconds] = Split(left);
   if (days == 0) return GetTimeStr(int(hours), int(minutes), int(seconds));
-  if (hours > 0) return Format("{}d {}h", days, hours);
-  return Format("{} {}", days, days == 1 ? TimeDay() : TimeDays());
+  return engine::FormatText(GameServices::Current().Text(hours > 0 ? kDaysAndHoursText : kDaysText), days, hours);
 }
 
 std::string GetCountDownStrAs_HMS(double totalSeconds, bool forceShowHour) {

@@ -30,8 +30,4 @@ std::string GetPassedNumberStr(int64_t seconds);             // "2 days  ago"; e
 std::string FormatTime(uint32_t timeSec);                    // "1时2分5秒"
 std::string FormatDateTime(uint32_t timeSec);                // "2024-03-15 10:30:45", of a Unix time
 
-// "day" and "days" in the player's language.
-std::string TimeDay();
-std::string TimeDays();
-
 }  // namespace core::TimeUtils

@@ -91,10 +91,14 @@ std::string_view FindCurrency(std::string_view text) {
   return text.substr(start);
 }
 
-std::string GroupDigits(int64_t number, char separator) {
+// As the player's country writes it.
+std::string GroupDigits(int64_t number) {
+  constexpr int kSeparatorText = 953000;
   std::string text = std::to_string(number);
-  int first = number < 0 ? 1 : 0;
-  for (int at = int(text.size()) - 3; at > first; at -= 3) text.insert(size_t(at), 1, separator);
+  const int first = number < 0 ? 1 : 0, last = int(text.size()) - 3;
+  if (last <= first) return text;
+  const std::string separator = GameServices::Current().Text(kSeparatorText);
+  for (int at = last; at > first; at -= 3) text.insert(size_t(at), separator);
   return text;
 }
 
@@ -102,7 +106,7 @@ constexpr const char* kPeriodicActivities[] = {"Accumulate_Reward", "Streak_Rewa
 
 }  // namespace
 
-std::string GetNumberString(int64_t number) { return GroupDigits(number, ' '); }
+std::string GetNumberString(int64_t number) { return GroupDigits(number); }
 
 std::string GetCalenderStr(int index) {
   const char* end = index == 1 ? "st" : index == 2 ? "nd" : index == 3 ? "rd" : "th";
@@ -189,4 +193,4 @@ int ChangePA_Name2ID(std::string_view activity_name) {
 
 }  // namespace core::Utils
 
-std::string core::Utility::Number2Thousand(int number) { return core::Utils::GroupDigits(number, ','); }
+std::string core::Utility::Number2Thousand(int number) { return core::Utils::GroupDigits(number); }

@@ -12,7 +12,7 @@ std::vector<std::string_view> Split(std::string_view text,
                                     std::string_view by);  // at least one, as "" is one
 
 std::string Lower(std::string_view text);     // as far as its letters are plain ones
-std::string GetNumberString(int64_t number);  // "1 234 567"
+std::string GetNumberString(int64_t number);  // "1,234,567", or "1.234.567" in German
 std::string GetCalenderStr(int index);        // "1st", "2nd", "3rd", "4th", and also "21th"
 // Shortened to "Abcde." where the device speaks English.
 std::string EnglishStringOmit(std::string_view str, int length = 5);
@@ -35,7 +35,7 @@ int ChangePA_Name2ID(std::string_view activity_name);
 
 namespace core::Utility {
 
-std::string Number2Thousand(int number);  // "1,234,567"
+std::string Number2Thousand(int number);  // likewise
 inline std::string GetCalenderStr(int index) { return Utils::GetCalenderStr(index); }
 
 }  // namespace core::Utility

@@ -63,7 +63,7 @@ void UICtrlFourDayGift::PresentNewDays() {
 }
 
 void UICtrlFourDayGift::Select(int day) {
-  constexpr int kProgressText = 24426, kOpensInText = 24435;
+  constexpr int kProgressText = 24426, kOpensInText = 914993;
   constexpr float kOfTwo = 0.66f;
   m_selectedDay = day;
   for (int i = 0; i < FourDayGiftManager::MaxDayCount; ++i)
@@ -82,8 +82,8 @@ void UICtrlFourDayGift::Select(int day) {
   uiview->PriceTxt->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
   uiview->PurchaseCheck_obj.SetActive(isBought);
   uiview->UnlockTxt.SetActive(!canBuy && !isBought);
-  uiview->UnlockTxt->SetString(std::string(GetStr(kOpensInText)) +
-                               core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
+  uiview->UnlockTxt->SetStringFormat(
+      kOpensInText, core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
 }
 
 void UICtrlFourDayGift::OnSold() {

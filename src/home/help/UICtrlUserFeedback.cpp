@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/time/DateTime.h"
+#include "engine/base/Format.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace home {
@@ -15,8 +16,9 @@ using ui::ScrollFocusPosition;
 
 namespace {
 
-constexpr int kTeamText = 21357, kLettersText = 21360, kYouText = 20110, kHelpText = 911080;
+constexpr int kTeamText = 21357, kLettersText = 21360, kHelpText = 911080;
 constexpr int kNewLetterText = 911082;
+constexpr int kYouText = 911098, kTeamAndYouText = 911099;  // "you  ·  2026-03-10"
 constexpr int kNoLettersText = 911086, kNothingFoundText = 911085;
 
 HelpDesk& Desk() { return HelpDesk::Instance(); }
@@ -254,10 +256,9 @@ engine::Task<> UICtrlUserFeedback::LoadLetters(CancelToken shown) {
   std::vector<HelpEntry>& entries = m_pages.back().entries;
   entries.clear();
   for (const HelpRequest& letter : *letters) {
-    const std::string who =
-        (letter.has_agent ? std::string(GetStr(kTeamText)) + ", " : "") + GetStr(kYouText);
     entries.push_back({.text = ShownAsWritten(HelpDesk::WithoutPlayerInfo(letter.last_comment)),
-                       .says = who + " · " + DayOf(letter.updated_at),
+                       .says = engine::FormatText(GetStr(letter.has_agent ? kTeamAndYouText : kYouText),
+                                                  DayOf(letter.updated_at)),
                        .id = letter.id,
                        .isNew = Desk().CountNews(letter) > 0});
   }

@@ -19,8 +19,7 @@ namespace {
 using app::OrvixNotificationManager;
 using player::User;
 
-constexpr char SESSION_ID[] = "ID: ";
-constexpr int kCopiedText = 21840;
+constexpr int kCopiedText = 21840, kVersionText = 953010, kIdText = 953011;
 
 }  // namespace
 
@@ -45,7 +44,7 @@ void UICtrlTabSetting::OnShow() {
   ShowSwitches();
   const std::string id = User::Instance().QNServer_UserID;
   uiview->Id.SetActive(!id.empty());
-  uiview->SessionID_txt->SetString(SESSION_ID + id);
+  uiview->SessionID_txt->SetStringFormat(kIdText, id);
   uiview->SupprotBtn.SetActive(HelpDesk::IsThere());
   RefreshContactUsRedPoint();
   RefreshAccount();
@@ -54,8 +53,8 @@ void UICtrlTabSetting::OnShow() {
   uiview->NotificationSwitch->Init(
       OrvixNotificationManager::Instance().IsCanPostNotification(), ui::EnSliderType::Notification,
       [](bool isOn, auto) { OrvixNotificationManager::Instance().SetNotificationState(isOn); });
-  uiview->Version_txt->SetString(engine::FormatText("Version: {0}-{1}-{2}", build.buildVersion,
-                                                    build.buildVersionCode, build.cdnVersion));
+  uiview->Version_txt->SetStringFormat(
+      kVersionText, engine::Format("{}-{}-{}", build.buildVersion, build.buildVersionCode, build.cdnVersion));
 }
 
 void UICtrlTabSetting::OnNotificationStateChanged() {

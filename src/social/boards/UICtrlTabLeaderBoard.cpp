@@ -265,7 +265,9 @@ void UICtrlTabLeaderBoard::Refresh() {
   uiview->FriendsSearch.SetActive(isFinding);
   for (size_t i = 0; i < uiview->Lists.size(); ++i)
     uiview->Lists[i]->GetNode().SetActive(i == size_t(type) && !isFinding);
-  const std::string region = Boards().RegionOf(type);
+  constexpr int kNearbyText = 953012;
+  const std::string known = Boards().RegionOf(type);
+  const std::string region = known == "Local" ? config::GameTable::GetStr(kNearbyText) : known;
   uiview->Local_txt->SetString(region);
   uiview->LocalSelected_txt->SetString(region);
   m_toRetry = 0;

@@ -44,12 +44,14 @@ film fall                                     // the trunk names it
   2.0  camera glides explorer for 1.5
 )";
 
+const TextIds kTexts{{"Free the path", 1}, {"Timber!", 2}, {"Coins!", 3}};
+
 struct FilmSourceTest : testing::Test {
   FilmSourceTest() {
     tests::LoadTables({"FogExplorationRoleAnimTable", "FogExplorationMapWeatherEffectTable"});
   }
   static FilmSource Parse(const std::string& land, const std::string& films) {
-    return ParseFilms(ParseLand(1, land, "land", ShowsOfFilms(films)), films);
+    return ParseFilms(ParseLand(1, land, "land", ShowsOfFilms(films), kTexts), films);
   }
 };
 
@@ -67,7 +69,7 @@ TEST_F(FilmSourceTest, SaysWhatHappensWhenAndWhoSaysWhat) {
   ASSERT_EQ(source.lines.size(), 2u);
   EXPECT_EQ(source.dialogs[0].DialogContent, "1000;1001");
   EXPECT_TRUE(source.lines[0].RolePos) << "the parrot is on the right";
-  EXPECT_EQ(source.texts.at(source.lines[1].DialogContent), "Coins!");
+  EXPECT_EQ(source.lines[1].DialogContent, 3);
   EXPECT_EQ(source.lines[1].PerformAnims, "1,ui_anim_fogexploration_girl_wave");
   EXPECT_EQ(storage::FromTagWire<FogFilms>(storage::ToTagWire(source.films)).Films, source.films.Films);
 }

@@ -29,9 +29,10 @@ chapter 1  gift 55001
 region 1
 task 101 trunk "Free the path"  path 11
 )";
+const TextIds kTexts{{"Free the path", 7}, {"First the others", 8}};
 
 TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideThem) {
-  const LandSource land = ParseLand(3, kMeadow);
+  const LandSource land = ParseLand(3, kMeadow, "land", {}, kTexts);
   EXPECT_EQ(land.plan.Width, 8);
   EXPECT_EQ(land.plan.GroundAt(4, 2), 'p');
   EXPECT_EQ(land.plan.AreaAt(99, 0), 1) << "beyond the edge as at the edge";
@@ -48,7 +49,7 @@ TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideTh
   EXPECT_EQ(coins.CoinCount(), 10);
   EXPECT_EQ(coins.BelongCloudAreaId, 1);
   EXPECT_EQ(land.tasks[0].CollectCount, 1);
-  EXPECT_EQ(land.texts.at(land.tasks[0].TaskDescId), "Free the path");
+  EXPECT_EQ(land.tasks[0].TaskDescId, 7);
 }
 
 TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
@@ -57,6 +58,7 @@ TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
   } kMistakes[] = {
       {"  opens 1", "", "the clouds over 12 never open"},
       {"chop  opens 1", "after 12  opens 1", "11 can never be opened"},
+      {"Free the path", "Free the way", "\"Free the way\" has no id yet: texts/en/land_story.json gives it one"},
       {"palm  0.3", "palm  2.4", "she can't stand beside 12"},
       {"12  coins 2", "12  gate tasks 101 102 \"First the others\"", "there is no task 102"},
       {"path 11", "path 11 13", "there is no thing 13"},
@@ -75,7 +77,7 @@ TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
     std::string source = kMeadow;
     source.replace(source.find(from), std::string_view(from).size(), to);
     try {
-      ParseLand(1, source);
+      ParseLand(1, source, "land", {}, kTexts);
       ADD_FAILURE() << "accepted although " << reason;
     } catch (const engine::JsonError& error) {
       EXPECT_EQ(error.reason, reason);

@@ -49,15 +49,14 @@ bool UICtrlTeamChatSystemDialog::Shows(const M3ChatInfo& message) {
 }
 
 void UICtrlTeamChatSystemDialog::OnMessage(const M3ChatInfo& message) {
-  constexpr int kJoined = 21001, kLeft = 21002, kRemoved = 21003, kPromoted = 21004;
+  constexpr int kJoined = 917390, kLeft = 917391, kRemoved = 917392, kPromoted = 917393;
   const std::string& what = message.system_notice_type;
   const int text = what == "leave"     ? kLeft
                    : what == "kick"    ? kRemoved
                    : what == "promote" ? kPromoted
                                        : kJoined;
   const std::string& name = message.system_notice_args.user_name;
-  uiview->Title_txt->SetString((name.empty() ? message.user_name : name) + " " +
-                               config::GameTable::GetStr(text));
+  uiview->Title_txt->SetStringFormat(text, name.empty() ? message.user_name : name);
 }
 
 // ---------------------------------------------------------------- lives
