@@ -50,6 +50,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --memory           prints then what the process and the graphics chip hold, sheet by sheet, and ends
   --check            reads all of the content unseen, prints what can't be read, and ends; with 1 where there is any
   --walk N           goes N times through all places, and prints what is held at each
+  --places FILE      writes there how much room each text has in the windows, for tools/texts, and ends
   --history FILE     writes what the player of --data did, as far as forecasts are made of it (CSV), and ends
   --size WxH         of the window, 1080x1920 for example
   --offscreen        draws, but shows no window
@@ -65,7 +66,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      player's data. Without it, nobody is
   --country DE       where the phone is; in the European Union the player is asked first what networks may know of him
   --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
-  --pack FILE        another content package
+  --pack FILE        another content package; of "first,second" the second has what both have
 )";
 
 [[noreturn]] void Fail(std::string_view option, const char* reason) {
@@ -97,6 +98,7 @@ const std::map<std::string_view, float Options::*> kSeconds = {
 const std::map<std::string_view, std::string Options::*> kTexts = {
     {"--trial", &Options::trial},       {"--course", &Options::course},
     {"--history", &Options::history},   {"--store", &Options::store},
+    {"--places", &Options::places},
     {"--adverts", &Options::adverts},   {"--link", &Options::link},
     {"--campaign", &Options::campaign}, {"--notifications", &Options::notifications},
     {"--event", &Options::event},       {"--story", &Options::story},
