@@ -38,8 +38,10 @@ std::string DrawWindow() {
   std::string rows;
   for (int i = 0; i < 25; ++i) {
     rows += std::string(i ? "," : "") + R"({ "use": "ListRow", "name": "Row", "children": [
-      { "use": "Picture", "name": "Icon" }, { "use": "Caption", "name": "Name" },
-      { "use": "Caption", "name": "Count" }, { "use": "ButtonGreen", "name": "ClaimBtn" } ] })";
+      { "use": "Picture", "name": "Icon" },
+      { "use": "Caption", "name": "Name", "components": { "FitContent": { "height": "None" } } },
+      { "use": "Caption", "name": "Count", "components": { "FitContent": { "height": "None" } } },
+      { "use": "ButtonGreen", "name": "ClaimBtn" } ] })";
   }
   const char* window =
       R"({ "components": { "RectTransform": { "anchor": "fill", "margin": 0 } }, "children": [

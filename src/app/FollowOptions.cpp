@@ -282,7 +282,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   }
   if (options.picture.empty() && !options.memory) co_return;
   co_await engine::Seconds(options.after);
-  if (options.memory) std::puts(DescribeMemory(true).c_str());
+  if (options.memory) std::printf("%s\n\n%s\n", DescribeMemory(true).c_str(), DescribePainting().c_str());
   if (options.picture.empty()) co_return engine::Loop::Quit();
   if (options.film == 0) co_await TakePicture(options.picture);
   co_await TakeFilm(options.picture, options.film, kBetweenPictures);

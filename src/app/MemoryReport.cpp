@@ -9,6 +9,7 @@
 #include "app/LevelEntry.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Drawing.h"
+#include "engine/draw/Painted.h"
 #include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
 #include "ui/core/GUIManager.h"
@@ -72,6 +73,17 @@ std::string DescribeMemory(bool withEach) {
                                     double(bytes) / kMega, sheets.size());
   if (unpacked != bytes) text += engine::Format(" (here {:.0f} MB, unpacked)", double(unpacked) / kMega);
   return withEach ? text + lines : text;
+}
+
+std::string DescribePainting() {
+  constexpr double kWorthALine = 0.005;
+  const engine::Painted painted = engine::CountPainted();
+  std::string text = engine::Format("each point of the window is painted {:.1f} times", painted.times);
+  for (const engine::Painted::Part& part : painted.parts) {
+    if (part.times >= kWorthALine)
+      text += engine::Format("\n{:8.2f}  {} ({} triangles)", part.times, part.name, part.triangles);
+  }
+  return text;
 }
 
 engine::Task<> WalkThroughPlaces(int rounds) {

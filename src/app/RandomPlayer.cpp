@@ -30,6 +30,7 @@ using Kind = engine::WindowEvent::Kind;
 void RandomPlayer::Start(float seconds, int seed) {
   static RandomPlayer& player = *new RandomPlayer(seconds, seed);
   engine::Loop::Quitting().Add(engine::On<&RandomPlayer::Report>(&player));  // some button may end the game
+  player.m_longFrames.Watch();
   player.Play().Start();
 }
 
@@ -155,6 +156,7 @@ void RandomPlayer::Report() {
       m_actions, m_moves, (engine::Time::Scaled() - m_began) / 3600, m_hoursAway,
       User::Instance().MaxLevel.Get());
   for (const auto& [window, times] : m_windows) std::printf("%7d %s\n", times, window.c_str());
+  std::puts(m_longFrames.Describe().c_str());
 }
 
 }  // namespace app

@@ -11,6 +11,7 @@
 #include <set>
 #include <string>
 
+#include "app/LongFrames.h"
 #include "core/LevelRandom.h"
 #include "engine/base/Math.h"
 #include "engine/loop/Task.h"
@@ -44,6 +45,7 @@ class RandomPlayer {
   std::set<std::string> m_seen;          // of them, since he last looked whether he is stuck
   double m_lookedAt = 0;
   int m_movesThen = 0;
+  LongFrames m_longFrames;
 };
 
 }  // namespace app

@@ -47,7 +47,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise
   --film N           so many pictures instead, 0.05 seconds apart: FILE.01.png and on; after --moves they begin
                      with the last one
-  --memory           prints then what the process and the graphics chip hold, sheet by sheet, and ends
+  --memory           prints then what the process and the graphics chip hold, sheet by sheet, how often each point of
+                     the window is painted, and by what, and ends
   --check            reads all of the content unseen, prints what can't be read, and ends; with 1 where there is any
   --walk N           goes N times through all places, and prints what is held at each
   --places FILE      writes there how much room each text has in the windows, for tools/texts, and ends

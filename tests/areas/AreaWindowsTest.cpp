@@ -9,6 +9,7 @@
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
 #include "config/tables/FixHouseTables.h"
+#include "engine/loop/Loop.h"
 #include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"

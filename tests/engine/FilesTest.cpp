@@ -10,7 +10,9 @@
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/content/Package.h"
+#include "engine/draw/Picture.h"
 #include "engine/files/Preferences.h"
+#include "engine/loop/Loop.h"
 #include "support/FullDisk.h"
 #include "support/TemporaryFolder.h"
 
@@ -123,6 +125,52 @@ TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
   spoilt.back() ^= 1;
   Files::Write(path, spoilt);
   EXPECT_THROW(Package::Open(path), std::runtime_error);
+  Content::Reset();
+}
+
+// A picture, so large, under the name "Sky".
+std::string SkyPackage(const tests::TemporaryFolder& folder, int side) {
+  const std::string path = folder.Path() + "/" + std::to_string(side) + ".pack";
+  PackageWriter writer;
+  writer.Add("pictures/Sky", Picture(side, side).ToPng());
+  writer.Write(path);
+  return path;
+}
+
+TEST_F(FilesTest, PicturesComeFromThePoolWhileTheGameGoesOn) {
+  Content::Reset();
+  Content::Mount(SkyPackage(folder, 2000));
+  int steps = 0;
+  const auto load = [&] {
+    auto sky = LoadAsync<Picture>("Sky");
+    steps = 0;
+    EXPECT_TRUE(Loop::RunUntil([&] { return ++steps, sky.IsDone(); }, 10'000'000));
+    return sky.await_resume();
+  };
+  Asset<Picture> sky = load();
+  ASSERT_TRUE(sky);
+  EXPECT_EQ(sky->Width(), 2000);
+  EXPECT_EQ(Load<Picture>("Sky"), sky);
+  EXPECT_EQ(load(), sky);
+
+  // In a level it takes as many steps as a small one.
+  sky = nullptr;
+  Loop::SetLevelRuns(true);
+  load();
+  const int forLarge = steps;
+  Content::Reset();
+  Content::Mount(SkyPackage(folder, 1));
+  load();
+  EXPECT_EQ(steps, forLarge);
+  Loop::SetLevelRuns(false);
+
+  // A newer package comes while the pool is at the old one.
+  auto old = LoadAsync<Picture>("Sky");
+  Loop::RunSteps(1);
+  Content::Mount(SkyPackage(folder, 3));
+  EXPECT_TRUE(Loop::RunUntil([&] { return old.IsDone(); }, 10'000'000));
+  EXPECT_EQ(old.await_resume()->Width(), 3);
+  Loop::Reset();
   Content::Reset();
 }
 

@@ -8,7 +8,7 @@
 namespace pack {
 namespace {
 
-constexpr float kShortest = 30;   // seconds
+constexpr float kShortest = 6;    // seconds: longer sounds take long to unpack
 constexpr float kQuality = 0.5f;  // from -0.1 to 1
 
 void Append(std::string& out, const ogg_page& page) {

@@ -6,9 +6,10 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/draw/Picture.h"
-#include "pack/FilmSource.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapCloudPoints.h"
+#include "pack/FilmSource.h"
+#include "pack/LandNoise.h"
 #include "pack/Roads.h"
 #include "storage/TagWire.h"
 
@@ -120,6 +121,7 @@ void PackLands(Packing& packing) {
   FilmSource films;
   const std::vector<Land> lands = ReadLands(packing);
   if (lands.empty()) return;
+  packing.Add("pictures/LandNoise", LandNoise().ToPng(), "lands");
   films.bubbles.push_back({.id = kWelcomeBubble, .ContentID = kWelcomeText, .RoleID = lands[0].mapId});
   const auto join = [](auto& all, const auto& some) { all.insert(all.end(), some.begin(), some.end()); };
   for (const Land& land : lands) {

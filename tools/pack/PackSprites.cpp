@@ -47,6 +47,14 @@ void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
   std::erase_if(atlases, [](const AtlasEntry& atlas) { return atlas.sprites.empty(); });
 }
 
+void AddAtlas(Packing& packing, const AtlasEntry& atlas, std::vector<NamedFile> files) {
+  const std::string description = "solid: " + Description(atlas), &file = atlas.sprites.front().file;
+  auto solid = packing.FindMade(description);
+  if (!solid) packing.KeepMade(description, *(solid = NoteSolidParts(files)));
+  packing.AddAll(std::move(*solid), file);
+  packing.AddAll(std::move(files), file);
+}
+
 }  // namespace
 
 void PackSprites(Packing& packing) {
@@ -83,7 +91,7 @@ void PackSprites(Packing& packing) {
 
   for (AtlasEntry& atlas : atlases) {
     if (auto made = packing.FindMade(Description(atlas))) {
-      packing.AddAll(std::move(*made), atlas.sprites.front().file);
+      AddAtlas(packing, atlas, std::move(*made));
     } else {
       packing.progress("painting " + atlas.name + ": " + std::to_string(atlas.sprites.size()) + " sprites");
       changed.push_back(std::move(atlas));
@@ -92,7 +100,7 @@ void PackSprites(Packing& packing) {
   std::vector<std::vector<NamedFile>> made = PackAtlases(changed, icons);
   for (size_t i = 0; i < changed.size(); ++i) {
     packing.KeepMade(Description(changed[i]), made[i]);
-    packing.AddAll(std::move(made[i]), changed[i].sprites.front().file);
+    AddAtlas(packing, changed[i], std::move(made[i]));
   }
 }
 

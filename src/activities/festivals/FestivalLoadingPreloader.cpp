@@ -31,8 +31,12 @@ void FestivalLoadingPreloader::Refresh() {
   ListFestivals();
   TakeTime();
   Save();
-  for (Entry& entry : m_manifest->entries) {
-    if (!IsPictureThere(entry)) Fetch(entry);
+  for (const Entry& entry : m_manifest->entries) {
+    if (entry.hash.empty()) {
+      Fetch(entry);
+    } else if (m_verified.insert(entry.hash).second) {
+      Verify(entry).Start();
+    }
   }
   if (m_downloading.empty()) FestivalLoadingCache::RemoveUnusedImages(*m_manifest);
 }
@@ -90,13 +94,22 @@ void FestivalLoadingPreloader::Save() {
 
 // ---------------------------------------------------------------- the pictures
 
-bool FestivalLoadingPreloader::IsPictureThere(Entry& entry) {
-  if (entry.hash.empty()) return false;
-  if (m_verified.contains(entry.hash)) return true;
-  if (FestivalLoadingCache::ReadImage(entry)) return m_verified.insert(entry.hash).second;
-  entry.hash.clear();
+FestivalLoadingPreloader::Entry* FestivalLoadingPreloader::Kept(const Entry& entry) {
+  const auto at = std::ranges::find_if(m_manifest->entries, [&](const Entry& other) {
+    return other.id == entry.id && other.startTicks == entry.startTicks && other.skin == entry.skin;
+  });
+  return at == m_manifest->entries.end() ? nullptr : &*at;
+}
+
+engine::Task<> FestivalLoadingPreloader::Verify(Entry entry) {
+  const auto read = [entry] { return FestivalLoadingCache::ReadImage(entry).has_value(); };
+  if (co_await engine::OnPool(read)) co_return;
+  m_verified.erase(entry.hash);
+  Entry* kept = Kept(entry);
+  if (!kept) co_return;
+  kept->hash.clear();
   Save();
-  return false;
+  Fetch(entry);
 }
 
 void FestivalLoadingPreloader::Fetch(const Entry& entry) {
@@ -122,12 +135,9 @@ engine::Task<> FestivalLoadingPreloader::PrepareImage(Entry entry) {
     return FestivalLoadingCache::WriteImage(sheet->Part(x, y, w, h).ToPng());
   };
   const std::string hash = co_await engine::OnPool(write);
-  const auto isIt = [&](const Entry& other) {
-    return other.id == entry.id && other.startTicks == entry.startTicks && other.skin == entry.skin;
-  };
-  const auto at = std::ranges::find_if(m_manifest->entries, isIt);
-  if (at == m_manifest->entries.end()) co_return;
-  at->hash = hash;
+  Entry* kept = Kept(entry);
+  if (!kept) co_return;
+  kept->hash = hash;
   m_verified.insert(hash);
   Save();
   engine::LogInfo("[FestivalLoading] Cached for next launch: " + entry.skin);

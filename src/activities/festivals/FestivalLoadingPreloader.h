@@ -19,14 +19,15 @@ class FestivalLoadingPreloader : public core::SingletonBase<FestivalLoadingPrelo
   using Manifest = assets::FestivalLoadingCache::Manifest;
   void ListFestivals();
   void TakeTime();
-  bool IsPictureThere(Entry& entry);
+  Entry* Kept(const Entry& entry);  // null when it is no longer on the list
+  engine::Task<> Verify(Entry entry);
   void Fetch(const Entry& entry);
   engine::Task<> PrepareImage(Entry entry);
   void Save();
 
   std::optional<Manifest> m_manifest;
   std::set<std::string> m_downloading;  // groups, also those that have come
-  std::set<std::string> m_verified;     // hashes of pictures
+  std::set<std::string> m_verified;     // hashes of pictures, also of those that are being read
   std::string m_savedJson;
   core::DateTime m_lastClockSave;
 };

@@ -7,6 +7,7 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/outlines/JoinedCells.h"
 #include "config/level/LevelTiledData.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -18,25 +19,22 @@ using D = Direction;
 using engine::Node;
 using engine::Vec3;
 
-// Drawn larger than the cells, these lie over each other and show as lines around them.
+// Drawn larger than the cells, each shows as a line around the one above it.
 struct Layer {
   const char* sprite;
   int order;
-  float scale;
+  float scale = 1;
 };
 constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f},
     kGround{"board_ground", -39, 1.18f};
-constexpr Layer kWayOn{"board_goes_on", -38, 1}, kWayOnEdge{"board_goes_on_edge", -38, 1};
+constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge", -38};
 constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.31f;
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
 constexpr int kWallOrder = 990, kWayOrder = -27;
 
-bool IsShown(const Tiled* tiled) { return tiled && tiled->IsValidTiled() && tiled->IsDisplay; }
-
 engine::SpriteRenderer* AddPicture(Node& floor, const Layer& layer, Vec3 at) {
   Node* node = Node::Create(layer.sprite, &floor);
   node->SetLocalPosition(at);
-  node->SetLocalScale(layer.scale);
   auto* picture = node->Add<engine::SpriteRenderer>();
   picture->sprite = assets::AssetManager::LoadSprite(layer.sprite);
   picture->sortingLayer = "BlockBottom";
@@ -44,14 +42,24 @@ engine::SpriteRenderer* AddPicture(Node& floor, const Layer& layer, Vec3 at) {
   return picture;
 }
 
+// Under all cells at once.
+engine::SpriteRenderer* AddJoined(Node& floor, const Layer& layer, const TiledMap& map, JoinedCells what) {
+  engine::SpriteRenderer* picture = AddPicture(floor, layer, {});
+  if (picture->sprite) picture->sprite = JoinCells(map, *picture->sprite, layer.scale, what);
+  return picture;
+}
+
 }  // namespace
 
 void BoardOutline::Show(const TiledMap& map, Node& floor) {
   m_floor = &floor;
-  m_boosterFrame.clear();
+  m_boosterFrame = nullptr;
+  AddJoined(floor, kEdge, map, JoinedCells::Edge);
+  auto* ground = AddJoined(floor, kGround, map, JoinedCells::Whole);
+  // New pieces show up inside the board only.
+  if (ground->sprite) ground->GetNode().Add<engine::SpriteMask>()->sprite = ground->sprite;
   for (const auto& tiled : map.TiledArray()) {
-    if (IsShown(tiled.get())) {
-      AddCell(*tiled);
+    if (HasGround(tiled.get())) {
       AddWalls(*tiled);
       AddMarks(*tiled);
     } else {
@@ -66,35 +74,15 @@ void BoardOutline::Show(const TiledMap& map, Node& floor) {
 void BoardOutline::AddWayOn(const TiledMap& map) {
   for (int col = map.BoardLeftCol(); col <= map.BoardRightCol(); ++col) {
     const Tiled* lowest = map.GetTiled(map.BoardBottomRow(), col);
-    if (!IsShown(lowest)) continue;
+    if (!HasGround(lowest)) continue;
     const Vec3 at = lowest->LocalPosition() - Vec3(0, kWayOnBelow);
     AddPicture(*m_floor, kWayOn, at);
     for (D side : {D::Left, D::Right}) {
-      if (IsShown(lowest->Neighbor(side))) continue;
+      if (HasGround(lowest->Neighbor(side))) continue;
       const float way = side == D::Left ? -1 : 1;
       AddPicture(*m_floor, kWayOnEdge, at + Vec3(way * Tiled::WIDTH / 2, 0))->flipX = way > 0;
     }
   }
-}
-
-// Ground under the cell and under the seams to its neighbours, so that the edge has no dents.
-void BoardOutline::AddCell(const Tiled& tiled) {
-  const bool isRight = IsShown(tiled.GetNeighborRight()), isBelow = IsShown(tiled.GetNeighborBottom());
-  AddGroundTo(tiled, 0, 0);
-  if (isRight) AddGroundTo(tiled, 0.5f, 0);
-  if (isBelow) AddGroundTo(tiled, 0, 0.5f);
-  if (isRight && isBelow && IsShown(tiled.Neighbor(D::RightDown))) AddGroundTo(tiled, 0.5f, 0.5f);
-}
-
-void BoardOutline::AddGroundTo(const Tiled& tiled, float cols, float rows) {
-  AddGround(tiled.LocalPosition() + Vec3(cols * Tiled::WIDTH, -rows * Tiled::HEIGHT));
-}
-
-void BoardOutline::AddGround(Vec3 at) {
-  AddPicture(*m_floor, kEdge, at);
-  auto* ground = AddPicture(*m_floor, kGround, at);
-  // New pieces show up inside the board only.
-  if (ground->sprite) ground->GetNode().Add<engine::SpriteMask>()->sprite = ground->sprite;
 }
 
 // Where the board bends around a hole the edge is round as well.
@@ -107,9 +95,10 @@ void BoardOutline::AddHole(const Tiled& tiled) {
                   {D::Down, D::Left, -1, -1},
                   {D::Down, D::Right, 1, -1}};
   for (const auto& corner : kCorners) {
-    if (!IsShown(tiled.Neighbor(corner.vertical)) || !IsShown(tiled.Neighbor(corner.horizontal))) continue;
+    if (!HasGround(tiled.Neighbor(corner.vertical)) || !HasGround(tiled.Neighbor(corner.horizontal)))
+      continue;
     for (const Layer& layer :
-         {Layer{"board_edge_bend", kEdge.order, 1}, Layer{"board_ground_bend", kGround.order, 1}}) {
+         {Layer{"board_edge_bend", kEdge.order}, Layer{"board_ground_bend", kGround.order}}) {
       const Vec3 at(corner.x * (Tiled::WIDTH / 2 - kBend), corner.y * (Tiled::HEIGHT / 2 - kBend));
       auto* bend = AddPicture(*m_floor, layer, tiled.LocalPosition() + at);
       bend->flipX = corner.x > 0;
@@ -124,7 +113,7 @@ void BoardOutline::AddWalls(const Tiled& tiled) {
     const bool isLeft = border.id == BlockerID::left_rope;
     if (!isLeft && border.id != BlockerID::top_rope) continue;
     const Vec3 at = isLeft ? Vec3(-Tiled::WIDTH / 2, 0) : Vec3(0, Tiled::HEIGHT / 2);
-    const Layer wall{isLeft ? "element_left_rope" : "element_top_rope", kWallOrder, 1};
+    const Layer wall{isLeft ? "element_left_rope" : "element_top_rope", kWallOrder};
     AddPicture(*m_floor, wall, tiled.LocalPosition() + at)->sortingLayer = "Block";
   }
 }
@@ -135,7 +124,7 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
   const float angle = kAngles[int(tiled.FallingDir())];
   auto add = [&](const char* sprite, Vec3 at, int order) {
     engine::Node& mark =
-        AddPicture(*m_floor, {sprite, order, 1}, tiled.LocalPosition() + engine::Quat::Turn(angle) * at)
+        AddPicture(*m_floor, {sprite, order}, tiled.LocalPosition() + engine::Quat::Turn(angle) * at)
             ->GetNode();
     mark.SetLocalAngle(angle);
   };
@@ -145,15 +134,10 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
 }
 
 void BoardOutline::BoosterSelectShow(bool isActive) {
-  for (auto& part : std::exchange(m_boosterFrame, {})) {
-    if (part) part->Destroy();
-  }
-  if (!isActive || !m_floor) return;
-  const std::vector<Node*> parts = m_floor->Children();
-  for (const Node* part : parts) {
-    if (part->Name() == kEdge.sprite)
-      m_boosterFrame.emplace_back(&AddPicture(*m_floor, kFrame, part->LocalPosition())->GetNode());
-  }
+  if (m_boosterFrame) m_boosterFrame->Destroy();
+  m_boosterFrame = nullptr;
+  if (isActive && m_floor)
+    m_boosterFrame = &AddJoined(*m_floor, kFrame, Level().Map(), JoinedCells::Edge)->GetNode();
 }
 
 }  // namespace board

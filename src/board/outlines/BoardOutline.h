@@ -2,8 +2,6 @@
 // The ground under the board with its soft edge, whatever shape the board has, the walls that stay, and marks
 // where pieces fall another way than down or leap from cell to cell. While the player looks for a booster's
 // aim a bright line frames it all. Owned by the board's view.
-#include <vector>
-
 #include "engine/scene/Node.h"
 
 namespace board {
@@ -17,16 +15,12 @@ class BoardOutline {
   void BoosterSelectShow(bool isActive);
 
  private:
-  void AddCell(const Tiled& tiled);
   void AddHole(const Tiled& tiled);
   void AddWayOn(const TiledMap& map);
   void AddWalls(const Tiled& tiled);
   void AddMarks(const Tiled& tiled);
-  void AddGround(engine::Vec3 at);
-  void AddGroundTo(const Tiled& tiled, float cols, float rows);
 
-  engine::Ref<engine::Node> m_floor;
-  std::vector<engine::Ref<engine::Node>> m_boosterFrame;
+  engine::Ref<engine::Node> m_floor, m_boosterFrame;
 };
 
 }  // namespace board

@@ -7,6 +7,7 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Sequence.h"
+#include "engine/ui/Image.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace boosters {

@@ -1,11 +1,15 @@
 #include "engine/content/Content.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "engine/base/Guard.h"
 #include "engine/content/Package.h"
+#include "engine/loop/Loop.h"
 
 namespace engine {
 namespace {
@@ -18,12 +22,12 @@ struct Loaded {
 
 // One that was taken away, and what is still held of it.
 struct Unmounted {
-  std::unique_ptr<Package> package;
+  std::shared_ptr<const Package> package;
   std::vector<std::weak_ptr<const void>> assets;
 };
 
 struct State {
-  std::vector<std::unique_ptr<Package>> packages;
+  std::vector<std::shared_ptr<const Package>> packages;  // the pool may hold one a little longer
   std::vector<Unmounted> unmounted;
   std::map<std::string, std::string, std::less<>> builtIn;
   std::map<std::string, std::optional<std::string>, std::less<>> made;  // what the makers said
@@ -100,19 +104,16 @@ void Content::AddBuiltIn(std::string name, std::string bytes) {
 
 void Content::Reset() { All() = State(); }
 
-static std::optional<std::string_view> FindInPackages(std::string_view name, const Package** from = nullptr) {
-  State& all = All();
-  for (auto package = all.packages.rbegin(); package != all.packages.rend(); ++package) {
-    const auto bytes = (*package)->Find(name);
-    if (!bytes) continue;
-    if (from) *from = package->get();
-    return bytes;
+// The one that a file is taken from; null when it lies in none.
+static std::shared_ptr<const Package> PackageOf(std::string_view file) {
+  for (const auto& package : All().packages | std::views::reverse) {
+    if (package->Has(file)) return package;
   }
-  return {};
+  return nullptr;
 }
 
 std::optional<std::string_view> Content::Find(std::string_view name) {
-  if (const auto bytes = FindInPackages(name)) return bytes;
+  if (const auto package = PackageOf(name)) return package->Find(name);
   State& all = All();
   auto at = all.builtIn.find(name);
   if (at == all.builtIn.end()) return Make(name);
@@ -135,14 +136,43 @@ std::shared_ptr<const void> Content::LoadAs(std::type_index type, std::string_vi
                                             std::string_view name, DecodeCall decode) {
   if (auto asset = All().loaded[{type, std::string(name)}].asset.lock()) return asset;
   const std::string path = std::string(folder).append(name);
-  const Package* from = nullptr;
-  auto bytes = FindInPackages(path, &from);
-  if (!bytes) bytes = Find(path);
+  const auto bytes = Find(path);
   if (!bytes) return nullptr;
   std::shared_ptr<const void> asset;
   Guarded(path, [&] { asset = decode(name, *bytes); });
-  All().loaded[{type, std::string(name)}] = {asset, from};
+  All().loaded[{type, std::string(name)}] = {asset, PackageOf(path).get()};
   return asset;
+}
+
+Task<std::shared_ptr<const void>> Content::LoadOnPool(std::type_index type, std::string_view folder,
+                                                      std::string name, DecodeCall decode) {
+  constexpr int kStepsInLevel = 6;
+  co_await NextFrame();
+  const std::string path = std::string(folder).append(name);
+  const std::shared_ptr<const Package> package = PackageOf(path);
+  const bool isHere = !All().loaded[{type, name}].asset.expired();
+  if (isHere || !package) co_return LoadAs(type, folder, name, decode);  // what lies in none is small
+
+  using Decoded = std::shared_ptr<const void>;
+  const auto decoding = std::make_shared<std::promise<Decoded>>();
+  std::future<Decoded> decoded = decoding->get_future();
+  RunOnPool([=] {
+    Decoded asset;
+    Guarded(path, [&] { asset = decode(name, *package->Find(path)); });
+    decoding->set_value(std::move(asset));
+  });
+  const auto isDone = [&] { return decoded.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+  if (Loop::LevelRuns()) {
+    for (int i = 0; i < kStepsInLevel; ++i) co_await NextFrame();
+  } else {
+    co_await Until(isDone);
+  }
+  const Decoded asset = decoded.get();
+  // Meanwhile somebody may have loaded it, or the package has gone.
+  Loaded& loaded = All().loaded[{type, name}];
+  if (!loaded.asset.expired() || PackageOf(path) != package) co_return LoadAs(type, folder, name, decode);
+  loaded = {asset, package.get()};
+  co_return asset;
 }
 
 }  // namespace engine

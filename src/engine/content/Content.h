@@ -8,6 +8,7 @@
 // An asset type names its folder and knows its own bytes:
 //   static constexpr std::string_view Folder = "sounds/";
 //   static std::shared_ptr<const Sound> Decode(std::string_view name, std::string_view bytes);  // may throw
+//   static constexpr bool IsDecodedOnPool = true;  // for LoadAsync; where Decode asks for nothing else by name
 #include <memory>
 #include <optional>
 #include <string>
@@ -21,6 +22,13 @@ namespace engine {
 
 template <class T>
 using Asset = std::shared_ptr<const T>;
+
+template <class T>
+Asset<T> Load(std::string_view name);
+// The same in a later frame: what takes long to decode, a picture above all, holds up none. In a level it comes after
+// so many steps, always the same, so that recorded games go the same way.
+template <class T>
+Task<Asset<T>> LoadAsync(std::string name, CancelToken owner = {});
 
 class Content {
  public:
@@ -46,22 +54,32 @@ class Content {
   using DecodeCall = std::shared_ptr<const void> (*)(std::string_view, std::string_view);
   static std::shared_ptr<const void> LoadAs(std::type_index type, std::string_view folder,
                                             std::string_view name, DecodeCall decode);
+  template <class T>
+  friend Task<Asset<T>> LoadAsync(std::string name, CancelToken owner);
+  static Task<std::shared_ptr<const void>> LoadOnPool(std::type_index type, std::string_view folder,
+                                                      std::string name, DecodeCall decode);
+
+  template <class T>
+  static std::shared_ptr<const void> DecodeAs(std::string_view name, std::string_view bytes) {
+    return std::static_pointer_cast<const void>(Asset<T>(T::Decode(name, bytes)));
+  }
 };
 
 template <class T>
 Asset<T> Load(std::string_view name) {
   return std::static_pointer_cast<const T>(
-      Content::LoadAs(typeid(T), T::Folder, name, [](std::string_view n, std::string_view bytes) {
-        return std::static_pointer_cast<const void>(Asset<T>(T::Decode(n, bytes)));
-      }));
+      Content::LoadAs(typeid(T), T::Folder, name, &Content::DecodeAs<T>));
 }
 
-// The same in a later frame. Content lies on the phone already, so there is little to wait for; callers must
-// not rely on that.
 template <class T>
-Task<Asset<T>> LoadAsync(std::string name, CancelToken owner = {}) {
-  co_await NextFrame(owner);
-  co_return Load<T>(name);
+Task<Asset<T>> LoadAsync(std::string name, [[maybe_unused]] CancelToken owner) {
+  if constexpr (requires { T::IsDecodedOnPool; }) {
+    co_return std::static_pointer_cast<const T>(
+        co_await Content::LoadOnPool(typeid(T), T::Folder, std::move(name), &Content::DecodeAs<T>));
+  } else {
+    co_await NextFrame();
+    co_return Load<T>(name);
+  }
 }
 
 }  // namespace engine

@@ -91,22 +91,29 @@ Package::~Package() {
   if (m_map) ::munmap(m_map, m_size);
 }
 
+const Package::Entry* Package::EntryOf(std::string_view name) const {
+  const auto at = std::ranges::lower_bound(m_entries, name, {}, &Entry::name);
+  return at == m_entries.end() || at->name != name ? nullptr : &*at;
+}
+
 std::optional<std::string_view> Package::Find(std::string_view name) const {
-  auto at = std::lower_bound(m_entries.begin(), m_entries.end(), name,
-                             [](const Entry& entry, std::string_view n) { return entry.name < n; });
-  if (at == m_entries.end() || at->name != name) return std::nullopt;
-  return BytesOf(*at);
+  const Entry* entry = EntryOf(name);
+  if (!entry) return std::nullopt;
+  return BytesOf(*entry);
 }
 
 std::string_view Package::BytesOf(const Entry& entry) const {
   if (!entry.unpackedSize) return entry.bytes;
-  const auto [at, isNew] = m_unpacked.try_emplace(entry.name);
-  std::string& bytes = at->second;
-  if (!isNew) return bytes;
-  bytes.resize(entry.unpackedSize);
-  const size_t size = ZSTD_decompress(bytes.data(), bytes.size(), entry.bytes.data(), entry.bytes.size());
-  if (size != bytes.size()) bytes.clear();  // can't be: the whole package was checked
-  return bytes;
+  std::unique_lock lock(m_mutex);
+  Unpacked& unpacked = m_unpacked[entry.name];
+  lock.unlock();
+  std::call_once(unpacked.once, [&] {
+    std::string& bytes = unpacked.bytes;
+    bytes.resize(entry.unpackedSize);
+    const size_t size = ZSTD_decompress(bytes.data(), bytes.size(), entry.bytes.data(), entry.bytes.size());
+    if (size != bytes.size()) bytes.clear();  // can't be: the whole package was checked
+  });
+  return unpacked.bytes;
 }
 
 std::vector<std::string_view> Package::Names() const {

@@ -1,8 +1,9 @@
 #pragma once
 // A package: many named files in one, mapped into memory and found by name. Written by tools/pack. Those that shrink
-// much, levels above all, lie there packed and are unpacked when they are first asked for.
+// much, levels above all, lie there packed and are unpacked when they are first asked for. Any thread may ask.
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -19,7 +20,8 @@ class Package {
   Package& operator=(const Package&) = delete;
 
   std::optional<std::string_view> Find(std::string_view name) const;  // valid while the package is
-  std::vector<std::string_view> Names() const;                        // sorted
+  bool Has(std::string_view name) const { return EntryOf(name) != nullptr; }
+  std::vector<std::string_view> Names() const;  // sorted
   const std::string& Path() const { return m_path; }
 
  private:
@@ -27,13 +29,19 @@ class Package {
     std::string_view name, bytes;
     uint32_t unpackedSize;  // 0: they lie there as they are
   };
+  struct Unpacked {
+    std::once_flag once;
+    std::string bytes;
+  };
+  const Entry* EntryOf(std::string_view name) const;
   std::string_view BytesOf(const Entry& entry) const;
   Package() = default;
   std::string m_path;
   void* m_map = nullptr;
   size_t m_size = 0;
   std::vector<Entry> m_entries;  // sorted by name
-  mutable std::map<std::string_view, std::string> m_unpacked;
+  mutable std::mutex m_mutex;
+  mutable std::map<std::string_view, Unpacked> m_unpacked;
 };
 
 // Packages that come and go while the game runs; Content finds their files. A later one hides the files of the

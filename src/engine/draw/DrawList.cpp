@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/draw/Material.h"
+#include "engine/draw/Sheets.h"
 
 namespace engine {
 namespace {
@@ -16,9 +17,9 @@ bool Touch(Vec2 lowA, Vec2 highA, Vec2 lowB, Vec2 highB) {
   return lowA.x < highB.x && lowB.x < highA.x && lowA.y < highB.y && lowB.y < highA.y;
 }
 
-template <class T>
-bool SameBytes(const std::vector<T>& a, const std::vector<T>& b) {
-  return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof(T)) == 0);
+template <class List>
+bool SameBytes(const List& a, const List& b) {
+  return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0);
 }
 
 }  // namespace
@@ -46,8 +47,13 @@ void DrawList::Start(const Rect& view, float pixelsPerUnit) {
   m_clips.assign(1, view);
   m_masks.resize(1);
   m_fades.resize(1);
+  m_authors.clear();
   m_clipStack.assign(1, 0);
+  m_forgotten.clear();
+  m_cover.Start(view, pixelsPerUnit);
+  m_added = 0;
   m_mask = m_fade = 0;
+  m_hidesAll = false;
 }
 
 void DrawList::AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material) {
@@ -74,9 +80,16 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   const Rect& seen = m_clips[size_t(m_clipStack.back())];
   if (!Touch(low, high, seen.Min(), seen.Max())) return;
 
-  OpenBatch& batch = m_batches[size_t(BatchFor(&texture, material, low, high))];
+  const bool fillsView = FillsView(corners, triangles, texture, material);
+  if (fillsView) {
+    Forget();
+    m_hidesAll = true;
+  }
+  OpenBatch& batch =
+      m_batches[size_t(BatchFor(&texture, material, low, high, fillsView && corners.size() == 4))];
   const auto first = uint32_t(m_vertices.size()), count = uint32_t(corners.size());
   m_vertices.insert(m_vertices.end(), corners.begin(), corners.end());
+  m_added = first + count;
   Run* last = batch.lastRun >= 0 ? &m_runs[size_t(batch.lastRun)] : nullptr;
   if (last && triangles.empty() && last->triangleCount == 0 &&
       last->firstVertex + last->vertexCount == first) {
@@ -90,14 +103,38 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   m_triangles.insert(m_triangles.end(), triangles.begin(), triangles.end());
 }
 
-int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high) {
+bool DrawList::FillsView(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
+                         const Texture& texture, const Material* material) {
+  if (m_mask || m_fade || (material && !material->IsPlain())) return false;
+  if (DoSheetsComeLater() && !texture.IsOnChip()) return false;
+  return m_cover.Add(corners, triangles, texture, m_clips[size_t(m_clipStack.back())], m_added);
+}
+
+void DrawList::Forget() {
+  for (const OpenBatch& batch : m_batches) m_forgotten.push_back(batch.texture);
+  m_vertices.clear();
+  m_triangles.clear();
+  m_runs.clear();
+  m_batches.clear();
+  m_masks.resize(1);
+  m_fades.resize(1);
+  m_cover.Forget();
+  m_added = 0;
+  if (!m_authors.empty()) m_authors = {{0, m_authors.back().node}};
+}
+
+void DrawList::KeepForgottenOnChip() const {
+  for (const Texture* texture : m_forgotten) texture->KeepOnChip();
+}
+
+int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid) {
   const int clip = m_clipStack.back();
   const int oldest = std::max(0, int(m_batches.size()) - kLookBack);
   for (int i = int(m_batches.size()) - 1; i >= oldest; --i) {
     OpenBatch& batch = m_batches[size_t(i)];
     if (batch.fade != m_fade) break;
     if (batch.texture == texture && batch.material == material && batch.clip == clip &&
-        batch.mask == m_mask) {
+        batch.mask == m_mask && batch.isSolid == isSolid) {
       batch.low = {std::min(batch.low.x, low.x), std::min(batch.low.y, low.y)};
       batch.high = {std::max(batch.high.x, high.x), std::max(batch.high.y, high.y)};
       return i;
@@ -105,37 +142,56 @@ int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 lo
     if (Touch(low, high, batch.low, batch.high)) break;  // it must be drawn over this one
   }
   const int blend = material ? int(material->blend) : 0;
-  m_batches.push_back({texture, material, clip, m_mask, m_fade, low, high, -1, -1, blend});
+  m_batches.push_back({texture, material, clip, m_mask, m_fade, low, high, -1, -1, blend, isSolid});
   return int(m_batches.size()) - 1;
 }
 
 std::vector<DrawList::Batch> DrawList::Finish() {
   std::vector<Batch> result;
   result.reserve(m_batches.size());
+  m_vertices.resize(m_added);
+  std::erase_if(m_authors, [this](const Author& author) { return author.firstVertex >= m_added; });
   m_indices.clear();
   m_indices.reserve(m_vertices.size() * 3 / 2 + m_triangles.size());
   for (const OpenBatch& batch : m_batches) {
     const auto first = uint32_t(m_indices.size());
     for (int at = batch.firstRun; at >= 0; at = m_runs[size_t(at)].next) {
-      const Run& run = m_runs[size_t(at)];
-      const size_t end = m_indices.size();
-      if (run.triangleCount) {
-        m_indices.resize(end + run.triangleCount);
-        for (uint32_t i = 0; i < run.triangleCount; ++i) {
-          m_indices[end + i] = run.firstVertex + m_triangles[run.firstTriangle + i];
+      const Run run = m_runs[size_t(at)];
+      const auto triangles = std::span(m_triangles).subspan(run.firstTriangle, run.triangleCount);
+      for (uint32_t v = 0; triangles.empty() && v < run.vertexCount; v += 4) DrawQuad(run.firstVertex + v);
+      for (uint32_t i = 0; i < triangles.size();) {
+        if (i % 6 == 0 && IsQuad(triangles, i / 6 * 4)) {
+          DrawQuad(run.firstVertex + i / 6 * 4);
+          i += 6;
+        } else {
+          for (const uint32_t end = i + 3; i < end; ++i) m_indices.push_back(run.firstVertex + triangles[i]);
         }
-        continue;
-      }
-      m_indices.resize(end + run.vertexCount / 4 * 6);
-      uint32_t* out = m_indices.data() + end;
-      for (uint32_t v = run.firstVertex; v < run.firstVertex + run.vertexCount; v += 4, out += 6) {
-        out[0] = v, out[1] = v + 1, out[2] = v + 2, out[3] = v + 2, out[4] = v + 3, out[5] = v;
       }
     }
+    if (m_indices.size() == first) {
+      m_forgotten.push_back(batch.texture);
+      continue;
+    }
     result.push_back({batch.texture, batch.material, batch.clip, batch.mask, batch.fade, first,
-                      uint32_t(m_indices.size()) - first});
+                      uint32_t(m_indices.size()) - first, batch.isSolid});
   }
   return result;
+}
+
+// Or what can be seen of it.
+void DrawList::DrawQuad(uint32_t firstVertex) {
+  const auto draw = [this](uint32_t v) {
+    m_indices.insert(m_indices.end(), {v, v + 1, v + 2, v + 2, v + 3, v});
+  };
+  static std::vector<Vertex> seen;  // kept for its memory
+  if (!m_cover.Cut(std::span<const Vertex, 4>(&m_vertices[firstVertex], 4), firstVertex, seen))
+    return draw(firstVertex);
+  if (seen.empty()) return;
+  const auto author = std::ranges::upper_bound(m_authors, firstVertex, {}, &Author::firstVertex);
+  if (author != m_authors.begin())
+    m_authors.push_back({uint32_t(m_vertices.size()), std::prev(author)->node});
+  for (size_t i = 0; i < seen.size(); i += 4) draw(uint32_t(m_vertices.size() + i));
+  m_vertices.insert(m_vertices.end(), seen.begin(), seen.end());
 }
 
 void DrawList::PushClip(const Rect& world) {
@@ -183,7 +239,7 @@ int DrawList::TriangleCount() const {
 bool DrawList::ShowsSameAs(const DrawList& other) const {
   auto sameBatch = [](const OpenBatch& a, const OpenBatch& b) {
     return a.texture == b.texture && a.material == b.material && a.clip == b.clip && a.mask == b.mask &&
-           a.fade == b.fade && a.firstRun == b.firstRun && a.blend == b.blend;
+           a.fade == b.fade && a.firstRun == b.firstRun && a.blend == b.blend && a.isSolid == b.isSolid;
   };
   auto sameShape = [](const MaskShape& a, const MaskShape& b) {
     return a.texture == b.texture && a.cutoff == b.cutoff && SameBytes(a.corners, b.corners) &&
@@ -192,9 +248,11 @@ bool DrawList::ShowsSameAs(const DrawList& other) const {
   auto sameMask = [&](const Mask& a, const Mask& b) {
     return a.outer == b.outer && a.inside == b.inside && std::ranges::equal(a.shapes, b.shapes, sameShape);
   };
-  return SameBytes(m_vertices, other.m_vertices) && SameBytes(m_triangles, other.m_triangles) &&
-         SameBytes(m_runs, other.m_runs) && SameBytes(m_clips, other.m_clips) &&
-         SameBytes(m_fades, other.m_fades) && std::ranges::equal(m_batches, other.m_batches, sameBatch) &&
+  return m_added == other.m_added &&
+         SameBytes(std::span(m_vertices).first(m_added), std::span(other.m_vertices).first(m_added)) &&
+         SameBytes(m_triangles, other.m_triangles) && SameBytes(m_runs, other.m_runs) &&
+         SameBytes(m_clips, other.m_clips) && SameBytes(m_fades, other.m_fades) &&
+         std::ranges::equal(m_batches, other.m_batches, sameBatch) &&
          std::ranges::equal(m_masks, other.m_masks, sameMask);
 }
 

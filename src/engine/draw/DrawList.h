@@ -9,16 +9,21 @@
 //   }
 //
 // Textures and materials must live until the camera has drawn.
+//
+// What is covered isn't painted, and nobody has to think of it: a solid picture makes the list forget all that was added
+// before when it fills the view, and else cuts out of that what it hides.
 #include <cstdint>
 #include <span>
 #include <vector>
 
+#include "engine/draw/Cover.h"
 #include "engine/draw/Texture.h"
 #include "engine/draw/Vertex.h"
 
 namespace engine {
 
 class Material;
+class Node;
 
 class DrawList {
  public:
@@ -53,6 +58,9 @@ class DrawList {
   bool BeginFade(float alpha, const Rect& world);  // nothing outside this rectangle
   void EndFade() { m_fade = 0; }
 
+  // Whose the next triangles are, for those who count what is painted (Painted.h).
+  void NextIsBy(const Node& node) { m_authors.push_back({uint32_t(m_vertices.size()), &node}); }
+
   // The part of the world that can be seen. Drawing what lies outside is harmless but wasted.
   const Rect& View() const { return m_view; }
   float PixelsPerUnit() const { return m_pixelsPerUnit; }  // on the screen
@@ -71,6 +79,7 @@ class DrawList {
     const Material* material;  // null: plain
     int clip, mask, fade;      // in Clips, Masks and Fades; 0 for none
     uint32_t firstIndex, indexCount;
+    bool isSolid;  // nothing shines through, so there is nothing to blend
   };
   struct Mask {
     int outer;  // in Masks
@@ -81,8 +90,15 @@ class DrawList {
     float alpha;
     Rect world;
   };
+  struct Author {
+    uint32_t firstVertex;
+    const Node* node;
+  };
   static constexpr int MostFades = 3;
-  std::vector<Batch> Finish();  // in the order of drawing
+  std::vector<Batch> Finish();                  // in the order of drawing
+  bool HidesAll() const { return m_hidesAll; }  // what was drawn in the same place before
+  void Forget();                                // all that was added: something lies over it
+  void KeepForgottenOnChip() const;  // the sheets of what isn't painted; it is seen again at any time
   int BatchCount() const { return int(m_batches.size()); }
   int TriangleCount() const;
   const std::vector<Vertex>& Vertices() const { return m_vertices; }
@@ -90,7 +106,8 @@ class DrawList {
   const std::vector<Rect>& Clips() const { return m_clips; }
   const std::vector<Mask>& Masks() const { return m_masks; }
   const std::vector<Fade>& Fades() const { return m_fades; }
-  bool ShowsSameAs(const DrawList& other) const;  // the same things in the same places
+  const std::vector<Author>& Authors() const { return m_authors; }  // by their first vertices
+  bool ShowsSameAs(const DrawList& other) const;                    // the same things in the same places
 
  private:
   // Vertices added in one go; the batches that they belong to are put together by Finish.
@@ -106,10 +123,14 @@ class DrawList {
     Vec2 low, high;  // of all its vertices
     int firstRun, lastRun;
     int blend;  // the material's, which code may change in place
+    bool isSolid;
   };
   void Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
            const Material* material);
-  int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high);
+  bool FillsView(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
+                 const Material* material);
+  void DrawQuad(uint32_t firstVertex);
+  int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid);
 
   Rect m_view;
   float m_pixelsPerUnit = 100;
@@ -121,8 +142,13 @@ class DrawList {
   std::vector<Rect> m_clips;
   std::vector<Mask> m_masks;
   std::vector<Fade> m_fades;
+  std::vector<Author> m_authors;
   std::vector<int> m_clipStack;
+  std::vector<const Texture*> m_forgotten;
+  Cover m_cover;
+  uint32_t m_added = 0;  // vertices; behind them come those of pictures that were cut
   int m_mask = 0, m_fade = 0;
+  bool m_hidesAll = false;
 };
 
 }  // namespace engine

@@ -235,6 +235,7 @@ int DrawOrder::Draw(DrawList& list, const ObjectFilter& filter, uint32_t cameraL
       }
     }
     const DrawList::Open before = list.WhatIsOpen();
+    list.NextIsBy(renderer.GetNode());
     const bool isDrawn = Guarded("drawing", [&] {
       if (!IsOnItsWay(renderer, list)) renderer.Draw(list);
     });

@@ -9,6 +9,7 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Gpu.h"
+#include "engine/draw/Painted.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SolidPainter.h"
 #include "engine/loop/Loop.h"
@@ -121,6 +122,27 @@ void Collect(DrawList& list, const Camera& camera, const Rect& area, const Objec
   s_counts.triangles += list.TriangleCount();
 }
 
+Painted* s_painted = nullptr;  // while it is counted
+
+int DrawCounted(DrawList& list, const Affine& toView, const Rect& area, const Rect& within) {
+  const Vec2 page = PageSize();
+  if (s_painted) s_painted->Add(list, toView, double(area.width) * area.height / (double(page.x) * page.y));
+  const int holes = Gpu::Get().Draw(list, toView, ToPixels(within));
+  list.KeepForgottenOnChip();
+  return holes;
+}
+
+// A camera whose picture has no gap hides what others have drawn there before.
+void ForgetCovered(std::vector<Shot>& shots, size_t count) {
+  for (size_t i = 1; i < count; ++i) {
+    if (!shots[i].list.HidesAll()) continue;
+    for (size_t below = 0; below < i; ++below) {
+      if (shots[below].target == shots[i].target && shots[below].area == shots[i].area)
+        shots[below].list.Forget();
+    }
+  }
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- passes
@@ -152,7 +174,7 @@ void CameraFrame::DrawObjects(const ObjectFilter& filter) {
   const Rect within{m_area.x + clip.x * m_area.width, m_area.y + clip.y * m_area.height,
                     clip.width * m_area.width, clip.height * m_area.height};
   Begin(m_target, ToPixels(m_area));
-  s_counts.holes += Gpu::Get().Draw(list, m_toView, ToPixels(within));
+  s_counts.holes += DrawCounted(list, m_toView, m_area, within);
 }
 
 void CameraFrame::CopyTo(RenderTexture& copy) {
@@ -218,6 +240,7 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
     const SheetsFor sheets(shot.target);
     Collect(shot.list, camera, shot.area, {});
   }
+  ForgetCovered(shots, frames.size());
   Gpu& gpu = Gpu::Get();
   const bool isSame = shown.count == frames.size() && shown.session == Gpu::Session() &&
                       shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
@@ -233,7 +256,7 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
     const SheetsFor sheets(shot.target);
     Begin(shot.target, ToPixels(shot.area));
     if (shot.clears) gpu.Clear(shot.background);
-    s_counts.holes += gpu.Draw(shots[i].list, shot.toView, ToPixels(shot.area));
+    s_counts.holes += DrawCounted(shots[i].list, shot.toView, shot.area, shot.area);
   }
   if (keepsScreen) return;
   ShowSmallPage();
@@ -296,6 +319,16 @@ Picture Drawing::Capture() {
 }
 
 Drawing::Counts Drawing::LastFrame() { return s_counts; }
+
+Painted CountPainted() {
+  Painted painted;
+  s_painted = &painted;
+  Drawing::DrawAnew();
+  Drawing::DrawFrame();
+  s_painted = nullptr;
+  painted.Sort();
+  return painted;
+}
 
 void KeepPictureUntilSheetsAreHere() {
   if (!DoSheetsComeLater()) return;

@@ -290,7 +290,7 @@ class GpuGles : public Gpu {
     if (!texture) return void(++m_missing);  // its sheet is on the way
     if (batch.mask) PrepareMask(list, batch.mask, within);
     Use(batch.material ? batch.material->Shader() : kPlain, batch.material);
-    SetBlend(batch.material ? batch.material->blend : Blend::Normal);
+    SetBlend(batch.isSolid ? Blend::None : batch.material ? batch.material->blend : Blend::Normal);
     SetScissor(Inside(within, batch.clip ? ToPixels(list.Clips()[size_t(batch.clip)]) : within));
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture);
@@ -352,6 +352,7 @@ class GpuGles : public Gpu {
   void SetScissor(const Area& area) { glScissor(area.x, area.y, area.width, area.height); }
 
   void SetBlend(Blend blend) {
+    (blend == Blend::None ? glDisable : glEnable)(GL_BLEND);
     switch (blend) {
       case Blend::Normal:
         return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -360,7 +361,7 @@ class GpuGles : public Gpu {
       case Blend::Multiply:
         return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
       case Blend::None:
-        return glBlendFunc(GL_ONE, GL_ZERO);
+        return;
     }
   }
 

@@ -32,6 +32,7 @@ class Material {
   const std::string& Name() const { return m_name; }
   void SetName(std::string name) { m_name = std::move(name); }
   const std::string& Shader() const { return m_shader; }
+  bool IsPlain() const { return m_shader == "Sprite" && blend == Blend::Normal; }  // as what has no material
   Blend blend = Blend::Normal;
   std::string pass;  // only camera passes that ask for this name draw it; empty: drawn as usual
 

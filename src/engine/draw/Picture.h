@@ -16,6 +16,7 @@ class Picture {
   static constexpr std::string_view Folder = "pictures/";
   // Throws std::runtime_error when the bytes are no picture.
   static std::shared_ptr<const Picture> Decode(std::string_view name, std::string_view bytes);
+  static constexpr bool IsDecodedOnPool = true;
 
   struct Pixel {
     uint8_t r = 0, g = 0, b = 0, a = 0;  // colour as it is, not multiplied by alpha

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/Guard.h"
+#include "engine/base/JsonFields.h"
 #include "engine/draw/ChipPicture.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Gpu.h"
@@ -175,6 +176,13 @@ std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::strin
   const PictureSize size = ReadPictureSize(bytes);
   std::shared_ptr<Texture> texture(new Texture(size.width, size.height, Filter::Smooth));
   texture->m_source = std::make_shared<Source>(std::string(name));
+  if (const auto solid = Content::Find(SolidFolder + std::string(name))) {
+    FromJson(Json::Parse(*solid, name), texture->m_solid);
+    for (Rect& part : texture->m_solid) {
+      part = {part.x / float(size.width), 1 - part.Top() / float(size.height), part.width / float(size.width),
+              part.height / float(size.height)};
+    }
+  }
   if (Gpu::Session()) {
     AllOnTheirWay().push_back({texture.get()});
     Source::ReadSomeOnPool();
@@ -229,12 +237,21 @@ void Texture::Update(Picture picture) {
   FreeHandle();
   m_width = picture.Width();
   m_height = picture.Height();
+  const bool isSolid =
+      std::ranges::all_of(picture.Pixels(), [](const Picture::Pixel& pixel) { return pixel.a == 255; });
+  m_solid.assign(isSolid, {0, 0, 1, 1});
   m_source = std::make_shared<Source>(std::move(picture));
 }
 
+bool Texture::IsOnChip() const { return m_handle && m_session == Gpu::Session(); }
+
+void Texture::KeepOnChip() const {
+  if (auto at = FindOnChip(this); at != AllOnChip().end()) at->seenInFrame = Time::Frame();
+}
+
 uint32_t Texture::GpuHandle() const {
-  if (m_handle && m_session == Gpu::Session()) {
-    if (auto at = FindOnChip(this); at != AllOnChip().end()) at->seenInFrame = Time::Frame();
+  if (IsOnChip()) {
+    KeepOnChip();
     return m_handle;
   }
   std::vector<OnItsWay>& all = AllOnTheirWay();

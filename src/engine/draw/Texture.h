@@ -4,7 +4,9 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "engine/base/Math.h"
 #include "engine/draw/Picture.h"
 
 namespace engine {
@@ -30,10 +32,16 @@ class Texture {
 
   int Width() const { return m_width; }
   int Height() const { return m_height; }
+  // Through these parts nothing shines. The packer looks for them on each sheet, and notes them in pixels from its top left
+  // corner.
+  static constexpr const char* SolidFolder = "solid/";
+  const std::vector<Rect>& SolidParts() const { return m_solid; }
   void Update(Picture picture);  // new pixels, of any size; only for one that was made by Create
 
   // For the graphics back end: the texture on the chip, put there when it isn't yet.
   virtual uint32_t GpuHandle() const;
+  bool IsOnChip() const;
+  void KeepOnChip() const;  // as if it were seen: it lies below something, which may leave at any time
   // Puts one that has been loaded there before it is first drawn, so that no window opens with a hitch.
   // Called after each frame.
   static void SendOneAhead();
@@ -44,6 +52,7 @@ class Texture {
 
   int m_width, m_height;
   Filter m_filter;
+  std::vector<Rect> m_solid;                     // parts of it
   mutable uint32_t m_handle = 0, m_session = 0;  // handles are worth nothing in the next window
 
  private:

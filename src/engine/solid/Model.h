@@ -19,6 +19,7 @@ class Model {
   static constexpr std::string_view Folder = "models/";
   static std::shared_ptr<const Model> Decode(std::string_view name,
                                              std::string_view bytes);  // throws JsonError
+  static constexpr bool IsDecodedOnPool = true;
 
   explicit Model(SolidMesh mesh);
   ~Model();

@@ -1,5 +1,7 @@
 #include "engine/sound/MusicReader.h"
 
+#include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 #define STB_VORBIS_NO_STDIO
@@ -24,13 +26,25 @@ MusicReader::MusicReader(std::string_view ogg) {
   int error = 0;
   m_ogg.reset(
       stb_vorbis_open_memory(reinterpret_cast<const uint8_t*>(ogg.data()), int(ogg.size()), &error, nullptr));
-  if (!m_ogg || Count() == 0) throw std::runtime_error("the music is damaged");
+  if (!m_ogg) throw std::runtime_error("the music is damaged");
   ReadOn();
   m_first = m_samples.front();
 }
 
-int MusicReader::Rate() const { return int(stb_vorbis_get_info(Ogg(m_ogg.get())).sample_rate); }
-size_t MusicReader::Count() const { return stb_vorbis_stream_length_in_samples(Ogg(m_ogg.get())); }
+MusicReader::Facts MusicReader::ReadFacts(std::string_view ogg) {
+  constexpr size_t kRatePlace = 40,
+                   kCountPlace = 6;  // in the first page, and in each: how many samples end there
+  const size_t last = ogg.rfind(kPage);
+  uint32_t rate = 0;
+  uint64_t count = 0;
+  if (last != ogg.npos &&
+      ogg.size() >= std::max(kRatePlace + sizeof rate, last + kCountPlace + sizeof count)) {
+    std::memcpy(&rate, ogg.data() + kRatePlace, sizeof rate);
+    std::memcpy(&count, ogg.data() + last + kCountPlace, sizeof count);
+  }
+  if (!rate || !count) throw std::runtime_error("the music is damaged");
+  return {size_t(count), int(rate)};
+}
 
 int16_t MusicReader::At(size_t place) {
   if (place == 0) return m_first;

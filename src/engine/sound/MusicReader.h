@@ -12,13 +12,18 @@ class MusicReader {
  public:
   // The bytes must outlive it. Throws std::runtime_error when they are no music.
   explicit MusicReader(std::string_view ogg);
-  static bool IsMusic(std::string_view bytes) { return bytes.starts_with("OggS"); }
+  static bool IsMusic(std::string_view bytes) { return bytes.starts_with(kPage); }
 
-  int Rate() const;
-  size_t Count() const;      // samples
+  struct Facts {
+    size_t count;  // samples
+    int rate;
+  };
+  // From its first and last page alone. Throws likewise.
+  static Facts ReadFacts(std::string_view ogg);
   int16_t At(size_t place);  // quick where places grow, and for the very first one
 
  private:
+  static constexpr std::string_view kPage = "OggS";  // begins each
   void ReadOn();
   void Rewind();
 

@@ -26,7 +26,7 @@ struct Header {
 std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_view bytes) {
   if (bytes.starts_with(kAlias)) return Load<Sound>(bytes.substr(1));
   if (MusicReader::IsMusic(bytes)) {
-    auto music = std::make_shared<Sound>(std::string(bytes));
+    auto music = std::make_shared<Sound>(bytes);
     music->m_name = name;
     return music;
   }
@@ -59,13 +59,13 @@ std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_vi
   return sound;
 }
 
-Sound::Sound(std::string music) : m_music(std::move(music)) {
-  const MusicReader reader(m_music);
-  m_count = reader.Count(), m_rate = reader.Rate();
+Sound::Sound(std::string_view music) : m_music(music) {
+  const MusicReader::Facts facts = MusicReader::ReadFacts(music);
+  m_count = facts.count, m_rate = facts.rate;
 }
 
 std::string Sound::Encode() const {
-  if (!m_music.empty()) return m_music;
+  if (!m_music.empty()) return std::string(m_music);
   const size_t count = m_samples.size();
   std::vector<uint8_t> strays(2 * count);
   uint16_t last = 0, before = 0;

@@ -19,18 +19,18 @@ class Sound {
 
   Sound(std::vector<int16_t> samples, int rate)
       : m_samples(std::move(samples)), m_count(m_samples.size()), m_rate(rate) {}
-  explicit Sound(std::string music);  // as MusicReader takes it
+  explicit Sound(std::string_view music);  // as MusicReader takes it; it stays where it lies, in a package
   const std::string& Name() const { return m_name; }
   float Length() const { return float(m_count) / float(m_rate); }  // seconds
   int Rate() const { return m_rate; }                              // samples a second
   size_t Count() const { return m_count; }
   const std::vector<int16_t>& Samples() const { return m_samples; }  // none of music
-  const std::string& Music() const { return m_music; }               // empty for all other sounds
+  std::string_view Music() const { return m_music; }                 // empty for all other sounds
 
  private:
   std::string m_name;
   std::vector<int16_t> m_samples;
-  std::string m_music;
+  std::string_view m_music;
   size_t m_count;
   int m_rate;
 };

@@ -63,6 +63,7 @@ struct Painter {
     if (rectangle) {
       const RectTransform::Roles& parts = rectangle->Parts();
       if (parts.graphic) {
+        list.NextIsBy(node);
         Guarded("drawing", [&] { parts.graphic->Draw(list, state.alpha); });
       }
       if (parts.mask) {

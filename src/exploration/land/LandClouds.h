@@ -2,6 +2,7 @@
 // The clouds over a land: large white puffs, and small ones along the edge of what is open. The chip lets them shrink
 // where the mask opens; those that have gone aren't drawn any more.
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Vertex.h"
 #include "exploration/land/LandPlan.h"
 #include "exploration/land/MapCloudMask.h"
 

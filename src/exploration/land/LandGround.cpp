@@ -22,7 +22,7 @@ void LandGround::Show(int mapId, const MapCloudMask& clouds, const LandRecords& 
   m_records = &records;
   m_material = std::make_shared<engine::Material>("FogGround");
   m_material->SetTexture("_Ground", Texture::Create(*picture, Texture::Filter::Linear));
-  m_material->SetTexture("_Noise", Texture::Create(LandNoise(), Texture::Filter::Linear));
+  m_material->SetTexture("_Noise", LandNoise());
   m_material->SetVector("_Size", float(plan.Width), float(plan.Height));
   clouds.Describe(*m_material);
   for (const LandScenery& each : plan.Scenery) AddScenery(each, plan);

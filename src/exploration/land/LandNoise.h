@@ -1,10 +1,9 @@
 #pragma once
-// Irregularities for the ground, as a picture that fits itself on all sides: broad ones in red, fine ones in green, tufts
-// of grass in blue. Its last row and column repeat the first.
-#include "engine/draw/Picture.h"
+// Irregularities for the ground, for the shaders that draw it: what tools/pack/LandNoise.h says.
+#include "engine/draw/Texture.h"
 
 namespace exploration {
 
-engine::Picture LandNoise();
+std::shared_ptr<const engine::Texture> LandNoise();
 
 }  // namespace exploration

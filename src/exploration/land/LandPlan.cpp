@@ -81,6 +81,7 @@ float LandPlan::Share(char ground, Vec2 point) const {
 
 WalkableLand::WalkableLand(const LandPlan& plan, std::vector<FogExplorationItemData> things)
     : m_dry{{0, 0}, int(float(plan.Width) / kCell), int(float(plan.Height) / kCell), kCell},
+      m_allAreas(plan.Areas.begin(), plan.Areas.end()),
       m_things(std::move(things)) {
   for (int y = 0; y < m_dry.height; ++y) {
     for (int x = 0; x < m_dry.width; ++x) {
@@ -97,18 +98,24 @@ bool WalkableLand::StandsInTheWay(const FogExplorationItemData& thing) {
          thing.ItemUnlockType != FogExplorationItemUnlockType::ChangeRendererItem;
 }
 
-engine::WayGround WalkableLand::Now(const LandRecords& records) const {
-  engine::WayGround ground = m_dry;
-  std::map<int, bool> isAreaOpen;
-  for (size_t i = 0; i < m_areas.size(); ++i) {
-    const auto [area, isNew] = isAreaOpen.try_emplace(m_areas[i]);
-    if (isNew) area->second = records.IsCloudAreaUnlocked(m_areas[i]);
-    if (!area->second) ground.open[i] = 0;
+WalkableLand::Progress WalkableLand::ProgressOf(const LandRecords& records) const {
+  Progress progress;
+  for (const int area : m_allAreas) {
+    if (records.IsCloudAreaUnlocked(area)) progress.areas.insert(area);
   }
   for (const FogExplorationItemData& thing : m_things) {
     if (StandsInTheWay(thing) && !records.IsItemUnlock(thing.ItemId))
-      Close(ground, thing.Position.XY(), ThingRadius);
+      progress.obstacles.push_back(thing.Position.XY());
   }
+  return progress;
+}
+
+engine::WayGround WalkableLand::GroundWith(const Progress& progress) const {
+  engine::WayGround ground = m_dry;
+  for (size_t i = 0; i < m_areas.size(); ++i) {
+    if (!progress.areas.contains(m_areas[i])) ground.open[i] = 0;
+  }
+  for (const Vec2 obstacle : progress.obstacles) Close(ground, obstacle, ThingRadius);
   return ground;
 }
 

@@ -6,6 +6,7 @@
 //   if (plan.AreaAt(point) == 3) ...
 //
 // A unit's lower left corner is its number: x to the right, y up.
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -58,20 +59,29 @@ struct LandPlan {
   size_t IndexOf(int x, int y) const;
 };
 
-// Where one can walk: on dry ground without clouds over it, round scenery and things that aren't open yet.
+// Where one can walk: on dry ground without clouds over it, round scenery and things that aren't open yet. It takes a
+// hundredth of a second to make, and so does each ground: on the pool.
 class WalkableLand {
  public:
   static constexpr float Margin = 0.2f;        // that the explorer keeps from all that
   static constexpr float ThingRadius = 0.42f;  // of what stands in the way
 
   WalkableLand(const LandPlan& plan, std::vector<FogExplorationItemData> things);
-  engine::WayGround Now(const LandRecords& records) const;
+  // What is open at this moment.
+  struct Progress {
+    std::set<int> areas;                  // without clouds
+    std::vector<engine::Vec2> obstacles;  // things that still stand there
+  };
+  Progress ProgressOf(const LandRecords& records) const;  // quick
+  engine::WayGround GroundWith(const Progress& progress) const;
+  engine::WayGround Now(const LandRecords& records) const { return GroundWith(ProgressOf(records)); }
   engine::WayGround Always() const;  // with all clouds and things gone
   static bool StandsInTheWay(const FogExplorationItemData& thing);
 
  private:
   engine::WayGround m_dry;   // without scenery's places
   std::vector<int> m_areas;  // of each cell
+  std::set<int> m_allAreas;
   std::vector<FogExplorationItemData> m_things;
 };
 

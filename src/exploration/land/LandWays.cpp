@@ -34,7 +34,17 @@ engine::Task<> LandWays::Load(int mapId, const LandRecords& records) {
   const LandPlan& plan = LandPlan::Of(mapId);
   if (plan.IsEmpty()) co_return;
   m_records = &records;
-  m_land = std::make_unique<WalkableLand>(plan, FogExplorationLand::Of(mapId).Items());
+  struct Made {
+    std::shared_ptr<const WalkableLand> land;
+    std::shared_ptr<const Ways> trails;
+  };
+  const auto make = [plan, things = FogExplorationLand::Of(mapId).Items()] {
+    const auto land = std::make_shared<WalkableLand>(plan, things);
+    return Made{land, Ways::Build(land->Always(), WalkableLand::Margin)};
+  };
+  const Made made = co_await engine::OnPool(make, Alive());
+  m_land = made.land;
+  m_trails = made.trails;
   co_await Build(Alive());
 }
 
@@ -45,7 +55,9 @@ void LandWays::OnLate() {
 engine::Task<> LandWays::Build(engine::CancelToken) {
   m_isBuilding = true;
   m_isOld = false;
-  auto build = [ground = m_land->Now(*m_records)] { return Ways::Build(ground, WalkableLand::Margin); };
+  const auto build = [land = m_land, progress = m_land->ProgressOf(*m_records)] {
+    return Ways::Build(land->GroundWith(progress), WalkableLand::Margin);
+  };
   m_ways = co_await engine::OnPool(build);
   m_isBuilding = false;
 }
@@ -58,8 +70,7 @@ bool LandWays::IsReachable(Vec2 from, Vec2 to) const {
   return m_ways && m_ways->IsOn(to) && !m_ways->Find(from, to).empty();
 }
 
-std::vector<Vec2> LandWays::FindTrail(Vec2 from, Vec2 to) {
-  if (!m_trails && m_land) m_trails = Ways::Build(m_land->Always(), WalkableLand::Margin);
+std::vector<Vec2> LandWays::FindTrail(Vec2 from, Vec2 to) const {
   return m_trails ? m_trails->Find(from, to) : std::vector<Vec2>();
 }
 

@@ -20,7 +20,7 @@ class LandWays : public engine::Component {
   std::vector<engine::Vec2> Find(engine::Vec2 from, engine::Vec2 to) const;
   bool IsReachable(engine::Vec2 from, engine::Vec2 to) const;
   // As if all were open: for the dots that lead to a goal.
-  std::vector<engine::Vec2> FindTrail(engine::Vec2 from, engine::Vec2 to);
+  std::vector<engine::Vec2> FindTrail(engine::Vec2 from, engine::Vec2 to) const;
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -31,7 +31,7 @@ class LandWays : public engine::Component {
   engine::Task<> Build(engine::CancelToken owner);
 
   const LandRecords* m_records = nullptr;
-  std::unique_ptr<WalkableLand> m_land;
+  std::shared_ptr<const WalkableLand> m_land;
   std::shared_ptr<const engine::Ways> m_ways, m_trails;
   bool m_isOld = false, m_isBuilding = false;
 };

@@ -68,7 +68,7 @@ void PullPinsGround::OnCreated() {
     m_size = {float(rows.empty() ? 0 : rows[0].size()), float(rows.size())};
     m_material->SetTexture("_Ground", Texture::Create(DepthsOf(rows), Texture::Filter::Linear));
   }
-  m_material->SetTexture("_Noise", Texture::Create(exploration::LandNoise(), Texture::Filter::Linear));
+  m_material->SetTexture("_Noise", exploration::LandNoise());
   m_material->SetVector("_Size", m_size.x, m_size.y);
   const Tints& tints = kTints[size_t(behind ? behind->kind : kind) % std::size(kTints)];
   m_material->SetVector("_Earth", tints.earth.r, tints.earth.g, tints.earth.b);

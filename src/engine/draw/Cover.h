@@ -1,0 +1,50 @@
+#pragma once
+// What solid pictures hide of those drawn before them. A part of DrawList; nobody else has to think of it.
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/draw/Texture.h"
+#include "engine/draw/Vertex.h"
+
+namespace engine {
+
+class Cover {
+ public:
+  void Start(const Rect& view, float pixelsPerUnit);
+  void Forget() { m_parts.clear(); }
+
+  // Something without masks, fades or effects, of which the clip is seen; its corners get numbers from `first` on. True
+  // when it fills the view.
+  bool Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
+           const Rect& clip, uint32_t first);
+
+  // What can be seen of a quad whose first corner has this number, as quads. False when it can't be told, or isn't worth
+  // it: then it is drawn whole.
+  bool Cut(std::span<const Vertex, 4> quad, uint32_t first, std::vector<Vertex>& seen) const;
+
+ private:
+  struct Part {
+    Vec2 low, high;
+    bool IsEmpty() const { return high.x <= low.x || high.y <= low.y; }
+    float Area() const { return (high.x - low.x) * (high.y - low.y); }
+  };
+  struct Solid {
+    Part part;
+    uint32_t first;  // it hides corners with smaller numbers
+  };
+  static Part Common(const Part& a, const Part& b);
+  static void CutOut(const Part& hidden, std::vector<Part>& parts);
+  Part FindSolid(std::span<const Vertex> quad, const Texture& texture) const;
+  bool FillsView(const Part& part) const;
+  bool IsUpright(std::span<const Vertex> quad) const;
+
+  Part m_view;
+  float m_unseen = 0;          // of a unit: less than a pixel shows
+  std::vector<Solid> m_parts;  // by their numbers
+};
+
+// Whether these triangles draw four corners as one quad.
+bool IsQuad(std::span<const uint16_t> triangles, size_t first);
+
+}  // namespace engine
