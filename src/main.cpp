@@ -8,6 +8,7 @@
 #include "app/FollowOptions.h"
 #include "app/StartGuard.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 
@@ -30,13 +31,14 @@ int main(int argc, char** argv) {
     if (!engine::Files::TakePersistentFolder()) {
       throw std::runtime_error("The game is running already.");
     }
+    const auto packages = core::Utils::Split(options.pack, ",");
     engine::Engine::Start({
         .headless = options.headless,
         .window = {.title = "Match",
                    .width = options.width,
                    .height = options.height,
                    .offscreen = options.offscreen},
-        .packages = {options.pack},
+        .packages = {packages.begin(), packages.end()},
         .sound = !options.silent && !options.offscreen,
     });
     app::PrepareOptions(options);

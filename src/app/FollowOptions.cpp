@@ -44,8 +44,10 @@
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/TrialStore.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/UIViewBase.h"
 #include "ui/core/WindowList.h"
 #include "ui/popups/AutoPopSilence.h"
+#include "ui/widgets/text/TextPlaces.h"
 
 namespace app {
 namespace {
@@ -184,6 +186,25 @@ void ShowArea(int area, int builds) {
   areas::AreaScene::Instance().ShowCurrentArea();
 }
 
+// All windows one after another, as home opens them.
+static engine::Task<> WriteTextPlaces(std::string file) {
+  ui::GUIManager& windows = ui::GUIManager::Instance();
+  ui::TextPlaces places;
+  for (const std::string& name : ui::WindowList::All().Names()) {
+    engine::Ref<ui::IUICtrlBase> window;
+    engine::Guarded(name, [&] { window = windows.OpenUI(name); });
+    co_await engine::Seconds(1);
+    if (window) engine::Guarded(name, [&] { places.Look(name, window->View()->GetNode()); });
+    windows.CloseAllUI();
+    co_await engine::Seconds(0.2f);
+  }
+  std::string lines;
+  for (const ui::TextPlace& place : places.All())
+    lines += (lines.empty() ? "[\n" : ",\n") + engine::ToJson(place).Dump();
+  engine::Files::Write(file, lines + "\n]\n");
+  engine::Loop::Quit();
+}
+
 static std::vector<std::string> s_playerData;
 
 void PrepareOptions(const StartOptions& options) {
@@ -265,6 +286,7 @@ engine::Task<> FollowOptions(StartOptions options) {
     co_await WalkThroughPlaces(options.walk);
     co_return engine::Loop::Quit();
   }
+  if (!options.places.empty()) co_return co_await WriteTextPlaces(options.places);
   if (!options.history.empty()) co_return WriteHistory(options.history);
   if (options.notifications == "?") {
     OrvixNotificationManager::Instance().ReSendNotifications();

@@ -51,6 +51,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      the window is painted, and by what, and ends
   --check            reads all of the content unseen, prints what can't be read, and ends; with 1 where there is any
   --walk N           goes N times through all places, and prints what is held at each
+  --places FILE      writes there how much room each text has in the windows, for tools/texts, and ends
   --history FILE     writes what the player of --data did, as far as forecasts are made of it (CSV), and ends
   --size WxH         of the window, 1080x1920 for example
   --offscreen        draws, but shows no window
@@ -68,7 +69,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --language de      of the phone; without it, the desktop's own. The game has those of content/texts, and is English in all
                      others
   --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
-  --pack FILE        another content package
+  --pack FILE        another content package; of "first,second" the second has what both have
 )";
 
 [[noreturn]] void Fail(std::string_view option, const char* reason) {
@@ -100,6 +101,7 @@ const std::map<std::string_view, float Options::*> kSeconds = {
 const std::map<std::string_view, std::string Options::*> kTexts = {
     {"--trial", &Options::trial},       {"--course", &Options::course},
     {"--history", &Options::history},   {"--store", &Options::store},
+    {"--places", &Options::places},
     {"--adverts", &Options::adverts},   {"--link", &Options::link},
     {"--campaign", &Options::campaign}, {"--notifications", &Options::notifications},
     {"--event", &Options::event},       {"--story", &Options::story},

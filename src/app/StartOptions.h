@@ -31,6 +31,7 @@ struct StartOptions {
   bool memory = false;  // prints then what the game holds
   bool check = false;   // reads all of the content, and ends
   int walk = 0;         // rounds through all places
+  std::string places;   // writes down there how much room each text has, and ends
   std::string history;  // writes what the player did there, as CSV, and ends
   int width = 0, height = 0;
   bool offscreen = false, headless = false, silent = false;

@@ -1,9 +1,11 @@
 """The server itself: who is believed, and what becomes of connections that end badly."""
-import hashlib, hmac, json, unittest
+import hashlib, hmac, json, pathlib, tempfile, unittest
+from unittest import mock
 
 from aiohttp.test_utils import TestClient, TestServer
 
 from game import new_server, serve
+import helpdesk
 
 
 class ServeTest(unittest.IsolatedAsyncioTestCase):
@@ -17,10 +19,13 @@ class ServeTest(unittest.IsolatedAsyncioTestCase):
 
     async def asyncTearDown(self): await self.game.close()
 
+    def sign(self, body):
+        key, secret = next(iter(serve.KEYS.items()))
+        return {"X-Quenmark-Sign": f'{hmac.new(secret, f"{key}0{body}".encode(), hashlib.sha256).hexdigest()},0,{key}'}
+
     async def ask(self, path, session, **body):
-        body, (key, secret) = json.dumps(body), next(iter(serve.KEYS.items()))
-        sign = hmac.new(secret, f"{key}0{body}".encode(), hashlib.sha256).hexdigest()
-        headers = {"X-Quenmark-Sign": f"{sign},0,{key}", "X-Quenmark-Session-Token": session}
+        body = json.dumps(body)
+        headers = {**self.sign(body), "X-Quenmark-Session-Token": session}
         return await (await self.game.post(path, data=body, headers=headers)).json()
 
     async def connect(self):
@@ -49,6 +54,22 @@ class ServeTest(unittest.IsolatedAsyncioTestCase):
         order = json.dumps({"sql": "delete from players"})
         self.assertEqual((await self.game.post("/control", data=order)).status, 415)
         self.assertEqual(len(serve.rows("select 1 from players")), 2)
+
+    async def test_help_speaks_the_readers_language_where_it_can(self):
+        async def read(path, **headers): return await (await self.game.get(path, headers={**self.sign(""), **headers})).text()
+        with tempfile.TemporaryDirectory() as folder, mock.patch.object(helpdesk, "PLACE", pathlib.Path(folder)):
+            for name, text in {"en/1_play.html": "<title>Play</title><h1>Lives</h1>Five.", "en/2_shop.html": "<title>Shop</title>",
+                               "en/terms.html": "Be kind.", "de/1_play.html": "<title>Spielen</title><h1>Leben</h1>Fünf.",
+                               "zhTraditional/terms.html": "友善"}.items():
+                file = helpdesk.PLACE / name
+                file.parent.mkdir(exist_ok=True)
+                file.write_text(text)
+            def names(answer): return [each["name"] for each in json.loads(answer)["sections"]]
+            self.assertEqual(names(await read("/help/sections?locale=de")), ["Spielen", "Shop"])
+            self.assertEqual(names(await read("/help/sections?locale=../en")), ["Play", "Shop"])
+            self.assertIn("Leben", await read("/help/articles?section=1&locale=de"))
+            self.assertEqual(await read("/help/terms", **{"Accept-Language": "zh-TW,en;q=0.8"}), "友善")
+            self.assertEqual(await read("/help/terms", **{"Accept-Language": "de-AT"}), "Be kind.")
 
 
 if __name__ == "__main__": unittest.main()

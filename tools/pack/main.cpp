@@ -1,12 +1,17 @@
 // pack CONTENT_FOLDER OUTPUT.pack [--served FOLDER]: turns the content into the package that the game loads, and into
 // what a content server offers (Served.h).
+// pack --texts ...: see tools/texts.
 #include <chrono>
 #include <cstdio>
 #include <string>
+#include <vector>
 
+#include "config/ContentSource.h"
+#include "engine/content/Content.h"
 #include "pack/MixedSheets.h"
 #include "pack/Roads.h"
 #include "pack/Served.h"
+#include "pack/Texts.h"
 #include "paint/KeepFreedMemory.h"
 
 static void Print(const std::string& line) {
@@ -14,7 +19,36 @@ static void Print(const std::string& line) {
   std::fflush(stdout);
 }
 
+// PACKAGE [--seal | --pseudo FILE] [LANGUAGE...], in the project's folder.
+static int LookAtTexts(std::vector<std::string> words) {
+  engine::Content::Mount(words.at(0));
+  words.erase(words.begin());
+  const pack::Translations texts(".");
+  const std::string what = words.empty() || !words[0].starts_with("--") ? "" : words[0];
+  if (!what.empty()) words.erase(words.begin());
+  if (what == "--pseudo") {
+    engine::PackageWriter package;
+    package.Add("tables/DictionaryTable_en",
+                config::EncodeContent("texts/en.json", texts.AsJson(pack::Translations::kPseudo)).bytes);
+    package.Write(words.at(0));
+    return 0;
+  }
+  if (words.empty()) words = texts.Languages();
+  for (const std::string& language : words) {
+    if (what == "--seal") {
+      texts.Seal(language);
+      continue;
+    }
+    const pack::TextReport report = texts.Check(language);
+    std::printf("%s: %zu faults\n", language.c_str(), report.faults.size());
+    for (const auto* lines : {&report.faults, &report.notes})
+      for (const std::string& line : *lines) Print(line);
+  }
+  return 0;
+}
+
 int main(int argc, char** argv) {
+  if (argc > 2 && std::string_view(argv[1]) == "--texts") return LookAtTexts({argv + 2, argv + argc});
   const bool isServed = argc == 5 && std::string_view(argv[3]) == "--served";
   if (argc != 3 && !isServed) {
     std::fprintf(stderr, "usage: pack CONTENT_FOLDER OUTPUT.pack [--served FOLDER]\n");

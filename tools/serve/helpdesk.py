@@ -1,7 +1,9 @@
 """The help desk: articles in topics, and letters that somebody answers after ten seconds.
 
-Each file in helpdesk/ with a number is a topic: its <title> is the topic's name, and each <h1> begins an article. The others
-are pages of their own: http://127.0.0.1:7070/help/privacy
+Each file in helpdesk/en/ with a number is a topic: its <title> is the topic's name, and each <h1> begins an article. The others
+are pages of their own, http://127.0.0.1:7070/help/privacy, and what is answered to letters. A folder beside it, such as
+helpdesk/de/, has the same files in another language; those that it lacks are English. Articles keep their order, by which they
+are known.
 """
 import pathlib, re
 
@@ -18,9 +20,21 @@ table("letter_lines", "id integer primary key, letter int, is_agent int, body te
 
 # --- articles
 
-def topics():
-    for number, file in enumerate(sorted(PLACE.glob("[0-9]*.html")), 1):
-        text = file.read_text()
+def page(name, language):
+    own = PLACE / language / name
+    return (own if re.fullmatch(r"\w+", language) and own.exists() else PLACE / "en" / name).read_text()
+
+
+def language_of(request):
+    """The game names its own, a browser those that its user reads."""
+    read = request.headers.get("Accept-Language", "").split(",")[0]
+    chinese = "zhTraditional" if re.search("TW|HK|MO|Hant", read) else "zhSimplified"
+    return request.query.get("locale") or (chinese if read.startswith("zh") else re.split("[-;]", read)[0])
+
+
+def topics(language):
+    for number, file in enumerate(sorted((PLACE / "en").glob("[0-9]*.html")), 1):
+        text = page(file.name, language)
         found = re.findall(r"<h1>(.*?)</h1>(.*?)(?=<h1>|\Z)", text, re.S)
         yield {"id": number, "name": re.search(r"<title>(.*?)</title>", text)[1], "category_id": 1,
                "articles": [{"id": number * 100 + i, "title": title, "body": body.strip()}
@@ -33,42 +47,43 @@ async def categories(request, body): return {"categories": [{"id": 1, "name": "M
 
 @call("GET", "/help/sections")
 async def sections(request, body):
-    return {"sections": [{key: each[key] for key in ("id", "name", "category_id")} for each in topics()]}
+    return {"sections": [{key: each[key] for key in ("id", "name", "category_id")} for each in topics(language_of(request))]}
 
 
 @call("GET", "/help/articles")
 async def articles(request, body):
     asked = request.query.get("section", "")
-    return {"articles": [article for each in topics() if asked in ("", str(each["id"])) for article in each["articles"]]}
+    return {"articles": [article for each in topics(language_of(request)) if asked in ("", str(each["id"]))
+                         for article in each["articles"]]}
 
 
 for name in ("privacy", "terms", "survey"):
     def serve_page(name):
         @call("GET", f"/help/{name}", raw=True)
-        async def page(request, body): return (PLACE / f"{name}.html").read_text()
+        async def answer_page(request, body): return page(f"{name}.html", language_of(request))
     serve_page(name)
 
 
 # --- letters
 
-def keywords(text): return {word for word in re.findall(r"[a-z]{4,}", re.sub("<.*?>", "", text).lower())}
+def keywords(text): return {word for word in re.findall(r"[^\W\d_]{4,}", re.sub("<.*?>", "", text).lower())}
 
 
-def reply_to(text):
+def reply_to(text, language):
     """Names the article that has most in common with the letter."""
     asked = keywords(text.split("-----")[0])
-    known = [article for each in topics() for article in each["articles"]]
+    known = [article for each in topics(language) for article in each["articles"]]
     best = max(known, key=lambda each: 5 * len(asked & keywords(each["title"])) + len(asked & keywords(each["body"])))
-    if not asked & keywords(best["title"] + best["body"]): return "Hello! Thank you for your letter. Can you tell us a little more?"
-    return f"Hello! Thank you for your letter. I think this helps: open Help, and there “{best['title']}”. Write again if it doesn't!"
+    unclear, helpful = page("replies.txt", language).splitlines()
+    return helpful.format(best["title"]) if asked & keywords(best["title"] + best["body"]) else unclear
 
 
-def answer(uid):
+def answer(uid, language):
     """What somebody would have written meanwhile."""
     for letter in rows("select id from letters where uid=?", uid):
         last = row("select * from letter_lines where letter=? order by id desc", letter["id"])
         if not last["is_agent"] and now() >= last["time"] + ANSWERED_AFTER:
-            write(letter["id"], reply_to(last["body"]), True, last["time"] + ANSWERED_AFTER)
+            write(letter["id"], reply_to(last["body"], language), True, last["time"] + ANSWERED_AFTER)
 
 
 def write(letter, body, is_agent=False, time=None):
@@ -89,14 +104,14 @@ def lines_of(letter):
 def own(request):
     uid, letter = accounts.player(request), int(request.match_info["letter"])
     if not row("select 1 from letters where id=? and uid=?", letter, uid): raise Refused("help.no_such_letter", 404)
-    answer(uid)
+    answer(uid, language_of(request))
     return letter
 
 
 @call("GET", "/help/requests")
 async def letters(request, body):
     uid = accounts.player(request)
-    answer(uid)
+    answer(uid, language_of(request))
     found = [told(each["id"]) for each in rows("select id from letters where uid=?", uid)]
     return {"requests": sorted(found, key=lambda each: -each["updated_at"])}
 

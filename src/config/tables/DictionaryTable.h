@@ -16,6 +16,7 @@ class DictionaryTable {
   static std::string Encode(const engine::Json& source);
   bool IsEmpty() const { return m_list.IsEmpty(); }
   const DictionaryData* Lookup(int id) const { return m_list.Lookup(id); }
+  const std::vector<DictionaryData>& Rows() const { return m_list.Rows(); }
   // Opponents' names are the texts from 50000 on; this is how many there are.
   int LanNameCount() const { return m_lanNameCount; }
 

@@ -36,8 +36,9 @@ struct Number {
   uint64_t operator()(const Value& value) const {
     if constexpr (std::is_arithmetic_v<Value>) {
       return uint64_t(std::abs(double(value)));
-    } else if constexpr (std::convertible_to<Value, std::string_view>) {
-      return FirstNumber(value);
+    } else if constexpr (std::constructible_from<fmt::string_view, Value>) {
+      const fmt::string_view text(value);
+      return FirstNumber({text.data(), text.size()});
     } else {
       throw fmt::format_error("a word goes with what is no number");
     }

@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
+#include "app/MultipleLanguageManager.h"
 #include "config/GlobalConfig.h"
 #include "core/http/HttpClient.h"
 #include "engine/base/Format.h"
@@ -34,8 +35,12 @@ struct HelpDeskData : storage::StorageModule<HelpDeskData> {
   storage::StorageDictionary<int64_t, int> read{this, "read", 0};    // and that he has seen
 };
 
+// In the game's language, unless the path names another.
 engine::Task<std::optional<Json>> Ask(const char* verb, std::string path, Json body, CancelToken owner) {
   if (!HelpDesk::IsThere()) co_return std::nullopt;
+  if (path.find("locale=") == std::string::npos)
+    path += (path.find('?') == std::string::npos ? "?locale=" : "&locale=") +
+            std::string(core::NameOf(app::MultipleLanguageManager::Instance().CurLanguage));
   const std::string text = body.IsNull() ? std::string() : body.Dump();
   const net::ServerAnswer answer = co_await QNRequestHelper::Instance().DoRequestDataToServerWithCustomUrl(
       "/help/" + path, verb, text, {}, true, owner);
@@ -104,11 +109,10 @@ bool HelpDesk::IsThere() { return QNRequestHelper::HasServer() && app::Platform:
 HelpDesk::Answer<std::vector<HelpSection>> HelpDesk::GetSections(CancelToken owner) {
   auto categories = co_await AskForList<HelpSection>("categories", "categories", owner);
   const bool isOther = categories && categories->empty();  // there are none in the phone's language
-  const char* locale = isOther ? "?locale=en-us" : "";
-  if (isOther)
-    categories = co_await AskForList<HelpSection>(std::string("categories") + locale, "categories", owner);
+  const std::string locale = isOther ? "?locale=en-us" : "";
+  if (isOther) categories = co_await AskForList<HelpSection>("categories" + locale, "categories", owner);
   if (!categories) co_return std::nullopt;
-  auto sections = co_await AskForList<HelpSection>(std::string("sections") + locale, "sections", owner);
+  auto sections = co_await AskForList<HelpSection>("sections" + locale, "sections", owner);
   if (!sections) co_return std::nullopt;
   std::vector<HelpSection> sorted;
   for (const HelpSection& category : *categories) {

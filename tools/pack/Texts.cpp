@@ -1,0 +1,219 @@
+#include "pack/Texts.h"
+
+#include <zlib.h>
+
+#include <algorithm>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
+#include "engine/base/Plurals.h"
+#include "engine/files/Files.h"
+#include "engine/text/Font.h"
+#include "engine/text/TextTags.h"
+
+namespace pack {
+
+namespace fs = std::filesystem;
+using engine::Format;
+
+namespace {
+
+constexpr int kFirstName = 50000, kEndOfNames = 60000;  // of opponents: they are the same everywhere
+
+std::string Load(const fs::path& file) {
+  auto text = engine::Files::Read(file.string());
+  if (!text) throw std::runtime_error(file.string() + " can't be read");
+  return std::move(*text);
+}
+
+std::string MarkOf(const std::string& words) {
+  return Format("{:08x}", crc32(0, reinterpret_cast<const Bytef*>(words.data()), uInt(words.size())));
+}
+
+// A text, apart from what it says.
+struct Parts {
+  std::set<int> values;
+  std::multiset<std::string> tags;
+  bool areFormsWhole = true;
+  bool operator==(const Parts& other) const { return values == other.values && tags == other.tags; }
+};
+Parts PartsOf(std::string_view text, size_t forms) {
+  Parts parts;
+  for (size_t at = 0; (at = text.find_first_of("{<", at)) != std::string_view::npos; ++at) {
+    const size_t end = text.find(text[at] == '{' ? '}' : '>', at);
+    if (end == std::string_view::npos) break;
+    const std::string inside(text.substr(at + 1, end - at - 1));
+    if (text[at] == '<') {
+      parts.tags.insert(inside);
+    } else {
+      parts.values.insert(std::atoi(inside.c_str()));
+      const auto bars = size_t(std::ranges::count(inside, '|'));
+      parts.areFormsWhole = parts.areFormsWhole && (bars == 0 || bars == forms);
+    }
+    at = end;
+  }
+  return parts;
+}
+
+// "Play" becomes "Þļäý ȯ": who sees letters without marks has found a text that isn't in the tables.
+std::string Pseudo(std::string_view words) {
+  constexpr std::string_view kPlain = "aceginorsuyzACEGINORSUYZ";
+  constexpr std::string_view kMarked = "äçéğîñöŕšüýžÄÇÉĞÎÑÖŔŠÜÝŽ";
+  constexpr std::string_view kMore = " lõrém îpšüm";
+  std::string text;
+  size_t letters = 0;
+  char closing = 0;
+  for (const char c : words) {
+    const size_t at = closing ? kPlain.npos : kPlain.find(c);
+    if (at == kPlain.npos) {
+      text += c;
+    } else {
+      text += kMarked.substr(2 * at, 2);
+    }
+    if (closing) {
+      if (c == closing) closing = 0;
+    } else if (c == '{' || c == '<') {
+      closing = c == '{' ? '}' : '>';
+    } else {
+      ++letters;
+    }
+  }
+  for (size_t more = 0, at = 0; more < (letters * 35 + 99) / 100; ++more) {
+    const size_t size = uint8_t(kMore[at]) < 0x80 ? 1 : 2;
+    text += kMore.substr(at, size);
+    at = (at + size) % kMore.size();
+  }
+  return text;
+}
+
+struct SharedPlace {
+  int first = 0, last = 0, step = 1;  // ids of the texts
+  ui::TextPlace place;
+  FIELDS(first, last, step, place)
+};
+
+template <class T>
+void ReadJson(const fs::path& file, T& value) {
+  if (fs::exists(file)) engine::FromJson(engine::Json::Parse(Load(file), file.string()), value);
+}
+
+}  // namespace
+
+Translations::Translations(fs::path project) : m_project(std::move(project)) {
+  m_english = Read("en");
+  ReadJson(m_project / "tools/text-places.json", m_places);
+  std::vector<SharedPlace> shared;
+  ReadJson(m_project / "tools/text-places-shared.json", shared);
+  for (SharedPlace& each : shared)
+    for (each.place.id = each.first; each.place.id <= each.last; each.place.id += each.step)
+      m_places.push_back(each.place);
+}
+
+std::vector<std::string> Translations::Languages() const {
+  std::set<std::string> found;
+  for (const auto& file : fs::directory_iterator(m_project / "content/texts"))
+    if (file.path().extension() == ".json" && file.path().stem() != "en") found.insert(file.path().stem());
+  return {found.begin(), found.end()};
+}
+
+Translations::Texts Translations::Read(const std::string& language) const {
+  Texts texts;
+  if (language == kPseudo) {
+    for (const auto& [id, text] : m_english) texts[id] = {text.file, Pseudo(text.words)};
+    return texts;
+  }
+  const fs::path folder = m_project / "content/texts";
+  std::vector<fs::path> files{folder / (language + ".json")};
+  if (fs::exists(folder / language))
+    for (const auto& piece : fs::directory_iterator(folder / language)) files.push_back(piece.path());
+  for (const fs::path& file : files) {
+    std::map<int, std::string> all;
+    ReadJson(file, all);
+    for (const auto& [id, words] : all)
+      if (id < kFirstName || id >= kEndOfNames) texts[id] = {file.filename().string(), words};
+  }
+  return texts;
+}
+
+std::string Translations::SealOf(const std::string& language) const {
+  return (m_project / "tools/text-seals" / (language + ".txt")).string();
+}
+
+void Translations::Seal(const std::string& language) const {
+  std::string lines;
+  for (const auto& [id, text] : Read(language))
+    if (const auto english = m_english.find(id); english != m_english.end())
+      lines += Format("{} {}\n", id, MarkOf(english->second.words));
+  fs::create_directories(fs::path(SealOf(language)).parent_path());
+  engine::Files::Write(SealOf(language), lines);
+}
+
+std::string Translations::AsJson(const std::string& language) const {
+  std::map<std::string, std::string> all;
+  for (const auto& [id, text] : Read(language)) all[std::to_string(id)] = text.words;
+  return engine::ToJson(all).Dump();
+}
+
+TextReport Translations::Check(const std::string& language) const {
+  TextReport report;
+  const Texts texts = Read(language);
+  std::map<int, std::string> seals;
+  std::ifstream sealed(SealOf(language));
+  for (auto [id, mark] = std::pair(0, std::string()); sealed >> id >> mark;) seals[id] = mark;
+
+  std::map<std::string, std::string> missing, leftOver, older;  // ids, by their file
+  const size_t forms = engine::CountPluralForms(language);
+  for (const auto& [id, english] : m_english) {
+    const auto found = texts.find(id);
+    if (found == texts.end()) {
+      missing[english.file] += Format(" {}", id);
+      continue;
+    }
+    const std::string& words = found->second.words;
+    const auto seal = seals.find(id);
+    if (seal != seals.end() && seal->second != MarkOf(english.words)) older[english.file] += Format(" {}", id);
+    const auto say = [&](const char* what) {
+      report.faults.push_back(Format("{} {}: {}: \"{}\", in English \"{}\"", found->second.file, id, what, words, english.words));
+    };
+    const Parts parts = PartsOf(words, forms);
+    if (parts != PartsOf(english.words, 2)) say("other values or tags");
+    if (language != kPseudo && !parts.areFormsWhole) say(forms == 1 ? "a word has one form here" : "a word lacks forms");
+  }
+  for (const auto& [id, text] : texts)
+    if (!m_english.contains(id)) leftOver[text.file] += Format(" {}", id);
+  for (const auto& [what, ids] : {std::pair("missing", missing), {"left over", leftOver}, {"older than the English", older}})
+    for (const auto& [file, each] : ids) report.notes.push_back(Format("{}, {}:{}", file, what, each));
+  CheckLetters(texts, report);
+  CheckRoom(language, texts, report);
+  return report;
+}
+
+void Translations::CheckLetters(const Texts& texts, TextReport& report) const {
+  const auto font = engine::Font::Default();
+  if (!font) return;
+  std::map<char32_t, int> unknown;  // with a text that has it
+  for (const auto& [id, text] : texts)
+    for (size_t at = 0; at < text.words.size();) unknown.emplace(engine::NextLetter(text.words, at), id);
+  for (const auto& [letter, id] : unknown)
+    if (letter > ' ' && letter != 0x200B && !font->Has(letter) && !font->Fallback(letter))
+      report.faults.push_back(Format("{} {}: no font has the letter U+{:04X}", texts.at(id).file, id, uint32_t(letter)));
+}
+
+void Translations::CheckRoom(const std::string& language, const Texts& texts, TextReport& report) const {
+  constexpr float kSeen = 0.98f;
+  engine::PluralLanguage = language;
+  for (const ui::TextPlace& place : m_places) {
+    const auto text = texts.find(place.id), english = m_english.find(place.id);
+    if (text == texts.end() || english == m_english.end()) continue;
+    const float size = place.LargestSize(text->second.words);
+    if (size >= place.smallest * kSeen) continue;
+    report.faults.push_back(Format("{} {}: {:.0f}% too long for {}: \"{}\", in English \"{}\"", text->second.file, place.id,
+                                   (place.smallest / size - 1) * 100, place.where, text->second.words, english->second.words));
+  }
+  engine::PluralLanguage = "en";
+}
+
+}  // namespace pack
