@@ -1,6 +1,7 @@
 #include "level/EndOfLevel.h"
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "account/gamecenter/PGSSaveManager.h"
 #include "account/returning/UserProtectManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -251,6 +252,7 @@ void SettleBonus() {
 
   Call<&analytics::FPSAnalyzer::StopRecording>();
   Call<&LevelRecord::DeleteRecordData>();
+  Call<&account::PGSSaveManager::OnLevelEnd>();  // with all that the level has brought
 }
 
 // ---------------------------------------------------------------- lost

@@ -94,7 +94,6 @@ void User::CheckPopPraiseWindow() {
 void User::ShowPraiseWindow() {
   RatingPopupManager::Instance().Open(RatingPrompt::Popup);
   SetPraiseUIDate();
-  storage::MarkForUpload(storage::UserDataType::rating_popup);
 }
 
 void User::SetPraiseUIDate() {

@@ -12,7 +12,6 @@
 #include "records/ServerBackpack.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -54,10 +53,7 @@ bool IsOnLadder(const FlyDogLadder& ladder, int rank, int level) {
   return rank == 0 || level >= ladder[size_t(rank - 1)].totalLevel;
 }
 
-void TellOfChange() {
-  storage::MarkForUpload(storage::UserDataType::fly_dog);
-  EventDispatcher::Notify(event::OnFlyDogActivityEnd);
-}
+void TellOfChange() { EventDispatcher::Notify(event::OnFlyDogActivityEnd); }
 
 }  // namespace
 
@@ -367,6 +363,7 @@ void FlyDogActivityManager::Take(const Game::Proto::ConfServerFlyDogData& record
   user.FlyDogFirstRewardIsPop = record.isfirstrewardpopped();
   user.FlyDogIsPop = record.isfirstpopup();
   user.FlyDogIsGuide = true;
+  user.FlyDogCurRankLives = user.FlyDogLastOpenUILives = LastIconLives = MAXLIVESCOUNT;
   LastIconPercent = GetIconPercent();
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);
 }

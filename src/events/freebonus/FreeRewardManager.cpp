@@ -10,7 +10,6 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/wares/ShopManager.h"
-#include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -61,7 +60,6 @@ void FreeRewardManager::OfferWhenDue() {
     const bool isPreviewDue = settings.PopSwitch() && user.MaxLevel == settings.PopLevel() + 1;
     if (!isPreviewDue || user.FreeRewardPreviewShown) return;
     user.FreeRewardPreviewShown = true;
-    storage::MarkForUpload(storage::UserDataType::freereward);
   }
   AutoPopUIManager::Instance().OpenUI<UICtrlFreeReward>(ui::UIPopDefinitionEnum::FREE_REWARD);
 }
@@ -78,7 +76,6 @@ rewards::RewardList FreeRewardManager::Claim() {
 void FreeRewardManager::GiveUp() {
   if (!IsUnlocked()) return;
   User::Instance().FreeRewardState = true;
-  storage::MarkForUpload(storage::UserDataType::freereward);
   home::HomePageIconManager::Instance().OnDynamicConservativeCheck(false, IconType());
 }
 

@@ -75,7 +75,6 @@ void SavingPotActivityManager::BeginAnew(int coins) {
   user.SavingPot_PassLevel = 0;
   user.SavingPotForcePop.Reset();
   SetExplained(false);
-  storage::MarkForUpload(storage::UserDataType::savingpot);
 }
 
 // ---------------------------------------------------------------- levels fill it
@@ -92,7 +91,6 @@ void SavingPotActivityManager::OnCollected(int coins) {
   User& user = User::Instance();
   ++user.SavingPot_PassLevel;
   user.SavingPotCoinCount += coins;
-  storage::MarkForUpload(storage::UserDataType::savingpot);
 }
 
 // ---------------------------------------------------------------- it is bought
@@ -122,7 +120,6 @@ void SavingPotActivityManager::OnBought(const shop::Purchase& purchase) {
   std::sscanf(purchase.offer.c_str(), "%d:%d", &rank, &run);
   user.SavingPotPurchaseMaxRank = std::max(user.SavingPotPurchaseMaxRank.Get(), rank);
   user.SavingPotLastIsBuy = true;
-  storage::MarkForUpload(storage::UserDataType::savingpot);
   if (run != user.SavingPotOpenTimes || !Record().IsRunning()) return;
   int left = user.SavingPotCoinCount;
   for (const rewards::RewardData& reward : purchase.contents) left -= reward.rewardNum;

@@ -73,7 +73,6 @@ void WaterRaceActivityManager::BeginWay() {
   user.WaterRaceBoxRewardStates.Clear();
   Data().isJumpDue = false;
   Data().dueBox = 0;
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 void WaterRaceActivityManager::OnReady() {
@@ -202,7 +201,6 @@ WaterRaceRound& WaterRaceActivityManager::Yachts() const {
 }
 void WaterRaceActivityManager::Store() {
   m_round.Write(User::Instance().WaterRaceAIsConvertStr);
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 const WaterRaceRankTableData& WaterRaceActivityManager::Pace() const {
@@ -295,7 +293,6 @@ void WaterRaceActivityManager::Decide(const std::vector<int>& places) {
     MissionType::AddValue(MissionType::WaterRace, 1);
   }
   if (isWon) OnPlayerWin();
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 // With each third one comes a box, which opens as his figure reaches its island.
@@ -363,7 +360,6 @@ void WaterRaceActivityManager::OnWaysSeen() {
   std::vector<int> stages;
   for (const Racer& racer : Field()) stages.push_back(racer.score);
   User::Instance().WaterRaceProgressLastFormatStr = config::ConvertorTool::ListToString(stages, '/');
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 std::string WaterRaceActivityManager::SaysOfRace() const {

@@ -11,7 +11,6 @@
 #include "home/rating/UICtrlPraise.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
-#include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace home {
@@ -94,7 +93,6 @@ void RatingPopupManager::Open(RatingPrompt prompt) {
     AutoPopUIManager::Instance().OpenUI(std::move(stars));
   } else if (prompt == RatingPrompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
     ++user.FiveStartShowTime;
-    storage::MarkForUpload(storage::UserDataType::rating_popup);
     app::Phone::Current().ShowReviewSheet();
   }
 }
