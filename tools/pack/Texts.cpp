@@ -9,6 +9,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Plurals.h"
 #include "engine/files/Files.h"
 #include "engine/text/Font.h"
@@ -198,7 +199,7 @@ void Translations::CheckLetters(const Texts& texts, TextReport& report) const {
   for (const auto& [id, text] : texts)
     for (size_t at = 0; at < text.words.size();) unknown.emplace(engine::NextLetter(text.words, at), id);
   for (const auto& [letter, id] : unknown)
-    if (letter > ' ' && letter != 0x200B && !font->Has(letter) && !font->Fallback(letter))
+    if (letter > ' ' && letter != 0x200B && !font->Has(letter) && !font->Fallback({&letter, 1}))
       report.faults.push_back(Format("{} {}: no font has the letter U+{:04X}", texts.at(id).file, id, uint32_t(letter)));
 }
 
