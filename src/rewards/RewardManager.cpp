@@ -71,6 +71,7 @@ RewardList RewardManager::SendReward(const RewardList& rewards, const std::strin
 RewardList RewardManager::SendReward(const RewardData& reward, const std::string& fromWay,
                                      const SendOptions& options) {
   RewardData given = RewardCheckManager::CheckSingleRewardReplace(reward);
+  if (options.mark) options.mark();
   given.parked = DealRewardItem({{given.rewardId, given.rewardNum, fromWay, options.gainFrom}}, options);
   return {given};
 }
@@ -82,6 +83,7 @@ RewardList RewardManager::SendRewardByNum(int boostID, int num, const std::strin
                              boostID, num, fromWay, int(options.gainFrom), options.delay));
   }
   if (num < 0) return {};
+  if (options.mark) options.mark();
   RewardData given{boostID, num};
   if (given.IsCardPack()) CollectCardsMgr::Instance().AddPacks({{boostID, 1}}, fromWay, false);
   given.parked = DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
@@ -90,6 +92,8 @@ RewardList RewardManager::SendRewardByNum(int boostID, int num, const std::strin
 
 RewardList RewardManager::Deal(const RewardList& rewards, const std::string& fromWay,
                                const SendOptions& options, int subRewardID) {
+  if (rewards.empty()) return {};
+  if (options.mark) options.mark();
   if (HasCollectPack(rewards)) CollectCardsMgr::Instance().AddPacks(rewards, fromWay, options.isDoubled);
   RewardList given = GetRewardGrantOrder(rewards);
   for (RewardData& reward : given) {
