@@ -285,6 +285,7 @@ void SettleLoss(bool isGivenUp) {
 
 void SettleStuckBoard() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
+  User::Instance().LastLevelIsFinish = true;  // whoever closes the game now hasn't lost it
   Call<&LevelRecord::DeleteRecordData>();
   Call<&EventsListener::AddGameStuckEvent>();  // tells how often it was stuck before
   Call<&CountStuckBoard>();

@@ -283,10 +283,10 @@ int FlyDogActivityManager::RedPointCount() {
 RewardList FlyDogActivityManager::ClaimRank(int rank) {
   User& user = User::Instance();
   if (rank < 1 || rank > user.FlyDogCurLevelRank || IsClaimed(rank)) return {};
-  const RewardList given = RewardManager::Instance().SendReward(CurRankDataList()[size_t(rank - 1)].rewardId,
-                                                                core::CommonSourceAlias::FlyDogReward);
+  const auto mark = [&] { user.FlyDogIsClaimThisRewardBit.Set(true, rank); };
+  const RewardList given = RewardManager::Instance().SendReward(
+      CurRankDataList()[size_t(rank - 1)].rewardId, core::CommonSourceAlias::FlyDogReward, {.mark = mark});
   if (given.empty()) return {};  // it can still be claimed once there is one
-  user.FlyDogIsClaimThisRewardBit.Set(true, rank);
   MissionType::AddValue(MissionType::FlyDog, 1);
   TellOfChange();
   if (!IsAllWon()) return given;

@@ -67,10 +67,9 @@ void FreeRewardManager::OfferWhenDue() {
 rewards::RewardList FreeRewardManager::Claim() {
   const auto config = Config();
   if (!IsUnlocked() || config->bonus_content.empty()) return {};
-  rewards::RewardList given =
-      rewards::RewardManager::Instance().SendReward(config->bonus_content.front(), kFromWay, {.delay = true});
   GiveUp();
-  return given;
+  return rewards::RewardManager::Instance().SendReward(config->bonus_content.front(), kFromWay,
+                                                       {.delay = true});
 }
 
 void FreeRewardManager::GiveUp() {

@@ -150,14 +150,16 @@ bool SavingPotActivityManager::CheckPopSavingPotWindow() const {
 }
 
 void SavingPotActivityManager::OpenSavingPotUI() {
-  User& user = User::Instance();
-  m_whyItCame = "guide";
-  if (IsExplained()) {
-    const bool isNews = !user.SavingPotForcePop.get(player::GatherMax);
-    m_whyItCame = isNews ? "full" : "nomoney";
-    user.SavingPotForcePop.Set(true, isNews ? player::GatherMax : player::NotEnoughCoin);
-  }
-  OpenPage();
+  const bool isExplained = IsExplained(), isNews = !User::Instance().SavingPotForcePop.get(player::GatherMax);
+  m_whyItCame = !isExplained ? "guide" : isNews ? "full" : "nomoney";
+  ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
+  page.Condition = [this] { return IsOpen(); };
+  page.OpenCallback = [=, this] {
+    const int reason = isNews ? player::GatherMax : player::NotEnoughCoin;
+    if (isExplained) User::Instance().SavingPotForcePop.Set(true, reason);
+    OnPageShown();
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 void SavingPotActivityManager::ReportShown(const std::string& from) const {

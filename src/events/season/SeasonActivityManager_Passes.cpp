@@ -197,8 +197,9 @@ bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
 }
 
 void SeasonActivityManager::OpenSeasonRewardPopupUI() {
-  CountPopup(CurrentLevel());
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+  auto ticket = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+  ticket.OpenCallback = [this] { CountPopup(CurrentLevel()); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(ticket));
 }
 
 void SeasonActivityManager::OnPrizeTaken(int level) {

@@ -303,14 +303,16 @@ void WaterRaceActivityManager::OnPlayerWin() {
   const size_t box = size_t(wins / BOX_REWARD_INTERVAL);
   const std::vector<WaterRaceBox> boxes = Boxes();
   if (wins % BOX_REWARD_INTERVAL > 0 || box > boxes.size() || boxes[box - 1].isWon) return;
+  const auto mark = [&] {
+    std::vector<int> states = user.WaterRaceBoxRewardStates;
+    states.resize(std::max(states.size(), box));
+    states[box - 1] = 1;
+    user.WaterRaceBoxRewardStates = states;
+    Data().dueBox = int(box);
+  };
   const int prize = boxes[box - 1].prize;
   const char* way = core::CommonSourceAlias::WaterRace;
-  if (RewardManager::Instance().SendReward(prize, way, {.delay = true}).empty()) return;
-  std::vector<int> states = user.WaterRaceBoxRewardStates;
-  states.resize(std::max(states.size(), box));
-  states[box - 1] = 1;
-  user.WaterRaceBoxRewardStates = states;
-  Data().dueBox = int(box);
+  if (RewardManager::Instance().SendReward(prize, way, {.delay = true, .mark = mark}).empty()) return;
   if (wins == WaterRaceMaxRoundCount())
     AchievementManager::Instance().TryAddProgress(AchievementType::WaterRace);
 }
