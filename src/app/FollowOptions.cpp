@@ -123,17 +123,29 @@ void ShowWindow(const std::string& name) {
   std::fprintf(stderr, "There is no window %s; --window ? lists them.\n", name.c_str());
 }
 
+std::string DesktopsLocale() {
+  for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* locale = std::getenv(variable);
+    if (locale && *locale) return locale;
+  }
+  return {};
+}
+
 // A desktop that does what the options ask of a phone.
 struct TrialPhone : Desktop {
   explicit TrialPhone(const StartOptions& options)
-      : country(options.country), notifications(options.notifications != "forbidden") {
+      : country(options.country),
+        language(options.language.empty() ? DesktopsLocale() : options.language),
+        notifications(options.notifications != "forbidden") {
     hasNotifications = !options.notifications.empty();
   }
-  std::string country;
+  std::string country, language;
   bool hasNotifications = false;
   TrialNotifications notifications;
   DeviceFacts Facts() override {
-    return country.empty() ? DeviceFacts() : DeviceFacts{.CurrentCountry = country};
+    DeviceFacts facts{.DeviceDefaultLanguage = LanguageOfLocale(language)};
+    if (!country.empty()) facts.CurrentCountry = country;
+    return facts;
   }
   PhoneNotifications* Notifications() override { return hasNotifications ? &notifications : nullptr; }
 };

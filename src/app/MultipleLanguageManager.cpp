@@ -4,8 +4,16 @@
 #include <cstdint>
 #include <span>
 
+#include "app/device/Phone.h"
 #include "app/device/Platform.h"
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
+#include "assets/served/ServedContent.h"
 #include "config/GameTable.h"
+#include "engine/base/Format.h"
+#include "engine/base/Letters.h"
+#include "engine/text/Font.h"
+#include "engine/text/Language.h"
 
 namespace app {
 namespace {
@@ -61,27 +69,21 @@ bool Has(std::span<const Letters> letters, char32_t letter) {
                      [letter](const Letters& each) { return letter >= each.first && letter <= each.last; });
 }
 
-// The bytes of the letter at the front of a text that isn't empty.
-std::string_view FirstLetter(std::string_view text) {
-  size_t size = 1;
-  while (size < text.size() && (uint8_t(text[size]) & 0xC0) == 0x80) ++size;
-  return text.substr(0, size);
-}
-
-char32_t CodePoint(std::string_view letter) {
-  const auto first = uint8_t(letter[0]);
-  if (letter.size() == 1) return first < 0x80 ? first : 0;
-  char32_t code = first & (0x7F >> letter.size());
-  for (char byte : letter.substr(1)) code = code << 6 | (uint8_t(byte) & 0x3F);
-  return code;
-}
-
 }  // namespace
 
-void MultipleLanguageManager::Init() {
+engine::Task<> MultipleLanguageManager::Init() {
   const Platform& platform = Platform::Instance();
-  CurLanguage = LanguageOf(platform.DeviceDefaultLanguage, platform.CurrentCountry);
-  config::GameTable::LoadMultilanguageTable(core::NameOf(CurLanguage));
+  const LanguageEnum wanted = LanguageOf(platform.DeviceDefaultLanguage, platform.CurrentCountry);
+  const std::string letters = engine::Format("letters_{}", core::NameOf(wanted));
+  co_await assets::ServedContent::BeforeScreen(letters);
+  CurLanguage = assets::AssetManager::Supply().IsGroupReady(letters) ? wanted : LanguageEnum::en;
+  const std::string name(core::NameOf(CurLanguage));
+  const std::string tag = CurLanguage == LanguageEnum::zhSimplified    ? "zh-Hans"
+                          : CurLanguage == LanguageEnum::zhTraditional ? "zh-Hant"
+                                                                       : name;
+  engine::CurrentLanguage = {name, tag, CurLanguage == LanguageEnum::ar};
+  engine::Font::AskPhone = [](char32_t letter) { return Phone::Current().FontWith(letter); };
+  config::GameTable::LoadMultilanguageTable(name);
 }
 
 LanguageEnum MultipleLanguageManager::LanguageOf(std::string_view deviceLanguage, std::string_view country) {
@@ -95,11 +97,10 @@ LanguageEnum MultipleLanguageManager::LanguageOf(std::string_view deviceLanguage
 std::string MultipleLanguageManager::MatchInput(std::string_view text) const {
   const auto own = LettersOf(CurLanguage);
   std::string kept;
-  while (!text.empty()) {
-    const std::string_view letter = FirstLetter(text);
-    const char32_t code = CodePoint(letter);
-    if (Has(kEverywhere, code) || Has(own, code)) kept += letter;
-    text.remove_prefix(letter.size());
+  for (size_t at = 0; at < text.size();) {
+    const size_t start = at;
+    const char32_t letter = engine::NextLetter(text, at);
+    if (Has(kEverywhere, letter) || Has(own, letter)) kept += text.substr(start, at - start);
   }
   return kept;
 }

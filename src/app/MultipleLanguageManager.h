@@ -6,6 +6,7 @@
 
 #include "core/NamedEnum.h"
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 
 namespace app {
 
@@ -15,7 +16,9 @@ NAMED_ENUM(LanguageEnum, int32_t, en, ar, nl, fr, de, hi, id, it, ja, ko, pt, ru
 
 class MultipleLanguageManager : public core::SingletonBase<MultipleLanguageManager> {
  public:
-  void Init();  // chooses the language and loads its texts; English ones stand in for what it lacks
+  // Chooses the language and loads its texts; English ones stand in for what it lacks. Letters that still have to come are
+  // waited for, for a moment: without them this run is English.
+  engine::Task<> Init();
   LanguageEnum CurLanguage = LanguageEnum::en;
 
   static LanguageEnum LanguageOf(std::string_view deviceLanguage, std::string_view country);

@@ -66,6 +66,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --games NAME       who is signed in to the phone's games service: its achievements and its saved game lie beside the
                      player's data. Without it, nobody is
   --country DE       where the phone is; in the European Union the player is asked first what networks may know of him
+  --language de      of the phone; without it, the desktop's own. The game has those of content/texts, and is English in all
+                     others
   --data FOLDER      keeps the player's data there; without it, a run that shows no window keeps none
   --pack FILE        another content package; of "first,second" the second has what both have
 )";
@@ -105,9 +107,10 @@ const std::map<std::string_view, std::string Options::*> kTexts = {
     {"--event", &Options::event},       {"--story", &Options::story},
     {"--window", &Options::window},     {"--hand", &Options::hand},
     {"--picture", &Options::picture},   {"--server", &Options::server},
-    {"--country", &Options::country},   {"--device", &Options::device},
-    {"--sign-in", &Options::signIn},    {"--games", &Options::games},
-    {"--data", &Options::data},         {"--pack", &Options::pack},
+    {"--country", &Options::country},   {"--language", &Options::language},
+    {"--device", &Options::device},     {"--sign-in", &Options::signIn},
+    {"--games", &Options::games},       {"--data", &Options::data},
+    {"--pack", &Options::pack},
 };
 
 void TakeValue(StartOptions& options, std::string_view option, const char* value) {

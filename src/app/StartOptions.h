@@ -35,13 +35,14 @@ struct StartOptions {
   std::string history;  // writes what the player did there, as CSV, and ends
   int width = 0, height = 0;
   bool offscreen = false, headless = false, silent = false;
-  std::string server;   // the address of all back ends; none: the game plays without
-  std::string country;  // where the phone is: "DE"
-  std::string device;   // who this phone is to them
-  std::string signIn;   // who signs in at other services: see TrialSignIn.h
-  std::string games;    // who is signed in to the phone's games service
-  std::string data;     // the folder of the player's data
-  std::string pack;     // the content; beside the program unless named
+  std::string server;    // the address of all back ends; none: the game plays without
+  std::string country;   // where the phone is: "DE"
+  std::string language;  // of the phone: "de"; none: the desktop's own
+  std::string device;    // who this phone is to them
+  std::string signIn;    // who signs in at other services: see TrialSignIn.h
+  std::string games;     // who is signed in to the phone's games service
+  std::string data;      // the folder of the player's data
+  std::string pack;      // the content; beside the program unless named
 
   // Prints what is wrong, or the help, and ends the program.
   static StartOptions Read(int argc, char** argv);

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/AppEvents.h"
+#include "engine/base/Letters.h"
 #include "engine/base/LooseFields.h"
 #include "events/levelstreak/LevelStreakManager.h"
 #include "home/profile/HeadTables.h"
@@ -42,17 +43,6 @@ using player::UserAvatarData;
 constexpr int kNoHeadChosen = -2;
 constexpr size_t kShortestName = 3, kShortestIdeographs = 6;  // bytes
 
-// The letter that begins there, and on to the next.
-uint32_t NextLetter(const std::string& text, size_t& at) {
-  const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0u; };
-  const uint32_t first = byte(at);
-  const size_t length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-  uint32_t letter = length == 1 ? first : first & (0xFFu >> (length + 1));
-  for (size_t i = 1; i < length; ++i) letter = letter << 6 | (byte(at + i) & 0x3F);
-  at += length;
-  return letter;
-}
-
 bool IsCjkIdeographCodePoint(uint32_t letter) {
   constexpr std::array<std::pair<uint32_t, uint32_t>, 9> kRanges{{{0x3400, 0x4DBF},
                                                                   {0x4E00, 0x9FFF},
@@ -69,7 +59,7 @@ bool IsCjkIdeographCodePoint(uint32_t letter) {
 
 bool IsAllCjkIdeographsForName(const std::string& name) {
   for (size_t at = 0; at < name.size();) {
-    if (!IsCjkIdeographCodePoint(NextLetter(name, at))) return false;
+    if (!IsCjkIdeographCodePoint(engine::NextLetter(name, at))) return false;
   }
   return !name.empty();
 }

@@ -7,8 +7,11 @@
 #include "app/device/SdkManager.h"
 #include "app/MultipleLanguageManager.h"
 #include "app/StartGuard.h"
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
 #include "assets/DiskUtils.h"
 #include "engine/files/Preferences.h"
+#include "engine/text/Language.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 #include "support/MotionFixture.h"
@@ -17,6 +20,7 @@
 namespace {
 
 using app::LanguageEnum;
+using app::LanguageOfLocale;
 using app::MultipleLanguageManager;
 using app::Platform;
 using app::SdkInitState;
@@ -108,6 +112,17 @@ TEST_F(StartTest, TheProgressOfServicesIsToldInOneText) {
 }
 
 TEST_F(StartTest, TheLanguageIsThePhonesWhereThereIsOne) {
+  const std::pair<const char*, const char*> locales[] = {{"de", "de"},
+                                                         {"de_AT", "de"},
+                                                         {"in-ID", "id"},
+                                                         {"zh-Hans-HK", "zhSimplified"},
+                                                         {"zh_CN.UTF-8", "zhSimplified"},
+                                                         {"zh-Hant", "zhTraditional"},
+                                                         {"zh_MO", "zhTraditional"},
+                                                         {"zh", "zh"},
+                                                         {"zhSimplified", "zhSimplified"},
+                                                         {"", ""}};
+  for (const auto& [locale, language] : locales) EXPECT_EQ(LanguageOfLocale(locale), language) << locale;
   const struct {
     const char *device, *country;
     LanguageEnum language;
@@ -117,6 +132,24 @@ TEST_F(StartTest, TheLanguageIsThePhonesWhereThereIsOne) {
   for (const auto& each : cases) {
     EXPECT_EQ(MultipleLanguageManager::LanguageOf(each.device, each.country), each.language) << each.device;
   }
+}
+
+TEST_F(StartTest, ALanguageWhoseLettersDontComeWaitsForTheNextStart) {
+  struct Supply : assets::ContentSupply {
+    bool IsGroupReady(std::string_view group) override { return group != "letters_ja"; }
+  };
+  Platform::Instance().DeviceDefaultLanguage = "ja";
+  MultipleLanguageManager& languages = MultipleLanguageManager::Instance();
+  for (const auto& [supply, language] :
+       {std::pair<assets::ContentSupply*, LanguageEnum>(new Supply, LanguageEnum::en),
+        {nullptr, LanguageEnum::ja}}) {
+    assets::AssetManager::SetSupply(std::unique_ptr<assets::ContentSupply>(supply));
+    languages.Init().Start();
+    EXPECT_EQ(languages.CurLanguage, language);
+    EXPECT_EQ(engine::CurrentLanguage.tag, core::NameOf(language));
+  }
+  languages.CurLanguage = LanguageEnum::en;
+  engine::CurrentLanguage = {};
 }
 
 TEST_F(StartTest, NamesKeepTheLettersOfTheLanguage) {

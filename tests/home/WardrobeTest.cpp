@@ -129,7 +129,7 @@ TEST_F(WardrobeTest, ANameIsFilteredAsItIsTypedAndRefusedWhenItIsTooShort) {
   auto& language = app::MultipleLanguageManager::Instance().CurLanguage;
   language = app::LanguageEnum::ru;
   EXPECT_EQ(FilterPlayerName("Яна!"), "Яна");
-  EXPECT_EQ(FilterPlayerName("xАнастасия"), "xАнаст") << "cut between letters";
+  EXPECT_EQ(FilterPlayerName("Александровна"), "Александровн") << "twelve letters, whatever they weigh";
   language = app::LanguageEnum::en;
   Open();
   const auto write = [](const char* name) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "config/ContentSource.h"
+#include "config/GameTable.h"
 #include "config/RemoteConfig.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
@@ -66,6 +67,15 @@ TEST_F(PackTest, TextsMayLieInPieces) {
   EXPECT_THAT(Pack(pack::PackTables),
               ElementsAre("content/texts/en/again.json:2: there is a \"10001\" already",
                           testing::StartsWith("content/texts/en/wrong.json:2: ")));
+}
+
+TEST_F(PackTest, LanguagesAreThoseThatHaveTexts) {
+  Write("texts/en.json", R"({"1": "Play"})");
+  Write("texts/th.json", R"({"1": "แมวตัวนี้ <color=red>{0}</color>!"})");
+  EXPECT_THAT(Pack(pack::PackTables), IsEmpty());
+  config::GameTable::LoadMultilanguageTable("th");
+  EXPECT_EQ(config::GameTable::GetStr(1), "แมว\u200Bตัว\u200Bนี้ <color=red>{0}</color>!")
+      << "with the ends of its words";
 }
 
 TEST_F(PackTest, FeaturesKeepTheirOwnRemoteSettings) {

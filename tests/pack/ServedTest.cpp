@@ -7,7 +7,9 @@
 
 #include "assets/served/ContentManifest.h"
 #include "engine/base/JsonFields.h"
+#include "engine/base/Letters.h"
 #include "engine/files/Files.h"
+#include "engine/text/FontList.h"
 #include "support/Pictures.h"
 #include "support/TemporaryFolder.h"
 
@@ -56,6 +58,33 @@ TEST(ServedTest, NothingThatIsAlwaysThereComesLater) {
   for (const auto& [name, group] : manifest.groups) later += group.isBuiltIn ? 0 : group.assets.size();
   constexpr size_t kManifests = 2;
   EXPECT_EQ(game->Names().size() - kManifests + later, whole->Names().size());
+}
+
+TEST(ServedTest, TheFontsOfALanguageHaveAllItsLetters) {
+  engine::Content::Reset();
+  engine::Content::Mount(
+      (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/game.pack").string());
+  for (const auto& entry :
+       std::filesystem::recursive_directory_iterator(tests::SourceFolder() / "content/texts")) {
+    if (!entry.is_regular_file()) continue;
+    const auto file = entry.path().lexically_relative(tests::SourceFolder() / "content/texts");
+    const std::string language = file.begin()->stem().string();
+    const auto hasLetter = [&](char32_t letter) {
+      return letter <= ' ' || letter == 0x200B ||
+             std::ranges::any_of(engine::ListedFont::All(), [&](const engine::ListedFont& font) {
+               return (font.language.empty() || font.language == language) && font.HasAll({&letter, 1});
+             });
+    };
+    std::string missing;
+    for (const auto& [id, text] : Json::Parse(*engine::Files::Read(entry.path().string()), "").Members()) {
+      for (size_t at = 0; at < text.AsString().size();) {
+        const char32_t letter = engine::NextLetter(text.AsString(), at);
+        if (!hasLetter(letter)) engine::AddLetter(letter, missing);
+      }
+    }
+    EXPECT_EQ(missing, "") << file << ": tools/letters cuts the fonts anew";
+  }
+  engine::Content::Reset();
 }
 
 }  // namespace

@@ -29,10 +29,12 @@ void LoadWindowContent() {
       for (const auto& file : std::filesystem::directory_iterator(folder))
         read["templates/" + file.path().stem().string()] = *engine::Files::Read(file.path().string());
     }
-    for (const char* path : {"texts/en.json", "tables/DictionaryMapTable.json", "tables/UICtrlConfig.json"}) {
-      auto packed = config::EncodeContent(path, ReadContent(path));
+    const auto add = [&read](const char* path, const std::string& source) {
+      auto packed = config::EncodeContent(path, source);
       read[packed.name] = packed.bytes;
-    }
+    };
+    for (const char* path : {"texts/en.json", "tables/UICtrlConfig.json"}) add(path, ReadContent(path));
+    add("tables/DictionaryMapTable.json", R"({"en": "DictionaryTable_en"})");
     read["presets/clips"] = ReadClipRules();
     return read;
   }();

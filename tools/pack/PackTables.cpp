@@ -7,6 +7,7 @@
 #include "engine/base/JsonFields.h"
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
+#include "pack/ThaiWords.h"
 
 namespace pack {
 
@@ -54,6 +55,21 @@ void CheckTogether(const config::TableChecks::Check& check, Packing& packing) {
   });
 }
 
+// The languages of the game are those that have texts.
+void PackLanguages(Packing& packing) {
+  constexpr const char* kFolder = "texts";
+  engine::Json::Object files;
+  for (const std::string& file : packing.FilesIn(kFolder)) {
+    const std::filesystem::path path(file);
+    const std::string language = path.stem().string();
+    if (path.parent_path() == kFolder) files.emplace_back(language, "DictionaryTable_" + language);
+  }
+  if (files.empty()) return;
+  config::PackedFile map =
+      config::EncodeContent("tables/DictionaryMapTable.json", engine::Json(files).Dump());
+  packing.Add(map.name, std::move(map.bytes), kFolder);
+}
+
 }  // namespace
 
 void LoadTable(const std::string& file, Packing& packing) {
@@ -68,7 +84,8 @@ void PackTables(Packing& packing) {
       const bool isPiece = std::count(file.begin(), file.end(), '/') > 1 && !file.starts_with("levels/");
       if (isPiece || file == "levels/NewbieGuideTable.json") continue;  // levels add to that one
       packing.mistakes.Catch(packing.Shown(file), [&] {
-        const std::string source = ReadWhole(file, packing);
+        std::string source = ReadWhole(file, packing);
+        if (file == "texts/th.json") source = SeparateThaiWords(source);
         config::PackedFile packed = config::EncodeContent(file, source);
         packing.Add(packed.name, std::move(packed.bytes), file);
         if (file == "tables/IconTable.json") {
@@ -77,6 +94,7 @@ void PackTables(Packing& packing) {
       });
     }
   }
+  PackLanguages(packing);
   CheckAreaPrices(packing);
   config::TableChecks checks;
   core::Registration<config::TableChecks>::FillAll(checks);

@@ -26,7 +26,7 @@ def words(body, key, most=40):
 
 def name(body, key):
     value = words(body, key)
-    return value if 0 < len(value.encode()) <= 12 else refuse(400, f"{key} is too short or too long")
+    return value if 0 < len(value) <= 12 else refuse(400, f"{key} is too short or too long")
 
 
 def number(body, key, least=0, most=10**9):

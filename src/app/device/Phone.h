@@ -8,6 +8,7 @@
 
 #include "core/NamedEnum.h"
 #include "core/OutsideService.h"
+#include "engine/text/Font.h"
 
 namespace app {
 
@@ -43,6 +44,10 @@ struct DeviceFacts {
   int CPUCores = 1, CPUMaxFreqKHz = -1;
   int DeviceRAM = 0, APPJavaMaxRAM = 0;
 };
+
+// What stands in DeviceDefaultLanguage for a language as phones write it: "de" for "de_AT", "zhSimplified" for
+// "zh-Hans-CN", "id" for the older "in".
+std::string LanguageOfLocale(std::string_view locale);
 
 // The graphics and the memory by which a quality is chosen; megabytes.
 struct DeviceHardware {
@@ -87,6 +92,7 @@ class Phone : public core::OutsideService<Phone, class Desktop> {
 
   virtual PhoneNotifications* Notifications() = 0;  // null: it has none
   virtual std::string DefaultPreference(std::string_view key) = 0;
+  virtual std::optional<engine::Font::PhonesFont> FontWith(char32_t letter) = 0;  // of its own; with outlines
 
   virtual void Restart() = 0;
   virtual void ShowHomeScreen() = 0;
@@ -114,6 +120,7 @@ class Desktop : public Phone {
   std::string GetDeviceInstallId() override { return {}; }
   PhoneNotifications* Notifications() override { return nullptr; }
   std::string DefaultPreference(std::string_view) override { return {}; }
+  std::optional<engine::Font::PhonesFont> FontWith(char32_t letter) override;
   void Restart() override {}
   void ShowHomeScreen() override {}
   void OpenPage(const std::string&) override {}

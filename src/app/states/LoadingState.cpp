@@ -18,12 +18,11 @@ void LoadingState::OnEnter(IState*) { StartGuard::Run(Load()); }
 engine::Task<> LoadingState::Load() {
   co_await assets::ServedContent::BeforeTables();
   assets::AssetManager::Init();
-  MultipleLanguageManager::Instance().Init();
+  co_await MultipleLanguageManager::Instance().Init();
   config::GameTable::LoadLevelConfigTable();
   level::LoadLevelVersions();
   config::GameTable::LoadLevelColorTable();
   SwitchState(ENState::enHotfix);
-  co_return;
 }
 
 void HotfixState::OnInit(IState*) { StartGuard::Run(Load()); }

@@ -25,7 +25,7 @@ class DictionaryTable {
   int m_lanNameCount = 0;
 };
 
-// In content: {"en": "DictionaryTable_en"}, each language with the file of its texts.
+// {"en": "DictionaryTable_en"}: each language with the file of its texts. tools/pack lists those that content/texts has.
 class DictionaryMapTable {
  public:
   void Load(std::string_view bytes);

@@ -38,8 +38,12 @@ uint32_t ChecksumOf(std::string_view package) { return Checksum(package.substr(k
 std::string Packed(const std::string& bytes) {
   if (bytes.size() > kLargestPacked) return {};
   std::string packed(ZSTD_compressBound(bytes.size()), '\0');
-  const size_t size =
-      ZSTD_compress(packed.data(), packed.size(), bytes.data(), bytes.size(), ZSTD_CLEVEL_DEFAULT);
+  const auto pack = [&](int level) {
+    return ZSTD_compress(packed.data(), packed.size(), bytes.data(), bytes.size(), level);
+  };
+  constexpr int kThorough = 9;
+  size_t size = pack(ZSTD_CLEVEL_DEFAULT);
+  if (!ZSTD_isError(size) && size < bytes.size() * 3 / 5) size = pack(kThorough);
   if (ZSTD_isError(size) || size > bytes.size() / 2) return {};
   packed.resize(size);
   return packed;

@@ -12,6 +12,7 @@
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/scene/Node.h"
+#include "engine/text/GlyphAtlas.h"
 
 namespace engine {
 namespace {
@@ -126,8 +127,9 @@ bool IsOnItsWay(Renderer& renderer, const DrawList& list) {
   if (!DoSheetsComeLater() || !s_arriving.contains(&renderer)) return false;
   static DrawList& trial = *new DrawList;
   trial.Start(list.View(), list.PixelsPerUnit());
+  const GlyphAtlas::Order letters;
   renderer.Draw(trial);
-  const bool isHere = AreSheetsHere(trial);
+  const bool isHere = AreSheetsHere(trial) && letters.IsHere();
   if (isHere && trial.BatchCount()) s_arriving.erase(&renderer);
   return !isHere;
 }

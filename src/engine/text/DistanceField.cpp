@@ -24,18 +24,33 @@ struct Edge {
   }
 };
 
-// How often the outline runs around a point: 0 outside.
-int Winding(Vec2 point, const std::vector<Line>& lines) {
-  int winding = 0;
-  for (const Line& line : lines) {
-    const bool up = line.from.y <= point.y, above = line.to.y <= point.y;
-    if (up == above) continue;
-    const float x =
-        line.from.x + (point.y - line.from.y) / (line.to.y - line.from.y) * (line.to.x - line.from.x);
-    if (x > point.x) winding += up ? 1 : -1;
+// The lines by the rows of pixels that they touch: a Chinese sign has hundreds of them, and few in each row.
+class LinesByRow {
+ public:
+  LinesByRow(const std::vector<Line>& lines, int height) : m_rows(size_t(height)) {
+    for (const Line& line : lines) {
+      const auto [bottom, top] = std::minmax(line.from.y, line.to.y);
+      for (size_t row = RowOf(bottom); row <= RowOf(top); ++row) m_rows[row].push_back(line);
+    }
   }
-  return winding;
-}
+
+  // How often the outline runs around a point: 0 outside.
+  int Winding(Vec2 point) const {
+    int winding = 0;
+    for (const Line& line : m_rows[RowOf(point.y)]) {
+      const bool up = line.from.y <= point.y, above = line.to.y <= point.y;
+      if (up == above) continue;
+      const float x =
+          line.from.x + (point.y - line.from.y) / (line.to.y - line.from.y) * (line.to.x - line.from.x);
+      if (x > point.x) winding += up ? 1 : -1;
+    }
+    return winding;
+  }
+
+ private:
+  size_t RowOf(float y) const { return size_t(std::clamp(int(y), 0, int(m_rows.size()) - 1)); }
+  std::vector<std::vector<Line>> m_rows;
+};
 
 // The same lines, cut wherever two of them cross.
 std::vector<Line> CutAtCrossings(const std::vector<Line>& lines) {
@@ -78,12 +93,13 @@ std::vector<Line> CutAtCrossings(const std::vector<Line>& lines) {
 
 // Letters may be put together from overlapping parts: a stem and a bow, a c and its cedilla. Lines that lie
 // inside the whole are no edge of it.
-std::vector<Line> WithoutInnerLines(const std::vector<Line>& lines) {
+std::vector<Line> WithoutInnerLines(const std::vector<Line>& lines, int height) {
+  const LinesByRow rows(lines, height);
   std::vector<Line> edges;
   for (const Line& line : CutAtCrossings(lines)) {
     const Vec2 along = line.to - line.from, middle = (line.from + line.to) / 2;
     const Vec2 aside = Vec2{-along.y, along.x} * (0.02f / along.Length());
-    if ((Winding(middle + aside, lines) != 0) != (Winding(middle - aside, lines) != 0)) edges.push_back(line);
+    if ((rows.Winding(middle + aside) != 0) != (rows.Winding(middle - aside) != 0)) edges.push_back(line);
   }
   return edges;
 }
@@ -141,7 +157,7 @@ class NearestLines {
 }  // namespace
 
 std::vector<float> DistanceField(const std::vector<Line>& lines, int width, int height) {
-  NearestLines nearest(WithoutInnerLines(lines), width, height);
+  NearestLines nearest(WithoutInnerLines(lines, height), width, height);
   std::vector<float> result(size_t(width) * size_t(height));
   struct Crossing {
     float x;

@@ -8,9 +8,13 @@
 #include <hb.h>
 
 #include <cmath>
+#include <map>
 #include <stdexcept>
 
+#include "engine/base/Guard.h"
 #include "engine/content/Content.h"
+#include "engine/text/FontList.h"
+#include "engine/text/Language.h"
 
 namespace engine {
 namespace {
@@ -76,7 +80,8 @@ int CubicTo(const FT_Vector* first, const FT_Vector* second, const FT_Vector* to
 }  // namespace
 
 struct Font::Face {
-  std::string bytes;
+  explicit Face(hb_blob_t* file) : file(file) {}
+  hb_blob_t* file;  // its own
   FT_Face ft = nullptr;
   hb_font_t* shaper = nullptr;
   float unit = 1;  // of the font's own grid, as a share of the font size
@@ -84,30 +89,34 @@ struct Font::Face {
   ~Face() {
     if (shaper) hb_font_destroy(shaper);
     if (ft) FT_Done_Face(ft);
+    hb_blob_destroy(file);
   }
 };
 
 std::shared_ptr<const Font> Font::Decode(std::string_view name, std::string_view bytes) {
+  hb_blob_t* file =
+      hb_blob_create(bytes.data(), unsigned(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+  return Open(name, std::make_unique<Face>(file), 0);
+}
+
+std::shared_ptr<const Font> Font::Open(std::string_view name, std::unique_ptr<Face> opened, int index) {
   std::shared_ptr<Font> font(new Font);
   static uint32_t lastId = 0;
   font->m_name = name;
   font->m_id = ++lastId;
-  font->m_face = std::make_unique<Face>();
+  font->m_face = std::move(opened);
   Face& face = *font->m_face;
-  face.bytes = bytes;
-  const auto* data = reinterpret_cast<const FT_Byte*>(face.bytes.data());
-  if (FT_New_Memory_Face(Library(), data, FT_Long(face.bytes.size()), 0, &face.ft) != 0 ||
-      !FT_IS_SCALABLE(face.ft) || face.ft->units_per_EM == 0) {
+  unsigned size = 0;
+  const auto* data = reinterpret_cast<const FT_Byte*>(hb_blob_get_data(face.file, &size));
+  if (FT_New_Memory_Face(Library(), data, FT_Long(size), index, &face.ft) != 0 || !FT_IS_SCALABLE(face.ft) ||
+      face.ft->units_per_EM == 0) {
     throw std::runtime_error("this is no font with outlines");
   }
   face.unit = 1 / float(face.ft->units_per_EM);
 
-  hb_blob_t* blob = hb_blob_create(face.bytes.data(), unsigned(face.bytes.size()), HB_MEMORY_MODE_READONLY,
-                                   nullptr, nullptr);
-  hb_face_t* shapes = hb_face_create(blob, 0);
+  hb_face_t* shapes = hb_face_create(face.file, unsigned(index));
   face.shaper = hb_font_create(shapes);
   hb_face_destroy(shapes);
-  hb_blob_destroy(blob);
   hb_ot_font_set_funcs(face.shaper);
 
   const auto* os2 = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face.ft, FT_SFNT_OS2));
@@ -124,7 +133,8 @@ std::shared_ptr<const Font> Font::Default() {
     return bytes ? bytes->data() : nullptr;
   };
   if (kept && find(kept->Name()) == file) return kept;
-  const std::vector<std::string> names = Content::Names(Folder);
+  std::vector<std::string> names = Content::Names(Folder);
+  if (!ListedFont::All().empty()) names = {ListedFont::All().front().name};
   kept = names.empty() ? nullptr : Load<Font>(names[0]);
   file = kept ? find(kept->Name()) : nullptr;
   return kept;
@@ -134,15 +144,35 @@ Font::~Font() = default;
 
 bool Font::Has(char32_t letter) const { return FT_Get_Char_Index(m_face->ft, letter) != 0; }
 
-std::shared_ptr<const Font> Font::Fallback(char32_t letter) const {
-  auto [at, isNew] = m_fallbacks.try_emplace(letter);
-  if (!isNew) return at->second;
-  for (const std::string& name : Content::Names(Folder)) {
-    if (name == m_name) continue;
-    Asset<Font> other = Load<Font>(name);
-    if (other && other->Has(letter)) return at->second = other;
+std::shared_ptr<const Font> Font::Fallback(std::span<const char32_t> letters) const {
+  const std::vector<const ListedFont*> others = ListedFont::ForGapsOf(m_name);
+  for (const auto wanted : {letters, letters.first(1)}) {
+    for (const ListedFont* each : others) {
+      if (!each->HasAll(wanted)) continue;
+      // It may not have been fetched, or be an older one.
+      if (Asset<Font> other = Load<Font>(each->name); other && other->Has(wanted[0])) return other;
+    }
   }
-  return nullptr;
+  return OfPhone(letters[0]);
+}
+
+std::shared_ptr<const Font> Font::OfPhone(char32_t letter) {
+  static auto& byLetter = *new std::map<char32_t, Asset<Font>>;
+  static auto& byFile = *new std::map<std::pair<std::string, int>, Asset<Font>>;
+  const auto [at, isNew] = byLetter.try_emplace(letter);
+  if (!isNew || !AskPhone) return at->second;
+  const std::optional<PhonesFont> found = AskPhone(letter);
+  if (!found) return nullptr;
+  const auto [font, isFirst] = byFile.try_emplace({found->file, found->index});
+  if (isFirst) {
+    // The system maps it into memory: only what is used of it is read.
+    Guarded(found->file, [&, &font = font->second] {
+      hb_blob_t* file = hb_blob_create_from_file(found->file.c_str());
+      font = Open(found->file, std::make_unique<Face>(file), found->index);
+    });
+  }
+  if (font->second && font->second->Has(letter)) at->second = font->second;
+  return at->second;
 }
 
 std::vector<PlacedGlyph> Font::Shape(std::span<const char32_t> letters, bool rightToLeft) const {
@@ -154,6 +184,10 @@ std::vector<PlacedGlyph> Font::Shape(std::span<const char32_t> letters, bool rig
   hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(letters.data()), int(letters.size()), 0,
                       int(letters.size()));
   hb_buffer_set_direction(buffer, rightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  if (const std::string& tag = CurrentLanguage.tag;
+      !tag.empty()) {  // countries write the same sign differently
+    hb_buffer_set_language(buffer, hb_language_from_string(tag.data(), int(tag.size())));
+  }
   hb_buffer_guess_segment_properties(buffer);
   hb_shape(m_face->shaper, buffer, apart, 2);
   unsigned count = 0;

@@ -1,9 +1,9 @@
 #pragma once
-// A typeface by name: Load<Font>("Baloo2-ExtraBold"). What a font has no letter for is taken from the other
-// fonts of the content, so that players' names can be read whatever they are written in.
+// A typeface by name: Load<Font>("Baloo2-ExtraBold"). What a font has no letter for is taken from the others that the
+// game has (FontList.h), and then from the phone's own, so that players' names can be read whatever they are written in.
 #include <cstdint>
-#include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -24,17 +24,26 @@ struct PlacedGlyph {
 class Font {
  public:
   static constexpr std::string_view Folder = "fonts/";
-  static std::shared_ptr<const Font> Decode(std::string_view name, std::string_view bytes);  // .ttf or .otf
-  static std::shared_ptr<const Font> Default();  // the first by name; null when the content has none
+  // .ttf or .otf; the bytes must stay where they are.
+  static std::shared_ptr<const Font> Decode(std::string_view name, std::string_view bytes);
+  static std::shared_ptr<const Font> Default();  // the first of the list; null when the content has none
   ~Font();
+
+  // A font that the phone brings, and its number in that file. Asked once for each letter that the game lacks.
+  struct PhonesFont {
+    std::string file;
+    int index = 0;
+  };
+  static inline std::optional<PhonesFont> (*AskPhone)(char32_t letter) = nullptr;
 
   const std::string& Name() const { return m_name; }
   uint32_t Id() const { return m_id; }             // never given to another font
   float CapHeight() const { return m_capHeight; }  // of the font size
 
   bool Has(char32_t letter) const;
-  // Another font that has this letter; null when none does.
-  std::shared_ptr<const Font> Fallback(char32_t letter) const;
+  // Another font for letters that stand together: one that has all of them, so that no word mixes two, or else the first.
+  // Null when none does.
+  std::shared_ptr<const Font> Fallback(std::span<const char32_t> letters) const;
 
   // The shapes for these letters, in the order in which they stand from left to right.
   std::vector<PlacedGlyph> Shape(std::span<const char32_t> letters, bool rightToLeft) const;
@@ -50,11 +59,12 @@ class Font {
  private:
   struct Face;
   Font() = default;
+  static std::shared_ptr<const Font> Open(std::string_view name, std::unique_ptr<Face> face, int index);
+  static std::shared_ptr<const Font> OfPhone(char32_t letter);
   std::string m_name;
   uint32_t m_id = 0;
   std::unique_ptr<Face> m_face;
   float m_capHeight = 0.7f;
-  mutable std::map<char32_t, std::shared_ptr<const Font>> m_fallbacks;
 };
 
 }  // namespace engine

@@ -4,16 +4,18 @@
 #include <bit>
 #include <cmath>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Shaders.h"
+#include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/text/DistanceField.h"
 
 namespace engine {
 namespace {
 
-constexpr int kSide = 2048;
+constexpr int kWidth = 2048, kLeastHeight = 2048, kMostHeight = 4096;
 constexpr int kMargin = int(GlyphAtlas::Margin * kLetterPixels);
 
 // A cell of whole pixels around a shape; (0, 0) is its origin.
@@ -29,6 +31,15 @@ Cell CellOf(const Font& font, uint32_t glyph) {
           int(std::ceil(box.Top() * kLetterPixels)) + kMargin - bottom};
 }
 
+std::vector<Font::Line> OutlineIn(const Cell& cell, const Font& font, uint32_t glyph) {
+  std::vector<Font::Line> lines = font.Outline(glyph, kLetterPixels);
+  for (Font::Line& line : lines) {
+    const Vec2 shift{float(-cell.left), float(-cell.bottom)};
+    line.from += shift, line.to += shift;
+  }
+  return lines;
+}
+
 // The numbers here are small and ordinary, so this needs none of the format's special cases.
 uint16_t ToHalf(float value) {
   const uint32_t bits = std::bit_cast<uint32_t>(value);
@@ -38,13 +49,27 @@ uint16_t ToHalf(float value) {
   return uint16_t((sign | uint32_t(exponent) << 10 | (bits >> 13 & 1023)) + (bits >> 12 & 1));
 }
 
+std::vector<uint16_t> Paint(const Cell& cell, const std::vector<Font::Line>& lines) {
+  const std::vector<float> distances = DistanceField(lines, cell.width, cell.height);
+  std::vector<uint16_t> pixels(distances.size());
+  std::transform(distances.begin(), distances.end(), pixels.begin(), [](float distance) {
+    return ToHalf(std::clamp(distance / kLetterPixels, -2 * GlyphAtlas::Margin, 2 * GlyphAtlas::Margin));
+  });
+  return pixels;
+}
+
 class AtlasTexture : public Texture {
  public:
-  AtlasTexture() : Texture(kSide, kSide, Filter::Linear) {}
+  AtlasTexture() : Texture(kWidth, kLeastHeight, Filter::Linear) {}
+  void Grow() {
+    FreeHandle();
+    m_handle = 0;
+    m_height = kMostHeight;
+  }
   uint32_t GpuHandle() const override {
     if (m_handle && m_session == Gpu::Session()) return m_handle;
     m_session = Gpu::Session();
-    m_handle = Gpu::Get().CreateTexture(kSide, kSide, 1, Gpu::Format::Distance, m_filter);
+    m_handle = Gpu::Get().CreateTexture(m_width, m_height, 1, Gpu::Format::Distance, m_filter);
     return m_handle;
   }
 };
@@ -52,23 +77,65 @@ class AtlasTexture : public Texture {
 struct State {
   AtlasTexture texture;
   std::unordered_map<uint64_t, Rect> places;  // by font and shape
+  std::unordered_set<uint64_t> ordered;       // and on their way
   uint32_t session = 0;
-  uint64_t fullSince = 0;           // the frame in which there was no more room; 0 while there is
-  int x = 0, y = 0, rowHeight = 0;  // shapes are put side by side, row above row
+  uint64_t begunIn = 0, fullSince = 0;  // frames; 0 while there is room
+  int x = 0, y = 0, rowHeight = 0;      // shapes are put side by side, row above row
+  int orders = 0;                       // that live
+  bool isMissing = false;               // something that they have asked for
 
   void Clear() {
     places.clear();
     x = y = rowHeight = 0;
+    begunIn = Time::Frame() + 1;
     fullSince = 0;
   }
+  Rect Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pixels);
+  bool HasRoomFor(const Cell& cell);
 };
+
+bool State::HasRoomFor(const Cell& cell) {
+  if (cell.width > kWidth || cell.height > kLeastHeight) return false;
+  if (x + cell.width > kWidth) x = 0, y += rowHeight, rowHeight = 0;
+  if (y + cell.height <= texture.Height()) return true;
+  if (!fullSince) fullSince = Time::Frame() + 1;
+  return false;
+}
+
+Rect State::Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pixels) {
+  Gpu::Get().UpdateTexture(texture.GpuHandle(), 0, {x, y, cell.width, cell.height}, Gpu::Format::Distance,
+                           pixels.data());
+  const float across = 1.0f / kWidth, up = 1.0f / float(texture.Height());
+  const Rect uv{float(x) * across, float(y) * up, float(cell.width) * across, float(cell.height) * up};
+  x += cell.width;
+  rowHeight = std::max(rowHeight, cell.height);
+  return places[key] = uv;
+}
 
 State& All() {
   static State& state = *new State;
   return state;
 }
 
+void MakeBesideTheGame(uint64_t key, const Cell& cell, std::vector<Font::Line> lines) {
+  if (!All().ordered.insert(key).second) return;
+  RunOnPool([key, cell, lines = std::move(lines), session = All().session] {
+    RunOnMain([key, cell, session, pixels = Paint(cell, lines)] {
+      State& s = All();
+      s.ordered.erase(key);
+      if (session == Gpu::Session() && !s.places.contains(key) && s.HasRoomFor(cell))
+        s.Put(key, cell, pixels);
+    });
+  });
+}
+
 }  // namespace
+
+GlyphAtlas::Order::Order() {
+  if (All().orders++ == 0) All().isMissing = false;
+}
+GlyphAtlas::Order::~Order() { --All().orders; }
+bool GlyphAtlas::Order::IsHere() const { return !All().isMissing; }
 
 Rect GlyphAtlas::Place(const Font& font, uint32_t glyph) {
   const Cell cell = CellOf(font, glyph);
@@ -87,37 +154,23 @@ Rect GlyphAtlas::Uv(const Font& font, uint32_t glyph) {
     s.Clear();
   }
   // What this frame has drawn already must stay. The next one starts afresh, and what is still in use comes
-  // back by itself.
-  if (s.fullSince && s.fullSince != Time::Frame() + 1) s.Clear();
+  // back by itself. Where one frame alone needs more, there has to be more room.
+  if (s.fullSince && s.fullSince != Time::Frame() + 1) {
+    if (s.fullSince == s.begunIn && s.texture.Height() < kMostHeight) s.texture.Grow();
+    s.Clear();
+  }
   const uint64_t key = uint64_t(font.Id()) << 32 | glyph;
   auto known = s.places.find(key);
   if (known != s.places.end()) return known->second;
 
   const Cell cell = CellOf(font, glyph);
-  if (cell.width > kSide || cell.height > kSide) return {};
-  if (s.x + cell.width > kSide) s.x = 0, s.y += s.rowHeight, s.rowHeight = 0;
-  if (s.y + cell.height > kSide) {
-    if (!s.fullSince) s.fullSince = Time::Frame() + 1;
+  if (s.orders) {
+    s.isMissing = true;
+    MakeBesideTheGame(key, cell, OutlineIn(cell, font, glyph));
     return {};
   }
-
-  std::vector<Font::Line> lines = font.Outline(glyph, kLetterPixels);
-  for (Font::Line& line : lines) {
-    const Vec2 shift{float(-cell.left), float(-cell.bottom)};
-    line.from += shift, line.to += shift;
-  }
-  const std::vector<float> distances = DistanceField(lines, cell.width, cell.height);
-  std::vector<uint16_t> pixels(distances.size());
-  std::transform(distances.begin(), distances.end(), pixels.begin(), [](float distance) {
-    return ToHalf(std::clamp(distance / kLetterPixels, -2 * GlyphAtlas::Margin, 2 * GlyphAtlas::Margin));
-  });
-  Gpu::Get().UpdateTexture(s.texture.GpuHandle(), 0, {s.x, s.y, cell.width, cell.height},
-                           Gpu::Format::Distance, pixels.data());
-  const float unit = 1.0f / kSide;
-  const Rect uv{float(s.x) * unit, float(s.y) * unit, float(cell.width) * unit, float(cell.height) * unit};
-  s.x += cell.width;
-  s.rowHeight = std::max(s.rowHeight, cell.height);
-  return s.places[key] = uv;
+  if (!s.HasRoomFor(cell)) return {};
+  return s.Put(key, cell, Paint(cell, OutlineIn(cell, font, glyph)));
 }
 
 }  // namespace engine

@@ -19,6 +19,20 @@ class GlyphAtlas {
   // Where it lies in the texture; empty when there is no room for it in this frame.
   static Rect Uv(const Font& font, uint32_t glyph);
   static const Texture& Picture();
+
+  // While one lives, shapes that are still to be made are made beside the game, and Uv is empty until they are: a window of
+  // Chinese signs would hold up a frame for long.
+  //
+  //   const GlyphAtlas::Order order;
+  //   ... draw the window, to see what it needs ...
+  //   return order.IsHere();
+  class Order {
+   public:
+    Order();
+    ~Order();
+    Order(const Order&) = delete;
+    bool IsHere() const;  // all that was asked for since
+  };
 };
 
 }  // namespace engine

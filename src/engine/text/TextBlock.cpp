@@ -69,18 +69,19 @@ int TextBlock::LinkAt(Vec2 point) const {
 }
 
 Rect TextBlock::CursorAt(int byte) const {
+  const auto before = [](const Character& character) {
+    return Rect{character.isLeftwards ? character.box.Right() : character.box.x, character.box.y, 0,
+                character.box.height};
+  };
   for (const Character& character : m_characters) {
-    if (character.byte >= byte) return {character.box.x, character.box.y, 0, character.box.height};
+    if (character.byte >= byte) return before(character);
   }
   if (m_characters.empty() || m_settings.text.ends_with('\n')) {  // the last line holds nothing yet
     const float height = m_bounds.height / float(std::max(m_lineCount, 1));
-    const float across = m_settings.align == TextAlign::Left     ? 0
-                         : m_settings.align == TextAlign::Center ? 0.5f
-                                                                 : 1;
-    return {m_box.x + m_box.width * across, m_bounds.y, 0, height};
+    return {m_box.x + m_box.width * TextLayout::ShareOnLeft(m_settings), m_bounds.y, 0, height};
   }
-  const Rect& last = m_characters.back().box;
-  return {last.Right(), last.y, 0, last.height};
+  const Character& last = m_characters.back();
+  return {last.isLeftwards ? last.box.x : last.box.Right(), last.box.y, 0, last.box.height};
 }
 
 int TextBlock::ByteAt(Vec2 point) const {
@@ -88,15 +89,18 @@ int TextBlock::ByteAt(Vec2 point) const {
   for (const Character& character : m_characters) {
     if (point.y < character.box.y) line = std::min(character.line + 1, m_lineCount - 1);
   }
-  const Character* last = nullptr;
+  const Character* nearest = nullptr;
+  float least = 0;
   for (const Character& character : m_characters) {
-    if (character.line != line) continue;
-    if (point.x < character.box.Center().x) return character.byte;
-    last = &character;
+    const float distance = std::max({character.box.x - point.x, point.x - character.box.Right(), 0.0f});
+    if (character.line != line || (nearest && distance >= least)) continue;
+    nearest = &character;
+    least = distance;
   }
-  if (!last) return int(m_settings.text.size());
-  if (m_settings.text[size_t(last->byte)] == '\n') return last->byte;
-  const size_t next = size_t(last - m_characters.data()) + 1;
+  if (!nearest) return int(m_settings.text.size());
+  const bool isBefore = (point.x < nearest->box.Center().x) != nearest->isLeftwards;
+  if (isBefore || m_settings.text[size_t(nearest->byte)] == '\n') return nearest->byte;
+  const size_t next = size_t(nearest - m_characters.data()) + 1;
   return next < m_characters.size() ? m_characters[next].byte : int(m_settings.text.size());
 }
 
@@ -104,7 +108,8 @@ int TextBlock::ByteAt(Vec2 point) const {
 
 void TextBlock::Draw(DrawList& list, const Affine& world, Color tint, const Material* material) const {
   const float alpha = tint.a * m_settings.color.a;
-  if (alpha <= 0) return;
+  constexpr float kUnseen = 1.0f / 512;  // no letter is made for it
+  if (alpha < kUnseen) return;
   // Shadows, outlines and neighbours lie over each other, and would show it.
   if (alpha < 0.999f && m_settings.look &&
       list.BeginFade(alpha, WorldBounds(world, Around(BoundsOf(m_corners), m_bounds)))) {

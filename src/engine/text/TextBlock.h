@@ -23,6 +23,7 @@ class DrawList;
 class Material;
 class Sprite;
 
+// Texts of several lines change sides where the language is written leftwards.
 enum class TextAlign { Left, Center, Right };
 constexpr auto EnumNames(TextAlign) { return std::array{"Left", "Center", "Right"}; }
 enum class TextVerticalAlign { Top, Middle, Bottom };
@@ -73,6 +74,7 @@ class TextBlock {
     int byte = 0;         // where it stands in the text, tags included
     int corner = -1;      // the first of its corners; -1 for spaces, line ends and icons
     int cornerCount = 0;  // four; more where marks are set above or below the letter
+    bool isLeftwards = false;
   };
   const std::vector<Character>& Characters() const { return m_characters; }  // without tags, in reading order
   int visibleCharacters = 1 << 30;  // the rest are settled but not drawn

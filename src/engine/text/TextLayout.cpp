@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/text/GlyphAtlas.h"
+#include "engine/text/Language.h"
 
 namespace engine {
 namespace {
@@ -164,6 +165,13 @@ void TextLayout::EndWithDots(Line& line, float width) {
 
 // ---------------------------------------------------------------- places
 
+// What stands on one line has its neighbours there, and keeps its side.
+float TextLayout::ShareOnLeft(const TextSettings& settings) {
+  if (settings.align == TextAlign::Center) return 0.5f;
+  const bool changesSides = CurrentLanguage.isLeftwards && settings.wrap;
+  return (settings.align == TextAlign::Right) != changesSides ? 1 : 0;
+}
+
 void TextLayout::Fill(TextBlock& block, const Rect& box) {
   const bool hasBox = box.width > 0 && box.height > 0;
   m_size = m_settings.fontSize;
@@ -191,15 +199,14 @@ void TextLayout::Fill(TextBlock& block, const Rect& box) {
   block.m_characters.assign(m_text.letters.size(), {});
   for (size_t i = 0; i < m_text.letters.size(); ++i) {
     block.m_characters[i].byte = m_text.tagged.letters[i].byte;
+    block.m_characters[i].isLeftwards = m_text.letters[i].level & 1;
   }
 
   const float height = Height() * m_size;
   const float down = m_settings.verticalAlign == TextVerticalAlign::Top      ? 0
                      : m_settings.verticalAlign == TextVerticalAlign::Middle ? (box.height - height) / 2
                                                                              : box.height - height;
-  const float across = m_settings.align == TextAlign::Left     ? 0
-                       : m_settings.align == TextAlign::Center ? 0.5f
-                                                               : 1;
+  const float across = ShareOnLeft(m_settings);
   float top = box.Top() - down, left = kAnyWidth, right = -kAnyWidth;
   for (size_t i = 0; i < m_lines.size(); ++i) {
     const float width = m_lines[i].width * m_size;

@@ -10,6 +10,7 @@ class TextLayout {
 
   Vec2 SizeAt(float fontSize, float width);  // of the lines; 0: as wide as they like
   void Fill(TextBlock& block, const Rect& box);
+  static float ShareOnLeft(const TextSettings& settings);  // of the room that a line leaves free
 
  private:
   struct Line {

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/text/Language.h"
+
 namespace engine {
 namespace {
 
@@ -15,19 +17,42 @@ bool IsIdeograph(char32_t c) {
          (c >= 0x20000 && c <= 0x3FFFF);
 }
 
-// What may not begin a line.
+bool IsOneOf(std::u32string_view signs, char32_t c) { return signs.find(c) != signs.npos; }
+
+// What may not begin a line, and what may not end one.
 bool IsClosing(char32_t c) {
-  return std::u32string_view(U",.!?:;)]}%»”’、。，．！？：；）］｝」』】》〉…").find(c) !=
-         std::u32string_view::npos;
+  return IsOneOf(
+      U",.!?:;)]}%»”’、。，．！？：；）］｝」』】》〉…％‥ー・々〜ゝゞヽヾ"
+      U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ",
+      c);
+}
+bool IsOpening(char32_t c) { return IsOneOf(U"([{«“‘（［｛「『【《〈", c); }
+
+// Belongs to the letter before it: accents, vowels above and below, and what can't be seen.
+bool IsMark(char32_t c) {
+  return c >= 0x300 && (fribidi_get_bidi_type(c) == FRIBIDI_TYPE_NSM || (c >= 0x200C && c <= 0x200F) ||
+                        (c >= 0x202A && c <= 0x202E) || (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF);
 }
 
-void SetLevels(ShapedText& text) {
+// Thai has no spaces between words. The game's own texts say where they end (U+200B); in what players have written any
+// syllable may.
+bool IsThai(char32_t c) { return c >= 0x0E00 && c <= 0x0E7F; }
+bool MayBreakThai(char32_t before, char32_t after) {
+  return IsThai(before) && IsThai(after) && !IsMark(after) && !IsOneOf(U"เแโใไ", before) &&
+         !IsOneOf(U"ะาำๅๆฯ", after);
+}
+
+void SetLevels(ShapedText& text, const TextSettings& settings) {
   const auto& letters = text.tagged.letters;
   const bool anyLeftwards = std::any_of(letters.begin(), letters.end(), [](const TaggedText::Letter& letter) {
     return letter.code >= 0x0590 && FRIBIDI_IS_RTL(fribidi_get_bidi_type(letter.code));
   });
   if (!anyLeftwards) return;
-  for (size_t first = 0; first < letters.size();) {  // each paragraph has a direction of its own
+  // What players have written runs as its first letter does, paragraph by paragraph.
+  const FriBidiParType usual = !settings.richText            ? FRIBIDI_PAR_ON
+                               : CurrentLanguage.isLeftwards ? FRIBIDI_PAR_RTL
+                                                             : FRIBIDI_PAR_LTR;
+  for (size_t first = 0; first < letters.size();) {
     size_t end = first;
     while (end < letters.size() && letters[end].code != '\n') ++end;
     if (end > first) {
@@ -39,7 +64,7 @@ void SetLevels(ShapedText& text) {
         types.push_back(fribidi_get_bidi_type(letters[i].code));
         brackets.push_back(fribidi_get_bracket(letters[i].code));
       }
-      FriBidiParType direction = FRIBIDI_PAR_ON;
+      FriBidiParType direction = usual;
       if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
                                               levels.data())) {
         for (size_t i = first; i < end; ++i) text.letters[i].level = uint8_t(levels[i - first]);
@@ -76,6 +101,36 @@ void ShapeRun(ShapedText& text, const Asset<Font>& font, int first, int end, flo
   }
 }
 
+// Letters that the usual font lacks come from another one, word by word. Those that no font has aren't seen.
+std::vector<Asset<Font>> ChooseFonts(const TaggedText& text, const Asset<Font>& usual) {
+  const auto& letters = text.letters;
+  std::vector<Asset<Font>> fonts(letters.size(), usual);
+  const auto isMissing = [&](size_t i) {
+    return letters[i].icon < 0 && !IsSpace(letters[i].code) && !usual->Has(letters[i].code);
+  };
+  for (size_t i = 0; usual && i < letters.size();) {
+    const char32_t code = letters[i].code;
+    if (i > 0 && IsMark(code) && fonts[i - 1] && (fonts[i - 1]->Has(code) || !usual->Has(code))) {
+      fonts[i] = fonts[i - 1];
+      ++i;
+      continue;
+    }
+    std::vector<char32_t> word;
+    for (size_t end = i; end < letters.size() && isMissing(end); ++end)
+      word.push_back(IsMark(letters[end].code) && end > i ? word.back() : letters[end].code);
+    if (word.empty()) {
+      ++i;
+      continue;
+    }
+    const Asset<Font> other = usual->Fallback(word);
+    size_t count = 0;
+    while (count < word.size() && (count == 0 || (other && other->Has(word[count]))))
+      fonts[i + count++] = other;
+    i += count;
+  }
+  return fonts;
+}
+
 }  // namespace
 
 ShapedText ShapeText(const TextSettings& settings) {
@@ -85,27 +140,29 @@ ShapedText ShapeText(const TextSettings& settings) {
   const int count = int(letters.size());
   text.letters.resize(letters.size());
   const Asset<Font> usual = settings.font ? settings.font : Font::Default();
-  if (usual) text.capHeight = usual->CapHeight();
-  SetLevels(text);
+  SetLevels(text, settings);
 
-  std::vector<Asset<Font>> fonts(letters.size(), usual);
+  const std::vector<Asset<Font>> fonts = ChooseFonts(text.tagged, usual);
+  if (usual) text.capHeight = usual->CapHeight();
+  for (const Asset<Font>& font : fonts)  // Chinese signs and Thai marks reach higher
+    if (font) text.capHeight = std::max(text.capHeight, font->CapHeight());
   for (int i = 0; i < count; ++i) {
     const char32_t code = letters[size_t(i)].code;
     ShapedText::Letter& letter = text.letters[size_t(i)];
     letter.isSpace = IsSpace(code);
     const char32_t next = i + 1 < count ? letters[size_t(i) + 1].code : 0;
     letter.breakAfter = letter.isSpace || code == '-' || IsIdeograph(code) || IsIdeograph(next);
-    if (IsClosing(next) || IsSpace(next)) letter.breakAfter = false;
+    if (!settings.richText) letter.breakAfter |= MayBreakThai(code, next);
+    if (IsClosing(next) || IsSpace(next) || IsOpening(code)) letter.breakAfter = false;
     if (letters[size_t(i)].icon >= 0) {
       const Vec2 size = text.tagged.icons[size_t(letters[size_t(i)].icon)].size;
       letter.advance = (size.x + settings.letterSpacing) * text.StyleOf(i).scale;
-    } else if (usual && !letter.isSpace && !usual->Has(code)) {
-      if (Asset<Font> other = usual->Fallback(code)) fonts[size_t(i)] = std::move(other);
     }
   }
   for (int first = 0; usual && first < count;) {
     int end = first + 1;
-    const bool shaped = letters[size_t(first)].icon < 0 && letters[size_t(first)].code != '\n';
+    const bool shaped =
+        letters[size_t(first)].icon < 0 && letters[size_t(first)].code != '\n' && fonts[size_t(first)];
     while (shaped && end < count && letters[size_t(end)].icon < 0 && letters[size_t(end)].code != '\n' &&
            letters[size_t(end)].style == letters[size_t(first)].style &&
            fonts[size_t(end)] == fonts[size_t(first)] &&

@@ -5,22 +5,9 @@
 #include <charconv>
 #include <optional>
 
-namespace engine {
+#include "engine/base/Letters.h"
 
-char32_t NextLetter(std::string_view text, size_t& at) {
-  const auto first = uint8_t(text[at++]);
-  if (first < 0x80) return first;
-  const int more = first >= 0xF0 && first < 0xF8   ? 3
-                   : first >= 0xE0 && first < 0xF0 ? 2
-                   : first >= 0xC2                 ? 1
-                                                   : 0;
-  char32_t code = char32_t(first & (0x3F >> more));
-  for (int i = 0; i < more; ++i) {
-    if (at >= text.size() || (uint8_t(text[at]) & 0xC0) != 0x80) return 0xFFFD;
-    code = code << 6 | (uint8_t(text[at++]) & 0x3F);
-  }
-  return more && code <= 0x10FFFF ? code : 0xFFFD;
-}
+namespace engine {
 
 namespace {
 

@@ -38,7 +38,4 @@ struct TaggedText {
 
 TaggedText ReadTags(const TextSettings& settings);
 
-// The next letter of a UTF-8 text; a damaged one reads as the replacement character.
-char32_t NextLetter(std::string_view text, size_t& at);
-
 }  // namespace engine

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/base/Letters.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/text/Font.h"
-#include "engine/text/TextTags.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
@@ -18,17 +18,18 @@ constexpr float kBlinkTime = 0.5f;  // seconds
 
 bool IsInside(char byte) { return (uint8_t(byte) & 0xC0) == 0x80; }  // of a letter of several bytes
 
-int CountLetters(std::string_view text) {
-  return int(std::count_if(text.begin(), text.end(), [](char c) { return !IsInside(c); }));
+bool IsPicture(char32_t letter) {
+  return (letter >= 0x2190 && letter <= 0x2BFF) || (letter >= 0xE000 && letter <= 0xF8FF) ||
+         letter == 0xFFFD || (letter >= 0x1F000 && letter <= 0x1FFFF);
 }
 
-// Nor picture letters and scripts that the game has no font for: they would be empty boxes.
+// No pictures that no font has: nobody would see them. Letters are taken even if their font is still to come.
 bool IsAllowed(const InputField& field, char32_t letter) {
   if (field.numbersOnly) return letter >= '0' && letter <= '9';
   if (letter < ' ') return field.multiLine && letter == '\n';
   Asset<Font> font = Font::Default();
   if (field.label && *field.label->font) font = field.label->font;
-  return !font || font->Has(letter) || font->Fallback(letter);
+  return !IsPicture(letter) || !font || font->Has(letter) || font->Fallback({&letter, 1});
 }
 
 }  // namespace
@@ -198,7 +199,8 @@ void InputField::MoveLine() {
     const auto placeOf = [this](size_t byte) { return label->Block().CursorAt(int(byte)).Center().x; };
     const float right = room.x + room.width, cursor = placeOf(size_t(m_cursor) + m_composition.size());
     shift = std::min(std::max(-m_shift, room.x - cursor), right - cursor);
-    shift = std::min(std::max(shift, right - placeOf(label->text->size())), 0.0f);
+    const float end = std::max({label->Block().Bounds().Right(), placeOf(label->text->size()), cursor});
+    shift = std::min(std::max(shift, right - end), 0.0f);
   }
   if (shift == -m_shift) return;
   line.SetAnchoredPosition(line.GetAnchoredPosition() + Vec2{shift + m_shift, 0});

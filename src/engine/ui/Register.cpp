@@ -9,6 +9,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/Row.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextGraphic.h"
@@ -32,6 +33,7 @@ void RegisterInterface() {
   RegisterComponent<RawImage>("RawImage");
   RegisterComponent<RectMask>("RectMask");
   RegisterComponent<RectTransform>("RectTransform");
+  RegisterComponent<Row>("Row");
   RegisterComponent<ScrollRect>("ScrollRect");
   RegisterComponent<Slider>("Slider");
   RegisterComponent<TextGraphic>("Text");

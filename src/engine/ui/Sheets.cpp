@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/draw/Camera.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Graphic.h"
@@ -47,8 +48,9 @@ bool AreSheetsHere(const Node& place) {
   Layout::Settle();
   static DrawList& trial = *new DrawList;
   trial.Start(kWholeWorld, 1);
+  const GlyphAtlas::Order letters;
   DrawAll(place, trial);
-  return AreSheetsHere(trial);
+  return AreSheetsHere(trial) && letters.IsHere();
 }
 
 bool AreSheetsHere() {

@@ -5,28 +5,17 @@
 #include <map>
 
 #include "core/utils/Texts.h"
+#include "engine/base/Letters.h"
 #include "home/help/HelpDesk.h"
 
 namespace home {
 namespace {
 
 using core::Utils::Lower;
+using engine::AddLetter;
 using Kind = ArticlePiece::Kind;
 
 bool IsSpace(char letter) { return std::string_view(" \t\r\n").find(letter) != std::string_view::npos; }
-
-void AddLetter(char32_t code, std::string& out) {
-  if (code < 0x80) {
-    out += char(code);
-  } else if (code < 0x800) {
-    out += char(0xC0 | code >> 6), out += char(0x80 | (code & 0x3F));
-  } else if (code < 0x10000) {
-    out += char(0xE0 | code >> 12), out += char(0x80 | (code >> 6 & 0x3F)), out += char(0x80 | (code & 0x3F));
-  } else if (code <= 0x10FFFF) {
-    out += char(0xF0 | code >> 18), out += char(0x80 | (code >> 12 & 0x3F));
-    out += char(0x80 | (code >> 6 & 0x3F)), out += char(0x80 | (code & 0x3F));
-  }
-}
 
 // "&amp;" and its like; what is none stands as it is written.
 std::string Decoded(std::string_view text) {

@@ -2,6 +2,7 @@
 #include "analytics/Report.h"
 #include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
+#include "engine/base/Letters.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemHeadSettingCell.h"
 #include "social/TeamManager.h"
@@ -15,7 +16,7 @@ namespace {
 using social::TeamManager;
 
 constexpr int ILLEAGLETOASTID = 21050, NAMETOOSHORTTOASTID = 21016;
-constexpr size_t kLongestName = 12;  // bytes
+constexpr int kLongestName = 12;  // letters
 
 void SetSaves(ui::GUIButton& button, bool canSave) {
   button.interactable = canSave;
@@ -25,12 +26,8 @@ void SetSaves(ui::GUIButton& button, bool canSave) {
 }  // namespace
 
 std::string FilterPlayerName(std::string_view typed) {
-  std::string name = app::MultipleLanguageManager::Instance().MatchInput(typed);
-  const auto isWithinLetter = [&](size_t at) { return (uint8_t(name[at]) & 0xC0) == 0x80; };
-  if (size_t end = kLongestName; name.size() > end) {
-    while (end > 0 && isWithinLetter(end)) --end;
-    name.resize(end);
-  }
+  const std::string allowed = app::MultipleLanguageManager::Instance().MatchInput(typed);
+  std::string name(engine::FirstLetters(allowed, kLongestName));
   if (name == " ") name.clear();
   if (name.ends_with("  ")) name.pop_back();
   return name;

@@ -102,14 +102,15 @@ engine::Task<> UICtrlCommonDialog::Type(std::string text, engine::CancelToken) {
   uiview->DialogContent_Text->SetString(text);
   uiview->OKButton_Obj.SetActive(false);
   m_isTapped = false;
-  for (size_t letters = 1; letters < text.size() && !m_isTapped; ++letters) {
-    uiview->DialogContent_Text->visibleCharacters = int(letters);
+  const int count = int(uiview->DialogContent_Text->Block().Characters().size());
+  for (int letters = 1; letters < count && !m_isTapped; ++letters) {
+    uiview->DialogContent_Text->visibleCharacters = letters;
     if (letters % kLettersOfTick == 1) {
       app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Dialog_Type", 1);
     }
     co_await engine::Seconds(1 / kLettersEachSecond);
   }
-  uiview->DialogContent_Text->visibleCharacters = int(text.size());
+  uiview->DialogContent_Text->visibleCharacters = count;
   uiview->OKButton_Obj.SetActive(true);
 }
 

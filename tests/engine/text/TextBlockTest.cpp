@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Letters.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Node.h"
+#include "engine/text/FontList.h"
+#include "engine/text/Language.h"
 #include "engine/text/TextRenderer.h"
 #include "support/Pictures.h"
 
@@ -11,17 +14,34 @@ namespace {
 using namespace engine;
 
 struct TextBlockTest : testing::Test {
-  static void SetUpTestSuite() { Content::Reset(), tests::AddFonts(); }
+  static void SetUpTestSuite() {
+    Content::Reset();
+    tests::AddFonts();
+    for (const char* name :
+         {"BalooBhaijaan2-ExtraBold", "Mitr-Bold", "MPlusRounded-Japanese", "NotoSans-Simplified"})
+      AddFont(name);
+    // Of 设置, the Japanese font has the second sign alone.
+    Content::AddBuiltIn(std::string(ListedFont::File), R"([{"name": "Baloo2-ExtraBold"},
+        {"name": "BalooBhaijaan2-ExtraBold", "language": "ar", "letters": "\u0600\u06FF"},
+        {"name": "Mitr-Bold", "language": "th", "letters": "\u0E00\u0E7F"},
+        {"name": "MPlusRounded-Japanese", "language": "ja", "letters": "\u3000\u30FF置置"},
+        {"name": "NotoSans-Simplified", "language": "zhSimplified", "letters": "置置设设"},
+        {"name": "Late", "language": "ko", "letters": "가가"}])");
+  }
   static void TearDownTestSuite() { Content::Reset(); }
+  static void AddFont(const std::string& file, const std::string& name = {}) {
+    auto bytes = Files::Read((tests::SourceFolder() / "content/fonts" / (file + ".ttf")).string());
+    Content::AddBuiltIn("fonts/" + (name.empty() ? file : name), std::move(bytes.value()));
+  }
+  ~TextBlockTest() override { CurrentLanguage = {}; }
 
   // What stands on each line, as its characters lie from left to right.
   static std::vector<std::u32string> Lines(const TextBlock& block, const std::string& text) {
     std::vector<std::map<float, char32_t>> lines(size_t(block.LineCount()));
     for (const TextBlock::Character& character : block.Characters()) {
       if (character.corner < 0) continue;
-      char32_t letter = uint8_t(text[size_t(character.byte)]);
-      if (letter >= 0xC0) letter = (letter & 0x1F) << 6 | (uint8_t(text[size_t(character.byte) + 1]) & 0x3F);
-      lines[size_t(character.line)][character.box.x] = letter;
+      auto at = size_t(character.byte);
+      lines[size_t(character.line)][character.box.x] = NextLetter(text, at);
     }
     std::vector<std::u32string> result;
     for (const auto& line : lines) {
@@ -176,21 +196,71 @@ TEST_F(TextBlockTest, WhatDoesNotFitEndsWithDots) {
   EXPECT_EQ(m_block.LineCount(), 2);
 }
 
-TEST_F(TextBlockTest, WritingFromRightToLeftStandsInItsOrder) {
-  // Hebrew letters with a number among them; the font lacks them, but their order holds.
-  EXPECT_EQ(Settle("אב 12 ג"), Words{U"ג12בא"});
-  EXPECT_EQ(Settle("ab אב!"), Words{U"abבא!"});
+TEST_F(TextBlockTest, TextsRunAsTheirLanguageDoes) {
+  EXPECT_EQ(Settle("اب 12 ج"), Words{U"ج12با"}) << "an Arabic name in another language's game";
+  EXPECT_EQ(Settle("ab اب!"), Words{U"abبا!"});
+  const Rect box{0, 0, 10000, 100};
+  m_settings.align = TextAlign::Left;
+  CurrentLanguage = {"ar", "ar", true};
+  EXPECT_EQ(Settle("ab اب!", box), Words{U"!باab"});
+  EXPECT_GT(m_block.Bounds().x, 5000) << "Left is where reading begins";
+  m_settings.wrap = false;
+  Settle("ab اب!", box);
+  EXPECT_LT(m_block.Bounds().x, 5000) << "beside its picture";
+  m_settings.richText = false;  // written by a player
+  EXPECT_EQ(Settle("ab اب!"), Words{U"abبا!"});
+}
+
+TEST_F(TextBlockTest, LinesEndWhereTheLanguageLetsThem) {
+  m_settings.align = TextAlign::Left;
+  const struct {
+    const char *text, *fits;
+    Words lines;
+    bool isTyped = false;
+  } cases[] = {
+      {"あいう「えお」", "あいう「", {U"あいう", U"「えお」"}},
+      {"あいうえーお", "あいうえ", {U"あいう", U"えーお"}},
+      {"แมว\u200Bตัวนี้", "แมวตัว", {U"แมว", U"ตัวน"}},
+      {"แมวเมา", "แมวเ", {U"แมว", U"เมา"}, true},
+  };
+  for (const auto& each : cases) {
+    m_settings.richText = !each.isTyped;
+    const float width = TextBlock::PreferredSize({.text = each.fits}).x;
+    EXPECT_EQ(Settle(each.text, {0, 0, width, 500}), each.lines) << each.text;
+  }
+}
+
+TEST_F(TextBlockTest, AWordIsWrittenInOneFontAndTheLanguagesOwnComesFirst) {
+  const auto fontOf = [](std::u32string_view letters) {
+    const Asset<Font> font = Font::Default()->Fallback({letters.data(), letters.size()});
+    return font ? font->Name() : "";
+  };
+  EXPECT_EQ(fontOf(U"置"), "MPlusRounded-Japanese");
+  EXPECT_EQ(fontOf(U"设置"), "NotoSans-Simplified");
+  CurrentLanguage.name = "zhSimplified";
+  EXPECT_EQ(fontOf(U"置"), "NotoSans-Simplified");
+  EXPECT_EQ(fontOf(U"가"), "");
+  Settle("a가");
+  EXPECT_EQ(m_block.Corners().size(), 4u) << "no box in its place";
+  AddFont("GoRound-Korean", "Late");
+  EXPECT_EQ(fontOf(U"가"), "Late") << "fetched meanwhile";
 }
 
 TEST_F(TextBlockTest, ACursorFindsItsPlaceAndBack) {
   m_settings.align = TextAlign::Left;
-  const std::string text = "für\nalle";
-  Settle(text);
-  for (int byte : {0, 1, 3, 4, 5, 8}) {
-    const Rect cursor = m_block.CursorAt(byte);
-    EXPECT_EQ(m_block.ByteAt({cursor.x + 0.1f, cursor.Center().y}), byte);
+  const struct {
+    std::string text;
+    std::vector<int> bytes;
+    float forward;  // into the letter that follows
+  } cases[] = {{"für\nalle", {0, 1, 3, 4, 5, 8}, 0.1f}, {"ابج", {0, 2, 4}, -0.1f}};
+  for (const auto& each : cases) {
+    Settle(each.text);
+    for (int byte : each.bytes) {
+      const Rect cursor = m_block.CursorAt(byte);
+      EXPECT_EQ(m_block.ByteAt({cursor.x + each.forward, cursor.Center().y}), byte) << each.text;
+    }
+    EXPECT_EQ(m_block.ByteAt({9999 * each.forward, 0}), int(each.text.size())) << each.text;
   }
-  EXPECT_EQ(m_block.ByteAt({9999, 0}), int(text.size()));
 }
 
 TEST_F(TextBlockTest, DamagedLettersDoNoHarm) {

@@ -1,0 +1,25 @@
+#include "engine/ui/Row.h"
+
+#include "engine/text/Language.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/TextGraphic.h"
+
+namespace engine {
+
+void Row::OnCreated() {
+  if (!CurrentLanguage.isLeftwards) return;
+  for (Node* child : GetNode().Children()) {
+    RectTransform* place = RectTransform::Of(*child);
+    if (!place) continue;
+    const Vec2 min = place->AnchorMin(), max = place->AnchorMax(), pivot = place->Pivot();
+    const Vec2 position = place->GetAnchoredPosition();
+    place->SetAnchors({1 - max.x, min.y}, {1 - min.x, max.y});
+    place->SetPivot({1 - pivot.x, pivot.y});
+    place->SetAnchoredPosition({-position.x, position.y});
+    auto* text = child->Get<TextGraphic>();
+    if (!text || text->wrap || text->align == TextAlign::Center) continue;  // texts of several lines do it themselves
+    text->align = text->align == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
+  }
+}
+
+}  // namespace engine
