@@ -65,6 +65,7 @@ engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
     level::UICtrlGame::OpenUI();
+    co_await engine::NextFrame();  // one frame builds the level, the next reads its tables
     co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(User::Instance().RealLevel());
     co_await config::GameTable::AsyncLoadLevelPredictionTable();
   } catch (...) {
