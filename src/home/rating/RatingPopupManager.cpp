@@ -90,10 +90,7 @@ void RatingPopupManager::Open(RatingPrompt prompt) {
     ui::AutoPopConfig stars = AutoPopUIManager::CreateConfig<UICtrlPraise>(
         UIPopDefinitionEnum::MAIN_PRAISE, {.ShowTiming = CheckTriggerEventConditions()});
     stars.Condition = [] { return User::Instance().FiveStartShowTime < 1; };  // on no other phone meanwhile
-    stars.OpenCallback = [] {
-      User::Instance().SetPraiseUIDate();
-      storage::MarkForUpload(storage::UserDataType::rating_popup);
-    };
+    stars.OpenCallback = [] { User::Instance().SetPraiseUIDate(); };
     AutoPopUIManager::Instance().OpenUI(std::move(stars));
   } else if (prompt == RatingPrompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
     ++user.FiveStartShowTime;
