@@ -171,6 +171,7 @@ bool SolidPainter::Paint(uint32_t target, int width, int height, const SolidPict
   glViewport(0, 0, width, height);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   DrawAll(picture, picture.view, 0);
   if (picture.inkWidth > 0) {
