@@ -15,14 +15,14 @@ namespace {
 using namespace engine;
 using Pixel = Picture::Pixel;
 
-constexpr Pixel kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255};
+constexpr Pixel kRedPixel{255, 0, 0, 255}, kBluePixel{0, 0, 255, 255};
 
 // A red meadow that fills the window, 24 x 16 units, and what is laid over it.
 struct CoverTest : testing::Test {
   void SetUp() override {
     Loop::Reset();
     m_camera = AddCamera();
-    m_below = Show({0, 0}, {24, 16}, kRed);
+    m_below = Show({0, 0}, {24, 16}, kRedPixel);
   }
   void TearDown() override { Loop::Reset(); }
 
@@ -55,26 +55,26 @@ TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
     const char* what;
     double times;  // that each point is painted
     std::function<void()> lay;
-    Pixel middle = kBlue, corner = kBlue;
+    Pixel middle = kBluePixel, corner = kBluePixel;
   } cases[] = {
       {"a page over all", 1,
        [&] {
-         Show({0, 0}, kAll, kBlue);
+         Show({0, 0}, kAll, kBluePixel);
        }},
       {"two halves of a page", 1,
        [&] {
-         Show({0, 0}, {12, 16}, kBlue), Show({12, 0}, {12, 16}, kBlue);
+         Show({0, 0}, {12, 16}, kBluePixel), Show({12, 0}, {12, 16}, kBluePixel);
        }},
       {"a card", 1,
        [&] {
-         Show({6, 4}, {12, 8}, kBlue);
+         Show({6, 4}, {12, 8}, kBluePixel);
        },
-       kBlue, kRed},
+       kBluePixel, kRedPixel},
       {"a card halfway out", 1,
        [&] {
-         Show({6, -8}, {12, 17}, kBlue);
+         Show({6, -8}, {12, 17}, kBluePixel);
        },
-       kBlue, kRed},
+       kBluePixel, kRedPixel},
       {"a page above the camera's", 1,
        [&] {
          Camera* above = AddCamera();
@@ -82,7 +82,7 @@ TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
          above->cullingMask = 2;
          m_camera->cullingMask = 1;
          m_camera->stack = {above};
-         Show({0, 0}, kAll, kBlue)->GetNode().SetLayer(1);
+         Show({0, 0}, kAll, kBluePixel)->GetNode().SetLayer(1);
        }},
       {"a page one can see through",
        2,
@@ -94,31 +94,31 @@ TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
       {"a page that fades",
        2,
        [&] {
-         Show({0, 0}, kAll, kBlue)->color.a = 0.5f;
+         Show({0, 0}, kAll, kBluePixel)->color.a = 0.5f;
        },
        {127, 0, 128, 255},
        {127, 0, 128, 255}},
       {"light",
        2,
        [&] {
-         Show({0, 0}, kAll, kBlue)->material = std::make_shared<Material>("Sprite", Blend::Add);
+         Show({0, 0}, kAll, kBluePixel)->material = std::make_shared<Material>("Sprite", Blend::Add);
        },
        {255, 0, 255, 255},
        {255, 0, 255, 255}},
       {"a page with a mask", 2.25,
        [&] {
-         Show({0, 0}, kAll, kBlue)->maskInteraction = MaskInteraction::VisibleInsideMask;
+         Show({0, 0}, kAll, kBluePixel)->maskInteraction = MaskInteraction::VisibleInsideMask;
          Node* hole = Node::Create("mask");
          hole->SetPosition({6, 4});
          hole->SetLocalScale({12, 8, 1});
          hole->Add<SpriteMask>()->sprite = m_below->sprite;
        },
-       kBlue, kRed},
+       kBluePixel, kRedPixel},
       {"a page that nobody sees", 1,
        [&] {
          Show({0, 0}, kAll, {0, 0, 255, 0});
        },
-       kRed, kRed},
+       kRedPixel, kRedPixel},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
