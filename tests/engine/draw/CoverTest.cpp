@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/base/JsonFields.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Painted.h"
 #include "engine/draw/SheetShape.h"
