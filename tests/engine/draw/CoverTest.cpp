@@ -19,7 +19,7 @@ using Pixel = Picture::Pixel;
 constexpr Pixel kRedPixel{255, 0, 0, 255}, kBluePixel{0, 0, 255, 255};
 
 // A red meadow that fills the window, 24 x 16 units, and what is laid over it.
-struct CoverTest : testing::Test {
+struct DrawCoverTest : testing::Test {
   void SetUp() override {
     Loop::Reset();
     m_camera = AddCamera();
@@ -50,7 +50,7 @@ struct CoverTest : testing::Test {
   SpriteRenderer* m_below = nullptr;
 };
 
-TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
+TEST_F(DrawCoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
   constexpr Vec2 kAll{24, 16};
   const struct {
     const char* what;
@@ -137,7 +137,7 @@ TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
 }
 
 // A ring of light looks the same when its empty squares are left out, however it is turned.
-TEST_F(CoverTest, APictureIsPaintedOnlyWhereItHasSomething) {
+TEST_F(DrawCoverTest, APictureIsPaintedOnlyWhereItHasSomething) {
   constexpr int kSide = 256, kSquare = SheetShape::Airy::Square;
   Picture ring(kSide, kSide);
   SheetShape::Airy airy{{0, 0, kSide, kSide},
