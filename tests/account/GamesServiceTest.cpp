@@ -154,11 +154,19 @@ struct SavedGameTest : GamesServiceTest {
   SavedGameTest() {
     LinkTo("anna");
     counts.Init();
-    user().MaxLevel = 214, user().Gems = 3120;
+    WinLevel(213);
+  }
+  void WinLevel(int number) {
+    net::CloudSyncData::Instance().Edit(
+        storage::UserDataType::level_config);  // the cloud has told what there is
+    user().MaxLevel = number + 1, user().Gems = 3120;
     PGSSaveManager::Instance().OnLevelEnd();
   }
   // As on a phone where this player has just arrived.
-  void BeginAnew(int level) { user().MaxLevel = level, user().Gems = 2000; }
+  void BeginAnew(int level) {
+    net::CloudSyncData::Instance().records.Clear();
+    user().MaxLevel = level, user().Gems = 2000;
+  }
   static bool Restores() {
     auto task = PGSSaveManager::Instance().TryRestoreFromCloud();
     engine::Loop::RunUntil([&] { return task.IsDone(); }, 100'000'000);
@@ -168,7 +176,8 @@ struct SavedGameTest : GamesServiceTest {
 
 TEST_F(SavedGameTest, BringsBackWhatTheCloudCant) {
   EXPECT_TRUE(games.description.starts_with("Level 214 | Gold 3120 | Items(In) ")) << games.description;
-  BeginAnew(1);
+  BeginAnew(2);
+  PGSSaveManager::Instance().OnLevelEnd();  // what is still to be brought back isn't written over
   EXPECT_TRUE(Restores());
   EXPECT_EQ(user().MaxLevel, 214);
   EXPECT_EQ(user().Gems, 3120);
@@ -204,8 +213,7 @@ TEST_F(SavedGameTest, NobodyWaitsForASilentService) {
   EXPECT_FALSE(Restores());
   engine::Loop::RunSteps(2);
   games.isSilent = false;  // what was never answered blocks nothing
-  user().MaxLevel = 230;
-  PGSSaveManager::Instance().OnLevelEnd();
+  WinLevel(229);
   EXPECT_TRUE(games.description.starts_with("Level 230")) << games.description;
 }
 
