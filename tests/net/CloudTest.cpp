@@ -117,6 +117,18 @@ TEST_F(CloudTest, ANewGameGoesOverNothing) {
   EXPECT_EQ(user().Gems, 3120);
 }
 
+TEST_F(CloudTest, WhoCantReadWhatIsStoredGoesOverNothing) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  ASSERT_TRUE(Uploads());
+  const auto before = server.Rows("select value from storage order by key");
+  storage::StorageManager::Instance().StopForGood();
+  PlayUpTo(1, 2000, 0);
+  DbServerManager::Instance().UpdateAllDirtyData();
+  for (int i = 0; i < 300; ++i) LetTimePass();
+  EXPECT_EQ(server.Rows("select value from storage order by key"), before);
+}
+
 TEST_F(CloudTest, WhatComesWhileEverythingIsBroughtUpBelongsToIt) {
   ASSERT_TRUE(SignsIn());
   PlayUpTo(214, 3120, 4);
