@@ -8,6 +8,7 @@
 #include "db/Tables.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "player/User.h"
 #include "social/LeaderboardDBManager.h"
 #include "support/TemporaryFolder.h"
 
@@ -188,8 +189,14 @@ TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {
   boards.Store<SqlLeaderboardTeamLocalData>(teams);
   engine::FinishPool();
   EXPECT_EQ(load(SqlLeaderboardTeamLocalData()), teams);
+  // What still comes for the player before is none of the next one's.
+  boards.Store<SqlLeaderboardFriendData>(friends);
   boards.ClearAll();
+  player::User::Instance().IsClearingUserData = true;
+  boards.Store<SqlLeaderboardFriendData>(friends);
+  engine::FinishPool();
   EXPECT_EQ(manager.GetCount<SqlLeaderboardFriendData>(), 0);
+  player::User::Reset();
   manager.OnDestroy();
   engine::Loop::Reset();
 }

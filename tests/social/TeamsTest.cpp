@@ -167,6 +167,16 @@ struct TeamsTest : tests::Player {
   static const M3UnionInfo& Own() { return M3UnionInfo::Instance(); }
 };
 
+TEST_F(TeamsTest, WhoseAccountIsDeletedElsewhereIsNobodyHere) {
+  server.Rows("insert into deleted values('P1')");
+  Reconnect();
+  engine::Loop::StepTicks().Add(engine::On<&player::User::OnFixedUpdate>(&user()));
+  EXPECT_TRUE(Comes(&engine::Loop::IsQuitting));
+  engine::Loop::Reset();
+  Restart();
+  EXPECT_TRUE(user().IsFirstLogin);
+}
+
 TEST_F(TeamsTest, AFoundedTeamIsPaidOnce) {
   const auto found = [](const char* name) {
     return TeamMembership::Instance().CreateUnion({name, "3", "", 21});
