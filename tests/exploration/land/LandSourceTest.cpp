@@ -29,10 +29,10 @@ chapter 1  gift 55001
 region 1
 task 101 trunk "Free the path"  path 11
 )";
-const TextIds kTexts{{"Free the path", 7}, {"First the others", 8}};
+const TextIds kMeadowTexts{{"Free the path", 7}, {"First the others", 8}};
 
 TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideThem) {
-  const LandSource land = ParseLand(3, kMeadow, "land", {}, kTexts);
+  const LandSource land = ParseLand(3, kMeadow, "land", {}, kMeadowTexts);
   EXPECT_EQ(land.plan.Width, 8);
   EXPECT_EQ(land.plan.GroundAt(4, 2), 'p');
   EXPECT_EQ(land.plan.AreaAt(99, 0), 1) << "beyond the edge as at the edge";
@@ -77,7 +77,7 @@ TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
     std::string source = kMeadow;
     source.replace(source.find(from), std::string_view(from).size(), to);
     try {
-      ParseLand(1, source, "land", {}, kTexts);
+      ParseLand(1, source, "land", {}, kMeadowTexts);
       ADD_FAILURE() << "accepted although " << reason;
     } catch (const engine::JsonError& error) {
       EXPECT_EQ(error.reason, reason);
