@@ -23,7 +23,7 @@ using player::User;
 static engine::Task<bool> SaveEverything() {
   auto& parked = rewards::DelayRewardManager::Instance();
   do {
-    parked.CheckSettle(false);
+    parked.CheckSettle();
     if (!co_await net::DbServerManager::Instance().BringUpEverything()) co_return false;
   } while (!parked.Box().empty());
   co_return true;

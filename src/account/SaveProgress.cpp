@@ -4,7 +4,6 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/AccountWindows.h"
 #include "analytics/Report.h"
-#include "core/time/TimeUtils.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
@@ -22,16 +21,9 @@ constexpr auto kService = LoginChannelType::facebook;
 
 ThirdPartyLoginManager& Logins() { return ThirdPartyLoginManager::Instance(); }
 
-// At most once a day, until it was shown once.
 bool CheckGuidePopCondition() {
-  if (player::UserPrefs::Instance().LoginGuideCount > 0 || !SaveProgress::IsPossible() ||
-      LinkedAccountsData::Instance().IsChannelLinked(kService)) {
-    return false;
-  }
-  core::DateTime last = User::Instance().LoginGuideUILastOpenDate;
-  const bool isNewDay = core::TimeUtils::CheckIsInNewDay(last);
-  User::Instance().LoginGuideUILastOpenDate = last;
-  return isNewDay;
+  return player::UserPrefs::Instance().LoginGuideCount < 1 && SaveProgress::IsPossible() &&
+         !LinkedAccountsData::Instance().IsChannelLinked(kService);
 }
 
 engine::Task<> OfferSignIn() {
@@ -49,6 +41,7 @@ void ShowGuideWindow() {
   ui::AutoPopConfig guide =
       ui::AutoPopUIManager::CreateConfig<UICtrlLoginGuide>(UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN);
   guide.CreateUI = []() -> ui::IUICtrlBase* { return OfferSignIn().Start(), UICtrlLoginGuide::UICtrl(); };
+  guide.OpenCallback = [] { User::Instance().LoginGuideUILastOpenDate = core::DateTime::Now(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(guide));
 }
 

@@ -11,10 +11,10 @@ using rewards::RewardManager;
 
 rewards::UICommonRewardData Give(const EventPrize& prize) {
   RewardManager& manager = RewardManager::Instance();
+  const rewards::SendOptions once{.delay = true, .mark = prize.onGiven};
   const rewards::RewardList given = prize.rewards.empty()
-                                        ? manager.SendReward(prize.rewardId, prize.fromWay, {.delay = true})
-                                        : manager.SendReward(prize.rewards, prize.fromWay, {.delay = true});
-  if (prize.onGiven) prize.onGiven();
+                                        ? manager.SendReward(prize.rewardId, prize.fromWay, once)
+                                        : manager.SendReward(prize.rewards, prize.fromWay, once);
   return {.RewardDataList = given, .BoxLevel = prize.chestLevel, .BoxTaps = prize.clickCount};
 }
 

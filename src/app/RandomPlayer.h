@@ -20,7 +20,7 @@ namespace app {
 
 class RandomPlayer {
  public:
-  // Plays for so many seconds of the game, then ends it and prints what was done.
+  // Plays for so many seconds of the game, then ends it and prints what was done, and the longest frames.
   static void Start(float seconds, int seed);
 
  private:

@@ -40,8 +40,9 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --window NAME      opens a window by its class, UICtrlCommonConfirmTip for example; ? lists them all
   --tap BUTTON       taps a button by its name, once it is there, a second after the last one; as often as wanted;
                      "Cell8>Cell10" drags from one thing to another
-  --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed, and
-                     ends; with --headless an hour takes a minute or two
+  --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed,
+                     prints which frames took the main thread longest and where that was, and ends; with --headless an
+                     hour takes a minute or two
   --hand FOLDER      plays by what tools/hand writes there
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise

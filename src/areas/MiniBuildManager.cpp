@@ -19,7 +19,6 @@
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/RewardManager.h"
-#include "storage/CloudRecords.h"
 
 namespace areas {
 
@@ -127,7 +126,6 @@ void MiniBuildManager::RepairFinishAreasData() {
 
 void MiniBuildManager::SetFinishedAreas(const std::vector<int>& areas) {
   User::Instance().MiniBuildFinishAreas = config::ConvertorTool::ListToString(areas, ':');
-  storage::MarkForUpload(storage::UserDataType::minibuild);
 }
 
 std::vector<int> MiniBuildManager::FinishedAreas() const {

@@ -12,7 +12,6 @@
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
-#include "storage/CloudRecords.h"
 
 namespace areas {
 
@@ -146,7 +145,6 @@ void MiniBuildManager::ResetUserBuildFinishTask() { User::Instance().MiniBuildCu
 
 void MiniBuildManager::Record(const MiniBuildTaskConfigData& task) {
   User::Instance().SetMiniBuildFinishBuild(task.Cfg->BuildId - 1, true);
-  storage::MarkForUpload(storage::UserDataType::minibuild);
 }
 
 std::optional<MiniBuildManager::Gift> MiniBuildManager::PayTask(int buildId) {

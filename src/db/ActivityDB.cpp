@@ -1,7 +1,6 @@
 #include "db/ActivityDB.h"
 
 #include "db/OldTexts.h"
-#include "storage/CloudRecords.h"
 
 namespace db {
 
@@ -50,7 +49,6 @@ void ActivityDB::ResetData() {
 }
 
 SqlActivityTableData& ActivityDB::EditActivity(ActivityFamily family, int id) {
-  storage::MarkForUpload(storage::UserDataType::activitydata);
   return Activities.Edit(int(family) + id);
 }
 

@@ -154,8 +154,7 @@ class ActivityDB : public PrefsDB {
   // --- level streak ---
   Pref<int> StreakNum{this, "StreakNum"};
 
-  // The row of an activity; one that was never stored reads as new. A change is told to the cloud. DateOf in
-  // Ticks.h reads its times.
+  // The row of an activity; one that was never stored reads as new. DateOf in Ticks.h reads its times.
   const SqlActivityTableData& Activity(ActivityFamily family, int id) const {
     return Activities[int(family) + id];
   }

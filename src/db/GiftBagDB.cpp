@@ -2,15 +2,9 @@
 
 #include "db/OldTexts.h"
 #include "db/Ticks.h"
-#include "storage/CloudRecords.h"
 
 namespace db {
-namespace {
-constexpr int kIceBreakBag099 = 28;
-}
-
 using core::DateTime;
-using storage::UserDataType;
 
 GiftBagDB::GiftBagDB() = default;
 GiftBagDB::~GiftBagDB() = default;
@@ -35,18 +29,6 @@ void GiftBagDB::SetGiftBagFirstBeginTime(int id, const DateTime& time) {
 DateTime GiftBagDB::GetGiftBagBeginTime(int id) const { return DateOf(GiftBags[id].BeginTime); }
 void GiftBagDB::SetGiftBagBeginTime(int id, const DateTime& time) {
   GiftBags.Edit(id).BeginTime = time.Ticks();
-}
-
-void GiftBagDB::AddGiftBagOpenTimes(int id) {
-  ++GiftBags.Edit(id).OpenTimes;
-  if (id == kIceBreakBag099) storage::MarkForUpload(UserDataType::ice_break_purchase_time);
-}
-
-void GiftBagDB::AddFiveActivityRankWritten(const int&, const int&) {
-  storage::MarkForUpload(UserDataType::addfive_giftbag);
-}
-void GiftBagDB::AddFiveGiftBagRankLastChangeTimeWritten(const std::string&, const std::string&) {
-  storage::MarkForUpload(UserDataType::add_five_purchase_time);
 }
 
 }  // namespace db

@@ -14,7 +14,7 @@ class GiftBagDB : public PrefsDB {
   void ResetData() override;
 
   Pref<int> CurDayFailTimes{this, "CurDayFailTimes"};
-  Pref<int> AddFiveActivityRank{this, "AddFiveActivityRank", 1, &AddFiveActivityRankWritten};
+  Pref<int> AddFiveActivityRank{this, "AddFiveActivityRank", 1};
   Pref<bool> IceBreakPurchaseCondition{this, "IceBreakPurchaseCondition"};
   Pref<bool> IceBreakCycleSwitch{this, "IceBreakCycleSwitch"};
   Pref<bool> IconCycleGiftBagCycleSwitch{this, "IconCycleGiftBagCycleSwitch"};
@@ -27,8 +27,7 @@ class GiftBagDB : public PrefsDB {
   PrefNot RemoveADsPackNewDayTag{this, "RemoveADPackNewDayTag"};
   Pref<int> AddFiveGiftBagEveryDayShowTimes{this, "AddFiveGiftBagEveryDayShowTimes"};
   Pref<int> AddFiveGiftBagSameLevelShowTimes{this, "AddFiveGiftBagSameLevelShowTimes"};
-  Pref<std::string> AddFiveGiftBagRankLastChangeTime{this, "AddFiveGiftBagRankLastChangeTime", "",
-                                                     &AddFiveGiftBagRankLastChangeTimeWritten};
+  Pref<std::string> AddFiveGiftBagRankLastChangeTime{this, "AddFiveGiftBagRankLastChangeTime"};
 
   // By gift id.
   core::DateTime GetGiftBagFirstBeginTime(int id) const;
@@ -37,7 +36,7 @@ class GiftBagDB : public PrefsDB {
   void SetGiftBagBeginTime(int id, const core::DateTime& time);
   int GetGiftBagOpenTimes(int id) const { return GiftBags[id].OpenTimes; }
   void SetGiftBagOpenTimes(int id, int value) { GiftBags.Edit(id).OpenTimes = value; }
-  void AddGiftBagOpenTimes(int id);
+  void AddGiftBagOpenTimes(int id) { ++GiftBags.Edit(id).OpenTimes; }
   int GetGiftBagBuyTimes(int id) const { return GiftBags[id].BuyTimes; }
   void SetGiftBagBuyTimes(int id, int value) { GiftBags.Edit(id).BuyTimes = value; }
   void AddGiftBagBuyTimes(int id) { ++GiftBags.Edit(id).BuyTimes; }
@@ -50,8 +49,6 @@ class GiftBagDB : public PrefsDB {
 
  private:
   Pref<int> m_isMoved{this, "UpdateGiftBagDatasToSql"};
-  static void AddFiveActivityRankWritten(const int& before, const int& now);
-  static void AddFiveGiftBagRankLastChangeTimeWritten(const std::string& before, const std::string& now);
 };
 
 }  // namespace db

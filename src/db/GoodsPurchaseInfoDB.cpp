@@ -1,7 +1,6 @@
 #include "db/GoodsPurchaseInfoDB.h"
 
 #include "core/time/TimeUtils.h"
-#include "storage/CloudRecords.h"
 
 namespace db {
 
@@ -24,7 +23,6 @@ void GoodsPurchaseInfoDB::ResetData() {
 void GoodsPurchaseInfoDB::AddGoodsPurchaseInfo(const SqlGoodsPurchaseInfo& info) {
   m_purchases.All().push_back(info);
   m_purchases.StoreNow();
-  storage::MarkForUpload(storage::UserDataType::goodspurchaseinfo);
 }
 
 }  // namespace db

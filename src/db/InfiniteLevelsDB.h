@@ -27,16 +27,12 @@ class InfiniteLevelsDB : public PrefsDB {
   Pref<std::string> InfiniteLevelPlayerGroupRank{this, "InfiniteLevelPlayerGroupRank"};
   Pref<bool> InfiniteLevelIsPopNotice{this, "InfiniteLevelIsPopNotice"};
   Pref<int> InfiniteLevelArriveMaxLevelTimes{this, "InfiniteLevelArriveMaxLevelTimes"};
-  Pref<int> InfiniteLevelActivityState{this, "InfiniteLevelActivityStatus", 0,
-                                       &InfiniteLevelActivityStateWritten};
+  Pref<int> InfiniteLevelActivityState{this, "InfiniteLevelActivityStatus"};
   Pref<int> InfiniteLevelLastOpenContestRank{this, "InfiniteLevelLastOpenContestRank"};
   Pref<int> InfiniteLevelFirstRank{this, "InfiniteLevelFirstRank"};
   Pref<int> InfiniteLevelTotalRound{this, "InfiniteLevelTotalRound"};
   Pref<bool> InfiniteLevelIsFirstLoadGroupRank{this, "InfiniteLevelIsFirstLoadGroupRank"};
   Pref<std::string> InfiniteLevelLevels{this, "InfiniteLevelLevels"};
-
- private:
-  static void InfiniteLevelActivityStateWritten(const int& before, const int& now);
 };
 
 }  // namespace db

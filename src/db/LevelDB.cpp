@@ -3,7 +3,6 @@
 #include "db/InfiniteLevelsDB.h"
 #include "db/OldTexts.h"
 #include "db/PredictCapabilityDB.h"
-#include "storage/CloudRecords.h"
 
 namespace db {
 namespace {
@@ -32,10 +31,6 @@ void LevelDB::ResetData() { ResetAllBut({&m_isFailAccCountMoved, &m_isDayPassMov
 
 InfiniteLevelsDB::InfiniteLevelsDB() = default;
 InfiniteLevelsDB::~InfiniteLevelsDB() = default;
-
-void InfiniteLevelsDB::InfiniteLevelActivityStateWritten(const int&, const int&) {
-  storage::MarkForUpload(storage::UserDataType::infiniteleveldata);
-}
 
 PredictCapabilityDB::PredictCapabilityDB() = default;
 PredictCapabilityDB::~PredictCapabilityDB() = default;

@@ -68,9 +68,11 @@ bool Rows<Row>::Remove(const Key& key) {
 }
 
 template <class Row>
-void Rows<Row>::Load(SqliteConnection& connection) {
-  m_rows = SelectAll<Row>(connection);
-  m_isLoaded = true;
+std::function<void()> Rows<Row>::Load(SqliteConnection& connection) {
+  return [this, rows = SelectAll<Row>(connection)] {
+    m_rows = rows;
+    m_isLoaded = true;
+  };
 }
 
 template <class Row>

@@ -7,6 +7,7 @@
 //   };
 //   Bags.Edit(giftId).BuyTimes += 1;
 //   int bought = Bags[giftId].BuyTimes;
+#include <functional>
 #include <vector>
 
 #include "db/Prefs.h"
@@ -22,7 +23,8 @@ class RowsBase {
   RowsBase& operator=(const RowsBase&) = delete;
   virtual ~RowsBase() = default;
 
-  virtual void Load(SqliteConnection& connection) = 0;  // at start, before anybody uses them
+  // At start, beside the game: reads them, and answers what puts them in place on the main thread.
+  virtual std::function<void()> Load(SqliteConnection& connection) = 0;
   bool IsLoaded() const { return m_isLoaded; }  // rows that couldn't be read are not written over either
   // For the commit. What it could not write stays changed, and is among the next one's.
   virtual bool IsChanged() const = 0;
@@ -65,7 +67,7 @@ class Rows : public RowsBase {  // of a table in Tables.h: see Rows.cpp
   std::vector<Row>& All() { return m_rows; }  // call SetNeedStoreSqlite after a change
   const std::vector<Row>& All() const { return m_rows; }
 
-  void Load(SqliteConnection& connection) override;
+  std::function<void()> Load(SqliteConnection& connection) override;
   bool IsChanged() const override { return m_isLoaded && (m_isNeedStore || !m_edited.empty()); }
   void Write(SqliteConnection& connection) override;
   void OnWritten() override { m_isNeedStore = false, m_edited.clear(); }

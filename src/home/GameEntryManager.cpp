@@ -59,6 +59,7 @@ void GameEntryManager::LoginToMain() {
   Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
+  Call<&UICtrlUserSurvey::ShowDueSurvey>();
   Call<&UpgradeVersionRewardManager::TryShowUpgradeNotice>();
   Call<&User::SendVersionUpgradeReward>();
 }

@@ -1,6 +1,7 @@
 #include "level/EndOfLevel.h"
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "account/gamecenter/PGSSaveManager.h"
 #include "account/returning/UserProtectManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -251,6 +252,7 @@ void SettleBonus() {
 
   Call<&analytics::FPSAnalyzer::StopRecording>();
   Call<&LevelRecord::DeleteRecordData>();
+  Call<&account::PGSSaveManager::OnLevelEnd>();  // with all that the level has brought
 }
 
 // ---------------------------------------------------------------- lost
@@ -283,6 +285,7 @@ void SettleLoss(bool isGivenUp) {
 
 void SettleStuckBoard() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
+  User::Instance().LastLevelIsFinish = true;  // whoever closes the game now hasn't lost it
   Call<&LevelRecord::DeleteRecordData>();
   Call<&EventsListener::AddGameStuckEvent>();  // tells how often it was stuck before
   Call<&CountStuckBoard>();

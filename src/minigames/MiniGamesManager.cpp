@@ -10,7 +10,6 @@
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "minigames/MiniGamesPosters.h"
 #include "player/User.h"
-#include "storage/CloudRecords.h"
 
 namespace minigames {
 
@@ -62,8 +61,6 @@ void CheckDownLoadHotfixLevel(const MiniGamesLevelsTableData& level) {
   for (const std::string& group : GroupsOf(level)) AssetManager::StartDownloadGroup(group);
 }
 
-void UpdateMinigameData() { storage::MarkForUpload(storage::UserDataType::minigamedata); }
-
 }  // namespace
 
 // Kinds that are offered one after another.
@@ -110,7 +107,6 @@ void MiniGamesManager::TryInitCurrentMiniGameInfo() {
   const bool isDue = user.LastPassLevelShowMini == 0;
   if (isDue && home::HomepageManager::IsPassAllLevel()) return OnNextShowMiniGame(false);
   if (isDue || user.OpenLevel() == strategy.first_show_after_level) PrepareOffer();
-  UpdateMinigameData();
 }
 
 void MiniGamesManager::PrepareOffer() {
@@ -141,7 +137,6 @@ void MiniGamesManager::OnNextShowMiniGame(bool isCheckNextLevel) {
     user.LastPassLevelShowMini = intervals[size_t(user.ShowMiniLevelIdx.Get())];
     if (isCheckNextLevel) CheckNextLevel();
   }
-  UpdateMinigameData();
 }
 
 // The next kind has its turn, and its next level is fetched ahead.

@@ -47,18 +47,25 @@ void User::Reset() { delete std::exchange(s_one, nullptr); }
 
 engine::Task<> User::Init() {
   // One trip to the pool for all rows: each further one would cost a frame.
+  struct Loaded {
+    bool isWhole = false;
+    std::vector<std::function<void()>> rows;
+  };
   auto load = [stores = db::PrefsDB::All()] {
     return db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
-      bool isWhole = true;
+      Loaded loaded{.isWhole = true};
       for (db::PrefsDB* store : stores) {
         for (db::RowsBase* table : store->Tables()) {
-          isWhole &= engine::Guarded("reading the player's rows", [&] { table->Load(connection); });
+          loaded.isWhole &= engine::Guarded("reading the player's rows",
+                                            [&] { loaded.rows.push_back(table->Load(connection)); });
         }
       }
-      return isWhole;
+      return loaded;
     });
   };
-  m_areRowsLoaded = co_await engine::OnPool(load);
+  const Loaded loaded = co_await engine::OnPool(load);
+  for (const auto& putInPlace : loaded.rows) putInPlace();
+  m_areRowsLoaded = loaded.isWhole;
   for (db::PrefsDB* store : db::PrefsDB::All()) {
     engine::Guarded("a store's start", [&] { store->OnLoaded(); });
     if (m_areRowsLoaded) store->ConfirmMoves();

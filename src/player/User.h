@@ -188,7 +188,6 @@ class User : public UserBaseDB,
   void ClearNewNameStyleFlag();
   bool IsNeedPraise() const { return PraisePopAppearCount < 1; }
   void CheckPopPraiseWindow();
-  void ShowPraiseWindow();
   void SetPraiseUIDate();
   void ResetPraiseUIDate();
   bool IsPraisePopIntervalEnoughP1() const;

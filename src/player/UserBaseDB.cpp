@@ -8,14 +8,12 @@
 #include "core/utils/UniqueId.h"
 #include "db/OldTexts.h"
 #include "engine/files/Preferences.h"
-#include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopConditions.h"
 
 namespace player {
 
 using core::DateTime;
 using engine::Preferences;
-using storage::UserDataType;
 
 UserBaseKeys::UserBaseKeys() = default;
 UserBaseKeys::~UserBaseKeys() = default;
@@ -192,8 +190,5 @@ void UserBaseDB::AddSuccessTimesWhenWindowPoped(int PopID) {
 void UserBaseDB::ClearSuccessTimesWhenWindowPoped(int PopID) {
   m_windowPops.Edit(ui::GetIdCheckRefactorBefore(PopID)).SuccessTimesWhenWindowPoped = 0;
 }
-
-void UserBaseDB::DateOfExitTimeWritten() { storage::MarkForUpload(UserDataType::dateofexit); }
-void UserBaseDB::InfiniteLevelEndTimeWritten() { storage::MarkForUpload(UserDataType::infiniteleveldata); }
 
 }  // namespace player

@@ -13,9 +13,8 @@ namespace player {
 template <class Row>
 class Moment {
  public:
-  Moment(db::Rows<Row>& rows, int64_t Row::*column, core::DateTimeKind kind = core::DateTimeKind::Unspecified,
-         void (*written)() = nullptr)
-      : m_rows(rows), m_column(column), m_kind(kind), m_written(written) {}
+  Moment(db::Rows<Row>& rows, int64_t Row::*column, core::DateTimeKind kind = core::DateTimeKind::Unspecified)
+      : m_rows(rows), m_column(column), m_kind(kind) {}
   Moment(const Moment&) = delete;
 
   int64_t Ticks() const { return m_rows[1].*m_column; }
@@ -24,7 +23,6 @@ class Moment {
   operator core::DateTime() const { return Get(); }
   Moment& operator=(const core::DateTime& time) {
     m_rows.Edit(1).*m_column = time.Ticks();
-    if (m_written) m_written();
     return *this;
   }
   Moment& operator=(const Moment& other) { return *this = other.Get(); }
@@ -33,7 +31,6 @@ class Moment {
   db::Rows<Row>& m_rows;
   int64_t Row::*const m_column;
   const core::DateTimeKind m_kind;
-  void (*const m_written)();
 };
 
 class UserBaseDB : public UserFeatureKeys {
@@ -48,8 +45,6 @@ class UserBaseDB : public UserFeatureKeys {
   using UserRow = db::SqlUserTableData;
   using TimeRow = db::SqlTimeTableData;
   static constexpr auto kUtc = core::DateTimeKind::Utc;
-  static void DateOfExitTimeWritten();
-  static void InfiniteLevelEndTimeWritten();
   db::Rows<UserRow> m_user{this};
   db::Rows<TimeRow> m_times{this};
 
@@ -59,8 +54,7 @@ class UserBaseDB : public UserFeatureKeys {
   Moment<UserRow> AppTime{m_user, &UserRow::AppTime, kUtc};      // the game's own now: see FixAppTime
   Moment<UserRow> LastUpdateAppTimeDate{m_user, &UserRow::LastUpdateAppTime, kUtc};
   Moment<UserRow> LastRequestUserPurchaseTypeDate{m_user, &UserRow::LastRequestUserPurchaseTypeDate, kUtc};
-  Moment<UserRow> DateOfExitTime{m_user, &UserRow::DateOfExit, core::DateTimeKind::Unspecified,
-                                 &DateOfExitTimeWritten};
+  Moment<UserRow> DateOfExitTime{m_user, &UserRow::DateOfExit};
   Moment<UserRow> LoginDateTime{m_user, &UserRow::LoginDateTime};  // midnight of the day seen last
   Moment<UserRow> LoginTime{m_user, &UserRow::LoginTime};
   Moment<UserRow> DailyFirstLaunchTime{m_user, &UserRow::DailyFirstLaunchTime};
@@ -73,8 +67,7 @@ class UserBaseDB : public UserFeatureKeys {
   Moment<TimeRow> LastFivePassTime{m_times, &TimeRow::LastFivePassTime};
   Moment<TimeRow> FirstPurchaseTime{m_times, &TimeRow::FirstPurchaseTime};
   Moment<TimeRow> FreeGoodsClaimTime{m_times, &TimeRow::FreeGoodsClaimTime};
-  Moment<TimeRow> InfiniteLevelEndTime{m_times, &TimeRow::InfiniteLevelEndTime,
-                                       core::DateTimeKind::Unspecified, &InfiniteLevelEndTimeWritten};
+  Moment<TimeRow> InfiniteLevelEndTime{m_times, &TimeRow::InfiniteLevelEndTime};
   Moment<TimeRow> FestivalActivityLLTTime{m_times, &TimeRow::FestivalActivityLLTTime};
   Moment<TimeRow> FestivalActivityOpenTime{m_times, &TimeRow::FestivalActivityOpenTime};
   Moment<TimeRow> PraisePopWinningStreakTime{m_times, &TimeRow::PraisePopWinningStreakTime};

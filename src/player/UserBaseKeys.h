@@ -58,7 +58,7 @@ class UserBaseKeys : public db::PrefsDB {
   // --- guides and tips ---
   PrefList<int> NewGuid{this, "NewGuid"};
   PrefList<int> BoosterGuide{this, "BoosterGuide"};
-  Pref<int> LastGuideLevel{this, "LastGuideLevel", 0, &LastGuideLevelWritten};
+  Pref<int> LastGuideLevel{this, "LastGuideLevel"};
   Pref<int> HasOpenUserSurvey{this, "HasOpenUserSurvey"};
 
   // --- levels, results and difficulty ---
@@ -234,7 +234,6 @@ class UserBaseKeys : public db::PrefsDB {
   static void LivesWritten(const int& before, const int& now);
   static void GemsWritten(const int& before, const int& now);
   static void UnlimitedLifeTimeWritten(const int& before, const int& now);
-  static void LastGuideLevelWritten(const int& before, const int& now);
   static void SeasonActivityGoldenStateWritten(const bool& before, const bool& now);
   static void SeasonActivitySvipStateWritten(const bool& before, const bool& now);
   static void IsPurchaseGoodWritten(const bool& before, const bool& now);

@@ -82,7 +82,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> MiniBuildHalfAreasReward{this, "MiniBuildHalfAreasReward"};
   Pref<int> MiniBuildEndAreasReward{this, "MiniBuildEndAreasReward"};
   Pref<int> MiniBuildReplenishDiamondVersion{this, "MiniBuildReplenishDiamondVersion"};
-  Pref<int> MiniBuildAreasOrder{this, "MiniBuildAreasOrder", 0, &MiniBuildAreasOrderWritten};
+  Pref<int> MiniBuildAreasOrder{this, "MiniBuildAreasOrder"};
   Pref<int> MiniBuildOrderTestVersion{this, "MiniBuildOrderTestVersion"};
   Pref<bool> MiniBuildIsResetProcess{this, "MiniBuildIsResetProcess"};
 
@@ -252,8 +252,8 @@ class UserFeatureKeys : public UserBaseKeys {
 
   // --- teams and team events ---
   Pref<int> GuildHelpTimes{this, "GuildHelpTimes"};
-  Pref<int> TeamIsGuide{this, "TeamIsGuide", 0, &TeamIsGuideWritten};
-  Pref<std::string> TeamFreeLives{this, "TeamFreeLives", "", &TeamFreeLivesWritten};
+  Pref<int> TeamIsGuide{this, "TeamIsGuide"};
+  Pref<std::string> TeamFreeLives{this, "TeamFreeLives"};
   Pref<int> TeamRequestRemainTime{this, "s_TeamRequestRemainTime"};
   Pref<bool> TeamHaveBeenJoinTeam{this, "TeamHaveBeenJoinTeam"};
   Pref<int> TeamGVEStage{this, "TeamGVEStage", -1};
@@ -355,11 +355,8 @@ class UserFeatureKeys : public UserBaseKeys {
   static void FirstCpmWritten(const float& before, const float& now);
   static void OpenMaxLevelWritten(const int& before, const int& now);
   static void MiniBuildCurrencyCountWritten(const int& before, const int& now);
-  static void MiniBuildAreasOrderWritten(const int& before, const int& now);
   static void User_Purchase_Day_NWritten(const int& before, const int& now);
   static void LastPassLevelShowMiniWritten(const int& before, const int& now);
-  static void TeamIsGuideWritten(const int& before, const int& now);
-  static void TeamFreeLivesWritten(const std::string& before, const std::string& now);
 };
 
 }  // namespace player

@@ -1,21 +1,15 @@
-// What follows from a new value of the player's: who is told, and which record the cloud needs again.
+// What follows from a new value of the player's: who is told.
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
-#include "storage/CloudRecords.h"
 
 namespace player {
 
 using core::DebugView;
 using core::EventDispatcher;
-using storage::MarkForUpload;
-using storage::UserDataType;
 
-void UserBaseKeys::GemsWritten(const int&, const int&) {
-  EventDispatcher::Notify(event::GemChange);
-  MarkForUpload(UserDataType::user_goldcount);
-}
+void UserBaseKeys::GemsWritten(const int&, const int&) { EventDispatcher::Notify(event::GemChange); }
 
 void UserBaseKeys::LivesWritten(const int&, const int&) { EventDispatcher::Notify(event::LifeChange); }
 
@@ -27,12 +21,7 @@ void UserBaseKeys::UnlimitedLifeTimeWritten(const int&, const int& now) {
         engine::Format("Dev Log: Set UnlimitedLifeTime Error, userID = {0}, UnlimitedLifeTime = {1}",
                        User::Instance().PseudoID(), now));
   }
-  MarkForUpload(UserDataType::unlimitlivetime);
   EventDispatcher::Notify(event::LifeChange);
-}
-
-void UserBaseKeys::LastGuideLevelWritten(const int& before, const int& now) {
-  if (now != before) MarkForUpload(UserDataType::level_config);
 }
 
 void UserBaseKeys::IsPurchaseGoodWritten(const bool&, const bool& now) {
@@ -63,10 +52,6 @@ void UserFeatureKeys::OpenMaxLevelWritten(const int&, const int& now) {
 
 void UserFeatureKeys::MiniBuildCurrencyCountWritten(const int&, const int&) {
   EventDispatcher::Notify(event::MiniBuildCurrencyChange);
-  MarkForUpload(UserDataType::minibuild);
-}
-void UserFeatureKeys::MiniBuildAreasOrderWritten(const int&, const int&) {
-  MarkForUpload(UserDataType::minibuild);
 }
 
 void UserFeatureKeys::User_Purchase_Day_NWritten(const int&, const int& now) {
@@ -76,11 +61,6 @@ void UserFeatureKeys::User_Purchase_Day_NWritten(const int&, const int& now) {
 
 void UserFeatureKeys::LastPassLevelShowMiniWritten(const int&, const int& now) {
   if (now == 0) User::Instance().MiniGameTrycount = 0;
-}
-
-void UserFeatureKeys::TeamIsGuideWritten(const int&, const int&) { MarkForUpload(UserDataType::team); }
-void UserFeatureKeys::TeamFreeLivesWritten(const std::string&, const std::string&) {
-  MarkForUpload(UserDataType::teamfreelives);
 }
 
 }  // namespace player

@@ -88,13 +88,7 @@ void User::ClearNewNameStyleFlag() {
 void User::CheckPopPraiseWindow() {
   RatingPopupManager& rating = RatingPopupManager::Instance();
   const RatingPrompt prompt = rating.GetRatingPopupType();
-  if (prompt == RatingPrompt::Popup) ShowPraiseWindow();
-  if (prompt == RatingPrompt::StorePage) rating.Open(prompt);
-}
-void User::ShowPraiseWindow() {
-  RatingPopupManager::Instance().Open(RatingPrompt::Popup);
-  SetPraiseUIDate();
-  storage::MarkForUpload(storage::UserDataType::rating_popup);
+  if (prompt != RatingPrompt::None) rating.Open(prompt);
 }
 
 void User::SetPraiseUIDate() {

@@ -10,7 +10,6 @@
 #include "level/LevelManager.h"
 #include "level/statistics/WayMilestones.h"
 #include "player/User.h"
-#include "storage/CloudRecords.h"
 
 namespace player {
 namespace {
@@ -42,7 +41,6 @@ void User::UpdateLevelData(int lvl) {
   if (lvl != MaxLevel) return;
   LastMaxLevel = MaxLevel;
   MaxLevel = lvl + 1;
-  storage::MarkForUpload(storage::UserDataType::level_config);
   MaxLevelChange();
   level::WayMilestones::OnNextLevelOpen();
   core::EventDispatcher::Notify(event::MaxLevelAddSuccess);

@@ -17,7 +17,6 @@
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardReplaceData.h"
-#include "storage/CloudRecords.h"
 
 namespace rewards {
 
@@ -32,8 +31,6 @@ bool IsOpenToPlayer(const BoostProductTableData& product) {
   return BackpackManager::IsUnLimitGameBeforBoost(product.ItemType, product.LimitCondition) ||
          product.UnlockLevel < User::Instance().MaxLevel;
 }
-
-void MarkBackpackForUpload() { storage::MarkForUpload(storage::UserDataType::backpack); }
 
 }  // namespace
 
@@ -59,7 +56,7 @@ void BackpackManager::Init() {
                         .RewardNumber = row.RewardNumber});
   }
   User& user = User::Instance();
-  if (user.CheckIsSave(products, user.MaxLevel, user.AppTimeIsValid)) MarkBackpackForUpload();
+  user.CheckIsSave(products, user.MaxLevel, user.AppTimeIsValid);
 }
 
 // ---------------------------------------------------------------- the catalogue
@@ -271,14 +268,8 @@ void AddTo(BackpackItem& item, const BoostProductTableData& product, int count) 
 void BackpackManager::AddNewBackpackItem(const RewardParam& param, bool isForceUnlock) {
   const BoostProductTableData* product = GetBoostProduct(GetTransitionBoostID(param.RewardID));
   if (!product || product->LimitCondition == db::enUnknown) return;
-  if (product->ItemType == ItemType::HeadFrame) {
-    User::Instance().AddNewFrame(product->IconId);
-    storage::MarkForUpload(storage::UserDataType::user_avatar);
-  }
-  if (product->ItemType == ItemType::UserBadge) {
-    User::Instance().AddNewBadge(product->IconId);
-    storage::MarkForUpload(storage::UserDataType::user_avatar);
-  }
+  if (product->ItemType == ItemType::HeadFrame) User::Instance().AddNewFrame(product->IconId);
+  if (product->ItemType == ItemType::UserBadge) User::Instance().AddNewBadge(product->IconId);
   if (!GiveToOwner(*product, param)) AddToRow(*product, param.Count, isForceUnlock);
   User::Instance().PredictGainBoosterSum += 1;
 
@@ -310,10 +301,7 @@ void BackpackManager::UnlockAndAddItem(int id, int count, const std::string& fro
   AddNewBackpackItem({id, count, fromWay}, true);
 }
 
-void BackpackManager::Store(const BackpackItem& item) {
-  User::Instance().SetItem(item);
-  MarkBackpackForUpload();
-}
+void BackpackManager::Store(const BackpackItem& item) { User::Instance().SetItem(item); }
 
 // ---------------------------------------------------------------- spending
 
@@ -388,7 +376,6 @@ void BackpackManager::UpdateUseInGameBackpackItem() {
     if (const BackpackItem* item = GetDBBackpackItemById(id)) User::Instance().SetItem(*item);
   }
   m_needUpdateBackpackItem.clear();
-  MarkBackpackForUpload();
 }
 
 void BackpackManager::SpendSpecialDBBackpackItem(const BackpackItem& item) {

@@ -121,8 +121,7 @@ void DelayRewardManager::CheckSettleUnLimitedLives() {
   });
 }
 
-void DelayRewardManager::CheckSettle(bool needInit) {
-  if (needInit) Load();
+void DelayRewardManager::CheckSettle() {
   CreditAll([](const DelayRewardData&) { return true; });
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }

@@ -36,7 +36,7 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   RewardList WaitingOf(int bundle, const std::string& way) const;
 
   void Load();                       // what the last run has left, before anything is parked in this one
-  void CheckSettle(bool needInit);   // all of it; what the last run has left is read first when needed
+  void CheckSettle();                // all of it
   void CheckSettleUnLimitedLives();  // their time begins when one of them lands
   void DiscardPendingRewards(int subRewardID, const std::string& fromWay, GainFrom gainFrom);
 

@@ -72,6 +72,7 @@ RewardList RewardManager::SendReward(const RewardList& rewards, const std::strin
 RewardList RewardManager::SendReward(const RewardData& reward, const std::string& fromWay,
                                      const SendOptions& options) {
   RewardData given = RewardCheckManager::CheckSingleRewardReplace(reward);
+  if (options.mark) options.mark();
   given.parked = DealRewardItem({{given.rewardId, given.rewardNum, fromWay, options.gainFrom}}, options);
   return {given};
 }
@@ -83,6 +84,7 @@ RewardList RewardManager::SendRewardByNum(int boostID, int num, const std::strin
                              boostID, num, fromWay, int(options.gainFrom), options.delay));
   }
   if (num < 0) return {};
+  if (options.mark) options.mark();
   RewardData given{boostID, num};
   if (given.IsCardPack()) CollectCardsMgr::Instance().AddPacks({{boostID, 1}}, fromWay, false);
   given.parked = DealRewardItem({{boostID, num, fromWay, options.gainFrom}}, options);
@@ -91,6 +93,8 @@ RewardList RewardManager::SendRewardByNum(int boostID, int num, const std::strin
 
 RewardList RewardManager::Deal(const RewardList& rewards, const std::string& fromWay,
                                const SendOptions& options, int subRewardID) {
+  if (rewards.empty()) return {};
+  if (options.mark) options.mark();
   if (HasCollectPack(rewards)) CollectCardsMgr::Instance().AddPacks(rewards, fromWay, options.isDoubled);
   RewardList given = GetRewardGrantOrder(rewards);
   for (RewardData& reward : given) {

@@ -6,8 +6,10 @@
 //   rewards.SendReward(5001, core::CommonSourceAlias::OneShot);                      // a bundle, at once
 //   rewards.SendReward(5001, core::CommonSourceAlias::OneShot, {.delay = true});     // parked until it lands
 //   rewards.SendReward(list, core::CommonSourceAlias::Shop, {.gainFrom = GainFrom::Purchase});
+//   rewards.SendReward(5001, core::CommonSourceAlias::OneShot, {.mark = [&] { data.isClaimed = true; }});  // once
 //
 // Items of an event that is off are replaced or left out before they are given. Main thread only.
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -27,6 +29,9 @@ struct SendOptions {
   bool ignoreReplace = false;   // as they are, whatever events are on
   bool isDoubled = false;       // the second half of a reward that an advert doubled
   bool deferWildCards = false;  // the player chooses their cards later
+  // Of what is given once: marks it as claimed, after it is known what is in it and before any of it is given. So
+  // nothing is paid again because something fails. Not called when there is nothing in it: then it stays due.
+  std::function<void()> mark = {};
 };
 
 // An item on its way to the player.

@@ -1,6 +1,8 @@
 #include "social/LeaderboardDBManager.h"
 
 #include "config/BinaryHelper.h"
+#include "player/User.h"
+#include "storage/StorageManager.h"
 
 namespace social {
 namespace {
@@ -66,7 +68,13 @@ void LeaderboardDBManager::Copy(const TeamsLeaderboardCellData& cell,
   row.Members = cell.members, row.Score = cell.score, row.Region = cell.region;
 }
 
+// Until the restart that follows, the game still hears of the player before.
+bool LeaderboardDBManager::MayStore() {
+  return !player::User::Instance().IsClearingUserData && !storage::StorageManager::Instance().IsClosed();
+}
+
 void LeaderboardDBManager::ClearAll() {
+  ++s_player;
   auto& manager = db::DBManager::Instance();
   manager.DeleteAll<db::SqlLeaderboardFriendData>();
   manager.DeleteAll<db::SqlLeaderboardPlayerLocalData>();

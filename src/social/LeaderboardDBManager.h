@@ -4,6 +4,7 @@
 //
 //   auto friends = co_await LeaderboardDBManager::Instance().Load<SqlLeaderboardFriendData>();
 //   Leaderboarddb::DBManager::Instance().Store<SqlLeaderboardFriendData>(friends);
+#include <atomic>
 #include <type_traits>
 #include <vector>
 
@@ -46,7 +47,7 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
   // friends and boards: an empty list of those is no news.
   template <class Row>
   void Store(const std::vector<Cell<Row>>& cells) {
-    if (cells.empty() && !IsOfStrangers<Row>) return;
+    if ((cells.empty() && !IsOfStrangers<Row>) || !MayStore()) return;
     std::vector<Row> rows;
     for (const Cell<Row>& cell : cells) {
       Copy(cell, rows.emplace_back());
@@ -54,8 +55,9 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
         rows.back().SourceType = cell.source_type, rows.back().FriendsNum = cell.friends_num;
       }
     }
-    core::RunOnThreadPoolSafe::Run([rows = std::move(rows)] {
+    core::RunOnThreadPoolSafe::Run([rows = std::move(rows), player = s_player.load()] {
       db::DBManager::Instance().Run([&](db::SqliteConnection& connection) {
+        if (player != s_player) return;  // it has waited for too long
         db::SqliteTransaction transaction(connection);
         db::DeleteAll<Row>(connection);
         for (const Row& row : rows) db::Replace(connection, row);
@@ -63,9 +65,11 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
       });
     }).Start();
   }
-  void ClearAll();
+  void ClearAll();  // another player begins
 
  private:
+  static inline std::atomic<int> s_player = 0;  // who began here, counted
+  static bool MayStore();
   static void Copy(const db::SqlLeaderboardPlayerBaseDataData& row, PlayerLeaderboardCellData& cell);
   static void Copy(const PlayerLeaderboardCellData& cell, db::SqlLeaderboardPlayerBaseDataData& row);
   static void Copy(const db::SqlLeaderboardTeamBaseDataData& row, TeamsLeaderboardCellData& cell);

@@ -1,5 +1,5 @@
 #pragma once
-// The kinds of record that the cloud keeps of a player, and how the rest of the game says that one changed.
+// The kinds of record that the cloud keeps of a player. What changed goes up by itself: net/cloud/DbServerManager.h.
 #include "core/NamedEnum.h"
 
 namespace storage {
@@ -40,11 +40,5 @@ struct CloudRow {
   CsDataPriority UploadPriority, DownloadPriority;
   int ApplyPriority;
 };
-
-// Called after a change to what a record carries. Nothing happens while no cloud sync is set.
-void MarkForUpload(UserDataType type);
-
-// The cloud sync hands in its own queue at start.
-void SetUploadMarker(void (*marker)(UserDataType));
 
 }  // namespace storage

@@ -94,17 +94,21 @@ bool ConcernsOneTable(const db::SqliteException& e) {
 }
 }  // namespace
 
-bool SqliteStorage::Commit(std::vector<Part> parts) {
-  if (!m_tables) return false;
+SqliteStorage::Kept SqliteStorage::Commit(std::vector<Part> parts) {
+  if (!m_tables) return Kept::Nothing;
   for (auto& [moduleKey, operations] : m_moduleOperations) {
     if (operations.empty()) continue;
     parts.push_back({[&](auto&) { Write(moduleKey, operations); }, [&] { operations.clear(); }, moduleKey});
   }
   std::lock_guard lock(m_connection->Lock());
-  std::set<std::string> repaired;
-  bool isWhole = true;
+  std::set<std::string> repaired, leftOut;
+  const auto end = [&] {
+    m_leftOut = std::move(leftOut);
+    return m_leftOut.empty() ? Kept::All : Kept::Some;
+  };
   while (!parts.empty() || m_spared) {
     auto part = parts.end();
+    const auto isNews = [&] { return part == parts.end() || !m_leftOut.contains(part->moduleKey); };
     try {
       db::SqliteTransaction transaction(*m_connection);
       if (m_spared) m_tables->ClearAllTablesBut(*m_spared);
@@ -112,16 +116,20 @@ bool SqliteStorage::Commit(std::vector<Part> parts) {
       transaction.Commit();
       m_spared.reset();
       for (const Part& written : parts) written.onWritten();
-      return isWhole;
+      return end();
     } catch (const db::SqliteException& e) {
       const std::string moduleKey = part == parts.end() ? "" : part->moduleKey;
-      if (OnException(moduleKey, "", e) && repaired.insert(moduleKey).second) continue;
-      isWhole = false;
-      if (part == parts.end() || !ConcernsOneTable(e)) break;
-      parts.erase(part);
+      if (isNews() && OnException(moduleKey, "", e) && repaired.insert(moduleKey).second) continue;
+      if (part == parts.end() || !ConcernsOneTable(e)) return Kept::Nothing;
+    } catch (const std::exception& e) {
+      const db::SqliteException failure(db::SqliteError, std::string("it can't be encoded: ") + e.what());
+      if (isNews()) OnException(part == parts.end() ? "" : part->moduleKey, "", failure);
+      if (part == parts.end()) return Kept::Nothing;
     }
+    leftOut.insert(part->moduleKey);
+    parts.erase(part);
   }
-  return isWhole;
+  return end();
 }
 
 void SqliteStorage::ForgetAllBut(const ModuleKeys& spared) {

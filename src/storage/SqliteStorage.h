@@ -36,14 +36,15 @@ class SqliteStorage {
   void ClearAll(std::string_view moduleKey);  // at once
   void Settle(std::string_view moduleKey);    // encodes what waits, so that its source may change or go
 
-  // Writes all that waits, and these with it: all in one transaction. A table that refuses is left out, so
-  // that it alone waits for the next commit; when the disk refuses, all do. False when something waits.
+  // Writes all that waits, and these with it: all in one transaction. A table that refuses is left out, and so is what
+  // can't be encoded: it alone waits for the next commit. When the disk refuses, all do.
   struct Part {
     std::function<void(db::SqliteConnection&)> write;
     std::function<void()> onWritten;
     std::string moduleKey;  // of a module's table
   };
-  bool Commit(std::vector<Part> parts = {});
+  enum class Kept { Nothing, Some, All };
+  Kept Commit(std::vector<Part> parts = {});
   bool SyncToDisk();
   // All tables of the database but these are empty from now on, on the disk with the next commit.
   using ModuleKeys = std::set<std::string, std::less<>>;
@@ -65,6 +66,7 @@ class SqliteStorage {
   std::unique_ptr<SqliteHelper> m_tables;
   IStorageExceptionHandler* m_exceptionHandler = nullptr;
   std::map<std::string, Operations, std::less<>> m_moduleOperations;
+  std::set<std::string> m_leftOut;     // of the last commit: it was reported
   std::optional<ModuleKeys> m_spared;  // what the other tables hold is forgotten; the next commit empties them
 };
 

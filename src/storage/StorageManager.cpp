@@ -84,9 +84,10 @@ bool StorageManager::Commit() {
   } else if (!m_sqliteStorage) {
     return false;
   }
-  const bool isWhole = Sqlite().Commit(std::move(parts));
-  m_interval = isWhole ? kInterval : std::min(m_interval * 2, kLongestInterval);
-  return isWhole;
+  using Kept = SqliteStorage::Kept;
+  const Kept kept = Sqlite().Commit(std::move(parts));
+  m_interval = kept == Kept::Nothing ? std::min(m_interval * 2, kLongestInterval) : kInterval;
+  return kept == Kept::All;
 }
 
 bool StorageManager::CommitToDisk() {

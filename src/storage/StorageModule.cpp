@@ -38,7 +38,6 @@ void IStorageModule::OnTouched(MemberBase& member) {
 
 void IStorageModule::OnMemberChanged(MemberBase& member) {
   Store().Set(m_key, member.name, [&member] { return member.ToBlob(); });
-  OnStorageChanged();
 }
 
 void IStorageModule::SaveAllToStorage() {
@@ -61,31 +60,26 @@ void IStorageModule::UpgradeTextTable() {
     }
     return std::nullopt;  // a member that is no more
   };
-  if (Store().ConvertTable(m_key, "TEXT", toBlob)) OnStorageChanged();
+  Store().ConvertTable(m_key, "TEXT", toBlob);
 }
 
 void StorageModuleExtension::Delete(IStorageModule& module, std::string_view key) {
   Store().Delete(module.GetModuleKey(), key);
-  module.OnStorageChanged();
 }
 
 void StorageModuleExtension::ClearAll(IStorageModule& module) {
   Store().ClearAll(module.GetModuleKey());
-  module.OnStorageChanged();
 }
 
 void StorageModuleExtension::SetByPlayerPrefs(IStorageModule& module, std::string_view key, bool value) {
   Prefs().Set(module.GetModuleKey(), key, value);
-  module.OnStorageChanged();
 }
 void StorageModuleExtension::SetByPlayerPrefs(IStorageModule& module, std::string_view key, int value) {
   Prefs().Set(module.GetModuleKey(), key, value);
-  module.OnStorageChanged();
 }
 void StorageModuleExtension::SetByPlayerPrefs(IStorageModule& module, std::string_view key,
                                               const std::string& value) {
   Prefs().Set(module.GetModuleKey(), key, value);
-  module.OnStorageChanged();
 }
 bool StorageModuleExtension::GetByPlayerPrefs(IStorageModule& module, std::string_view key, bool fallback) {
   return Prefs().Get(module.GetModuleKey(), key, fallback);

@@ -37,7 +37,6 @@ class IStorageModule : public MemberOwner {
   void SaveAllToStorage();                            // every member in use, as if it had changed
   void Clear();  // forgets what is in memory: the next use loads what is stored
 
-  virtual void OnStorageChanged() {}  // after each write, delete or clear of the module's values
   virtual void TryUpgrade2Proto() {}  // moves values of an older layout; once, before the first use
   virtual std::optional<CloudRow> CloudRecord() const { return {}; }
 
@@ -67,9 +66,6 @@ class StorageModule : public IStorageModule {
 
  protected:
   StorageModule() : IStorageModule(Self::ModuleKey) { static_cast<void>(s_isListed); }
-  void OnStorageChanged() override {
-    if (const auto row = CloudRecord()) MarkForUpload(row->DataType);
-  }
   std::optional<CloudRow> CloudRecord() const override {
     if constexpr (requires { Self::Cloud; }) return CloudRow(Self::Cloud);
     return {};

@@ -52,7 +52,7 @@ TEST_F(AccountWindowsTest, TheTaskHearsWhoWasChosenAndAlsoThatNobodyWas) {
 TEST_F(AccountWindowsTest, OnePlayerAloneIsOfferedWithoutAnother) {
   Ask<UICtrlCrossPlatformSelect>({.there = kThere});
   EXPECT_FALSE(IsShown("here_btn"));
-  EXPECT_EQ(TextOf("level_txt") + ", " + TextOf("gold_txt"), "Level: 214, 3120");
+  EXPECT_EQ(TextOf("level_txt") + ", " + TextOf("gold_txt"), "Level 214, 3120");
   Click("there_btn");
   Step(2);
   EXPECT_EQ(chosen, Chosen::There);

@@ -14,6 +14,7 @@
 #include "support/Player.h"
 #include "support/ProbeState.h"
 #include "support/Server.h"
+#include "support/Windows.h"
 
 namespace {
 
@@ -154,11 +155,20 @@ struct SavedGameTest : GamesServiceTest {
   SavedGameTest() {
     LinkTo("anna");
     counts.Init();
+    tests::LoadWindowContent();  // its texts name the copy
     user().MaxLevel = 214, user().Gems = 3120;
+    WinLevel();
+  }
+  // On a phone that has been in step with the cloud: no other one writes the copy.
+  static void WinLevel() {
+    net::CloudSyncData::Instance().Edit(storage::UserDataType::level_config);
     PGSSaveManager::Instance().OnLevelEnd();
   }
   // As on a phone where this player has just arrived.
-  void BeginAnew(int level) { user().MaxLevel = level, user().Gems = 2000; }
+  void BeginAnew(int level) {
+    user().MaxLevel = level, user().Gems = 2000;
+    net::CloudSyncData::Instance().records.Clear();
+  }
   static bool Restores() {
     auto task = PGSSaveManager::Instance().TryRestoreFromCloud();
     engine::Loop::RunUntil([&] { return task.IsDone(); }, 100'000'000);
@@ -178,7 +188,7 @@ TEST_F(SavedGameTest, IsNeverTakenForAnotherPlayerOrInPlaceOfWhatIsHere) {
   BeginAnew(1);
   LinkTo("ben");
   EXPECT_FALSE(Restores()) << "who is signed in on the phone isn't this player";
-  PGSSaveManager::Instance().OnLevelEnd();
+  WinLevel();
   PGSSaveManager::Instance().DeleteCloudSave();
   EXPECT_TRUE(games.description.starts_with("Level 214")) << "nor is his copy written";
   EXPECT_FALSE(games.savedGame.empty());
@@ -200,12 +210,12 @@ TEST_F(SavedGameTest, NobodyWaitsForASilentService) {
   BeginAnew(1);
   games.isSilent = true;
   PGSSaveManager::Timeout = 0.1f;
-  PGSSaveManager::Instance().OnLevelEnd();
+  WinLevel();
   EXPECT_FALSE(Restores());
   engine::Loop::RunSteps(2);
   games.isSilent = false;  // what was never answered blocks nothing
   user().MaxLevel = 230;
-  PGSSaveManager::Instance().OnLevelEnd();
+  WinLevel();
   EXPECT_TRUE(games.description.starts_with("Level 230")) << games.description;
 }
 

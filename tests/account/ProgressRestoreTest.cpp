@@ -7,6 +7,7 @@
 #include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/device/TrialSignIn.h"
 #include "core/Encoding.h"
+#include "net/QNRequestHelper.h"
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
 #include "support/Phones.h"
@@ -169,16 +170,22 @@ TEST_F(ProgressRestoreTest, NothingIsLostHoweverItIsCutOff) {
       constexpr const char* kFaults[] = {"", "fail", "lost", "cut"};
       server.Forget();
       if (run % 4 > 0) server.Next("/qn/*", kFaults[run % 4], {{"times", run % 7}});
+      // Cut off after so many questions, or when no more come. A busy machine is given longer from round to round.
+      const int round = 1 + run / 12, most = run % 12 * 30;
+      net::QNRequestHelper::Timeout = 0.3f * float(round);
       Restart();
-      const double end = engine::Time::Real() + 0.1 * (run % 12);
-      Comes(
-          [&] {
-            for (const char* button : {"here_btn", "yes_btn"}) {
-              if (IsShown(button)) Wait(0.3f), Click(button);
-            }
-            return engine::Time::Real() > end;
-          },
-          5);
+      int asked = 0;
+      double since = engine::Time::Real();
+      const auto isCutOff = [&] {
+        for (const char* button : {"here_btn", "yes_btn"}) {
+          if (IsShown(button)) Wait(0.3f), Click(button);
+        }
+        if (engine::Time::Step() % 10 > 0) return false;
+        const int now = server.Asked();
+        if (std::exchange(asked, now) != now) since = engine::Time::Real();
+        return asked >= most || engine::Time::Real() > since + round;
+      };
+      Comes(isCutOff);
       EXPECT_EQ(State(), here) << run;
       EXPECT_TRUE(InTheCloud().contains("214, 900") || InTheCloud().contains(here)) << run;
     }

@@ -34,7 +34,7 @@ struct EventEndsTest : tests::WholeGame, testing::WithParamInterface<int> {
     return event.IsRunning();
   }
   static int Coins() {
-    rewards::DelayRewardManager::Instance().CheckSettle(false);
+    rewards::DelayRewardManager::Instance().CheckSettle();
     return User::Instance().Gems;
   }
   static std::string OverHome() {

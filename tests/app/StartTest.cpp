@@ -163,7 +163,7 @@ TEST_F(StartTest, NamesKeepTheLettersOfTheLanguage) {
       {LanguageEnum::vi, "Tiếng Việt ö", "Tiếng Việt "},
       {LanguageEnum::ja, "うさぎ兎", "うさぎ兎"},
       {LanguageEnum::en, "\xC3", ""},
-      {LanguageEnum::en, "a\x80\x80\x80\x80\x80\x80\x80\x80z", "z"},
+      {LanguageEnum::en, "a\x80\x80z", "az"},
   };
   MultipleLanguageManager& languages = MultipleLanguageManager::Instance();
   for (const auto& each : cases) {

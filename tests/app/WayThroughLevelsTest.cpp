@@ -12,7 +12,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/loop/Loop.h"
 #include "engine/window/Window.h"
+#include "events/welcomeback/RewardBackManager.h"
 #include "home/icons/HomePageIconManager.h"
+#include "level/AfterLevel.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
 #include "player/User.h"
@@ -287,6 +289,33 @@ TEST_F(WayThroughLevelsTest, ALevelThatCantBeBuiltIsForgottenAndLeadsHome) {
   EXPECT_TRUE(User::Instance().LastLevelIsFinish);
 }
 
+// An event whose window can't be shown, between a level and what follows it.
+bool s_isBroken = false;
+const core::Registration<level::AfterLevelList> s_brokenEvent([](level::AfterLevelList& shown) {
+  shown.push_back([](bool, const std::function<void()>&) {
+    if (std::exchange(s_isBroken, false)) throw std::runtime_error("no template");
+    return false;
+  });
+});
+
+TEST_F(WayThroughLevelsTest, WhateverFailsAfterALevelLeadsHome) {
+  for (const bool isWon : {true, false}) {
+    ASSERT_TRUE(EnterLevel(User::Instance().MaxLevel));
+    s_isBroken = true;
+    if (isWon) {
+      Win();
+      Windows::Click("NormalBtn");
+    } else {
+      RunOutOfMoves();
+      Windows::Click("CloseBtn");
+    }
+    EXPECT_TRUE(Comes([] { return IsAtHome(); }));
+    EXPECT_FALSE(s_isBroken);
+    Windows::Wait(5);
+    if (isWon) BuildTheFirst();
+  }
+}
+
 // --- a level in which the game was closed ---
 
 struct ClosedGameTest : WayThroughLevelsTest {
@@ -310,6 +339,27 @@ TEST_F(ClosedGameTest, ItsLevelBringsToEventsWhatOthersDo) {
   const int before = seasonPoints();
   Win();
   EXPECT_GT(seasonPoints(), before);
+}
+
+// He was away for more than a week, and finds his level first.
+TEST_F(ClosedGameTest, ItsLevelTakesNoWelcomeAway) {
+  app::ChooseLevel(18);
+  AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
+  ASSERT_TRUE(LevelBegins(18));
+  Move();
+  Windows::Wait(1);
+  End();
+  events::BackGiftData::Instance().Clear();
+  const core::StoppedClock later(core::DateTime::UtcNow().AddDays(8));
+  Start(false);
+  ASSERT_TRUE(LevelBegins(18));
+  for (int i = 0; i < 2; ++i) User::Instance().StoreAll();  // the game is paused
+  User::Instance().FixAppTime(core::DateTime::UtcNow());
+  EXPECT_EQ(events::BackGiftData::Instance().RewardList.Count(), 7);
+  const std::string begin = events::BackGiftData::Instance().ActiveTime;
+  app::LeaveToHome();
+  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
+  EXPECT_EQ(events::BackGiftData::Instance().ActiveTime.Get(), begin) << "one gift";
 }
 
 // The game was killed before the first had landed.

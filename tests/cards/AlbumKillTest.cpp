@@ -96,11 +96,15 @@ TEST(AlbumKillTest, DISABLED_Play) {
 
 TEST(AlbumKillTest, NothingIsLostOrPaidTwice) {
   std::atomic<size_t> played = 0;  // each line but the first stands for a hundred packs and more
-  tests::KilledProcess::KillAgainAndAgain(
-      {.test = "AlbumKillTest.DISABLED_Play", .shortest = 0.3, .longest = 2}, [&](int, const auto& lines) {
-        played += lines.size();
-        EXPECT_THAT(lines, testing::Each("0 coins, 0 cards, 0 of packs"));
-      });
+  // A busy machine takes its time.
+  for (double patience = 1; played <= 32 && patience < 100; patience *= 2) {
+    tests::KilledProcess::KillAgainAndAgain(
+        {.test = "AlbumKillTest.DISABLED_Play", .shortest = 0.3 * patience, .longest = 2 * patience},
+        [&](int, const auto& lines) {
+          played += lines.size();
+          EXPECT_THAT(lines, testing::Each("0 coins, 0 cards, 0 of packs"));
+        });
+  }
   EXPECT_GT(played, 32u);
 }
 

@@ -32,7 +32,7 @@ struct ItemTest : testing::Test {
   }
   static std::unique_ptr<ItemDB> Load() {
     auto items = std::make_unique<ItemDB>();
-    DBManager::Instance().Run([&](SqliteConnection& c) { items->Tables()[0]->Load(c); });
+    DBManager::Instance().Run([&](SqliteConnection& c) { items->Tables()[0]->Load(c)(); });
     return items;
   }
 };

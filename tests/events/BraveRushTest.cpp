@@ -191,7 +191,7 @@ TEST_F(BraveRushTest, EachOfManyMatchesPaysOnce) {
   const auto mayStartAnew = [] {
     if (RandomRange(0, 4) > 0) return;
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   };
   int coins = user().Gems;
   for (int match = 0; match < 30; ++match) {
@@ -221,7 +221,7 @@ TEST_F(BraveRushTest, EachOfManyMatchesPaysOnce) {
     }
   }
   StartAnew();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(user().Gems, coins);
 }
 

@@ -323,4 +323,12 @@ TEST_F(MissionEventTest, CountsForTheMissionsThatTheCloudHasBrought) {
   EXPECT_EQ(missions.Missions()[0]->progress, 1);
 }
 
+TEST_F(MissionEventTest, SettingsOfTheWrongKindLeaveTheUsualOnes) {
+  const tests::Topics wrong(R"({"poster-9p61a09nb": {"event_switch": true,
+      "missionsystem_event_config": "{\"mission_group\": 1, \"mission_number\": \"4\"}"}})");
+  Begin();
+  EXPECT_TRUE(missions.IsOpen());
+  EXPECT_EQ(missions.Missions().size(), 4u);
+}
+
 }  // namespace

@@ -140,7 +140,7 @@ TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
   EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 100);
   for (int start = 0; start < 3; ++start) {
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
     Wait(3);
     EXPECT_TRUE(UICtrlPropellerChaseMain::UICtrl()) << "shown until the player has seen it";
     EXPECT_EQ(user().Gems, coins + 100);
@@ -219,7 +219,7 @@ TEST_F(PropellerChaseTest, EachOfManyRacesHasOneResultAndPaysOnce) {
   const auto mayStartAnew = [] {
     if (core::Utils::RandomRange(0, 3) > 0) return;
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   };
   int results = 0, coins = user().Gems;
   for (int race = 0; race < 60; ++race) {
@@ -244,10 +244,10 @@ TEST_F(PropellerChaseTest, EachOfManyRacesHasOneResultAndPaysOnce) {
     coins += isWon ? 100 : 0;
     data.raceResult->place = 0;  // seen
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   }
   StartAnew();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_GT(results, 0);
   EXPECT_EQ(user().Gems, coins);
 }

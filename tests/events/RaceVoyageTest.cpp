@@ -136,7 +136,7 @@ TEST_F(RaceVoyageTest, WhatWasWonIsPaidOnceWhateverBecomesOfTheEvent) {
   for (int start = 0; start < 4; ++start) {
     Pass(start == 2 ? 28 * 86400 : 5);  // another run begins
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   }
   EXPECT_EQ(user().Gems, coins + CoinsOf(2401));
 }
@@ -146,7 +146,7 @@ TEST_F(RaceVoyageTest, EachOfManyRacesPaysOnceThoughTheGameIsKilled) {
   const auto mayStartAnew = [] {
     if (RandomRange(0, 3) > 0) return;
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   };
   int coins = user().Gems;
   for (int race = 0; race < 40; ++race) {
@@ -162,7 +162,7 @@ TEST_F(RaceVoyageTest, EachOfManyRacesPaysOnceThoughTheGameIsKilled) {
     mayStartAnew();
   }
   StartAnew();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(user().Gems, coins);
 }
 

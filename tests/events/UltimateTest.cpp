@@ -2,10 +2,12 @@
 #include "events/ultimate/UltimateManager.h"
 
 #include "activities/TimeActivityControllerManager.h"
+#include "config/level/LevelSource.h"
 #include "config/posters/PosterBase.h"
 #include "config/TableFormat.h"
 #include "core/utils/Screen.h"
 #include "events/ultimate/UltimateInLevel.h"
+#include "level/LevelLoader.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 #include "support/Player.h"
@@ -167,6 +169,17 @@ TEST_F(UltimateTest, AFullBarStrikesWhatTheLevelWants) {
   EXPECT_FALSE(UltimateInLevel::Instance().IsOn());
   EXPECT_LT(struck, play(game));
   EXPECT_LT(struck, before);
+}
+
+TEST_F(UltimateTest, AHousesLevelIsNoneOfIts) {
+  level::LevelManager& level = level::LevelManager::Instance();
+  for (const auto& [number, isOn] : {std::pair(12, true), {700001, false}}) {
+    tests::LoadBoardTables();
+    level.SetLevel(level::MakeLevel(config::ParseLevel(kLawn), number));
+    ASSERT_TRUE(level.PrepareGame(1));
+    EXPECT_EQ(UltimateInLevel::Instance().IsOn(), isOn) << number;
+    level.OnQuit(false);
+  }
 }
 
 TEST_F(UltimateTest, TheSameMovesGiveTheSameGame) {

@@ -88,7 +88,7 @@ TEST_F(WaterRaceTest, AWonRegattaLeadsToThePrizeAndTheNextBuoy) {
 TEST_F(WaterRaceTest, TheBoxOfAnIslandPaysAsItOpens) {
   GoTo(ENState::enGamePlay);
   for (int regatta = 1; regatta <= 3; ++regatta) {
-    if (regatta == 3) rewards::DelayRewardManager::Instance().CheckSettle(false);
+    if (regatta == 3) rewards::DelayRewardManager::Instance().CheckSettle();
     data.raceResult->place = 0;  // seen
     ASSERT_TRUE(race.Start([] {}));
     WinRegatta();
@@ -111,7 +111,7 @@ TEST_F(WaterRaceTest, TwelveWinsPayEachPrizeAndEachBoxOnce) {
   const auto mayStartAnew = [] {
     if (RandomRange(0, 2) > 0) return;
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   };
   int coins = user().Gems;
   for (int regatta = 1; regatta <= 12; ++regatta) {
@@ -131,7 +131,7 @@ TEST_F(WaterRaceTest, TwelveWinsPayEachPrizeAndEachBoxOnce) {
     mayStartAnew();
   }
   StartAnew();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(user().Gems, coins);
   EXPECT_FALSE(race.IsOpen()) << "all is won";
 }
@@ -175,7 +175,7 @@ TEST_F(WaterRaceTest, ThePrizeOfOneThatTheEndCutShortIsPaidOnce) {
   for (int start = 0; start < 4; ++start) {
     Pass(5);
     StartAnew();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   }
   EXPECT_EQ(user().Gems, coins + CoinsOf(1101));
   EXPECT_EQ(race.State(), ActivityState::SETTLE);

@@ -38,7 +38,7 @@ TEST_F(WelcomeBackTest, AGiftADay) {
   EXPECT_FALSE(gifts.Claim(1).empty());
   gifts.CheckPopWelcomeBack();  // the game was started again after a crash
   EXPECT_TRUE(gifts.Claim(1).empty());
-  rewards::DelayRewardManager::Instance().CheckSettle(false);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(user().Gems, coins + 100);
   Click("CloseBtn");
   Wait(1);

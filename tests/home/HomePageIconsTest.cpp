@@ -5,6 +5,7 @@
 #include <deque>
 #include <functional>
 
+#include "core/Answers.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
 #include "engine/ui/Graphic.h"
@@ -50,6 +51,7 @@ struct HomePageIconsTest : tests::Windows {
   HomePageIconManager& registry = HomePageIconManager::Instance();
 
   HomePageIconsTest() {
+    core::ConnectServices();  // clocks ask for their words
     engine::Content::AddBuiltIn("templates/UICtrlIconTest",
                                 R"({ "use": "EventIcon", "name": "UICtrlIconTest" })");
   }

@@ -100,4 +100,16 @@ TEST_F(UpdatesTest, AnUpdateThatCantBePutOffLocksNobodyOut) {
   EXPECT_FALSE(UICtrlUpdateInvitation::UICtrl()) << "there may be no newer one for his phone";
 }
 
+TEST_F(UpdatesTest, AnUpdateThatCantBePutOffComesOnEachVisitAndFirst) {
+  app::Platform::Instance().VersionName = "1.6.2";
+  const tests::Topics topics(Setting(""));
+  auto& queue = ui::AutoPopUIManager::Instance();
+  GoTo(app::ENState::enGamePlay);
+  queue.OpenUI<rewards::UICtrlCommonReward>(ui::UIPopDefinitionEnum::MAIN_BREAKICE);  // an offer
+  invitation.PopUpdateWindow();
+  GoTo(app::ENState::enMain);
+  Wait(1);
+  EXPECT_TRUE(UICtrlUpdateInvitation::UICtrl());
+}
+
 }  // namespace

@@ -100,6 +100,17 @@ TEST_F(AddFiveTest, WhatWasPaidForIsGivenThoughNobodyCanBeTold) {
   EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
 }
 
+TEST_F(AddFiveTest, AFilmThatWasWatchedCarriesOnThoughTheOfferHasGone) {
+  BeginLevel();
+  films->meanwhile = [] { UICtrlAddFive::UICtrl()->DestroyImmediately(); };
+  const int moves = level.CurrentLevelLimit();
+  Offer(3);
+  Click("ADBtn");
+  Wait(2);
+  EXPECT_EQ(level.CurrentLevelLimit(), moves + 5);
+  EXPECT_EQ(answers, "taken ");
+}
+
 TEST_F(AddFiveTest, AnAdvertThatComesToNothingLeavesTheCoins) {
   BeginLevel();
   films->areWatched = false;

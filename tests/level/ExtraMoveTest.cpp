@@ -81,6 +81,11 @@ TEST_F(ExtraMoveTest, AnAdvertThatComesToNothingGivesNone) {
     EXPECT_TRUE(level.IsReady());
     EXPECT_EQ(level.PendingPreGameSteps, rewards ? 5 : 0);
   }
+  films.meanwhile = [] { UICtrlExtraMove::UICtrl()->DestroyImmediately(); };
+  Begin(30);
+  Click("ExtraMoveBtn");
+  Wait(2);
+  EXPECT_EQ(level.PendingPreGameSteps, 5);
 }
 
 // The record is made while the offer is open: all that comes before the first move is still to come.

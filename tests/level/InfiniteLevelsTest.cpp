@@ -128,7 +128,7 @@ struct InfiniteLevelGroupTest : InfiniteLevelsTest {
     ASSERT_TRUE(ComesHomeUntil([this] { return levels.Group().size() == 2; }));
   }
   int Coins() {
-    rewards::DelayRewardManager::Instance().CheckSettle(false);
+    rewards::DelayRewardManager::Instance().CheckSettle();
     return user().Gems;
   }
 };

@@ -141,6 +141,15 @@ TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
   EXPECT_EQ(Way(), "level");
   EXPECT_EQ(user.Lives, 0);
   EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u);
+
+  user.Lives = 1;
+  user.FreeSelectedBoostList.clear();
+  films.meanwhile = [] { UICtrlMenuPlayBase::UICtrl()->DestroyImmediately(); };
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("ADBtn");
+  Wait(1);
+  EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u) << "for the next try";
 }
 
 TEST_F(LevelCardsTest, TheSoundIsAsItsSwitchShows) {

@@ -261,6 +261,23 @@ TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {
   EXPECT_TRUE(left.Get().await_resume()) << "no other advert follows";
 }
 
+TEST_F(LevelWindowsTest, AFilmThatWasWatchedPaysThoughItsPageHasGone) {
+  ASSERT_TRUE(level.PrepareGame(1));
+  level.CollectCoin = 40;
+  level.OpenLevel = 20;
+  tests::AdvertFilms films;
+  films.meanwhile = [] { UICtrlGameComplete::UICtrl()->DestroyImmediately(); };
+  const auto parked = [] {
+    return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin);
+  };
+  const int before = parked();
+  UICtrlGameComplete::OpenUI();
+  Wait(1);
+  Click("ADBtn");
+  Wait(1);
+  EXPECT_EQ(parked() - before, 40);
+}
+
 TEST_F(LevelWindowsTest, ACoinBuffRaisesTheCoinsOfAWinAndKeepsCount) {
   events::CoinBuffData& buff = events::CoinBuffData::Instance();
   buff.isBuffActivated = true;

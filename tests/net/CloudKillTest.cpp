@@ -70,10 +70,8 @@ void PlayOn(std::mt19937& random) {
   } else if (choice == 2 && user.Gems >= kPrice) {
     user.SavingPotCoinCount += kPrice;
     user.Gems -= kPrice;
-    storage::MarkForUpload(storage::UserDataType::savingpot);
   } else if (const auto next = areas::MiniBuildManager::Instance().GetCurBuildList(); !next.empty()) {
     user.SetMiniBuildFinishBuild(next.front().Cfg->BuildId - 1, true);
-    storage::MarkForUpload(storage::UserDataType::minibuild);
   }
 }
 

@@ -19,6 +19,7 @@
 #include "storage/StorageManager.h"
 #include "support/Phones.h"
 #include "support/TimeZone.h"
+#include "support/WholeGame.h"
 
 namespace {
 
@@ -61,6 +62,27 @@ TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
   EXPECT_EQ(Hammers(), 4);
   EXPECT_EQ(user().MiniBuildCurAreasId, 3);
   EXPECT_TRUE(user().MiniBuildFinishBuild.get(2));
+}
+
+// In one request: half of a purchase on another phone would be a gift, or a loss. And nobody has to say what changed.
+TEST_F(CloudTest, WhateverChangesGoesUpByItself) {
+  constexpr int kStarterPack = 5, kIceBreak = 27;
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  server.Forget();
+  PlayUpTo(914, 3120, 4);
+  user().AddGiftBagBuyTimes(kStarterPack), user().AddGiftBagBuyTimes(kIceBreak);
+  user().SuperColorWinLevel = 1, user().OneLevelUseStepOfEnd = 7;
+  ASSERT_TRUE(Comes([&] { return server.Asked("/qn/user/me/text_storage/bulk") > 0; }, 60));
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }, 60));
+  EXPECT_EQ(server.Asked("/qn/user/me/text_storage/bulk"), 1);
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 3120);
+  EXPECT_EQ(user().GetGiftBagBuyTimes(kStarterPack), 1);
+  EXPECT_EQ(user().GetGiftBagBuyTimes(kIceBreak), 1);
+  EXPECT_EQ(user().SuperColorWinLevel, 1);
+  EXPECT_EQ(user().OneLevelUseStepOfEnd, 7);
 }
 
 TEST_F(CloudTest, ANewGameGoesOverNothing) {
@@ -171,6 +193,55 @@ TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
   EXPECT_EQ(user().MaxLevel, 22);
   EXPECT_EQ(user().Gems, 50);
   EXPECT_EQ(Hammers(), 1);
+}
+
+// Also what only one of them had noticed: here the coins that were put into the piggy bank.
+TEST_F(CloudTest, WhoeverWinsBringsAllOfHisOwn) {
+  const std::string first = NewPhone(), second = NewPhone();
+  const auto play = [](int level, int coins, int saved) {
+    Phones::PlayUpTo(level, coins), user().SavingPotCoinCount = saved;
+  };
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1;
+  play(20, 1000, 500);
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  play(21, 700, 810);
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  play(22, 1020, 500);
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  for (const std::string& phone : {first, second, NewPhone()}) {
+    TakePhone(phone);
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get(), user().SavingPotCoinCount.Get()),
+              std::tuple(22, 1020, 500));
+  }
+}
+
+// A gift that brings neither coins nor items, for example; and what the first phone sent in vain was no later version.
+TEST_F(CloudTest, WhatAnotherPhoneHasWrittenIsSeenWhateverItIs) {
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  for (int i = 0; i < 3; ++i) {
+    user().FreeRewardState = i % 2 == 0;
+    server.Next("/qn/user/me/text_storage/bulk", "fail");
+    auto task = DbServerManager::Instance().BringUpEverything();
+    ASSERT_TRUE(Comes([&] { return task.IsDone(); }) && !task.await_resume());
+  }
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  user().UnlimitedLifeTime = 600;
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().UnlimitedLifeTime, 600);
 }
 
 // Whatever goes wrong on the way, the cloud has all of it in the end, and a new phone as well.
@@ -307,7 +378,6 @@ TEST_F(CloudTest, AnEndedSessionCostsNothing) {
   const std::string account = user().QNServer_UserID;
   server.Rows("delete from sessions");
   user().Gems = 900;
-  DbServerManager::Instance().FindChanges();
   DbServerManager::Instance().UpdateAllDirtyData();
   ASSERT_TRUE(Comes([] { return !QNLoginManager::IsLoggedInDb(); }));
   ASSERT_TRUE(SignsIn());
@@ -338,6 +408,26 @@ TEST_F(CloudTest, RequestsSayWhyTheyFail) {
   app::Platform::Instance().OnConnectivityChanged(false);
   EXPECT_EQ(wait(requests.DoRequestDataToServer(RequestDbMethod::GetDbUserInfo)).text,
             "is not network state");
+}
+
+struct StandIn {
+  tests::Server server;
+};
+struct CloudGameTest : StandIn, tests::WholeGame {};
+
+TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
+  const auto pass = [](int seconds) { engine::Loop::RunSteps(int(float(seconds) / engine::Time::StepLength())); };
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  pass(120);
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  const auto kept = [this] {
+    std::map<std::string, std::string> texts;
+    for (const Json& row : server.Rows("select * from storage")) texts[row["key"].AsString()] = row["value"].AsString();
+    return texts;
+  };
+  const auto before = kept();
+  pass(60);
+  EXPECT_EQ(kept(), before);
 }
 
 }  // namespace

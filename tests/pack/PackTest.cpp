@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/content/Package.h"
+#include "engine/draw/SheetShape.h"
 #include "engine/Engine.h"
 #include "experiments/LocalConfig.h"
 #include "level/guides/NewbieGuideTable.h"
@@ -217,6 +218,37 @@ TEST_F(PackTest, NeighboursOnAPageDontShineIntoEachOther) {
   expectAround("red", {255, 0, 0, 255});  // goes on, so that tiles meet without a seam
   expectAround("blue", {0, 0, 255, 255});
   EXPECT_EQ(page->At(Data("disc").x - 2, Data("disc").y + 15).a, 0);
+}
+
+TEST_F(PackTest, SheetsKnowWhereNothingShinesThroughAndWhereTheyAreEmpty) {
+  Write("sprites.json", R"({ "A": { "scale": 1, "quality": 100, "sprites": {
+    "page": { "size": [20, 60], "layers": [{ "shape": "box", "size": [30, 70], "fill": "#FF0000" }] },
+    "card": { "size": [100, 100], "layers": [{ "shape": "box", "radius": 20, "fill": "#0000FF" }] },
+    "glass": { "size": [60, 60], "layers": [{ "shape": "box", "fill": "#FFFFFF80" }] },
+    "frame": { "size": [320, 320], "layers": [{ "shape": "box", "edge": { "width": 30, "fill": "#00FF00" } }] }
+  } } })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  const Asset<SheetShape> shape = Load<SheetShape>("A1");
+  ASSERT_TRUE(shape);
+  const auto solidIn = [&](const char* name) {  // of it, the part that is solid
+    const SpriteData data = Data(name);
+    float share = 0;
+    for (const Rect& solid : shape->solid) {
+      const Rect common =
+          Common(solid, {float(data.x), float(data.y), float(data.width), float(data.height)});
+      if (!common.IsEmpty())
+        share = std::max(share, common.width * common.height / float(data.width * data.height));
+    }
+    return share;
+  };
+  EXPECT_EQ(solidIn("page"), 1) << "to its very edge";
+  EXPECT_GT(solidIn("card"), 0.5f);
+  EXPECT_LT(solidIn("card"), 0.9f) << "its corners are round";
+  EXPECT_EQ(solidIn("glass"), 0);
+  ASSERT_EQ(shape->airy.size(), 1u);
+  EXPECT_EQ(shape->airy[0].place.x, float(Data("frame").x));
+  EXPECT_EQ(shape->airy[0].squares[0], std::string(20, '#'));
+  EXPECT_EQ(shape->airy[0].squares[10], "##................##");
 }
 
 TEST_F(PackTest, TheSameContentGivesTheSameBytes) {

@@ -76,7 +76,8 @@ TEST(ServedTest, TheFontsOfALanguageHaveAllItsLetters) {
              });
     };
     std::string missing;
-    for (const auto& [id, text] : Json::Parse(*engine::Files::Read(entry.path().string()), "").Members()) {
+    const Json texts = Json::Parse(*engine::Files::Read(entry.path().string()), "");
+    for (const auto& [id, text] : texts.Members()) {
       for (size_t at = 0; at < text.AsString().size();) {
         const char32_t letter = engine::NextLetter(text.AsString(), at);
         if (!hasLetter(letter)) engine::AddLetter(letter, missing);

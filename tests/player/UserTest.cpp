@@ -463,4 +463,16 @@ TEST_F(UserTest, ProgressCountsOnlyTheNextLevel) {
   EXPECT_EQ(user().LastFirstTryLevelPassState[11], 1);
 }
 
+// The loading page may ask for them meanwhile.
+TEST_F(UserTest, ItsRowsArePutInPlaceBetweenTwoFrames) {
+  user().AddLifeTimeWindowPopTimes(9);
+  End();
+  OpenDatabase();
+  user().Init().Start();
+  engine::FinishPool();
+  EXPECT_EQ(user().GetLifeTimeWindowPopTimes(9), 0);
+  engine::Loop::RunSteps(2);
+  EXPECT_EQ(user().GetLifeTimeWindowPopTimes(9), 1);
+}
+
 }  // namespace

@@ -1,5 +1,6 @@
 #include "rewards/RewardManager.h"
 
+#include "activities/GivePrize.h"
 #include "config/TableFormat.h"
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
@@ -149,6 +150,21 @@ TEST_F(RewardManagerTest, ItemsOfAnEventThatIsOffAreReplaced) {
 
   const RewardList bundle{{50, 3}, {51, 1}, {60, 3}, {11, 7}};
   EXPECT_EQ(RewardCheckManager::CheckReward(bundle), (RewardList{{11, 200 + 150 + 7}}));
+}
+
+// It is due again after that, so what was paid would be paid once more.
+TEST_F(RewardManagerTest, WhatCantBeMarkedIsntPaid) {
+  int marks = 0;
+  const auto mark = [&marks] {
+    if (++marks == 1) throw std::runtime_error("the event isn't ready");
+  };
+  const activities::EventPrize prize{.rewards = {{BoostProductId::Coin, 50}}, .onGiven = mark};
+  EXPECT_THROW(activities::Give(prize), std::runtime_error);
+  EXPECT_EQ(Parked().PendingCount(ItemType::Coin), 0);
+  activities::Give(prize);
+  EXPECT_EQ(Parked().PendingCount(ItemType::Coin), 50);
+  Rewards().SendReward(RewardList{}, kGiftWay, {.mark = mark});
+  EXPECT_EQ(marks, 2) << "with nothing in it, it stays due";
 }
 
 }  // namespace

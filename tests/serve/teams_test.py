@@ -2,6 +2,7 @@
 import unittest
 
 from game import Game, new_server, serve
+import accounts
 
 INFO, LIST, MEMBERS, CREATE, JOIN, LEAVE, JOB, REVIEW, REMOVE, OWN = 10007, 10008, 10009, 10005, 10010, 10011, 10012, 10014, 10015, 10016
 SAY, READ, ASK, HELP, LIVES, TAKEN, CHANGE = 10017, 10018, 10019, 10020, 10021, 10022, 10023
@@ -19,6 +20,17 @@ class TeamsTest(unittest.TestCase):
         for each in (self.ann, self.ben, self.cat): each.ask(READ), each.told.clear()
 
     def chat(self, who, **body): return who.ask(READ, **body)["message_list"]
+
+    def test_who_deletes_his_account_is_gone(self):
+        self.all_in()
+        self.ann.ask(10080, friend_user_id="BEN"), self.ben.ask(10082, friend_user_id="ANN", reply_status=1)
+        self.ben.ask(ASK, request_type=1)
+        accounts.forget("ANN")
+        self.assertEqual(self.ann.ask(OWN), 20007)
+        self.assertEqual([(each["user_id"], each["job"]) for each in self.ben.ask(MEMBERS, clan_id=self.team)["list"]],
+                         [("BEN", 1), ("CAT", 0)])
+        self.assertEqual(len(self.ben.ask(10083)["friend_list"]), 1, "he himself is left")
+        self.assertNotIn("ANN", [each["user_id"] for each in self.chat(self.ben)])
 
     def test_nobody_is_between_two_teams(self):
         self.all_in()

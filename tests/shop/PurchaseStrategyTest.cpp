@@ -138,9 +138,11 @@ TEST_F(PurchaseStrategyTest, AnOfferThatWasSeenKeepsToTheLimits) {
   pops.RegisterAll();
   s_opened = 0;
   pops.CheckLoginCondition();
-  EXPECT_EQ(s_opened, 1) << "the first time it comes whatever they say";
+  pops.CheckBackToMainCondition(true, true, false);
+  EXPECT_EQ(s_opened, 2) << "the first time it comes whatever they say: until he has seen it";
+  pops.OnOpened(ui::UIPopDefinitionEnum::MAIN_AND_LOGIN_SAVINGPOT);
   for (int i = 0; i < 3; ++i) pops.CheckBackToMainCondition(true, true, false);
-  EXPECT_EQ(s_opened, 1) << "they allow none while they are missing";
+  EXPECT_EQ(s_opened, 2) << "they allow none while they are missing";
 }
 
 struct NoBanner {

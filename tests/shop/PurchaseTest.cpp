@@ -1,7 +1,9 @@
 // What is paid is had once: whatever the store answers, whenever.
+#include "core/time/TimeUtils.h"
 #include "engine/files/Files.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PaymentData.h"
@@ -10,6 +12,7 @@
 #include "support/FullDisk.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
+#include "support/Topics.h"
 
 namespace {
 
@@ -129,6 +132,30 @@ TEST_F(PurchaseTest, AKindThatNobodyDeliversIsNotSold) {
   EXPECT_FALSE(IAPManager::Instance().IsSold(unknown));
   const StoreWaresInfo notInStore{{.ID = 1, .Type = EnStoreWaresType::Coin, .SKUIndex = 9999}};
   EXPECT_FALSE(IAPManager::Instance().IsSold(notInStore));
+}
+
+// Somebody else has to agree first. Another purchase has the coupon once that has failed, and none when it is paid.
+TEST_F(PurchaseTest, ACouponDoublesOnePurchaseThoughItIsPaidLate) {
+  const tests::Topics topics{R"({"poster-a0g7tuw6u": {"unpurchase_coupon_switch": true}})"};
+  ShopCouponManager& coupons = ShopCouponManager::Instance();
+  ShopCouponData& coupon = ShopCouponData::Instance();
+  for (const bool fails : {true, false}) {
+    coupon.couponState = int(CouponState::Granted);
+    coupon.grantTime = core::TimeUtils::GetTotalSecondsFromTargetTime(user().AppTime);
+    coupon.expireTime = coupon.grantTime + 3600;
+    ASSERT_TRUE(coupons.HasValidCoupon());
+    Answer("deferred 5, paid");
+    const int before = Gained();
+    Buy(kCoins), Wait(1);
+    EXPECT_FALSE(coupons.HasValidCoupon());
+    if (fails) PaymentData::Instance().payments.Clear();
+    Buy(kMoreCoins), Wait(1);
+    EXPECT_EQ(Gained() - before, fails ? 2 * 2700 : 2700);
+    Wait(5);
+    EXPECT_EQ(Gained() - before, fails ? 2 * 2700 + 1000 : 2700 + 2 * 1000);
+    EXPECT_FALSE(coupons.HasValidCoupon());
+  }
+  coupon.Clear();
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "db/Database.h"
 #include "engine/base/Log.h"
+#include "engine/loop/Time.h"
 #include "storage/SqliteStorage.h"
 #include "storage/StorageManager.h"
 #include "storage/TestData.h"
@@ -150,14 +151,22 @@ TEST_F(StorageFailureTest, WhatADamagedTableLostIsSavedAgainFromMemory) {
   EXPECT_EQ(data.testInt, 7);
 }
 
-TEST_F(StorageFailureTest, ATableThatCantBeWrittenHoldsUpNoOther) {
+TEST_F(StorageFailureTest, WhatCantBeWrittenHoldsUpNoOther) {
   data.testInt = 7;
   connection->Execute("CREATE VIEW OtherData AS SELECT 1");
   manager.Sqlite().Set("OtherData", "a", [] { return std::string(1, 4); });
+  manager.Sqlite().Set("LostData", "a", []() -> std::string { throw std::runtime_error("no such colour"); });
   EXPECT_FALSE(manager.Commit());
+  EXPECT_TRUE(log.Has("no such colour"));
+  data.testInt = 8;
+  manager.Commit();
+  EXPECT_EQ(s_reported, (std::vector<int>{db::SqliteError, db::SqliteError})) << "each once";
+  const double committed = engine::Time::Real();
+  data.testInt = 9;
+  while (engine::Time::Real() < committed + 1.1) manager.Update();
   data.Clear();
   manager.Sqlite().Abandon();
-  EXPECT_EQ(data.testInt, 7);
+  EXPECT_EQ(data.testInt, 9) << "each second";
 }
 
 TEST_F(StorageFailureTest, AFileCutShortGivesWhatIsLeftAndTheCopyTheRest) {

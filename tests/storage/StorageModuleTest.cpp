@@ -18,13 +18,12 @@ namespace {
 using namespace storage;
 using Game::Proto::ConfTestData;
 
-int s_marks = 0;
 
 struct StorageModuleTest : testing::Test {
   tests::TemporaryFolder folder;
   TestData& data = TestData::Instance();
 
-  StorageModuleTest() { Restart(), s_marks = 0; }
+  StorageModuleTest() { Restart(); }
   ~StorageModuleTest() override { StorageManager::Instance().Dispose(); }
 
   // What is in memory is forgotten, as when the program ends and starts again.
@@ -280,40 +279,31 @@ TEST_F(StorageModuleTest, AClearedDictionaryStaysEmptyWhoeverWritesMeanwhile) {
   data.Clear();
 }
 
-struct MarkedData : StorageModule<MarkedData> {
-  static constexpr auto ModuleKey = "MarkedData";
-  static constexpr auto Cloud = UserDataType::gemdash;
+struct OldData : StorageModule<OldData> {
+  static constexpr auto ModuleKey = "OldData";
   StorageField<int> score{this, "score", 1, 3};
   StorageList<int> list{this, "list", 2};
   void TryUpgrade2Proto() override { UpgradeTextTable(); }
 };
 
-TEST_F(StorageModuleTest, AnOlderLayoutMovesOverWholeAndChangesAreMarkedForUpload) {
+TEST_F(StorageModuleTest, AnOlderLayoutMovesOverWhole) {
   StorageManager::Instance().Dispose();
   db::SqliteConnection(db::GamesPath())
       .Execute(
-          "CREATE TABLE MarkedData (id INTEGER PRIMARY KEY, key TEXT UNIQUE, value TEXT);"
-          "INSERT INTO MarkedData (key, value) VALUES ('list', 'WzEsMl0='), ('gone', 'MQ==')");
-  SetUploadMarker([](UserDataType type) { s_marks += type == UserDataType::gemdash; });
-  auto& marked = MarkedData::Instance();
-  EXPECT_EQ(s_marks, 1);
-  EXPECT_EQ(marked.list.List(), (std::vector{1, 2}));
-  EXPECT_EQ(marked.score, 3) << "nothing stored: the declared start";
-  marked.Clear();
+          "CREATE TABLE OldData (id INTEGER PRIMARY KEY, key TEXT UNIQUE, value TEXT);"
+          "INSERT INTO OldData (key, value) VALUES ('list', 'WzEsMl0='), ('gone', 'MQ==')");
+  auto& old = OldData::Instance();
+  EXPECT_EQ(old.list.List(), (std::vector{1, 2}));
+  EXPECT_EQ(old.score, 3) << "nothing stored: the declared start";
+  old.Clear();
   StorageManager::Instance().Dispose();
-  EXPECT_EQ(marked.list.Count(), 2);
-  marked.score = 0;
-  EXPECT_EQ(s_marks, 2);
-  marked.Clear();
-  EXPECT_EQ(marked.score, 0);
-  marked.Clear();
-  StorageModuleExtension::ClearAll(marked);
-  EXPECT_EQ(marked.score, 3);
-  EXPECT_EQ(s_marks, 3);
-  StorageManager::Instance().StopForGood();
-  marked.score = 1;
-  EXPECT_EQ(s_marks, 3) << "a game that can't read what it stored must not replace what the cloud has";
-  SetUploadMarker(nullptr);
+  EXPECT_EQ(old.list.Count(), 2);
+  old.score = 0;
+  old.Clear();
+  EXPECT_EQ(old.score, 0);
+  old.Clear();
+  StorageModuleExtension::ClearAll(old);
+  EXPECT_EQ(old.score, 3);
 }
 
 TEST_F(StorageModuleTest, ValuesInThePreferencesOutliveTheDatabase) {

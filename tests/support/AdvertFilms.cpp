@@ -30,6 +30,7 @@ void AdvertFilms::Load(ADTypeEnum type, const std::string& unit) {
 void AdvertFilms::Show(ADTypeEnum type, const std::string& unit, const std::string&) {
   const adverts::MediationAdInfo film{.AdUnitIdentifier = unit};
   Tell(&AdMediationListener::OnAdDisplayed, type, film);
+  meanwhile();
   if (areWatched) Tell(&AdMediationListener::OnAdReceivedReward, type, film);
   Tell(&AdMediationListener::OnAdHidden, type, film);
 }

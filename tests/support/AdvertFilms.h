@@ -15,6 +15,7 @@ class AdvertFilms : adverts::NoAdMediation, config::RemoteTopics {
   AdvertFilms();
   ~AdvertFilms() override;
   bool areWatched = true;
+  std::function<void()> meanwhile = [] {};  // what happens behind them
 
  private:
   using ADTypeEnum = adverts::ADTypeEnum;

@@ -51,7 +51,7 @@ struct NestPlayer : TimedEvents {
     for (events::DragonSlotInfo& slot : data.SlotInfos)
       for (const int stage : slot.GetCanClaimStages()) nest.ClaimStage(slot, stage);
     nest.TakeNewStages();
-    rewards::DelayRewardManager::Instance().CheckSettle(true);
+    rewards::DelayRewardManager::Instance().CheckSettle();
   }
 };
 

@@ -68,7 +68,6 @@ void Phones::LetTimePass() {
 bool Phones::IsInStep() { return QNDataSyncManager::Instance().IsInStep(); }
 
 bool Phones::Uploads() {
-  DbServerManager::Instance().FindChanges();
   DbServerManager::Instance().UpdateAllDirtyData();
   return Comes([] { return DbServerManager::Instance().IsAtRest(); });
 }

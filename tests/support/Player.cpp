@@ -35,7 +35,8 @@ void StartPlayer() {
   User::Instance().IsOnEnterGame = true;
   rewards::BackpackManager::Instance().Init();
   rewards::LifeManager::Instance().Init();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().Load();
+  rewards::DelayRewardManager::Instance().CheckSettle();
 }
 
 void EndPlayer() {

@@ -39,6 +39,6 @@ void Purchases::Buy(int shopId, const std::string& offer) {
 
 void Purchases::Wait(float seconds) { engine::Loop::RunSteps(int(seconds / engine::Time::StepLength()) + 1); }
 
-void Purchases::Land() { rewards::DelayRewardManager::Instance().CheckSettle(false); }
+void Purchases::Land() { rewards::DelayRewardManager::Instance().CheckSettle(); }
 
 }  // namespace tests

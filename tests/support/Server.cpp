@@ -88,7 +88,7 @@ Json::Array Server::Rows(const std::string& sql) { return Tell(Json::Object{{"sq
 int Server::Asked(const std::string& on) {
   const Json told = Tell(Json::Object());
   int count = 0;
-  for (const Json& each : told["seen"].Items()) count += each["on"].AsString() == on;
+  for (const Json& each : told["seen"].Items()) count += on.empty() || each["on"].AsString() == on;
   return count;
 }
 

@@ -26,7 +26,7 @@ class Server {
   // `more` adds to the rule: {{"times", 3}}, {{"wait", 2.5}}, {{"answer", "{}"}}.
   void Next(const std::string& on, const std::string& what, engine::Json::Object more = {});
   void SetAhead(int seconds);                        // its clock
-  int Asked(const std::string& on);                  // how often, since the last Forget
+  int Asked(const std::string& on = {});             // how often, since the last Forget; empty: anything
   void Forget();                                     // that, and what was to go wrong
   engine::Json::Array Rows(const std::string& sql);  // any statement, on the tables of all features
   engine::Json Tell(const engine::Json& order);      // the rest of what it takes

@@ -60,7 +60,7 @@ void TeamEvents::Kill() {
     ui::AutoPopUIManager::Instance().CancelUI(pop.id);
   End();
   Restart();
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   user().FixAppTime(now);
   Connect();
   TimedEvents::Begin();

@@ -47,7 +47,7 @@ struct TeamEvents : TimedEvents {
       Check();
     }
     EXPECT_FALSE(event.IsSettling());
-    rewards::DelayRewardManager::Instance().CheckSettle(false);  // he leaves home
+    rewards::DelayRewardManager::Instance().CheckSettle();  // he leaves home
   }
 
   tests::Server server;

@@ -143,7 +143,7 @@ TEST_F(GUIManagerTest, ComesInWhenItsPicturesAreThere) {
     EXPECT_LT(shop->View()->canvasGroup->alpha, 0.01f);
     EXPECT_FALSE(shop->View()->RootAnim->IsPlaying());
     engine::Loop::RunFrame(0.01);
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    engine::FinishPool();  // which reads them
   }
   Step(2);
   EXPECT_EQ(shop->View()->canvasGroup->alpha, 1);

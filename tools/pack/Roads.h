@@ -11,7 +11,7 @@ void PackMotion(Packing& packing);  // clips.json, particles.json, sounds.json, 
 // With a feature's own piece, whose lists go first: of the rules the first that fits counts.
 engine::Json JoinMotion(engine::Json whole, const engine::Json& piece);
 void PackSprites(Packing& packing);  // looks.json, sprites.json, sprites/, drawings/
-std::vector<NamedFile> NoteSolidParts(const std::vector<NamedFile>& atlas);  // a file for each sheet that has any
+std::vector<NamedFile> FindShapes(const std::vector<NamedFile>& atlas);  // of its sheets: engine/draw/SheetShape.h
 void PackTables(Packing& packing);   // tables/, levels/, texts/, settings/
 std::string ReadWhole(const std::string& file,
                       Packing& packing);  // one of these, with the pieces in the folder of its name

@@ -10,6 +10,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Letters.h"
 #include "engine/base/JsonFields.h"
+#include "engine/base/Letters.h"
 #include "engine/base/Plurals.h"
 #include "engine/files/Files.h"
 #include "engine/text/Font.h"

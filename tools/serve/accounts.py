@@ -1,12 +1,13 @@
 """Players, their sign-ins and what the cloud keeps of them."""
 import uuid
 
-import serve
+import friends, serve, teams
 from serve import Refused, call, do, message, player, post, row, rows, table
 
 table("accounts", "uid text primary key, app text")
 table("sessions", "token text primary key, uid text")  # one for each phone
 table("signins", "app text, channel text, id text, uid text, primary key(app, channel, id)")
+table("deleted", "uid text primary key")  # phones on which he still plays are told
 table("storage", "uid text, key text, value text, made text, changed text, primary key(uid, key)")
 
 
@@ -58,9 +59,17 @@ async def unlink(request, body):
 
 @post("/qn/user/me/deactivate")
 async def deactivate(request, body):
-    uid = player(request)
-    for kept in ("sessions", "signins", "storage", "accounts"): do(f"delete from {kept} where uid=?", uid)
+    forget(player(request))
     return {}
+
+
+def forget(uid):
+    """Nobody finds him any more. His team gets another leader."""
+    if row("select 1 from members where uid=?", uid): teams.leave(uid)
+    friends.forget(uid)
+    for kept in ("sessions", "signins", "storage", "accounts", "players", "chat"):
+        do(f"delete from {kept} where uid=?", uid)
+    do("insert or ignore into deleted values(?)", uid)
 
 
 # --- what the cloud keeps: texts by their keys

@@ -195,8 +195,8 @@ async def help(who, body):
 
 def lives(uid):
     """What others gave and he hasn't taken yet."""
-    found = rows("select answers.*, chat.id asked, name from answers join chat on chat.id=message join players "
-                 "on players.uid=answers.uid where chat.uid=? and kind='help' and not taken and "
+    found = rows("select answers.*, chat.id asked, coalesce(name, '') name from answers join chat on chat.id=message "
+                 "left join players on players.uid=answers.uid where chat.uid=? and kind='help' and not taken and "
                  "json_extract(more, '$.request_type')=? order by answers.id limit 50", uid, LIVES)
     return {"reply_list": [
         {"reply_id": str(each["id"]), "request_id": f"help-{each['asked']}", "request_type": LIVES, "content": "",

@@ -30,6 +30,12 @@ def befriend(one, other):
     for each in (one, other): tell(each, 10083, friend_list(each))
 
 
+def forget(uid):
+    had = friends(uid)
+    for kept in ("friends", "friend_requests"): do(f"delete from {kept} where uid=? or friend=?", uid, uid)
+    for each in had: tell(each, 10083, friend_list(each))
+
+
 def request(uid, other):
     do("insert or replace into friend_requests values(?,?,?,1)", uid, other, now())
     tell(other, 10081, received(other))

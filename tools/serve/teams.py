@@ -134,6 +134,7 @@ async def member_list(who, body):
 
 @message(10016)
 async def where_he_is(who, body):
+    if row("select 1 from deleted where uid=?", who.uid): refuse(20007, "the account was deleted")
     mine = row("select * from everybody where uid=? and clan_id<>''", who.uid) or refuse(10020, "in no team")
     return {**{key: mine[key] for key in ("clan_id", "clan_name", "job")}, "join_time": mine["joined"], "join_list": []}
 

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/base/JsonFields.h"
+#include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "player/User.h"
@@ -63,8 +64,11 @@ engine::Task<std::optional<std::string>> PGSSaveManager::OpenSnapshot() {
   co_return co_await opened.Get();
 }
 
+// A new phone may still have to restore it, as long as the cloud hasn't said what there is.
 void PGSSaveManager::OnLevelEnd() {
-  if (m_isSavePending || !GameCenterManager::Instance().IsGPGAccountMatchingGameAccount()) return;
+  const bool hasSeenCloud = net::CloudSyncData::Instance().Find(storage::UserDataType::level_config);
+  if (m_isSavePending || !hasSeenCloud || !GameCenterManager::Instance().IsGPGAccountMatchingGameAccount())
+    return;
   DoSave(BuildLevelEndPayload(), BuildLevelEndDescription()).Start();
 }
 

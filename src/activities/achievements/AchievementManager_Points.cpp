@@ -70,10 +70,15 @@ AchievementManager::Wins AchievementManager::GrantPointOnPageOpen() {
 void AchievementManager::GrantPointRewardsUpTo(int points) {
   for (const AchievementPointRewardTableData& row : AchievementPointRewardTableAsset.Rows()) {
     if (points < row.NeedPoint || IsPointRewardGranted(row.StageId)) continue;
-    if (row.IsFrameReward ? !TryGetAchievementFrame()
-                          : RewardManager::Instance().SendReward(row.RewardId, AchievementSystem).empty())
+    const auto mark = [&] { Data().PointData->Claimed.Add(row.StageId); };
+    if (row.IsFrameReward) {
+      if (!TryGetAchievementFrame()) continue;
+      mark();
+    } else if (RewardManager::Instance()
+                   .SendReward(row.RewardId, AchievementSystem, {.mark = mark})
+                   .empty()) {
       continue;  // there is nothing to give: the next time there may be
-    Data().PointData->Claimed.Add(row.StageId);
+    }
     analytics::Report("Achievement_Reward_Finish", {{"stage_id", std::to_string(row.StageId)}});
   }
 }

@@ -5,6 +5,7 @@
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
+#include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
@@ -64,6 +65,7 @@ engine::Task<> GameState::StartGame() {
   std::exception_ptr failure;
   try {
     level::UICtrlGame::OpenUI();
+    co_await engine::NextFrame();  // one frame builds the level, the next reads its tables
     co_await config::GameTable::AsyncLoadLevelFuuuCurveTable(User::Instance().RealLevel());
     co_await config::GameTable::AsyncLoadLevelPredictionTable();
   } catch (...) {
@@ -81,8 +83,13 @@ engine::Task<> GameState::DelayShow() {
   if (!AppStateManager::Instance().IsGamePlayState()) co_return;
   Call<&AudiosManager::OnGameState>();
   core::EventDispatcher::Notify(event::EntryLevel);
-  LevelManager::Instance().PlayGame();
-  level::EndOfLevel(m_inLevel.Token()).Start();
+  try {
+    LevelManager::Instance().PlayGame();
+    co_await level::EndOfLevel(m_inLevel.Token());
+  } catch (const std::exception&) {  // the board may be gone already, and nothing else leads on
+    engine::LogCaught("the end of the level");
+    LeaveToHome();
+  }
 }
 
 void GameState::OnFixedUpdate() {

@@ -19,6 +19,7 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "events/welcomeback/RewardBackManager.h"
 #include "home/help/HelpDesk.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/previews/FeaturePreviewManager.h"
@@ -66,7 +67,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&User::UserLoginInit>();  // opens levels that came with an update: the next line and areas count them
   Call<&level::WayMilestones::OnLogin>();
-  Call<&rewards::DelayRewardManager::CheckSettle>(false);  // areas make up for diamonds that are missing
+  Call<&rewards::DelayRewardManager::CheckSettle>();  // areas make up for diamonds that are missing
   Call<&areas::MiniBuildManager::Init>();
 
   Call<&rewards::LifeManager::Init>();
@@ -88,6 +89,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   Call<&home::HelpDesk::StartTicketListAutoRefresh>();
+  Call<&events::RewardBackManager::OnLogin>();
   Call<&RegisterIcons>();  // a level may come before home, and brings something to them
   OnEnter(lastState);
 }

@@ -91,7 +91,7 @@ void MainState::OnExist() {
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
-  Call<&rewards::DelayRewardManager::CheckSettle>(false);  // what nobody has shown
+  Call<&rewards::DelayRewardManager::CheckSettle>();  // what nobody has shown
   Call<&AudiosManager::Release>();
   Call<&assets::AssetManager::UnloadUnusedAssets>();  // what nobody above holds any more
 }

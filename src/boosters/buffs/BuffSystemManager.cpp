@@ -12,7 +12,6 @@
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "player/User.h"
-#include "storage/CloudRecords.h"
 
 namespace boosters {
 namespace {
@@ -128,7 +127,6 @@ double BuffSystemManager::GetRepayBuffRemainSeconds() const {
 void BuffSystemManager::SetEndTime(double secondsSince1970) {
   const DateTime end = DateTime(1970, 1, 1).AddSeconds(secondsSince1970);
   User::Instance().DoubleRepayBuffEndTime = end.ToString();
-  storage::MarkForUpload(storage::UserDataType::repay_buff);
   m_isWatching = true;
   TellHome();
 }

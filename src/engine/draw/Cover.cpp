@@ -1,19 +1,25 @@
 #include "engine/draw/Cover.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <functional>
+
+#include "engine/draw/SheetShape.h"
 
 namespace engine {
 namespace {
 
 constexpr float kUnseenPixels = 0.25f;  // only a pixel's middle counts
-constexpr float kLeastSolid = 1 / 400.f, kLeastCut = 1 / 1000.f, kLeastQuad = 1 / 400.f;  // of the view
-constexpr size_t kMostParts = 24;  // of a quad: more corners cost more than they save
+// Shares of the view. What is smaller costs more time here than it saves there.
+constexpr float kLeastSolid = 1 / 200.f, kLeastCut = 1 / 1000.f, kLeastQuad = 1 / 200.f,
+                kLeastAiry = 1 / 16.f, kLeastTile = 1 / 50.f;
+constexpr size_t kMostSolids = 48, kMostParts = 48;  // of a list, and of a quad
 
 // Between which shares of its side, 0 to 1, a quad shows no more than this part of its picture.
 struct Shares {
   float low = 0, high = 0;
+  float Size() const { return high - low; }
 };
 Shares SharesWithin(float from, float to, float low, float high) {
   constexpr float kRounding = 1e-4f;
@@ -37,8 +43,13 @@ bool IsQuad(std::span<const uint16_t> triangles, size_t first) {
 
 void Cover::Start(const Rect& view, float pixelsPerUnit) {
   m_view = {view.Min(), view.Max()};
+  m_viewArea = view.width * view.height;
   m_unseen = kUnseenPixels / pixelsPerUnit;
   m_parts.clear();
+}
+
+bool Cover::IsWorthIt(Vec2 low, Vec2 high) const {
+  return Part{low, high}.Area() >= kLeastSolid * m_viewArea;
 }
 
 Cover::Part Cover::Common(const Part& a, const Part& b) {
@@ -51,26 +62,41 @@ bool Cover::FillsView(const Part& part) const {
          part.high.x >= m_view.high.x - m_unseen && part.high.y >= m_view.high.y - m_unseen;
 }
 
-bool Cover::IsUpright(std::span<const Vertex> quad) const {
+bool Cover::IsUpright(Quad quad) const {
   const Vertex &low = quad[0], &high = quad[2];
   const Vec2 turned = quad[1].position.XY() - Vec2{low.position.x, high.position.y};
   return std::abs(turned.x) + std::abs(turned.y) < m_unseen && quad[1].uv == Vec2{low.uv.x, high.uv.y};
 }
 
-Cover::Part Cover::FindSolid(std::span<const Vertex> quad, const Texture& texture) const {
-  Part largest;
-  const Vertex &from = quad[0], &to = quad[2];
-  const Vec2 start = from.position.XY(), way = to.position.XY() - start;
-  for (const Rect& solid : texture.SolidParts()) {
-    const Shares x = SharesWithin(from.uv.x, to.uv.x, solid.x, solid.Right());
-    const Shares y = SharesWithin(from.uv.y, to.uv.y, solid.y, solid.Top());
-    if (x.high <= x.low || y.high <= y.low) continue;
-    const Vec2 one = start + way * Vec2{x.low, y.low}, other = start + way * Vec2{x.high, y.high};
-    const Part part{{std::min(one.x, other.x), std::min(one.y, other.y)},
-                    {std::max(one.x, other.x), std::max(one.y, other.y)}};
-    if (part.Area() > largest.Area()) largest = part;
+// Looks through all of a sheet's, of which there may be hundreds: the same quads come frame after frame.
+Cover::Part Cover::FindSolid(Quad quad, const Texture& texture) const {
+  struct Found {
+    uint64_t shape = 0;
+    Vec2 from, to;  // in the sheet
+    Shares x, y;
+  };
+  static std::vector<Found> known(1 << 10);
+  const SheetShape* shape = texture.Shape();
+  if (!shape) return {};
+  const Vec2 from = quad[0].uv, to = quad[2].uv;
+  uint32_t hash = uint32_t(shape->Number());
+  for (float each : {from.x, from.y, to.x, to.y}) hash = (hash ^ std::bit_cast<uint32_t>(each)) * 0x9E3779B1u;
+  Found& found = known[hash >> 22];
+  if (found.shape != shape->Number() || found.from != from || found.to != to) {
+    found = {shape->Number(), from, to, {}, {}};
+    const float width = float(texture.Width()), height = float(texture.Height());
+    for (const Rect& solid : shape->solid) {  // in pixels from the top
+      const Shares x = SharesWithin(from.x, to.x, solid.x / width, solid.Right() / width);
+      const Shares y = SharesWithin(from.y, to.y, 1 - solid.Top() / height, 1 - solid.y / height);
+      if (x.Size() > 0 && y.Size() > 0 && x.Size() * y.Size() > found.x.Size() * found.y.Size())
+        found.x = x, found.y = y;
+    }
   }
-  return largest;
+  const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
+  const Vec2 one = start + way * Vec2{found.x.low, found.y.low},
+             other = start + way * Vec2{found.x.high, found.y.high};
+  return {{std::min(one.x, other.x), std::min(one.y, other.y)},
+          {std::max(one.x, other.x), std::max(one.y, other.y)}};
 }
 
 bool Cover::Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
@@ -80,10 +106,10 @@ bool Cover::Add(std::span<const Vertex> corners, std::span<const uint16_t> trian
     const Vec2 edge = Vec2{2, 2} * m_unseen;
     seen = {seen.low + edge, seen.high - edge};
   }
-  const float least = kLeastSolid * m_view.Area();
+  const float least = kLeastSolid * m_viewArea;
   for (size_t i = 0; i + 3 < corners.size(); i += 4) {
     if (!triangles.empty() && !IsQuad(triangles, i)) return false;
-    const std::span<const Vertex> quad = corners.subspan(i, 4);
+    const Quad quad = corners.subspan(i).first<4>();
     const Vec2 size = quad[2].position.XY() - quad[0].position.XY();
     const auto isFull = [](const Vertex& corner) { return corner.color >> 24 == 255; };
     if (std::abs(size.x * size.y) < least || !std::ranges::all_of(quad, isFull) || !IsUpright(quad)) continue;
@@ -95,8 +121,35 @@ bool Cover::Add(std::span<const Vertex> corners, std::span<const uint16_t> trian
   return false;
 }
 
+void Cover::Settle() {
+  m_largest = m_parts;
+  const auto end = m_largest.begin() + ptrdiff_t(std::min(m_largest.size(), kMostSolids));
+  std::ranges::partial_sort(m_largest, end, std::greater(),
+                            [](const Solid& solid) { return solid.part.Area(); });
+  m_largest.erase(end, m_largest.end());
+
+  // Tiles fill a view together. What lies before the first of them is hidden.
+  m_hidden = 0;
+  std::vector<Solid> fromAbove = m_largest;
+  std::erase_if(fromAbove,
+                [this](const Solid& solid) { return solid.part.Area() < kLeastTile * m_viewArea; });
+  std::ranges::sort(fromAbove, std::greater(), &Solid::first);
+  std::vector<Part> open{m_view};
+  for (const Solid& solid : fromAbove) {
+    CutOut(solid.part, open);
+    std::erase_if(open, [this](const Part& part) {
+      return std::min(part.high.x - part.low.x, part.high.y - part.low.y) < m_unseen / 10;
+    });
+    if (open.empty()) {
+      m_hidden = solid.first;
+      break;
+    }
+  }
+}
+
 void Cover::CutOut(const Part& hidden, std::vector<Part>& parts) {
-  std::vector<Part> left;
+  static std::vector<Part> left;  // kept for its memory
+  left.clear();
   for (const Part& part : parts) {
     const Part gone = Common(part, hidden);
     if (gone.IsEmpty()) {
@@ -113,30 +166,87 @@ void Cover::CutOut(const Part& hidden, std::vector<Part>& parts) {
   parts.swap(left);
 }
 
-bool Cover::Cut(std::span<const Vertex, 4> quad, uint32_t first, std::vector<Vertex>& seen) const {
+bool Cover::IsHidden(const Part& part, uint32_t first) const {
+  return std::ranges::any_of(m_largest, [&](const Solid& solid) {
+    return solid.first > first && solid.part.low.x <= part.low.x && solid.part.low.y <= part.low.y &&
+           solid.part.high.x >= part.high.x && solid.part.high.y >= part.high.y;
+  });
+}
+
+// Without the squares in which its sprite has nothing. False when it is no such sprite.
+bool Cover::CutAir(Quad quad, uint32_t first, const Texture& picture, std::vector<Vertex>& seen) const {
+  const Vec2 sheet{float(picture.Width()), float(picture.Height())};
+  const auto pixel = [&](const Vertex& corner) { return Vec2{corner.uv.x, 1 - corner.uv.y} * sheet; };
+  const Vec2 from = pixel(quad[0]), way = pixel(quad[2]) - from;
+  if (way.x == 0 || way.y == 0) return false;
+  const auto& all = picture.Shape()->airy;
+  const auto airy = std::ranges::find_if(all, [&](const SheetShape::Airy& each) {
+    const auto isWithin = [&](Vec2 p) {
+      constexpr float kRounding = 0.1f;
+      return p.x > each.place.x - kRounding && p.y > each.place.y - kRounding &&
+             p.x < each.place.Right() + kRounding && p.y < each.place.Top() + kRounding;
+    };
+    return isWithin(from) && isWithin(from + way);
+  });
+  if (airy == all.end()) return false;
+
+  // All corners lie on one grid, so that no gap opens between them however it is turned.
+  const Vec3 right = quad[3].position - quad[0].position, up = quad[1].position - quad[0].position;
+  const auto corner = [&](size_t column, size_t row) {
+    const Vec2 at = Vec2{float(column), float(row)} * float(SheetShape::Airy::Square) + airy->place.Min();
+    const Vec2 share{Clamp01((at.x - from.x) / way.x), Clamp01((at.y - from.y) / way.y)};
+    Vertex vertex = quad[0];
+    vertex.position += right * share.x + up * share.y;
+    vertex.uv += (quad[2].uv - quad[0].uv) * share;
+    return vertex;
+  };
+  const bool isUpright = IsUpright(quad);
+  for (size_t row = 0; row < airy->squares.size(); ++row) {
+    const std::string& squares = airy->squares[row];
+    for (size_t column = 0, end; column < squares.size(); column = end) {
+      end = column + 1;
+      if (squares[column] == '.') continue;
+      while (isUpright && end < squares.size() && squares[end] != '.') ++end;
+      const Vertex corners[] = {corner(column, row + 1), corner(column, row), corner(end, row),
+                                corner(end, row + 1)};
+      const Rect bounds = BoundsOf(corners);
+      const bool isSeen = !bounds.IsEmpty() && !Common({bounds.Min(), bounds.Max()}, m_view).IsEmpty();
+      if (isSeen && !IsHidden({bounds.Min(), bounds.Max()}, first))
+        seen.insert(seen.end(), corners, corners + 4);
+    }
+  }
+  return true;
+}
+
+bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Vertex>& seen) const {
   seen.clear();
-  if (m_parts.empty() || first >= m_parts.back().first) return false;
+  if (Hides(first)) return true;
+  const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
+  if (Dot(way, way) < 2 * kLeastQuad * m_viewArea) return false;
   const Rect bounds = BoundsOf(quad);
   const Part whole = Common({bounds.Min(), bounds.Max()}, m_view);
   const auto isAsFirst = [&](const Vertex& corner) {
     return corner.color == quad[0].color && corner.more == quad[0].more;
   };
-  const bool isWorthIt =
-      whole.Area() >= kLeastQuad * m_view.Area() && IsUpright(quad) && std::ranges::all_of(quad, isAsFirst);
-  std::vector<Part> hidden;
-  for (auto above = m_parts.rbegin(); above != m_parts.rend() && above->first > first; ++above) {
-    const Part common = Common(whole, above->part);
-    if (common.IsEmpty()) continue;
-    if (common.low == whole.low && common.high == whole.high) return true;
-    if (isWorthIt && common.Area() >= kLeastCut * m_view.Area()) hidden.push_back(common);
+  if (whole.IsEmpty() || whole.Area() < kLeastQuad * m_viewArea || !std::ranges::all_of(quad, isAsFirst) ||
+      quad[1].uv != Vec2{quad[0].uv.x, quad[2].uv.y}) {
+    return false;
   }
-  if (hidden.empty()) return false;
-  std::ranges::sort(hidden, std::greater(), &Part::Area);
-  std::vector<Part> parts{whole};
-  for (const Part& each : hidden) {
-    if (parts.size() < kMostParts) CutOut(each, parts);
+  if (plain && plain->Shape() && whole.Area() >= kLeastAiry * m_viewArea && CutAir(quad, first, *plain, seen))
+    return true;
+  if (!IsUpright(quad)) return false;
+
+  static std::vector<Part> parts;  // kept for its memory
+  parts.assign(1, whole);
+  bool isCut = false;
+  for (const Solid& above : m_largest) {
+    if (above.first <= first) continue;
+    const Part hidden = Common(whole, above.part);
+    if (hidden.IsEmpty() || hidden.Area() < kLeastCut * m_viewArea || parts.size() >= kMostParts) continue;
+    CutOut(hidden, parts);
+    isCut = true;
   }
-  const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
+  if (!isCut) return false;
   const Vec2 uvWay = quad[2].uv - quad[0].uv;
   for (const Part& part : parts) {
     for (Vec2 at : {part.low, Vec2{part.low.x, part.high.y}, part.high, Vec2{part.high.x, part.low.y}}) {

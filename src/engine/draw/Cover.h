@@ -1,5 +1,6 @@
 #pragma once
-// What solid pictures hide of those drawn before them. A part of DrawList; nobody else has to think of it.
+// What needn't be painted: what solid pictures hide of those drawn before them, and where large pictures have nothing. A
+// part of DrawList; nobody else has to think of it.
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -13,15 +14,20 @@ class Cover {
  public:
   void Start(const Rect& view, float pixelsPerUnit);
   void Forget() { m_parts.clear(); }
+  bool IsWorthIt(Vec2 low,
+                 Vec2 high) const;  // what lies between these corners is large enough to hide something
 
   // Something without masks, fades or effects, of which the clip is seen; its corners get numbers from `first` on. True
   // when it fills the view.
   bool Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
            const Rect& clip, uint32_t first);
 
+  void Settle();  // when all has been added, before the first Cut
+  bool Hides(uint32_t corner) const { return corner < m_hidden; }  // whatever it belongs to
+  using Quad = std::span<const Vertex, 4>;
   // What can be seen of a quad whose first corner has this number, as quads. False when it can't be told, or isn't worth
-  // it: then it is drawn whole.
-  bool Cut(std::span<const Vertex, 4> quad, uint32_t first, std::vector<Vertex>& seen) const;
+  // it: then it is drawn whole. `plain` is its picture, or null when a shader might make more of it.
+  bool Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Vertex>& seen) const;
 
  private:
   struct Part {
@@ -35,13 +41,17 @@ class Cover {
   };
   static Part Common(const Part& a, const Part& b);
   static void CutOut(const Part& hidden, std::vector<Part>& parts);
-  Part FindSolid(std::span<const Vertex> quad, const Texture& texture) const;
+  Part FindSolid(Quad quad, const Texture& texture) const;
   bool FillsView(const Part& part) const;
-  bool IsUpright(std::span<const Vertex> quad) const;
+  bool IsHidden(const Part& part, uint32_t first) const;
+  bool IsUpright(Quad quad) const;
+  bool CutAir(Quad quad, uint32_t first, const Texture& picture, std::vector<Vertex>& seen) const;
 
   Part m_view;
-  float m_unseen = 0;          // of a unit: less than a pixel shows
-  std::vector<Solid> m_parts;  // by their numbers
+  float m_viewArea = 0;
+  float m_unseen = 0;  // of a unit: less than a pixel shows
+  std::vector<Solid> m_parts, m_largest;
+  uint32_t m_hidden = 0;  // all corners with smaller numbers
 };
 
 // Whether these triangles draw four corners as one quad.

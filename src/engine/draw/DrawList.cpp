@@ -58,7 +58,7 @@ void DrawList::Start(const Rect& view, float pixelsPerUnit) {
 
 void DrawList::AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material) {
   if (corners.size() % 4) throw std::invalid_argument("a quad has four corners");
-  Add(corners, {}, texture, material);
+  if (!corners.empty()) Add(corners, {}, texture, material);  // letters may still be on their way
 }
 
 void DrawList::AddTriangles(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
@@ -72,6 +72,8 @@ void DrawList::AddTriangles(std::span<const Vertex> corners, std::span<const uin
 void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
                    const Texture& texture, const Material* material) {
   if (corners.empty()) return;
+  const auto isClear = [](const Vertex& corner) { return corner.color >> 24 == 0; };
+  if (std::ranges::all_of(corners, isClear) && (!material || material->IsPlain())) return;
   Vec2 low = corners[0].position.XY(), high = low;
   for (const Vertex& corner : corners.subspan(1)) {
     low.x = std::min(low.x, corner.position.x), low.y = std::min(low.y, corner.position.y);
@@ -80,7 +82,7 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   const Rect& seen = m_clips[size_t(m_clipStack.back())];
   if (!Touch(low, high, seen.Min(), seen.Max())) return;
 
-  const bool fillsView = FillsView(corners, triangles, texture, material);
+  const bool fillsView = m_cover.IsWorthIt(low, high) && FillsView(corners, triangles, texture, material);
   if (fillsView) {
     Forget();
     m_hidesAll = true;
@@ -151,17 +153,21 @@ std::vector<DrawList::Batch> DrawList::Finish() {
   result.reserve(m_batches.size());
   m_vertices.resize(m_added);
   std::erase_if(m_authors, [this](const Author& author) { return author.firstVertex >= m_added; });
+  m_cover.Settle();
   m_indices.clear();
   m_indices.reserve(m_vertices.size() * 3 / 2 + m_triangles.size());
   for (const OpenBatch& batch : m_batches) {
     const auto first = uint32_t(m_indices.size());
+    const Texture* plain = !batch.material || batch.material->IsPlain() ? batch.texture : nullptr;
     for (int at = batch.firstRun; at >= 0; at = m_runs[size_t(at)].next) {
-      const Run run = m_runs[size_t(at)];
+      const Run& run = m_runs[size_t(at)];
+      if (m_cover.Hides(run.firstVertex + run.vertexCount - 1)) continue;
       const auto triangles = std::span(m_triangles).subspan(run.firstTriangle, run.triangleCount);
-      for (uint32_t v = 0; triangles.empty() && v < run.vertexCount; v += 4) DrawQuad(run.firstVertex + v);
+      for (uint32_t v = 0; triangles.empty() && v < run.vertexCount; v += 4)
+        DrawQuad(run.firstVertex + v, plain);
       for (uint32_t i = 0; i < triangles.size();) {
         if (i % 6 == 0 && IsQuad(triangles, i / 6 * 4)) {
-          DrawQuad(run.firstVertex + i / 6 * 4);
+          DrawQuad(run.firstVertex + i / 6 * 4, plain);
           i += 6;
         } else {
           for (const uint32_t end = i + 3; i < end; ++i) m_indices.push_back(run.firstVertex + triangles[i]);
@@ -179,12 +185,12 @@ std::vector<DrawList::Batch> DrawList::Finish() {
 }
 
 // Or what can be seen of it.
-void DrawList::DrawQuad(uint32_t firstVertex) {
+void DrawList::DrawQuad(uint32_t firstVertex, const Texture* plain) {
   const auto draw = [this](uint32_t v) {
     m_indices.insert(m_indices.end(), {v, v + 1, v + 2, v + 2, v + 3, v});
   };
   static std::vector<Vertex> seen;  // kept for its memory
-  if (!m_cover.Cut(std::span<const Vertex, 4>(&m_vertices[firstVertex], 4), firstVertex, seen))
+  if (!m_cover.Cut(std::span<const Vertex, 4>(&m_vertices[firstVertex], 4), firstVertex, plain, seen))
     return draw(firstVertex);
   if (seen.empty()) return;
   const auto author = std::ranges::upper_bound(m_authors, firstVertex, {}, &Author::firstVertex);

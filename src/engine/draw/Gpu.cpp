@@ -23,7 +23,7 @@ class GpuNull : public Gpu {
   void ReadViewport(uint32_t*) override {}
   Handle CreateShape(const SolidMesh&) override { return 0; }
   void FreeShape(Handle) override {}
-  void DrawSolids(Handle, int, int, const SolidPicture&) override {}
+  bool DrawSolids(Handle, int, int, const SolidPicture&) override { return true; }
   void WaitForLastFrame() override {}
   uint64_t Changes() override { return 0; }
 };

@@ -58,7 +58,8 @@ class Gpu {
   // --- in depth ---
   virtual Handle CreateShape(const SolidMesh& mesh) = 0;
   virtual void FreeShape(Handle shape) = 0;
-  virtual void DrawSolids(Handle target, int width, int height, const SolidPicture& picture) = 0;
+  // False: not yet, ask again in the next frame. The first picture takes several, so that none of them takes long.
+  virtual bool DrawSolids(Handle target, int width, int height, const SolidPicture& picture) = 0;
 
   // At the end of a frame, until the one before it is drawn: the processor gets on with the next one while
   // the chip draws this.

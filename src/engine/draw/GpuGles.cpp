@@ -224,11 +224,12 @@ class GpuGles : public Gpu {
 
   Handle CreateShape(const SolidMesh& mesh) override { return m_solids.CreateShape(mesh); }
   void FreeShape(Handle shape) override { m_solids.FreeShape(shape); }
-  void DrawSolids(Handle target, int width, int height, const SolidPicture& picture) override {
+  bool DrawSolids(Handle target, int width, int height, const SolidPicture& picture) override {
     ++m_changes;
-    m_solids.Paint(target, width, height, picture);
+    const bool isDrawn = m_solids.Paint(target, width, height, picture);
     m_program = nullptr;
     Begin(m_target, m_viewport);  // this may happen in the middle of a frame
+    return isDrawn;
   }
 
   void WaitForLastFrame() override {

@@ -2,7 +2,10 @@
 
 #include <GLES3/gl3.h>
 
+#include <utility>
+
 #include "engine/draw/GlesPieces.h"
+#include "engine/draw/Sheets.h"
 
 namespace engine {
 namespace {
@@ -48,8 +51,12 @@ void main() {
 
 }  // namespace
 
-void SolidPainter::Start() {
-  m_program = LinkProgram(kCorner, kPaint, "of solids");
+bool SolidPainter::Prepare() {
+  if (m_prepared == 2) return true;
+  if (m_prepared++ == 0) {
+    m_program = LinkProgram(kCorner, kPaint, "of solids");
+    return false;  // the driver builds it meanwhile, unless somebody asks about it
+  }
   const auto find = [this](const char* name) { return glGetUniformLocation(m_program, name); };
   m_view = find("view"), m_light = find("light"), m_place = find("place"), m_color = find("color");
   m_eye = find("eye"), m_sun = find("sun"), m_ink = find("ink"), m_inkColor = find("inkColor");
@@ -67,13 +74,13 @@ void SolidPainter::Start() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, m_shadow, 0);
   glGenFramebuffers(1, &m_target);
   glGenRenderbuffers(2, m_layers);
+  return false;
 }
 
 void SolidPainter::End() {
-  if (!m_shadow) return;
+  if (!std::exchange(m_prepared, 0)) return;
   glDeleteProgram(m_program);
   glDeleteTextures(1, &m_shadow);
-  m_shadow = 0;
   glDeleteFramebuffers(1, &m_shadowTarget);
   glDeleteFramebuffers(1, &m_target);
   glDeleteRenderbuffers(2, m_layers);
@@ -137,9 +144,11 @@ void SolidPainter::DrawAll(const SolidPicture& picture, const Matrix& view, floa
   }
 }
 
-void SolidPainter::Paint(uint32_t target, int width, int height, const SolidPicture& picture) {
+bool SolidPainter::Paint(uint32_t target, int width, int height, const SolidPicture& picture) {
   glActiveTexture(GL_TEXTURE0);
-  if (!m_shadow) Start();
+  while (!Prepare()) {
+    if (DoSheetsComeLater()) return false;
+  }
   Resize(width, height);
   glUseProgram(m_program);
   glUniform3f(m_eye, picture.eye.x, picture.eye.y, picture.eye.z);
@@ -162,6 +171,7 @@ void SolidPainter::Paint(uint32_t target, int width, int height, const SolidPict
   glViewport(0, 0, width, height);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   DrawAll(picture, picture.view, 0);
   if (picture.inkWidth > 0) {
@@ -177,6 +187,7 @@ void SolidPainter::Paint(uint32_t target, int width, int height, const SolidPict
   glDisable(GL_DEPTH_TEST);
   glEnable(GL_SCISSOR_TEST);
   glBindVertexArray(0);
+  return true;
 }
 
 }  // namespace engine

@@ -12,19 +12,20 @@ class SolidPainter {
   static inline int Samples = 4;  // a pixel; 0: one, without any smoothing
   uint32_t CreateShape(const SolidMesh& mesh);
   void FreeShape(uint32_t shape);
-  void Paint(uint32_t target, int width, int height, const SolidPicture& picture);
+  bool Paint(uint32_t target, int width, int height, const SolidPicture& picture);
 
  private:
   struct Shape {
     uint32_t array = 0, buffers[2] = {};
     int count = 0;
   };
-  void Start();
-  void End();  // with the last shape goes what the pictures took: as much as some screens
+  bool Prepare();  // the next piece of what it needs; true once all is there
+  void End();      // with the last shape goes what the pictures took: as much as some screens
   void Resize(int width, int height);
   void DrawAll(const SolidPicture& picture, const Matrix& view, float ink) const;
 
   std::map<uint32_t, Shape> m_shapes;
+  int m_prepared = 0;  // pieces
   uint32_t m_program = 0, m_shadow = 0, m_shadowTarget = 0;
   uint32_t m_target = 0, m_layers[2] = {};  // colours and depths, with their samples
   int m_width = 0, m_height = 0;

@@ -6,11 +6,11 @@
 #include <optional>
 
 #include "engine/base/Guard.h"
-#include "engine/base/JsonFields.h"
 #include "engine/draw/ChipPicture.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Sheets.h"
+#include "engine/draw/SheetShape.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 
@@ -176,13 +176,7 @@ std::shared_ptr<const Texture> Texture::Decode(std::string_view name, std::strin
   const PictureSize size = ReadPictureSize(bytes);
   std::shared_ptr<Texture> texture(new Texture(size.width, size.height, Filter::Smooth));
   texture->m_source = std::make_shared<Source>(std::string(name));
-  if (const auto solid = Content::Find(SolidFolder + std::string(name))) {
-    FromJson(Json::Parse(*solid, name), texture->m_solid);
-    for (Rect& part : texture->m_solid) {
-      part = {part.x / float(size.width), 1 - part.Top() / float(size.height), part.width / float(size.width),
-              part.height / float(size.height)};
-    }
-  }
+  texture->m_shape = Load<SheetShape>(name);
   if (Gpu::Session()) {
     AllOnTheirWay().push_back({texture.get()});
     Source::ReadSomeOnPool();
@@ -239,7 +233,12 @@ void Texture::Update(Picture picture) {
   m_height = picture.Height();
   const bool isSolid =
       std::ranges::all_of(picture.Pixels(), [](const Picture::Pixel& pixel) { return pixel.a == 255; });
-  m_solid.assign(isSolid, {0, 0, 1, 1});
+  m_shape = nullptr;
+  if (isSolid) {
+    auto shape = std::make_shared<SheetShape>();
+    shape->solid = {{0, 0, float(m_width), float(m_height)}};
+    m_shape = std::move(shape);
+  }
   m_source = std::make_shared<Source>(std::move(picture));
 }
 

@@ -4,12 +4,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "engine/base/Math.h"
 #include "engine/draw/Picture.h"
 
 namespace engine {
+
+struct SheetShape;
 
 class Texture {
  public:
@@ -32,10 +32,7 @@ class Texture {
 
   int Width() const { return m_width; }
   int Height() const { return m_height; }
-  // Through these parts nothing shines. The packer looks for them on each sheet, and notes them in pixels from its top left
-  // corner.
-  static constexpr const char* SolidFolder = "solid/";
-  const std::vector<Rect>& SolidParts() const { return m_solid; }
+  const SheetShape* Shape() const { return m_shape.get(); }  // null: nothing is known of it
   void Update(Picture picture);  // new pixels, of any size; only for one that was made by Create
 
   // For the graphics back end: the texture on the chip, put there when it isn't yet.
@@ -52,7 +49,7 @@ class Texture {
 
   int m_width, m_height;
   Filter m_filter;
-  std::vector<Rect> m_solid;                     // parts of it
+  std::shared_ptr<const SheetShape> m_shape;
   mutable uint32_t m_handle = 0, m_session = 0;  // handles are worth nothing in the next window
 
  private:

@@ -86,7 +86,7 @@ void SolidCamera::OnLate() {
   const bool isSame = m_session == Gpu::Session() && m_shownOn.lock() == target &&
                       m_width == target->Width() && m_height == target->Height() && picture == m_shown;
   if (isSame) return;
-  Gpu::Get().DrawSolids(target->GpuTarget(), target->Width(), target->Height(), picture);
+  if (!Gpu::Get().DrawSolids(target->GpuTarget(), target->Width(), target->Height(), picture)) return;
   m_shown = std::move(picture);
   m_session = Gpu::Session();
   m_shownOn = target;

@@ -199,8 +199,10 @@ void InputField::MoveLine() {
     const auto placeOf = [this](size_t byte) { return label->Block().CursorAt(int(byte)).Center().x; };
     const float right = room.x + room.width, cursor = placeOf(size_t(m_cursor) + m_composition.size());
     shift = std::min(std::max(-m_shift, room.x - cursor), right - cursor);
-    const float end = std::max({label->Block().Bounds().Right(), placeOf(label->text->size()), cursor});
-    shift = std::min(std::max(shift, right - end), 0.0f);
+    const Rect written = label->Block().Bounds();
+    const float end = std::max({written.Right(), placeOf(label->text->size()), cursor});
+    shift =
+        std::clamp(shift, std::min(right - end, 0.0f), std::max(room.x - std::min(written.x, cursor), 0.0f));
   }
   if (shift == -m_shift) return;
   line.SetAnchoredPosition(line.GetAnchoredPosition() + Vec2{shift + m_shift, 0});

@@ -74,16 +74,16 @@ SorvaneAscentResult SorvaneAscentActivityManager::ResultOf(int rank) const {
 std::optional<SorvaneAscentResult> SorvaneAscentActivityManager::TrySettleActivity() {
   if (GetSettlePhase() != Phase::WaitClaim) return {};
   SorvaneAscentResult result = ResultOf(GetSelfRank());
-  const int prize = GetRankRewardId(result.rank);
+  const int prize = GetRankRewardId(result.rank);  // of the tier that it leaves
+  Data().localData->tier = result.newTier;
+  Data().localData->tipMask = 0;
+  OnPageSeen();
+  SetSettlePhase(Phase::Finished);
   if (prize > 0) {
     result.gift = rewards::RewardManager::Instance().SendReward(prize, SorvaneAscent, {.delay = true});
     analytics::Report("SorvaneAscent_Reward_Get",
                       {{"page_from", m_rewardFrom}, {"reward_id", std::to_string(prize)}});
   }
-  Data().localData->tier = result.newTier;
-  Data().localData->tipMask = 0;
-  OnPageSeen();
-  SetSettlePhase(Phase::Finished);
   m_rewardFrom = "activity_page";
   if (State() != ActivityState::ON) End();
   return result;

@@ -13,7 +13,6 @@
 #include "player/UserEvents.h"
 #include "records/Bingo.pb.h"
 #include "rewards/RewardManager.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -35,10 +34,7 @@ constexpr int kGuideDone = -1;
 
 User& Kept() { return User::Instance(); }
 
-void TellOfChange() {
-  storage::MarkForUpload(storage::UserDataType::bingoactivitydata);
-  core::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon);
-}
+void TellOfChange() { core::EventDispatcher::Notify(event::OnRefreshBingoActivityIcon); }
 
 bool IsTicket(const rewards::RewardData& reward) {
   return reward.GetItemType() == rewards::ItemType::BingoTicket;

@@ -53,7 +53,6 @@ const BreakThroughKind kCakeAdventure{
     .limitedWay = Way::CakeAdventureLimited,
     .logType = "CakeAdventure",
     .reports = {"CakeAdventure_up", "cakestage_id", "CakeAdventure_IconClick", "cakeAdventure_click_from"},
-    .record = storage::UserDataType::cake_adventure,
     .count = &User::CakeAdventureAccumulateCount,
     .openTimes = &User::CakeAdventureOpenTimes,
     .picture = "breakthrough_cake",
@@ -75,7 +74,6 @@ const BreakThroughKind kMissileRace{
     .limitedWay = Way::MissileRaceLimited,
     .logType = "MissileRace",
     .reports = {"MissileRace_Up", "missilestage_id", "MissileRace_IconClick", "missilestage_click_from"},
-    .record = storage::UserDataType::missile_race,
     .count = &User::MissileRaceAccumulateCount,
     .openTimes = &User::MissileRaceOpenTimes,
     .picture = "breakthrough_rocket",
@@ -125,7 +123,6 @@ void BreakThroughActivityBase::OnOpen() {
   user.CakeOrMisslePassedLevel = 0;
   DropGain();
   m_task.OnActivityOpen();
-  storage::MarkForUpload(Kind.record);
 }
 
 void BreakThroughActivityBase::OnReady() {
@@ -225,7 +222,6 @@ void BreakThroughActivityBase::Add(int pieces) {
   if (!m_gain) m_gain = BreakThroughGain{.from = before};
   m_gain->pieces += pieces;
   user.*Kind.count = before + pieces;
-  storage::MarkForUpload(Kind.record);
   int stages = 0;
   for (const BreakThroughStageData& stage : m_stages) {
     if (stage.EndAccumulateCount <= before || stage.EndAccumulateCount > before + pieces) continue;

@@ -32,7 +32,6 @@ struct BreakThroughKind {
   struct {
     const char *stage, *stageId, *click, *clickFrom;
   } reports;
-  storage::UserDataType record;
   db::Pref<int> player::User::*count;
   db::Pref<int> player::User::*openTimes;
   const char* picture;     // of what grows

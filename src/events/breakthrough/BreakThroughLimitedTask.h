@@ -28,12 +28,10 @@ struct LimitedRewardData {
 struct CakeLimitedReward : storage::StorageModule<CakeLimitedReward>, LimitedRewardData {
   static constexpr auto ModuleKey = "CakeLimitedReward";
   CakeLimitedReward() : LimitedRewardData(this) {}
-  void OnStorageChanged() override { storage::MarkForUpload(storage::UserDataType::cake_adventure); }
 };
 struct MissileLimitedReward : storage::StorageModule<MissileLimitedReward>, LimitedRewardData {
   static constexpr auto ModuleKey = "MissileLimitedReward";
   MissileLimitedReward() : LimitedRewardData(this) {}
-  void OnStorageChanged() override { storage::MarkForUpload(storage::UserDataType::missile_race); }
 };
 
 struct LimitedRewardStageData {

@@ -19,8 +19,6 @@ using config::GameTable::CoinBonanzaTableAsset;
 using player::User;
 namespace BoostProductId = rewards::BoostProductId;
 
-static void MarkForUpload() { storage::MarkForUpload(storage::UserDataType::coinbonanzaactivitydata); }
-
 std::vector<CoinBonanzaTableData> Poster_CoinBonanza::Ladders() const {
   std::vector<CoinBonanzaTableData> ladders;
   std::ranges::copy_if(CoinBonanzaTableAsset.Rows(), std::back_inserter(ladders),
@@ -78,7 +76,6 @@ rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData&
   if (!IsCanSendReward(item)) return {};
   User& user = User::Instance();
   user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
-  MarkForUpload();
   Report("CoinBonanza_Click");
   core::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   return rewards::RewardManager::Instance().SendRewardByNum(
@@ -128,7 +125,6 @@ void CoinBonanzaActivityManager::OnOpen() {
   user.CoinBonanzaPassedLevel = 0;
   user.CoinBonanzaRewardRecord = 0;
   user.CoinBonanzaPopRecord = 0;
-  MarkForUpload();
 }
 
 int CoinBonanzaActivityManager::FindPriceLevel() const {
@@ -167,7 +163,6 @@ void CoinBonanzaActivityManager::OnCollected(int levels) {
   User& user = User::Instance();
   const int before = Rungs(user.CoinBonanzaPassedLevel);
   user.CoinBonanzaPassedLevel += levels;
-  MarkForUpload();
   if (Rungs(user.CoinBonanzaPassedLevel) == before) return;
   user.IsCanShowRedPoint = true;  // until the player has looked
   core::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
@@ -196,7 +191,6 @@ void CoinBonanzaActivityManager::OnPageShown() {
   for (size_t i = 0; row && i < row->PopCheckList.size(); ++i) {
     if (reached >= row->PopCheckList[i]) user.CoinBonanzaPopRecord = user.CoinBonanzaPopRecord | 1 << i;
   }
-  MarkForUpload();
 }
 
 // ---------------------------------------------------------------- it is bought
@@ -216,7 +210,7 @@ void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   const bool isOffered = State() == ActivityState::ON || (IsSettling() && !purchase.isLate);
   if (purchase.offer == Run() && isOffered && !user.IsPurchaseCoinBonanza) {
     user.IsPurchaseCoinBonanza = true;
-    return MarkForUpload();
+    return;
   }
   const auto& rows = CoinBonanzaTableAsset.Rows();
   const auto row = std::ranges::find(rows, purchase.ware->ID, &CoinBonanzaTableData::ShopID);
@@ -268,7 +262,6 @@ std::optional<EventPrize> CoinBonanzaActivityManager::DuePrize() {
                                                  User& user = User::Instance();
                                                  user.CoinBonanzaRewardRecord =
                                                      user.CoinBonanzaRewardRecord | marks;
-                                                 MarkForUpload();
                                                }});
 }
 

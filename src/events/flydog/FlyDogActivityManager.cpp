@@ -12,7 +12,6 @@
 #include "records/ServerBackpack.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -54,10 +53,7 @@ bool IsOnLadder(const FlyDogLadder& ladder, int rank, int level) {
   return rank == 0 || level >= ladder[size_t(rank - 1)].totalLevel;
 }
 
-void TellOfChange() {
-  storage::MarkForUpload(storage::UserDataType::fly_dog);
-  EventDispatcher::Notify(event::OnFlyDogActivityEnd);
-}
+void TellOfChange() { EventDispatcher::Notify(event::OnFlyDogActivityEnd); }
 
 }  // namespace
 
@@ -287,10 +283,10 @@ int FlyDogActivityManager::RedPointCount() {
 RewardList FlyDogActivityManager::ClaimRank(int rank) {
   User& user = User::Instance();
   if (rank < 1 || rank > user.FlyDogCurLevelRank || IsClaimed(rank)) return {};
-  const RewardList given = RewardManager::Instance().SendReward(CurRankDataList()[size_t(rank - 1)].rewardId,
-                                                                core::CommonSourceAlias::FlyDogReward);
+  const auto mark = [&] { user.FlyDogIsClaimThisRewardBit.Set(true, rank); };
+  const RewardList given = RewardManager::Instance().SendReward(
+      CurRankDataList()[size_t(rank - 1)].rewardId, core::CommonSourceAlias::FlyDogReward, {.mark = mark});
   if (given.empty()) return {};  // it can still be claimed once there is one
-  user.FlyDogIsClaimThisRewardBit.Set(true, rank);
   MissionType::AddValue(MissionType::FlyDog, 1);
   TellOfChange();
   if (!IsAllWon()) return given;
@@ -367,6 +363,7 @@ void FlyDogActivityManager::Take(const Game::Proto::ConfServerFlyDogData& record
   user.FlyDogFirstRewardIsPop = record.isfirstrewardpopped();
   user.FlyDogIsPop = record.isfirstpopup();
   user.FlyDogIsGuide = true;
+  user.FlyDogCurRankLives = user.FlyDogLastOpenUILives = LastIconLives = MAXLIVESCOUNT;
   LastIconPercent = GetIconPercent();
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);
 }

@@ -10,7 +10,6 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/wares/ShopManager.h"
-#include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -61,7 +60,6 @@ void FreeRewardManager::OfferWhenDue() {
     const bool isPreviewDue = settings.PopSwitch() && user.MaxLevel == settings.PopLevel() + 1;
     if (!isPreviewDue || user.FreeRewardPreviewShown) return;
     user.FreeRewardPreviewShown = true;
-    storage::MarkForUpload(storage::UserDataType::freereward);
   }
   AutoPopUIManager::Instance().OpenUI<UICtrlFreeReward>(ui::UIPopDefinitionEnum::FREE_REWARD);
 }
@@ -69,16 +67,14 @@ void FreeRewardManager::OfferWhenDue() {
 rewards::RewardList FreeRewardManager::Claim() {
   const auto config = Config();
   if (!IsUnlocked() || config->bonus_content.empty()) return {};
-  rewards::RewardList given =
-      rewards::RewardManager::Instance().SendReward(config->bonus_content.front(), kFromWay, {.delay = true});
   GiveUp();
-  return given;
+  return rewards::RewardManager::Instance().SendReward(config->bonus_content.front(), kFromWay,
+                                                       {.delay = true});
 }
 
 void FreeRewardManager::GiveUp() {
   if (!IsUnlocked()) return;
   User::Instance().FreeRewardState = true;
-  storage::MarkForUpload(storage::UserDataType::freereward);
   home::HomePageIconManager::Instance().OnDynamicConservativeCheck(false, IconType());
 }
 

@@ -19,7 +19,6 @@
 #include "player/User.h"
 #include "records/AbyssalGemQuest.pb.h"
 #include "rewards/RewardManager.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -90,7 +89,6 @@ void AbyssalGemQuestManager::SetState(AbyssalGemQuestState state) {
   User& user = User::Instance();
   user.AbyssalGemQuest_QuestState = int(state);
   if (state != Waiting) user.AbyssalGemQuest_StartTime = Now();  // it counts from the fall
-  storage::MarkForUpload(storage::UserDataType::abyssalgemquest);
   EventDispatcher::Notify(event::OnAbyssalGemQuestStateChange);
 }
 
@@ -201,7 +199,6 @@ void AbyssalGemQuestManager::CountWin() {
   user.AbyssalGemQuest_PassLevelCount += 1;
   TryCompleteRoundRemainPlayerNumber();
   m_isLeapDue = true;
-  storage::MarkForUpload(storage::UserDataType::abyssalgemquest);
   if (user.AbyssalGemQuest_PassLevelCount >= rules->LevelRound) Transition2SettleState();
 }
 
@@ -336,7 +333,7 @@ void AbyssalGemQuestManager::ResponseAbsoluteURL(const std::string& link) {
 
 void AbyssalGemQuestManager::Fill(Game::Proto::ConfAbyssalGemQuestData& record) {
   const User& user = User::Instance();
-  record.set_dataupdatetime(Now());
+  record.set_dataupdatetime(user.AbyssalGemQuest_StartTime);  // nothing of it lasts for much longer than a state
   record.set_queststate(user.AbyssalGemQuest_QuestState);
   record.set_starttime(user.AbyssalGemQuest_StartTime);
   record.set_passlevelcount(user.AbyssalGemQuest_PassLevelCount);
@@ -365,7 +362,7 @@ void AbyssalGemQuestManager::Take(const Game::Proto::ConfAbyssalGemQuestData& re
   constexpr int kTooOld = 36 * 3600;
   User& user = User::Instance();
   const bool hasPrize = record.queststate() == int(Settle) && record.coinsclaim() > 0;
-  if (Now() - int64_t(record.dataupdatetime()) > kTooOld) return;
+  if (!hasPrize && Now() - int64_t(record.dataupdatetime()) > kTooOld) return;
   if (IsSettle() && user.AbyssalGemQuest_CoinsClaim > 0 && !hasPrize) return;
   user.AbyssalGemQuest_EventLoop = record.eventloop();
   user.AbyssalGemQuest_PersonalEventLoop = record.personaleventloop();

@@ -15,7 +15,6 @@
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "shop/wares/ShopManager.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -46,9 +45,9 @@ void EverlastingTreasureManager::OnOpen() {
   User& user = User::Instance();
   user.AddGiftBagOpenTimes(int(shop::ENGiftBagType::everlastingTreasure));
   user.EverlastingTreasureCurStage = 1;
+  EverlastingTreasureData::Instance().run = Record().OpenLoop();
   user.EverlastingTreasureCirclePopCount = 0;
   ++user.EverlastingTreasureActivityOpenTime;
-  storage::MarkForUpload(storage::UserDataType::everlasting_treasure);
 }
 
 void EverlastingTreasureManager::OnClose() {
@@ -60,9 +59,12 @@ void EverlastingTreasureManager::OnClose() {
   }
 }
 
-void EverlastingTreasureManager::OnRemoteChangeStage(int stage, int activityType) {
+// The later run counts, and in the same one who is further.
+void EverlastingTreasureManager::OnRemoteChangeStage(int run, int stage, int activityType) {
   User& user = User::Instance();
-  if (user.EverlastingTreasureCurStage >= stage) return;
+  auto& own = EverlastingTreasureData::Instance().run;
+  if (std::pair(run, stage) <= std::pair(own.Get(), user.EverlastingTreasureCurStage.Get())) return;
+  own = run;
   user.EverlastingTreasureCurStage = stage;
   user.EverlastingTreasureActivityType = std::max(activityType, 1);
 }
@@ -154,7 +156,6 @@ void EverlastingTreasureManager::PullUp() {
     if (before < mark && mark <= GetAlreadyHaveLollyScore())
       RewardManager::Instance().SendReward(row.RewardID, EverlastingTreasure);
   }
-  storage::MarkForUpload(storage::UserDataType::everlasting_treasure);
   if (IsAlreadyGetAllReward()) End();
 }
 

@@ -6,6 +6,7 @@
 #include "analytics/Report.h"
 #include "config/Table.h"
 #include "shop/offers/OfferPage.h"
+#include "storage/StorageModule.h"
 
 namespace events {
 
@@ -37,6 +38,11 @@ struct LollyProgress {
   int score = 0, needed = 0;  // since the last mark, and up to the next one
   int index = 0;              // of the next one; the last one once all are reached
   int rewardId = -1;
+};
+
+struct EverlastingTreasureData : storage::StorageModule<EverlastingTreasureData> {
+  static constexpr auto ModuleKey = "EverlastingTreasureData";
+  storage::StorageField<int> run{this, "run", 0};  // to which the player's stage belongs, as the timetable counts them
 };
 
 class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManager> {
@@ -71,7 +77,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
     return {"EverlastingTreasure_Page_Show", "EverlastingTreasure_Page_Close"};
   }
   void ReportShown(const std::string& from) const override;
-  void OnRemoteChangeStage(int stage, int activityType);  // the cloud is further
+  void OnRemoteChangeStage(int run, int stage, int activityType);
 
  private:
   void OnOpen() override;

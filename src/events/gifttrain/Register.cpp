@@ -74,9 +74,11 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
       [](ConfEverlastingTreasureData& record) {
         record.set_stage(player::User::Instance().EverlastingTreasureCurStage);
         record.set_activitytype(player::User::Instance().EverlastingTreasureActivityType);
+        record.set_run(EverlastingTreasureData::Instance().run);
       },
       [](const ConfEverlastingTreasureData& record) {
-        EverlastingTreasureManager::Instance().OnRemoteChangeStage(record.stage(), record.activitytype());
+        EverlastingTreasureManager::Instance().OnRemoteChangeStage(record.run(), record.stage(),
+                                                                   record.activitytype());
       });
 });
 

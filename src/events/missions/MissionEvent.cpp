@@ -8,6 +8,7 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 #include "player/User.h"
 
 namespace events {
@@ -74,7 +75,9 @@ void MissionEvent::OnOpen() {
   const engine::Json usual = engine::Json::Parse(m_missions.Settings);
   const engine::Json settings = Poster_MissionSystem::Instance().GetJsonValue(m_missions.SettingsKey, usual);
   MissionEventConfig& config = *loop.config;
-  config.FromJson(settings.IsObject() ? settings : usual);
+  const auto read = [&] { config.FromJson(settings); };
+  if (!settings.IsObject() || !engine::Guarded("reading the settings of missions", read))
+    config.FromJson(usual);
   loop.config.ForceSave();
   const MissionAssignment& count = *config.mission_assignment;
   SetMissions(GenerateMissions(

@@ -138,13 +138,13 @@ OneShotTrack OneShotManager::Track() const {
 
 rewards::RewardList OneShotManager::TakeGifts(const char* fromWay) {
   const OneShotTrack track = Track();
+  Cup().Score = Cup().LastScore = track.score;
+  Cup().ProgressRewardLevelIndex = track.gift;
   rewards::RewardList given;
   for (int bundle : track.due) {
     const auto gift = rewards::RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});
     given.insert(given.end(), gift.begin(), gift.end());
   }
-  Cup().Score = Cup().LastScore = track.score;
-  Cup().ProgressRewardLevelIndex = track.gift;
   return given;
 }
 

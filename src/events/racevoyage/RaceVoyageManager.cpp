@@ -56,7 +56,6 @@ void RaceVoyageManager::OnNewRun() {
   Data().passedLevels = 0;
   RewardReplaceData::Instance().RaceVoyageList.Clear();
   RewardReplaceData::Instance().RaceVoyageDragonNestCoinList.Clear();
-  storage::MarkForUpload(storage::UserDataType::racevoyage);
 }
 
 bool RaceVoyageManager::IsShowBanner(level::PopPositionType position) {
@@ -141,7 +140,6 @@ void RaceVoyageManager::Store() {
   const std::vector<int> places = Places();
   for (size_t i = 0; i < places.size(); ++i) Ships().Robots[size_t(places[i])].RankNum = int(i);
   m_round.Write(User::Instance().RaceVoyageRobots);
-  storage::MarkForUpload(storage::UserDataType::racevoyage);
 }
 
 void RaceVoyageManager::Begin(int64_t now) {
@@ -211,7 +209,6 @@ void RaceVoyageManager::Decide(const std::vector<int>& places) {
   user.RaceVoyageIsStart = false;
   user.RaceVoyageWinID = -1;
   user.RaceVoyageSameMatchDown = 0;
-  storage::MarkForUpload(storage::UserDataType::racevoyage);
   if (!isWon) return;
   RewardReplaceData::AddStage(RewardReplaceData::Instance().RaceVoyageList, stage);
   RewardReplaceData::AddStage(RewardReplaceData::Instance().RaceVoyageDragonNestCoinList, stage);

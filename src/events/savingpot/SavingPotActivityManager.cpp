@@ -75,7 +75,6 @@ void SavingPotActivityManager::BeginAnew(int coins) {
   user.SavingPot_PassLevel = 0;
   user.SavingPotForcePop.Reset();
   SetExplained(false);
-  storage::MarkForUpload(storage::UserDataType::savingpot);
 }
 
 // ---------------------------------------------------------------- levels fill it
@@ -92,7 +91,6 @@ void SavingPotActivityManager::OnCollected(int coins) {
   User& user = User::Instance();
   ++user.SavingPot_PassLevel;
   user.SavingPotCoinCount += coins;
-  storage::MarkForUpload(storage::UserDataType::savingpot);
 }
 
 // ---------------------------------------------------------------- it is bought
@@ -122,7 +120,6 @@ void SavingPotActivityManager::OnBought(const shop::Purchase& purchase) {
   std::sscanf(purchase.offer.c_str(), "%d:%d", &rank, &run);
   user.SavingPotPurchaseMaxRank = std::max(user.SavingPotPurchaseMaxRank.Get(), rank);
   user.SavingPotLastIsBuy = true;
-  storage::MarkForUpload(storage::UserDataType::savingpot);
   if (run != user.SavingPotOpenTimes || !Record().IsRunning()) return;
   int left = user.SavingPotCoinCount;
   for (const rewards::RewardData& reward : purchase.contents) left -= reward.rewardNum;
@@ -153,14 +150,16 @@ bool SavingPotActivityManager::CheckPopSavingPotWindow() const {
 }
 
 void SavingPotActivityManager::OpenSavingPotUI() {
-  User& user = User::Instance();
-  m_whyItCame = "guide";
-  if (IsExplained()) {
-    const bool isNews = !user.SavingPotForcePop.get(player::GatherMax);
-    m_whyItCame = isNews ? "full" : "nomoney";
-    user.SavingPotForcePop.Set(true, isNews ? player::GatherMax : player::NotEnoughCoin);
-  }
-  OpenPage();
+  const bool isExplained = IsExplained(), isNews = !User::Instance().SavingPotForcePop.get(player::GatherMax);
+  m_whyItCame = !isExplained ? "guide" : isNews ? "full" : "nomoney";
+  ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
+  page.Condition = [this] { return IsOpen(); };
+  page.OpenCallback = [=, this] {
+    const int reason = isNews ? player::GatherMax : player::NotEnoughCoin;
+    if (isExplained) User::Instance().SavingPotForcePop.Set(true, reason);
+    OnPageShown();
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 void SavingPotActivityManager::ReportShown(const std::string& from) const {

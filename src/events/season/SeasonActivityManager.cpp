@@ -103,7 +103,6 @@ void SeasonActivityManager::OnOpen() {
   user.SeasonGrandPrizeSettleOver = false;
   user.SeasonRewardPop.Reset();
   user.SeasonRewardPopTimes = 0;
-  storage::MarkForUpload(storage::UserDataType::seasion_datas);
 }
 
 // Who is greeted sees the page next.
@@ -176,7 +175,6 @@ void SeasonActivityManager::OnClose() {
   social::TeamManager::Instance().TakeOffSeasonFrame();
   user.SeasonBonusBankCurrentSavedCoins = 0;
   if (user.Lives > User::CapOfLife()) user.Lives = User::CapOfLife();
-  storage::MarkForUpload(storage::UserDataType::seasion_datas);
 }
 
 // ---------------------------------------------------------------- its levels
@@ -235,7 +233,6 @@ void SeasonActivityManager::Advance() {
     if (IsPlayingBonusBank()) Report("Season_BonusBank_Unlock", {{"season_type", HasTicket() ? "1" : "0"}});
   }
   if (IsPlayingBonusBank()) SaveCoins();
-  storage::MarkForUpload(storage::UserDataType::seasion_datas);
 }
 
 // ---------------------------------------------------------------- its bank
@@ -307,7 +304,6 @@ std::string SeasonActivityManager::UnclaimedLevels() const {
 
 void SeasonActivityManager::Mark(int level, SeasonTrack track) {
   User::Instance().SeasonActivityRewardClaimState.Set(true, BitOf(level, track));
-  storage::MarkForUpload(storage::UserDataType::seasion_datas);
 }
 
 RewardList SeasonActivityManager::Claim(int level, SeasonTrack track) {

@@ -86,7 +86,7 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
       IsOpen() && !IsSettling() && (purchase.offer.empty() ? !purchase.isLate : purchase.offer == Run());
   if (!isOfThisSeason || (isSvip ? HasSvip() : HasTicket())) {
     (isSvip ? Data().isNextSvipPaid : Data().isNextTicketPaid) = true;
-    return storage::MarkForUpload(storage::UserDataType::seasion_datas);
+    return;
   }
   if (isSvip) {
     GrantSvip(HasTicket());
@@ -103,7 +103,6 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   const int64_t end = social::TeamNow() + int64_t(std::max(0.0, RemainTime()));
   if (social::M3UnionInfo::Instance().HasUnion())
     social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, end);
-  storage::MarkForUpload(storage::UserDataType::seasion_datas);
   m_isTicketNew = true;
 }
 
@@ -198,8 +197,9 @@ bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
 }
 
 void SeasonActivityManager::OpenSeasonRewardPopupUI() {
-  CountPopup(CurrentLevel());
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+  auto ticket = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+  ticket.OpenCallback = [this] { CountPopup(CurrentLevel()); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(ticket));
 }
 
 void SeasonActivityManager::OnPrizeTaken(int level) {

@@ -47,10 +47,7 @@ void OpenInfo() {
   analytics::Report("3StreakReward_IconClick", {{"activity_rank", std::to_string(rank)}});
   UICtrlStreakRewardInfo::OpenUI();
 }
-void OnGuideSeen() {
-  player::User::Instance().StreakProgressIsGuide = true;
-  storage::MarkForUpload(storage::UserDataType::streak);
-}
+void OnGuideSeen() { player::User::Instance().StreakProgressIsGuide = true; }
 constexpr BuffAct kPanel{
     .Rank = [] { return StreakActivityManager::Instance().StreakRank(); },
     .OpenInfo = &OpenInfo,

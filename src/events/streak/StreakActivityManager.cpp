@@ -6,7 +6,6 @@
 #include "home/GameEntryManager.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -69,10 +68,7 @@ int StreakActivityManager::StreakRank() const {
   return std::min(User::Instance().StreakRewardCurState.Get(), kMaxRank);
 }
 
-void StreakActivityManager::SetRank(int rank) {
-  User::Instance().StreakRewardCurState = rank;
-  storage::MarkForUpload(storage::UserDataType::streak);
-}
+void StreakActivityManager::SetRank(int rank) { User::Instance().StreakRewardCurState = rank; }
 
 void StreakActivityManager::OnLevelEnds(LevelEnd end) {
   const bool isWon = end == LevelEnd::Won;

@@ -138,16 +138,20 @@ void NewTeamGVGManager::TakeTeams(const Json& data) {
   ranks.Save();
 }
 
-// On a new phone the player has what the server knows of him. Boxes up to there were opened on the old one.
+// Who comes back, or has a new phone, has what the server knows of him. Which boxes he has opened is kept for his group;
+// where it isn't, all up to there count as opened.
 void NewTeamGVGManager::TakeMembers(const Json& data) {
   if (data.IsNull()) return;
   auto& ranks = Data().ranks;
   ranks->user_list = TeamScorer::List(data["user_list"]);
   ranks.Save();
+  if (IsBarred()) return;
+  const std::string group = Data().last_group;
+  Data().last_group = ranks->group_name;
   const int known = ReadLoosely<int>(data["score"]);
-  if (Data().score > 0 || known < 1 || IsBarred()) return;
+  if (Data().score > 0 || known < 1) return;
   Data().score = Steps().PointsOf(known);
-  Data().last_score = Data().score.Get();
+  if (group.empty() || group != ranks->group_name) Data().last_score = Data().score.Get();
   Data().level = std::max(Data().level.Get(), ReadLoosely<int>(data["level"]));
 }
 
@@ -156,8 +160,8 @@ void NewTeamGVGManager::Forget() {
   *data.ranks = {};
   data.ranks.Save();
   data.isIntroduced = false;
-  for (auto* value : {&data.score, &data.level, &data.last_score, &data.last_rank, &data.last_clan_rank})
-    *value = 0;
+  for (auto* value : {&data.score, &data.level, &data.last_rank, &data.last_clan_rank}) *value = 0;
+  if (Round().boundTo.empty()) data.last_score = 0, data.last_group = "";  // else he may come back in this round
 }
 
 // ---------------------------------------------------------------- the player's share
@@ -194,7 +198,7 @@ void NewTeamGVGManager::WearBadge(TeamGVGBadgeType badge) {
 GvgWay NewTeamGVGManager::TakeWay() {
   TeamGvgNewData& data = Data();
   const GvgSteps steps = Steps();
-  GvgWay way{.fromPoints = data.last_score,
+  GvgWay way{.fromPoints = std::min(data.last_score.Get(), data.score.Get()),  // what the server has may still come
              .toPoints = data.score,
              .fromRank = data.last_rank,
              .fromClanRank = data.last_clan_rank};
@@ -203,7 +207,7 @@ GvgWay NewTeamGVGManager::TakeWay() {
     way.boxes.push_back({item.TotalScore, RewardManager::Instance().SendReward(item.Reward, Team.Source)});
     Report("TeamBattleNew_StageReward_Get", {{"reward_id", std::to_string(item.Reward)}});
   }
-  data.last_score = way.toPoints;
+  data.last_score = std::max(data.last_score.Get(), way.toPoints);
   data.last_rank = PlaceOfPlayer(Ranks().user_list);
   data.last_clan_rank = Ranks().clan_rank;
   return way;
@@ -236,7 +240,7 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
     if (!item.IsBadge() && item.TotalScore > Data().last_score && item.TotalScore <= Total())
       result.prizes.push_back(item.Reward);
   }
-  Data().last_score = Total();  // a page that opens now doesn't pay them again
+  Data().last_score = std::max(Data().last_score.Get(), Total());  // a page that opens now doesn't pay them again
   constexpr int kPlacesWithCup = 3;
   if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
     AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);

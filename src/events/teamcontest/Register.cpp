@@ -54,7 +54,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
       [](Game::Proto::ConfGVGNewLocalData& record) {
         const TeamGvgNewData& data = TeamGvgNewData::Instance();
         record.set_score(data.score);
-        record.set_group_id(data.ranks->group_name);
+        record.set_group_id(data.last_group);
         record.set_self_round_number(data.self_round_number);
         record.set_guide_state(data.UnlockAlert);
         record.set_last_score(data.last_score);
@@ -64,6 +64,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
       [](const Game::Proto::ConfGVGNewLocalData& record) {
         TeamGvgNewData& data = TeamGvgNewData::Instance();
         data.self_round_number = record.self_round_number();
+        data.last_score = record.last_score();
+        data.last_group = record.group_id();
         data.UnlockAlert = record.guide_state();
         data.rules_guide_completed = record.rules_guide_completed();
       });

@@ -26,7 +26,6 @@ struct GVGNewRanks {
 
 struct TeamGvgNewData : TeamEventData<TeamGvgNewData> {
   static constexpr auto ModuleKey = "TeamGvgNewData";
-  void OnStorageChanged() override { storage::MarkForUpload(storage::UserDataType::new_team_gvg); }
   storage::StorageData<GVGNewRanks> ranks{this, "ranks"};
   storage::StorageData<std::vector<TeamGvgNewConfigItem>> ConfigList{this, "ConfigList"};  // of this round
   storage::StorageField<int> GroupID{this, "GroupID", 0};  // of these steps, for reports
@@ -36,6 +35,7 @@ struct TeamGvgNewData : TeamEventData<TeamGvgNewData> {
 
   // What the page has shown last. Boxes up to there are paid.
   storage::StorageField<int> last_score{this, "last_score", 0};
+  storage::StorageField<std::string> last_group{this, "last_group", 0};  // ... in this group of teams
   storage::StorageField<int> last_rank{this, "last_rank", 0};            // the player's, in his team
   storage::StorageField<int> last_clan_rank{this, "last_clan_rank", 0};  // and the team's
   storage::StorageField<bool> UnlockAlert{this, "UnlockAlert", 0};       // it was introduced, ever

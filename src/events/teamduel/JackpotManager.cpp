@@ -11,6 +11,7 @@
 #include "events/teamduel/TeamDuelWindows.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "records/Jackpot.pb.h"
 #include "rewards/RewardManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
@@ -47,6 +48,7 @@ void JackpotManager::OnOpen() {
   TeamEvent::OnOpen();
   JackpotData& data = Data();
   data.openedSteps = 0;
+  data.openedIn = "";
   data.autoPoped = false;
   *data.frenzyTime = {};
   data.frenzyTime.Save();
@@ -105,7 +107,8 @@ void JackpotManager::Refresh() {
       });
 }
 
-// On a new phone the player has what the server knows of him. Gifts up to there were opened on the old one.
+// Who comes back, or has a new phone, has what the server knows of him. Which gifts he has opened is kept for his match;
+// where it isn't, all up to there count as opened.
 void JackpotManager::TakeRanks(const Json& data) {
   if (ReadLoosely<int>(data["round"]) != Round().number) return;
   auto& ranks = Data().rankDetail;
@@ -113,12 +116,16 @@ void JackpotManager::TakeRanks(const Json& data) {
   ranks->clan_rank = TeamScorer::List(data["clan_rank"]);
   ranks->opponent_clan_rank = TeamScorer::List(data["opponent_clan_rank"]);
   ranks.Save();
+  if (IsBarred()) return;
+  const std::string openedIn = Data().openedIn;
+  Data().openedIn = ranks->match_id;
   const auto own = std::ranges::find_if(ranks->clan_rank, &TeamScorer::IsSelf);
-  if (Total() > 0 || own == ranks->clan_rank.end() || IsBarred() || own->score < 1) return;
+  if (Total() > 0 || own == ranks->clan_rank.end() || own->score < 1) return;
   Data().score = own->score;
   Data().level = own->level;
   *Data().displayed = Standing();
   Data().displayed.Save();
+  if (!openedIn.empty() && openedIn == ranks->match_id) return;
   const auto isPassed = [&](const Step& step) { return step.mark <= Seen().progress; };
   Data().openedSteps = std::max(Data().openedSteps.Get(), int(std::ranges::count_if(Steps(), isPassed)));
 }
@@ -127,7 +134,8 @@ void JackpotManager::TakeRanks(const Json& data) {
 
 // What the buffs have made of it, the frenzy multiplies.
 int JackpotManager::CollectedInLevel() {
-  return IsValidForBuff() ? WithBuffs(std::max(1, Data().baseScore.Get())) * FrenzyMultiplier() : 0;
+  const int kept = Data().baseScore, base = kept > 0 ? kept : Poster_Jackpot::Instance().GetBaseScore();
+  return IsValidForBuff() ? WithBuffs(std::max(1, base)) * FrenzyMultiplier() : 0;
 }
 
 void JackpotManager::OnWonLevel(int count) {
@@ -262,6 +270,44 @@ JackpotWay JackpotManager::TakeWay() {
   *Data().displayed = way.to;
   Data().displayed.Save();
   return way;
+}
+
+// ---------------------------------------------------------------- its record in the cloud
+
+// A bit for each opened gift, by its row.
+static int BitOf(const JackpotManager::Step& step) { return int(1u << (step.row->id % 32)); }
+
+void JackpotManager::Fill(Game::Proto::ConfJackpotData& record) const {
+  const JackpotData& data = Data();
+  record.set_joinedcount(data.joinedCount);
+  record.set_autopoped(data.autoPoped);
+  record.set_groupid(data.groupId);
+  record.set_tier(data.tier);
+  record.set_basescore(data.baseScore);
+  record.mutable_localdata()->set_score(data.score);
+  record.mutable_localdata()->set_level(data.level);
+  record.mutable_frenzytime()->set_multiplier(data.frenzyTime->multiplier);
+  record.mutable_frenzytime()->set_expiretimestamp(data.frenzyTime->expireTimestamp);
+  record.mutable_rankdetail()->set_matchid(data.openedIn);
+  const std::vector<Step> steps = Steps();
+  int opened = 0;
+  for (size_t i = 0; i < steps.size() && int(i) < data.openedSteps; ++i) opened |= BitOf(steps[i]);
+  record.mutable_localdata()->set_claimedmask(opened);
+}
+
+// Coins aren't taken from there: they may be of another round, and the server knows them.
+void JackpotManager::Take(const Game::Proto::ConfJackpotData& record) {
+  JackpotData& data = Data();
+  data.joinedCount = record.joinedcount();
+  data.autoPoped = record.autopoped();
+  data.groupId = record.groupid();
+  data.tier = record.tier();
+  data.baseScore = record.basescore();
+  *data.frenzyTime = {record.frenzytime().multiplier(), record.frenzytime().expiretimestamp()};
+  data.frenzyTime.Save();
+  data.openedIn = record.rankdetail().matchid();
+  const auto isOpened = [&](const Step& step) { return record.localdata().claimedmask() & BitOf(step); };
+  data.openedSteps = int(std::ranges::count_if(Steps(), isOpened));
 }
 
 // ---------------------------------------------------------------- frenzy

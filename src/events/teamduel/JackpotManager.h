@@ -6,6 +6,10 @@
 #include "analytics/Report.h"
 #include "events/teamduel/JackpotData.h"
 
+namespace Game::Proto {
+class ConfJackpotData;
+}
+
 namespace events {
 
 // From what the player has seen last to now. Its gifts are paid when he hears of it.
@@ -48,6 +52,10 @@ class JackpotManager final
   JackpotStanding Seen() const { return *Data().displayed; }
   JackpotWay TakeWay();
   int RedPointCount() override;  // gifts that wait
+
+  // --- its record in the cloud ---
+  void Fill(Game::Proto::ConfJackpotData& record) const;
+  void Take(const Game::Proto::ConfJackpotData& record);
 
   // --- frenzy ---
   int FrenzyMultiplier() const;  // 1: none

@@ -40,29 +40,11 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
                             }});
 });
 
-// Coins aren't taken from there: they may be of another round, and the server knows them.
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
-  records.Add<Game::Proto::ConfJackpotData>(
-      storage::UserDataType::jackpot,
-      [](Game::Proto::ConfJackpotData& record) {
-        const JackpotData& data = JackpotData::Instance();
-        record.set_joinedcount(data.joinedCount);
-        record.set_autopoped(data.autoPoped);
-        record.set_groupid(data.groupId);
-        record.set_tier(data.tier);
-        record.set_basescore(data.baseScore);
-        record.mutable_localdata()->set_score(data.score);
-        record.mutable_localdata()->set_level(data.level);
-        record.mutable_frenzytime()->set_multiplier(data.frenzyTime->multiplier);
-        record.mutable_frenzytime()->set_expiretimestamp(data.frenzyTime->expireTimestamp);
-      },
-      [](const Game::Proto::ConfJackpotData& record) {
-        JackpotData& data = JackpotData::Instance();
-        data.joinedCount = record.joinedcount();
-        data.tier = record.tier();
-        *data.frenzyTime = {record.frenzytime().multiplier(), record.frenzytime().expiretimestamp()};
-        data.frenzyTime.Save();
-      });
+  using Game::Proto::ConfJackpotData;
+  records.Add<ConfJackpotData>(
+      storage::UserDataType::jackpot, [](ConfJackpotData& record) { JackpotManager::Instance().Fill(record); },
+      [](const ConfJackpotData& record) { JackpotManager::Instance().Take(record); });
 });
 
 }  // namespace events

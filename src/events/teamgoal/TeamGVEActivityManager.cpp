@@ -43,7 +43,6 @@ TeamGVEActivityManager::TeamGVEActivityManager()
 void TeamGVEActivityManager::OnOpen() {
   TeamEvent::OnOpen();
   ++User::Instance().UnionGVESelfLoop;
-  storage::MarkForUpload(storage::UserDataType::gve_round);
 }
 
 void TeamGVEActivityManager::AskForRound() {
@@ -280,7 +279,6 @@ void TeamGVEActivityManager::OnStartShown() {
     Data().isInvited = true;
   } else if (!User::Instance().UnionGVERankGuidePopped) {
     User::Instance().UnionGVERankGuidePopped = true;
-    storage::MarkForUpload(storage::UserDataType::gve_round);
   }
 }
 

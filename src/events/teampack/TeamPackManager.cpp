@@ -50,7 +50,6 @@ void TeamPackManager::OnOpen() {
   User& user = User::Instance();
   if (user.TeamPack_UIPopState > 0) user.TeamPack_UIPopState = kBegun;
   user.TeamPack_BuyState = 0;
-  storage::MarkForUpload(storage::UserDataType::teampackdata);
 }
 
 // ---------------------------------------------------------------- it comes by itself: at first, then after some levels
@@ -114,7 +113,6 @@ void TeamPackManager::OnBought(const shop::Purchase& purchase) {
   if (!UICtrlTeamPack::UICtrl()) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTeamGetsText));
   if (purchase.offer != Run() || GetTeamPackBuyState(ware)) return;
   User::Instance().TeamPack_BuyState += kDigit[bag];
-  storage::MarkForUpload(storage::UserDataType::teampackdata);
   analytics::Report("TeamPack_Purchase_Success", {{"Goods_Name", purchase.ware->Name},
                                                   {"goods_price", std::to_string(purchase.ware->DollarPrice)},
                                                   {"teampack_state", GetTeamPackBuyStateString()}});

@@ -78,7 +78,6 @@ TennisDuelRobotBaseInfo& TennisDuelManager::Robot() const {
 void TennisDuelManager::Store() {
   m_self.Write(User::Instance().TennisDuel_SelfBaseInfo);
   m_robot.Write(User::Instance().TennisDuel_RobotBaseInfo);
-  storage::MarkForUpload(storage::UserDataType::tennisdual);
 }
 
 // ---------------------------------------------------------------- its times

@@ -42,11 +42,7 @@ constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUlt
                          .Icon = [] { return UltimateManager::IconName(kPanel.Rank()); },
                          .OpenInfo = [] { UICtrlUltimate::OpenUI(); },
                          .IsGuideSeen = [] { return bool(player::User::Instance().UltimateProgressIsGuide); },
-                         .OnGuideSeen =
-                             [] {
-                               player::User::Instance().UltimateProgressIsGuide = true;
-                               UltimateManager::Instance().UpdateDataToServer();
-                             },
+                         .OnGuideSeen = [] { player::User::Instance().UltimateProgressIsGuide = true; },
                          .TitleId = 20930,
                          .SaysId = 913700,
                          .GuideId = 913701};

@@ -10,6 +10,7 @@
 #include "board/moves/FSM.h"
 #include "board/progress/ProgressSteering.h"
 #include "config/level/LevelRecords.h"
+#include "config/level/StoryLevels.h"
 #include "config/level/TargetData.h"
 #include "events/ultimate/UltimateManager.h"
 #include "events/ultimate/UltimateStrike.h"
@@ -63,6 +64,7 @@ engine::Vec3 AboveBoard() {
 }  // namespace
 
 UltimateInLevel::UltimateInLevel() {
+  if (config::IsStoryLevelNumber(Level().OpenLevel)) return;  // of a house: off the race's path
   UltimateManager& race = UltimateManager::Instance();
   const PosterUltimateTableData* row = race.IsRunning() ? race.PosterCfg() : nullptr;
   if (!row || row->Num < 1) return;

@@ -9,7 +9,6 @@
 #include "events/ultimate/UltimateInLevel.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
-#include "storage/CloudRecords.h"
 
 namespace events {
 
@@ -45,7 +44,6 @@ void UltimateManager::OnOpen() {
   user.CurrentUltimateLevel = 1;
   user.UltimateContinuousLevel = 0;
   RefreshLastUltimateLevel();
-  UpdateDataToServer();
 }
 
 void UltimateManager::OnReady() {
@@ -78,7 +76,6 @@ void UltimateManager::OnLevelEnds(LevelEnd end) {
   if (end == LevelEnd::Stuck || !IsRunning()) return;
   end == LevelEnd::Won ? RaiseLevel() : LowerLevel();
   if (end == LevelEnd::GameClosed) RefreshLastUltimateLevel();
-  UpdateDataToServer();
 }
 
 void UltimateManager::RaiseLevel() {
@@ -97,8 +94,6 @@ void UltimateManager::LowerLevel() const {
     --user.CurrentUltimateLevel;
   }
 }
-
-void UltimateManager::UpdateDataToServer() { storage::MarkForUpload(storage::UserDataType::ultimate); }
 
 // ---------------------------------------------------------------- how it shows
 

@@ -35,7 +35,6 @@ class UltimateManager : public TimeSyntaxActivityManagerBase, public core::Singl
 
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;
-  void UpdateDataToServer();
   void PreLoadAfterLoopData();  // its remote settings are there
 
  private:

@@ -73,7 +73,6 @@ void WaterRaceActivityManager::BeginWay() {
   user.WaterRaceBoxRewardStates.Clear();
   Data().isJumpDue = false;
   Data().dueBox = 0;
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 void WaterRaceActivityManager::OnReady() {
@@ -202,7 +201,6 @@ WaterRaceRound& WaterRaceActivityManager::Yachts() const {
 }
 void WaterRaceActivityManager::Store() {
   m_round.Write(User::Instance().WaterRaceAIsConvertStr);
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 const WaterRaceRankTableData& WaterRaceActivityManager::Pace() const {
@@ -295,7 +293,6 @@ void WaterRaceActivityManager::Decide(const std::vector<int>& places) {
     MissionType::AddValue(MissionType::WaterRace, 1);
   }
   if (isWon) OnPlayerWin();
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 // With each third one comes a box, which opens as his figure reaches its island.
@@ -306,14 +303,16 @@ void WaterRaceActivityManager::OnPlayerWin() {
   const size_t box = size_t(wins / BOX_REWARD_INTERVAL);
   const std::vector<WaterRaceBox> boxes = Boxes();
   if (wins % BOX_REWARD_INTERVAL > 0 || box > boxes.size() || boxes[box - 1].isWon) return;
+  const auto mark = [&] {
+    std::vector<int> states = user.WaterRaceBoxRewardStates;
+    states.resize(std::max(states.size(), box));
+    states[box - 1] = 1;
+    user.WaterRaceBoxRewardStates = states;
+    Data().dueBox = int(box);
+  };
   const int prize = boxes[box - 1].prize;
   const char* way = core::CommonSourceAlias::WaterRace;
-  if (RewardManager::Instance().SendReward(prize, way, {.delay = true}).empty()) return;
-  std::vector<int> states = user.WaterRaceBoxRewardStates;
-  states.resize(std::max(states.size(), box));
-  states[box - 1] = 1;
-  user.WaterRaceBoxRewardStates = states;
-  Data().dueBox = int(box);
+  if (RewardManager::Instance().SendReward(prize, way, {.delay = true, .mark = mark}).empty()) return;
   if (wins == WaterRaceMaxRoundCount())
     AchievementManager::Instance().TryAddProgress(AchievementType::WaterRace);
 }
@@ -363,7 +362,6 @@ void WaterRaceActivityManager::OnWaysSeen() {
   std::vector<int> stages;
   for (const Racer& racer : Field()) stages.push_back(racer.score);
   User::Instance().WaterRaceProgressLastFormatStr = config::ConvertorTool::ListToString(stages, '/');
-  storage::MarkForUpload(storage::UserDataType::waterrace);
 }
 
 std::string WaterRaceActivityManager::SaysOfRace() const {

@@ -32,10 +32,9 @@ bool IsClockTrusted() {
 }
 
 // The last row that fits is the best.
-const RewardBackTableData* FindRow() {
+const RewardBackTableData* FindRow(const DateTime& left) {
   const User& user = User::Instance();
-  const int away =
-      int((DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds() / core::TimeUtils::Day2Second);
+  const int away = int((DateTime::Now() - left).TotalSeconds() / core::TimeUtils::Day2Second);
   const float paid = shop::GoodsPurchaseInfoManager::Instance().GetTotalConsumeMoney();
   for (const RewardBackTableData& row :
        config::GameTable::RewardBackTableAsset.Rows() | std::views::reverse) {
@@ -45,9 +44,9 @@ const RewardBackTableData* FindRow() {
 }
 
 // However often the player comes home after it.
-bool HasGiftForThisAbsence() {
+bool HasGiftForAbsenceSince(const DateTime& left) {
   DateTime begin;
-  return DateTime::TryParse(Data().ActiveTime.Get(), begin) && begin >= User::Instance().DateOfExitTime.Get();
+  return DateTime::TryParse(Data().ActiveTime.Get(), begin) && begin >= left;
 }
 
 }  // namespace
@@ -60,9 +59,13 @@ RewardBackManager::RewardBackManager() {
   }
 }
 
+void RewardBackManager::OnLogin() { m_leftBeforeStart = User::Instance().DateOfExitTime.Get(); }
+
 void RewardBackManager::CheckPopWelcomeBack() {
   if (!IsClockTrusted()) return;
-  if (const RewardBackTableData* row = FindRow(); row && !HasGiftForThisAbsence()) Begin(*row);
+  const DateTime left =
+      std::exchange(m_leftBeforeStart, std::nullopt).value_or(User::Instance().DateOfExitTime.Get());
+  if (const RewardBackTableData* row = FindRow(left); row && !HasGiftForAbsenceSince(left)) Begin(*row);
   TryPopWelcomeBack();
 }
 

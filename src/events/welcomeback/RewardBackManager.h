@@ -1,7 +1,10 @@
 #pragma once
 // Who comes back after days away finds a gift for each of the next days.
+#include <optional>
+
 #include "config/Table.h"
 #include "core/SingletonBase.h"
+#include "core/time/DateTime.h"
 #include "rewards/RewardData.h"
 #include "storage/StorageList.h"
 #include "storage/StorageModule.h"
@@ -33,6 +36,7 @@ struct BackGiftData : storage::StorageModule<BackGiftData> {
 
 class RewardBackManager : public core::SingletonBase<RewardBackManager> {
  public:
+  void OnLogin();  // a level that goes on comes before home, and its start counts as the last exit
   void CheckPopWelcomeBack();  // at home, after a start of the game
 
   enum class DayState { Locked, Ready, Claimed };
@@ -46,6 +50,8 @@ class RewardBackManager : public core::SingletonBase<RewardBackManager> {
   void TryPopWelcomeBack();
   static void Clear();
   static int DaysSinceBegin();  // below 0: it hasn't begun
+
+  std::optional<core::DateTime> m_leftBeforeStart;  // until the first look at how long that was
 };
 
 }  // namespace events

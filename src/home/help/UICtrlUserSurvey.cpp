@@ -26,13 +26,25 @@ std::string UICtrlUserSurvey::Address() {
   return HelpDesk::AddressOf(address);
 }
 
+// What is kept of it.
+enum : int { kIsDue = -1, kNotYet = 0, kWasOpened = 1 };
+
 void UICtrlUserSurvey::TryShowSurvey() {
   player::User& user = player::User::Instance();
-  if (user.HasOpenUserSurvey || !HelpDesk::IsThere() || Address().empty()) return;
-  if (user.MaxLevel != Settings().usersurveyopenlevel() + 1) return;
-  if (core::Utils::RandomRange(1, 101) > Settings().usersurveyopenrate()) return;
-  user.HasOpenUserSurvey = 1;
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlUserSurvey>(ui::UIPopDefinitionEnum::MAIN_SURVEY);
+  if (user.HasOpenUserSurvey == kNotYet && HelpDesk::IsThere() && !Address().empty() &&
+      user.MaxLevel == Settings().usersurveyopenlevel() + 1 &&
+      core::Utils::RandomRange(1, 101) <= Settings().usersurveyopenrate()) {
+    user.HasOpenUserSurvey = kIsDue;
+  }
+  ShowDueSurvey();
+}
+
+void UICtrlUserSurvey::ShowDueSurvey() {
+  if (player::User::Instance().HasOpenUserSurvey != kIsDue || !HelpDesk::IsThere() || Address().empty())
+    return;
+  auto survey = ui::AutoPopUIManager::CreateConfig<UICtrlUserSurvey>(ui::UIPopDefinitionEnum::MAIN_SURVEY);
+  survey.OpenCallback = [] { player::User::Instance().HasOpenUserSurvey = kWasOpened; };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(survey));
 }
 
 void UICtrlUserSurvey::RegisterEvent() {

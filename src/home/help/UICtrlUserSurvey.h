@@ -15,6 +15,7 @@ struct UIViewUserSurvey : ui::UIViewBase {
 class UICtrlUserSurvey : public ui::UICtrlBase<UICtrlUserSurvey, UIViewUserSurvey> {
  public:
   static void TryShowSurvey();  // the player is home after a won level
+  static void ShowDueSurvey();  // and after a start: it was put off, and the game closed
 
  private:
   void RegisterEvent() override;

@@ -11,7 +11,6 @@
 #include "home/rating/UICtrlPraise.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
-#include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace home {
@@ -91,10 +90,10 @@ void RatingPopupManager::Open(RatingPrompt prompt) {
     ui::AutoPopConfig stars = AutoPopUIManager::CreateConfig<UICtrlPraise>(
         UIPopDefinitionEnum::MAIN_PRAISE, {.ShowTiming = CheckTriggerEventConditions()});
     stars.Condition = [] { return User::Instance().FiveStartShowTime < 1; };  // on no other phone meanwhile
+    stars.OpenCallback = [] { User::Instance().SetPraiseUIDate(); };
     AutoPopUIManager::Instance().OpenUI(std::move(stars));
   } else if (prompt == RatingPrompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
     ++user.FiveStartShowTime;
-    storage::MarkForUpload(storage::UserDataType::rating_popup);
     app::Phone::Current().ShowReviewSheet();
   }
 }

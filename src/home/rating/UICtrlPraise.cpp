@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "home/rating/RatingPopupManager.h"
 #include "player/User.h"
-#include "storage/CloudRecords.h"
 
 namespace home {
 
@@ -37,7 +36,6 @@ void UICtrlPraise::RegisterEvent() {
 
 void UICtrlPraise::OnShow() {
   ++User::Instance().FiveStartShowTime;
-  storage::MarkForUpload(storage::UserDataType::rating_popup);
   uiview->SubmitBtn.SetActive(false);
   m_curPos = kFingerFrom;
   Light(kLeftOfAll);

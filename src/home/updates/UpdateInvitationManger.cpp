@@ -63,9 +63,19 @@ bool UpdateInvitationManger::CheckPopUpdateWindow() const {
          core::TimeUtils::GetDiffTotalDaysToNow(last) > settings.Frequency();
 }
 
+// One that can't be declined comes first, with what concerns the game itself.
 void UpdateInvitationManger::PopUpdateWindow() {
-  User::Instance().DateOfUpdateInvitation = core::DateTime::Now().ToString("yyyy-MM-dd HH:mm:ss");
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlUpdateInvitation>(MAIN_UPDATE_INVITATION);
+  constexpr int kOfGame = 90;  // of AutoPopTable
+  auto invitation = ui::AutoPopUIManager::CreateConfig<UICtrlUpdateInvitation>(MAIN_UPDATE_INVITATION);
+  invitation.OpenCallback = [] {
+    User::Instance().DateOfUpdateInvitation = core::DateTime::Now().ToString("yyyy-MM-dd HH:mm:ss");
+  };
+  if (!CanClose()) {
+    invitation.MayWait = false;
+    invitation.Group = kOfGame;
+    invitation.GroupOrder = ui::AutoPopConfig::FREE_POP_GROUP - kOfGame;
+  }
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(invitation));
 }
 
 void UpdateInvitationManger::GotoUpdate() {

@@ -8,7 +8,6 @@
 #include "home/HomepageManager.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
-#include "storage/CloudRecords.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -25,7 +24,6 @@ void UpdateRewardManger::RegisterPops() {
 
 void UpdateRewardManger::SetUpdateRewardCode() {
   User::Instance().UserUpdateRewardCode = USER_UPDATE_REWARD_CODE;
-  storage::MarkForUpload(storage::UserDataType::userupdaterewardcode);
 }
 
 // Who was invited gets the other gift.

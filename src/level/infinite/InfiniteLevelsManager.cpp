@@ -196,14 +196,15 @@ int InfiniteLevelsManager::GetCanClaimProgressRewardCount() {
 
 rewards::RewardList InfiniteLevelsManager::TakeProgressRewards() {
   rewards::RewardList won;
-  for (int id = Data().OldProgressRewardLv; id < Data().RealProgressRewardLv; ++id) {
+  while (Data().OldProgressRewardLv < Data().RealProgressRewardLv) {
+    const int id = Data().OldProgressRewardLv;
+    Data().OldProgressRewardLv = id + 1;
     const auto* row = config::GameTable::InfiniteLevelProgressRewardTableAsset.Lookup(id);
     if (!row || row->Reward < 1) continue;
     const auto given =
         rewards::RewardManager::Instance().SendReward(row->Reward, "InfiniteLevel", {.delay = true});
     won.insert(won.end(), given.begin(), given.end());
   }
-  Data().OldProgressRewardLv = std::max(Data().OldProgressRewardLv.Get(), Data().RealProgressRewardLv.Get());
   return won;
 }
 

@@ -11,6 +11,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/PossibleMoves.h"
+#include "config/level/StoryLevels.h"
 #include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
@@ -101,8 +102,11 @@ int Now() { return core::TimeUtils::GetTotalSecondsFromAppTime(); }
 }  // namespace
 
 ReplayWriter::ReplayWriter() {
-  if (app::LevelRecord::Current().Interrupted() || !analytics::BuryingPointMgr::ShouldReportEvent(kReport))
+  if (app::LevelRecord::Current().Interrupted() ||
+      config::IsStoryLevelNumber(LevelManager::Instance().OpenLevel) ||
+      !analytics::BuryingPointMgr::ShouldReportEvent(kReport)) {
     return;
+  }
   m_record = std::make_unique<Game::Proto::OperationsRecord>();
   EventDispatcher::AddListener(board::event::OnTiledStabled, On<&ReplayWriter::Begin>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled, On<&ReplayWriter::OnOneStepHasStabled>(this));

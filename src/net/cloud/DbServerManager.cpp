@@ -42,12 +42,13 @@ bool IsPeak(const core::DateTime& now) {
 DbServerManager::DbServerManager() : m_pause(kCheckInterval) {
   core::EventDispatcher::AddListener(app::event::OnApplicationFocus,
                                      engine::On<&DbServerManager::OnApplicationFocus>(this));
-  storage::SetUploadMarker([](UserDataType type) { Instance().UpdateData(type); });
 }
 
 bool DbServerManager::IsCanUpdateServerData() const {
   return app::Platform::Instance().NetworkState() && account::QNLoginManager::IsLoggedInDb() &&
-         QNDataSyncManager::Instance().IsInStep() && !User::Instance().IsClearingUserData;
+         QNDataSyncManager::Instance().IsInStep() && !User::Instance().IsClearingUserData &&
+         // What can't be read here must not take the place of what the cloud still has.
+         !storage::StorageManager::Instance().IsClosed();
 }
 
 void DbServerManager::OnAppQuit() {
@@ -64,18 +65,20 @@ float DbServerManager::Delay(CsDataPriority priority) const {
   return core::Utils::RandomRange(place, place + 10);
 }
 
-void DbServerManager::UpdateData(UserDataType type) {
-  const CsDataBase* record = IsCanUpdateServerData() ? CloudRecords::All().Find(type) : nullptr;
-  if (!record || std::ranges::count(m_queue, record, &Waiting::record)) return;
+void DbServerManager::UpdateData(const CsDataBase& record) {
+  if (std::ranges::count(m_queue, &record, &Waiting::record)) return;
   const core::Utils::KeepRandom keep;  // a game with a seed stays the same with a server
-  const float time = m_clock + Delay(record->Row.UploadPriority);
-  m_queue.insert(std::ranges::upper_bound(m_queue, time, {}, &Waiting::uploadTime), {record, time});
+  const float time = m_clock + Delay(record.Row.UploadPriority);
+  m_queue.insert(std::ranges::upper_bound(m_queue, time, {}, &Waiting::uploadTime), {&record, time});
 }
 
 void DbServerManager::FindChanges() {
+  if (!IsCanUpdateServerData()) return;
   for (const auto& record : CloudRecords::All().List()) {
-    const CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
-    if (state && state->content != ContentOf(record->GetUploadData())) UpdateData(record->Row.DataType);
+    engine::Guarded("a record for the cloud", [&] {
+      const CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
+      if (state && state->content != ContentOf(record->GetUploadData())) UpdateData(*record);
+    });
   }
 }
 
@@ -92,13 +95,9 @@ void DbServerManager::Tick() {
 // All that has changed goes up together, in one request. Half of it on another phone would be a gift, or a loss: coins,
 // for example, without the mark that they were taken.
 void DbServerManager::Check() {
-  if (m_sending > 0 || m_queue.empty() || m_queue.front().uploadTime > m_clock) return;
-  std::vector<const CsDataBase*> changed = AllWaiting();
-  for (const auto& record : CloudRecords::All().List()) {
-    const bool isFirst = record->Row.UploadPriority == CsDataPriority::First;
-    if (isFirst && !std::ranges::count(changed, record.get())) changed.push_back(record.get());
-  }
-  Upload(changed);
+  if (m_sending > 0) return;
+  FindChanges();
+  if (!m_queue.empty() && m_queue.front().uploadTime <= m_clock) Upload(AllWaiting());
 }
 
 void DbServerManager::OnApplicationFocus(bool isFocused) {
@@ -113,6 +112,7 @@ std::vector<const CsDataBase*> DbServerManager::AllWaiting() const {
 }
 
 void DbServerManager::UpdateAllDirtyData() {
+  FindChanges();
   Upload(AllWaiting());
   m_sinceCheck = 0;
 }
@@ -151,20 +151,23 @@ void DbServerManager::Upload(const std::vector<const CsDataBase*>& records) {
 
 std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<const CsDataBase*>& records) {
   std::vector<Parcel> parcels;
+  const auto pack = [&](const CsDataBase* record, bool isAlsoUnchanged) {
+    std::string bytes = record->GetUploadData();
+    const int64_t content = ContentOf(bytes);
+    CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
+    if (!state || (state->content == content && !isAlsoUnchanged)) return;
+    if (state->content != content) state->content = 0;  // until the answer is there
+    ++state->version;
+    CloudVersion{state->version, CloudVersion::ThisPhone()}.AddTo(bytes);
+    parcels.push_back({record, state->version, content, core::Base64Encode(bytes)});
+  };
   for (const CsDataBase* record : records) {
     std::erase_if(m_queue, [&](const Waiting& each) { return each.record == record; });
-    engine::Guarded("a record for the cloud", [&] {
-      std::string bytes = record->GetUploadData();
-      const int64_t content = ContentOf(bytes);
-      CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
-      if (!state || state->content == content) return;
-      state->content = 0;  // until the answer is there
-      ++state->version;
-      state->phone = CloudVersion::ThisPhone();
-      CloudVersion{state->version, state->phone}.AddTo(bytes);
-      parcels.push_back({record, state->version, content, core::Base64Encode(bytes)});
-    });
+    engine::Guarded("a record for the cloud", [&] { pack(record, false); });
   }
+  // Another phone asks for this one first, and sees by it that there is more.
+  const CsDataBase* level = CloudRecords::All().Find(UserDataType::level_config);
+  if (!parcels.empty() && !std::ranges::count(parcels, level, &Parcel::record)) pack(level, true);
   if (!parcels.empty())
     storage::StorageManager::Instance().Commit();  // the cloud never knows more than the phone
   return parcels;
@@ -179,7 +182,7 @@ engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels) {
     if (answer.IsDone()) {
       Confirm(parcel);
     } else {
-      UpdateData(parcel.record->Row.DataType);
+      UpdateData(*parcel.record);
       ReportFailure(parcel, answer);
     }
   }
@@ -188,7 +191,9 @@ engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels) {
 
 void DbServerManager::Confirm(const Parcel& parcel) {
   CloudRecordState* state = CloudSyncData::Instance().Find(parcel.record->Row.DataType);
-  if (state && state->version == parcel.version) state->content = parcel.content;
+  if (!state) return;
+  if (state->version == parcel.version) state->content = parcel.content;
+  state->seen = parcel.version, state->phone = CloudVersion::ThisPhone();
 }
 
 engine::Task<ServerAnswer> DbServerManager::SendOne(const Parcel& parcel) {

@@ -1,10 +1,10 @@
 #pragma once
-// Brings the player's records up to the cloud. Whoever changes data that a record carries says so:
+// Brings the player's records up to the cloud. Nobody has to say that one has changed: every five seconds this looks for
+// itself what isn't as the cloud has confirmed it. So a record has to stay the same as long as nothing has changed: it
+// holds when something happened, never what time it is.
 //
-//   storage::MarkForUpload(UserDataType::minibuild);  // storage modules do it by themselves
-//
-// It goes up some seconds later, with all that changed together with it, and again until the cloud has confirmed it,
-// in this run or in a later one. Nothing goes up before this phone has seen what the cloud has: see QNDataSyncManager.h.
+// What has changed goes up some seconds later, all of it together, and again until the cloud has confirmed it, in this
+// run or in a later one. Nothing goes up before this phone has seen what the cloud has: see QNDataSyncManager.h.
 #include <map>
 #include <set>
 #include <string>
@@ -23,11 +23,9 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void Tick();  // in every step
   void OnApplicationFocus(bool isFocused);
 
-  void UpdateData(storage::UserDataType type);  // it has changed
-  void UpdateAllDirtyData();                    // all that has changed, now
-  void UpdateAllDatas();                        // everything: what the cloud has is of no use any more
-  void FindChanges();                           // what an earlier run couldn't bring up, too
-  engine::Task<bool> BringUpEverything();       // all that has changed: true once the cloud has confirmed it
+  void UpdateAllDirtyData();               // all that has changed, now
+  void UpdateAllDatas();                   // everything: what the cloud has is of no use any more
+  engine::Task<bool> BringUpEverything();  // all that has changed: true once the cloud has confirmed it
   bool IsCanUpdateServerData() const;
   bool IsAtRest() const { return m_queue.empty() && m_sending == 0; }
   void OnAppQuit();
@@ -54,6 +52,8 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
     std::string text;
   };
   float Delay(storage::CsDataPriority priority) const;
+  void FindChanges();
+  void UpdateData(const CsDataBase& record);  // it has changed
   void Check();
   std::vector<const CsDataBase*> AllWaiting() const;
   void Upload(const std::vector<const CsDataBase*>& records);

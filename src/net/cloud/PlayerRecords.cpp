@@ -112,8 +112,9 @@ void Take(const ConfServerBackpackDataList& record) {
   for (const ConfServerBackpackData& entry : record.list()) {
     const db::SqlItemTableData* found = Player().FindItem(entry.itemid());
     if (!found) continue;  // this version has no such item
+    if (entry.islocked() && IsOpenByLevel(entry.itemid())) continue;  // it was opened here, with a gift
     db::SqlItemTableData item = *found;
-    item.isLocked = entry.islocked() && !IsOpenByLevel(item.itemId);
+    item.isLocked = entry.islocked();
     item.count = std::max(0, entry.count() - OnItsWay(item));
     item.deadlineTime = entry.deadlinetime();
     Player().SetItem(item);

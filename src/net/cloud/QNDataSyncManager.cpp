@@ -69,8 +69,9 @@ bool IsNews(const DbPullData& pull, UserDataType type) {
   if (!state) return true;
   const CloudVersion version = CloudVersion::Of(at->second);
   if (version.number == 0) return state->content != ContentOf(at->second);
-  if (version.number != state->version) return version.number > state->version;
-  return version.phone != state->phone;
+  if (version.phone == CloudVersion::ThisPhone()) return version.number > state->version;
+  const int64_t seen = state->seen > 0 ? state->seen : state->version;  // an earlier version of the game kept one number
+  return version.number != seen || version.phone != state->phone;
 }
 
 bool IsChanged(UserDataType type) {
@@ -183,8 +184,11 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     }
     co_return End(false, false);
   }
-  const auto isUnknown = [](const auto& record) { return !IsKnown(record->Row.DataType); };
-  if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isUnknown)) {
+  // Also where this phone goes on: all that another one has written is brought up anew then, not only what it knew of.
+  const auto isNew = [&](const auto& record) {
+    return !IsKnown(record->Row.DataType) || IsNews(*pull, record->Row.DataType);
+  };
+  if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isNew)) {
     co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Second, run);
     co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Third, run);
     co_await engine::Until(&MayApply);
@@ -286,7 +290,8 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
   }
   CloudRecordState& state = data.Edit(type);
   const CloudVersion version = CloudVersion::Of(bytes);
-  if (version.number >= state.version) state.version = version.number, state.phone = version.phone;
+  state.version = std::max(state.version.Get(), version.number);
+  state.seen = version.number, state.phone = version.phone;
   state.content = bytes.empty() ? 0 : ContentOf(bytes);
 }
 
@@ -344,7 +349,6 @@ void QNDataSyncManager::End(bool ok, bool isTaken) {
   User& user = User::Instance();
   user.IsReloadUser = false;
   user.NeedsAccountSwitchSync = false;
-  DbServerManager::Instance().FindChanges();
   if (isTaken) TellThatDataChanged();
   UserProgressRestoreManager::Instance().OnPullDataEnded();
 }

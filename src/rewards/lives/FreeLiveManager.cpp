@@ -21,8 +21,9 @@ static const FreeLiveTableData* Gift() {
 bool FreeLiveManager::IsShowFreeLife() {
   auto& claimed = player::User::Instance().ClaimFreeLiveTime;
   if (!Gift() || !LifeManager::Instance().CheckIsNoLife() || player::IsTakenToday(claimed)) return false;
-  if (RewardManager::Instance().SendReward(Gift()->RewardID, FreeLife, {.delay = true}).empty()) return false;
-  claimed = player::Today();
+  const auto mark = [&] { claimed = player::Today(); };
+  const SendOptions once{.delay = true, .mark = mark};
+  if (RewardManager::Instance().SendReward(Gift()->RewardID, FreeLife, once).empty()) return false;
   level::ReportLevel("FreeLifeReward_Show", {"game_current_level", "level_difficulty"});
   return true;
 }

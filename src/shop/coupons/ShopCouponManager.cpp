@@ -9,6 +9,7 @@
 #include "shop/coupons/ShopCouponWindows.h"
 #include "shop/page/UICtrlStore.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/PaymentData.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace shop {
@@ -110,7 +111,7 @@ double ShopCouponManager::GetCouponRemainSeconds() const {
 
 bool ShopCouponManager::HasValidCoupon() const {
   return IsState(CouponState::Granted) && IsCouponTypeEnabled(Data().couponType) &&
-         GetCouponRemainSeconds() > 0;
+         GetCouponRemainSeconds() > 0 && !PaymentData::Instance().HoldsCoupon(Data().grantTime);
 }
 
 std::string ShopCouponManager::FormatCountdown(double seconds) {

@@ -17,6 +17,7 @@ namespace shop {
 using adverts::Adverts;
 using player::GainFrom;
 using player::User;
+using rewards::BoostProductId::Coin;
 
 namespace {
 
@@ -37,6 +38,19 @@ void ReportDailyFree(std::string_view event, std::string_view countName, int cou
 
 void ReportClick() {
   ReportDailyFree("Shop_DailyFreeReward_Click", "click_number", ++User::Instance().FreeGoodsBtnClickTimes);
+}
+
+rewards::RewardList Grant(GainFrom gainFrom) {
+  const auto mark = [] {
+    ShopManager::OnFreeGoodsPurchase();
+    ShopManager::OnFreeGoodsPurchaseEnd();
+  };
+  const rewards::RewardList given = rewards::RewardManager::Instance().SendRewardByNum(
+      Coin, DEFAULT_REWARD_COIN_COUNT, std::string(kDailyFreeWay),
+      {.gainFrom = gainFrom, .delay = true, .mark = mark});
+  ReportDailyFree("Shop_DailyFreeReward_GetSuccess", "collection_number",
+                  User::Instance().FreeGoodsDailyCollectionCount);
+  return given;
 }
 
 }  // namespace
@@ -72,7 +86,7 @@ void UICtrlWaresDailyFree::ShowTimeLeft() {
 }
 
 void UICtrlWaresDailyFree::OnClickClaim() {
-  if (!ShopManager::IsFreeGoodsClaimed()) Grant(GainFrom::Reward);
+  if (!ShopManager::IsFreeGoodsClaimed()) ShowGiven(Grant(GainFrom::Reward));
   ReportClick();
 }
 
@@ -80,24 +94,19 @@ void UICtrlWaresDailyFree::OnClickAdvert() {
   ReportClick();
   if (!Adverts::Check()) return;
   Adverts::Show(kDailyFreeWay, [self = engine::Ref<UICtrlWaresDailyFree>(this)](bool isRewarded) {
-    if (self && isRewarded && !ShopManager::IsFreeGoodsClaimed()) self->Grant(GainFrom::AD);
+    if (!isRewarded || ShopManager::IsFreeGoodsClaimed()) return;
+    const rewards::RewardList given = Grant(GainFrom::AD);
+    if (self) self->ShowGiven(given);
   });
 }
 
-void UICtrlWaresDailyFree::Grant(GainFrom gainFrom) {
-  using rewards::BoostProductId::Coin;
-  const rewards::RewardList given = rewards::RewardManager::Instance().SendRewardByNum(
-      Coin, DEFAULT_REWARD_COIN_COUNT, std::string(kDailyFreeWay), {.gainFrom = gainFrom, .delay = true});
-  ShopManager::OnFreeGoodsPurchase();
-  ShopManager::OnFreeGoodsPurchaseEnd();
+void UICtrlWaresDailyFree::ShowGiven(const rewards::RewardList& given) {
   rewards::RewardMoveManager::Instance().StartMove({.ItemId = Coin,
                                                     .ItemNum = DEFAULT_REWARD_COIN_COUNT,
                                                     .OriPos = uiview->FreeGoodsContent->GetNode().Position(),
                                                     .parked = given});
   app::AudiosManager::Instance().PlayOneShot(kClaimAudio);
   OnRefresh();
-  ReportDailyFree("Shop_DailyFreeReward_GetSuccess", "collection_number",
-                  User::Instance().FreeGoodsDailyCollectionCount);
 }
 
 }  // namespace shop

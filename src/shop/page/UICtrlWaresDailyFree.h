@@ -1,6 +1,6 @@
 #pragma once
 // A gift a day, for a tap; then it says how long it is until the next one.
-#include "player/GainFrom.h"
+#include "rewards/RewardData.h"
 #include "shop/page/UICtrlWares.h"
 
 namespace shop {
@@ -23,7 +23,7 @@ class UICtrlWaresDailyFree
   void ShowTimeLeft();
   void OnClickClaim();
   void OnClickAdvert();
-  void Grant(player::GainFrom gainFrom);
+  void ShowGiven(const rewards::RewardList& given);
 };
 
 }  // namespace shop

@@ -13,7 +13,6 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "shop/wares/ShopTable.h"
-#include "storage/CloudRecords.h"
 
 namespace shop {
 
@@ -130,7 +129,6 @@ void GoodsPurchaseInfoManager::UpdateUserGoodsPurchaseInfo() {
   TrySetPurchaseUserTag();
   UpdateDynamicGroupTag();
   UpdateHighestPrices();
-  storage::MarkForUpload(storage::UserDataType::goodspurchaseinfo);
 }
 
 void GoodsPurchaseInfoManager::CheckAddStepsPurchaseCount(const std::string& from) {

@@ -249,6 +249,7 @@ void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureR
   Payment* payment = PaymentData::Instance().FindOpen(order.Sku);
   const Ware ware = payment ? WareOf(payment->shopId, order.Sku) : nullptr;
   if (payment) PaymentData::Instance().Drop(*payment);
+  EventDispatcher::Notify(event::OnShopCouponStateChanged);  // it may have held the coupon
   // One that was paid before and never given: it comes now.
   if (reason == Reason::ExistingPurchasePending || reason == Reason::DuplicateTransaction) {
     m_purchasing->FetchPendingPurchases();
@@ -261,6 +262,10 @@ void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureR
 // Somebody else has to agree first, which may take days.
 void IAPManager::OnPurchaseDeferred(const IAPPurchaseInfo& order) {
   if (order.Sku != m_purchasingSku) return;
+  if (Payment* payment = PaymentData::Instance().FindOpen(order.Sku); payment && payment->hasCoupon) {
+    payment->heldCoupon = ShopCouponData::Instance().grantTime;
+    EventDispatcher::Notify(event::OnShopCouponStateChanged);
+  }
   OnWaitTimedOut();
   EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
   UICtrlPurchaseFailed::OpenUI(

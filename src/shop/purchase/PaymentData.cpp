@@ -67,4 +67,11 @@ Payment* PaymentData::FindLast(const std::string& sku) const {
   return last;
 }
 
+bool PaymentData::HoldsCoupon(int64_t grantTime) const {
+  for (const Payment& payment : payments) {
+    if (payment.hasCoupon && !payment.isDelivered && payment.heldCoupon == grantTime) return true;
+  }
+  return false;
+}
+
 }  // namespace shop

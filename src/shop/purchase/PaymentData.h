@@ -26,6 +26,8 @@ struct Payment : storage::Record {
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
+  // While somebody else has to agree first: when the coupon was given that it will use.
+  storage::StorageField<int64_t> heldCoupon{this, "heldCoupon", 11};
 
   rewards::RewardList Contents() const;  // as promised; or as given, once they are
   void Promise(const rewards::RewardList& rewards);
@@ -41,6 +43,7 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   Payment* Find(const std::string& sku, const std::string& order) const;
   Payment* FindLast(const std::string& sku) const;  // whatever became of it
   void Drop(Payment& payment) { payments.Remove(payment); }
+  bool HoldsCoupon(int64_t grantTime) const;  // one that was put off will use it; free again when that fails
 
  private:
   void DropOldest();

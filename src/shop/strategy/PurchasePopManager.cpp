@@ -26,7 +26,8 @@ void PurchasePopManager::RegisterAll() {
   core::Registration<PurchasePops>::FillAll(pops);
   m_registered = pops.All();
   for (const PurchasePop& pop : m_registered) {
-    Register({.ID = pop.id, .OpenMethod = pop.open, .ExtraCondition = pop.isDue});
+    const auto count = [kind = pop.kind] { AddPurchasePopTimes(kind); };
+    Register({.ID = pop.id, .OpenMethod = pop.open, .ExtraCondition = pop.isDue, .OnOpened = count});
   }
 }
 
@@ -122,7 +123,6 @@ void PurchasePopManager::CheckPop() {
     }
   }
   for (const PurchasePop& pop : opening) {
-    AddPurchasePopTimes(pop.kind);
     engine::Guarded("an offer that opens by itself", [&] { pop.open(); });
   }
 }

@@ -1,5 +1,7 @@
 #include "ui/popups/AutoPopManager.h"
 
+#include <algorithm>
+
 #include "core/DebugView.h"
 #include "engine/base/Guard.h"
 #include "player/User.h"
@@ -51,18 +53,22 @@ void BasePopManager::CheckAutoPopCondition(PopScene scene) {
 
 // The extra condition is asked in any case: what it finds may have to be settled without the pop-up.
 void BasePopManager::CheckAutoPopCondition(const AutoPop& pop, const AutoPopConditionConfig& config) {
-  const int id = int(pop.ID);
-  const bool isDue = AreMet(config, id);
+  const bool isDue = AreMet(config, int(pop.ID));
   if (pop.ExtraCondition && !pop.ExtraCondition()) {
     if (pop.OnExtraConditionFailed) pop.OnExtraConditionFailed();
     return;
   }
-  if (!isDue) return;
-  ExecuteOpenMethod(pop);
+  if (isDue) ExecuteOpenMethod(pop);
+}
+
+void BasePopManager::OnOpened(UIPopDefinitionEnum id) {
+  const auto pop = std::ranges::find(m_checkItems, id, &AutoPop::ID);
+  if (pop == m_checkItems.end()) return;
   User& user = User::Instance();
-  user.AddLifeTimeWindowPopTimes(id);
-  user.AddDailyWindowPopTimes(id);
-  user.ClearSuccessTimesWhenWindowPoped(id);
+  user.AddLifeTimeWindowPopTimes(int(id));
+  user.AddDailyWindowPopTimes(int(id));
+  user.ClearSuccessTimesWhenWindowPoped(int(id));
+  if (pop->OnOpened) engine::Guarded("a pop-up that was seen", pop->OnOpened);
 }
 
 }  // namespace ui

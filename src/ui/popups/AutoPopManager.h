@@ -21,6 +21,7 @@ struct AutoPop {
   std::function<void()> OpenMethod;
   std::function<bool()> ExtraCondition;
   std::function<void()> OnExtraConditionFailed;
+  std::function<void()> OnOpened;  // the player sees it
 };
 
 // The shop has a registry of its own.
@@ -29,6 +30,7 @@ class BasePopManager {
   virtual ~BasePopManager() = default;
   void Register(AutoPop pop);                  // one without conditions is reported, and never comes
   void CheckAutoPopCondition(PopScene scene);  // opens those that are due
+  void OnOpened(UIPopDefinitionEnum id);  // counts one that the player sees: what only waits may never come
 
  protected:
   virtual void ExecuteOpenMethod(const AutoPop& pop) { pop.OpenMethod(); }

@@ -6,9 +6,11 @@
 #include "engine/base/Guard.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
+#include "shop/strategy/PurchasePopManager.h"
 #include "ui/core/ComingWindows.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopGathering.h"
+#include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/PlaceIn.h"
@@ -181,6 +183,12 @@ bool AutoPopUIManager::MayOpen(const AutoPopConfig& next) {
   if (next.IsClickPoped || (IsGroundFree() && !AutoPopGathering::IsOn())) return true;
   if (!std::exchange(m_waitsForWindows, true)) ContinueAfterWindows().Start();
   return false;
+}
+
+void AutoPopUIManager::OnOpened(const AutoPopConfig& opened) {
+  m_visit.OnOpened(opened);
+  AutoPopManager::Instance().OnOpened(UIPopDefinitionEnum(opened.Id));
+  shop::PurchasePopManager::Instance().OnOpened(UIPopDefinitionEnum(opened.Id));
 }
 
 // What follows from the last window's answer comes before what waits.

@@ -73,7 +73,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void OnBlockRaycastChanged() override;
   bool PutsOff(const AutoPopConfig& next) override;
   bool MayOpen(const AutoPopConfig& next) override;
-  void OnOpened(const AutoPopConfig& opened) override { m_visit.OnOpened(opened); }
+  void OnOpened(const AutoPopConfig& opened) override;
   std::optional<AutoPopConfig> TakePutOff(int popId);
   engine::Task<> ContinueAfterWindows();
   void OnClear();

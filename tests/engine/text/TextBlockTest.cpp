@@ -220,7 +220,7 @@ TEST_F(TextBlockTest, LinesEndWhereTheLanguageLetsThem) {
   } cases[] = {
       {"あいう「えお」", "あいう「", {U"あいう", U"「えお」"}},
       {"あいうえーお", "あいうえ", {U"あいう", U"えーお"}},
-      {"แมว\u200Bตัวนี้", "แมวตัว", {U"แมว", U"ตัวน"}},
+      {"แมว\u200Bนอน", "แมวนอ", {U"แมว", U"นอน"}},
       {"แมวเมา", "แมวเ", {U"แมว", U"เมา"}, true},
   };
   for (const auto& each : cases) {

@@ -145,7 +145,7 @@ TEST_F(DragonNestEndTest, TheNinthStageEndsItAtOnce) {
   TakeGifts();
   EXPECT_FALSE(nest.TakeFinalReward().empty());
   EXPECT_TRUE(nest.TakeFinalReward().empty()) << "once";
-  rewards::DelayRewardManager::Instance().CheckSettle(true);
+  rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(Coins(), coins + 3 * 350 + 900 + 1500);
   EXPECT_FALSE(nest.IsRunning());
   Check();

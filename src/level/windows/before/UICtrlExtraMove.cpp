@@ -43,6 +43,14 @@ void Record(bool isDue) {
   app::LevelRecord::SaveRecordData();
 }
 
+// For the level that the offer was made for.
+void PutAside(const char* way) {
+  if (!LevelManager::Instance().ExtraMoveShouldShow) return;
+  User::Instance().GameStartExtraMovesType = way;
+  LevelManager::Instance().PendingPreGameSteps += kMoves;
+  Record(false);
+}
+
 struct FromStuckBoard {
   bool isThere = false;
   int moves = 0;  // that weren't needed yet
@@ -131,15 +139,19 @@ void UICtrlExtraMove::OnClickAdvert() {
   ExtraMoveIsClickForEs = IsClosing = true;
   User::Instance().PredictAdd5stepsleftNum += 1;
   Adverts::Show(adverts::place::ExtraMoves, [self = engine::Ref<UICtrlExtraMove>(this)](bool rewarded) {
-    if (!self) return;
-    if (!rewarded) return self->Close();
-    User::Instance().AddPurchaseAdRewardDailyTimes(kExtraMoveAdverts);
-    self->Give("ad");
+    if (rewarded) {
+      User::Instance().AddPurchaseAdRewardDailyTimes(kExtraMoveAdverts);
+      PutAside("ad");
+    }
+    if (self) rewarded ? self->FlyIn() : self->Close();
   });
 }
 
 void UICtrlExtraMove::OnClickCoins() {
-  if (User::Instance().SpendGems(kPrice, core::CommonSourceAlias::ExtraMoves)) return Give("coin");
+  if (User::Instance().SpendGems(kPrice, core::CommonSourceAlias::ExtraMoves)) {
+    PutAside("coin");
+    return FlyIn();
+  }
   m_isShopping = shop::OfferCoins(PurchaseFrom::BeforeAddFive,
                                   [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
                                     if (self) self->m_isShopping = false;
@@ -147,10 +159,7 @@ void UICtrlExtraMove::OnClickCoins() {
 }
 
 // The level begins once they have arrived.
-void UICtrlExtraMove::Give(const char* way) {
-  User::Instance().GameStartExtraMovesType = way;
-  LevelManager::Instance().PendingPreGameSteps += kMoves;
-  Record(false);
+void UICtrlExtraMove::FlyIn() {
   auto then = std::exchange(m_data.then, nullptr);
   if (then) MoveReserve::FlyIn(uiview->CoinStepMarkerCount_simple->GetNode(), std::move(then));
   Close();

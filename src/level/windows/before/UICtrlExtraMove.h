@@ -41,7 +41,7 @@ class UICtrlExtraMove : public ui::UICtrlBase<UICtrlExtraMove, UIViewExtraMove, 
   static PreAddFiveMode Mode();
   void OnClickAdvert();
   void OnClickCoins();
-  void Give(const char* way);
+  void FlyIn();
 
   float m_waited = 0;  // seconds for an answer
   bool m_isShopping = false;

@@ -89,7 +89,8 @@ void UICtrlLevelCard::ShowAdvert() {
   ReportLevel("pregame_popup_adbooster_clicked",
               {"game_current_level", "level_difficulty", "game_attempt_time", "network"});
   Adverts::Show(adverts::place::FreeBooster, [self = engine::Ref<UICtrlLevelCard>(this)](bool rewarded) {
-    if (self) self->OnAdvertAnswer(rewarded);
+    if (self) return self->OnAdvertAnswer(rewarded);
+    if (rewarded) boosters::PlayersPreBoosters::ShowFreeBooster([] {});  // for the next try
   });
 }
 

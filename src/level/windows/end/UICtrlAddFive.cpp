@@ -185,8 +185,10 @@ void UICtrlAddFive::OnClickAdvert() {
     m_IsEsAdd5Show = true;
   }
   Close();  // and waits for the answer
-  Adverts::Show(adverts::place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this)](bool rewarded) {
-    if (self) self->OnAdvertAnswer(rewarded);
+  const int moves = MovesFor(AddFiveType::Ads);
+  Adverts::Show(adverts::place::AddSteps, [self = engine::Ref<UICtrlAddFive>(this), moves](bool rewarded) {
+    if (self) return self->OnAdvertAnswer(rewarded);
+    if (rewarded) EventDispatcher::Notify(event::OnGettedAddFiveRevard, moves, true);
   });
 }
 

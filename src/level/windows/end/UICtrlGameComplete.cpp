@@ -154,12 +154,20 @@ void UICtrlGameComplete::ColorCoins(int style) {
 
 // ---------------------------------------------------------------- buttons
 
+// He has watched it: whatever has become of the page.
+static void PayDouble() {
+  Reward().OnRewardVideoSucceed();
+  User& user = User::Instance();
+  if (user.LevelCompleteCoinsFirstDoubleSuccess) user.LevelCompleteCoinsFirstDoubleSuccess = false;
+}
+
 void UICtrlGameComplete::OnClickADBtn() {
   if (!Adverts::Check()) return;
   CancelCoinBuffAnim();
   IsClosing = true;
   OnAdvertShown();
   Adverts::Show(adverts::place::DoubleCoins, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
+    if (rewarded) PayDouble();
     if (self) self->OnAdvertAnswer(rewarded);
   });
 }
@@ -171,11 +179,6 @@ void UICtrlGameComplete::OnAdvertShown() {
 }
 
 void UICtrlGameComplete::OnAdvertAnswer(bool rewarded) {
-  if (rewarded) {
-    Reward().OnRewardVideoSucceed();
-    User& user = User::Instance();
-    if (user.LevelCompleteCoinsFirstDoubleSuccess) user.LevelCompleteCoinsFirstDoubleSuccess = false;
-  }
   RegisterTimer(kAfterAdvert,
                 [this, rewarded] { rewarded ? CountDoubledReward() : PlayCloseAni(CloseType::NextBtnNoAd); });
 }

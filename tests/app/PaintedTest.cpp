@@ -1,0 +1,39 @@
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/base/Format.h"
+
+namespace {
+
+// The graphics chip's work, which costs a phone's battery. Whoever adds a page of light to every level hears of it here;
+// `match3 --memory` with the same options tells what paints most.
+TEST(PaintedTest, ALevelAndHomeStayCheapToDraw) {
+  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  if (!std::filesystem::exists(folder / "content" / "game.pack") ||
+      !std::filesystem::exists(folder / "match3"))
+    GTEST_SKIP() << "the game isn't built";
+  const struct {
+    const char* options;
+    double most;
+  } scenes[] = {{"--level 20", 3}, {"--set MaxLevel=68 --event Pinata:closed", 4}};
+  for (const auto& [options, most] : scenes) {
+    SCOPED_TRACE(options);
+    const std::string command = engine::Format("{} --offscreen --silent --size 270x480 --memory {} 2>&1",
+                                               (folder / "match3").string(), options);
+    FILE* game = popen(command.c_str(), "r");
+    ASSERT_TRUE(game);
+    std::string said;
+    for (char line[4096]; std::fgets(line, sizeof line, game);) said += line;
+    EXPECT_EQ(pclose(game), 0);
+    double times = 0;
+    const size_t at = said.find("each point of the window is painted ");
+    ASSERT_NE(at, std::string::npos) << said;
+    ASSERT_EQ(std::sscanf(said.c_str() + at, "each point of the window is painted %lf times", &times), 1);
+    EXPECT_GT(times, 1);
+    EXPECT_LE(times, most) << said.substr(at);
+  }
+}
+
+}  // namespace

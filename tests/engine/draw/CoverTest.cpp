@@ -1,0 +1,184 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "engine/base/JsonFields.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Painted.h"
+#include "engine/draw/SheetShape.h"
+#include "engine/draw/SpriteMask.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+#include "support/Pictures.h"
+
+namespace {
+
+using namespace engine;
+using Pixel = Picture::Pixel;
+
+constexpr Pixel kRedPixel{255, 0, 0, 255}, kBluePixel{0, 0, 255, 255};
+
+// A red meadow that fills the window, 24 x 16 units, and what is laid over it.
+struct DrawCoverTest : testing::Test {
+  void SetUp() override {
+    Loop::Reset();
+    m_camera = AddCamera();
+    m_below = Show({0, 0}, {24, 16}, kRedPixel);
+  }
+  void TearDown() override { Loop::Reset(); }
+
+  static Camera* AddCamera() {
+    Node* node = Node::Create("camera");
+    node->SetPosition({12, 8});
+    auto* camera = node->Add<Camera>();
+    camera->orthographicSize = 8;
+    return camera;
+  }
+  static SpriteRenderer* Show(Vec2 at, Vec2 size, Pixel color) {
+    auto* renderer = Node::Create("sprite")->Add<SpriteRenderer>();
+    renderer->GetNode().SetPosition(at);
+    renderer->GetNode().SetLocalScale({size.x, size.y, 1});
+    renderer->sprite = Sprite::Create(Texture::Create(Picture(8, 8, color)), {}, {0, 0}, 8);
+    return renderer;
+  }
+  static Pixel At(const Picture& picture, Vec2 at) {
+    return picture.At(int(at.x * 10), picture.Height() - 1 - int(at.y * 10));
+  }
+
+  tests::OffscreenPage m_page{240, 160};
+  Camera* m_camera = nullptr;
+  SpriteRenderer* m_below = nullptr;
+};
+
+TEST_F(DrawCoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
+  constexpr Vec2 kAll{24, 16};
+  const struct {
+    const char* what;
+    double times;  // that each point is painted
+    std::function<void()> lay;
+    Pixel middle = kBluePixel, corner = kBluePixel;
+  } cases[] = {
+      {"a page over all", 1,
+       [&] {
+         Show({0, 0}, kAll, kBluePixel);
+       }},
+      {"two halves of a page", 1,
+       [&] {
+         Show({0, 0}, {12, 16}, kBluePixel), Show({12, 0}, {12, 16}, kBluePixel);
+       }},
+      {"a card", 1,
+       [&] {
+         Show({6, 4}, {12, 8}, kBluePixel);
+       },
+       kBluePixel, kRedPixel},
+      {"a card halfway out", 1,
+       [&] {
+         Show({6, -8}, {12, 17}, kBluePixel);
+       },
+       kBluePixel, kRedPixel},
+      {"a page above the camera's", 1,
+       [&] {
+         Camera* above = AddCamera();
+         above->type = CameraType::Overlay;
+         above->cullingMask = 2;
+         m_camera->cullingMask = 1;
+         m_camera->stack = {above};
+         Show({0, 0}, kAll, kBluePixel)->GetNode().SetLayer(1);
+       }},
+      {"a page one can see through",
+       2,
+       [&] {
+         Show({0, 0}, kAll, {0, 0, 255, 128});
+       },
+       {127, 0, 128, 255},
+       {127, 0, 128, 255}},
+      {"a page that fades",
+       2,
+       [&] {
+         Show({0, 0}, kAll, kBluePixel)->color.a = 0.5f;
+       },
+       {127, 0, 128, 255},
+       {127, 0, 128, 255}},
+      {"light",
+       2,
+       [&] {
+         Show({0, 0}, kAll, kBluePixel)->material = std::make_shared<Material>("Sprite", Blend::Add);
+       },
+       {255, 0, 255, 255},
+       {255, 0, 255, 255}},
+      {"a page with a mask", 2.25,
+       [&] {
+         Show({0, 0}, kAll, kBluePixel)->maskInteraction = MaskInteraction::VisibleInsideMask;
+         Node* hole = Node::Create("mask");
+         hole->SetPosition({6, 4});
+         hole->SetLocalScale({12, 8, 1});
+         hole->Add<SpriteMask>()->sprite = m_below->sprite;
+       },
+       kBluePixel, kRedPixel},
+      {"a page that nobody sees", 1,
+       [&] {
+         Show({0, 0}, kAll, {0, 0, 255, 0});
+       },
+       kRedPixel, kRedPixel},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.what);
+    TearDown();
+    SetUp();
+    each.lay();
+    const Picture seen = Drawing::Capture();
+    for (const auto& [at, wanted] : {std::pair(Vec2{12, 8}, each.middle), {Vec2{1, 15}, each.corner}}) {
+      const Pixel pixel = At(seen, at);
+      EXPECT_NEAR(pixel.r, wanted.r, 2);
+      EXPECT_NEAR(pixel.b, wanted.b, 2);
+    }
+    EXPECT_NEAR(CountPainted().times, each.times, 0.01);
+  }
+}
+
+// A ring of light looks the same when its empty squares are left out, however it is turned.
+TEST_F(DrawCoverTest, APictureIsPaintedOnlyWhereItHasSomething) {
+  constexpr int kSide = 256, kSquare = SheetShape::Airy::Square;
+  Picture ring(kSide, kSide);
+  SheetShape::Airy airy{{0, 0, kSide, kSide},
+                        std::vector<std::string>(kSide / kSquare, std::string(kSide / kSquare, '.'))};
+  for (int y = 0; y < kSide; ++y) {
+    for (int x = 0; x < kSide; ++x) {
+      if (std::abs(std::hypot(x - 127.5, y - 127.5) - 100) > 20) continue;
+      ring.At(x, y) = {255, 255, 255, 200};
+      for (int i : {-2, 2}) {
+        for (int j : {-2, 2}) airy.squares[size_t((y + j) / kSquare)][size_t((x + i) / kSquare)] = '#';
+      }
+    }
+  }
+  SheetShape shape;
+  shape.airy.push_back(airy);
+  Content::AddBuiltIn("shapes/Known", ToJson(shape).Dump());
+  Picture pictures[2];
+  double times[2];
+  for (float turn : {0.0f, 33.0f}) {
+    for (const std::string name : {"Whole", "Known"}) {
+      Content::AddBuiltIn("pictures/" + name, ring.ToPng());
+      Content::AddBuiltIn(
+          "sprites/" + name,
+          SpriteData{.picture = name, .width = kSide, .height = kSide, .pixelsPerUnit = 16}.Encode());
+      auto* shown = Node::Create("ring")->Add<SpriteRenderer>();
+      shown->GetNode().SetPosition({12, 8});
+      shown->GetNode().SetLocalAngle(turn);
+      shown->sprite = Load<Sprite>(name);
+      const size_t i = name == "Known";
+      pictures[i] = Drawing::Capture();
+      times[i] = CountPainted().times;
+      shown->GetNode().Destroy();
+      Loop::RunFrame(0.02);
+    }
+    EXPECT_LT(times[1], times[0] - 0.1) << "turned by " << turn;
+    int different = 0;
+    for (size_t i = 0; i < pictures[0].Pixels().size(); ++i)
+      different += std::abs(pictures[0].Pixels()[i].g - pictures[1].Pixels()[i].g) > 4;
+    EXPECT_EQ(different, 0) << "turned by " << turn;
+  }
+  Content::Reset();
+}
+
+}  // namespace
