@@ -81,7 +81,7 @@ struct BuffsDB : PrefsDB {
 TEST_F(RowTableTest, OnlyWhatChangedIsWritten) {
   CreateTable<SqlBuffTableData>(connection);
   BuffsDB store;
-  store.Buffs.Load(connection);
+  store.Buffs.Load(connection)();
   EXPECT_EQ(store.Buffs[1].EndTime, 0);
   EXPECT_FALSE(store.Buffs.IsChanged()) << "reading changes nothing";
   for (int id : {1, 2, 3}) store.Buffs.Edit(id).EndTime = id;
@@ -105,7 +105,7 @@ TEST_F(RowTableTest, WhatANewerVersionKeepsInARowStaysThere) {
   connection.Execute(
       "ALTER TABLE t_buffs ADD COLUMN Stars integer; INSERT INTO t_buffs VALUES (1, 2, 3), (4, 5, 6)");
   BuffsDB store;
-  store.Buffs.Load(connection);
+  store.Buffs.Load(connection)();
   store.Buffs.Edit(1).EndTime = 7;
   store.Buffs.Remove(4);
   store.Buffs.Write(connection);
