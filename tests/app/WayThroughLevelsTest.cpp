@@ -19,6 +19,7 @@
 #include "level/RecordLevelData.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
+#include "support/Server.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -350,6 +351,7 @@ TEST_F(ClosedGameTest, ItsLevelTakesNoWelcomeAway) {
   Windows::Wait(1);
   End();
   events::BackGiftData::Instance().Clear();
+  const tests::SilentServer server;  // it tells the time only later
   const core::StoppedClock later(core::DateTime::UtcNow().AddDays(8));
   Start(false);
   ASSERT_TRUE(LevelBegins(18));
