@@ -11,7 +11,6 @@
 #include "core/Registration.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
-#include "engine/base/Plurals.h"
 
 namespace config::GameTable {
 namespace {
@@ -110,7 +109,6 @@ void LoadMultilanguageTable(std::string_view language) {
   LoadConfigSync(kMap, ContentPackage::Main, ConfigOf(kMap, DictionaryMapTableAsset));
   DictionaryTableAsset = {};
   if (language != kEnglish) LoadDictionary(language, DictionaryTableAsset);
-  engine::PluralLanguage = DictionaryTableAsset.IsEmpty() ? kEnglish : language;
   LoadDictionary(kEnglish, DictionaryTableAsset_Default);
 }
 

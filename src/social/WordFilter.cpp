@@ -15,7 +15,7 @@ bool IsLetter(char c) { return uint8_t(c) >= 0x80 || std::isalnum(uint8_t(c)); }
 char Plain(char c) {
   constexpr std::string_view kInstead = "0134578@$!", kMeant = "oieastbasi";
   const size_t at = kInstead.find(c);
-  return at != kInstead.npos ? kMeant[at] : char(std::tolower(uint8_t(c)));
+  return at != kInstead.npos ? kMeant[at] : c;
 }
 
 struct Found {
@@ -43,7 +43,8 @@ bool ReadsAs(std::string_view word, const std::string& text, size_t at, bool isW
   return i == word.size() && isSpelled && (isWithinWords || at == text.size() || !IsLetter(text[at]));
 }
 
-std::vector<Found> FindWords(const std::string& text) {
+std::vector<Found> FindWords(const std::string& typed) {
+  const std::string text = core::Utils::Lower(typed);
   std::vector<Found> all;
   Found found;
   for (size_t at = 0; at < text.size(); ++at) {
@@ -74,10 +75,17 @@ std::vector<Found> FindAddresses(const std::string& text) {
 }  // namespace
 
 std::string WordFilter::Replace(const std::string& text) {
-  std::string fine = text;
+  std::vector<bool> isHidden(text.size());
   for (const auto& all : {FindWords(text), FindAddresses(text)}) {
-    for (const Found& found : all) {
-      std::fill(fine.begin() + long(found.begin), fine.begin() + long(found.end), '*');
+    for (const Found& found : all) std::fill(isHidden.begin() + long(found.begin), isHidden.begin() + long(found.end), true);
+  }
+  std::string fine;
+  for (size_t at = 0; at < text.size(); ++at) {
+    const bool beginsLetter = (uint8_t(text[at]) & 0xC0) != 0x80;
+    if (!isHidden[at]) {
+      fine += text[at];
+    } else if (beginsLetter) {
+      fine += '*';
     }
   }
   return fine;

@@ -156,18 +156,18 @@ struct SavedGameTest : GamesServiceTest {
     LinkTo("anna");
     counts.Init();
     tests::LoadWindowContent();  // its texts name the copy
-    user().MaxLevel = 214, user().Gems = 3120;
-    WinLevel();
+    WinLevel(213);
   }
-  // On a phone that has been in step with the cloud: no other one writes the copy.
-  static void WinLevel() {
-    net::CloudSyncData::Instance().Edit(storage::UserDataType::level_config);
+  void WinLevel(int number) {
+    net::CloudSyncData::Instance().Edit(
+        storage::UserDataType::level_config);  // the cloud has told what there is
+    user().MaxLevel = number + 1, user().Gems = 3120;
     PGSSaveManager::Instance().OnLevelEnd();
   }
   // As on a phone where this player has just arrived.
   void BeginAnew(int level) {
-    user().MaxLevel = level, user().Gems = 2000;
     net::CloudSyncData::Instance().records.Clear();
+    user().MaxLevel = level, user().Gems = 2000;
   }
   static bool Restores() {
     auto task = PGSSaveManager::Instance().TryRestoreFromCloud();
@@ -178,7 +178,8 @@ struct SavedGameTest : GamesServiceTest {
 
 TEST_F(SavedGameTest, BringsBackWhatTheCloudCant) {
   EXPECT_TRUE(games.description.starts_with("Level 214 | Gold 3120 | Items(In) ")) << games.description;
-  BeginAnew(1);
+  BeginAnew(2);
+  PGSSaveManager::Instance().OnLevelEnd();  // what is still to be brought back isn't written over
   EXPECT_TRUE(Restores());
   EXPECT_EQ(user().MaxLevel, 214);
   EXPECT_EQ(user().Gems, 3120);
@@ -188,7 +189,7 @@ TEST_F(SavedGameTest, IsNeverTakenForAnotherPlayerOrInPlaceOfWhatIsHere) {
   BeginAnew(1);
   LinkTo("ben");
   EXPECT_FALSE(Restores()) << "who is signed in on the phone isn't this player";
-  WinLevel();
+  PGSSaveManager::Instance().OnLevelEnd();
   PGSSaveManager::Instance().DeleteCloudSave();
   EXPECT_TRUE(games.description.starts_with("Level 214")) << "nor is his copy written";
   EXPECT_FALSE(games.savedGame.empty());
@@ -210,12 +211,11 @@ TEST_F(SavedGameTest, NobodyWaitsForASilentService) {
   BeginAnew(1);
   games.isSilent = true;
   PGSSaveManager::Timeout = 0.1f;
-  WinLevel();
+  PGSSaveManager::Instance().OnLevelEnd();
   EXPECT_FALSE(Restores());
   engine::Loop::RunSteps(2);
   games.isSilent = false;  // what was never answered blocks nothing
-  user().MaxLevel = 230;
-  WinLevel();
+  WinLevel(229);
   EXPECT_TRUE(games.description.starts_with("Level 230")) << games.description;
 }
 

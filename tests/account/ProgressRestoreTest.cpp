@@ -151,7 +151,8 @@ TEST_F(ProgressRestoreTest, TheNewGameTakesItsPlaceOnceItIsFarToo) {
   PlayUpTo(50, 700);
   user().UpdateLevelData(50);
   const auto isSettled = [] {
-    user().DateOfExitTime = core::DateTime(user().DateOfExitTime).AddSeconds(1);
+    if (engine::Time::Step() % 100 == 0)
+      user().DateOfExitTime = core::DateTime(user().DateOfExitTime).AddSeconds(1);
     Restore().OnPullDataEnded();  // he leaves the game and comes back, all the time
     return ReturnProtectLocalData::Instance().restore_status == int(RestoreProgressStatus::UserRejected);
   };

@@ -14,8 +14,8 @@
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/base/Plurals.h"
 #include "engine/files/Preferences.h"
+#include "engine/text/Language.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -151,14 +151,14 @@ TEST(UtilsTest, WordsGoWithTheirNumbers) {
       {"ja", "{0|one|other}", {"1", "0 2 5"}},  // not translated yet
   };
   for (const auto& c : cases) {
-    engine::PluralLanguage = c.language;
+    engine::CurrentLanguage.name = c.language;
     const auto forms = Split(std::string_view(c.text).substr(3, std::string_view(c.text).size() - 4), "|");
     for (size_t i = 0; i < forms.size(); ++i) {
       for (const std::string_view number : Split(c.numbers[i], " "))
         EXPECT_EQ(engine::FormatText(c.text, number), forms[i]) << c.language << " " << number;
     }
   }
-  engine::PluralLanguage = "en";
+  engine::CurrentLanguage = {};
   EXPECT_EQ(engine::FormatText("{1}: {0} {0|win|wins}, {1|day|days}", 1, 2.0), "2: 1 win, days");
   engine::LogCapture log;
   EXPECT_EQ(engine::FormatText("{0} {1|win|wins}", 1), "{0} {1|win|wins}") << "which value?";

@@ -8,6 +8,7 @@
 #include "db/Tables.h"
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
+#include "player/User.h"
 #include "social/LeaderboardDBManager.h"
 #include "support/TemporaryFolder.h"
 
@@ -80,7 +81,7 @@ struct BuffsDB : PrefsDB {
 TEST_F(RowTableTest, OnlyWhatChangedIsWritten) {
   CreateTable<SqlBuffTableData>(connection);
   BuffsDB store;
-  store.Buffs.Load(connection);
+  store.Buffs.Load(connection)();
   EXPECT_EQ(store.Buffs[1].EndTime, 0);
   EXPECT_FALSE(store.Buffs.IsChanged()) << "reading changes nothing";
   for (int id : {1, 2, 3}) store.Buffs.Edit(id).EndTime = id;
@@ -104,7 +105,7 @@ TEST_F(RowTableTest, WhatANewerVersionKeepsInARowStaysThere) {
   connection.Execute(
       "ALTER TABLE t_buffs ADD COLUMN Stars integer; INSERT INTO t_buffs VALUES (1, 2, 3), (4, 5, 6)");
   BuffsDB store;
-  store.Buffs.Load(connection);
+  store.Buffs.Load(connection)();
   store.Buffs.Edit(1).EndTime = 7;
   store.Buffs.Remove(4);
   store.Buffs.Write(connection);
@@ -188,8 +189,14 @@ TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {
   boards.Store<SqlLeaderboardTeamLocalData>(teams);
   engine::FinishPool();
   EXPECT_EQ(load(SqlLeaderboardTeamLocalData()), teams);
+  // What still comes for the player before is none of the next one's.
+  boards.Store<SqlLeaderboardFriendData>(friends);
   boards.ClearAll();
+  player::User::Instance().IsClearingUserData = true;
+  boards.Store<SqlLeaderboardFriendData>(friends);
+  engine::FinishPool();
   EXPECT_EQ(manager.GetCount<SqlLeaderboardFriendData>(), 0);
+  player::User::Reset();
   manager.OnDestroy();
   engine::Loop::Reset();
 }

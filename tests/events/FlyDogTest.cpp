@@ -2,6 +2,7 @@
 #include "events/flydog/FlyDogActivityManager.h"
 
 #include "events/flydog/FlyDogWindows.h"
+#include "net/cloud/CloudRecords.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
 
@@ -65,6 +66,17 @@ TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {
   Play(1, LevelEnd::GivenUp);
   EXPECT_EQ(user().FlyDogCurPassLevel, 3);
   EXPECT_EQ(user().FlyDogCurRankLives, 3);
+}
+
+TEST_F(FlyDogTest, OnANewPhoneItHangsOnThreeBalloons) {
+  Play(5, LevelEnd::Won);
+  const net::CsDataBase& cloud = *net::CloudRecords::All().Find(storage::UserDataType::fly_dog);
+  const std::string bytes = cloud.GetUploadData();
+  user().FlyDogCurRankLives = 0;
+  cloud.ApplyData(bytes);
+  Play(1, LevelEnd::Failed);
+  EXPECT_EQ(dog.GetFlyDogCurLives(), 2);
+  EXPECT_EQ(user().FlyDogCurPassLevel, 5);
 }
 
 TEST_F(FlyDogTest, ItsPageShowsAFallFromTheHighestPlaceUnlessItHasRisenAgain) {

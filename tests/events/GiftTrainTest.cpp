@@ -1,5 +1,6 @@
 // The train of gifts: each wagon once, however and whenever it is paid.
 #include "events/gifttrain/EverlastingTreasureManager.h"
+#include "net/cloud/CloudRecords.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -49,6 +50,22 @@ TEST_F(GiftTrainTest, AWagonThatIsPaidInTheNextRunIsHadAndMovesNoOther) {
   Land();
   EXPECT_GT(user().Gems, coins);
   EXPECT_EQ(train.Stage(), 1);
+}
+
+TEST_F(GiftTrainTest, TheWagonsOfAnEarlierRunAreNoneOfThisOne) {
+  const net::CsDataBase& cloud = *net::CloudRecords::All().Find(storage::UserDataType::everlasting_treasure);
+  user().EverlastingTreasureCurStage = 9;
+  const std::string earlier = cloud.GetUploadData();
+  PassDays(14);
+  ASSERT_TRUE(train.IsOpen());
+  user().EverlastingTreasureCurStage = 4;
+  const std::string now = cloud.GetUploadData();
+  cloud.ApplyData(earlier);
+  EXPECT_EQ(train.Stage(), 4);
+  --EverlastingTreasureData::Instance().run,
+      user().EverlastingTreasureCurStage = 9;  // a phone that was put away
+  cloud.ApplyData(now);
+  EXPECT_EQ(train.Stage(), 4);
 }
 
 TEST_F(GiftTrainTest, AllMarksThatAWagonPassesGiveTheirGift) {

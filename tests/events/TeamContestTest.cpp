@@ -110,11 +110,32 @@ TEST_F(TeamContestTest, OnANewPhoneFootballsArePointsAgainAndBoxesStayOpen) {
   Win(contest, 35);
   ASSERT_TRUE(
       Comes([&] { return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == 30; }));
-  data.score = data.last_score = 0;  // nothing is known of him
+  data.score = data.last_score = 0, data.last_group = "";  // nothing is known of him
   contest.Refresh();
   ASSERT_TRUE(Comes([&] { return contest.Total() > 0; }));
   EXPECT_EQ(contest.Total(), 30);
   EXPECT_TRUE(contest.TakeWay().boxes.empty());
+}
+
+TEST_F(TeamContestTest, ABoxThatWasntOpenedWaitsForWhoComesBackAndOnANewPhone) {
+  for (const bool isNewPhone : {false, true}) {
+    Win(contest, isNewPhone ? 20 : 12);
+    const int footballs = contest.Steps().FootballsOf(contest.Total());
+    ASSERT_TRUE(Comes([&] {
+      return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == footballs;
+    }));
+    if (isNewPhone) {
+      TakeNewPhone(data, storage::UserDataType::new_team_gvg);
+    } else {
+      JoinTeam("T2"), Join();
+      EXPECT_TRUE(contest.TakeWay().boxes.empty()) << "of the other team";
+      JoinTeam("T1");
+    }
+    Join();
+    ASSERT_TRUE(Comes([&] { return contest.Total() > 0; }));
+    EXPECT_EQ(contest.TakeWay().boxes.size(), 1u) << isNewPhone;
+    EXPECT_TRUE(contest.TakeWay().boxes.empty()) << isNewPhone;
+  }
 }
 
 TEST_F(TeamContestTest, WhoChangesTeamsIsPaidForTheFirstOnly) {

@@ -63,6 +63,19 @@ TEST_F(TeamDuelTest, AFrenzyDoublesWhatWinsBringForTenMinutes) {
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the others were paid";
 }
 
+TEST_F(TeamDuelTest, OnANewPhoneWinsCountAsMuchAndGiftsWaitThatWereNotOpened) {
+  Win(duel, 1);
+  EXPECT_EQ(duel.TakeWay().steps.size(), 1u);
+  Win(duel, 2);
+  ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
+  TakeNewPhone(JackpotData::Instance(), storage::UserDataType::jackpot);
+  Join();
+  ASSERT_TRUE(Comes([&] { return duel.Total() == 45; }));
+  EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the second one";
+  Win(duel, 1);
+  EXPECT_EQ(duel.Total(), 45 + 30) << "in a frenzy";
+}
+
 TEST_F(TeamDuelTest, WhoLeavesHisTeamIsOutUntilTheNextOne) {
   Win(duel, 3);
   ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));

@@ -81,7 +81,7 @@ void PlayOn(std::mt19937& random) {
   tests::LoadTables({"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"});
   const std::string folder = Files::PersistentFolder();
   tests::Server::Use(*Files::Read(folder + "/server"));
-  const bool isOnline = !Files::Exists(folder + "/offline");
+  const bool isOnline = !Files::Exists(folder + "/offline"), isResting = Files::Exists(folder + "/resting");
   tests::StartPlayer();
   User& user = User::Instance();
   if (user.MiniBuildCurAreasId == 0) {
@@ -100,7 +100,7 @@ void PlayOn(std::mt19937& random) {
 
   std::mt19937 random(std::random_device{}());
   for (State last = Here();;) {
-    if (random() % 20 == 0) PlayOn(random);
+    if (!isResting && random() % 20 == 0) PlayOn(random);
     core::ActionManager::Instance().OnUpdate();
     net::QNDataSyncManager::Instance().Tick();
     net::DbServerManager::Instance().Tick();
@@ -190,6 +190,11 @@ TEST(CloudKillTest, TwoPhonesPlayedInTurnAreOnePlayer) {
   last = InTheCloud(server);
   EXPECT_GT(last.level, 1);
   EXPECT_TRUE(last.IsRight()) << last.ToString();
+  for (const tests::TemporaryFolder& phone : phones) Files::Write(phone.Path() + "/resting", "");
+  for (int i = 0; i < 3; ++i)
+    play(i % 2, true, 3);  // whoever has more brings it up, and the other one takes it
+  const std::string end = "found " + InTheCloud(server).ToString();
+  for (int phone = 0; phone < 2; ++phone) EXPECT_EQ(play(phone, true, 1), end) << "phone " << phone;
 }
 
 }  // namespace

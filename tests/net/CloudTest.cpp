@@ -1,15 +1,21 @@
 #include <filesystem>
 #include <thread>
 
+#include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "app/device/Platform.h"
+#include "app/device/TrialGames.h"
 #include "core/ActionManager.h"
+#include "core/time/TimeUtils.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "events/levelstreak/StreakNumData.h"
 #include "events/season/SeasonTables.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "level/LevelManager.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -33,18 +39,19 @@ using storage::UserDataType;
 
 constexpr int kHammer = 1;  // an item of the backpack
 
+void SetHammers(int count) {
+  db::SqlItemTableData item = *player::User::Instance().FindItem(kHammer);
+  item.count = count;
+  item.isLocked = false;
+  player::User::Instance().SetItem(item);
+}
+
 struct CloudTest : testing::Test, tests::Phones {
   void PlayUpTo(int level, int coins, int hammers) {
     Phones::PlayUpTo(level, coins);
     SetHammers(hammers);
   }
   static int Hammers() { return user().FindItem(kHammer)->count; }
-  static void SetHammers(int count) {
-    db::SqlItemTableData item = *user().FindItem(kHammer);
-    item.count = count;
-    item.isLocked = false;
-    user().SetItem(item);
-  }
 };
 
 TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
@@ -108,6 +115,18 @@ TEST_F(CloudTest, ANewGameGoesOverNothing) {
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(user().MaxLevel, 214);
   EXPECT_EQ(user().Gems, 3120);
+}
+
+TEST_F(CloudTest, WhoCantReadWhatIsStoredGoesOverNothing) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  ASSERT_TRUE(Uploads());
+  const auto before = server.Rows("select value from storage order by key");
+  storage::StorageManager::Instance().StopForGood();
+  PlayUpTo(1, 2000, 0);
+  DbServerManager::Instance().UpdateAllDirtyData();
+  for (int i = 0; i < 300; ++i) LetTimePass();
+  EXPECT_EQ(server.Rows("select value from storage order by key"), before);
 }
 
 TEST_F(CloudTest, WhatComesWhileEverythingIsBroughtUpBelongsToIt) {
@@ -410,24 +429,132 @@ TEST_F(CloudTest, RequestsSayWhyTheyFail) {
             "is not network state");
 }
 
+// By record and field.
+std::map<std::string, std::string> AllThatWouldGoUp() {
+  std::map<std::string, std::string> fields;
+  for (const auto& record : net::CloudRecords::All().List()) {
+    const std::string bytes = record->GetUploadData();
+    storage::WireReader reader(bytes);
+    for (storage::WireField field; reader.Next(field);)
+      fields[record->Server_Key() + " " + std::to_string(field.tag)] += field.whole;
+  }
+  return fields;
+}
+
+// Whatever he has isn't what a new player has.
+void ChangeEverything() {
+  for (db::PrefsDB* store : db::PrefsDB::All()) {
+    for (db::PrefsDataBase* value : store->Values()) {
+      if (auto* number = dynamic_cast<db::Pref<int>*>(value)) *number += 2;
+      if (auto* number = dynamic_cast<db::Pref<float>*>(value)) *number += 2;
+      if (auto* flag = dynamic_cast<db::Pref<bool>*>(value)) *flag = !*flag;
+      if (auto* text = dynamic_cast<db::Pref<std::string>*>(value); text && (*text)->empty()) *text = "2";
+      if (auto* list = dynamic_cast<db::PrefList<int>*>(value)) *list = std::vector{1, 2, 3};
+      if (auto* bits = dynamic_cast<db::PrefBits*>(value)) bits->Set(true, 1);
+    }
+  }
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) {
+    for (storage::MemberBase* member : module->Members()) {
+      if (auto* number = dynamic_cast<storage::StorageField<int>*>(member)) *number += 2;
+      if (auto* number = dynamic_cast<storage::StorageField<int64_t>*>(member)) *number += 2;
+      if (auto* flag = dynamic_cast<storage::StorageField<bool>*>(member)) *flag = !*flag;
+      if (auto* text = dynamic_cast<storage::StorageField<std::string>*>(member)) *text = "2";
+      if (auto* list = dynamic_cast<storage::StorageList<int>*>(member)) list->Add(2);
+    }
+  }
+}
+
+TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
+  tests::LoadTables({"PosterFlyDogTable"});
+  ASSERT_TRUE(SignsIn());
+  ChangeEverything();
+  user().IsReloadUser = user().NeedsAccountSwitchSync = false;
+  PlayUpTo(914, 3120, 4);
+  user().GiftBags.Edit(5) = {.Id = 5, .FirstBeginTime = 6, .BeginTime = 7, .OpenTimes = 8, .BuyTimes = 9};
+  user().Activities.Edit(10023) = {
+      .Id = 10023, .LastOpenTime = 6, .OpenLoop = 8, .State = 1, .ActiveIds = "2302"};
+  user().AddGoodsPurchaseInfo({.Number = 1, .GoodsId = 2, .GoodsPrice = 3.5f, .GoodsPurchaseTime = 5});
+  user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromAppTime();
+  user().SuperColorWinLevel = events::SuperColorActivityManager::LEVEL_WIN_REWARD();
+  events::StreakNumData::Instance().last_first_win_date = "2026-03-09";
+  events::StreakNumData::Instance().login_streak_last_date = "2026-03-10";
+  user().FlyDogDifficultyRank = 1, user().FlyDogCurLevelRank = 1, user().FlyDogCurPassLevel = 2;
+  const auto before = AllThatWouldGoUp();
+  user().AppTime = user().AppTime.Get().AddSeconds(60);
+  EXPECT_EQ(AllThatWouldGoUp(), before) << "nothing has happened";
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  std::map<std::string, std::string> others;
+  std::ranges::set_symmetric_difference(before, AllThatWouldGoUp(), std::inserter(others, others.end()));
+  // Points of team events, which the server has.
+  for (const char* field : {"jackpot 6", "new_team_gvg 1"}) EXPECT_EQ(others.erase(field), 1u) << field;
+  for (const auto& [field, bytes] : others) ADD_FAILURE() << field << " is another one";
+}
+
+TEST_F(CloudTest, BoostersThatWereOpenedHereStay) {
+  const net::CsDataBase& backpack = *net::CloudRecords::All().Find(UserDataType::backpack);
+  const std::string locked = backpack.GetUploadData();
+  PlayUpTo(40, 1000, 3);
+  backpack.ApplyData(locked);
+  EXPECT_EQ(Hammers(), 3);
+  EXPECT_FALSE(user().FindItem(kHammer)->isLocked);
+}
+
 struct StandIn {
   tests::Server server;
+  StandIn() { app::TrialGames::Use("anna"); }
+  ~StandIn() { app::GamesService::SetCurrent(nullptr); }
 };
 struct CloudGameTest : StandIn, tests::WholeGame {};
 
 TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
-  const auto pass = [](int seconds) { engine::Loop::RunSteps(int(float(seconds) / engine::Time::StepLength())); };
+  const auto pass = [](int seconds) {
+    engine::Loop::RunSteps(int(float(seconds) / engine::Time::StepLength()));
+  };
   ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
   pass(120);
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   const auto kept = [this] {
     std::map<std::string, std::string> texts;
-    for (const Json& row : server.Rows("select * from storage")) texts[row["key"].AsString()] = row["value"].AsString();
+    for (const Json& row : server.Rows("select * from storage"))
+      texts[row["key"].AsString()] = row["value"].AsString();
     return texts;
   };
   const auto before = kept();
   pass(60);
   EXPECT_EQ(kept(), before);
+}
+
+TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
+  const auto signIn = [] {
+    account::LinkedAccountsData::Instance().SetChannelAccount(app::LoginChannelType::google_play_games,
+                                                              {.uid = "anna"}, true, "");
+  };
+  const auto owned = [] {
+    return DbServerManager::Instance().GetLevelEndSerializedData();
+  };  // parked or landed
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  signIn();
+  player::User::Instance().Gems = 2500, SetHammers(3);
+  ASSERT_TRUE(EnterLevel(1));
+  while (player::User::Instance().MaxLevel == 1) Move();
+  ASSERT_TRUE(
+      Comes([] { return level::LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; }));
+  const auto won = owned();
+  End();
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+  storage::StorageManager::Instance().Dispose();
+
+  const tests::TemporaryFolder other;
+  app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
+  server.Next("/qn/user/me/storage/*", "fail", {{"times", 100'000}});
+  Start(true);
+  signIn();
+  EXPECT_EQ(player::User::Instance().MaxLevel, 1);
+  EXPECT_TRUE(Comes([] { return player::User::Instance().MaxLevel == 2; }));
+  EXPECT_EQ(owned(), won);
+  EXPECT_GT(player::User::Instance().Gems, 2500);
 }
 
 }  // namespace

@@ -72,6 +72,7 @@ TEST(WordFilterTest, RudeWordsBecomeStars) {
   config::Replace(social::GameTable::BadWordTableAsset, [](auto& table) {
     table.Add({1, "dick", 0});
     table.Add({2, "shit", 1});
+    table.Add({3, "сука", 0});
   });
   for (const auto& [typed, read] :
        std::map<std::string, std::string>{{"Hello Moby-Dick!", "Hello Moby-****!"},
@@ -79,6 +80,7 @@ TEST(WordFilterTest, RudeWordsBecomeStars) {
                                           {"bullSH1T", "bull****"},
                                           {"s h.i t", "*******"},
                                           {"is hit", "is hit"},
+                                          {"Ты СУКА!", "Ты ****!"},
                                           {"go to www.some.where now", "go to ************** now"},
                                           {"Zo\u00eb & \u8272", "Zo\u00eb & \u8272"}}) {
     EXPECT_EQ(WordFilter::Replace(typed), read);
@@ -166,6 +168,16 @@ struct TeamsTest : tests::Player {
   static const M3ChatInfo& Newest() { return M3UnChatInfo::Instance().list->back(); }
   static const M3UnionInfo& Own() { return M3UnionInfo::Instance(); }
 };
+
+TEST_F(TeamsTest, WhoseAccountIsDeletedElsewhereIsNobodyHere) {
+  server.Rows("insert into deleted values('P1')");
+  Reconnect();
+  engine::Loop::StepTicks().Add(engine::On<&player::User::OnFixedUpdate>(&user()));
+  EXPECT_TRUE(Comes(&engine::Loop::IsQuitting));
+  engine::Loop::Reset();
+  Restart();
+  EXPECT_TRUE(user().IsFirstLogin);
+}
 
 TEST_F(TeamsTest, AFoundedTeamIsPaidOnce) {
   const auto found = [](const char* name) {

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/loop/Time.h"
+#include "net/cloud/CloudRecords.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -64,6 +65,14 @@ void TeamEvents::Kill() {
   user().FixAppTime(now);
   Connect();
   TimedEvents::Begin();
+}
+
+void TeamEvents::TakeNewPhone(storage::IStorageModule& data, storage::UserDataType record) {
+  const net::CsDataBase& cloud = *net::CloudRecords::All().Find(record);
+  const std::string bytes = cloud.GetUploadData();
+  data.Clear();
+  storage::StorageModuleExtension::ClearAll(data);
+  cloud.ApplyData(bytes);
 }
 
 bool TeamEvents::Comes(const std::function<bool()>& condition) {

@@ -11,6 +11,7 @@
 //   Kill();                                        // the game ends, wherever it is, and starts again
 #include "core/time/DateTime.h"
 #include "rewards/DelayRewardManager.h"
+#include "storage/StorageModule.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -25,6 +26,8 @@ struct TeamEvents : TimedEvents {
   void Pass(int hours) { SetTime(user().AppTime.Get().AddSeconds(hours * 3600)); }
   void Kill();
   void Connect();
+  // The event goes on with what the cloud has of it, and what the server knows.
+  static void TakeNewPhone(storage::IStorageModule& data, storage::UserDataType record);
   // The server and the events go on until it holds; false after some ten seconds of the game.
   static bool Comes(const std::function<bool()>& condition);
   static void Settle();  // all questions are answered

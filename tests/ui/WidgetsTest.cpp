@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/MultipleLanguageManager.h"
+#include "config/GameTable.h"
 #include "core/effects/GrayEffect.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
@@ -9,6 +10,7 @@
 #include "player/User.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
+#include "support/Pictures.h"
 #include "support/Windows.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/UIEvents.h"
@@ -21,6 +23,7 @@
 #include "ui/widgets/progress/GUIUnevenProgressBar.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 #include "ui/widgets/text/TextHelpers.h"
+#include "ui/widgets/text/TextPlaces.h"
 #include "ui/widgets/text/UIEffectAutoDisableOnScale.h"
 #include "ui/widgets/UIItemSelfInfo.h"
 #include "ui/widgets/UIStateHandle.h"
@@ -183,6 +186,44 @@ TEST_F(WidgetsTest, ALabelKeepsItsTextWhenThereIsNoOther) {
   EXPECT_EQ(label->text->find('.'), std::string::npos);
   Wait(0.2f);
   EXPECT_THAT(shown, testing::ElementsAre("5", "90"));
+}
+
+TEST_F(WidgetsTest, ATextHasRoomUntilItTouchesAnother) {
+  tests::AddFonts();
+  constexpr int kPlay = 10075, kComeBack = 20218;
+  Node* window = Make(R"({ "components": { "RectTransform": { "size": [500, 600] }, "Image": {} }, "children": [
+      { "name": "Title", "components": { "RectTransform": { "size": [400, 60], "position": [0, 130] },
+                                         "Text": { "DictionaryTableID": 10075, "fontSize": 50 } } },
+      { "name": "Says", "components": { "RectTransform": { "size": [400, 60] }, "FitContent": { "height": "Preferred" },
+                                        "Text": { "DictionaryTableID": 20218, "fontSize": 50 } } } ] })");
+  Step();
+  TextPlaces places;
+  places.Look("Window", *window);
+  const std::vector<TextPlace> all = places.All();
+  ASSERT_EQ(all.size(), 2u);
+  EXPECT_EQ(all[0].id, kPlay);
+  EXPECT_EQ(all[1].where, "Window/Says");
+  const std::string english = config::GameTable::GetStr(kComeBack);
+  EXPECT_TRUE(all[1].HasRoomFor(english));
+  EXPECT_FALSE(all[1].HasRoomFor(english + " And another line, up into the title.")) << "its box would grow";
+  EXPECT_EQ(window->Find("Says")->Get<SimpleTextMeshPro>()->text->size(), english.size());
+}
+
+TEST_F(WidgetsTest, ButtonsSideBySideHaveLettersOfOneSize) {
+  tests::AddFonts();
+  Node* row = Make(R"({ "components": { "RectTransform": { "size": [600, 100] }, "EqualLetters": {} }, "children": [
+      { "name": "No", "components": { "RectTransform": { "size": [200, 100] },
+          "Text": { "text": "Ablehnen", "autoSize": true, "minFontSize": 20, "maxFontSize": 80, "wrap": false } } },
+      { "name": "Yes", "components": { "RectTransform": { "size": [200, 100] },
+          "Text": { "text": "Einverstanden", "autoSize": true, "minFontSize": 20, "maxFontSize": 80, "wrap": false } } } ] })");
+  auto *no = row->Find("No")->Get<SimpleTextMeshPro>(), *yes = row->Find("Yes")->Get<SimpleTextMeshPro>();
+  Step(2);
+  EXPECT_LT(yes->Block().FontSize(), 40);
+  EXPECT_NEAR(no->Block().FontSize(), yes->Block().FontSize(), 0.1f);
+  no->text = "No", yes->text = "Yes";
+  Step(2);
+  EXPECT_EQ(no->Block().FontSize(), 80);
+  EXPECT_EQ(yes->Block().FontSize(), 80);
 }
 
 TEST_F(WidgetsTest, ALanguageCanHaveItsOwnSizeOfLetters) {

@@ -8,12 +8,14 @@
 #include <sstream>
 
 #include "engine/base/Format.h"
+#include "engine/base/Letters.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Letters.h"
 #include "engine/base/Plurals.h"
 #include "engine/files/Files.h"
 #include "engine/text/Font.h"
-#include "engine/text/TextTags.h"
+#include "engine/text/Language.h"
+#include "pack/ThaiWords.h"
 
 namespace pack {
 
@@ -132,7 +134,8 @@ Translations::Texts Translations::Read(const std::string& language) const {
     for (const auto& piece : fs::directory_iterator(folder / language)) files.push_back(piece.path());
   for (const fs::path& file : files) {
     std::map<int, std::string> all;
-    ReadJson(file, all);
+    const std::string source = Load(file);
+    engine::FromJson(engine::Json::Parse(language == "th" ? SeparateThaiWords(source) : source, file.string()), all);
     for (const auto& [id, words] : all)
       if (id < kFirstName || id >= kEndOfNames) texts[id] = {file.filename().string(), words};
   }
@@ -187,8 +190,10 @@ TextReport Translations::Check(const std::string& language) const {
     if (!m_english.contains(id)) leftOver[text.file] += Format(" {}", id);
   for (const auto& [what, ids] : {std::pair("missing", missing), {"left over", leftOver}, {"older than the English", older}})
     for (const auto& [file, each] : ids) report.notes.push_back(Format("{}, {}:{}", file, what, each));
+  engine::CurrentLanguage = {language, "", language == "ar"};
   CheckLetters(texts, report);
-  CheckRoom(language, texts, report);
+  CheckRoom(texts, report);
+  engine::CurrentLanguage = {};
   return report;
 }
 
@@ -203,9 +208,8 @@ void Translations::CheckLetters(const Texts& texts, TextReport& report) const {
       report.faults.push_back(Format("{} {}: no font has the letter U+{:04X}", texts.at(id).file, id, uint32_t(letter)));
 }
 
-void Translations::CheckRoom(const std::string& language, const Texts& texts, TextReport& report) const {
+void Translations::CheckRoom(const Texts& texts, TextReport& report) const {
   constexpr float kSeen = 0.98f;
-  engine::PluralLanguage = language;
   for (const ui::TextPlace& place : m_places) {
     const auto text = texts.find(place.id), english = m_english.find(place.id);
     if (text == texts.end() || english == m_english.end()) continue;
@@ -214,7 +218,6 @@ void Translations::CheckRoom(const std::string& language, const Texts& texts, Te
     report.faults.push_back(Format("{} {}: {:.0f}% too long for {}: \"{}\", in English \"{}\"", text->second.file, place.id,
                                    (place.smallest / size - 1) * 100, place.where, text->second.words, english->second.words));
   }
-  engine::PluralLanguage = "en";
 }
 
 }  // namespace pack

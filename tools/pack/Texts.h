@@ -39,7 +39,7 @@ class Translations {
   Texts Read(const std::string& language) const;
   std::string SealOf(const std::string& language) const;  // its file
   void CheckLetters(const Texts& texts, TextReport& report) const;
-  void CheckRoom(const std::string& language, const Texts& texts, TextReport& report) const;
+  void CheckRoom(const Texts& texts, TextReport& report) const;
 
   std::filesystem::path m_project;
   Texts m_english;

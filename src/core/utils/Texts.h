@@ -11,7 +11,7 @@ namespace core::Utils {
 std::vector<std::string_view> Split(std::string_view text,
                                     std::string_view by);  // at least one, as "" is one
 
-std::string Lower(std::string_view text);     // as far as its letters are plain ones
+std::string Lower(std::string_view text);     // Latin and Cyrillic letters
 std::string GetNumberString(int64_t number);  // "1,234,567", or "1.234.567" in German
 std::string GetCalenderStr(int index);        // "1st", "2nd", "3rd", "4th", and also "21th"
 // Shortened to "Abcde." where the device speaks English.

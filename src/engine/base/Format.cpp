@@ -12,6 +12,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Plurals.h"
+#include "engine/text/Language.h"
 
 namespace engine {
 namespace {
@@ -66,7 +67,7 @@ std::string ChooseWords(std::string_view pattern, const fmt::format_args& args) 
     const auto value = args.get(std::atoi(place.data()));
     if (!value) throw fmt::format_error("argument not found");
     // A text that isn't translated yet has the two forms of English.
-    const std::string_view language = CountPluralForms(PluralLanguage) == forms.size() ? PluralLanguage : "en";
+    const std::string_view language = CountPluralForms(CurrentLanguage.name) == forms.size() ? CurrentLanguage.name : "en";
     text += pattern.substr(0, open);
     text += forms[std::min(PluralForm(language, fmt::visit_format_arg(Number(), value)), forms.size() - 1)];
     pattern.remove_prefix(std::min(close + 1, pattern.size()));

@@ -7,7 +7,6 @@
 // The word stands alone; the number has its own place.
 #include <cstddef>
 #include <cstdint>
-#include <string>
 #include <string_view>
 
 namespace engine {
@@ -15,7 +14,5 @@ namespace engine {
 // How many forms a word has in a language ("ru": 3), and which of them goes with a number.
 size_t CountPluralForms(std::string_view language);
 size_t PluralForm(std::string_view language, uint64_t number);
-
-inline std::string PluralLanguage = "en";  // that of the texts
 
 }  // namespace engine

@@ -71,7 +71,6 @@ void DrawList::AddTriangles(std::span<const Vertex> corners, std::span<const uin
 
 void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
                    const Texture& texture, const Material* material) {
-  if (corners.empty()) return;
   const auto isClear = [](const Vertex& corner) { return corner.color >> 24 == 0; };
   if (std::ranges::all_of(corners, isClear) && (!material || material->IsPlain())) return;
   Vec2 low = corners[0].position.XY(), high = low;

@@ -5,6 +5,7 @@
 #include "level/windows/LevelEvents.h"
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
+#include "player/UserAvatarData.h"
 #include "records/ServerSeason.pb.h"
 #include "shop/page/StoreWares.h"
 #include "shop/ShopEvents.h"
@@ -117,8 +118,11 @@ static void Fill(ConfServerSeasonData& record) {
 
 static void Take(const ConfServerSeasonData& record) {
   User& user = User::Instance();
+  auto& nameStyle = player::UserAvatarData::Instance().curNameStyle;
+  const int chosen = nameStyle;  // else he gets that of a new ticket
   user.SeasonActivityGoldenState = record.goldenstate();
   user.SeasonActivitySvipState = record.svipstate();
+  nameStyle = chosen;
   user.SeasonActivityRewardLevel = record.currentlevel();
   user.SeasonActivityIntegralCount = record.currentintegralcount();
   if (record.rewardclaimstate_size() == int(user.SeasonActivityRewardClaimState.Get().Words().size()))

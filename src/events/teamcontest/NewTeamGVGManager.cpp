@@ -67,6 +67,7 @@ int NewTeamGVGManager::RankOnIcon() {
 // Its steps stay as they are, whatever the remote settings say meanwhile.
 void NewTeamGVGManager::OnOpen() {
   TeamEvent::OnOpen();
+  Data().last_score = 0, Data().last_group = "";  // not before: he may come back to his team
   const Poster_TeamGVG::Follow follow = Poster_TeamGVG::Instance().GetConfigFollow();
   std::vector<TeamGvgNewConfigItem> items;
   engine::Guarded("the contest's steps", [&] {
@@ -161,7 +162,6 @@ void NewTeamGVGManager::Forget() {
   data.ranks.Save();
   data.isIntroduced = false;
   for (auto* value : {&data.score, &data.level, &data.last_rank, &data.last_clan_rank}) *value = 0;
-  if (Round().boundTo.empty()) data.last_score = 0, data.last_group = "";  // else he may come back in this round
 }
 
 // ---------------------------------------------------------------- the player's share
@@ -198,10 +198,11 @@ void NewTeamGVGManager::WearBadge(TeamGVGBadgeType badge) {
 GvgWay NewTeamGVGManager::TakeWay() {
   TeamGvgNewData& data = Data();
   const GvgSteps steps = Steps();
-  GvgWay way{.fromPoints = std::min(data.last_score.Get(), data.score.Get()),  // what the server has may still come
-             .toPoints = data.score,
-             .fromRank = data.last_rank,
-             .fromClanRank = data.last_clan_rank};
+  GvgWay way{
+      .fromPoints = std::min(data.last_score.Get(), data.score.Get()),  // what the server has may still come
+      .toPoints = data.score,
+      .fromRank = data.last_rank,
+      .fromClanRank = data.last_clan_rank};
   for (const TeamGvgNewConfigItem& item : steps.Items()) {
     if (item.IsBadge() || item.TotalScore <= way.fromPoints || item.TotalScore > way.toPoints) continue;
     way.boxes.push_back({item.TotalScore, RewardManager::Instance().SendReward(item.Reward, Team.Source)});
@@ -240,7 +241,8 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
     if (!item.IsBadge() && item.TotalScore > Data().last_score && item.TotalScore <= Total())
       result.prizes.push_back(item.Reward);
   }
-  Data().last_score = std::max(Data().last_score.Get(), Total());  // a page that opens now doesn't pay them again
+  Data().last_score =
+      std::max(Data().last_score.Get(), Total());  // a page that opens now doesn't pay them again
   constexpr int kPlacesWithCup = 3;
   if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
     AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);

@@ -65,6 +65,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         TeamGvgNewData& data = TeamGvgNewData::Instance();
         data.self_round_number = record.self_round_number();
         data.last_score = record.last_score();
+        data.last_rank = record.last_rank();
         data.last_group = record.group_id();
         data.UnlockAlert = record.guide_state();
         data.rules_guide_completed = record.rules_guide_completed();

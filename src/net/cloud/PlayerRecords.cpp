@@ -111,7 +111,7 @@ void Fill(ConfServerBackpackDataList& record) {
 void Take(const ConfServerBackpackDataList& record) {
   for (const ConfServerBackpackData& entry : record.list()) {
     const db::SqlItemTableData* found = Player().FindItem(entry.itemid());
-    if (!found) continue;  // this version has no such item
+    if (!found) continue;                                             // this version has no such item
     if (entry.islocked() && IsOpenByLevel(entry.itemid())) continue;  // it was opened here, with a gift
     db::SqlItemTableData item = *found;
     item.isLocked = entry.islocked();
@@ -137,6 +137,7 @@ void Fill(ConfGoodsPurchaseInfo& record) {
   record.set_purchase_doublegiftbags_lastupgradetime(Player().Purchase_DoubleGiftBags_LastUpgradeTime);
   for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
     FillEntry(*record.add_list(), purchase);
+    record.mutable_list()->rbegin()->set_number(record.list_size());  // its own differs from phone to phone
   }
 }
 void Take(const ConfGoodsPurchaseInfo& record) {
@@ -178,8 +179,9 @@ void Fill(ConfIceBreakPurchaseData& record) {
 void Take(const ConfIceBreakPurchaseData& record) {
   const auto take = [](int bag, const std::string& begin, int bought) {
     DateTime time;
-    if (DateTime::TryParse(begin, time)) Player().SetGiftBagBeginTime(bag, time);
-    Player().SetGiftBagBuyTimes(bag, bought);
+    const bool isBegun = DateTime::TryParse(begin, time) && time != Player().GetGiftBagBeginTime(bag);
+    if (isBegun) Player().SetGiftBagBeginTime(bag, time);
+    if (bought != Player().GetGiftBagBuyTimes(bag)) Player().SetGiftBagBuyTimes(bag, bought);
   };
   take(kIceBreak299, record.icebreak299purchasetime(), record.icebreak299buytimes());
   take(kIceBreak099, record.icebreak099purchasetime(), record.icebreak099buytimes());

@@ -117,7 +117,7 @@ TEST_F(DrawCoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
        kBluePixel, kRedPixel},
       {"a page that nobody sees", 1,
        [&] {
-         Show({0, 0}, kAll, {0, 0, 255, 0});
+         Show({0, 0}, kAll, kBluePixel)->color.a = 0;
        },
        kRedPixel, kRedPixel},
   };

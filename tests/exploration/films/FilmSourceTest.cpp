@@ -44,14 +44,14 @@ film fall                                     // the trunk names it
   2.0  camera glides explorer for 1.5
 )";
 
-const TextIds kTexts{{"Free the path", 1}, {"Timber!", 2}, {"Coins!", 3}};
+const TextIds kFilmTexts{{"Free the path", 1}, {"Timber!", 2}, {"Coins!", 3}};
 
 struct FilmSourceTest : testing::Test {
   FilmSourceTest() {
     tests::LoadTables({"FogExplorationRoleAnimTable", "FogExplorationMapWeatherEffectTable"});
   }
   static FilmSource Parse(const std::string& land, const std::string& films) {
-    return ParseFilms(ParseLand(1, land, "land", ShowsOfFilms(films), kTexts), films);
+    return ParseFilms(ParseLand(1, land, "land", ShowsOfFilms(films), kFilmTexts), films);
   }
 };
 

@@ -11,6 +11,7 @@ namespace ui {
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<SimpleTextMeshPro>("Text");
+  components.Add<EqualLetters>("EqualLetters");
   components.Add<FPSInfo>("FPSInfo");
   components.Add<GDPRHyperlinks>("GDPRHyperlinks");
   components.Add<GUINamesAdapter>("GUINamesAdapter");

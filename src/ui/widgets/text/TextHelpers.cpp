@@ -61,6 +61,34 @@ void GUITextMeshProGroup::OnCreated() {
   if (auto size = std::exchange(m_lastFontSize, {})) SetTextFontSize(*size);
 }
 
+// ---------------------------------------------------------------- letters of one size
+
+void EqualLetters::OnCreated() {
+  for (SimpleTextMeshPro* label : GetNode().AllInChildren<SimpleTextMeshPro>(true))
+    if (label->autoSize) m_labels.push_back({label, label->maxFontSize});
+}
+
+void EqualLetters::OnLate() {
+  bool hasChanged = false;
+  for (Label& each : m_labels) {
+    if (!each.label) continue;
+    const bool isShown = each.label->GetNode().IsActiveInHierarchy();
+    std::string text = isShown ? *each.label->text : "";
+    const engine::Vec2 size = each.label->Rectangle().Size();
+    hasChanged = hasChanged || text != each.text || size != each.size;
+    each.text = std::move(text), each.size = size;
+  }
+  if (!hasChanged) return;
+  float share = 1;  // of what their templates allow
+  for (const Label& each : m_labels) {
+    if (!each.label || each.text.empty()) continue;
+    each.label->maxFontSize = each.largest;
+    share = std::min(share, each.label->Block().FontSize() / each.largest);
+  }
+  for (const Label& each : m_labels)
+    if (each.label) each.label->maxFontSize = each.largest * share;
+}
+
 // ---------------------------------------------------------------- links and widths
 
 void GDPRHyperlinks::OnPointerClick(engine::PointerEvent& event) {

@@ -49,6 +49,22 @@ class GUITextMeshProGroup : public engine::Component {
   std::optional<int> m_lastDictionaryId, m_lastFontSize;
 };
 
+// Buttons side by side: the labels below its node have letters of one size, as the longest text needs them.
+class EqualLetters : public engine::Component {
+ public:
+  void OnCreated() override;
+  void OnLate() override;
+
+ private:
+  struct Label {
+    engine::Ref<SimpleTextMeshPro> label;
+    float largest = 0;  // letters that its template allows
+    std::string text;   // for which it was settled
+    engine::Vec2 size;
+  };
+  std::vector<Label> m_labels;
+};
+
 // Tells which link of a text was tapped.
 class GDPRHyperlinks : public engine::Component, public engine::PointerClickHandler {
  public:

@@ -10,6 +10,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/LayoutGroup.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
@@ -177,6 +178,11 @@ class Labels {
   std::set<Touch> m_before;
 };
 
+bool GrowsWithItsText(const TextGraphic& label) {
+  const auto* fit = label.GetNode().Get<engine::FitContent>();
+  return fit && (fit->width != engine::FitMode::None || fit->height != engine::FitMode::None);
+}
+
 std::string PathOf(const Node& node, const Node& root) {
   std::string path(node.Name());
   for (const Node* at = node.Parent(); at && &node != &root && at != &root; at = at->Parent())
@@ -220,9 +226,9 @@ void TextPlaces::Look(const std::string& window, const Node& root) {
     const std::vector<Found> texts = english.Find(*label);
     if (texts.empty()) continue;
     // What is hidden has its box already, unless that goes by its text.
-    const bool isShown = std::ranges::count(shown, label) > 0;
-    if (!isShown && !label->autoSize) continue;
-    const Vec2 size = label->autoSize ? label->Rectangle().Size() : labels.RoomOf(*label);
+    const bool hasBox = label->autoSize && !GrowsWithItsText(*label);
+    if (!hasBox && std::ranges::count(shown, label) == 0) continue;
+    const Vec2 size = hasBox ? label->Rectangle().Size() : labels.RoomOf(*label);
     if (size.x < 1 || size.y < 1) continue;
     const engine::Font* font = (*label->font).get();
     for (const Found& text : texts) {
