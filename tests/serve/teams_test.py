@@ -149,7 +149,7 @@ class TeamsTest(unittest.TestCase):
     def test_anything_may_be_sent(self):
         self.all_in()
         for code, body in ((SAY, {"message": "x" * 101}), (SAY, {"message": {"a": 1}}), (SAY, {"payload": {"name": "x" * 2000}}),
-                           (CREATE, {"clan_name": "x" * 13}), (10004, {"name": "ééééééé"}), (10031, {"main_level": "many"}),
+                           (CREATE, {"clan_name": "x" * 13}), (10004, {"name": "é" * 13}), (10031, {"main_level": "many"}),
                            (10031, {"main_level": -5}), (10074, {"avatar_frame": [1]}), (ASK, {"request_type": 9})):
             self.assertEqual(self.ben.ask(code, **body), 400, body)
         for given in ("", "help-", "help-x", "9" * 40, "1 or 1=1", "\ud800"):
