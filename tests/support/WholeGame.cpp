@@ -66,7 +66,7 @@ void WholeGame::Start(bool leadsHome) {
   engine::Engine::Connect();
   AddContent();
   app::AppFacade::Instance().OnStart().Start();
-  EXPECT_TRUE(Comes([] { return IsAtHome() || AppStateManager::Instance().IsGamePlayState(); }, 60));
+  EXPECT_TRUE(Comes([] { return IsAtHome() || AppStateManager::Instance().IsGamePlayState(); }));
   level::GameAccelerationData::Instance().inGameGuideFinished = true;  // else a level waits for an answer
   Windows::Wait(2);
 }
