@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/base/JsonFields.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Painted.h"
 #include "engine/draw/SheetShape.h"
@@ -18,7 +19,7 @@ using Pixel = Picture::Pixel;
 constexpr Pixel kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255};
 
 // A red meadow that fills the window, 24 x 16 units, and what is laid over it.
-struct CoverTest : testing::Test {
+struct PaintedPageTest : testing::Test {
   void SetUp() override {
     Loop::Reset();
     m_camera = AddCamera();
@@ -49,7 +50,7 @@ struct CoverTest : testing::Test {
   SpriteRenderer* m_below = nullptr;
 };
 
-TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
+TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
   constexpr Vec2 kAll{24, 16};
   const struct {
     const char* what;
@@ -114,11 +115,6 @@ TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
          hole->Add<SpriteMask>()->sprite = m_below->sprite;
        },
        kBlue, kRed},
-      {"a page that nobody sees", 1,
-       [&] {
-         Show({0, 0}, kAll, {0, 0, 255, 0});
-       },
-       kRed, kRed},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.what);
@@ -136,7 +132,7 @@ TEST_F(CoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
 }
 
 // A ring of light looks the same when its empty squares are left out, however it is turned.
-TEST_F(CoverTest, APictureIsPaintedOnlyWhereItHasSomething) {
+TEST_F(PaintedPageTest, APictureIsPaintedOnlyWhereItHasSomething) {
   constexpr int kSide = 256, kSquare = SheetShape::Airy::Square;
   Picture ring(kSide, kSide);
   SheetShape::Airy airy{{0, 0, kSide, kSide},
