@@ -52,6 +52,17 @@ bool Cover::IsWorthIt(Vec2 low, Vec2 high) const {
   return Part{low, high}.Area() >= kLeastSolid * m_viewArea;
 }
 
+// To the last bit, as its neighbours end there.
+Cover::Part Cover::Around(std::span<const Vertex> corners) {
+  Part part{corners[0].position.XY(), corners[0].position.XY()};
+  for (const Vertex& corner : corners) {
+    const Vec3& at = corner.position;
+    part = {{std::min(part.low.x, at.x), std::min(part.low.y, at.y)},
+            {std::max(part.high.x, at.x), std::max(part.high.y, at.y)}};
+  }
+  return part;
+}
+
 Cover::Part Cover::Common(const Part& a, const Part& b) {
   return {{std::max(a.low.x, b.low.x), std::max(a.low.y, b.low.y)},
           {std::min(a.high.x, b.high.x), std::min(a.high.y, b.high.y)}};
@@ -92,9 +103,12 @@ Cover::Part Cover::FindSolid(Quad quad, const Texture& texture) const {
         found.x = x, found.y = y;
     }
   }
-  const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
-  const Vec2 one = start + way * Vec2{found.x.low, found.y.low},
-             other = start + way * Vec2{found.x.high, found.y.high};
+  const Vec3 &start = quad[0].position, &end = quad[2].position;
+  const auto between = [](float low, float high, float share) {
+    return share == 1 ? high : Lerp(low, high, share);
+  };
+  const Vec2 one{between(start.x, end.x, found.x.low), between(start.y, end.y, found.y.low)};
+  const Vec2 other{between(start.x, end.x, found.x.high), between(start.y, end.y, found.y.high)};
   return {{std::min(one.x, other.x), std::min(one.y, other.y)},
           {std::max(one.x, other.x), std::max(one.y, other.y)}};
 }
@@ -209,9 +223,8 @@ bool Cover::CutAir(Quad quad, uint32_t first, const Texture& picture, std::vecto
       while (isUpright && end < squares.size() && squares[end] != '.') ++end;
       const Vertex corners[] = {corner(column, row + 1), corner(column, row), corner(end, row),
                                 corner(end, row + 1)};
-      const Rect bounds = BoundsOf(corners);
-      const bool isSeen = !bounds.IsEmpty() && !Common({bounds.Min(), bounds.Max()}, m_view).IsEmpty();
-      if (isSeen && !IsHidden({bounds.Min(), bounds.Max()}, first))
+      const Part part = Around(corners);
+      if (!part.IsEmpty() && !Common(part, m_view).IsEmpty() && !IsHidden(part, first))
         seen.insert(seen.end(), corners, corners + 4);
     }
   }
@@ -223,8 +236,7 @@ bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Ver
   if (Hides(first)) return true;
   const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
   if (Dot(way, way) < 2 * kLeastQuad * m_viewArea) return false;
-  const Rect bounds = BoundsOf(quad);
-  const Part whole = Common({bounds.Min(), bounds.Max()}, m_view);
+  const Part whole = Common(Around(quad), m_view);
   const auto isAsFirst = [&](const Vertex& corner) {
     return corner.color == quad[0].color && corner.more == quad[0].more;
   };

@@ -39,6 +39,7 @@ class Cover {
     Part part;
     uint32_t first;  // it hides corners with smaller numbers
   };
+  static Part Around(std::span<const Vertex> corners);
   static Part Common(const Part& a, const Part& b);
   static void CutOut(const Part& hidden, std::vector<Part>& parts);
   Part FindSolid(Quad quad, const Texture& texture) const;

@@ -71,8 +71,9 @@ void DrawList::AddTriangles(std::span<const Vertex> corners, std::span<const uin
 
 void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
                    const Texture& texture, const Material* material) {
+  if (corners.empty()) return;
   const auto isClear = [](const Vertex& corner) { return corner.color >> 24 == 0; };
-  if (std::ranges::all_of(corners, isClear) && (!material || material->IsPlain())) return;
+  if ((!material || material->IsPlain()) && std::ranges::all_of(corners, isClear)) return;
   Vec2 low = corners[0].position.XY(), high = low;
   for (const Vertex& corner : corners.subspan(1)) {
     low.x = std::min(low.x, corner.position.x), low.y = std::min(low.y, corner.position.y);

@@ -19,7 +19,7 @@ using Pixel = Picture::Pixel;
 constexpr Pixel kRedPixel{255, 0, 0, 255}, kBluePixel{0, 0, 255, 255};
 
 // A red meadow that fills the window, 24 x 16 units, and what is laid over it.
-struct DrawCoverTest : testing::Test {
+struct PaintedPageTest : testing::Test {
   void SetUp() override {
     Loop::Reset();
     m_camera = AddCamera();
@@ -50,7 +50,7 @@ struct DrawCoverTest : testing::Test {
   SpriteRenderer* m_below = nullptr;
 };
 
-TEST_F(DrawCoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
+TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
   constexpr Vec2 kAll{24, 16};
   const struct {
     const char* what;
@@ -137,7 +137,7 @@ TEST_F(DrawCoverTest, WhatLiesUnderSomethingSolidIsNotPainted) {
 }
 
 // A ring of light looks the same when its empty squares are left out, however it is turned.
-TEST_F(DrawCoverTest, APictureIsPaintedOnlyWhereItHasSomething) {
+TEST_F(PaintedPageTest, APictureIsPaintedOnlyWhereItHasSomething) {
   constexpr int kSide = 256, kSquare = SheetShape::Airy::Square;
   Picture ring(kSide, kSide);
   SheetShape::Airy airy{{0, 0, kSide, kSide},
