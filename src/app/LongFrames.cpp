@@ -31,10 +31,11 @@ std::string Place() {
 }
 
 bool IsCurtainClosed() {
+  constexpr float kEnd = 0.99f;  // sums of steps stray a little
   return std::ranges::any_of(engine::Scene::All<UIGameLoading>(), [](const UIGameLoading* curtain) {
     const engine::Animator::StateInfo state =
         curtain->Main_ani ? curtain->Main_ani->CurrentState() : engine::Animator::StateInfo();
-    return state.IsName("Close") && state.normalizedTime >= 1;
+    return state.IsName("Close") && state.normalizedTime > kEnd;
   });
 }
 

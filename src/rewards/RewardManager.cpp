@@ -195,7 +195,10 @@ std::string GetLimitBoostTimeShowStr(const BoostProductTableData& product, int c
   const int minutes = product.ExtParam * count;
   std::string text;
   const auto add = [&](int number, int unit) {
-    if (number > 0) text += engine::FormatText(config::GameTable::GetStr(unit), number);
+    if (number <= 0) return;
+    const std::string part = engine::FormatText(config::GameTable::GetStr(unit), number);
+    const bool isWideLanguage = part.find(' ') != std::string::npos;  // "1 h 30 min"
+    text += (isWideLanguage && !text.empty() ? " " : "") + part;
   };
   add(minutes / kDay, 953003);
   add(minutes % kDay / kHour, 953004);
