@@ -66,8 +66,8 @@ TEST_F(ErrorReportsTest, ACrashIsToldAtTheNextStart) {
   tests::Server server;
   const std::string folder = engine::Files::PersistentFolder(), path = folder + "/crash.txt";
   engine::Files::Write(folder + "/server", server.Address());
-  const std::string command =
-      "MATCH3_KILLED_IN=" + folder + " /proc/" + std::to_string(::getpid()) +
+  const std::string command =  // a sanitizer would take the crash for its own
+      "ASAN_OPTIONS=handle_segv=0 MATCH3_KILLED_IN=" + folder + " /proc/" + std::to_string(::getpid()) +
       "/exe --gtest_also_run_disabled_tests --gtest_filter=CrashTest.DISABLED_Dies >/dev/null 2>&1";
   EXPECT_NE(std::system(command.c_str()), 0);
   ASSERT_TRUE(engine::Files::Exists(path));
