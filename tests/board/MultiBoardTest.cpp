@@ -2,6 +2,7 @@
 #include "app/LevelRecord.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "engine/base/JsonFields.h"
+#include "level/FeaturesInLevel.h"
 #include "level/MachinePlayer.h"
 #include "level/RecordLevelData.h"
 #include "support/BoardGame.h"
@@ -20,6 +21,15 @@ board
   r  r  b  r  y
   b  g  r  y  b
   y: g  b  O  g
+)";
+constexpr const char* kMany = R"(moves 9
+colors red green blue yellow
+target red 40
+board
+  g  b  g  b  y
+  r  r  b  r  y
+  b  g  r  y  b
+  y  g  b  y  g
 )";
 constexpr const char* kFall = R"(
 next
@@ -42,6 +52,21 @@ board
 void Clear(BoardGame& game) {
   game.Level().OnBeginDrag(2, 2, Direction::Up);
   game.Step();
+}
+
+// It stands until the target is reached, however much a buff lets each piece count for.
+TEST(MultiBoardTest, WallCountsAsTheTargetDoes) {
+  struct Twice : LevelFeatures {
+    int CountsFor(int) override { return 2; }
+  };
+  BoardGame game(std::string(kMany) + kFall, 3);
+  game.Level().SetFeatures(std::make_unique<Twice>());
+  Clear(game);
+  game.Step(100);  // until the sparks have arrived
+  const int left = game.Level().MultiBoardScroll().Wall().NeedCollectCount();
+  EXPECT_LE(left, 40 - 3 * 2);
+  EXPECT_EQ(left % 2, 0);
+  game.Level().SetFeatures(std::make_unique<level::FeaturesInLevel>());
 }
 
 TEST(MultiBoardTest, WallCountsWhatIsStillToBeCollected) {

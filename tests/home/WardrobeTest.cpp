@@ -3,6 +3,7 @@
 
 #include "activities/ActivityRecord.h"
 #include "analytics/ReportListener.h"
+#include "app/device/TrialSignIn.h"
 #include "app/MultipleLanguageManager.h"
 #include "engine/input/Input.h"
 #include "home/profile/HeadTables.h"
@@ -15,6 +16,7 @@
 #include "rewards/RewardManager.h"
 #include "social/TeamManager.h"
 #include "support/Player.h"
+#include "support/Server.h"
 #include "support/Windows.h"
 
 namespace {
@@ -78,10 +80,13 @@ TEST_F(WardrobeTest, ThePictureOfAnAccountAsksToSignInFirst) {
     }
     std::string told;
   } reports;
+  const tests::Server server;
+  app::TrialSignIn::Use("anna");
   Open();
   Tap(SocialPicture);
   EXPECT_EQ(reports.told, "profile");
   EXPECT_EQ(looks.GetHeadId(), 0);
+  app::SignInChannel::SetCurrent(nullptr);
 }
 
 TEST_F(WardrobeTest, WhatIsLockedSaysHowItIsEarned) {

@@ -3,6 +3,7 @@
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/difficulty/LevelSegmentManager.h"
+#include "level/LevelManager.h"
 #include "storage/FieldWire.h"
 #include "support/Player.h"
 #include "support/Topics.h"
@@ -43,6 +44,20 @@ TEST_F(DifficultyRulesTest, WhoHasLostThreeTimesGetsAnEasierTry) {
   SetLevel(151);
   user().MaxLevelFailCount() = 0;
   EXPECT_EQ(Offset(), 3);
+}
+
+TEST_F(DifficultyRulesTest, ANewLevelBeginsWithoutTries) {
+  level::LevelManager& levels = level::LevelManager::Instance();
+  levels.SetLevel(level);
+  user().LevelAttemptTime = 3;
+  levels.SetLevel(level);
+  EXPECT_EQ(user().LevelAttemptTime, 3);
+  SetLevel(700'001);
+  levels.SetLevel(level);
+  EXPECT_EQ(user().LevelAttemptTime, 3) << "a story's level counts for nothing";
+  SetLevel(151);
+  levels.SetLevel(level);
+  EXPECT_EQ(user().LevelAttemptTime, 0);
 }
 
 TEST_F(DifficultyRulesTest, EventsHaveStepsOfTheirOwn) {

@@ -54,7 +54,6 @@ void GameState::OnEnter(IState*) {
   user.Frame = 1;
   Call<&activities::TimeActivityControllerManager::PauseTick>();
   if (user.LastMaxLevel != user.MaxLevel) user.LastMaxLevel = user.MaxLevel.Get();
-  Call<&User::CheckLastPlayingLevel>();
   Call<&PreloadAdverts>();
   Call<&areas::AreaScene::OnChangeBuildsActive>(false);
   StartGame().Start();

@@ -74,7 +74,6 @@ void Tiled::GenerateBlocker() {
           engine::Format("cell {0} holds the block {1}, which has no row", m_guid, entry.id));
       continue;
     }
-    if (IsBubble(entry.id)) ++Obstacles().BubbleHasBornCount;
     if (row->isMultiTiled() || (row->HasAction(FirstActionType::Move) && m_stickyBlockerId > 0)) continue;
     int parent = -1;
     if (row->HasAction(FirstActionType::Sticky)) {

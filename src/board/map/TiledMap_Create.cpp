@@ -51,7 +51,7 @@ void TiledMap::TakeStocks(const BoardRecord* saved) {
     return;
   }
   Obstacles() = *saved;
-  Obstacles().BottomGrassExitCount = Obstacles().BubbleHasBornCount = Obstacles().DragonFlyingCount = 0;
+  Obstacles().DragonFlyingCount = 0;
   SquareTargetTiledLst = saved->SquareTargetList;
   Level().CoffeeMakerFirstTargetList = saved->CoffeeMakerFirstTargetList;
   m_preSpawnQueues = saved->PreSpawnQueues;

@@ -101,8 +101,8 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, config::TargetData& 
     target.needCollect = level.CollectCoin;
     return PlayCollectFly(id, blocker, -1, pos);
   }
-  level.MultiBoardScroll().Wall().Collect(blocker);
   const int count = std::min(level.Features().CountsFor(id), target.needCollect);
+  level.MultiBoardScroll().Wall().Collect(blocker, count);
   target.needCollect -= count;
   if (target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
   PlayCollectFly(id, blocker, count, pos);

@@ -63,14 +63,14 @@ void WallTntBlocker::Destroy() {
   m_timer.Stop();
 }
 
-void WallTntBlocker::Collect(const Blocker& blocker) {
+void WallTntBlocker::Collect(const Blocker& blocker, int count) {
   if (!m_isBuilt) return;
-  if (IsPitchingMachine(blocker.Id())) return ChangeCount(-1);  // its balls fly far already
+  if (IsPitchingMachine(blocker.Id())) return ChangeCount(-count);  // its balls fly far already
   ++m_sparks;
   const engine::Vec3 from = blocker.LocalPosition() + WayOut(blocker);
   const float seconds = float(SparkSteps((from - m_tntPos).Length())) * engine::Time::StepLength();
   ShowSpark(from, seconds);
-  After(seconds, [this] { OnSparkArrived(); });
+  After(seconds, [this, count] { OnSparkArrived(count); });
 }
 
 // On a path that sags.
@@ -86,9 +86,9 @@ void WallTntBlocker::ShowSpark(engine::Vec3 from, float seconds) {
   assets::ResourcePool::Instance().Push(kTrail, spark, seconds + 0.5f);
 }
 
-void WallTntBlocker::OnSparkArrived() {
+void WallTntBlocker::OnSparkArrived(int count) {
   --m_sparks;
-  ChangeCount(-1);
+  ChangeCount(-count);
   if (!m_mono) return;
   m_mono->Play("wall_tnt_collect");
   m_map->Mono()->ShowEffect("WallTNTCollectEffect", m_tntPos);

@@ -20,13 +20,13 @@ class WallTntBlocker {
   bool IsBuilt() const { return m_isBuilt; }
   int NeedCollectCount() const { return m_needCollectCount; }
 
-  void Collect(const Blocker& blocker);
+  void Collect(const Blocker& blocker, int count);
   void ChangeCount(int count);               // the board asks for so many more
   void Explode(std::function<void()> then);  // once the last spark has arrived
 
  private:
   void ShowSpark(engine::Vec3 from, float seconds);
-  void OnSparkArrived();
+  void OnSparkArrived(int count);
   void Blast();
   bool m_isBuilt = false;
   engine::Vec3 m_tntPos;       // on the board

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/LoginReports.h"
+#include "account/SaveProgress.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "analytics/Report.h"
 #include "cards/ui/CardWindows.h"
@@ -83,7 +84,8 @@ void UICtrlHeadSetting::RegisterEvent() {
 void UICtrlHeadSetting::InitCtrl() {
   m_PlayerHead = UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot_tra.Get());
   if (m_PlayerHead) m_PlayerHead->SetIsSelf(true);
-  AddCell(UIItemHeadSettingCell::SocialRow);
+  if (account::SaveProgress::IsPossible() || account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn())
+    AddCell(UIItemHeadSettingCell::SocialRow);
   AddCells();
 }
 

@@ -55,7 +55,8 @@ void UICtrlLeaderBoardFriend::OnRefresh() {
   const bool isKnown = entry->kind == Found && (Friends().IsFriend(entry->who.user_id) ||
                                                 Friends().HasPendingAddRequest(entry->who.user_id));
   uiview->AgreeFriend_btn.SetActive(entry->kind == Request);
-  uiview->AddFriend_btn.SetActive(entry->kind != Request && !isKnown);
+  const bool isOwn = entry->who.user_id == OwnUserId();
+  uiview->AddFriend_btn.SetActive(entry->kind != Request && !isKnown && !isOwn);
   uiview->RefuseFriend_btn.SetActive(entry->kind != Found);
   uiview->GrayBtnTxt_txt.SetActive(isKnown);
   uiview->GrayBtnTxt_txt->SetString(GetStr(Friends().GetFriendStateDescId(entry->who.user_id)));

@@ -73,18 +73,12 @@ TEST(ObstacleTest, IsHitByAnyMatchBesideIt) {
   EXPECT_EQ(game.At(2, 2).MiddleBlocker()->Id(), BlockerID::cookies_b_id);
 }
 
-TEST(ObstacleTest, GrassIsCountedWhileItLies) {
+TEST(ObstacleTest, OnlyTheLastLayerOfGrassGrows) {
   BoardGame game(OnWideBoard(";"));
   auto* grass = dynamic_cast<MultiLayerBlocker*>(game.At(2, 2).BottomBlocker());
   ASSERT_NE(grass, nullptr);
-  EXPECT_EQ(Obstacles().BottomGrassExitCount, 1);
   grass->UpgradeBlock(BlockerID::bottom_c_id);
-  EXPECT_EQ(grass->Id(), BlockerID::bottom_b_id) << "only the last layer grows";
-  for (int i = 0; i < 2; ++i) {
-    grass->DecrHP();
-    game.At(2, 2).DestroyBlocker(grass->Id(), false, false);
-  }
-  EXPECT_EQ(Obstacles().BottomGrassExitCount, 0);
+  EXPECT_EQ(grass->Id(), BlockerID::bottom_b_id);
 }
 
 TEST(ColorBoxTest, OnlyMatchesOfItsColourCountBesideIt) {

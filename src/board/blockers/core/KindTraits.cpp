@@ -139,7 +139,7 @@ constexpr Kind kKinds[] = {
      flamethrower_close_id},
     {IsFlamthrowerOpen, WorthFinishing, flamethrower_close_id, flamethrower_close_id},
     {Only<cat_bag_id>, NeverDestroyed, 0, 0, &Stock::CatBagBlockerTotalCollectCount},
-    {Only<cat_bag_close_id>, NeverDestroyed},
+    {Only<cat_bag_close_id>, NeverDestroyed | NoBooster},
     {Only<mortar_a_id, disco_ball_id>, NotReminded},
     {Only<movable_suitbox_id, trident_vault_vertical_id>, NotReminded | NotHinted},
     {Only<trident_valut_horizontal_id>, NotReminded, trident_vault_vertical_id, trident_vault_vertical_id},

@@ -77,15 +77,6 @@ bool MultiLayerBlocker::IsMultiLayerBlocker(const BlockScriptableData& row) {
          row.blockerType() == BlockerClassType::OwlWood;
 }
 
-void MultiLayerBlocker::OnCreated(const config::LevelBlockData*) {
-  if (IsGrass(Id())) ++Obstacles().BottomGrassExitCount;
-}
-
-Blocker* MultiLayerBlocker::DestroyStage(Tiled* tiled) {
-  if (IsGrass(Id()) && ParentId() < 1) --Obstacles().BottomGrassExitCount;
-  return ObstacleBlocker::DestroyStage(tiled);
-}
-
 // A target names the first stage and means all of them.
 bool MultiLayerBlocker::IsSpecialMatchTarget(int targetId) const {
   const bool isOfKind = (targetId == BlockerID::cow_a_id && ClassType() == BlockerClassType::Cow) ||

@@ -23,16 +23,12 @@ class MultiLayerBlocker : public ObstacleBlocker {
   // Whether it is the class of a row that names none.
   static bool IsMultiLayerBlocker(const BlockScriptableData& row);
 
-  void OnCreated(const config::LevelBlockData* saved) override;
   bool IsSpecialMatchTarget(int targetId) const override;
   void PlayFlyEndAnimation(Direction dir) override;
   void OnPlayDropEndAnimation(Direction dir) override;
 
   // Obstacles that make grass grow, or ribbons stronger. Only the last stage takes it.
   void UpgradeBlock(int upgradeID);
-
- protected:
-  Blocker* DestroyStage(Tiled* tiled) override;
 };
 
 }  // namespace board

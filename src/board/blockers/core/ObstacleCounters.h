@@ -19,7 +19,6 @@ struct ObstacleCounters {
          JellyfishFirstTargetList, IsHaveGrapeJuiceMachine, IsHavePenguinSnowHouse)
 
   // Counted anew on every board.
-  int BottomGrassExitCount = 0, BubbleHasBornCount = 0;
   int DragonFlyingCount = 0;  // out of their eggs, and not landed yet
 };
 

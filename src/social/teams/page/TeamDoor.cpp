@@ -16,6 +16,7 @@
 #include "social/teams/TeamMembership.h"
 #include "social/WordFilter.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
 namespace {
@@ -51,6 +52,11 @@ engine::Task<> Leave() {
 void ChangeTeam(const M3UnionItem& team, const std::string& from) { Join(team, from).Start(); }
 
 void EnterTeam(const M3UnionItem& team, const std::string& from) {
+  constexpr int kLockedText = 20988;
+  if (!IsTeamUnlocked()) {
+    ui::UICtrlCommonToast::OpenUI(engine::FormatText(GetStr(kLockedText), TeamOpenLevel()));
+    return;
+  }
   if (!CheckTeamConnection()) return;
   if (!TeamManager::Instance().CheckUserHaveName()) {
     analytics::Report("Team_Join_Fail", {{"fail_reason", "noname"}});

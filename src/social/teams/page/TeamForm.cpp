@@ -32,7 +32,7 @@ void TeamForm::Toggle() {
 void TeamForm::ChangeLevel(int by) {
   constexpr int kStep = 50, kTooHighText = 21034;
   const int next = by > 0 ? (m_level / kStep + 1) * kStep : std::max(TeamOpenLevel(), m_level - kStep);
-  if (next > player::User::Instance().MaxLevel) {
+  if (by > 0 && next > player::User::Instance().MaxLevel) {
     ui::UICtrlCommonToast::OpenUI(engine::FormatText(config::GameTable::GetStr(kTooHighText), next));
     return;
   }

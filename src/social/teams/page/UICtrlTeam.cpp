@@ -30,6 +30,9 @@ namespace {
 enum GuideStep { NotAnnounced, Announced, Accepted };  // User::TeamIsGuide
 
 void Accept() { User::Instance().TeamIsGuide = Accepted; }
+bool IsAccepted() {
+  return M3UnionInfo::Instance().HasUnion() || (IsTeamUnlocked() && User::Instance().TeamIsGuide == Accepted);
+}
 
 }  // namespace
 
@@ -73,8 +76,8 @@ void UICtrlTeam::OnJump2Page() {
 
 void UICtrlTeam::ReportFace() const {
   const M3UnionInfo& info = M3UnionInfo::Instance();
-  if (!IsTeamUnlocked()) return analytics::Report("Team_Lock_Show");
-  if (User::Instance().TeamIsGuide != Accepted)
+  if (!info.HasUnion() && !IsTeamUnlocked()) return analytics::Report("Team_Lock_Show");
+  if (!IsAccepted())
     return analytics::Report("Team_UnLock_Show", {{"page_from", "active"}});
   if (IsLost())
     return analytics::Report("Team_NoConnect_Show", {{"page_from", info.HasUnion() ? "Chat" : "Join"}});
@@ -103,7 +106,7 @@ void UICtrlTeam::Tick() {
 
 void UICtrlTeam::Render() {
   constexpr int kLockedText = 20988, kInvitationText = 917330;
-  const bool isOpen = IsTeamUnlocked(), isAccepted = isOpen && User::Instance().TeamIsGuide == Accepted;
+  const bool isOpen = IsTeamUnlocked(), isAccepted = IsAccepted();
   const bool isLost = isAccepted && IsLost(), hasTeam = M3UnionInfo::Instance().HasUnion();
   uiview->InvitedRoot_obj.SetActive(!isAccepted);
   uiview->Lock.SetActive(!isOpen);
@@ -194,7 +197,8 @@ void OfferedTeam::Refresh(const M3UnionItem& team) {
 }
 
 void UICtrlTeamUnlock::OfferWhenDue() {
-  if (!IsTeamUnlocked() || User::Instance().TeamIsGuide != NotAnnounced || !IsTeamConnected()) return;
+  if (!IsTeamUnlocked() || IsAccepted() || User::Instance().TeamIsGuide != NotAnnounced || !IsTeamConnected())
+    return;
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlTeamUnlock>(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
 }
 
