@@ -66,7 +66,10 @@ void WholeGame::Start(bool leadsHome) {
   engine::Engine::Connect();
   AddContent();
   app::AppFacade::Instance().OnStart().Start();
-  EXPECT_TRUE(Comes([] { return IsAtHome() || AppStateManager::Instance().IsGamePlayState(); }));
+  const auto isThere = [] { return IsAtHome() || AppStateManager::Instance().IsGamePlayState(); };
+  const double end = engine::Time::Real() + 60;  // a cloud that doesn't answer is given five real seconds
+  while (!Comes(isThere) && engine::Time::Real() < end) {}
+  EXPECT_TRUE(isThere());
   level::GameAccelerationData::Instance().inGameGuideFinished = true;  // else a level waits for an answer
   Windows::Wait(2);
 }

@@ -9,7 +9,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
 #include "support/TemporaryFolder.h"
 
 namespace tests {
@@ -24,11 +23,7 @@ struct WholeGame : testing::Test {
 
   template <class Condition>
   static bool Comes(Condition condition) {
-    constexpr double kPatience = 60;  // real seconds: the database opens beside the steps, and a cloud may not answer
-    const double end = engine::Time::Real() + kPatience;
-    while (!engine::Loop::RunUntil(condition, 10'000))
-      if (engine::Time::Real() > end) return false;
-    return true;
+    return engine::Loop::RunUntil(condition, 1'000'000);  // the database opens beside the steps
   }
   static bool IsAtHome();
   static bool LevelBegins(int number);  // the first move may be made
