@@ -1,4 +1,4 @@
-// Looks at each sheet of sprites for what needn't be painted: what lies below solid parts, and where there is nothing.
+// Looks at each sheet of sprites for solid parts: what lies below them needn't be painted.
 #include <algorithm>
 #include <array>
 #include <map>
@@ -18,11 +18,7 @@ namespace {
 
 // Pixels at an edge that are mixed with what lies beside them, where a picture is drawn smaller.
 constexpr int kMargin = 2;
-constexpr int kLeastSolid = 32;    // a side, unless all of the sprite is solid
-constexpr int kLeastAiry = 250;    // a side; smaller ones are seldom drawn large
-constexpr float kMostFull = 0.8f;  // of its squares
-constexpr int kUnseen = 2;         // of 255
-constexpr int kSquare = engine::SheetShape::Airy::Square;
+constexpr int kLeastSolid = 32;  // a side, unless all of the sprite is solid
 
 // The largest rectangle within the box that has only solid pixels. Row by row, each column knows how far up it is solid;
 // those that reach higher than the next one end there.
@@ -48,27 +44,6 @@ Box LargestSolid(const engine::Picture& page, const Box& box) {
   return largest;
 }
 
-bool HasSomething(const engine::Picture& page, int left, int top) {
-  for (int y = std::max(top - kMargin, 0); y < std::min(top + kSquare + kMargin, page.Height()); ++y) {
-    for (int x = std::max(left - kMargin, 0); x < std::min(left + kSquare + kMargin, page.Width()); ++x) {
-      if (page.At(x, y).a > kUnseen) return true;
-    }
-  }
-  return false;
-}
-
-void AddIfAiry(const engine::Picture& page, const Box& box, engine::SheetShape& shape) {
-  if (std::min(box.width, box.height) < kLeastAiry) return;
-  engine::SheetShape::Airy airy{{float(box.x), float(box.y), float(box.width), float(box.height)}, {}};
-  size_t all = 0, full = 0;
-  for (int y = 0; y < box.height; y += kSquare) {
-    std::string& row = airy.squares.emplace_back();
-    for (int x = 0; x < box.width; x += kSquare) row += HasSomething(page, box.x + x, box.y + y) ? '#' : '.';
-    all += row.size(), full += size_t(std::ranges::count(row, '#'));
-  }
-  if (float(full) <= kMostFull * float(all)) shape.airy.push_back(std::move(airy));
-}
-
 engine::SheetShape ShapeOf(const engine::Picture& page, const std::set<std::array<int, 4>>& places) {
   engine::SheetShape shape;
   for (const auto& [x, y, width, height] : places) {
@@ -77,7 +52,6 @@ engine::SheetShape ShapeOf(const engine::Picture& page, const std::set<std::arra
     const int across = solid.width - 2 * kMargin, down = solid.height - 2 * kMargin;
     if ((across == width && down == height) || std::min(across, down) >= kLeastSolid)
       shape.solid.push_back({float(solid.x + kMargin), float(solid.y + kMargin), float(across), float(down)});
-    AddIfAiry(page, {x, y, width, height}, shape);
   }
   return shape;
 }
@@ -98,7 +72,7 @@ std::vector<NamedFile> FindShapes(const std::vector<NamedFile>& atlas) {
     const auto& [name, bytes] = atlas[i];
     if (!name.starts_with(pictures)) return;
     const engine::SheetShape shape = ShapeOf(engine::ChipPicture::Decode(bytes).ToPicture(), places.at(name));
-    if (!shape.solid.empty() || !shape.airy.empty())
+    if (!shape.solid.empty())
       found[i] = {shapes + name.substr(pictures.size()), engine::ToJson(shape).Dump()};
   });
   std::erase_if(found, [](const NamedFile& file) { return file.first.empty(); });

@@ -64,9 +64,7 @@ bool Tiled::CheckCanUseBoost() const {
   if (!first || !first->CanReceiveGameplayDamage()) return false;
   const Blocker* cover = TopTopBlocker();
   if (cover && !HasTrait(cover->Id(), KindTrait::LetsEffectsThrough)) return false;
-  const bool isShut = (IsSquirrelNestBlock(first->Id()) || first->Id() == BlockerID::bird_house_id) &&
-                      !first->CheckSquareTarget();
-  return !isShut && !IsSpent(first->Id()) && !HasTrait(first->Id(), KindTrait::NoBooster);
+  return !IsSpent(first->Id()) && first->TakesBoosters();
 }
 
 bool Tiled::IsValidToPopBottomBlocker() const {

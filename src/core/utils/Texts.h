@@ -8,8 +8,8 @@
 
 namespace core::Utils {
 
-std::vector<std::string_view> Split(std::string_view text,
-                                    std::string_view by);  // at least one, as "" is one
+// At least one, as "" is one.
+std::vector<std::string_view> Split(std::string_view text, std::string_view by);
 
 std::string Lower(std::string_view text);     // Latin and Cyrillic letters
 std::string GetNumberString(int64_t number);  // "1,234,567", or "1.234.567" in German

@@ -7,6 +7,7 @@
 #include <concepts>
 #include <cstdint>
 #include <cstdlib>
+#include <ranges>
 #include <type_traits>
 #include <vector>
 
@@ -59,15 +60,13 @@ std::string ChooseWords(std::string_view pattern, const fmt::format_args& args) 
       continue;
     }
     std::vector<std::string_view> forms;
-    for (size_t from = digits + 1; from <= place.size();) {
-      const size_t end = std::min(place.find('|', from), place.size());
-      forms.push_back(place.substr(from, end - from));
-      from = end + 1;
-    }
+    for (const auto form : place.substr(digits + 1) | std::views::split('|'))
+      forms.emplace_back(form.begin(), form.end());
     const auto value = args.get(std::atoi(place.data()));
     if (!value) throw fmt::format_error("argument not found");
     // A text that isn't translated yet has the two forms of English.
-    const std::string_view language = CountPluralForms(CurrentLanguage.name) == forms.size() ? CurrentLanguage.name : "en";
+    const bool isTranslated = CountPluralForms(CurrentLanguage.name) == forms.size();
+    const std::string_view language = isTranslated ? CurrentLanguage.name : "en";
     text += pattern.substr(0, open);
     text += forms[std::min(PluralForm(language, fmt::visit_format_arg(Number(), value)), forms.size() - 1)];
     pattern.remove_prefix(std::min(close + 1, pattern.size()));

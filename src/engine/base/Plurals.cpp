@@ -1,6 +1,5 @@
 #include "engine/base/Plurals.h"
 
-
 namespace engine {
 namespace {
 

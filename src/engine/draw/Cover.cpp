@@ -13,7 +13,7 @@ namespace {
 constexpr float kUnseenPixels = 0.25f;  // only a pixel's middle counts
 // Shares of the view. What is smaller costs more time here than it saves there.
 constexpr float kLeastSolid = 1 / 200.f, kLeastCut = 1 / 1000.f, kLeastQuad = 1 / 200.f,
-                kLeastAiry = 1 / 16.f, kLeastTile = 1 / 50.f;
+                kLeastTile = 1 / 50.f;
 constexpr size_t kMostSolids = 48, kMostParts = 48;  // of a list, and of a quad
 
 // Between which shares of its side, 0 to 1, a quad shows no more than this part of its picture.
@@ -180,58 +180,7 @@ void Cover::CutOut(const Part& hidden, std::vector<Part>& parts) {
   parts.swap(left);
 }
 
-bool Cover::IsHidden(const Part& part, uint32_t first) const {
-  return std::ranges::any_of(m_largest, [&](const Solid& solid) {
-    return solid.first > first && solid.part.low.x <= part.low.x && solid.part.low.y <= part.low.y &&
-           solid.part.high.x >= part.high.x && solid.part.high.y >= part.high.y;
-  });
-}
-
-// Without the squares in which its sprite has nothing. False when it is no such sprite.
-bool Cover::CutAir(Quad quad, uint32_t first, const Texture& picture, std::vector<Vertex>& seen) const {
-  const Vec2 sheet{float(picture.Width()), float(picture.Height())};
-  const auto pixel = [&](const Vertex& corner) { return Vec2{corner.uv.x, 1 - corner.uv.y} * sheet; };
-  const Vec2 from = pixel(quad[0]), way = pixel(quad[2]) - from;
-  if (way.x == 0 || way.y == 0) return false;
-  const auto& all = picture.Shape()->airy;
-  const auto airy = std::ranges::find_if(all, [&](const SheetShape::Airy& each) {
-    const auto isWithin = [&](Vec2 p) {
-      constexpr float kRounding = 0.1f;
-      return p.x > each.place.x - kRounding && p.y > each.place.y - kRounding &&
-             p.x < each.place.Right() + kRounding && p.y < each.place.Top() + kRounding;
-    };
-    return isWithin(from) && isWithin(from + way);
-  });
-  if (airy == all.end()) return false;
-
-  // All corners lie on one grid, so that no gap opens between them however it is turned.
-  const Vec3 right = quad[3].position - quad[0].position, up = quad[1].position - quad[0].position;
-  const auto corner = [&](size_t column, size_t row) {
-    const Vec2 at = Vec2{float(column), float(row)} * float(SheetShape::Airy::Square) + airy->place.Min();
-    const Vec2 share{Clamp01((at.x - from.x) / way.x), Clamp01((at.y - from.y) / way.y)};
-    Vertex vertex = quad[0];
-    vertex.position += right * share.x + up * share.y;
-    vertex.uv += (quad[2].uv - quad[0].uv) * share;
-    return vertex;
-  };
-  const bool isUpright = IsUpright(quad);
-  for (size_t row = 0; row < airy->squares.size(); ++row) {
-    const std::string& squares = airy->squares[row];
-    for (size_t column = 0, end; column < squares.size(); column = end) {
-      end = column + 1;
-      if (squares[column] == '.') continue;
-      while (isUpright && end < squares.size() && squares[end] != '.') ++end;
-      const Vertex corners[] = {corner(column, row + 1), corner(column, row), corner(end, row),
-                                corner(end, row + 1)};
-      const Part part = Around(corners);
-      if (!part.IsEmpty() && !Common(part, m_view).IsEmpty() && !IsHidden(part, first))
-        seen.insert(seen.end(), corners, corners + 4);
-    }
-  }
-  return true;
-}
-
-bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Vertex>& seen) const {
+bool Cover::Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const {
   seen.clear();
   if (Hides(first)) return true;
   const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
@@ -241,12 +190,9 @@ bool Cover::Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Ver
     return corner.color == quad[0].color && corner.more == quad[0].more;
   };
   if (whole.IsEmpty() || whole.Area() < kLeastQuad * m_viewArea || !std::ranges::all_of(quad, isAsFirst) ||
-      quad[1].uv != Vec2{quad[0].uv.x, quad[2].uv.y}) {
+      !IsUpright(quad)) {
     return false;
   }
-  if (plain && plain->Shape() && whole.Area() >= kLeastAiry * m_viewArea && CutAir(quad, first, *plain, seen))
-    return true;
-  if (!IsUpright(quad)) return false;
 
   static std::vector<Part> parts;  // kept for its memory
   parts.assign(1, whole);

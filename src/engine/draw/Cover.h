@@ -1,6 +1,6 @@
 #pragma once
-// What needn't be painted: what solid pictures hide of those drawn before them, and where large pictures have nothing. A
-// part of DrawList; nobody else has to think of it.
+// What needn't be painted: what solid pictures hide of those drawn before them. A part of DrawList; nobody else has to
+// think of it.
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -14,8 +14,7 @@ class Cover {
  public:
   void Start(const Rect& view, float pixelsPerUnit);
   void Forget() { m_parts.clear(); }
-  bool IsWorthIt(Vec2 low,
-                 Vec2 high) const;  // what lies between these corners is large enough to hide something
+  bool IsWorthIt(Vec2 low, Vec2 high) const;  // what lies between these corners is large enough to hide something
 
   // Something without masks, fades or effects, of which the clip is seen; its corners get numbers from `first` on. True
   // when it fills the view.
@@ -26,8 +25,8 @@ class Cover {
   bool Hides(uint32_t corner) const { return corner < m_hidden; }  // whatever it belongs to
   using Quad = std::span<const Vertex, 4>;
   // What can be seen of a quad whose first corner has this number, as quads. False when it can't be told, or isn't worth
-  // it: then it is drawn whole. `plain` is its picture, or null when a shader might make more of it.
-  bool Cut(Quad quad, uint32_t first, const Texture* plain, std::vector<Vertex>& seen) const;
+  // it: then it is drawn whole.
+  bool Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const;
 
  private:
   struct Part {
@@ -44,9 +43,7 @@ class Cover {
   static void CutOut(const Part& hidden, std::vector<Part>& parts);
   Part FindSolid(Quad quad, const Texture& texture) const;
   bool FillsView(const Part& part) const;
-  bool IsHidden(const Part& part, uint32_t first) const;
   bool IsUpright(Quad quad) const;
-  bool CutAir(Quad quad, uint32_t first, const Texture& picture, std::vector<Vertex>& seen) const;
 
   Part m_view;
   float m_viewArea = 0;

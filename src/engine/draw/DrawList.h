@@ -129,7 +129,7 @@ class DrawList {
            const Material* material);
   bool FillsView(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
                  const Material* material);
-  void DrawQuad(uint32_t firstVertex, const Texture* plain);
+  void DrawQuad(uint32_t firstVertex);
   int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid);
 
   Rect m_view;

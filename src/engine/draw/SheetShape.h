@@ -1,9 +1,7 @@
 #pragma once
 // What the packer has seen on a sheet of sprites, so that no more is painted than has to be. "shapes/Garden1":
 //
-//   { "solid": [[4, 4, 1080, 1920]],        through these rectangles nothing shines; pixels from the top left corner
-//     "airy": [{ "place": [4, 1932, 450, 450], "squares": ["....##", ...] }] }
-//                                           this sprite has nothing in many squares, row by row: those with a point
+//   { "solid": [[4, 4, 1080, 1920]] }     through these rectangles nothing shines; pixels from the top left corner
 #include <atomic>
 #include <cstdint>
 #include <memory>
@@ -20,15 +18,8 @@ struct SheetShape {
   static constexpr std::string_view Folder = "shapes/";
   static std::shared_ptr<const SheetShape> Decode(std::string_view name, std::string_view bytes);
 
-  struct Airy {
-    static constexpr int Square = 16;  // pixels a side
-    Rect place;
-    std::vector<std::string> squares;
-    FIELDS(place, squares)
-  };
   std::vector<Rect> solid;
-  std::vector<Airy> airy;
-  FIELDS(solid, airy)
+  FIELDS(solid)
 
   // No other has it, also later: an address may be used again.
   uint64_t Number() const { return m_number; }

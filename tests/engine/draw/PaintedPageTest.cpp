@@ -2,10 +2,8 @@
 
 #include <functional>
 
-#include "engine/base/JsonFields.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Painted.h"
-#include "engine/draw/SheetShape.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
@@ -134,51 +132,6 @@ TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
     }
     EXPECT_NEAR(CountPainted().times, each.times, 0.01);
   }
-}
-
-// A ring of light looks the same when its empty squares are left out, however it is turned.
-TEST_F(PaintedPageTest, APictureIsPaintedOnlyWhereItHasSomething) {
-  constexpr int kSide = 256, kSquare = SheetShape::Airy::Square;
-  Picture ring(kSide, kSide);
-  SheetShape::Airy airy{{0, 0, kSide, kSide},
-                        std::vector<std::string>(kSide / kSquare, std::string(kSide / kSquare, '.'))};
-  for (int y = 0; y < kSide; ++y) {
-    for (int x = 0; x < kSide; ++x) {
-      if (std::abs(std::hypot(x - 127.5, y - 127.5) - 100) > 20) continue;
-      ring.At(x, y) = {255, 255, 255, 200};
-      for (int i : {-2, 2}) {
-        for (int j : {-2, 2}) airy.squares[size_t((y + j) / kSquare)][size_t((x + i) / kSquare)] = '#';
-      }
-    }
-  }
-  SheetShape shape;
-  shape.airy.push_back(airy);
-  Content::AddBuiltIn("shapes/Known", ToJson(shape).Dump());
-  Picture pictures[2];
-  double times[2];
-  for (float turn : {0.0f, 33.0f}) {
-    for (const std::string name : {"Whole", "Known"}) {
-      Content::AddBuiltIn("pictures/" + name, ring.ToPng());
-      Content::AddBuiltIn(
-          "sprites/" + name,
-          SpriteData{.picture = name, .width = kSide, .height = kSide, .pixelsPerUnit = 16}.Encode());
-      auto* shown = Node::Create("ring")->Add<SpriteRenderer>();
-      shown->GetNode().SetPosition({12, 8});
-      shown->GetNode().SetLocalAngle(turn);
-      shown->sprite = Load<Sprite>(name);
-      const size_t i = name == "Known";
-      pictures[i] = Drawing::Capture();
-      times[i] = CountPainted().times;
-      shown->GetNode().Destroy();
-      Loop::RunFrame(0.02);
-    }
-    EXPECT_LT(times[1], times[0] - 0.1) << "turned by " << turn;
-    int different = 0;
-    for (size_t i = 0; i < pictures[0].Pixels().size(); ++i)
-      different += std::abs(pictures[0].Pixels()[i].g - pictures[1].Pixels()[i].g) > 4;
-    EXPECT_EQ(different, 0) << "turned by " << turn;
-  }
-  Content::Reset();
 }
 
 }  // namespace

@@ -87,6 +87,8 @@ config::LevelBlockData Blocker::GetRecordBlockerData() { return BlockerMemory::W
 
 // --- a hit ---
 
+bool Blocker::TakesBoosters() const { return !HasTrait(m_id, KindTrait::NoBooster); }
+
 void Blocker::DecrHP() {
   if (!CanReceiveGameplayDamage()) return;
   CurHP = std::max(0, CurHP - 1);

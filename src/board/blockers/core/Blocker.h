@@ -134,6 +134,7 @@ class Blocker {
 
   // --- a hit ---
   virtual bool CanReceiveGameplayDamage() const { return true; }
+  virtual bool TakesBoosters() const;  // false: one would be wasted on it
   virtual void DecrHP();
   virtual bool SurvivesMatch() { return false; }  // a chameleon's first match only gives it its colour
   void ResetMarkMatch();                          // takes a hit back

@@ -44,6 +44,7 @@ class ShuttingSourceBlocker : public SourceBlocker {
   void Reborn(int id, int parent) override;
   void Remember(BlockerMemory& memory) override;
   bool CheckSquareTarget() const override { return !m_isClosed; }
+  bool TakesBoosters() const override { return !m_isClosed && SourceBlocker::TakesBoosters(); }
 
  protected:
   explicit ShuttingSourceBlocker(int id) : SourceBlocker(id) {}

@@ -7,6 +7,7 @@
 
 #include "config/GameTable.h"
 #include "config/tables/DictionaryTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -30,16 +31,8 @@ class Pattern {
     for (size_t open; (open = text.find('{')) != std::string_view::npos;) {
       const size_t close = std::min(text.find('}', open), text.size() - 1);
       m_parts.push_back({.literal = std::string(text.substr(0, open))});
-      std::string_view hole = text.substr(open + 1, close - open - 1);
-      const size_t bar = hole.find('|');
-      Part part{.value = std::atoi(std::string(hole.substr(0, bar)).c_str())};
-      for (; bar != std::string_view::npos && !hole.empty();) {
-        hole.remove_prefix(std::min(hole.find('|') + 1, hole.size()));
-        const size_t end = std::min(hole.find('|'), hole.size());
-        part.forms.emplace_back(hole.substr(0, end));
-        if (end == hole.size()) break;
-      }
-      m_parts.push_back(std::move(part));
+      const auto hole = core::Utils::Split(text.substr(open + 1, close - open - 1), "|");
+      m_parts.push_back({.value = std::atoi(std::string(hole[0]).c_str()), .forms = {hole.begin() + 1, hole.end()}});
       text.remove_prefix(close + 1);
     }
     m_parts.push_back({.literal = std::string(text)});
