@@ -156,10 +156,10 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   bool UpdateStarNum(int starNum);  // pays; false, and nothing has changed, when there are too few
 
   // --- giving and asking: CollectCardsData_Gifts.cpp ---
-  static constexpr int kMostGifts = 3;     // a day
-  int GetCanSendCardNum();                 // gifts left today
-  int64_t GetSendCardCoolDown() const;     // seconds until there are new ones
-  int64_t GetRequestCardCoolDown() const;  // seconds until the player may ask again
+  static constexpr int kMostGifts = 3;                // a day
+  int GetCanSendCardNum();                            // gifts left today
+  int64_t GetSendCardCoolDown() const;                // seconds until there are new ones
+  int64_t GetRequestCardCoolDown() const;             // seconds until the player may ask again
   void SendCardSuccess(int cardId, const char* way);  // where the player gave it, for reports
   void RequestCardSuccess(int cardId);
 

@@ -56,7 +56,7 @@ void EventLog::Start() {
 // ---------------------------------------------------------------- logging
 
 std::optional<EventData> EventLog::Construct(std::string_view name, std::optional<double> value,
-                                              std::string_view testTopic) {
+                                             std::string_view testTopic) {
   EventData event{.NeedToFix = IsNewUser(),
                   .EventName = std::string(name),
                   .Timestamp = DateTime::UtcNow(),

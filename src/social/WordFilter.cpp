@@ -77,7 +77,8 @@ std::vector<Found> FindAddresses(const std::string& text) {
 std::string WordFilter::Replace(const std::string& text) {
   std::vector<bool> isHidden(text.size());
   for (const auto& all : {FindWords(text), FindAddresses(text)}) {
-    for (const Found& found : all) std::fill(isHidden.begin() + long(found.begin), isHidden.begin() + long(found.end), true);
+    for (const Found& found : all)
+      std::fill(isHidden.begin() + long(found.begin), isHidden.begin() + long(found.end), true);
   }
   std::string fine;
   for (size_t at = 0; at < text.size(); ++at) {

@@ -66,8 +66,9 @@ class SqliteStorage {
   std::unique_ptr<SqliteHelper> m_tables;
   IStorageExceptionHandler* m_exceptionHandler = nullptr;
   std::map<std::string, Operations, std::less<>> m_moduleOperations;
-  std::set<std::string> m_leftOut;     // of the last commit: it was reported
-  std::optional<ModuleKeys> m_spared;  // what the other tables hold is forgotten; the next commit empties them
+  std::set<std::string> m_leftOut;  // of the last commit: it was reported
+  std::optional<ModuleKeys>
+      m_spared;  // what the other tables hold is forgotten; the next commit empties them
 };
 
 }  // namespace storage

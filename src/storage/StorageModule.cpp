@@ -67,9 +67,7 @@ void StorageModuleExtension::Delete(IStorageModule& module, std::string_view key
   Store().Delete(module.GetModuleKey(), key);
 }
 
-void StorageModuleExtension::ClearAll(IStorageModule& module) {
-  Store().ClearAll(module.GetModuleKey());
-}
+void StorageModuleExtension::ClearAll(IStorageModule& module) { Store().ClearAll(module.GetModuleKey()); }
 
 void StorageModuleExtension::SetByPlayerPrefs(IStorageModule& module, std::string_view key, bool value) {
   Prefs().Set(module.GetModuleKey(), key, value);

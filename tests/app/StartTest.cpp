@@ -157,12 +157,9 @@ TEST_F(StartTest, NamesKeepTheLettersOfTheLanguage) {
     LanguageEnum language;
     const char *typed, *kept;
   } cases[] = {
-      {LanguageEnum::en, "Zoë_1 <b>!", "Zo_1 b"},
-      {LanguageEnum::fr, "Zoë œuf 🐰", "Zoë œuf "},
-      {LanguageEnum::ru, "Мишка é", "Мишка "},
-      {LanguageEnum::vi, "Tiếng Việt ö", "Tiếng Việt "},
-      {LanguageEnum::ja, "うさぎ兎", "うさぎ兎"},
-      {LanguageEnum::en, "\xC3", ""},
+      {LanguageEnum::en, "Zoë_1 <b>!", "Zo_1 b"}, {LanguageEnum::fr, "Zoë œuf 🐰", "Zoë œuf "},
+      {LanguageEnum::ru, "Мишка é", "Мишка "},    {LanguageEnum::vi, "Tiếng Việt ö", "Tiếng Việt "},
+      {LanguageEnum::ja, "うさぎ兎", "うさぎ兎"}, {LanguageEnum::en, "\xC3", ""},
       {LanguageEnum::en, "a\x80\x80z", "az"},
   };
   MultipleLanguageManager& languages = MultipleLanguageManager::Instance();

@@ -27,7 +27,8 @@ TEST_F(BlockTableTest, FollowsStagesToTheLastOne) {
 }
 
 TEST_F(BlockTableTest, AFaultyRowIsLeftOut) {
-  Load(R"([{"ID": 5, "Attributes": "10|99999999999"}, {"ID": 6, "Attributes": "0|10|99", "Match": 1, "Occupy": 1}])");
+  Load(
+      R"([{"ID": 5, "Attributes": "10|99999999999"}, {"ID": 6, "Attributes": "0|10|99", "Match": 1, "Occupy": 1}])");
   EXPECT_EQ(board::GetBlockData(5), nullptr);
   const board::BlockScriptableData* row = board::GetBlockData(6);
   ASSERT_NE(row, nullptr);

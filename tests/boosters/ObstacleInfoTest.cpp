@@ -32,7 +32,8 @@ TEST_F(ObstacleInfoTest, TheLevelsObstaclesAreExplainedOnceEach) {
 }
 
 TEST_F(ObstacleInfoTest, BeltsWallsAndChainsHaveCardsOfTheirOwn) {
-  Begin("{277} {278} .{203} . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n\nbelts\n. . . . .\n> > > > >\n");
+  Begin(
+      "{277} {278} .{203} . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n\nbelts\n. . . . .\n> > > > >\n");
   EXPECT_EQ(ObstacleInfosOfLevel().size(), 4u);
 }
 

@@ -127,8 +127,9 @@ TEST_F(TimeUtilsTest, Countdowns) {
   struct {
     double seconds;
     const char* text;
-  } cases[] = {{0, "00:00"},       {-5, "00:00"},       {0.2, "00:01"},   {59, "00:59"},   {3599, "59:59"},
-               {3600, "01:00:00"}, {86399, "23:59:59"}, {90000, "1d 1h"}, {86399.5, "1 day"}, {2 * 86400, "2 days"}};
+  } cases[] = {{0, "00:00"},       {-5, "00:00"},        {0.2, "00:01"},      {59, "00:59"},
+               {3599, "59:59"},    {3600, "01:00:00"},   {86399, "23:59:59"}, {90000, "1d 1h"},
+               {86399.5, "1 day"}, {2 * 86400, "2 days"}};
   for (const auto& c : cases) EXPECT_EQ(GetFormatCountDownStr(c.seconds), c.text);
   EXPECT_EQ(GetCountDownStrAs_HMS(45, false), "00:45");
   EXPECT_EQ(GetCountDownStrAs_HMS(45, true), "00:00:45");

@@ -145,7 +145,8 @@ TEST(UtilsTest, WordsGoWithTheirNumbers) {
       {"en", "{0|one|other}", {"1", "0 2 11 21 1,001"}},
       {"fr", "{0|one|other}", {"0 1", "2 11 21"}},
       {"ru", "{0|one|few|many}", {"1 21 101 1,001", "2 3 4 22 104", "0 5 11 12 14 20 25 111 1,000"}},
-      {"ar", "{0|zero|one|two|few|many|other}",
+      {"ar",
+       "{0|zero|one|two|few|many|other}",
        {"0", "1", "2", "3 10 103", "11 26 99 111", "100 101 102 200 1,000"}},
       {"ja", "{0|all}", {"0 1 2 5 1,000"}},
       {"ja", "{0|one|other}", {"1", "0 2 5"}},  // not translated yet

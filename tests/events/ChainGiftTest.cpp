@@ -118,8 +118,9 @@ TEST_F(ChainGiftTest, HardLevelsBringMoreAndAllOfItIsDoubled) {
   using config::LevelDifficulty;
   auto& buffs = boosters::BuffSystemManager::Instance();
   buffs.AddRepayBuff(600);
-  for (const auto& [difficulty, mushrooms] :
-       {std::pair(LevelDifficulty::Default, 2), {LevelDifficulty::Hard, 4}, {LevelDifficulty::SuperHard, 6}}) {
+  for (const auto& [difficulty, mushrooms] : {std::pair(LevelDifficulty::Default, 2),
+                                              {LevelDifficulty::Hard, 4},
+                                              {LevelDifficulty::SuperHard, 6}}) {
     config::LevelScriptable level;
     level.data.difficulty = difficulty;
     level::LevelManager::Instance().SetLevel(std::move(level));

@@ -32,7 +32,8 @@ struct KnockBallBalanceTest : tests::Windows {
   static std::vector<int> Levels() {
     std::vector<int> ids = tests::KnockBallField::AllLevels();
     if (const char* group = std::getenv("KNOCK_GROUP"); group && *group)
-      std::erase_if(ids, [&](int id) { return events::KnockBallLevelCode::GetGroupId(id) != std::atoi(group); });
+      std::erase_if(ids,
+                    [&](int id) { return events::KnockBallLevelCode::GetGroupId(id) != std::atoi(group); });
     return ids;
   }
   static int Share(const std::vector<int>& balls, int enough) {

@@ -44,9 +44,7 @@ struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
     Begin();
     GoTo(ENState::enGamePlay);  // at home its table comes by itself, and gives what is due
   }
-  ~OneShotTest() override {
-    TimeActivityControllerManager::OnlyPagesOf.clear();
-  }
+  ~OneShotTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
 
   int Win() {
     cup.OnLevelBegins();

@@ -66,7 +66,8 @@ TEST_P(SpecialPieceGuideTest, ShowsItWhereItWasMade) {
   ASSERT_TRUE(engine::Loop::RunUntil([] { return !UICtrlNewGuide::UICtrl(); }, 100));
   ASSERT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 6000));
   const bool isSwapped = made.level == 6;  // a lollipop wants to know its colour
-  EXPECT_EQ(NewbieGuideManager::Instance().MayMove(*level.Map().GetTiled(made.madeAt, 3), nullptr), !isSwapped);
+  EXPECT_EQ(NewbieGuideManager::Instance().MayMove(*level.Map().GetTiled(made.madeAt, 3), nullptr),
+            !isSwapped);
   EXPECT_EQ(MayMove(3, 3, 3, 4), isSwapped);
   EXPECT_FALSE(MayMove(made.madeAt, 3, made.madeAt - 1, 3));
 
@@ -82,8 +83,8 @@ TEST_P(SpecialPieceGuideTest, ShowsItWhereItWasMade) {
 // Pieces that are drawn by lot there would make something else of the move on some boards.
 TEST_P(SpecialPieceGuideTest, AllPiecesBesideItAreChosen) {
   const SpecialPiece& made = GetParam();
-  const auto drawing = config::ParseLevel(
-      tests::ReadContent("levels/00000" + std::to_string(made.level) + ".txt"));
+  const auto drawing =
+      config::ParseLevel(tests::ReadContent("levels/00000" + std::to_string(made.level) + ".txt"));
   const auto* step = config::GameTable::NewbieGuideTableAsset.Lookup(NewbieGuideTable::Key(made.level, 1));
   for (const engine::Vec2 cell : step->HandleBoxPosLst) {
     if (cell == step->HandOriPos) continue;

@@ -27,7 +27,8 @@ std::string PlayedCourse() {
 }
 
 TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
-  EXPECT_NE(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 0, 2, Direction::Down)) << "without one the seed decides";
+  EXPECT_NE(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 0, 2, Direction::Down))
+      << "without one the seed decides";
   const std::string asRecorded = PlayedBy(7, 0, 2, Direction::Down);
   engine::Content::AddBuiltIn("levels/seed_", PlayedCourse());
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), asRecorded);

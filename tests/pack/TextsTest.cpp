@@ -21,14 +21,17 @@ TEST(TextsTest, SaysWhatATranslationLacks) {
   const auto check = [&](const char* language) { return Translations(folder.Path()).Check(language); };
   engine::Files::Write(texts + "en.json", R"({"1": "{0} {0|win|wins}", "2": "Play <b>now</b>", "3": "Go!"})");
   engine::Files::Write(texts + "en/more.json", R"({"4": "Later", "50001": "Anna"})");
-  engine::Files::Write(texts + "ru.json", R"({"1": "{0} {0|победа|побед}", "2": "Играй", "3": "Вперёд!", "9": "Да"})");
+  engine::Files::Write(texts + "ru.json",
+                       R"({"1": "{0} {0|победа|побед}", "2": "Играй", "3": "Вперёд!", "9": "Да"})");
   const TextReport russian = check("ru");
-  EXPECT_THAT(russian.faults, ElementsAre(HasSubstr("1: a word lacks forms"), HasSubstr("2: other values or tags")));
+  EXPECT_THAT(russian.faults,
+              ElementsAre(HasSubstr("1: a word lacks forms"), HasSubstr("2: other values or tags")));
   EXPECT_THAT(russian.notes, ElementsAre("more.json, missing: 4", "ru.json, left over: 9"));
 
   Translations(folder.Path()).Seal("ru");
   EXPECT_EQ(check("ru").notes.size(), 2u);
-  engine::Files::Write(texts + "en.json", R"({"1": "{0} {0|win|wins}", "2": "Play <b>now</b>", "3": "Stop!"})");
+  engine::Files::Write(texts + "en.json",
+                       R"({"1": "{0} {0|win|wins}", "2": "Play <b>now</b>", "3": "Stop!"})");
   EXPECT_THAT(check("ru").notes, testing::Contains("en.json, older than the English: 3"));
 }
 

@@ -54,9 +54,9 @@ struct Expected {
   void Add(const RewardData& reward) {
     using enum ItemType;
     const BoostProductTableData* product = reward.GetBoostData();
-    const std::set<ItemType> countedElsewhere = {DoubleRepayBuff,      DoubleBoostToken, WildCard,
-                                                 FogExplorationEnergy, GemDashGem,       DragonNestCoin,
-                                                 JackpotFrenzyX2,      JackpotFrenzyX4,  JackpotFrenzyX8, Buff};
+    const std::set<ItemType> countedElsewhere = {
+        DoubleRepayBuff, DoubleBoostToken, WildCard,        FogExplorationEnergy, GemDashGem,
+        DragonNestCoin,  JackpotFrenzyX2,  JackpotFrenzyX4, JackpotFrenzyX8,      Buff};
     if (!product || countedElsewhere.contains(product->ItemType)) return;
     const int minutes = reward.rewardNum * product->ExtParam;
     if (product->ItemType == ItemType::Coin) {

@@ -18,7 +18,6 @@ namespace {
 using namespace storage;
 using Game::Proto::ConfTestData;
 
-
 struct StorageModuleTest : testing::Test {
   tests::TemporaryFolder folder;
   TestData& data = TestData::Instance();

@@ -191,7 +191,8 @@ TEST_F(WidgetsTest, ALabelKeepsItsTextWhenThereIsNoOther) {
 TEST_F(WidgetsTest, ATextHasRoomUntilItTouchesAnother) {
   tests::AddFonts();
   constexpr int kPlay = 10075, kComeBack = 20218;
-  Node* window = Make(R"({ "components": { "RectTransform": { "size": [500, 600] }, "Image": {} }, "children": [
+  Node* window =
+      Make(R"({ "components": { "RectTransform": { "size": [500, 600] }, "Image": {} }, "children": [
       { "name": "Title", "components": { "RectTransform": { "size": [400, 60], "position": [0, 130] },
                                          "Text": { "DictionaryTableID": 10075, "fontSize": 50 } } },
       { "name": "Says", "components": { "RectTransform": { "size": [400, 60] }, "FitContent": { "height": "Preferred" },
@@ -211,7 +212,8 @@ TEST_F(WidgetsTest, ATextHasRoomUntilItTouchesAnother) {
 
 TEST_F(WidgetsTest, ButtonsSideBySideHaveLettersOfOneSize) {
   tests::AddFonts();
-  Node* row = Make(R"({ "components": { "RectTransform": { "size": [600, 100] }, "EqualLetters": {} }, "children": [
+  Node* row =
+      Make(R"({ "components": { "RectTransform": { "size": [600, 100] }, "EqualLetters": {} }, "children": [
       { "name": "No", "components": { "RectTransform": { "size": [200, 100] },
           "Text": { "text": "Ablehnen", "autoSize": true, "minFontSize": 20, "maxFontSize": 80, "wrap": false } } },
       { "name": "Yes", "components": { "RectTransform": { "size": [200, 100] },

@@ -307,7 +307,8 @@ class Parser : SourceLines {
     while (IsQuotedNext()) text += (text.empty() ? "" : "\n") + Next("a line").text;
     if (text.empty()) Fail("a letter says something");
     const int id = m_land.mapId * kRowsOfLand + int(films.letters.size());
-    films.letters.push_back({.id = id, .ContentID = IdOf(text, m_land.texts), .LetterBgName = "fog_letter_paper"});
+    films.letters.push_back(
+        {.id = id, .ContentID = IdOf(text, m_land.texts), .LetterBgName = "fog_letter_paper"});
     Add(ShowLetter, {{.Key = "ConfigID", .IntVal = id}});
   }
 

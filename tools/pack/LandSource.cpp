@@ -418,7 +418,8 @@ TextIds ReadTextIds(std::string_view json) {
   return ids;
 }
 
-LandSource ParseLand(int mapId, std::string_view source, const std::string& file, FilmShows shows, TextIds texts) {
+LandSource ParseLand(int mapId, std::string_view source, const std::string& file, FilmShows shows,
+                     TextIds texts) {
   return Parser(mapId, source, file, std::move(shows), std::move(texts)).Take();
 }
 

@@ -8,7 +8,6 @@
 #include <sstream>
 
 #include "engine/base/Format.h"
-#include "engine/base/Letters.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Letters.h"
 #include "engine/base/Plurals.h"
@@ -135,7 +134,8 @@ Translations::Texts Translations::Read(const std::string& language) const {
   for (const fs::path& file : files) {
     std::map<int, std::string> all;
     const std::string source = Load(file);
-    engine::FromJson(engine::Json::Parse(language == "th" ? SeparateThaiWords(source) : source, file.string()), all);
+    engine::FromJson(
+        engine::Json::Parse(language == "th" ? SeparateThaiWords(source) : source, file.string()), all);
     for (const auto& [id, words] : all)
       if (id < kFirstName || id >= kEndOfNames) texts[id] = {file.filename().string(), words};
   }
@@ -178,17 +178,21 @@ TextReport Translations::Check(const std::string& language) const {
     }
     const std::string& words = found->second.words;
     const auto seal = seals.find(id);
-    if (seal != seals.end() && seal->second != MarkOf(english.words)) older[english.file] += Format(" {}", id);
+    if (seal != seals.end() && seal->second != MarkOf(english.words))
+      older[english.file] += Format(" {}", id);
     const auto say = [&](const char* what) {
-      report.faults.push_back(Format("{} {}: {}: \"{}\", in English \"{}\"", found->second.file, id, what, words, english.words));
+      report.faults.push_back(
+          Format("{} {}: {}: \"{}\", in English \"{}\"", found->second.file, id, what, words, english.words));
     };
     const Parts parts = PartsOf(words, forms);
     if (parts != PartsOf(english.words, 2)) say("other values or tags");
-    if (language != kPseudo && !parts.areFormsWhole) say(forms == 1 ? "a word has one form here" : "a word lacks forms");
+    if (language != kPseudo && !parts.areFormsWhole)
+      say(forms == 1 ? "a word has one form here" : "a word lacks forms");
   }
   for (const auto& [id, text] : texts)
     if (!m_english.contains(id)) leftOver[text.file] += Format(" {}", id);
-  for (const auto& [what, ids] : {std::pair("missing", missing), {"left over", leftOver}, {"older than the English", older}})
+  for (const auto& [what, ids] :
+       {std::pair("missing", missing), {"left over", leftOver}, {"older than the English", older}})
     for (const auto& [file, each] : ids) report.notes.push_back(Format("{}, {}:{}", file, what, each));
   engine::CurrentLanguage = {language, "", language == "ar"};
   CheckLetters(texts, report);
@@ -205,7 +209,8 @@ void Translations::CheckLetters(const Texts& texts, TextReport& report) const {
     for (size_t at = 0; at < text.words.size();) unknown.emplace(engine::NextLetter(text.words, at), id);
   for (const auto& [letter, id] : unknown)
     if (letter > ' ' && letter != 0x200B && !font->Has(letter) && !font->Fallback({&letter, 1}))
-      report.faults.push_back(Format("{} {}: no font has the letter U+{:04X}", texts.at(id).file, id, uint32_t(letter)));
+      report.faults.push_back(
+          Format("{} {}: no font has the letter U+{:04X}", texts.at(id).file, id, uint32_t(letter)));
 }
 
 void Translations::CheckRoom(const Texts& texts, TextReport& report) const {
@@ -215,8 +220,9 @@ void Translations::CheckRoom(const Texts& texts, TextReport& report) const {
     if (text == texts.end() || english == m_english.end()) continue;
     const float size = place.LargestSize(text->second.words);
     if (size >= place.smallest * kSeen) continue;
-    report.faults.push_back(Format("{} {}: {:.0f}% too long for {}: \"{}\", in English \"{}\"", text->second.file, place.id,
-                                   (place.smallest / size - 1) * 100, place.where, text->second.words, english->second.words));
+    report.faults.push_back(Format("{} {}: {:.0f}% too long for {}: \"{}\", in English \"{}\"",
+                                   text->second.file, place.id, (place.smallest / size - 1) * 100,
+                                   place.where, text->second.words, english->second.words));
   }
 }
 

@@ -12,7 +12,8 @@ int main(int argc, char** argv) {
     return 2;
   }
   pack::KeepFreedMemory();
-  const std::filesystem::path content = std::filesystem::absolute(argv[1]).lexically_normal(), project = content / "..";
+  const std::filesystem::path content = std::filesystem::absolute(argv[1]).lexically_normal(),
+                              project = content / "..";
   pack::Packing packing(content, project / "node_modules", project / "build" / "pictures");
   pack::PackMotion(packing);
   pack::PackSprites(packing);

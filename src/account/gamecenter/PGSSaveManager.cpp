@@ -45,8 +45,9 @@ std::string BuildLevelEndDescription() {
   using namespace boosters::BoostProductId;
   const User& user = User::Instance();
   constexpr int kText = 953022;
-  return engine::FormatText(config::GameTable::GetStr(kText), user.MaxLevel.Get(), user.Gems.Get(), Held({HammerMallet, Winnower, CrossFirecracker, TNT}),
-                        Held({SameColor, FirecrackerAndBomb, Rockets}));
+  return engine::FormatText(config::GameTable::GetStr(kText), user.MaxLevel.Get(), user.Gems.Get(),
+                            Held({HammerMallet, Winnower, CrossFirecracker, TNT}),
+                            Held({SameColor, FirecrackerAndBomb, Rockets}));
 }
 
 }  // namespace

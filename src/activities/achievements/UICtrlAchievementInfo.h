@@ -46,7 +46,7 @@ struct UIViewAchievementInfo : ui::UIViewBase {
   PARTS(engine::ScrollRect, ScrollView_rect);
   LIST_OF(UIViewAchievementBaseInfoCell, Cups);  // in the order of AchievementShowList
   NODES(Buffering_obj);
-  TEXTS(FunctionClose_txt);                             // why there are none
+  TEXTS(FunctionClose_txt);                          // why there are none
   LIST_OF(ui::SimpleTextMeshPro, PointFlyRoot_tra);  // on their way: one for each cup of a row
 };
 

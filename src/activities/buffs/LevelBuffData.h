@@ -12,7 +12,7 @@ namespace activities {
 
 struct LevelBuffData {
   static constexpr int kIsOver = -2;  // of finishTime: its hours have passed
-  struct Tags {  // the fields of the record that differ between buffs
+  struct Tags {                       // the fields of the record that differ between buffs
     int isBuffActivated, isNeedSendReward;
   };
   LevelBuffData(storage::MemberOwner* owner, Tags tags)

@@ -259,8 +259,8 @@ RewardList MergeGame::Take(const MergeItem& item, int cell) {
                       std::back_inserter(given));
   ++kept.analysis.durationClaimRewardNum;
   Report("Reward_Claim", {{Merging.ClaimName, isBox                      ? "box" + std::to_string(item.Level)
-                                          : item.Kind() == BoostItem ? "props"
-                                                                     : "gold"}});
+                                              : item.Kind() == BoostItem ? "props"
+                                                                         : "gold"}});
   return given;
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kProgressText = 22736;  // "{0}/{1}"
 constexpr engine::Color kToCome = engine::Color::Hex(0x2B1A10, 0.3f);
-constexpr float kPlace = 134;                      // from one to the next
+constexpr float kPlace = 134;                       // from one to the next
 constexpr float kRest = 0.88f, kScrollTime = 0.5f;  // where the next one comes to rest in the strip
 
 }  // namespace

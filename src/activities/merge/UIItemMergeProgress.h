@@ -19,7 +19,7 @@ class UIItemMergeProgress : public ui::UIItemBase {
  public:
   void OnCreated() override;
   void ShowProgress(const MergeGame& game, int progress, bool isMoving);
-  engine::Node* PlaceOfStep(int step) const;  // null when there is none
+  engine::Node* PlaceOfStep(int step) const;                 // null when there is none
   std::function<void(int step, engine::Node& place)> OnTap;  // one that is still to come
 
   PARTS(engine::ScrollRect, Track);

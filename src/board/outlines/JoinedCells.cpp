@@ -63,8 +63,9 @@ std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engin
       if (what == JoinedCells::Edge) {
         AddEdge(joined, quarter);
       } else {
-        joined.Add(quarter, {},
-                   {quarter.endsX ? quarter.reach.x : kHalfCell.x, quarter.endsY ? quarter.reach.y : kHalfCell.y});
+        joined.Add(
+            quarter, {},
+            {quarter.endsX ? quarter.reach.x : kHalfCell.x, quarter.endsY ? quarter.reach.y : kHalfCell.y});
       }
     }
   }

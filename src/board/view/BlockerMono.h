@@ -39,7 +39,7 @@ class BlockerMono final : public assets::AssetBehaviour {
   void MovePart(std::string_view name, engine::Vec3 to, float seconds = 0);
   void TurnPart(std::string_view name, float degrees);
   void StretchPart(std::string_view name, engine::Vec2 size, float seconds = 0);  // drawn sliced or tiled
-  engine::Vec3 PartPosition(std::string_view name) const;  // in the world
+  engine::Vec3 PartPosition(std::string_view name) const;                         // in the world
 
   // Copies as it looks now, beside it; whoever asks for one destroys it. Those that fly to the panel lie over
   // everything: the whole figure, with a clip as it gets up and another on its way, or a part alone.

@@ -33,7 +33,8 @@ std::string GetFormatCountDownStr(double totalSeconds) {
   if (left <= 0) return std::string(OverTimeStr);
   auto [days, hours, minutes, seconds] = Split(left);
   if (days == 0) return GetTimeStr(int(hours), int(minutes), int(seconds));
-  return engine::FormatText(GameServices::Current().Text(hours > 0 ? kDaysAndHoursText : kDaysText), days, hours);
+  return engine::FormatText(GameServices::Current().Text(hours > 0 ? kDaysAndHoursText : kDaysText), days,
+                            hours);
 }
 
 std::string GetCountDownStrAs_HMS(double totalSeconds, bool forceShowHour) {

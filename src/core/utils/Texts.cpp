@@ -27,7 +27,8 @@ static char32_t SmallLetter(char32_t c) {
   const auto isIn = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
   if (isIn('A', 'Z') || (isIn(0xC0, 0xDE) && c != 0xD7) || isIn(0x410, 0x42F)) return c + 0x20;
   if (isIn(0x400, 0x40F)) return c + 0x50;
-  const bool isEvenLarge = (isIn(0x100, 0x137) && c != 0x130) || isIn(0x14A, 0x177) || isIn(0x1A0, 0x1A5) || isIn(0x1E00, 0x1EFF);
+  const bool isEvenLarge =
+      (isIn(0x100, 0x137) && c != 0x130) || isIn(0x14A, 0x177) || isIn(0x1A0, 0x1A5) || isIn(0x1E00, 0x1EFF);
   const bool isOddLarge = isIn(0x139, 0x148) || isIn(0x179, 0x17E) || c == 0x1AF;
   return (isEvenLarge && c % 2 == 0) || (isOddLarge && c % 2 == 1) ? c + 1 : c;
 }

@@ -15,8 +15,8 @@ class Loop {
   // What the engine's own parts do at their place in the frame. Set by Engine::Start; a part left out does
   // nothing.
   struct Stages {
-    void (*pointers)() = nullptr;             // what came in since the last drawn frame; the interface hears of it
-    void (*input)() = nullptr;                // one buffered frame of it, for the coming step
+    void (*pointers)() = nullptr;  // what came in since the last drawn frame; the interface hears of it
+    void (*input)() = nullptr;     // one buffered frame of it, for the coming step
     void (*motion)(float seconds) = nullptr;  // tweens, clips, skeletons, particles
     void (*layout)() = nullptr;
     void (*draw)() = nullptr;

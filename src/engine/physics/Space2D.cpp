@@ -131,7 +131,7 @@ class Space2D::Solid final : public BodyInSpace {
   }
 
   Body& body;
-  Vec3 before;                 // its speed when the step began
+  Vec3 before;                   // its speed when the step began
   std::vector<Contact> touches;  // of this step
   const b2Body& Rigid() const { return *m_rigid; }
   const b2Shape& Shape() const { return *m_rigid->GetFixtureList()->GetShape(); }

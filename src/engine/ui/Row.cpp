@@ -17,7 +17,8 @@ void Row::OnCreated() {
     place->SetPivot({1 - pivot.x, pivot.y});
     place->SetAnchoredPosition({-position.x, position.y});
     auto* text = child->Get<TextGraphic>();
-    if (!text || text->wrap || text->align == TextAlign::Center) continue;  // texts of several lines do it themselves
+    if (!text || text->wrap || text->align == TextAlign::Center)
+      continue;  // texts of several lines do it themselves
     text->align = text->align == TextAlign::Left ? TextAlign::Right : TextAlign::Left;
   }
 }

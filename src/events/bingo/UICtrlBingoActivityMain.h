@@ -15,9 +15,9 @@ struct UIViewBingoActivityMain : UIViewEventWindow {
   BUTTONS(Help_btn, Place_btn, PlaceAll_btn);  // the rules; a ticket; as many as the house takes
   TEXTS(TicketCount_txt_simple);
   IMAGES(House);
-  PARTS(ui::UIList, TiledMap);                 // its windows, row by row
+  PARTS(ui::UIList, TiledMap);              // its windows, row by row
   LIST_OF(rewards::PrizeBox, BonusChests);  // at its doors
-  PARTS(ui::UIList, FinalRewardProgress);      // a small house for each of the round
+  PARTS(ui::UIList, FinalRewardProgress);   // a small house for each of the round
   PARTS(rewards::PrizeBox, FinalReward);
   NODES(Fireworks);                 // with words: the last house is done
   NUMBER(SelectEffectTime, 0.1f);   // of the light in each window

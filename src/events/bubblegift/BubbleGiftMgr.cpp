@@ -122,7 +122,8 @@ std::optional<EventPrize> BubbleGiftMgr::FreeBundle() {
 
 void BubbleGiftMgr::Tick() {
   if (m_isFreeOffered) return;
-  if (const auto prize = FreeBundle()) m_isFreeOffered = activities::Offer(*prize, [this] { return FreeBundle(); });
+  if (const auto prize = FreeBundle())
+    m_isFreeOffered = activities::Offer(*prize, [this] { return FreeBundle(); });
 }
 
 }  // namespace events

@@ -24,7 +24,7 @@ class UIItemTempleDiggingTopLayer : public ui::UIItemBase {
   int Y() const { return m_y; }
 
   IMAGES(Face);
-  NODES(Rock);                       // of one that takes more than one dig
+  NODES(Rock);                    // of one that takes more than one dig
   LIST_OF(engine::Image, Edges);  // below, above, left, right, and the corners above and below
   BUTTONS(DigBtn);
 

@@ -82,8 +82,8 @@ void UICtrlFourDayGift::Select(int day) {
   uiview->PriceTxt->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
   uiview->PurchaseCheck_obj.SetActive(isBought);
   uiview->UnlockTxt.SetActive(!canBuy && !isBought);
-  uiview->UnlockTxt->SetStringFormat(
-      kOpensInText, core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
+  uiview->UnlockTxt->SetStringFormat(kOpensInText,
+                                     core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
 }
 
 void UICtrlFourDayGift::OnSold() {

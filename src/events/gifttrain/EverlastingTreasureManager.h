@@ -42,7 +42,8 @@ struct LollyProgress {
 
 struct EverlastingTreasureData : storage::StorageModule<EverlastingTreasureData> {
   static constexpr auto ModuleKey = "EverlastingTreasureData";
-  storage::StorageField<int> run{this, "run", 0};  // to which the player's stage belongs, as the timetable counts them
+  storage::StorageField<int> run{this, "run",
+                                 0};  // to which the player's stage belongs, as the timetable counts them
 };
 
 class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManager> {

@@ -13,7 +13,8 @@ constexpr int kLevelsToGoText = 23978, kReachedText = 24170;
 void UICtrlBuffBannerMilestone::OnShow() {
   const EventProgress track = MilestoneManager::Instance().Progress();
   const int before = std::max(track.cur - 1, 0), left = track.total - track.cur;
-  uiview->gift->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_milestone_gift{}", track.figure));
+  uiview->gift->sprite =
+      assets::AssetManager::LoadSprite(engine::Format("ui_milestone_gift{}", track.figure));
   uiview->progressDescText->SetString(
       left < 1 ? config::GameTable::GetStr(kReachedText)
                : engine::FormatText(config::GameTable::GetStr(kLevelsToGoText), std::to_string(left)));

@@ -1,7 +1,7 @@
 #include "events/nest/UICtrlDragonNestMain.h"
 
-#include "activities/race/RaceHost.h"
 #include "activities/LastPrize.h"
+#include "activities/race/RaceHost.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/motion/Tween.h"

@@ -13,7 +13,7 @@ struct UIViewDragonNestMain : UIViewEventWindow {
   TEXTS(CoinNumText);
   LIST_OF(engine::Node, Lands);         // of each stage, the ground that is green again
   LIST_OF(engine::Animation, Things);   // and what stands there
-  PARTS(engine::Animation, Shine);         // over what comes to life
+  PARTS(engine::Animation, Shine);      // over what comes to life
   LIST_OF(rewards::PrizeBox, BoxList);  // after each third stage
   LIST_OF(UIItemDragonNestInfoContent, InfoContents);
   NODES(PlayerHeadRoot, Fireworks);  // at the end of it all

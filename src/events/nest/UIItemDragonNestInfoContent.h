@@ -23,7 +23,7 @@ struct UIItemDragonNestInfoContent : ui::PartGroup {
   NODES(PlayerHeadRoot);
   PARTS(home::UIItemName, NameItem);
   LIST_OF(ui::ProgressBar, ProgressBars);  // one for each stage
-  BUTTONS(OpenBtn, BackBtn);                  // to the wheel: for a gift, and to fight on
+  BUTTONS(OpenBtn, BackBtn);               // to the wheel: for a gift, and to fight on
   NODES(DoneObj);
 
   void RefreshContent(int slotIndex);  // 1 to 3

@@ -21,7 +21,7 @@ struct GvgWay {
 class NewTeamGVGManager final
     : public TeamEvent<TimeActivityOf<NewTeamGVGManager, TeamGvgNewData, Poster_TeamGVG>, TeamGvgNewData> {
  public:
-  static constexpr int MIN_JOIN_TEAM_MEMBER_COUNT = 10;  // as text 21155 says
+  static constexpr int MIN_JOIN_TEAM_MEMBER_COUNT = 10;                   // as text 21155 says
   static inline const std::vector<int> ClanRewardList{1152, 1153, 1154};  // for the best of a team
   NewTeamGVGManager();
   std::string BuffIcon() const override { return "ui_teamgvg_new_icon_coin"; }

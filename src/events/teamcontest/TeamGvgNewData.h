@@ -10,7 +10,7 @@ namespace events {
 
 struct GVGNewGroupRankClanInfo {
   std::string clan_id, clan_name, icon;
-  int score = 0;  // footballs
+  int score = 0;          // footballs
   std::string clan_type;  // "true" with players; "fake", "robot"
   FIELDS(clan_id, clan_name, icon, score, clan_type)
 };

@@ -50,8 +50,8 @@ struct JackpotData : TeamEventData<JackpotData> {
   storage::StorageField<int> tier{this, "tier", 0};                // of the team's gifts, from round to round
   storage::StorageField<int> baseScore{this, "baseScore", 0};      // coins of a level, for this round
   storage::StorageField<int> score{this, "score", 0};
-  storage::StorageField<int> level{this, "level", 0};              // that were won in this round
-  storage::StorageField<int> openedSteps{this, "openedSteps", 0};  // in another team they stay open
+  storage::StorageField<int> level{this, "level", 0};                // that were won in this round
+  storage::StorageField<int> openedSteps{this, "openedSteps", 0};    // in another team they stay open
   storage::StorageField<std::string> openedIn{this, "openedIn", 0};  // the match whose steps those are
   storage::StorageField<bool> autoPoped{this, "autoPoped", false};
   storage::StorageData<JackpotRankDetail> rankDetail{this, "rankDetail"};

@@ -26,7 +26,7 @@ class JackpotManager final
     : public TeamEvent<TimeActivityOf<JackpotManager, JackpotData, Poster_Jackpot>, JackpotData> {
  public:
   static constexpr int GVG_TIME_ID = 5901, GVE_TIME_ID = 5902;  // rows of its times: in whose place it comes
-  static constexpr int MIN_MEMBER_COUNT = 10;  // as text 918411 says
+  static constexpr int MIN_MEMBER_COUNT = 10;                   // as text 918411 says
   JackpotManager();
   std::string BuffIcon() const override { return "ui_icon_jackpot"; }
   bool TakesPlaceOf(int activityId) const override;  // of the contest or of the team's goal

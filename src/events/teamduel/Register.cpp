@@ -43,7 +43,8 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   using Game::Proto::ConfJackpotData;
   records.Add<ConfJackpotData>(
-      storage::UserDataType::jackpot, [](ConfJackpotData& record) { JackpotManager::Instance().Fill(record); },
+      storage::UserDataType::jackpot,
+      [](ConfJackpotData& record) { JackpotManager::Instance().Fill(record); },
       [](const ConfJackpotData& record) { JackpotManager::Instance().Take(record); });
 });
 

@@ -199,9 +199,7 @@ rewards::RewardList WaterRaceActivityManager::PrizeOfBox(size_t box) const {
 WaterRaceRound& WaterRaceActivityManager::Yachts() const {
   return m_round.Read(User::Instance().WaterRaceAIsConvertStr);
 }
-void WaterRaceActivityManager::Store() {
-  m_round.Write(User::Instance().WaterRaceAIsConvertStr);
-}
+void WaterRaceActivityManager::Store() { m_round.Write(User::Instance().WaterRaceAIsConvertStr); }
 
 const WaterRaceRankTableData& WaterRaceActivityManager::Pace() const {
   static const WaterRaceRankTableData kUsual;

@@ -31,7 +31,7 @@ class MapCloudMask : public engine::Component {
   void UnlockAreaByMapInit(const std::vector<int>& areaGroupIds);
   void ResetAllArea();
   float SampleDissolveAtWorldPos(engine::Vec3 worldPos) const;  // needs no picture
-  bool IsAreaOpen(int areaGroupId) const;  // or opening
+  bool IsAreaOpen(int areaGroupId) const;                       // or opening
   bool IsOpening() const;
   engine::HandlerList<> Changed;  // an area begins to open, or has done so
 

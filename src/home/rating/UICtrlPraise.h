@@ -18,7 +18,7 @@ struct UIViewPraise : ui::UIViewBase {
   BUTTONS(SubmitBtn);
   NODES(DisableSubmitBtnObj);                   // in its place, until there is something to submit
   PARTS(engine::RectTransform, InductionArea);  // hears the stroke
-  LIST_OF(PraiseStar, stars);                // each is lit by what is to the right of its position
+  LIST_OF(PraiseStar, stars);                   // each is lit by what is to the right of its position
   PARTS(engine::RectTransform, finger);
   NUMBER(speed, 5);
   NUMBER(fingerSlideCount, 3);

@@ -29,9 +29,7 @@ struct StrategyFile {
 
 }  // namespace
 
-const core::Registration<core::Answers> s_answers([](core::Answers& answers) {
-  answers.Add<ForLevels>();
-});
+const core::Registration<core::Answers> s_answers([](core::Answers& answers) { answers.Add<ForLevels>(); });
 
 const core::Registration<config::TableList> s_tables([](config::TableList& tables) {
   static StrategyFile strategy;

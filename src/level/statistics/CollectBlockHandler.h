@@ -15,7 +15,7 @@ class CollectBlockHandler {
   CollectBlockHandler();
   ~CollectBlockHandler();
 
-  void CollectBaseBlock(int blockId);  // one has left the board
+  void CollectBaseBlock(int blockId);                     // one has left the board
   void OnCollectorFed() { m_isInvalidForbidden = true; }  // such a move is never in vain
   std::string Value(std::string_view parameter) const;
   int PureRedCount() const;  // kept while the level waits; the others begin anew

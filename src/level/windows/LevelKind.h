@@ -10,7 +10,7 @@ namespace level {
 enum class LevelKind { Normal, Hard, SuperHard, OneHitWin };
 LevelKind KindOfLevel();          // of the present one
 LevelKind KindOf(int openLevel);  // of one that may be played next
-int InfiniteRankLevel();  // the next of them
+int InfiniteRankLevel();          // the next of them
 bool IsInfiniteLevel();           // one of those after the last is chosen, or played
 std::string TitleOfLevel();       // "Level 12"
 

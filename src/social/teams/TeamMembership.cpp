@@ -31,7 +31,7 @@ using player::User;
 namespace {
 
 constexpr const char* kGroupProperty = "group_tag";  // by which experiments choose teams
-constexpr int kNoTeam = 10020;  // the server's answer to who has none
+constexpr int kNoTeam = 10020;                       // the server's answer to who has none
 constexpr int kIsDeleted = 20007;  // ... and to whose account was deleted, from another phone for example
 constexpr int kFullText = 21015, kClosedText = 21054, kFailedText = 917301;
 

@@ -10,8 +10,8 @@ namespace social {
 
 struct M3UnionItem;
 
-std::string TeamRoleName();  // the player's own: "Leader", "Co_leader", "Member"
-std::string TeamUserStatus();                                             // "inteam", "outteam"
+std::string TeamRoleName();    // the player's own: "Leader", "Co_leader", "Member"
+std::string TeamUserStatus();  // "inteam", "outteam"
 analytics::Parameters TeamFacts(const M3UnionItem& team);                 // its picture, size, tag and so on
 void ReportTeamJoined(const M3UnionItem& team, const std::string& from);  // the first one ever, too
 

@@ -58,7 +58,8 @@ TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
   } kMistakes[] = {
       {"  opens 1", "", "the clouds over 12 never open"},
       {"chop  opens 1", "after 12  opens 1", "11 can never be opened"},
-      {"Free the path", "Free the way", "\"Free the way\" has no id yet: texts/en/land_story.json gives it one"},
+      {"Free the path", "Free the way",
+       "\"Free the way\" has no id yet: texts/en/land_story.json gives it one"},
       {"palm  0.3", "palm  2.4", "she can't stand beside 12"},
       {"12  coins 2", "12  gate tasks 101 102 \"First the others\"", "there is no task 102"},
       {"path 11", "path 11 13", "there is no thing 13"},

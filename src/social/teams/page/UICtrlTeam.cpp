@@ -77,8 +77,7 @@ void UICtrlTeam::OnJump2Page() {
 void UICtrlTeam::ReportFace() const {
   const M3UnionInfo& info = M3UnionInfo::Instance();
   if (!info.HasUnion() && !IsTeamUnlocked()) return analytics::Report("Team_Lock_Show");
-  if (!IsAccepted())
-    return analytics::Report("Team_UnLock_Show", {{"page_from", "active"}});
+  if (!IsAccepted()) return analytics::Report("Team_UnLock_Show", {{"page_from", "active"}});
   if (IsLost())
     return analytics::Report("Team_NoConnect_Show", {{"page_from", info.HasUnion() ? "Chat" : "Join"}});
   if (!info.HasUnion()) return analytics::Report("Team_Join_Show", {{"team_join_page_from", "active"}});

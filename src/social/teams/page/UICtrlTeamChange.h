@@ -20,7 +20,8 @@ struct UIViewTeamChange : ui::UIViewBase {
   NODES(GvgQuitTips_obj);
 };
 
-class UICtrlTeamChange : public ui::UICtrlBase<UICtrlTeamChange, UIViewTeamChange, ui::Shows<TeamChangeData>> {
+class UICtrlTeamChange
+    : public ui::UICtrlBase<UICtrlTeamChange, UIViewTeamChange, ui::Shows<TeamChangeData>> {
  private:
   void RegisterEvent() override;
   void OnShow() override;

@@ -6,7 +6,7 @@ namespace ui {
 namespace {
 
 constexpr float kLeastShare = 0.01f;  // shares up to it have the least width
-constexpr float kStaysFor = 0.5f;  // seconds
+constexpr float kStaysFor = 0.5f;     // seconds
 
 float ShareOf(int count, int total) { return total > 0 ? engine::Clamp01(float(count) / float(total)) : 0; }
 

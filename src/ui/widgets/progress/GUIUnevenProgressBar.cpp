@@ -11,7 +11,7 @@ namespace ui {
 namespace {
 
 constexpr float kWidthLerpSpeed = 2, kWidthLinearSpeed = 1000;  // at rate 1
-constexpr float kArrived = 1;                         // so near is there
+constexpr float kArrived = 1;                                   // so near is there
 
 // The width at a count when the first `minCount` counts share `first`, and `max` counts fill `full`.
 float Between(int count, int minCount, int max, float first, float full) {

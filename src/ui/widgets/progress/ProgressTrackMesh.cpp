@@ -11,7 +11,7 @@ using engine::Rect;
 using engine::Vec2;
 
 constexpr float kNearlyEmpty = 0.001f, kNearlyFull = 0.999f;  // beyond these the image's own picture is right
-constexpr int kSteps = 180;                       // of a whole turn
+constexpr int kSteps = 180;                                   // of a whole turn
 constexpr float kPi = std::numbers::pi_v<float>;
 
 // Adds corners that show what the picture has there.

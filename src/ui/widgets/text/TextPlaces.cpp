@@ -32,7 +32,8 @@ class Pattern {
       const size_t close = std::min(text.find('}', open), text.size() - 1);
       m_parts.push_back({.literal = std::string(text.substr(0, open))});
       const auto hole = core::Utils::Split(text.substr(open + 1, close - open - 1), "|");
-      m_parts.push_back({.value = std::atoi(std::string(hole[0]).c_str()), .forms = {hole.begin() + 1, hole.end()}});
+      m_parts.push_back(
+          {.value = std::atoi(std::string(hole[0]).c_str()), .forms = {hole.begin() + 1, hole.end()}});
       text.remove_prefix(close + 1);
     }
     m_parts.push_back({.literal = std::string(text)});
@@ -125,7 +126,8 @@ class Labels {
     Vec2 room = label.Block().Bounds().Size();
     for (size_t more = 2; more <= text.size() * (kLongest - 1); more += 2) {
       std::string longer = text;
-      while (longer.size() < text.size() + more) longer += kMore[(longer.size() - text.size()) % kMore.size()];
+      while (longer.size() < text.size() + more)
+        longer += kMore[(longer.size() - text.size()) % kMore.size()];
       label.text = longer;
       engine::Layout::Settle();
       if (!std::ranges::includes(m_before, Touching())) break;
@@ -141,12 +143,14 @@ class Labels {
   using Touch = std::pair<const void*, const void*>;
 
   static Rect InWorld(const Node& node, const Rect& local) {
-    const engine::Vec3 a = node.ToWorld({local.x, local.y, 0}), b = node.ToWorld({local.Right(), local.Top(), 0});
+    const engine::Vec3 a = node.ToWorld({local.x, local.y, 0}),
+                       b = node.ToWorld({local.Right(), local.Top(), 0});
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
   }
   static Rect Of(TextGraphic& label) { return InWorld(label.GetNode(), label.Block().Bounds()); }
   static bool Holds(const Rect& ground, const Rect& text) {
-    return text.x >= ground.x && text.Right() <= ground.Right() && text.y >= ground.y && text.Top() <= ground.Top();
+    return text.x >= ground.x && text.Right() <= ground.Right() && text.y >= ground.y &&
+           text.Top() <= ground.Top();
   }
 
   std::set<Touch> Touching() const {
@@ -161,7 +165,8 @@ class Labels {
           ground && !Holds(InWorld(ground->GetNode(), ground->Rectangle().LocalRect()), places[i]))
         touching.insert({m_all[i], ground});
       if (const auto* canvas = node.GetInParent<engine::Canvas>();
-          canvas && !Holds(InWorld(canvas->Root().GetNode(), canvas->Root().Rectangle().LocalRect()), places[i]))
+          canvas &&
+          !Holds(InWorld(canvas->Root().GetNode(), canvas->Root().Rectangle().LocalRect()), places[i]))
         touching.insert({m_all[i], canvas});
     }
     return touching;
