@@ -107,7 +107,8 @@ void UICtrlMiniBuildNew::MakeRoom(bool isNear) {
 
 Task<> UICtrlMiniBuildNew::Watch(Task<> scene, CancelToken) {
   const Task<>* seen = &scene;
-  co_await engine::Until([this, seen] { return m_isHurried || seen->IsDone(); });
+  auto isOver = [this, seen] { return m_isHurried || seen->IsDone(); };
+  co_await engine::Until(isOver);
 }
 
 Task<> UICtrlMiniBuildNew::FlyDiamonds(int buildId, int price, CancelToken) {
