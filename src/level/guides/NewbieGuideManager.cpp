@@ -55,7 +55,7 @@ void NewbieGuideManager::OnBoardReady() {
 
 // What was to be done is done, or the machine plays.
 void NewbieGuideManager::OnMoveBegins() {
-  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::CloseUI();
+  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::Finish();
 }
 
 void NewbieGuideManager::OnBoardRests() {
@@ -85,7 +85,7 @@ bool NewbieGuideManager::CanBeDone(const NewbieGuideData& step) {
 
 void NewbieGuideManager::OnStepDone() {
   m_shown = nullptr;
-  UICtrlNewGuide::CloseUI();
+  UICtrlNewGuide::Finish();
   ShowNext();
 }
 
