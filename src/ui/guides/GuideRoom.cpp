@@ -21,13 +21,13 @@ float Shared(const Rect& a, const Rect& b) {
 
 }  // namespace
 
-// What covers much of the page is a ground, or catches all taps.
+// What covers much of the page is a ground, or catches all taps. Of the pages below nothing is seen.
 GuideRoom::GuideRoom(const UIViewBase& guide)
     : m_page(engine::RectTransform::Of(guide.GetNode())->LocalRect()) {
   constexpr float kGround = 0.25f;
   const auto add = [&](const engine::Node& node) {
     engine::RectTransform* rectangle = engine::RectTransform::Of(node);
-    if (node.IsChildOf(guide.GetNode()) || !IsSeen(rectangle)) return;
+    if (node.IsChildOf(guide.GetNode()) || !IsSeen(rectangle) || IsCovered(node)) return;
     const Rect place = PlaceIn(guide, *rectangle);
     if (AreaOf(place.Size()) < kGround * AreaOf(m_page.Size())) Take(place);
   };
