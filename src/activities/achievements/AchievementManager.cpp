@@ -44,12 +44,21 @@ void AchievementManager::OnOpen() {
   Won().ClearAll();
   Data().ClearAll();
   Data().PointData->ActivityVersion = 1;
-  Data().CurRewardID = GetRewardId();
-  Data().CurHeadIcon = FrameOf(Data().CurRewardID);
+  TakeFrame();
   ++Data().analysisData->personalLoopNum;
   m_selfDataInit = false;
   HaveDifficultyConfig();
   OnConnectedGameServer();
+}
+
+void AchievementManager::TakeFrame() {
+  Data().CurRewardID = GetRewardId();
+  Data().CurHeadIcon = FrameOf(Data().CurRewardID);
+}
+
+// What comes down from the cloud may have been written before the run began there.
+void AchievementManager::Tick() {
+  if (Data().CurRewardID == 0 && IsOfThisRun()) TakeFrame();
 }
 
 void AchievementManager::OnReady() {

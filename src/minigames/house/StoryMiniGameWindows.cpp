@@ -187,9 +187,17 @@ void UICtrlStoryMiniGamePassReward::OnShow() {
 }
 
 void UICtrlStoryMiniGamePassReward::OnOpenAnimationEnd() {
+  constexpr float kIsSeen = 2;
+  RegisterTimer(kIsSeen, [this] { ShowNextHouse(); });
+}
+
+void UICtrlStoryMiniGamePassReward::ShowNextHouse() {
   constexpr float kSeconds = 0.6f;
-  uiview->StageScrollView->ScrollToIndex(StoryMiniGameManager::Instance().GetNextFocusIndexAfterPass(), {},
-                                         kSeconds);
+  const StoryMiniGameManager& houses = StoryMiniGameManager::Instance();
+  const int next = houses.GetNextFocusIndexAfterPass();
+  if (next == houses.PassedStageIndex()) return;
+  uiview->StageScrollView->ScrollToIndex(next, {}, kSeconds);
+  engine::TweenFade(uiview->Title.Get(), 0, kSeconds);
 }
 
 void UICtrlStoryMiniGamePassReward::GoHome() {

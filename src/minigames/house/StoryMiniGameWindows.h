@@ -91,14 +91,16 @@ struct UIViewStoryMiniGamePassReward : ui::UIViewBase {
   TEXTS(RewardCountTxt);
   PARTS(ui::GUIInfiniteScrollView, StageScrollView);
   BUTTONS(ContinueBtn);
+  NODES(Title);
 };
 class UICtrlStoryMiniGamePassReward
     : public ui::UICtrlBase<UICtrlStoryMiniGamePassReward, UIViewStoryMiniGamePassReward> {
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override;
-  void OnOpenAnimationEnd() override;  // on to the next house
+  void OnOpenAnimationEnd() override;
   bool AndroidBackPressed() override { return GoHome(), true; }
+  void ShowNextHouse();
   void GoHome();
 };
 
