@@ -9,6 +9,7 @@
 #include "core/utils/Screen.h"
 #include "engine/base/JsonFields.h"
 #include "home/HomepageManager.h"
+#include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/infinite/InfiniteLevelWindows.h"
@@ -68,6 +69,7 @@ double InfiniteLevelsManager::GetNextInfiniteLevelRemainTime() {
 
 void InfiniteLevelsManager::Refresh() {
   Ask();
+  InfiniteLevelBg::Refresh();
   ShowEnd();
   if (IsOpen()) ShowWhatWasWon();
 }
@@ -150,9 +152,10 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
   SetState(ActivityState::Open);
   m_formerRank = 0;
   IsBeginAnim = true;
+  InfiniteLevelBg::Refresh();
   EventDispatcher::Notify(event::OnInfiniteLevelOpen);
   AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(
-      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START);
+      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START, InfiniteLevelGate::Begin);
   co_await MeetGroup(false);
 }
 
@@ -173,6 +176,7 @@ void InfiniteLevelsManager::CloseRound() {
   Data().EndedGroup = isAmongOthers ? engine::ToJson(Group()).Dump() : std::string();
   Data().EndedPrize = prize;
   SetState(ActivityState::Close);
+  InfiniteLevelBg::Refresh();
   if (isAmongOthers && self.current_level > 0 && self.rank <= kPlacesWithCup)
     activities::AchievementManager::Instance().TryAddProgress(activities::AchievementType::ChampionsLeague);
   EventDispatcher::Notify(event::OnInfiniteLevelCloseRefreshHomepage);
