@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
+#include "core/utils/Texts.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
@@ -136,7 +137,7 @@ void UICtrlMiniBuildNew::SlideBottom(bool isIn) {
 }
 
 void UICtrlMiniBuildNew::RefreshCurrency() {
-  uiview->BuildCurrencyCount->SetString(std::to_string(Build().GetCurrencyCount()));
+  uiview->BuildCurrencyCount->SetString(core::Utility::Number2Thousand(Build().GetCurrencyCount()));
 }
 
 void UICtrlMiniBuildNew::RefreshRewardBoxes() {

@@ -128,6 +128,7 @@ TEST_F(WardrobeTest, ANameIsFilteredAsItIsTypedAndRefusedWhenItIsTooShort) {
                                                                   {"abcdefghijklm", "abcdefghijkl"},
                                                                   {" ", ""},
                                                                   {"Max  ", "Max "},
+                                                                  {"Tom & Ann", "Tom Ann"},
                                                                   {"Zoë", "Zo"}}) {
     EXPECT_EQ(FilterPlayerName(typed), kept);
   }

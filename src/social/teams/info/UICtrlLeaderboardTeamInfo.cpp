@@ -189,6 +189,14 @@ void UICtrlLeaderboardTeamInfo::Render() {
   uiview->JoinBtn.SetActive(!IsSelf());
   uiview->Leave_btn.SetActive(IsSelf());
   uiview->Edit_btn.SetActive(IsSelf() && M3UnionInfo::Instance().IsInCharge());
+  ShowBar(!IsSelf() || M3UnionInfo::Instance().IsInCharge());
+}
+
+void UICtrlLeaderboardTeamInfo::ShowBar(bool isShown) {
+  uiview->Bar.SetActive(isShown);
+  engine::RectTransform& list = *engine::RectTransform::Of(uiview->Scroll_slider->GetNode());
+  const float height = engine::RectTransform::Of(*uiview->Bar)->Size().y;
+  list.SetOffsetMin({list.OffsetMin().x, isShown ? height : 0});
 }
 
 void UICtrlLeaderboardTeamInfo::ShowMembers() {
