@@ -32,6 +32,7 @@ class AppFacade : public core::SingletonBase<AppFacade> {
   void OnFocus(bool isFocused);
   void OnAppBackground();
   void OnAppForeground();
+  void OnTimeKnown();
 
   std::optional<EventsListener> m_eventsListener;
   engine::Ref<engine::Node> m_scene;

@@ -179,7 +179,8 @@ engine::Task<> ShellPlayer::MakeMoves(int count) {
 // Three of each target are enough.
 engine::Task<> ShellPlayer::Win() {
   constexpr int kEnough = 3, kMoves = 60;
-  if (auto* targets = LevelManager::Instance().TargetDataList)
+  auto* targets = LevelManager::Instance().IsReady() ? LevelManager::Instance().TargetDataList : nullptr;
+  if (targets)
     for (config::TargetData& target : *targets) target.needCollect = std::min(target.needCollect, kEnough);
   co_await MakeMoves(kMoves);
   co_await engine::Seconds(1);

@@ -7,7 +7,6 @@
 #include "home/updates/UpdateRewardManger.h"
 #include "level/infinite/InfiniteLevelWindows.h"
 #include "level/windows/LevelPopups.h"
-#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "ui/guides/CommonGuideHelper.h"
 
@@ -26,8 +25,6 @@ bool HomepageManager::IsPassAllLevel() {
 }
 
 void HomepageManager::ClickLevelBtn() {
-  minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
-  if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
   if (!InfiniteLevelsManager::Instance().IsOpen() && IsPassAllLevel()) {
     if (UpdateRewardManger::HasNewVersionLevels()) return UpdateRewardManger::Instance().ShowNewVersionView();
     return void(level::UICtrlInfiniteLevelSave::OpenUI());

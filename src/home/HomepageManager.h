@@ -1,5 +1,5 @@
 #pragma once
-// The play button's way: what a tap on it opens, and which page of home the player is on.
+// The way to the next level, for all pages that ask to play, and which page of home the player is on.
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "home/HomePages.h"

@@ -77,6 +77,8 @@ void UICtrlHomepage::RegisterEvent() {
 void UICtrlHomepage::OnClickGameLevelButton() {
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   if (HomepageManager::IsGuideEnterGame()) HomepageManager::SetGuideEnterGameFinished();
+  minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
+  if (games.IsShowMiniGameBtn()) return games.OpenEntryMiniGameUI();
   HomepageManager::Instance().ClickLevelBtn();
 }
 

@@ -239,7 +239,10 @@ void LevelManager::InitBoost() {
 }
 
 void LevelManager::EnterPlay() {
-  if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) return FSM::Instance().OfferMovesAgain();
+  if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) {
+    m_isStabled = true;  // long ago; the offer is recorded again
+    return FSM::Instance().OfferMovesAgain();
+  }
   if (MultiBoardScroll().LeaveBoard()) return;
   if (!config::IsStoryLevelNumber(OpenLevel))
     boosters::BoostUseManager::SendStreakRewards();  // those that no screen has shown

@@ -85,6 +85,9 @@ TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
   manifest.entries = {{1, "winter", now, now + core::TimeSpan::FromSeconds(600).ticks, hash}};
   FestivalLoadingCache::Save(manifest);
   EXPECT_TRUE(IsPictureShown());
+  const engine::Node& picture = *Find("Festival");
+  const engine::Vec2 page = engine::RectTransform::Of(*picture.Parent())->Size();
+  EXPECT_EQ(engine::RectTransform::Of(picture)->Size(), engine::Vec2(page.x, page.x * 2)) << "from side to side";
 }
 
 }  // namespace

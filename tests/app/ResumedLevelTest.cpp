@@ -121,9 +121,12 @@ TEST_F(ResumedLevelTest, ALevelThatHasChangedIsNotResumed) {
 TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
   const int coins = User::Instance().Gems;
   RunOutOfMoves();
-  Restart();
-  ASSERT_TRUE(Comes([] { return Windows::IsShown("NormalBtn"); }));
-  Windows::Wait(2);
+  for (int restarts = 1; restarts <= 3; ++restarts) {
+    SCOPED_TRACE(restarts);
+    Restart();
+    ASSERT_TRUE(Comes([] { return Windows::IsShown("NormalBtn"); }));
+    Windows::Wait(2);
+  }
   Windows::Click("NormalBtn");  // and the program ends before the moves are counted up
   EXPECT_LT(User::Instance().Gems, coins);
   Restart();

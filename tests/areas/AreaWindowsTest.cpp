@@ -3,6 +3,7 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
+#include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "config/ContentSource.h"
@@ -108,6 +109,72 @@ TEST_F(AreaWindowsTest, HalfWayAGiftOpensAndThenItGoesOn) {
   Wait(4);
   EXPECT_GT(user().Gems, coins);
   EXPECT_TRUE(IsShown("BuildBtn"));
+}
+
+TEST_F(AreaWindowsTest, ABuildingIsSeenFromNearUntilATapEndsIt) {
+  user().AddMiniBuildCurrency(80);
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  const engine::Node* page = engine::Scene::Find("World/Areas");
+  const float usual = page->LocalScale().x;
+  Click("BuildBtn");
+  Wait(2.2f);
+  EXPECT_GT(page->LocalScale().x, 1.2f * usual);
+  EXPECT_TRUE(UICtrlMiniBuildNew::IsPresenting());
+  Click("HurryBtn");
+  Wait(1);
+  EXPECT_FLOAT_EQ(page->LocalScale().x, usual);
+  EXPECT_FALSE(UICtrlMiniBuildNew::IsPresenting());
+  Click("BuildBtn");
+  EXPECT_EQ(build().CurAreasFinishTaskCount(), 2);
+}
+
+// Who pays the second before the first has begun to grow sees both, and hears about both.
+TEST_F(AreaWindowsTest, TwoBuiltAtOnceAreSeenFromAfarAndBothTalkedOf) {
+  config::GameTable::FixHouseDialogTableAsset.Load(config::FixHouseDialogTable::Encode(engine::Json::Parse(
+      R"([{ "ID": 1, "AreaID": 1, "BuildID": 2, "DialogContent": "1" }, { "ID": 2, "AreaID": 1, "BuildID": 3, "DialogContent": "2" }])")));
+  config::FixHouseDialogContentTable lines;
+  for (int id : {1, 2}) lines.Add({.ID = id, .DialogContent = 910904, .RoleName = 910909 + id});
+  config::GameTable::FixHouseDialogContentTableAsset = std::move(lines);
+  user().AddMiniBuildCurrency(80);
+  build().PayTask(1);
+  build().ResetUserBuildFinishTask();
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  const engine::Node* page = engine::Scene::Find("World/Areas");
+  const float usual = page->LocalScale().x;
+  Click("BuildBtn");
+  Find("BuildBtn")->SetName("Paid");
+  Click("BuildBtn");
+  int heard = 0;
+  for (int i = 0; i < 60; ++i) {
+    Wait(0.2f);
+    EXPECT_FLOAT_EQ(page->LocalScale().x, usual);
+    if (!ui::UICtrlCommonDialog::UICtrl()) continue;
+    ++heard;
+    ui::UICtrlCommonDialog::Skip();
+    Wait(0.5f);
+  }
+  EXPECT_EQ(heard, 2);
+}
+
+TEST_F(AreaWindowsTest, AllThatWasBoughtAtOnceStandsBeforeTheJoy) {
+  user().MiniBuildCurAreasId = 2;
+  user().MiniBuildCurAreaIsPlayOpenDialog = 1;
+  build().RefreshAllData();
+  user().AddMiniBuildCurrency(1000);
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  Click("RapidBuildBtn");
+  while (!UICtrlAreasFinish::UICtrl()) {
+    ASSERT_TRUE(UICtrlMiniBuildNew::UICtrl());
+    Wait(0.2f);
+  }
+  for (const char* part : {"BeachJetty/1", "BeachLighthouse/1"}) {
+    const engine::Node* built = engine::Scene::Find(std::string("World/Areas/Area/") + part);
+    ASSERT_TRUE(built) << part;
+    EXPECT_FLOAT_EQ(built->LocalScale().x, 1) << part;
+  }
 }
 
 // Whether or not somebody builds at that moment.

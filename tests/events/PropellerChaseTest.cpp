@@ -151,17 +151,20 @@ TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
   EXPECT_FALSE(UICtrlPropellerChaseMain::UICtrl());
 }
 
-// Home has said enough to who comes back: the icon doesn't wait for another visit.
-TEST_F(PropellerChaseTest, ALostRaceEndsUntoldWhereThereWasNoPlaceForIt) {
+// Home has said enough to who comes back: the next visit is its last chance.
+TEST_F(PropellerChaseTest, ALostRaceEndsUntoldWhereTwoVisitsHadNoPlaceForIt) {
+  auto& lost = activities::LostRaces::Instance();
   const auto home = [] { core::EventDispatcher::Notify(ui::event::OnAutoPopSceneCompleted); };
   for (const bool wasAway : {false, true}) {
-    activities::LostRaces::Instance().OnLevelBegins();
-    if (wasAway) activities::LostRaces::Instance().OnReturn();
+    lost.OnLevelBegins();
+    if (wasAway) lost.OnReturn();
     GoTo(ENState::enMain);
     StartRace();
     GoTo(ENState::enGamePlay);
     Pass(40'000);
-    ASSERT_EQ(chase.Progress().step, RaceStep::Decided);
+    for (int time = 0; time < 2; ++time) home();
+    EXPECT_EQ(chase.Progress().step, RaceStep::Decided);
+    lost.OnLevelBegins();
     home();
     EXPECT_EQ(chase.Progress().step, wasAway ? RaceStep::Waiting : RaceStep::Decided);
     if (!wasAway) chase.TakeResult(false);

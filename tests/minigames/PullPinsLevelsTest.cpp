@@ -36,15 +36,15 @@ struct PullPinsLevelsTest : tests::Windows {
   }
 };
 
-TEST_F(PullPinsLevelsTest, EachEndsAsItsDrawingSaysAtAnyFrameRate) {
+TEST_F(PullPinsLevelsTest, EachEndsAsItsDrawingSaysAtAnyPaceAndFrameRate) {
   if (std::getenv("PINS")) GTEST_SKIP();
   for (const int id : AllLevels()) {
     const minigames::PullPinsLevel source = PinsLevel::Read(id);
     ASSERT_FALSE(source.wins.empty() || source.loses.empty()) << id;
-    for (const int pictures : {30, 120}) {
+    for (const auto& [looks, pictures] : {std::pair{0.8f, 30}, {3.0f, 120}}) {
       const PinsLevel won(source);
-      won.Play(source.wins, pictures);
-      EXPECT_EQ(won.State(), MiniGameState::Succeed) << id << " at " << pictures << " pictures a second";
+      won.Play(source.wins, pictures, looks);
+      EXPECT_EQ(won.State(), MiniGameState::Succeed) << id << " with " << looks << " seconds between two";
     }
     const PinsLevel lost(source);
     lost.Play(source.loses);

@@ -110,15 +110,18 @@ TEST_F(PullPinsTest, AGameEndsOnceAndTellsItTwoSecondsLater) {
     std::vector<std::string> rows;
     std::string order;
     MiniGameState end;
+    const char* wants = "gold";
   };
   const Case cases[] = {
       {"enough has arrived", {"#gggg#"}, "9", MiniGameState::Succeed},
       {"silver has arrived that had to be gold", {"#g##s#"}, "9", MiniGameState::Failed},
       {"all lies still, and no pin is left", {"#gg###", "#x####"}, "9", MiniGameState::Failed},
+      {"too little is left, though a pin is", {"#gg###", "#11###", "#xx###"}, "1", MiniGameState::Failed},
+      {"so it is with water", {"#ww###", "#11###", "#xx###"}, "1", MiniGameState::Failed, "water"},
   };
   for (const Case& each : cases) {
     told.clear();
-    const PinsLevel level(Drawing("gold", each.rows));
+    const PinsLevel level(Drawing(each.wants, each.rows));
     for (const char pin : each.order) level.Pull(pin);
     level.Run(12);
     EXPECT_EQ(level.State(), each.end) << each.what;

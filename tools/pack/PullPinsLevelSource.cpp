@@ -76,15 +76,16 @@ constexpr Kind kKinds[] = {
 
 // What can be wanted, what shows how much of it there is, and which of its family arrive in vain.
 struct Goal {
-  const char *word, *letters, *trigger, *state, *collector,
+  const char *word, *letters, *thing, *trigger, *state, *collector,
       *changes;  // the last counts those that turn into it
   std::vector<const char*> vain;
 };
 const Goal kGoals[] = {
-    {"water", "w", "BasicTrigger", "", "PullPinsJar", "", {}},
-    {"gold", "gs", "CoinTrigger", "Gold", "PullPinsChest", "CoinStateCounter", {"Silver"}},
+    {"water", "w", "Water", "BasicTrigger", "", "PullPinsJar", "", {}},
+    {"gold", "gs", "Coin", "CoinTrigger", "Gold", "PullPinsChest", "CoinStateCounter", {"Silver"}},
     {"fire",
      "kf",
+     "Coal",
      "CoalTrigger",
      "Burning",
      "PullPinsStove",
@@ -133,11 +134,16 @@ class TemplateMaker {
                                    Json::Object{{"size", List({double(m_width), double(m_height)})}}}}}}}});
   }
 
+  bool HasPlaceToFill() const {
+    return std::ranges::find(m_places, 'U', &Place::letter) != m_places.end();
+  }
   void AddPlace(const Place& place) {
     const char letter = place.letter;
     if (letter == '#' || letter == '/' || letter == '\\') return AddEarth(place);
     if (IsPin(letter)) return AddPin(place);
     if (letter == 'x') {
+      if (HasPlaceToFill())  // it notices before the hole takes things away
+        AddTrigger(place, "BasicTrigger", {{"type", m_goal->thing}}, "InVain");
       return Add({{"use", "PullPinsHole"},
                   {"name", "Hole"},
                   {"position", At(place)},
@@ -213,8 +219,7 @@ class TemplateMaker {
          {"position", At(*place)},
          {"components", Json::Object{{"PullPinsCollector", Json::Object{{"size", SizeOf(*place)}}}}}});
     AddCounter("Enough", enough, "Succeed", *place, {m_goal->state}, true);
-    if (!m_goal->vain.empty())
-      AddCounter("InVain", m_wanted - enough + 1, "Failed", *place, m_goal->vain, false);
+    AddCounter("InVain", m_wanted - enough + 1, "Failed", *place, m_goal->vain, false);
   }
   // There is no place to fill: so many have to change, wherever they are.
   void AddGoalAnywhere() {
@@ -233,13 +238,18 @@ class TemplateMaker {
       counter.emplace_back("progressChangeReceivers", Json::Array{"Collector", "Collector/Percent"});
     Add({{"name", name}, {"components", Json::Object{{"TriggerCounter", std::move(counter)}}}});
     for (const char* state : states) {
-      Json::Object trigger{{"size", SizeOf(place)}, {"consumers", Json::Array{name}}};
-      if (*state) trigger.emplace_back("compareStateType", state);
-      Add({{"name", "Trigger"},
-           {"position", At(place)},
-           {"components", Json::Object{{m_goal->trigger, std::move(trigger)}}}});
+      Json::Object what;
+      if (*state) what.emplace_back("compareStateType", state);
+      AddTrigger(place, m_goal->trigger, std::move(what), name);
     }
     m_models.push_back(Json::Object{{"boolResultProvider", name}, {"gameState", outcome}});
+  }
+  void AddTrigger(const Place& place, const char* kind, Json::Object what, const char* counter) {
+    what.emplace_back("size", SizeOf(place));
+    what.emplace_back("consumers", Json::Array{counter});
+    Add({{"name", "Trigger"},
+         {"position", At(place)},
+         {"components", Json::Object{{kind, std::move(what)}}}});
   }
 
   const PullPinsLevel& m_level;

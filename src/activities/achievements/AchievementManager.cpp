@@ -64,7 +64,9 @@ void AchievementManager::Tick() {
 void AchievementManager::OnReady() {
   if (!ActivityIsOpen()) return;
   TryDoUpgradeLogic();
-  if (Data().IsUnlockPop || State() != ActivityState::ON) return;
+  // Cups count from the first event on that gives one. What they are good for is told once those are known.
+  constexpr int kToldFrom = 25;
+  if (Data().IsUnlockPop || State() != ActivityState::ON || User::Instance().MaxLevel < kToldFrom) return;
   ui::AutoPopConfig news = AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_OPEN);
   news.OpenCallback = [] { Data().IsUnlockPop = true; };
   AutoPopUIManager::Instance().OpenUI(std::move(news));

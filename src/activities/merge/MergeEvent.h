@@ -46,7 +46,6 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
   int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
   EventTokens TokensLeft() const override {
-    constexpr int kLeaveText = 22717;
     const bool isUnknown = !Stored().isClickedIcon;  // he has never seen its page
     return {.count = isUnknown || IsAllFinished() ? 0 : GetResourceItemNum(),
             .sprite = this->BuffIcon(),

@@ -7,16 +7,31 @@
 
 namespace activities {
 
+static bool IsLost(const RaceHost& race) {
+  return race.Progress().step == RaceStep::Decided && !race.HasPrize();
+}
+
 LostRaces::LostRaces() {
   core::EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted,
                                      engine::On<&LostRaces::OnHomeHasTold>(this));
 }
 
+void LostRaces::BeginVisit(bool isBack) {
+  m_isBack = isBack;
+  m_untoldBefore = std::exchange(m_untold, {});
+  std::erase_if(m_untoldBefore, [](const RaceHost* race) { return !IsLost(*race); });
+}
+
 void LostRaces::OnHomeHasTold() {
-  if (!m_isBack || ui::GUIManager::Instance().IsWindowOpen()) return;
+  if (ui::GUIManager::Instance().IsWindowOpen()) return;
+  for (RaceHost* race : std::exchange(m_untoldBefore, {})) {
+    if (IsLost(*race)) race->TakeResult(false);
+  }
+  if (!m_isBack) return;
+  m_untold.clear();
   for (ActivityManagerBase* event : ActivityList::All().Everything()) {
     auto* race = dynamic_cast<RaceHost*>(event);
-    if (race && race->Progress().step == RaceStep::Decided && !race->HasPrize()) race->TakeResult(false);
+    if (race && IsLost(*race)) m_untold.push_back(race);
   }
 }
 

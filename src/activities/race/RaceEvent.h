@@ -19,6 +19,7 @@
 #include "activities/CollectingEvent.h"
 #include "activities/EventPrize.h"
 #include "activities/race/RaceHost.h"
+#include "activities/race/RoundIsOver.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/GameState.h"
 #include "player/User.h"
@@ -44,7 +45,9 @@ struct RaceDef {
   PageEntry Table;                      // who stands where
   ui::UIPopDefinitionEnum ResultPop{};  // its place among home's pop-ups once the race is decided
   const char* FromWay = "";             // of its rewards, in reports
+  int TitleText = 0;                    // what the event is called
   int GiftText = 0;                     // what is said to the gift for joining
+  bool AreRoundsInARow = false;         // the next one runs while a result is shown
 };
 
 template <class TBase>
@@ -209,6 +212,7 @@ void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards r
   Result().stage = Stage();
   Result().prize = isGiven ? prize : 0;
   Result().place = place;
+  SayRoundIsOver(m_race.TitleText);
   ShowResult();
 }
 
@@ -217,6 +221,7 @@ template <class TBase>
 void RaceEvent<TBase>::ShowResult() {
   ui::AutoPopConfig page = m_race.Table.Create(m_race.ResultPop);
   page.Condition = [this] { return HasResult(); };
+  if (m_race.AreRoundsInARow) page.MayWait = false;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

@@ -23,6 +23,7 @@ using ui::EArrowDirection;
 namespace {
 
 constexpr int kJoin = 917335, kPlay = 10075, kClaim = 10043, kContinue = 10065;
+constexpr int kPlaceText = 914709;
 constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
 
 void ShowOnly(const ui::Parts<engine::Node>& nodes, int stage) {
@@ -249,7 +250,9 @@ void RaceBanner::OnShow() {
   Parts().StartView.SetActive(!isRunning);
   Parts().LeadBar.SetActive(isRunning);
   if (isDecided && Race().HasPrize()) ShowBox(Parts().Picture->GetNode(), Race().PrizeOf(progress.place));
-  if (engine::Node* invitation = Parts().StartView->Find("Invitation")) invitation->SetActive(!isDecided);
+  const auto& says = Parts().Invitation;
+  says->SetString(isDecided ? engine::FormatText(GetStr(kPlaceText), progress.place)
+                            : GetStr(says->DictionaryTableID));
   Parts().StartText->SetString(GetStr(!isDecided ? kJoin : Race().HasPrize() ? kClaim : kContinue));
   if (!isDecided) InitCommonClock(Parts().ClockRoot.Get(), progress.remainTime, "CommonActivityClock");
   if (isRunning) ShowRacers(progress);
@@ -351,7 +354,7 @@ void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
   icon.StartBoard_obj.SetActive(progress.step == RaceStep::Waiting);
   icon.CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
   icon.RewardOpenRoot_obj.SetActive(hasPrize);
-  icon.CountDownTime_txt->SetString(ui::TimeOrFinished(isRunning ? progress.remainTime : 0));
+  icon.ShowTime(isRunning ? progress.remainTime : 0);
   icon.RankFather_obj.SetActive(isRunning);
   icon.RankTmp_txt->SetString(std::to_string(race.PlaceOnIcon()));
   ShowOnly(icon.CustomObjects, progress.stage);

@@ -154,7 +154,7 @@ struct RacerCard : ui::PartGroup {
 struct UIViewRaceBanner : ui::UIViewBase {
   IMAGES(Board, Line, Picture);  // the last: of the race, or the box that it has won
   BUTTONS(StartBtn, BgBtn);
-  TEXTS(StartText);
+  TEXTS(StartText, Invitation);
   NODES(ContentView, StartView, ClockRoot);
   LIST_OF(RacerCard, Racers);
   PARTS(ui::ProgressBar, LeadBar);  // between two

@@ -245,7 +245,8 @@ engine::Task<> UICtrlBingoActivityMain::OpenDoors(std::vector<BingoPrize> prizes
 
 engine::Task<> UICtrlBingoActivityMain::ShowAllPrizes(rewards::RewardList given, engine::CancelToken) {
   const auto areTaken = std::make_shared<bool>(false);
-  if (!rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given), .TitleStrId = kAllPrizesText},
+  const int title = Manager().IsFinishAllBingo() ? kLastPrizeText : kAllPrizesText;
+  if (!rewards::UICtrlCommonReward::OpenUI({.RewardDataList = std::move(given), .TitleStrId = title},
                                            [areTaken] { *areTaken = true; }))
     co_return;
   const auto isDone = [areTaken] { return *areTaken; };

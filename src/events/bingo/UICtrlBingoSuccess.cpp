@@ -21,9 +21,8 @@ void UICtrlBingoSuccess::OnShow() { Fly(Alive()).Start(); }
 engine::Task<> UICtrlBingoSuccess::Fly(engine::CancelToken) {
   Node &content = *uiview->ContentTransform, &light = *uiview->LightTransform;
   app::AudiosManager::Instance().PlayOneShot(kSuccessAudio);
-  content.SetPosition(m_data.ContentPos);
   content.SetLocalScale(0);
-  light.SetPosition(m_data.ContentPos);
+  light.SetPosition(m_data.LinePos);
   light.SetLocalScale(0);
   engine::TweenScale(&content, 1, kPopTime).SetEase(Ease::OutBack);
   engine::TweenScale(&light, 1, uiview->EffectTime).SetEase(Ease::OutQuad);

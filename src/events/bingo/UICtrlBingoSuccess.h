@@ -1,12 +1,12 @@
 #pragma once
-// A whole line shines: what that is called, over the line, and then its light, which flies to a door. Whoever opens
-// it hears by its end that the light has arrived.
+// A whole line shines: what that is called, on the street below the doors, and its light, which flies to one of them. Whoever
+// opens it hears by its end that the light has arrived.
 #include "ui/core/UICtrlBase.h"
 
 namespace events {
 
 struct UICtrlBingoSuccessData {
-  engine::Vec3 ContentPos, FlyEndPos;  // in the world: the line's middle, and its door
+  engine::Vec3 LinePos, FlyEndPos;  // in the world: the line's middle, and its door
 };
 
 struct UIViewBingoSuccess : ui::UIViewBase {

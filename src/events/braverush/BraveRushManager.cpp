@@ -22,7 +22,9 @@ BraveRushManager::BraveRushManager()
                  .Page = PageOf<UICtrlBraveRushStart>(BRAVE_RUSH_START)},
                 {.Table = PageOf<UICtrlBraveRushMain>(BRAVE_RUSH_MAIN),
                  .ResultPop = BRAVE_RUSH_MAIN,
-                 .FromWay = core::CommonSourceAlias::BraveRush}) {}
+                 .FromWay = core::CommonSourceAlias::BraveRush,
+                 .TitleText = 916700,
+                 .AreRoundsInARow = true}) {}
 
 // ---------------------------------------------------------------- its times
 

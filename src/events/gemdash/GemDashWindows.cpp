@@ -31,7 +31,8 @@ namespace {
 
 constexpr int kRoundText = 24413, kFreeText = 24415, kNoFreeText = 24416;
 constexpr int kLostText = 24417, kWonText = 24418;
-constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894;
+constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894,
+              kFlyAudio = 890, kLandAudio = 212;
 
 GemDashManager& Dash() { return GemDashManager::Instance(); }
 
@@ -224,7 +225,9 @@ void UICtrlGemDashResult::OnOpenAnimationEnd() {
   constexpr float kCounting = 0.8f;
   constexpr int kPictures = 10;
   if (m_data.earned < 1) return;
+  app::AudiosManager::Instance().PlayOneShot(kFlyAudio);
   const auto count = [page = engine::Ref(this), isCounting = false](int) mutable {
+    app::AudiosManager::Instance().PlayOneShot(kLandAudio);
     if (!page || std::exchange(isCounting, true)) return;
     const auto show = [page](float gems) {
       if (page && page->uiview) page->uiview->GemsCount_txt->SetString(Whole(gems));

@@ -3,6 +3,7 @@
 #include "account/gamecenter/OrvixGameCenter.h"
 #include "activities/achievements/AchievementManager.h"
 #include "activities/EventPrize.h"
+#include "activities/race/RoundIsOver.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
@@ -221,8 +222,10 @@ void AbyssalGemQuestManager::Transition2SettleState() {
 }
 
 void AbyssalGemQuestManager::Transition2FailedState(AbyssalGemQuestState how) {
+  constexpr int kTitle = 919800;
   User::Instance().AbyssalGemQuest_ShowIconRedPoint = true;
   SetState(how);
+  if (how == TimeOverFailed) activities::SayRoundIsOver(kTitle);
   if (UICtrlAbyssalGemQuestMain::IsShown()) UICtrlAbyssalGemQuestMain::CloseUI();
 }
 

@@ -47,7 +47,8 @@ OneShotManager::OneShotManager()
                  .Page = PageOf<UICtrlOneShotOpen>(MAIN_ONE_SHOT_OPEN)},
                 {.Table = PageOf<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST),
                  .ResultPop = ONE_SHOT_SETTLE_MAIN,
-                 .FromWay = core::CommonSourceAlias::OneShot}) {}
+                 .FromWay = core::CommonSourceAlias::OneShot,
+                 .TitleText = 918800}) {}
 
 OneShotPlayer OneShotManager::Self() const {
   return Cup().PlayerDatas->empty() ? OneShotPlayer() : Cup().PlayerDatas->front();

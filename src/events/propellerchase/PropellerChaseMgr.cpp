@@ -47,6 +47,7 @@ PropellerChaseMgr::PropellerChaseMgr()
                 {.Table = PageOf<UICtrlPropellerChaseMain>(PROPELLER_CHASE_IN_PROGRESS),
                  .ResultPop = PROPELLER_CHASE_COMPLETE,
                  .FromWay = core::CommonSourceAlias::PropellerChase,
+                 .TitleText = 22753,
                  .GiftText = kGiftText}) {
   core::EventDispatcher::AddListener(board::event::SpecialPieceMade,
                                      engine::On<&PropellerChaseMgr::OnSpecialPieceMade>(this));

@@ -37,7 +37,8 @@ RaceVoyageManager::RaceVoyageManager()
                      .Page = PageOf<UICtrlRaceVoyageOpen>(RACE_VOYAGE_START_OPEN)},
                     {.Table = PageOf<UICtrlRaceVoyageStage>(RACE_VOYAGE_REWARD),
                      .ResultPop = RACE_VOYAGE_STAGE_OPEN,
-                     .FromWay = core::CommonSourceAlias::RaceVoyage}) {}
+                     .FromWay = core::CommonSourceAlias::RaceVoyage,
+                     .TitleText = 915220}) {}
 
 // ---------------------------------------------------------------- its times
 

@@ -58,6 +58,7 @@ TennisDuelManager::TennisDuelManager()
                 {.Table = PageOf<UICtrlTennisDuelMain>(TENNISDUEL_PLAY),
                  .ResultPop = TENNISDUEL_COMPLETE,
                  .FromWay = core::CommonSourceAlias::TennisDuel,
+                 .TitleText = 21413,
                  .GiftText = 916610}) {
   using core::EventDispatcher;
   using Self = TennisDuelManager;

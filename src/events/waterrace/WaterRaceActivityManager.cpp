@@ -45,7 +45,8 @@ WaterRaceActivityManager::WaterRaceActivityManager()
                      .Page = PageOf<UICtrlWaterRaceBoxReward>(MAIN_WATERRACE_BOX_REWARD)},
                     {.Table = PageOf<UICtrlWaterRaceProgress>(MAIN_WATERRACE_REWARD),
                      .ResultPop = MAIN_WATERRACE_PROGRESS_SETTLE,
-                     .FromWay = core::CommonSourceAlias::WaterRace}) {}
+                     .FromWay = core::CommonSourceAlias::WaterRace,
+                     .TitleText = 915210}) {}
 
 // ---------------------------------------------------------------- its times
 

@@ -5,6 +5,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "areas/MiniBuildManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/utils/Screen.h"
 #include "engine/base/JsonFields.h"
@@ -92,6 +93,7 @@ engine::Task<> InfiniteLevelsManager::FollowRounds() {
   const std::optional<Round> round = co_await InfiniteLevelServer::AskRound();
   if (!round) co_return;
   if (Data().ServerRound != round->number) Data().ServerRound = round->number;
+  FollowOpenLevels(round->number);
   if (IsOpen()) {
     const int own = User::Instance().InfiniteLevelTotalRound;
     const bool isOver = round->number != own;
@@ -118,12 +120,24 @@ int InfiniteLevelsManager::GetOpenMaxLevel(int round, int anchor,
   return open + (round - from + 1) * each;
 }
 
-int InfiniteLevelsManager::OpenLevelCount(int all) {
+static std::optional<int> OpenLevelsIn(int round) {  // none: nothing is held back
   constexpr auto kAnchor = config::GlobalTableID::InfiniteLevel_OpenMinLevelAnchor;
   const auto& rows = config::GameTable::InfiniteLevelOpenLevelTableAsset.Rows();
-  const int round = Data().ServerRound;
-  if (rows.empty() || round < 1) return all;
-  return std::min(all, GetOpenMaxLevel(round, config::GameTable::GlobalConfigAsset.Param(kAnchor, 0), rows));
+  if (rows.empty() || round < 1) return std::nullopt;
+  const int anchor = config::GameTable::GlobalConfigAsset.Param(kAnchor, 0);
+  return InfiniteLevelsManager::GetOpenMaxLevel(round, anchor, rows);
+}
+
+int InfiniteLevelsManager::OpenLevelCount(int all) {
+  return std::min(all, OpenLevelsIn(Data().ServerRound).value_or(all));
+}
+
+// They may be more than this version has.
+void InfiniteLevelsManager::FollowOpenLevels(int round) {
+  const std::optional<int> open = OpenLevelsIn(round);
+  if (!open || *open == User::Instance().OpenMaxLevel) return;
+  User::Instance().OpenMaxLevel = *open;
+  areas::MiniBuildManager::Instance().OnUpdateMaxOpenLevel();
 }
 
 // One that is about to end isn't worth it.

@@ -5,7 +5,9 @@
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
+#include "board/map/BoardEvents.h"
 #include "engine/motion/Sequence.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "minigames/house/StoryMiniGameController.h"
 #include "minigames/MiniGamesManager.h"
 
@@ -138,6 +140,20 @@ engine::Task<> UICtrlStoryMiniGameMain::PlayTargetFlyAnimation(StoryMiniGameStep
 
 // ---------------------------------------------------------------- its levels
 
+void UICtrlStoryMiniGameLevel::RegisterEvent() {
+  UICtrlGameLite::RegisterEvent();
+  AddEvent(board::event::OnTiledStabled, engine::On<&UICtrlStoryMiniGameLevel::OnBoardReady>(this));
+}
+
+void UICtrlStoryMiniGameLevel::OnBoardReady() {
+  constexpr float kToLookAtIt = 0.6f;
+  if (!std::exchange(m_isGuideDue, false)) return;
+  RegisterTimer(kToLookAtIt, [this] {
+    if (IsBoardStable() && !UICtrlStoryMiniGameLevelEnd::UICtrl())
+      level::NewbieGuideManager::Instance().ShowAMove();
+  });
+}
+
 void UICtrlStoryMiniGameLevel::OnBackButtonClicked() { UICtrlStoryMiniGameLevelEnd::OpenUI(); }
 
 void UICtrlStoryMiniGameLevel::OnTargetNumDisplayCompleted() {
@@ -187,9 +203,17 @@ void UICtrlStoryMiniGamePassReward::OnShow() {
 }
 
 void UICtrlStoryMiniGamePassReward::OnOpenAnimationEnd() {
+  constexpr float kIsSeen = 2;
+  RegisterTimer(kIsSeen, [this] { ShowNextHouse(); });
+}
+
+void UICtrlStoryMiniGamePassReward::ShowNextHouse() {
   constexpr float kSeconds = 0.6f;
-  uiview->StageScrollView->ScrollToIndex(StoryMiniGameManager::Instance().GetNextFocusIndexAfterPass(), {},
-                                         kSeconds);
+  const StoryMiniGameManager& houses = StoryMiniGameManager::Instance();
+  const int next = houses.GetNextFocusIndexAfterPass();
+  if (next == houses.PassedStageIndex()) return;
+  uiview->StageScrollView->ScrollToIndex(next, {}, kSeconds);
+  engine::TweenFade(uiview->Title.Get(), 0, kSeconds);
 }
 
 void UICtrlStoryMiniGamePassReward::GoHome() {

@@ -63,9 +63,16 @@ class UICtrlStoryMiniGameMain : public ui::UICtrlBase<UICtrlStoryMiniGameMain, U
 // ---------------------------------------------------------------- its levels
 
 class UICtrlStoryMiniGameLevel : public level::UICtrlGameLite {
+ public:
+  void GuideFirstMove() { m_isGuideDue = true; }  // as soon as the board rests
+
+ private:
+  void RegisterEvent() override;
+  void OnBoardReady();
   void OnBackButtonClicked() override;
   void OnTargetNumDisplayCompleted() override;
   bool AndroidBackPressed() override;
+  bool m_isGuideDue = false;
 };
 
 struct StoryMiniGameLevelEndData {
@@ -91,14 +98,16 @@ struct UIViewStoryMiniGamePassReward : ui::UIViewBase {
   TEXTS(RewardCountTxt);
   PARTS(ui::GUIInfiniteScrollView, StageScrollView);
   BUTTONS(ContinueBtn);
+  NODES(Title);
 };
 class UICtrlStoryMiniGamePassReward
     : public ui::UICtrlBase<UICtrlStoryMiniGamePassReward, UIViewStoryMiniGamePassReward> {
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override;
-  void OnOpenAnimationEnd() override;  // on to the next house
+  void OnOpenAnimationEnd() override;
   bool AndroidBackPressed() override { return GoHome(), true; }
+  void ShowNextHouse();
   void GoHome();
 };
 

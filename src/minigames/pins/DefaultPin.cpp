@@ -58,7 +58,10 @@ void DefaultPin::OnPinClicked() {
   app::AudiosManager::Instance().PlayLimitSound(kPullAudio);
   m_hasOperated = true;
   HideGuide();
-  if (!DependencyStateFulfill()) return Shake();
+  if (!DependencyStateFulfill()) {
+    dependencyPin->ShowGuide();
+    return Shake();
+  }
   type == PinType::OpenClosePin ? Toggle() : Remove();
 }
 
@@ -99,6 +102,8 @@ void DefaultPin::ShowGuide() {
   constexpr float highlightGuideTime = 0.3f;
   constexpr int highlightGuidePlayCount = 2;
   if (!glow) return;
+  engine::KillTweens(&glow->GetNode());
+  glow->color.a = 0;
   engine::TweenFade(&glow->GetNode(), 1, highlightGuideTime)
       .SetLoops(2 * highlightGuidePlayCount, engine::LoopType::Yoyo);
 }

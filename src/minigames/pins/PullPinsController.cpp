@@ -20,7 +20,7 @@ void PullPinsController::StartGame() {
   engine::Camera* camera = core::GameServices::Current().Camera2D();
   if (!MapGameObject() || !camera) return;
   m_touch.OnStart(*MapGameObject(), *camera);
-  for (DefaultPin* pin : MapGameObject()->AllInChildren<DefaultPin>()) pin->ShowGuide();
+  MapGameObject()->Get<PullPinsGame>()->ShowPins();
 }
 
 void PullPinsController::PlayByItself(int moves) {

@@ -32,27 +32,38 @@ void PullPinsGame::SetGameState(MiniGameState state) {
   if (std::exchange(m_state, state) != state) GameStateChanged.Notify("GameStateChanged", state);
 }
 
+void PullPinsGame::ShowPins() {
+  m_stillTime = 0;
+  for (DefaultPin* pin : GetNode().AllInChildren<DefaultPin>()) pin->ShowGuide();
+}
+
 void PullPinsGame::OnFixed() {
+  constexpr float kHesitates = 5;  // seconds
   for (const GameStateModel& model : gameStateModels) {
     if (m_state == MiniGameState::Ongoing && model.boolResultProvider->GetBoolResult())
       SetGameState(model.gameState);
   }
   if (m_state == MiniGameState::Ongoing) {
-    m_stillTime = CanGoOn() ? 0 : m_stillTime + Time::StepLength();
-    if (m_stillTime >= VIEWTIME) SetGameState(MiniGameState::Failed);
+    const bool isMoving = IsAnythingMoving();
+    m_overTime = isMoving || IsPinLeft() ? 0 : m_overTime + Time::StepLength();
+    if (m_overTime >= VIEWTIME) return SetGameState(MiniGameState::Failed);
+    m_stillTime = isMoving ? 0 : m_stillTime + Time::StepLength();
+    if (m_stillTime >= kHesitates) ShowPins();
   } else if ((m_ResultTime += Time::StepLength()) >= VIEWTIME && !std::exchange(m_isReported, true)) {
     core::EventDispatcher::Notify(event::OnMiniGameComplicated, m_state == MiniGameState::Succeed);
   }
 }
 
-// A pin can still be pulled, one that slides back holds something, or something moves.
-bool PullPinsGame::CanGoOn() const {
-  constexpr float kStill = 0.35f;  // drops never lie quite still
-  const auto canMatter = [](const DefaultPin* pin) {
+// One can still be pulled, or slides back and holds something.
+bool PullPinsGame::IsPinLeft() const {
+  return std::ranges::any_of(GetNode().AllInChildren<DefaultPin>(), [](const DefaultPin* pin) {
     if (pin->type == PinType::RemovablePin) return pin->State() == PinState::Close;
     return pin->State() == PinState::Animating || !pin->GetNode().Get<engine::Body>()->Contacts().empty();
-  };
-  if (std::ranges::any_of(GetNode().AllInChildren<DefaultPin>(), canMatter)) return true;
+  });
+}
+
+bool PullPinsGame::IsAnythingMoving() const {
+  constexpr float kStill = 0.35f;  // drops never lie quite still
   return std::ranges::any_of(GetNode().AllInChildren<BaseEntity>(), [](const BaseEntity* thing) {
     return thing->GetBody().Velocity().Length() > kStill;
   });

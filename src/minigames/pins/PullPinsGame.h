@@ -34,17 +34,20 @@ class PullPinsGame : public engine::Component {
   void SetGameState(MiniGameState state);
   bool DoThingsMeet() const;  // coins and coals change each other; not long after a win
   void LetSettle();           // behind the curtain, so that what is loose lies still when it opens
+  void ShowPins();            // that they can be pulled; also when the player hesitates
 
   void OnCreated() override;
   void OnFixed() override;
 
  private:
-  bool CanGoOn() const;
+  bool IsPinLeft() const;
+  bool IsAnythingMoving() const;
 
   engine::Ref<engine::Space2D> m_space;
   MiniGameState m_state = MiniGameState::Ongoing;
   float m_ResultTime = 0;  // since it ended
-  float m_stillTime = 0;   // that nothing can happen any more
+  float m_stillTime = 0;   // that nothing has moved
+  float m_overTime = 0;    // that nothing can happen any more
   bool m_isReported = false;
 };
 

@@ -251,6 +251,20 @@ TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {
   Content::Reset();
 }
 
+TEST_F(PageTest, WhatLiesOnSomethingComesWithIt) {
+  tests::AddLake();
+  LetSheetsComeLater(true);
+  SpriteRenderer* lake = Show(Load<Sprite>("Lake"), 12, 8);
+  SpriteRenderer* boat = Show(Box(), 12, 8, Color::Hex(0xFF0000));
+  boat->sortingOrder = 1;
+  boat->GetNode().SetParent(&lake->GetNode());
+  EXPECT_EQ(At(Drawing::Capture(), 12, 8), (Pixel{74, 167, 230, 255})) << "no boat without its lake";
+  RunUntil([&] { return AreSheetsHere(lake->GetNode()); });
+  EXPECT_EQ(At(Drawing::Capture(), 12, 8), (Pixel{255, 0, 0, 255}));
+  LetSheetsComeLater(false);
+  Content::Reset();
+}
+
 TEST_F(PageTest, APlaceIsAskedForBeforeItIsSeen) {
   tests::AddLake();
   tests::AddLake("Pond");

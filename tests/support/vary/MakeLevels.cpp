@@ -11,7 +11,6 @@
 #include "support/Pictures.h"
 #include "support/vary/FairBoards.h"
 #include "support/vary/Path.h"
-#include "support/Workers.h"
 
 namespace tests {
 namespace {
@@ -65,21 +64,16 @@ std::vector<Board> DrawBoards(const std::vector<DrawnLevel>& levels, const Path&
 // Plays on from one round to the next, and keeps those that are fair so far.
 void Sift(std::vector<Board>& boards, const Round& before, const Round& round,
           std::map<std::string, int>& wrong) {
-  std::vector<std::pair<PlayerSkill, int>> games;  // with these seeds
+  Seats seats;
   for (int seed = before.ordinary + 1; seed <= round.ordinary; ++seed)
-    games.emplace_back(PlayerSkill::Ordinary, seed);
+    seats.emplace_back(PlayerSkill::Ordinary, seed);
   for (int seed = before.others + 1; seed <= round.others; ++seed)
-    games.insert(games.end(), {{PlayerSkill::Careless, seed}, {PlayerSkill::Skilled, seed}});
-  struct Answer {
-    size_t board;
-    Course course;
-  };
-  const auto play = [&](size_t i) {
-    const auto [skill, seed] = games[i % games.size()];
-    return Answer{i / games.size(), PlayCourse(boards[i / games.size()].data, skill, seed)};
-  };
-  ShareOut<Answer>(boards.size() * games.size(), play,
-                   [&](const Answer& answer) { boards[answer.board].courses.push_back(answer.course); });
+    seats.insert(seats.end(), {{PlayerSkill::Careless, seed}, {PlayerSkill::Skilled, seed}});
+  std::vector<const config::LevelScriptableData*> levels;
+  for (const Board& board : boards) levels.push_back(&board.data);
+  const std::vector<std::vector<Course>> played = PlayCourses(levels, seats);
+  for (size_t i = 0; i < boards.size(); ++i)
+    boards[i].courses.insert(boards[i].courses.end(), played[i].begin(), played[i].end());
   std::erase_if(boards, [&](const Board& board) {
     const bool isWhole = board.courses.size() == size_t(round.ordinary + 2 * round.others);
     const std::string what(isWhole ? Figures(board.courses).WhatIsWrong(round.lenience) : "breaks down");

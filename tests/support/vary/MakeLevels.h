@@ -9,7 +9,7 @@ struct VaryPlan {
   int boards = 3000;  // to be tried
   int luck = 0;       // other boards with each number
 };
-std::vector<DrawnLevel> ReadPath(int last);  // without those that are missing
+std::vector<DrawnLevel> ReadPath(int last = 9999);  // without those that are missing
 void MakeLevels(const VaryPlan& plan);       // tells what became of them
 
 }  // namespace tests

@@ -23,6 +23,7 @@ Merge3ActivityManager::Merge3ActivityManager()
                  {.FromWay = core::CommonSourceAlias::Merge3Activity,
                   .ReportName = "MergeFarm",
                   .Music = {753, 754, 755, 942, 943, 945},
+                  .HappyFrom = 9,
                   .TopCoin = 23,
                   .TopBoost = 18,
                   .MissionType = MissionType::MergeFarm},

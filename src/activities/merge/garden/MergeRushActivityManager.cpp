@@ -16,7 +16,7 @@ MergeRushActivityManager::MergeRushActivityManager()
     : MergeBasketEvent({.ActivityID = 40,
                         .ActivityName = "merge_rush_activity",
                         .IconType = home::enIconType::enMergeRushActivity,
-                        .HotfixGroups = {"hotfixmergerushactivitycommon"},
+                        .HotfixGroups = {"hotfixmergerushactivitycommon", "hotfixmerge3activitycommon"},
                         .Page = PageOf<UICtrlMergeRushActivityMain>(MERGE_RUSH_ACTIVITY_MAIN),
                         .LastPagePop = MERGE_RUSH_ACTIVITY_SETTLE_MAIN,
                         .NeedsReward = true,

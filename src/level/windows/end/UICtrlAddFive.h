@@ -31,8 +31,8 @@ struct AddFiveDoubleCardView : AddFiveBtnGroup {
 };
 
 struct UIViewAddFive : ui::UIViewBase {
-  CLOSE_BUTTONS(CloseBtn);
-  TEXTS(LossText);   // what giving up costs
+  CLOSE_BUTTONS(CloseBtn, LeaveBtn);  // the second one once the player knows what leaving costs
+  TEXTS(Title, LossText);             // the latter tells the life
   NODES(CoinPanel);  // how much the player has; leads to the shop
   TEXTS(CoinText);
   PARTS(ui::UICenterHelper, CenterHelper);

@@ -132,9 +132,10 @@ void UICtrlSaveDialog::Clear() {
 // ---------------------------------------------------------------- details
 
 void UICtrlSaveDialogAbyssalQuest::OnShow() {
+  constexpr int kLevelText = 23984;
   std::string text = engine::FormatText("<color=#469A19>{0}</color>/", m_data.count + 1);
   if (m_data.of > 0) text += std::to_string(m_data.of);
-  uiview->AbyssalQuestCount_text->SetString(std::move(text));
+  uiview->AbyssalQuestCount_text->SetStringFormat(kLevelText, text);
 }
 
 void UICtrlSaveDialogOneShot::OnShow() {
