@@ -76,7 +76,9 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
 void UICtrlCollectCardsCardItem::ShowGiver(const social::SocialPlayer& giver) {
   Giver.SetActive(true);
   constexpr int kPlayerText = 21224;
-  GiverTxt->SetString(giver.user_name.empty() ? config::GameTable::GetStr(kPlayerText) : giver.user_name);
+  social::SocialPlayer named = giver;
+  if (named.user_name.empty()) named.user_name = config::GameTable::GetStr(kPlayerText);
+  social::ShowPlayerName(*GiverName, named, CollectCardsMgr::Instance().GetDefaultNickNameStyleID());
   social::ShowPlayerHead(m_giverHead, GiverHeadRoot.Get(), giver);
 }
 
