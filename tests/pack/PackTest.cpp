@@ -123,6 +123,7 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
   Write("levels/000001.txt", rules + ". r# .  .\nr r  g  .\n.  . r, .\n");
   Write("levels/000002.txt", rules + ". .  .  .\nr r# g  .\n.  . r, .\n");
   Write("levels/000003.txt", rules + ". .    r .\nr r    g .\n_ {16} _ .\n");
+  Write("levels/000004.txt", rules + ". .  .  .\nr r  g  .\n.  . ^r, .\n");
   ASSERT_THAT(Pack(pack::PackLevelTables), ElementsAre());
 
   level::NewbieGuideTable guides;
@@ -141,6 +142,7 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
               ElementsAre(Vec2(0, 2), Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(2, 0), Vec2(2, 1), Vec2(2, 2)))
       << "with the whole of a large obstacle, whatever its state";
   EXPECT_FALSE(guides.Lookup(level::NewbieGuideTable::Key(2, 2))) << "a locked piece can't be moved";
+  EXPECT_FALSE(guides.Lookup(level::NewbieGuideTable::Key(4, 2))) << "none goes through a wall";
 }
 
 TEST_F(PackTest, AClipMadeByHandMayStandOnAPreset) {
