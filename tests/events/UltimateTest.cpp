@@ -171,6 +171,24 @@ TEST_F(UltimateTest, AFullBarStrikesWhatTheLevelWants) {
   EXPECT_LT(struck, before);
 }
 
+// The rocket fills the bar and clears the first board, whether that is seen before the bar is full or after it.
+TEST_F(UltimateTest, ABoardThatIsClearedLeavesTheStrikesToTheNext) {
+  constexpr const char* kTwoLawns =
+      "moves 20\ntarget grass\ncolors red green blue yellow purple\nboard\n"
+      "  . . . . .\n  . . . . .\n  , , H , ,\n  . . . . .\n\n"
+      "next\ntarget grass\nboard\n"
+      "  . . . . .\n  . . . . .\n  , , , , ,\n  , , , , ,\n";
+  Change(1, 0);
+  tests::BoardGame game(kTwoLawns, 4);
+  game.Tap(2, 2);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().UnlockMapIndex, 1);
+  EXPECT_EQ(UltimateInLevel::Instance().FiredCount(), 1);
+  EXPECT_LT(GrassLeft(game), 10);
+  EXPECT_TRUE(game.Level().IsReady());
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST_F(UltimateTest, AHousesLevelIsNoneOfIts) {
   level::LevelManager& level = level::LevelManager::Instance();
   for (const auto& [number, isOn] : {std::pair(12, true), {700001, false}}) {

@@ -1,6 +1,9 @@
 // Houses are built step by step, finished and paid once, however the game ended before.
+#include "board/moves/PossibleMoves.h"
 #include "config/ContentSource.h"
 #include "engine/content/Content.h"
+#include "level/guides/NewbieGuideManager.h"
+#include "level/guides/UICtrlNewGuide.h"
 #include "minigames/house/StoryMiniGameContext.h"
 #include "minigames/house/StoryMiniGameData.h"
 #include "minigames/house/StoryMiniGameManager.h"
@@ -21,6 +24,12 @@ struct HouseTest : tests::Windows, tests::PlayerData {
     tests::LoadTables({"StoryMiniGameTable", "StoryMiniGameSceneTable", "StoryMiniGameStepTable",
                        "StoryMiniGameStepTransitionTable"});
     StoryMiniGameData::Instance().Clear();  // of the player before
+  }
+  static void LoadFirstLevel() {
+    tests::LoadBoardTables();
+    const std::string file = "levels/trials/700801.txt";
+    engine::Content::AddBuiltIn("levels/trials/700801",
+                                config::EncodeContent(file, tests::ReadContent(file)).bytes);
   }
   static StoryMiniGameManager& Houses() { return StoryMiniGameManager::Instance(); }
   static int Coins() { return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin); }
@@ -68,12 +77,34 @@ TEST_F(HouseTest, AStepWhoseLevelIsMissingIsOfferedAgain) {
   EXPECT_FALSE(house.CurrentStep());
 }
 
+TEST_F(HouseTest, ItsFirstLevelShowsAMoveAndTakesNoOther) {
+  LoadFirstLevel();
+  const auto& guides = level::NewbieGuideManager::Instance();
+  {
+    StoryMiniGameContext house(kCottage);
+    house.Start();
+    Wait(1);
+    house.OnNodeClicked();
+    Wait(3);
+    ASSERT_TRUE(level::UICtrlNewGuide::UICtrl());
+    board::TiledMap& map = level::LevelManager::Instance().Map();
+    const auto moves = board::FindPossibleMoves(map);
+    const auto mayBeDone = [&](const board::MatchTipsData& move) {
+      return guides.MayMove(*move.Orign, move.Orign->Neighbor(move.TargetDirection));
+    };
+    EXPECT_GT(moves.size(), 2);
+    EXPECT_LE(std::ranges::count_if(moves, mayBeDone), 2) << "that one, from both sides";
+    Click("SkipBtn_Btn");
+    Wait(1);
+    EXPECT_FALSE(level::UICtrlNewGuide::UICtrl());
+    EXPECT_TRUE(std::ranges::all_of(moves, mayBeDone));
+  }
+  level::LevelManager::Instance().SetStage(nullptr);
+}
+
 TEST_F(HouseTest, EachTryBeginsWithItsTargetsAndAWinCountsAtOnce) {
   using End = StoryMiniGameContext::LevelEnd;
-  tests::LoadBoardTables();
-  const std::string file = "levels/trials/700801.txt";
-  engine::Content::AddBuiltIn("levels/trials/700801",
-                              config::EncodeContent(file, tests::ReadContent(file)).bytes);
+  LoadFirstLevel();
   level::LevelManager& level = level::LevelManager::Instance();
   {
     StoryMiniGameContext house(kCottage);

@@ -9,6 +9,7 @@
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/BlockTable.h"
 #include "boosters/obstacles/ObstacleInfoTable.h"
+#include "config/tables/IconTable.h"
 #include "engine/base/Format.h"
 #include "level/guides/NewbieGuideTable.h"
 
@@ -130,6 +131,16 @@ class DrawnPieces {
   std::set<Cell> m_parts;   // cells that a large obstacle beside them lies on
 };
 
+// The picture with which the obstacle is explained later, too.
+int IconOf(const boosters::ObstacleInfoTableData& info, const board::BlockScriptableData* block) {
+  if (!block) return info.ID;  // a belt
+  if (info.InstructionPic.empty()) return block->data.IconId;
+  for (const auto& icon : config::GameTable::IconTableAsset.Rows()) {
+    if (icon.IconName == info.InstructionPic) return icon.ID;
+  }
+  return block->data.TargetId;
+}
+
 }  // namespace
 
 Json::Array StepsOfLesson(int number, const LevelScriptableData& level) {
@@ -144,7 +155,7 @@ Json::Array StepsOfLesson(int number, const LevelScriptableData& level) {
                                  {"GuideType", 1},
                                  {"fullScreenGuideTile", info->TitleID},
                                  {"fullScreenGuideDesc", info->DescID},
-                                 {"fullScreenGuideIcon", block ? block->data.TargetId : level.Lesson}}};
+                                 {"fullScreenGuideIcon", IconOf(*info, block)}}};
   if (const std::optional<PlannedMove> move = DrawnPieces(level).FindMove()) {
     Json::Array shown;
     for (const Cell& cell : move->shown) shown.push_back(cell.ToJson());

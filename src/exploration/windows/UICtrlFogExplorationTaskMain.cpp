@@ -52,7 +52,7 @@ void UICtrlFogExplorationTaskMain::OnShow() {
       if (!Event().IsTaskCompleted(task->TaskId)) tasks.push_back(task);
     }
   }
-  constexpr float kAroundTasks = 640, kTaskHeight = 176;
+  constexpr float kAroundTasks = 710, kTaskHeight = 176;
   uiview->Card->SetHeight(kAroundTasks + kTaskHeight * float(std::max<size_t>(tasks.size(), 1)));
   ShowTasks(std::move(tasks));
   Run(Alive()).Start();

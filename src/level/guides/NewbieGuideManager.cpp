@@ -18,6 +18,8 @@ using core::EventDispatcher;
 using engine::On;
 using player::User;
 
+engine::Vec2 CellOf(const Tiled& tiled) { return {float(tiled.Row()), float(tiled.Col())}; }
+
 bool IsAt(const Tiled& tiled, engine::Vec2 cell) {
   return tiled.Row() == int(cell.x) && tiled.Col() == int(cell.y);
 }
@@ -44,7 +46,28 @@ void NewbieGuideManager::OnLevelShown() {
       !app::LevelRecord::Current().Interrupted();  // its board isn't the one that the guide knows
   m_state = isDue ? NewGuideState::Wait : NewGuideState::Disable;
   m_shown = nullptr;
+  m_move.reset();
   m_step = 0;
+}
+
+void NewbieGuideManager::ShowAMove() {
+  constexpr int kSwipeHere = 910301, kThree = 3;
+  auto moves = board::FindPossibleMoves(LevelManager::Instance().Map());
+  std::erase_if(moves, [](const board::MatchTipsData& move) { return move.ShapeTileds.size() != kThree; });
+  if (moves.empty()) return;
+  const board::MatchTipsData& move = moves.front();
+  const Tiled* target = move.Orign->Neighbor(move.TargetDirection);
+  if (!target) return;
+  std::vector<const Tiled*> light(move.ShapeTileds.begin(), move.ShapeTileds.end());
+  light.push_back(move.Orign);
+  m_move = {.HandOriPos = CellOf(*move.Orign),
+            .HandTarPos = CellOf(*target),
+            .responseType = ResponseType::ResponseArea,
+            .TextContentId = kSwipeHere};
+  for (const Tiled* tiled : light) m_move->HandleBoxPosLst.push_back(CellOf(*tiled));
+  m_state = NewGuideState::Showing;
+  m_shown = &*m_move;
+  if (!UICtrlNewGuide::OpenUI(*m_move)) End();
 }
 
 // ---------------------------------------------------------------- step by step
@@ -55,7 +78,7 @@ void NewbieGuideManager::OnBoardReady() {
 
 // What was to be done is done, or the machine plays.
 void NewbieGuideManager::OnMoveBegins() {
-  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::CloseUI();
+  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::Finish();
 }
 
 void NewbieGuideManager::OnBoardRests() {
@@ -63,6 +86,7 @@ void NewbieGuideManager::OnBoardRests() {
 }
 
 void NewbieGuideManager::ShowNext() {
+  if (m_move) return End();
   m_state = NewGuideState::Showing;
   const int key = NewbieGuideTable::Key(User::Instance().GuideLevel(), ++m_step);
   const NewbieGuideData* next = config::GameTable::NewbieGuideTableAsset.Lookup(key);
@@ -85,7 +109,7 @@ bool NewbieGuideManager::CanBeDone(const NewbieGuideData& step) {
 
 void NewbieGuideManager::OnStepDone() {
   m_shown = nullptr;
-  UICtrlNewGuide::CloseUI();
+  UICtrlNewGuide::Finish();
   ShowNext();
 }
 
@@ -96,6 +120,7 @@ void NewbieGuideManager::End() {
   m_shown = nullptr;
   UICtrlNewGuide::CloseUI();
   LevelManager::Instance().Map().Tips().Start();
+  if (std::exchange(m_move, {})) return;
   User& user = User::Instance();
   const int level = user.RealLevel();
   if (std::find(user.NewGuid.begin(), user.NewGuid.end(), level) == user.NewGuid.end())

@@ -4,6 +4,8 @@
 //
 //   NewbieGuideManager::Instance().OnLevelShown();             // by the screen of a level
 //   if (NewbieGuideManager::Instance().MayMove(from, to)) ...  // by the player's finger
+#include <optional>
+
 #include "core/SingletonBase.h"
 #include "level/guides/NewbieGuideTable.h"
 
@@ -20,6 +22,7 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   static bool GetIsGuideLevel(int level);
 
   void OnLevelShown();
+  void ShowAMove();  // one that the resting board offers, whatever it looks like
   bool IsGuiding() const { return m_state != NewGuideState::Disable; }
   bool MayMove(const board::Tiled& from, const board::Tiled* to) const;  // null: it is tapped
 
@@ -39,6 +42,7 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
 
   NewGuideState m_state = NewGuideState::Disable;
   const NewbieGuideData* m_shown = nullptr;  // null between two steps
+  std::optional<NewbieGuideData> m_move;     // of a level that has no other steps
   int m_step = 0;
 };
 

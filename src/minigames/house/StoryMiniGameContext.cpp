@@ -126,6 +126,8 @@ bool StoryMiniGameContext::StartLevel() {
   ReportLevel("Fixhouse_Level_Start");
   auto* screen = ui::GUIManager::Instance().OpenUI<UICtrlStoryMiniGameLevel>();
   if (screen) screen->SetUp();  // also when it is still there from the last try
+  const auto* game = StoryMiniGameManager::GetGameBySceneID(m_sceneID);
+  if (screen && game && game->NeedGuide && m_CurrentStep->LevelID == 1) screen->GuideFirstMove();
   level.PlayGame();
   return true;
 }

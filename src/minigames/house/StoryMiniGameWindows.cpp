@@ -5,7 +5,9 @@
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
+#include "board/map/BoardEvents.h"
 #include "engine/motion/Sequence.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "minigames/house/StoryMiniGameController.h"
 #include "minigames/MiniGamesManager.h"
 
@@ -137,6 +139,20 @@ engine::Task<> UICtrlStoryMiniGameMain::PlayTargetFlyAnimation(StoryMiniGameStep
 }
 
 // ---------------------------------------------------------------- its levels
+
+void UICtrlStoryMiniGameLevel::RegisterEvent() {
+  UICtrlGameLite::RegisterEvent();
+  AddEvent(board::event::OnTiledStabled, engine::On<&UICtrlStoryMiniGameLevel::OnBoardReady>(this));
+}
+
+void UICtrlStoryMiniGameLevel::OnBoardReady() {
+  constexpr float kToLookAtIt = 0.6f;
+  if (!std::exchange(m_isGuideDue, false)) return;
+  RegisterTimer(kToLookAtIt, [this] {
+    if (IsBoardStable() && !UICtrlStoryMiniGameLevelEnd::UICtrl())
+      level::NewbieGuideManager::Instance().ShowAMove();
+  });
+}
 
 void UICtrlStoryMiniGameLevel::OnBackButtonClicked() { UICtrlStoryMiniGameLevelEnd::OpenUI(); }
 

@@ -63,9 +63,16 @@ class UICtrlStoryMiniGameMain : public ui::UICtrlBase<UICtrlStoryMiniGameMain, U
 // ---------------------------------------------------------------- its levels
 
 class UICtrlStoryMiniGameLevel : public level::UICtrlGameLite {
+ public:
+  void GuideFirstMove() { m_isGuideDue = true; }  // as soon as the board rests
+
+ private:
+  void RegisterEvent() override;
+  void OnBoardReady();
   void OnBackButtonClicked() override;
   void OnTargetNumDisplayCompleted() override;
   bool AndroidBackPressed() override;
+  bool m_isGuideDue = false;
 };
 
 struct StoryMiniGameLevelEndData {

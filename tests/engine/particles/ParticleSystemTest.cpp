@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "engine/particles/ParticleRenderer.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Canvas.h"
 #include "support/MotionFixture.h"
 
 namespace {
@@ -118,6 +120,20 @@ TEST_F(ParticleSystemTest, StartColoursHaveFourModes) {
     EXPECT_EQ(color.mode, c.mode) << c.json;
     EXPECT_EQ(color.Pick(0, 0), red) << c.json;
   }
+}
+
+// On a page they lie over it; the page gets its place only when it is shown.
+TEST_F(ParticleSystemTest, OnAPageTheyLieRightOverIt) {
+  Node* root = Node::Create("root");
+  root->Add<Canvas>();
+  Node* page = Node::Create("page", root);
+  node->SetParent(page, false);
+  node->SetActive(true);
+  auto* canvas = page->Add<Canvas>();
+  canvas->overrideSorting = true;
+  canvas->sortingOrder = 300;
+  Loop::RunSteps(1);
+  EXPECT_EQ(node->Get<ParticleRenderer>()->sortingOrder, 301);
 }
 
 TEST_F(ParticleSystemTest, EffectsAreMadeByName) {
