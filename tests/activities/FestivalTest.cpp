@@ -87,7 +87,8 @@ TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
   EXPECT_TRUE(IsPictureShown());
   const engine::Node& picture = *Find("Festival");
   const engine::Vec2 page = engine::RectTransform::Of(*picture.Parent())->Size();
-  EXPECT_EQ(engine::RectTransform::Of(picture)->Size(), engine::Vec2(page.x, page.x * 2)) << "from side to side";
+  EXPECT_EQ(engine::RectTransform::Of(picture)->Size(), engine::Vec2(page.x, page.x * 2))
+      << "from side to side";
 }
 
 }  // namespace
