@@ -1,4 +1,4 @@
-#include "analytics/campaign/TrialAttribution.h"
+#include "trial/TrialAttribution.h"
 
 #include "core/DebugView.h"
 #include "engine/base/Json.h"

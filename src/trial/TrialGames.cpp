@@ -1,4 +1,4 @@
-#include "app/device/TrialGames.h"
+#include "trial/TrialGames.h"
 
 #include <algorithm>
 

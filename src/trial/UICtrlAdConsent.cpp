@@ -1,4 +1,4 @@
-#include "adverts/trial/UICtrlAdConsent.h"
+#include "trial/UICtrlAdConsent.h"
 
 namespace adverts {
 namespace {

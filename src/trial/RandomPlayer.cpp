@@ -1,9 +1,8 @@
-#include "app/RandomPlayer.h"
+#include "trial/RandomPlayer.h"
 
 #include <algorithm>
 #include <cstdio>
 
-#include "app/Deeds.h"
 #include "app/StartGuard.h"
 #include "board/moves/FSM.h"
 #include "engine/base/Format.h"
@@ -16,6 +15,7 @@
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
+#include "trial/Deeds.h"
 #include "ui/core/GUIManager.h"
 #include "ui/guides/UICtrlCommonGuide.h"
 

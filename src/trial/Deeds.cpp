@@ -1,4 +1,4 @@
-#include "app/Deeds.h"
+#include "trial/Deeds.h"
 
 #include "board/moves/FSM.h"
 #include "engine/base/Format.h"

@@ -1,10 +1,11 @@
-#include "shop/purchase/TrialStore.h"
+#include "trial/TrialStore.h"
 
 #include <algorithm>
 #include <sstream>
 
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/base/Guard.h"
 #include "engine/base/JsonFields.h"
 #include "engine/files/Files.h"
 #include "shop/wares/ShopTable.h"
@@ -42,7 +43,11 @@ TrialStore::TrialStore(const std::string& script) {
     std::istringstream(text) >> outcome.word >> outcome.seconds;
     if (!outcome.word.empty()) m_script.push_back(outcome);
   }
-  if (const auto book = engine::Files::Read(BookPath())) engine::FromJson(engine::Json::Parse(*book), m_book);
+  engine::Guarded("the trial store's book", [this] {
+    std::vector<TrialOrder> book;
+    if (const auto kept = engine::Files::Read(BookPath())) engine::FromJson(engine::Json::Parse(*kept), book);
+    m_book = std::move(book);
+  });
 }
 
 void TrialStore::Use(const std::string& script) {

@@ -1,4 +1,4 @@
-#include "adverts/trial/UICtrlHouseFilm.h"
+#include "trial/UICtrlHouseFilm.h"
 
 #include <cmath>
 

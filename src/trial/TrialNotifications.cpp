@@ -1,4 +1,4 @@
-#include "app/notifications/TrialNotifications.h"
+#include "trial/TrialNotifications.h"
 
 #include <cstdio>
 

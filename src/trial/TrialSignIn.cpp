@@ -1,4 +1,4 @@
-#include "app/device/TrialSignIn.h"
+#include "trial/TrialSignIn.h"
 
 #include "core/utils/Texts.h"
 #include "engine/files/Files.h"

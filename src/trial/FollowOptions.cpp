@@ -1,24 +1,16 @@
-#include "app/FollowOptions.h"
+#include "trial/FollowOptions.h"
 
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
 
-#include "adverts/trial/TrialAds.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
-#include "analytics/campaign/TrialAttribution.h"
+#include "app/AppFacade.h"
 #include "app/AppStateManager.h"
-#include "app/Deeds.h"
 #include "app/developer/BuildPipelineTest.h"
 #include "app/device/Platform.h"
-#include "app/device/TrialGames.h"
-#include "app/device/TrialSignIn.h"
 #include "app/LevelEntry.h"
-#include "app/MemoryReport.h"
 #include "app/notifications/OrvixNotificationManager.h"
-#include "app/notifications/TrialNotifications.h"
-#include "app/RandomPlayer.h"
-#include "app/ShellPlayer.h"
 #include "app/StartGuard.h"
 #include "app/states/LoginState.h"
 #include "app/TryEvent.h"
@@ -42,7 +34,16 @@
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
-#include "shop/purchase/TrialStore.h"
+#include "trial/Deeds.h"
+#include "trial/MemoryReport.h"
+#include "trial/RandomPlayer.h"
+#include "trial/ShellPlayer.h"
+#include "trial/TrialAds.h"
+#include "trial/TrialAttribution.h"
+#include "trial/TrialGames.h"
+#include "trial/TrialNotifications.h"
+#include "trial/TrialSignIn.h"
+#include "trial/TrialStore.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowList.h"
@@ -205,11 +206,9 @@ static engine::Task<> WriteTextPlaces(std::string file) {
   engine::Loop::Quit();
 }
 
-static std::vector<std::string> s_playerData;
-
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);  // a wrong name ends the program here
-  s_playerData = options.set;
+  AppFacade::Instance().BeforePlayerIsRead = [set = options.set] { SetPlayerData(set); };
   if (!options.server.empty()) {
     config::GlobalConfig::Instance().UseServer(options.server);
     assets::ServedContent::UseServer(options.server);
@@ -227,8 +226,6 @@ void PrepareOptions(const StartOptions& options) {
                           !options.window.empty() || !options.event.empty() || options.knock ||
                           options.minigame;
 }
-
-void ChangePlayerByOptions() { SetPlayerData(s_playerData); }
 
 // The first pictures wait for their sheets, as there is nothing else to look at meanwhile.
 static engine::Task<> LetSheetsComeLaterOnceSeen() {

@@ -1,4 +1,4 @@
-#include "app/StartOptions.h"
+#include "trial/StartOptions.h"
 
 #include <cstdio>
 #include <cstdlib>

@@ -1,17 +1,17 @@
-#include "app/MemoryReport.h"
+#include "trial/MemoryReport.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
 
 #include "app/AppStateManager.h"
-#include "app/FollowOptions.h"
 #include "app/LevelEntry.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Painted.h"
 #include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
+#include "trial/FollowOptions.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/WindowList.h"
 

@@ -1,13 +1,12 @@
 #pragma once
 // Does what the start options ask for.
-#include "app/StartOptions.h"
 #include "engine/loop/Task.h"
+#include "trial/StartOptions.h"
 
 namespace app {
 
 // Before the application starts: the player's values. Throws when the player has none of that key.
 void PrepareOptions(const StartOptions& options);
-void ChangePlayerByOptions();  // once what is kept of him is there
 
 void ShowArea(int area, int builds);  // at home, with so many of its tasks built
 

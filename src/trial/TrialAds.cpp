@@ -1,12 +1,12 @@
-#include "adverts/trial/TrialAds.h"
+#include "trial/TrialAds.h"
 
 #include <sstream>
 
 #include "adverts/AdPosters.h"
-#include "adverts/trial/UICtrlAdConsent.h"
-#include "adverts/trial/UICtrlHouseFilm.h"
 #include "core/utils/Texts.h"
 #include "player/UserPrefs.h"
+#include "trial/UICtrlAdConsent.h"
+#include "trial/UICtrlHouseFilm.h"
 
 namespace adverts {
 namespace {

@@ -1,4 +1,4 @@
-#include "app/ShellPlayer.h"
+#include "trial/ShellPlayer.h"
 
 #include <cctype>
 #include <chrono>
@@ -6,7 +6,6 @@
 #include <thread>
 
 #include "app/AppStateManager.h"
-#include "app/Deeds.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
 #include "config/level/TargetData.h"
@@ -18,6 +17,7 @@
 #include "engine/window/Window.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "trial/Deeds.h"
 #include "ui/core/GUIManager.h"
 
 namespace app {
