@@ -301,7 +301,7 @@ void UICtrlSeasonGoldenTicket::OnShow() {
   for (size_t row = 0; row < rows; ++row) {
     const size_t from = std::min(row * inRow, all.size()), to = std::min(from + inRow, all.size());
     uiview->RewardItemPosList[row]
-        ->Config({.ShowPlusTag = false})
+        ->Config({.ItemSpacing = 70, .ShowPlusTag = false})
         .Show({all.begin() + std::ptrdiff_t(from), all.begin() + std::ptrdiff_t(to)});
   }
   constexpr float kHeight = 1300, kSecondWare = 424;
