@@ -3,8 +3,8 @@
 #include "config/GameTable.h"
 #include "config/tables/QualitySettingTable.h"
 #include "engine/draw/Drawing.h"
-#include "engine/window/Window.h"
 #include "engine/particles/ParticleShadow.h"
+#include "engine/window/Window.h"
 
 namespace app {
 namespace {

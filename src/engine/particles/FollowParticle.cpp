@@ -16,7 +16,8 @@ void FollowParticle::OnLate() {
   Target->SetPosition(isLocal ? from.ToWorld(particle.position) : particle.position);
   if (FollowRotation) {
     const bool hasWay = particle.angle == 0 && particle.velocity.Length() > 1e-3f;
-    const Quat turn = Quat::Turn(hasWay ? std::atan2(particle.velocity.y, particle.velocity.x) / kRadians : particle.angle);
+    const Quat turn =
+        Quat::Turn(hasWay ? std::atan2(particle.velocity.y, particle.velocity.x) / kRadians : particle.angle);
     Target->SetRotation(isLocal ? from.Rotation() * turn : turn);
   }
   if (FollowScale) Target->SetLocalScale(particle.size);

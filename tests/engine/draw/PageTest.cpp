@@ -7,8 +7,8 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
-#include "engine/draw/Distortion.h"
 #include "engine/draw/ChipPicture.h"
+#include "engine/draw/Distortion.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderTexture.h"

@@ -34,7 +34,7 @@ struct AddFiveDoubleCardView : AddFiveBtnGroup {
 struct UIViewAddFive : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, LeaveBtn);  // the second one once the player knows what leaving costs
   TEXTS(Title, LossText);             // the latter tells the life
-  NODES(CoinPanel);  // how much the player has; leads to the shop
+  NODES(CoinPanel);                   // how much the player has; leads to the shop
   TEXTS(CoinText);
   PARTS(ui::UICenterHelper, CenterHelper);
   PARTS(engine::RectTransform, BoardAdapterRect);  // the card
