@@ -8,6 +8,7 @@
 #include "support/Pictures.h"
 #include "support/vary/Joining.h"
 #include "support/vary/MakeLevels.h"
+#include "support/vary/Path.h"
 #include "support/vary/Varier.h"
 
 namespace tests {
@@ -121,12 +122,19 @@ TEST(VaryTest, EveryDrawnLevelIsTheSameInAMirror) {
 // Nobody shall feel that he has been here before, nor wait for weeks until something new comes.
 TEST(VaryTest, ThePathStaysNew) {
   constexpr int kBetweenLessons = 40;
+  std::map<int, int> lastOf;  // made level, by the drawn one
   int lesson = 1, end = 1;
   for (const DrawnLevel& level : ReadPath()) {
     end = level.number;
     if (IsLesson(level)) {
       EXPECT_LE(end - lesson, kBetweenLessons) << "nothing is new from " << lesson << " to " << end;
       lesson = end;
+    }
+    for (int source : Stop(level.drawing).sources) {
+      const auto [last, isFirst] = lastOf.try_emplace(source, end);
+      EXPECT_TRUE(isFirst || end - last->second >= Path::kBetweenKin)
+          << last->second << " and " << end << " are both made of " << source;
+      last->second = end;
     }
   }
   EXPECT_LE(end - lesson, kBetweenLessons);
