@@ -65,16 +65,17 @@ TEST_F(FestivalTest, OneForThePlayersCountryGoesFirst) {
 }
 
 struct FestivalPageTest : tests::PlayerData, tests::Windows {
-  static engine::Image& OpenPicture() {
+  static const app::UILoading& OpenPage() {
     engine::Node* page =
         engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
-    return *page->Get<app::UILoading>()->Festival;
+    return *page->Get<app::UILoading>();
   }
+  static bool IsPictureShown() { return OpenPage().Festival->GetNode().IsActive(); }
 };
 
 // Before there are tables, a network, or the time.
 TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
-  EXPECT_FALSE(OpenPicture().GetNode().IsActive());
+  EXPECT_FALSE(IsPictureShown());
   const int64_t now = DateTime::UtcNow().Ticks();
   FestivalLoadingCache::Manifest manifest{.product = config::GlobalConfig::Instance().BUNDLE_NAME,
                                           .appVersion = config::GameSettings::Get().buildVersion,
@@ -84,11 +85,10 @@ TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
   const std::string hash = FestivalLoadingCache::WriteImage(engine::Picture(4, 8).ToPng());
   manifest.entries = {{1, "winter", now, now + core::TimeSpan::FromSeconds(600).ticks, hash}};
   FestivalLoadingCache::Save(manifest);
-  const engine::Image& picture = OpenPicture();
-  EXPECT_TRUE(picture.GetNode().IsActive());
-  const engine::Vec2 page = engine::RectTransform::Of(*picture.GetNode().Parent())->Size();
-  EXPECT_EQ(picture.Rectangle().Size(), engine::Vec2(page.x, page.x * 2))
-      << "from side to side";
+  EXPECT_TRUE(IsPictureShown());
+  const app::UILoading& page = OpenPage();
+  const engine::Vec2 size = engine::RectTransform::Of(page.GetNode())->Size();
+  EXPECT_EQ(page.Festival->Rectangle().Size(), engine::Vec2(size.x, size.x * 2)) << "from side to side";
 }
 
 }  // namespace

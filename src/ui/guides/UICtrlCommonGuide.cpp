@@ -210,7 +210,9 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float beside = isAbove ? lit.Top() + away : lit.y - away;
   const float y = m_data->DialogYPos.value_or(
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
-  uiview->DialogGroupRect->GetNode().SetLocalPosition({hasFriend ? kFriend.x / 2 : 0, y, 0});
+  const float x = hasFriend ? kFriend.x / 2 : 0;
+  uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
+  if (!m_data->ContentTxt.empty()) uiview->Continue_obj->SetLocalPosition({x, y - half - kFromTarget, 0});
 }
 
 void UICtrlCommonGuide::PlaceArrow(const Rect& target) {
