@@ -11,6 +11,7 @@
 #include "engine/motion/Tween.h"
 #include "home/UICtrlTab.h"
 #include "player/UserEvents.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -191,6 +192,7 @@ void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNothingToClaim));
     return;
   }
+  const rewards::SeasonPrizes::Opening prizes;
   rewards::UICtrlCommonReward::OpenUI({.RewardDataList = all, .ContentStrId = kSeasonReward});
   RefreshRows();
 }
