@@ -22,7 +22,6 @@
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
-#include "app/FollowOptions.h"
 #include "app/LoadingManager.h"
 #include "app/Notices.h"
 #include "app/ReflectionHelper.h"
@@ -145,7 +144,7 @@ engine::Task<> AppFacade::OnStart() {
   m_eventsListener.emplace();
 
   co_await db::DBManager::Instance().Start();  // nobody reads the player before it
-  ChangePlayerByOptions();
+  if (BeforePlayerIsRead) BeforePlayerIsRead();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<app::StorageExceptionHandler>());
   co_await User::Instance().Init();
@@ -163,6 +162,8 @@ engine::Task<> AppFacade::OnStart() {
   Loop::FocusChanged().Add(On<&AppFacade::OnFocus>(this));
   Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
   core::EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
+  core::EventDispatcher::AddListener(player::event::OnAppTimeUpdateSuccess,
+                                     On<&AppFacade::OnTimeKnown>(this));
 
   co_await engine::NextFrame();
   Call<&BuryingPointMgr::Start>();
@@ -226,7 +227,7 @@ void AppFacade::OnPause(bool isPause) {
   }
 }
 
-static int64_t s_leftAt = 0;
+static std::optional<int64_t> s_leftAt;  // until it is known for how long
 
 // What has happened since is told, the ends of races and events first.
 static void BeginAnotherVisit() {
@@ -240,9 +241,17 @@ static void BeginAnotherVisit() {
   Call<&ui::AutoPopUIManager::BeginVisit>();
 }
 
+// With a connection the server says what time it is, some moments after his return.
+void AppFacade::OnTimeKnown() {
+  constexpr int64_t kAnotherVisit = 1800;  // seconds away
+  if (IsQuit || !s_leftAt) return;
+  const int64_t away = core::TimeUtils::GetTotalSecondsFromAppTime() - *std::exchange(s_leftAt, std::nullopt);
+  if (away >= kAnotherVisit) BeginAnotherVisit();
+}
+
 void AppFacade::OnAppBackground() {
   IsQuit = true;
-  s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
+  if (!s_leftAt) s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   Call<&User::StoreAll>();
   Call<&StorageManager::OnApplicationPause>();  // down to the disk, with what was stored just now
   Call<&net::GameServer::OnPause>();
@@ -254,9 +263,8 @@ void AppFacade::OnAppForeground() {
   IsQuit = false;
   Call<&Platform::RefreshNetworkState>();  // the next two ask for it
   Call<&net::GameServer::OnResume>();
-  Call<&User::UpdateAppTime>();            // tells how long it was
-  constexpr int64_t kAnotherVisit = 1800;  // seconds away
-  if (core::TimeUtils::GetTotalSecondsFromAppTime() - s_leftAt >= kAnotherVisit) BeginAnotherVisit();
+  Call<&User::UpdateAppTime>();  // tells how long it was
+  if (!net::GameServer::IsThere() || !Phone::Current().IsConnected()) OnTimeKnown();
   Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
   Call<&experiments::NewSdkInitializer::OnPause>(false);

@@ -105,6 +105,15 @@ void UILoading::ShowFestival() {
   Festival->sprite =
       engine::Sprite::Create(engine::Texture::Create(*engine::Picture::Decode(entry->skin, *png)));
   Festival.SetActive(true);
+  FitFestival();
+}
+
+// It covers the screen in its own proportions, also once that has another size.
+void UILoading::FitFestival() {
+  if (!Festival->sprite || !Festival->GetNode().IsActive()) return;
+  const engine::Vec2 picture = Festival->sprite->PixelSize(),
+                     screen = engine::RectTransform::Of(GetNode())->Size();
+  Festival->Rectangle().SetSize(picture * std::max(screen.x / picture.x, screen.y / picture.y));
 }
 
 void UILoading::Restart(bool isDownloading) {
@@ -122,6 +131,7 @@ float UILoading::Estimate(float seconds) {
 }
 
 void UILoading::OnFrame() {
+  FitFestival();
   const float seconds = std::min(engine::Time::RealDelta(), kLongestFrame);
   const float fetched = assets::AssetManager::Supply().FirstPackageProgress();
   const bool isDownloading = fetched > 0 && fetched < 1;

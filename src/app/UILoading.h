@@ -26,6 +26,7 @@ class UILoading : public ui::UIItemBase {
  private:
   static engine::Task<> ShowPage();
   void ShowFestival();
+  void FitFestival();
   void Restart(bool isDownloading);
   float Estimate(float seconds);  // where the bar should be
 

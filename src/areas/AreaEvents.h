@@ -6,7 +6,8 @@ namespace areas::event {
 
 using core::Event;
 
-inline constexpr Event<> MiniBuildTaskFinish{"MiniBuildTaskFinish"};                // a task was paid
+inline constexpr Event<> MiniBuildTaskFinish{"MiniBuildTaskFinish"};  // a task was paid
+inline constexpr Event<> MiniBuildAllSeen{"MiniBuildAllSeen"};        // all that was paid stands there
 inline constexpr Event<> MiniBuildAreasSendReward{"MiniBuildAreasSendReward"};      // the last gift is opened
 inline constexpr Event<> MiniBuildLightEffectFinish{"MiniBuildLightEffectFinish"};  // it has reached the bar
 inline constexpr Event<> MiniBuildAreasUnlock{"MiniBuildAreasUnlock"};              // the next area is open

@@ -19,6 +19,9 @@ using engine::Vec3;
 
 constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
 constexpr float kOldLookGoes = 0.3f, kOldSkyGoes = 0.9f, kEffectTime = 3;
+constexpr float kComesNear = 0.35f;
+constexpr float kLeastZoom = 1.25f, kMostZoom = 1.9f;   // the usual thing gets 1.6
+constexpr float kRoomWidth = 7.2f, kRoomHeight = 8.5f;  // that a thing may fill
 
 const std::string& At(const std::vector<std::string>& list, size_t index) {
   static const std::string none;
@@ -56,11 +59,41 @@ void AreaScene::Fit() {
   const config::GameSettings& settings = config::GameSettings::Get();
   const engine::Rect view = m_camera->View();
   const float width = settings.BaseWidth / 100, height = settings.BaseHeight / 100;
-  const float scale = std::max(view.width / width, view.height / height);
+  const float scale = std::max(view.width / width, view.height / height) * (1 + (m_zoom - 1) * m_nearness);
   if (m_page->LocalScale().x != scale) m_page->SetLocalScale(scale);
+  const auto aside = [&](float at, float page, float seen) {  // as far as the page covers what is seen
+    const float spare = std::max(0.0f, (page * scale - seen) / 2);
+    return std::clamp(-at * scale * m_nearness, -spare, spare);
+  };
   const engine::Vec2 middle = view.Center();
-  const Vec3 place{middle.x + m_moved * view.width, middle.y, m_page->Position().z};
+  const Vec3 place{middle.x + m_moved * view.width + aside(m_lookedAt.x, width, view.width),
+                   middle.y + aside(m_lookedAt.y, height, view.height), m_page->Position().z};
   if (m_page->Position() != place) m_page->SetPosition(place);
+}
+
+engine::Tween AreaScene::ComeNear(const MiniBuildData& task) {
+  engine::Rect thing;
+  for (const std::string& name : task.BuildUIName) {
+    SpineAnimationManager* part = Find(name);
+    if (!part) continue;
+    thing = engine::Around(thing, part->Extent());
+    part->GetNode().SetActive(false);  // until it grows
+  }
+  m_lookedAt = thing.Center();
+  m_zoom = std::clamp(
+      std::min(kRoomWidth / std::max(thing.width, 1.0f), kRoomHeight / std::max(thing.height, 1.0f)),
+      kLeastZoom, kMostZoom);
+  return MoveTo(1, kComesNear).SetEase(engine::Ease::OutCubic);
+}
+
+engine::Tween AreaScene::StepBack(float seconds) {
+  return MoveTo(0, seconds).SetEase(engine::Ease::InOutQuad);
+}
+
+engine::Tween AreaScene::MoveTo(float nearness, float seconds) {
+  engine::KillTweens(m_page.Get());
+  return engine::TweenFloat(m_nearness, nearness, seconds, [this](float value) { m_nearness = value; })
+      .SetTarget(m_page.Get());
 }
 
 Vec3 AreaScene::ToWorld(Vec3 onPage) const { return m_root ? m_root->ToWorld(onPage) : onPage; }
@@ -72,6 +105,8 @@ void AreaScene::Clear() {
   for (auto& [name, part] : m_parts) part.entity.Release();
   m_parts.clear();
   m_areasId = 0;
+  engine::KillTweens(m_page.Get());
+  m_nearness = 0;
 }
 
 SpineAnimationManager* AreaScene::Find(const std::string& templateName) {
@@ -134,11 +169,13 @@ engine::Task<> AreaScene::PlaySpineBuildAnim(MiniBuildData task, float speed) {
   for (size_t i = 0; i < task.BuildUIName.size(); ++i) {
     SpineAnimationManager* part = Find(task.BuildUIName[i]);
     if (!part) continue;
+    part->GetNode().SetActive(true);
     if (part->OtherEffect) part->OtherEffect->Play(At(task.BuildOtherEffectName, i));
     if (!part->SpineAnim) continue;
     engine::Skeleton& figure = *part->SpineAnim;
-    figure.timeScale = speed;
-    longest = std::max(longest, figure.SetAnimation(0, At(task.BuildAniName, i), false)->Duration());
+    const engine::Track growth = figure.SetAnimation(0, At(task.BuildAniName, i), false);
+    growth->timeScale = speed;
+    longest = std::max(longest, growth->Duration());
     if (const std::string& idle = At(task.BuildAniIdleName, i); !idle.empty())
       figure.AddAnimation(0, idle, true);
   }
@@ -156,10 +193,12 @@ void AreaScene::PlaySendBackAnima() {
   }
 }
 
-void AreaScene::ShowEffect(std::string_view particles, Vec3 at) {
+void AreaScene::ShowEffect(std::string_view particles, Vec3 onPage, float scale, int order) {
   Node* effect = assets::ResourcePool::Instance().Pop(particles, m_root.Get());
   if (!effect) return;
-  effect->SetPosition(at);
+  effect->SetLocalPosition(onPage);
+  effect->SetLocalScale(scale);
+  effect->GetOrAdd<engine::SortingGroup>()->sortingOrder = order;
   effect->SetActive(true);
   assets::ResourcePool::Instance().Push(particles, effect, kEffectTime);
 }

@@ -4,7 +4,9 @@
 // Tall screens show less of its sides, wide ones less of its top and bottom.
 //
 //   AreaScene::Instance().ShowCurrentArea();
+//   co_await AreaScene::Instance().ComeNear(task);
 //   co_await AreaScene::Instance().PlaySpineBuildAnim(task, 1);   // it is built before the player's eyes
+//   co_await AreaScene::Instance().StepBack(0.4f);
 #include <map>
 #include <string>
 
@@ -15,6 +17,7 @@
 #include "core/SingletonBase.h"
 #include "engine/draw/Camera.h"
 #include "engine/loop/Task.h"
+#include "engine/motion/Tween.h"
 
 namespace areas {
 
@@ -28,10 +31,15 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   void ShowUnbuilt(int areasId);  // as it was found, for the film of its building
   // Done when it stands there; at once when there is nothing to be seen of it.
   engine::Task<> PlaySpineBuildAnim(MiniBuildData task, float speed);
-  void PlaySendBackAnima();  // the area's figures are glad
-  void ShowEffect(std::string_view particles, engine::Vec3 at);
+  void PlaySendBackAnima();              // the area's figures are glad
+  static constexpr int kInFront = 3000;  // of all that stands there
+  void ShowEffect(std::string_view particles, engine::Vec3 onPage, float scale = 1, int order = kInFront);
+  // What this task builds fills the picture, as far as no edge of the page comes into sight.
+  engine::Tween ComeNear(const MiniBuildData& task);
+  engine::Tween StepBack(float seconds);
 
   engine::Vec3 ToWorld(engine::Vec3 onPage) const;
+  engine::Node* Root() const { return m_root.Get(); }  // the area's; what lies over it comes in here
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
@@ -44,6 +52,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
     engine::Ref<SpineAnimationManager> anim;
   };
   void Fit();
+  engine::Tween MoveTo(float nearness, float seconds);
   void Clear();
   bool ShowGround(int areasId);
   SpineAnimationManager* Find(
@@ -58,6 +67,9 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   std::string m_groundName;
   int m_areasId = 0;
   float m_moved = 0;
+  engine::Vec2 m_lookedAt;  // on the page
+  float m_zoom = 1;         // once it is near
+  float m_nearness = 0;     // 0 to 1
 };
 
 }  // namespace areas

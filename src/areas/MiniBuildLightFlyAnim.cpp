@@ -9,7 +9,7 @@ namespace areas {
 namespace {
 
 constexpr char kLight[] = "AreaFinishTrailItem";
-constexpr float kFlash = 0.2f;  // on its arrival
+constexpr float kBirth = 0.3f, kFlash = 0.2f;  // where it leaves, and on its arrival
 
 engine::Task<> Fly(engine::Vec3 start, engine::Vec3 end, float flyTime, engine::Ref<engine::Node> parent) {
   engine::Ref<engine::Node> light;
@@ -17,6 +17,8 @@ engine::Task<> Fly(engine::Vec3 start, engine::Vec3 end, float flyTime, engine::
   if (!light) co_return;
   light->SetPosition(start);
   light->SetActive(true);
+  co_await engine::TweenScale(light.Get(), 1, kBirth).StartAt(engine::Vec3()).SetEase(engine::Ease::OutBack);
+  if (!light) co_return;
   const engine::Vec3 level{end.x, start.y, start.z};
   const std::vector<engine::Vec3> way{end, level, end};
   co_await engine::TweenPathWorld(light.Get(), way, flyTime, engine::PathKind::Bezier)

@@ -1,20 +1,53 @@
 #include "areas/SpineAnimationManager.h"
 
+#include <algorithm>
+
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
+#include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/sound/AudioSource.h"
 
 namespace areas {
+namespace {
+
+// Of all pictures below the node, without their empty edges, in the space that the node lies in.
+engine::Rect ExtentOf(const engine::Node& node) {
+  engine::Rect all;
+  for (const auto* picture : node.AllInChildren<engine::SpriteRenderer>(true)) {
+    if (!picture->sprite) continue;
+    engine::Affine place;
+    for (const engine::Node* at = &picture->GetNode(); at != node.Parent(); at = at->Parent())
+      place = engine::Affine::From(at->LocalPosition(), at->LocalRotation(), at->LocalScale()) * place;
+    all = engine::Around(all, engine::WorldBounds(place, picture->sprite->DrawnBounds()));
+  }
+  return all;
+}
+
+}  // namespace
 
 void SpineAnimationManager::OnCreated() {
-  if (SpineAnim) SpineAnim->Events.Add(engine::On<&SpineAnimationManager::OnStateEvent>(this));
+  if (!SpineAnim) return;
+  SpineAnim->Events.Add(engine::On<&SpineAnimationManager::OnStateEvent>(this));
+  m_extent = ExtentOf(GetNode());
 }
 
 void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
-  if (event.name == "ShowEffect")
-    return AreaScene::Instance().ShowEffect(event.argument, GetNode().Position());
+  constexpr float kUsual = 3.2f, kSmallest = 0.6f, kLargest = 1.5f;  // units that an effect is made for
+  AreaScene& scene = AreaScene::Instance();
+  const engine::Vec2 middle = m_extent.Center();
+  const float size = std::clamp(std::max(m_extent.width, m_extent.height) / kUsual, kSmallest, kLargest);
+  const auto* place = GetNode().Get<engine::SortingGroup>();
+  if (event.name == "ShowEffect") return scene.ShowEffect(event.argument, middle, size);
+  if (event.name == "ShowBehind")
+    return scene.ShowEffect(event.argument, middle, size, place ? place->sortingOrder - 1 : 0);
+  if (event.name == "ShowDust") {
+    const float foot = m_extent.y + 0.1f * size, aside = 0.4f * size;
+    scene.ShowEffect(event.argument, {m_extent.x + aside, foot}, size);
+    return scene.ShowEffect(event.argument, {m_extent.Right() - aside, foot}, size);
+  }
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildBuild);
   if (auto sound = assets::AssetManager::LoadAssetSync<engine::Sound>(event.argument)) {
     GetNode().GetOrAdd<engine::AudioSource>()->PlayOneShot(sound);

@@ -5,10 +5,11 @@
 //   "SpineAnimationManager_App1": { "OldChangeObjs": ["Old/Weeds", ...] }  the ground of the area
 //
 // A clip that builds it ends with the part as it stands in the template. Its events: "PlaySound" with a
-// sound, "ShowEffect" with particles.
+// sound; particles with "ShowEffect" around it, "ShowBehind" it and "ShowDust" at both ends of its foot.
 #include <string>
 #include <vector>
 
+#include "engine/base/Math.h"
 #include "engine/motion/Animation.h"
 #include "engine/motion/Skeleton.h"
 
@@ -21,9 +22,11 @@ class SpineAnimationManager : public engine::Component {
   FIELDS(SpineAnim, OtherEffect)
 
   void OnCreated() override;
+  engine::Rect Extent() const { return m_extent; }  // on its page, as it stands in the template
 
  private:
   void OnStateEvent(engine::SkeletonEvent event);
+  engine::Rect m_extent;
 };
 
 // Figures of an area that are glad about something new.

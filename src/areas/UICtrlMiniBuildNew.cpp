@@ -1,10 +1,13 @@
 #include "areas/UICtrlMiniBuildNew.h"
 
 #include "areas/AreaCelebration.h"
+#include "areas/AreaEvents.h"
+#include "areas/AreaScene.h"
 #include "areas/UICtrlCurrencyTips.h"
 #include "config/GameTable.h"
 #include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
+#include "core/utils/Texts.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
@@ -43,6 +46,7 @@ void UICtrlMiniBuildNew::RegisterEvent() {
     ShowGiftTips(Build().GetAreasHalfReward(User::Instance().MiniBuildCurAreasId),
                  uiview->HalfRewardBtn_btn->GetNode());
   });
+  AddUIClickEvent(uiview->HurryBtn, [this] { m_isHurried = true; });
   AddEvent(player::event::MiniBuildCurrencyChange, ui::On<&UICtrlMiniBuildNew::RefreshCurrency>(this));
   AddEvent(ui::event::OnScreenResolutionChanged, ui::On<&UICtrlMiniBuildNew::PlaceHands>(this));
 }
@@ -52,7 +56,8 @@ void UICtrlMiniBuildNew::OnShow() {
   if (User::Instance().MiniBuildGuideStep == 2) Build().SendMiniBuildGuideCurrency();
   m_playing = 0;
   m_gift = Gift::None;
-  m_isIn = m_isBottomIn = m_isAreaFinished = false;
+  m_isIn = m_isBottomIn = m_isHurried = m_isAreaFinished = false;
+  uiview->HurryBtn.SetActive(false);
   uiview->TopAniRoot.SetActive(false);
   uiview->BottomAniRoot.SetActive(false);
   const MiniBuildAreasData* area = Build().GetCurAreasCfg();
@@ -72,6 +77,9 @@ void UICtrlMiniBuildNew::OnEnd() {
   }
   m_hands.clear();
   Build().ResetUserBuildFinishTask();
+  const bool isUnseen = std::exchange(m_playing, 0) > 0;
+  if (isUnseen && !m_isAreaFinished) AreaScene::Instance().ShowCurrentArea();
+  core::EventDispatcher::Notify(event::MiniBuildAllSeen);
   if (!m_isAreaFinished) home::UICtrlTab::PlayTabIconShowAnimation([] {});
 }
 
@@ -106,6 +114,12 @@ engine::Task<> UICtrlMiniBuildNew::Talk(int buildId, engine::CancelToken) {
   PlayIconMoveAni(true);
 }
 
+// Several things may have been built at once; each has somebody who is glad of it.
+engine::Task<> UICtrlMiniBuildNew::TalkOfNews(engine::CancelToken shown) {
+  const std::vector<int> news = std::exchange(m_news, {});
+  for (int buildId : news) co_await Talk(buildId, shown);
+}
+
 // ---------------------------------------------------------------- what lies over the scene
 
 void UICtrlMiniBuildNew::PlayIconMoveAni(bool isIn) {
@@ -123,7 +137,7 @@ void UICtrlMiniBuildNew::SlideBottom(bool isIn) {
 }
 
 void UICtrlMiniBuildNew::RefreshCurrency() {
-  uiview->BuildCurrencyCount->SetString(std::to_string(Build().GetCurrencyCount()));
+  uiview->BuildCurrencyCount->SetString(core::Utility::Number2Thousand(Build().GetCurrencyCount()));
 }
 
 void UICtrlMiniBuildNew::RefreshRewardBoxes() {
@@ -151,8 +165,35 @@ void UICtrlMiniBuildNew::OnBackClicked() {
 }
 
 void UICtrlMiniBuildNew::OnRapidBuildClicked() {
-  if (!m_isBottomIn || !Build().RapidBuildCurArea()) return;
-  m_isAreaFinished = true;
+  if (!m_isBottomIn) return;
+  TaskList left = Build().GetReViewBuildListByAreasId(player::User::Instance().MiniBuildCurAreasId);
+  std::erase_if(left, [](const MiniBuildTaskConfigData& task) { return task.IsFinished(); });
+  ++m_playing;
+  if (Build().RapidBuildCurArea()) {
+    m_isAreaFinished = true;
+    PresentRest(std::move(left), Alive()).Start();
+  } else {
+    --m_playing;
+  }
+}
+
+// One after the other, as in the film of the area; then comes the joy.
+engine::Task<> UICtrlMiniBuildNew::PresentRest(TaskList tasks, engine::CancelToken) {
+  constexpr float kInterval = 0.35f, kSpeed = 1.2f, kLook = 0.8f;
+  SlideBottom(false);
+  for (auto& [id, hand] : m_hands) {
+    if (hand) hand->HandClickedAnimationAction([] {});
+  }
+  m_hands.clear();
+  std::vector<engine::Task<>> buildings;
+  for (const MiniBuildTaskConfigData& task : tasks) {
+    buildings.push_back(AreaScene::Instance().PlaySpineBuildAnim(*task.Cfg, kSpeed));
+    ShowProgress(m_shownCount + 1, true);
+    co_await engine::Seconds(kInterval);
+  }
+  for (engine::Task<>& building : buildings) co_await building;
+  AreaScene::Instance().PlaySendBackAnima();
+  co_await engine::Seconds(kLook);
   const auto& parked = rewards::DelayRewardManager::Instance();
   Answer([gifts = parked.WaitingFrom(core::CommonSourceAlias::MiniBuildAreaFinish)] {
     CelebrateArea().Start();

@@ -26,6 +26,9 @@ using Gift = MiniBuildManager::Gift;
 
 constexpr int kMostDiamonds = 7;  // that fly
 constexpr float kDiamondScale = 0.35f;
+constexpr float kNearSpeed = 0.7f, kNearLook = 0.35f, kStepsBack = 0.4f, kHurries = 0.15f;
+constexpr float kCountSwells = 0.35f, kCountTime = 0.3f;
+constexpr float kBarRises = 134, kRoomTime = 0.25f;
 constexpr int kLightAudio = 158, kBarAudio = 162, kDiamondsAudio = 163;
 constexpr int kHalfWayText = 20658;
 
@@ -36,21 +39,24 @@ void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 void UICtrlMiniBuildNew::OnBuildClicked(int buildId) {
   const auto task = Build().GetConfigByBuildId(buildId);
   if (!task || task->IsFinished() || !home::HomepageManager::Instance().IsHomePage()) return;
+  ++m_playing;
   const std::optional<Gift> gift = Build().PayTask(buildId);
   if (gift) {
     m_gift = std::max(m_gift, *gift);
     PresentBuilding(*task, Alive()).Start();
   } else {
+    --m_playing;
     OfferLevels(task->BuildPrice);
   }
   if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enBuildTask))
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
 }
 
+bool UICtrlMiniBuildNew::IsPresenting() { return UICtrl() && UICtrl()->m_playing > 0; }
+
 // From here on all is paid and stored; this only shows it.
 Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelToken shown) {
   const int buildId = task.Cfg->BuildId;
-  ++m_playing;
   SlideBottom(false);
   co_await FlyDiamonds(buildId, task.BuildPrice, shown);
   const auto hasLeft = std::make_shared<bool>(false);
@@ -59,20 +65,50 @@ Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelT
     auto isGone = [hasLeft] { return *hasLeft; };
     co_await engine::Until(isGone);
   }
-  co_await AreaScene::Instance().PlaySpineBuildAnim(*task.Cfg, 1);
-  AreaScene::Instance().PlaySendBackAnima();
-  co_await FlyLight(*task.Cfg, shown);
+  AreaScene& scene = AreaScene::Instance();
+  const bool isNear = m_playing == 1;  // who builds two things at once wants to see both
+  if (isNear) {
+    MakeRoom(true);
+    co_await scene.ComeNear(*task.Cfg);
+  }
+  co_await Watch(scene.PlaySpineBuildAnim(*task.Cfg, isNear ? kNearSpeed : 1), shown);
+  scene.PlaySendBackAnima();
+  co_await Watch(FlyLight(*task.Cfg, shown), shown);
   PlaySound(kBarAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildExpGetDownNew);
   ShowProgress(m_shownCount + 1, true);
+  engine::TweenPunchScale(&uiview->ProgressText->GetNode(), {kCountSwells, kCountSwells, 0}, kCountTime, 1);
+  if (isNear) {
+    if (!m_isHurried) co_await engine::Seconds(kNearLook);
+    co_await scene.StepBack(m_isHurried ? kHurries : kStepsBack);
+    MakeRoom(false);
+  }
   m_hands.erase(buildId);
+  m_news.push_back(buildId);
   --m_playing;
-  if (m_playing == 0) co_await Talk(buildId, shown);
+  if (m_playing == 0) {
+    co_await TalkOfNews(shown);
+    core::EventDispatcher::Notify(event::MiniBuildAllSeen);
+  }
   if (m_hands.empty()) {
     co_await EndBatch(shown);
   } else if (m_playing == 0) {
     SlideBottom(true);
   }
+}
+
+void UICtrlMiniBuildNew::MakeRoom(bool isNear) {
+  m_isHurried = false;
+  uiview->HurryBtn.SetActive(isNear);
+  engine::TweenFade(uiview->Content.Get(), isNear ? 0 : 1, kRoomTime);
+  engine::TweenFade(&uiview->Head->GetNode(), isNear ? 0 : 1, kRoomTime);
+  engine::TweenAnchored(&uiview->Bar->GetNode(), {0, isNear ? kBarRises : 0}, kRoomTime);
+}
+
+Task<> UICtrlMiniBuildNew::Watch(Task<> scene, CancelToken) {
+  const Task<>* seen = &scene;
+  auto isOver = [this, seen] { return m_isHurried || seen->IsDone(); };
+  co_await engine::Until(isOver);
 }
 
 Task<> UICtrlMiniBuildNew::FlyDiamonds(int buildId, int price, CancelToken) {
@@ -102,7 +138,7 @@ Task<> UICtrlMiniBuildNew::FlyLight(MiniBuildData task, CancelToken) {
   for (const engine::Vec3& start : task.EffectStartPoint)
     starts.push_back(AreaScene::Instance().ToWorld(start));
   co_await PlaySpineFinishEffect(std::move(starts), (corners[2] + corners[3]) / 2, task.EffectTime,
-                                 uiview->Content.Get());
+                                 uiview->Lights.Get());
 }
 
 // The last marker has gone: gifts, and then the next markers or the end of the area.

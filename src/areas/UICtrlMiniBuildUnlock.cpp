@@ -13,7 +13,7 @@ static void Unlock() {
   build.UnlockNextAreas();
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::MiniBuildChange);
   AreaScene::Instance().ShowCurrentArea();
-  AreaScene::Instance().ShowEffect("AreaUnlockEffect", AreaScene::Instance().ToWorld({}));
+  AreaScene::Instance().ShowEffect("AreaUnlockEffect", {});
   core::EventDispatcher::Notify(event::MiniBuildAreasUnlock);
 }
 

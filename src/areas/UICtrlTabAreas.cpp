@@ -13,6 +13,8 @@ static int AreaCount() { return int(MiniBuildManager::Instance().GetAreasDisplay
 void UICtrlTabAreas::RegisterEvent() {
   AddEvent(event::RefreshAreaListOnMaxLevelUpdated, ui::On<&UICtrlTabAreas::RefreshAreaList>(this));
   AddEvent(event::MiniBuildAreasUnlock, ui::On<&UICtrlTabAreas::RefreshAreaList>(this));
+  AddEvent(event::MiniBuildTaskFinish, ui::On<&UICtrlTabAreas::LayOut>(this));
+  AddEvent(event::MiniBuildAreasFinishAnimEnd, ui::On<&UICtrlTabAreas::LayOut>(this));
 }
 
 void UICtrlTabAreas::InitCtrl() {
@@ -35,6 +37,12 @@ void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
 void UICtrlTabAreas::RefreshAreaList() {
   uiview->slider->RefreshCount(AreaCount());
   uiview->slider->JumpToIndex(MiniBuildManager::Instance().GetCurAreasIndex());
+}
+
+void UICtrlTabAreas::LayOut() {
+  uiview->slider->RecycleAll();
+  uiview->slider->RefreshContentSize();
+  uiview->slider->RefreshAllItem();
 }
 
 }  // namespace areas

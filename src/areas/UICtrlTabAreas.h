@@ -18,6 +18,7 @@ class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, hom
   void OnComesIntoView() override { RefreshAreaList(); }
   void ScreenAdapter(const home::PageRoom&) override;
   void RefreshAreaList();
+  void LayOut();  // cards have another size; who comes back from a film finds the list where he left it
   bool TakesTaps() const override { return true; }
 };
 

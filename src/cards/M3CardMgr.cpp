@@ -151,7 +151,7 @@ bool M3CardMgr::CanHelp(const M3ChatInfo& request) {
 void M3CardMgr::Help(const M3ChatInfo& request) {
   if (!social::CheckTeamConnection() || !CanHelp(request)) return;
   Kept().giving.Add(MakePromise(request.request_id, request.request_info.card_info.id, {}));
-  Keep(request.request_id).Start();
+  KeepOrTell(request.request_id).Start();
   social::TeamChat::Tell();
 }
 

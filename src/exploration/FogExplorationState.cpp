@@ -38,7 +38,10 @@ engine::Task<> FogExplorationState::Build(engine::CancelToken entered) {
   bool isThere = false;
   if (root) isThere = co_await root->Init(FogExplorationActivityData::Instance().CurMapId);
   if (entered.IsCancelled()) co_return;
-  if (isThere) co_return app::LoadingManager::Instance().Finish(app::SceneType::FogExploration);
+  if (isThere) {
+    root->BeginFirstVisit();
+    co_return app::LoadingManager::Instance().Finish(app::SceneType::FogExploration);
+  }
   SwitchState(ENState::enMain);
   ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kNoLandText));
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kExpandRate = 1.4f;   // of the chosen one's width to the others'
 constexpr float kHighlightMore = 40;  // by which the highlight is wider than the chosen one
-constexpr float kRise = 62, kGrowth = 0.34f;
+constexpr float kRise = 62, kGrowth = 0.34f, kClockScale = 0.66f;
 const engine::Color kGrey = engine::Color::Hex(0xA9BCE0, 0.62f);
 
 }  // namespace
@@ -65,6 +65,7 @@ void TabBar::ShowTab(const TabItemMono& tab, float left, float width, float chos
   rectangle.SetAnchoredPosition({left + width / 2 - m_width / 2, rectangle.GetAnchoredPosition().y});
   tab.RootRect->SetAnchoredPosition({0, kRise * chosen});
   tab.RootRect->GetNode().SetLocalScale(1 + kGrowth * chosen);
+  if (tab.Clock) tab.Clock->SetClockRootScale(kClockScale * (1 - chosen));  // its page has one of its own
   // The name comes with the last part of the way.
   const float named = engine::Clamp01(chosen * 2 - 1);
   tab.Name.SetActive(named > 0);

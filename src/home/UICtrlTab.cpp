@@ -17,8 +17,10 @@
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlHomepage.h"
 #include "player/User.h"
+#include "rewards/ui/RewardTarget.h"
 #include "social/boards/EventBoard.h"
 #include "social/boards/LeaderBoardManager.h"
+#include "ui/core/ComingWindows.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -29,6 +31,7 @@ namespace {
 
 using core::EventDispatcher;
 using engine::On;
+using rewards::RewardTarget;
 
 constexpr float kBarHeight = 193;
 constexpr float kLineBelowEdge = 30;  // the pages end this much below the bar's upper edge
@@ -269,11 +272,16 @@ void UICtrlTab::PureDealPanel(EnTabTag first, EnTabTag second) {
     if (!page || page->IsActive() == isInView) continue;
     if (isInView) {
       page->PureShow();
+      ui::ShowWhole(page, {}, Alive()).Start();
       if (std::exchange(m_tappedTab, EnTabTag::MaxCount) == EnTabTag(i)) page->OnComesIntoView();
     } else {
       page->PureHide();
     }
   }
+  // Its counters are out of sight: what is won elsewhere flies to its tab.
+  const bool isHomeInView = first == EnTabTag::enHome || second == EnTabTag::enHome;
+  auto* prizes = uiview->Tabs->BottomItems[size_t(EnTabTag::enHome)]->Picture->GetNode().Get<RewardTarget>();
+  if (prizes) prizes->SetEnabled(!isHomeInView);
 }
 
 }  // namespace home

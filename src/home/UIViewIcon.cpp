@@ -1,8 +1,20 @@
 #include "home/UIViewIcon.h"
 
+#include "core/time/Countdown.h"
+#include "ui/widgets/progress/CommonActivityClock.h"
+
 namespace home {
 
 UIViewIcon::UIViewIcon() { MayLackParts(); }
 UIViewIcon::~UIViewIcon() = default;
+
+void UIViewIcon::ShowTime(double seconds) {
+  constexpr double kDay = 24 * 60 * 60;
+  const bool isLastDay = seconds <= kDay;
+  const std::string text =
+      isLastDay && seconds > 0 ? core::TimeUtils::GetShortCountDownStr(seconds) : ui::TimeOrFinished(seconds);
+  if (CountDownTime_txt) CountDownTime_txt->SetString(text);
+  if (TimePill) TimePill->SetEnabled(isLastDay);
+}
 
 }  // namespace home

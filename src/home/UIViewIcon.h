@@ -24,6 +24,7 @@ struct UIViewIcon : ui::UIViewBase {
   PARTS(engine::RectTransform, Self_rect);
   BUTTONS(ClickResponse_obj);
   TEXTS(CountDownTime_txt, CountdownComponent_txt_simple);
+  IMAGES(TimePill);  // dark, behind the last day's countdown
   NODES(StartBoard_obj);
   PARTS(engine::Animation, Root_animation);
   PARTS(engine::Animator, Root_animator);
@@ -56,6 +57,8 @@ struct UIViewIcon : ui::UIViewBase {
   LIST_OF(engine::Image, DragonNestBossIconList);
   LIST_OF(engine::Image, DragonNestBossIconBgList);
   LIST_OF(engine::Node, CustomObjects);  // what only some icons have
+
+  void ShowTime(double seconds);  // "2d 4h", or "Finished"
 
   // Other names for the same.
   const Part<SimpleTextMeshPro>& CountdownComponent_txt() const { return CountdownComponent_txt_simple; }

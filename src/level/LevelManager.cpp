@@ -239,7 +239,10 @@ void LevelManager::InitBoost() {
 }
 
 void LevelManager::EnterPlay() {
-  if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) return FSM::Instance().OfferMovesAgain();
+  if (std::exchange(m_isGoingOn, false) && CurrentLevelLimit() < 1) {
+    m_isStabled = true;  // long ago; the offer is recorded again
+    return FSM::Instance().OfferMovesAgain();
+  }
   if (MultiBoardScroll().LeaveBoard()) return;
   if (!config::IsStoryLevelNumber(OpenLevel))
     boosters::BoostUseManager::SendStreakRewards();  // those that no screen has shown
@@ -284,6 +287,18 @@ void LevelManager::OnBeginDrag(int row, int col, Direction direction, Tiled* nei
 }
 void LevelManager::OnDoubleClick(int row, int col) {
   m_moves.push_back({row, col, Direction::None, nullptr});
+}
+
+// A level that has run out of them is asked for more just now: there they are poured in once the page has gone.
+void LevelManager::AddPaidMoves(int count) {
+  if (Map().IsDestroyed() || State != CurLevelState::None) return;
+  if (CurrentLevelLimit() < 1) {
+    PendingPreGameSteps += count;
+    return;
+  }
+  Log().AddMoves(count);
+  AwardMoves += count;
+  SetCurrentLevelLimit(CurrentLevelLimit() + count);
 }
 
 // --- the end ---

@@ -1,6 +1,7 @@
 #include "level/TiledMapTouchHandler.h"
 
 #include <cmath>
+#include <utility>
 
 #include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
@@ -51,7 +52,10 @@ void TiledMapTouchHandler::Update() {
     if (m_isGesture && isFree) OnDrag(pointer.Position);
   }
   if (pointer.Up) {
-    if (m_isGesture && isFree) OnRelease(pointer.Position);
+    if (m_isGesture && isFree) {
+      OnDrag(pointer.Position);  // a quick swipe may end within one step
+      OnRelease(pointer.Position);
+    }
     m_isGesture = false;
   }
 }
@@ -59,6 +63,7 @@ void TiledMapTouchHandler::Update() {
 void TiledMapTouchHandler::OnQuit() {
   m_isGesture = false;
   m_clickedTiled = nullptr;
+  m_exchangeWay = D::None;
   ClearChooseEffect();
 }
 
@@ -70,22 +75,21 @@ void TiledMapTouchHandler::OnPress(Vec2 at) {
   Tiled* tiled = TiledAt(at);
   m_clickedTiled = tiled;
   m_pressedAt = at;
+  m_exchangeWay = D::None;
   if (!tiled) return ClearChooseEffect();
   if (tiled->Guid() == m_chooseGuid) return;
   Stir(*tiled);
-  const bool isSwapped = m_chooseGuid >= 0 && CheckCanExchange(*tiled);
+  m_exchangeWay = WayToChosen(*tiled);
   ClearChooseEffect();
-  if (!isSwapped && CanChoose(*tiled)) Choose(*tiled);
+  if (CanChoose(*tiled)) Choose(*tiled);
 }
 
-bool TiledMapTouchHandler::CheckCanExchange(const Tiled& pressed) {
+D TiledMapTouchHandler::WayToChosen(const Tiled& pressed) const {
   for (D way : {D::Up, D::Down, D::Left, D::Right}) {
-    const Tiled* chosen = pressed.Neighbor(way);
-    if (!chosen || chosen->Guid() != m_chooseGuid) continue;
-    Swap(*chosen, Opposite(way));
-    return true;
+    const Tiled* chosen = m_chooseGuid < 0 ? nullptr : pressed.Neighbor(way);
+    if (chosen && chosen->Guid() == m_chooseGuid) return way;
   }
-  return false;
+  return D::None;
 }
 
 // Special pieces shine anyway: only plain ones get a mark.
@@ -106,9 +110,11 @@ void TiledMapTouchHandler::ClearChooseEffect() {
 }
 
 void TiledMapTouchHandler::OnDrag(Vec2 at) {
-  if (!m_clickedTiled || m_chooseGuid < 0) return;
+  if (!m_clickedTiled) return;
   const float x = at.x - m_pressedAt.x, y = at.y - m_pressedAt.y;
   if (std::abs(x) <= kSwipeAcross && std::abs(y) <= kSwipeUpright) return;
+  m_exchangeWay = D::None;
+  if (m_chooseGuid < 0) return;
   const D way = std::abs(x) > std::abs(y)            ? (x > 0 ? D::Right : D::Left)
                 : std::abs(x) < std::abs(y) && y > 0 ? D::Up
                                                      : D::Down;
@@ -127,6 +133,10 @@ void TiledMapTouchHandler::Swap(const Tiled& tiled, D way) {
 void TiledMapTouchHandler::OnRelease(Vec2 at) {
   Tiled* tiled = TiledAt(at);
   if (!tiled) return ClearChooseEffect();
+  if (const D way = std::exchange(m_exchangeWay, D::None); way != D::None) {
+    ClearChooseEffect();
+    return Swap(*m_clickedTiled->Neighbor(way), Opposite(way));
+  }
   if (m_chooseGuid < 0 || !CanChoose(*tiled) || !tiled->CanMoveBlocker->IsNoColor()) return;
   ClearChooseEffect();
   if (NewbieGuideManager::Instance().MayMove(*tiled, nullptr))

@@ -26,7 +26,7 @@ class TiledMapTouchHandler {
   void OnDrag(engine::Vec2 at);
   void OnRelease(engine::Vec2 at);
   void Swap(const board::Tiled& tiled, board::Direction way);
-  bool CheckCanExchange(const board::Tiled& pressed);
+  board::Direction WayToChosen(const board::Tiled& pressed) const;  // None: it lies elsewhere
   void Choose(board::Tiled& tiled);
 
   LevelManager& m_level;
@@ -35,6 +35,7 @@ class TiledMapTouchHandler {
   engine::Vec2 m_pressedAt;
   board::Tiled* m_clickedTiled = nullptr;
   int m_chooseGuid = -1, m_cancelVersion = 0;
+  board::Direction m_exchangeWay = board::Direction::None;  // a second tap swaps; a swipe goes where it points
   bool m_isGesture = false;  // began on the board and still goes on
 };
 

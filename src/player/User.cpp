@@ -15,6 +15,7 @@
 #include "db/DBManager.h"
 #include "engine/base/Guard.h"
 #include "engine/files/Preferences.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/LocalClock.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/lives/LifeManager.h"
@@ -108,8 +109,9 @@ void User::OnRemoteConfigFileLoaded() {
       break;
     }
   }
-  // Levels that came with an update are open at once.
-  if (const int open = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel; OpenMaxLevel < open) {
+  // Levels that came with an update are open at once, unless they are held back.
+  const int packed = config::GameTable::LevelConfigTableAsset.Lookup().MaxOpenLevel;
+  if (const int open = level::InfiniteLevelsManager::OpenLevelCount(packed); OpenMaxLevel < open) {
     OpenMaxLevel = open;
     areas::MiniBuildManager::Instance().OnUpdateMaxOpenLevel();
   }

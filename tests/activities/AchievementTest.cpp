@@ -95,7 +95,12 @@ TEST_F(AchievementTest, TheNextRunBeginsAnewWithAnotherFrame) {
   EXPECT_EQ(cups.State(), ActivityState::ON);
   EXPECT_EQ(cups.GetTotalProgress(TennisDuel), 0);
   EXPECT_EQ(Points(), 0);
-  EXPECT_NE(cups.GetCurHeadIcon(), frame);
+  const int next = cups.GetCurHeadIcon();
+  EXPECT_NE(next, frame);
+  auto& data = AchievementDiffcultyData::Instance();
+  data.CurRewardID = data.CurHeadIcon = 0;  // as another phone had it, which hadn't begun the run
+  Check();
+  EXPECT_EQ(cups.GetCurHeadIcon(), next);
   EXPECT_TRUE(player::UserAvatarData::Instance().achievementUnlockFrameList.Contains(frame));
 }
 

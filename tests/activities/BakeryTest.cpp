@@ -181,6 +181,7 @@ TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
   data.boardData->items[8].itemId = data.boardData->items[10].itemId = 12;
   data.curProgress = 12;
   data.curUnlockingCloudRegion = 9;
+  data.leftResourceItemNum = 3;
   Open();
   Push(8, 10);
   bool isFree = false;
@@ -190,6 +191,13 @@ TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
     EXPECT_EQ(isFree, button == std::string("CloseBtn")) << button << ": the pass would lie over it";
     Click(button);
   }
+  Wait(1);
+  ASSERT_TRUE(ui::UICtrlCommonQuit::UICtrl()) << "three logs would be lost";
+  Click("Yes_Btn");  // stay
+  Wait(1);
+  EXPECT_EQ(bakery.State(), ActivityState::ON);
+  data.leftResourceItemNum = 0;
+  Click("CloseBtn");
   Wait(1);
   EXPECT_EQ(bakery.State(), ActivityState::OFF);
   Check();

@@ -122,6 +122,30 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
   }
 }
 
+// Whoever reaches a level, on whatever day, meets one of the things that open there.
+TEST_F(CalendarTest, InTheFirstHourEachLevelBringsOneNewThingAtMost) {
+  constexpr int kLast = 24;
+  const std::map<int, int> others{
+      {10, 1}, {13, 1}, {15, 1}, {21, 1}, {22, 1}};  // ranks, boosters, houses, team
+  Begin();
+  for (int day = 0; day < 8 * 7; ++day) {
+    user().FixAppTime(DateTime(2026, 3, 9, 15).AddSeconds(day * 86400.0));
+    std::map<int, int> news = others;
+    for (const ActivityManagerBase* event : AllEvents()) {
+      const auto lane = kLanes.find(event->Def.ActivityName);
+      const bool isQuiet = lane == kLanes.end() || lane->second == Offers || lane->second == Teams ||
+                           lane->first == "AchievementSystem";
+      if (!isQuiet && event->GetSecondsToNextOpen() == 0) ++news[event->OpenLevel()];
+    }
+    for (const auto& [level, count] : news) {
+      if (level >= kFirstLevel && level <= kLast) {
+        EXPECT_LE(count, 1) << "day " << day << ", level " << level;
+      }
+    }
+    if (HasFailure()) return;
+  }
+}
+
 // Without one it passes for something that the player has tapped, and comes into the midst of whatever he does.
 TEST_F(CalendarTest, EachPageHasAPlaceAmongThePopUpsOfHome) {
   for (const ActivityManagerBase* event : AllEvents()) {

@@ -168,7 +168,7 @@ TEST_F(MergePassTest, ItsPageShowsWhatIsDoneAndTakesIt) {
   UICtrlMergePassMain::OpenUI();
   Wait(2);
   const int coins = user().Gems;
-  Click("BoxBtn");
+  Click("Claim");
   Wait(2);
   EXPECT_EQ(user().Gems, coins + 50);
   PressBack();

@@ -2,8 +2,12 @@
 #include "core/time/DateTime.h"
 #include "engine/base/Log.h"
 #include "player/User.h"
+#include "support/OverHome.h"
+#include "support/Server.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -11,6 +15,7 @@ using core::DateTime;
 using core::StoppedClock;
 using engine::Loop;
 using player::User;
+using tests::LeaveAllWindows;
 using tests::Windows;
 
 struct DeviceClockTest : tests::WholeGame {
@@ -44,6 +49,28 @@ TEST_F(DeviceClockTest, LivesAreNeverLostByIt) {
     lives = user.Lives;
   }
   EXPECT_EQ(lives, 5);
+}
+
+// What was put off comes on the next visit. With a connection the phone's clock doesn't say when that is.
+TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
+  using ui::UICtrlCommonConfirmTip;
+  tests::LeaveAllWindows();
+  auto& queue = ui::AutoPopUIManager::Instance();
+  queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::UNDEFINED, {});  // the player's own wish
+  Windows::Wait(1);
+  tests::LeaveAllWindows();
+  queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::CHAMPIONS_CLASH_START, {});
+  const auto isTold = [] {
+    Windows::Wait(1);
+    return UICtrlCommonConfirmTip::UICtrl() != nullptr;
+  };
+  EXPECT_FALSE(isTold());
+  const tests::SilentServer server;
+  Loop::PauseChanged().Notify("pause", true);
+  Loop::PauseChanged().Notify("pause", false);
+  EXPECT_FALSE(isTold());
+  User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(8 * 3600));
+  EXPECT_TRUE(isTold());
 }
 
 }  // namespace

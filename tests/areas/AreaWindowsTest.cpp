@@ -3,13 +3,17 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
+#include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
 #include "config/tables/FixHouseTables.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"
+#include "level/infinite/InfiniteLevelBg.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
@@ -110,6 +114,72 @@ TEST_F(AreaWindowsTest, HalfWayAGiftOpensAndThenItGoesOn) {
   EXPECT_TRUE(IsShown("BuildBtn"));
 }
 
+TEST_F(AreaWindowsTest, ABuildingIsSeenFromNearUntilATapEndsIt) {
+  user().AddMiniBuildCurrency(80);
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  const engine::Node* page = engine::Scene::Find("World/Areas");
+  const float usual = page->LocalScale().x;
+  Click("BuildBtn");
+  Wait(2.2f);
+  EXPECT_GT(page->LocalScale().x, 1.2f * usual);
+  EXPECT_TRUE(UICtrlMiniBuildNew::IsPresenting());
+  Click("HurryBtn");
+  Wait(1);
+  EXPECT_FLOAT_EQ(page->LocalScale().x, usual);
+  EXPECT_FALSE(UICtrlMiniBuildNew::IsPresenting());
+  Click("BuildBtn");
+  EXPECT_EQ(build().CurAreasFinishTaskCount(), 2);
+}
+
+// Who pays the second before the first has begun to grow sees both, and hears about both.
+TEST_F(AreaWindowsTest, TwoBuiltAtOnceAreSeenFromAfarAndBothTalkedOf) {
+  config::GameTable::FixHouseDialogTableAsset.Load(config::FixHouseDialogTable::Encode(engine::Json::Parse(
+      R"([{ "ID": 1, "AreaID": 1, "BuildID": 2, "DialogContent": "1" }, { "ID": 2, "AreaID": 1, "BuildID": 3, "DialogContent": "2" }])")));
+  config::FixHouseDialogContentTable lines;
+  for (int id : {1, 2}) lines.Add({.ID = id, .DialogContent = 910904, .RoleName = 910909 + id});
+  config::GameTable::FixHouseDialogContentTableAsset = std::move(lines);
+  user().AddMiniBuildCurrency(80);
+  build().PayTask(1);
+  build().ResetUserBuildFinishTask();
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  const engine::Node* page = engine::Scene::Find("World/Areas");
+  const float usual = page->LocalScale().x;
+  Click("BuildBtn");
+  Find("BuildBtn")->SetName("Paid");
+  Click("BuildBtn");
+  int heard = 0;
+  for (int i = 0; i < 60; ++i) {
+    Wait(0.2f);
+    EXPECT_FLOAT_EQ(page->LocalScale().x, usual);
+    if (!ui::UICtrlCommonDialog::UICtrl()) continue;
+    ++heard;
+    ui::UICtrlCommonDialog::Skip();
+    Wait(0.5f);
+  }
+  EXPECT_EQ(heard, 2);
+}
+
+TEST_F(AreaWindowsTest, AllThatWasBoughtAtOnceStandsBeforeTheJoy) {
+  user().MiniBuildCurAreasId = 2;
+  user().MiniBuildCurAreaIsPlayOpenDialog = 1;
+  build().RefreshAllData();
+  user().AddMiniBuildCurrency(1000);
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(2);
+  Click("RapidBuildBtn");
+  while (!UICtrlAreasFinish::UICtrl()) {
+    ASSERT_TRUE(UICtrlMiniBuildNew::UICtrl());
+    Wait(0.2f);
+  }
+  for (const char* part : {"BeachJetty/1", "BeachLighthouse/1"}) {
+    const engine::Node* built = engine::Scene::Find(std::string("World/Areas/Area/") + part);
+    ASSERT_TRUE(built) << part;
+    EXPECT_FLOAT_EQ(built->LocalScale().x, 1) << part;
+  }
+}
+
 // Whether or not somebody builds at that moment.
 TEST_F(AreaWindowsTest, AConversationEndsOnceAfterItsLastLine) {
   config::FixHouseDialogContentTable lines;
@@ -163,6 +233,38 @@ TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
   Wait(1);
   EXPECT_FALSE(IsShown("PlayBtn"));
   EXPECT_TRUE(IsShown("BuildBtn"));
+}
+
+// Its look follows the cup behind the shut gate.
+TEST_F(AreaWindowsTest, TheMapOfARoundLiesOverThePlaceUntilSomebodyBuilds) {
+  using level::InfiniteLevelsManager;
+  AreaScene::Instance().ShowCurrentArea();
+  const auto ground = [] {
+    const engine::Node* map = engine::Scene::Find("World/Areas/Area/InfiniteLevelBg/Ground");
+    const auto* picture = map ? map->Get<engine::SpriteRenderer>() : nullptr;
+    return picture && picture->IsEnabled();
+  };
+  EXPECT_FALSE(ground());
+  InfiniteLevelsManager::Instance().Refresh();
+  ASSERT_TRUE(InfiniteLevelsManager::Instance().IsOpen());
+  level::UICtrlInfiniteLevelBegin::OpenUI(level::InfiniteLevelGate::Begin);
+  Wait(1.6f);
+  Click("ContinueBtn_btn");
+  Wait(0.5f);
+  EXPECT_TRUE(level::UICtrlInfiniteLevelBegin::UICtrl()) << "the gate takes its time";
+  Wait(3);
+  EXPECT_FALSE(level::UICtrlInfiniteLevelBegin::UICtrl());
+  EXPECT_TRUE(ground());
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(1);
+  EXPECT_FALSE(ground());
+  UICtrlMiniBuildNew::UICtrl()->DestroyImmediately();
+  Wait(0.1f);
+  EXPECT_TRUE(ground());
+  user().InfiniteLevelActivityState = 0;
+  level::InfiniteLevelBg::Refresh();
+  Wait(0.1f);
+  EXPECT_FALSE(ground());
 }
 
 // A slow frame runs several of a level's steps before it draws anything.

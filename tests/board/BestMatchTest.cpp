@@ -135,6 +135,25 @@ TEST(BestMatchTest, CarriesALineToTheFullestRow) {
   EXPECT_EQ(BestMatchFacade::GetBestTiledByCompose(horizontal).tiled->Row(), game.At(1, 0).Row());
 }
 
+// A home is worth more than the way that those who are out already still have to go.
+TEST(BestMatchTest, CarriesALineToWhereOthersAreStillInside) {
+  struct {
+    const char* target;
+    const char* board;
+    int row;
+  } constexpr cases[] = {
+      {"385 4", "y b {385} g b y\ng y b g y b\nb g y b g y\ny {382} g {382} b y\n", 3},  // eggs, and a dragon
+      {"penguin 4", "y b i i b y\ng y b g y b\n{10002} _ y b g y\n_ _ g y b g\n", 1},  // a house counts once
+      {"400 4", "y {399} b g {399} y\ng y b g y b\nb g y b g y\ny b g y b g\n", 1},  // the snow comes by them
+  };
+  for (const auto& c : cases) {
+    BoardGame game(Level(c.target, c.board));
+    const board::SquareTarget target = BestMatchFacade::GetBestTiledByCompose(horizontal);
+    ASSERT_TRUE(target.tiled) << c.target;
+    EXPECT_GE(target.tiled->Row(), game.At(c.row, 0).Row()) << c.target;
+  }
+}
+
 TEST(BestMatchTest, CarriesABombToTheMiddleOfThem) {
   BoardGame game(Level(
       "red 9",

@@ -41,6 +41,16 @@ TEST(ShuffleTest, TheBoosterAlsoMovesSpecialPiecesAndMatchesWhatComesTogether) {
   EXPECT_EQ(game.Level().CurrentLevelLimit(), 9);
 }
 
+// The last way of arranging may leave a run; no move waits for this shuffle.
+TEST(ShuffleTest, WhatItLeavesReadyPlays) {
+  BoardGame game(PlainLevel(". . . .\n. . . .\n. . . .\n. . . .\n"));
+  game.Refill("g b r y\nr r r b\nb g y r\ny r b g\n");
+  board::FSM::Instance().OnShuffleEnd(true);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_FALSE(game.Map().IfHasThreeMatches()) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 // All pieces are locked in: there is nothing to move, yet the special piece can go off.
 TEST(ShuffleTest, WithNothingToMoveItEndsAtOnce) {
   BoardGame game(PlainLevel("H V\nV H\n"));

@@ -19,7 +19,9 @@ using namespace core::TimeUtils;
 // The device stands in a zone eight hours east of Greenwich.
 struct TimeUtilsTest : testing::Test {
   struct Game : core::WithoutGame {
-    std::string Text(int id) override { return id == 953001 ? "{0}d {1}h" : "{0} {0|day|days}"; }
+    std::string Text(int id) override {
+      return id == 953001 ? "{0}d {1}h" : id == 953004 ? "{0}h" : "{0} {0|day|days}";
+    }
   } game;
   void SetUp() override { setenv("TZ", "CST-8", 1), tzset(), core::GameServices::SetCurrent(&game); }
   void TearDown() override { unsetenv("TZ"), tzset(), core::GameServices::SetCurrent(nullptr); }
@@ -131,6 +133,8 @@ TEST_F(TimeUtilsTest, Countdowns) {
                {3599, "59:59"},    {3600, "01:00:00"},   {86399, "23:59:59"}, {90000, "1d 1h"},
                {86399.5, "1 day"}, {2 * 86400, "2 days"}};
   for (const auto& c : cases) EXPECT_EQ(GetFormatCountDownStr(c.seconds), c.text);
+  EXPECT_EQ(GetShortCountDownStr(21.3 * 3600), "21h");
+  EXPECT_EQ(GetShortCountDownStr(1024), "17:04");
   EXPECT_EQ(GetCountDownStrAs_HMS(45, false), "00:45");
   EXPECT_EQ(GetCountDownStrAs_HMS(45, true), "00:00:45");
   EXPECT_EQ(GetCountDownStrAs_MS(7505), "125:05");

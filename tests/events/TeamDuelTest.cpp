@@ -1,5 +1,5 @@
 // The duel: who leads, what a frenzy makes of a win, and what winners and losers get, once.
-#include "events/teamduel/JackpotManager.h"
+#include "events/teamduel/TeamDuelWindows.h"
 #include "rewards/RewardManager.h"
 #include "support/Content.h"
 #include "support/TeamEvents.h"
@@ -61,6 +61,21 @@ TEST_F(TeamDuelTest, AFrenzyDoublesWhatWinsBringForTenMinutes) {
   Win(duel, 1);
   EXPECT_EQ(duel.Total(), 90);
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the others were paid";
+}
+
+TEST_F(TeamDuelTest, ItsPageShowsTheBestOfBothAndIsTheIntroduction) {
+  Win(duel, 1);
+  UICtrlJackpotMain::OpenUI();
+  Wait(1);
+  EXPECT_TRUE(IsShown("OwnBest"));
+  EXPECT_FALSE(IsShown("EnemyBest"));
+  LetOthersHave(40);
+  Step(2);
+  EXPECT_TRUE(IsShown("EnemyBest"));
+  EXPECT_TRUE(JackpotData::Instance().autoPoped);
+  JoinTeam("");
+  Wait(1);
+  EXPECT_FALSE(UICtrlJackpotMain::UICtrl()) << "of the team that he is in no more";
 }
 
 TEST_F(TeamDuelTest, OnANewPhoneWinsCountAsMuchAndGiftsWaitThatWereNotOpened) {

@@ -23,7 +23,7 @@ struct UltimateTest : tests::Player {
 
   UltimateTest() {
     tests::LoadTables({"PosterUltimateTable", "TimeSyntaxActivityConfigTable"});
-    user().MaxLevel = 30;
+    user().MaxLevel = 31;
     GoTo(DateTime(2026, 3, 13, 9));  // a Friday
   }
   void GoTo(DateTime time) {
@@ -169,6 +169,24 @@ TEST_F(UltimateTest, AFullBarStrikesWhatTheLevelWants) {
   EXPECT_FALSE(UltimateInLevel::Instance().IsOn());
   EXPECT_LT(struck, play(game));
   EXPECT_LT(struck, before);
+}
+
+// The rocket fills the bar and clears the first board, whether that is seen before the bar is full or after it.
+TEST_F(UltimateTest, ABoardThatIsClearedLeavesTheStrikesToTheNext) {
+  constexpr const char* kTwoLawns =
+      "moves 20\ntarget grass\ncolors red green blue yellow purple\nboard\n"
+      "  . . . . .\n  . . . . .\n  , , H , ,\n  . . . . .\n\n"
+      "next\ntarget grass\nboard\n"
+      "  . . . . .\n  . . . . .\n  , , , , ,\n  , , , , ,\n";
+  Change(1, 0);
+  tests::BoardGame game(kTwoLawns, 4);
+  game.Tap(2, 2);
+  EXPECT_TRUE(game.Rest());
+  EXPECT_EQ(game.Level().UnlockMapIndex, 1);
+  EXPECT_EQ(UltimateInLevel::Instance().FiredCount(), 1);
+  EXPECT_LT(GrassLeft(game), 10);
+  EXPECT_TRUE(game.Level().IsReady());
+  EXPECT_EQ(game.Faults(), "");
 }
 
 TEST_F(UltimateTest, AHousesLevelIsNoneOfIts) {

@@ -58,8 +58,6 @@ TEST_F(WeeklyContestTest, TenAreThereAndTheBestOfTheWeekIsPaidOnce) {
     Pass(24);
   }
   EXPECT_EQ(contest.GetSelfRank(), 1);
-  EXPECT_FALSE(contest.TakeOvertaken().empty());
-  EXPECT_TRUE(contest.TakeOvertaken().empty());
   const int coins = user().Gems;
   EndWeek();
   EXPECT_EQ(user().Gems, coins + 1000);
@@ -73,7 +71,11 @@ TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
   user().MaxLevel = 25;
   Begin();
   Check();
-  Win(30);
+  const int first = contest.GetSelfRank();
+  while (contest.GetSelfRank() == first) Win(1);
+  EXPECT_NE(contest.Overtaken(), "");
+  UICtrlBuffBannerWeeklyContest::OpenUI();  // it tells, and the list still has to show it
+  Wait(1);
   GoTo(ENState::enMain);
   ASSERT_GT(contest.GetLastSelfRank(), contest.GetSelfRank());
   auto* page = UICtrlTabLeaderBoard_WeeklyContest::OpenUI();

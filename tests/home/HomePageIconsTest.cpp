@@ -61,12 +61,12 @@ struct HomePageIconsTest : tests::Windows {
     registry.RegisterAll({});
   }
   // From the top, with these priorities.
-  void AddEvents(std::initializer_list<int> priorities) {
+  void AddEvents(std::initializer_list<int> priorities, enIconType first = enIconType(2)) {
     home::HomePageIconTable table;
     for (int priority : priorities) {
       const int place = int(events.size());
-      events.emplace_back().type = enIconType(place + 2);
-      table.Add({.ID = place + 2, .ADOrder = place, .ADPriority = priority, .ADCD = 5});
+      events.emplace_back().type = place == 0 ? first : enIconType(place + 2);
+      table.Add({.ID = int(events.back().type), .ADOrder = place, .ADPriority = priority, .ADCD = 5});
     }
     config::GameTable::HomePageIconTableAsset = std::move(table);
     for (Event& event : events) {
@@ -104,6 +104,18 @@ TEST_F(HomePageIconsTest, OfEightTheSameSixStay) {
   Step(2);
   EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 6, 7)) << "the next one takes its place";
   EXPECT_FALSE(registry.HasAvailableSlotForIcon(events[0].type));
+}
+
+TEST_F(HomePageIconsTest, WhatIsMetBeforeLevelsLeavesThePlaceInSight) {
+  const int streak = int(enIconType::enStreak) - 2;
+  AddEvents({9, 1, 1, 1, 1}, enIconType::enStreak);
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4));
+  events[3].isOpen = false;
+  registry.OnDynamicConservativeCheck(false, events[3].type);
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(streak, 1, 2, 4));
 }
 
 TEST_F(HomePageIconsTest, TheOthersGlideUpWhereAnIconHasGone) {

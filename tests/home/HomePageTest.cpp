@@ -13,12 +13,14 @@
 #include "events/coinbuff/CoinBuffMgr.h"
 #include "home/buffs/HomeBuffs.h"
 #include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "net/offline/UICtrlConnectionLost.h"
+#include "rewards/ui/RewardTarget.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -74,6 +76,21 @@ TEST_F(HomePageTest, ShowsWhatMakesLevelsPayMore) {
       AutoPopUIManager::Instance().CancelUI(int(page));
     }
   }
+}
+
+// Its counters are out of sight then.
+TEST_F(HomePageTest, WhatIsWonOnAnotherPageFliesToTheTabOfHome) {
+  home::UICtrlHomepage::UICtrl()->DestroyImmediately();  // there it is a page among others
+  home::UICtrlTab* tabs = home::UICtrlTab::OpenUI();
+  const auto goesToTab = [&] {
+    const auto* coins = rewards::RewardTarget::Find(rewards::ItemType::Coin);
+    return coins && coins->GetNode().IsChildOf(tabs->TabRect(home::EnTabTag::enHome)->GetNode());
+  };
+  Step(2);
+  EXPECT_FALSE(goesToTab());
+  tabs->Jump2PageDirectly(home::EnTabTag::enLeaderBoard);
+  Step(2);
+  EXPECT_TRUE(goesToTab());
 }
 
 TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {

@@ -3,7 +3,6 @@
 
 #include "activities/ActivityRecord.h"
 #include "analytics/ReportListener.h"
-#include "app/device/TrialSignIn.h"
 #include "app/MultipleLanguageManager.h"
 #include "engine/input/Input.h"
 #include "home/profile/HeadTables.h"
@@ -18,6 +17,7 @@
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
+#include "trial/TrialSignIn.h"
 
 namespace {
 
@@ -128,6 +128,7 @@ TEST_F(WardrobeTest, ANameIsFilteredAsItIsTypedAndRefusedWhenItIsTooShort) {
                                                                   {"abcdefghijklm", "abcdefghijkl"},
                                                                   {" ", ""},
                                                                   {"Max  ", "Max "},
+                                                                  {"Tom & Ann", "Tom Ann"},
                                                                   {"Zoë", "Zo"}}) {
     EXPECT_EQ(FilterPlayerName(typed), kept);
   }

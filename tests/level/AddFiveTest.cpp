@@ -132,8 +132,23 @@ TEST_F(AddFiveTest, WhatWouldBeLostIsToldOnce) {
   Click("ADBtn");  // comes to nothing
   Wait(2);
   EXPECT_TRUE(IsShown("TargetFather_rect"));
+  EXPECT_FALSE(IsShown("LeaveBtn"));
   Click("CloseBtn");
   EXPECT_EQ(answers, "declined ");
+}
+
+TEST_F(AddFiveTest, WhoWantsToLeaveFindsLeaveWherePlayOnWas) {
+  BeginLevel();
+  atStake = {SaveDialogTypeEnum::LevelStreak};
+  Offer(1);
+  const std::string offer = TextOf("Title");
+  Click("CloseBtn");
+  Wait(0.6f);
+  EXPECT_NE(TextOf("Title"), offer);
+  EXPECT_TRUE(IsShown("NormalBtn"));
+  Click("LeaveBtn");
+  EXPECT_EQ(answers, "declined ");
+  EXPECT_EQ(user.Gems, 1000);
 }
 
 TEST_F(AddFiveTest, TwoCardsWhereAnAdvertGivesOtherMoves) {
@@ -183,6 +198,7 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
   Offer(1);
   const int moves = level.CurrentLevelLimit();
   Click("NormalBtn");
+  level.AddPaidMoves(AddMovesManager::BaseAddSteps);  // with the goods
   core::EventDispatcher::Notify(shop::event::OnGiftBagPurchaseOnStore, true, GiftBag(), user.Gems,
                                 shop::PurchaseFailureReason::Unknown);
   Wait(2);

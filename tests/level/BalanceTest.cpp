@@ -5,6 +5,8 @@
 
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
+#include "support/vary/Fairness.h"
+#include "support/vary/MakeLevels.h"
 
 namespace tests {
 namespace {
@@ -17,14 +19,53 @@ bool IsFarOff(const LevelBalance& level) {
   return level.wantedWins && std::abs(level.Of(Ordinary).Share() - level.wantedWins) > kFarOff;
 }
 
-void Print(const std::vector<LevelBalance>& levels) {
+void PrintHardness(const LevelBalance& level) {
+  std::printf("%5d", level.level);
+  for (const Tally& tally : level.skills) std::printf("  %3d %5.1f", tally.Share(), tally.MovesLeft());
+  std::printf("  %3d  %3d ", level.wantedWins, level.Of(Ordinary).MovesFor(level.wantedWins));
+}
+
+// The level of the path that looks most like it, and how many of a hundred cells look otherwise there.
+void PrintTwin(const std::vector<DrawnLevel>& path, int number) {
+  const auto level = std::ranges::find(path, number, &DrawnLevel::number);
+  if (level == path.end()) return;
+  int twin = 0;
+  double least = 2;
+  for (const DrawnLevel& other : path) {
+    const double unlike = other.number == number ? 2 : level->look.From(other.look).what;
+    if (unlike < least) least = unlike, twin = other.number;
+  }
+  std::printf("  %5d %3.0f  ", twin, 100 * least);
+}
+
+void PrintFaults(const std::vector<Course>& courses, int games) {
+  if (courses.size() < size_t(3 * games)) {
+    std::printf("  breaks down");
+    return;
+  }
+  const Figures figures(courses);
+  std::printf("%4.0f %6.1f  %s", figures.choices, figures.shuffles,
+              std::string(figures.WhatIsWrong(4.0 / games)).c_str());
+}
+
+void Print(const std::vector<LevelBalance>& levels, int games) {
+  std::vector<config::LevelScriptableData> data;
+  for (const LevelBalance& level : levels) data.push_back(ReadLevel(level.level));
+  std::vector<const config::LevelScriptableData*> played;
+  for (const config::LevelScriptableData& each : data) played.push_back(&each);
+  Seats seats;
+  for (int seed = 1; seed <= games; ++seed)
+    seats.insert(seats.end(), {{Careless, seed}, {Ordinary, seed}, {Skilled, seed}});
+  const std::vector<std::vector<Course>> courses = PlayCourses(played, seats);
+  const std::vector<DrawnLevel> path = ReadPath();
   std::puts(
-      "       wins of 100, moves left over\nlevel  careless   ordinary   skilled    wanted  moves for it");
-  for (const LevelBalance& level : levels) {
-    std::printf("%5d", level.level);
-    for (const Tally& tally : level.skills) std::printf("  %3d %5.1f", tally.Share(), tally.MovesLeft());
-    std::printf("  %3d  %3d%s\n", level.wantedWins, level.Of(Ordinary).MovesFor(level.wantedWins),
-                IsFarOff(level) ? "  far off" : "");
+      "       wins of 100, moves left over               moves    looks like   to\n"
+      "level  careless   ordinary   skilled    wanted  for it  (% other)  choose  shuffled");
+  for (size_t i = 0; i < levels.size(); ++i) {
+    PrintHardness(levels[i]);
+    PrintTwin(path, levels[i].level);
+    PrintFaults(courses[i], games);
+    std::puts(IsFarOff(levels[i]) ? "  far off" : "");
   }
 }
 
@@ -42,7 +83,7 @@ TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
   std::sscanf(asked, "%d %d %d %d", &plan.first, &plan.last, &plan.games, &isSteered);
   plan.isSteered = isSteered != 0;
   const std::vector<LevelBalance> levels = PlayLevels(plan);
-  Print(levels);
+  Print(levels, plan.games);
   const auto file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "levels.svg";
   engine::Files::Write(file.string(), DrawCurve(levels));
   std::printf("The curve is in %s.\n", file.c_str());

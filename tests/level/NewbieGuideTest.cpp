@@ -1,6 +1,7 @@
 // The first levels lead a new player.
 #include <gmock/gmock.h>
 
+#include "analytics/ReportListener.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
@@ -30,6 +31,14 @@ struct NewbieGuideTest : tests::LevelWindows {
 };
 
 TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view name, const analytics::Parameters& parameters) override {
+      for (const auto& [key, value] : parameters) {
+        if (name == "game_guide_finish" && key == "game_guide_step") finished += value + " ";
+      }
+    }
+    std::string finished;
+  } reports;
   BeginLevel(1);
   ASSERT_NE(UICtrlNewGuide::UICtrl(), nullptr);
   EXPECT_TRUE(MayMove(2, 3, 1, 3));
@@ -40,9 +49,11 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   level.OnBeginDrag(2, 3, board::Direction::Up);
   Step(2);
   EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
+  EXPECT_EQ(reports.finished, "1 ");
   ASSERT_TRUE(RunUntilShown("TapAny_obj"));  // what is to be collected
   Click("ContinueBtn");
   EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
+  EXPECT_EQ(reports.finished, "1 2 ");
   EXPECT_THAT(user.NewGuid.Get(), testing::ElementsAre(1));
   EXPECT_TRUE(MayMove(0, 0, 0, 1));
 }

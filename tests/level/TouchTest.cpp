@@ -72,6 +72,19 @@ TEST_F(TouchTest, TwoTapsSwapNeighbours) {
   EXPECT_EQ(MovesMade(), 1);
 }
 
+TEST_F(TouchTest, ASwipeGoesWhereItPointsThoughAPieceBesideItIsChosen) {
+  Tap(0, 1);
+  Swipe(0, 2, {0, -40});
+  EXPECT_EQ(MovesMade(), 1);
+}
+
+TEST_F(TouchTest, AQuickSwipeIsNoTap) {
+  Feed(Kind::PointerDown, ScreenOf(0, 2));
+  Feed(Kind::PointerUp, ScreenOf(1, 2));
+  game.Rest();
+  EXPECT_EQ(MovesMade(), 1);
+}
+
 TEST_F(TouchTest, ATapSetsASpecialPieceOff) {
   Tap(3, 4);
   EXPECT_EQ(MovesMade(), 1);

@@ -3,6 +3,7 @@
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/GUIItemNum.h"
 #include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/Player.h"
@@ -51,6 +52,15 @@ TEST_F(RewardFlightTest, CoinsRaiseTheCounterInTenths) {
                                 coins + 175, coins + 200, coins + 225, coins + 250}));
   EXPECT_EQ(user().Gems, coins + 250);
   EXPECT_EQ(arrived, 1);
+}
+
+// But for coins and diamonds, what spins to its counter looks like itself.
+TEST_F(RewardFlightTest, OnlyCoinsFlyAsCoins) {
+  RewardMoveManager::Instance().StartMove(
+      {.ItemId = BoostProductId::HammerMallet, .MoveType = RewardMoveType::Rotate, .FlyItemCount = 1});
+  const engine::Node& item = *RewardMoveManager::MoveCanvas()->Find("RewardMoveRotateItem");
+  EXPECT_FALSE(item.Find("Coin")->IsActive());
+  EXPECT_TRUE(item.Find("SelfIcon")->GetInChildren<GUIItemNum>());
 }
 
 // The counter never promises more than there is.

@@ -2,7 +2,7 @@
 import asyncio, unittest
 
 from game import Game, new_server, serve
-import endless
+import boards, endless
 
 WEEK = 7 * 86400
 
@@ -26,6 +26,19 @@ class EndlessTest(unittest.TestCase):
         if run(serve.now()).round == ask(endless.group, "PANN")["round"]:
             after = places("PANN")
             self.assertTrue(all(after[name][1] >= cups for name, (_, cups) in before.items()))
+
+    def test_others_see_the_cups_of_the_running_round(self):
+        new_server()
+        ann, bob = Game("PANN", level=100), Game("PBOB", level=102)
+        team = ann.ask(10005, clan_name="Otters", level=0, open=1, num=50)["clan_id"]
+        def ranks(): return [each["user_id"] for each in ask(boards.players, "PANN", scope="global", limit=9)["ranking_list"]]
+        def cups(): return [each["badge"] for each in bob.ask(10009, clan_id=team)["list"]]
+        self.assertEqual((ranks(), cups()), (["PBOB", "PANN"], [0]))
+        ask(endless.enter, "PANN")
+        ask(endless.win, "PANN", level=5, badge=5)
+        self.assertEqual((ranks(), cups()), (["PANN", "PBOB"], [5]))
+        serve.clock += WEEK
+        self.assertEqual((ranks(), cups()), (["PBOB", "PANN"], [0]))
 
     def test_the_last_places_stay_until_he_enters_the_next_round(self):
         new_server()

@@ -51,6 +51,13 @@ class PeopleTest(unittest.TestCase):
         greetings = [m["content"] for told in self.ann.heard(READ) for m in told["message_list"] if "Pann" in m.get("content", "")]
         self.assertTrue(greetings)
 
+    def test_nobody_walks_into_a_closed_team(self):
+        for name, mode, came in (("Open", 1, True), ("Closed", 2, False)):
+            founder = Game(f"P{name.upper()}")
+            founder.ask(10005, clan_name=name, level=0, open=mode, num=50)
+            serve.clock += 3 * 3600
+            self.assertEqual(founder.ask(INFO, clan_id=founder.ask(OWN)["clan_id"])["members"] > 1, came)
+
     def test_a_month(self):
         """He plays daily, and writes things that nobody may pretend to have understood."""
         self.ann.ask(JOIN, clan_id=self.team)

@@ -5,6 +5,7 @@
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
+#include "ui/core/GUIManager.h"
 
 namespace {
 
@@ -42,6 +43,14 @@ TEST_F(ShopCouponTest, ComesWithTheThirdLevelOfADay) {
   EXPECT_FALSE(coupons.HasValidCoupon()) << "another day";
   Play(1);
   EXPECT_TRUE(coupons.HasValidCoupon());
+}
+
+// Its window may wait for some visits to home.
+TEST_F(ShopCouponTest, ItsIconIsThereFromTheFirstVisitOn) {
+  Play(3);
+  engine::Node* coins = ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main);
+  coupons.SetGemSlotPlace({.anchor = coins});
+  EXPECT_TRUE(coins->Find("UICtrlShopCouponGemSlot"));
 }
 
 TEST_F(ShopCouponTest, ComesToThoseWhoHaveComeFarOrHaventBoughtForLong) {

@@ -2,6 +2,7 @@
 #include "engine/base/Format.h"
 #include "engine/input/Input.h"
 #include "net/GameServer.h"
+#include "net/GameServerManager.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
 #include "social/teams/M3UnionInfo.h"
@@ -68,6 +69,18 @@ TEST_F(TeamInvitationTest, OffersTeamsThatATapJoins) {
   Wait(1);
   Click("JoinBtn");
   EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+}
+
+TEST_F(TeamInvitationTest, TeamsToJoinAreLookedForAgainWithTheConnection) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  JoinTeam("");
+  user().TeamIsGuide = 2;
+  server.Next("10008", "cut");
+  social::UICtrlTeam::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("Nothing_txt"); }));
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+  EXPECT_TRUE(Comes([] { return !IsShown("Nothing_txt") && IsShown("JoinBtn"); }));
 }
 
 // ---------------------------------------------------------------- its chat

@@ -27,6 +27,7 @@
 #include "social/WordFilter.h"
 #include "support/Player.h"
 #include "support/Server.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -219,6 +220,7 @@ TEST_F(TeamsTest, WhoChangesTeamsIsNeverWithoutOne) {
   Reconnect();
   EXPECT_FALSE(Own().HasUnion());
   EXPECT_TRUE(M3UnChatInfo::Instance().list->empty());
+  EXPECT_EQ(ui::AutoPopUIManager::Instance().PopCount(), 1) << "he is told, once home stands still";
 }
 
 TEST_F(TeamsTest, HelpIsPaidOnceTheServerAgrees) {
@@ -394,6 +396,8 @@ TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
       << "once, to the team mate";
   EXPECT_EQ(Newest().payload.target_user_id, "P2");
   EXPECT_TRUE(milestones.NeedsGuide());
+  Reconnect();
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u) << "not with each visit";
 }
 
 TEST_F(TeamsTest, ThoseWhoLeadDecideWhoComes) {

@@ -70,6 +70,7 @@ struct GuidesTest : tests::Windows {
     return {.Type = EnGuideType::enTeamUnlock,
             .ResponseArea = chest,
             .ContentTxt = std::move(text),
+            .ComesAtOnce = true,
             .EndAct = [this] { ++ended; }};
   }
   UICtrlGuidedForTests* window;
@@ -125,6 +126,22 @@ TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(UICtrlCommonGuide::UICtrl(), nullptr);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+}
+
+TEST_F(GuidesTest, ThePlayerLooksAroundBeforeTheFirstStep) {
+  PutChest(0, 600);
+  OneStepCommonGuideData first = StepFor("First"), second = StepFor("Second");
+  first.ComesAtOnce = second.ComesAtOnce = false;
+  CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(first).AddGuideData(second));
+  Wait(0.5f);
+  EXPECT_FALSE(UICtrlCommonGuide::UICtrl());
+  Click("ChestBtn");
+  EXPECT_EQ(window->taps, 1) << "the page answers";
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("ContentText"), "First");
+  CommonGuideHelper::TryCloseGuideAndGroupNext();
+  Step();
+  EXPECT_EQ(TextOf("ContentText"), "Second") << "at once";
 }
 
 // The queue of pop-ups goes on as well.

@@ -211,6 +211,10 @@ TEST_F(ListsTest, ThePinnedCellIsSeenWhileItsRowIsNot) {
     EXPECT_EQ(top->GetNode().IsActive(), c.above) << c.index;
     EXPECT_EQ(bottom->GetNode().IsActive(), c.below) << c.index;
   }
+  EXPECT_TRUE(top->LeadsToItsEntry());
+  Wait(1.5f);
+  ASSERT_TRUE(list->IsItemInViewport(30));
+  EXPECT_FALSE(list->GetItemByDataIndex(30)->LeadsToItsEntry()) << "it is the row itself";
 }
 
 TEST_F(ListsTest, CellsMakeRoomForANewOne) {

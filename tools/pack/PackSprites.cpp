@@ -48,7 +48,7 @@ void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
 }
 
 void AddAtlas(Packing& packing, const AtlasEntry& atlas, std::vector<NamedFile> files) {
-  const std::string description = "shapes of the sheets of " + Description(atlas),
+  const std::string description = "solid parts of the sheets of " + Description(atlas),
                     &file = atlas.sprites.front().file;
   auto shapes = packing.FindMade(description);
   if (!shapes) packing.KeepMade(description, *(shapes = FindShapes(files)));

@@ -15,6 +15,9 @@ table("endless", "uid text, round int, team int, level int default 0, cups int d
       "primary key(uid, round)")
 
 
+serve.function("endless_round", lambda: ROUNDS["infinite_level"](now()).round)
+
+
 def last_of(uid): return row("select * from endless where uid=? order by round desc", uid)
 
 

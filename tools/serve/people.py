@@ -191,8 +191,9 @@ def give(team, draw):
 
 @deed
 def come(team, draw):
-    """About as far as the player who came last; a few are much further."""
-    if len(teams.uids(team)) >= min(48, teams.find(team)["num"] - 1): return
+    """About as far as the player who came last; a few are much further. Nobody walks into a closed team."""
+    wanted = teams.find(team)
+    if wanted["open"] != teams.OPEN or len(teams.uids(team)) >= min(48, wanted["num"] - 1): return
     newest = row("select level from everybody where clan_id=? and not is_robot order by joined desc", team)
     level = (newest["level"] if newest else 50) * draw.lognormvariate(0.1, 0.25)
     teams.enter(team, Crowd(draw).add(level * 8 if draw.random() < 0.1 else level))

@@ -36,7 +36,7 @@ from aiohttp import WSMsgType, web
 MAGIC = 0x5A17                       # opens every connection of the socket; the game has the same in its settings
 KEYS = {"here": b"open-secret", "other": b"other-secret"}  # of an app: its id, which is the key's too, and the secret
 LOGIN = 1000                         # the first message of a connection
-CALLS, MESSAGES, TABLES, VIEWS, ALWAYS = [], {}, {}, {}, []
+CALLS, MESSAGES, TABLES, VIEWS, FUNCTIONS, ALWAYS = [], {}, {}, {}, {}, []
 rules, online = [], {}               # what goes wrong next; who is connected
 seen = collections.deque(maxlen=1000)  # what was asked: {"on": path or code, "body": text}
 unsent = []                          # what players are told unasked, until the answer at hand is out
@@ -54,6 +54,7 @@ class Refused(Exception):
 
 def table(name, columns, *sought): TABLES[name] = columns, sought  # by which columns it is searched
 def view(name, select): VIEWS[name] = select
+def function(name, f): FUNCTIONS[name] = f  # that the views ask; it has the same answer for all rows
 def call(verb, path, raw=False):     # raw: not signed, gets the bytes as they came and answers with a text
     return lambda f: CALLS.append((verb, path, f, raw)) or f
 def post(path): return call("POST", path)
@@ -286,6 +287,7 @@ def begin(file=":memory:"):
     db.row_factory = sqlite3.Row
     for each in sorted(pathlib.Path(__file__).parent.glob("*.py")):
         if each.stem != "serve": importlib.import_module(each.stem)
+    for name, f in FUNCTIONS.items(): db.create_function(name, 0, f, deterministic=True)
     for name in VIEWS: do(f"drop view if exists {name}")  # of an earlier version
     for name, (columns, sought) in TABLES.items():
         with whole(): make_table(name, columns)

@@ -44,18 +44,29 @@ void AchievementManager::OnOpen() {
   Won().ClearAll();
   Data().ClearAll();
   Data().PointData->ActivityVersion = 1;
-  Data().CurRewardID = GetRewardId();
-  Data().CurHeadIcon = FrameOf(Data().CurRewardID);
+  TakeFrame();
   ++Data().analysisData->personalLoopNum;
   m_selfDataInit = false;
   HaveDifficultyConfig();
   OnConnectedGameServer();
 }
 
+void AchievementManager::TakeFrame() {
+  Data().CurRewardID = GetRewardId();
+  Data().CurHeadIcon = FrameOf(Data().CurRewardID);
+}
+
+// What comes down from the cloud may have been written before the run began there.
+void AchievementManager::Tick() {
+  if (Data().CurRewardID == 0 && IsOfThisRun()) TakeFrame();
+}
+
 void AchievementManager::OnReady() {
   if (!ActivityIsOpen()) return;
   TryDoUpgradeLogic();
-  if (Data().IsUnlockPop || State() != ActivityState::ON) return;
+  // Cups count from the first event on that gives one. What they are good for is told once those are known.
+  constexpr int kToldFrom = 25;
+  if (Data().IsUnlockPop || State() != ActivityState::ON || User::Instance().MaxLevel < kToldFrom) return;
   ui::AutoPopConfig news = AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_OPEN);
   news.OpenCallback = [] { Data().IsUnlockPop = true; };
   AutoPopUIManager::Instance().OpenUI(std::move(news));

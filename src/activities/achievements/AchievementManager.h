@@ -74,6 +74,8 @@ class AchievementManager
 
   // --- its run ---
   void OnOpen() override;
+  void TakeFrame();
+  void Tick() override;
   void OnReady() override;
   bool OnSettle() override;
   void OnEndSeen();

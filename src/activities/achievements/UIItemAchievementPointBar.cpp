@@ -27,7 +27,9 @@ void UIItemAchievementPointBar::Refresh(int points) {
     if (isLast) break;
   }
   for (size_t i = 0; i < Stages.size(); ++i) Stages[i]->Root()->SetActive(i + 1 < m_stages.size());
+  constexpr float kGift = 0.58f, kFrame = 1;  // scales
   for (const auto& [row, cell, place] : m_stages) {
+    cell->Gift->GetNode().SetLocalScale(row->IsFrameReward ? kFrame : kGift);
     const bool isReached = points >= row->NeedPoint;
     cell->Gift->Set({.bundleId = BundleOf(*row),
                      .look = row->IsFrameReward      ? ""

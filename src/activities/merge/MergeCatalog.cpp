@@ -1,5 +1,6 @@
 #include "activities/merge/MergeCatalog.h"
 
+#include "activities/merge/MergeLook.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "rewards/flight/SimpleRewardManager.h"
@@ -47,6 +48,7 @@ void MergeCatalogWindow::RegisterEvent() {
 
 void MergeCatalogWindow::OnShow() {
   Game().Report("Catalog_Show");
+  MergeLook::Show(View()->GetNode(), Game().GetThemeId());
   if (const int bundle = Book().GetCatalogFinishRewardId(); bundle > 0)
     Parts().finishReward->Config({.ShowPlusTag = false}).Show(bundle);
   Refresh();

@@ -41,12 +41,14 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     for (const auto& newDay : {player::event::OnNewDay, player::event::OnNewDayIngame})
       core::EventDispatcher::AddListener(newDay, engine::On<&MergeEvent::OnNewDay>(this));
   }
+  std::vector<std::string> HotfixGroups() const override {
+    return MergeLook::GroupsOf(this->Def.HotfixGroups, {std::atoi(this->ThemeId().c_str()), GetThemeId()});
+  }
   int RedPointCount() override {
     return !Stored().isClickedIcon ? 1 : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);
   }
   int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
   EventTokens TokensLeft() const override {
-    constexpr int kLeaveText = 22717;
     const bool isUnknown = !Stored().isClickedIcon;  // he has never seen its page
     return {.count = isUnknown || IsAllFinished() ? 0 : GetResourceItemNum(),
             .sprite = this->BuffIcon(),

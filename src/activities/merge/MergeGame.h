@@ -6,6 +6,7 @@
 //
 // All that a call changes is on the disk together, prizes included.
 #include "activities/merge/IMergePassActivity.h"
+#include "activities/merge/MergeLook.h"
 #include "activities/merge/MergeRecords.h"
 #include "core/EventDispatcher.h"
 
@@ -41,6 +42,7 @@ struct MergeDef {
   const char* MarkIcon = "ui_merge3activity_key";  // of the steps that bring something
   std::vector<int> Music = {};                     // for its themes, from the first on
   int MaxProgress = 13;                            // the last step of the main chain
+  int HappyFrom = 8;                               // the step from which its host smiles
   int TopCoin = 0, TopBoost = 0;                   // whose prizes are given for what is left of their chains
   std::vector<int> UnlockLevels = {5, 6, 7, 8, 9, 10, 11, 12};  // each opens the next region
   int MissionType = 0;                                          // counts its progress; 0: none does
@@ -50,6 +52,7 @@ struct MergeDef {
 class MergeGame : public MergeBoard, public IMergePassActivity {
  public:
   static constexpr int COIN_BOOST_MAX_ITEM_LEVEL = 5, MAX_ZONE_LEVEL = 4;
+  static constexpr int kLeaveText = 22717;  // what won levels have brought is lost with the event
   explicit MergeGame(MergeDef def) : Merging(std::move(def)) {}
   const MergeDef Merging;
   MergeGame& Game() final { return *this; }
@@ -108,6 +111,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual void LeavePage() = 0;                 // the player has seen all: a finished event ends
   int GetLookId(rewards::ItemType type) const;  // the frame or name style that the last prize holds; 0: none
   int GetThemeId() const { return std::max(Stored().styleId.Get(), 1); }
+  std::string InLook(const std::string& first) const { return MergeLook::SpriteOf(first, GetThemeId()); }
 
   // --- what its page explains: steps of a guide ---
   static constexpr int kIconGuide = 1;  // the way there

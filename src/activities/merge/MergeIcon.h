@@ -6,6 +6,7 @@
 //   };
 #include "activities/IconGuide.h"
 #include "activities/merge/MergeGame.h"
+#include "activities/merge/MergeLook.h"
 #include "activities/UICtrlActivityIcon.h"
 
 namespace activities {
@@ -19,6 +20,7 @@ template <class TIcon, class TManager>
 class UICtrlMergeIcon : public UICtrlCollectingIcon<TIcon, TManager> {
  public:
   void OnInit() override {
+    MergeLook::Show(this->IconView().GetNode(), TManager::Instance().GetThemeId());
     this->AddEvent(event::OnMergeResourceItemChanged, ui::On<&UICtrlMergeIcon::Refresh>(this));
     TManager::Instance().OnIconShown();
     PointAtIcon(this->IconView().GetNode(),

@@ -4,6 +4,7 @@
 //   class UICtrlMerge4ActivityInstruction
 //       : public MergeRulesOf<UICtrlMerge4ActivityInstruction, Merge4ActivityManager> {};
 #include "activities/EventWindow.h"
+#include "activities/merge/MergeLook.h"
 
 namespace activities {
 
@@ -15,7 +16,10 @@ void ShowPlayerInPrize(engine::Node& card, int bundleId);
 
 template <class TCtrl, class TManager>
 class MergeRulesOf : public ui::UICtrlBase<TCtrl, UIViewMergeRules> {
-  void InitCtrl() override { ShowPlayerInPrize(*this->uiview->Card, TManager::Instance().Stored().rewardId); }
+  void InitCtrl() override {
+    MergeLook::Show(this->View()->GetNode(), TManager::Instance().GetThemeId());
+    ShowPlayerInPrize(*this->uiview->Card, TManager::Instance().Stored().rewardId);
+  }
 };
 
 }  // namespace activities

@@ -1,6 +1,7 @@
 #include "activities/merge/MergeWindow.h"
 
 #include "activities/BaseTimeActivityManager.h"
+#include "activities/merge/MergeLook.h"
 #include "activities/merge/pass/MergePassManager.h"
 #include "activities/merge/UICtrlMergeUpgrade.h"
 #include "app/device/AudiosManager.h"
@@ -8,6 +9,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
@@ -15,6 +17,7 @@
 #include "rewards/ui/RewardWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/PlaceIn.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlEarnTips.h"
 
@@ -67,6 +70,7 @@ void MergeWindow::RegisterEvent() {
 
 void MergeWindow::OnShow() {
   Game().IsPageOpen = true;
+  MergeLook::Show(View()->GetNode(), Game().GetThemeId());
   m_isGuidedTo = Game().NeedGuide(MergeGame::kIconGuide);
   m_isEnding = false;
   m_step = 0;
@@ -132,17 +136,28 @@ void MergeWindow::OnEnd() {
   if (View() && Parts().Board) Parts().Board->Clear();
 }
 
+// The last step ends the event, and with it what won levels have brought since.
 void MergeWindow::OnClickClose() {
   if (!Game().IsAllFinished()) return LeaveFor({});
-  LeaveFor([&game = Game()] { game.LeavePage(); });
+  const auto leave = [page = engine::Ref(this)] {
+    if (page) page->LeaveFor([&game = page->Game()] { game.LeavePage(); });
+  };
+  const int left = Game().GetResourceItemNum();
+  if (left < 1 || ui::CommonGuideHelper::IsOn(*View())) return leave();
+  ui::UICtrlCommonQuit::OpenUI({.DescStrId = MergeGame::kLeaveText,
+                                .CostImgStr = Game().GetSourceIcon(),
+                                .RemainNum = std::to_string(left),
+                                .YesAction = leave});
 }
 
 // Once nothing moves: who waited for that, and what may be explained now.
 void MergeWindow::Tick() {
   const bool isIdle = !IsOpening() && !IsClosing && !m_isEnding && !Parts().Board->IsBusy() &&
                       !Parts().Board->IsHolding() && !ui::CommonGuideHelper::IsGuiding();
+  constexpr float kPause = 0.5f;  // for a look at what has just opened
   Parts().Board->CanHint = isIdle;
-  if (isIdle && Game().WhenPageIsIdle && Game().IsPassPopStateValid && ui::IsInFront(*View()))
+  m_idle = isIdle ? m_idle + engine::Time::Delta() : 0;
+  if (m_idle >= kPause && Game().WhenPageIsIdle && Game().IsPassPopStateValid && ui::IsInFront(*View()))
     std::exchange(Game().WhenPageIsIdle, {})();
 }
 
@@ -301,11 +316,10 @@ void MergeWindow::OnStep(const MergeStep& step) {
 }
 
 void MergeWindow::ShowMood() {
-  const MergeFigure figure = Figure();
-  const char* mood = m_shownProgress < figure.happyFrom          ? figure.before
+  const char* mood = m_shownProgress < Game().Merging.HappyFrom  ? "busy"
                      : m_shownProgress < Game().GetMaxProgress() ? "happy"
                                                                  : "final";
-  Parts().Figure->sprite = assets::AssetManager::LoadSprite(figure.sprites + mood);
+  Parts().Mood->sprite = assets::AssetManager::LoadSprite(std::string("ui_merge_mood_") + mood);
 }
 
 void MergeWindow::CheerFigure() {

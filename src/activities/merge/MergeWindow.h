@@ -9,6 +9,7 @@
 //   };
 #include "activities/EventWindow.h"
 #include "activities/merge/bubbles/UIItemMergeBubbleBar.h"
+#include "activities/merge/MergeLook.h"
 #include "activities/merge/pass/MergePassIcon.h"
 #include "activities/merge/UIItemMergeProgress.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
@@ -27,20 +28,13 @@ struct UIViewMergeWindow : UIViewEventWindow {
   TEXTS(SourceCount, FreeItemCount, PopDoubleText);
   IMAGES(FreeItemIcon);
   LIST_OF(engine::Image, Sources);  // as many as it gives things at a time
-  IMAGES(Figure);                   // who looks on: it has moods
+  IMAGES(Figure, Mood);             // who looks on, and how he likes it
   PARTS(UIItemMergeBubbleBar, BubbleBar);
   PARTS(MergePassIcon, PassIcon);
   NODES(TrashRoot);                       // takes a thing when nothing else helps
   NODES(FlyingKey);                       // flies to a badge
   NODES(Bakehouse);                       // the card with the source
   PARTS(engine::RectTransform, Counter);  // under the board
-};
-
-// Who looks on.
-struct MergeFigure {
-  std::string sprites;          // but for its mood: "ui_merge4activity_1_mage_"
-  int happyFrom = 8;            // steps of the progress
-  const char* before = "busy";  // its mood until then
 };
 
 class MergeWindow : public EventWindow {
@@ -55,13 +49,14 @@ class MergeWindow : public EventWindow {
  protected:
   // --- what an event adds ---
   virtual MergeGame& Game() const = 0;
-  virtual MergeFigure Figure() const = 0;
   virtual void ShowRules() {}
   virtual void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) = 0;
   virtual void ShowUpgrade(int level);                       // the source has become greater
   static constexpr int kGuideTexts = 23115;                  // the first of what the guide says
   virtual int OwnGuideTexts() const { return kGuideTexts; }  // in the event's own words
-  int GuideText(int text) const { return text - kGuideTexts + OwnGuideTexts(); }
+  int GuideText(int text) const {
+    return MergeLook::TextOf(text - kGuideTexts + OwnGuideTexts(), Game().GetThemeId());
+  }
   virtual void TapStep(int step, engine::Node& place);  // of the progress, one that is still to come
 
   UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
@@ -95,6 +90,7 @@ class MergeWindow : public EventWindow {
   int m_step = 0;                        // that is shown
 
   int m_shownProgress = 0;
+  float m_idle = 0;  // seconds
   bool m_isEnding = false, m_isDoubleNew = false, m_isGuidedTo = false;
 };
 
@@ -102,7 +98,9 @@ class MergeWindow : public EventWindow {
 struct UIViewMergeEndPop : ui::UIViewBase {
   CLOSE_BUTTONS(bgBtn, okBtn);
 };
-template <class TCtrl>
-using MergeEndPopOf = ui::UICtrlBase<TCtrl, UIViewMergeEndPop>;
+template <class TCtrl, class TManager>
+class MergeEndPopOf : public ui::UICtrlBase<TCtrl, UIViewMergeEndPop> {
+  void InitCtrl() override { MergeLook::Show(this->View()->GetNode(), TManager::Instance().GetThemeId()); }
+};
 
 }  // namespace activities

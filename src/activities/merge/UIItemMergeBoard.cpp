@@ -27,7 +27,7 @@ constexpr float kHeldSize = 1.16f;    // of a thing on the finger
 constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kIdle = 7;            // seconds until the board shows what could be merged
-constexpr int kCloudText = 23117, kMaskText = 22147, kDoorText = 22709;
+constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709;
 
 }  // namespace
 
@@ -71,9 +71,9 @@ void UIItemMergeCloud::Setup(int region, bool isNext) {
   LockBadge.SetActive(false);
 }
 
-void UIItemMergeCloud::ShowBadge(int step) {
+void UIItemMergeCloud::ShowBadge(const std::string& sprite) {
   LockBadge.SetActive(true);
-  LockText->SetString(std::to_string(step));
+  WantedImg->sprite = assets::AssetManager::LoadSprite(sprite);
 }
 
 // ---------------------------------------------------------------- the board
@@ -219,6 +219,7 @@ void UIItemMergeBoard::Sync() {
 
   const MergeMap* map = m_game->Map();
   const auto* locks = map ? map->GetLockPos(m_game->CurRegion()) : nullptr;
+  engine::Ref<UIItemMergeCloud> marked;
   for (const MergeCell& cell : cells) {
     auto& cloud = m_clouds[cell.index];
     if (!m_game->IsClouded(cell)) {
@@ -232,9 +233,11 @@ void UIItemMergeBoard::Sync() {
     cloud->GetNode().SetLocalScale(1);
     cloud->Setup(cell.region, cell.region == m_game->CurRegion());
     if (!locks || locks->empty() || locks->front() != cell.index) continue;
-    cloud->ShowBadge(m_game->StepOpening(cell.region));
-    cloud->GetNode().SetAsLastSibling();
+    if (const MergeItem* wanted = m_game->MainItemOf(m_game->StepOpening(cell.region)))
+      cloud->ShowBadge(m_game->GetItemIcon(wanted->ID));
+    marked = cloud;
   }
+  if (marked) marked->GetNode().SetAsLastSibling();
   RefreshStars();
 }
 
@@ -303,11 +306,14 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
     if (event.isCancelled || !cell || cell->IsBubble()) return;
     const MergeItem* item = m_game->ItemOf(cell->item);
     if (item && item->Kind() == MergeBlockType::Door)
-      return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kDoorText)));
+      return void(ui::UICtrlCommonToast::OpenUI(
+          config::GameTable::GetStr(MergeLook::TextOf(kDoorText, m_game->GetThemeId()))));
     const auto arrow = PositionOf(touched).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
-    if (m_game->IsClouded(*cell) || (cell->mask > 0 && cell->item > 0))
-      ui::UICtrlCommonTips::ShowDescriptionTips(m_game->IsClouded(*cell) ? kCloudText : kMaskText,
-                                                PlaceOf(touched), arrow);
+    const int why = m_game->IsClouded(*cell)           ? kCloudText
+                    : cell->item < 1 || cell->mask < 1 ? 0
+                    : cell->mask > 1                   ? kThickMaskText
+                                                       : kMaskText;
+    if (why > 0) ui::UICtrlCommonTips::ShowDescriptionTips(why, PlaceOf(touched), arrow);
     return;
   }
   UIItemMergeBlock* block = BlockAt(from);

@@ -46,11 +46,10 @@ class UIItemMergeBlock : public ui::UIItemBase {
 class UIItemMergeCloud : public ui::UIItemBase {
  public:
   void Setup(int region, bool isNext);
-  void ShowBadge(int step);
+  void ShowBadge(const std::string& sprite);  // what lifts it
   int Region() const { return m_region; }
-  IMAGES(CloudImg);
+  IMAGES(CloudImg, WantedImg);
   NODES(LockBadge);
-  TEXTS(LockText);
 
  private:
   int m_region = 0;

@@ -357,7 +357,7 @@ void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
   icon.StartBoard_obj.SetActive(progress.step == RaceStep::Waiting);
   icon.CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
   icon.RewardOpenRoot_obj.SetActive(hasPrize);
-  icon.CountDownTime_txt->SetString(ui::TimeOrFinished(isRunning ? progress.remainTime : 0));
+  icon.ShowTime(isRunning ? progress.remainTime : 0);
   icon.RankFather_obj.SetActive(isRunning);
   icon.RankTmp_txt->SetString(std::to_string(race.PlaceOnIcon()));
   ShowOnly(icon.CustomObjects, progress.stage);

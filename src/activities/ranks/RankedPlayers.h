@@ -19,7 +19,6 @@ namespace activities {
 struct RankedPlayer : social::PlayerLeaderboardCellData {
   bool isSelf = false;
   int score = 0;
-  int lastRank = 0;  // that the player has seen
 };
 using RankedPlayers = std::vector<RankedPlayer>;  // the best first
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/achievements/UICtrlAchievementInfo.h"
+#include "analytics/Report.h"
 #include "core/utils/Objects.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
@@ -71,7 +72,7 @@ int ScorerList::OwnIndex() const {
 
 void ScorerList::Show(std::vector<ScorerRow> rows) {
   m_rows = std::move(rows);
-  const ScorerRows data{&m_rows};
+  const ScorerRows data{&m_rows, ReportedAs};
   List->ShowRanks({.count = int(m_rows.size()),
                    .own = OwnIndex(),
                    .cell = [data](int kind, engine::Node* root) -> ui::IInfiniteScrollViewItem* {
@@ -106,9 +107,17 @@ std::optional<engine::Vec3> ScorerList::OwnPlace() const {
 
 // ---------------------------------------------------------------- its rows
 
+static bool LeadsToOwnRow(ui::IInfiniteScrollViewItem& cell, const ScorerRows& data) {
+  if (!cell.LeadsToItsEntry()) return false;
+  if (*data.event) analytics::Report("QuickPositioning", {{"set_from", data.event}});
+  return true;
+}
+
 void UICtrlTeamScorerCell::RegisterEvent() {
   AddUIClickEvent(uiview->ResponseArea_btn, [this] {
-    if (const ScorerRow* row = m_data.At(Index)) OpenWallOfMate(row->player, "team_event");
+    const ScorerRow* row = m_data.At(Index);
+    if (!row || LeadsToOwnRow(*this, m_data)) return;
+    OpenWallOfMate(row->player, "team_event");
   });
 }
 
@@ -135,7 +144,7 @@ void UICtrlTeamScorerCell::RefreshWithOldIndex(int oldIndex) {
 void UICtrlTeamGroupCell::RegisterEvent() {
   AddUIClickEvent(uiview->ResponseArea_btn, [this] {
     const ScorerRow* row = m_data.At(Index);
-    if (row && row->team)
+    if (row && row->team && !LeadsToOwnRow(*this, m_data))
       social::UICtrlLeaderboardTeamInfo::OpenUI({.clanId = row->team->clan_id, .from = "team_event"});
   });
 }

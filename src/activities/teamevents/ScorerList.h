@@ -29,6 +29,7 @@ struct ScorerRow {
 class ScorerList : public ui::PartGroup {
  public:
   PARTS(ui::RankedList, List);
+  const char* ReportedAs = "";  // when a tap leads back to the player's own row; empty: not at all
 
   // `prizes`: bundles for the first places. Those who take no part, and those who mayn't, come last, with a notice.
   static std::vector<ScorerRow> RowsOf(const std::vector<TeamScorer>& scorers,
@@ -49,6 +50,7 @@ class ScorerList : public ui::PartGroup {
 
 struct ScorerRows {
   const std::vector<ScorerRow>* rows = nullptr;  // the list has them
+  const char* event = "";                        // for reports
   const ScorerRow* At(int index) const {
     return rows && index >= 0 && index < int(rows->size()) ? &(*rows)[size_t(index)] : nullptr;
   }

@@ -19,6 +19,7 @@ using config::GameTable::GetStr;
 void TeamPage::ListenTo(int activityId) {
   m_activity = activityId;
   AddEvent(event::OnTeamEventChanged, engine::On<&TeamPage::OnChanged>(this));
+  AddEvent(social::event::OnBeQuitTeam, engine::On<&TeamPage::Destroy>(this));
 }
 
 void TeamPage::OnShow() {

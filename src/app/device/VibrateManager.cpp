@@ -7,6 +7,7 @@
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "config/tables/VibrateTable.h"
+#include "engine/input/GamepadPointer.h"
 #include "engine/loop/Time.h"
 #include "player/User.h"
 
@@ -19,7 +20,10 @@ using player::User;
 namespace {
 
 constexpr float kAtOnce = 0.0001f;  // seconds of delay that count as none
+constexpr int kUsual = 300;  // milliseconds of a controller's pulse that nothing else is said of
 constexpr int kOldestVersion = 8;   // of the phone's system, whose vibrator knows amplitudes
+
+engine::IGamepadInputSource& Controller() { return engine::GamepadPointerService::Source(); }
 
 int MajorVersion(const std::string& version) {
   int major = 0;
@@ -64,10 +68,8 @@ void VibrateManager::Init() {
   }
 }
 
-bool VibrateManager::IsOn() const {
-  const User& user = User::Instance();
-  return user.Vibrate && user.IsVibrateSupport;
-}
+bool VibrateManager::IsSupported() { return User::Instance().IsVibrateSupport || Controller().CanRumble(); }
+bool VibrateManager::IsOn() { return User::Instance().Vibrate && IsSupported(); }
 
 // ---------------------------------------------------------------- moments
 
@@ -116,6 +118,7 @@ VibrateStrength VibrateManager::GetFallbackStrength(float intensity) {
 void VibrateManager::Vibrate(VibrateStrength strength) {
   switch (strength) {
     case VibrateStrength::Normal:
+      if (Controller().CanRumble()) return Vibrate(kUsual, 150);
       if (IsOn()) Phone::Current().VibrateAsUsual();
       return;
     case VibrateStrength::Weak:
@@ -134,7 +137,10 @@ void VibrateManager::Vibrate(VibrateStrength strength) {
 }
 
 void VibrateManager::Vibrate(int milliseconds, int amplitude) {
-  if (IsOn()) Phone::Current().Vibrate(milliseconds, amplitude);
+  if (!IsOn()) return;
+  engine::IGamepadInputSource& controller = Controller();
+  controller.CanRumble() ? controller.Rumble(milliseconds, float(amplitude) / 255)
+                         : Phone::Current().Vibrate(milliseconds, amplitude);
 }
 
 }  // namespace app

@@ -3,7 +3,8 @@
 //
 //   VibrateManager::Instance().TriggerVibrate(VibrateScene::CoinGetDown);
 //
-// Nothing happens when the player has switched it off, or where there is no vibrator.
+// Nothing happens when the player has switched it off, or where there is no vibrator. Who holds a game controller
+// feels it there.
 #include <vector>
 
 #include "app/device/VibrateScene.h"
@@ -24,6 +25,7 @@ class VibrateManager : public core::SingletonBase<VibrateManager> {
   void Vibrate(int milliseconds, int amplitude);  // the amplitude from 1 to 255
   void TriggerVibrateLevel1() { Vibrate(15, 100); }
   void TriggerVibrateLevel2() { Vibrate(80, 150); }
+  static bool IsSupported();  // by the phone, or by the controller that is connected now
   static VibrateStrength GetFallbackStrength(float intensity);  // from 0 to 1
 
  private:
@@ -39,7 +41,7 @@ class VibrateManager : public core::SingletonBase<VibrateManager> {
     float vibrateTime = 0;  // until the next
   };
   bool Tick(VibratePoint& point);  // false after the last
-  bool IsOn() const;
+  static bool IsOn();
   std::vector<VibratePoint> m_vibratePointsList;
 };
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/conveyors/ConveyerManager.h"
 #include "board/map/BoardRecord.h"
@@ -27,6 +28,14 @@ void CheckPlayable(const config::LevelScriptableData& data) {
   }
   if (std::none_of(cells.begin(), cells.end(), [](const auto& cell) { return cell.IsValidTiled(); })) {
     throw std::invalid_argument("the board has no cells");
+  }
+}
+
+// What such a source brings is less work for the player.
+void NoteSources(const TiledMap& map) {
+  for (const Blocker* blocker : map.AllBlockers()) {
+    Obstacles().IsHaveGrapeJuiceMachine |= HoldsTarget(blocker->Id(), BlockerID::grape_juice_id);
+    Obstacles().IsHavePenguinSnowHouse |= IsPenguinSnowHouse(blocker->Id());
   }
 }
 
@@ -91,6 +100,7 @@ void TiledMap::Build(const BoardRecord* saved, BoardHandover* before) {
 
   for (auto& tiled : m_tiledArray) tiled->RefreshDisplay();
   TellBlockers(&Blocker::OnBoardBuilt);
+  NoteSources(*this);
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
   if (saved) return m_spawner.Restore(saved->DropDataList);

@@ -145,7 +145,7 @@ void FSM::OnShuffleState() {
 void FSM::OnShuffleEnd(bool isNeedCheckMatch) {
   if (FSShuffle* shuffle = std::exchange(m_shuffle, nullptr)) {
     shuffle->OnShuffleEnd(isNeedCheckMatch);
-  } else if (m_isStop) {
+  } else if (m_isStop && !(isNeedCheckMatch && StartDuckCollectionStabilization())) {
     Level().Map().Tips().Start();  // shuffled after a move that came to nothing
   }
 }

@@ -86,6 +86,7 @@ void BoosterGuideManager::Show(engine::RectTransform& target, int text, engine::
   CommonGuideHelper::StartGuide({.ResponseArea = &target,
                                  .ContentTxt = config::GameTable::GetStr(text),
                                  .AppendStencilArea = {card},
+                                 .ComesAtOnce = true,
                                  .IsShowSkip = true,
                                  .SkipBtnClickAct =
                                      [] {

@@ -38,6 +38,13 @@ std::vector<PlayerLeaderboardCellData> PlayersOf(int tab) {
 
 }  // namespace
 
+std::string GiftsLeftToday() {
+  constexpr int kLimitText = 22261;
+  const int left = CollectCardsData::Instance().GetCanSendCardNum();
+  return engine::FormatText(GetStr(kLimitText), std::to_string(left),
+                            std::to_string(CollectCardsData::kMostGifts));
+}
+
 // ---------------------------------------------------------------- one of them
 
 const PlayerLeaderboardCellData* UICollectCardsSendCardItem::Player() const {
@@ -76,11 +83,8 @@ void UICtrlCollectCardsSendCard::RegisterEvent() {
 
 // Who has no friends yet sees his team.
 void UICtrlCollectCardsSendCard::OnShow() {
-  constexpr int kLimitText = 22261;
   uiview->Card->InitSimpleCardData(m_data);
-  const int left = CollectCardsData::Instance().GetCanSendCardNum();
-  uiview->LimitTxt->SetString(engine::FormatText(GetStr(kLimitText), std::to_string(left),
-                                                 std::to_string(CollectCardsData::kMostGifts)));
+  uiview->LimitTxt->SetString(GiftsLeftToday());
   const CardReceivers data{m_data, &m_players};
   uiview->FriendList->InitWithIndex(
       0, 0, [data](engine::Node* root) { return UICollectCardsSendCardItem::OpenChildUI(root, data); });

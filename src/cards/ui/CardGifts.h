@@ -12,6 +12,8 @@
 
 namespace cards {
 
+std::string GiftsLeftToday();  // "2 of 3 gifts left today"
+
 struct CardReceivers {
   int cardId = 0;
   const std::vector<social::PlayerLeaderboardCellData>* players = nullptr;  // the window has them

@@ -5,6 +5,8 @@
 #include "cards/M3CardMgr.h"
 #include "cards/ui/CardGifts.h"
 #include "config/GameTable.h"
+#include "core/time/Countdown.h"
+#include "core/time/TimeUtils.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamMembers.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -51,11 +53,22 @@ void UICtrlTeamDialogRequireCard::OnMessage(const M3ChatInfo& message) {
   uiview->Card->InitSimpleCardData(message.request_info.card_info.id);
   const bool canHelp = M3CardMgr::Instance().CanHelp(message);
   uiview->HelpBtn_btn.SetActive(canHelp);
-  uiview->GraySendBtn.SetActive(!canHelp && !message.IsOwn() && message.user_id_helped.empty());
+  const bool isOpen = message.user_id_helped.empty();
+  uiview->GraySendBtn.SetActive(!canHelp && !message.IsOwn() && isOpen);
+  uiview->GiftsLeft_txt.SetActive(!message.IsOwn() && isOpen);
+  uiview->GiftsLeft_txt->SetString(GiftsLeftToday());
+  uiview->Clock.SetActive(message.IsOwn() && isOpen);
+  m_until = message.time + core::TimeUtils::Day2Second;
+  OnSecond();
   if (!message.user_id_helped.empty()) return uiview->Says_txt->SetString(kGivenText);
   const auto* card = config::GameTable::CollectCardTableAsset.Lookup(message.request_info.card_info.id);
   const int name = CollectCardsMgr::Instance().GetSkinCardNameID(*card);  // there, as Shows() says
   uiview->Says_txt->SetStringFormat(kNeedsText, config::GameTable::GetStr(name));
+}
+
+void UICtrlTeamDialogRequireCard::OnSecond() {
+  ChatBubble::OnSecond();
+  uiview->Clock_txt->SetString(core::TimeUtils::GetFormatCountDownStr(double(m_until - social::TeamNow())));
 }
 
 // ---------------------------------------------------------------- what the player asks for

@@ -9,6 +9,9 @@ struct UIViewTeamDialogRequireCard : social::ChatBubbleView {
   PARTS(UICtrlCollectCardsCardItem, Card);
   TEXTS(Says_txt);
   BUTTONS(HelpBtn_btn, GraySendBtn);  // the latter says why not
+  TEXTS(GiftsLeft_txt);
+  NODES(Clock);  // in their place, while the player's own wish stands
+  TEXTS(Clock_txt);
 };
 class UICtrlTeamDialogRequireCard
     : public social::ChatItem<UICtrlTeamDialogRequireCard, UIViewTeamDialogRequireCard> {
@@ -18,7 +21,10 @@ class UICtrlTeamDialogRequireCard
  private:
   void RegisterEvent() override;
   void OnMessage(const social::M3ChatInfo& message) override;
+  void OnSecond() override;
   static void TellWhyNot(int cardId);
+
+  int64_t m_until = 0;  // the wish stands
 };
 
 // Which card the player asks the team for.

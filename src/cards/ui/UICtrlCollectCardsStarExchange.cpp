@@ -8,6 +8,11 @@
 
 namespace cards {
 
+static const char* BoxLookOf(const CollectCardStarBoxTableData& row) {
+  constexpr const char* kLooks[] = {"wood", "silver", "gold"};
+  return kLooks[std::clamp(row.ID, 1, 3) - 1];
+}
+
 void UIItemStarExchangeBox::OnCreated() {
   constexpr int kTooFewText = 22275;
   UIItemBase::OnCreated();
@@ -16,8 +21,7 @@ void UIItemStarExchangeBox::OnCreated() {
 }
 
 void UIItemStarExchangeBox::InitShow(const CollectCardStarBoxTableData& row) {
-  constexpr const char* kLooks[] = {"wood", "silver", "gold"};
-  Box->Set({.bundleId = row.RewardID, .look = kLooks[std::clamp(row.ID, 1, 3) - 1]});
+  Box->Set({.bundleId = row.RewardID, .look = BoxLookOf(row)});
   const bool isEnough = CollectCardsData::Instance().curStarNum >= row.NeedStarNum;
   GreenBtn.SetActive(isEnough);
   GrayBtn.SetActive(!isEnough);
@@ -43,7 +47,10 @@ void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData&
   CollectCardsMgr::Instance().Es_CollectionStarChestClaim(row.NeedStarNum);
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
-  Answer([&] { rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given)}); });
+  Answer([&] {
+    rewards::UICtrlCommonGiftBoxReward::OpenUI(
+        {.RewardDataList = std::move(given), .BoxLook = std::string("prize_box_") + BoxLookOf(row)});
+  });
   core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 using engine::Format;
 
-constexpr int kDaysAndHoursText = 953001, kDaysText = 953002;  // "2d 5h", "2 days"
+constexpr int kDaysAndHoursText = 953001, kDaysText = 953002, kHoursText = 953004;  // "2d 5h", "2 days", "5h"
 
 struct Parts {
   int64_t days, hours, minutes, seconds;
@@ -35,6 +35,12 @@ std::string GetFormatCountDownStr(double totalSeconds) {
   if (days == 0) return GetTimeStr(int(hours), int(minutes), int(seconds));
   return engine::FormatText(GameServices::Current().Text(hours > 0 ? kDaysAndHoursText : kDaysText), days,
                             hours);
+}
+
+std::string GetShortCountDownStr(double totalSeconds) {
+  const int left = ConvertTotalSecondsToInt(totalSeconds), hours = int(left / Hour2Second);
+  if (hours < 1) return GetCountDownStrAs_MS(totalSeconds);
+  return engine::FormatText(GameServices::Current().Text(kHoursText), hours);
 }
 
 std::string GetCountDownStrAs_HMS(double totalSeconds, bool forceShowHour) {

@@ -14,6 +14,7 @@ inline constexpr std::string_view OverTimeStr = "00:00";  // a countdown that ha
 int ConvertTotalSecondsToInt(double totalSeconds);
 // Minutes and seconds, from an hour on hours too, from a day on days and hours.
 std::string GetFormatCountDownStr(double totalSeconds);
+std::string GetShortCountDownStr(double totalSeconds);  // "21h"; in the last hour "17:04"
 std::string GetCountDownStrAs_HMS(double totalSeconds, bool forceShowHour = false);
 std::string GetCountDownStrAs_MS(double totalSeconds);       // "125:05"
 std::string GetCountDownStrAs_FullHMS(double totalSeconds);  // "100:00:00"

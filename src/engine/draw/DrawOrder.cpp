@@ -122,9 +122,13 @@ bool Acts(const SpriteMask& mask, const Item& item) {
          place <= PlaceOf(mask.frontSortingLayer, mask.frontSortingOrder);
 }
 
-// What comes into the picture does so when all its sheets are there: a card, its words and its buttons at once.
+// What comes into the picture does so when all its sheets are there: a card, its words and its buttons at once. What is
+// drawn apart, as a clock over a page, comes with what it lies on.
 bool IsOnItsWay(Renderer& renderer, const DrawList& list) {
   if (!DoSheetsComeLater() || !s_arriving.contains(&renderer)) return false;
+  for (const Node* at = renderer.GetNode().Parent(); at; at = at->Parent()) {
+    if (Renderer* below = at->Get<Renderer>(); below && IsOnItsWay(*below, list)) return true;
+  }
   static DrawList& trial = *new DrawList;
   trial.Start(list.View(), list.PixelsPerUnit());
   const GlyphAtlas::Order letters;

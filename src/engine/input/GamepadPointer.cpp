@@ -104,6 +104,9 @@ void Feed(WindowEvent::Kind kind) { Input::Feed({.kind = kind, .position = s_ser
 const GamepadPointerState& GamepadPointerService::State() { return s_service.state; }
 GamepadPointerSettings& GamepadPointerService::Settings() { return s_service.settings; }
 void GamepadPointerService::SetSource(IGamepadInputSource* source) { s_service.source = source; }
+IGamepadInputSource& GamepadPointerService::Source() {
+  return s_service.source ? *s_service.source : s_service.system;
+}
 void GamepadPointerService::Reset() { s_service = Service(); }
 
 void GamepadPointerService::EnsureCreated() {
@@ -119,7 +122,7 @@ void GamepadPointerService::Cancel() {
 
 void GamepadPointerService::Tick() {
   using Kind = WindowEvent::Kind;
-  const GamepadInputSample sample = s_service.source ? s_service.source->Read() : s_service.system.Read();
+  const GamepadInputSample sample = Source().Read();
   const Vec2 page = Window::Size();
   const int version = s_service.state.CancelVersion;
   const bool wasHeld = s_service.state.IsHeld;

@@ -49,4 +49,17 @@ GamepadInputSample WindowGamepad::Read() {
           .Device = std::to_string(number) + ":" + (name ? name : "")};
 }
 
+bool WindowGamepad::CanRumble() {
+  SDL_GameController* controller = FirstController();
+  return controller && SDL_GameControllerHasRumble(controller);
+}
+
+void WindowGamepad::Rumble(int milliseconds, float strength) {
+  constexpr int kFelt = 40;  // its motors take their time to start
+  SDL_GameController* controller = FirstController();
+  if (!controller) return;
+  const auto force = Uint16(std::clamp(strength, 0.0f, 1.0f) * 0xFFFF);
+  SDL_GameControllerRumble(controller, force, force, Uint32(std::max(milliseconds, kFelt)));
+}
+
 }  // namespace engine

@@ -17,12 +17,16 @@ class IGamepadInputSource {
  public:
   virtual ~IGamepadInputSource() = default;
   virtual GamepadInputSample Read() = 0;
+  virtual bool CanRumble() { return false; }
+  virtual void Rumble(int /*milliseconds*/, float /*strength*/) {}  // to 1
 };
 
 // Of the system. Nothing is connected while no window is open.
 class WindowGamepad : public IGamepadInputSource {
  public:
   GamepadInputSample Read() override;
+  bool CanRumble() override;
+  void Rumble(int milliseconds, float strength) override;
 };
 
 }  // namespace engine

@@ -14,6 +14,7 @@
 #include "home/UICtrlTab.h"
 #include "level/windows/end/UICtrlGameComplete.h"
 #include "net/GameServer.h"
+#include "player/UserEvents.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/boards/EventBoard.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -92,6 +93,7 @@ void UICtrlTabLeaderBoard_SorvaneAscent::RegisterEvent() {
   AddEvent(event::OnSorvaneAscentRankRefreshed, On<&UICtrlTabLeaderBoard_SorvaneAscent::Refresh>(this));
   AddEvent(event::OnSorvaneAscentWaitSettle, On<&UICtrlTabLeaderBoard_SorvaneAscent::Refresh>(this));
   AddEvent(event::OnSorvaneAscentWaitClaim, On<&UICtrlTabLeaderBoard_SorvaneAscent::ShowResult>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlTabLeaderBoard_SorvaneAscent::ShowClock>(this));
   AddUIClickEvent(uiview->SettleBtn, [] { Ascent().TryContinueSettle(false); });
   AddUIClickEvent(uiview->InfoBtn, [] {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
@@ -109,9 +111,14 @@ void UICtrlTabLeaderBoard_SorvaneAscent::OnTierTapped(engine::Node* badge) {
     ui::UICtrlCommonTips::ShowDescriptionTips(kLockedText, RectTransform::Of(*badge));
 }
 
-void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
+// Also when the game was away, perhaps for hours in which it stood still.
+void UICtrlTabLeaderBoard_SorvaneAscent::ShowClock() {
   InitCommonClock(uiview->ClockRootTransform.Get(), std::max(0.0, Ascent().LogicRemainTime()),
                   "Clock_New_Red");
+}
+
+void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
+  ShowClock();
   m_isArriving = true;
   ShowContent();
   if (uiview->Running->IsActive()) uiview->List->JumpToIndex(std::max(0, uiview->List->OwnIndex()));

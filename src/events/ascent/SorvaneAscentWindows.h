@@ -95,6 +95,7 @@ class UICtrlTabLeaderBoard_SorvaneAscent
   void OnTierTapped(engine::Node* badge);
   void OnArrival();
   void Refresh();
+  void ShowClock();
   void ShowContent();
   void ShowTiers();
   void ShowLines();

@@ -255,7 +255,7 @@ void UICtrlChampionsClashGameBanner::TryStartGuide() {
                                      .ResponseArea = uiview->bannerRoot.Get(),
                                      .ContentTxt = config::GameTable::GetStr(kBannerGuide),
                                      .GuideStyle = ui::EnGuideStyle::Disable,
-                                     .blackBgAlpha = 0.8f,
+                                     .ComesAtOnce = true,
                                      .FullScreenSkip = true,
                                      .EndAct = [] { Clash().OnFinishGuide(GuideGameBanner); }});
 }

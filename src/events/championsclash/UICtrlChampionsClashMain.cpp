@@ -28,7 +28,6 @@ ui::OneStepCommonGuideData GuideStep(ui::EnGuideType type, int text, ChampionsCl
   return {.Type = type,
           .ContentTxt = config::GameTable::GetStr(text),
           .GuideStyle = ui::EnGuideStyle::Disable,
-          .blackBgAlpha = 0.8f,
           .FullScreenSkip = true,
           .ShowContinue = true,
           .ShowContinueDelayTime = 1,

@@ -31,8 +31,9 @@ namespace {
 
 constexpr int kRoundText = 24413, kFreeText = 24415, kNoFreeText = 24416;
 constexpr int kLostText = 24417, kWonText = 24418;
-constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894;
-constexpr int kNextRoundAudio = 886, kBeginsAudio = 887, kCountedAudio = 889, kGemsFlyAudio = 890;
+constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894, kFlyAudio = 890,
+              kLandAudio = 212;
+constexpr int kNextRoundAudio = 886, kBeginsAudio = 887, kCountedAudio = 889;
 void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 GemDashManager& Dash() { return GemDashManager::Instance(); }
@@ -231,7 +232,9 @@ void UICtrlGemDashResult::OnOpenAnimationEnd() {
   constexpr float kCounting = 0.8f;
   constexpr int kPictures = 10;
   if (m_data.earned < 1) return;
+  PlaySound(kFlyAudio);
   const auto count = [page = engine::Ref(this), isCounting = false](int) mutable {
+    PlaySound(kLandAudio);
     if (!page || std::exchange(isCounting, true)) return;
     const auto show = [page](float gems) {
       if (page && page->uiview) page->uiview->GemsCount_txt->SetString(Whole(gems));
@@ -239,7 +242,6 @@ void UICtrlGemDashResult::OnOpenAnimationEnd() {
     const float now = float(Dash().CurrentBalance());
     engine::TweenFloat(now - float(page->m_data.earned), now, kCounting, show);
   };
-  PlaySound(kGemsFlyAudio);
   rewards::RewardMoveManager::Instance().StartMove({.ItemId = boosters::BoostProductId::GemDashGem,
                                                     .OriPos = uiview->Gem->Position(),
                                                     .TarPos = uiview->GemCollect_trans->Position(),

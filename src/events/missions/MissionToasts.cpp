@@ -1,6 +1,8 @@
 #include "events/missions/MissionToasts.h"
 
 #include "app/AppStateManager.h"
+#include "areas/AreaEvents.h"
+#include "areas/UICtrlMiniBuildNew.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
@@ -13,6 +15,8 @@ namespace events {
 MissionToasts::MissionToasts(MissionToastWindow window) : m_window(window) {
   core::EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
                                      engine::On<&MissionToasts::ShowNext>(this));
+  core::EventDispatcher::AddListener(areas::event::MiniBuildAllSeen,
+                                     engine::On<&MissionToasts::ShowNext>(this));
 }
 
 void MissionToasts::Add(MissionToastData toast, bool isForHome) {
@@ -21,6 +25,7 @@ void MissionToasts::Add(MissionToastData toast, bool isForHome) {
 }
 
 void MissionToasts::ShowNext() {
+  if (areas::UICtrlMiniBuildNew::IsPresenting()) return;
   while (!m_shown || !m_shown->IsActive()) {
     const bool isAtHome = app::AppStateManager::Instance().IsMainState() && !m_atHome.empty();
     auto& waiting = isAtHome ? m_atHome : m_anywhere;

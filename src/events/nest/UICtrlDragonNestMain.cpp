@@ -154,6 +154,7 @@ void UICtrlDragonNestMain::Fight(int slotIndex) {
 // First how to find a partner, then where his boss is met. Who has one already needn't be told the first.
 void UICtrlDragonNestMain::TryStartGuide() {
   using enum DragonNestMgr::GuideStep;
+  constexpr float kAboveBosses = -140;
   if (!TakesTaps() || ui::CommonGuideHelper::IsGuiding() || UICtrlDragonNestInvite::UICtrl()) return;
   const bool isAlone = NestData().SlotInfos.IsEmpty();
   if (!isAlone && Nest().IsNeedGuide(GUIDE_STEP_INVITE)) Nest().SetFinishedGuideStep(GUIDE_STEP_INVITE);
@@ -165,6 +166,8 @@ void UICtrlDragonNestMain::TryStartGuide() {
       {.Type = isAlone ? ui::EnGuideType::enDragonNestInvite : ui::EnGuideType::enDragonNestEnterBoss,
        .ResponseArea = engine::RectTransform::Of(button.GetNode()),
        .ContentTxt = isAlone ? GetStr(kInviteText) : "",
+       .DialogYPos = kAboveBosses,
+       .HasCorner = true,
        .GuideStyle = ui::EnGuideStyle::Arrow,
        .IsShowSkip = true,
        .FullScreenSkip = true,

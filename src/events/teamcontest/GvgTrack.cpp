@@ -6,12 +6,19 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "events/teamcontest/NewTeamGVGManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
 
 namespace events {
 
 using rewards::PrizeBoxState;
 
 constexpr int kLastPhase = GvgSteps::kCount / GvgSteps::kInPhase;
+
+static std::string WayToBadge(int phase, int missing) {
+  constexpr int kNextText = 918305, kFirstBadgeText = 918307;
+  using config::GameTable::GetStr;
+  return engine::FormatText(GetStr(kNextText), missing, GetStr(kFirstBadgeText + phase));
+}
 
 // The boxes stand side by side, however far apart they are.
 float GvgTrack::PlaceOf(const GvgSteps& steps, int points) const {
@@ -30,19 +37,20 @@ float GvgTrack::PlaceOf(const GvgSteps& steps, int points) const {
 }
 
 void GvgTrack::ShowPoints(const GvgSteps& steps, int points) {
-  constexpr int kNextText = 918305, kAgainText = 918306;
-  constexpr int kBadgeTexts[] = {918307, 918308};
+  constexpr int kAgainText = 918306;
   Points_txt->SetString(std::to_string(points));
-  using config::GameTable::GetStr;
   if (m_phase == kLastPhase) {
-    Next_txt->SetString(engine::FormatText(GetStr(kAgainText), steps.Last().Score1, steps.Last().Score2));
+    Next_txt->SetString(engine::FormatText(config::GameTable::GetStr(kAgainText), steps.Last().Score1,
+                                           steps.Last().Score2));
   } else {
-    const int missing = steps.Items()[size_t(First() + GvgSteps::kInPhase) - 1].TotalScore - points;
-    Next_txt->SetString(engine::FormatText(GetStr(kNextText), missing, GetStr(kBadgeTexts[m_phase])));
+    const int badge = steps.Items()[size_t(First() + GvgSteps::kInPhase) - 1].TotalScore;
+    Next_txt->SetString(WayToBadge(m_phase, badge - points));
   }
 }
 
+// A tap on what isn't reached yet tells how far it is.
 void GvgTrack::Show(const GvgSteps& steps, int points) {
+  constexpr int kToGoText = 22191;
   m_phase = steps.PhaseOf(points);
   const bool isLast = m_phase == kLastPhase;
   Bar->SetValueRange({0, isLast ? 1.0f : float(GvgSteps::kInPhase)});
@@ -54,18 +62,27 @@ void GvgTrack::Show(const GvgSteps& steps, int points) {
     box.Root()->SetActive(!isLast);
     if (isLast) continue;
     const TeamGvgNewConfigItem& item = steps.Items()[size_t(First() + i)];
-    const bool isReached = points >= item.TotalScore;
+    const int missing = item.TotalScore - points;
+    const bool isReached = missing <= 0;
     box.Footballs_txt->SetString("+" + std::to_string(item.Score2));
     box.Medal_img.SetActive(item.IsBadge());
     box.Reached_obj.SetActive(item.IsBadge() && isReached);
+    box.MedalBtn.SetActive(item.IsBadge() && !isReached);
     box.Box->GetNode().SetActive(!item.IsBadge());
     if (item.IsBadge()) {
       const auto badge = steps.BadgeOf(item.TotalScore);
       core::Utils::SetSprite(box.Medal_img, NewTeamGVGManager::GetTeamGVGBadgeIcon(badge));
+      box.MedalBtn->Add([says = WayToBadge(m_phase, missing)](engine::Node* medal) {
+        ui::UICtrlCommonTips::ShowDescriptionTips(says, &engine::RectTransform::Ensure(*medal),
+                                                  ui::EArrowDirection::Down);
+      });
     } else {
       box.Box->Set({.bundleId = item.Reward,
                     .look = m_phase == 0 ? "silver" : "gold",
-                    .state = isReached ? PrizeBoxState::Open : PrizeBoxState::Shut});
+                    .state = isReached ? PrizeBoxState::Open : PrizeBoxState::Shut,
+                    .says = [missing] {
+                      return engine::FormatText(config::GameTable::GetStr(kToGoText), missing);
+                    }});
     }
   }
 }

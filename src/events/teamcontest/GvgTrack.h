@@ -14,6 +14,7 @@ struct GvgBox : ui::PartGroup {
   IMAGES(Medal_img);
   NODES(Reached_obj);
   TEXTS(Footballs_txt);
+  BUTTONS(MedalBtn);
 };
 
 class GvgTrack : public ui::PartGroup {

@@ -146,7 +146,7 @@ void NewTeamGVGManager::TakeMembers(const Json& data) {
   auto& ranks = Data().ranks;
   ranks->user_list = TeamScorer::List(data["user_list"]);
   ranks.Save();
-  if (IsBarred()) return;
+  if (IsBarred() || ranks->group_name.empty()) return;  // it comes with the next answer
   const std::string group = Data().last_group;
   Data().last_group = ranks->group_name;
   const int known = ReadLoosely<int>(data["score"]);
@@ -194,7 +194,7 @@ void NewTeamGVGManager::WearBadge(TeamGVGBadgeType badge) {
       [](const Json&) {});
 }
 
-// Paid and marked in one step; what follows only shows it.
+// Marked and paid in one step; what follows only shows it.
 GvgWay NewTeamGVGManager::TakeWay() {
   TeamGvgNewData& data = Data();
   const GvgSteps steps = Steps();
@@ -203,14 +203,14 @@ GvgWay NewTeamGVGManager::TakeWay() {
       .toPoints = data.score,
       .fromRank = data.last_rank,
       .fromClanRank = data.last_clan_rank};
+  data.last_score = std::max(data.last_score.Get(), way.toPoints);
+  data.last_rank = PlaceOfPlayer(Ranks().user_list);
+  data.last_clan_rank = Ranks().clan_rank;
   for (const TeamGvgNewConfigItem& item : steps.Items()) {
     if (item.IsBadge() || item.TotalScore <= way.fromPoints || item.TotalScore > way.toPoints) continue;
     way.boxes.push_back({item.TotalScore, RewardManager::Instance().SendReward(item.Reward, Team.Source)});
     Report("TeamBattleNew_StageReward_Get", {{"reward_id", std::to_string(item.Reward)}});
   }
-  data.last_score = std::max(data.last_score.Get(), way.toPoints);
-  data.last_rank = PlaceOfPlayer(Ranks().user_list);
-  data.last_clan_rank = Ranks().clan_rank;
   return way;
 }
 

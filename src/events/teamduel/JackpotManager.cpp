@@ -250,13 +250,14 @@ int JackpotManager::RedPointCount() {
   return std::max(0, int(std::ranges::count_if(Steps(), isReached)) - Data().openedSteps);
 }
 
-// Paid and marked in one step; what follows only shows it. One without a gift is passed, too.
+// Marked and paid in one step; what follows only shows it. One without a gift is passed, too.
 JackpotWay JackpotManager::TakeWay() {
   JackpotWay way{.from = Seen(), .to = Standing()};
   const std::vector<Step> steps = Steps();
   for (size_t i = size_t(Data().openedSteps.Get()); i < steps.size() && steps[i].mark <= way.to.progress;
        ++i) {
     const int reward = steps[i].row->rewardId;
+    Data().openedSteps = int(i) + 1;
     way.steps.push_back({steps[i].mark, rewards::RewardManager::Instance().SendReward(reward, Team.Source)});
     for (const rewards::RewardData& given : way.steps.back().given) {
       const auto* product = config::GameTable::BoostProductTableAsset.Lookup(given.rewardId);
@@ -265,7 +266,6 @@ JackpotWay JackpotManager::TakeWay() {
                      given.rewardNum * product->ExtParam * int(core::TimeUtils::Minute2Second));
       UICtrlJackpotBuffReward::Tell(GetFrenzyMultiplier(given));
     }
-    Data().openedSteps = int(i) + 1;
   }
   *Data().displayed = way.to;
   Data().displayed.Save();
@@ -375,7 +375,7 @@ void JackpotManager::OnReady() {
   if (!IsRunning() || Data().autoPoped || (hasTeam && !IsJoined())) return;
   ui::AutoPopConfig page =
       ui::AutoPopUIManager::CreateConfig<UICtrlJackpotStart>(ui::UIPopDefinitionEnum::JackpotStartPanel);
-  page.Condition = [this] { return IsRunning(); };
+  page.Condition = [this] { return IsRunning() && !Data().autoPoped; };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

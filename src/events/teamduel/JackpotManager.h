@@ -41,6 +41,8 @@ class JackpotManager final
   bool IsWinning() const;
   int GetIfWinSettleResult() const;  // the player's coins, if his team wins
   std::vector<ScorerRow> Rows() const;
+  std::vector<TeamScorer> Crew() const;  // the best first, with what the server hasn't heard of yet
+  const std::vector<TeamScorer>& Rivals() const { return Ranks().opponent_clan_rank; }
 
   // --- gifts on the way ---
   struct Step {
@@ -77,7 +79,6 @@ class JackpotManager final
   int CollectedInLevel() override;
   void OnWonLevel(int count) override;
   void OnPotGrown(int stageBefore);
-  std::vector<TeamScorer> Crew() const;
   engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
   void Forget() override;
   const std::vector<TeamScorer>& Members() const override { return Ranks().clan_rank; }

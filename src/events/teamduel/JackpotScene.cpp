@@ -6,10 +6,32 @@
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
+#include "home/profile/UIItemCommonHead.h"
+#include "social/PlayerRow.h"
 
 namespace events {
 
 constexpr float kTip = 5;  // degrees for each stage
+
+void JackpotTopPlayer::Show(const std::vector<TeamScorer>& crew) {
+  const bool isThere = !crew.empty() && crew.front().score > 0;
+  Root()->SetActive(isThere);
+  if (!isThere) return;
+  social::ShowPlayerHead(m_head, HeadRoot.Get(), crew.front());
+  social::ShowPlayerName(*NameItem, crew.front());
+}
+
+void JackpotScene::ShowCrews(const std::vector<TeamScorer>& own, const std::vector<TeamScorer>& others) {
+  const auto show = [](const auto& places, auto& heads, const std::vector<TeamScorer>& crew) {
+    heads.resize(places.size());
+    for (size_t i = 0; i < places.size(); ++i) {
+      places[i]->GetNode().SetActive(i < crew.size());
+      if (i < crew.size()) social::ShowPlayerHead(heads[i], &places[i]->GetNode(), crew[i]);
+    }
+  };
+  show(BlueHeads, m_blueHeads, own);
+  show(RedHeads, m_redHeads, others);
+}
 
 void JackpotScene::ShowPot(int stage) {
   core::Utils::SetSprite(Pot_img, "jackpot_pot_" + std::to_string(stage));

@@ -41,6 +41,10 @@ void UICtrlJackpotMain::ShowTeams() {
   uiview->EnemyName_txt->SetString(hasEnemy ? enemy.clan_name : GetStr(kSearchingText));
   uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
   uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
+  const std::vector<TeamScorer> crew = Duel().Crew();
+  uiview->Arena->ShowCrews(crew, Duel().Rivals());
+  uiview->OwnBest->Show(crew);
+  uiview->EnemyBest->Show(Duel().Rivals());
   const int coins = Duel().GetIfWinSettleResult();
   if (Duel().IsBarred()) return uiview->Says_txt->SetString(kBarredText);
   uiview->Says_txt->SetString(coins > 0 ? engine::FormatText(GetStr(kWinText), coins)
@@ -59,6 +63,7 @@ void UICtrlJackpotMain::ShowStanding() {
 }
 
 void UICtrlJackpotMain::OnOpenAnimationEnd() {
+  Duel().OnStartShown();  // whoever has seen it needs no introduction
   Duel().Report("JackpotBrawl_Open_Show");
   Duel().Report("JackpotBrawl_PersonalRank_Show");
   Play(Duel().TakeWay(), Alive()).Start();
@@ -189,6 +194,8 @@ void UICtrlJackpotSettle::ShowResult() {
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
   uiview->Says_txt->SetString(social::WordFilter::WithoutMarkup(engine::Format(
       "{} {} : {} {}", OwnTeam().clan_name, Duel().TeamScore(), enemy.score, enemy.clan_name)));
+  uiview->OwnBest->Show(Duel().Crew());
+  uiview->EnemyBest->Show(Duel().Rivals());
   app::AudiosManager::Instance().PlayOneShot(hasWon ? kWonSound : kLostSound);
   Duel().Report("JackpotBrawl_Finish_Show", {{"tools_number", std::to_string(Duel().Round().result.coins)},
                                              {"friend_id", enemy.clan_id}});

@@ -11,6 +11,7 @@ namespace events {
 
 struct UIViewJackpotMain : UIViewTeamPage {
   PARTS(JackpotScene, Arena);
+  PARTS(JackpotTopPlayer, OwnBest, EnemyBest);
   PARTS(JackpotTrack, Track);
   IMAGES(EnemyBadge_img, Frenzy_img);
   TEXTS(EnemyName_txt, OwnScore_txt, EnemyScore_txt, Says_txt, Frenzy_txt);
@@ -74,7 +75,11 @@ class UICtrlJackpotStart : public ui::UICtrlBase<UICtrlJackpotStart, UIViewJackp
   void OnShow() override;
 };
 
-class UICtrlJackpotSettle : public TeamResultPageOf<UICtrlJackpotSettle, JackpotManager> {
+struct UIViewJackpotSettle : UIViewTeamResult {
+  PARTS(JackpotTopPlayer, OwnBest, EnemyBest);
+};
+class UICtrlJackpotSettle
+    : public TeamResultPageOf<UICtrlJackpotSettle, JackpotManager, UIViewJackpotSettle> {
   void ShowResult() override;
 };
 

@@ -14,6 +14,7 @@ using engine::On;
 
 void UICtrlTeamGVEInfo::RegisterEvent() {
   TeamPageOf::RegisterEvent();
+  uiview->Scorers->ReportedAs = "TeamTreasure";
   AddEvent(event::OnCliamRewardSuccess, On<&UICtrlTeamGVEInfo::OnChestOpened>(this));
   AddUIClickEvent(uiview->InfoBtn, [] {
     TeamGoal().Report("TeamTreasure_Help_Click");

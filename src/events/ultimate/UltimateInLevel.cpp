@@ -8,6 +8,7 @@
 #include "board/map/SpecialEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/progress/ProgressSteering.h"
 #include "config/level/LevelRecords.h"
 #include "config/level/StoryLevels.h"
@@ -53,6 +54,9 @@ bool CheckIsExpandGrapeJuice() {
   return std::ranges::any_of(Level().Map().TiledArray(),
                              [](const auto& tiled) { return board::JuiceFlow::IsOn(*tiled); });
 }
+
+// This board is done with: a full bar waits for the next one, which comes once this one rests.
+bool IsBetweenBoards() { return Level().InMapChanging || Level().MultiBoardScroll().IsBoardCleared(); }
 
 engine::Vec3 AboveBoard() {
   const board::TiledMap& map = Level().Map();
@@ -139,13 +143,14 @@ void UltimateInLevel::OnFixedUpdateCustom(float seconds) {
     return true;
   });
   GameUltimateCheckCurrentSCR(seconds);
-  if (m_energy.IsWaiting && (m_attackTimer += seconds) > kChargeTime) StartPlayCrushAnimation();
+  if (m_energy.IsWaiting && (m_attackTimer += seconds) > kChargeTime && !IsBetweenBoards())
+    StartPlayCrushAnimation();
   CheckOnExecuteUltimateMatch();
   HoldBoard();
 }
 
 bool UltimateInLevel::IsUltimateExecuting() const {
-  return m_energy.IsWaiting || !m_striking.empty() || m_energy.IsFull();
+  return !m_striking.empty() || ((m_energy.IsWaiting || m_energy.IsFull()) && !IsBetweenBoards());
 }
 
 void UltimateInLevel::HoldBoard() {
@@ -159,7 +164,7 @@ void UltimateInLevel::HoldBoard() {
 // ---------------------------------------------------------------- strikes
 
 void UltimateInLevel::CheckOnExecuteUltimateMatch() {
-  if (!m_energy.TryFire()) return;
+  if (IsBetweenBoards() || !m_energy.TryFire()) return;
   if (board::FSM::Instance().CheckWin()) return m_energy.SetCount(0);
   m_energy.IsWaiting = true;
   m_attackTimer = 0;

@@ -244,8 +244,10 @@ void WeeklyContestActivityManager::OnLevelEnds(LevelEnd end) {
   ++Data().analysisData->totalLevelNum;
   ++Data().analysisData->durationLevelNum;
   if (!Data().isDataCollecting) {
+    const std::vector<WeeklyContestPlayerRankInfo> before = GetRankList();
     Data().selfRankData->rankData->AddScore(1, Now());
     RefreshRankList();
+    m_overtaken = FindOvertaken(before);
   }
   ReportLevels().Start();
 }
@@ -267,7 +269,7 @@ std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::GetRankLi
   std::vector<WeeklyContestPlayerRankInfo> list;
   const auto add = [&](social::PlayerLeaderboardCellData who, const WeeklyContestRankData& at, bool isSelf) {
     who.rank = at.rank;
-    list.push_back({std::move(who), isSelf, at.score, at.lastRank});
+    list.push_back({std::move(who), isSelf, at.score});
   };
   add(LooksOfPlayer(), *Data().selfRankData->rankData, true);
   for (const auto& player : Data().playersRankData.List()) {
@@ -313,25 +315,25 @@ int WeeklyContestActivityManager::GetBestRank() const {
 }
 
 void WeeklyContestActivityManager::OnListSeen() {
+  const auto markSeen = [](auto& rank) { rank->lastRank = rank->rank; };
+  markSeen(Data().selfRankData->rankData);
+  for (const auto& player : Data().playersRankData.List()) markSeen(player->rankData);
+  for (const auto& robot : Data().robotsRankData.List()) markSeen(robot->rankData);
   Data().isNewGuideFinished = true;
   Data().showRedTip = false;
   core::EventDispatcher::Notify(home::event::OnTabNews);
 }
 
-std::vector<WeeklyContestPlayerRankInfo> WeeklyContestActivityManager::TakeOvertaken() {
-  std::vector<WeeklyContestPlayerRankInfo> passed;
-  const std::vector<WeeklyContestPlayerRankInfo> list = GetRankList();
-  const auto self = std::ranges::find_if(list, &WeeklyContestPlayerRankInfo::isSelf);
-  if (self == list.end()) return {};
-  for (const WeeklyContestPlayerRankInfo& other : list) {
-    if (other.rank > self->rank && other.lastRank < self->lastRank) passed.push_back(other);
+// The best of those who stood before him, and don't any more.
+std::string WeeklyContestActivityManager::FindOvertaken(
+    const std::vector<WeeklyContestPlayerRankInfo>& before) const {
+  const auto self = std::ranges::find_if(before, &WeeklyContestPlayerRankInfo::isSelf);
+  for (const WeeklyContestPlayerRankInfo& other : GetRankList()) {
+    if (other.rank <= GetSelfRank()) continue;
+    const auto stood = std::ranges::find(before.begin(), self, other.user_id, &RankedPlayer::user_id);
+    if (stood != self) return other.user_name;
   }
-  auto& own = Data().selfRankData->rankData;
-  own->lastRank = own->rank;
-  for (const auto& player : Data().playersRankData.List())
-    player->rankData->lastRank = player->rankData->rank;
-  for (const auto& robot : Data().robotsRankData.List()) robot->rankData->lastRank = robot->rankData->rank;
-  return passed;
+  return "";
 }
 
 // ---------------------------------------------------------------- its end

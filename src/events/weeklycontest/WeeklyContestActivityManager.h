@@ -29,8 +29,7 @@ class WeeklyContestActivityManager
   bool HasClimbed() { return Data().showRedTip && IsOpen(); }  // since the player looked at the list
   bool NeedNewGuide() { return !Data().isNewGuideFinished && IsOpen(); }
   void OnListSeen();
-  // Whom the player has passed since he looked last; the list counts as seen.
-  std::vector<WeeklyContestPlayerRankInfo> TakeOvertaken();
+  const std::string& Overtaken() const { return m_overtaken; }  // by the last won level; empty: nobody
 
   void ReportPage(const char* from) const;
   void Report(const char* event, std::vector<std::pair<std::string, std::string>> first = {}) const;
@@ -56,10 +55,12 @@ class WeeklyContestActivityManager
   void AddRobots(int count);
   void PlayRobots(int64_t now);
   void RefreshRankList();
+  std::string FindOvertaken(const std::vector<WeeklyContestPlayerRankInfo>& before) const;
   engine::Task<> ReportLevels();
   std::string RobotScores() const;  // for reports: "12|-1|..."
   std::string FriendScores() const;
 
+  std::string m_overtaken;
   bool m_isJoining = false, m_isSettling = false;
   int m_reported = -1;   // levels that the server has heard of in this run of the game
   double m_askedAt = 0;  // the server, in real seconds; 0: not yet in this round

@@ -4,6 +4,7 @@
 
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
 
@@ -25,14 +26,20 @@ WeeklyContestActivityManager& Contest() { return WeeklyContestActivityManager::I
 
 void UICtrlTabLeaderBoard_WeeklyContest::RegisterEvent() {
   AddEvent(event::OnWeeklyContestRankRefreshed, On<&UICtrlTabLeaderBoard_WeeklyContest::Refresh>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlTabLeaderBoard_WeeklyContest::ShowClock>(this));
   AddUIClickEvent(uiview->InfoBtn, [] {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     UICtrlWeeklyContestInstruction::OpenUI();
   });
 }
 
-void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
+// Also when the game was away, perhaps for hours in which it stood still.
+void UICtrlTabLeaderBoard_WeeklyContest::ShowClock() {
   InitCommonClock(uiview->ClockRootTransform.Get(), Contest().RemainTime(), "Clock_New_Red");
+}
+
+void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
+  ShowClock();
   Refresh();
   ClimbFrom(Contest().GetLastSelfRank());
   const int best = Contest().GetBestRank();
@@ -59,7 +66,6 @@ void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {
 void UICtrlTabLeaderBoard_WeeklyContest::ClimbFrom(int place) {
   constexpr float kArrival = 0.6f;
   uiview->List->JumpToIndex(std::max(0, Contest().GetSelfRank() - 1));
-  Contest().TakeOvertaken();
   if (place > Contest().GetSelfRank())
     RegisterTimer(kArrival, [this, place] { uiview->List->ClimbFrom(place - 1); });
 }
@@ -87,10 +93,10 @@ void UICtrlWeeklyContestPlayer::RefreshWithOldIndex(int oldIndex) {
 // ---------------------------------------------------------------- after a won level
 
 void UICtrlBuffBannerWeeklyContest::OnShow() {
-  const std::vector<WeeklyContestPlayerRankInfo> passed = Contest().TakeOvertaken();
+  const std::string& passed = Contest().Overtaken();
   uiview->ShowPlayers({.players = Contest().GetRankList()});
   uiview->Says_txt->SetString(passed.empty() ? FormatText(GetStr(kPlace), Contest().GetSelfRank())
-                                             : FormatText(GetStr(kPassed), passed.front().user_name));
+                                             : FormatText(GetStr(kPassed), passed));
 }
 
 // ---------------------------------------------------------------- its end

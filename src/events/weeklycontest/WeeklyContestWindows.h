@@ -41,6 +41,7 @@ class UICtrlTabLeaderBoard_WeeklyContest
   void OnShow() override;
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
+  void ShowClock();
   void Refresh();
   void ClimbFrom(int place);
   RankedPlayers m_list;

@@ -1,9 +1,12 @@
 #include "exploration/land/LandPin.h"
 
+#include <algorithm>
+
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "exploration/land/MapCameraController.h"
 #include "exploration/land/MapInputProvider.h"
+#include "ui/core/GUIManager.h"
 
 namespace exploration {
 
@@ -35,7 +38,15 @@ void LandPin::Follow() {
   const auto* camera = MapCameraController::Instance();
   const auto* canvas = GetNode().GetInParent<engine::Canvas>();
   if (!camera || !canvas || (m_hasTarget && !m_target)) return;
-  const Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
+  Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
+  if (topRoom > 0) {
+    const engine::Node& screen = canvas->Root().GetNode();
+    const float top =
+        canvas->Root().Rectangle().LocalRect().Top() - ui::GUIManager::Instance().UITopSafeDistance();
+    Vec3 place = screen.ToLocal(at);
+    place.y = std::min(place.y, top - topRoom);
+    at = screen.ToWorld(place);
+  }
   if (engine::Distance(at, GetNode().Position()) > 0) GetNode().SetPosition(at);
 }
 

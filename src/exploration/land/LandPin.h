@@ -5,6 +5,7 @@
 //   price->Get<LandPin>()->SetTarget(thing, {0, 1.4f});   // a way above its node
 //
 // A drag that begins on it moves the land.
+#include "engine/base/Fields.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/PointerEvents.h"
@@ -14,6 +15,8 @@ namespace exploration {
 class LandPin : public engine::Component, public engine::DragHandler {
  public:
   static engine::Node* Layer();  // below all windows; null while no land is shown
+  float topRoom = 0;  // where it stops below the screen's upper edge; 0: it goes out of sight there
+  FIELDS(topRoom)
 
   void SetPoint(engine::Vec3 point);  // of the land
   void SetTarget(engine::Node& target,

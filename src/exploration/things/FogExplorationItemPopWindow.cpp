@@ -5,6 +5,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "exploration/films/FogExplorationGuideManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandPin.h"
 
@@ -48,6 +49,13 @@ void FogExplorationItemPopWindow::PlayCloseAnim() {
   RegisterTimer(Motion ? Motion->Play(kCloseClip) : 0, [this] {
     if (!m_isShown) SetActive(false);
   });
+}
+
+// While a guide's hand points at something else, there is no other.
+void FogExplorationItemPopWindow::Tick() {
+  if (!m_item || m_item->ItemUnlockType != Kind::ClickHandToUnlockItem) return;
+  const auto* guides = FogExplorationGuideManager::Instance();
+  Body->alpha = guides && guides->IsPointingElsewhere(m_item->ItemId) ? 0 : 1;
 }
 
 // ---------------------------------------------------------------- what it says

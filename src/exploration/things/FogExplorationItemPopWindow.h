@@ -23,6 +23,7 @@ class FogExplorationItemPopWindow : public ui::UIItemBase {
   void PlayCloseAnim();
   bool IsShown() const { return m_isShown; }
   void OnClickPopWindow();
+  void Tick() override;
 
   BUTTONS(Btn);
   NODES(EnergyPanel, HandPanel, TaskPanel);

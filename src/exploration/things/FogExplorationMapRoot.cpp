@@ -26,7 +26,7 @@ namespace {
 
 // Seconds, in which any touch says that the player knows where to go; and after the welcome.
 constexpr float kUntilWay = 1, kUntilWayAgain = 3;
-constexpr float kUntilStory = 0.65f, kWelcomeTime = 3;
+constexpr float kWelcomeTime = 3;
 constexpr double kLongAway = 1800;
 constexpr int kWelcomeBubble = 48;
 constexpr char kWelcomeClip[] = "ui_anim_fogexploration_girl_recite_poem";
@@ -107,16 +107,17 @@ void FogExplorationMapRoot::OnClickFogCloud(Vec3 point) {
   constexpr char kEffect[] = "FogExplorationClickCloudEffect";
   constexpr float kShown = 1.5f;
   app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_CloudTap", 1);
-  engine::Node* effect = assets::ResourcePool::Instance().Pop(kEffect, &GetNode());
+  engine::Node* effect = assets::ResourcePool::Instance().Pop(kEffect, scene->things.Get());
   if (!effect) return;
   effect->SetPosition(point);
+  effect->SetActive(true);
   assets::ResourcePool::Instance().Push(kEffect, effect, kShown);
 }
 
 // A chapter whose end wasn't seen comes first; else the way to what can be done next.
 void FogExplorationMapRoot::OnLoadingPresentationFinished() {
   Event().OnLandEntered();
-  if (m_isFirstEntry) return BeginStory(Alive()).Start();
+  if (std::exchange(m_isFirstEntry, false)) return;
   if (Event().ChapterToShow() > 0 || FogStorySessionManager::IsOneBusy()) return;
   const bool wasLongAway = engine::Time::Real() - s_leftAt >= kLongAway;
   if (wasLongAway) WelcomeBack();
@@ -126,10 +127,12 @@ void FogExplorationMapRoot::OnLoadingPresentationFinished() {
   }
 }
 
+void FogExplorationMapRoot::BeginFirstVisit() {
+  if (m_isFirstEntry) BeginStory(Alive()).Start();
+}
+
 // The picture book names the first film. Without it, the chapter does.
 engine::Task<> FogExplorationMapRoot::BeginStory(engine::CancelToken alive) {
-  m_isFirstEntry = false;
-  co_await engine::Seconds(kUntilStory, alive);
   auto& data = FogExplorationActivityData::Instance();
   data.IsAlreadyInMap = true;
   data.PopupData->HasShownCurCycleOpeningStory = true;

@@ -14,6 +14,7 @@ class FogExplorationMapRoot : public engine::Component {
   FIELDS(scene)
 
   engine::Task<bool> Init(int mapId);
+  void BeginFirstVisit();                // with a story, which lies there before the curtain opens
   void OnLoadingPresentationFinished();  // the player sees it
   void Clear();                          // keeps how it looks
 

@@ -2,8 +2,10 @@
 
 #include <memory>
 
+#include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "exploration/FogExplorationActivityManager.h"
+#include "rewards/flight/CoinPictures.h"
 #include "rewards/flight/RewardMoveManager.h"
 
 namespace exploration {
@@ -11,7 +13,9 @@ namespace exploration {
 // The player has them already: what still flies is only left out of the counter. The last one brings the rest.
 void FlyToCounter(LandGift gift, engine::Vec3 from) {
   constexpr int kPictures = 5;
+  constexpr float kAmountShown = 1.5f;
   if (gift.count < 1) return;
+  rewards::ShowCoinAdd(gift.count, from, kAmountShown);
   auto& event = FogExplorationActivityManager::Instance();
   event.BeginInFlight(gift.isCoin, gift.count);
   const auto left = std::make_shared<int>(gift.count);
@@ -26,7 +30,12 @@ void FlyToCounter(LandGift gift, engine::Vec3 from) {
        .OriPos = from,
        .MoveType = rewards::RewardMoveType::Rotate,
        .FlyItemCount = kPictures,
-       .SingleItemEndAction = [=](int) { land(std::min(*left, gift.count / kPictures)); },
+       .SingleItemEndAction =
+           [=](int) {
+             if (!gift.isCoin)
+               app::AudiosManager::Instance().PlayAudioByName("Audio_UI_FogExploration_EnergyCollect", 1);
+             land(std::min(*left, gift.count / kPictures));
+           },
        .EndAction =
            [=] {
              land(*left);

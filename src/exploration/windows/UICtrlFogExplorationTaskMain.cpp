@@ -18,7 +18,11 @@ namespace {
 constexpr int kChapterText = 23660;  // "Chapter {0}"
 constexpr const char *kTickClip = "ui_anim_fogexploration_taskitem_complete",
                      *kComeClip = "ui_anim_fogexploration_taskitem_open";
-constexpr const char* kBoxLooks[] = {"bronze", "silver", "gold"};
+
+const char* BoxLookOf(int chapter) {
+  constexpr const char* kLooks[] = {"wood", "silver", "gold"};
+  return kLooks[std::clamp(chapter, 1, int(std::size(kLooks))) - 1];
+}
 
 ChapterProgress s_seen;  // the bar goes on from there
 
@@ -48,7 +52,7 @@ void UICtrlFogExplorationTaskMain::OnShow() {
       if (!Event().IsTaskCompleted(task->TaskId)) tasks.push_back(task);
     }
   }
-  constexpr float kAroundTasks = 640, kTaskHeight = 176;
+  constexpr float kAroundTasks = 710, kTaskHeight = 176;
   uiview->Card->SetHeight(kAroundTasks + kTaskHeight * float(std::max<size_t>(tasks.size(), 1)));
   ShowTasks(std::move(tasks));
   Run(Alive()).Start();
@@ -57,11 +61,15 @@ void UICtrlFogExplorationTaskMain::OnShow() {
 void UICtrlFogExplorationTaskMain::ShowBoxes() {
   for (size_t i = 0; i < uiview->BoxGroups.size(); ++i) {
     const int chapter = int(i) + 1, reward = Event().GetChapterRewardId(chapter);
-    uiview->BoxGroups[i]->SetActive(reward > 0);
-    uiview->BoxGroups[i]->Set(
-        {.bundleId = reward,
-         .look = kBoxLooks[std::min(i, std::size(kBoxLooks) - 1)],
-         .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
+    const FogExplorationChapterBox& box = *uiview->BoxGroups[i];
+    const bool isPresent = chapter == m_progress.chapter;
+    box.Root()->SetActive(reward > 0);
+    box.Chosen.SetActive(isPresent);
+    box.ChapterName->SetString(engine::FormatText(GetStr(kChapterText), chapter));
+    box.Box->GetNode().SetLocalScale(isPresent ? 1 : 0.8f);
+    box.Box->Set({.bundleId = reward,
+                  .look = BoxLookOf(chapter),
+                  .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
   }
 }
 
@@ -113,6 +121,7 @@ void UICtrlFogExplorationTaskMain::ShowPrize() {
     UICtrlFogExplorationGiftBoxReward::OpenUI(
         {.RewardDataList = parked.WaitingFrom(core::CommonSourceAlias::FogExploration),
          .RewardId = bundle,
+         .BoxLook = std::string("prize_box_") + BoxLookOf(chapter),
          .BoxLevel = chapter},
         then);
   });

@@ -18,11 +18,17 @@ struct FogExplorationTaskItem : ui::PartGroup {
   PARTS(engine::Animation, Motion);
 };
 
+struct FogExplorationChapterBox : ui::PartGroup {
+  PARTS(rewards::PrizeBox, Box);
+  TEXTS(ChapterName);
+  NODES(Chosen);  // the present one
+};
+
 struct UIViewFogExplorationTaskMain : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn_btn, BlackBack_btn);
   PARTS(ui::ProgressBar, TaskProgressBar);
   TEXTS(TaskProgressText, ChapterText);
-  LIST_OF(rewards::PrizeBox, BoxGroups);  // one for each chapter
+  LIST_OF(FogExplorationChapterBox, BoxGroups);
   LIST_OF(FogExplorationTaskItem, Tasks);
   NODES(ClockRootRect);
   PARTS(engine::RectTransform, Card);

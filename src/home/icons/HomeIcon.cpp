@@ -2,7 +2,6 @@
 
 #include "home/HomePages.h"
 #include "home/IdleMovement.h"
-#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
 
@@ -52,11 +51,6 @@ void HomeIcon::PauseAndResetAni() {
   IconView().Root_animation->Rewind();
   IconView().Root_animation->Sample();
   IconView().Root_animation->Stop();
-}
-
-void HomeIcon::ShowCountDown(double seconds) {
-  const std::string text = ui::TimeOrFinished(seconds);
-  if (IconView().CountDownTime_txt) IconView().CountDownTime_txt->SetString(text);
 }
 
 void HomeIcon::ShowRedPoint(int count) {

@@ -30,8 +30,8 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
   void OnEnd() override;
 
  protected:
-  void ShowCountDown(double seconds);  // "2d 4h"
-  void ShowRedPoint(int count);        // what waits there; none at 0
+  void ShowCountDown(double seconds) { IconView().ShowTime(seconds); }
+  void ShowRedPoint(int count);  // what waits there; none at 0
 
  private:
   void OnCollectIconEffectPassed(bool isToCome);

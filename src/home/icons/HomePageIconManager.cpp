@@ -1,6 +1,7 @@
 #include "home/icons/HomePageIconManager.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 #include "engine/base/Guard.h"
@@ -23,6 +24,18 @@ enum class Place { Left, Right, Merge };
 Place PlaceOf(const HomepageIconInfo& info) {
   if (HomePageIconManager::IsMergeHomePageIcon(info.Type)) return Place::Merge;
   return info.IsLeft() ? Place::Left : Place::Right;
+}
+
+bool IsMetBeforeLevels(const HomepageIconInfo& info) {
+  using enum enIconType;
+  return info.Type == enStreak || info.Type == enUltimate || info.Type == enSuperCards;
+}
+
+// The place behind home is to be seen.
+void MakeWay(Infos& infos) {
+  constexpr ptrdiff_t kEnough = 4;
+  if (std::ranges::count_if(infos, std::not_fn(IsMetBeforeLevels)) >= kEnough)
+    std::erase_if(infos, IsMetBeforeLevels);
 }
 
 bool IsHigherUp(const HomepageIconInfo& a, const HomepageIconInfo& b) { return a.Order < b.Order; }
@@ -77,6 +90,7 @@ const Infos& HomePageIconManager::GetCurStateIconInfos() {
   }
   m_curStateIconInfos.clear();
   for (auto& [place, infos] : places) {
+    MakeWay(infos);
     KeepForemost(infos);
     m_curStateIconInfos.insert(m_curStateIconInfos.end(), infos.begin(), infos.end());
   }
@@ -105,7 +119,7 @@ bool HomePageIconManager::IsActiveInHomePageGroup(enIconType type) const {
 int HomePageIconManager::CountActiveIconsOnSide(int posSymbol, enIconType excludeType) const {
   return int(std::ranges::count_if(m_allIconInfos, [&](const HomepageIconInfo& info) {
     return info.Type != excludeType && info.PosSymbol == posSymbol && !IsMergeHomePageIcon(info.Type) &&
-           IconShouldShow(info);
+           !IsMetBeforeLevels(info) && IconShouldShow(info);
   }));
 }
 

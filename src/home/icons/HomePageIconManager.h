@@ -1,6 +1,7 @@
 #pragma once
 // Knows all event icons of the home page, and which of them are there now: at most six at each side, and six
-// of the merge events. Where more are due, those of the highest priority stay. HomeIcons.h has an example.
+// of the merge events. Where more are due, those of the highest priority stay; what is met before each level, too,
+// comes only where few others are. HomeIcons.h has an example.
 #include <vector>
 
 #include "core/SingletonBase.h"

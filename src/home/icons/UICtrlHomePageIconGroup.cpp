@@ -157,13 +157,13 @@ float UICtrlHomePageIconGroup::HeightOf(const engine::VerticalLayout& column) co
   return height;
 }
 
-// Both columns become smaller when the longer one doesn't fit.
+// They leave the lower half to the place, as far as they stay large enough to be tapped.
 void UICtrlHomePageIconGroup::ScreenAdapter(float topDistance, float bottomDistance) {
-  constexpr float kFromTop = 200, kFromSide = 26;
-  const float top = kFromTop + topDistance;
-  const float room = engine::RectTransform::Of(uiview->GetNode())->Size().y - top - bottomDistance;
-  const float height = std::max(HeightOf(*uiview->Left_rect), HeightOf(*uiview->Right_rect));
-  const float scale = height > room && room > 0 ? room / height : 1;
+  constexpr float kFromTop = 200, kFromSide = 26, kLeast = 0.85f;
+  const float top = kFromTop + topDistance, page = engine::RectTransform::Of(uiview->GetNode())->Size().y;
+  const float height = std::max({HeightOf(*uiview->Left_rect), HeightOf(*uiview->Right_rect), 1.0f});
+  const float wished = std::clamp((page / 2 - top) / height, kLeast, 1.0f);
+  const float scale = std::min(wished, std::max((page - top - bottomDistance) / height, 0.1f));
   for (const auto* column : {&uiview->Left_rect, &uiview->Right_rect}) {
     const float side = column == &uiview->Left_rect ? kFromSide : -kFromSide;
     (*column)->GetNode().SetLocalScale(scale);

@@ -1,4 +1,6 @@
 // The player's name: it is written where it stands, and seen in its style again as soon as it is done.
+#include <algorithm>
+
 #include "analytics/Report.h"
 #include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
@@ -26,11 +28,11 @@ void SetSaves(ui::GUIButton& button, bool canSave) {
 }  // namespace
 
 std::string FilterPlayerName(std::string_view typed) {
-  const std::string allowed = app::MultipleLanguageManager::Instance().MatchInput(typed);
-  std::string name(engine::FirstLetters(allowed, kLongestName));
-  if (name == " ") name.clear();
-  if (name.ends_with("  ")) name.pop_back();
-  return name;
+  std::string allowed = app::MultipleLanguageManager::Instance().MatchInput(typed);
+  const auto areBlanks = [](char left, char right) { return left == ' ' && right == ' '; };
+  allowed.erase(std::unique(allowed.begin(), allowed.end(), areBlanks), allowed.end());
+  const std::string_view name = engine::FirstLetters(allowed, kLongestName);
+  return name == " " ? "" : std::string(name);
 }
 
 // He begins anew, and has the old one back if he writes nothing.

@@ -4,6 +4,7 @@
 #include "analytics/Report.h"
 #include "app/device/Phone.h"
 #include "app/device/Platform.h"
+#include "app/LevelEntry.h"
 #include "config/GlobalConfig.h"
 #include "home/HomepageManager.h"
 #include "player/User.h"
@@ -48,7 +49,7 @@ void UpdateRewardManger::PopUpdateWindow() {
 
 bool UpdateRewardManger::HasNewVersionLevels() {
   const User& user = User::Instance();
-  return HomepageManager::IsPassAllLevel() && user.MaxLevel < user.OpenMaxLevel;
+  return user.MaxLevel > app::LevelCount() && user.OpenMaxLevel > app::LevelCount();
 }
 
 void UpdateRewardManger::ShowNewVersionView() {

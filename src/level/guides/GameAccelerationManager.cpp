@@ -53,6 +53,7 @@ void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
        .ContentTxt = config::GameTable::GetStr(kText),
        .DialogYPos = kBubble,
        .GuideStyle = ui::EnGuideStyle::Arrow,
+       .ComesAtOnce = true,
        .UseGuideBtn = true,
        .AlternativeBtnClickAct = [] { UICtrlSettings::OpenUI(SettingGuideState::Speed); },
        .IsShowSkip = true});

@@ -78,7 +78,7 @@ void NewbieGuideManager::OnBoardReady() {
 
 // What was to be done is done, or the machine plays.
 void NewbieGuideManager::OnMoveBegins() {
-  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::CloseUI();
+  if (std::exchange(m_shown, nullptr)) UICtrlNewGuide::Finish();
 }
 
 void NewbieGuideManager::OnBoardRests() {
@@ -109,7 +109,7 @@ bool NewbieGuideManager::CanBeDone(const NewbieGuideData& step) {
 
 void NewbieGuideManager::OnStepDone() {
   m_shown = nullptr;
-  UICtrlNewGuide::CloseUI();
+  UICtrlNewGuide::Finish();
   ShowNext();
 }
 

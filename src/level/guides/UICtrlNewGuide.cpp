@@ -43,10 +43,12 @@ void UICtrlNewGuide::RegisterEvent() {
     Report("game_guide_skip", m_data);
     NewbieGuideManager::Instance().OnSkip();
   });
-  AddUIClickEvent(uiview->ContinueBtn, [this] {
-    Report("game_guide_finish", m_data);
-    NewbieGuideManager::Instance().OnStepDone();
-  });
+  AddUIClickEvent(uiview->ContinueBtn, [] { NewbieGuideManager::Instance().OnStepDone(); });
+}
+
+void UICtrlNewGuide::Finish() {
+  if (const auto* window = UICtrl()) Report("game_guide_finish", window->m_data);
+  CloseUI();
 }
 
 bool UICtrlNewGuide::AndroidBackPressed() {

@@ -22,6 +22,7 @@ struct UIViewNewGuide : ui::UIViewBase {
 class UICtrlNewGuide : public ui::UICtrlBase<UICtrlNewGuide, UIViewNewGuide, ui::Shows<NewbieGuideData>> {
  public:
   void Close() override { Destroy(); }
+  static void Finish();  // what it shows has been done
 
  private:
   void RegisterEvent() override;

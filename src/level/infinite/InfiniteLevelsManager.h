@@ -99,6 +99,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
  private:
   static InfiniteLevelProgressData& Data() { return InfiniteLevelProgressData::Instance(); }
   void Ask();
+  static void FollowOpenLevels(int round);
   engine::Task<> FollowRounds();
   engine::Task<bool> MeetGroup(bool isOver);
   engine::Task<> EnterRound(InfiniteLevelServer::Round round);

@@ -5,10 +5,12 @@
 #include "activities/achievements/AchievementManager.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "areas/MiniBuildManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/utils/Screen.h"
 #include "engine/base/JsonFields.h"
 #include "home/HomepageManager.h"
+#include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/infinite/InfiniteLevelWindows.h"
@@ -68,6 +70,7 @@ double InfiniteLevelsManager::GetNextInfiniteLevelRemainTime() {
 
 void InfiniteLevelsManager::Refresh() {
   Ask();
+  InfiniteLevelBg::Refresh();
   ShowEnd();
   if (IsOpen()) ShowWhatWasWon();
 }
@@ -92,6 +95,7 @@ engine::Task<> InfiniteLevelsManager::FollowRounds() {
   const std::optional<Round> round = co_await InfiniteLevelServer::AskRound();
   if (!round) co_return;
   if (Data().ServerRound != round->number) Data().ServerRound = round->number;
+  FollowOpenLevels(round->number);
   if (IsOpen()) {
     const int own = User::Instance().InfiniteLevelTotalRound;
     const bool isOver = round->number != own;
@@ -118,12 +122,24 @@ int InfiniteLevelsManager::GetOpenMaxLevel(int round, int anchor,
   return open + (round - from + 1) * each;
 }
 
-int InfiniteLevelsManager::OpenLevelCount(int all) {
+static std::optional<int> OpenLevelsIn(int round) {  // none: nothing is held back
   constexpr auto kAnchor = config::GlobalTableID::InfiniteLevel_OpenMinLevelAnchor;
   const auto& rows = config::GameTable::InfiniteLevelOpenLevelTableAsset.Rows();
-  const int round = Data().ServerRound;
-  if (rows.empty() || round < 1) return all;
-  return std::min(all, GetOpenMaxLevel(round, config::GameTable::GlobalConfigAsset.Param(kAnchor, 0), rows));
+  if (rows.empty() || round < 1) return std::nullopt;
+  const int anchor = config::GameTable::GlobalConfigAsset.Param(kAnchor, 0);
+  return InfiniteLevelsManager::GetOpenMaxLevel(round, anchor, rows);
+}
+
+int InfiniteLevelsManager::OpenLevelCount(int all) {
+  return std::min(all, OpenLevelsIn(Data().ServerRound).value_or(all));
+}
+
+// They may be more than this version has.
+void InfiniteLevelsManager::FollowOpenLevels(int round) {
+  const std::optional<int> open = OpenLevelsIn(round);
+  if (!open || *open == User::Instance().OpenMaxLevel) return;
+  User::Instance().OpenMaxLevel = *open;
+  areas::MiniBuildManager::Instance().OnUpdateMaxOpenLevel();
 }
 
 // One that is about to end isn't worth it.
@@ -150,9 +166,10 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
   SetState(ActivityState::Open);
   m_formerRank = 0;
   IsBeginAnim = true;
+  InfiniteLevelBg::Refresh();
   EventDispatcher::Notify(event::OnInfiniteLevelOpen);
   AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(
-      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START);
+      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START, InfiniteLevelGate::Begin);
   co_await MeetGroup(false);
 }
 
@@ -173,6 +190,7 @@ void InfiniteLevelsManager::CloseRound() {
   Data().EndedGroup = isAmongOthers ? engine::ToJson(Group()).Dump() : std::string();
   Data().EndedPrize = prize;
   SetState(ActivityState::Close);
+  InfiniteLevelBg::Refresh();
   if (isAmongOthers && self.current_level > 0 && self.rank <= kPlacesWithCup)
     activities::AchievementManager::Instance().TryAddProgress(activities::AchievementType::ChampionsLeague);
   EventDispatcher::Notify(event::OnInfiniteLevelCloseRefreshHomepage);

@@ -34,7 +34,7 @@ void SettingsWindow::ShowSwitches() {
   const User& user = User::Instance();
   m_switches->SoundOff_obj.SetActive(user.Sound < 0 || m_isMuting);
   m_switches->MusicOff_obj.SetActive(user.Music < 0);
-  m_switches->VibrateGroup_obj.SetActive(user.IsVibrateSupport);
+  m_switches->VibrateGroup_obj.SetActive(app::VibrateManager::IsSupported());
   m_switches->VibrateOff_obj.SetActive(!user.Vibrate);
   for (size_t i = 0; i < m_switches->GameSpeedLevelObjList.size(); ++i) {
     m_switches->GameSpeedLevelObjList[i]->SetActive(user.GameTimeScaleLevel == int(i) + 1);

@@ -8,9 +8,8 @@
 
 namespace rewards {
 
-void ShowCoinAdd(int coinNumber, engine::Vec3 worldPosition) {
+void ShowCoinAdd(int coinNumber, engine::Vec3 worldPosition, float seconds) {
   constexpr char kTemplate[] = "CoinAddText";
-  constexpr float kShownTime = 2.5f;
   if (coinNumber <= 0) return;
   auto& pool = assets::ResourceUIPool::Instance();
   engine::Node* text = pool.Pop(kTemplate, RewardMoveManager::MoveCanvas());
@@ -20,7 +19,7 @@ void ShowCoinAdd(int coinNumber, engine::Vec3 worldPosition) {
   if (auto* label = text->GetInChildren<ui::SimpleTextMeshPro>()) {
     label->SetString("+" + std::to_string(coinNumber));
   }
-  pool.Push(kTemplate, text, kShownTime);
+  pool.Push(kTemplate, text, seconds);
 }
 
 std::string CoinHeapSprite(int coinCount, const std::vector<int>& thresholds) {

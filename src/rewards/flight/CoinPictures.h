@@ -8,7 +8,7 @@
 namespace rewards {
 
 // "+250" that floats over everything for a moment, at a place in the world.
-void ShowCoinAdd(int coinNumber, engine::Vec3 worldPosition);
+void ShowCoinAdd(int coinNumber, engine::Vec3 worldPosition, float seconds = 2.5f);
 
 // The heap, of four, that shows so many coins: the first below its threshold, else the last.
 std::string CoinHeapSprite(int coinCount, const std::vector<int>& thresholds);

@@ -88,12 +88,13 @@ void RewardFlight::StartItem(int index) {
   item->SetPosition(m_data.OriPos);
   item->SetLocalScale(m_data.ItemScale);
   item->SetActive(true);
-  if (isSpinning) return StartRotate(*item, index);
   if (Node* icon = item->Find("SelfIcon")) {
-    icon->SetActive(true);
+    const bool hasLookOfItsOwn = isSpinning && Spins(m_type);
+    icon->SetActive(!hasLookOfItsOwn);
     const bool hasNumber = m_data.MoveType == RewardMoveType::Normal;
-    ShowItem(*icon, hasNumber);
+    if (!hasLookOfItsOwn) ShowItem(*icon, hasNumber);
   }
+  if (isSpinning) return StartRotate(*item, index);
   if (m_data.MoveType != RewardMoveType::Normal) return StartCurve(*item, index);
   m_type == ItemType::UnlimitedLives ? StartLives(*item, index) : StartNormal(*item, index);
 }
@@ -156,20 +157,19 @@ static void TurnOnFrom(Node& item, float seconds) {
 
 // They spring up one by one and leave one by one.
 void RewardFlight::StartRotate(Node& item, int index) {
-  const bool isCoin = m_type != ItemType::Diamond;
-  for (const char* look : {"Coin", "Diamond"}) {
-    if (Node* node = item.Find(look)) node->SetActive((look[0] == 'C') == isCoin);
-  }
+  const bool isCoin = m_type == ItemType::Coin, isDiamond = m_type == ItemType::Diamond;
+  if (Node* coin = item.Find("Coin")) coin->SetActive(isCoin);
+  if (Node* diamond = item.Find("Diamond")) diamond->SetActive(isDiamond);
   TurnOnFrom(item, float(index) * 0.37f);
   const int known = std::min(index, kSpinning - 1);
-  const auto& place = isCoin ? kCoinPlaces[known] : kDiamondPlaces[known];
+  const auto& place = isDiamond ? kDiamondPlaces[known] : kCoinPlaces[known];
   const Vec3 start = item.LocalPosition(), apart = start + Vec3(place[0], place[1]) * kSpread;
   const Vec3 target = LocalTarget(item, m_target);
   const float appears = m_data.Delay + kAppearInterval * float(index);
   const float leaves = m_data.Delay + kAppearInterval * float(m_data.FlyItemCount) + kShowTime / 2 +
                        kLeaveInterval * float(index);
   item.SetLocalScale(0);
-  if (index == 0) {
+  if (index == 0 && Spins(m_type)) {
     const int audio = isCoin ? kCoinAppearAudio : kDiamondAppearAudio;
     engine::TweenDelay(appears, [audio] { PlaySound(audio); });
   }

@@ -16,7 +16,7 @@ using player::User;
 std::string LivesTimeText() {
   constexpr int kFullText = 10003;
   const LifeManager& lives = LifeManager::Instance();
-  if (lives.IsUnlimitLife()) return core::TimeUtils::GetCountDownStrAs_HMS(lives.UnlimitedSeconds());
+  if (lives.IsUnlimitLife()) return core::TimeUtils::GetShortCountDownStr(lives.UnlimitedSeconds());
   if (User::Instance().Lives >= User::CapOfLife()) return config::GameTable::GetStr(kFullText);
   return core::TimeUtils::GetCountDownStrAs_HMS(double(lives.RestoreLifeCountDown()));
 }

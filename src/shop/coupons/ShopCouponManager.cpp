@@ -88,17 +88,15 @@ void ShopCouponManager::GrantCoupon() {
   data.grantTime = Now();
   data.expireTime = Now() + COUPON_DURATION_SECONDS;
   data.gemSlotRedPointRead = false;
-  m_isPopupDue = true;
   EventDispatcher::Notify(event::OnShopCouponStateChanged);
   ShowPopup();
 }
 
-// It waits until the player is home.
+// It waits until the player is home, and perhaps some visits longer. Meanwhile the icon is there.
 void ShopCouponManager::ShowPopup() {
   ui::AutoPopConfig popup =
       ui::AutoPopUIManager::CreateConfig<UICtrlShopCouponMain>(ui::UIPopDefinitionEnum::SHOP_COUPON_MAIN);
   popup.Condition = [this] { return HasValidCoupon(); };
-  popup.OpenCallback = popup.SkippedCallback = popup.CancelledCallback = [this] { m_isPopupDue = false; };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(popup));
 }
 
@@ -174,7 +172,6 @@ bool ShopCouponManager::TryDiscardCouponWhenFeatureDisabled() {
       IsCouponTypeEnabled(data.couponType)) {
     return false;
   }
-  m_isPopupDue = false;
   data.couponState = int(CouponState::None);
   data.couponType = 0;
   data.grantTime = data.expireTime = 0;
@@ -200,7 +197,7 @@ void ShopCouponManager::TryRestoreGemSlot() {
 }
 
 void ShopCouponManager::ShowGemSlot() {
-  if (!HasValidCoupon() || m_isPopupDue) return HideGemSlot();
+  if (!HasValidCoupon()) return HideGemSlot();
   if (!m_place.anchor) return;
   if (!m_gemSlotCtrl) m_gemSlotCtrl = UICtrlShopCouponGemSlot::OpenChildUI(m_place.anchor.Get());
   if (m_place.redPoint) m_place.redPoint->SetActive(m_gemSlotCtrl && !Data().gemSlotRedPointRead);

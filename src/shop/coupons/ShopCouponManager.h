@@ -62,7 +62,6 @@ class ShopCouponManager : public core::SingletonBase<ShopCouponManager> {
 
   GemSlotPlace m_place;
   engine::Ref<UICtrlShopCouponGemSlot> m_gemSlotCtrl;
-  bool m_isPopupDue = false;  // the player has not been told yet
   bool m_isRemoteFeatureConfigReady = false;
 };
 

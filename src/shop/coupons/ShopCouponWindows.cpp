@@ -4,6 +4,7 @@
 #include "rewards/flight/CopyFlight.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "shop/coupons/ShopCouponManager.h"
+#include "shop/Shop.h"
 
 namespace shop {
 
@@ -45,6 +46,10 @@ void ShopCouponTime::RefreshCountdown() {
   if (left <= 0) return coupons.CheckCouponExpiry();
   static_cast<UIViewShopCouponTime&>(*View()).TimeLeft_txt->SetString(
       ShopCouponManager::FormatCountdown(left));
+}
+
+void UICtrlShopCouponGemSlot::RegisterEvent() {
+  AddUIClickEvent(uiview->ShopBtn, [] { Shop::Open(PurchaseFrom::NormalWayToShop); });
 }
 
 void UICtrlShopCouponBanner::PrepareOpenAnimation() { uiview->RootAnim->GetNode().SetActive(false); }

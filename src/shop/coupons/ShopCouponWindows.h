@@ -33,8 +33,15 @@ class ShopCouponTime : public ui::IUICtrlBase {
   void RefreshCountdown();
 };
 
+struct UIViewShopCouponGemSlot : UIViewShopCouponTime {
+  BUTTONS(ShopBtn);
+};
+
+// A tap on it leads to the shop, as one on the coins does.
 class UICtrlShopCouponGemSlot
-    : public ui::UICtrlBase<UICtrlShopCouponGemSlot, UIViewShopCouponTime, ShopCouponTime> {};
+    : public ui::UICtrlBase<UICtrlShopCouponGemSlot, UIViewShopCouponGemSlot, ShopCouponTime> {
+  void RegisterEvent() override;
+};
 
 class UICtrlShopCouponBanner
     : public ui::UICtrlBase<UICtrlShopCouponBanner, UIViewShopCouponTime, ShopCouponTime> {

@@ -140,7 +140,7 @@ bool LeaderBoardManager::TryRequestData(LeaderboardType type) {
     return false;
   board.askedAt = now;
   Ask(type).Start();
-  if (SeasonRemainTime() <= 0) AskForSeason().Start();
+  if (SeasonRemainTime() <= 0 || m_season < 0) AskForSeason().Start();
   return true;
 }
 

@@ -65,7 +65,7 @@ const PlayerLeaderboardCellData* UICtrlLeaderBoardPlayersCell::Player() const {
 void UICtrlLeaderBoardPlayersCell::RegisterEvent() {
   AddUIClickEvent(uiview->ResponseArea_btn, [this] {
     const PlayerLeaderboardCellData* player = Player();
-    if (!player) return;
+    if (!player || LeadsToItsEntry()) return;
     if (Friends().IsFriend(player->user_id) && m_data.type == enFriend)
       return UICtrlFriendMenu::OpenFor(*player, uiview->ResponseArea_btn->GetNode());
     activities::OpenWallOf(*player, "view_leaderboard");
@@ -91,7 +91,7 @@ const TeamsLeaderboardCellData* UICtrlLeaderBoardTeamsCell::Team() const {
 void UICtrlLeaderBoardTeamsCell::RegisterEvent() {
   AddUIClickEvent(uiview->ResponseArea_btn, [this] {
     const TeamsLeaderboardCellData* team = Team();
-    if (team && !team->clan_id.empty())
+    if (team && !team->clan_id.empty() && !LeadsToItsEntry())
       UICtrlLeaderboardTeamInfo::OpenUI({.clanId = team->clan_id, .from = "leaderboard"});
   });
 }
@@ -271,8 +271,8 @@ void UICtrlTabLeaderBoard::Refresh() {
   uiview->Local_txt->SetString(region);
   uiview->LocalSelected_txt->SetString(region);
   m_toRetry = 0;
-  if (isFinding && !UICtrlFriendsSearch::UICtrl())
-    UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
+  if (isFinding && !m_friendsSearch)
+    m_friendsSearch = UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
   if (isFinding && m_isHere) Friends().ClearNewAddRequest();
   ShowFriendSigns();
   ShowSignIn();
@@ -318,11 +318,14 @@ void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
                      {"personal_rank_loop", seasons}});
 }
 
-void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown) {
+// The board is too short for him: his place is beyond all that are listed.
+void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown, int listed) {
   uiview->Own.SetActive(isShown);
   if (!isShown) return;
   const std::string team = M3UnionInfo::Instance().team->clan_name;
   uiview->OwnRow->Show({.user_id = OwnUserId()}, 0);
+  uiview->OwnRow->Rank_txt.SetActive(listed > 0);
+  uiview->OwnRow->Rank_txt->SetString(std::to_string(listed) + "+");
   uiview->OwnRow->Says_txt->SetString(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
   uiview->OwnRow->Number_txt->SetString(std::to_string(player::User::Instance().MaxLevel));
 }
@@ -337,10 +340,15 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   uiview->WaitSymbol_obj.SetActive(count == 0 && isWaiting);
   uiview->Nobody_obj.SetActive(count == 0 && !isWaiting && type != enFriend);
   const bool isOutside = type != enFriend && !IsOfTeams(type) && count > 0 && OwnIndex(type) < 0;
-  ShowOwnRow(uiview->Nobody_obj->IsActive() || isOutside);
+  ShowOwnRow(uiview->Nobody_obj->IsActive() || isOutside, count);
   uiview->OwnGround.SetActive(isOutside);
   uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
   list.GetNode().SetActive(count > 0 && !IsFindingFriends());
+  if (type != enFriend) {
+    engine::RectTransform& place = *engine::RectTransform::Of(list.GetNode());
+    const float own = isOutside ? engine::RectTransform::Of(*uiview->Own)->Size().y : 0;
+    place.SetOffsetMin({place.OffsetMin().x, own});
+  }
   if (count == 0 || list.IsClimbing()) return;
   const auto cell = [type](int, engine::Node* root) -> ui::RankedList::Cell* {
     if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});

@@ -84,10 +84,11 @@ class UICtrlTabLeaderBoard
   void ShowFriendSigns();
   void ShowSignIn();
   void ShowRows(LeaderboardType type);
-  void ShowOwnRow(bool isShown);
+  void ShowOwnRow(bool isShown, int listed);
   void Report(LeaderboardType type) const;
   void Climb(LeaderboardType type);
   std::array<engine::Ref<ui::IUICtrlBase>, size_t(EventTab::Count)> m_eventBoards;
+  engine::Ref<ui::IUICtrlBase> m_friendsSearch;  // once the player has looked for some
   EventTab m_wantedEvent = EventTab::Count;  // none
   bool m_isHere = false;
   float m_toRetry = 0;

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
 #include "home/tabs/TabNews.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "social/LeaderboardDBManager.h"
@@ -188,6 +189,8 @@ const std::vector<PlayerLeaderboardCellData>& FriendMgr::GetFriendList() {
   if (own != m_friends.end()) {
     const M3UnionItem& team = *M3UnionInfo::Instance().team;
     own->main_level = User::Instance().MaxLevel;
+    const level::InfiniteLevelsManager& endless = level::InfiniteLevelsManager::Instance();
+    if (endless.IsOpen()) own->infinite_badge = endless.Self().current_badge;
     own->clan_id = team.clan_id;
     own->clan_name = team.clan_name;
   }

@@ -20,6 +20,7 @@
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamIcons.h"
 #include "social/teams/TeamMembers.h"
+#include "social/teams/UICtrlTeamNote.h"
 #include "ui/core/WindowList.h"
 
 namespace social {
@@ -45,6 +46,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlLeaderboardTeamInfo>();
   windows.Add<UICtrlTeamMemberListCell>();
   windows.Add<UICtrlTeamPopGrayDialog>();
+  windows.Add<UICtrlTeamNote>();
   windows.Add<UICtrlFreeLives>();
   windows.Add<UICtrlTeamChatTabMenu>();
   windows.Add<UICtrlTeamChatDialog>();

@@ -121,7 +121,7 @@ void TeamChat::Add(M3ChatInfo message) {
   if (message.IsOwn()) {
     const auto sent = std::ranges::find_if(m_pending, [&](const auto& m) { return IsCopyOf(m, message); });
     if (sent != m_pending.end()) m_pending.erase(sent);
-    if (message.IsMilestone()) TeamMilestones::Instance().OnReceived(message.payload);
+    if (message.Is(M3MessageType::Rich_Message)) TeamMilestones::Instance().OnReceived(message.payload);
   }
   if (!IsStanding(message)) chat.max_message_id = message.message_id;
   TeamTips::Instance().OnMessage(message);

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
 #include "experiments/VXEventMgr.h"
 #include "net/GameServer.h"
@@ -15,8 +17,10 @@
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamMembers.h"
 #include "social/teams/TeamReports.h"
+#include "social/WordFilter.h"
 #include "storage/StorageManager.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
 
@@ -183,6 +187,19 @@ void TeamMembership::OnQuit() {
   TeamChat::Instance().Clear();
 }
 
+// By its leaders, perhaps while he was away. He hears of it at home, once no other window stands there.
+void TeamMembership::OnRemoved() {
+  constexpr int kRemovedText = 917365;
+  if (!M3UnionInfo::Instance().HasUnion()) return OnQuit();
+  const std::string team = WordFilter::WithoutMarkup(M3UnionInfo::Instance().team->clan_name);
+  OnQuit();
+  const auto tell = [told = engine::FormatText(config::GameTable::GetStr(kRemovedText), team)] {
+    ui::UICtrlCommonToast::OpenUI(told);
+    return nullptr;
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopConfig{.CreateUI = tell});
+}
+
 // ---------------------------------------------------------------- what the server knows of the player's team
 
 engine::Task<> TeamMembership::AskForSelfUnion() {
@@ -194,7 +211,7 @@ engine::Task<> TeamMembership::AskForSelfUnion() {
   if (answer.code == kNoTeam || (answer.IsOk() && id.empty())) {
     *info.purchase = {};
     info.purchase.Save();
-    co_return OnQuit();
+    co_return OnRemoved();
   }
   if (!answer.IsOk()) co_return;
 
@@ -232,7 +249,7 @@ void TeamMembership::OnChangeUnionState(const Json& data) {
   if (m_isBusy || status == kRejected) return;
   if (status == kLeft && who == OwnUserId() && isOwn) {
     analytics::Report("Team_BeKickedOut");
-    return OnQuit();
+    return OnRemoved();
   }
   if (status == kNewJob && isOwn) {
     return TeamMembers::Instance().OnJobChanged(who, ReadLoosely<int>(data["job"]));

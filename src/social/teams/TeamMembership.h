@@ -36,6 +36,7 @@ class TeamMembership : public core::SingletonBase<TeamMembership> {
   engine::Task<> AskForSelfUnion();
   void OnJoined(const M3UnionItem& team, const std::string& from);
   void OnQuit();
+  void OnRemoved();
   void Pay();  // for a team that was founded
   void OnChangeUnionState(const engine::Json& data);
   void OnOnlineNum(const engine::Json& data);

@@ -9,9 +9,9 @@
 #include "home/UICtrlTab.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/UICtrlTeamNote.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/popups/UICtrlCommonTips.h"
 
 namespace social {
 
@@ -74,19 +74,19 @@ void TeamTips::ShowToast(TeamTipType type) {
   const struct {
     int text;
     const char *icon, *name;
-  } kKinds[] = {{23957, "ui_teamcommon_box_3", "gift"},
+  } kKinds[] = {{23957, "ui_team_gift", "gift"},
                 {23954, "ui_collectcards_back", "card_help"},
                 {23948, "", "mentioned"},
-                {23946, "ui_teamcommon_like", "liked"}};
+                {23946, "ui_team_like", "liked"}};
   const auto& kind = kKinds[int(type) - 1];
   analytics::Report("Team_Toast_Show", {{"message_type", kind.name}});
-  ui::UICtrlCommonTipsData tip;
-  tip.InPutText = config::GameTable::GetStr(kind.text);
-  tip.IconName = kind.icon;
-  tip.ShownSeconds = 3;
-  tip.AttachRect = home::UICtrlTab::UICtrl()->TabRect(EnTabTag::enTeam);
-  tip.ArrowDirection = ui::EArrowDirection::Down;
-  ui::UICtrlCommonTips::Open(std::move(tip));
+  TeamNote note;
+  note.text = config::GameTable::GetStr(kind.text);
+  note.icon = kind.icon;
+  note.AttachRect = home::UICtrlTab::UICtrl()->TabRect(EnTabTag::enTeam);
+  note.ArrowDirection = ui::EArrowDirection::Down;
+  note.ArrowLength = 26;
+  UICtrlTeamNote::OpenUI(std::move(note));
 }
 
 }  // namespace social

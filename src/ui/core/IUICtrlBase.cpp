@@ -31,19 +31,18 @@ struct Coming {
 
 bool IsAnyWindowComing() { return s_coming > 0; }
 
-// A window can't be seen until it can be seen whole; then it comes in. It keeps taps from what lies below meanwhile.
-static engine::Task<> Await(engine::Ref<IUICtrlBase> window, std::function<void()> comeIn,
-                            engine::CancelToken) {
+engine::Task<> ShowWhole(engine::Ref<IUICtrlBase> window, std::function<void()> comeIn, engine::CancelToken) {
   constexpr float kLongestWait = 1, kUnseen = 0.001f;
   const auto isHere = [window] { return !window || engine::AreSheetsHere(window->View()->GetNode()); };
+  const engine::Ref looks = window->View()->GetNode().GetOrAdd<engine::CanvasGroup>();
   if (!isHere()) {
     const Coming coming;
-    window->View()->canvasGroup->alpha = kUnseen;
+    looks->alpha = kUnseen;
     co_await engine::Until(isHere, kLongestWait);
     if (!window || !window->IsActive()) co_return;
-    window->View()->canvasGroup->alpha = 1;
   }
-  comeIn();
+  looks->alpha = 1;
+  if (comeIn) comeIn();
 }
 
 IUICtrlBase::IUICtrlBase() = default;
@@ -399,7 +398,7 @@ void IUICtrlBase::PlayOpenAnim() {
     if (isMoving) app::AudiosManager::Instance().PlayOneShot(kPopUpsAudio);
   };
   if (IsChildUI || View()->GetPopType() == CommonPopAnimation::none) return comeIn();
-  Await(this, comeIn, m_shown.Token()).Start();
+  ShowWhole(this, comeIn, m_shown.Token()).Start();
 }
 
 void IUICtrlBase::EndOpening() {

@@ -27,15 +27,16 @@ struct OneStepCommonGuideData {
   engine::Ref<engine::RectTransform> ResponseArea;  // the target; the guide goes when it does
   std::string ContentTxt;                           // empty: no bubble
   std::optional<float> DialogYPos;                  // of the bubble; beside the target without one
-  bool HasCorner = false;                           // a friend looks over the bubble
+  bool HasCorner = false;                           // a friend says it
 
   EnGuideStyle GuideStyle = EnGuideStyle::Hand;
   CommonGuideArrowState ArrowState = CommonGuideArrowState::TOP;
   float ArrowExtraOffset = 0;
   CommonGuideHandData HandData;
   std::vector<engine::Ref<engine::RectTransform>> AppendStencilArea;  // also left light
-  float blackBgAlpha = 0.78f;
+  float blackBgAlpha = 0.35f;
   bool HideBlackBg = false;
+  bool ComesAtOnce = false;  // else the player looks around first, before a step that follows no other
 
   // The guide answers a tap on the target itself; else the tap goes on to the target. A button that is pressed
   // there ends the step; what is no button does so by CommonGuideHelper::TryCloseGuideAndGroupNext.

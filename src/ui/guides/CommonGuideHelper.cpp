@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "engine/loop/Time.h"
 #include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace ui {
 
@@ -14,15 +16,32 @@ CommonGuideGroupData& CommonGuideGroupData::AddGuideData(OneStepCommonGuideData 
   return *this;
 }
 
-void CommonGuideHelper::StartGuide(OneStepCommonGuideData step, UIPopDefinitionEnum popId) {
-  auto isDue = std::move(step.IsDue);
-  auto open = [step = std::make_shared<OneStepCommonGuideData>(std::move(step))]() -> IUICtrlBase* {
+// A second after the page, which has come in meanwhile.
+engine::Task<> CommonGuideHelper::OpenWhenLookedAround(Step step) {
+  constexpr float kLooksAround = 0.85f;
+  co_await engine::Seconds(kLooksAround);
+  if (s_curData != step) co_return;
+  if (!IsSeen(step->ResponseArea) || IsCovered(step->ResponseArea->GetNode())) co_return OnTargetIsGone();
+  UICtrlCommonGuide::OpenUI(step);
+}
+
+void CommonGuideHelper::StartGuide(OneStepCommonGuideData data, UIPopDefinitionEnum popId) {
+  auto isDue = std::move(data.IsDue);
+  const Step step = std::make_shared<OneStepCommonGuideData>(std::move(data));
+  auto open = [step]() -> IUICtrlBase* {
     if (s_curData) return nullptr;
     s_curData = step;
     return UICtrlCommonGuide::OpenUI(step);
   };
   if (popId == UIPopDefinitionEnum::UNDEFINED) {
-    open();
+    constexpr double kFollows = 3;  // seconds
+    const bool isFirst = engine::Time::Scaled() - s_lastSeen > kFollows;
+    if (step->ComesAtOnce || !isFirst) {
+      open();
+    } else if (!s_curData && IsSeen(step->ResponseArea)) {
+      s_curData = step;
+      OpenWhenLookedAround(step).Start();
+    }
     return;
   }
   AutoPopConfig config = AutoPopUIManager::CreateConfig<UICtrlCommonGuide>(popId);
@@ -41,6 +60,7 @@ void CommonGuideHelper::StartGuide(CommonGuideGroupData group) {
 void CommonGuideHelper::TryCloseGuide() {
   const Step step = std::exchange(s_curData, nullptr);
   if (!step) return;
+  s_lastSeen = engine::Time::Scaled();
   if (step->EndAct) engine::Guarded("end of a guide", step->EndAct);
   core::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
   UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();
@@ -69,6 +89,7 @@ void CommonGuideHelper::TryCloseGuideAndGroupNext() {
 void CommonGuideHelper::ClearGuide() {
   s_curData = nullptr;
   s_curGroupData.reset();
+  s_lastSeen = kNever;
 }
 
 void CommonGuideHelper::OnTargetIsGone() {

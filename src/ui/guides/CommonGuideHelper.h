@@ -1,6 +1,6 @@
 #pragma once
 // Guides point the player at something new, one step at a time. A step is shown at once, or waits among the
-// pop-ups of home.
+// pop-ups of home. A page is seen before it darkens: for a moment it answers all taps.
 //
 //   CommonGuideHelper::StartGuide({.Type = EnGuideType::enTeamUnlock,
 //                                  .ResponseArea = uiview->TeamBtn_rect,
@@ -14,6 +14,7 @@
 #include <deque>
 
 #include "core/EventDispatcher.h"
+#include "engine/loop/Task.h"
 #include "ui/guides/CommonGuideData.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
 
@@ -59,7 +60,10 @@ class CommonGuideHelper {
   static bool IsOn(const UIViewBase& page);  // a step is to be seen there
 
  private:
+  static engine::Task<> OpenWhenLookedAround(Step step);
   static inline Step s_curData;
+  static constexpr double kNever = -1e9;
+  static inline double s_lastSeen = kNever;  // when a step ended, by Time::Scaled
   static inline std::optional<CommonGuideGroupData> s_curGroupData;
 };
 

@@ -49,6 +49,22 @@ float GuideBackdrop::DarknessAt(Vec2 at) const {
   return darkness;
 }
 
+// The light line lies over the dark, brightest where it begins.
+engine::Color GuideBackdrop::ColorAt(Vec2 at) const {
+  constexpr float kInside = 10;
+  const engine::Color dark = color;
+  float light = 0;
+  for (const Rect& hole : m_holes) {
+    const float distance = DistanceTo(hole, at);
+    const float part = distance < 0 ? 1 + distance / kInside : 1 - distance / softness;
+    light = std::max(light, glow * part * std::abs(part));
+  }
+  const float darkness = dark.a * DarknessAt(at) * (1 - light), alpha = light + darkness;
+  if (alpha <= 0) return dark.WithAlpha(0);
+  const auto mix = [&](float value) { return (light + value * darkness) / alpha; };
+  return {mix(dark.r), mix(dark.g), mix(dark.b), alpha};
+}
+
 // Lines close to each other where an edge or a corner bends; nothing between.
 std::vector<float> GuideBackdrop::Cuts(float from, float to, bool isAcross) const {
   std::vector<float> cuts{from, to};
@@ -70,9 +86,8 @@ std::vector<float> GuideBackdrop::Cuts(float from, float to, bool isAcross) cons
 void GuideBackdrop::FillMesh(engine::GraphicMesh& mesh) {
   const Rect& page = Rectangle().LocalRect();
   const std::vector<float> xs = Cuts(page.x, page.Right(), true), ys = Cuts(page.y, page.Top(), false);
-  const engine::Color dark = color;
   for (float y : ys) {
-    for (float x : xs) mesh.AddVertex({x, y}, {}, dark.WithAlpha(dark.a * DarknessAt({x, y})).Packed());
+    for (float x : xs) mesh.AddVertex({x, y}, {}, ColorAt({x, y}).Packed());
   }
   const int width = int(xs.size());
   for (int row = 0; row + 1 < int(ys.size()); ++row) {

@@ -1,7 +1,7 @@
 #pragma once
 // Darkens the screen but for holes with soft, round edges, which close in on what they show.
 //
-//   "GuideBackdrop": { "color": "#0A1A3CD8", "softness": 30, "radius": 44 }
+//   "GuideBackdrop": { "color": "#10254B80", "softness": 30, "radius": 44 }
 #include <vector>
 
 #include "engine/motion/Tween.h"
@@ -12,7 +12,8 @@ namespace ui {
 class GuideBackdrop : public engine::Graphic {
  public:
   float softness = 30, radius = 44;  // of the holes' edges and corners; units
-  FIELDS_AND(engine::Graphic, softness, radius)
+  float glow = 0;                    // of a light line around them, up to 1
+  FIELDS_AND(engine::Graphic, softness, radius, glow)
 
   void SetHoles(std::vector<engine::Rect> holes);  // in its node's space
   void CloseIn();                                  // from far around them
@@ -27,6 +28,7 @@ class GuideBackdrop : public engine::Graphic {
 
  private:
   float DarknessAt(engine::Vec2 at) const;  // from 0 to 1
+  engine::Color ColorAt(engine::Vec2 at) const;
   std::vector<float> Cuts(float from, float to, bool isAcross) const;
   std::vector<engine::Rect> m_holes;
   float m_around = 0;  // how much larger they still are, on each side

@@ -1,6 +1,7 @@
 #include "ui/guides/GuideRoom.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "ui/popups/PlaceIn.h"
 #include "ui/widgets/GUIButton.h"
@@ -20,13 +21,13 @@ float Shared(const Rect& a, const Rect& b) {
 
 }  // namespace
 
-// What covers much of the page is a ground, or catches all taps.
+// What covers much of the page is a ground, or catches all taps. Of the pages below nothing is seen.
 GuideRoom::GuideRoom(const UIViewBase& guide)
     : m_page(engine::RectTransform::Of(guide.GetNode())->LocalRect()) {
   constexpr float kGround = 0.25f;
   const auto add = [&](const engine::Node& node) {
     engine::RectTransform* rectangle = engine::RectTransform::Of(node);
-    if (node.IsChildOf(guide.GetNode()) || !IsSeen(rectangle)) return;
+    if (node.IsChildOf(guide.GetNode()) || !IsSeen(rectangle) || IsCovered(node)) return;
     const Rect place = PlaceIn(guide, *rectangle);
     if (AreaOf(place.Size()) < kGround * AreaOf(m_page.Size())) Take(place);
   };
@@ -39,6 +40,18 @@ float GuideRoom::Covered(const Rect& place) const {
   float covered = kCutOff * (AreaOf(place.Size()) - Shared(place, m_page));
   for (const Rect& taken : m_taken) covered += Shared(place, taken);
   return covered;
+}
+
+Vec2 GuideRoom::PlaceAtRight(Vec2 size) const {
+  constexpr float kStep = 20, kFromEdge = 40;
+  Vec2 best = m_page.Max() - size / 2 - Vec2{kFromEdge, kFromEdge};
+  float least = std::numeric_limits<float>::max();
+  for (Vec2 at = best; at.y - size.y / 2 >= m_page.y && least > 0; at.y -= kStep) {
+    const Vec2 corner = at - size / 2;
+    if (const float covered = Covered({corner.x, corner.y, size.x, size.y}); covered < least)
+      best = at, least = covered;
+  }
+  return best;
 }
 
 Vec2 GuideRoom::PlaceFor(Vec2 size, Vec2 wished) const {

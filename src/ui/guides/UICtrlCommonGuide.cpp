@@ -20,18 +20,11 @@ using engine::Vec3;
 constexpr float kAround = 18;                      // that stays light around the target
 constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
 constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
+constexpr Vec2 kFriend{214, 250};  // who stands beside the bubble
+constexpr float kBubble = 860, kBubbleBesideFriend = 770;
 constexpr float kHand = 190;  // as much of it lies beside the target
 
 Vec3 At(Vec2 place) { return {place.x, place.y, 0}; }
-
-// A finger would touch another page there, above the target's own.
-bool IsCovered(const engine::Node& target) {
-  const UIViewBase* page = PageOf(target);
-  const UIViewBase* over = PageAt(engine::Canvas::MiddleOnScreen(target));
-  if (!page || !over || over == page) return false;
-  const std::vector<engine::Canvas*> canvases = engine::Canvas::All();
-  return std::ranges::find(canvases, page->canvas.Get()) < std::ranges::find(canvases, over->canvas.Get());
-}
 
 // The button that a tap on the target presses: it takes most of its place.
 GUIButton* ButtonOf(const engine::RectTransform& target) {
@@ -95,6 +88,7 @@ void UICtrlCommonGuide::OnShow() {
   uiview->DialogGroupRect.SetActive(!step.ContentTxt.empty());
   uiview->ContentText->SetString(step.ContentTxt);
   uiview->Corner_obj.SetActive(step.HasCorner);
+  uiview->DialogGroupRect->SetWidth(step.HasCorner ? kBubbleBesideFriend : kBubble);
   uiview->AlternativeBtn.SetActive(step.UseGuideBtn);
   uiview->SkipBtn.SetActive(step.IsShowSkip);
   uiview->FullScreenSkipBtn.SetActive(step.FullScreenSkip);
@@ -191,7 +185,6 @@ void UICtrlCommonGuide::ChooseHandSide(const Rect& target) {
 }
 
 void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
-  constexpr Vec2 kFromCorner{170, 130};
   if (!uiview->SkipBtn->GetNode().IsActive()) return;
   GuideRoom room(*uiview);
   room.Take(target);
@@ -199,15 +192,15 @@ void UICtrlCommonGuide::PlaceSkip(const Rect& target) {
   if (uiview->DialogGroupRect->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->DialogGroupRect));
   if (uiview->MonsterClickHand_Obj->GetNode().IsActive()) room.Take(GuideHand::Body(m_tip, m_handAngle));
   if (uiview->Arrow->GetNode().IsActive()) room.Take(PlaceIn(*uiview, *uiview->Arrow));
-  const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
   auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn->GetNode());
-  skip.GetNode().SetLocalPosition(At(room.PlaceFor(skip.Size(), page.Max() - kFromCorner)));
+  skip.GetNode().SetLocalPosition(At(room.PlaceAtRight(skip.Size())));
 }
 
 // Above or below all that is lit, where there is more room.
 void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
-  const float half = uiview->DialogGroupRect->Size().y / 2;
+  const bool hasFriend = m_data->HasCorner;
+  const float half = std::max(uiview->DialogGroupRect->Size().y, hasFriend ? kFriend.y : 0) / 2;
   const bool isAbove = page.Top() - lit.Top() > lit.y - page.y;
   const bool hasArrow = m_data->GuideStyle == EnGuideStyle::Arrow;
   const bool isBesideHand =
@@ -217,7 +210,7 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float beside = isAbove ? lit.Top() + away : lit.y - away;
   const float y = m_data->DialogYPos.value_or(
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
-  uiview->DialogGroupRect->GetNode().SetLocalPosition({0, y, 0});
+  uiview->DialogGroupRect->GetNode().SetLocalPosition({hasFriend ? kFriend.x / 2 : 0, y, 0});
 }
 
 void UICtrlCommonGuide::PlaceArrow(const Rect& target) {

@@ -37,6 +37,14 @@ const UIViewBase* PageAt(engine::Vec2 screen) {
   return nullptr;
 }
 
+bool IsCovered(const engine::Node& node) {
+  const UIViewBase* page = PageOf(node);
+  const UIViewBase* over = PageAt(engine::Canvas::MiddleOnScreen(node));
+  if (!page || !over || over == page) return false;
+  const std::vector<engine::Canvas*> canvases = engine::Canvas::All();
+  return std::ranges::find(canvases, page->canvas.Get()) < std::ranges::find(canvases, over->canvas.Get());
+}
+
 bool IsInFront(const UIViewBase& page) {
   return PageAt(engine::Canvas::MiddleOnScreen(page.GetNode())) == &page;
 }

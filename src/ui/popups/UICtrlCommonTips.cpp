@@ -1,12 +1,11 @@
 #include "ui/popups/UICtrlCommonTips.h"
 
 #include "config/GameTable.h"
-#include "core/utils/Objects.h"
 
 namespace ui {
 
 constexpr size_t kInOneRow = 3;
-constexpr float kItemScale = 0.9f;
+constexpr float kItemScale = 0.9f, kShownSeconds = 10;
 
 void UICtrlCommonTips::Open(UICtrlCommonTipsData data) {
   if (WasClosedBy(data)) return;
@@ -36,10 +35,8 @@ void UICtrlCommonTips::HideImmediately() {
 void UICtrlCommonTips::OnShow() {
   uiview->DescText2.SetActive(!m_data.InPutText.empty());
   uiview->DescText2->SetString(m_data.InPutText);
-  uiview->Icon.SetActive(!m_data.IconName.empty());
-  core::Utils::SetSprite(uiview->Icon, m_data.IconName, true);
   ShowRewards();
-  RegisterTimer(m_data.ShownSeconds, [this] { Destroy(); });
+  RegisterTimer(kShownSeconds, [this] { Destroy(); });
   PlaceAt(m_data);
 }
 

@@ -13,12 +13,9 @@ namespace ui {
 struct UICtrlCommonTipsData : UITipsBaseData {
   std::string InPutText;
   std::vector<SaveDialogReward> rewardDatas;  // shown below the text
-  std::string IconName;                       // beside it
-  float ShownSeconds = 10;
 };
 
 struct UIViewCommonTips : UIViewTips {
-  IMAGES(Icon);
   TEXTS(DescText2);
   NODES(ItemContent1, ItemContent2);  // rows of rewards
 };

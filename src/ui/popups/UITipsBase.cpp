@@ -13,7 +13,6 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr float kArrow = 50;        // between the target and the bubble
 constexpr float kSide = 20;         // that stays free at the edges of the screen
 constexpr float kCorner = 70;       // of the bubble, where no arrow can stand
 constexpr double kSameTouch = 0.2;  // seconds
@@ -52,7 +51,8 @@ void UITipsBase::Place() {
       PlaceIn(tips, m_place.LimitRect ? *m_place.LimitRect : *engine::RectTransform::Of(tips.GetNode()));
   room = {room.x + kSide, room.y + kSide, room.width - 2 * kSide, room.height - 2 * kSide};
 
-  const float needed = size.y + kArrow, below = target.y - room.y, above = room.Top() - target.Top();
+  const float needed = size.y + m_place.ArrowLength, below = target.y - room.y,
+              above = room.Top() - target.Top();
   bool isBelow = m_place.ArrowDirection == EArrowDirection::Up;
   if ((isBelow ? below : above) < needed && (isBelow ? above : below) > (isBelow ? below : above)) {
     isBelow = !isBelow;
@@ -62,7 +62,8 @@ void UITipsBase::Place() {
   const float aside = std::clamp(left > right ? (left + right) / 2 : std::clamp(0.0f, left, right),
                                  kCorner - half, half - kCorner);
   tips.Card->GetNode().SetLocalPosition({tip.x, tip.y, 0});
-  tips.ViewRect->GetNode().SetLocalPosition({aside, (kArrow + size.y / 2) * (isBelow ? -1.0f : 1.0f), 0});
+  tips.ViewRect->GetNode().SetLocalPosition(
+      {aside, (m_place.ArrowLength + size.y / 2) * (isBelow ? -1.0f : 1.0f), 0});
   tips.ArrowUp.SetActive(isBelow);
   tips.ArrowDown.SetActive(!isBelow);
 }

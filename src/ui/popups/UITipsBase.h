@@ -20,6 +20,7 @@ struct UITipsBaseData {
   engine::Ref<engine::RectTransform> AttachRect;  // the target
   engine::Ref<engine::RectTransform> LimitRect;   // that the bubble stays inside; the screen without one
   EArrowDirection ArrowDirection = EArrowDirection::Up;  // where there is room
+  float ArrowLength = 50;                                // between the target and the bubble
 };
 
 struct UIViewTips : UIViewBase {

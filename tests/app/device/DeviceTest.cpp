@@ -8,6 +8,7 @@
 #include "config/tables/QualitySettingTable.h"
 #include "config/tables/VibrateTable.h"
 #include "core/ActionManager.h"
+#include "engine/input/GamepadPointer.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 #include "support/TemporaryFolder.h"
@@ -83,6 +84,34 @@ TEST_F(DeviceTest, EachMomentShakesAsItsRowSays) {
   manager.StopVibrate(VibrateScene(0));
   for (int i = 0; i < 63; ++i) manager.FixedUpdate();
   EXPECT_EQ(phone.felt, "10 ");
+}
+
+TEST_F(DeviceTest, AControllerIsFeltInPlaceOfThePhone) {
+  struct Pad : engine::IGamepadInputSource {
+    Pad() { engine::GamepadPointerService::SetSource(this); }
+    ~Pad() override { engine::GamepadPointerService::SetSource(nullptr); }
+    engine::GamepadInputSample Read() override { return {}; }
+    bool CanRumble() override { return isConnected; }
+    void Rumble(int milliseconds, float strength) override {
+      felt += std::to_string(milliseconds) + (strength == 1 ? "! " : " ");
+    }
+    std::string felt;
+    bool isConnected = true;
+  } pad;
+  phone.hasVibrator = false;  // of a desk
+  VibrateManager& manager = VibrateManager::Instance();
+  manager.Init();
+  EXPECT_TRUE(VibrateManager::IsSupported());
+  manager.Vibrate(app::VibrateStrength::Heavy);
+  EXPECT_EQ(pad.felt, "") << "off until the player asks for it";
+  User::Instance().Vibrate = true;
+  manager.Vibrate(app::VibrateStrength::Heavy);
+  manager.Vibrate(app::VibrateStrength::Weak);
+  EXPECT_EQ(pad.felt, "80! 10 ");
+  pad.isConnected = false;
+  EXPECT_FALSE(VibrateManager::IsSupported());
+  manager.Vibrate(app::VibrateStrength::Heavy);
+  EXPECT_EQ(phone.felt, "");
 }
 
 TEST_F(DeviceTest, VibrationIsOfferedWhereThePhoneCanDoIt) {

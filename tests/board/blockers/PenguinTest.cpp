@@ -31,6 +31,18 @@ TEST(PenguinTest, BreaksOutOfItsJellyAtAnExit) {
   }
 }
 
+TEST(PenguinTest, WhatClearsAWholeCellSetsItFree) {
+  for (const char* home : {"oi", "Oi", "i{10031}"}) {
+    BoardGame game("target penguin 1\n" + PlainLevel("  b y b\n  y " + std::string(home) + " y\n  b 1 b"));
+    game.At(1, 1).DestroyAllBlockers(EffectType::BoxingGlove, false);
+    ASSERT_TRUE(game.At(1, 1).CanMoveBlocker) << home;
+    EXPECT_EQ(game.At(1, 1).CanMoveBlocker->Id(), BlockerID::penguin) << home;
+    Hit(game.At(2, 1));
+    game.Rest();
+    EXPECT_FALSE(game.Map().IsTargetNeeded(BlockerID::penguin)) << game.Picture();
+  }
+}
+
 TEST(BubbleTest, TakesThoseBesideItAlongOneAfterTheOther) {
   BoardGame game(PlainLevel(R"(  b{40} y{40} g{40} y{40} b y{40}
   y b y b y b

@@ -7,6 +7,7 @@
 #include "board/progress/LevelTargetCountHelper.h"
 #include "core/EventDispatcher.h"
 #include "support/MachineGame.h"
+#include "support/Workers.h"
 
 namespace tests {
 
@@ -51,6 +52,22 @@ Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill s
   course.choices /= std::max(1, counts);
   course.shuffles = shuffles.count;
   return course;
+}
+
+std::vector<std::vector<Course>> PlayCourses(const std::vector<const config::LevelScriptableData*>& levels,
+                                             const Seats& seats) {
+  struct Answer {
+    size_t level;
+    Course course;
+  };
+  const auto play = [&](size_t i) {
+    const auto [skill, seed] = seats[i % seats.size()];
+    return Answer{i / seats.size(), PlayCourse(*levels[i / seats.size()], skill, seed)};
+  };
+  std::vector<std::vector<Course>> courses(levels.size());
+  ShareOut<Answer>(levels.size() * seats.size(), play,
+                   [&](const Answer& answer) { courses[answer.level].push_back(answer.course); });
+  return courses;
 }
 
 Figures::Figures(const std::vector<Course>& courses) {

@@ -20,6 +20,11 @@ struct Course {
 };
 Course PlayCourse(const config::LevelScriptableData& level, level::PlayerSkill skill, int seed);
 
+// Each level, once with each player and seed; shared out among the processor's cores. Who breaks down leaves some out.
+using Seats = std::vector<std::pair<level::PlayerSkill, int>>;
+std::vector<std::vector<Course>> PlayCourses(const std::vector<const config::LevelScriptableData*>& levels,
+                                             const Seats& seats);
+
 struct Figures {
   explicit Figures(const std::vector<Course>& courses);
   int MovesFor(int share) const;  // with which an ordinary player wins so many of a hundred games

@@ -40,6 +40,7 @@ void UIItemMergeBubbleBar::Choose(int cell) {
   const auto there = m_game->CellAt(cell);
   m_chosen = there && there->IsBubble() ? cell : -1;
   BubbleRootObj.SetActive(m_chosen >= 0);
+  if (OnOpen) OnOpen(m_chosen >= 0);
   if (m_chosen < 0) return;
   BubbleIconImg->sprite = assets::AssetManager::LoadSprite(m_game->GetItemIcon(there->InBubble()));
   const int price = Bubbles().PriceOf(*m_game, m_chosen);

@@ -1,5 +1,5 @@
 #pragma once
-// Below the board while the player looks at a bubble: what is in it, what it costs, and a pin.
+// Below the board while the player looks at a bubble: what is in it, what it costs, what he has, and a bin.
 //
 //   uiview->BubbleBar->Begin(bakery, *uiview->Board);             // as the page opens
 #include "activities/merge/bubbles/MergeBubbles.h"
@@ -11,6 +11,7 @@ class UIItemMergeBubbleBar : public ui::UIItemBase {
  public:
   void Begin(MergeGame& game, UIItemMergeBoard& board);
   void Tick() override;
+  std::function<void(bool isOpen)> OnOpen;  // what stands there makes room
 
   NODES(BubbleRootObj);
   IMAGES(BubbleIconImg);

@@ -3,7 +3,6 @@
 #include "activities/merge/MergeFrameReward.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
-#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -23,6 +22,7 @@ static Merge5ActivityManager& Castle() { return Merge5ActivityManager::Instance(
 void UICtrlMerge5ActivityMain::RegisterEvent() {
   MergeWindow::RegisterEvent();
   AddUIClickEvent(uiview->AnimalBtn, [this] { TapAnimal(); });
+  uiview->BubbleBar->OnOpen = [this](bool isOpen) { uiview->AnimalBtn->GetNode().SetActive(!isOpen); };
   AddUIClickEvent(uiview->bookBtn, [] { UICtrlMerge5Catalog::OpenUI(); });
   AddEvent(event::OnMergeCatalogChanged, engine::On<&UICtrlMerge5ActivityMain::ShowBook>(this));
   uiview->Board->OnStep = [this, shared = std::move(uiview->Board->OnStep)](const MergeStep& step) {
@@ -35,10 +35,9 @@ void UICtrlMerge5ActivityMain::RegisterEvent() {
 
 void UICtrlMerge5ActivityMain::OnShow() {
   MergeWindow::OnShow();
-  // The screen may be taller than the page.
-  auto& place = engine::RectTransform::Ensure(uiview->AnimalBtn->GetNode());
-  const float height = engine::RectTransform::Ensure(*uiview->Bakehouse).GetAnchoredPosition().y;
-  place.SetAnchoredPosition({place.GetAnchoredPosition().x, height});
+  // Beside the workshops, however tall the screen is.
+  engine::Node& animal = uiview->AnimalBtn->GetNode();
+  animal.SetPosition({animal.Position().x, uiview->Bakehouse->Position().y, 0});
   uiview->thinkObj.SetActive(false);
   ShowAnimal();
   ShowBook();
@@ -106,14 +105,11 @@ void UICtrlMerge5ActivityMain::Tick() {
 
 // ---------------------------------------------------------------- what the page asks
 
-MergeFigure UICtrlMerge5ActivityMain::Figure() const {
-  return {engine::Format("ui_merge5activity_{}_builder_", Game().GetThemeId()), 8};
-}
-
 void UICtrlMerge5ActivityMain::ShowRules() { UICtrlMerge5ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge5ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), kCastleText, kSky, std::move(then));
+  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCastleText, Game().GetThemeId()), kSky,
+                    std::move(then));
 }
 
 }  // namespace activities

@@ -2,6 +2,7 @@
 // The castle's pages: the building site with its animal, the rules, and a word as it closes.
 #include "activities/merge/castle/Merge5ActivityManager.h"
 #include "activities/merge/MergeIcon.h"
+#include "activities/merge/MergeRules.h"
 #include "activities/merge/MergeWindow.h"
 
 namespace activities {
@@ -21,7 +22,6 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
   void OnShow() override;
   void Tick() override;
   MergeGame& Game() const override { return Merge5ActivityManager::Instance(); }
-  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
   int OwnGuideTexts() const override { return 916320; }
@@ -34,7 +34,8 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
 
 class UICtrlMerge5Catalog : public MergeCatalogOf<UICtrlMerge5Catalog, Merge5ActivityManager> {};
 
-class UICtrlMerge5ActivityInstruction : public EventRulesOf<UICtrlMerge5ActivityInstruction> {};
+class UICtrlMerge5ActivityInstruction
+    : public MergeRulesOf<UICtrlMerge5ActivityInstruction, Merge5ActivityManager> {};
 
 class UICtrlIconMerge5Activity : public UICtrlMergeIcon<UICtrlIconMerge5Activity, Merge5ActivityManager> {
   MergeIconGuide Guide() const override {
@@ -42,6 +43,6 @@ class UICtrlIconMerge5Activity : public UICtrlMergeIcon<UICtrlIconMerge5Activity
   }
 };
 
-class UICtrlMerge5ActivityEndPop : public MergeEndPopOf<UICtrlMerge5ActivityEndPop> {};
+class UICtrlMerge5ActivityEndPop : public MergeEndPopOf<UICtrlMerge5ActivityEndPop, Merge5ActivityManager> {};
 
 }  // namespace activities

@@ -25,14 +25,11 @@ void UICtrlMergeRushActivityMain::Refresh() {
                                                   Garden().GetCurMapIndex(), Garden().GetTotalMapCount()));
 }
 
-MergeFigure UICtrlMergeRushActivityMain::Figure() const {
-  return {engine::Format("ui_mergerushactivity_{}_gardener_", Game().GetThemeId()), 8};
-}
-
 void UICtrlMergeRushActivityMain::ShowRules() { UICtrlMergeRushActivityInstruction::OpenUI(); }
 
 void UICtrlMergeRushActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), kTulipText, kLeaf, std::move(then));
+  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kTulipText, Game().GetThemeId()), kLeaf,
+                    std::move(then));
 }
 
 }  // namespace activities

@@ -18,7 +18,6 @@ class UICtrlMergeRushActivityMain
                            MergeBasketWindow> {
   void RegisterEvent() override;
   MergeGame& Game() const override { return MergeRushActivityManager::Instance(); }
-  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
   int OwnGuideTexts() const override { return 916440; }
@@ -38,6 +37,7 @@ class UICtrlIconMergeRushActivity
   }
 };
 
-class UICtrlMergeRushActivityEndPop : public MergeEndPopOf<UICtrlMergeRushActivityEndPop> {};
+class UICtrlMergeRushActivityEndPop
+    : public MergeEndPopOf<UICtrlMergeRushActivityEndPop, MergeRushActivityManager> {};
 
 }  // namespace activities

@@ -16,6 +16,8 @@ using Side = MergePassManager::Side;
 using rewards::PrizeBoxState;
 
 constexpr int kPaidSideText = 23139, kReachedAudio = 222, kOpenedAudio = 187;
+constexpr const char *kLockOpens = "ui_anim_uictrltabseasonrewardunit_unlock",
+                     *kLockShakes = "ui_anim_common_lock_shake";
 
 static MergePassManager& Pass() { return MergePassManager::Instance(); }
 
@@ -25,7 +27,10 @@ void MergePassCell::RegisterEvent() {
   AddUIClickEvent(uiview->vipLock, [this] {
     const auto place = engine::Ref(engine::RectTransform::Of(uiview->vipLock->GetNode()));
     ui::UICtrlCommonTips::ShowDescriptionTips(kPaidSideText, place, ui::EArrowDirection::Down);
+    uiview->vipLockAnim->Play(kLockShakes);
   });
+  AddUIClickEvent(uiview->freeClaim, [this] { Take(Side::Free); });
+  AddUIClickEvent(uiview->vipClaim, [this] { Take(Side::Paid); });
   uiview->progressBar->onValueChanged.Add(engine::On<&MergePassCell::OnBarMoves>(this));
 }
 
@@ -63,10 +68,14 @@ void MergePassCell::ShowPrizes() {
   ShowPrize(Side::Paid);
 }
 
-// A task that was done meanwhile is seen to be done first.
+// A task that was done meanwhile is seen to be done first. What can be taken makes room for its button.
 void MergePassCell::ShowPrize(Side side) {
+  constexpr float kReadySize = 0.64f, kReadyRise = 42;
   const MergePassTaskItem& task = *Task();
   const bool isReady = MergePassManager::CanClaim(task, side) && task.progressShow >= task.progressTarget;
+  (side == Side::Free ? uiview->freeClaim : uiview->vipClaim)->GetNode().SetActive(isReady);
+  PrizeOf(side).GetNode().SetLocalScale(isReady ? kReadySize : 1);
+  engine::RectTransform::Ensure(PrizeOf(side).GetNode()).SetAnchoredPosition({0, isReady ? kReadyRise : 0});
   PrizeOf(side).Set({.bundleId = MergePassManager::RewardIdOf(task, side),
                      .state = MergePassManager::IsClaimed(task, side) ? PrizeBoxState::Open
                               : isReady                               ? PrizeBoxState::Ready
@@ -74,8 +83,14 @@ void MergePassCell::ShowPrize(Side side) {
                      .onTaken = [this, side] { Take(side); }});
 }
 
+void MergePassCell::Unlock() {
+  if (!uiview->vipLock->GetNode().IsActive()) return;
+  RegisterTimer(uiview->vipLockAnim->Play(kLockOpens), [this] { ShowPrizes(); });
+}
+
 void MergePassCell::Take(Side side) {
   const rewards::RewardList given = Pass().Claim(*Task(), side);
+  (side == Side::Free ? uiview->freeClaim : uiview->vipClaim)->GetNode().SetActive(false);
   if (!given.empty()) PrizeOf(side).OpenWith(given, {}).Start();
 }
 
@@ -101,12 +116,15 @@ void UICtrlMergePassMain::RegisterEvent() {
 
 void UICtrlMergePassMain::OnWaresPurchased(shop::Ware, int) {
   ShowPaidSide();
+  if (!MergePassManager::IsVip() || std::exchange(m_wasPaid, true)) return;
+  app::AudiosManager::Instance().PlayOneShot(kOpenedAudio);
   for (ui::IInfiniteScrollViewItem* cell : uiview->scrollView->Items())
-    static_cast<MergePassCell*>(cell)->ShowPrizes();
+    static_cast<MergePassCell*>(cell)->Unlock();
 }
 
 void UICtrlMergePassMain::OnShow() {
   m_shownAt = engine::Time::Real();
+  m_wasPaid = MergePassManager::IsVip();
   Pass().Report("MergePass_Open",
                 {{"page_from", MergePassManager::GetPageFromStr(m_data.type, m_data.popLevel)}});
   if (const double left = Pass().LogicRemainTime(); left >= 0) {

@@ -14,7 +14,9 @@ struct MergePassCellView : ui::UIViewBase {
   PARTS(ui::ProgressBar, progressBar);
   TEXTS(progressText);
   PARTS(rewards::PrizeBox, freePrize, vipPrize);
-  BUTTONS(vipLock);  // over the prize until it is paid for
+  BUTTONS(freeClaim, vipClaim);  // of what can be taken
+  BUTTONS(vipLock);              // over the prize until it is paid for
+  PARTS(engine::Animation, vipLockAnim);
 };
 
 class MergePassCell
@@ -24,6 +26,7 @@ class MergePassCell
   void OnRefresh() override;
   void TryPlayProgressShowAnim();
   void ShowPrizes();
+  void Unlock();  // the paid side was bought
 
  private:
   bool TakesTaps() const override { return true; }
@@ -61,6 +64,7 @@ class UICtrlMergePassMain : public ui::UICtrlBase<UICtrlMergePassMain, UIViewMer
  private:
   void ShowPaidSide();
   void OnWaresPurchased(shop::Ware ware, int gemsBefore);
+  bool m_wasPaid = false;
   double m_shownAt = 0;
 };
 

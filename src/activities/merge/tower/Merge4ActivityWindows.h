@@ -10,7 +10,6 @@ namespace activities {
 class UICtrlMerge4ActivityMain : public EventWindowOf<UICtrlMerge4ActivityMain, Merge4ActivityManager,
                                                       UIViewMergeBasketWindow, MergeBasketWindow> {
   MergeGame& Game() const override { return Merge4ActivityManager::Instance(); }
-  MergeFigure Figure() const override;
   void ShowRules() override;
   void ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) override;
   int OwnGuideTexts() const override { return 916410; }
@@ -25,6 +24,6 @@ class UICtrlIconMerge4Activity : public UICtrlMergeIcon<UICtrlIconMerge4Activity
   }
 };
 
-class UICtrlMerge4ActivityEndPop : public MergeEndPopOf<UICtrlMerge4ActivityEndPop> {};
+class UICtrlMerge4ActivityEndPop : public MergeEndPopOf<UICtrlMerge4ActivityEndPop, Merge4ActivityManager> {};
 
 }  // namespace activities

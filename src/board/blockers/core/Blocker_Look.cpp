@@ -85,8 +85,16 @@ void Blocker::PlayMoveDirectionTipsAnimation() {
   if (SelfTiled) PlayCommonAnimation(Towards(SelfTiled->FallingDir(), "fourway"));
 }
 
-void Blocker::OnPlayDropEndAnimation(Direction /*dir*/) {
-  PlayCommonAnimation(Towards(m_toDir, "common_rebound"));
+// It is squashed against what it has landed on, a little aslant when it slid there.
+void Blocker::OnPlayDropEndAnimation(Direction dir) {
+  if (dir == Direction::None) dir = SelfTiled ? SelfTiled->FallingDir() : m_toDir;
+  if (dir == Direction::Down && m_toDir == Direction::Left) {
+    PlayCommonAnimation("common_rebound_slant_left_down");
+  } else if (dir == Direction::Down && m_toDir == Direction::Right) {
+    PlayCommonAnimation("common_rebound_slant_right_down");
+  } else {
+    PlayCommonAnimation(Towards(dir, "common_rebound"));
+  }
 }
 
 void Blocker::PlayTeleportAnimation(bool isIn) {

@@ -57,11 +57,14 @@ Blocker* JellyBlocker::ReleasePiece(Tiled& tiled) {
   return piece;
 }
 
-// With the piece inside.
 Blocker* JellyBlocker::DestroyAll(Tiled* tiled) {
   if (Id() == BlockerID::jelly_02) PlayCrushParticle(true);
   Become(BlockerID::jelly_01);
-  return RealDestroy(tiled);
+  return DestroyWithPiece(tiled);
+}
+
+Blocker* JellyBlocker::DestroyWithPiece(Tiled* tiled) {
+  return tiled && IsPenguin(Held()) ? ReleasePiece(*tiled) : RealDestroy(tiled);
 }
 
 bool JellyBlocker::IsAtExit() const {

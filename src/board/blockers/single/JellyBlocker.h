@@ -26,8 +26,9 @@ class JellyBlocker : public Blocker {
   void OnShown() override;
 
   int& Held() { return m_curParent; }
-  Blocker* ReleasePiece(Tiled& tiled);  // it stands there in its place
-  bool IsAtExit() const;                // of what is in it
+  Blocker* ReleasePiece(Tiled& tiled);      // it stands there in its place
+  Blocker* DestroyWithPiece(Tiled* tiled);  // a penguin is set free even so
+  bool IsAtExit() const;                    // of what is in it
   void BreakAfter(float seconds);
 
  private:

@@ -31,7 +31,6 @@ Blocker* SpecialBubbleBlock::DestroyStage(Tiled* tiled) {
   return ReleasePiece(*tiled);
 }
 
-// With the piece inside.
-Blocker* SpecialBubbleBlock::DestroyAll(Tiled* tiled) { return RealDestroy(tiled); }
+Blocker* SpecialBubbleBlock::DestroyAll(Tiled* tiled) { return DestroyWithPiece(tiled); }
 
 }  // namespace board

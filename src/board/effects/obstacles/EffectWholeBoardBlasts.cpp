@@ -1,5 +1,6 @@
 #include "board/effects/obstacles/EffectWholeBoardBlasts.h"
 
+#include "board/blockers/core/ColorName.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/ProgressSteering.h"
@@ -39,7 +40,7 @@ void EffectWholeBoardBlast::Play() {
   if (m_blast.soundBlast > 0) Level().Stage().PlaySound(m_blast.soundBlast, false);
   if (m_blast.vibrate > 0) Level().Stage().Vibrate(m_blast.vibrate);
   Level().Map().PlayShake(true);
-  m_wave.StartExpl(m_blast.view, Centre(), StillThere(m_matchItems), m_blast.ringsAtOnce, kRingPause, {});
+  m_wave.StartExpl(View(), Centre(), StillThere(m_matchItems), m_blast.ringsAtOnce, kRingPause, {});
   WaitTime = m_blast.after;
 }
 
@@ -47,6 +48,10 @@ void EffectWholeBoardBlast::Finish() {
   EndBlast();
   m_data->isSucced = true;
   End();
+}
+
+std::string EffectTntMonster::View() const {
+  return EffectWholeBoardBlast::View() + ColorName(m_args.piece ? m_args.piece->Color() : 0);
 }
 
 }  // namespace board

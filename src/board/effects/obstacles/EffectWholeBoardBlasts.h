@@ -22,6 +22,7 @@ class EffectWholeBoardBlast : public EffectSameColorAndSameColorBase {
   void OnStart() override;
   void Play() override;
   void Finish() override;
+  virtual std::string View() const { return m_blast.view; }
 
  private:
   engine::Vec3 Centre() const;
@@ -39,6 +40,9 @@ class EffectTntMonster final : public EffectWholeBoardBlast {
  public:
   explicit EffectTntMonster(EffectType type)
       : EffectWholeBoardBlast(type, {"TntMonsterDestroy", 6, 0, 1, 0, 0, 35}) {}
+
+ protected:
+  std::string View() const override;  // in the monster's colour
 };
 
 }  // namespace board

@@ -14,20 +14,32 @@
 namespace board {
 namespace {
 
+// Who brings it: snow lies where a snow penguin has flown.
+bool Brings(const Blocker* piece, int target) {
+  if (!piece) return false;
+  if (target == BlockerID::bat_id) return IsMovableBatNest(piece->Id());
+  const int penguin = IsSnowGround(target) ? int(BlockerID::penguin_snow_id) : target;
+  return IsPenguin(piece->Id()) && piece->GetCollectTargetId() == penguin;
+}
+
 // A penguin or a bat nest further up comes down when what is below it goes.
 bool LeadsToOneOf(const Tiled& tiled, int target) {
   const int longest = Level().Map().TiledCount();
   const Tiled* above = &tiled;
   for (int i = 0; above && i < longest; ++i, above = above->GetPrevTiled()) {
-    const Blocker* piece = above->CanMoveBlocker;
-    if (piece &&
-        (target == BlockerID::bat_id ? IsMovableBatNest(piece->Id())
-                                     : IsPenguin(piece->Id()) && piece->GetCollectTargetId() == target))
-      return i > 0;
+    if (Brings(above->CanMoveBlocker, target)) return i > 0;
     const Blocker* first = above->MatchBlocker();
     if (first && !first->IsCanSelectTiled().canSelect) return false;
   }
   return false;
+}
+
+// A penguin's house, a dragon's egg or a cover over one of them is worth more than the way that they go.
+float ValueOfPenguin(const Tiled& tiled, int target) {
+  const Blocker* piece = tiled.CanMoveBlocker;
+  const bool isHome = HoldsTarget(tiled.MatchBlocker()->Id(), target) || (piece && HoldsTarget(piece->Id(), target));
+  if (isHome || (tiled.TopBlocker() && Brings(piece, target))) return 1;
+  return LeadsToOneOf(tiled, target) ? 0.5f : 0;
 }
 
 // Each of their parts takes hits of its own.
@@ -56,11 +68,8 @@ bool CanBeReached(const Tiled& tiled) {
 
 float WithEffectBestMatchFilter::ValueOfTarget(const Tiled& tiled, int target) const {
   const Blocker* first = tiled.MatchBlocker();
-  if (IsPenguin(target)) {
-    const bool isCovered =
-        tiled.TopBlocker() && tiled.CanMoveBlocker && IsPenguin(tiled.CanMoveBlocker->Id());
-    return isCovered ? 1 : LeadsToOneOf(tiled, target) ? 0.5f : 0;
-  }
+  if (IsPenguin(target) || (IsSnowGround(target) && !tiled.ContainTarget(target)))
+    return ValueOfPenguin(tiled, target);
   if (target == BlockerID::bat_id && !IsBat(first->Id())) return LeadsToOneOf(tiled, target) ? 0.5f : 0;
   if (target == BlockerID::grape_juice_id && !HoldsTarget(first->Id(), target)) return 0;  // LooksAtJuice
   if (!tiled.ContainTarget(target) || IsMagicHat(first->Id()) || IsDuck(first->Id())) return 0;

@@ -19,6 +19,7 @@ using adverts::Adverts;
 namespace {
 
 constexpr int kOfferText = 21500, kAdvertsLeftText = 40036;
+constexpr int kKeepGoingText = 40029, kLeaveAnywayText = 40042;
 constexpr int kFlyStartAudio = 10040, kFlyAudio = 10041, kFlyEndAudio = 10042;
 constexpr float kHop = 40;  // up, before they drop
 constexpr int kGivingUpText = 40040, kFilmText = 40039;
@@ -58,13 +59,16 @@ void AddFiveDoubleCardView::Refresh(int coinPrice, int coinSteps, int adSteps) c
 
 // ---------------------------------------------------------------- the offer
 
-// The offer as one board or two cards; or what giving up would cost in its place, over the same buttons.
+// The offer as one board or two cards. Who wants to leave sees what it would cost in place of it, and a button to
+// do so where the one to go on has been: who taps there again means it.
 void UICtrlAddFive::ShowOffer() {
   const bool showsOffer = !m_isSaveDialogShowing;
   const bool showsCards = showsOffer && m_useNewDoubleCardStyle;
   uiview->Missing.SetActive(showsOffer);
   uiview->OfferRoot.SetActive(showsOffer);
   uiview->SaveDialogTargetBoard.SetActive(!showsOffer);
+  uiview->LeaveBtn.SetActive(!showsOffer);
+  uiview->Title->SetString(config::GameTable::GetStr(showsOffer ? kKeepGoingText : kLeaveAnywayText));
   uiview->RewardRoot_rect.SetActive(!showsCards);
   uiview->AddFiveDescriptText_obj.SetActive(!showsCards);
   if (uiview->DoubleCardView) uiview->DoubleCardView.SetActive(showsCards);

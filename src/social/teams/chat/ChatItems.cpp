@@ -40,6 +40,7 @@ void UICtrlTeamChatDialog::OnMessage(const M3ChatInfo& message) {
   auto& text = *uiview->DialogContent_txt;
   text.SetString(isThanks ? engine::FormatText(thanking, thanks.target_user_name) : message.content);
   uiview->AgainBtn.SetActive(message.is_unsent);
+  uiview->Time_txt.SetActive(!message.is_unsent);  // it says so there
   SetHeight(std::max(kLeast, text.PreferredSize(text.Rectangle().Size().x).y + kAroundText));
 }
 

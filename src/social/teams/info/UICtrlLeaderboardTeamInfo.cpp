@@ -184,11 +184,19 @@ void UICtrlLeaderboardTeamInfo::Render() {
   uiview->MemberCount_txt->SetString(std::to_string(m_Team.members) + "/" + std::to_string(m_Team.num));
   uiview->TeamScoreCount_txt->SetString(core::Utility::Number2Thousand(m_Team.score));
   uiview->WeeklyHelpCount_txt->SetString(std::to_string(LivesSentThisWeek(m_Team, m_members)));
-  uiview->RequireLevel_txt->SetString(std::to_string(m_Team.level));
+  uiview->RequireLevel_txt->SetString(std::to_string(std::max(m_Team.level, TeamOpenLevel())));
   uiview->TeamType_txt->SetString(m_Team.open == M3UnionItem::Closed ? kClosedText : kOpenText);
   uiview->JoinBtn.SetActive(!IsSelf());
   uiview->Leave_btn.SetActive(IsSelf());
   uiview->Edit_btn.SetActive(IsSelf() && M3UnionInfo::Instance().IsInCharge());
+  ShowBar(!IsSelf() || M3UnionInfo::Instance().IsInCharge());
+}
+
+void UICtrlLeaderboardTeamInfo::ShowBar(bool isShown) {
+  uiview->Bar.SetActive(isShown);
+  engine::RectTransform& list = *engine::RectTransform::Of(uiview->Scroll_slider->GetNode());
+  const float height = engine::RectTransform::Of(*uiview->Bar)->Size().y;
+  list.SetOffsetMin({list.OffsetMin().x, isShown ? height : 0});
 }
 
 void UICtrlLeaderboardTeamInfo::ShowMembers() {

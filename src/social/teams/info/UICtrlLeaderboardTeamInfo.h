@@ -50,6 +50,7 @@ struct UIViewLeaderboardTeamInfo : ui::UIViewBase {
   PARTS(ui::GUIInfiniteScrollView, Scroll_slider);
   NODES(Buffering_obj);
   BUTTONS(JoinBtn, Leave_btn, Edit_btn);
+  NODES(Bar);  // below the list, while a button lies there
 };
 
 class UICtrlLeaderboardTeamInfo
@@ -63,6 +64,7 @@ class UICtrlLeaderboardTeamInfo
   void OnMembers();
   void OnOwnTeam();
   void Render();
+  void ShowBar(bool isShown);
   void ShowMembers();
   engine::Task<> LoadApplicants(engine::CancelToken owner);
 

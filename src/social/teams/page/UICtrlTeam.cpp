@@ -11,8 +11,6 @@
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/TeamDoor.h"
-#include "social/teams/page/UICtrlCreateTeam.h"
-#include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamFinder.h"
 #include "social/teams/TeamIcons.h"
@@ -125,10 +123,7 @@ void UICtrlTeam::Render() {
   if (!isAccepted || isLost) return;
   if (!hasTeam) return ShowTab(std::max(0, uiview->Tabs->CurrentTabIndex()));
   ShowHeader();
-  if (!m_chat) {
-    m_chat = UICtrlTeamChatTabMenu::OpenChildUI(uiview->ChatRoot.Get());
-    if (auto* home = home::UICtrlTab::UICtrl()) home->GetGUIScrollRect()->TakeListsOf(*uiview->ChatRoot);
-  }
+  Attach(m_chat, uiview->ChatRoot.Get());
   if (m_isHere && m_chat) m_chat->Enter();
 }
 
@@ -141,9 +136,9 @@ void UICtrlTeam::ShowHeader() {
 }
 
 template <class T>
-void UICtrlTeam::Attach(engine::Node* root, typename T::Data data) {
-  if (!root || root->ChildCount() > 0) return;
-  T::OpenChildUI(root, data);
+void UICtrlTeam::Attach(engine::Ref<T>& window, engine::Node* root, typename T::Data data) {
+  if (window || !root) return;
+  window = T::OpenChildUI(root, data);
   if (auto* home = home::UICtrlTab::UICtrl()) home->GetGUIScrollRect()->TakeListsOf(*root);
 }
 
@@ -152,9 +147,12 @@ void UICtrlTeam::ShowTab(int tab) {
   uiview->JoinRoot.SetActive(tab == Join);
   uiview->SearchRoot.SetActive(tab == Search);
   uiview->CreateRoot.SetActive(tab == Create);
-  if (tab == Join) Attach<UICtrlTeamSearchTeamTabMenu>(uiview->JoinRoot.Get());
-  if (tab == Search) Attach<UICtrlTeamSearchTeamTabMenu>(uiview->SearchRoot.Get(), {.isSearch = true});
-  if (tab == Create) Attach<UICtrlCreateTeam>(uiview->CreateRoot.Get());
+  if (tab == Join) Attach(m_join, uiview->JoinRoot.Get());
+  if (tab == Search) Attach(m_search, uiview->SearchRoot.Get(), {.isSearch = true});
+  if (tab == Create) Attach(m_create, uiview->CreateRoot.Get());
+  for (const auto& teams : {m_join, m_search}) {
+    if (teams) teams->LookAgain();
+  }
 }
 
 // ---------------------------------------------------------------- the invitation

@@ -3,6 +3,8 @@
 // one here, or founds one; who is in one reads its chat. Without a connection it says so after a while.
 #include "home/HomePages.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
+#include "social/teams/page/UICtrlCreateTeam.h"
+#include "social/teams/page/UICtrlTeamSearchTeamTabMenu.h"
 #include "social/teams/TeamRecords.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIItemBase.h"
@@ -61,11 +63,13 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   void ShowOffered();
   // Opens a window there, once.
   template <class T>
-  void Attach(engine::Node* root, typename T::Data data = {});
+  void Attach(engine::Ref<T>& window, engine::Node* root, typename T::Data data = {});
 
   bool m_isHere = false;  // the player looks at this page
   float m_away = 0;       // seconds without a connection
   engine::Ref<UICtrlTeamChatTabMenu> m_chat;
+  engine::Ref<UICtrlTeamSearchTeamTabMenu> m_join, m_search;
+  engine::Ref<UICtrlCreateTeam> m_create;
   std::vector<M3UnionItem> m_offered;
   engine::CancelSource m_offer;
 };

@@ -2,6 +2,7 @@
 
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
+#include "home/profile/UICtrlHeadSetting.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/page/TeamDoor.h"
 #include "social/teams/TeamConnection.h"
@@ -64,10 +65,19 @@ void UICtrlTeamSearchTeamTabMenu::OnShow() {
   Load("", m_load.Token()).Start();
 }
 
+// The connection may have broken before the answer came.
+void UICtrlTeamSearchTeamTabMenu::LookAgain() {
+  if (uiview->Nothing_txt->GetNode().IsActive()) Load("", m_load.Token()).Start();
+}
+
+// As teams write their names. One in letters of another language is looked for as it was typed.
 void UICtrlTeamSearchTeamTabMenu::Search() {
   constexpr int kTooShortText = 21016;
   constexpr size_t kShortest = 3;
-  const std::string name = uiview->Search_input->text;
+  const std::string typed = uiview->Search_input->text;
+  std::string name = home::FilterPlayerName(typed);
+  if (name.size() < kShortest) name = typed;
+  name.erase(name.find_last_not_of(' ') + 1);
   analytics::Report("Team_Search_Button_Click", {{"user_status", TeamUserStatus()}});
   if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
   if (!CheckTeamConnection()) return;

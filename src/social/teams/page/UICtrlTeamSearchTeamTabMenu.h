@@ -45,6 +45,9 @@ struct UIViewTeamSearchTeamTabMenu : ui::UIViewBase {
 class UICtrlTeamSearchTeamTabMenu
     : public ui::UICtrlBase<UICtrlTeamSearchTeamTabMenu, UIViewTeamSearchTeamTabMenu,
                             ui::Shows<TeamSearchData>> {
+ public:
+  void LookAgain();  // while there are none
+
  private:
   void RegisterEvent() override;
   void InitCtrl() override;

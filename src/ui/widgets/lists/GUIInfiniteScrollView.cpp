@@ -326,6 +326,12 @@ void GUIInfiniteScrollView::EnableBottomCell(int index, const Creater& creater) 
 }
 void GUIInfiniteScrollView::RefreshBottomCell(int index) { RefreshPinned(m_bottomItem, index); }
 
+bool IInfiniteScrollViewItem::LeadsToItsEntry() {
+  if (!m_list || (m_list->m_topItem.cell != this && m_list->m_bottomItem.cell != this)) return false;
+  m_list->ScrollToIndex(Index);
+  return true;
+}
+
 // ---------------------------------------------------------------- looks
 
 static void SetBoth(std::string_view sprite, engine::Ref<engine::Image> l, engine::Ref<engine::Image> r) {

@@ -23,6 +23,8 @@ class IInfiniteScrollViewItem {
     Index = index;
     OnRefresh();
   }
+  // A tap on the copy that is held at the list's edge: it scrolls to the entry itself. False: this is that one.
+  bool LeadsToItsEntry();
 
  private:
   friend class GUIInfiniteScrollView;

@@ -54,6 +54,14 @@ bool RankedList::ClimbFrom(int formerIndex) {
   return true;
 }
 
+// While the player's row climbs, it isn't held at the edge as well.
+void RankedList::OnLate() {
+  GUIInfiniteScrollView::OnLate();
+  for (const auto& held : {TopCellParent, BottomCellParent}) {
+    if (held) held->GetNode().SetActive(!IsClimbing());
+  }
+}
+
 bool RankedList::IsClimbing() const {
   const Cell* row = RankAnim ? RankAnim->FloatItem() : nullptr;
   return row && row->Rect()->GetNode().IsActive();

@@ -31,6 +31,7 @@ class RankedList final : public GUIInfiniteScrollView {
   bool ClimbFrom(int formerIndex);  // false: he hasn't climbed
   bool IsClimbing() const;
   int OwnIndex() const { return m_ranks.own; }
+  void OnLate() override;
 
  private:
   int KindAt(int index) const { return m_ranks.kindOf ? m_ranks.kindOf(index) : 0; }
