@@ -115,8 +115,9 @@ TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {
 }
 
 TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
-  Write("tables/BlockTable.json",
-        R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "TargetId": 30015},
+  Write(
+      "tables/BlockTable.json",
+      R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "IconId": 40015, "TargetId": 30015},
             {"ID": 16, "Layer": 2, "TargetId": 30015}, {"ID": 14, "Layer": 3}])");
   Write("tables/ObstacleInfoTable.json", R"([{"ID": 15, "TitleID": 1, "DescID": 2}])");
   const std::string rules = "moves 9\ncolors red green blue\nlesson grass\ntarget red 3\nboard\n";
@@ -129,7 +130,7 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
   guides.Load(*Content::Find("levels/NewbieGuideTable"));
   const auto* card = guides.Lookup(level::NewbieGuideTable::Key(1, 1));
   ASSERT_TRUE(card && card->IsFullGuide());
-  EXPECT_EQ(card->FullScreenGuideIcon, 30015);
+  EXPECT_EQ(card->FullScreenGuideIcon, 40015);
   const auto* move = guides.Lookup(level::NewbieGuideTable::Key(1, 2));
   ASSERT_TRUE(move);
   EXPECT_EQ(move->HandOriPos, Vec2(1, 2));
