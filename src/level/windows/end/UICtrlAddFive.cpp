@@ -141,8 +141,11 @@ void UICtrlAddFive::LayOut() {
   if (!uiview->AddFiveGoods_rect) return;
   const engine::RectTransform& card = *uiview->BoardAdapterRect;
   const float half = card.Size().y * card.GetNode().LocalScale().y / 2;
-  uiview->AddFiveGoods_rect->SetAnchoredPosition(
-      {uiview->AddFiveGoods_rect->GetAnchoredPosition().x, card.GetAnchoredPosition().y - half - 60 - 225});
+  const float y = card.GetAnchoredPosition().y - half - 60 - 225;
+  uiview->AddFiveGoods_rect->SetAnchoredPosition({uiview->AddFiveGoods_rect->GetAnchoredPosition().x, y});
+  // Who leaves a small phone's page isn't shown half a gift bag.
+  const float lowerEdge = -engine::RectTransform::Ensure(uiview->GetNode()).Size().y / 2;
+  uiview->AddFiveGoods_rect.SetActive(!m_isSaveDialogShowing || y - 225 > lowerEdge);
 }
 
 // Who taps there again doesn't pay by mistake.
