@@ -39,6 +39,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Tween StepBack(float seconds);
 
   engine::Vec3 ToWorld(engine::Vec3 onPage) const;
+  engine::Node* Root() const { return m_root.Get(); }  // the area's; what lies over it comes in here
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.

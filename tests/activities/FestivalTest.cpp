@@ -65,11 +65,12 @@ TEST_F(FestivalTest, OneForThePlayersCountryGoesFirst) {
 }
 
 struct FestivalPageTest : tests::PlayerData, tests::Windows {
-  static bool IsPictureShown() {
+  static const app::UILoading& OpenPage() {
     engine::Node* page =
         engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
-    return page->Get<app::UILoading>()->Festival->GetNode().IsActive();
+    return *page->Get<app::UILoading>();
   }
+  static bool IsPictureShown() { return OpenPage().Festival->GetNode().IsActive(); }
 };
 
 // Before there are tables, a network, or the time.
@@ -85,9 +86,9 @@ TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
   manifest.entries = {{1, "winter", now, now + core::TimeSpan::FromSeconds(600).ticks, hash}};
   FestivalLoadingCache::Save(manifest);
   EXPECT_TRUE(IsPictureShown());
-  const engine::Node& picture = *Find("Festival");
-  const engine::Vec2 page = engine::RectTransform::Of(*picture.Parent())->Size();
-  EXPECT_EQ(engine::RectTransform::Of(picture)->Size(), engine::Vec2(page.x, page.x * 2)) << "from side to side";
+  const app::UILoading& page = OpenPage();
+  const engine::Vec2 size = engine::RectTransform::Of(page.GetNode())->Size();
+  EXPECT_EQ(page.Festival->Rectangle().Size(), engine::Vec2(size.x, size.x * 2)) << "from side to side";
 }
 
 }  // namespace

@@ -10,7 +10,10 @@
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
 #include "config/tables/FixHouseTables.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"
+#include "level/infinite/InfiniteLevelBg.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
@@ -230,6 +233,38 @@ TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
   Wait(1);
   EXPECT_FALSE(IsShown("PlayBtn"));
   EXPECT_TRUE(IsShown("BuildBtn"));
+}
+
+// Its look follows the cup behind the shut gate.
+TEST_F(AreaWindowsTest, TheMapOfARoundLiesOverThePlaceUntilSomebodyBuilds) {
+  using level::InfiniteLevelsManager;
+  AreaScene::Instance().ShowCurrentArea();
+  const auto ground = [] {
+    const engine::Node* map = engine::Scene::Find("World/Areas/Area/InfiniteLevelBg/Ground");
+    const auto* picture = map ? map->Get<engine::SpriteRenderer>() : nullptr;
+    return picture && picture->IsEnabled();
+  };
+  EXPECT_FALSE(ground());
+  InfiniteLevelsManager::Instance().Refresh();
+  ASSERT_TRUE(InfiniteLevelsManager::Instance().IsOpen());
+  level::UICtrlInfiniteLevelBegin::OpenUI(level::InfiniteLevelGate::Begin);
+  Wait(1.6f);
+  Click("ContinueBtn_btn");
+  Wait(0.5f);
+  EXPECT_TRUE(level::UICtrlInfiniteLevelBegin::UICtrl()) << "the gate takes its time";
+  Wait(3);
+  EXPECT_FALSE(level::UICtrlInfiniteLevelBegin::UICtrl());
+  EXPECT_TRUE(ground());
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(1);
+  EXPECT_FALSE(ground());
+  UICtrlMiniBuildNew::UICtrl()->DestroyImmediately();
+  Wait(0.1f);
+  EXPECT_TRUE(ground());
+  user().InfiniteLevelActivityState = 0;
+  level::InfiniteLevelBg::Refresh();
+  Wait(0.1f);
+  EXPECT_FALSE(ground());
 }
 
 // A slow frame runs several of a level's steps before it draws anything.

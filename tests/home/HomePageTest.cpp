@@ -21,9 +21,11 @@
 #include "net/offline/NetWorkImprovementManager.h"
 #include "net/offline/UICtrlConnectionLost.h"
 #include "rewards/ui/RewardTarget.h"
+#include "social/teams/UICtrlTeamNote.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace {
 
@@ -91,6 +93,25 @@ TEST_F(HomePageTest, WhatIsWonOnAnotherPageFliesToTheTabOfHome) {
   tabs->Jump2PageDirectly(home::EnTabTag::enLeaderBoard);
   Step(2);
   EXPECT_TRUE(goesToTab());
+}
+
+TEST_F(HomePageTest, ANoteFromTheTeamLeavesThePlayButtonFree) {
+  home::UICtrlHomepage::UICtrl()->DestroyImmediately();
+  const home::UICtrlTab* tabs = home::UICtrlTab::OpenUI();
+  Step(2);
+  social::TeamNote note;
+  note.text = "A gift from your team!";
+  note.icon = "ui_team_gift";
+  note.AttachRect = tabs->TabRect(home::EnTabTag::enTeam);
+  note.ArrowDirection = ui::EArrowDirection::Down;
+  note.ArrowLength = social::UICtrlTeamNote::kArrow;
+  const ui::UIViewBase& page = *social::UICtrlTeamNote::OpenUI(std::move(note))->View();
+  Wait(0.5f);
+  const auto placeOf = [&](const char* name) {
+    return ui::PlaceIn(page, *engine::RectTransform::Of(*Find(name)));
+  };
+  EXPECT_LE(placeOf("ViewRect").Top(), placeOf("gameLevel_Button").y);
+  EXPECT_GE(placeOf("ViewRect").y, placeOf("TabMainBg_rect").Top());
 }
 
 TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {

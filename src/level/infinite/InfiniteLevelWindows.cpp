@@ -9,15 +9,18 @@
 #include "boosters/buffs/GainFactor.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Screen.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "player/User.h"
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/OwnUserId.h"
+#include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -57,13 +60,43 @@ void ShowInfiniteLevelRewards(rewards::RewardList rewards) {
 
 // ---------------------------------------------------------------- a round begins, or is waited for
 
+void UICtrlInfiniteLevelBegin::RegisterEvent() {
+  AddEvent(ui::event::OnScreenResolutionChanged, engine::On<&UICtrlInfiniteLevelBegin::FitToScreen>(this));
+}
+
+void UICtrlInfiniteLevelBegin::FitToScreen() {
+  const core::Utils::ScreenAdapterInfoStruct& screen = core::Utils::ScreenAdapter;
+  uiview->GateTrans->GetNode().SetLocalScale(screen.CanvasHeight / screen.StandardHeight);
+}
+
 void UICtrlInfiniteLevelBegin::OnShow() {
+  constexpr int kShutsSound = 818;
+  m_isGateOpening = false;
+  FitToScreen();
+  uiview->InfoRoot_obj.SetActive(false);
+  app::AudiosManager::Instance().PlayOneShot(kShutsSound);
+  PlayRootAnimation("ui_anim_lnfiniteLevelStart_close", [this] {
+    if (m_data == InfiniteLevelGate::Upgrade) return OpenGate();
+    uiview->InfoRoot_obj.SetActive(true);
+  });
   Levels().Report("InfiniteLevel_EnterShow", {"infiniteLevel_enter_page_from", "event_loop", "group",
                                               "first_rank", "server_event_loop"});
 }
 
-void UICtrlInfiniteLevelBegin::OnEnd() {
+void UICtrlInfiniteLevelBegin::OnClickClose() {
+  if (m_data == InfiniteLevelGate::Begin) OpenGate();
+}
+
+void UICtrlInfiniteLevelBegin::OpenGate() {
+  constexpr int kOpensSound = 817;
+  if (std::exchange(m_isGateOpening, true)) return;
   Levels().Report("InfiniteLevel_EnterClick", {"event_loop", "group", "first_rank", "server_event_loop"});
+  InfiniteLevelBg::RefreshTheme();
+  app::AudiosManager::Instance().PlayOneShot(kOpensSound);
+  PlayRootAnimation("ui_anim_lnfiniteLevelStart_open", [this] { Destroy(); });
+}
+
+void UICtrlInfiniteLevelBegin::OnEnd() {
   Levels().IsBeginAnim = false;
   core::EventDispatcher::Notify(event::OnInfiniteLevelBtnGuide);
 }
@@ -117,6 +150,10 @@ void UICtrlInfiniteLevelUpgrade::OnShow() {
   app::AudiosManager::Instance().PlayOneShot(kSound);
 }
 
+void UICtrlInfiniteLevelUpgrade::OnClickClose() {
+  Answer([] { UICtrlInfiniteLevelBegin::OpenUI(InfiniteLevelGate::Upgrade); });
+}
+
 // ---------------------------------------------------------------- places
 
 int InfiniteLevelPlaces::OwnIndex() const {
@@ -146,10 +183,13 @@ void UICtrlInfiniteLevelContestItem::ShowPlace(int index) {
   const InfiniteLevelUserData* player = m_data.At(Index);
   if (!player) return;
   const int place = index + 1;
+  constexpr int kFirstCupStyle = 30031;  // of names
+  const int style =
+      kFirstCupStyle + std::clamp(InfiniteLevelsManager::StageOf(player->current_badge), 1, kFinestCup) - 1;
   if (Index == m_data.OwnIndex()) {
-    uiview->Row->Show(activities::LooksOfPlayer(), place);
+    uiview->Row->Show(activities::LooksOfPlayer(), place, style);
   } else {
-    uiview->Row->Show(*player, place);
+    uiview->Row->Show(*player, place, style);
   }
   const int prize = m_data.isEnded || player->current_badge < 1 ? 0 : InfiniteLevelsManager::PrizeOf(place);
   uiview->Prize->GetNode().SetActive(prize > 0);

@@ -12,12 +12,23 @@ namespace level {
 
 void ShowInfiniteLevelRewards(rewards::RewardList rewards);  // that were given, at home; nothing for none
 
+// The gate to the round's map shuts before home. As a round begins, it waits for the player; for a finer cup it opens
+// by itself, on another look.
+enum class InfiniteLevelGate { Begin, Upgrade };
 struct UIViewInfiniteLevelBegin : ui::UIViewBase {
-  CLOSE_BUTTONS(BlackBack, ContinueBtn_btn);
+  CLOSE_BUTTONS(ContinueBtn_btn);
+  PARTS(engine::RectTransform, GateTrans);
+  NODES(InfoRoot_obj);
 };
-class UICtrlInfiniteLevelBegin : public ui::UICtrlBase<UICtrlInfiniteLevelBegin, UIViewInfiniteLevelBegin> {
+class UICtrlInfiniteLevelBegin : public ui::UICtrlBase<UICtrlInfiniteLevelBegin, UIViewInfiniteLevelBegin,
+                                                       ui::Shows<InfiniteLevelGate>> {
+  void RegisterEvent() override;
   void OnShow() override;
   void OnEnd() override;
+  void OnClickClose() override;
+  void FitToScreen();
+  void OpenGate();
+  bool m_isGateOpening = false;
 };
 
 // All levels are won, and no round runs: how long it is to the next one.
@@ -55,6 +66,7 @@ struct UIViewInfiniteLevelUpgrade : ui::UIViewBase {
 class UICtrlInfiniteLevelUpgrade
     : public ui::UICtrlBase<UICtrlInfiniteLevelUpgrade, UIViewInfiniteLevelUpgrade> {
   void OnShow() override;
+  void OnClickClose() override;
 };
 
 // ---------------------------------------------------------------- places

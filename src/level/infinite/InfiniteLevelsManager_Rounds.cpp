@@ -10,6 +10,7 @@
 #include "core/utils/Screen.h"
 #include "engine/base/JsonFields.h"
 #include "home/HomepageManager.h"
+#include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/infinite/InfiniteLevelWindows.h"
@@ -69,6 +70,7 @@ double InfiniteLevelsManager::GetNextInfiniteLevelRemainTime() {
 
 void InfiniteLevelsManager::Refresh() {
   Ask();
+  InfiniteLevelBg::Refresh();
   ShowEnd();
   if (IsOpen()) ShowWhatWasWon();
 }
@@ -164,9 +166,10 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
   SetState(ActivityState::Open);
   m_formerRank = 0;
   IsBeginAnim = true;
+  InfiniteLevelBg::Refresh();
   EventDispatcher::Notify(event::OnInfiniteLevelOpen);
   AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(
-      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START);
+      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START, InfiniteLevelGate::Begin);
   co_await MeetGroup(false);
 }
 
@@ -187,6 +190,7 @@ void InfiniteLevelsManager::CloseRound() {
   Data().EndedGroup = isAmongOthers ? engine::ToJson(Group()).Dump() : std::string();
   Data().EndedPrize = prize;
   SetState(ActivityState::Close);
+  InfiniteLevelBg::Refresh();
   if (isAmongOthers && self.current_level > 0 && self.rank <= kPlacesWithCup)
     activities::AchievementManager::Instance().TryAddProgress(activities::AchievementType::ChampionsLeague);
   EventDispatcher::Notify(event::OnInfiniteLevelCloseRefreshHomepage);

@@ -1,7 +1,8 @@
+#include "core/Register.h"
 #include "activities/Activities.h"
 #include "activities/CollectStake.h"
 #include "config/TableFormat.h"
-#include "core/Registration.h"
+#include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/infinite/InfiniteLevelWindows.h"
 #include "ui/core/WindowList.h"
@@ -27,6 +28,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlInfiniteLevelSave>();
   windows.Add<UICtrlInfiniteLevelSettle>();
   windows.Add<UICtrlInfiniteLevelUpgrade>();
+});
+
+const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<InfiniteLevelBg>("InfiniteLevelBg");
 });
 
 const core::Registration<activities::ActivityList> s_activities([](activities::ActivityList& list) {

@@ -11,6 +11,7 @@
 #include "rewards/ui/RewardPlaces.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/widgets/text/TextHelpers.h"
@@ -142,7 +143,15 @@ void UICtrlWaresBase::ApplyCouponSkin(bool isDoubled) {
   Parts().CouponTag.SetActive(isDoubled);
 }
 
+// It keeps its place: another price would come under the finger.
+void UICtrlWaresBase::ShowSold() {
+  constexpr int kBoughtText = 918505;
+  if (Parts().PurchaseBtn) Parts().PurchaseBtn->interactable = false;
+  if (Parts().Btn_txt_simple) Parts().Btn_txt_simple->SetString(kBoughtText);
+}
+
 void UICtrlWaresBase::OnClickPurchaseBtn() {
+  if (UICtrlPurchaseSuccess::HasJustLeft()) return;
   IAPManager& store = IAPManager::Instance();
   if (!store.IsInitalizedAndDoSomething(true)) return;
   if (m_data.clickCall) m_data.clickCall(*m_data.info);

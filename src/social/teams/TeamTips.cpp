@@ -85,7 +85,7 @@ void TeamTips::ShowToast(TeamTipType type) {
   note.icon = kind.icon;
   note.AttachRect = home::UICtrlTab::UICtrl()->TabRect(EnTabTag::enTeam);
   note.ArrowDirection = ui::EArrowDirection::Down;
-  note.ArrowLength = 26;
+  note.ArrowLength = UICtrlTeamNote::kArrow;
   UICtrlTeamNote::OpenUI(std::move(note));
 }
 

@@ -16,6 +16,10 @@ struct UIViewTeamNote : ui::UIViewTips {
 
 class UICtrlTeamNote
     : public ui::UICtrlBase<UICtrlTeamNote, UIViewTeamNote, ui::Shows<TeamNote, ui::UITipsBase>> {
+ public:
+  static constexpr float kArrow = 38;  // reaches down into the bar of tabs
+
+ private:
   void OnShow() override;
 };
 

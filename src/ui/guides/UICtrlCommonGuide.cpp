@@ -20,7 +20,7 @@ using engine::Vec3;
 constexpr float kAround = 18;                      // that stays light around the target
 constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
 constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
-constexpr Vec2 kFriend{214, 250};           // who stands beside the bubble
+constexpr Vec2 kFriend{214, 250};  // who stands beside the bubble
 constexpr float kBubble = 860, kBubbleBesideFriend = 770;
 constexpr float kHand = 190;  // as much of it lies beside the target
 
@@ -210,7 +210,9 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float beside = isAbove ? lit.Top() + away : lit.y - away;
   const float y = m_data->DialogYPos.value_or(
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
-  uiview->DialogGroupRect->GetNode().SetLocalPosition({hasFriend ? kFriend.x / 2 : 0, y, 0});
+  const float x = hasFriend ? kFriend.x / 2 : 0;
+  uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
+  if (!m_data->ContentTxt.empty()) uiview->Continue_obj->SetLocalPosition({x, y - half - kFromTarget, 0});
 }
 
 void UICtrlCommonGuide::PlaceArrow(const Rect& target) {

@@ -4,6 +4,7 @@
 
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "shop/purchase/PhoneStore.h"
+#include "shop/wares/StoreWaresInfo.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace shop {
@@ -55,18 +56,24 @@ class UICtrlPurchaseFailed
 
 struct PurchaseThanks {
   rewards::RewardList goods = {};  // what was bought
+  Ware ware = {};                  // in their place where there are none: a ticket, spins
 };
 struct UIViewPurchaseSuccess : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, CloseBtn_obj, OKBtn_obj);
-  NODES(Bags);
+  IMAGES(Bags);
+  TEXTS(WareName);
   PARTS(rewards::GUIRewardsDisplay, Goods, MoreGoods);
 };
 class UICtrlPurchaseSuccess
     : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess, ui::Shows<PurchaseThanks>> {
  public:
   void OnShow() override;
+  void OnEnd() override;
+  static bool HasJustLeft();  // a price may lie under its button: a second tap isn't meant for that
 
  private:
+  static inline double s_leftAt = -1;
+  void ShowWare();
   void ShowGoods();
 };
 

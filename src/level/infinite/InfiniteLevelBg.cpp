@@ -1,0 +1,52 @@
+#include "level/infinite/InfiniteLevelBg.h"
+
+#include <algorithm>
+
+#include "areas/AreaScene.h"
+#include "areas/UICtrlAreasBuildVideo.h"
+#include "areas/UICtrlAreasFinish.h"
+#include "areas/UICtrlMiniBuildNew.h"
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
+#include "home/HomepageManager.h"
+#include "level/infinite/InfiniteLevelsManager.h"
+
+namespace level {
+namespace {
+
+constexpr char kPictures[] = "infinitelevel";  // fetched once all levels are won, before a round begins
+constexpr int kLooks = 3;
+
+engine::Ref<InfiniteLevelBg> s_shown;
+
+bool IsPlaceLookedAt() {
+  return areas::UICtrlMiniBuildNew::UICtrl() || areas::UICtrlAreasFinish::UICtrl() ||
+         areas::UICtrlAreasBuildVideo::UICtrl();
+}
+
+}  // namespace
+
+void InfiniteLevelBg::Refresh() {
+  using assets::AssetManager;
+  const bool isOpen = InfiniteLevelsManager::Instance().IsOpen();
+  if (!isOpen && s_shown) s_shown->GetNode().Destroy();
+  if (!isOpen && !home::HomepageManager::IsPassAllLevel()) return;
+  if (!AssetManager::IsGroupReady(kPictures)) return AssetManager::StartDownloadGroup(kPictures, &Refresh);
+  engine::Node* scene = areas::AreaScene::Instance().Root();
+  if (!isOpen || s_shown || !scene) return;
+  if (engine::Node* node = AssetManager::Instantiate("InfiniteLevelBg", scene).entity.Get())
+    s_shown = node->Get<InfiniteLevelBg>();
+  RefreshTheme();
+}
+
+void InfiniteLevelBg::RefreshTheme() {
+  if (!s_shown || !s_shown->Ground) return;
+  const int look = std::clamp(InfiniteLevelsManager::Instance().GetOldStage(), 1, kLooks);
+  s_shown->Ground->sprite = assets::AssetManager::LoadSprite(engine::Format("infinite_map_{}", look));
+}
+
+void InfiniteLevelBg::OnLate() {
+  if (Ground) Ground->SetEnabled(!IsPlaceLookedAt());
+}
+
+}  // namespace level
