@@ -163,7 +163,8 @@ engine::Task<> AppFacade::OnStart() {
   Loop::FocusChanged().Add(On<&AppFacade::OnFocus>(this));
   Loop::Quitting().Add(On<&AppFacade::OnAppQuit>(this));
   core::EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&AppFacade::OnApplyDataEnd>(this));
-  core::EventDispatcher::AddListener(player::event::OnAppTimeUpdateSuccess, On<&AppFacade::OnTimeKnown>(this));
+  core::EventDispatcher::AddListener(player::event::OnAppTimeUpdateSuccess,
+                                     On<&AppFacade::OnTimeKnown>(this));
 
   co_await engine::NextFrame();
   Call<&BuryingPointMgr::Start>();

@@ -12,6 +12,12 @@ void LevelRecord::SaveRecordData(int movesToCome) {
   engine::Guarded("record of the level", [=] { Current().Save(movesToCome); });
 }
 
+bool LevelRecord::AddMoves(int count) {
+  bool isAdded = false;
+  engine::Guarded("record of the level", [&] { isAdded = Current().AddMovesToKept(count); });
+  return isAdded;
+}
+
 void LevelRecord::OnBoosterSpent(int productId) { Current().AddSpent(productId); }
 
 void LevelRecord::DeleteRecordData() {

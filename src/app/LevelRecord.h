@@ -19,6 +19,8 @@ class LevelRecord : public core::ServiceBase<LevelRecord> {
   // The board rests. With moves that the player has and that are still to be counted up.
   static void SaveRecordData(int movesToCome = 0);
   static void DeleteRecordData();  // the level has ended, or can't be built
+  // Moves for the level that is kept, whatever its board does just now. False: there is none.
+  static bool AddMoves(int count);
   // A booster has hit, and the board is still on the move: should it never come to rest, the level goes on as
   // it was before, and so does the player's stock.
   static void OnBoosterSpent(int productId);
@@ -29,6 +31,7 @@ class LevelRecord : public core::ServiceBase<LevelRecord> {
   virtual void Read() {}
   virtual void Save(int /*movesToCome*/) {}
   virtual void Delete() {}
+  virtual bool AddMovesToKept(int /*count*/) { return false; }
   virtual void AddSpent(int /*productId*/) {}
 };
 

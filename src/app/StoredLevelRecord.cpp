@@ -85,4 +85,14 @@ void StoredLevelRecord::Delete() {
   LevelRecordData::Instance().spentSince.Clear();
 }
 
+bool StoredLevelRecord::AddMovesToKept(int count) {
+  auto& kept = LevelRecordData::Instance().record;
+  if (kept->empty()) return false;
+  RecordLevelData record = *Open(kept.Get());
+  record.PendingPreGameSteps += count;
+  kept = Seal(record);
+  if (m_interrupted) m_interrupted = std::move(record);
+  return true;
+}
+
 }  // namespace app

@@ -24,6 +24,7 @@ class StoredLevelRecord final : public LevelRecord {
   void Read() override;
   void Save(int movesToCome) override;
   void Delete() override;
+  bool AddMovesToKept(int count) override;
   void AddSpent(int productId) override { LevelRecordData::Instance().spentSince.Add(productId); }
   std::optional<level::RecordLevelData> m_interrupted;
 };

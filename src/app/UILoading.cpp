@@ -116,7 +116,6 @@ void UILoading::FitFestival() {
   Festival->Rectangle().SetSize(picture * std::max(screen.x / picture.x, screen.y / picture.y));
 }
 
-
 void UILoading::Restart(bool isDownloading) {
   m_isDownloading = isDownloading;
   m_display = m_target = m_elapsed = 0;

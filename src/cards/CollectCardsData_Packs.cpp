@@ -22,10 +22,16 @@ void CollectCardsData::AddPack(int packId, const std::string& fromWay, int count
   }
 }
 
+void CollectCardsData::HoldPacks(const std::string& fromWay, bool isHeld) {
+  for (const auto& pack : packList.List()) {
+    if (pack->formWay == fromWay) pack->isHeld = isHeld;
+  }
+}
+
 std::shared_ptr<PackDataModel> CollectCardsData::GetPack() const {
   std::shared_ptr<PackDataModel> smallest;
   for (const auto& pack : packList.List()) {
-    if (!smallest || pack->packID < smallest->packID) smallest = pack;
+    if (!pack->isHeld && (!smallest || pack->packID < smallest->packID)) smallest = pack;
   }
   return smallest;
 }

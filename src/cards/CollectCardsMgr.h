@@ -81,6 +81,7 @@ class CollectCardsMgr
   std::string GetCardBgName(const CollectCardBookTableData& book) const;
   std::string GetCardIconName(const CollectCardTableData& card) const;
   std::string GetBookIconName(const CollectCardBookTableData& book) const;
+  int GetDefaultNickNameStyleID() const;      // of who gives a card, and has chosen none; 0: the usual one
   std::string GetTopMainTextureName() const;  // the page's ground
 
   // --- reports: CollectCardsMgr_Reports.cpp ---

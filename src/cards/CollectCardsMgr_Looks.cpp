@@ -45,6 +45,18 @@ std::string CollectCardsMgr::GetCardIconName(const CollectCardTableData& card) c
 std::string CollectCardsMgr::GetBookIconName(const CollectCardBookTableData& book) const {
   return Format("ui_collectcard_bookicon_{0}", EntryOf(book.IconList));
 }
+int CollectCardsMgr::GetDefaultNickNameStyleID() const {
+  switch (GetThemeId()) {
+    case 4:
+      return 50001;
+    case 7:
+      return 50007;
+    case 8:
+      return 50008;
+    default:
+      return 0;
+  }
+}
 std::string CollectCardsMgr::GetTopMainTextureName() const {
   return GetThemeId() < 3 ? "ui_collectcards_sky" : Format("ui_collectcards_sky_{0}", GetThemeId());
 }

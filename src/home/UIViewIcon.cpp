@@ -1,5 +1,6 @@
 #include "home/UIViewIcon.h"
 
+#include "core/time/Countdown.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace home {
@@ -9,8 +10,11 @@ UIViewIcon::~UIViewIcon() = default;
 
 void UIViewIcon::ShowTime(double seconds) {
   constexpr double kDay = 24 * 60 * 60;
-  if (CountDownTime_txt) CountDownTime_txt->SetString(ui::TimeOrFinished(seconds));
-  if (TimePill) TimePill->SetEnabled(seconds <= kDay);
+  const bool isLastDay = seconds <= kDay;
+  const std::string text =
+      isLastDay && seconds > 0 ? core::TimeUtils::GetShortCountDownStr(seconds) : ui::TimeOrFinished(seconds);
+  if (CountDownTime_txt) CountDownTime_txt->SetString(text);
+  if (TimePill) TimePill->SetEnabled(isLastDay);
 }
 
 }  // namespace home

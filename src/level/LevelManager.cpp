@@ -289,6 +289,18 @@ void LevelManager::OnDoubleClick(int row, int col) {
   m_moves.push_back({row, col, Direction::None, nullptr});
 }
 
+// A level that has run out of them is asked for more just now: there they are poured in once the page has gone.
+void LevelManager::AddPaidMoves(int count) {
+  if (Map().IsDestroyed() || State != CurLevelState::None) return;
+  if (CurrentLevelLimit() < 1) {
+    PendingPreGameSteps += count;
+    return;
+  }
+  Log().AddMoves(count);
+  AwardMoves += count;
+  SetCurrentLevelLimit(CurrentLevelLimit() + count);
+}
+
 // --- the end ---
 
 void LevelManager::OnTargetCompleted() {

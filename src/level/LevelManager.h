@@ -52,6 +52,8 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
            CurrentLevelLimit() > 0 && !InMapChanging;
   }
 
+  void AddPaidMoves(int count);  // at any time; nothing without a level
+
   RecordLevelData Record() const;  // of the board at rest
 
   // --- end ---

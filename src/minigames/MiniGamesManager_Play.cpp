@@ -109,8 +109,9 @@ void MiniGamesManager::OnPreGame() {
   if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->PreGame();
 }
 
+// Where the game starts with one, the curtain of home ends over it, too.
 void MiniGamesManager::OnStartGame() {
-  if (!m_CurrentMiniGameCtrl) return;
+  if (!m_CurrentMiniGameCtrl || m_MiniStatus == MiniGameStatus::enPlay) return;
   m_MiniStatus = MiniGameStatus::enPlay;
   engine::Loop::SetLevelRuns(true);
   m_CurrentMiniGameCtrl->StartGame();

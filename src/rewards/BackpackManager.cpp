@@ -270,7 +270,8 @@ void BackpackManager::AddNewBackpackItem(const RewardParam& param, bool isForceU
   if (!product || product->LimitCondition == db::enUnknown) return;
   if (product->ItemType == ItemType::HeadFrame) User::Instance().AddNewFrame(product->IconId);
   if (product->ItemType == ItemType::UserBadge) User::Instance().AddNewBadge(product->IconId);
-  if (!GiveToOwner(*product, param)) AddToRow(*product, param.Count, isForceUnlock);
+  const bool isKeptHere = !GiveToOwner(*product, param);
+  if (isKeptHere) AddToRow(*product, param.Count, isForceUnlock);
   User::Instance().PredictGainBoosterSum += 1;
 
   const ItemType type = product->ItemType;
@@ -279,7 +280,7 @@ void BackpackManager::AddNewBackpackItem(const RewardParam& param, bool isForceU
   if (product->ActionSpace == ActionSpace::enGameIn) {
     level::ReplayWriter::Instance().AddBoost(int(type), param.Count);
   }
-  if (type != ItemType::Diamond) ReportGain(*product, param);
+  if (isKeptHere) ReportGain(*product, param);
 }
 
 void BackpackManager::AddToRow(const BoostProductTableData& product, int count, bool isForceUnlock) {

@@ -192,7 +192,8 @@ bool HasCollectPack(const RewardList& rewards) {
 
 std::string GetLimitBoostTimeShowStr(const BoostProductTableData& product, int count) {
   constexpr int kHour = 60, kDay = 24 * kHour;
-  const int minutes = product.ExtParam * count;
+  const auto* buff = config::GameTable::BuffTableAsset.Lookup(product.BuffId);
+  const int minutes = (buff ? int(buff->LifeTime) / 60 : product.ExtParam) * count;
   std::string text;
   const auto add = [&](int number, int unit) {
     if (number <= 0) return;

@@ -28,8 +28,9 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 // The shop's own wares are what is in them.
 const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
   using enum EnStoreWaresType;
-  for (EnStoreWaresType type : {Normal, Coin, FantasticPack, SweetPack}) kinds.Add(type, {});
-  kinds.Add(GiftBag, {.Deliver = &GiftBags::Deliver});
+  for (EnStoreWaresType type : {Normal, Coin, SweetPack}) kinds.Add(type, {});
+  kinds.Add(FantasticPack, {.isSoldOnce = true});
+  kinds.Add(GiftBag, {.Deliver = &GiftBags::Deliver, .isSoldOnce = true});
   kinds.Add(Limited, {.Deliver = [](const Purchase&) { ShopManager::Instance().UpdateList(); }});
 });
 

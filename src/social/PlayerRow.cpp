@@ -9,8 +9,6 @@
 
 namespace social {
 
-using player::User;
-
 static bool IsSelf(const SocialPlayer& player) { return player.user_id == OwnUserId(); }
 
 void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
@@ -19,12 +17,12 @@ void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* roo
   if (head) head->SetupPlayerHead(player);
 }
 
-void ShowPlayerName(home::UIItemName& name, const SocialPlayer& player) {
-  if (IsSelf(player)) return name.SetSelf(User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID));
-  name.SetStyleId(player.GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);
+void ShowPlayerName(home::UIItemName& name, const SocialPlayer& player, int plainStyle) {
+  if (IsSelf(player)) return name.SetSelf(player::User::Instance().GetNameStyleId(plainStyle));
+  name.SetStyleId(player.GetNameStyleId(plainStyle)).SetName(player.user_name);
 }
 
-void PlayerRow::Show(const SocialPlayer& player, int place) {
+void PlayerRow::Show(const SocialPlayer& player, int place, int plainStyle) {
   const bool hasMedal = place > 0 && place <= 3;
   OtherGround.SetActive(!IsSelf(player));
   SelfGround.SetActive(IsSelf(player));
@@ -35,7 +33,7 @@ void PlayerRow::Show(const SocialPlayer& player, int place) {
   }
   Rank_txt->SetString(std::to_string(place));
   ShowPlayerHead(m_head, HeadRoot.Get(), player);
-  ShowPlayerName(*NameItem, player);
+  ShowPlayerName(*NameItem, player, plainStyle);
 }
 
 }  // namespace social

@@ -23,7 +23,7 @@ struct PlayerRow : ui::PartGroup {
   PARTS(home::UIItemName, NameItem);
   TEXTS(Says_txt, Number_txt);
 
-  void Show(const SocialPlayer& player, int place);  // 0: none is said
+  void Show(const SocialPlayer& player, int place, int plainStyle = 0);  // place 0: none is said
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;
@@ -32,6 +32,7 @@ struct PlayerRow : ui::PartGroup {
 // The head of a player there; the same one for the next player.
 void ShowPlayerHead(engine::Ref<home::UIItemCommonHead>& head, engine::Node* root,
                     const SocialPlayer& player);
-void ShowPlayerName(home::UIItemName& name, const SocialPlayer& player);  // in the style that he has chosen
+// In the style that he has chosen; who has none, in that of the place where it is written. 0: the usual one.
+void ShowPlayerName(home::UIItemName& name, const SocialPlayer& player, int plainStyle = 0);
 
 }  // namespace social

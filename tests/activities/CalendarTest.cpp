@@ -125,7 +125,8 @@ TEST_F(CalendarTest, EightWeeksHoldOneToSixEventsNeverTwoOfAKind) {
 // Whoever reaches a level, on whatever day, meets one of the things that open there.
 TEST_F(CalendarTest, InTheFirstHourEachLevelBringsOneNewThingAtMost) {
   constexpr int kLast = 24;
-  const std::map<int, int> others{{10, 1}, {13, 1}, {15, 1}, {21, 1}, {22, 1}};  // ranks, boosters, houses, team
+  const std::map<int, int> others{
+      {10, 1}, {13, 1}, {15, 1}, {21, 1}, {22, 1}};  // ranks, boosters, houses, team
   Begin();
   for (int day = 0; day < 8 * 7; ++day) {
     user().FixAppTime(DateTime(2026, 3, 9, 15).AddSeconds(day * 86400.0));

@@ -65,16 +65,16 @@ TEST_F(FestivalTest, OneForThePlayersCountryGoesFirst) {
 }
 
 struct FestivalPageTest : tests::PlayerData, tests::Windows {
-  static bool IsPictureShown() {
+  static engine::Image& OpenPicture() {
     engine::Node* page =
         engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
-    return page->Get<app::UILoading>()->Festival->GetNode().IsActive();
+    return *page->Get<app::UILoading>()->Festival;
   }
 };
 
 // Before there are tables, a network, or the time.
 TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
-  EXPECT_FALSE(IsPictureShown());
+  EXPECT_FALSE(OpenPicture().GetNode().IsActive());
   const int64_t now = DateTime::UtcNow().Ticks();
   FestivalLoadingCache::Manifest manifest{.product = config::GlobalConfig::Instance().BUNDLE_NAME,
                                           .appVersion = config::GameSettings::Get().buildVersion,
@@ -84,10 +84,11 @@ TEST_F(FestivalPageTest, ThePageThatOpensTheGameShowsWhatWasLaidReady) {
   const std::string hash = FestivalLoadingCache::WriteImage(engine::Picture(4, 8).ToPng());
   manifest.entries = {{1, "winter", now, now + core::TimeSpan::FromSeconds(600).ticks, hash}};
   FestivalLoadingCache::Save(manifest);
-  EXPECT_TRUE(IsPictureShown());
-  const engine::Node& picture = *Find("Festival");
-  const engine::Vec2 page = engine::RectTransform::Of(*picture.Parent())->Size();
-  EXPECT_EQ(engine::RectTransform::Of(picture)->Size(), engine::Vec2(page.x, page.x * 2)) << "from side to side";
+  const engine::Image& picture = OpenPicture();
+  EXPECT_TRUE(picture.GetNode().IsActive());
+  const engine::Vec2 page = engine::RectTransform::Of(*picture.GetNode().Parent())->Size();
+  EXPECT_EQ(picture.Rectangle().Size(), engine::Vec2(page.x, page.x * 2))
+      << "from side to side";
 }
 
 }  // namespace

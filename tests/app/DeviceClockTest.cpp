@@ -15,6 +15,7 @@ using core::DateTime;
 using core::StoppedClock;
 using engine::Loop;
 using player::User;
+using tests::LeaveAllWindows;
 using tests::Windows;
 
 struct DeviceClockTest : tests::WholeGame {

@@ -20,6 +20,10 @@
 #include "level/LevelManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/purchase/TrialStore.h"
+#include "shop/wares/ShopManager.h"
 #include "support/KilledProcess.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
@@ -132,6 +136,43 @@ TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
   Restart();
   ASSERT_TRUE(LevelBegins(kLevel));
   EXPECT_EQ(LevelManager::Instance().CurrentLevelLimit(), 5);
+}
+
+// An offer beside "Keep going?" brings five moves, whenever it is paid.
+TEST_F(ResumedLevelTest, MovesThatWereBoughtComeWithTheGoods) {
+  struct Case {
+    const char* answer;
+    bool isKilled, isGivenUp;
+    int moves, coins;
+  };
+  constexpr int kOffer = 166, kCoinsInIt = 950, kPriceOfMoves = 900;
+  for (const Case& each :
+       {Case{"paid", true, false, 5, kCoinsInIt}, Case{"deferred 10", false, false, 5, kCoinsInIt},
+        Case{"deferred 10", true, false, 5, kCoinsInIt},
+        Case{"deferred 10", false, true, 0, kCoinsInIt + kPriceOfMoves}}) {
+    SCOPED_TRACE(std::string(each.answer) + (each.isKilled ? ", killed" : "") +
+                 (each.isGivenUp ? ", given up" : ""));
+    shop::TrialStore store(each.answer);
+    shop::PhoneStore::SetCurrent(&store);
+    shop::IAPManager::Instance().OnDestroy();
+    shop::IAPManager::Instance().TryInitializePurchasing();
+    RunOutOfMoves();
+    const int coins = User::Instance().Gems;
+    shop::IAPManager::Instance().BuyIAPItem(shop::ShopManager::Instance().LookUpById(kOffer),
+                                            {.from = shop::PurchaseFrom::AddstepsBanner});
+    Windows::Wait(3);
+    if (each.isKilled) Restart();
+    if (each.isGivenUp) LevelManager::Instance().State = board::CurLevelState::GiveUp;
+    Windows::Wait(15);
+    if (!each.isGivenUp) {
+      ASSERT_TRUE(LevelBegins(kLevel));
+      EXPECT_EQ(LevelManager::Instance().CurrentLevelLimit(), each.moves);
+    }
+    rewards::DelayRewardManager::Instance().CheckSettle();
+    EXPECT_EQ(User::Instance().Gems - coins, each.coins);
+    shop::IAPManager::Instance().OnDestroy();
+    shop::PhoneStore::SetCurrent(nullptr);
+  }
 }
 
 // A level that was cut off costs the boosters that it began with, like any other.

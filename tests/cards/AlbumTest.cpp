@@ -75,6 +75,24 @@ TEST_F(AlbumTest, ThePlayerBeginsWithAFreePack) {
   EXPECT_EQ(data.totalGetCardNum, 5 + 2 * 4);
 }
 
+TEST_F(AlbumTest, PacksOfARaceWaitForItsWindow) {
+  OpenFirstPack();
+  const auto win = [](const char* way) {
+    RewardManager::Instance().SendReward(rewards::RewardList{{282, 1}}, way);
+  };
+  win("race");
+  data.HoldPacks("race", true);
+  EXPECT_FALSE(data.HavePack());
+  win("Pinata");
+  manager.OpenPack(*data.GetPack());
+  EXPECT_FALSE(data.HavePack());
+  data.HoldPacks("race", false);
+  EXPECT_TRUE(data.HavePack());
+  data.HoldPacks("race", true);
+  StartAnew();
+  EXPECT_TRUE(data.packList.IsEmpty()) << "nothing waits beyond the next start";
+}
+
 TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
   OpenFirstPack();
   const int coins = user().Gems;

@@ -77,6 +77,10 @@ TEST_F(PosterTest, ReportsCarryThePlayersGroups) {
   EXPECT_EQ(groupOf(), 3);
   topics.isThere = false;
   EXPECT_EQ(groupOf(), 1024);
+  Json report;
+  config::PosterBaseManager::Instance().GetPosterBlank(report);
+  for (const char* group : {"mistrel_veracity", "mistrel_level_completion_calculation_new"})
+    EXPECT_TRUE(report.Find(group)) << "no feature reads its settings";
 }
 
 }  // namespace

@@ -19,7 +19,9 @@ using namespace core::TimeUtils;
 // The device stands in a zone eight hours east of Greenwich.
 struct TimeUtilsTest : testing::Test {
   struct Game : core::WithoutGame {
-    std::string Text(int id) override { return id == 953001 ? "{0}d {1}h" : id == 953004 ? "{0}h" : "{0} {0|day|days}"; }
+    std::string Text(int id) override {
+      return id == 953001 ? "{0}d {1}h" : id == 953004 ? "{0}h" : "{0} {0|day|days}";
+    }
   } game;
   void SetUp() override { setenv("TZ", "CST-8", 1), tzset(), core::GameServices::SetCurrent(&game); }
   void TearDown() override { unsetenv("TZ"), tzset(), core::GameServices::SetCurrent(nullptr); }

@@ -30,7 +30,7 @@ struct ActivityBuffTest : tests::TimedEvents {
   ActivityBuffData& data = ActivityBuffData::Instance();
 
   ActivityBuffTest() {
-    user().MaxLevel = 30;
+    user().MaxLevel = 33;
     user().Gems = 5000;
     user().AppTime = DateTime(2026, 3, 10, 12);
     Begin();

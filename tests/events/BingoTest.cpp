@@ -21,7 +21,7 @@ struct BingoTest : tests::TimedEvents {
   BingoActivityManager& bingo = BingoActivityManager::Instance();
   BingoTest()
       : TimedEvents({"BingoActivityConfigTable", "BingoActivityRewardTable", "BingoActivityWeightTable"}) {
-    user().MaxLevel = 14;
+    user().MaxLevel = 19;
     user().FixAppTime(DateTime(2026, 3, 26, 12));  // a Thursday
   }
   void BeginAgain(int tickets) {  // a round after the first, without the guide
@@ -187,7 +187,7 @@ TEST_F(BingoTest, TheFirstVisitExplainsItselfAndLightsAWindow) {
 }
 
 TEST_F(BingoTest, ARoundThatNobodyVisitsEndsByItself) {
-  user().MaxLevel = 15;  // past the level at which its page opens by itself
+  user().MaxLevel = 20;  // past the level at which its page opens by itself
   Begin();
   Wait(1);
   user().FixAppTime(DateTime(2026, 3, 30, 1));

@@ -20,7 +20,7 @@ struct CoinBuffTest : tests::TimedEvents {
   CoinBuffData& data = CoinBuffData::Instance();
 
   CoinBuffTest() {
-    user().MaxLevel = 20;
+    user().MaxLevel = 33;
     user().AppTime = DateTime(2026, 3, 11, 12);
     Begin();
   }

@@ -16,7 +16,7 @@ struct PinataTest : tests::TimedEvents {
   PinataData& data = PinataData::Instance();
 
   PinataTest() : TimedEvents({"PinataTable"}) {
-    user().MaxLevel = 10;
+    user().MaxLevel = 11;
     Begin();  // on a Tuesday
   }
   static void LeaveFirstPage() {

@@ -13,7 +13,7 @@ using enum SavingPotGatherCoinType;
 struct SavingPotTest : tests::TimedEvents, tests::Purchases {
   SavingPotActivityManager& pot = SavingPotActivityManager::Instance();
   SavingPotTest() : TimedEvents({"SavingPotRankTable"}) {
-    user().MaxLevel = 20;
+    user().MaxLevel = 28;
     Begin();
     Answer("paid");
   }

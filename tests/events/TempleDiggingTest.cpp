@@ -25,7 +25,7 @@ struct TempleDiggingTest : tests::TimedEvents {
   TempleDiggingActivityData& data = TempleDiggingActivityData::Instance();
 
   TempleDiggingTest() : TimedEvents({"TempleDiggingMapTable", "TempleDiggingTreasureTable"}) {
-    user().MaxLevel = 14;
+    user().MaxLevel = 19;
     user().FixAppTime(DateTime(2026, 4, 23, 12));  // a Thursday
   }
   void BeginAgain(int pickaxes) {  // a run after the first, without the guide

@@ -74,6 +74,13 @@ TEST_F(TennisDuelTest, LeadsOverThreeCourtsWithOneRetry) {
   EXPECT_EQ(duel.Progress().stage, 1);
 }
 
+// As when the game was closed in a level, and settles it with the next start.
+TEST_F(TennisDuelTest, WhoWasntAskedForIsKeptAsHeWas) {
+  std::string kept = "the opponent";
+  DuelSide<TennisDuelRobotBaseInfo>().Write(kept);
+  EXPECT_EQ(kept, "the opponent");
+}
+
 TEST_F(TennisDuelTest, ALevelBeginsAfterTheTwoWereShown) {
   bool hasBegun = false;
   const auto begin = [&] { hasBegun = true; };

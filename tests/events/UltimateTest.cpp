@@ -23,7 +23,7 @@ struct UltimateTest : tests::Player {
 
   UltimateTest() {
     tests::LoadTables({"PosterUltimateTable", "TimeSyntaxActivityConfigTable"});
-    user().MaxLevel = 30;
+    user().MaxLevel = 31;
     GoTo(DateTime(2026, 3, 13, 9));  // a Friday
   }
   void GoTo(DateTime time) {

@@ -198,6 +198,7 @@ TEST_F(AddFiveTest, AGiftBagFromTheShopGivesTheUsualMoves) {
   Offer(1);
   const int moves = level.CurrentLevelLimit();
   Click("NormalBtn");
+  level.AddPaidMoves(AddMovesManager::BaseAddSteps);  // with the goods
   core::EventDispatcher::Notify(shop::event::OnGiftBagPurchaseOnStore, true, GiftBag(), user.Gems,
                                 shop::PurchaseFailureReason::Unknown);
   Wait(2);

@@ -112,6 +112,24 @@ TEST_F(StorePageTest, WaitsForTheStoreNoLongerThanAMinuteAndAHalf) {
   EXPECT_EQ(TextOf("Title"), "Thank you!") << "the next one isn't kept waiting by it";
 }
 
+// Somebody else agrees after a while: what is sold once is paid once.
+TEST_F(StorePageTest, ALatePaymentIsSeenAtOnceAndNotMadeTwice) {
+  const int before = user().Gems;
+  Open("deferred 12, paid");
+  for (int taps = 1; taps <= 2; ++taps) {
+    Buy();
+    EXPECT_EQ(TextOf("Title"), "Just a little longer") << taps;
+    PressBack();
+    Wait(1);
+  }
+  Wait(8);
+  EXPECT_EQ(user().Gems, before + 2000);
+  EXPECT_EQ(TextOf("PurchaseBtn"), "Bought");
+  Buy();
+  EXPECT_EQ(store().Book().size(), 1u);
+  EXPECT_TRUE(IsOpen());
+}
+
 TEST_F(StorePageTest, SaysWhyNothingCanBeBoughtWithoutAConnection) {
   Open("offline");
   EXPECT_EQ(TextOf("PurchaseBtn"), "$1.99");

@@ -169,7 +169,7 @@ TEST_F(RobotTest, HasAFace) {
   }
   EXPECT_EQ(names.size(), 20u);
   EXPECT_EQ(vips, 14);
-  EXPECT_EQ(RobotUtils::GenerateRandomPlayerInfoList(500, 0).size(), 500u) << "more than there are names";
+  EXPECT_EQ(RobotUtils::GenerateRandomPlayerInfoList(2000, 0).size(), 2000u) << "more than there are names";
 
   EXPECT_EQ(RobotUtils::WeightedRandomIndex({0, 0, 5}), 2);
   EXPECT_EQ(RobotUtils::WeightedRandomIndex({0, 0}), 1);

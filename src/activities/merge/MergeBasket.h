@@ -104,14 +104,14 @@ class MergeBasketEvent : public MergeEvent<TBase> {
   std::string GetItemIcon(int itemId) const override;
   std::string GetMaskIcon(int layers) const override { return Themed("s", layers); }
   std::string GetTiledIcon(bool isOdd) const override {
-    return engine::Format("{}boardgrid{}_{}", Merging.Sprites, isOdd ? 1 : 2, this->GetThemeId());
+    return this->InLook(engine::Format("{}boardgrid{}_1", Merging.Sprites, isOdd ? 1 : 2));
   }
   std::string GetSourceIcon() const override { return GetItemIcon(MainItemOf(1) ? MainItemOf(1)->ID : 0); }
   std::string BuffIcon() const override { return GetSourceIcon(); }
 
  protected:
   std::string Themed(const char* part, int level) const {
-    return engine::Format("{}{}_{}{}", Merging.Sprites, this->GetThemeId(), part, level);
+    return this->InLook(engine::Format("{}1_{}{}", Merging.Sprites, part, level));
   }
   MergeState StoredIn(storage::StorageField<bool>& popRewardFlag, MergeCounters analysis) const;
   mutable MergeUnkept m_unkept;

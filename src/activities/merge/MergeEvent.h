@@ -41,6 +41,9 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     for (const auto& newDay : {player::event::OnNewDay, player::event::OnNewDayIngame})
       core::EventDispatcher::AddListener(newDay, engine::On<&MergeEvent::OnNewDay>(this));
   }
+  std::vector<std::string> HotfixGroups() const override {
+    return MergeLook::GroupsOf(this->Def.HotfixGroups, {std::atoi(this->ThemeId().c_str()), GetThemeId()});
+  }
   int RedPointCount() override {
     return !Stored().isClickedIcon ? 1 : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);
   }

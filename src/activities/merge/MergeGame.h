@@ -6,6 +6,7 @@
 //
 // All that a call changes is on the disk together, prizes included.
 #include "activities/merge/IMergePassActivity.h"
+#include "activities/merge/MergeLook.h"
 #include "activities/merge/MergeRecords.h"
 #include "core/EventDispatcher.h"
 
@@ -110,6 +111,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   virtual void LeavePage() = 0;                 // the player has seen all: a finished event ends
   int GetLookId(rewards::ItemType type) const;  // the frame or name style that the last prize holds; 0: none
   int GetThemeId() const { return std::max(Stored().styleId.Get(), 1); }
+  std::string InLook(const std::string& first) const { return MergeLook::SpriteOf(first, GetThemeId()); }
 
   // --- what its page explains: steps of a guide ---
   static constexpr int kIconGuide = 1;  // the way there

@@ -9,6 +9,7 @@
 //   MergeLook::Show(View()->GetNode(), game.GetThemeId());                     // a page whose template shows the first
 //
 // Which run has which look stands in TimeActivityExtendTable, with the prize of each.
+#include <set>
 #include <string>
 
 #include "engine/ui/Image.h"
@@ -24,8 +25,10 @@ class MergeLook : public engine::Component {
   static constexpr int kLooks = 3;
   static int OfRun(int loop) { return loop % kLooks; }  // its place among looks and prizes
   static void Show(engine::Node& page, int look);
-  static std::string SpriteOf(const std::string& first, int look);  // its name, whether there is one or not
+  static std::string SpriteOf(const std::string& first, int look);  // its name
   static int TextOf(int first, int look);
+  // What has to be there: "hotfixmerge3activitycommon", and for look 2 "hotfixmerge3activity2".
+  static std::vector<std::string> GroupsOf(std::vector<std::string> common, const std::set<int>& looks);
 
  private:
   void OnCreated() override;

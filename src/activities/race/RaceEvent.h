@@ -209,6 +209,7 @@ void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards r
       prize > 0 && !RewardManager::Instance()
                         .SendReward(prize, m_race.FromWay, {.delay = true, .removed = removed})
                         .empty();
+  HoldRacePacks(m_race.FromWay, true);
   Result().stage = Stage();
   Result().prize = isGiven ? prize : 0;
   Result().place = place;
@@ -231,6 +232,7 @@ void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
   const int prize = Result().prize;
   m_promisedBox = PrizeOf(Result().place).box;
   Result().place = 0;
+  HoldRacePacks(m_race.FromWay, false);
   core::EventDispatcher::Notify(event::OnRaceChanged);
   const auto goOn = [this, isGoingOn] {
     const bool isOver = Step() == RaceStep::Waiting;  // no further round follows

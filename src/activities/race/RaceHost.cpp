@@ -1,5 +1,6 @@
 #include "activities/race/RaceHost.h"
 
+#include "cards/CollectCardsData.h"
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
 #include "engine/base/Format.h"
@@ -45,6 +46,10 @@ void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void(
   const auto given = rewards::RewardManager::Instance().SendReward(bundle, fromWay, {.delay = true});
   if (given.empty()) return then();
   rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given, .ContentStrId = text}, std::move(then));
+}
+
+void HoldRacePacks(const char* fromWay, bool areHeld) {
+  cards::CollectCardsData::Instance().HoldPacks(fromWay, areHeld);
 }
 
 void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then) {

@@ -63,6 +63,8 @@ inline constexpr core::Event<> OnRaceChanged{"OnRaceChanged"};  // of some race:
 bool IsOnlineOrSays();
 social::PlayerLeaderboardCellData LooksOfPlayer();
 void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then);
+// The packs of cards among a prize wait with it, else another window opens them before.
+void HoldRacePacks(const char* fromWay, bool areHeld);
 // That was given already, out of the box in which it was promised.
 void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then);
 

@@ -19,11 +19,9 @@ void UICtrlBuffProgress::RegisterEvent() {
 
 void UICtrlBuffProgress::OnShow() {
   constexpr int kRanks = 3;
-  constexpr float kBesideBadge = 120;
   const int rank = m_data.Rank();
   m_isCanClick = true;
   uiview->BuffActName_txt->SetString(m_data.TitleId);
-  uiview->Says->SetString(m_data.SaysId);
   uiview->CurrentBox.SetActive(!m_data.Icon);
   uiview->Icon.SetActive(m_data.Icon);
   if (m_data.Icon) {
@@ -36,8 +34,7 @@ void UICtrlBuffProgress::OnShow() {
   uiview->BuffProgress_txt->SetString(engine::Format("{}/{}", rank, kRanks));
   m_badge = level::EventPanelList::All().Attach(level::EventPanelKind::StreakBadge,
                                                 level::PopPositionType::Main, *uiview->LevelStreakItem);
-  auto& title = engine::RectTransform::Ensure(uiview->BuffActName_txt->GetNode());
-  title.SetAnchoredPosition({m_badge ? kBesideBadge : 0, title.GetAnchoredPosition().y});
+  uiview->BuffActName_txt.SetActive(!m_badge);
 }
 
 bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }

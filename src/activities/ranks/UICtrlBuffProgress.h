@@ -18,16 +18,16 @@ struct BuffAct {
   void (*OpenInfo)() = [] {};        // its page; the card comes back after event::OnActivityInfoPageReturn
   bool (*IsGuideSeen)() = [] { return true; };  // it explains itself the first time
   void (*OnGuideSeen)() = [] {};
-  int TitleId = 0, SaysId = 0, GuideId = 0;
+  int TitleId = 0, GuideId = 0;
 };
 
 struct UIViewBuffProgress : ui::UIViewBase {
   BUTTONS(BuffImg_btn, BuffInfo_btn);
-  TEXTS(BuffActName_txt, BuffProgress_txt, Says);
+  TEXTS(BuffActName_txt, BuffProgress_txt);
   PARTS(ui::ProgressBar, Progress);
   PARTS(StreakBox, CurrentBox);
   IMAGES(Icon);
-  NODES(LevelStreakItem);  // the place of a badge for levels won in a row
+  NODES(LevelStreakItem);  // levels won in a row say more than the event's name
 };
 
 class UICtrlBuffProgress : public ui::UICtrlBase<UICtrlBuffProgress, UIViewBuffProgress, ui::Shows<BuffAct>> {

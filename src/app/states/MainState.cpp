@@ -80,7 +80,9 @@ void MainState::AsyncLoad() {
 }
 
 // What a level has brought flies to its counter first; then whoever has two games chooses one; then the pop-ups come.
+// Events look first at what was decided meanwhile: the end of a race has its place before an offer.
 void MainState::OnRender() {
+  Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
   level::UICtrlGameCompleteFly::ShowFlyWindow([] {
     const bool isAsked = account::UserProgressRestoreManager::Instance().TryShowRestorePopupIfNeeded();
     if (!isAsked) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);

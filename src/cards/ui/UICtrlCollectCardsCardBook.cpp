@@ -1,11 +1,14 @@
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "ui/core/UIEventListener.h"
 
 namespace cards {
 
@@ -24,7 +27,28 @@ static std::vector<const CollectCardBookTableData*> BooksOfRound() {
 void UICtrlCollectCardsCardBook::RegisterEvent() {
   AddUIClickEvent(uiview->LastPageBtn, [this] { Turn(-1, Alive()).Start(); });
   AddUIClickEvent(uiview->NextPageBtn, [this] { Turn(1, Alive()).Start(); });
+  auto& finger = ui::UIEventListener::Get(*uiview->Page);
+  finger.onDraging.Add(engine::On<&UICtrlCollectCardsCardBook::OnDrag>(this));
+  finger.onEnd.Add(engine::On<&UICtrlCollectCardsCardBook::OnDragEnds>(this));
   AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsCardBook::Refresh>(this));
+}
+
+float UICtrlCollectCardsCardBook::DraggedBy(const engine::PointerEvent& event) const {
+  const auto& screen = uiview->Page->GetInParent<engine::Canvas>()->Root();
+  return (screen.ScreenToWorld(event.position) - screen.ScreenToWorld(event.dragPosition)).x /
+         screen.GetNode().WorldScale().x;
+}
+
+void UICtrlCollectCardsCardBook::OnDrag(engine::PointerEvent event) {
+  if (!m_isTurning) uiview->Page->SetLocalPosition({DraggedBy(event), uiview->Page->LocalPosition().y});
+}
+
+void UICtrlCollectCardsCardBook::OnDragEnds(engine::PointerEvent event) {
+  constexpr float kEnough = 130, kTime = 0.16f;
+  if (m_isTurning) return;
+  const float way = DraggedBy(event);
+  if (!event.isCancelled && std::abs(way) >= kEnough) return Turn(way < 0 ? 1 : -1, Alive()).Start();
+  engine::TweenMove(uiview->Page.Get(), {0, uiview->Page->LocalPosition().y}, kTime).SetEase(engine::Ease::OutQuad);
 }
 
 // The page glides out, and the next one in from the other side.
@@ -32,14 +56,15 @@ engine::Task<> UICtrlCollectCardsCardBook::Turn(int by, engine::CancelToken) {
   constexpr float kWay = 1100, kTime = 0.16f;
   if (std::exchange(m_isTurning, true)) co_return;
   engine::Node& page = *uiview->Page;
-  co_await engine::TweenMove(&page, {-kWay * float(by), 0}, kTime).SetEase(engine::Ease::InQuad);
+  const float height = page.LocalPosition().y;
+  co_await engine::TweenMove(&page, {-kWay * float(by), height}, kTime).SetEase(engine::Ease::InQuad);
   const auto books = BooksOfRound();
   const int count = int(books.size());
   const int at = int(std::ranges::find(books, m_data, &CollectCardBookTableData::ID) - books.begin());
   m_data = books[size_t((at + by + count) % count)]->ID;
   Refresh();
-  page.SetLocalPosition({kWay * float(by), 0});
-  co_await engine::TweenMove(&page, engine::Vec3{}, kTime).SetEase(engine::Ease::OutQuad);
+  page.SetLocalPosition({kWay * float(by), height});
+  co_await engine::TweenMove(&page, {0, height}, kTime).SetEase(engine::Ease::OutQuad);
   m_isTurning = false;
 }
 
@@ -52,13 +77,12 @@ void UICtrlCollectCardsCardBook::Refresh() {
   const bool isComplete = data.IsBookComplete(*book);
   uiview->TitleTxt->SetString(manager.GetSkinBookNameID(*book));
   uiview->TitleBg->sprite = AssetManager::LoadSprite(manager.GetCardBgName(*book));
-  uiview->BookIcon->sprite = AssetManager::LoadSprite(manager.GetBookIconName(*book));
   uiview->CurrentPageTxt->SetString(Format("{0}/{1}", book->ID, BooksOfRound().size()));
   uiview->ProgressRootGo.SetActive(!isComplete);
   uiview->CompleteRootGo.SetActive(isComplete);
   uiview->ProgressTxt->SetString(Format("{0}/{1}", count, all));
   uiview->Progress->SetValue(all > 0 ? float(count) / float(all) : 0, false);
-  uiview->Rewards->Show(manager.GetSkinBookRewardID(*book));
+  uiview->Rewards->Config({.ShowPlusTag = false}).Show(manager.GetSkinBookRewardID(*book));
   for (size_t i = 0; i < uiview->Cards.size(); ++i) uiview->Cards[i]->InitData(book->CardIDList[i]);
 }
 

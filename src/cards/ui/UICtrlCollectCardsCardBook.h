@@ -10,7 +10,7 @@ namespace cards {
 struct UIViewCollectCardsCardBook : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BackBtn);
   BUTTONS(LastPageBtn, NextPageBtn);
-  IMAGES(BookIcon, TitleBg);
+  IMAGES(TitleBg);
   TEXTS(TitleTxt, CurrentPageTxt, ProgressTxt);
   PARTS(ui::ProgressBar, Progress);
   NODES(ProgressRootGo, CompleteRootGo, Page);
@@ -26,6 +26,9 @@ class UICtrlCollectCardsCardBook
 
  private:
   void Refresh();
+  void OnDrag(engine::PointerEvent event);
+  void OnDragEnds(engine::PointerEvent event);
+  float DraggedBy(const engine::PointerEvent& event) const;  // to the right
   engine::Task<> Turn(int by, engine::CancelToken shown);
   bool m_isTurning = false;
 };

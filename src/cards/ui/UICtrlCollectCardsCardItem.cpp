@@ -57,14 +57,15 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   const auto sprite = [](const std::string& name) { return assets::AssetManager::LoadSprite(name); };
   Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (isHeld ? kFrames[type] : "gap"));
   Ground->sprite = sprite(manager.GetCardBgName(*book));
-  Ground->color = isHeld ? Color(1, 1, 1, 1) : Color(1, 1, 1, 0.28f);
+  Ground.SetActive(isHeld);
   CardIcon->sprite = sprite(manager.GetCardIconName(*card));
-  CardIcon->color = isHeld ? Color(1, 1, 1, 1) : Color::Hex(0x1B2E55, 0.35f);
+  CardIcon->color = isHeld ? Color(1, 1, 1, 1) : Color::Hex(0x1A0F04, 0.16f);
   CardNameTxt->SetString(config::GameTable::GetStr(manager.GetSkinCardNameID(*card)));
+  CardNameTxt->color = Color::Hex(isHeld ? 0x27406B : 0xA5834F);
   Shine.SetActive(isHeld && type != CollectCardConfigExtend::CardTypeNormal);
   for (size_t i = 0; i < Stars.size(); ++i) {
     Stars[i]->GetNode().SetActive(int(i) < card->StarLv);
-    Stars[i]->color = isHeld ? Color(1, 1, 1, 1) : Color(0.75f, 0.8f, 0.9f, 0.75f);
+    Stars[i]->color = isHeld ? Color(1, 1, 1, 1) : Color(1, 1, 1, 0.55f);
   }
   Front.SetActive(true);
   Back.SetActive(false);
@@ -76,7 +77,9 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
 void UICtrlCollectCardsCardItem::ShowGiver(const social::SocialPlayer& giver) {
   Giver.SetActive(true);
   constexpr int kPlayerText = 21224;
-  GiverTxt->SetString(giver.user_name.empty() ? config::GameTable::GetStr(kPlayerText) : giver.user_name);
+  social::SocialPlayer named = giver;
+  if (named.user_name.empty()) named.user_name = config::GameTable::GetStr(kPlayerText);
+  social::ShowPlayerName(*GiverName, named, CollectCardsMgr::Instance().GetDefaultNickNameStyleID());
   social::ShowPlayerHead(m_giverHead, GiverHeadRoot.Get(), giver);
 }
 

@@ -6,6 +6,7 @@
 //   co_await uiview->Card->TurnOver(Alive());
 #include "engine/loop/Task.h"
 #include "engine/ui/Image.h"
+#include "home/profile/UIItemName.h"
 #include "ui/core/UIItemBase.h"
 
 namespace home {
@@ -33,7 +34,8 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
 
   NODES(Front, Back);
   IMAGES(Ground, Frame, CardIcon);
-  TEXTS(CardNameTxt, RepeatCardNumberTxt, GiverTxt);
+  TEXTS(CardNameTxt, RepeatCardNumberTxt);
+  PARTS(home::UIItemName, GiverName);
   NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star, Giver, GiverHeadRoot);
   LIST_OF(engine::Image, Stars);
   BUTTONS(CardBtn);

@@ -69,6 +69,7 @@ void UICtrlCollectCardsMain::RegisterEvent() {
   AddUIClickEvent(uiview->BadgeBtn, [] {
     UICtrlCollectCardsBadgePop::OpenUI({.badgeId = CollectCardsMgr::Instance().GetCurBadgeRewardID()});
   });
+  AddUIClickEvent(uiview->BigHourBtn, [] { UICtrlXLCardPop::OpenUI(); });
   AddUIClickEvent(uiview->StarBoxBtn, [] { UICtrlCollectCardsStarExchange::OpenUI(); });
   AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
   AddEvent(event::CollectionFuncitonStateUpdate, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
@@ -78,6 +79,11 @@ void UICtrlCollectCardsMain::PureShow() {
   Show();
   CollectCardsData::Instance().ReSetStarNum();
   RefreshUI();
+}
+
+// The hour of bigger packs may begin or end meanwhile.
+void UICtrlCollectCardsMain::Tick() {
+  if (CollectCardsMgr::Instance().IsXLWeek() != m_isBigHour) RefreshUI();
 }
 
 void UICtrlCollectCardsMain::OnJump2Page() {
@@ -159,9 +165,11 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
   uiview->StarNum_txt->SetString(std::to_string(data.curStarNum));
   uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
-  const double bigPacks = manager.IsXLWeek() ? manager.GetXLRemainTime() : 0;
-  uiview->Clock->InitTime(bigPacks > 0 ? bigPacks : manager.RemainTime());
-  if (bigPacks > 0) RegisterTimer(float(bigPacks) + 1, [this] { RefreshUI(); });
+  m_isBigHour = manager.IsXLWeek();
+  uiview->BigHourBtn.SetActive(m_isBigHour);
+  uiview->Clock->GetNode().SetActive(!m_isBigHour);
+  m_isBigHour ? uiview->BigHourClock->InitTime(manager.GetXLRemainTime())
+              : uiview->Clock->InitTime(manager.RemainTime());
   RefreshBooks();
 }
 

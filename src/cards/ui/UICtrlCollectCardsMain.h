@@ -38,7 +38,8 @@ struct UIViewCollectCardsMain : ui::UIViewBase {
   PARTS(engine::ScrollRect, Scroller);
   TEXTS(DesText, TitleTxt, Progress_txt, StarNum_txt);
   PARTS(ui::ProgressBar, Progress);
-  PARTS(ui::CommonActivityClock, Clock);
+  PARTS(ui::CommonActivityClock, Clock, BigHourClock);
+  BUTTONS(BigHourBtn);  // in its place while packs are bigger; a tap tells what that is
   PARTS(rewards::PrizeBox, Box);
   BUTTONS(InfoBtn, StarBoxBtn, BadgeBtn);
   IMAGES(BadgeImg);
@@ -49,6 +50,7 @@ class UICtrlCollectCardsMain
  public:
   void RegisterEvent() override;
   void PureShow() override;
+  void Tick() override;
   void OnJump2Page() override;
   void OnLeavePage() override;
   void ScreenAdapter(const home::PageRoom& room) override;
@@ -61,6 +63,7 @@ class UICtrlCollectCardsMain
   void StartGuides();
   engine::Task<> ShowDiamondBook(engine::CancelToken shown);
   std::vector<engine::Ref<UICtrlCollectCardsMainScrollCell>> m_cells;
+  bool m_isBigHour = false;
 };
 
 }  // namespace cards

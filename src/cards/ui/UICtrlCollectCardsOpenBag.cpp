@@ -193,7 +193,7 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
   const float scale = LayOut(ids);
   co_await Pause(0.45f + 0.05f * float(ids.size()), shown);
   const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
-  co_await engine::Until(areHere, 0.5f);
+  co_await engine::Until(areHere, 3);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
   Items items = m_items;
   const auto turn = [shown](UICtrlCollectCardsCardItem& item) {

@@ -1,6 +1,7 @@
 #include "engine/particles/ParticleRenderer.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/draw/DrawList.h"
 #include "engine/particles/ParticleSystem.h"
@@ -28,16 +29,17 @@ void Axes(const ParticleSystem& system, const Particle& p, Vec3& right, Vec3& up
 
 void ParticleRenderer::OnEnabled() {
   Renderer::OnEnabled();
-  if (sortingOrder != 0 || sortingLayer != SortingLayer()) return;
-  Canvas* canvas = GetNode().GetInParent<Canvas>();
-  while (canvas && canvas->Parent() && !canvas->overrideSorting) canvas = canvas->Parent();
-  m_canvas = canvas;
+  const bool hasOwnPlace = sortingOrder != 0 || sortingLayer != SortingLayer();
+  m_followsCanvas = !hasOwnPlace && GetNode().GetInParent<Canvas>();
   m_ownLayer = GetNode().Layer();
   OnLate();
 }
 
+// A window gets its canvas, and its place, after the things on it.
 void ParticleRenderer::OnLate() {
-  Canvas* canvas = m_canvas.Get();
+  if (!m_followsCanvas) return;
+  Canvas* canvas = GetNode().GetInParent<Canvas>();
+  while (canvas && canvas->Parent() && !canvas->overrideSorting) canvas = canvas->Parent();
   if (!canvas) return;
   sortingLayer = canvas->sortingLayer;
   sortingOrder = canvas->sortingOrder + 1;
@@ -46,8 +48,8 @@ void ParticleRenderer::OnLate() {
 
 void ParticleRenderer::OnDisabled() {
   Renderer::OnDisabled();
-  if (!m_canvas) return;
-  m_canvas = nullptr;  // a pooled effect may be shown in the world the next time
+  if (!std::exchange(m_followsCanvas, false)) return;
+  // A pooled effect may be shown in the world the next time.
   sortingLayer = {};
   sortingOrder = 0;
   GetNode().SetLayer(m_ownLayer);

@@ -5,8 +5,6 @@
 
 namespace engine {
 
-class Canvas;
-
 class ParticleRenderer final : public Renderer {
  public:
   void Draw(DrawList& list) override;
@@ -17,7 +15,7 @@ class ParticleRenderer final : public Renderer {
 
  private:
   // Below a canvas it is drawn right over that, unless it was given a place of its own.
-  Ref<Canvas> m_canvas;
+  bool m_followsCanvas = false;
   int m_ownLayer = 0;             // its node's, which has that of the canvas meanwhile
   std::vector<Vertex> m_corners;  // kept for their memory
 };

@@ -40,6 +40,7 @@ void AddFiveGiftBagNewManager::CheckAddFiveActivityRank() {
 }
 
 int AddFiveGiftBagNewManager::ShopId() {
+  CheckAddFiveActivityRank();
   const AddFiveGiftBagData* row = RowOf(User::Instance().AddFiveActivityRank);
   return row ? row->ShopTableId : 0;
 }
@@ -62,10 +63,6 @@ void AddFiveGiftBagNewManager::OnBought(const shop::Purchase& purchase) {
 
 void UICtrlAddFiveActivityGiftBagNewConfig::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
   Report("Add5Moves_Pack_Click", ware);
-}
-int UICtrlAddFiveActivityGiftBagNewConfig::WareId() const {
-  AddFiveGiftBagNewManager::CheckAddFiveActivityRank();
-  return AddFiveGiftBagNewManager::ShopId();
 }
 
 }  // namespace events

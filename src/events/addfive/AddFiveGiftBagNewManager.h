@@ -23,13 +23,12 @@ class AddFiveGiftBagNewManager : public activities::BaseTimeActivityManager,
   AddFiveGiftBagNewManager();
   std::string GetEventTimeIds() const override { return "33"; }
   static void CheckAddFiveActivityRank();  // moves are offered
-  static int ShopId();                     // of the player's price step; 0: none
+  static int ShopId();                     // of the price step that suits the player now; 0: none
   static void OnBought(const shop::Purchase& purchase);
 };
 
 class UICtrlAddFiveActivityGiftBagNewConfig
     : public shop::OfferBannerOf<UICtrlAddFiveActivityGiftBagNewConfig> {
-  int WareId() const override;
   void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
 };
 

@@ -35,7 +35,7 @@ const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanne
   AddForBeginners<NewFriendGift_099>(banners);
   banners.Add<UICtrlAddFiveActivityGiftBagNewConfig>(
       addFiveBagNew, shop::PurchasePositionType::AddFiveActivity,
-      [] { return AddFiveGiftBagNewManager::Instance().IsOpen(); });
+      [] { return AddFiveGiftBagNewManager::Instance().IsOpen(); }, &AddFiveGiftBagNewManager::ShopId);
 });
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {

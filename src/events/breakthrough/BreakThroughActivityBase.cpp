@@ -77,7 +77,7 @@ const BreakThroughKind kMissileRace{
     .count = &User::MissileRaceAccumulateCount,
     .openTimes = &User::MissileRaceOpenTimes,
     .picture = "breakthrough_rocket",
-    .sprite = "ui_itemnumicon_rocket",
+    .sprite = "ui_breakthrough_rocket",
     .title = 20366,
     .goalText = 20788,
     .mission = activities::MissionType::BreakThroughPlane,

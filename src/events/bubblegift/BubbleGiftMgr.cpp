@@ -4,13 +4,16 @@
 
 #include "activities/EventPrize.h"
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
+#include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
+#include "engine/base/Format.h"
 #include "events/bubblegift/BubbleGiftWindows.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/wares/ShopManager.h"
 
 namespace events {
 
@@ -94,6 +97,24 @@ const BubbleGiftRewardTableData* BubbleGiftMgr::GetRewardData() const {
 std::vector<int> BubbleGiftMgr::ShopIds() const {
   const auto* row = GetRewardData();
   return row ? std::vector{row->shopID} : std::vector<int>();
+}
+
+static void ReportPack(const char* event, analytics::Parameters parameters) {
+  const std::vector<int> ids = BubbleGiftMgr::Instance().ShopIds();
+  const shop::Ware ware = ids.empty() ? nullptr : shop::ShopManager::Instance().LookUpById(ids.front());
+  if (ware) {
+    parameters.emplace_back("Goods_Name", ware->Name);
+    parameters.emplace_back("goods_price", engine::Format("{}", ware->DollarPrice));
+  }
+  analytics::Report(event, parameters);
+}
+
+void BubbleGiftMgr::ReportShown(const std::string& from) const {
+  ReportPack(ReportNames().shown, {{"page_from", from}});
+}
+void BubbleGiftMgr::ReportClosed(const std::string& from, float seconds) const {
+  ReportPack(ReportNames().closed,
+             {{"page_from", from}, {"standing_time", engine::Format("{:.2f}", seconds)}});
 }
 
 // Its free bundle comes with it, also in a later run, or when it is paid twice.

@@ -50,6 +50,8 @@ class BubbleGiftMgr : public shop::OfferOf<BubbleGiftMgr, BubbleGiftData> {
   double SecondsOffered() const override { return GetIconRemainTime(); }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"bubble_pack_show", "bubble_pack_close"}; }
+  void ReportShown(const std::string& from) const override;
+  void ReportClosed(const std::string& from, float seconds) const;
 
  private:
   void OnOpen() override;

@@ -12,6 +12,8 @@ struct UIViewBubbleGift : shop::UIViewOfferPage {
 class UICtrlBubbleGift : public shop::OfferPageOf<UICtrlBubbleGift, BubbleGiftMgr, UIViewBubbleGift> {
   void RegisterEvent() override;
   void OnShow() override;
+  void OnEnd() override { BubbleGiftMgr::Instance().ReportClosed(PageFrom(), GetStandingSeconds()); }
+  std::string EventName() const override { return {}; }  // told above, with what was looked at
 };
 
 struct UIViewIconBubbleGift : ui::UIViewBase {

@@ -126,6 +126,9 @@ void UICtrlNewChainGiftMain::Refresh() {
   const int first = Chain().GetCurrentRank(), last = NewChainGiftManager::GetMaxRank();
   m_shownRank = first;
   uiview->CountTxt->SetString(std::to_string(Chain().GetMushroomBalance()));
+  constexpr int kCollectText = 914946, kBuyFirstText = 914947;
+  const auto* next = Chain().GetTierConfigByRank(first);
+  uiview->TipsTxt->SetString(next && next->is_paid ? kBuyFirstText : kCollectText);
   const auto& places = uiview->RewardPoints;
   const int count = std::clamp(last - first, 1, int(places.size()));
   uiview->Gifts->CreateCells(count, [&](int i, engine::Node& cell) {

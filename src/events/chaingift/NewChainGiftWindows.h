@@ -25,7 +25,7 @@ class UIItemNewChainGift : public ui::UIItemBase {
 };
 
 struct UIViewNewChainGiftMain : shop::UIViewOfferPage {
-  TEXTS(CountTxt);  // mushrooms
+  TEXTS(CountTxt, TipsTxt);  // mushrooms, and what they are for
   PARTS(ui::UIList, Gifts);
   LIST_OF(engine::RectTransform, RewardPoints);  // their places, from the next one on
   PARTS(rewards::PrizeBox, FinalPrize);

@@ -79,8 +79,11 @@ void UICtrlFourDayGift::Select(int day) {
   const shop::Ware ware = Gift().GetShopInfoForDay(day);
   const bool isBought = Gift().IsDayPurchased(day), canBuy = Gift().CanPurchaseDay(day);
   uiview->PurchaseBtn.SetActive(canBuy);
-  uiview->PriceTxt->SetString(ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "");
+  const std::string price = ware ? shop::ShopManager::GetGoodsCurPriceStr(*ware) : "";
+  uiview->PriceTxt->SetString(price);
+  uiview->LaterPriceTxt->SetString(price);
   uiview->PurchaseCheck_obj.SetActive(isBought);
+  uiview->LaterPriceTxt.SetActive(!canBuy && !isBought);
   uiview->UnlockTxt.SetActive(!canBuy && !isBought);
   uiview->UnlockTxt->SetStringFormat(kOpensInText,
                                      core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));

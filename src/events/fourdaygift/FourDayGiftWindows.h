@@ -15,7 +15,7 @@ class UIItemFourDayGiftTab : public ui::UIItemBase {
 };
 
 struct UIViewFourDayGift : shop::UIViewOfferPage {
-  TEXTS(ProTxt, GoldTxt, PriceTxt, UnlockTxt);
+  TEXTS(ProTxt, GoldTxt, PriceTxt, LaterPriceTxt, UnlockTxt);
   PARTS(ui::UIList, TabGroups);
   LIST_OF(rewards::PrizeBox, RewardItemAnchors);
   BUTTONS(PurchaseBtn, InfoBtn);

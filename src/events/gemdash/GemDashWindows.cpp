@@ -31,8 +31,8 @@ namespace {
 
 constexpr int kRoundText = 24413, kFreeText = 24415, kNoFreeText = 24416;
 constexpr int kLostText = 24417, kWonText = 24418;
-constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894,
-              kFlyAudio = 890, kLandAudio = 212;
+constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894, kFlyAudio = 890,
+              kLandAudio = 212;
 
 GemDashManager& Dash() { return GemDashManager::Instance(); }
 

@@ -91,6 +91,7 @@ void UICtrlEverlastingTreasureNew::ShowWagons() {
   for (int i = 0; i <= last; ++i) {
     const EverlastingTreasureTableData* wagon = EverlastingTreasureManager::Wagon(m_shownStage + i);
     engine::Node& node = uiview->Cards[i]->GetNode();
+    engine::KillTweens(&node);  // after a long frame it may still be on its way
     node.SetActive(wagon != nullptr);
     engine::RectTransform::Ensure(node).SetAnchoredPosition(m_places[i]);
     node.SetLocalScale(i == last ? 0 : 1);

@@ -17,10 +17,10 @@ void UIItemOnePlusNGiftReward::Bind(const OnePlusNGiftRewardStage& stage, const 
 }
 
 void UIItemOnePlusNGiftReward::SetProgress(int index, int progress) {
-  const bool opens = progress == index && UnlockAnim->IsActive();
+  const bool opens = progress == index && UnlockAnim->GetNode().IsActive();
   UnlockAnim.SetActive(progress < index);
   OriginPriceText.SetActive(progress <= index);
-  ActionButton.SetActive(progress <= index);
+  ActionButton.SetActive(progress == index);
   CompleteTick.SetActive(progress > index);
   if (opens) ui::CommonAnimationManager::Instance().AnimationCollect(&GetNode());
 }
@@ -37,7 +37,9 @@ void OnePlusNGiftPage::OnShow() {
   Parts().RewardItems->CreateCells(int(stages.size()), [&](int i, engine::Node& cell) {
     auto* item = cell.Get<UIItemOnePlusNGiftReward>();
     item->Bind(stages[i], *ware);
-    AddUIClickEvent(item->ActionButton, [this, index = i + 1] { OnActionButtonClick(index); });
+    const auto onClick = [this, index = i + 1] { OnActionButtonClick(index); };
+    AddUIClickEvent(item->ActionButton, onClick);
+    AddUIClickEvent(item->UnlockAnim, onClick);
   });
   RefreshRewardItems();
 }

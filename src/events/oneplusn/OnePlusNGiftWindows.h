@@ -12,8 +12,8 @@ class UIItemOnePlusNGiftReward : public ui::UIItemBase {
   void SetProgress(int index, int progress);
   PARTS(rewards::GUIRewardsDisplay, Rewards);
   TEXTS(OriginPriceText);
-  BUTTONS(ActionButton);
-  NODES(UnlockAnim, CompleteTick);
+  BUTTONS(ActionButton, UnlockAnim);  // to take it; grey, with a lock, until its turn
+  NODES(CompleteTick);
 };
 
 struct UIViewOnePlusNGift : shop::UIViewOfferPage {

@@ -15,7 +15,9 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
 });
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
-  kinds.Add(shop::EnStoreWaresType::RemoveADsPack, shop::OfferKind<RemoveAdsPackManager>());
+  shop::PurchaseKind kind = shop::OfferKind<RemoveAdsPackManager>();
+  kind.isSoldOnce = true;
+  kinds.Add(shop::EnStoreWaresType::RemoveADsPack, kind);
 });
 
 const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops) {

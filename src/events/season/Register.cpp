@@ -79,8 +79,9 @@ const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanne
     const SeasonActivityManager& season = SeasonActivityManager::Instance();
     return season.IsTicketOffered() && season.Theme().SeasonId == SeasonActivityManager::FIRST_THEME;
   };
-  banners.Add<UICtrlAddFiveSeasonTicket>(kTicket, shop::PurchasePositionType::AddFiveActivity, isOn);
-  banners.Add<UICtrlAddLifeSeasonTicket>(kTicket, shop::PurchasePositionType::AddLifeActivity, isOn);
+  const auto ticket = [] { return SeasonActivityManager::Instance().MainWare(); };
+  banners.Add<UICtrlAddFiveSeasonTicket>(kTicket, shop::PurchasePositionType::AddFiveActivity, isOn, ticket);
+  banners.Add<UICtrlAddLifeSeasonTicket>(kTicket, shop::PurchasePositionType::AddLifeActivity, isOn, ticket);
 });
 
 const core::Registration<shop::PurchasePops> s_pops([](shop::PurchasePops& pops) {

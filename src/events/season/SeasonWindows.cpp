@@ -226,6 +226,7 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
   core::Utils::SetSprite(uiview->TicketImg,
                          SeasonActivityManager::HasSvip() ? "ui_season_ticket_royal" : "ui_season_ticket");
   const SeasonRewardData& prizes = Season().PrizesOf(Index);
+  constexpr float kAlone = 0.78f, kAboveButton = 0.6f;  // as large as there is room
   for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden}) {
     const bool isGolden = track == SeasonTrack::Golden;
     const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
@@ -233,6 +234,8 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
     const bool isReady = isReached && Season().IsClaimable(Index, track);
     unit.Root()->SetActive(bundle > 0);
     unit.ClaimBtn.SetActive(isReady);
+    unit.Prize->GetNode().SetLocalScale(isReady ? kAboveButton : kAlone);
+    unit.Prize->GetNode().SetLocalPosition({0, isReady ? 50.f : 10.f, 0});
     unit.Lock.SetActive(isGolden && !SeasonActivityManager::HasTicket());
     if (bundle < 1) continue;
     unit.Prize->Set({.bundleId = bundle,
@@ -290,17 +293,18 @@ void UICtrlSeasonRewardGroup::ShowBank() {
 
 void UICtrlSeasonGoldenTicket::OnShow() {
   OfferPage::OnShow();
-  constexpr int kRoyalTicket = 915416;
+  constexpr int kRoyalTicket = 915416, kAllStepsText = 915424;
   if (Season().HasTicket()) uiview->Title_txt->SetString(kRoyalTicket);  // that is what is left to buy
-  constexpr size_t kInRow = 4;
+  uiview->AllSteps->SetStringFormat(kAllStepsText, Season().MaxRewardLevel());
   const rewards::RewardList all = Season().GoldenRewards();
-  for (size_t row = 0; row < uiview->RewardItemPosList.size(); ++row) {
-    const size_t from = std::min(row * kInRow, all.size()), to = std::min(from + kInRow, all.size());
+  const size_t rows = uiview->RewardItemPosList.size(), inRow = (all.size() + rows - 1) / rows;
+  for (size_t row = 0; row < rows; ++row) {
+    const size_t from = std::min(row * inRow, all.size()), to = std::min(from + inRow, all.size());
     uiview->RewardItemPosList[row]
         ->Config({.ShowPlusTag = false})
         .Show({all.begin() + std::ptrdiff_t(from), all.begin() + std::ptrdiff_t(to)});
   }
-  constexpr float kHeight = 1090, kSecondWare = 424;
+  constexpr float kHeight = 1300, kSecondWare = 424;
   const bool hasTwo = Season().ShopIds().size() > 1;
   uiview->Card->SetHeight(kHeight + (hasTwo ? kSecondWare : 0));
   uiview->WaresRoots[1]->GetNode().SetActive(hasTwo);
@@ -328,7 +332,7 @@ void UICtrlWaresSeasonTicket::OnShow() {
 
 void UICtrlAddLifeSeasonTicket::OnShow() {
   shop::OfferBanner::OnShow();
-  if (const shop::Ware ware = shop::ShopManager::Instance().LookUpById(WareId()))
+  if (const shop::Ware ware = shop::ShopManager::Instance().LookUpById(m_data.wareId))
     analytics::Report("Life_PurchaseShow",
                       {{"goods_price", engine::Format("{}", ware->DollarPrice)}, {"Goods_Name", ware->Name}});
 }

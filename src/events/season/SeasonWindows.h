@@ -83,7 +83,7 @@ class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, U
 
 struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
   PARTS(engine::RectTransform, Card);
-  TEXTS(Title_txt);
+  TEXTS(Title_txt, AllSteps);
   LIST_OF(rewards::GUIRewardsDisplay, RewardItemPosList);  // a row each
 };
 class UICtrlSeasonGoldenTicket
@@ -105,12 +105,9 @@ class UICtrlWaresSeasonTicket
     : public ui::UICtrlBase<UICtrlWaresSeasonTicket, UIViewWaresSeasonTicket, shop::UICtrlWaresBase> {
   void OnShow() override;
 };
-class UICtrlAddFiveSeasonTicket : public shop::OfferBannerOf<UICtrlAddFiveSeasonTicket> {
-  int WareId() const override { return SeasonActivityManager::Instance().MainWare(); }
-};
+class UICtrlAddFiveSeasonTicket : public shop::OfferBannerOf<UICtrlAddFiveSeasonTicket> {};
 class UICtrlAddLifeSeasonTicket : public shop::OfferBannerOf<UICtrlAddLifeSeasonTicket> {
   void OnShow() override;
-  int WareId() const override { return SeasonActivityManager::Instance().MainWare(); }
 };
 
 // The ticket was bought: more lives, all golden prizes, and a gift for the team.

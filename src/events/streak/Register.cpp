@@ -54,7 +54,6 @@ constexpr BuffAct kPanel{
     .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
     .OnGuideSeen = &OnGuideSeen,
     .TitleId = kTitle,
-    .SaysId = 913500,
     .GuideId = 913501};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {

@@ -1,9 +1,9 @@
 #include "events/superpropeller/SuperPropellerWindows.h"
 
 #include "config/GameTable.h"
+#include "core/time/Countdown.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/widgets/progress/CommonActivityClock.h"
 
 namespace events {
 
@@ -37,7 +37,7 @@ void UICtrlMenuPlaySuperPropeller::OnWindowOpened() {
 
 void UICtrlMenuPlaySuperPropeller::Tick() {
   const double seconds = Kites().GetBuffRemainTime();
-  uiview->RemainTime_txt->SetString(ui::TimeOrFinished(seconds));
+  uiview->RemainTime_txt->SetString(core::TimeUtils::GetShortCountDownStr(seconds));
 }
 
 void UICtrlMenuPlaySuperPropeller::OnClickIconBtn() {

@@ -1,6 +1,6 @@
 #pragma once
 // Two crews on a beam, and between them the pot into which all coins fall. The beam tips towards the side that leads.
-// Over each crew are the heads of its first players.
+// Each holds up the heads of its first players.
 //
 //   PARTS(JackpotScene, Arena);                    // { "use": "JackpotScene", "name": "Arena" }
 //   uiview->Arena->ShowCrews(own, others);         // the best first

@@ -48,6 +48,7 @@ class DuelSide {
   }
   template <class Text>
   void Write(Text& text) {
+    if (!m_side) return;  // nobody has asked for it since the start, so it hasn't changed
     std::string bytes;
     m_side->Encode(bytes, storage::Form::Cloud);
     text = m_text = core::Base64Encode(bytes);

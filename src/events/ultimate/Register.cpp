@@ -44,7 +44,6 @@ constexpr BuffAct kPanel{.Rank = [] { return player::User::Instance().CurrentUlt
                          .IsGuideSeen = [] { return bool(player::User::Instance().UltimateProgressIsGuide); },
                          .OnGuideSeen = [] { player::User::Instance().UltimateProgressIsGuide = true; },
                          .TitleId = 20930,
-                         .SaysId = 913700,
                          .GuideId = 913701};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {

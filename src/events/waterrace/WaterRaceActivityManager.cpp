@@ -184,6 +184,7 @@ int WaterRaceActivityManager::TakeJump() {
   const int box = Data().dueBox;
   Data().isJumpDue = false;
   Data().dueBox = 0;
+  HoldRacePacks(core::CommonSourceAlias::WaterRace, false);
   return box;
 }
 
@@ -312,6 +313,7 @@ void WaterRaceActivityManager::OnPlayerWin() {
   const int prize = boxes[box - 1].prize;
   const char* way = core::CommonSourceAlias::WaterRace;
   if (RewardManager::Instance().SendReward(prize, way, {.delay = true, .mark = mark}).empty()) return;
+  HoldRacePacks(way, true);
   if (wins == WaterRaceMaxRoundCount())
     AchievementManager::Instance().TryAddProgress(AchievementType::WaterRace);
 }

@@ -32,7 +32,8 @@ void FlyToCounter(LandGift gift, engine::Vec3 from) {
        .FlyItemCount = kPictures,
        .SingleItemEndAction =
            [=](int) {
-             if (!gift.isCoin) app::AudiosManager::Instance().PlayAudioByName("Audio_UI_FogExploration_EnergyCollect", 1);
+             if (!gift.isCoin)
+               app::AudiosManager::Instance().PlayAudioByName("Audio_UI_FogExploration_EnergyCollect", 1);
              land(std::min(*left, gift.count / kPictures));
            },
        .EndAction =

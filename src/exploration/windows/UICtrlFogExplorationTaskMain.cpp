@@ -52,7 +52,7 @@ void UICtrlFogExplorationTaskMain::OnShow() {
       if (!Event().IsTaskCompleted(task->TaskId)) tasks.push_back(task);
     }
   }
-  constexpr float kAroundTasks = 640, kTaskHeight = 176;
+  constexpr float kAroundTasks = 710, kTaskHeight = 176;
   uiview->Card->SetHeight(kAroundTasks + kTaskHeight * float(std::max<size_t>(tasks.size(), 1)));
   ShowTasks(std::move(tasks));
   Run(Alive()).Start();
@@ -67,10 +67,9 @@ void UICtrlFogExplorationTaskMain::ShowBoxes() {
     box.Chosen.SetActive(isPresent);
     box.ChapterName->SetString(engine::FormatText(GetStr(kChapterText), chapter));
     box.Box->GetNode().SetLocalScale(isPresent ? 1 : 0.8f);
-    box.Box->Set(
-        {.bundleId = reward,
-         .look = BoxLookOf(chapter),
-         .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
+    box.Box->Set({.bundleId = reward,
+                  .look = BoxLookOf(chapter),
+                  .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
   }
 }
 

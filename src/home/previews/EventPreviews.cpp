@@ -1,6 +1,7 @@
 #include "home/previews/EventPreviews.h"
 
 #include "activities/ActivitySchedule.h"
+#include "activities/merge/MergeLook.h"
 #include "config/GameTable.h"
 #include "home/previews/FeaturePreviewManager.h"
 #include "home/previews/FeaturePreviewTable.h"
@@ -9,7 +10,10 @@
 namespace home {
 
 void EventPreview::InitCtrl() {
-  m_card.FillParts(MakeCard(FeaturePreviewManager::ScheduleOf(m_activity).GetUpcomingThemeId()));
+  const std::string theme = FeaturePreviewManager::ScheduleOf(m_activity).GetUpcomingThemeId();
+  engine::Node& card = MakeCard(theme);
+  activities::MergeLook::Show(card, std::atoi(theme.c_str()));
+  m_card.FillParts(card);
   for (const auto* button : {&m_card.bgBtn, &m_card.closeBtn, &m_card.okBtn}) {
     AddUIClickEvent(*button, [this] { OnClickClose(); });
   }

@@ -1,6 +1,7 @@
 #include "home/previews/LockedIcons.h"
 
 #include "activities/ActivitySchedule.h"
+#include "activities/merge/MergeLook.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/previews/FeaturePreviewManager.h"
@@ -15,6 +16,7 @@ void LockedIcon::OnInit() {
   const auto* row = config::GameTable::FeaturePreviewTableAsset.GetByIconType(type);
   const std::string theme = FeaturePreviewManager::ScheduleOf(row->activity_type).GetUpcomingThemeId();
   if (IconView().HotfixController && !theme.empty()) IconView().HotfixController->SetTheme(theme);
+  activities::MergeLook::Show(IconView().GetNode(), std::atoi(theme.c_str()));
   FeaturePreviewManager::LogLockedIconShowEvent(type);
 }
 

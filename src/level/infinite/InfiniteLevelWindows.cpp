@@ -183,10 +183,13 @@ void UICtrlInfiniteLevelContestItem::ShowPlace(int index) {
   const InfiniteLevelUserData* player = m_data.At(Index);
   if (!player) return;
   const int place = index + 1;
+  constexpr int kFirstCupStyle = 30031;  // of names
+  const int style =
+      kFirstCupStyle + std::clamp(InfiniteLevelsManager::StageOf(player->current_badge), 1, kFinestCup) - 1;
   if (Index == m_data.OwnIndex()) {
-    uiview->Row->Show(activities::LooksOfPlayer(), place);
+    uiview->Row->Show(activities::LooksOfPlayer(), place, style);
   } else {
-    uiview->Row->Show(*player, place);
+    uiview->Row->Show(*player, place, style);
   }
   const int prize = m_data.isEnded || player->current_badge < 1 ? 0 : InfiniteLevelsManager::PrizeOf(place);
   uiview->Prize->GetNode().SetActive(prize > 0);

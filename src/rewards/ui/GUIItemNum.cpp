@@ -18,7 +18,8 @@
 namespace rewards {
 
 static bool HasTime(const BoostProductTableData& product) {
-  return product.LimitCondition != db::enNormal || product.ItemType == ItemType::DoubleRepayBuff;
+  return product.LimitCondition != db::enNormal || product.ItemType == ItemType::DoubleRepayBuff ||
+         product.BuffId > 0;
 }
 static bool IsFrenzy(ItemType type) {  // its time stands below it: a band would cover the picture
   return type == ItemType::JackpotFrenzyX2 || type == ItemType::JackpotFrenzyX4 ||

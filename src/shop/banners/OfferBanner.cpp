@@ -13,7 +13,7 @@ void OfferBanner::RegisterEvent() {
 
 void OfferBanner::OnShow() {
   if (m_tile) m_tile->DestroyImmediately();
-  const Ware ware = ShopManager::Instance().LookUpById(WareId());
+  const Ware ware = ShopManager::Instance().LookUpById(m_data.wareId);
   auto& view = static_cast<UIViewOfferBanner&>(*View());
   const bool bringsMoves = ware && m_data.from == PurchaseFrom::AddstepsBanner;
   view.Moves.SetActive(bringsMoves);

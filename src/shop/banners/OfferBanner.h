@@ -20,7 +20,6 @@ class OfferBanner : public ui::Shows<BannerData> {
   bool TakesTaps() const override { return true; }
 
  protected:
-  virtual int WareId() const { return int(m_data.type); }
   virtual void OnPriceTapped(const StoreWaresInfo&) const {}  // before the store is asked
 
  private:

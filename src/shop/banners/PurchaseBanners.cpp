@@ -4,6 +4,8 @@
 
 #include "analytics/Report.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/CanvasGroup.h"
 #include "level/windows/WindowPanel.h"
 #include "shop/banners/UICtrlExStoreBannerScroller.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
@@ -46,7 +48,7 @@ std::vector<PurchaseBanner> PurchaseBanners::Choose(PurchasePositionType positio
 }
 
 static const ShopTableData* WareBehind(const PurchaseBanner& banner) {
-  return PurchasePriceTestManager::Instance().GetShopTableDataById(int(banner.type));
+  return PurchasePriceTestManager::Instance().GetShopTableDataById(banner.WareId());
 }
 
 std::string PurchaseBanners::NamesBesideMoves() {
@@ -79,12 +81,20 @@ void UICtrlExStoreBannerScroller::InitCtrl() {
     const bool isForMoves = banner.position == PurchasePositionType::AddFiveActivity;
     const PurchaseFrom from = isForMoves ? PurchaseFrom::AddstepsBanner : PurchaseFrom::AddLifeBanner;
     engine::Guarded("an offer's banner", [&] {
-      if (banner.open(&uiview->BuffBannerRoot->GetNode(), {banner.type, from, m_data.bought}))
+      if (banner.open(&uiview->BuffBannerRoot->GetNode(), {banner.WareId(), from, m_data.bought}))
         m_shown.push_back(banner);
     });
   }
   m_pages.OnTurnedByPlayer = [this](int page) { ReportTurn(page); };
   m_pages.Show(*uiview, int(m_shown.size()));
+}
+
+// Who taps on a price has read it: not one that has just come under the finger.
+void UICtrlExStoreBannerScroller::Tick() {
+  constexpr float kToRead = 0.5f;
+  m_pages.Tick();
+  m_hasStood = uiview->Scroller->IsMoving() ? 0 : m_hasStood + engine::Time::StepLength();
+  uiview->BuffBannerRoot->GetNode().GetOrAdd<engine::CanvasGroup>()->blocksRaycasts = m_hasStood >= kToRead;
 }
 
 void UICtrlExStoreBannerScroller::ReportTurn(int page) const {

@@ -8,7 +8,8 @@
 //                                                  [] { return IceBreakManager::Instance().IsActive(); });
 //   });
 //
-// A banner is a window that is opened with BannerData; its button buys, and tells what was bought.
+// A banner is a window that is opened with BannerData; its button buys, and tells what was bought. The ware has the
+// offer's number, unless the line also says which one it is now.
 #include <functional>
 #include <string>
 #include <vector>
@@ -37,7 +38,7 @@ using PurchaseBannerShowTable =
     config::Table<PurchaseBannerShowTableData, &PurchaseBannerShowTableData::Type>;
 
 struct BannerData {
-  ENGiftBagType type = ENGiftBagType::none;
+  int wareId = 0;
   PurchaseFrom from = PurchaseFrom::AddstepsBanner;
   std::function<void(const std::string& goods)> bought;
 };
@@ -46,14 +47,16 @@ struct PurchaseBanner {
   ENGiftBagType type;
   PurchasePositionType position;
   bool (*isOn)();
+  int (*wareNow)();  // null: the offer's number
+  int WareId() const { return wareNow ? wareNow() : int(type); }
   ui::IUICtrlBase* (*open)(engine::Node* parent, BannerData data);
 };
 
 class PurchaseBanners {
  public:
   template <class Banner>
-  void Add(ENGiftBagType type, PurchasePositionType position, bool (*isOn)()) {
-    m_banners.push_back({type, position, isOn, [](engine::Node* parent, BannerData data) -> ui::IUICtrlBase* {
+  void Add(ENGiftBagType type, PurchasePositionType position, bool (*isOn)(), int (*wareNow)() = nullptr) {
+    m_banners.push_back({type, position, isOn, wareNow, [](engine::Node* parent, BannerData data) -> ui::IUICtrlBase* {
                            return Banner::OpenChildUI(parent, std::move(data));
                          }});
   }

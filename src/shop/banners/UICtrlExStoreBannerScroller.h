@@ -14,11 +14,12 @@ struct StoreBanners {
 class UICtrlExStoreBannerScroller
     : public ui::UICtrlBase<UICtrlExStoreBannerScroller, home::UIViewBuffBanner, ui::Shows<StoreBanners>> {
   void InitCtrl() override;
-  void Tick() override { m_pages.Tick(); }
+  void Tick() override;
   bool TakesTaps() const override { return true; }
   void ReportTurn(int page) const;
 
   home::BannerPages m_pages;
+  float m_hasStood = 1;  // seconds since the last turn
   std::vector<PurchaseBanner> m_shown;
 };
 

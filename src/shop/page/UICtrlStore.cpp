@@ -5,6 +5,7 @@
 #include "adverts/PurchaseTestManager.h"
 #include "app/device/AudiosManager.h"
 #include "engine/base/Format.h"
+#include "experiments/VXEventMgr.h"
 #include "level/windows/LevelReport.h"
 #include "player/User.h"
 #include "shop/coupons/ShopCouponManager.h"
@@ -29,6 +30,7 @@ void UICtrlStore::RegisterEvent() {
   AddUIClickEvent(uiview->ExtendBtn, [this] { OnClickOpenMoreStore(); });
   AddEvent(event::OnWaresPurchaseOnStore, On<&UICtrlStore::OnWaresPurchased>(this));
   AddEvent(event::OnGiftBagPurchaseOnStore, On<&UICtrlStore::OnGiftBagPurchased>(this));
+  AddEvent(event::OnLatePurchase, On<&UICtrlStore::OnLatePurchase>(this));
   AddEvent(event::OnWaresRefreshSuccess, On<&UICtrlStore::OnWaresRefreshed>(this));
   AddEvent(event::OnShopCouponStateChanged, On<&UICtrlStore::OnCouponChanged>(this));
 }
@@ -144,6 +146,7 @@ void UICtrlStore::WaresClickCall(const StoreWaresInfo& info) {
   using enum EnStoreWaresType;
   const auto type = info.Type;
   const bool isShopOffer = type == Normal || type == Coin || type == FantasticPack || type == SweetPack;
+  experiments::VXEventMgr::Instance().AddEvent("purchase_click", info.DollarPrice);
   level::ReportLevel(
       "Shop_Click_Goods",
       {"Goods_Name", "Shop_Status", "goods_price", "purchase_from", "shop_recommend", "shop_show_offer",
@@ -172,6 +175,15 @@ void UICtrlStore::OnGiftBagPurchased(bool isSuccess, Ware bag, int gemsBefore, P
   if (!isSuccess) return;
   if (m_data.boughtBag) *m_data.boughtBag = bag->Name;
   OnWaresPurchased(bag, gemsBefore);
+}
+
+// The page stays: nobody was waiting. What was sold once isn't sold again.
+void UICtrlStore::OnLatePurchase(Ware ware, int) {
+  const auto isIt = [&](const Ware& each) { return each->ID == ware->ID; };
+  if (std::ranges::any_of(StoreWares::Listed(), isIt)) return;
+  for (const auto& tile : m_tiles) {
+    if (tile && isIt(tile->Info())) tile->ShowSold();
+  }
 }
 
 void UICtrlStore::OnWaresRefreshed() {

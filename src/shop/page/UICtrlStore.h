@@ -45,6 +45,7 @@ class UICtrlStore : public ui::UICtrlBase<UICtrlStore, UIViewStore, ui::Shows<UI
   void OnCouponChanged();
   void OnWaresPurchased(Ware ware, int gemsBefore);
   void OnGiftBagPurchased(bool isSuccess, Ware bag, int gemsBefore, PurchaseFailureReason);
+  void OnLatePurchase(Ware ware, int gemsBefore);
   void OnWaresRefreshed();
 
   std::vector<Ware> m_listed;

@@ -142,6 +142,13 @@ void UICtrlWaresBase::ApplyCouponSkin(bool isDoubled) {
   Parts().CouponTag.SetActive(isDoubled);
 }
 
+// It keeps its place: another price would come under the finger.
+void UICtrlWaresBase::ShowSold() {
+  constexpr int kBoughtText = 918505;
+  if (Parts().PurchaseBtn) Parts().PurchaseBtn->interactable = false;
+  if (Parts().Btn_txt_simple) Parts().Btn_txt_simple->SetString(kBoughtText);
+}
+
 void UICtrlWaresBase::OnClickPurchaseBtn() {
   IAPManager& store = IAPManager::Instance();
   if (!store.IsInitalizedAndDoSomething(true)) return;

@@ -47,6 +47,7 @@ class UICtrlWaresBase : public ui::Shows<WaresShown, ui::UICtrlBaseClock> {
   const Ware& Info() const { return m_data.info; }
   engine::Vec2 BoardSize() const;
   void PlayOpenAni() { PlayRootAnimation(OPEN_CLIP_NAME); }
+  void ShowSold();
 
  protected:
   UIViewWares& Parts() const { return static_cast<UIViewWares&>(*View()); }

@@ -18,6 +18,9 @@ class UICtrlWaresTemplate
   void SetActive(bool active);              // whether it takes room on the page; the tile waits
   bool IsAvailable() const { return uiview && uiview->GetNode().IsActive(); }
   void ShowOpen();
+  void ShowSold() const {
+    if (m_tile) m_tile->ShowSold();
+  }
 
  private:
   engine::Ref<UICtrlWaresBase> m_tile;

@@ -9,10 +9,12 @@
 #include "app/device/SdkManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
+#include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "shop/coupons/ShopCouponManager.h"
+#include "shop/page/UICtrlStore.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
 #include "shop/purchase/PurchaseDelivery.h"
@@ -105,9 +107,27 @@ bool IAPManager::IsSold(const StoreWaresInfo& ware) const {
          (!m_inited || GetIAPPriceInfo(ware.SKUIndex).SKUID > 0);
 }
 
+static std::string RunOf(const StoreWaresInfo& ware, const PurchaseTerms& terms) {
+  const PurchaseKind* kind = PurchaseKinds::Find(ware.Type);
+  return terms.offer.empty() && kind && kind->Run ? kind->Run() : terms.offer;
+}
+
+// What is sold once is paid once, though the first payment is still to come.
+static bool IsPutOff(const StoreWaresInfo& ware, const PurchaseTerms& terms) {
+  const std::string run = RunOf(ware, terms);
+  const bool isSoldOnce = !run.empty() || PurchaseKinds::Find(ware.Type)->isSoldOnce;
+  return isSoldOnce && PaymentData::Instance().IsPutOff(ware.ID, run);
+}
+
+static void ShowPutOff() {
+  UICtrlPurchaseFailed::OpenUI(
+      {.reason = PurchaseFailureReason::ExistingPurchasePending, .from = "deferred"});
+}
+
 void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
   if (!ware || !m_purchasingSku.empty()) return;
   if (!IsSold(*ware)) return ShowPurchaseFailed(ware, PurchaseFailureReason::ProductUnavailable);
+  if (IsPutOff(*ware, terms)) return ShowPutOff();
   IsPurchaseOutTime = false;
   // As the tile says now: the coupon may end while the waiting opens.
   const bool hasCoupon = !terms.contents && ShopCouponManager::Instance().ShouldApplyCouponBonus(*ware);
@@ -118,9 +138,9 @@ void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
 static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms,
                         bool hasCoupon) {
   payment.from = int(terms.from);
-  const PurchaseKind* kind = PurchaseKinds::Find(ware.Type);
-  payment.offer = terms.offer.empty() && kind && kind->Run ? kind->Run() : terms.offer;
+  payment.offer = RunOf(ware, terms);
   payment.hasCoupon = hasCoupon;
+  PromiseMoves(payment, ware, terms.from);
   const rewards::RewardList contents = terms.contents.value_or(ware.Contents);
   payment.Promise(hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
 }
@@ -202,6 +222,8 @@ void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
                order.TransactionId));
   }
   if (!payment->isDelivered) {
+    const bool isSeenAtOnce =
+        app::AppStateManager::Instance().IsGamePlayState() || (UICtrlStore::UICtrl() != nullptr);
     Purchase purchase{.ware = ware,
                       .from = PurchaseFrom(int(payment->from)),
                       .offer = payment->offer,
@@ -210,7 +232,7 @@ void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
                       .receipt = order.Receipt,
                       .gemsBefore = player::User::Instance().Gems,
                       .isLate = !isAwaited,
-                      .isParked = isAwaited || !app::AppStateManager::Instance().IsGamePlayState()};
+                      .isParked = isAwaited || !isSeenAtOnce};
     if (!DeliverPurchase(*payment, purchase)) return;
     purchase.contents = payment->Contents();
     engine::Guarded("showing a purchase", [&] { ShowPurchase(purchase); });
@@ -262,14 +284,16 @@ void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureR
 // Somebody else has to agree first, which may take days.
 void IAPManager::OnPurchaseDeferred(const IAPPurchaseInfo& order) {
   if (order.Sku != m_purchasingSku) return;
-  if (Payment* payment = PaymentData::Instance().FindOpen(order.Sku); payment && payment->hasCoupon) {
-    payment->heldCoupon = ShopCouponData::Instance().grantTime;
-    EventDispatcher::Notify(event::OnShopCouponStateChanged);
+  if (Payment* payment = PaymentData::Instance().FindOpen(order.Sku)) {
+    payment->putOffAt = core::TimeUtils::GetTotalSecondsFromAppTime();
+    if (payment->hasCoupon) {
+      payment->heldCoupon = ShopCouponData::Instance().grantTime;
+      EventDispatcher::Notify(event::OnShopCouponStateChanged);
+    }
   }
   OnWaitTimedOut();
   EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
-  UICtrlPurchaseFailed::OpenUI(
-      {.reason = PurchaseFailureReason::ExistingPurchasePending, .from = "deferred"});
+  ShowPutOff();
 }
 
 }  // namespace shop

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/time/TimeUtils.h"
 #include "storage/StorageManager.h"
 
 namespace shop {
@@ -65,6 +66,16 @@ Payment* PaymentData::FindLast(const std::string& sku) const {
     if (payment.sku == sku) last = &payment;
   }
   return last;
+}
+
+bool PaymentData::IsPutOff(int shopId, const std::string& offer) const {
+  constexpr int64_t kDay = 24 * 60 * 60;
+  const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();
+  for (const Payment& payment : payments) {
+    const bool isIt = payment.shopId == shopId && payment.offer == offer && payment.order->empty();
+    if (isIt && payment.putOffAt > 0 && now - payment.putOffAt < kDay) return true;
+  }
+  return false;
 }
 
 bool PaymentData::HoldsCoupon(int64_t grantTime) const {

@@ -26,8 +26,14 @@ struct Payment : storage::Record {
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
-  // While somebody else has to agree first: when the coupon was given that it will use.
+  // While somebody else has to agree first: since when, and when the coupon was given that it will use.
+  storage::StorageField<int64_t> putOffAt{this, "putOffAt", 15};
   storage::StorageField<int64_t> heldCoupon{this, "heldCoupon", 11};
+
+  // Moves that come with it, for one try of a level.
+  storage::StorageField<int> moves{this, "moves", 12};
+  storage::StorageField<int> level{this, "level", 13};
+  storage::StorageField<int> tryOfLevel{this, "tryOfLevel", 14};
 
   rewards::RewardList Contents() const;  // as promised; or as given, once they are
   void Promise(const rewards::RewardList& rewards);
@@ -43,6 +49,7 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   Payment* Find(const std::string& sku, const std::string& order) const;
   Payment* FindLast(const std::string& sku) const;  // whatever became of it
   void Drop(Payment& payment) { payments.Remove(payment); }
+  bool IsPutOff(int shopId, const std::string& offer) const;  // and may well be paid soon
   bool HoldsCoupon(int64_t grantTime) const;  // one that was put off will use it; free again when that fails
 
  private:

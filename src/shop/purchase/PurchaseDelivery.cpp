@@ -4,6 +4,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "experiments/VXEventMgr.h"
+#include "level/windows/end/AddMovesManager.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/coupons/ShopCouponManager.h"
@@ -17,6 +18,7 @@
 namespace shop {
 
 using core::EventDispatcher;
+using level::AddMovesManager;
 using player::GainFrom;
 using player::User;
 
@@ -56,10 +58,41 @@ bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::S
   });
 }
 
+// ---------------------------------------------------------------- moves
+
+static bool IsGiftBag(const StoreWaresInfo& ware) {
+  return ware.Type == EnStoreWaresType::FantasticPack || ware.Type == EnStoreWaresType::GiftBag;
+}
+
+void PromiseMoves(Payment& payment, const StoreWaresInfo& ware, PurchaseFrom from) {
+  const bool isBeside = from == PurchaseFrom::AddstepsBanner;
+  const bool isOnTheWay = from == PurchaseFrom::AddFive || from == PurchaseFrom::Addsteps_Coins_Plus;
+  if (!isBeside && !(isOnTheWay && IsGiftBag(ware))) return;
+  const AddMovesManager::Try current = AddMovesManager::CurrentTry();
+  payment.moves = isBeside ? AddMovesManager::Instance().GetCoinAddSteps() : AddMovesManager::BaseAddSteps;
+  payment.level = current.level;
+  payment.tryOfLevel = current.number;
+}
+
+// Once their try is over, the player has what they cost in its place.
+static void GiveMoves(Payment& payment) {
+  const int moves = payment.moves;
+  if (moves < 1) return;
+  if (!AddMovesManager::GiveMoves({payment.level, payment.tryOfLevel}, moves)) {
+    PaidReward& price = payment.contents.Add();
+    price.rewardId = rewards::BoostProductId::Coin;
+    price.rewardNum = AddMovesManager::Instance().GetOffer(1).Coin_Count;
+  }
+  payment.moves = 0;
+}
+
+// ---------------------------------------------------------------- all of it
+
 bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
   const bool isGiven =
-      kind && GiveContents(payment, kWay, {.gainFrom = GainFrom::Purchase, .delay = purchase.isParked}) &&
+      kind && engine::Guarded("moves that were bought", [&] { GiveMoves(payment); }) &&
+      GiveContents(payment, kWay, {.gainFrom = GainFrom::Purchase, .delay = purchase.isParked}) &&
       (!kind->Deliver ||
        engine::Guarded("an offer's own part of a purchase", [&] { kind->Deliver(purchase); }));
   if (!isGiven) {
@@ -81,14 +114,10 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
 
 // ---------------------------------------------------------------- what there is to see
 
-// It brings moves as well to who has run out of them.
-static bool IsGiftBag(const StoreWaresInfo& ware) {
-  return ware.Type == EnStoreWaresType::FantasticPack || ware.Type == EnStoreWaresType::GiftBag;
-}
-
 // "Thank you", with what was bought; where no window can open, it goes on at once.
-static ui::IUICtrlBase* ThankPlayer(const rewards::RewardList& goods, std::function<void()> then) {
-  ui::IUICtrlBase* window = UICtrlPurchaseSuccess::OpenUI({goods}, then);
+static ui::IUICtrlBase* ThankPlayer(const rewards::RewardList& goods, const Ware& ware,
+                                    std::function<void()> then) {
+  ui::IUICtrlBase* window = UICtrlPurchaseSuccess::OpenUI({goods, ware}, then);
   if (!window) then();
   return window;
 }
@@ -117,7 +146,7 @@ struct LateSuccess {
     rewards::RewardList goods;
     for (const Purchase& purchase : s_purchases)
       goods.insert(goods.end(), purchase.contents.begin(), purchase.contents.end());
-    return ThankPlayer(goods, &ShowAll);
+    return ThankPlayer(goods, s_purchases.empty() ? nullptr : s_purchases.back().ware, &ShowAll);
   }
   static void ShowAll() {
     rewards::RewardList goods;
@@ -141,7 +170,7 @@ void ShowPurchase(const Purchase& purchase) {
     ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS);
     return;
   }
-  ThankPlayer(purchase.contents, [purchase] {
+  ThankPlayer(purchase.contents, purchase.ware, [purchase] {
     if (ShowByKind(purchase)) return;
     ShowGoods(purchase.contents, [purchase] {
       if (IsGiftBag(*purchase.ware))

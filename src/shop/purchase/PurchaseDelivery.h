@@ -7,6 +7,9 @@ namespace shop {
 
 struct Payment;
 
+// Offers beside "out of moves" bring some, and so do gift bags in the shop on the way from there.
+void PromiseMoves(Payment& payment, const StoreWaresInfo& ware, PurchaseFrom from);
+
 // One by one, so that a failure in the middle gives nothing twice. False when something is left.
 bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::SendOptions& options);
 

@@ -38,6 +38,7 @@ struct PurchaseKind {
   void (*Failed)(const Ware&, PurchaseFailureReason) = nullptr;  // besides the window that says so
   std::string (*Source)() = nullptr;  // for reports; from where it was bought otherwise
   std::string (*Run)() = nullptr;     // of the offer, where the seller names none: on the shop's page
+  bool isSoldOnce = false;            // though it has no runs; with them, once in each
 };
 
 class PurchaseKinds {

@@ -222,7 +222,7 @@ void ShopManager::OnFreeGoodsPurchaseEnd() { User::Instance().FreeGoodsCollectio
 
 void ShopManager::OnShopNetError() {
   analytics::Report("ConnectionLost_Page_Show", {{"connectionlost_page_from", "purchase"}});
-  constexpr int kTitle = 914814, kText = 914815, kOk = 10108;
+  constexpr int kTitle = 914814, kText = 914815, kOk = 10068;
   ui::UICtrlCommonConfirmTip::OpenUI(
       {.Title = kTitle, .Content = kText, .YesStrId = kOk, .IsHideNoBtn = true});
 }

@@ -344,6 +344,11 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
   uiview->OwnGround.SetActive(isOutside);
   uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
   list.GetNode().SetActive(count > 0 && !IsFindingFriends());
+  if (type != enFriend) {
+    engine::RectTransform& place = *engine::RectTransform::Of(list.GetNode());
+    const float own = isOutside ? engine::RectTransform::Of(*uiview->Own)->Size().y : 0;
+    place.SetOffsetMin({place.OffsetMin().x, own});
+  }
   if (count == 0 || list.IsClimbing()) return;
   const auto cell = [type](int, engine::Node* root) -> ui::RankedList::Cell* {
     if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});

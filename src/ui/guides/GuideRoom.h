@@ -14,7 +14,7 @@ class GuideRoom {
  public:
   explicit GuideRoom(const UIViewBase& guide);
   void Take(const engine::Rect& place) { m_taken.push_back(place); }
-  float Covered(const engine::Rect& place) const;  // how much of it is taken, or beyond the page
+  float Covered(const engine::Rect& place) const;      // how much of it is taken, or beyond the page
   engine::Vec2 PlaceAtRight(engine::Vec2 size) const;  // the middle of the highest free one at that edge
   engine::Vec2 PlaceFor(engine::Vec2 size, engine::Vec2 wished) const;  // the middle of a free one near there
 

@@ -20,7 +20,7 @@ using engine::Vec3;
 constexpr float kAround = 18;                      // that stays light around the target
 constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
 constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
-constexpr Vec2 kFriend{214, 250};           // who stands beside the bubble
+constexpr Vec2 kFriend{214, 250};  // who stands beside the bubble
 constexpr float kBubble = 860, kBubbleBesideFriend = 770;
 constexpr float kHand = 190;  // as much of it lies beside the target
 

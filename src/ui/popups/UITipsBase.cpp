@@ -51,7 +51,8 @@ void UITipsBase::Place() {
       PlaceIn(tips, m_place.LimitRect ? *m_place.LimitRect : *engine::RectTransform::Of(tips.GetNode()));
   room = {room.x + kSide, room.y + kSide, room.width - 2 * kSide, room.height - 2 * kSide};
 
-  const float needed = size.y + m_place.ArrowLength, below = target.y - room.y, above = room.Top() - target.Top();
+  const float needed = size.y + m_place.ArrowLength, below = target.y - room.y,
+              above = room.Top() - target.Top();
   bool isBelow = m_place.ArrowDirection == EArrowDirection::Up;
   if ((isBelow ? below : above) < needed && (isBelow ? above : below) > (isBelow ? below : above)) {
     isBelow = !isBelow;
@@ -61,7 +62,8 @@ void UITipsBase::Place() {
   const float aside = std::clamp(left > right ? (left + right) / 2 : std::clamp(0.0f, left, right),
                                  kCorner - half, half - kCorner);
   tips.Card->GetNode().SetLocalPosition({tip.x, tip.y, 0});
-  tips.ViewRect->GetNode().SetLocalPosition({aside, (m_place.ArrowLength + size.y / 2) * (isBelow ? -1.0f : 1.0f), 0});
+  tips.ViewRect->GetNode().SetLocalPosition(
+      {aside, (m_place.ArrowLength + size.y / 2) * (isBelow ? -1.0f : 1.0f), 0});
   tips.ArrowUp.SetActive(isBelow);
   tips.ArrowDown.SetActive(!isBelow);
 }

@@ -19,7 +19,7 @@ Merge3ActivityManager::Merge3ActivityManager()
                   .Page = PageOf<UICtrlMerge3ActivityMain>(MERGE_3_ACTIVITY_ICON_MAIN),
                   .LastPagePop = MERGE_3_ACTIVITY_MAIN_FINISH,
                   .NeedsReward = true,
-                  .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                  .ConfigLoopIndex = &MergeLook::OfRun},
                  {.FromWay = core::CommonSourceAlias::Merge3Activity,
                   .ReportName = "MergeFarm",
                   .Music = {753, 754, 755, 942, 943, 945},
@@ -85,9 +85,7 @@ MergePopDoubleConfig Merge3ActivityManager::PopDoubleConfig() const {
 
 // ---------------------------------------------------------------- how it looks
 
-std::string Merge3ActivityManager::BuffIcon() const {
-  return engine::Format("ui_merge3activity_{}_item_small", GetThemeId());
-}
+std::string Merge3ActivityManager::BuffIcon() const { return InLook("ui_merge3activity_1_item_small"); }
 
 std::string Merge3ActivityManager::GetItemIcon(int itemId) const {
   const MergeItem* item = ItemOf(itemId);
@@ -95,9 +93,9 @@ std::string Merge3ActivityManager::GetItemIcon(int itemId) const {
   const char* parts = "";
   switch (item->Kind()) {
     case MergeBlockType::MainItem:
-      return engine::Format("ui_merge3activity_{}_a_{}", GetThemeId(), item->Level);
+      return InLook(engine::Format("ui_merge3activity_1_a_{}", item->Level));
     case MergeBlockType::UpgradeItem:
-      return engine::Format("ui_merge3activity_{}_upgrade", GetThemeId());
+      return InLook("ui_merge3activity_1_upgrade");
     case MergeBlockType::BoostItem:
       parts = "b";
       break;
@@ -114,14 +112,12 @@ std::string Merge3ActivityManager::GetItemIcon(int itemId) const {
 }
 
 std::string Merge3ActivityManager::GetMaskIcon(int layers) const {
-  return engine::Format("ui_merge3activity_{}_s{}", GetThemeId(), layers);
+  return InLook(engine::Format("ui_merge3activity_1_s{}", layers));
 }
 std::string Merge3ActivityManager::GetTiledIcon(bool isOdd) const {
-  return engine::Format("ui_merge3activity_boardgrid{}_{}", isOdd ? 1 : 2, GetThemeId());
+  return InLook(isOdd ? "ui_merge3activity_boardgrid1_1" : "ui_merge3activity_boardgrid2_1");
 }
-std::string Merge3ActivityManager::GetSourceIcon() const {
-  return engine::Format("ui_merge3activity_{}_item", GetThemeId());
-}
+std::string Merge3ActivityManager::GetSourceIcon() const { return InLook("ui_merge3activity_1_item"); }
 
 void Merge3ActivityManager::ShowEnd() {
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlMerge3ActivityEndPop>(MERGE_3_ACTIVITY_END_POP);

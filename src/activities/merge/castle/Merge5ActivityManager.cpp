@@ -31,7 +31,7 @@ Merge5ActivityManager::Merge5ActivityManager()
                   .Page = PageOf<UICtrlMerge5ActivityMain>(MERGE_5_ACTIVITY_ICON_MAIN),
                   .LastPagePop = MERGE_5_ACTIVITY_MAIN_FINISH,
                   .NeedsReward = true,
-                  .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                  .ConfigLoopIndex = &MergeLook::OfRun},
                  {.FromWay = core::CommonSourceAlias::Merge5Activity,
                   .ReportName = "MergeFun",
                   .Music = {880, 881, 882},
@@ -255,15 +255,13 @@ void Merge5ActivityManager::AddRemainRewards(RewardList& rewards) {
 
 // ---------------------------------------------------------------- how it looks
 
-std::string Merge5ActivityManager::BuffIcon() const {
-  return engine::Format("ui_merge5activity_{}_id", GetThemeId());
-}
+std::string Merge5ActivityManager::BuffIcon() const { return InLook("ui_merge5activity_1_id"); }
 
 std::string Merge5ActivityManager::GetItemIcon(int itemId) const {
   const MergeItem* item = ItemOf(itemId);
   if (!item) return {};
   const auto themed = [&](const char* part) {
-    return engine::Format("ui_merge5activity_{}_{}{}", GetThemeId(), part, item->Level);
+    return InLook(engine::Format("ui_merge5activity_1_{}{}", part, item->Level));
   };
   const auto common = [&](const char* part) {
     return engine::Format("ui_merge5activity_{}{}", part, item->Level);
@@ -284,15 +282,15 @@ std::string Merge5ActivityManager::GetItemIcon(int itemId) const {
     case ItemBox:
       return common("itembox_");
     default:
-      return engine::Format("ui_merge5activity_{}_upgrade", GetThemeId());
+      return InLook("ui_merge5activity_1_upgrade");
   }
 }
 
 std::string Merge5ActivityManager::GetMaskIcon(int layers) const {
-  return engine::Format("ui_merge5activity_{}_s{}", GetThemeId(), layers);
+  return InLook(engine::Format("ui_merge5activity_1_s{}", layers));
 }
 std::string Merge5ActivityManager::GetTiledIcon(bool isOdd) const {
-  return engine::Format("ui_merge5activity_boardgrid{}_{}", isOdd ? 1 : 2, GetThemeId());
+  return InLook(isOdd ? "ui_merge5activity_boardgrid1_1" : "ui_merge5activity_boardgrid2_1");
 }
 
 void Merge5ActivityManager::ShowEnd() {

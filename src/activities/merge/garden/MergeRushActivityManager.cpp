@@ -20,7 +20,7 @@ MergeRushActivityManager::MergeRushActivityManager()
                         .Page = PageOf<UICtrlMergeRushActivityMain>(MERGE_RUSH_ACTIVITY_MAIN),
                         .LastPagePop = MERGE_RUSH_ACTIVITY_SETTLE_MAIN,
                         .NeedsReward = true,
-                        .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                        .ConfigLoopIndex = &MergeLook::OfRun},
                        {.Sprites = "ui_mergerushactivity_",
                         .FromWay = core::CommonSourceAlias::MergeRushReward,
                         .ReportName = "MergeRush",
@@ -52,7 +52,7 @@ void MergeRushActivityManager::OnIconShown() {
 std::string MergeRushActivityManager::GetItemIcon(int itemId) const {
   const MergeItem* item = ItemOf(itemId);
   if (!item || item->Kind() != Door) return MergeBasketEvent::GetItemIcon(itemId);
-  return engine::Format("{}{}_door", Merging.Sprites, GetThemeId());
+  return InLook("ui_mergerushactivity_1_door");
 }
 
 // ---------------------------------------------------------------- leaves and stones

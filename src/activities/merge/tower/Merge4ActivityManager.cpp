@@ -18,7 +18,7 @@ Merge4ActivityManager::Merge4ActivityManager()
                         .Page = PageOf<UICtrlMerge4ActivityMain>(MERGE4_ACTIVITY_MAIN),
                         .LastPagePop = MERGE4_ACTIVITY_SETTLE_MAIN,
                         .NeedsReward = true,
-                        .ConfigLoopIndex = [](int /*loop*/) { return 0; }},
+                        .ConfigLoopIndex = &MergeLook::OfRun},
                        {.Sprites = "ui_merge4activity_",
                         .FromWay = core::CommonSourceAlias::Merge4Reward,
                         .ReportName = "ZudedEde",

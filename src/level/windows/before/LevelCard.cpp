@@ -58,23 +58,11 @@ void CardPanels::ShowTags(const UIViewLevelCard& view) {
   if (engine::Node* repay = Refresh(LevelRepayTag, view.TagRect.Get())) repay->SetActive(!activity);
 }
 
-// They stand beside the boosters, which make room.
+// A row below the boosters.
 void CardPanels::ShowActivityIcons(const UIViewLevelCard& view) {
-  constexpr float kGap = 24, kTile = 177, kWideTile = 244;
   const bool hasBomb = Refresh(SuperColorBombIcon, view.LevelActivityRoot_rect.Get());
   const bool hasPropeller = Refresh(SuperPropellerIcon, view.LevelActivityRoot_rect.Get());
-  const bool hasIcon = hasBomb || hasPropeller, hasBoth = hasBomb && hasPropeller;
-  view.LevelActivityRoot_rect.SetActive(hasIcon);
-  view.LevelActivitySplitBg_obj.SetActive(hasBoth);
-  if (!view.PreBoostGroup_rect) return;
-  const auto& boosters = view.PreBoostGroup_rect->BoostGoData_List;
-  for (const auto& place : boosters) {
-    engine::RectTransform& tile = engine::RectTransform::Ensure(*place->Root());
-    tile.SetSize({hasIcon ? kTile : kWideTile, tile.Size().y});
-  }
-  const float row = float(boosters.size() + 1) * (kTile + kGap) - kGap;  // with one icon it is full
-  if (view.LevelActivityRoot_rect && view.LevelActivityRoot_rect->Parent())
-    view.LevelActivityRoot_rect->Parent()->SetLocalScale(hasBoth ? row / (row + kTile) : 1);
+  view.LevelActivityRoot_rect.SetActive(hasBomb || hasPropeller);
 }
 
 void CardPanels::LayOut(const UIViewLevelCard& view) {

@@ -20,9 +20,7 @@ struct UIViewLevelCard : ui::UIViewBase {
   // --- where events show their panels ---
   NODES(TagRect);
   PARTS(engine::RectTransform, BuffBannerRoot);  // below the card
-  NODES(LevelActivityRoot_rect);
-  PARTS(engine::RectTransform, LevelActivityBg_rect);
-  NODES(LevelActivitySplitBg_obj, SuperCardRoot_rect, DoubleBoostIconRoot_rect);
+  NODES(LevelActivityRoot_rect, SuperCardRoot_rect, DoubleBoostIconRoot_rect);
 };
 
 // The card stands in the middle of what cards above it and banners below it leave free.

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/LevelRecord.h"
 #include "config/RemoteConfig.h"
+#include "level/LevelManager.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -77,6 +79,18 @@ int AddMovesManager::GetCoinAddSteps() const {
 int AddMovesManager::GetAdAddSteps() const {
   const Poster_AddstepsOptimization& poster = Poster_AddstepsOptimization::Instance();
   return poster.IsAdStepsFixed() ? poster.GetAdAddSteps() : GetCoinAddSteps();
+}
+
+AddMovesManager::Try AddMovesManager::CurrentTry() {
+  const player::User& user = player::User::Instance();
+  return {user.LastPlayingLevel, user.LevelAttemptTime};
+}
+
+// A level that was cut off finds them in its record.
+bool AddMovesManager::GiveMoves(const Try& to, int count) {
+  if (to != CurrentTry() || !app::LevelRecord::AddMoves(count)) return false;
+  LevelManager::Instance().AddPaidMoves(count);
+  return true;
 }
 
 }  // namespace level

@@ -49,6 +49,14 @@ class AddMovesManager : public core::SingletonBase<AddMovesManager> {
   // Moves for coins, and for an advert. With failures in a row it may become more.
   int GetCoinAddSteps() const;
   int GetAdAddSteps() const;
+
+  // Moves that are bought with money may come late: they belong to the try that ran out of them.
+  struct Try {
+    int level = 0, number = 0;
+    bool operator==(const Try&) const = default;
+  };
+  static Try CurrentTry();
+  static bool GiveMoves(const Try& to, int count);  // false when it is over
   static std::string GetAddStepSprite(int moves) { return "ui_add_step_" + std::to_string(moves); }
 };
 

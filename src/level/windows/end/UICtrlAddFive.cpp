@@ -10,6 +10,8 @@
 #include "engine/base/Guard.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/statistics/LevelPassedData.h"
+#include "level/LevelManager.h"
+#include "level/windows/before/MoveReserve.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/EndPageAdvert.h"
 #include "level/windows/end/SaveDialogManager.h"
@@ -17,6 +19,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "shop/banners/PurchaseBanners.h"
+#include "shop/ShopEvents.h"
 #include "ui/core/UIEvents.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -63,6 +66,7 @@ void UICtrlAddFive::RegisterEvent() {
   for (const auto& group : uiview->Btns) add(*group);
   if (uiview->DoubleCardView) add(*uiview->DoubleCardView);
   AddUIEvent(uiview->CoinPanel, On<&UICtrlAddFive::OnClickCoinPanel>(this));
+  AddEvent(shop::event::OnLatePurchase, On<&UICtrlAddFive::OnLatePurchase>(this));
 }
 
 void UICtrlAddFive::CountShown() {
@@ -194,6 +198,7 @@ void UICtrlAddFive::OnClickAdvert() {
 
 void UICtrlAddFive::OnAdvertAnswer(bool rewarded) {
   if (!rewarded) {
+    if (TakePaidMoves("")) return;
     m_isRewardFailed = true;
     m_isSaveDialogShowing = m_IsEsAdd5Show = m_useNewDoubleCardStyle = false;
     m_addFiveShowType = AddFiveType::Coins;
@@ -226,10 +231,20 @@ void UICtrlAddFive::OnClickClose() {
   RegisterTimer(SaveDialogManager::kReadFirst, [this] { IsClosing = false; });
 }
 
-// A gift bag holds moves as well.
+// A gift bag holds moves as well: the level has them with the goods.
 void UICtrlAddFive::OnGiftBagBought(const std::string& goods) {
   ReportSuccess("", goods);
   PlayCloseAni(CloseType::BuyGiftBagSuccess);
+}
+
+// They may come when nobody waits for them any more: nothing is left to ask for then.
+bool UICtrlAddFive::TakePaidMoves(const std::string& goods) {
+  if (LevelManager::Instance().PendingPreGameSteps < 1) return false;
+  OnGiftBagBought(goods);
+  return true;
+}
+void UICtrlAddFive::OnLatePurchase(shop::Ware ware, int) {
+  if (IsActive()) TakePaidMoves(ware->Name);
 }
 
 void UICtrlAddFive::OnClickCoinPanel() {
@@ -244,6 +259,7 @@ bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
 
 void UICtrlAddFive::OnBackFromShop(const std::string& giftBag) {
   if (!giftBag.empty()) return OnGiftBagBought(giftBag);
+  if (TakePaidMoves("")) return;
   IsActive() ? ShowOffer() : Show();  // with the coins that were bought
   if (m_giftBags) m_giftBags->Refresh();
 }
@@ -273,11 +289,10 @@ void UICtrlAddFive::PlayCloseAni(CloseType style) {
 
 void UICtrlAddFive::TakeMoves(CloseType style) {
   if (style == CloseType::BuyGiftBagSuccess) {
-    // Over the offer it gives what the offer shows; once the shop has taken its place, the usual moves.
+    // Over the offer it also gives the boosters that the offer shows.
     const bool isOfferShown = IsActive();
-    const int count =
-        isOfferShown ? AddMovesManager::Instance().GetCoinAddSteps() : AddMovesManager::BaseAddSteps;
-    EventDispatcher::Notify(event::OnGettedAddFiveRevard, count, true);
+    MoveReserve::Show();
+    EventDispatcher::Notify(event::OnAddFiveCallback, true);
     if (!isOfferShown) return;
   } else {
     const bool isAdvert = style == CloseType::AdShown;

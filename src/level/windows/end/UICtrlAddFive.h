@@ -9,6 +9,7 @@
 #include "level/windows/LevelKind.h"
 #include "level/windows/screen/UICtrlTarget.h"
 #include "shop/Shop.h"
+#include "shop/wares/StoreWaresInfo.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 
 namespace level {
@@ -104,6 +105,8 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   bool OpenShop(shop::PurchaseFrom from);  // false: there is none
   void OnBackFromShop(const std::string& giftBag);
   void OnGiftBagBought(const std::string& goods);
+  void OnLatePurchase(shop::Ware ware, int gemsBefore);
+  bool TakePaidMoves(const std::string& goods);
   void PlayCloseAni(CloseType style);
   void TakeMoves(CloseType style);
   void SendBoost(CloseType style);

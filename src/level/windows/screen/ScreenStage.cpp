@@ -126,6 +126,8 @@ void ScreenStage::OnShowAddFive() { UICtrlOutOfMove::OpenUI(); }
 void ScreenStage::OfferMoves(std::function<void(bool taken)> answer) {
   m_movesAnswer = std::move(answer);
   UICtrlOutOfMove::CloseUI();
+  // Some that were paid for have just come.
+  if (LevelManager::Instance().PendingPreGameSteps > 0) return OnAddFiveCallback(true);
   if (UICtrlAddFive::OpenUI()) return;
   OnAddFiveCallback(false);
 }

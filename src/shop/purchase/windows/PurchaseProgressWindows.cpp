@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
+#include "config/tables/IconTable.h"
 #include "engine/loop/Time.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/ShopEvents.h"
@@ -93,10 +94,20 @@ void UICtrlPurchaseFailed::OnShow() {
 
 void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
-  uiview->Bags.SetActive(m_data.goods.empty());
+  ShowWare();
   ShowGoods();
   app::AudiosManager::Instance().PlayOneShot(kThanksAudio);
   analytics::Report("Purchase_Success_Page_Show");
+}
+
+void UICtrlPurchaseSuccess::ShowWare() {
+  const bool isShown = m_data.goods.empty();
+  uiview->Bags.SetActive(isShown);
+  uiview->WareName.SetActive(isShown && m_data.ware && m_data.ware->UINameTxtID > 0);
+  if (!isShown || !m_data.ware) return;
+  if (auto picture = config::GameTable::IconTableAsset.GetIcon(m_data.ware->IconIndex))
+    uiview->Bags->sprite = std::move(picture);
+  uiview->WareName->SetString(m_data.ware->UINameTxtID);
 }
 
 // Many of them stand in two rows.

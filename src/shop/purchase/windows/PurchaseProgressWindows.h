@@ -4,6 +4,7 @@
 
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "shop/purchase/PhoneStore.h"
+#include "shop/wares/StoreWaresInfo.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace shop {
@@ -55,10 +56,12 @@ class UICtrlPurchaseFailed
 
 struct PurchaseThanks {
   rewards::RewardList goods = {};  // what was bought
+  Ware ware = {};                  // in their place where there are none: a ticket, spins
 };
 struct UIViewPurchaseSuccess : ui::UIViewBase {
   CLOSE_BUTTONS(BlackBack_btn, CloseBtn_obj, OKBtn_obj);
-  NODES(Bags);
+  IMAGES(Bags);
+  TEXTS(WareName);
   PARTS(rewards::GUIRewardsDisplay, Goods, MoreGoods);
 };
 class UICtrlPurchaseSuccess
@@ -67,6 +70,7 @@ class UICtrlPurchaseSuccess
   void OnShow() override;
 
  private:
+  void ShowWare();
   void ShowGoods();
 };
 

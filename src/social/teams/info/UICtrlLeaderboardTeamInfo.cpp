@@ -184,7 +184,7 @@ void UICtrlLeaderboardTeamInfo::Render() {
   uiview->MemberCount_txt->SetString(std::to_string(m_Team.members) + "/" + std::to_string(m_Team.num));
   uiview->TeamScoreCount_txt->SetString(core::Utility::Number2Thousand(m_Team.score));
   uiview->WeeklyHelpCount_txt->SetString(std::to_string(LivesSentThisWeek(m_Team, m_members)));
-  uiview->RequireLevel_txt->SetString(std::to_string(m_Team.level));
+  uiview->RequireLevel_txt->SetString(std::to_string(std::max(m_Team.level, TeamOpenLevel())));
   uiview->TeamType_txt->SetString(m_Team.open == M3UnionItem::Closed ? kClosedText : kOpenText);
   uiview->JoinBtn.SetActive(!IsSelf());
   uiview->Leave_btn.SetActive(IsSelf());
