@@ -122,7 +122,10 @@ TEST_F(ResumedLevelTest, ALevelThatHasChangedIsNotResumed) {
   EXPECT_TRUE(IsAtHome());
 }
 
-TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
+// Starting so often takes its time, and a suite is a process of its own.
+struct PaidMovesTest : ResumedLevelTest {};
+
+TEST_F(PaidMovesTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
   const int coins = User::Instance().Gems;
   RunOutOfMoves();
   for (int restarts = 1; restarts <= 3; ++restarts) {
@@ -139,7 +142,7 @@ TEST_F(ResumedLevelTest, TheOfferOfMovesComesBackAndWhatWasPaidIsThere) {
 }
 
 // An offer beside "Keep going?" brings five moves, whenever it is paid.
-TEST_F(ResumedLevelTest, MovesThatWereBoughtComeWithTheGoods) {
+TEST_F(PaidMovesTest, MovesThatWereBoughtComeWithTheGoods) {
   struct Case {
     const char* answer;
     bool isKilled, isGivenUp;
