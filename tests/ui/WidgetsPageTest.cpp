@@ -44,7 +44,7 @@ constexpr const char* kPage = R"({
         { "use": "TabSliderSwitch", "name": "On", "components": { "RectTransform": { "anchor": "bottom", "position": [-220, 230] } } },
         { "use": "TabSliderSwitch", "name": "Off", "components": { "RectTransform": { "anchor": "bottom", "position": [80, 230] } } },
         { "use": "EventIcon", "name": "Icon", "components": { "RectTransform": { "anchor": "bottom", "position": [310, 215] } },
-          "at": { "Root_rect/Time/CountDownTime_txt": { "Text": { "text": "2d 4h" } } } },
+          "at": { "Root_rect/TimePill/CountDownTime_txt": { "Text": { "text": "2d 4h" } } } },
         { "use": "ButtonGreen", "name": "Buy", "components": { "RectTransform": { "anchor": "bottom", "position": [0, 100], "size": [420, 130] }, "UIDimGroup": { "rootNodes": ["Card/Buy"] } } }
       ] } ] })";
 
