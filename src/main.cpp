@@ -5,12 +5,12 @@
 #include <stdexcept>
 
 #include "app/AppFacade.h"
-#include "app/FollowOptions.h"
 #include "app/StartGuard.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
+#include "trial/FollowOptions.h"
 
 // What pictures took while they were read goes back to the system at once, instead of being kept for the next ones.
 static void GiveLargeBlocksBack() {

@@ -6,13 +6,13 @@
 
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
-#include "app/FollowOptions.h"
 #include "app/LevelEntry.h"
 #include "engine/content/Content.h"
 #include "engine/Engine.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "player/User.h"
+#include "trial/FollowOptions.h"
 #include "ui/core/GUIManager.h"
 
 namespace {

@@ -15,10 +15,14 @@ namespace activities {
 // Not from under another window: the player may be paying there.
 static engine::Task<> LeaveOnceInFront(engine::Ref<ui::IUICtrlBase> page, std::function<bool()> hasMoreToDo) {
   constexpr int kOverText = 914721;
-  const auto isInFront = [page] {
+  const auto isInFront = [page, hasMoreToDo] {
     if (!page || !page->IsActive()) return true;
     const ui::UIViewBase* view = page->View();
-    return page->TakesTaps() && !ui::CommonGuideHelper::IsOn(*view) && ui::IsInFront(*view);
+    if (ui::CommonGuideHelper::IsOn(*view)) {  // what it teaches ends with the event
+      if (hasMoreToDo && hasMoreToDo()) return false;
+      ui::CommonGuideHelper::OnTargetIsGone();
+    }
+    return page->TakesTaps() && ui::IsInFront(*view);
   };
   co_await engine::Until(isInFront);
   if (!page || !page->IsActive() || (hasMoreToDo && hasMoreToDo())) co_return;

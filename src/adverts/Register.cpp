@@ -1,10 +1,8 @@
-#include "core/Register.h"
 #include "adverts/CommonADRewardChange.h"
 #include "adverts/DeviceInfoTable.h"
-#include "adverts/trial/UICtrlAdConsent.h"
-#include "adverts/trial/UICtrlHouseFilm.h"
 #include "adverts/UICtrlADState.h"
 #include "config/TableFormat.h"
+#include "core/Register.h"
 #include "ui/core/WindowList.h"
 
 namespace adverts {
@@ -14,9 +12,7 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
-  windows.Add<UICtrlAdConsent>();
   windows.Add<UICtrlADState>();
-  windows.Add<UICtrlHouseFilm>();
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {

@@ -22,7 +22,6 @@
 #include "app/device/Platform.h"
 #include "app/device/QualitySettingManager.h"
 #include "app/device/SdkManager.h"
-#include "app/FollowOptions.h"
 #include "app/LoadingManager.h"
 #include "app/Notices.h"
 #include "app/ReflectionHelper.h"
@@ -145,7 +144,7 @@ engine::Task<> AppFacade::OnStart() {
   m_eventsListener.emplace();
 
   co_await db::DBManager::Instance().Start();  // nobody reads the player before it
-  ChangePlayerByOptions();
+  if (BeforePlayerIsRead) BeforePlayerIsRead();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<app::StorageExceptionHandler>());
   co_await User::Instance().Init();

@@ -2,6 +2,7 @@
 // Starts the game's long-lived parts in their order, hands the engine's steps and frames on to them, and
 // looks after pause and quit. Each of the lists in AppFacade.cpp is a fixed order: a subsystem that arrives
 // adds its line at its place.
+#include <functional>
 #include <optional>
 
 #include "app/EventsListener.h"
@@ -17,6 +18,7 @@ class AppFacade : public core::SingletonBase<AppFacade> {
   engine::Task<> OnStart();                     // after Engine::Start
   bool IsInited() const { return m_isInited; }  // the player's data is there
   bool IsQuit = false;                          // in the background
+  std::function<void()> BeforePlayerIsRead;     // what is kept of him is there; a trial may change it
 
   engine::Camera* Camera2D() const { return m_camera.Get(); }  // looks at the board
   engine::Node* SceneRoot() const { return m_scene.Get(); }    // of the board

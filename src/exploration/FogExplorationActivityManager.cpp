@@ -186,7 +186,8 @@ void FogExplorationActivityManager::MarkRedDotClicked() {
 }
 
 bool FogExplorationActivityManager::NeedsIconGuide() const {
-  return State() == ActivityState::ON && !Data().IsAlreadyInMap && Data().AnalysisData->PersonalLoopNum == 1 &&
+  return State() == ActivityState::ON && !Data().IsAlreadyInMap &&
+         Data().AnalysisData->PersonalLoopNum == 1 &&
          Data().GuideData->GuideStep < int(FogExplorationGuideStep::GuideIcon);
 }
 void FogExplorationActivityManager::OnIconGuideEnds() {

@@ -10,6 +10,7 @@
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "rewards/ui/UIItemJokerCard.h"
 #include "rewards/ui/UIItemPack.h"
 #include "ui/core/WindowList.h"
@@ -53,6 +54,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
   components.Add<CurrencyText>("CurrencyText");
   components.Add<RewardTarget>("RewardTarget");
+  components.Add<SeasonPrizes>("SeasonPrizes");
 });
 
 }  // namespace rewards

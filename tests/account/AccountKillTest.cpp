@@ -9,7 +9,6 @@
 #include <random>
 
 #include "account/ThirdPartyLoginManager.h"
-#include "app/device/TrialSignIn.h"
 #include "core/Encoding.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -20,6 +19,7 @@
 #include "support/Phones.h"
 #include "support/ProbeState.h"
 #include "support/Windows.h"
+#include "trial/TrialSignIn.h"
 #include "ui/core/GUIManager.h"
 
 namespace {

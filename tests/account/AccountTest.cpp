@@ -5,14 +5,14 @@
 #include "account/QNLoginManager.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "app/device/Platform.h"
-#include "app/device/TrialGames.h"
-#include "app/device/TrialSignIn.h"
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "net/cloud/DbServerManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
+#include "trial/TrialGames.h"
+#include "trial/TrialSignIn.h"
 #include "ui/core/GUIManager.h"
 
 namespace {

@@ -5,13 +5,13 @@
 #include "account/returning/UserProgressRestoreManager.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
-#include "app/device/TrialSignIn.h"
 #include "core/Encoding.h"
 #include "net/QNRequestHelper.h"
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
+#include "trial/TrialSignIn.h"
 #include "ui/core/GUIManager.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // How players come to save their progress: from the settings, and by a guide at home.
 #include "account/SaveProgress.h"
 #include "account/ThirdPartyLoginManager.h"
-#include "app/device/TrialSignIn.h"
 #include "home/settings/UICtrlTabSetting.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
+#include "trial/TrialSignIn.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 

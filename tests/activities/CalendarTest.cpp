@@ -2,8 +2,10 @@
 // none. An event that comes goes into its lane here.
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "activities/Activities.h"
+#include "activities/merge/IMergePassActivity.h"
 #include "events/teamduel/JackpotManager.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
@@ -143,6 +145,33 @@ TEST_F(CalendarTest, InTheFirstHourEachLevelBringsOneNewThingAtMost) {
       }
     }
     if (HasFailure()) return;
+  }
+}
+
+struct MergeLooksTest : tests::TimedEvents {
+  MergeLooksTest() : TimedEvents({"TimeActivityExtendTable"}) { user().MaxLevel = kLastLevel; }
+};
+
+TEST_F(MergeLooksTest, ThreeRunsOfAMergingEventHaveThreeLooksWithAPrizeEach) {
+  Begin();
+  std::map<std::string, std::set<std::pair<std::string, int>>> looks;
+  for (int day = 0; day < 366; ++day) {
+    user().FixAppTime(DateTime(2026, 3, 9, 15).AddSeconds(day * 86400.0));
+    for (ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+      auto* merging = dynamic_cast<activities::IMergePassActivity*>(event);
+      if (!merging || event->GetSecondsToNextOpen() != 0) continue;
+      const auto& timed = merging->Event();
+      looks[event->Def.ActivityName].emplace(timed.ThemeId(), timed.GetRewardId(-1));
+    }
+  }
+  EXPECT_EQ(looks.size(), 4u);
+  for (const auto& [name, found] : looks) {
+    std::set<std::string> themes;
+    std::set<int> prizes;
+    for (const auto& [theme, prize] : found) themes.insert(theme), prizes.insert(prize);
+    EXPECT_EQ(themes, (std::set<std::string>{"1", "2", "3"})) << name;
+    EXPECT_EQ(prizes.size(), 3u) << name;
+    EXPECT_EQ(found.size(), 3u) << name << ": a look has always the same prize";
   }
 }
 

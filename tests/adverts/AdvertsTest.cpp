@@ -6,9 +6,6 @@
 #include "adverts/ADProxy.h"
 #include "adverts/Adverts.h"
 #include "adverts/PurchaseTestManager.h"
-#include "adverts/trial/TrialAds.h"
-#include "adverts/trial/UICtrlAdConsent.h"
-#include "adverts/trial/UICtrlHouseFilm.h"
 #include "adverts/UICtrlADState.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
@@ -21,6 +18,9 @@
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
+#include "trial/TrialAds.h"
+#include "trial/UICtrlAdConsent.h"
+#include "trial/UICtrlHouseFilm.h"
 
 namespace {
 

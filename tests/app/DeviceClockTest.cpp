@@ -54,11 +54,11 @@ TEST_F(DeviceClockTest, LivesAreNeverLostByIt) {
 // What was put off comes on the next visit. With a connection the phone's clock doesn't say when that is.
 TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
   using ui::UICtrlCommonConfirmTip;
-  LeaveAllWindows();
+  tests::LeaveAllWindows();
   auto& queue = ui::AutoPopUIManager::Instance();
   queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::UNDEFINED, {});  // the player's own wish
   Windows::Wait(1);
-  LeaveAllWindows();
+  tests::LeaveAllWindows();
   queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::CHAMPIONS_CLASH_START, {});
   const auto isTold = [] {
     Windows::Wait(1);

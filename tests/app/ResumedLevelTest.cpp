@@ -22,11 +22,11 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "shop/purchase/IAPManager.h"
-#include "shop/purchase/TrialStore.h"
 #include "shop/wares/ShopManager.h"
 #include "support/KilledProcess.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
+#include "trial/TrialStore.h"
 
 namespace {
 

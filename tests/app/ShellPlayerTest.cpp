@@ -1,5 +1,5 @@
 // Somebody at a shell gets as far as somebody with a finger, and no further.
-#include "app/ShellPlayer.h"
+#include "trial/ShellPlayer.h"
 
 #include <gmock/gmock.h>
 

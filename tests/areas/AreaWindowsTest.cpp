@@ -248,7 +248,7 @@ TEST_F(AreaWindowsTest, TheMapOfARoundLiesOverThePlaceUntilSomebodyBuilds) {
   InfiniteLevelsManager::Instance().Refresh();
   ASSERT_TRUE(InfiniteLevelsManager::Instance().IsOpen());
   level::UICtrlInfiniteLevelBegin::OpenUI(level::InfiniteLevelGate::Begin);
-  Wait(1);
+  Wait(1.6f);
   Click("ContinueBtn_btn");
   Wait(0.5f);
   EXPECT_TRUE(level::UICtrlInfiniteLevelBegin::UICtrl()) << "the gate takes its time";

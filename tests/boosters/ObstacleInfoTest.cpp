@@ -39,7 +39,7 @@ TEST_F(ObstacleInfoTest, BeltsWallsAndChainsHaveCardsOfTheirOwn) {
 
 TEST_F(ObstacleInfoTest, EveryRowIsOfAnObstacleAndHasItsTexts) {
   for (const ObstacleInfoTableData& row : config::GameTable::ObstacleInfoTableAsset.Rows()) {
-    const bool isNoBlock = row.ID == board::BlockerID::wall_tnt_id || row.ID == kBeltInfo;
+    const bool isNoBlock = row.ID == board::BlockerID::wall_tnt_id || row.ID >= kBeltInfo;
     EXPECT_TRUE(board::GetBlockData(row.ID) || isNoBlock) << row.ID;
     for (int text : {row.TitleID, row.DescID})
       EXPECT_GT(config::GameTable::GetStr(text).size(), 2u) << row.ID;

@@ -66,6 +66,16 @@ struct CardTradeTest : tests::TimedEvents {
     core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
     Settle();
   }
+  // A mate looks for a card.
+  social::M3ChatInfo Wish() {
+    server.Rows(
+        R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', strftime('%s'), 'help', strftime('%s')+9000,
+         '{"request_type": 4, "max_num": 1, "content": "", "request_info": {"card_info": {"set": 1, "id": 5, "type": 1, "round": 1}},
+           "activity_info": {}}'))");
+    Connect();
+    const auto& chat = *social::M3UnChatInfo::Instance().list;
+    return chat.empty() ? social::M3ChatInfo() : chat.back();
+  }
   int GivenTo(const char* uid) {
     const std::string sql = std::string("select count(*) n from cards where uid='") + uid + "'";
     return int(server.Rows(sql)[0]["n"].AsInt());
@@ -104,6 +114,10 @@ TEST_F(CardTradeTest, NoGiftIsRefusedWithoutAWord) {
   server.Next("10123", "cut");
   trade.Give("P2", 5);
   EXPECT_TRUE(Comes([&] { return refused == 2; })) << "not answered";
+  const social::M3ChatInfo wish = Wish();
+  server.Next("10020", "cut");
+  trade.Help(wish);
+  EXPECT_TRUE(Comes([&] { return refused == 3; })) << "to a wish in the chat";
   core::EventDispatcher::RemoveListener(cards::event::SendCardFail, hear);
 }
 
@@ -120,16 +134,10 @@ TEST_F(CardTradeTest, FriendsGetCardsToo) {
 }
 
 TEST_F(CardTradeTest, AnAnswerToARequestInTheChat) {
-  server.Rows(
-      R"(insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', strftime('%s'), 'help', strftime('%s')+9000,
-         '{"request_type": 4, "max_num": 1, "content": "", "request_info": {"card_info": {"set": 1, "id": 5, "type": 1, "round": 1}},
-           "activity_info": {}}'))");
-  Connect();
-  const auto& chat = *social::M3UnChatInfo::Instance().list;
-  ASSERT_FALSE(chat.empty());
-  ASSERT_TRUE(trade.CanHelp(chat.back()));
+  const social::M3ChatInfo wish = Wish();
+  ASSERT_TRUE(trade.CanHelp(wish));
   server.Next("10020", "lost");
-  trade.Help(social::M3ChatInfo(chat.back()));
+  trade.Help(wish);
   Settle();
   Connect();
   EXPECT_EQ(data.GetCardNumber(5), 2);

@@ -69,11 +69,29 @@ TEST_F(ChampionsClashTest, LeadsFromTheInvitationToTheCup) {
   Begin();  // the cup waits, also after a new start
   Wait(4);
   ASSERT_TRUE(UICtrlChampionsClashFinalReward::UICtrl());
-  EXPECT_FALSE(clash.IsOpen()) << "until the next weekend";
   Wait(2);
   Click("NormalBtn");
   Wait(3);
+  EXPECT_FALSE(clash.IsOpen()) << "until the next weekend";
   EXPECT_EQ(user().Gems, coins + 800);
+}
+
+TEST_F(ChampionsClashTest, ACupThatWasGivenAndNotSeenIsShownAgainAndPaysNothing) {
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  GoTo(ENState::enGamePlay);
+  for (int stage = 1; stage <= 3; ++stage) {
+    clash.AddSelfScore(1'000'000);
+    Pass(601);
+  }
+  data.isFinished = true;  // the game was ended right after
+  StartAnew();
+  const int coins = user().Gems;
+  Wait(6);
+  ASSERT_TRUE(UICtrlChampionsClashFinalReward::UICtrl());
+  Click("NormalBtn");
+  Wait(3);
+  EXPECT_EQ(user().Gems, coins);
+  EXPECT_FALSE(clash.IsJoined());
 }
 
 TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {

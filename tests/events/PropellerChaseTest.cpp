@@ -13,6 +13,7 @@
 #include "support/Phone.h"
 #include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
 
@@ -136,6 +137,7 @@ TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {
   const int coins = user().Gems;
   GoTo(ENState::enGamePlay);
   Pass(40'000);  // a night
+  EXPECT_TRUE(ui::UICtrlCommonToast::UICtrl()) << "who still plays for it is told";
   EXPECT_EQ(data.curStageId, 2) << "decided with its prize, though nothing was shown";
   EXPECT_EQ(rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Coin), 100);
   for (int start = 0; start < 3; ++start) {

@@ -3,7 +3,6 @@
 
 #include "activities/ActivityRecord.h"
 #include "analytics/ReportListener.h"
-#include "app/device/TrialSignIn.h"
 #include "app/MultipleLanguageManager.h"
 #include "engine/input/Input.h"
 #include "home/profile/HeadTables.h"
@@ -18,6 +17,7 @@
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
+#include "trial/TrialSignIn.h"
 
 namespace {
 

@@ -120,6 +120,14 @@ void WriteRow(int level, const std::string& row) {
   std::ofstream(FileOf(level)) << text << "\n]\n";
 }
 
+bool HasRow(int level) {
+  std::ifstream file(FileOf(level));
+  for (std::string line; std::getline(file, line);) {
+    if (line.starts_with(Format("  {{\"level\": {},", level))) return true;
+  }
+  return false;
+}
+
 struct Row {
   int level = 0;
   char text[500] = {};
@@ -127,8 +135,8 @@ struct Row {
 
 void WriteAll(int first, int last, int games) {
   std::vector<int> levels;
-  for (int level = first; HasLevel(level) && (last == 0 || level <= last); ++level) {
-    levels.push_back(level);
+  for (int level = std::max(1, first); HasLevel(level) && (last == 0 || level <= last); ++level) {
+    if (first > 0 || !HasRow(level)) levels.push_back(level);
     if (!std::filesystem::exists(FileOf(level))) std::ofstream(FileOf(level)) << "[]\n";  // to be played by
   }
   const auto play = [&](size_t i) {

@@ -8,6 +8,7 @@
 #include "support/Pictures.h"
 #include "support/vary/Joining.h"
 #include "support/vary/MakeLevels.h"
+#include "support/vary/Path.h"
 #include "support/vary/Varier.h"
 
 namespace tests {
@@ -118,12 +119,34 @@ TEST(VaryTest, EveryDrawnLevelIsTheSameInAMirror) {
   }
 }
 
+// Nobody shall feel that he has been here before, nor wait for weeks until something new comes.
+TEST(VaryTest, ThePathStaysNew) {
+  constexpr int kBetweenLessons = 40;
+  std::map<int, int> lastOf;  // made level, by the drawn one
+  int lesson = 1, end = 1;
+  for (const DrawnLevel& level : ReadPath()) {
+    end = level.number;
+    if (IsLesson(level)) {
+      EXPECT_LE(end - lesson, kBetweenLessons) << "nothing is new from " << lesson << " to " << end;
+      lesson = end;
+    }
+    for (int source : Stop(level.drawing).sources) {
+      const auto [last, isFirst] = lastOf.try_emplace(source, end);
+      EXPECT_TRUE(isFirst || end - last->second >= Path::kBetweenKin)
+          << last->second << " and " << end << " are both made of " << source;
+      last->second = end;
+    }
+  }
+  EXPECT_LE(end - lesson, kBetweenLessons);
+}
+
 // What is made of a drawn level can be read, and begins with something to collect.
 TEST(VaryTest, MakesLevelsOfDrawnOnes) {
   if (const char* asked = std::getenv("VARY")) {  // "first last boards luck"
     VaryPlan plan;
     std::sscanf(asked, "%d %d %d %d", &plan.first, &plan.last, &plan.boards, &plan.luck);
-    return MakeLevels(plan);
+    const char* list = std::getenv("SPREAD");
+    return list ? SpreadLevels(plan, list) : MakeLevels(plan);
   }
   const std::vector<DrawnLevel> levels = ReadPath(100);
   const Varier varier(levels);

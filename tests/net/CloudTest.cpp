@@ -5,7 +5,6 @@
 #include "account/QNLoginManager.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "app/device/Platform.h"
-#include "app/device/TrialGames.h"
 #include "core/ActionManager.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Log.h"
@@ -26,6 +25,7 @@
 #include "support/Phones.h"
 #include "support/TimeZone.h"
 #include "support/WholeGame.h"
+#include "trial/TrialGames.h"
 
 namespace {
 

@@ -59,6 +59,13 @@ TEST_F(PurchaseTest, GivesWhatIsPaidOnceWhateverTheAnswer) {
   EXPECT_EQ(GoodsPurchaseInfoManager::Instance().GetLastNDaysTotalPurchaseCount(1), 9 + 5);
 }
 
+TEST_F(PurchaseTest, ADamagedBookOfTheTrialStoreIsBegunAnew) {
+  engine::Files::Write(engine::Files::PersistentFolder() + "/trial_store.json", R"([{"Sku": )");
+  StartAnew("paid");
+  Buy(kCoins), Wait(1);
+  EXPECT_EQ(Gained(), 1000);
+}
+
 TEST_F(PurchaseTest, AnOrderBringsItsOwnWareHoweverLate) {
   Answer("deferred 5, paid");
   Buy(kPack), Wait(1);

@@ -8,7 +8,7 @@
 #include <optional>
 #include <string>
 
-#include "shop/purchase/TrialStore.h"
+#include "trial/TrialStore.h"
 
 namespace tests {
 

@@ -9,6 +9,7 @@
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/BlockTable.h"
 #include "boosters/obstacles/ObstacleInfoTable.h"
+#include "config/level/BlockerID.h"
 #include "config/tables/IconTable.h"
 #include "engine/base/Format.h"
 #include "level/guides/NewbieGuideTable.h"
@@ -45,6 +46,7 @@ class DrawnPieces {
       const Cell cell{guid / kColumns, guid % kColumns};
       if (IsTaught(level, guid)) m_taught.insert(cell);
       if (level.GetTiled(guid).type == config::TiledType::Empty) m_parts.insert(cell);
+      AddWalls(level, cell);
     }
   }
 
@@ -52,7 +54,7 @@ class DrawnPieces {
     for (int guid = 0; guid < int(m_colors.size()); ++guid) {
       const Cell from{guid / kColumns, guid % kColumns};
       for (const Cell to : {Cell{from.row, from.column + 1}, Cell{from.row + 1, from.column}}) {
-        if (At(from) == 0 || At(to) == 0) continue;
+        if (At(from) == 0 || At(to) == 0 || m_walls.contains({from, to})) continue;
         std::swap(m_colors[Index(from)], m_colors[Index(to)]);
         PlannedMove move{from, to, {}};
         for (const Cell& cell : {from, to}) AddMatches(cell, move.shown);
@@ -71,6 +73,14 @@ class DrawnPieces {
   int At(const Cell& cell) const {
     const bool isOn = cell.row >= 0 && cell.row < kRows && cell.column >= 0 && cell.column < kColumns;
     return isOn ? m_colors[Index(cell)] : 0;
+  }
+
+  // Those on its left and its upper edge.
+  void AddWalls(const LevelScriptableData& level, const Cell& cell) {
+    for (const config::LevelBlockData& wall : level.GetTiled(Index(cell)).borderDataList) {
+      const bool isLeft = wall.id == board::BlockerID::left_rope || wall.id == board::BlockerID::left_candy;
+      m_walls.insert({isLeft ? Cell{cell.row, cell.column - 1} : Cell{cell.row - 1, cell.column}, cell});
+    }
   }
 
   // An obstacle has an id for each of its states, but one picture as a target.
@@ -127,8 +137,9 @@ class DrawnPieces {
   }
 
   std::array<int, size_t(kRows* kColumns)> m_colors{};
-  std::set<Cell> m_taught;  // cells with what the lesson is about
-  std::set<Cell> m_parts;   // cells that a large obstacle beside them lies on
+  std::set<Cell> m_taught;                  // cells with what the lesson is about
+  std::set<Cell> m_parts;                   // cells that a large obstacle beside them lies on
+  std::set<std::pair<Cell, Cell>> m_walls;  // between these, where no piece can be moved
 };
 
 // The picture with which the obstacle is explained later, too.

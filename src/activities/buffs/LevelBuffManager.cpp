@@ -10,14 +10,14 @@
 namespace activities {
 
 int LevelBuffManager::GetProgress() const {
-  return std::max(Run().dailyPassedLevel - GetTargetLevelNum(), 0);
+  return std::clamp(Run().dailyPassedLevel - GetTargetLevelNum(), 0, std::max(GetActivationLevelNum(), 0));
 }
 
 // On the way to the buff, and then how long it runs.
 EventProgress LevelBuffManager::Progress() const {
   const int needed = GetActivationLevelNum();
   const double buffTime = GetBuffRemainTime();
-  return {.cur = IsBuffActive() ? needed : std::min(GetProgress(), needed),
+  return {.cur = IsBuffActive() ? needed : GetProgress(),
           .total = needed,
           .seen = LastShowProgress,
           .remainTime = buffTime > 0 ? buffTime : std::max(RemainTime(), 0.0)};

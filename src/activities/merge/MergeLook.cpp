@@ -38,8 +38,7 @@ std::vector<std::string> MergeLook::GroupsOf(std::vector<std::string> common, co
 void MergeLook::OnCreated() {
   for (engine::Image* image : GetNode().AllInChildren<engine::Image>(true)) {
     const auto& sprite = *image->sprite;
-    if (sprite && sprite->Name().find("_merge") != std::string::npos)
-      m_pictures.push_back({image, sprite});
+    if (sprite && sprite->Name().find("_merge") != std::string::npos) m_pictures.push_back({image, sprite});
   }
   for (ui::SimpleTextMeshPro* label : GetNode().AllInChildren<ui::SimpleTextMeshPro>(true))
     if (label->DictionaryTableID > 0) m_texts.push_back({label, label->DictionaryTableID});

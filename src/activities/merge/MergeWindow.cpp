@@ -316,7 +316,7 @@ void MergeWindow::OnStep(const MergeStep& step) {
 }
 
 void MergeWindow::ShowMood() {
-  const char* mood = m_shownProgress < Game().Merging.HappyFrom ? "busy"
+  const char* mood = m_shownProgress < Game().Merging.HappyFrom  ? "busy"
                      : m_shownProgress < Game().GetMaxProgress() ? "happy"
                                                                  : "final";
   Parts().Mood->sprite = assets::AssetManager::LoadSprite(std::string("ui_merge_mood_") + mood);

@@ -306,9 +306,10 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
     if (event.isCancelled || !cell || cell->IsBubble()) return;
     const MergeItem* item = m_game->ItemOf(cell->item);
     if (item && item->Kind() == MergeBlockType::Door)
-      return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(MergeLook::TextOf(kDoorText, m_game->GetThemeId()))));
+      return void(ui::UICtrlCommonToast::OpenUI(
+          config::GameTable::GetStr(MergeLook::TextOf(kDoorText, m_game->GetThemeId()))));
     const auto arrow = PositionOf(touched).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
-    const int why = m_game->IsClouded(*cell)             ? kCloudText
+    const int why = m_game->IsClouded(*cell)           ? kCloudText
                     : cell->item < 1 || cell->mask < 1 ? 0
                     : cell->mask > 1                   ? kThickMaskText
                                                        : kMaskText;

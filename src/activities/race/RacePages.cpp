@@ -65,6 +65,9 @@ void RaceWindow::ShowBoxes(const ui::Parts<RaceBox>& boxes, const RaceProgress& 
     boxes[i]->Root()->SetActive(i < progress.prizes.size() && progress.prizes[i] > 0);
     boxes[i]->Won.SetActive(stage < progress.stage);
     boxes[i]->Chosen.SetActive(stage == progress.stage);
+    boxes[i]->Next.SetActive(stage == progress.stage);
+    boxes[i]->Later.SetActive(stage > progress.stage);
+    boxes[i]->Number->SetString(stage < progress.stage ? "" : std::to_string(stage));
   }
 }
 

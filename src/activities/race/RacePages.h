@@ -27,6 +27,8 @@ namespace activities {
 struct RaceBox : ui::PartGroup {
   BUTTONS(BoxBtn);
   NODES(Won, Chosen);  // the stage is behind him, or the one that he stands before
+  NODES(Next, Later);  // ground of its number
+  TEXTS(Number);
 };
 
 class RaceWindow : public ui::UICtrlBaseClock {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
@@ -82,6 +83,7 @@ void TeamNews::OnShow() {
   core::Utils::SetSprite(view.Badge_img, m_data.sprite);
   view.Upgrade_txt_simple->SetString(m_data.title);
   view.Description_txt_simple->SetString(m_data.says);
+  if (m_data.audio > 0) app::AudiosManager::Instance().PlayOneShot(m_data.audio);
 }
 
 }  // namespace activities

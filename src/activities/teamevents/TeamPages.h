@@ -89,6 +89,7 @@ class TeamResultPageOf : public ui::UICtrlBase<TCtrl, TView, TeamResultPage> {
 // Good news: a picture in the midst of rays. A tap closes it. With templates that use "TeamNews".
 struct TeamNewsData {
   std::string sprite, title, says;
+  int audio = 0;
 };
 struct UIViewTeamNews : ui::UIViewBase {
   CLOSE_BUTTONS(Bg_Button);

@@ -3,6 +3,7 @@
 #include "config/GameTable.h"
 #include "config/tables/QualitySettingTable.h"
 #include "engine/draw/Drawing.h"
+#include "engine/particles/ParticleShadow.h"
 #include "engine/window/Window.h"
 
 namespace app {
@@ -20,6 +21,7 @@ void QualitySettingManager::Init() {
   config::GameTable::LoadConfigSync(kTable, config::ContentPackage::Main,
                                     *config::GameTable::FindTable(kTable));
   QualityLevel = GetAndroidDeviceLevel(*hardware);
+  engine::ParticleShadow::AreDrawn = !IsAssetLow();
   const bool isSmooth =
       QualityLevel == EQualityLevel::High && hardware->SystemMemorySize >= kSmoothMemorySize;
   engine::Drawing::SetDetail(

@@ -20,7 +20,7 @@ using player::User;
 namespace {
 
 constexpr float kAtOnce = 0.0001f;  // seconds of delay that count as none
-constexpr int kUsual = 300;  // milliseconds of a controller's pulse that nothing else is said of
+constexpr int kUsual = 300;         // milliseconds of a controller's pulse that nothing else is said of
 constexpr int kOldestVersion = 8;   // of the phone's system, whose vibrator knows amplitudes
 
 engine::IGamepadInputSource& Controller() { return engine::GamepadPointerService::Source(); }

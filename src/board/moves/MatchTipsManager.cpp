@@ -31,6 +31,26 @@ bool IsNearSpecial(const MatchTipsData& move, const std::vector<MatchTipsData>& 
 
 }  // namespace
 
+std::vector<MatchTipsData> WorthHinting(const std::vector<MatchTipsData>& moves) {
+  std::vector<MatchTipsData> hints;
+  std::set<std::pair<int, int>> seen;
+  auto add = [&](M mode, auto fits) {
+    for (const MatchTipsData& move : moves) {
+      if (move.Mode != mode || !fits(move)) continue;
+      const Tiled* other = move.Orign->Neighbor(move.TargetDirection);
+      const int a = move.Orign->Guid(), b = other ? other->Guid() : a;
+      if (seen.emplace(std::min(a, b), std::max(a, b)).second) hints.push_back(move);
+    }
+  };
+  auto any = [](const MatchTipsData&) { return true; };
+  for (M mode : kPairModes) add(mode, any);
+  for (M mode : kComposes) add(mode, [&](const MatchTipsData& move) { return IsNearSpecial(move, moves); });
+  for (M mode : kComposes) add(mode, any);
+  if (!hints.empty()) return hints;
+  for (M mode : kPlain) add(mode, any);
+  return hints;
+}
+
 void MatchTipsManager::Start() {
   Stop();
   if (!m_map.Mono()) return;
@@ -49,8 +69,7 @@ void MatchTipsManager::Stop() {
   m_cycle.clear();
 }
 
-// The move that ends the level. Otherwise pairs of special pieces, then matches that make one, those near
-// others first; plain matches only when there is nothing better. Each swap once.
+// The move that ends the level, or else whatever is best.
 void MatchTipsManager::BuildCycle() {
   m_cycle.clear();
   m_cycleIndex = 0;
@@ -67,21 +86,7 @@ void MatchTipsManager::BuildCycle() {
     m_cycle.push_back(*last);
     return;
   }
-  std::set<std::pair<int, int>> seen;
-  auto add = [&](M mode, auto fits) {
-    for (const MatchTipsData& move : moves) {
-      if (move.Mode != mode || !fits(move)) continue;
-      const Tiled* other = move.Orign->Neighbor(move.TargetDirection);
-      const int a = move.Orign->Guid(), b = other ? other->Guid() : a;
-      if (seen.emplace(std::min(a, b), std::max(a, b)).second) m_cycle.push_back(move);
-    }
-  };
-  auto any = [](const MatchTipsData&) { return true; };
-  for (M mode : kPairModes) add(mode, any);
-  for (M mode : kComposes) add(mode, [&](const MatchTipsData& move) { return IsNearSpecial(move, moves); });
-  for (M mode : kComposes) add(mode, any);
-  if (!m_cycle.empty()) return;
-  for (M mode : kPlain) add(mode, any);
+  m_cycle = WorthHinting(moves);
 }
 
 void MatchTipsManager::ShowHint() {

@@ -7,6 +7,10 @@
 
 namespace board {
 
+// Pairs of special pieces, then matches that make one, those near others first; plain matches only when there is
+// nothing better. Each swap once.
+std::vector<MatchTipsData> WorthHinting(const std::vector<MatchTipsData>& moves);
+
 class MatchTipsManager {
  public:
   explicit MatchTipsManager(TiledMap& map) : m_map(map) {}

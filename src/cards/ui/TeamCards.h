@@ -22,8 +22,9 @@ class UICtrlTeamDialogRequireCard
   void RegisterEvent() override;
   void OnMessage(const social::M3ChatInfo& message) override;
   void OnSecond() override;
-  int64_t m_until = 0;  // the wish stands
   static void TellWhyNot(int cardId);
+
+  int64_t m_until = 0;  // the wish stands
 };
 
 // Which card the player asks the team for.

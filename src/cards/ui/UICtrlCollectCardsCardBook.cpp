@@ -48,7 +48,8 @@ void UICtrlCollectCardsCardBook::OnDragEnds(engine::PointerEvent event) {
   if (m_isTurning) return;
   const float way = DraggedBy(event);
   if (!event.isCancelled && std::abs(way) >= kEnough) return Turn(way < 0 ? 1 : -1, Alive()).Start();
-  engine::TweenMove(uiview->Page.Get(), {0, uiview->Page->LocalPosition().y}, kTime).SetEase(engine::Ease::OutQuad);
+  engine::TweenMove(uiview->Page.Get(), {0, uiview->Page->LocalPosition().y}, kTime)
+      .SetEase(engine::Ease::OutQuad);
 }
 
 // The page glides out, and the next one in from the other side.

@@ -149,6 +149,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
   CollectCardsMgr& manager = CollectCardsMgr::Instance();
   const CollectCardsData& data = CollectCardsData::Instance();
   const bool isOn = manager.GetActivitySwitch();
+  m_isBigHour = manager.IsXLWeek();
   uiview->ActiveObj.SetActive(isOn);
   uiview->UnActiveObj.SetActive(!isOn);
   if (!isOn) return ShowWhyOff();
@@ -165,7 +166,6 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
   uiview->StarNum_txt->SetString(std::to_string(data.curStarNum));
   uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
-  m_isBigHour = manager.IsXLWeek();
   uiview->BigHourBtn.SetActive(m_isBigHour);
   uiview->Clock->GetNode().SetActive(!m_isBigHour);
   m_isBigHour ? uiview->BigHourClock->InitTime(manager.GetXLRemainTime())

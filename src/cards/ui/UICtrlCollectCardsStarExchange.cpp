@@ -47,9 +47,9 @@ void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData&
   CollectCardsMgr::Instance().Es_CollectionStarChestClaim(row.NeedStarNum);
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
+  const std::string box = std::string("prize_box_") + BoxLookOf(row);
   Answer([&] {
-    rewards::UICtrlCommonGiftBoxReward::OpenUI(
-        {.RewardDataList = std::move(given), .BoxLook = std::string("prize_box_") + BoxLookOf(row)});
+    rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given), .BoxLook = box});
   });
   core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }

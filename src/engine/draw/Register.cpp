@@ -2,6 +2,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Distortion.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteFamilies.h"
@@ -13,6 +14,7 @@ namespace engine {
 
 void RegisterDrawing() {
   RegisterComponent<Camera>("Camera");
+  RegisterComponent<Distortion>("Distortion");
   RegisterComponent<MeshRenderer>("MeshRenderer");
   RegisterComponent<SortingGroup>("SortingGroup");
   RegisterComponent<SpriteMask>("SpriteMask");

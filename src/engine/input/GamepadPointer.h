@@ -45,7 +45,7 @@ class GamepadPointerService {
   static GamepadPointerSettings& Settings();
   static void SetSource(IGamepadInputSource* source);  // not owned; null: the system's controller
   static IGamepadInputSource& Source();
-  static inline Rect (*Viewport)() = nullptr;          // where the cursor lives; without it the whole window
+  static inline Rect (*Viewport)() = nullptr;  // where the cursor lives; without it the whole window
 
   static void EnsureCreated();
   static void Tick();    // GameInput::Tick does it

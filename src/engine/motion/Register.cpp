@@ -7,8 +7,10 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/motion/SkeletonMix.h"
 #include "engine/motion/TweenGraphView.h"
+#include "engine/particles/FollowParticle.h"
 #include "engine/particles/ParticlePresets.h"
 #include "engine/particles/ParticleRenderer.h"
+#include "engine/particles/ParticleShadow.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundRecipe.h"
@@ -43,7 +45,9 @@ void RegisterMotion() {
   RegisterComponent<Animation>("Animation");
   RegisterComponent<Animator>("Animator");
   RegisterComponent<AudioSource>("AudioSource");
+  RegisterComponent<FollowParticle>("FollowParticle");
   RegisterComponent<ParticleRenderer>("ParticleRenderer");
+  RegisterComponent<ParticleShadow>("ParticleShadow");
   RegisterComponent<ParticleSystem>("ParticleSystem");
   RegisterComponent<PathCreator>("PathCreator");
   RegisterComponent<Skeleton>("Skeleton");

@@ -53,9 +53,11 @@ bool AreSheetsHere(const Node& place) {
   return AreSheetsHere(trial) && letters.IsHere();
 }
 
+// What is laid out for that may bring new ones.
 bool AreSheetsHere() {
   bool areHere = true;
-  for (const Node* root : Scene::Roots()) {
+  const std::vector<Node*> roots = Scene::Roots();
+  for (const Node* root : roots) {
     if (root->IsActive()) areHere = AreSheetsHere(*root) && areHere;
   }
   return areHere;

@@ -29,7 +29,7 @@ using rewards::PrizeBoxState;
 
 namespace {
 
-constexpr int kAppearAudio = 178, kLandAudio = 221;
+constexpr int kAppearAudio = 178, kLastAudio = 179, kLandAudio = 221;
 constexpr std::string_view kClock = "Clock_New_Red", kTaskClock = "Clock_New_Yellow";
 constexpr int kTiers = 5;  // of a cake; the next one begins on its box
 
@@ -198,8 +198,8 @@ static rewards::RewardList DoubledByFilm(const rewards::RewardList& prizes) {
   return doubled;
 }
 
-static rewards::UICommonRewardData PageOf(rewards::RewardList prizes, const char* way) {
-  rewards::UICommonRewardData page{.RewardDataList = std::move(prizes)};
+static rewards::UICommonRewardData PageOf(rewards::RewardList prizes, int title, const char* way) {
+  rewards::UICommonRewardData page{.RewardDataList = std::move(prizes), .ContentStrId = title};
   const rewards::RewardList more = DoubledByFilm(page.RewardDataList);
   if (more.empty()) return page;
   page.RewardVideoFromStr = way;
@@ -210,17 +210,17 @@ static rewards::UICommonRewardData PageOf(rewards::RewardList prizes, const char
   return page;
 }
 
-static engine::Task<> ShowPrizes(rewards::RewardList prizes, const char* way, engine::CancelToken shown,
-                                 int titleOfEnd = 0) {
+static engine::Task<> ShowPrizes(rewards::RewardList prizes, int title, const char* way, bool isLast,
+                                 engine::CancelToken shown) {
   if (prizes.empty()) co_return;
   ui::PrizesBeside::OnShown();
+  if (isLast) app::AudiosManager::Instance().PlayOneShot(kLastAudio);
   const auto isSeen = std::make_shared<bool>(false);
   const auto see = [isSeen] { *isSeen = true; };
-  if (titleOfEnd > 0 && prizes.size() == 1) {
-    rewards::UICtrlSingleFinalReward::OpenUI({.RewardDataList = std::move(prizes), .TitleStrId = titleOfEnd},
-                                             see);
+  if (isLast && prizes.size() == 1) {
+    rewards::UICtrlSingleFinalReward::OpenUI({.RewardDataList = std::move(prizes), .TitleStrId = title}, see);
   } else {
-    rewards::UICtrlCommonReward::OpenUI(PageOf(std::move(prizes), way), see);
+    rewards::UICtrlCommonReward::OpenUI(PageOf(std::move(prizes), title, way), see);
   }
   const auto isOver = [isSeen] { return *isSeen; };
   co_await engine::Until(isOver, shown);
@@ -233,9 +233,10 @@ engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain,
   m_goesToPrizes = false;
   if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
-  const int titleOfEnd = event->IsBreakThroughStageComplete() ? event->Kind.title : 0;
-  co_await ShowPrizes(std::exchange(gain.prizes, {}), event->Kind.way, shown, titleOfEnd);
-  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), event->Kind.limitedWay, shown);
+  const BreakThroughKind& kind = event->Kind;
+  const bool isLast = event->IsBreakThroughStageComplete();
+  co_await ShowPrizes(std::exchange(gain.prizes, {}), kind.title, kind.way, isLast, shown);
+  co_await ShowPrizes(std::exchange(gain.taskPrizes, {}), kind.title, kind.limitedWay, false, shown);
 }
 
 void UICtrlHomepageBreakThroughBanner::GoToPrizes() {
@@ -354,6 +355,10 @@ void UICtrlCakeAndMissileRewardItem::OnRefresh() {
   uiview->Current.SetActive(!isDone && isNow);
   uiview->Locked.SetActive(!isBuilt);
   uiview->Prize->Set(BoxOf(stage, lookOf(isDone)));
+  constexpr float kUsual = 0.72f, kCrowded = 0.45f;  // two prizes, and beside them that of a task
+  const bool isCrowded =
+      more && rewards::RewardManager::Instance().GetRewardBundle(stage.RewardId).size() > 1;
+  uiview->Prize->GetNode().SetLocalScale(isCrowded ? kCrowded : kUsual);
   uiview->Limited.SetActive(more.has_value());
   if (more) uiview->LimitedPrize->Set({.bundleId = more->RewardId, .state = lookOf(more->Claimed)});
 }

@@ -183,16 +183,26 @@ void ChampionsClashActivityManager::OnRunWon() {
   OpenChampionsClashMain(true);
 }
 
-// For the player the event is over with it, until it opens anew.
+// For the player the event is over with it, until it opens anew. Whoever was interrupted as he saw it has it already, and sees
+// it once more.
 void ChampionsClashActivityManager::ClaimFinalReward() {
+  const auto end = [this] { End(); };
+  if (Data().isFinished) {
+    ui::AutoPopConfig cup = AutoPopUIManager::CreateConfig<UICtrlChampionsClashFinalReward>(
+        CHAMPIONS_CLASH_WIN_ACTIVITY, rewards::UICommonRewardData{.RewardId = FinalRewardId});
+    cup.MayWait = false;
+    cup.CompleteCallback = end;
+    return AutoPopUIManager::Instance().OpenUI(std::move(cup));
+  }
   const auto onGiven = [this] {
     AchievementManager::Instance().TryAddProgress(AchievementType::ChampionsClash);
-    End();
+    Data().isFinished = true;
   };
   Offer(PrizeOf<UICtrlChampionsClashFinalReward>({.popId = CHAMPIONS_CLASH_WIN_ACTIVITY,
                                                   .rewardId = FinalRewardId,
                                                   .fromWay = ChampionsClash,
-                                                  .onGiven = onGiven}));
+                                                  .onGiven = onGiven,
+                                                  .onTaken = end}));
 }
 
 // ---------------------------------------------------------------- levels

@@ -33,6 +33,8 @@ constexpr int kRoundText = 24413, kFreeText = 24415, kNoFreeText = 24416;
 constexpr int kLostText = 24417, kWonText = 24418;
 constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894, kFlyAudio = 890,
               kLandAudio = 212;
+constexpr int kNextRoundAudio = 886, kBeginsAudio = 887, kCountedAudio = 889;
+void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 GemDashManager& Dash() { return GemDashManager::Instance(); }
 
@@ -177,8 +179,8 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
   Dash().ClearAllPendingSync();
   if (hasPending) {
     m_isFilling = true;
-    app::AudiosManager::Instance().PlayOneShot(kGateAudio);
-    app::AudiosManager::Instance().PlayOneShot(kDropAudio);
+    PlaySound(kGateAudio);
+    PlaySound(kDropAudio);
     for (size_t i = 0; i < std::min(lanes.size(), uiview->PipeRoots.size()); ++i) {
       if (lanes[i].pending > 0) uiview->PipeRoots[i]->Drop(lanes[i].tokens).Start();
     }
@@ -187,12 +189,15 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
     co_await engine::Seconds(kLook, shown);
     m_isFilling = false;
   }
-  if (uiview && Dash().GetCurrentRoundState() == Completed) ShowSettlement();
+  if (!uiview || Dash().GetCurrentRoundState() != Completed) co_return;
+  PlaySound(kCountedAudio);
+  ShowSettlement();
 }
 
 void UICtrlGemDashMain::ShowSettlement() {
   UICtrlGemDashResult::OpenUI({Dash().GetCurrentRoundDisplayEarned()}, [] {
     Dash().OnSettlementConfirmed();
+    PlaySound(kNextRoundAudio);
     if (auto* page = UICtrlGemDashMain::UICtrl()) page->Refresh();
   });
 }
@@ -200,8 +205,10 @@ void UICtrlGemDashMain::ShowSettlement() {
 void UICtrlGemDashMain::OnStart() {
   if (Dash().GetCurrentRoundState() != WaitingToStart)
     return LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); });
+  constexpr float kPipesRise = 0.4f;
   if (!StartRound()) return;
-  app::AudiosManager::Instance().PlayOneShot(kGateAudio);
+  PlaySound(kGateAudio);
+  RegisterTimer(kPipesRise, [] { PlaySound(kBeginsAudio); });
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
   Refresh();
 }
@@ -212,7 +219,7 @@ void UICtrlGemDashMain::OnEnd() {
 
 void UICtrlGemDashResult::OnShow() {
   const bool hasWon = m_data.earned > 0;
-  app::AudiosManager::Instance().PlayOneShot(hasWon ? kWonAudio : kLostAudio);
+  PlaySound(hasWon ? kWonAudio : kLostAudio);
   uiview->SuccessTitle_obj.SetActive(hasWon);
   uiview->FailureTitle_obj.SetActive(!hasWon);
   uiview->Desc_txt->SetString(GetStr(hasWon ? kWonText : kLostText));
@@ -225,9 +232,9 @@ void UICtrlGemDashResult::OnOpenAnimationEnd() {
   constexpr float kCounting = 0.8f;
   constexpr int kPictures = 10;
   if (m_data.earned < 1) return;
-  app::AudiosManager::Instance().PlayOneShot(kFlyAudio);
+  PlaySound(kFlyAudio);
   const auto count = [page = engine::Ref(this), isCounting = false](int) mutable {
-    app::AudiosManager::Instance().PlayOneShot(kLandAudio);
+    PlaySound(kLandAudio);
     if (!page || std::exchange(isCounting, true)) return;
     const auto show = [page](float gems) {
       if (page && page->uiview) page->uiview->GemsCount_txt->SetString(Whole(gems));

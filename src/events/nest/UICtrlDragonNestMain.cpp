@@ -20,7 +20,7 @@ using config::GameTable::GetStr;
 namespace {
 
 constexpr int kTokensText = 23134, kOpenBoxText = 23074, kInviteText = 23099, kLastPrizeText = 919701;
-constexpr int kMusic = 769, kStageAudio = 919770, kLastAudio = 771;
+constexpr int kStageAudio = 919770, kLastAudio = 771;
 constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
 constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kHeadTime = 0.4f, kFireworksTime = 2;
 constexpr engine::Color kDusk = engine::Color::Hex(0x5A48B4);
@@ -61,12 +61,10 @@ void UICtrlDragonNestMain::OnShow() {
   if (Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON))
     Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON);
   Nest().LogMainShow(m_data.pageFrom);
-  app::AudiosManager::Instance().PlayMusic(kMusic);
   CheckPlayIslandAnim();
 }
 
 void UICtrlDragonNestMain::OnEnd() {
-  app::AudiosManager::Instance().PlayMusic();
   core::EventDispatcher::Notify(event::OnDragonNestScoreChange);
 }
 

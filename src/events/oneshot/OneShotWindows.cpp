@@ -75,6 +75,11 @@ void UICtrlOneShotList::RegisterEvent() {
   AddUIClickEvent(uiview->GiftBtn, [] { UICtrlOneShotReward::OpenUI(); });
 }
 
+void UICtrlOneShotInstruction::OnShow() {
+  constexpr int kUpTo = 918803;
+  uiview->Steps->SetStringFormat(kUpTo, OneShotManager::Instance().WinCountScoreFactor().back());
+}
+
 void UICtrlOneShotList::OpenRules() const { UICtrlOneShotInstruction::OpenUI(); }
 
 void UICtrlOneShotList::InitCtrl() {

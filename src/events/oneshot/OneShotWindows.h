@@ -63,7 +63,12 @@ class UICtrlOneShotList
   OneShotTrack m_before;
 };
 
-class UICtrlOneShotInstruction : public EventRulesOf<UICtrlOneShotInstruction> {};
+struct UIViewOneShotInstruction : UIViewEventRules {
+  TEXTS(Steps);  // up to which factor wins in a row pay
+};
+class UICtrlOneShotInstruction : public ui::UICtrlBase<UICtrlOneShotInstruction, UIViewOneShotInstruction> {
+  void OnShow() override;
+};
 
 // ---------------------------------------------------------------- the gifts on the way
 

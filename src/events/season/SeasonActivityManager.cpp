@@ -14,6 +14,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "shop/wares/ShopManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
@@ -52,7 +53,12 @@ int ThemeOfSeason(int season) {
 
 ui::AutoPopConfig SettleWindow(ui::UIPopDefinitionEnum popId, rewards::UICommonRewardData data) {
   data.TitleStrId = kSeasonOver;
-  return ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(popId, std::move(data));
+  auto pop = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(popId, std::move(data));
+  pop.CreateUI = [open = std::move(pop.CreateUI)] {
+    const rewards::SeasonPrizes::Opening prizes;
+    return open();
+  };
+  return pop;
 }
 
 }  // namespace

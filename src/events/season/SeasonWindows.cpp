@@ -11,6 +11,7 @@
 #include "engine/motion/Tween.h"
 #include "home/UICtrlTab.h"
 #include "player/UserEvents.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -191,6 +192,7 @@ void UICtrlTabSeasonReward::OnClickOpenGoldenTicket() {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNothingToClaim));
     return;
   }
+  const rewards::SeasonPrizes::Opening prizes;
   rewards::UICtrlCommonReward::OpenUI({.RewardDataList = all, .ContentStrId = kSeasonReward});
   RefreshRows();
 }
@@ -301,7 +303,7 @@ void UICtrlSeasonGoldenTicket::OnShow() {
   for (size_t row = 0; row < rows; ++row) {
     const size_t from = std::min(row * inRow, all.size()), to = std::min(from + inRow, all.size());
     uiview->RewardItemPosList[row]
-        ->Config({.ShowPlusTag = false})
+        ->Config({.ItemSpacing = 70, .ShowPlusTag = false})
         .Show({all.begin() + std::ptrdiff_t(from), all.begin() + std::ptrdiff_t(to)});
   }
   constexpr float kHeight = 1300, kSecondWare = 424;

@@ -103,12 +103,13 @@ engine::Task<> UICtrlJackpotMain::LookOn(engine::CancelToken shown) {
 // ---------------------------------------------------------------- a frenzy
 
 void UICtrlJackpotBuffReward::Tell(int multiplier) {
-  constexpr int kText = 24365, kFirstName = 918430;
+  constexpr int kText = 24365, kFirstName = 918430, kAudio = 844;
   constexpr auto kPlace = ui::UIPopDefinitionEnum::JackpotBuffRewardPanel;
   const int name = kFirstName + (multiplier > 4 ? 2 : multiplier > 2 ? 1 : 0);
   const TeamNewsData data{.sprite = "ui_jackpot_frenzy_x" + std::to_string(multiplier),
                           .title = GetStr(name),
-                          .says = engine::FormatText(GetStr(kText), multiplier)};
+                          .says = engine::FormatText(GetStr(kText), multiplier),
+                          .audio = kAudio};
   ui::AutoPopConfig news = ui::AutoPopUIManager::CreateConfig<UICtrlJackpotBuffReward>(kPlace, data);
   news.MayWait = false;  // it is over soon
   news.Condition = [] { return Duel().FrenzyMultiplier() > 1; };

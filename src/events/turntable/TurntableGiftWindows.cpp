@@ -12,7 +12,7 @@ using rewards::PrizeBoxState;
 
 namespace {
 
-constexpr int kWheelAudio = 717, kPrizeAudio = 718;
+constexpr int kButtonAudio = 715, kOpenAudio = 716, kWheelAudio = 717, kPrizeAudio = 718;
 
 TurntableGiftManager& Wheel() { return TurntableGiftManager::Instance(); }
 TurntableGiftData& Kept() { return TurntableGiftData::Instance(); }
@@ -32,6 +32,7 @@ void UICtrlTurntableGift::RegisterEvent() {
 }
 
 void UICtrlTurntableGift::OnShow() {
+  app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
   ShowClock(Wheel().RemainTime());
   ShowWheel();
   Wheel().ReportShown(GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED ? "icon" : "pop");
@@ -58,6 +59,7 @@ void UICtrlTurntableGift::OnSpanBtnClick() {
     return;
   }
   m_spin = Wheel().Spin();
+  if (m_spin) app::AudiosManager::Instance().PlayOneShot(kButtonAudio);
   if (m_spin) Turn(Alive()).Start();
 }
 

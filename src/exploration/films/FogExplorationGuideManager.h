@@ -14,7 +14,9 @@ class FogExplorationGuideManager : public engine::Component {
 
   static FogExplorationGuideManager* Instance();  // null while no land is shown
   PropGuideState State() const { return m_state; }
-  bool IsPointingElsewhere(int itemId) const { return m_state == PropGuideState::Active && itemId != m_itemId; }
+  bool IsPointingElsewhere(int itemId) const {
+    return m_state == PropGuideState::Active && itemId != m_itemId;
+  }
   int CurrentGuideID() const { return m_state == PropGuideState::None ? -1 : m_guideId; }
 
   void CheckGuideOnBubbleShow(int guideId, FogExplorationItem& item);  // its price is shown, or it lies there

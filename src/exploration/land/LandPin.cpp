@@ -41,7 +41,8 @@ void LandPin::Follow() {
   Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
   if (topRoom > 0) {
     const engine::Node& screen = canvas->Root().GetNode();
-    const float top = canvas->Root().Rectangle().LocalRect().Top() - ui::GUIManager::Instance().UITopSafeDistance();
+    const float top =
+        canvas->Root().Rectangle().LocalRect().Top() - ui::GUIManager::Instance().UITopSafeDistance();
     Vec3 place = screen.ToLocal(at);
     place.y = std::min(place.y, top - topRoom);
     at = screen.ToWorld(place);

@@ -67,10 +67,9 @@ void UICtrlFogExplorationTaskMain::ShowBoxes() {
     box.Chosen.SetActive(isPresent);
     box.ChapterName->SetString(engine::FormatText(GetStr(kChapterText), chapter));
     box.Box->GetNode().SetLocalScale(isPresent ? 1 : 0.8f);
-    box.Box->Set(
-        {.bundleId = reward,
-         .look = BoxLookOf(chapter),
-         .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
+    box.Box->Set({.bundleId = reward,
+                  .look = BoxLookOf(chapter),
+                  .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
   }
 }
 

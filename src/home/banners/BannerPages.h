@@ -27,10 +27,12 @@ class BannerPages {
  private:
   void OnPageChanged(int page);
   void ToCycle();
+  void HideOthers();
   engine::Ref<UIViewBuffBanner> m_view;
   int m_count = 0;
   float m_autoTimer = 0;
   bool m_autoScrollSwitch = true, m_isClockwise = true, m_isDragged = false;
+  bool m_areOthersHidden = false;
 };
 
 }  // namespace home

@@ -71,14 +71,14 @@ void UICtrlInfiniteLevelBegin::FitToScreen() {
 
 void UICtrlInfiniteLevelBegin::OnShow() {
   constexpr int kShutsSound = 818;
-  const bool isUpgrade = m_data == InfiniteLevelGate::Upgrade;
   m_isGateOpening = false;
   FitToScreen();
-  uiview->InfoRoot_obj.SetActive(!isUpgrade);
-  if (isUpgrade) {
-    app::AudiosManager::Instance().PlayOneShot(kShutsSound);
-    PlayRootAnimation("ui_anim_lnfiniteLevelStart_close", [this] { OpenGate(); });
-  }
+  uiview->InfoRoot_obj.SetActive(false);
+  app::AudiosManager::Instance().PlayOneShot(kShutsSound);
+  PlayRootAnimation("ui_anim_lnfiniteLevelStart_close", [this] {
+    if (m_data == InfiniteLevelGate::Upgrade) return OpenGate();
+    uiview->InfoRoot_obj.SetActive(true);
+  });
   Levels().Report("InfiniteLevel_EnterShow", {"infiniteLevel_enter_page_from", "event_loop", "group",
                                               "first_rank", "server_event_loop"});
 }

@@ -12,7 +12,8 @@ namespace level {
 
 void ShowInfiniteLevelRewards(rewards::RewardList rewards);  // that were given, at home; nothing for none
 
-// The gate to the round's map. It is shut when a round begins; for a finer cup it shuts, and opens on another look.
+// The gate to the round's map shuts before home. As a round begins, it waits for the player; for a finer cup it opens
+// by itself, on another look.
 enum class InfiniteLevelGate { Begin, Upgrade };
 struct UIViewInfiniteLevelBegin : ui::UIViewBase {
   CLOSE_BUTTONS(ContinueBtn_btn);

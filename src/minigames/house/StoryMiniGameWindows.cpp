@@ -70,7 +70,7 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   uiview->StageTxt->SetStringFormat(kStageText, stage->StageNumber);
   uiview->DescTxt->SetString(game.DescID);
   if (stage->IsLocked) uiview->DescTxt->SetStringFormat(kLevelsLeftText, stage->LeftLevelCount);
-  uiview->RewardCountTxt->SetString(std::to_string(StoryMiniGameManager::GetRewardCount(game)));
+  uiview->RewardCountTxt->SetString("+" + std::to_string(StoryMiniGameManager::GetRewardCount(game)));
   const bool isAtHome =
       UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;  // the same cells tell how it goes on
   const std::string& before = isAtHome ? game.AreaPlayListBeforeBg : stage->BeforeBg;

@@ -32,7 +32,7 @@ void UICtrlMiniGameMenuPlay::RegisterEvent() {
 void UICtrlMiniGameMenuPlay::OnShow() {
   Games().Report("Minigame_Start_Show");
   uiview->skipMiniGame_Button.SetActive(Games().IsShowSkipBtn());
-  uiview->MiniGamePrizeText->SetString(std::to_string(Games().GetReward()));
+  uiview->MiniGamePrizeText->SetString("+" + std::to_string(Games().GetReward()));
   const MiniGamesLevelsTableData* level = Games().CurrentLevelData();
   if (level && Games().GetCurrentMiniGameType() == MiniGameType::enConquerLevels) ShowJourney(level->LevelID);
 }

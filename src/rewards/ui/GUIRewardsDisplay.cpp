@@ -10,7 +10,7 @@ namespace rewards {
 namespace {
 
 constexpr const char* kPlusTag = "PlusSign";
-constexpr float kItemWidth = 200, kPlusWidth = 84, kWidgetPopTime = 0.5f;
+constexpr float kPlusWidth = 84, kWidgetPopTime = 0.5f;
 
 // Of a row, with what it belongs to: a box, a wagon.
 float ScaleOf(const engine::Node& row) {
@@ -33,10 +33,10 @@ void GUIRewardsDisplay::Show(int bundleId) {
 
 void GUIRewardsDisplay::Show(const RewardList& rewards) {
   Clear();
-  const float scale = m_config.ItemAdjustScale, item = kItemWidth * scale;
+  const auto* numbers = GetNode().Get<ItemNumbers>();
+  const float scale = m_config.ItemAdjustScale, item = (numbers ? numbers->ItemWidth : 200) * scale;
   const float plus = m_config.ShowPlusTag ? kPlusWidth * scale + m_config.ItemSpacing : 0;
   const float step = item + m_config.ItemSpacing + plus;
-  const auto* numbers = GetNode().Get<ItemNumbers>();
   float x = -step * float(rewards.size() - 1) / 2;
   for (const RewardData& reward : rewards) {
     if (!m_items.empty() && m_config.ShowPlusTag) {

@@ -11,7 +11,8 @@ namespace rewards {
 class ItemNumbers : public engine::Component {
  public:
   std::string ItemName = "GUIItemNum";  // the template of each item
-  FIELDS(ItemName)
+  float ItemWidth = 200;
+  FIELDS(ItemName, ItemWidth)
 };
 
 GUIItemNum* CreateItem(std::string_view name, engine::Node* parent, const RewardData& reward);

@@ -9,6 +9,8 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
+#include "rewards/RewardManager.h"
+#include "rewards/ui/ItemNumbers.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -40,13 +42,23 @@ void PrizeBox::OnCreated() {
   if (m_data.bundleId > 0 || !m_data.rewards.empty()) Set(std::move(m_data));
 }
 
+// They lie close together, as in a box; a template that says how they lie has room for all.
+float PrizeBox::ScaleOfItems() const {
+  constexpr float kTogether = 1.44f;  // as wide as so many
+  if (!m_data.look.empty()) return 1;
+  const size_t count = m_data.rewards.empty()
+                           ? RewardManager::Instance().GetRewardBundle(m_data.bundleId).size()
+                           : m_data.rewards.size();
+  return count < 2 || Rewards->GetNode().Get<ItemNumbers>() ? 1 : kTogether / float(count);
+}
+
 void PrizeBox::Set(PrizeBoxData data) {
   m_data = std::move(data);
   if (!Box && !Rewards) return;  // it was never in view: its parts come then
   const bool hasLook = !m_data.look.empty();
   Box.SetActive(hasLook);
   Rewards.SetActive(!hasLook);
-  Rewards->Config({.ItemSpacing = 0, .ShowPlusTag = false});  // they lie close together, as in a box
+  Rewards->Config({.ItemSpacing = 0, .ItemAdjustScale = ScaleOfItems(), .ShowPlusTag = false});
   if (hasLook) {
     Body->sprite = PartOf(m_data.look, "_body");
     Lid->sprite = PartOf(m_data.look, "_lid");

@@ -53,6 +53,7 @@ class PrizeBox : public ui::UIItemBase {
  private:
   void OnCreated() override;
   void OnTap();
+  float ScaleOfItems() const;
   void PlaceAbove(std::vector<SimpleReward>& items) const;
   PrizeBoxData m_data;
 };

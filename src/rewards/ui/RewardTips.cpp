@@ -1,6 +1,7 @@
 #include "rewards/ui/RewardTips.h"
 
 #include "rewards/RewardManager.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace rewards {
@@ -28,6 +29,7 @@ void ShowRewardTips(const RewardList& rewards, engine::Node& beside, ui::EArrowD
   tips.ArrowDirection = arrow;
   tips.InPutText = std::move(text);
   for (const RewardData& item : rewards) tips.rewardDatas.push_back({item.rewardId, item.rewardNum});
+  const SeasonPrizes::Opening prizes(SeasonPrizes::AreAround(beside));
   ui::UICtrlCommonTips::Open(std::move(tips));
 }
 

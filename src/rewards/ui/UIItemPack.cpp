@@ -2,15 +2,16 @@
 
 #include "cards/CollectCardsMgr.h"
 #include "cards/ui/CardInstructions.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "ui/popups/UICtrlCommonTips.h"
 
 namespace rewards {
 
 void UIItemPack::OnCreated() {
   UIItemBase::OnCreated();
-  AddUIClickEvent(InfoBtn, [] {
+  AddUIClickEvent(InfoBtn, [this] {
     ui::UICtrlCommonTips::HideImmediately();
-    cards::UICtrlCollectCardsPackInstruction::OpenUI();
+    cards::UICtrlCollectCardsPackInstruction::OpenUI({.isOfSeason = m_isOfSeason});
   });
 }
 
@@ -18,7 +19,8 @@ void UIItemPack::SetCollectPack(const RewardData& packs) {
   constexpr int kLastWithNumber = 4;
   using cards::CollectCardsMgr;
   const int level = packs.GetBoostData()->ExtParam;
-  const bool isXL = CollectCardsMgr::Instance().IsXLWeek();
+  m_isOfSeason = SeasonPrizes::AreAround(GetNode());
+  const bool isXL = !m_isOfSeason && CollectCardsMgr::Instance().IsXLWeek();
   NewRoot.SetActive(level > kLastWithNumber);
   NumberRoot.SetActive(level <= kLastWithNumber);
   XLTag.SetActive(isXL);

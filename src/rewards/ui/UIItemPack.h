@@ -17,6 +17,7 @@ class UIItemPack : public ui::UIItemBase {
 
  private:
   void OnCreated() override;
+  bool m_isOfSeason = false;
 };
 
 }  // namespace rewards

@@ -11,6 +11,7 @@
 #include "rewards/ui/RewardPlaces.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/widgets/text/TextHelpers.h"
@@ -150,6 +151,7 @@ void UICtrlWaresBase::ShowSold() {
 }
 
 void UICtrlWaresBase::OnClickPurchaseBtn() {
+  if (UICtrlPurchaseSuccess::HasJustLeft()) return;
   IAPManager& store = IAPManager::Instance();
   if (!store.IsInitalizedAndDoSomething(true)) return;
   if (m_data.clickCall) m_data.clickCall(*m_data.info);

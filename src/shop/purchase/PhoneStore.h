@@ -1,6 +1,6 @@
 #pragma once
 // The store of the phone, which takes the money: its products, payments and orders. The phone's own layer hands
-// one in before the game starts; on a desktop a trial store stands in for it (TrialStore.h). The game asks
+// one in before the game starts; on a desktop a trial store stands in for it (trial/TrialStore.h). The game asks
 // IAPManager, not this.
 //
 // An order that was paid stays with the store until it is confirmed, and comes again at every start: so nothing

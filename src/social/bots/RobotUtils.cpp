@@ -8,6 +8,7 @@
 #include "home/profile/HeadTables.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotTables.h"
+#include "social/TeamManager.h"
 
 namespace social::RobotUtils {
 
@@ -27,12 +28,22 @@ std::vector<std::shared_ptr<RobotPlayerInfo>> GenerateRandomPlayerInfoList(int c
   return infos;
 }
 
+// Not the player's own: the two may meet.
+static int DrawHead() {
+  constexpr int kTries = 10;
+  const int own = TeamManager::Instance().GetHeadId();
+  int head = own;
+  for (int i = 0; i < kTries && head == own; ++i)
+    head = home::GameTable::HeadIconChooseTableAsset.RandomHeadIcon();
+  return head;
+}
+
 std::shared_ptr<RobotPlayerInfo> GenerateRandomPlayerInfo() {
   auto robot = std::make_shared<RobotPlayerInfo>();
   player::PlayerBasicInfo& info = robot->BasicInfo();
   info.userId = core::NewUniqueId();
   info.userName = config::GameTable::GetRobotName();
-  info.headIconId = home::GameTable::HeadIconChooseTableAsset.RandomHeadIcon();
+  info.headIconId = DrawHead();
   info.headFrameId = GameTable::RobotHeadIconTableAsset.RandomFrameIcon();
   info.badgeId = GameTable::RobotHeadIconTableAsset.RandomBadgeIcon();
   info.nameStyleId = GameTable::RobotHeadIconTableAsset.RandomNameStyleId();

@@ -10,6 +10,7 @@
 #include "ui/widgets/GUIButton.h"
 #include "ui/widgets/HotfixController.h"
 #include "ui/widgets/ImageAdapters.h"
+#include "ui/widgets/PageMusic.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 #include "ui/widgets/SmallAnimations.h"
 #include "ui/widgets/TopDynamicCanvasListener.h"
@@ -39,6 +40,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<FirstAnimationCallback>("FirstAnimationCallback");
   components.Add<FitSizeImage>("FitSizeImage");
   components.Add<FortuneWheel>("FortuneWheel");
+  components.Add<PageMusic>("PageMusic");
   components.Add<GUIButtonCustomScale>("GUIButtonCustomScale");
   components.Add<GUICircleImage>("GUICircleImage");
   components.Add<GUIScaleAdapter>("GUIScaleAdapter");

@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
 #include "engine/draw/ChipPicture.h"
+#include "engine/draw/Distortion.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderTexture.h"
@@ -406,6 +407,34 @@ TEST_F(PageTest, OverlaysPassesAndTexturesWorkTogether) {
   picture = Drawing::Capture();
   EXPECT_EQ(At(picture, 3, 3), (Pixel{76, 76, 76, 255}));
   EXPECT_EQ(At(picture, 11, 3), (Pixel{29, 29, 29, 255}));
+}
+
+// It sees what lies behind it, and what lies before it hides it.
+TEST_F(PageTest, ADistortionShowsThePictureSoFar) {
+  Content::AddBuiltIn("shaders/Mirror",
+                      "uniform sampler2D _SceneColor;\n"
+                      "vec4 Paint() { return texture(_SceneColor, vec2(1.0 - place.x, place.y)); }");
+  auto mirror = std::make_shared<Material>("Mirror");
+  mirror->pass = Distortion::Pass;
+  auto show = [&](float x, uint32_t color, const char* layer) {
+    SpriteRenderer* renderer = Show(Box(), x, 2, Color::Hex(color));
+    renderer->GetNode().SetLocalScale(4);
+    renderer->sortingLayer = layer;
+    return renderer;
+  };
+  show(2, 0xFF0000, "Block");
+  auto* glass = show(18, 0xFFFFFF, "Effect");
+  glass->material = mirror;
+  EXPECT_EQ(At(Drawing::Capture(), 20, 4), (Pixel{74, 167, 230, 255})) << "nothing asks for it yet";
+  glass->GetNode().Add<Distortion>();
+  EXPECT_EQ(At(Drawing::Capture(), 20, 4), (Pixel{255, 0, 0, 255}));
+  EXPECT_TRUE(Distortion::HoldsCopy());
+  show(18, 0x00FF00, "UI");
+  EXPECT_EQ(At(Drawing::Capture(), 20, 4), (Pixel{0, 255, 0, 255}));
+  EXPECT_EQ(Distortion::LayersSeenBy(*m_camera).size(), 1u);
+  glass->sortingLayer = "UI";
+  EXPECT_TRUE(Distortion::LayersSeenBy(*m_camera).empty()) << "windows stay as they are";
+  Content::Reset();
 }
 
 TEST_F(PageTest, ACameraDrawsIntoATextureThatOthersShow) {

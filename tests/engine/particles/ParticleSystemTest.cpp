@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "engine/particles/FollowParticle.h"
 #include "engine/particles/ParticleRenderer.h"
+#include "engine/particles/ParticleShadow.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
 #include "support/MotionFixture.h"
@@ -134,6 +136,41 @@ TEST_F(ParticleSystemTest, OnAPageTheyLieRightOverIt) {
   canvas->sortingOrder = 300;
   Loop::RunSteps(1);
   EXPECT_EQ(node->Get<ParticleRenderer>()->sortingOrder, 301);
+}
+
+TEST_F(ParticleSystemTest, ANodeRidesOnAParticle) {
+  Node* rider = Node::Create("rider");
+  auto* follow = node->Add<FollowParticle>();
+  follow->SourceParticleSystem = system;
+  follow->Target = rider;
+  system->bursts = {{0, 2}};
+  system->life = 1;
+  system->speed = 1;
+  system->size = 0.5f;
+  system->spread = 0;  // straight up
+  node->SetActive(true);
+  for (const int index : {-3, 0, 9}) {
+    follow->ParticleIndex = index;
+    Loop::RunSteps(1);
+    const Particle& particle = system->Particles()[index > 0 ? 1 : 0];
+    EXPECT_EQ(rider->Position().XY(), particle.position.XY()) << index;
+  }
+  EXPECT_NEAR((rider->Rotation() * Vec3(1, 0, 0)).y, 1, 1e-4f) << "it looks where it flies";
+  EXPECT_EQ(rider->LocalScale().x, 0.5f);
+}
+
+TEST_F(ParticleSystemTest, ShadowsLieBehindThoseThatAreBornFirst) {
+  node->Add<ParticleShadow>();
+  system->bursts = {{0, 5}, {0.08f, 1}};
+  system->speed = 0;
+  system->life = 1;
+  node->SetActive(true);
+  Loop::RunSteps(3);
+  ASSERT_EQ(Count(), 10u);
+  EXPECT_FLOAT_EQ(system->Particles()[0].position.y, system->Particles()[5].position.y - 0.16f);
+  EXPECT_FLOAT_EQ(system->Particles()[0].color.a, 0.4f);
+  Loop::RunSteps(6);
+  EXPECT_EQ(Count(), 11u);
 }
 
 TEST_F(ParticleSystemTest, EffectsAreMadeByName) {

@@ -37,7 +37,8 @@ struct Board {
 std::string PathOf(int number) { return Format("levels/{:06}.txt", number); }
 
 // As many as are to be tried. Playing takes the time, so what could stand nowhere isn't even tried.
-std::vector<Board> DrawBoards(const std::vector<DrawnLevel>& levels, const Path& path, const VaryPlan& plan) {
+std::vector<Board> DrawBoards(const std::vector<DrawnLevel>& levels, const Path& path,
+                              const std::vector<int>& places, const VaryPlan& plan) {
   const Varier varier(levels);
   std::vector<Board> boards;
   std::set<std::string> seen;
@@ -53,8 +54,9 @@ std::vector<Board> DrawBoards(const std::vector<DrawnLevel>& levels, const Path&
       const std::string text = drawing->Write();
       if (!seen.insert(text.substr(text.find('\n'))).second) continue;
       const Stop stop(*drawing);
-      const std::optional<int> firstPlace = path.FirstPlaceFor(*drawing, stop);
-      if (firstPlace && *firstPlace <= plan.last && stop.look.WhatIsWrong().empty())
+      const std::optional<Room> room = path.RoomFor(*drawing, stop);
+      if (room && std::ranges::any_of(places, [&](int place) { return room->Holds(place); }) &&
+          stop.look.WhatIsWrong().empty())
         boards.push_back({std::move(*drawing), config::ParseLevel(text)});
     }
   }
@@ -84,14 +86,35 @@ void Sift(std::vector<Board>& boards, const Round& before, const Round& round,
 
 void WriteLevel(const Candidate& candidate, const Place& place) {
   LevelDrawing level = candidate.drawing;
-  SetRule(level, "moves", std::to_string(candidate.figures.MovesFor(place.wins)));
+  SetRule(level, "moves", std::to_string(candidate.figures->MovesFor(place.wins)));
   SetRule(level, "difficulty", place.difficulty);
   SetRule(level, "wins", std::to_string(place.wins));
   std::ofstream(SourceFolder() / "content" / PathOf(place.number)) << level.Write();
 }
 
-double Dullness(const Candidate& candidate) {
-  return candidate.figures.luck + candidate.figures.idle - candidate.figures.skill / 2;
+// By lot among all that fit: what comes first in a list would come back on a beat.
+template <class Take>
+void FillPlaces(const std::vector<int>& places, Path& path, std::vector<Candidate>& candidates, int seed,
+                Take take) {
+  core::LevelRandom luck(seed);
+  for (int number : places) {
+    for (size_t i = 1; i < candidates.size(); ++i)
+      std::swap(candidates[i], candidates[size_t(luck.Next(int(i) + 1))]);
+    const auto next = std::find_if(candidates.begin(), candidates.end(),
+                                   [&](const Candidate& each) { return path.Fits(each, number); });
+    if (next == candidates.end()) {
+      std::printf("Nothing is left that could stand at %d.\n", number);
+      continue;
+    }
+    take(*next, number);
+    const Stop stop = next->stop;
+    path.Add(number, stop);
+    std::erase_if(candidates, [&](Candidate& each) {  // itself, too
+      const std::optional<int> distance = each.stop.DistanceFrom(stop);
+      if (distance && *distance > 0) each.room.StayAway(number, *distance);
+      return !distance;
+    });
+  }
 }
 
 }  // namespace
@@ -113,8 +136,8 @@ std::vector<DrawnLevel> ReadPath(int last) {
 
 // Those that earlier runs have left, and new ones. Tells how many were tried, and what was wrong with them.
 std::vector<Candidate> FindCandidates(const std::vector<DrawnLevel>& levels, const Path& path,
-                                      const VaryPlan& plan) {
-  std::vector<Board> boards = DrawBoards(levels, path, plan);
+                                      const std::vector<int>& places, const VaryPlan& plan) {
+  std::vector<Board> boards = DrawBoards(levels, path, places, plan);
   const size_t tried = boards.size();
   std::map<std::string, int> wrong;
   for (size_t i = 1; i < std::size(kRounds); ++i) Sift(boards, kRounds[i - 1], kRounds[i], wrong);
@@ -126,48 +149,48 @@ std::vector<Candidate> FindCandidates(const std::vector<DrawnLevel>& levels, con
   for (const FairBoard& board : ReadFairBoards()) {
     LevelDrawing drawing(board.drawing);
     Stop stop(drawing);
-    const std::optional<int> firstPlace = path.FirstPlaceFor(drawing, stop);
-    if (firstPlace && stop.look.WhatIsWrong().empty())
-      candidates.push_back({std::move(drawing), std::move(stop), *firstPlace, Figures(board.courses)});
+    std::optional<Room> room = path.RoomFor(drawing, stop);
+    if (room && stop.look.WhatIsWrong().empty())
+      candidates.push_back({std::move(drawing), std::move(stop), std::move(*room), Figures(board.courses)});
   }
   return candidates;
 }
 
-// First those whose drawn level has most left to offer: as that may come back only after a while, it should do so each
-// time. Of these the liveliest.
-void Order(std::vector<Candidate>& candidates) {
-  std::map<int, int> left;  // by drawn level
-  for (const Candidate& each : candidates) ++left[each.stop.sources[0]];
-  std::sort(candidates.begin(), candidates.end(), [&](const Candidate& a, const Candidate& b) {
-    return std::pair(-left[a.stop.sources[0]], Dullness(a)) <
-           std::pair(-left[b.stop.sources[0]], Dullness(b));
+void MakeLevels(const VaryPlan& plan) {
+  const std::vector<DrawnLevel> levels = ReadPath();
+  Path path(levels);
+  std::vector<int> gaps;
+  for (int number = plan.first; number <= plan.last; ++number) {
+    if (!HasLevel(number)) gaps.push_back(number);
+  }
+  std::vector<Candidate> candidates = FindCandidates(levels, path, gaps, plan);
+  FillPlaces(gaps, path, candidates, plan.luck, [](const Candidate& next, int number) {
+    WriteLevel(next, Place(number));
+    std::printf("%d: %s\n", number, next.drawing.idea.c_str());
   });
+  std::printf("%zu boards are left.\n", candidates.size());
 }
 
-void MakeLevels(const VaryPlan& plan) {
-  const std::vector<DrawnLevel> levels = ReadPath(plan.last + 200);
-  Path path(levels);
-  std::vector<Candidate> candidates = FindCandidates(levels, path, plan);
-  for (int number = plan.first; number <= plan.last; ++number) {
-    if (HasLevel(number)) continue;
-    Order(candidates);
-    const auto next = std::find_if(candidates.begin(), candidates.end(),
-                                   [&](const Candidate& each) { return path.Fits(each, number); });
-    if (next == candidates.end()) {
-      std::printf("Nothing is left that could stand at %d.\n", number);
-      continue;
-    }
-    WriteLevel(*next, Place(number));
-    std::printf("%d: %s\n", number, next->drawing.idea.c_str());
-    const Stop stop = next->stop;
-    path.Add(number, stop);
-    std::erase_if(candidates, [&](Candidate& each) {
-      const std::optional<int> distance = each.stop.DistanceFrom(stop);
-      if (distance && *distance > 0) each.firstPlace = std::max(each.firstPlace, number + *distance);
-      return !distance;
-    });
+void SpreadLevels(const VaryPlan& plan, const std::string& file) {
+  std::vector<DrawnLevel> levels = ReadPath();
+  const auto made = std::stable_partition(levels.begin(), levels.end(), [&](const DrawnLevel& level) {
+    return IsDrawnByHand(level.number) || level.number < plan.first || level.number > plan.last;
+  });
+  Path path({levels.begin(), made});
+  std::vector<int> places;
+  std::vector<Candidate> candidates;
+  std::map<int, int> moved;
+  for (auto level = made; level != levels.end(); ++level) {
+    places.push_back(level->number);
+    moved[level->number] = 0;
+    Stop stop(level->drawing);
+    if (std::optional<Room> room = path.RoomFor(level->drawing, stop))
+      candidates.push_back({level->drawing, std::move(stop), std::move(*room), {}, level->number});
   }
-  std::printf("%zu boards are left.\n", candidates.size());
+  FillPlaces(places, path, candidates, plan.luck,
+             [&](const Candidate& next, int number) { moved[next.number] = number; });
+  std::ofstream list(file);
+  for (const auto& [from, to] : moved) list << from << ' ' << to << '\n';
 }
 
 }  // namespace tests

@@ -64,13 +64,12 @@ Stop::Stop(const LevelDrawing& drawing) : look(drawing) {
 std::optional<int> Stop::DistanceFrom(const Stop& other) const {
   const double unlike = look.From(other.look).what;
   if (unlike < kSame) return {};
-  return unlike < kLeastUnlike ? kUntilForgotten : 0;
+  if (unlike < kLeastUnlike) return kUntilForgotten;
+  return Share(sources, other.sources) ? Path::kBetweenKin : 0;
 }
 
 bool Stop::IsTooNear(const Stop& other, int distance) const {
   if (distance >= Path::kBetweenTwins) return false;
-  const bool isHalf = sources.size() + other.sources.size() > 2;  // the idea comes with another one
-  if (Share(sources, other.sources) && distance < Path::kBetweenTwins / (isHalf ? 4 : 1)) return true;
   if (distance <= 2 && (goals[0] == other.goals[0] || Share(floors, other.floors))) return true;
   if (distance == 1 && Share(kinds, other.kinds) && look.HasOutlineOf(other.look)) return true;
   return look.From(other.look).where < kTwin;
@@ -80,22 +79,31 @@ Path::Path(const std::vector<DrawnLevel>& levels) : m_lessons(levels) {
   for (const DrawnLevel& level : levels) Add(level.number, Stop(level.drawing));
 }
 
-std::optional<int> Path::FirstPlaceFor(const LevelDrawing& drawing, const Stop& stop) const {
+bool Room::Holds(int number) const {
+  return number >= first && std::none_of(closed.begin(), closed.end(), [number](const auto& gap) {
+           return number > gap.first && number < gap.second;
+         });
+}
+
+std::optional<Room> Path::RoomFor(const LevelDrawing& drawing, const Stop& stop) const {
   const std::optional<int> taught = m_lessons.FirstPlaceFor(drawing);
   if (!taught || stop.isFlawed) return {};
-  int first =
-      std::max(*taught + 1, *std::max_element(stop.sources.begin(), stop.sources.end()) + kBetweenTwins);
+  Room room{.first = *taught + 1};
+  for (int source : stop.sources) room.StayAway(source, kBetweenKin);
   for (const auto& [number, other] : m_stops) {
     const std::optional<int> distance = stop.DistanceFrom(other);
     if (!distance) return {};
-    if (*distance > 0) first = std::max(first, number + *distance);
+    if (*distance > 0) room.StayAway(number, *distance);
   }
-  return first;
+  return room;
 }
 
 bool Path::Fits(const Candidate& candidate, int number) const {
-  if (candidate.firstPlace > number) return false;
-  if (candidate.figures.MovesFor(Place(number).wins) < kFewestMoves) return false;
+  const Place place(number);
+  if (candidate.figures ? candidate.figures->MovesFor(place.wins) < kFewestMoves
+                        : place.wins != Place(candidate.number).wins)
+    return false;
+  if (!candidate.room.Holds(number)) return false;
   const auto last = m_stops.lower_bound(number + kBetweenTwins);
   return std::none_of(m_stops.upper_bound(number - kBetweenTwins), last, [&](const auto& stop) {
     return candidate.stop.IsTooNear(stop.second, std::abs(stop.first - number));

@@ -27,20 +27,31 @@ struct Stop {
   Look look;
 };
 
+// Where a level can stand: once all that lies there has been taught, and far from what is like it.
+struct Room {
+  int first = 1;
+  std::vector<std::pair<int, int>> closed;  // between these two places, without them
+  void StayAway(int number, int distance) { closed.emplace_back(number - distance, number + distance); }
+  bool Holds(int number) const;
+};
+
 struct Candidate {
   LevelDrawing drawing;
   Stop stop;
-  int firstPlace;  // from where on all that lies there has been taught, and what is like it is forgotten
-  Figures figures;
+  Room room;
+  std::optional<Figures> figures = {};  // those that stand on the path have their moves
+  int number = 0;                       // where it stood; it goes only where levels are as hard
 };
 
 class Path {
  public:
   explicit Path(const std::vector<DrawnLevel>& levels);
+  static constexpr int kBetweenKin = 200;    // made of the same drawn one
   static constexpr int kBetweenTwins = 150;  // where something lies in the same places
 
-  std::optional<int> FirstPlaceFor(const LevelDrawing& drawing, const Stop& stop) const;  // nothing: never
+  std::optional<Room> RoomFor(const LevelDrawing& drawing, const Stop& stop) const;  // nothing: never
   bool Fits(const Candidate& candidate, int number) const;
+  bool Has(int number) const { return m_stops.contains(number); }
   void Add(int number, const Stop& stop) { m_stops.insert_or_assign(number, stop); }
 
  private:

@@ -242,11 +242,14 @@ static bool HasEars(const std::vector<std::vector<bool>>& outline) {
   return false;
 }
 
-bool IsSource(const DrawnLevel& level) {
+bool IsLesson(const DrawnLevel& level) {
   const std::vector<std::string>& rules = level.drawing.boards[0].rules;
-  const bool isLesson = std::any_of(rules.begin(), rules.end(),
-                                    [](const std::string& rule) { return rule.starts_with("lesson"); });
-  return !isLesson && !level.drawing.idea.starts_with("From ");
+  return std::any_of(rules.begin(), rules.end(),
+                     [](const std::string& rule) { return rule.starts_with("lesson"); });
+}
+
+bool IsSource(const DrawnLevel& level) {
+  return !IsLesson(level) && !level.drawing.idea.starts_with("From ");
 }
 
 Varier::Varier(const std::vector<DrawnLevel>& drawn) {

@@ -17,6 +17,7 @@ struct DrawnLevel {
   int partner = 0;  // the level that was joined with it
 };
 
+bool IsLesson(const DrawnLevel& level);
 bool IsSource(const DrawnLevel& level);  // drawn by hand, and no lesson
 
 using Notes = std::vector<std::string>;  // what became of it

@@ -85,9 +85,7 @@ MergePopDoubleConfig Merge3ActivityManager::PopDoubleConfig() const {
 
 // ---------------------------------------------------------------- how it looks
 
-std::string Merge3ActivityManager::BuffIcon() const {
-  return InLook("ui_merge3activity_1_item_small");
-}
+std::string Merge3ActivityManager::BuffIcon() const { return InLook("ui_merge3activity_1_item_small"); }
 
 std::string Merge3ActivityManager::GetItemIcon(int itemId) const {
   const MergeItem* item = ItemOf(itemId);
@@ -119,9 +117,7 @@ std::string Merge3ActivityManager::GetMaskIcon(int layers) const {
 std::string Merge3ActivityManager::GetTiledIcon(bool isOdd) const {
   return InLook(isOdd ? "ui_merge3activity_boardgrid1_1" : "ui_merge3activity_boardgrid2_1");
 }
-std::string Merge3ActivityManager::GetSourceIcon() const {
-  return InLook("ui_merge3activity_1_item");
-}
+std::string Merge3ActivityManager::GetSourceIcon() const { return InLook("ui_merge3activity_1_item"); }
 
 void Merge3ActivityManager::ShowEnd() {
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlMerge3ActivityEndPop>(MERGE_3_ACTIVITY_END_POP);

@@ -10,7 +10,8 @@ constexpr int kCakeText = 916504;
 void UICtrlMerge3ActivityMain::ShowRules() { UICtrlMerge3ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge3ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCakeText, Game().GetThemeId()), kIcing, std::move(then));
+  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCakeText, Game().GetThemeId()), kIcing,
+                    std::move(then));
 }
 
 }  // namespace activities

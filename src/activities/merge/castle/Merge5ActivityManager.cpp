@@ -255,9 +255,7 @@ void Merge5ActivityManager::AddRemainRewards(RewardList& rewards) {
 
 // ---------------------------------------------------------------- how it looks
 
-std::string Merge5ActivityManager::BuffIcon() const {
-  return InLook("ui_merge5activity_1_id");
-}
+std::string Merge5ActivityManager::BuffIcon() const { return InLook("ui_merge5activity_1_id"); }
 
 std::string Merge5ActivityManager::GetItemIcon(int itemId) const {
   const MergeItem* item = ItemOf(itemId);

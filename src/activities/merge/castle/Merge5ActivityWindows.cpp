@@ -108,7 +108,8 @@ void UICtrlMerge5ActivityMain::Tick() {
 void UICtrlMerge5ActivityMain::ShowRules() { UICtrlMerge5ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge5ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCastleText, Game().GetThemeId()), kSky, std::move(then));
+  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCastleText, Game().GetThemeId()), kSky,
+                    std::move(then));
 }
 
 }  // namespace activities

@@ -28,7 +28,8 @@ void UICtrlMergeRushActivityMain::Refresh() {
 void UICtrlMergeRushActivityMain::ShowRules() { UICtrlMergeRushActivityInstruction::OpenUI(); }
 
 void UICtrlMergeRushActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kTulipText, Game().GetThemeId()), kLeaf, std::move(then));
+  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kTulipText, Game().GetThemeId()), kLeaf,
+                    std::move(then));
 }
 
 }  // namespace activities

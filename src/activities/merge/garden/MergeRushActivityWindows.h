@@ -37,6 +37,7 @@ class UICtrlIconMergeRushActivity
   }
 };
 
-class UICtrlMergeRushActivityEndPop : public MergeEndPopOf<UICtrlMergeRushActivityEndPop, MergeRushActivityManager> {};
+class UICtrlMergeRushActivityEndPop
+    : public MergeEndPopOf<UICtrlMergeRushActivityEndPop, MergeRushActivityManager> {};
 
 }  // namespace activities

@@ -10,7 +10,8 @@ constexpr int kCrystalText = 916404;
 void UICtrlMerge4ActivityMain::ShowRules() { UICtrlMerge4ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge4ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCrystalText, Game().GetThemeId()), kNight, std::move(then));
+  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCrystalText, Game().GetThemeId()), kNight,
+                    std::move(then));
 }
 
 }  // namespace activities

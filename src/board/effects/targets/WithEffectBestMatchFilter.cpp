@@ -37,7 +37,8 @@ bool LeadsToOneOf(const Tiled& tiled, int target) {
 // A penguin's house, a dragon's egg or a cover over one of them is worth more than the way that they go.
 float ValueOfPenguin(const Tiled& tiled, int target) {
   const Blocker* piece = tiled.CanMoveBlocker;
-  const bool isHome = HoldsTarget(tiled.MatchBlocker()->Id(), target) || (piece && HoldsTarget(piece->Id(), target));
+  const bool isHome =
+      HoldsTarget(tiled.MatchBlocker()->Id(), target) || (piece && HoldsTarget(piece->Id(), target));
   if (isHome || (tiled.TopBlocker() && Brings(piece, target))) return 1;
   return LeadsToOneOf(tiled, target) ? 0.5f : 0;
 }

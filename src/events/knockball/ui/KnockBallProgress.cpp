@@ -3,6 +3,7 @@
 #include "events/knockball/KnockBallActivityManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/ItemNumbers.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/GUIManager.h"
 
@@ -28,7 +29,9 @@ KnockBallProgressItem* KnockBallProgressItem::Spawn(engine::Node* parent, float 
   auto* item = ui::GUIManager::Instance().AddUIItem<KnockBallProgressItem>("KnockBallProgressItem", parent);
   if (!item) return nullptr;
   item->GetNode().SetLocalScale(scale);
-  engine::RectTransform::Ensure(item->GetNode()).SetAnchoredPosition({0, 0});
+  auto& place = engine::RectTransform::Ensure(item->GetNode());
+  place.SetAnchors({0.5f, 0.5f});  // a list in which it lay before has anchored it elsewhere
+  place.SetAnchoredPosition({0, 0});
   return item;
 }
 
@@ -58,11 +61,13 @@ void KnockBallProgressItem::SetReward(int rewardId, int boxId, int bundleIndex) 
   const rewards::RewardList bundle = RewardManager::Instance().GetRewardBundle(rewardId);
   if (size_t(bundleIndex) < bundle.size())
     m_rewardItem = rewards::GUIItemNum::Create(itemRoot.Get(), bundle[size_t(bundleIndex)]);
+  if (m_rewardItem) rewards::KeepReadable(*m_rewardItem, GetNode().LocalScale().x);
 }
 
 void KnockBallProgressItem::SetPassed(bool isPassed) {
   m_isPassed = isPassed;
   checkMark.SetActive(isPassed);
+  if (m_rewardItem) m_rewardItem->SetNumVisible(!isPassed);  // it stands where the number was
 }
 
 void KnockBallProgressItem::OnTap() {

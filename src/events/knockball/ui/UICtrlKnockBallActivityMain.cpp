@@ -32,7 +32,7 @@ constexpr const char* LevelMenuOpenAnim = "ui_anim_UICtrlKnockBallActivityMain_o
 constexpr const char* LevelMenuCloseAnim = "ui_anim_UICtrlKnockBallActivityMain_close";
 constexpr const char* RewardPageOpenAnim = "ui_anim_UICtrlKnockBallActivityMain_content_open";
 constexpr const char* RewardPageCloseAnim = "ui_anim_UICtrlKnockBallActivityMain_content_close";
-constexpr int OpenLevelMenuAudioId = 919, CloseLevelMenuAudioId = 920, kMusic = 923;
+constexpr int OpenLevelMenuAudioId = 919, CloseLevelMenuAudioId = 920;
 constexpr float AutoPlayMenuDwellSeconds = 1.5f;
 constexpr float kCartOfPrizes = 400;  // its height when nothing is to be tapped there
 constexpr size_t kMostPrizes = 9;     // in the last chest
@@ -116,7 +116,6 @@ void UICtrlKnockBallActivityMain::OnShow() {
   if (uiview->progress) uiview->progress->RefreshView();
   InitCommonClock(uiview->ClockRootTransform.Get(), KnockBall().RemainTime(), "Clock_New_Red");
   KnockBall().LogOpenEvent(m_data.from, m_levelId);
-  AudiosManager::Instance().PlayMusic(kMusic);
   if (m_pendingLevel && KnockBall().HasResumeSnapshot(m_levelId)) return EnterPendingLevel();
   SetLevelMenuVisible(true);
 }
@@ -393,7 +392,6 @@ void UICtrlKnockBallActivityMain::OnEnd() {
   m_mapRoot->Shutdown();
   KnockBallItemConfig::Despawn(MapRootAssetName, &m_mapRoot->GetNode());
   m_mapRoot = nullptr;
-  AudiosManager::Instance().PlayMusic();
 }
 
 // ---------------------------------------------------------------- all prizes

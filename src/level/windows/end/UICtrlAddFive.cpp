@@ -21,6 +21,7 @@
 #include "shop/banners/PurchaseBanners.h"
 #include "shop/ShopEvents.h"
 #include "ui/core/UIEvents.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace level {
@@ -140,11 +141,33 @@ void UICtrlAddFive::LayOut() {
   if (!uiview->CenterHelper || !uiview->BoardAdapterRect) return;
   engine::Layout::Settle();  // the card is as high as its content
   uiview->CenterHelper->SetCenter(150, m_giftBags ? 500 : 0, m_giftBags ? 30 : 0);
+  PutLeaveWherePlayOnWas();
   if (!uiview->AddFiveGoods_rect) return;
   const engine::RectTransform& card = *uiview->BoardAdapterRect;
   const float half = card.Size().y * card.GetNode().LocalScale().y / 2;
-  uiview->AddFiveGoods_rect->SetAnchoredPosition(
-      {uiview->AddFiveGoods_rect->GetAnchoredPosition().x, card.GetAnchoredPosition().y - half - 60 - 225});
+  const float y = card.GetAnchoredPosition().y - half - 60 - 225;
+  uiview->AddFiveGoods_rect->SetAnchoredPosition({uiview->AddFiveGoods_rect->GetAnchoredPosition().x, y});
+  // Who leaves a small phone's page isn't shown half a gift bag.
+  const float lowerEdge = -engine::RectTransform::Ensure(uiview->GetNode()).Size().y / 2;
+  uiview->AddFiveGoods_rect.SetActive(!m_isSaveDialogShowing || y - 225 > lowerEdge);
+}
+
+// Who taps there again doesn't pay by mistake.
+void UICtrlAddFive::PutLeaveWherePlayOnWas() {
+  const auto heightOf = [this](const ui::GUIButton& button) {
+    return ui::PlaceIn(*uiview, engine::RectTransform::Ensure(button.GetNode())).Center().y;
+  };
+  if (!m_isSaveDialogShowing) {
+    m_playOnHeight = {};
+    for (const auto& group : uiview->Btns) {
+      if (group->NormalBtn && group->NormalBtn->GetNode().IsActive())
+        m_playOnHeight = heightOf(*group->NormalBtn);
+    }
+  } else if (m_playOnHeight && uiview->LeaveBtn) {
+    engine::RectTransform& card = *uiview->BoardAdapterRect;
+    const engine::Vec2 place = card.GetAnchoredPosition();
+    card.SetAnchoredPosition({place.x, place.y + *m_playOnHeight - heightOf(*uiview->LeaveBtn)});
+  }
 }
 
 // Also after the shop, and after an advert that came to nothing.

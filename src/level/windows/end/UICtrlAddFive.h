@@ -34,7 +34,7 @@ struct AddFiveDoubleCardView : AddFiveBtnGroup {
 struct UIViewAddFive : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, LeaveBtn);  // the second one once the player knows what leaving costs
   TEXTS(Title, LossText);             // the latter tells the life
-  NODES(CoinPanel);  // how much the player has; leads to the shop
+  NODES(CoinPanel);                   // how much the player has; leads to the shop
   TEXTS(CoinText);
   PARTS(ui::UICenterHelper, CenterHelper);
   PARTS(engine::RectTransform, BoardAdapterRect);  // the card
@@ -86,6 +86,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   int MovesFor(AddFiveType way) const;
   void OpenGiftBags();
   void LayOut();
+  void PutLeaveWherePlayOnWas();
   // --- what it shows: UICtrlAddFive_Display.cpp ---
   void ShowOffer();
   void ShowButtons(bool isShown);
@@ -120,6 +121,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   AddFiveType m_addFiveShowType = AddFiveType::Coins, m_addFiveClickType = AddFiveType::Coins;
   bool m_isRewardFailed = false;         // an advert came to nothing: coins are all that is left
   bool m_isSaveDialogShowing = false;    // what giving up would cost
+  std::optional<float> m_playOnHeight;   // on the page
   bool m_IsEsAdd5Show = false;           // and the player pays in view of it
   bool m_useNewDoubleCardStyle = false;  // two cards
   bool m_IsPlayedAddStep = false;        // the additional moves have flown

@@ -100,6 +100,13 @@ void UICtrlPurchaseSuccess::OnShow() {
   analytics::Report("Purchase_Success_Page_Show");
 }
 
+void UICtrlPurchaseSuccess::OnEnd() { s_leftAt = engine::Time::Scaled(); }
+bool UICtrlPurchaseSuccess::HasJustLeft() {
+  constexpr double kSecondTap = 0.7;
+  const double since = engine::Time::Scaled() - s_leftAt;
+  return s_leftAt >= 0 && since >= 0 && since < kSecondTap;
+}
+
 void UICtrlPurchaseSuccess::ShowWare() {
   const bool isShown = m_data.goods.empty();
   uiview->Bags.SetActive(isShown);

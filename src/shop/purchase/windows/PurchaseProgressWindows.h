@@ -68,8 +68,11 @@ class UICtrlPurchaseSuccess
     : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess, ui::Shows<PurchaseThanks>> {
  public:
   void OnShow() override;
+  void OnEnd() override;
+  static bool HasJustLeft();  // a price may lie under its button: a second tap isn't meant for that
 
  private:
+  static inline double s_leftAt = -1;
   void ShowWare();
   void ShowGoods();
 };
