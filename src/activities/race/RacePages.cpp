@@ -22,7 +22,7 @@ using ui::EArrowDirection;
 
 namespace {
 
-constexpr int kJoin = 917335, kPlay = 10075, kClaim = 10043, kContinue = 10065;
+constexpr int kJoin = 913902, kPlay = 10075, kClaim = 10043, kContinue = 10065;
 constexpr int kPlaceText = 914709;
 constexpr int kSoCloseText = 914701, kOthersWereFasterText = 914703;
 

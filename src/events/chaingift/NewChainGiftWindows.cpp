@@ -28,9 +28,10 @@ void UIItemNewChainGift::Refresh(const NewChainGiftTierTableData& gift) {
   const bool canBeHad = isNext && (gift.is_paid || gift.mushroom_cost <= Chain().GetMushroomBalance());
   const shop::Ware ware = gift.is_paid ? shop::ShopManager::Instance().LookUpById(gift.shop_id) : nullptr;
   core::Utils::SetSprite(Mushroom, MushroomOf(gift));
-  BoxRoot_obj->Rewards->Config({.ItemAdjustScale = 1.05f, .ShowPlusTag = false});
   BoxRoot_obj->Set({.bundleId = gift.reward_id, .look = rewards::PrizeBox::LookOf(gift.special_icon_id)});
+  constexpr float kApart = 1.25f;  // the hours of a heart cover no number beside them
   for (rewards::GUIItemNum* item : BoxRoot_obj->GetNode().AllInChildren<rewards::GUIItemNum>()) {
+    item->GetNode().SetLocalPosition(item->GetNode().LocalPosition() * kApart);
     if (item->GetData().IsCoin())
       core::Utils::SetSprite(item->Icon_img,
                              rewards::CoinHeapSprite(item->GetData().rewardNum, {1000, 3000, 7000}));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "assets/AssetManager.h"
 #include "cards/CardTables.h"
 #include "config/tables/IconTable.h"
 #include "core/utils/Random.h"
@@ -78,7 +79,10 @@ void GUIItemNum::RefreshUI(const RewardData& reward) {
   GetNode().SetLocalScale(1);
   const BoostProductTableData* product = reward.GetBoostData();
   if (!product) return;
-  if (Icon_img) Icon_img->sprite = config::GameTable::IconTableAsset.GetIcon(product->IconId);
+  const bool isLettering = product->ItemType == ItemType::NameStyle;  // its IconId is the look of the name
+  if (Icon_img)
+    Icon_img->sprite = isLettering ? assets::AssetManager::LoadSprite("ui_profile_pencil", true)
+                                   : config::GameTable::IconTableAsset.GetIcon(product->IconId);
   ShowHeadFrame(*product);
   ShowNumber(1);
   KeepReadable(*this, 1);
