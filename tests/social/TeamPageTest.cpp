@@ -8,6 +8,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
+#include "social/teams/page/UICtrlTeamChooseName.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
 #include "support/TeamEvents.h"
@@ -81,6 +82,20 @@ TEST_F(TeamInvitationTest, TeamsToJoinAreLookedForAgainWithTheConnection) {
   ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
   core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
   EXPECT_TRUE(Comes([] { return !IsShown("Nothing_txt") && IsShown("JoinBtn"); }));
+}
+
+TEST_F(TeamInvitationTest, WhoWantsNoTeamClosesWhatAsksHim) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  social::UICtrlTeamUnlock::OpenUI();
+  Wait(1);
+  Click("CloseBtn_btn");
+  Wait(1);
+  EXPECT_EQ(social::UICtrlTeamUnlock::UICtrl(), nullptr);
+  social::UICtrlTeamChooseName::OpenUI();
+  Wait(1);
+  Click("CloseBtn_btn");
+  Wait(1);
+  EXPECT_EQ(social::UICtrlTeamChooseName::UICtrl(), nullptr);
 }
 
 // ---------------------------------------------------------------- its chat

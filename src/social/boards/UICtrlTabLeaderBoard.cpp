@@ -9,6 +9,7 @@
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "engine/loop/Time.h"
 #include "player/User.h"
 #include "social/friends/FriendMgr.h"
@@ -112,7 +113,7 @@ void UICtrlLeaderBoardTeamsCell::OnRefresh() {
   uiview->TeamName_txt->SetString(team->clan_name);
   uiview->MembersProgress_txt->SetString(std::to_string(std::min(team->members, kRoom)) + "/" +
                                          std::to_string(kRoom));
-  uiview->Level_txt->SetString(std::to_string(team->score));
+  uiview->Level_txt->SetString(core::Utility::Number2Thousand(team->score));
 }
 
 // ---------------------------------------------------------------- the page

@@ -200,7 +200,6 @@ void UICtrlTeamUnlock::OfferWhenDue() {
 }
 
 void UICtrlTeamUnlock::RegisterEvent() {
-  AddUIClickEvent(uiview->CloseBtn_btn, [] { analytics::Report("Team_Unlock_Popup_Close_Click"); });
   AddUIClickEvent(uiview->JoinBtn_btn, [this] {
     analytics::Report("Team_Unlock_Popup_Join_Click");
     Answer([] {
@@ -208,6 +207,11 @@ void UICtrlTeamUnlock::RegisterEvent() {
       EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
     });
   });
+}
+
+void UICtrlTeamUnlock::OnClickClose() {
+  analytics::Report("Team_Unlock_Popup_Close_Click");
+  Destroy();
 }
 
 void UICtrlTeamUnlock::OnShow() {

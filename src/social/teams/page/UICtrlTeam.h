@@ -87,6 +87,7 @@ class UICtrlTeamUnlock : public ui::UICtrlBase<UICtrlTeamUnlock, UIViewTeamUnloc
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnClickClose() override;
 };
 
 }  // namespace social

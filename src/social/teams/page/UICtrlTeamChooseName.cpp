@@ -18,15 +18,17 @@ void UICtrlTeamChooseName::RegisterEvent() {
     analytics::Report("Random_Name_Show", {{"page_from", m_data.from}});
     ShowRandomName();
   });
-  AddUIClickEvent(uiview->CloseBtn_btn, [this] {
-    analytics::Report("Name_Button_Close", {{"page_from", m_data.from}});
-  });
   uiview->InputName_input->Changed.Add(ui::On<&UICtrlTeamChooseName::OnNameTyped>(this));
 }
 
 void UICtrlTeamChooseName::OnShow() {
   analytics::Report("Name_Show", {{"page_from", m_data.from}});
   uiview->InputName_input->text = "";
+}
+
+void UICtrlTeamChooseName::OnClickClose() {
+  analytics::Report("Name_Button_Close", {{"page_from", m_data.from}});
+  Destroy();
 }
 
 void UICtrlTeamChooseName::OnNameTyped(std::string typed) {

@@ -25,6 +25,7 @@ class UICtrlTeamChooseName
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnClickClose() override;
   void OnNameTyped(std::string typed);
   void OnClickContinueBtn();
   void ShowRandomName();
