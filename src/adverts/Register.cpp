@@ -1,8 +1,8 @@
+#include "core/Register.h"
 #include "adverts/CommonADRewardChange.h"
 #include "adverts/DeviceInfoTable.h"
 #include "adverts/UICtrlADState.h"
 #include "config/TableFormat.h"
-#include "core/Register.h"
 #include "ui/core/WindowList.h"
 
 namespace adverts {

@@ -27,12 +27,14 @@ TEST_F(AddFiveGiftBagTest, ItsPriceFollowsTheDearestPurchase) {
     AddFiveGiftBagNewManager::CheckAddFiveActivityRank();
     EXPECT_EQ(user().AddFiveActivityRank, each.rank) << each.price;
   }
-  EXPECT_EQ(shop::PurchaseBanners::NamesBesideMoves(), "ice_break|moves_3") << "reports tell of the one that is shown";
+  EXPECT_EQ(shop::PurchaseBanners::NamesBesideMoves(), "ice_break|moves_3")
+      << "reports tell of the one that is shown";
 }
 
 TEST_F(AddFiveGiftBagTest, ThePlaceHearsWhatWasBoughtThere) {
   std::string goods;
-  UICtrlAddFiveActivityGiftBagNewConfig::OpenUI({.wareId = AddFiveGiftBagNewManager::ShopId(), .bought = [&](const std::string& name) { goods = name; }});
+  UICtrlAddFiveActivityGiftBagNewConfig::OpenUI({.wareId = AddFiveGiftBagNewManager::ShopId(),
+                                                 .bought = [&](const std::string& name) { goods = name; }});
   TimedEvents::Wait(1);
   for (const int id : {101, AddFiveGiftBagNewManager::ShopId()}) {
     EXPECT_EQ(goods, "");

@@ -115,8 +115,9 @@ TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {
 }
 
 TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
-  Write("tables/BlockTable.json",
-        R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "IconId": 30015, "TargetId": 30015},
+  Write(
+      "tables/BlockTable.json",
+      R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "IconId": 30015, "TargetId": 30015},
             {"ID": 16, "Layer": 2, "IconId": 30015, "TargetId": 30015}, {"ID": 14, "Layer": 3}])");
   Write("tables/ObstacleInfoTable.json", R"([{"ID": 15, "TitleID": 1, "DescID": 2}])");
   const std::string rules = "moves 9\ncolors red green blue\nlesson grass\ntarget red 3\nboard\n";

@@ -134,9 +134,7 @@ class TemplateMaker {
                                    Json::Object{{"size", List({double(m_width), double(m_height)})}}}}}}}});
   }
 
-  bool HasPlaceToFill() const {
-    return std::ranges::find(m_places, 'U', &Place::letter) != m_places.end();
-  }
+  bool HasPlaceToFill() const { return std::ranges::find(m_places, 'U', &Place::letter) != m_places.end(); }
   void AddPlace(const Place& place) {
     const char letter = place.letter;
     if (letter == '#' || letter == '/' || letter == '\\') return AddEarth(place);

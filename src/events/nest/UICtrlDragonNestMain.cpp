@@ -64,9 +64,7 @@ void UICtrlDragonNestMain::OnShow() {
   CheckPlayIslandAnim();
 }
 
-void UICtrlDragonNestMain::OnEnd() {
-  core::EventDispatcher::Notify(event::OnDragonNestScoreChange);
-}
+void UICtrlDragonNestMain::OnEnd() { core::EventDispatcher::Notify(event::OnDragonNestScoreChange); }
 
 void UICtrlDragonNestMain::RefreshView() {
   uiview->CoinNumText->SetString(std::to_string(NestData().CoinNum));

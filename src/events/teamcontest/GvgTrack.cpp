@@ -40,8 +40,8 @@ void GvgTrack::ShowPoints(const GvgSteps& steps, int points) {
   constexpr int kAgainText = 918306;
   Points_txt->SetString(std::to_string(points));
   if (m_phase == kLastPhase) {
-    Next_txt->SetString(engine::FormatText(config::GameTable::GetStr(kAgainText), steps.Last().Score1,
-                                           steps.Last().Score2));
+    Next_txt->SetString(
+        engine::FormatText(config::GameTable::GetStr(kAgainText), steps.Last().Score1, steps.Last().Score2));
   } else {
     const int badge = steps.Items()[size_t(First() + GvgSteps::kInPhase) - 1].TotalScore;
     Next_txt->SetString(WayToBadge(m_phase, badge - points));
@@ -77,12 +77,11 @@ void GvgTrack::Show(const GvgSteps& steps, int points) {
                                                   ui::EArrowDirection::Down);
       });
     } else {
-      box.Box->Set({.bundleId = item.Reward,
-                    .look = m_phase == 0 ? "silver" : "gold",
-                    .state = isReached ? PrizeBoxState::Open : PrizeBoxState::Shut,
-                    .says = [missing] {
-                      return engine::FormatText(config::GameTable::GetStr(kToGoText), missing);
-                    }});
+      box.Box->Set(
+          {.bundleId = item.Reward,
+           .look = m_phase == 0 ? "silver" : "gold",
+           .state = isReached ? PrizeBoxState::Open : PrizeBoxState::Shut,
+           .says = [missing] { return engine::FormatText(config::GameTable::GetStr(kToGoText), missing); }});
     }
   }
 }

@@ -56,9 +56,10 @@ class PurchaseBanners {
  public:
   template <class Banner>
   void Add(ENGiftBagType type, PurchasePositionType position, bool (*isOn)(), int (*wareNow)() = nullptr) {
-    m_banners.push_back({type, position, isOn, wareNow, [](engine::Node* parent, BannerData data) -> ui::IUICtrlBase* {
-                           return Banner::OpenChildUI(parent, std::move(data));
-                         }});
+    m_banners.push_back(
+        {type, position, isOn, wareNow, [](engine::Node* parent, BannerData data) -> ui::IUICtrlBase* {
+           return Banner::OpenChildUI(parent, std::move(data));
+         }});
   }
   static std::vector<PurchaseBanner> Choose(PurchasePositionType position);  // now, from the first place on
   // What those beside the offer of moves sell; for reports.

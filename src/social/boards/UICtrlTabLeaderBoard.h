@@ -89,7 +89,7 @@ class UICtrlTabLeaderBoard
   void Climb(LeaderboardType type);
   std::array<engine::Ref<ui::IUICtrlBase>, size_t(EventTab::Count)> m_eventBoards;
   engine::Ref<ui::IUICtrlBase> m_friendsSearch;  // once the player has looked for some
-  EventTab m_wantedEvent = EventTab::Count;  // none
+  EventTab m_wantedEvent = EventTab::Count;      // none
   bool m_isHere = false;
   float m_toRetry = 0;
 };
