@@ -8,11 +8,6 @@
 
 namespace cards {
 
-static const char* BoxLookOf(const CollectCardStarBoxTableData& row) {
-  constexpr const char* kLooks[] = {"wood", "silver", "gold"};
-  return kLooks[std::clamp(row.ID, 1, 3) - 1];
-}
-
 void UIItemStarExchangeBox::OnCreated() {
   constexpr int kTooFewText = 22275;
   UIItemBase::OnCreated();
@@ -21,7 +16,7 @@ void UIItemStarExchangeBox::OnCreated() {
 }
 
 void UIItemStarExchangeBox::InitShow(const CollectCardStarBoxTableData& row) {
-  Box->Set({.bundleId = row.RewardID, .look = BoxLookOf(row)});
+  Box->Set({.bundleId = row.RewardID, .look = rewards::PrizeBox::LookOfStage(row.ID)});
   const bool isEnough = CollectCardsData::Instance().curStarNum >= row.NeedStarNum;
   GreenBtn.SetActive(isEnough);
   GrayBtn.SetActive(!isEnough);
@@ -47,7 +42,7 @@ void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData&
   CollectCardsMgr::Instance().Es_CollectionStarChestClaim(row.NeedStarNum);
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
-  const std::string box = std::string("prize_box_") + BoxLookOf(row);
+  const std::string box = rewards::PrizeBox::PicturesOf(rewards::PrizeBox::LookOfStage(row.ID));
   Answer([&] {
     rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given), .BoxLook = box});
   });

@@ -34,7 +34,6 @@ using rewards::PrizeBox;
 namespace {
 
 constexpr int kTops = 3;
-constexpr const char* kBoxes[kTops] = {"gold", "silver", "green"};
 constexpr int kOffline = 10036;  // a text
 
 void ShowTier(UISorvaneAscentTier& card, int tier) {
@@ -46,7 +45,7 @@ void ShowTier(UISorvaneAscentTier& card, int tier) {
 void ShowPrizeOf(int rank, PrizeBox& box) {
   const int prize = Ascent().GetRankRewardId(rank);
   box.GetNode().SetActive(prize > 0);
-  if (prize > 0) box.Set({.bundleId = prize, .look = rank <= kTops ? kBoxes[rank - 1] : "wood"});
+  if (prize > 0) box.Set({.bundleId = prize, .look = PrizeBox::LookOfPlace(rank)});
 }
 
 bool IsOffline() { return net::GameServer::IsThere() && !core::Utils::IsNetworkState(); }
@@ -336,7 +335,7 @@ static void ShowGift(const SorvaneAscentResult& result, std::function<void()> th
     rewards::UICtrlCommonReward::OpenUI(std::move(data), std::move(then));
   } else {
     data.ContentStrId = result.rank == 1 ? kFirstText : kTopText;
-    data.BoxLook = std::string("prize_box_") + kBoxes[result.rank - 1];
+    data.BoxLook = PrizeBox::PicturesOf(PrizeBox::LookOfPlace(result.rank));
     rewards::UICtrlCommonBoxReward::OpenUI(std::move(data), std::move(then));
   }
 }

@@ -21,7 +21,6 @@ namespace {
 
 constexpr int kTokensText = 23134, kOpenBoxText = 23074, kInviteText = 23099, kLastPrizeText = 919701;
 constexpr int kStageAudio = 919770, kLastAudio = 771;
-constexpr const char* kBoxes[] = {"wood", "silver", "gold"};
 constexpr float kBeforeStages = 0.5f, kLandTime = 0.6f, kHeadTime = 0.4f, kFireworksTime = 2;
 constexpr engine::Color kDusk = engine::Color::Hex(0x5A48B4);
 
@@ -52,7 +51,7 @@ void UICtrlDragonNestMain::OnShow() {
     const bool isOpen = NestData().CurStageNum >= box * DragonNestMgr::STAGES_PER_BOX;
     uiview->BoxList[size_t(box) - 1]->Set(
         {.bundleId = DragonNestMgr::BoxReward(box),
-         .look = kBoxes[box - 1],
+         .look = rewards::PrizeBox::LookOfStage(box),
          .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,
          .openText = kOpenBoxText});
   }

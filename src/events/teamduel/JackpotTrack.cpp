@@ -7,9 +7,9 @@ namespace events {
 using rewards::PrizeBoxState;
 
 rewards::PrizeBoxData BoxOf(const JackpotManager::Step& step, int progress) {
-  static constexpr const char* kLooks[] = {"", "wood", "silver", "gold"};
+  const int level = step.row->boxLevel;
   return {.bundleId = step.row->rewardId,
-          .look = kLooks[std::clamp(step.row->boxLevel, 0, int(std::size(kLooks)) - 1)],
+          .look = level > 0 ? rewards::PrizeBox::LookOfStage(level) : "",
           .state = progress >= step.mark ? PrizeBoxState::Open : PrizeBoxState::Shut};
 }
 

@@ -20,7 +20,6 @@ float GoalTrack::PlaceOf(int score) {
 }
 
 void GoalTrack::Show(int score) {
-  static constexpr const char* kLooks[] = {"wood", "silver", "gold"};
   const std::vector<int>& marks = TeamGoal().Marks();
   Bar->SetValueRange({0, float(std::max<size_t>(marks.size(), 1))});
   if (std::exchange(m_score, score) != score) Bar->SetValue(PlaceOf(score), false);
@@ -36,7 +35,7 @@ void GoalTrack::Show(int score) {
     const bool isReady = status == GoalStatus::Unclaimed && TeamGoal().Total() > 0;
     const bool isOpen = status == GoalStatus::Claimed || status == GoalStatus::Loss;
     chest.Box->Set({.bundleId = TeamGoal().ChestOf(goal),
-                    .look = kLooks[goal - 1],
+                    .look = rewards::PrizeBox::LookOfStage(goal),
                     .state = isReady  ? PrizeBoxState::Ready
                              : isOpen ? PrizeBoxState::Open
                                       : PrizeBoxState::Shut,

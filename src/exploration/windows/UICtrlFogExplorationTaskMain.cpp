@@ -11,6 +11,7 @@
 namespace exploration {
 
 using config::GameTable::GetStr;
+using rewards::PrizeBox;
 using rewards::PrizeBoxState;
 
 namespace {
@@ -18,11 +19,6 @@ namespace {
 constexpr int kChapterText = 23660;  // "Chapter {0}"
 constexpr const char *kTickClip = "ui_anim_fogexploration_taskitem_complete",
                      *kComeClip = "ui_anim_fogexploration_taskitem_open";
-
-const char* BoxLookOf(int chapter) {
-  constexpr const char* kLooks[] = {"wood", "silver", "gold"};
-  return kLooks[std::clamp(chapter, 1, int(std::size(kLooks))) - 1];
-}
 
 ChapterProgress s_seen;  // the bar goes on from there
 
@@ -68,7 +64,7 @@ void UICtrlFogExplorationTaskMain::ShowBoxes() {
     box.ChapterName->SetString(engine::FormatText(GetStr(kChapterText), chapter));
     box.Box->GetNode().SetLocalScale(isPresent ? 1 : 0.8f);
     box.Box->Set({.bundleId = reward,
-                  .look = BoxLookOf(chapter),
+                  .look = PrizeBox::LookOfStage(chapter),
                   .state = chapter < m_progress.chapter ? PrizeBoxState::Open : PrizeBoxState::Shut});
   }
 }
@@ -121,7 +117,7 @@ void UICtrlFogExplorationTaskMain::ShowPrize() {
     UICtrlFogExplorationGiftBoxReward::OpenUI(
         {.RewardDataList = parked.WaitingFrom(core::CommonSourceAlias::FogExploration),
          .RewardId = bundle,
-         .BoxLook = std::string("prize_box_") + BoxLookOf(chapter),
+         .BoxLook = PrizeBox::PicturesOf(PrizeBox::LookOfStage(chapter)),
          .BoxLevel = chapter},
         then);
   });

@@ -179,7 +179,6 @@ void UICtrlInfiniteLevelContestItem::RegisterEvent() {
 }
 
 void UICtrlInfiniteLevelContestItem::ShowPlace(int index) {
-  constexpr const char* kLooks[] = {"gold", "silver", "green"};
   const InfiniteLevelUserData* player = m_data.At(Index);
   if (!player) return;
   const int place = index + 1;
@@ -193,7 +192,7 @@ void UICtrlInfiniteLevelContestItem::ShowPlace(int index) {
   }
   const int prize = m_data.isEnded || player->current_badge < 1 ? 0 : InfiniteLevelsManager::PrizeOf(place);
   uiview->Prize->GetNode().SetActive(prize > 0);
-  if (prize > 0) uiview->Prize->Set({.bundleId = prize, .look = place <= 3 ? kLooks[place - 1] : "wood"});
+  if (prize > 0) uiview->Prize->Set({.bundleId = prize, .look = rewards::PrizeBox::LookOfPlace(place)});
 }
 
 void UICtrlInfiniteLevelContestItem::OnRefresh() {

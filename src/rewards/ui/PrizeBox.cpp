@@ -24,7 +24,7 @@ constexpr float kOpenTime = 0.35f;       // until the prizes come out
 constexpr engine::Vec2 kArea{620, 260};  // over the box, for the prizes
 
 std::shared_ptr<const engine::Sprite> PartOf(const std::string& look, const char* part) {
-  const auto sprite = assets::AssetManager::LoadSprite("prize_box_" + look + part);
+  const auto sprite = assets::AssetManager::LoadSprite(PrizeBox::PicturesOf(look) + part);
   return sprite || look == kFallbackLook ? sprite : PartOf(kFallbackLook, part);
 }
 
@@ -35,6 +35,15 @@ std::string PrizeBox::LookOf(int boxIconId) {
   if (boxIconId == 0 || boxIconId == kNone) return {};
   return boxIconId == kWood ? "wood" : boxIconId == kSilver ? "silver" : "gold";
 }
+
+std::string PrizeBox::LookOfStage(int stage) { return stage <= 1 ? "wood" : stage == 2 ? "silver" : "gold"; }
+
+std::string PrizeBox::LookOfPlace(int place) {
+  constexpr const char* kTops[] = {"gold", "silver", "green"};
+  return place >= 1 && place <= int(std::size(kTops)) ? kTops[place - 1] : "wood";
+}
+
+std::string PrizeBox::PicturesOf(const std::string& look) { return "prize_box_" + look; }
 
 void PrizeBox::OnCreated() {
   UIItemBase::OnCreated();

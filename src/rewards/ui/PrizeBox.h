@@ -38,6 +38,9 @@ class PrizeBox : public ui::UIItemBase {
  public:
   // By the numbers that tables give them: 421 wood, 422 silver, others gold. Without one (0, 420): no box.
   static std::string LookOf(int boxIconId);
+  static std::string LookOfStage(int stage);               // from 1 on: wood, silver, then gold
+  static std::string LookOfPlace(int place);               // gold, silver, green; wood for all after these
+  static std::string PicturesOf(const std::string& look);  // how the names of its sprites begin
   void Set(PrizeBoxData data);
   void SetState(PrizeBoxState state);
   PrizeBoxState State() const { return m_data.state; }

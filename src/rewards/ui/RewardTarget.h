@@ -15,8 +15,8 @@ class RewardTarget : public engine::Component {
   std::vector<ItemType> ItemTypes;
   FIELDS(ItemTypes)
 
-  static const RewardTarget* Find(
-      ItemType type);  // that can be seen, the newest first; null when there is none
+  // That can be seen, the newest first; null when there is none.
+  static const RewardTarget* Find(ItemType type);
 
   void OnEnabled() override;
   void OnDisabled() override;
