@@ -11,10 +11,10 @@
 #include <set>
 #include <string>
 
-#include "app/LongFrames.h"
 #include "core/LevelRandom.h"
 #include "engine/base/Math.h"
 #include "engine/loop/Task.h"
+#include "trial/LongFrames.h"
 
 namespace app {
 

@@ -19,7 +19,6 @@ class ShellPlayer {
   explicit ShellPlayer(const std::string& folder) : m_folder(folder) {}
   engine::Task<> Play();
   engine::Task<> Do();  // what m_words say
-  void Answer() const;
   template <class Value>
   Value Next();
 

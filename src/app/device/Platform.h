@@ -27,8 +27,8 @@ class Platform : public core::SingletonBase<Platform>, public DeviceFacts {
   void RefreshNetworkState();                    // back in the game
 
   // --- who this is; any thread ---
-  std::string ADID()
-      const;  // for the servers: the advertising id, or the player's own; empty until one is known
+  // For the servers: the advertising id, or the player's own; empty until one is known.
+  std::string ADID() const;
   std::string GAID() const;    // the advertising id alone; empty where the player doesn't agree to it
   void ForgetAdvertisingId();  // he doesn't any more
 

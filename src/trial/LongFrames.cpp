@@ -1,4 +1,4 @@
-#include "app/LongFrames.h"
+#include "trial/LongFrames.h"
 
 #include <algorithm>
 #include <ctime>
