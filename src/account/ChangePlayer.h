@@ -16,8 +16,8 @@ struct NextPlayer {
   app::SignedInPerson person;
   std::string dataFrom = "switch";  // for the reports: or "restore"
   bool endsNewGame = false;         // that the phone has beside an old one: see returning/
-  std::function<engine::Task<bool>()> fetch =
-      {};  // his progress into the cloud, once that of the one before is there
+  // His progress into the cloud, once that of the one before is there.
+  std::function<engine::Task<bool>()> fetch = {};
 };
 
 engine::Task<bool> ChangePlayer(NextPlayer next);  // false: the progress of the one before can't be saved now

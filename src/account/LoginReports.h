@@ -6,8 +6,8 @@
 
 namespace account {
 
-void TrackLoginClick(app::LoginChannelType channel,
-                     const std::string& clickFrom);  // "save_progress", "friends"
+// "save_progress", "friends"
+void TrackLoginClick(app::LoginChannelType channel, const std::string& clickFrom);
 void TrackRestoreProgressClick();
 void TrackSignOut(bool isCancelled);
 void TrackLoginConnectResult(app::LoginChannelType channel, const std::string& whyNot = {});

@@ -62,8 +62,8 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   void OnLogOut(LoginChannelType channel);  // the player stays who he is
   void OnLogOutAllChannels();
 
-  static inline float LongestWait =
-      15;  // seconds before the game, for a service's answer. Tests are in a hurry
+  // Seconds before the game, for a service's answer. Tests are in a hurry.
+  static inline float LongestWait = 15;
 
  private:
   friend class core::SingletonBase<ThirdPartyLoginManager>;

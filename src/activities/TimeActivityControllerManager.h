@@ -20,8 +20,8 @@ class TimeActivityControllerManager : public core::SingletonBase<TimeActivityCon
   void RestartTick();
   void ClearAll();  // the player begins anew
 
-  static inline std::string
-      OnlyPagesOf;  // an event that is tried out: those of others don't open by themselves
+  // An event that is tried out: those of others don't open by themselves.
+  static inline std::string OnlyPagesOf;
 
   // --- told to all events, those without times included ---
   static void OnLevelBegins();

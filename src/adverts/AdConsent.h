@@ -6,9 +6,9 @@
 namespace adverts::AdConsent {
 
 bool MustAsk();
-void AskAgain(
-    std::function<void()> then);  // when that was decided before this start; else `then` follows at once
-void KeepAnswer();                // as the networks' service knows it; nothing while there is none
-void CheckIsReShowCmp();          // after some days the next start asks again
+// When that was decided before this start; else `then` follows at once.
+void AskAgain(std::function<void()> then);
+void KeepAnswer();        // as the networks' service knows it; nothing while there is none
+void CheckIsReShowCmp();  // after some days the next start asks again
 
 }  // namespace adverts::AdConsent

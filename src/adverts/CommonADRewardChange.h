@@ -8,8 +8,8 @@ namespace adverts {
 class CommonADRewardChange final : public engine::Component {
  public:
   engine::Curve ChangeRewardCure;  // opacity by time
-  float CurveTime = 2,
-        ChangeImageTime = 1.95f;  // seconds: of one picture, and when the next one takes its place
+  // Seconds: of one picture, and when the next one takes its place.
+  float CurveTime = 2, ChangeImageTime = 1.95f;
   engine::Ref<engine::Image> RewardImg, RewardShadowImg;
   FIELDS(ChangeRewardCure, CurveTime, ChangeImageTime, RewardImg, RewardShadowImg)
   void OnEnabled() override;

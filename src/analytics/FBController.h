@@ -19,8 +19,8 @@ class FBController : public core::SingletonBase<FBController> {
 
   void LogEvent(std::string_view name);
   void LogRevenue001Event(std::string_view name, double value, const std::string& currency);
-  void LogRevenue001Event_(std::string_view name, double value,
-                           const std::string& currency);  // of every player
+  // Of every player.
+  void LogRevenue001Event_(std::string_view name, double value, const std::string& currency);
   void LogAdImpressionData(const std::string& networkName, const std::string& adUnitIdentifier,
                            const std::string& adFormat, double revenue);
 

@@ -56,8 +56,8 @@ class Attribution : public core::OutsideService<Attribution, class NoAttribution
   virtual void Start(const std::string& customerId) = 0;
   virtual std::string Id() = 0;  // of this install
   virtual void LogEvent(std::string_view name, const Values& values) = 0;
-  virtual void SetUninstallToken(
-      const std::string& token) = 0;  // by which it learns that the game was removed
+  // By which it learns that the game was removed.
+  virtual void SetUninstallToken(const std::string& token) = 0;
 };
 
 class NoAttribution : public Attribution {

@@ -55,8 +55,8 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Tween MoveTo(float nearness, float seconds);
   void Clear();
   bool ShowGround(int areasId);
-  SpineAnimationManager* Find(
-      const std::string& templateName);  // made by the first use; null without a template
+  // Made by the first use; null without a template.
+  SpineAnimationManager* Find(const std::string& templateName);
   SpineAnimationManager_App1* Ground() const;
   void ShowBuilt(const MiniBuildData& task);
 

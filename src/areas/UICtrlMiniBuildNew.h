@@ -54,8 +54,8 @@ class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniB
 
   // --- who lives there has something to say ---
   engine::Task<> Arrive(engine::CancelToken shown);
-  engine::Task<> Talk(int buildId,
-                      engine::CancelToken shown);  // as it stands; 0: to who comes for the first time
+  // As it stands; 0: to who comes for the first time.
+  engine::Task<> Talk(int buildId, engine::CancelToken shown);
   engine::Task<> TalkOfNews(engine::CancelToken shown);
 
   // --- the markers ---

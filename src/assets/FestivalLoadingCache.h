@@ -42,8 +42,8 @@ class FestivalLoadingCache {
   static void Save(const Manifest& manifest);
 
   static std::string WriteImage(std::string_view png);  // its hash; throws std::runtime_error
-  static std::optional<std::string> ReadImage(
-      const Entry& entry);  // nothing when it is missing or was changed
+  // Nothing when it is missing or was changed.
+  static std::optional<std::string> ReadImage(const Entry& entry);
   static void RemoveUnusedImages(const Manifest& manifest);
 };
 

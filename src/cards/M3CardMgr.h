@@ -18,8 +18,8 @@ namespace cards {
 struct CardPromise : storage::Record {
   storage::StorageField<std::string> id{this, "id", 1};  // of the request that it answers, or its own
   storage::StorageField<int> cardId{this, "cardId", 2};
-  storage::StorageField<std::string> userId{this, "userId",
-                                            3};  // who gets it, or gave it; empty in an answer
+  // Who gets it, or gave it; empty in an answer.
+  storage::StorageField<std::string> userId{this, "userId", 3};
   storage::StorageField<std::string> userName{this, "userName", 4};
   storage::StorageField<int> alike{this, "alike", 5, 1};  // such gifts of his that waited then
 };
@@ -28,8 +28,8 @@ struct CardTradeData : storage::StorageModule<CardTradeData> {
   static constexpr auto ModuleKey = "CardTradeData";
   storage::StorageList<CardPromise> giving{this, "giving", 0};
   storage::StorageList<CardPromise> taking{this, "taking", 0};  // one that the server was asked to hand over
-  storage::StorageList<std::string> granted{this, "granted",
-                                            0};  // own wishes, until the server has taken them back
+  // Own wishes, until the server has taken them back.
+  storage::StorageList<std::string> granted{this, "granted", 0};
   storage::StorageField<bool> card_thanks_first_jump_done{this, "card_thanks_first_jump_done", 0};
 };
 

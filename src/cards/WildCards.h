@@ -11,8 +11,8 @@ struct WildCardClaim : storage::Record {
   storage::StorageField<int> rewardId{this, "rewardId", 2};
   storage::StorageField<int> gainFrom{this, "gainFrom", 3};
   storage::StorageField<int> remainingCount{this, "remainingCount", 4};
-  storage::StorageField<int> fallbackRewardId{this, "fallbackRewardId",
-                                              5};  // for each, if no card is missing
+  // For each, if no card is missing.
+  storage::StorageField<int> fallbackRewardId{this, "fallbackRewardId", 5};
   storage::StorageField<int> fallbackRewardNum{this, "fallbackRewardNum", 6};
 };
 

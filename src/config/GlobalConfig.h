@@ -61,8 +61,8 @@ class GlobalConfig {
   const Value WZ_APP_ID{*this, "WZ_APP_ID", true}, WZ_KEY_ID{*this, "WZ_KEY_ID", true};
   const Value WZ_KEY_SECRET{*this, "WZ_KEY_SECRET", true}, WZ_DOMAIN{*this, "WZ_DOMAIN", true};
   const Value WZ_DATALOG{*this, "WZ_DATALOG", true}, WZ_AES_KEY{*this, "WZ_AES_KEY", true};
-  const Value WZ_KAFKA_MSGS{*this, "WZ_KAFKA_MSGS",
-                            true};  // where events of experiments go; empty: VX_UploadEventUrl
+  // Where events of experiments go; empty: VX_UploadEventUrl.
+  const Value WZ_KAFKA_MSGS{*this, "WZ_KAFKA_MSGS", true};
   const Value VX_RemoteConfigUrl{*this, "VX_RemoteConfigUrl", true};
   const Value VX_UploadEventUrl{*this, "VX_UploadEventUrl", true}, VX_SIGN_KEY{*this, "VX_SIGN_KEY", true};
   const Value GOOGLE_SIGNIN_CLIENT_ID{*this, "GOOGLE_SIGNIN_CLIENT_ID", true};

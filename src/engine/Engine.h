@@ -15,9 +15,9 @@ class Engine {
     std::vector<std::string> packages;  // to mount, later ones over earlier ones
     bool sound = true;
   };
-  static void Start(
-      const Options& options);  // throws std::runtime_error when a package or the screen is missing
-  static void Run();            // until Loop::Quit
+  // Throws std::runtime_error when a package or the screen is missing.
+  static void Start(const Options& options);
+  static void Run();  // until Loop::Quit
   static void Stop();
 
   // Puts the parts in their places in the loop and lets templates name their components. Start does it; tests that

@@ -43,8 +43,8 @@ class ConfigFetch {
   EventLog& m_events;
   const Session& m_session;
   bool m_isFetching = false, m_isPending = false;  // one question is on its way; another one waits
-  bool m_isIncomplete = false,
-       m_hasTimer = false;  // the last answer lacked topics; for which it is asked again
+  // The last answer lacked topics; for which it is asked again.
+  bool m_isIncomplete = false, m_hasTimer = false;
   std::map<RequestReason, double> m_lastTriggers;
   engine::CancelSource m_run;
 };

@@ -45,9 +45,9 @@ class VxTopic {
   double GetDouble(std::string_view variationName, double defaultValue) const;
   bool GetBoolean(std::string_view variationName, bool defaultValue) const;
 
-  const engine::Json* Values()
-      const;                    // all of them, until the next answer; null for a topic that nobody knows
-  bool IsRemoteConfig() const;  // the server has chosen the player's case
+  // All of them, until the next answer; null for a topic that nobody knows.
+  const engine::Json* Values() const;
+  bool IsRemoteConfig() const;                         // the server has chosen the player's case
   void WhenFetched(std::function<void()> then) const;  // once, with the next answer that brings it
 
  private:

@@ -22,8 +22,8 @@ struct FogExplorationRecordMapData : storage::Record {
 
   storage::StorageField<float> LastCameraOrthoSize{this, "LastCameraOrthoSize", 1};
   storage::StorageList<FogExplorationRecordVector2> LastRolePos{this, "LastRolePos", 2};
-  storage::StorageList<int> RecordItemHideStat{this, "RecordItemHideStat",
-                                               3};  // began hidden, and are shown now
+  // Began hidden, and are shown now.
+  storage::StorageList<int> RecordItemHideStat{this, "RecordItemHideStat", 3};
   storage::StorageList<FogExplorationMultiProgressItemData> MultiProgressItemData{this,
                                                                                   "MultiProgressItemData", 4};
   void Reset();

@@ -122,8 +122,8 @@ void UICtrlTab::AdaptToScreen() {
   uiview->Tabs->SetWidth(std::min(size.x, designed.x));
   const PageRoom room{.topDistance = ui::GUIManager::Instance().UITopSafeDistance()};
   for (int i = 0; i < kPageCount; ++i) {
-    const float below =
-        EnTabTag(i) == EnTabTag::enHome ? 0 : kBarHeight - kLineBelowEdge;  // home is its ground, too
+    // Home is its ground, too.
+    const float below = EnTabTag(i) == EnTabTag::enHome ? 0 : kBarHeight - kLineBelowEdge;
     uiview->Panels[size_t(i)]->AttachPoint->SetOffsetMin({0, below});
     if (m_pages[i]) m_pages[i]->ScreenAdapter(room);
   }

@@ -127,8 +127,8 @@ engine::Canvas* UICtrlUserProperty::GroupOf(ItemType type) const {
 void UICtrlUserProperty::OnRewardItemStartMove(ItemType type) {
   constexpr int kAboveWindows = 900;
   engine::Canvas* group = GroupOf(type);
-  const rewards::RewardTarget* target =
-      rewards::RewardTarget::Find(type);  // a page may have a counter of its own
+  // A page may have a counter of its own.
+  const rewards::RewardTarget* target = rewards::RewardTarget::Find(type);
   if (!group || !target || !target->GetNode().IsChildOf(group->GetNode())) return;
   group->sortingLayer = "UITop";
   group->sortingOrder = kAboveWindows;

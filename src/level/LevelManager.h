@@ -33,8 +33,8 @@ class TiledMapTouchHandler;
 class LevelManager final : public board::LevelContext, public core::SingletonBase<LevelManager> {
  public:
   // --- start ---
-  bool StartLevel(int openLevel,
-                  std::optional<int> seed = {});  // all of the next three; false without its file
+  // All of the next three; false without its file.
+  bool StartLevel(int openLevel, std::optional<int> seed = {});
   void SetLevel(config::LevelScriptable level);
   bool PrepareGame(std::optional<int> seed = {});   // builds the board; false when it can't be played
   bool PrepareGame(const RecordLevelData& record);  // the board as it was when the level was cut off

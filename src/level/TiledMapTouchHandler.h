@@ -35,9 +35,9 @@ class TiledMapTouchHandler {
   engine::Vec2 m_pressedAt;
   board::Tiled* m_clickedTiled = nullptr;
   int m_chooseGuid = -1, m_cancelVersion = 0;
-  board::Direction m_exchangeWay =
-      board::Direction::None;  // a second tap swaps; a swipe goes where it points
-  bool m_isGesture = false;    // began on the board and still goes on
+  // A second tap swaps; a swipe goes where it points.
+  board::Direction m_exchangeWay = board::Direction::None;
+  bool m_isGesture = false;  // began on the board and still goes on
 };
 
 }  // namespace level

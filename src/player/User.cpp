@@ -23,8 +23,8 @@
 
 namespace player {
 namespace {
-constexpr float kWriteInterval = 60, kNewDayCheckInterval = 60, kDeleteDelay = 3,
-                kSdkReportDelay = 120;   // seconds
+// Seconds.
+constexpr float kWriteInterval = 60, kNewDayCheckInterval = 60, kDeleteDelay = 3, kSdkReportDelay = 120;
 constexpr int kDaysOfLevelsPassed = 10;  // today is one of them
 }  // namespace
 

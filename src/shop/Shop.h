@@ -43,8 +43,8 @@ struct Shop {
   // False: its page can't open now.
   using Left = std::function<void(const std::string& giftBag)>;
   static bool Open(PurchaseFrom from, Left left = {});
-  static void SetHitBottomAddSteps(
-      bool isHit);  // coins are missing for more moves: purchases are told with it
+  // Coins are missing for more moves: purchases are told with it.
+  static void SetHitBottomAddSteps(bool isHit);
   static PurchaseHistory RecentPurchases();
 };
 

@@ -67,8 +67,8 @@ class SqliteStorage {
   IStorageExceptionHandler* m_exceptionHandler = nullptr;
   std::map<std::string, Operations, std::less<>> m_moduleOperations;
   std::set<std::string> m_leftOut;  // of the last commit: it was reported
-  std::optional<ModuleKeys>
-      m_spared;  // what the other tables hold is forgotten; the next commit empties them
+  // What the other tables hold is forgotten; the next commit empties them.
+  std::optional<ModuleKeys> m_spared;
 };
 
 }  // namespace storage

@@ -159,8 +159,8 @@ struct SavedGameTest : GamesServiceTest {
     WinLevel(213);
   }
   void WinLevel(int number) {
-    net::CloudSyncData::Instance().Edit(
-        storage::UserDataType::level_config);  // the cloud has told what there is
+    // The cloud has told what there is.
+    net::CloudSyncData::Instance().Edit(storage::UserDataType::level_config);
     user().MaxLevel = number + 1, user().Gems = 3120;
     PGSSaveManager::Instance().OnLevelEnd();
   }

@@ -91,8 +91,8 @@ TEST_F(TowerTest, TwoDropsAtOnceAreASpark) {
 
 TEST_F(TowerTest, WhatFindsNoRoomWaitsWhereItCameOut) {
   Fill(12);
-  data.boardData->items[10].blockItemId = data.boardData->items[11].blockItemId =
-      7;  // an 8 shakes out a 6 and a booster
+  // An 8 shakes out a 6 and a booster.
+  data.boardData->items[10].blockItemId = data.boardData->items[11].blockItemId = 7;
   data.boardData->items[40].blockItemId = 31;
   data.curProgress = 8;
   tower.Drag(10, 11);

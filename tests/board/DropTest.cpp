@@ -104,8 +104,8 @@ TEST(DropColorsTest, LeavesForbiddenColoursOut) {
     const int color = colors.RandomID(std::vector<int>{8, 9, 10});
     EXPECT_EQ(color, 11);
   }
-  EXPECT_TRUE(
-      colors.IsContainCurrentColor(colors.RandomID(std::vector<int>{8, 9, 10, 11})));  // one has to come
+  // One has to come.
+  EXPECT_TRUE(colors.IsContainCurrentColor(colors.RandomID(std::vector<int>{8, 9, 10, 11})));
 }
 
 TEST(DropColorsTest, RepeatsAColourWithTheGivenProbability) {

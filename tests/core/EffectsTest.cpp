@@ -81,8 +81,8 @@ TEST_F(EffectsTest, ASpriteIsCompletedByItsMirrorImages) {
   Picture picture(200, 100);
   Node* node = Node::Create("Gate");
   auto* sprite = node->Add<SpriteRenderer>();
-  sprite->sprite =
-      Sprite::Create(Texture::Create(picture), {}, {0, 0.5f});  // 2 × 1 units, pivot at the left edge
+  // 2 × 1 units, pivot at the left edge.
+  sprite->sprite = Sprite::Create(Texture::Create(picture), {}, {0, 0.5f});
   auto* mirror = node->Add<core::SpriteMirror>();
   mirror->mirrorType = core::SpriteMirrorType::Both;
   Loop::RunSteps(1);

@@ -62,8 +62,9 @@ TEST_F(GiftTrainTest, TheWagonsOfAnEarlierRunAreNoneOfThisOne) {
   const std::string now = cloud.GetUploadData();
   cloud.ApplyData(earlier);
   EXPECT_EQ(train.Stage(), 4);
-  --EverlastingTreasureData::Instance().run,
-      user().EverlastingTreasureCurStage = 9;  // a phone that was put away
+  // A phone that was put away.
+  --EverlastingTreasureData::Instance().run;
+  user().EverlastingTreasureCurStage = 9;
   cloud.ApplyData(now);
   EXPECT_EQ(train.Stage(), 4);
 }

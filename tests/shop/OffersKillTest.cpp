@@ -89,8 +89,8 @@ struct Ledger : storage::StorageModule<Ledger> {
   storage::StorageField<int> pathRun{this, "pathRun", 8};
   storage::StorageField<int> giftOfPath{this, "giftOfPath", 9};
   storage::StorageField<int> ladderRun{this, "ladderRun", 10};
-  storage::StorageField<int> ladderNotReached{this, "ladderNotReached",
-                                              11};  // coins of a ladder that is bought
+  // Coins of a ladder that is bought.
+  storage::StorageField<int> ladderNotReached{this, "ladderNotReached", 11};
   storage::StorageField<int> coinsOfPathsEnd{this, "coinsOfPathsEnd", 12};  // due if it ended now
   storage::StorageField<int> hammersOfPathsEnd{this, "hammersOfPathsEnd", 13};
 

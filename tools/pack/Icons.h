@@ -8,8 +8,8 @@
 
 namespace pack {
 
-constexpr float kIconHaze =
-    0.1f;  // alpha of the faint seam around the icons, which is no part of their shape
+// Alpha of the faint seam around the icons, which is no part of their shape.
+constexpr float kIconHaze = 0.1f;
 
 class Icons {
  public:

@@ -70,8 +70,8 @@ std::string GroundPicture(const LandPlan& plan) {
 
 // One for each unit. They go from where the clouds are opened to the far end.
 std::vector<PBMapCloudPointData> CloudPoints(const LandSource& land) {
-  constexpr float kWidth = 2.3f, kFirst = 0.7f, kEach = 0.11f,
-                  kLast = 2.4f;  // units; seconds, and for a unit further away
+  // Units; seconds, and for a unit further away.
+  constexpr float kWidth = 2.3f, kFirst = 0.7f, kEach = 0.11f, kLast = 2.4f;
   std::vector<PBMapCloudPointData> points;
   for (int y = 0; y < land.plan.Height; ++y) {
     for (int x = 0; x < land.plan.Width; ++x) {

@@ -76,8 +76,8 @@ constexpr Kind kKinds[] = {
 
 // What can be wanted, what shows how much of it there is, and which of its family arrive in vain.
 struct Goal {
-  const char *word, *letters, *thing, *trigger, *state, *collector,
-      *changes;  // the last counts those that turn into it
+  // The last counts those that turn into it.
+  const char *word, *letters, *thing, *trigger, *state, *collector, *changes;
   std::vector<const char*> vain;
 };
 const Goal kGoals[] = {

@@ -11,13 +11,13 @@ void PackMotion(Packing& packing);  // clips.json, particles.json, sounds.json, 
 // With a feature's own piece, whose lists go first: of the rules the first that fits counts.
 engine::Json JoinMotion(engine::Json whole, const engine::Json& piece);
 void PackSprites(Packing& packing);  // looks.json, sprites.json, sprites/, drawings/
-std::vector<NamedFile> FindShapes(
-    const std::vector<NamedFile>& atlas);  // of its sheets: engine/draw/SheetShape.h
-void PackTables(Packing& packing);         // tables/, levels/, texts/, settings/
-std::string ReadWhole(const std::string& file,
-                      Packing& packing);  // one of these, with the pieces in the folder of its name
-void LoadTable(const std::string& file,
-               Packing& packing);        // "tables/BlockTable.json", for the game's own code
+// Of its sheets: engine/draw/SheetShape.h.
+std::vector<NamedFile> FindShapes(const std::vector<NamedFile>& atlas);
+void PackTables(Packing& packing);  // tables/, levels/, texts/, settings/
+// One of these, with the pieces in the folder of its name.
+std::string ReadWhole(const std::string& file, Packing& packing);
+// "tables/BlockTable.json", for the game's own code.
+void LoadTable(const std::string& file, Packing& packing);
 void PackLevelTables(Packing& packing);  // how many levels there are, their colours, what they explain
 void PackKnockBall(Packing& packing);    // knockball/
 void PackPins(Packing& packing);         // pins/

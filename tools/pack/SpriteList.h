@@ -46,8 +46,8 @@ class SpriteList {
   SpriteList(const Looks& looks, const Icons& icons, Mistakes& mistakes)
       : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
   void Read(const engine::Json& json, const std::string& file);
-  void ReadSvg(const std::string& svg,
-               const std::string& file);    // into an atlas of its name, unless one has it
+  // Into an atlas of its name, unless one has it.
+  void ReadSvg(const std::string& svg, const std::string& file);
   std::vector<AtlasEntry> Atlases() const;  // by name
 
  private:

@@ -16,8 +16,8 @@
 namespace pack {
 
 struct TextReport {
-  std::vector<std::string>
-      faults;  // that a player would see: a text is cut off, letters or values are missing
+  // That a player would see: a text is cut off, letters or values are missing.
+  std::vector<std::string> faults;
   std::vector<std::string> notes;  // English stands there instead, or what the English no longer says
 };
 

@@ -12,8 +12,8 @@ struct ReinstallABConfigData {
   int Blank = 0;               // the group
   int ReinstallPopSwitch = 0;  // kNobodyIsAsked: all go on with the new game
   int ReinstallMinLevel = 0;   // of the old one, that somebody is asked about it after a long time
-  int ReinstallMinDay = 0,
-      ReinstallMaxDay = 0;  // away: up to the first is short, from the second on too long
+  // Away: up to the first is short, from the second on too long.
+  int ReinstallMinDay = 0, ReinstallMaxDay = 0;
   int ProtectLevelCount = 0;
   std::string ProtectExtraMoves;     // one for each of these levels
   int RestoreEntryMinLevel = 20;     // above it, an old game that was turned down waits at home,

@@ -29,8 +29,8 @@ class AchievementManager
   AchievementManager();
 
   void TryAddProgress(AchievementType type);
-  static engine::Task<std::optional<Wins>> QueryPlayerInfo(
-      std::string userId);  // of anybody; none: no answer
+  // Of anybody; none: no answer.
+  static engine::Task<std::optional<Wins>> QueryPlayerInfo(std::string userId);
   bool ActivityIsOpen() { return IsOpen() && HaveDifficultyConfig(); }
   bool SelfDataInit() const;  // what other phones have won is known here, too
 

@@ -29,8 +29,8 @@ class IMergePassActivity {
   virtual int GetPassItemLevel(int itemId, bool& isMainItem) const = 0;  // 0: there is none
   virtual std::string GetPassItemIcon(int itemId) const = 0;             // a sprite
   virtual void AddMergePassItem(int itemId, int count) = 0;              // they wait behind the button
-  virtual void TryPopMainUI(std::function<void()> openCallback,
-                            bool isFinish) = 0;  // its page, then the pass
+  // Its page, then the pass.
+  virtual void TryPopMainUI(std::function<void()> openCallback, bool isFinish) = 0;
 };
 
 }  // namespace activities

@@ -104,8 +104,8 @@ class MergeBoard {
   // --- what an event adds. Each is called within an act, and may Tell more steps ---
   virtual int LastLevel(MergeBlockType kind) const = 0;  // 0: nothing of it merges
   virtual void Keep(int itemId) = 0;                     // it waits behind the button
-  virtual void OnBorn(const MergeItem& item,
-                      MergeBlockBornType how) = 0;                   // it lies in the open for the first time
+  // It lies in the open for the first time.
+  virtual void OnBorn(const MergeItem& item, MergeBlockBornType how) = 0;
   virtual void OnMerged(const MergeItem& /*made*/, int /*cell*/) {}  // last of all
   virtual bool CanTake(const MergeItem& item) const = 0;
   virtual rewards::RewardList Take(const MergeItem& item, int cell) = 0;  // its cell is empty already

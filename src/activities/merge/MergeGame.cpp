@@ -66,8 +66,8 @@ MergeSteps MergeGame::TapSource() {
       return Tap(cell.index);
   if (!CanPay() || !HasRoom()) return {};
   const int cost = GetPopDoubleOutput().cost;
-  const std::vector<int> output =
-      OutputOfSource();  // before it is paid: then there may be too few for so many
+  // Before it is paid: then there may be too few for so many.
+  const std::vector<int> output = OutputOfSource();
   const MergeState kept = Stored();
   kept.leftResourceItemNum -= cost;
   kept.analysis.durationUseResourceItemNum += cost;

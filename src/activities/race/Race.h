@@ -33,8 +33,8 @@ class Race {
   // Whatever has happened until now, in the order in which it did. It stops at a result, which is shown before
   // the next round is settled. False: nothing has.
   bool CatchUp(int64_t now);
-  std::vector<int> Places()
-      const;                     // of those still in: more points, then who had them earlier, then the player
+  // Of those still in: more points, then who had them earlier, then the player.
+  std::vector<int> Places() const;
   int PlaceOf(int racer) const;  // from 1 on; 0: it is out
   bool IsRacing() const { return Round().end > 0 && !HasResult(); }
 

@@ -13,8 +13,8 @@ struct RaceSelfData : storage::Record {
   storage::StorageField<int> LastUpdateTime{this, "LastUpdateTime", 2};  // of the player's last gain
   storage::StorageField<int> StartLevelTime{this, "StartLevelTime", 3};
   storage::StorageField<bool> IsStartCurLevel{this, "IsStartCurLevel", 4};  // a try is being timed
-  storage::StorageField<int> CurStageUseTime{this, "CurStageUseTime",
-                                             5};  // in tries since the last won level
+  // In tries since the last won level.
+  storage::StorageField<int> CurStageUseTime{this, "CurStageUseTime", 5};
   storage::StorageField<int> PassLevelCount{this, "PassLevelCount", 6};
   storage::StorageList<int> PassLevelTimes{this, "PassLevelTimes", 7};
   storage::StorageList<int> PassLevelScores{this, "PassLevelScores", 8};  // the last ones

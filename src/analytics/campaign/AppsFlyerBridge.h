@@ -18,8 +18,8 @@ class AppsFlyerBridge : public core::SingletonBase<AppsFlyerBridge> {
   static engine::Task<> Follow(std::string link);  // once the player is at home
   void UpdateServerUninstallToken();               // by which the service learns that the game was removed
 
-  static inline float TWO_MINUTES = 120,
-                      FIVE_MINUTES = 300;  // seconds until the server is asked, and once more
+  // Seconds until the server is asked, and once more.
+  static inline float TWO_MINUTES = 120, FIVE_MINUTES = 300;
 
  private:
   friend class core::SingletonBase<AppsFlyerBridge>;

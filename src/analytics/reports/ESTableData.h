@@ -9,8 +9,8 @@ namespace analytics {
 struct ESTableData {
   static constexpr db::TableInfo Table{.name = "estable", .key = "EventId"};
   static constexpr auto Day = "LogTime";
-  static constexpr int Version =
-      4;  // 1 had the first eight columns, 2 added up to CurrentCurrency, 3 AppTime
+  // 1 had the first eight columns, 2 added up to CurrentCurrency, 3 AppTime.
+  static constexpr int Version = 4;
 
   std::string EventId, EventName;
   std::string ParamData;           // "game_current_level,12,mode,hard"; see Join in BuryingPointMgr.cpp

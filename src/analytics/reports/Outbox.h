@@ -15,8 +15,8 @@ class Outbox {
   engine::Task<> KeepSending(engine::CancelToken run);
   static bool MaySend();  // now
 
-  static inline double Pause =
-      1;  // seconds between two requests; each failure doubles it, up to five minutes
+  // Seconds between two requests; each failure doubles it, up to five minutes.
+  static inline double Pause = 1;
 
  protected:
   enum class Sent { Nothing, Some, All };

@@ -72,8 +72,8 @@ class Tiled {
   void GenerateMultiTiledBlocker();     // obstacles over several cells, once all others stand
   void GenerateCanMoveBlocker();        // one that makes no match
   void GenerateCanMoveBlocker(int id);  // both only where a piece is still needed
-  Blocker* ForceGenerateCanMoveBlocker(
-      const config::LevelBlockData& piece);  // where the cell is open; null elsewhere
+  // Where the cell is open; null elsewhere.
+  Blocker* ForceGenerateCanMoveBlocker(const config::LevelBlockData& piece);
   bool IsNeedGen() const { return m_isNeedGen && m_stickyBlockerId < 1; }
   void SetNeedGen(bool need) { m_isNeedGen = need; }
 

@@ -39,8 +39,8 @@ struct EffectArgs {
 
 class EffectController {
  public:
-  EffectBase* CreateEffect(EffectType type, Tiled* orign, EffectData& data,
-                           EffectArgs args = {});  // null: none
+  // Null: none.
+  EffectBase* CreateEffect(EffectType type, Tiled* orign, EffectData& data, EffectArgs args = {});
   void Execute();
 
  private:

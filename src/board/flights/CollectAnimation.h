@@ -7,8 +7,8 @@ namespace board {
 
 class CollectAnimation final : public FlightAnimation {
  public:
-  engine::Ref<engine::SpriteRenderer> sprRenderer,
-      shadowRenderer;  // a template names them; else they are made
+  // A template names them; else they are made.
+  engine::Ref<engine::SpriteRenderer> sprRenderer, shadowRenderer;
   FIELDS(sprRenderer, shadowRenderer)
 
   // Either picture may be missing. The shadow is turned by so many degrees more.

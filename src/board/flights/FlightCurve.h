@@ -16,8 +16,8 @@ class FlightCurve {
   float CurTime;                              // its length
   float OffsetTime = 0;                       // its turning point; 0: none
   float Speed = 1;
-  bool IsUseBezier =
-      false;  // by way of these points in place of X and Y; four with a third handle, else three
+  // By way of these points in place of X and Y; four with a third handle, else three.
+  bool IsUseBezier = false;
   engine::Vec3 BezierHandleA, BezierHandleB, BezierHandleC;
 
   bool HasPath() const { return IsUseBezier || (X.KeyCount() > 0 && Y.KeyCount() > 0); }

@@ -15,8 +15,8 @@ namespace board {
 class TiledMap;
 
 struct RecordTiledData {
-  config::TiledType TiledType =
-      config::TiledType::None;  // None: nothing is known; the level's own cell counts
+  // None: nothing is known; the level's own cell counts.
+  config::TiledType TiledType = config::TiledType::None;
   std::vector<config::LevelBlockData> RecordBlockerDataList, RecordBorderDataList;
   FIELDS(TiledType, RecordBlockerDataList, RecordBorderDataList)
 };

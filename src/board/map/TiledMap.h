@@ -164,15 +164,15 @@ class TiledMap {
   bool IsAllCollected() const;
   bool IsTargetNeeded(int id) const;    // some are still to be collected
   float GetGameCompletionrate() const;  // of all targets, 0 to 1
-  std::vector<int> GetAllContainTarget(
-      const Tiled& tiled) const;  // those still needed that it holds, the last first
-  std::vector<int>
-      SquareTargetTiledLst;  // cells at which square pieces fly before any other, as the level says
+  // Those still needed that it holds, the last first.
+  std::vector<int> GetAllContainTarget(const Tiled& tiled) const;
+  // Cells at which square pieces fly before any other, as the level says.
+  std::vector<int> SquareTargetTiledLst;
   std::string GetTargetDataStr() const;
   // Obstacles that eat pieces are asked in the order of their ranks.
   void AddCollector(Blocker& collector, int rank);
-  void OnGetTargetPos(const std::vector<config::TargetData>& panel,
-                      engine::Vec3 coinCounter);  // "InitTargets"
+  // "InitTargets"
+  void OnGetTargetPos(const std::vector<config::TargetData>& panel, engine::Vec3 coinCounter);
 
   // --- upkeep ---
   // Few targets are left and the player hesitates: the board points at them, once.

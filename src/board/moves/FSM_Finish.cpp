@@ -84,8 +84,8 @@ void FSM::OnCheckState() {
   }
   LevelStage& stage = level.Stage();
   if (level.MultiBoardScroll().IsBoardCleared()) {
-    m_finishState =
-        FinishState::enEnd;  // without moves, more are offered on the next board: it is worth them
+    // Without moves, more are offered on the next board: it is worth them.
+    m_finishState = FinishState::enEnd;
   } else if (IsMovesRanOut()) {
     if (level.PendingPreGameSteps > 0 &&
         stage.ConsumePendingPreGameSteps(InThisLevel([this] { SwitchTo(FinishState::enCheck); }))) {

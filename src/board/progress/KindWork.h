@@ -19,8 +19,8 @@ class TiledMap;
 class BoardWork {
  public:
   explicit BoardWork(TiledMap& map);
-  float Left(
-      const std::vector<config::TargetData>& targets) const;  // of these, and of what stands in the way
+  // Of these, and of what stands in the way.
+  float Left(const std::vector<config::TargetData>& targets) const;
   float LeftOf(const config::TargetData& target) const;
 
   // --- for the rules ---

@@ -20,8 +20,8 @@ namespace board {
 class JoinedBackgroundMono final : public engine::Component {
  public:
   void Begin(std::string_view sprites, int sheets);  // further sheets are hidden
-  void Draw(int sheet,
-            const std::function<bool(Direction)>& joins);  // whether it goes on in the cell that way
+  // Whether it goes on in the cell that way.
+  void Draw(int sheet, const std::function<bool(Direction)>& joins);
 
  private:
   enum class Quarter { LeftUp, RightUp, LeftDown, RightDown };

@@ -28,28 +28,48 @@ void Read(const Json& json, std::map<int, std::vector<int>>& lists) {
 // Each calls `member` with the name and the member it stands for.
 template <class Member>
 void EachOfLevel(LevelScriptableData& level, Member member) {
-#define LIST(name) member(#name, level.name);
-  LIST(squareTargetList)
-  LIST(SplitList)
-  LIST(CantAsGreedyTargetList)
-  LIST(CantAsBubbleTargetList) LIST(MagicBatWeight) LIST(GiftBoxPageDataList) LIST(CantAsGiftBoxTargetList)
-      LIST(GiftBoxFirstTargetList) LIST(CreamMachineTileds) LIST(PicnicBasketBlockDataList)
-          LIST(CoffeeMakerCantAsTargetList) LIST(CoffeeMakerFirstTargetList) LIST(JellyfishFirstTargetList)
-              LIST(JuiceColorLimit) LIST(JuiceFirstColor) LIST(CantAsBreadTargetList)
-                  LIST(BlindsBlockDataList) LIST(SawmillList) LIST(RomanColumnList)
-                      LIST(BoxingGloveBlockerDataList) LIST(BreadDogList) LIST(CantAsBlockerTargetDic)
-                          LIST(GenericObstacleDataList) LIST(MapBlockDataList)
-                              LIST(SuitcaseTiledBlockDataList)
+#define LIST(name) member(#name, level.name)
+  LIST(squareTargetList);
+  LIST(SplitList);
+  LIST(CantAsGreedyTargetList);
+  LIST(CantAsBubbleTargetList);
+  LIST(MagicBatWeight);
+  LIST(GiftBoxPageDataList);
+  LIST(CantAsGiftBoxTargetList);
+  LIST(GiftBoxFirstTargetList);
+  LIST(CreamMachineTileds);
+  LIST(PicnicBasketBlockDataList);
+  LIST(CoffeeMakerCantAsTargetList);
+  LIST(CoffeeMakerFirstTargetList);
+  LIST(JellyfishFirstTargetList);
+  LIST(JuiceColorLimit);
+  LIST(JuiceFirstColor);
+  LIST(CantAsBreadTargetList);
+  LIST(BlindsBlockDataList);
+  LIST(SawmillList);
+  LIST(RomanColumnList);
+  LIST(BoxingGloveBlockerDataList);
+  LIST(BreadDogList);
+  LIST(CantAsBlockerTargetDic);
+  LIST(GenericObstacleDataList);
+  LIST(MapBlockDataList);
+  LIST(SuitcaseTiledBlockDataList);
 #undef LIST
 }
 template <class Member>
 void EachOfCell(LevelTiledData& cell, Member member) {
-#define RECORD(name) member(#name, cell.name);
-  RECORD(ribbonsData)
-  RECORD(iceCreamPathData)
-  RECORD(mintData)
-  RECORD(CreamIdx) RECORD(lampPathData) RECORD(specialDropList) RECORD(ivyPathData) RECORD(candiesPathData)
-      RECORD(ufoPathData) RECORD(waterMirrorData) RECORD(cowMachinePathData)
+#define RECORD(name) member(#name, cell.name)
+  RECORD(ribbonsData);
+  RECORD(iceCreamPathData);
+  RECORD(mintData);
+  RECORD(CreamIdx);
+  RECORD(lampPathData);
+  RECORD(specialDropList);
+  RECORD(ivyPathData);
+  RECORD(candiesPathData);
+  RECORD(ufoPathData);
+  RECORD(waterMirrorData);
+  RECORD(cowMachinePathData);
 #undef RECORD
 }
 

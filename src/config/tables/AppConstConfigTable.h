@@ -8,7 +8,7 @@ struct AppConstConfigTableData {
   std::string configKey, configValue;
   FIELDS(configKey, configValue)
 };
-using AppConstConfigTable =
-    Table<AppConstConfigTableData, nullptr>;  // of two equal keys the later one counts
+// Of two equal keys the later one counts.
+using AppConstConfigTable = Table<AppConstConfigTableData, nullptr>;
 
 }  // namespace config

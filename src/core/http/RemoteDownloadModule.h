@@ -81,8 +81,8 @@ class RemoteDownloadModule {
   static int MaxConcurrentDownloads();
   static void SetMaxConcurrentDownloads(int count);  // at least 1
   static std::string CacheRootPath();
-  static std::string GetCachedFilePath(const std::string& url,
-                                       const DownloadOptions& options = {});  // or empty
+  // Or empty.
+  static std::string GetCachedFilePath(const std::string& url, const DownloadOptions& options = {});
 
   static void ClearInflightTasks();  // cancels whoever waits; transfers under way still fill the cache
   static void CleanTempFiles();      // what a crash left behind; only while nothing is fetched

@@ -21,9 +21,9 @@ class ModuleImpSystem {
     return static_cast<T&>(
         GetModule(typeid(T), []() -> std::unique_ptr<ModuleImp> { return std::make_unique<T>(); }));
   }
-  static void Update(float elapseSeconds,
-                     float realElapseSeconds);  // modules made meanwhile wait for the next
-  static void Shutdown();                       // and empties the memory pool
+  // Modules made meanwhile wait for the next.
+  static void Update(float elapseSeconds, float realElapseSeconds);
+  static void Shutdown();  // and empties the memory pool
 
  private:
   static ModuleImp& GetModule(std::type_index type, std::unique_ptr<ModuleImp> (*make)());

@@ -17,8 +17,8 @@ namespace core::Utility::File {
 // Makes it unless it is there, and adds a line. False, with a line in the log, when the folder is missing and
 // may not be made.
 bool CreateFile(const std::string& filePath, std::string_view info = {}, bool isCreateDir = true);
-std::string Md5ByPathName(
-    const std::string& pathName);               // "Error", with a line in the log, when it can't be read
+// "Error", with a line in the log, when it can't be read.
+std::string Md5ByPathName(const std::string& pathName);
 int64_t GetFileSize(const std::string& path);   // throws std::system_error
 std::string BinToUtf8(std::string_view total);  // without a mark of the byte order
 

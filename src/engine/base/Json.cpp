@@ -64,8 +64,8 @@ class JsonBuilder {
   bool end_object() { return Close(); }
   bool end_array() { return Close(); }
   bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) {
-    std::string reason =
-        error.what();  // "[json.exception.parse_error.101] parse error at line 2, column 1: ..."
+    // "[json.exception.parse_error.101] parse error at line 2, column 1: ..."
+    std::string reason = error.what();
     if (size_t colon = reason.find(": "); colon != std::string::npos) reason = reason.substr(colon + 2);
     throw JsonError(m_file, m_lines.line, reason);
   }

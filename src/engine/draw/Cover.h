@@ -14,8 +14,8 @@ class Cover {
  public:
   void Start(const Rect& view, float pixelsPerUnit);
   void Forget() { m_parts.clear(); }
-  bool IsWorthIt(Vec2 low,
-                 Vec2 high) const;  // what lies between these corners is large enough to hide something
+  // What lies between these corners is large enough to hide something.
+  bool IsWorthIt(Vec2 low, Vec2 high) const;
 
   // Something without masks, fades or effects, of which the clip is seen; its corners get numbers from `first` on. True
   // when it fills the view.

@@ -48,8 +48,8 @@ const std::string& Files::PersistentFolder() {
 
 bool Files::TakePersistentFolder() {
   int file = ::open((PersistentFolder() + "/running").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-  return file < 0 ||
-         ::flock(file, LOCK_EX | LOCK_NB) == 0;  // stays open until the process ends, however it does
+  // Stays open until the process ends, however it does.
+  return file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0;
 }
 
 void Files::SetPersistentFolder(std::string folder) {

@@ -15,8 +15,8 @@ namespace {
 struct All {
   std::vector<std::unique_ptr<TweenState>> slots = std::vector<std::unique_ptr<TweenState>>(1);
   std::vector<uint32_t> generations = std::vector<uint32_t>(1);
-  std::vector<Ref<Object>> targets =
-      std::vector<Ref<Object>>(1);  // side by side: they are searched all the time
+  // Side by side: they are searched all the time.
+  std::vector<Ref<Object>> targets = std::vector<Ref<Object>>(1);
   std::vector<uint32_t> free;
   std::vector<TweenState*> running;  // in the order in which they were made; none of those in sequences
   std::vector<TweenState*> dead;     // killed, and in no sequence: their callbacks may still be running

@@ -97,8 +97,8 @@ Tween TweenMove(Node* node, Vec3 to, float seconds);
 Tween TweenMoveWorld(Node* node, Vec3 to, float seconds);
 Tween TweenAnchored(Node* node, Vec2 to, float seconds);  // the anchored position of an interface node
 Tween TweenTurn(Node* node, Vec3 degrees, float seconds, TurnMode mode = TurnMode::Shortest);
-Tween TweenTurn(Node* node, float degrees, float seconds,
-                TurnMode mode = TurnMode::Shortest);  // in the plane
+// In the plane.
+Tween TweenTurn(Node* node, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);
 Tween TweenTurnWorld(Node* node, Vec3 degrees, float seconds, TurnMode mode = TurnMode::Shortest);
 Tween TweenScale(Node* node, Vec3 to, float seconds);
 Tween TweenScale(Node* node, float to, float seconds);

@@ -64,8 +64,8 @@ class ParticleSystem final : public Component {
   ParticleColor color;
   Shape shape = Shape::Point;
   Vec2 area{1, 1};
-  float direction = 90,
-        spread = 360;        // they fly within this fan; from a circle, away from its middle instead
+  // They fly within this fan; from a circle, away from its middle instead.
+  float direction = 90, spread = 360;
   float gravity = 0;         // downwards
   float drag = 0;            // share of the speed that is lost in a second
   Curve sizeOverLife;        // of the size they are born with; 1 without keys

@@ -27,8 +27,8 @@ class Space : public Component {
   HandlerList<> BeforeStep, AfterStep;
 
   virtual Vec3 Gravity() const = 0;
-  virtual void SetMeet(int layer, int other,
-                       bool meet) = 0;  // for bodies that come in later; all meet at first
+  // For bodies that come in later; all meet at first.
+  virtual void SetMeet(int layer, int other, bool meet) = 0;
 
   // --- what is where; the nearest first ---
   std::vector<Hit> Sweep(const Body& body, Vec3 way) const;  // what it would meet on this way

@@ -17,8 +17,8 @@ namespace engine {
 class Model {
  public:
   static constexpr std::string_view Folder = "models/";
-  static std::shared_ptr<const Model> Decode(std::string_view name,
-                                             std::string_view bytes);  // throws JsonError
+  // Throws JsonError.
+  static std::shared_ptr<const Model> Decode(std::string_view name, std::string_view bytes);
   static constexpr bool IsDecodedOnPool = true;
 
   explicit Model(SolidMesh mesh);

@@ -32,8 +32,8 @@ MusicReader::MusicReader(std::string_view ogg) {
 }
 
 MusicReader::Facts MusicReader::ReadFacts(std::string_view ogg) {
-  constexpr size_t kRatePlace = 40,
-                   kCountPlace = 6;  // in the first page, and in each: how many samples end there
+  // In the first page, and in each: how many samples end there.
+  constexpr size_t kRatePlace = 40, kCountPlace = 6;
   const size_t last = ogg.rfind(kPage);
   uint32_t rate = 0;
   uint64_t count = 0;

@@ -102,8 +102,8 @@ void Voices::Settle() {
     m_clock = now;
     for (Voice& voice : m_voices) Advance(voice, passed * voice.sound->Rate() * voice.settings.pitch);
   }
-  std::erase_if(m_voices,
-                [](const Voice& voice) { return voice.ended; });  // here, not on the device's thread
+  // Here, not on the device's thread.
+  std::erase_if(m_voices, [](const Voice& voice) { return voice.ended; });
 }
 
 void Voices::Advance(Voice& voice, double samples) {

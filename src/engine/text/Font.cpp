@@ -41,8 +41,8 @@ struct Cutter {
   }
   template <class Curve>
   void CurveTo(float bend, Curve curve) {
-    const int steps =
-        std::clamp(int(std::ceil(std::sqrt(bend / 0.16f))), 1, 16);  // off by 0.02 pixels at most
+    // Off by 0.02 pixels at most.
+    const int steps = std::clamp(int(std::ceil(std::sqrt(bend / 0.16f))), 1, 16);
     for (int i = 1; i <= steps; ++i) LineTo(curve(float(i) / float(steps)));
   }
 };

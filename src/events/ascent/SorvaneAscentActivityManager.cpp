@@ -151,8 +151,8 @@ void SorvaneAscentActivityManager::BeginOnPhone() {
     SorvaneAscentPlayerRankInfo& other = board.players.Add();
     other.Looks() = social::LooksOf(faces[size_t(i)]->BasicInfo());
     other.playerId = "robot" + std::to_string(i);
-    other.scoreUpdateTime =
-        start + core::Utils::RandomRange(0, kDay);  // until they have points, the order is drawn
+    // Until they have points, the order is drawn.
+    other.scoreUpdateTime = start + core::Utils::RandomRange(0, kDay);
   }
   PlayOthers(Now());
 }

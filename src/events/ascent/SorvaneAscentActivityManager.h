@@ -124,8 +124,8 @@ class SorvaneAscentActivityManager
   engine::Task<> RequestReport();
   engine::Task<> RequestRefresh();
   engine::Task<> RequestSettle();
-  bool ApplyRankInfo(const engine::Json& board,
-                     bool isFinal);  // false: it isn't this league's, or without the player
+  // False: it isn't this league's, or without the player.
+  bool ApplyRankInfo(const engine::Json& board, bool isFinal);
 
   void OnJoined();
   void RefreshRankList();

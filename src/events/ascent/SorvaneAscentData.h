@@ -42,8 +42,8 @@ struct SorvaneAscentTierRule : Record {
   StorageField<int> upNumber{this, "upNumber", 2}, downNumber{this, "downNumber", 3};
 };
 struct SorvaneAscentServerConfig : Record {
-  StorageField<int> groupId{this, "groupId",
-                            1};               // when a league on the phone began, in minutes; 0: a server's
+  // When a league on the phone began, in minutes; 0: a server's.
+  StorageField<int> groupId{this, "groupId", 1};
   StorageField<int> round{this, "round", 2};  // 0: the player is in none
   StorageField<int> poolSize{this, "poolSize", 3};
   StorageField<int> maxTier{this, "maxTier", 4};

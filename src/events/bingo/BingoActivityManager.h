@@ -28,8 +28,8 @@ struct BingoStamp {
   std::vector<int> line;      // that have completed lines
   int door = -1;              // that the last line opens, from 0 on
   rewards::RewardList given;  // for the tickets
-  bool isMapDone =
-      false;  // three lines: what was left behind its doors is given, and the next house is there
+  // Three lines: what was left behind its doors is given, and the next house is there.
+  bool isMapDone = false;
   std::vector<BingoPrize> prizes;   // that was this
   rewards::RewardList finalReward;  // it was the last house
 

@@ -22,8 +22,8 @@ struct BraveRushRobotInfo : storage::Record {
   storage::StorageField<int> initialLevel{this, "initialLevel", 9};
   storage::StorageField<int> currentLevel{this, "currentLevel", 10};  // that it pretends to play
   storage::StorageField<int64_t> lastScoreTime{this, "lastScoreTime", 11};
-  storage::StorageField<int> boostDelay{this, "boostDelay",
-                                        12};  // levels until it plays with the player's boosts
+  // Levels until it plays with the player's boosts.
+  storage::StorageField<int> boostDelay{this, "boostDelay", 12};
   storage::StorageField<int> roundOfFall{this, "roundOfFall", 0};
 };
 
@@ -45,8 +45,8 @@ struct BraveRushRobotConfig : storage::Record {
   storage::StorageField<float> tailMin{this, "tailMin", 8, 1.05f};
   storage::StorageField<float> tailMax{this, "tailMax", 9, 2};
   storage::StorageField<int> avgTWindow{this, "avgTWindow", 10, 50};
-  storage::StorageField<int> avgTDefaultSec{this, "avgTDefaultSec", 11,
-                                            120};  // until the player's own is known
+  // Until the player's own is known.
+  storage::StorageField<int> avgTDefaultSec{this, "avgTDefaultSec", 11, 120};
   storage::StorageField<float> offlineTimeMult{this, "offlineTimeMult", 12, 2};  // while the player is away
   storage::StorageField<bool> buffHeadSync{this, "buffHeadSync", 13, true};
   storage::StorageField<bool> buffMidSync{this, "buffMidSync", 14, true};
@@ -84,8 +84,8 @@ struct BraveRushData : storage::StorageModule<BraveRushData> {
   storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 11};
   storage::StorageField<BraveRushRobotConfig> robotConfig{this, "robotConfig", 12};
   storage::StorageList<BraveRushRobotInfo> robotInfoList{this, "robotInfoList", 13};
-  storage::StorageField<int> playerBoostMultiplier{this, "playerBoostMultiplier",
-                                                   14};  // of the last won level
+  // Of the last won level.
+  storage::StorageField<int> playerBoostMultiplier{this, "playerBoostMultiplier", 14};
   storage::StorageField<int64_t> matchStartTime{this, "matchStartTime", 15};
   storage::StorageField<int> totalPassedLevel{this, "totalPassedLevel", 16};  // in this round
   storage::StorageField<int> dailyPassedLevel{this, "dailyPassedLevel", 17};

@@ -97,8 +97,8 @@ struct ChampionsClashData : storage::StorageModule<ChampionsClashData> {
   storage::StorageField<bool> curStageSettled{this, "curStageSettled", 9};
   storage::StorageField<ChampionsClashAnalysisData> analysisData{this, "analysisData", 10};
   storage::StorageList<ChampionsClashRobotData> robots{this, "robots", 11};
-  storage::StorageList<ChampionsClashChampionData> championDatas{this, "championDatas",
-                                                                 12};  // the player first
+  // The player first.
+  storage::StorageList<ChampionsClashChampionData> championDatas{this, "championDatas", 12};
   storage::StorageField<bool> isFinished{this, "isFinished", 13};  // over for the player until it opens again
   storage::StorageField<ChampionsClashFollowZoneConfig> zoneConfig{this, "zoneConfig", 14};
   storage::StorageField<ChampionsClashDifficultConfig> difficultConfig{this, "difficultConfig", 15};

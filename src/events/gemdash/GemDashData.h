@@ -11,11 +11,11 @@ enum class GemDashRoundState { WaitingToStart, Playing, Completed };
 struct GemDashBot : storage::Record {
   storage::StorageField<player::PlayerBasicInfo> basicInfo{this, "basicInfo", 1};
   storage::StorageField<int> currentProgress{this, "currentProgress", 2};  // gems in this round
-  storage::StorageField<int64_t> nextUpdateTime{this, "nextUpdateTime",
-                                                3};                    // ticks: wins its next level then
+  // Ticks: wins its next level then.
+  storage::StorageField<int64_t> nextUpdateTime{this, "nextUpdateTime", 3};
   storage::StorageField<float> passInterval{this, "passInterval", 4};  // seconds from win to win
-  storage::StorageField<int> pendingSyncProgress{this, "pendingSyncProgress",
-                                                 5};  // not seen by the player yet
+  // Not seen by the player yet.
+  storage::StorageField<int> pendingSyncProgress{this, "pendingSyncProgress", 5};
 };
 
 struct GemDashData : storage::StorageModule<GemDashData> {
@@ -35,20 +35,20 @@ struct GemDashData : storage::StorageModule<GemDashData> {
   storage::StorageField<int> groupId{this, "groupId", 12};
   storage::StorageField<bool> hasOpenedStore{this, "hasOpenedStore", 20};
   storage::StorageField<bool> hasClosedStoreOnce{this, "hasClosedStoreOnce", 21};
-  storage::StorageList<std::string> purchasedItems{this, "purchasedItems",
-                                                   22};  // a row's ID for each exchange
+  // A row's ID for each exchange.
+  storage::StorageList<std::string> purchasedItems{this, "purchasedItems", 22};
   storage::StorageField<bool> hasShownGiftPopupOnce{this, "hasShownGiftPopupOnce", 23};
   storage::StorageList<int> storeRedSeenItems{this, "storeRedSeenItems", 24};
   storage::StorageField<bool> offerRedSeen{this, "offerRedSeen", 25};
   storage::StorageField<bool> hasShownStoreGuide{this, "hasShownStoreGuide", 26};
-  storage::StorageField<float> minCompleteTime{this, "minCompleteTime",
-                                               30};  // seconds: today's fastest level
+  // Seconds: today's fastest level.
+  storage::StorageField<float> minCompleteTime{this, "minCompleteTime", 30};
   storage::StorageField<bool> isRoundAccelerated{this, "isRoundAccelerated", 31};
   storage::StorageField<bool> isRoundSlowedDown{this, "isRoundSlowedDown", 32};
   storage::StorageField<float> slowdownFactor{this, "slowdownFactor", 33};
   storage::StorageField<int> unsettledTokens{this, "unsettledTokens", 34};  // won without a network
-  storage::StorageField<int> pendingSyncTokens{this, "pendingSyncTokens",
-                                               35};  // the player's own, not seen yet
+  // The player's own, not seen yet.
+  storage::StorageField<int> pendingSyncTokens{this, "pendingSyncTokens", 35};
   storage::StorageField<int64_t> lastDailyStartPopTime{this, "lastDailyStartPopTime", 36};
   storage::StorageField<int> settledRound{this, "settledRound", 0};  // whose gems are in the balance already
   storage::StorageField<int> paidBetweenRuns{this, "paidBetweenRuns", 37};  // gems for the next run

@@ -49,8 +49,8 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   int CurrentBalance() const { return Data().playerBalance; }
   int GetExchangeCount(int itemId) const;
   bool CanExchange(const GemDashExchangeTableData& item) const;
-  rewards::RewardList TryExchange(
-      int itemId);  // parked until it is seen; none, and nothing is paid, when it can't be
+  // Parked until it is seen; none, and nothing is paid, when it can't be.
+  rewards::RewardList TryExchange(int itemId);
   bool ShouldShowStoreRedPoint() const;  // something new can be had
   std::vector<const GemDashExchangeTableData*> GetTopExchangeableItems(int maxCount) const;
   bool ShouldShowOfferRedPoint() const { return !Data().offerRedSeen && !ShopIds().empty(); }

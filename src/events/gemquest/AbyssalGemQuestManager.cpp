@@ -336,8 +336,8 @@ void AbyssalGemQuestManager::ResponseAbsoluteURL(const std::string& link) {
 
 void AbyssalGemQuestManager::Fill(Game::Proto::ConfAbyssalGemQuestData& record) {
   const User& user = User::Instance();
-  record.set_dataupdatetime(
-      user.AbyssalGemQuest_StartTime);  // nothing of it lasts for much longer than a state
+  // Nothing of it lasts for much longer than a state.
+  record.set_dataupdatetime(user.AbyssalGemQuest_StartTime);
   record.set_queststate(user.AbyssalGemQuest_QuestState);
   record.set_starttime(user.AbyssalGemQuest_StartTime);
   record.set_passlevelcount(user.AbyssalGemQuest_PassLevelCount);

@@ -42,8 +42,8 @@ struct LollyProgress {
 
 struct EverlastingTreasureData : storage::StorageModule<EverlastingTreasureData> {
   static constexpr auto ModuleKey = "EverlastingTreasureData";
-  storage::StorageField<int> run{this, "run",
-                                 0};  // to which the player's stage belongs, as the timetable counts them
+  // To which the player's stage belongs, as the timetable counts them.
+  storage::StorageField<int> run{this, "run", 0};
 };
 
 class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManager> {
@@ -56,8 +56,8 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   static const EverlastingTreasureTableData* Wagon(int stage);  // null: there are no more
   static int GetUnClaimNum(int stage);  // that may be emptied now, before the next one that is sold
   bool IsAlreadyGetAllReward() const { return !Wagon(Stage()); }
-  bool OnDealPurchase(int stage,
-                      float standingSeconds);  // the first one was tapped. False: nothing comes of it
+  // The first one was tapped. False: nothing comes of it.
+  bool OnDealPurchase(int stage, float standingSeconds);
 
   // --- its lollies ---
   int GetAlreadyHaveLollyScore() const;

@@ -17,9 +17,9 @@ struct KnockBallActivityData : storage::StorageModule<KnockBallActivityData> {
   storage::StorageField<int> ballCount{this, "ballCount", 5};
   storage::StorageField<int> popBallSwitches{this, "popBallSwitches", 6};  // a bit for each number of balls
   storage::StorageField<int> guideStep{this, "guideStep", 7};  // KnockBallGuideStep that was done last
-  storage::StorageField<int> themeSeqStep{this, "themeSeqStep",
-                                          8};              // place in the order of groups; -1: past it
-  storage::StorageField<int> openNum{this, "openNum", 9};  // balls that a level costs
+  // Place in the order of groups; -1: past it.
+  storage::StorageField<int> themeSeqStep{this, "themeSeqStep", 8};
+  storage::StorageField<int> openNum{this, "openNum", 9};               // balls that a level costs
   storage::StorageField<int> streakLevelId{this, "streakLevelId", 10};  // tried again and again
   storage::StorageField<int> streakBallsUsed{this, "streakBallsUsed", 11};
   storage::StorageField<int> streakOpenCount{this, "streakOpenCount", 12};

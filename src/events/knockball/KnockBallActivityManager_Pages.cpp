@@ -14,8 +14,8 @@ using enum ui::UIPopDefinitionEnum;
 namespace {
 
 constexpr int AutoPopBallThresholds[] = {20, 50, 100};
-constexpr int UnclickedIconPopPassCount =
-    2;  // levels after which an icon that was never tapped opens its page
+// Levels after which an icon that was never tapped opens its page.
+constexpr int UnclickedIconPopPassCount = 2;
 
 KnockBallInstructionEntry EntryOf(KnockBallLevelFeatureType type) {
   switch (type) {

@@ -36,8 +36,8 @@ struct MissionPursuitMissionData : MissionData {
 struct MissionAnalysisData : storage::Record {
   storage::StorageField<int> totalJoinNum{this, "totalJoinNum", 1};          // loops that the player has seen
   storage::StorageField<int> durationLevelNum{this, "durationLevelNum", 2};  // levels won in this one
-  storage::StorageField<bool> isRealFirstLoopJoin{this, "isRealFirstLoopJoin",
-                                                  3};  // it opened as he came to its level
+  // It opened as he came to its level.
+  storage::StorageField<bool> isRealFirstLoopJoin{this, "isRealFirstLoopJoin", 3};
 };
 
 struct MissionAssignment : storage::Record {  // how many of each class

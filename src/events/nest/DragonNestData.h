@@ -35,8 +35,8 @@ struct DragonSlotInfo : Record {
 
 struct DragonNestNewUserInfo : Record {
   StorageField<bool> IsAlertStartPop{this, "IsAlertStartPop", 1};  // the invitation came as the event opened
-  StorageField<bool> IsEnterMainPanel{this, "IsEnterMainPanel",
-                                      2};  // the player was on the island in this run
+  // The player was on the island in this run.
+  StorageField<bool> IsEnterMainPanel{this, "IsEnterMainPanel", 2};
   StorageField<double> RemainTimeByOpen{this, "RemainTimeByOpen", 3};
   StorageField<int> PassLv{this, "PassLv", 4};  // visits to home since, without going there
   StorageField<bool> IsAlertStartPopAgain{this, "IsAlertStartPopAgain", 5};

@@ -30,8 +30,8 @@ struct OneShotRobot {
   int CurrentLevel = 0;  // the first that it pretends to play
   int CurrentFollowLevel = 0;
   int FollowInterval = 0;  // seconds until its next level, while it catches up
-  int PlayerFollowPassLevelNum = 0,
-      OnlineFollowPassLevelNum = 0;  // while it keeps up: his levels, and its own
+  // While it keeps up: his levels, and its own.
+  int PlayerFollowPassLevelNum = 0, OnlineFollowPassLevelNum = 0;
   FIELDS(PlayerId, IsFollowRobot, FollowRobotState, OneShot_Robot_Score_Max, OneShot_Robot_Follow_Ratio,
          FinalScore, FinalScoreTimeSec, StreakNum, CurStreakNum, FollowTime, CurrentLevel, CurrentFollowLevel,
          FollowInterval, PlayerFollowPassLevelNum, OnlineFollowPassLevelNum)
@@ -59,8 +59,8 @@ struct OneShotTempData : storage::Record {
   storage::StorageField<int> OneShot_Robot_Score_x{this, "OneShot_Robot_Score_x", 10};
   storage::StorageValue<std::vector<float>> OneShot_Robot_Follow_Ratio{this, "OneShot_Robot_Follow_Ratio",
                                                                        11};
-  storage::StorageValue<std::vector<int>> PassLevelTimes{this, "PassLevelTimes",
-                                                         12};  // seconds, of the last ten won levels
+  // Seconds, of the last ten won levels.
+  storage::StorageValue<std::vector<int>> PassLevelTimes{this, "PassLevelTimes", 12};
   storage::StorageField<int> OfflineStartTime{this, "OfflineStartTime", 13};
   storage::StorageField<int> OneShot_Robot_Follow_K{this, "OneShot_Robot_Follow_K", 14};
   storage::StorageField<bool> ShowRedPointFlag{this, "ShowRedPointFlag", 15, true};

@@ -31,8 +31,8 @@ struct PropellerChaseRobotInfo : storage::Record {
   storage::StorageField<int64_t> NextStageTime{this, "NextStageTime", 3};  // when it gains next, and how much
   storage::StorageField<int64_t> CurStageTime{this, "CurStageTime", 4};    // when it has gained last
   storage::StorageField<int> NextStageScore{this, "NextStageScore", 5};
-  storage::StorageField<float> randomPercent{this, "randomPercent",
-                                             6};  // of the player's average; 0: drawn anew
+  // Of the player's average; 0: drawn anew.
+  storage::StorageField<float> randomPercent{this, "randomPercent", 6};
   // A slow one climbs steadily to its target instead.
   storage::StorageField<bool> isSlowRobot{this, "isSlowRobot", 7};
   storage::StorageField<int> slowRobotTargetScore{this, "slowRobotTargetScore", 8};
@@ -75,9 +75,9 @@ struct PropellerChaseData : storage::StorageModule<PropellerChaseData> {
   storage::StorageField<int> activityLevel{this, "activityLevel", 13};  // rivals get stronger with it: 0 to 3
   storage::StorageField<int> rechallengeVal{this, "rechallengeVal", 14};
   storage::StorageField<PropelllerChaseDifficultyConfig> difficultyConf{this, "difficultyConf", 15};
-  storage::StorageList<PropellerChaseInfo> propellerChaseInfoLst{this, "propellerChaseInfoLst",
-                                                                 16};  // the player first
-  storage::StorageList<int> rewardLst{this, "rewardLst", 17};          // of the stages
+  // The player first.
+  storage::StorageList<PropellerChaseInfo> propellerChaseInfoLst{this, "propellerChaseInfoLst", 16};
+  storage::StorageList<int> rewardLst{this, "rewardLst", 17};  // of the stages
   storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
 
   void TakeSettings();  // they hold until it opens anew

@@ -13,8 +13,8 @@ struct RaceVoyageRobotInfo {
   int Level = 0;    // that it has won in all
   int RobotId = 0;  // 0: the player
   int RankNum = 0;  // its place, from 0
-  int64_t BiginTime =
-      0;  // seconds, from which on its steps count; of the player when he has reached his level
+  // Seconds, from which on its steps count; of the player when he has reached his level.
+  int64_t BiginTime = 0;
   int OneLevelTime = 0;  // seconds for a step
   int CurrentProIdx = -1, CurrentProLevel = 0;
   std::vector<int> TheLevelPros;

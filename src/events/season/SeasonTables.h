@@ -18,8 +18,8 @@ struct SeasonRewardData {
 struct SeasonActivityData {
   static constexpr bool CountedLists = true;
   int ID = 0;  // the level, from 0 on without gaps
-  std::vector<std::vector<int>>
-      TargetPointList;  // from the level before: by ScoreLevel, then season by season
+  // From the level before: by ScoreLevel, then season by season.
+  std::vector<std::vector<int>> TargetPointList;
   std::vector<SeasonRewardData> SeasonRewardDataSet;  // by the player's set of prizes
   FIELDS(ID, TargetPointList, SeasonRewardDataSet)
 };

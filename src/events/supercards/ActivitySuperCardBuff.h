@@ -12,8 +12,8 @@ struct ActivitySuperCardBuffConfig : storage::Record {
   storage::StorageList<int> activation_levels{this, "activation_levels", 3};  // then for each card, in all
   storage::StorageList<int> average_passed_level_num{this, "average_passed_level_num", 4};
   storage::StorageList<int> activity_open_num{this, "activity_open_num", 5};  // by the player's pace
-  storage::StorageField<bool> until_end_of_day{this, "until_end_of_day",
-                                               6};  // they stay so long, not for 3 hours
+  // They stay so long, not for 3 hours.
+  storage::StorageField<bool> until_end_of_day{this, "until_end_of_day", 6};
   storage::StorageField<bool> compare_Switch{this, "compare_Switch", 7};  // for comparison: they never come
   storage::StorageList<int> card_level{this, "card_level", 8};            // unused; other versions read it
 };
@@ -26,17 +26,17 @@ struct ActivitySuperCardBuff : storage::StorageModule<ActivitySuperCardBuff> {
   storage::StorageField<int> eventLevel{this, "eventLevel", 3};                // unused, as eventState is
   storage::StorageField<int> dailyPassedLevel{this, "dailyPassedLevel", 4};    // since it opened
   storage::StorageField<int> dailyPassedLevelWithBuff{this, "dailyPassedLevelWithBuff", 5};  // since a loss
-  storage::StorageField<int64_t> finishTime{this, "finishTime",
-                                            6};  // seconds since 1970; 0: none, -2: it is over
+  // Seconds since 1970; 0: none, -2: it is over.
+  storage::StorageField<int64_t> finishTime{this, "finishTime", 6};
   storage::StorageField<std::string> eventState{this, "eventState", 7};
   storage::StorageField<ActivitySuperCardBuffConfig> difficultyConf{this, "difficultyConf", 8};
   storage::StorageField<std::string> event_state{this, "event_state", 9};  // "active" or "inactive"
-  storage::StorageField<std::string> activate_type{this, "activate_type",
-                                                   10};  // empty: lost, until the next win
+  // Empty: lost, until the next win.
+  storage::StorageField<std::string> activate_type{this, "activate_type", 10};
   storage::StorageField<int> total_freeze_count{this, "total_freeze_count", 11};
   storage::StorageField<bool> isGuideShowed{this, "isGuideShowed", 12};
-  storage::StorageField<bool> isFirstBuffActivated{this, "isFirstBuffActivated",
-                                                   13};                // the first time is over
+  // The first time is over.
+  storage::StorageField<bool> isFirstBuffActivated{this, "isFirstBuffActivated", 13};
   storage::StorageField<bool> isBuffActive{this, "isBuffActive", 14};  // enough levels were passed
   storage::StorageList<int> cur_tier_selections{this, "cur_tier_selections", 15};  // unused
   // 1 for each card that was explained, from the first on; unlockGuideShownMask has taken its place.

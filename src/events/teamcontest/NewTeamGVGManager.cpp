@@ -241,8 +241,8 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
     if (!item.IsBadge() && item.TotalScore > Data().last_score && item.TotalScore <= Total())
       result.prizes.push_back(item.Reward);
   }
-  Data().last_score =
-      std::max(Data().last_score.Get(), Total());  // a page that opens now doesn't pay them again
+  // A page that opens now doesn't pay them again.
+  Data().last_score = std::max(Data().last_score.Get(), Total());
   constexpr int kPlacesWithCup = 3;
   if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
     AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);

@@ -16,8 +16,6 @@ class UIItemCommonHead;
 
 namespace events {
 
-using activities::TeamScorer;
-
 // The one who has brought most, with his name: beside that of his team. Nobody, while there is none.
 struct JackpotTopPlayer : ui::PartGroup {
   NODES(HeadRoot);

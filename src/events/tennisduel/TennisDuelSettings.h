@@ -57,8 +57,8 @@ struct TennisDuelRuleConfig : storage::Record {
   storage::StorageField<int> rule_id{this, "rule_id", 1};
   storage::StorageField<int> daily_match_limit{this, "daily_match_limit", 2};  // 3: three stages; 1: one duel
   storage::StorageField<bool> enable_adjustment{this, "enable_adjustment", 3};
-  storage::StorageField<int> adjustment_scope{this, "adjustment_scope",
-                                              4};  // 1: each stage has its own level
+  // 1: each stage has its own level.
+  storage::StorageField<int> adjustment_scope{this, "adjustment_scope", 4};
   bool IsValid() const { return true; }
   static std::shared_ptr<TennisDuelRuleConfig> GetDefaultValue();
 };

@@ -26,8 +26,8 @@ struct TurntableGiftData : storage::StorageModule<TurntableGiftData> {
   storage::StorageField<int> WheelLevel{this, "WheelLevel", 4};
   storage::StorageList<int> GetSlots{this, "GetSlots", 5};  // won on this wheel
   storage::StorageList<int> ShopIds{this, "ShopIds", 6};    // that sell turns of it, one after the other
-  storage::StorageDictionary<int, int> CurrentSlotWeight{this, "CurrentSlotWeight",
-                                                         7};           // of the slots that are left
+  // Of the slots that are left.
+  storage::StorageDictionary<int, int> CurrentSlotWeight{this, "CurrentSlotWeight", 7};
   storage::StorageField<int> PersonalCount{this, "PersonalCount", 8};  // runs
   storage::StorageField<int> TotalCastSpanCount{this, "TotalCastSpanCount", 9};
   storage::StorageField<int> CurShopIdGroupIndex{this, "CurShopIdGroupIndex", 10};  // which wheel, from 0 on

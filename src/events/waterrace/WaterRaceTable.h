@@ -9,8 +9,8 @@ struct PosterWaterRaceTableData {
   int ID = 0;
   std::vector<int> Reward;
   std::vector<int> BoxReward;  // after each third win
-  std::vector<std::vector<int>>
-      LimitModeReward;  // of the first three places; another row after each third win
+  // Of the first three places; another row after each third win.
+  std::vector<std::vector<int>> LimitModeReward;
   FIELDS(ID, Reward, BoxReward, LimitModeReward)
 };
 using PosterWaterRaceTable = config::Table<PosterWaterRaceTableData>;

@@ -13,8 +13,8 @@ using storage::StorageList;
 
 struct WeeklyContestRankData : Record {
   StorageField<int> score{this, "score", 1};  // levels won in this round
-  StorageField<int64_t> lastUpdateTime{this, "lastUpdateTime",
-                                       2};  // who came there earlier is before the other
+  // Who came there earlier is before the other.
+  StorageField<int64_t> lastUpdateTime{this, "lastUpdateTime", 2};
   StorageField<int> rank{this, "rank", 3};
   StorageField<int> lastRank{this, "lastRank", 4};  // that the player has seen
   void AddScore(int levels, int64_t at) { score += levels, lastUpdateTime = at; }
@@ -106,8 +106,8 @@ struct WeeklyContestData : storage::StorageModule<WeeklyContestData> {
   StorageField<bool> serverLoopRequested{this, "serverLoopRequested", 2};
   StorageField<bool> serverPlayerRequested{this, "serverPlayerRequested", 3};  // the rivals are there
   StorageField<bool> isNewGuideFinished{this, "isNewGuideFinished", 4};
-  StorageField<bool> isDataCollecting{this, "isDataCollecting",
-                                      5};  // he came too late for this one: it only counts
+  // He came too late for this one: it only counts.
+  StorageField<bool> isDataCollecting{this, "isDataCollecting", 5};
   StorageField<bool> isListRefreshed{this, "isListRefreshed", 6};
   StorageField<bool> showRedTip{this, "showRedTip", 7};
   StorageField<bool> showGreenTip{this, "showGreenTip", 8};

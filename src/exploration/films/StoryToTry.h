@@ -6,7 +6,7 @@
 
 namespace exploration {
 
-engine::Task<> TryStory(
-    std::string film);  // until it begins; one that isn't there is told, with those that are
+// Until it begins; one that isn't there is told, with those that are.
+engine::Task<> TryStory(std::string film);
 
 }  // namespace exploration

@@ -9,8 +9,8 @@ namespace exploration {
 
 class BubbleManager : public core::SingletonBase<BubbleManager> {
  public:
-  void ShowBubble(int roleId, const std::string& text,
-                  float duration);  // nothing for somebody who isn't there
+  // Nothing for somebody who isn't there.
+  void ShowBubble(int roleId, const std::string& text, float duration);
   void HideBubble(int roleId);
   void HideAllBubbles();
 

@@ -19,8 +19,8 @@ class LandPin : public engine::Component, public engine::DragHandler {
   FIELDS(topRoom)
 
   void SetPoint(engine::Vec3 point);  // of the land
-  void SetTarget(engine::Node& target,
-                 engine::Vec2 offset = {});  // goes where that goes, and is hidden with it
+  // Goes where that goes, and is hidden with it.
+  void SetTarget(engine::Node& target, engine::Vec2 offset = {});
   engine::Vec3 Point() const;
   void Follow();  // now; else once a frame, after the camera
 

@@ -16,8 +16,8 @@ using engine::Vec2;
 namespace {
 
 constexpr float kCell = 0.2f;
-constexpr float kShore =
-    0.55f;  // the share of land from which on it is dry; the picture's water ends at a half
+// The share of land from which on it is dry; the picture's water ends at a half.
+constexpr float kShore = 0.55f;
 
 std::map<int, LandPlan>& Plans() {
   static std::map<int, LandPlan> plans;

@@ -43,8 +43,8 @@ class LandScene : public engine::Component {
   void OnCloudsChanged();
   void ShowClouds(int mapId, const LandRecords& records);
 
-  static constexpr float kAwake = 20,
-                         kCalm = 4;  // seconds after the last touch; and of these, while the sea calms down
+  // Seconds after the last touch; and of these, while the sea calms down.
+  static constexpr float kAwake = 20, kCalm = 4;
   float m_awake = kAwake, m_clock = 0;
 };
 

@@ -68,8 +68,8 @@ void RoleBase::TellPosition() {
 }
 
 void RoleBase::SetFacingByDirection(Vec2 direction) {
-  constexpr float kNowhere = 0.01f, kAway = 0.35f,
-                  kStraight = 0.08f;  // straight up or down it keeps its side
+  // Straight up or down it keeps its side.
+  constexpr float kNowhere = 0.01f, kAway = 0.35f, kStraight = 0.08f;
   const float length = direction.Length();
   if (!roleSkinAnim || length <= kNowhere) return;
   roleSkinAnim->SetSkin(direction.y / length > kAway ? "back" : "front");

@@ -13,8 +13,8 @@ class UIIconCollectGroup : public ui::UIItemBase {
     std::string sprite;                        // of each picture; empty: none flies
     bool isLeft = true;                        // the icon stands at that side, and all comes from the other
     engine::Ref<engine::Node> icon = nullptr;  // jumps as they land
-    std::optional<engine::Vec3> from =
-        {};  // where they spring out, in the icon's space; beside it, otherwise
+    // Where they spring out, in the icon's space; beside it, otherwise.
+    std::optional<engine::Vec3> from = {};
   };
   LIST_OF(engine::Image, CollectItems);
   TEXTS(CollectCountTxt);

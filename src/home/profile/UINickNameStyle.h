@@ -35,8 +35,8 @@ class UINickNameStyle : public assets::AssetBehaviour {
   void SetFontSize(float size);
   void EnableAutoSize(float minSize, float maxSize);
   void UpdateTextAlignment(engine::TextAlign alignment);
-  engine::Vec2 GetTextPreferredSize(
-      bool isAbsoulute) const;  // no larger than its place; true: as it is scaled
+  // No larger than its place; true: as it is scaled.
+  engine::Vec2 GetTextPreferredSize(bool isAbsoulute) const;
   void Recycle(float delay = 0) override;
 
   void OnEnabled() override { ScheduleParticles(); }

@@ -134,8 +134,8 @@ struct LevelDailySessionGroupData {
 };
 struct LevelDailySessionStrategyData {
   bool Switch = false;
-  std::map<std::string, LevelDailySessionGroupData>
-      Like_Play;  // by the share of the day that is played, at most
+  // By the share of the day that is played, at most.
+  std::map<std::string, LevelDailySessionGroupData> Like_Play;
   FIELDS(Switch, Like_Play)
   const LevelDailySessionGroupData* GroupOf(double likePlay) const;
 };
@@ -219,8 +219,8 @@ struct RaceVoyageStepArray {
 };
 struct RaceVoyageData {
   bool Switch = false;
-  std::vector<RaceVoyageStepArray>
-      RaceVoyage_Step_Overwrite;  // by stage; the fourth for who repeats the last one
+  // By stage; the fourth for who repeats the last one.
+  std::vector<RaceVoyageStepArray> RaceVoyage_Step_Overwrite;
   int RaceVoyage_Step_MaxStageTimes = 0;
   float RaceVoyage_Step_Owr_Prob = 0;
   FIELDS(Switch, RaceVoyage_Step_Overwrite, RaceVoyage_Step_MaxStageTimes, RaceVoyage_Step_Owr_Prob)

@@ -59,8 +59,9 @@ struct NewDropConfigData {                  // each by bucket
   std::vector<float> NewDropRuleProbility;  // that the neighbours' colours are avoided
   std::vector<float> DropMapProbility;  // that the next drops are planned, to make a special piece possible
   std::vector<int> MaxSameColorCount, MinSameColorCount;  // colour bombs, there or about to be
+  // Weights of what is planned for.
   std::vector<int> LineBlockProbability, SameColorProbability, AreaBlockerProbability,
-      SquareBlockerProbability;  // weights of what is planned for
+      SquareBlockerProbability;
   FIELDS(NewDropRuleProbility, DropMapProbility, MaxSameColorCount, MinSameColorCount, LineBlockProbability,
          SameColorProbability, AreaBlockerProbability, SquareBlockerProbability)
 };

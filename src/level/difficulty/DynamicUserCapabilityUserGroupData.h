@@ -10,8 +10,8 @@ struct DynamicUserCapabilityUserGroupData : storage::StorageModule<DynamicUserCa
                                            storage::CsDataPriority::First, storage::CsDataPriority::First, 1};
   storage::StorageField<std::string> current_ability_group{this, "current_ability_group", 1};
   storage::StorageField<std::string> last_ability_group{this, "last_ability_group", 2};  // before that
-  storage::StorageField<int> upgrade_at_level{this, "upgrade_at_level",
-                                              3};                    // where the player joined; 0 later on
+  // Where the player joined; 0 later on.
+  storage::StorageField<int> upgrade_at_level{this, "upgrade_at_level", 3};
   storage::StorageField<int> rule_version{this, "rule_version", 4};  // 1 once the player has
   storage::StorageField<int> current_segment_start_level{this, "current_segment_start_level", 5};
   storage::StorageField<int> last_segment_start_level{this, "last_segment_start_level", 6};
@@ -24,8 +24,8 @@ struct DynamicUserCapabilityUserGroupData : storage::StorageModule<DynamicUserCa
   storage::StorageField<float> predict_add5steps_show_num_last_segment{
       this, "predict_add5steps_show_num_last_segment", 11};
   storage::StorageField<int> last_segment_closed_at_level{this, "last_segment_closed_at_level", 12};
-  storage::StorageField<int64_t> last_segment_committed_at{this, "last_segment_committed_at",
-                                                           13};  // ms since 1970
+  // Ms since 1970.
+  storage::StorageField<int64_t> last_segment_committed_at{this, "last_segment_committed_at", 13};
 };
 
 }  // namespace level

@@ -71,8 +71,8 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   uiview->DescTxt->SetString(game.DescID);
   if (stage->IsLocked) uiview->DescTxt->SetStringFormat(kLevelsLeftText, stage->LeftLevelCount);
   uiview->RewardCountTxt->SetString("+" + std::to_string(StoryMiniGameManager::GetRewardCount(game)));
-  const bool isAtHome =
-      UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;  // the same cells tell how it goes on
+  // The same cells tell how it goes on.
+  const bool isAtHome = UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;
   const std::string& before = isAtHome ? game.AreaPlayListBeforeBg : stage->BeforeBg;
   const std::string& after = isAtHome ? game.AreaPlayListAfterBg : stage->AfterBg;
   ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : before);

@@ -49,13 +49,13 @@ class ConquerGameBase : public engine::Component {
   virtual engine::Task<> Journey(engine::CancelToken alive) = 0;  // ends when she has arrived
 
   // Each may be awaited, or left to go on by itself.
-  engine::Tween Walk(int point,
-                     float scale = 1);  // at her usual speed; what she plays meanwhile is said before
+  // At her usual speed; what she plays meanwhile is said before.
+  engine::Tween Walk(int point, float scale = 1);
   engine::Tween WalkIn(float seconds, int point);
   engine::Tween WalkAs(SpineAniState state, int point);  // for as long as that lasts
   engine::Wait Play(SpineAniState state);                // until the first of its animations is over
-  engine::Wait Block(int block, const char* animation,
-                     int sound = 0);  // goes on with "<animation>_idle", if it has one
+  // Goes on with "<animation>_idle", if it has one.
+  engine::Wait Block(int block, const char* animation, int sound = 0);
   engine::Tween PanTo(int target, float seconds);
   engine::Tween PanToEnd(float seconds);
   engine::Tween Leap(SpineAniState state, int point, float height);

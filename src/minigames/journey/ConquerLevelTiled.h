@@ -21,8 +21,8 @@ class ConquerLevelTileds {
   static constexpr int COLS = 9, Kinds = 4;
 
   ConquerLevelTileds() = default;
-  explicit ConquerLevelTileds(
-      const std::vector<int>& ids);  // row by row; what is no kind of piece is an empty cell
+  // Row by row; what is no kind of piece is an empty cell.
+  explicit ConquerLevelTileds(const std::vector<int>& ids);
 
   int Rows() const { return int(m_tileds.size()) / COLS; }
   int Count() const { return int(m_tileds.size()); }

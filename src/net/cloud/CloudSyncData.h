@@ -11,8 +11,8 @@ struct CloudRecordState : storage::Record {
   storage::StorageField<int64_t> version{this, "version", 1};  // the last one that was read or sent here
   storage::StorageField<int64_t> phone{this, "phone", 2};      // whose the cloud's is
   storage::StorageField<int64_t> content{this, "content", 3};  // what the cloud is known to hold; 0: unknown
-  storage::StorageField<int64_t> seen{this, "seen",
-                                      4};  // which one the cloud's is: later ones may not have arrived
+  // Which one the cloud's is: later ones may not have arrived.
+  storage::StorageField<int64_t> seen{this, "seen", 4};
 };
 
 struct CloudSyncData : storage::StorageModule<CloudSyncData> {

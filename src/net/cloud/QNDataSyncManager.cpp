@@ -70,8 +70,8 @@ bool IsNews(const DbPullData& pull, UserDataType type) {
   const CloudVersion version = CloudVersion::Of(at->second);
   if (version.number == 0) return state->content != ContentOf(at->second);
   if (version.phone == CloudVersion::ThisPhone()) return version.number > state->version;
-  const int64_t seen =
-      state->seen > 0 ? state->seen : state->version;  // an earlier version of the game kept one number
+  // An earlier version of the game kept one number.
+  const int64_t seen = state->seen > 0 ? state->seen : state->version;
   return version.number != seen || version.phone != state->phone;
 }
 

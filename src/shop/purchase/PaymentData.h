@@ -18,8 +18,8 @@ struct Payment : storage::Record {
   storage::StorageField<std::string> sku{this, "sku", 1};
   storage::StorageField<int> shopId{this, "shopId", 2};
   storage::StorageField<int> from{this, "from", 3};  // PurchaseFrom
-  storage::StorageField<std::string> offer{this, "offer",
-                                           4};  // which run, step or day of it, in its own words
+  // Which run, step or day of it, in its own words.
+  storage::StorageField<std::string> offer{this, "offer", 4};
   storage::StorageList<PaidReward> contents{this, "contents", 5};
   storage::StorageField<int> given{this, "given", 6};          // so many of them the player has already
   storage::StorageField<std::string> order{this, "order", 7};  // the store's; empty until it is paid

@@ -13,8 +13,8 @@ class PurchasingListener {
   virtual ~PurchasingListener() = default;
   virtual void OnIAPInitialized(const std::vector<IAPProductInfo>& products) = 0;
   virtual void OnIAPInitFailed(const std::string& error, const std::string& message) = 0;
-  virtual void OnPurchaseSucceed(
-      const IAPPurchaseInfo& order) = 0;  // it is paid; who has given it confirms it
+  // It is paid; who has given it confirms it.
+  virtual void OnPurchaseSucceed(const IAPPurchaseInfo& order) = 0;
   virtual void OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureReason reason) = 0;
   virtual void OnPurchaseDeferred(const IAPPurchaseInfo& order) = 0;
   virtual void OnPurchaseConfirmed(const IAPPurchaseInfo& order) = 0;

@@ -21,8 +21,8 @@ struct PendingCardThanksInfo {
 struct M3UnChatInfo : storage::StorageModule<M3UnChatInfo> {
   static constexpr auto ModuleKey = "M3UnChatInfo";
   static constexpr int MostMessages = 100;
-  static constexpr int64_t LivesRequestTime = 14400,
-                           CardRequestTime = 86400;  // seconds that they are answered in
+  // Seconds that they are answered in.
+  static constexpr int64_t LivesRequestTime = 14400, CardRequestTime = 86400;
 
   storage::StorageField<std::string> clan_id{this, "clan_id", 0};  // whose chat it is
   storage::StorageField<std::string> max_message_id{this, "max_message_id", 0};

@@ -103,8 +103,8 @@ engine::Task<> TeamShares::Claim(std::string shareId) {
   } else if (const auto claim = FindClaim(shareId); claim != TeamShareData::Instance().claims->end()) {
     TeamShareData::Instance().claims->erase(claim);
     TeamShareData::Instance().claims.Save();
-    M3UnChatInfo::Instance().Remove(
-        [&](const M3ChatInfo& m) { return m.share_id == shareId; });  // it has run out
+    // It has run out.
+    M3UnChatInfo::Instance().Remove([&](const M3ChatInfo& m) { return m.share_id == shareId; });
   }
   TeamChat::Tell();
 }

@@ -23,8 +23,8 @@ class TeamShares : public core::SingletonBase<TeamShares> {
   bool CanClaim(const M3ChatInfo& gift) const;
   int SeasonShareRewardCount() const;  // that the player can take
   void ClaimUNShare(const M3ChatInfo& gift);
-  void OnBuyTeamSharRewardSuccess(TeamShareRewardType type,
-                                  int64_t until);  // the player's own gift; 0: the usual time
+  // The player's own gift; 0: the usual time.
+  void OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t until);
   void OnConnected();
 
  private:

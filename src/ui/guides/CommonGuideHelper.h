@@ -51,8 +51,8 @@ class CommonGuideHelper {
   static void TryCloseGuideAndGroupNext();
   static void ClearGuide();      // forgets all of them, and ends nothing
   static void OnTargetIsGone();  // there is nothing to point at any more: the guide is over, unseen
-  static void OnWindowIsGone(
-      const Step& step);  // with all others, when home is left: the same, if it wasn't over
+  // With all others, when home is left: the same, if it wasn't over.
+  static void OnWindowIsGone(const Step& step);
 
   static bool IsType(EnGuideType type);
   static bool ContainsType(EnGuideType type);  // shown, or to come in its group

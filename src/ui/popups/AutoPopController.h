@@ -16,8 +16,8 @@ class IUICtrlBase;
 enum class UIPopSceneEnum { Main = 0, FogExploration = 2 };
 
 struct AutoPopConfig {
-  static constexpr int FREE_POP_GROUP =
-      0x7fffffff;  // of pop-ups without a row in AutoPopTable: the last ones
+  // Of pop-ups without a row in AutoPopTable: the last ones.
+  static constexpr int FREE_POP_GROUP = 0x7fffffff;
 
   int Id = 0;
   UIPopSceneEnum Scene = UIPopSceneEnum::Main;

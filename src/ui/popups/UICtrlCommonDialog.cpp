@@ -8,8 +8,8 @@ namespace {
 
 constexpr float kLettersEachSecond = 40;
 constexpr int kLettersOfTick = 3;
-constexpr float kSpeakerX = 265, kSpeakerY = 60, kNameX = 270,
-                kNameY = 151;                        // on the right; mirrored on the left
+// On the right; mirrored on the left.
+constexpr float kSpeakerX = 265, kSpeakerY = 60, kNameX = 270, kNameY = 151;
 constexpr float kComesFrom = 170, kComesIn = 0.28f;  // units, seconds
 
 }  // namespace

@@ -29,8 +29,8 @@ struct BoardDrawing {
   std::vector<std::string> rules;  // lines above the board: targets, drops and the like
   int keptRows = 0;                // of the board before, which lie above these
   Cells cells;
-  std::vector<std::pair<std::string, Cells>>
-      ways;  // what is drawn below it: "belts", "path ivy", "groups lamps"
+  // What is drawn below it: "belts", "path ivy", "groups lamps"
+  std::vector<std::pair<std::string, Cells>> ways;
   std::vector<LargeObstacle> obstacles;
   int Rows() const { return int(cells.size()); }
   int Cols() const { return int(cells[0].size()); }

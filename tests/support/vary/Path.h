@@ -51,7 +51,6 @@ class Path {
 
   std::optional<Room> RoomFor(const LevelDrawing& drawing, const Stop& stop) const;  // nothing: never
   bool Fits(const Candidate& candidate, int number) const;
-  bool Has(int number) const { return m_stops.contains(number); }
   void Add(int number, const Stop& stop) { m_stops.insert_or_assign(number, stop); }
 
  private:

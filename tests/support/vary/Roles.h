@@ -27,8 +27,8 @@ struct KindAt {
   size_t stage;
 };
 std::optional<KindAt> FindKind(std::string_view block);
-std::string NameOf(
-    const std::string& block);  // its kind's, the same for all stages; its own when it has none
+// Its kind's, the same for all stages; its own when it has none.
+std::string NameOf(const std::string& block);
 
 // Large ones too.
 int CountKind(const BoardDrawing& board, const Kind& kind);

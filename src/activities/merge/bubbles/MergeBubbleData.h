@@ -11,8 +11,8 @@ namespace activities {
 struct MergeBubbleLevelConfig {
   int price = 0;         // coins
   int unlock_level = 0;  // of the event's progress
-  int probability =
-      0;  // percent; from 100 on it comes when what the player has can't become another such thing
+  // Percent; from 100 on it comes when what the player has can't become another such thing.
+  int probability = 0;
   FIELDS(price, unlock_level, probability)
 };
 
@@ -24,8 +24,8 @@ struct MergeBubbleData : storage::StorageModule<MergeBubbleData> {
   storage::StorageField<bool> lifetimeFreeUsed{this, "lifetimeFreeUsed", 1};  // the player's only gift
   storage::StorageField<std::string> configJson{this, "configJson", 2};  // as the run began; empty: not yet
   storage::StorageField<bool> cycleFirstTriggered{this, "cycleFirstTriggered", 3};  // of this run
-  storage::StorageField<int> chainNextLevel{this, "chainNextLevel",
-                                            4};  // the next merge brings one if it makes this
+  // The next merge brings one if it makes this.
+  storage::StorageField<int> chainNextLevel{this, "chainNextLevel", 4};
 
   void ResetOnMergeActivityCycleReset();
 };

@@ -24,8 +24,8 @@ struct Merge5ActivityAnimalData : storage::Record {
 
 struct Merge5ActivityCatalogData : storage::Record {
   storage::StorageList<int> unlockItems{this, "unlockItems", 1};  // that were made in this run
-  storage::StorageList<int> unlockItemsWaitReward{this, "unlockItemsWaitReward",
-                                                  2};  // whose prize wasn't taken yet
+  // Whose prize wasn't taken yet.
+  storage::StorageList<int> unlockItemsWaitReward{this, "unlockItemsWaitReward", 2};
   storage::StorageField<bool> finalRewardClaimed{this, "finalRewardClaimed", 3};
 };
 
@@ -43,8 +43,8 @@ struct Merge5ActivityData : storage::StorageModule<Merge5ActivityData> {
   storage::StorageList<int> freeItems{this, "freeItems", 9};
   storage::StorageField<int> mapVxId{this, "mapVxId", 10};
   storage::StorageField<int> popDoubleFlag{this, "popDoubleFlag", 11};
-  storage::StorageField<int> popDoubleGuideFlag{this, "popDoubleGuideFlag",
-                                                12};  // unused; other versions read it
+  // Unused; other versions read it.
+  storage::StorageField<int> popDoubleGuideFlag{this, "popDoubleGuideFlag", 12};
   storage::StorageField<Merge5ActivityBoardData> boardData{this, "boardData", 13};
   storage::StorageField<Merge5ActivityHarvestData> harvestData{this, "harvestData", 14};
   storage::StorageField<Merge5ActivityAnimalData> animalData{this, "animalData", 15};

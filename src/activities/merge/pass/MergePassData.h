@@ -35,8 +35,8 @@ struct MergePassData : storage::StorageModule<MergePassData> {
   storage::StorageField<int> shopId{this, "shopId", 5};          // what opens the paid side
   storage::StorageField<bool> isVip{this, "isVip", 6};           // it is open
   storage::StorageField<bool> isSettle{this, "isSettle", 7};     // all that was earned has been given
-  storage::StorageField<int> popMainItemLevels{this, "popMainItemLevels",
-                                               8};  // bits: it came by itself for these
+  // Bits: it came by itself for these.
+  storage::StorageField<int> popMainItemLevels{this, "popMainItemLevels", 8};
   storage::StorageField<int> popPassTaskLevels{this, "popPassTaskLevels", 9};
   storage::StorageList<MergePassTaskItem> items{this, "items", 10};
   storage::StorageField<MergePassAnalysisData> analysisData{this, "analysisData", 11};

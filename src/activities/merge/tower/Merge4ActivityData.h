@@ -46,11 +46,11 @@ struct Merge4ActivityData : storage::StorageModule<Merge4ActivityData> {
   storage::StorageField<Merge4ActivityBoardData> boardData{this, "boardData", 12};
   storage::StorageField<Merge4ActivityAnalysisData> analysisData{this, "analysisData", 13};
   storage::StorageField<int> popDoubleFlag{this, "popDoubleFlag", 14};
-  storage::StorageField<int> popFreeItemFlag{this, "popFreeItemFlag",
-                                             15};  // bits: for how much the page came already
+  // Bits: for how much the page came already.
+  storage::StorageField<int> popFreeItemFlag{this, "popFreeItemFlag", 15};
   storage::StorageField<int> dailyPopFlag{this, "dailyPopFlag", 16};  // bits: it came today, and once more
-  storage::StorageField<int> dailyPopBaseLevel{this, "dailyPopBaseLevel",
-                                               17};  // the player's, as that day began
+  // The player's, as that day began.
+  storage::StorageField<int> dailyPopBaseLevel{this, "dailyPopBaseLevel", 17};
   storage::StorageField<std::string> dailyPopDayStr{this, "dailyPopDayStr", 18};
 };
 

@@ -11,8 +11,8 @@ struct ObstacleCounters {
   int MysteriousPopGrassCount = 0, EasterBasketPopCount = 0, IceMachineIceCreateCount = 0;
   int CatBagBlockerTotalCollectCount = 0, JellyPotPopCount = 0;
   int CurrentGiftBoxIndex = 0;
-  std::vector<int> GiftBoxFirstTargetList,
-      JellyfishFirstTargetList;  // cells that these take first, each once
+  // Cells that these take first, each once.
+  std::vector<int> GiftBoxFirstTargetList, JellyfishFirstTargetList;
   bool IsHaveGrapeJuiceMachine = false, IsHavePenguinSnowHouse = false;
   FIELDS(MysteriousPopGrassCount, EasterBasketPopCount, IceMachineIceCreateCount,
          CatBagBlockerTotalCollectCount, JellyPotPopCount, CurrentGiftBoxIndex, GiftBoxFirstTargetList,

@@ -53,8 +53,8 @@ std::vector<PlantTankBlockr::UpdateTiledData> PlantTankBlockr::GetChooseTiled() 
 void PlantTankBlockr::GenerateGrass() {
   Level().Stage().PlaySound(kSoundGrows, true);
   const std::vector<UpdateTiledData> chosen = GetChooseTiled();
-  Level().Map().ChangeTargetCount(BlockerID::bottom_a_id,
-                                  int(chosen.size()) - kMostCells);  // the level counted on all of them
+  // The level counted on all of them.
+  Level().Map().ChangeTargetCount(BlockerID::bottom_a_id, int(chosen.size()) - kMostCells);
   for (const UpdateTiledData& cell : chosen) {
     if (cell.way == Direction::None) GrowGrass(*cell.CurTiled, Layers());
   }

@@ -83,8 +83,8 @@ void CreamMachineBlocker::CheckPop() {
   }
   const int count = int(targets.size());
   PopOnto(std::move(targets));
-  Level().Map().ChangeTargetCount(BlockerID::cream_id,
-                                  count - kCellsCreamed);  // the level counted on all of them
+  // The level counted on all of them.
+  Level().Map().ChangeTargetCount(BlockerID::cream_id, count - kCellsCreamed);
 }
 
 bool CreamMachineBlocker::IsValidCreamMachineTarget(const Tiled* tiled) const {

@@ -27,8 +27,8 @@ class EffectLineBase : public EffectBase {
 
   // The view is that of the effect's row. `way` is the first rocket's; the second flies the other way.
   void FireLine(Tiled& from, Direction way);
-  void InitEndPoint(const Tiled& from,
-                    Direction way);  // holds the line; for effects that sweep it themselves
+  // Holds the line; for effects that sweep it themselves.
+  void InitEndPoint(const Tiled& from, Direction way);
   bool CheckMatchAction(Direction way, Tiled& tiled, BlockerRefs& blockers);  // false: it was here before
   bool IsFlying() const;
   bool IsTriggerFallEnd() const;  // all held cells have been given back

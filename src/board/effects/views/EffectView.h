@@ -24,10 +24,10 @@ class EffectView {
   EffectView& operator=(const EffectView&) = delete;
   ~EffectView() { Recycle(); }
 
-  engine::Node* Show(std::string_view name,
-                     engine::Vec3 at);  // in the board's space; gives back the one before
-  engine::Node* Get() const;            // null when empty
-  void Recycle(float delay = 0);        // seconds
+  // In the board's space; gives back the one before.
+  engine::Node* Show(std::string_view name, engine::Vec3 at);
+  engine::Node* Get() const;      // null when empty
+  void Recycle(float delay = 0);  // seconds
 
  private:
   engine::Ref<engine::Node> m_node;

@@ -44,8 +44,8 @@ class KnockBallBlockPanel : public engine::Component {
 // Moves a table, in the steps of its space.
 class KnockBallPanelMotion : public engine::Component {
  public:
-  static void LoadFrom(KnockBallBlockPanel& panel,
-                       const KnockBallPanelData& data);  // none for one that stands
+  // None for one that stands.
+  static void LoadFrom(KnockBallBlockPanel& panel, const KnockBallPanelData& data);
   static void SaveTo(const KnockBallBlockPanel& panel, KnockBallPanelData& data);
 
   float CurrentXPhase() const { return m_x.at; }

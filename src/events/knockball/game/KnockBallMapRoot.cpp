@@ -152,8 +152,8 @@ std::optional<KnockBallLevelData> KnockBallMapRoot::CaptureResumeSnapshot() cons
   for (const KnockBallItem* item : m_field->AllInChildren<KnockBallItem>()) {
     const Node& node = item->GetNode();
     if (node.Position().y < KnockBallItem::FallOutY) continue;
-    const auto* own =
-        node.GetInParent<KnockBallBlockPanel>();  // none for what lies on an obstacle: it falls then
+    // None for what lies on an obstacle: it falls then.
+    const auto* own = node.GetInParent<KnockBallBlockPanel>();
     const auto at = std::ranges::find_if(panels, [&](const auto& panel) { return panel.Get() == own; });
     const size_t place = at == panels.end() ? 0 : size_t(at - panels.begin());
     const Node& panel = panels[place]->GetNode();

@@ -54,8 +54,8 @@ struct NewDragonNestRobotConfigTableData {
 class NewDragonNestRobotConfigTable
     : public config::Table<NewDragonNestRobotConfigTableData, &NewDragonNestRobotConfigTableData::ID> {
  public:
-  const NewDragonNestRobotConfigTableData& Of(
-      DragonNestRobotType type) const;  // the usual one if it has none
+  // The usual one if it has none.
+  const NewDragonNestRobotConfigTableData& Of(DragonNestRobotType type) const;
 };
 
 struct DragonNestRobotConfig {

@@ -25,8 +25,8 @@ struct BuffWindow {  // collecting was doubled; seconds of the race
 
 namespace BotMath {
 
-int LevelDifficultyMult(
-    int levelNumber);  // by its last digit: hard levels count for 3, super hard ones for 5
+// By its last digit: hard levels count for 3, super hard ones for 5.
+int LevelDifficultyMult(int levelNumber);
 int DoubleStateMultiplier(const std::vector<BuffWindow>& windows, double sec);
 double SpeedCurveFactor(float progress, BotRandom& random);  // fast, then slower
 float InterpolatePercentile(const std::array<int, 11>& curve, float percentile);

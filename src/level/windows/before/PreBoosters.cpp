@@ -36,8 +36,8 @@ void PreBoosterRow::Show(const ui::Part<PreBoostGroup>& group) {
   for (size_t i = 0; i < m_boostCtrlList.size(); ++i) m_boostCtrlList[i]->OnInitBoost(int(places[i]->Type));
   m_unlock = PlayersPreBoosters::UnlockDue();
   const bool isForLater = std::ranges::all_of(m_boostCtrlList, [](auto* slot) { return slot->IsLocked(); });
-  group.SetActive(!isForLater ||
-                  m_unlock != PlayersPreBoosters::Unlock::None);  // a row of locks tells nothing
+  // A row of locks tells nothing.
+  group.SetActive(!isForLater || m_unlock != PlayersPreBoosters::Unlock::None);
   m_isWaitGuide = m_unlock != PlayersPreBoosters::Unlock::None;
   m_isAddSelectedItem = true;
   m_group->LimitClickPanel_obj.SetActive(m_unlock == PlayersPreBoosters::Unlock::ByLevel);

@@ -118,8 +118,8 @@ void UICtrlMenuPlayBase::OnClickPlay() {
   if (FreeLiveManager::Instance().IsShowFreeLife()) return PlayCloseAni(CloseType::FreeLive);
   if (lives.CheckIsNoLife()) return PlayCloseAni(CloseType::NoLives);
   if (!lives.SpendForTry()) return;
-  engine::Guarded("boosters",
-                  [this] { m_boosters.AddUnlimtedBoosts(); });  // the life is paid: the way is open
+  // The life is paid: the way is open.
+  engine::Guarded("boosters", [this] { m_boosters.AddUnlimtedBoosts(); });
   PlayCloseAni(CloseType::HaveLives);
 }
 

@@ -38,12 +38,12 @@ class GUIUnevenProgressBar : public engine::Component {
   // At once.
   void ShowPercentDirectly(int tarCount, int proMaxCount);
   void ShowPercentDirectly(float tarPre);
-  void ShowMultiUnevenPercentDirectly(int tarCount,
-                                      const std::vector<int>& proMaxCounts);  // each segment's last
+  // Each segment's last.
+  void ShowMultiUnevenPercentDirectly(int tarCount, const std::vector<int>& proMaxCounts);
 
   // Moving there. Beyond the whole it runs lap after lap.
-  void ShowPercentMove(int tarCount, int proMaxCount, int oriCount,
-                       std::function<void()> act);  // after the last
+  // After the last.
+  void ShowPercentMove(int tarCount, int proMaxCount, int oriCount, std::function<void()> act);
   void ShowPercentMove(int tarCount, int proMaxCount);
   void ShowPercentMove(float tarPer, std::function<void()> endact);  // after each lap
   bool IsChange() const { return m_isMoving; }

@@ -25,8 +25,8 @@ struct TextPlace {
   std::string font;                 // none: the usual one
   float smallest = 0;               // letters that it may have
   bool wrap = true;
-  engine::Vec2
-      size;  // of its box; where the box goes by its text, as far as that may reach without touching another
+  // Of its box; where the box goes by its text, as far as that may reach without touching another.
+  engine::Vec2 size;
   FIELDS(id, where, values, font, smallest, wrap, size)
 
   std::string Fill(const std::string& text) const;   // with its values
