@@ -151,8 +151,15 @@ void DrawList::MoveBehind(DrawList& behind, const Texture& picture) {
   Append(corners, {}, BatchFor(&picture, nullptr, m_view.Min(), m_view.Max(), true));
 }
 
-void DrawList::KeepForgottenOnChip() const {
+void DrawList::KeepOnChip() const {
+  for (const OpenBatch& batch : m_batches) batch.texture->KeepOnChip();
   for (const Texture* texture : m_forgotten) texture->KeepOnChip();
+}
+
+uint64_t DrawList::Things() const {
+  uint64_t things = 0;
+  for (const Author& author : m_authors) things = things * 31 + reinterpret_cast<uintptr_t>(author.node);
+  return things;
 }
 
 int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid) {

@@ -103,7 +103,8 @@ class DrawList {
   void Forget();                                // all that was added: something lies over it
   // All that was added; the picture takes its place.
   void MoveBehind(DrawList& behind, const Texture& picture);
-  void KeepForgottenOnChip() const;  // the sheets of what isn't painted; it is seen again at any time
+  void KeepOnChip() const;  // also the sheets of what isn't painted: it is seen again at any time
+  uint64_t Things() const;  // another number when others are drawn; the same while they only move
   int BatchCount() const { return int(m_batches.size()); }
   int TriangleCount() const;
   const std::vector<Vertex>& Vertices() const { return m_vertices; }

@@ -131,7 +131,7 @@ int DrawCounted(DrawList& list, const Affine& toView, const Rect& area, const Re
   const Vec2 page = PageSize();
   if (s_painted) s_painted->Add(list, toView, double(area.width) * area.height / (double(page.x) * page.y));
   const int holes = Gpu::Get().Draw(list, toView, ToPixels(within));
-  list.KeepForgottenOnChip();
+  list.KeepOnChip();
   return holes;
 }
 
@@ -184,27 +184,63 @@ void DrawTextures(std::span<Shot> shots) {
   }
 }
 
-// Each page shows the one before it, behind a veil. The last one is the window.
-void DrawWindow(std::span<Shot> shots) {
-  const Vec2 size = PageSize();
-  std::vector<Page> pages;
-  for (Shot& shot : shots) {
-    for (const auto& [list, picture] : shot.veils.All()) {
-      const Vec2 scale{float(picture->Width()) / size.x, float(picture->Height()) / size.y};
-      pages.push_back({picture->GpuTarget(), scale});
-    }
-  }
-  pages.emplace_back();
-  auto page = pages.begin();
-  page->Clear();
+// A list on its way to the window, or to the picture of what lies behind a veil.
+struct Layer {
+  const Shot& shot;
+  DrawList& list;
+  bool isFirst;  // of its camera's
+  Page page;
+};
+
+std::vector<Layer> LayersOf(std::span<Shot> shots) {
+  const Vec2 window = PageSize();
+  std::vector<Layer> layers;
+  size_t open = 0;  // the first of those over which no veil lies yet
   for (Shot& shot : shots) {
     if (shot.target) continue;
-    if (shot.clears) page->Clear(shot);
-    for (Veils::Behind& behind : shot.veils.All()) {
-      page->Draw(shot, behind.list);
-      (++page)->Clear();
+    bool isFirst = true;
+    for (auto& [list, picture] : shot.veils.All()) {
+      layers.push_back({shot, list, std::exchange(isFirst, false), {}});
+      const Vec2 scale{float(picture->Width()) / window.x, float(picture->Height()) / window.y};
+      for (; open < layers.size(); ++open) layers[open].page = {picture->GpuTarget(), scale};
     }
-    page->Draw(shot, shot.list);
+    layers.push_back({shot, shot.list, isFirst, {}});
+  }
+  return layers;
+}
+
+// What moves behind a veil is painted so many times a second; when something comes or goes there, it is at once.
+constexpr double kBehindSeconds = 1 / 10.0;
+struct BehindVeils {
+  uint64_t things = 0;
+  double paintedAt = 0;
+  bool isLate = false;  // it may have moved since
+} s_behind;
+
+bool IsBehindDue(std::span<const Shot> shots) {
+  uint64_t things = Gpu::Session();
+  for (const Shot& shot : shots) things = shot.veils.Things(things);
+  const bool isDue = things != s_behind.things || Time::Real() - s_behind.paintedAt >= kBehindSeconds;
+  if (isDue) s_behind = {things, Time::Real()};
+  return isDue;
+}
+
+void DrawWindow(std::span<Shot> shots) {
+  const bool isBehindDue = IsBehindDue(shots);
+  const Page* open = nullptr;
+  std::vector<Layer> layers = LayersOf(shots);
+  if (layers.empty()) Page().Clear();
+  for (Layer& layer : layers) {
+    const Page& page = layer.page;
+    if (page.target && !isBehindDue) {
+      layer.list.KeepOnChip();
+      s_behind.isLate = true;
+      continue;
+    }
+    if (!open || open->target != page.target) page.Clear();
+    open = &page;
+    if (layer.isFirst && layer.shot.clears) page.Clear(layer.shot);
+    page.Draw(layer.shot, layer.list);
   }
 }
 
@@ -314,7 +350,7 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
                       shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
                       std::equal(shots.begin(), shots.begin() + ptrdiff_t(shown.count), shown.shots.begin(),
                                  [](const Shot& a, const Shot& b) { return a.LooksLike(b); });
-  if (isSame) return;
+  if (isSame && !s_behind.isLate) return;
   const std::span drawn = std::span(shots).first(frames.size());
   DrawTextures(drawn);
   if (KeepsPicture()) return;
@@ -355,7 +391,10 @@ void Drawing::SetDetail(const Detail& detail) {
   SolidPainter::Samples = detail.samples;
   DrawAnew();
 }
-void Drawing::DrawAnew() { LastShown().session = 0; }
+void Drawing::DrawAnew() {
+  LastShown().session = 0;
+  s_behind = {};
+}
 
 Picture Drawing::Capture() {
   if (!Gpu::Session()) return {};

@@ -47,6 +47,16 @@ void Veils::Lay(DrawList& list) {
   list.MoveBehind(behind.list, *behind.picture);
 }
 
+uint64_t Veils::Things(uint64_t before) const {
+  for (const Behind& behind : std::span(m_behind).first(m_count)) {
+    for (const uint64_t more : {behind.list.Things(), uint64_t(behind.list.Vertices().back().color),
+                                uint64_t(behind.picture->Width()), uint64_t(behind.picture->Height())}) {
+      before = before * 31 + more;
+    }
+  }
+  return before;
+}
+
 bool Veils::ShowSameAs(const Veils& other) const {
   return m_count == other.m_count &&
          std::equal(m_behind.begin(), m_behind.begin() + ptrdiff_t(m_count), other.m_behind.begin(),

@@ -1,7 +1,7 @@
 #pragma once
-// What lies behind a dark sheet over the whole window, as home does behind a card, is painted small and then stretched: a
-// quarter of the work, and through the dark nobody sees it. DrawList notices such sheets, Drawing paints what lies behind
-// them; nobody else has to think of it.
+// What lies behind a dark sheet over the whole window, as home does behind a card, is painted small and stretched, and only
+// some times a second: through the dark nobody sees it. DrawList notices such sheets, Drawing paints what lies behind them;
+// nobody else has to think of it.
 #include <span>
 #include <vector>
 
@@ -25,6 +25,8 @@ class Veils {
   // The furthest first. Each shows the picture of the one before it.
   std::span<Behind> All() { return std::span(m_behind).first(m_count); }
   bool ShowSameAs(const Veils& other) const;
+  // Adds what lies behind them, wherever it moves, and how dark they are.
+  uint64_t Things(uint64_t before) const;
 
  private:
   std::vector<Behind> m_behind;  // at least as many as the count, for their memory

@@ -9,7 +9,7 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr int kSteps = 8;  // of an edge, from light to dark
+constexpr int kSteps = 6;  // of an edge, from light to dark
 constexpr float kFarAround = 500, kCloseSeconds = 0.4f;
 
 // Fills a mesh between lines that cross. A part that is all of one colour is one large box, as a phone's chip works longest

@@ -3,9 +3,11 @@
 #include <functional>
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/Gpu.h"
 #include "engine/draw/Painted.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 #include "support/Pictures.h"
 
@@ -177,6 +179,25 @@ TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
     }
     EXPECT_NEAR(CountPainted().times, each.times, 0.01);
   }
+}
+
+TEST_F(PaintedPageTest, WhatMovesBehindADarkSheetIsSeenThereSoonAndThenAllRests) {
+  ShowDark();
+  Drawing::DrawFrame();
+  const auto redAtLeft = [] { return ReadPicture(0, {10, 80, 1, 1}).At(0, 0).r; };
+  EXPECT_NEAR(redAtLeft(), 51, 2);
+  m_below->GetNode().SetPosition({12, 0});
+  const auto drawWhile = [](auto condition) {
+    for (const double start = Time::Real(); condition() && Time::Real() < start + 5;) {
+      Drawing::DrawFrame();
+      Gpu::Get().WaitForLastFrame();
+    }
+  };
+  drawWhile([&] { return redAtLeft() > 0; });
+  EXPECT_EQ(redAtLeft(), 0);
+  Drawing::DrawFrame();
+  drawWhile(&Drawing::HasChanged);
+  EXPECT_FALSE(Drawing::HasChanged());
 }
 
 }  // namespace
