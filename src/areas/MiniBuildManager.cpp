@@ -207,7 +207,7 @@ int MiniBuildManager::GetMaxValidLevel() const {
 bool MiniBuildManager::IsAreaUnlockedByLevel(const MiniBuildAreasData& area) const {
   const auto* row = config::GameTable::MiniBuildAreasConsumeTableAsset.Lookup(area.Order());
   return row && GetMaxValidLevel() >= row->UnlockLevel &&
-         !config::GameTable::MiniBuildTableAsset.GetBuildMapByAreasId(area.AreasId).empty();
+         config::GameTable::MiniBuildTableAsset.HasBuilds(area.AreasId);
 }
 
 void MiniBuildManager::OnUpdateMaxOpenLevel() {

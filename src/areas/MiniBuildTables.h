@@ -2,6 +2,7 @@
 // The areas that the player puts in order one after another, the tasks of each, and what each costs.
 //
 //   GameTable::MiniBuildTableAsset.GetBuildMapByAreasId(1)     // the tasks of the first area
+#include <algorithm>
 #include <vector>
 
 #include "config/Table.h"
@@ -84,6 +85,9 @@ class BuildTable : public config::Table<Row> {
       if (other->BuildId == row.BuildId) throw config::DataError("its area has that BuildId already");
     }
     config::Table<Row>::Add(std::move(row));
+  }
+  bool HasBuilds(int areasId) const {
+    return std::ranges::any_of(this->Rows(), [=](const Row& row) { return row.AreasId == areasId; });
   }
   std::vector<const Row*> GetBuildMapByAreasId(int areasId) const {  // in the order of the table
     std::vector<const Row*> builds;

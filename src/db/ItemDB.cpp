@@ -58,11 +58,6 @@ void ItemDB::SetItem(const SqlItemTableData& item) {
   m_items.StoreNow();
 }
 
-void ItemDB::DeleteAllItems() {
-  m_items.Clear();
-  m_items.StoreNow();
-}
-
 void ItemDB::ResetData() {
   m_items.Clear();
   m_isMoved = 1;  // what an earlier version left was the last player's

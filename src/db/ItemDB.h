@@ -17,7 +17,6 @@ class ItemDB : public PrefsDB {
   const std::vector<SqlItemTableData>& BackpackItemList() const { return m_items.All(); }
   const SqlItemTableData* FindItem(int itemId) const { return m_items.Find(itemId); }
   void SetItem(const SqlItemTableData& item);  // a new one, or in place of the one with its id
-  void DeleteAllItems();
 
   // What the tables say of a booster.
   struct BoostProduct {

@@ -165,7 +165,7 @@ void UICtrlHomepage::RefreshMiniGame() {
   uiview->MiniGamePrize.SetActive(isOffered);
   if (!isOffered) return;
   uiview->gameLevel_Text_simple->SetString(config::GameTable::GetStr(kMiniGameText));
-  uiview->MiniGamePrizeText->SetString(std::to_string(games.GetReward()));
+  uiview->MiniGamePrizeText->SetString("+" + std::to_string(games.GetReward()));
   RefreshLevelBtnColor(level::LevelKind::Normal);
 
   constexpr int kGuideText = 21437;

@@ -47,6 +47,8 @@ void LongFrames::Watch() {
   engine::Loop::FrameTicks().Add(engine::On<&LongFrames::OnFrame>(this));
 }
 
+void LongFrames::LeaveOut() { m_began = MainThreadMs(); }
+
 void LongFrames::OnFrame() {
   const double ms = MainThreadMs() - m_began;
   const std::string before = std::exchange(m_place, Place());

@@ -12,6 +12,7 @@ namespace app {
 class LongFrames {
  public:
   void Watch();
+  void LeaveOut();  // what this frame has done so far: nobody saw it, as the phone was put away
   std::string Describe() const;
 
  private:

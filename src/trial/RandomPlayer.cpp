@@ -135,6 +135,7 @@ void RandomPlayer::MakeMove() {
 void RandomPlayer::GoAwayForHours() {
   const int hours = m_luck.Next(1, 30);
   GoAwayFor(hours);
+  m_longFrames.LeaveOut();
   m_hoursAway += hours;
 }
 

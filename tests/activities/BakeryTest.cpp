@@ -196,6 +196,10 @@ TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
   Click("Yes_Btn");  // stay
   Wait(1);
   EXPECT_EQ(bakery.State(), ActivityState::ON);
+  StartAnew();
+  Wait(2);
+  EXPECT_EQ(bakery.GetResourceItemNum(), 3) << "the game was closed there";
+  ASSERT_TRUE(UICtrlMerge3ActivityMain::UICtrl()) << "the page comes back for them";
   data.leftResourceItemNum = 0;
   Click("CloseBtn");
   Wait(1);
@@ -203,6 +207,22 @@ TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
   Check();
   EXPECT_EQ(bakery.State(), ActivityState::OFF) << "for the rest of its time";
   EXPECT_FALSE(UICtrlMerge3ActivityMain::UICtrl());
+}
+
+TEST_F(BakeryTest, ItsTimeMayEndAfterTheCake) {
+  data.curProgress = data.maxProgress;
+  data.leftResourceItemNum = 3;
+  Open();
+  user().FixAppTime(DateTime(2026, 4, 7, 12));
+  Check();
+  ASSERT_TRUE(bakery.IsSettling()) << "three logs are left";
+  Click("CloseBtn");
+  Wait(1);
+  Click("No_Btn");  // leave
+  Wait(1);
+  EXPECT_FALSE(ui::UICtrlCommonQuit::UICtrl()) << "asked once";
+  Check();
+  EXPECT_EQ(bakery.State(), ActivityState::OFF);
 }
 
 // Whenever the game is closed, all is there again: things, logs, and what waits.

@@ -18,6 +18,7 @@
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
 #include "level/LevelManager.h"
+#include "level/windows/end/AddMovesManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -176,6 +177,14 @@ TEST_F(PaidMovesTest, MovesThatWereBoughtComeWithTheGoods) {
     shop::IAPManager::Instance().OnDestroy();
     shop::PhoneStore::SetCurrent(nullptr);
   }
+}
+
+// Its record is there until home is: moves that came then would be lost with it.
+TEST_F(PaidMovesTest, WhoIsLedHomeHasTheirPriceInTheirPlace) {
+  using level::AddMovesManager;
+  EXPECT_TRUE(AddMovesManager::GiveMoves(AddMovesManager::CurrentTry(), 5));
+  app::LeaveToHome();
+  EXPECT_FALSE(AddMovesManager::GiveMoves(AddMovesManager::CurrentTry(), 5));
 }
 
 // A level that was cut off costs the boosters that it began with, like any other.

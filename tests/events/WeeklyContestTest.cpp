@@ -8,6 +8,7 @@
 #include "net/GameServerManager.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
+#include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 
 namespace {
 
@@ -72,6 +73,7 @@ TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
   Begin();
   Check();
   const int first = contest.GetSelfRank();
+  contest.OnListSeen();
   while (contest.GetSelfRank() == first) Win(1);
   EXPECT_NE(contest.Overtaken(), "");
   UICtrlBuffBannerWeeklyContest::OpenUI();  // it tells, and the list still has to show it
@@ -85,6 +87,23 @@ TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
   Wait(4);
   EXPECT_FALSE(page->View()->List->IsClimbing());
   EXPECT_EQ(contest.GetLastSelfRank(), contest.GetSelfRank());
+}
+
+TEST_F(WeeklyContestTest, ANewListComesInRowByRowOnce) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  auto* page = UICtrlTabLeaderBoard_WeeklyContest::OpenUI();
+  const ui::RankedList& list = *page->View()->List;
+  Wait(0.7f);
+  ASSERT_FALSE(list.Items().empty());
+  const engine::RectTransform& last = *list.Items().back()->Rect();
+  EXPECT_GT(last.GetAnchoredPosition().x, last.Size().x) << "it is the last to come";
+  Wait(2.5f);
+  EXPECT_EQ(last.GetAnchoredPosition().x, 0);
+  page->Show();
+  Wait(0.7f);
+  EXPECT_FALSE(list.ItemAnim->IsPlaying());
 }
 
 TEST_F(WeeklyContestTest, AWonLevelShowsAllTenOpenedAtThePlayer) {

@@ -50,9 +50,8 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
   EventTokens TokensLeft() const override {
     const bool isUnknown = !Stored().isClickedIcon;  // he has never seen its page
-    return {.count = isUnknown || IsAllFinished() ? 0 : GetResourceItemNum(),
-            .sprite = this->BuffIcon(),
-            .leaveText = kLeaveText};
+    return {
+        .count = isUnknown ? 0 : GetResourceItemNum(), .sprite = this->BuffIcon(), .leaveText = kLeaveText};
   }
   bool OffersLook(int headIconId) override {
     return GetLookId(rewards::ItemType::HeadFrame) == headIconId ||
@@ -111,8 +110,9 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
   void OnReady() override {
     MergePassManager::Instance().OnAllDataReady(*this);
-    if (IsAllFinished()) return this->End();  // the game was closed before the page
-    TBase::OnReady();
+    if (!IsAllFinished()) return TBase::OnReady();
+    // The game was closed before the page: what won levels have brought may still be spent there.
+    TokensLeft().count > 0 ? this->OpenPage() : this->End();
   }
   bool OnSettle() override {  // what won levels have brought may still be spent
     const bool isDone = TBase::OnSettle();

@@ -138,7 +138,7 @@ void MergeWindow::OnEnd() {
 
 // The last step ends the event, and with it what won levels have brought since.
 void MergeWindow::OnClickClose() {
-  if (!Game().IsAllFinished()) return LeaveFor({});
+  if (!Game().IsAllFinished() || Game().Event().IsSettling()) return LeaveFor({});
   const auto leave = [page = engine::Ref(this)] {
     if (page) page->LeaveFor([&game = page->Game()] { game.LeavePage(); });
   };

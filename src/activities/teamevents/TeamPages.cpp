@@ -53,13 +53,11 @@ bool TeamResultPage::AndroidBackPressed() {
 
 void TeamResultPage::OnShow() {
   constexpr int kClaimText = 10043, kContinueText = 10065, kPlaceText = 918204;
-  constexpr float kPlaces = 3.1f;  // for rewards side by side
   const rewards::RewardList prizes = Team().Round().result.All();
   Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
   Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
   Parts().NoPrize_obj.SetActive(prizes.empty());
-  const float scale = std::min(1.0f, kPlaces / float(std::max<size_t>(prizes.size(), 1)));
-  Parts().Rewards->Config({.ItemAdjustScale = scale}).Show(prizes);
+  Parts().Rewards->Config({.Places = 3.1f}).Show(prizes);
   Parts().Scorers->Show(Rows());
   ShowResult();
 }

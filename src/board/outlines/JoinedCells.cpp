@@ -42,6 +42,14 @@ void AddEdge(Joined& joined, const Quarter& in) {
   if (in.endsY) joined.Add(in, {0, kHalfCell.y}, {isCorner ? bend.x : kHalfCell.x, in.reach.y});
 }
 
+// From this cell to the right, up to the next gap.
+void AddRow(Joined& joined, const Tiled& first, Vec2 uv) {
+  const Tiled* last = &first;
+  while (HasGround(last->Neighbor(D::Right))) last = last->Neighbor(D::Right);
+  joined.Add({.middle = first.LocalPosition().XY(), .way = {1, 1}, .uv = uv}, -kHalfCell,
+             last->LocalPosition().XY() - first.LocalPosition().XY() + kHalfCell);
+}
+
 }  // namespace
 
 bool HasGround(const Tiled* tiled) { return tiled && tiled->IsValidTiled() && tiled->IsDisplay; }
@@ -60,14 +68,10 @@ std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engin
                             part.DrawnBounds().Size() * (scale / 2),
                             uv.Center(),
                             uv.Size() / 2};
-      if (what == JoinedCells::Edge) {
-        AddEdge(joined, quarter);
-      } else {
-        joined.Add(
-            quarter, {},
-            {quarter.endsX ? quarter.reach.x : kHalfCell.x, quarter.endsY ? quarter.reach.y : kHalfCell.y});
-      }
+      AddEdge(joined, quarter);
     }
+    const bool beginsRow = !HasGround(tiled->Neighbor(D::Left));
+    if (what == JoinedCells::Whole && beginsRow) AddRow(joined, *tiled, uv.Center());
   }
   auto sprite = std::make_shared<engine::Sprite>(part);
   sprite->SetGeometry(std::move(joined.corners), std::move(joined.triangles));

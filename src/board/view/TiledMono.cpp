@@ -20,7 +20,7 @@ engine::SpriteRenderer* AddPicture(engine::Node& node, const char* sprite, int o
 }  // namespace
 
 void TiledMono::Build(bool isDark) {
-  AddPicture(GetNode(), isDark ? "board_cell_b" : "board_cell_a", -30);
+  AddPicture(GetNode(), isDark ? "board_cell_b_on_ground" : "board_cell_a_on_ground", -30);
   m_light = AddPicture(*engine::Node::Create("Light", &GetNode(), false), "effect_glow", -4);
 }
 

@@ -83,7 +83,7 @@ void UICtrlCollectCardsCardBook::Refresh() {
   uiview->CompleteRootGo.SetActive(isComplete);
   uiview->ProgressTxt->SetString(Format("{0}/{1}", count, all));
   uiview->Progress->SetValue(all > 0 ? float(count) / float(all) : 0, false);
-  uiview->Rewards->Config({.ShowPlusTag = false}).Show(manager.GetSkinBookRewardID(*book));
+  uiview->Rewards->Config({.Places = 2.5f, .ShowPlusTag = false}).Show(manager.GetSkinBookRewardID(*book));
   for (size_t i = 0; i < uiview->Cards.size(); ++i) uiview->Cards[i]->InitData(book->CardIDList[i]);
 }
 

@@ -4,6 +4,7 @@
 #include <bit>
 #include <cmath>
 #include <functional>
+#include <tuple>
 
 #include "engine/draw/SheetShape.h"
 
@@ -14,6 +15,7 @@ constexpr float kUnseenPixels = 0.25f;  // only a pixel's middle counts
 // Shares of the view. What is smaller costs more time here than it saves there.
 constexpr float kLeastSolid = 1 / 200.f, kLeastCut = 1 / 1000.f, kLeastQuad = 1 / 200.f,
                 kLeastTile = 1 / 50.f;
+constexpr uint32_t kLeastVeil = 0.6f * 255;          // its alpha
 constexpr size_t kMostSolids = 48, kMostParts = 48;  // of a list, and of a quad
 
 // Between which shares of its side, 0 to 1, a quad shows no more than this part of its picture.
@@ -30,6 +32,20 @@ Shares SharesWithin(float from, float to, float low, float high) {
   if (first > last) std::swap(first, last);
   return {first < kRounding ? 0 : first, last > 1 - kRounding ? 1 : last};
 }
+
+// The sides of a quad, which may be turned.
+struct Sides {
+  Vec2 start, up, right;
+  explicit Sides(std::span<const Vertex, 4> quad)
+      : start(quad[0].position.XY()),
+        up(quad[1].position.XY() - start),
+        right(quad[3].position.XY() - start) {}
+  static float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+  Vec2 SharesAt(Vec2 point) const {  // (0, 0) at the first corner, (1, 1) at the one across
+    const float area = Cross(right, up);
+    return {Cross(point - start, up) / area, Cross(right, point - start) / area};
+  }
+};
 
 }  // namespace
 
@@ -77,6 +93,19 @@ bool Cover::IsUpright(Quad quad) const {
   const Vertex &low = quad[0], &high = quad[2];
   const Vec2 turned = quad[1].position.XY() - Vec2{low.position.x, high.position.y};
   return std::abs(turned.x) + std::abs(turned.y) < m_unseen && quad[1].uv == Vec2{low.uv.x, high.uv.y};
+}
+
+// As light does that turns behind a page.
+bool Cover::ContainsView(Quad quad) const {
+  const Sides sides(quad);
+  const Vec2 across = quad[2].position.XY() - sides.start - sides.up - sides.right;
+  if (std::abs(across.x) + std::abs(across.y) > m_unseen) return false;
+  const auto isWithin = [&](Vec2 corner) {
+    const Vec2 shares = sides.SharesAt(corner);
+    return shares.x >= 0 && shares.x <= 1 && shares.y >= 0 && shares.y <= 1;
+  };
+  const auto& [low, high] = m_view;
+  return isWithin(low) && isWithin(high) && isWithin({low.x, high.y}) && isWithin({high.x, low.y});
 }
 
 // Looks through all of a sheet's, of which there may be hundreds: the same quads come frame after frame.
@@ -135,8 +164,44 @@ bool Cover::Add(std::span<const Vertex> corners, std::span<const uint16_t> trian
   return false;
 }
 
+bool Cover::IsVeil(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
+                   const Texture& texture, const Rect& clip) const {
+  if (corners.size() != 4 || (!triangles.empty() && !IsQuad(triangles, 0))) return false;
+  const Quad quad = corners.first<4>();
+  const auto isDark = [](const Vertex& corner) {
+    return corner.color >> 24 >= kLeastVeil && corner.color >> 24 < 255;
+  };
+  return std::ranges::all_of(quad, isDark) && IsUpright(quad) &&
+         FillsView(Common(FindSolid(quad, texture), {clip.Min(), clip.Max()}));
+}
+
+// Those that lie side by side also hide as one, as the cells of a board do.
+void Cover::JoinNeighbors(float Vec2::*along, float Vec2::*across) {
+  std::ranges::sort(m_largest, {}, [=](const Solid& solid) {
+    const auto& [low, high] = solid.part;
+    return std::tuple(low.*across, high.*across, low.*along);
+  });
+  const size_t count = m_largest.size();
+  for (size_t i = 0; i < count;) {
+    Solid joined = m_largest[i];
+    const size_t start = i++;
+    for (; i < count; ++i) {
+      const auto& [low, high] = m_largest[i].part;
+      if (low.*across != joined.part.low.*across || high.*across != joined.part.high.*across ||
+          low.*along > joined.part.high.*along + m_unseen / 10) {
+        break;
+      }
+      joined.part.high.*along = std::max(joined.part.high.*along, high.*along);
+      joined.first = std::min(joined.first, m_largest[i].first);
+    }
+    if (i > start + 1) m_largest.push_back(joined);
+  }
+}
+
 void Cover::Settle() {
   m_largest = m_parts;
+  JoinNeighbors(&Vec2::x, &Vec2::y);
+  JoinNeighbors(&Vec2::y, &Vec2::x);
   const auto end = m_largest.begin() + ptrdiff_t(std::min(m_largest.size(), kMostSolids));
   std::ranges::partial_sort(m_largest, end, std::greater(),
                             [](const Solid& solid) { return solid.part.Area(); });
@@ -183,14 +248,14 @@ void Cover::CutOut(const Part& hidden, std::vector<Part>& parts) {
 bool Cover::Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const {
   seen.clear();
   if (Hides(first)) return true;
-  const Vec2 start = quad[0].position.XY(), way = quad[2].position.XY() - start;
+  const Vec2 way = quad[2].position.XY() - quad[0].position.XY();
   if (Dot(way, way) < 2 * kLeastQuad * m_viewArea) return false;
   const Part whole = Common(Around(quad), m_view);
   const auto isAsFirst = [&](const Vertex& corner) {
     return corner.color == quad[0].color && corner.more == quad[0].more;
   };
   if (whole.IsEmpty() || whole.Area() < kLeastQuad * m_viewArea || !std::ranges::all_of(quad, isAsFirst) ||
-      !IsUpright(quad)) {
+      !(IsUpright(quad) || ContainsView(quad))) {
     return false;
   }
 
@@ -205,12 +270,14 @@ bool Cover::Cut(Quad quad, uint32_t first, std::vector<Vertex>& seen) const {
     isCut = true;
   }
   if (!isCut) return false;
-  const Vec2 uvWay = quad[2].uv - quad[0].uv;
+  const Sides sides(quad);
+  const Vec2 uvRight = quad[3].uv - quad[0].uv, uvUp = quad[1].uv - quad[0].uv;
   for (const Part& part : parts) {
     for (Vec2 at : {part.low, Vec2{part.low.x, part.high.y}, part.high, Vec2{part.high.x, part.low.y}}) {
       Vertex corner = quad[0];
       corner.position.x = at.x, corner.position.y = at.y;
-      corner.uv = quad[0].uv + uvWay * Vec2{(at.x - start.x) / way.x, (at.y - start.y) / way.y};
+      const Vec2 shares = sides.SharesAt(at);
+      corner.uv += uvRight * shares.x + uvUp * shares.y;
       seen.push_back(corner);
     }
   }

@@ -22,6 +22,10 @@ class Cover {
   bool Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
            const Rect& clip, uint32_t first);
 
+  // Whether this is a dark sheet over the whole view.
+  bool IsVeil(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
+              const Rect& clip) const;
+
   void Settle();  // when all has been added, before the first Cut
   bool Hides(uint32_t corner) const { return corner < m_hidden; }  // whatever it belongs to
   using Quad = std::span<const Vertex, 4>;
@@ -44,6 +48,8 @@ class Cover {
   static void CutOut(const Part& hidden, std::vector<Part>& parts);
   Part FindSolid(Quad quad, const Texture& texture) const;
   bool FillsView(const Part& part) const;
+  bool ContainsView(Quad quad) const;  // also turned
+  void JoinNeighbors(float Vec2::*along, float Vec2::*across);
   bool IsUpright(Quad quad) const;
 
   Part m_view;

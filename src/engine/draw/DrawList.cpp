@@ -6,6 +6,7 @@
 
 #include "engine/draw/Material.h"
 #include "engine/draw/Sheets.h"
+#include "engine/draw/Veils.h"
 
 namespace engine {
 namespace {
@@ -36,8 +37,11 @@ Rect BoundsOf(std::span<const Vertex> vertices) {
 
 DrawList::DrawList() : m_clips(1), m_masks(1), m_fades(1), m_clipStack(1) {}
 DrawList::~DrawList() = default;
+DrawList::DrawList(DrawList&&) noexcept = default;
+DrawList& DrawList::operator=(DrawList&&) noexcept = default;
 
-void DrawList::Start(const Rect& view, float pixelsPerUnit) {
+void DrawList::Start(const Rect& view, float pixelsPerUnit, Veils* veils) {
+  m_veils = veils;
   m_view = view;
   m_pixelsPerUnit = pixelsPerUnit;
   m_vertices.clear();
@@ -82,13 +86,18 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   const Rect& seen = m_clips[size_t(m_clipStack.back())];
   if (!Touch(low, high, seen.Min(), seen.Max())) return;
 
-  const bool fillsView = m_cover.IsWorthIt(low, high) && FillsView(corners, triangles, texture, material);
+  const bool mayHide = m_cover.IsWorthIt(low, high) && MayHide(texture, material);
+  const bool fillsView = mayHide && m_cover.Add(corners, triangles, texture, seen, m_added);
   if (fillsView) {
     Forget();
     m_hidesAll = true;
   }
-  OpenBatch& batch =
-      m_batches[size_t(BatchFor(&texture, material, low, high, fillsView && corners.size() == 4))];
+  Append(corners, triangles, BatchFor(&texture, material, low, high, fillsView && corners.size() == 4));
+  if (m_veils && mayHide && m_cover.IsVeil(corners, triangles, texture, seen)) m_veils->Lay(*this);
+}
+
+void DrawList::Append(std::span<const Vertex> corners, std::span<const uint16_t> triangles, int batchNumber) {
+  OpenBatch& batch = m_batches[size_t(batchNumber)];
   const auto first = uint32_t(m_vertices.size()), count = uint32_t(corners.size());
   m_vertices.insert(m_vertices.end(), corners.begin(), corners.end());
   m_added = first + count;
@@ -105,15 +114,20 @@ void DrawList::Add(std::span<const Vertex> corners, std::span<const uint16_t> tr
   m_triangles.insert(m_triangles.end(), triangles.begin(), triangles.end());
 }
 
-bool DrawList::FillsView(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
-                         const Texture& texture, const Material* material) {
-  if (m_mask || m_fade || (material && !material->IsPlain())) return false;
-  if (DoSheetsComeLater() && !texture.IsOnChip()) return false;
-  return m_cover.Add(corners, triangles, texture, m_clips[size_t(m_clipStack.back())], m_added);
+bool DrawList::MayHide(const Texture& texture, const Material* material) const {
+  return !m_mask && !m_fade && (!material || material->IsPlain()) &&
+         (!DoSheetsComeLater() || texture.IsOnChip());
 }
 
 void DrawList::Forget() {
   for (const OpenBatch& batch : m_batches) m_forgotten.push_back(batch.texture);
+  if (m_veils) {
+    for (Veils::Behind& behind : m_veils->All()) {
+      behind.list.Forget();
+      m_forgotten.insert(m_forgotten.end(), behind.list.m_forgotten.begin(), behind.list.m_forgotten.end());
+    }
+    m_veils->Start();
+  }
   m_vertices.clear();
   m_triangles.clear();
   m_runs.clear();
@@ -125,8 +139,27 @@ void DrawList::Forget() {
   if (!m_authors.empty()) m_authors = {{0, m_authors.back().node}};
 }
 
-void DrawList::KeepForgottenOnChip() const {
+void DrawList::MoveBehind(DrawList& behind, const Texture& picture) {
+  std::swap(*this, behind);
+  Start(behind.m_view, behind.m_pixelsPerUnit, std::exchange(behind.m_veils, nullptr));
+  m_clips = behind.m_clips;
+  m_clipStack = behind.m_clipStack;
+  m_hidesAll = behind.m_hidesAll;
+  if (!behind.m_authors.empty()) m_authors = {{0, behind.m_authors.back().node}};
+  Vertex corners[4];
+  PlaceQuad(corners, {}, m_view, {0, 0, 1, 1}, 0xFFFFFFFF);
+  Append(corners, {}, BatchFor(&picture, nullptr, m_view.Min(), m_view.Max(), true));
+}
+
+void DrawList::KeepOnChip() const {
+  for (const OpenBatch& batch : m_batches) batch.texture->KeepOnChip();
   for (const Texture* texture : m_forgotten) texture->KeepOnChip();
+}
+
+uint64_t DrawList::Things() const {
+  uint64_t things = 0;
+  for (const Author& author : m_authors) things = things * 31 + reinterpret_cast<uintptr_t>(author.node);
+  return things;
 }
 
 int DrawList::BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid) {

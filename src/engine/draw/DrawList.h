@@ -24,13 +24,16 @@ namespace engine {
 
 class Material;
 class Node;
+class Veils;
 
 class DrawList {
  public:
   DrawList();
   ~DrawList();
-  // Ready for another picture of this part of the world.
-  void Start(const Rect& view, float pixelsPerUnit);
+  DrawList(DrawList&&) noexcept;
+  DrawList& operator=(DrawList&&) noexcept;
+  // Ready for another picture of this part of the world. What lies behind dark sheets goes there, if anywhere.
+  void Start(const Rect& view, float pixelsPerUnit, Veils* veils = nullptr);
 
   void AddQuads(std::span<const Vertex> corners, const Texture& texture, const Material* material = nullptr);
   void AddTriangles(std::span<const Vertex> corners, std::span<const uint16_t> triangles,
@@ -98,7 +101,10 @@ class DrawList {
   std::vector<Batch> Finish();                  // in the order of drawing
   bool HidesAll() const { return m_hidesAll; }  // what was drawn in the same place before
   void Forget();                                // all that was added: something lies over it
-  void KeepForgottenOnChip() const;  // the sheets of what isn't painted; it is seen again at any time
+  // All that was added; the picture takes its place.
+  void MoveBehind(DrawList& behind, const Texture& picture);
+  void KeepOnChip() const;  // also the sheets of what isn't painted: it is seen again at any time
+  uint64_t Things() const;  // another number when others are drawn; the same while they only move
   int BatchCount() const { return int(m_batches.size()); }
   int TriangleCount() const;
   const std::vector<Vertex>& Vertices() const { return m_vertices; }
@@ -127,11 +133,12 @@ class DrawList {
   };
   void Add(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
            const Material* material);
-  bool FillsView(std::span<const Vertex> corners, std::span<const uint16_t> triangles, const Texture& texture,
-                 const Material* material);
+  bool MayHide(const Texture& texture, const Material* material) const;
+  void Append(std::span<const Vertex> corners, std::span<const uint16_t> triangles, int batchNumber);
   void DrawQuad(uint32_t firstVertex);
   int BatchFor(const Texture* texture, const Material* material, Vec2 low, Vec2 high, bool isSolid);
 
+  Veils* m_veils = nullptr;
   Rect m_view;
   float m_pixelsPerUnit = 100;
   std::vector<Vertex> m_vertices;

@@ -12,6 +12,7 @@
 #include "engine/draw/Painted.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SolidPainter.h"
+#include "engine/draw/Veils.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/window/Window.h"
@@ -34,9 +35,10 @@ struct Shot {
   bool clears = false;
   Color background;
   DrawList list;
+  Veils veils;
   bool LooksLike(const Shot& other) const {
     return toView == other.toView && target == other.target && area == other.area && clears == other.clears &&
-           background == other.background && list.ShowsSameAs(other.list);
+           background == other.background && list.ShowsSameAs(other.list) && veils.ShowSameAs(other.veils);
   }
 };
 
@@ -115,8 +117,9 @@ class SheetsFor {
   const bool m_before;
 };
 
-void Collect(DrawList& list, const Camera& camera, const Rect& area, const ObjectFilter& filter) {
-  list.Start(camera.View(), area.height / std::max(2 * camera.orthographicSize, 1e-6f));
+void Collect(DrawList& list, const Camera& camera, const Rect& area, const ObjectFilter& filter,
+             Veils* veils = nullptr) {
+  list.Start(camera.View(), area.height / std::max(2 * camera.orthographicSize, 1e-6f), veils);
   s_counts.renderers += DrawOrder::Draw(list, filter, camera.cullingMask);
   s_counts.drawCalls += list.BatchCount();
   s_counts.triangles += list.TriangleCount();
@@ -128,7 +131,7 @@ int DrawCounted(DrawList& list, const Affine& toView, const Rect& area, const Re
   const Vec2 page = PageSize();
   if (s_painted) s_painted->Add(list, toView, double(area.width) * area.height / (double(page.x) * page.y));
   const int holes = Gpu::Get().Draw(list, toView, ToPixels(within));
-  list.KeepForgottenOnChip();
+  list.KeepOnChip();
   return holes;
 }
 
@@ -140,6 +143,104 @@ void ForgetCovered(std::vector<Shot>& shots, size_t count) {
       if (shots[below].target == shots[i].target && shots[below].area == shots[i].area)
         shots[below].list.Forget();
     }
+  }
+}
+
+void ClearPage(uint32_t target, Vec2 size) {
+  Begin(target, {0, 0, int(size.x), int(size.y)});
+  Gpu::Get().Clear({0, 0, 0, 1});
+}
+
+// What cameras draw onto: a texture, the window, or a smaller picture of the window.
+struct Page {
+  uint32_t target = 0;
+  Vec2 scale{1, 1};
+
+  void Clear() const { ClearPage(target, PageSize() * scale); }
+  void Clear(const Shot& shot) const {
+    Begin(target, ToPixels(AreaOf(shot)));
+    Gpu::Get().Clear(shot.background);
+  }
+  void Draw(const Shot& shot, DrawList& list) const {
+    const Rect area = AreaOf(shot);
+    Begin(target, ToPixels(area));
+    s_counts.holes += DrawCounted(list, shot.toView, area, area);
+  }
+
+ private:
+  Rect AreaOf(const Shot& shot) const {
+    const Vec2 low = shot.area.Min() * scale, size = shot.area.Size() * scale;
+    return {low.x, low.y, size.x, size.y};
+  }
+};
+
+void DrawTextures(std::span<Shot> shots) {
+  for (Shot& shot : shots) {
+    if (!shot.target) continue;
+    const SheetsFor sheets(shot.target);
+    const Page page{shot.target};
+    if (shot.clears) page.Clear(shot);
+    page.Draw(shot, shot.list);
+  }
+}
+
+// A list on its way to the window, or to the picture of what lies behind a veil.
+struct Layer {
+  const Shot& shot;
+  DrawList& list;
+  bool isFirst;  // of its camera's
+  Page page;
+};
+
+std::vector<Layer> LayersOf(std::span<Shot> shots) {
+  const Vec2 window = PageSize();
+  std::vector<Layer> layers;
+  size_t open = 0;  // the first of those over which no veil lies yet
+  for (Shot& shot : shots) {
+    if (shot.target) continue;
+    bool isFirst = true;
+    for (auto& [list, picture] : shot.veils.All()) {
+      layers.push_back({shot, list, std::exchange(isFirst, false), {}});
+      const Vec2 scale{float(picture->Width()) / window.x, float(picture->Height()) / window.y};
+      for (; open < layers.size(); ++open) layers[open].page = {picture->GpuTarget(), scale};
+    }
+    layers.push_back({shot, shot.list, isFirst, {}});
+  }
+  return layers;
+}
+
+// What moves behind a veil is painted so many times a second; when something comes or goes there, it is at once.
+constexpr double kBehindSeconds = 1 / 10.0;
+struct BehindVeils {
+  uint64_t things = 0;
+  double paintedAt = 0;
+  bool isLate = false;  // it may have moved since
+} s_behind;
+
+bool IsBehindDue(std::span<const Shot> shots) {
+  uint64_t things = Gpu::Session();
+  for (const Shot& shot : shots) things = shot.veils.Things(things);
+  const bool isDue = things != s_behind.things || Time::Real() - s_behind.paintedAt >= kBehindSeconds;
+  if (isDue) s_behind = {things, Time::Real()};
+  return isDue;
+}
+
+void DrawWindow(std::span<Shot> shots) {
+  const bool isBehindDue = IsBehindDue(shots);
+  const Page* open = nullptr;
+  std::vector<Layer> layers = LayersOf(shots);
+  if (layers.empty()) Page().Clear();
+  for (Layer& layer : layers) {
+    const Page& page = layer.page;
+    if (page.target && !isBehindDue) {
+      layer.list.KeepOnChip();
+      s_behind.isLate = true;
+      continue;
+    }
+    if (!open || open->target != page.target) page.Clear();
+    open = &page;
+    if (layer.isFirst && layer.shot.clears) page.Clear(layer.shot);
+    page.Draw(layer.shot, layer.list);
   }
 }
 
@@ -229,6 +330,7 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
   static std::vector<Shot>& shots = *new std::vector<Shot>;
   Shown& shown = LastShown();
   if (shots.size() < frames.size()) shots.resize(frames.size());
+  Veils::StartFrame(PageSize());
   for (size_t i = 0; i < frames.size(); ++i) {
     const Camera& camera = frames[i].camera;
     Shot& shot = shots[i];
@@ -237,8 +339,10 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
     shot.area = frames[i].m_area;
     shot.clears = camera.clears && !frames[i].isOverlay;
     shot.background = camera.background;
+    shot.veils.Start();
+    const bool mayBeVeiled = !shot.target && shot.area.Size() == PageSize() && shot.toView.right.y == 0;
     const SheetsFor sheets(shot.target);
-    Collect(shot.list, camera, shot.area, {});
+    Collect(shot.list, camera, shot.area, {}, mayBeVeiled ? &shot.veils : nullptr);
   }
   ForgetCovered(shots, frames.size());
   Gpu& gpu = Gpu::Get();
@@ -246,19 +350,11 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
                       shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
                       std::equal(shots.begin(), shots.begin() + ptrdiff_t(shown.count), shown.shots.begin(),
                                  [](const Shot& a, const Shot& b) { return a.LooksLike(b); });
-  if (isSame) return;
-  const bool keepsScreen = KeepsPicture();
-
-  if (!keepsScreen) ClearUncovered(frames);
-  for (size_t i = 0; i < frames.size(); ++i) {
-    const Shot& shot = shots[i];
-    if (keepsScreen && !shot.target) continue;
-    const SheetsFor sheets(shot.target);
-    Begin(shot.target, ToPixels(shot.area));
-    if (shot.clears) gpu.Clear(shot.background);
-    s_counts.holes += DrawCounted(shots[i].list, shot.toView, shot.area, shot.area);
-  }
-  if (keepsScreen) return;
+  if (isSame && !s_behind.isLate) return;
+  const std::span drawn = std::span(shots).first(frames.size());
+  DrawTextures(drawn);
+  if (KeepsPicture()) return;
+  DrawWindow(drawn);
   ShowSmallPage();
   s_hasChanged = true;
   shots.swap(shown.shots);
@@ -272,7 +368,7 @@ void Drawing::DrawWithPasses(std::vector<CameraFrame>& frames) {
   using Stage = CameraPass::Stage;
   s_hasChanged = true;
   DrawAnew();
-  ClearUncovered(frames);
+  ClearPage(0, PageSize());
   for (size_t i = 0; i < frames.size();) {
     CameraFrame& base = frames[i];
     if (base.camera.clears) {
@@ -289,23 +385,16 @@ void Drawing::DrawWithPasses(std::vector<CameraFrame>& frames) {
   ShowSmallPage();
 }
 
-// The window is black where no camera clears it.
-void Drawing::ClearUncovered(const std::vector<CameraFrame>& frames) {
-  const Vec2 page = PageSize();
-  for (const CameraFrame& frame : frames) {
-    if (frame.m_target == 0 && frame.camera.clears && frame.PixelSize() == page) return;
-  }
-  Begin(0, {0, 0, int(page.x), int(page.y)});
-  Gpu::Get().Clear({0, 0, 0, 1});
-}
-
 bool Drawing::HasChanged() { return s_hasChanged; }
 void Drawing::SetDetail(const Detail& detail) {
   s_resolution = detail.resolution;
   SolidPainter::Samples = detail.samples;
   DrawAnew();
 }
-void Drawing::DrawAnew() { LastShown().session = 0; }
+void Drawing::DrawAnew() {
+  LastShown().session = 0;
+  s_behind = {};
+}
 
 Picture Drawing::Capture() {
   if (!Gpu::Session()) return {};

@@ -35,7 +35,6 @@ class Drawing {
  private:
   static void DrawIfChanged(const std::vector<CameraFrame>& frames);
   static void DrawWithPasses(std::vector<CameraFrame>& frames);
-  static void ClearUncovered(const std::vector<CameraFrame>& frames);
 };
 
 }  // namespace engine

@@ -310,7 +310,9 @@ class GpuGles : public Gpu {
     auto& [sheet, usedAt] = m_sheets[size_t(fade)];
     if (!sheet) sheet = RenderTexture::Create(1, 1);
     usedAt = Time::Real();
-    sheet->Resize(viewport.x + viewport.width, viewport.y + viewport.height);
+    // What lies behind a veil needs a smaller one, in the same frame.
+    sheet->Resize(std::max(sheet->Width(), viewport.x + viewport.width),
+                  std::max(sheet->Height(), viewport.y + viewport.height));
     Begin(sheet->GpuTarget(), viewport);
     const Area area = Inside(within, ToPixels(list.Fades()[size_t(fade)].world));
     SetScissor(area);

@@ -58,11 +58,6 @@ const Material::Value* Material::Find(std::string_view property) const {
   return at == m_values.end() ? nullptr : &at->second;
 }
 
-float Material::GetNumber(std::string_view property, float fallback) const {
-  const Value* value = Find(property);
-  return value ? (*value)[0] : fallback;
-}
-
 Color Material::GetColor(std::string_view property, Color fallback) const {
   const Value* value = Find(property);
   return value ? Color{(*value)[0], (*value)[1], (*value)[2], (*value)[3]} : fallback;

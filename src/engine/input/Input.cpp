@@ -149,7 +149,6 @@ bool Input::IsMouseHeld(int button) { return s_input.buttons.at(size_t(button)).
 bool Input::IsMouseUp(int button) { return s_input.buttons.at(size_t(button)).up; }
 
 bool Input::IsKeyDown(Key key) { return s_input.keys[size_t(key)].down; }
-bool Input::IsKeyHeld(Key key) { return s_input.keys[size_t(key)].held; }
 
 bool Input::IsAnyHeld() {
   auto held = [](const Switch& button) { return button.held; };

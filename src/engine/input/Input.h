@@ -38,7 +38,6 @@ class Input {
   static bool IsMouseUp(int button);
 
   static bool IsKeyDown(Key key);
-  static bool IsKeyHeld(Key key);
   static bool IsAnyHeld();                         // a key or a mouse button
   static const std::vector<WindowEvent>& Typed();  // letters and keys of this frame, in order
 

@@ -71,7 +71,6 @@ class PointerInputState {
   int CancelVersion = 0;  // raised by every cancel
   void Tick(const PointerSample& sample, int externalCancelVersion);
   void Cancel();
-  void AcceptExternalCancel(int version) { m_externalCancelVersion = version; }
 
  private:
   PointerDevice m_device = PointerDevice::Mouse;

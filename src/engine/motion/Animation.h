@@ -21,7 +21,6 @@ struct AnimationState {
   bool enabled = false;               // whether it plays
 
   float Length() const { return clip->length; }
-  float NormalizedTime() const { return clip->length > 0 ? time / clip->length : 0; }
 };
 
 class Animation final : public Component {

@@ -55,12 +55,10 @@ class Animator final : public Component {
 
   // --- parameters, made by the first use ---
   void SetFloat(std::string_view name, float value) { Parameter(name).value = value; }
-  void SetInteger(std::string_view name, int value) { Parameter(name).value = float(value); }
   void SetBool(std::string_view name, bool value) { Parameter(name).value = value; }
   void SetTrigger(std::string_view name) { Parameter(name) = {1, true}; }
   void ResetTrigger(std::string_view name) { Parameter(name) = {0, true}; }
   float GetFloat(std::string_view name) const;
-  int GetInteger(std::string_view name) const { return int(GetFloat(name)); }
   bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
 
   void OnEnabled() override;

@@ -353,10 +353,6 @@ float Tween::Elapsed() const {
   TweenState* state = TweenState::Find(*this);
   return state ? float(state->position) : 0;
 }
-float Tween::TimeScale() const {
-  TweenState* state = TweenState::Find(*this);
-  return state ? state->timeScale : 1;
-}
 
 void Tween::await_suspend(std::coroutine_handle<> task) const {
   ResumeWhen(task, [tween = *this] { return tween.await_ready(); });

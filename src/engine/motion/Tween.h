@@ -78,7 +78,6 @@ class Tween {
   int Loops() const;
   float Duration(bool allLoops = true) const;  // without the delay; infinite for an endless one
   float Elapsed() const;                       // of the same
-  float TimeScale() const;
   explicit operator bool() const { return IsAlive(); }
   bool operator==(const Tween&) const = default;
 
@@ -99,7 +98,6 @@ Tween TweenAnchored(Node* node, Vec2 to, float seconds);  // the anchored positi
 Tween TweenTurn(Node* node, Vec3 degrees, float seconds, TurnMode mode = TurnMode::Shortest);
 // In the plane.
 Tween TweenTurn(Node* node, float degrees, float seconds, TurnMode mode = TurnMode::Shortest);
-Tween TweenTurnWorld(Node* node, Vec3 degrees, float seconds, TurnMode mode = TurnMode::Shortest);
 Tween TweenScale(Node* node, Vec3 to, float seconds);
 Tween TweenScale(Node* node, float to, float seconds);
 Tween TweenFade(Node* node, float alpha, float seconds);  // its Fadable, or else its Tintable

@@ -45,16 +45,14 @@ class PropertyChange final : public ValueChange {
 
 class TurnChange final : public ValueChange {
  public:
-  TurnChange(Node* node, Vec3 degrees, TurnMode mode, bool world)
-      : ValueChange(3), m_node(node), m_mode(mode), m_world(world) {
+  TurnChange(Node* node, Vec3 degrees, TurnMode mode) : ValueChange(3), m_node(node), m_mode(mode) {
     m_given[0] = degrees.x, m_given[1] = degrees.y, m_given[2] = degrees.z;
   }
 
  private:
   bool Adds() const { return m_mode == TurnMode::AddWorld || m_mode == TurnMode::AddLocal; }
-  Quat Now() const { return m_world ? m_node->Rotation() : m_node->LocalRotation(); }
   void Read(float* out) override {
-    m_base = Now();
+    m_base = m_node->LocalRotation();
     Vec3 angles = Adds() ? Vec3() : m_base.ToEuler();
     out[0] = angles.x, out[1] = angles.y, out[2] = angles.z;
   }
@@ -67,14 +65,10 @@ class TurnChange final : public ValueChange {
         value[0] == 0 && value[1] == 0 ? Quat::Turn(value[2]) : Quat::Euler({value[0], value[1], value[2]});
     if (m_mode == TurnMode::AddWorld) turn = turn * m_base;
     if (m_mode == TurnMode::AddLocal) turn = m_base * turn;
-    if (m_world)
-      m_node->SetRotation(turn);
-    else
-      m_node->SetLocalRotation(turn);
+    m_node->SetLocalRotation(turn);
   }
   Node* m_node;
   TurnMode m_mode;
-  bool m_world;
   Quat m_base;
 };
 
@@ -153,13 +147,10 @@ Tween TweenMoveWorld(Node* node, Vec3 to, float seconds) {
 }
 Tween TweenAnchored(Node* node, Vec2 to, float seconds) { return Start<AnchoredChange>(node, seconds, to); }
 Tween TweenTurn(Node* node, Vec3 degrees, float seconds, TurnMode mode) {
-  return Start<TurnChange>(node, seconds, degrees, mode, false);
+  return Start<TurnChange>(node, seconds, degrees, mode);
 }
 Tween TweenTurn(Node* node, float degrees, float seconds, TurnMode mode) {
   return TweenTurn(node, Vec3(0, 0, degrees), seconds, mode);
-}
-Tween TweenTurnWorld(Node* node, Vec3 degrees, float seconds, TurnMode mode) {
-  return Start<TurnChange>(node, seconds, degrees, mode, true);
 }
 Tween TweenScale(Node* node, Vec3 to, float seconds) {
   return Start<PropertyChange>(node, seconds, kScale, to);

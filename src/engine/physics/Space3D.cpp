@@ -14,6 +14,14 @@ constexpr float kTouching = 0.005f;              // metres between two that stil
 constexpr float kStill = 0.02f, kLevel = 0.05f;  // metres and radians a second: slower ones come to rest
 constexpr float kSoftest = 1.5f;                 // metres a second at which overlapping ones part
 
+// Room for so many touching pairs is made at once; more than a tower of crates has would hold up a frame.
+btDefaultCollisionConstructionInfo FewPairs() {
+  constexpr int kPairs = 512;  // those beyond get room of their own
+  btDefaultCollisionConstructionInfo info;
+  info.m_defaultMaxPersistentManifoldPoolSize = info.m_defaultMaxCollisionAlgorithmPoolSize = kPairs;
+  return info;
+}
+
 btVector3 To(Vec3 v) { return {v.x, v.y, v.z}; }
 Vec3 From(const btVector3& v) { return {float(v.x()), float(v.y()), float(v.z())}; }
 btQuaternion To(const Quat& q) { return {q.x, q.y, q.z, q.w}; }
@@ -39,7 +47,7 @@ struct Space3D::World {
     phase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
     world.setGravity({0, -9.81f, 0});
   }
-  btDefaultCollisionConfiguration config;
+  btDefaultCollisionConfiguration config{FewPairs()};
   btCollisionDispatcher dispatcher{&config};
   btDbvtBroadphase phase;
   btSequentialImpulseConstraintSolver solver;

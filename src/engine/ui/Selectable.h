@@ -28,8 +28,7 @@ class Selectable : public Component,
   FIELDS(interactable, target, pressedColor, disabledColor, pressedSprite, disabledSprite, face, depth)
 
   bool IsInteractable() const;  // and so are the canvas groups around it
-  bool IsPressed() const { return m_isPressed; }
-  void ShowState();  // as pressed, switched off or neither
+  void ShowState();             // as pressed, switched off or neither
 
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;

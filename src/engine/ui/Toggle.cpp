@@ -28,12 +28,6 @@ void Toggle::OnPointerClick(PointerEvent& event) {
   isOn = !isOn;
 }
 
-void Toggle::SetQuietly(bool value) {
-  m_isQuiet = true;
-  isOn = value;
-  m_isQuiet = false;
-}
-
 void Toggle::OnPropertyChanged(Effect effect) {
   if (effect != Effect::Value) return Selectable::OnPropertyChanged(effect);
   if (mark) mark->SetActive(isOn);
@@ -43,7 +37,7 @@ void Toggle::OnPropertyChanged(Effect effect) {
       if (other != this) other->isOn = false;
     }
   }
-  if (!m_isQuiet) Changed.Notify("Changed", isOn);
+  Changed.Notify("Changed", isOn);
 }
 
 }  // namespace engine

@@ -24,16 +24,12 @@ class Toggle : public Selectable, public PointerClickHandler {
   Ref<ToggleGroup> group;
   FIELDS_AND(Selectable, isOn, mark, group)
 
-  HandlerList<bool> Changed;    // by the player or by code
-  void SetQuietly(bool value);  // tells nobody
+  HandlerList<bool> Changed;  // by the player or by code
 
   void OnPointerClick(PointerEvent& event) override;
   void OnPropertyChanged(Effect effect) override;
   void OnEnabled() override;
   void OnDisabled() override;
-
- private:
-  bool m_isQuiet = false;
 };
 
 }  // namespace engine

@@ -65,4 +65,16 @@ void JackpotScene::MoveTo(const JackpotStanding& standing) {
   }
 }
 
+// The pot slides down the beam to those who have won it.
+engine::Task<> JackpotScene::Decide(bool hasOwnWon) {
+  constexpr int kCrewWins = 840;
+  constexpr float kTips = 1.5f, kDown = 3.5f * kTip, kWay = 210;
+  const float side = hasOwnWon ? 1 : -1;  // the own crew stands at the left
+  app::AudiosManager::Instance().PlayOneShot(kCrewWins);
+  const engine::RectTransform& pot = *engine::RectTransform::Of(*Pot);
+  engine::TweenAnchored(Pot.Get(), {-side * kWay, pot.GetAnchoredPosition().y}, kTips)
+      .SetEase(engine::Ease::InOutQuad);
+  co_await engine::TweenTurn(Beam.Get(), side * kDown, kTips).SetEase(engine::Ease::OutBack);
+}
+
 }  // namespace events

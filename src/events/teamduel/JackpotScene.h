@@ -6,6 +6,7 @@
 //   uiview->Arena->ShowCrews(own, others);         // the best first
 //   uiview->Arena->Show(before);
 //   uiview->Arena->MoveTo(now);                    // it may be left at any time
+//   co_await uiview->Arena->Decide(true);          // the own crew has won
 #include "events/teamduel/JackpotData.h"
 #include "home/profile/UIItemName.h"
 #include "ui/core/UIViewBase.h"
@@ -37,6 +38,7 @@ class JackpotScene : public ui::PartGroup {
   void ShowCrews(const std::vector<TeamScorer>& own, const std::vector<TeamScorer>& others);
   void Show(const JackpotStanding& standing);
   void MoveTo(const JackpotStanding& standing);
+  engine::Task<> Decide(bool hasOwnWon);
 
  private:
   void ShowPot(int stage);

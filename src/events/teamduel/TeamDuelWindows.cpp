@@ -7,8 +7,13 @@
 #include "core/time/Countdown.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "home/HomePages.h"
+#include "home/icons/UICtrlHomePageIconGroup.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
+#include "rewards/flight/CopyFlight.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
 #include "social/WordFilter.h"
@@ -117,6 +122,16 @@ void UICtrlJackpotBuffReward::Tell(int multiplier) {
   ui::AutoPopUIManager::Instance().OpenUI(std::move(news));
 }
 
+void UICtrlJackpotBuffReward::OnClickClose() {
+  constexpr int kFlies = 845;
+  Answer([this] {
+    const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
+    engine::Node* icon = home::UICtrlHomePageIconGroup::IconAtHome(Duel().IconType());
+    rewards::FlyCopy(uiview->Badge_img->GetNode(),
+                     {.place = icon || !page ? icon : page->GetPlayButtonTransform(), .startAudio = kFlies});
+  });
+}
+
 // ---------------------------------------------------------------- all gifts
 
 void UICtrlJackpotRewardItem::OnRefresh() {
@@ -187,18 +202,32 @@ void UICtrlJackpotStart::OnShow() {
 
 // ---------------------------------------------------------------- the end
 
+static bool HasWon() { return Duel().Round().result.place == 1; }
+
 void UICtrlJackpotSettle::ShowResult() {
-  constexpr int kWonText = 918420, kLostText = 918421, kWonSound = 841, kLostSound = 842;
-  const bool hasWon = Duel().Round().result.place == 1;
-  uiview->Place_txt->SetString(hasWon ? kWonText : kLostText);
+  constexpr int kWonText = 918420, kLostText = 918421;
+  uiview->Decision.SetActive(true);
+  uiview->Arena->ShowCrews(Duel().Crew(), Duel().Rivals());
+  uiview->Arena->Show(Duel().Standing());
+  uiview->Place_txt->SetString(HasWon() ? kWonText : kLostText);
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
   uiview->Says_txt->SetString(social::WordFilter::WithoutMarkup(engine::Format(
       "{} {} : {} {}", OwnTeam().clan_name, Duel().TeamScore(), enemy.score, enemy.clan_name)));
   uiview->OwnBest->Show(Duel().Crew());
   uiview->EnemyBest->Show(Duel().Rivals());
-  app::AudiosManager::Instance().PlayOneShot(hasWon ? kWonSound : kLostSound);
   Duel().Report("JackpotBrawl_Finish_Show", {{"tools_number", std::to_string(Duel().Round().result.coins)},
                                              {"friend_id", enemy.clan_id}});
+}
+
+engine::Task<> UICtrlJackpotSettle::Decide(engine::CancelToken shown) {
+  constexpr int kWonSound = 841, kLostSound = 842;
+  constexpr float kSeen = 0.4f, kFades = 0.3f;
+  co_await uiview->Arena->Decide(HasWon());
+  co_await engine::Seconds(kSeen, shown);
+  if (shown.IsCancelled()) co_return;
+  app::AudiosManager::Instance().PlayOneShot(HasWon() ? kWonSound : kLostSound);
+  co_await engine::TweenFade(uiview->Decision.Get(), 0, kFades);
+  if (!shown.IsCancelled()) uiview->Decision.SetActive(false);
 }
 
 // ---------------------------------------------------------------- at home

@@ -34,10 +34,13 @@ class UICtrlJackpotMain : public TeamPageOf<UICtrlJackpotMain, JackpotManager, U
   bool m_isPlaying = true;  // until it stands as it is now
 };
 
-// A frenzy begins. Of several, the strongest is told.
+// A frenzy begins, and flies to the event's icon. Of several, the strongest is told.
 class UICtrlJackpotBuffReward : public TeamNewsOf<UICtrlJackpotBuffReward> {
  public:
   static void Tell(int multiplier);
+
+ private:
+  void OnClickClose() override;
 };
 
 // All gifts on the way, the last one on top; it opens at the next one.
@@ -77,10 +80,15 @@ class UICtrlJackpotStart : public ui::UICtrlBase<UICtrlJackpotStart, UIViewJackp
 
 struct UIViewJackpotSettle : UIViewTeamResult {
   PARTS(JackpotTopPlayer, OwnBest, EnemyBest);
+  NODES(Decision);  // lies over all else until the last pull is done
+  PARTS(JackpotScene, Arena);
 };
 class UICtrlJackpotSettle
     : public TeamResultPageOf<UICtrlJackpotSettle, JackpotManager, UIViewJackpotSettle> {
   void ShowResult() override;
+  void OnOpenAnimationEnd() override { Decide(Alive()).Start(); }
+  bool TakesTaps() const override { return TeamResultPage::TakesTaps() && !uiview->Decision->IsActive(); }
+  engine::Task<> Decide(engine::CancelToken shown);
 };
 
 class UICtrlJackpotInstruction : public EventRulesOf<UICtrlJackpotInstruction> {};

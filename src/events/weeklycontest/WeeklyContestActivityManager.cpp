@@ -320,6 +320,7 @@ void WeeklyContestActivityManager::OnListSeen() {
   for (const auto& player : Data().playersRankData.List()) markSeen(player->rankData);
   for (const auto& robot : Data().robotsRankData.List()) markSeen(robot->rankData);
   Data().isNewGuideFinished = true;
+  Data().isListRefreshed = true;
   Data().showRedTip = false;
   core::EventDispatcher::Notify(home::event::OnTabNews);
 }

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
+#include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 
 namespace events {
 
@@ -27,6 +29,7 @@ WeeklyContestActivityManager& Contest() { return WeeklyContestActivityManager::I
 void UICtrlTabLeaderBoard_WeeklyContest::RegisterEvent() {
   AddEvent(event::OnWeeklyContestRankRefreshed, On<&UICtrlTabLeaderBoard_WeeklyContest::Refresh>(this));
   AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlTabLeaderBoard_WeeklyContest::ShowClock>(this));
+  uiview->List->ItemAnim->InitWithDefaultItemAnim();
   AddUIClickEvent(uiview->InfoBtn, [] {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     UICtrlWeeklyContestInstruction::OpenUI();
@@ -39,21 +42,51 @@ void UICtrlTabLeaderBoard_WeeklyContest::ShowClock() {
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
+  constexpr float kArrival = 0.6f;  // once the page has come to rest
   ShowClock();
-  Refresh();
-  ClimbFrom(Contest().GetLastSelfRank());
   const int best = Contest().GetBestRank();
   uiview->Best_txt.SetActive(best > 0);
   uiview->Best_txt->SetString(FormatText(GetStr(kBest), best));
   Contest().ReportPage(Contest().NeedNewGuide() ? "guide" : Contest().HasClimbed() ? "toast" : "icon");
-  if (Contest().NeedNewGuide())
-    ui::CommonGuideHelper::StartGuide(
-        ui::RulesGuide(ui::EnGuideType::enWeeklyContestDetail, uiview->InfoBtn->GetNode()));
-  Contest().OnListSeen();
+  if (Contest().IsListNew()) return RegisterTimer(kArrival, [this] { LetNewListIn(); });
+  const int seen = Contest().GetLastSelfRank();
+  ShowToPlayer();
+  RegisterTimer(kArrival, [this, seen] { ClimbFrom(seen); });
+}
+
+// That of the last round leaves before it, if the page still has it.
+void UICtrlTabLeaderBoard_WeeklyContest::LetNewListIn() {
+  constexpr int kComes = 726, kLeaves = 727;  // sounds
+  constexpr float kBetweenRows = 0.1f;
+  const auto comeIn = [this] {
+    const int seen = Contest().GetLastSelfRank();
+    const bool needsGuide = Contest().NeedNewGuide();
+    ShowToPlayer();
+    app::AudiosManager::Instance().PlayOneShot(kComes);
+    uiview->List->ItemAnim->PlayItemAnim(
+        kBetweenRows, [this, seen, needsGuide] { needsGuide ? ShowWayToRules() : ClimbFrom(seen); });
+  };
+  if (m_list.empty()) return comeIn();
+  app::AudiosManager::Instance().PlayOneShot(kLeaves);
+  uiview->List->ItemAnim->PlayItemsAway(kBetweenRows, comeIn);
+}
+
+void UICtrlTabLeaderBoard_WeeklyContest::ShowWayToRules() {
+  ui::CommonGuideHelper::StartGuide(
+      ui::RulesGuide(ui::EnGuideType::enWeeklyContestDetail, uiview->InfoBtn->GetNode()));
+}
+
+// Past those whom he has overtaken since he looked last.
+void UICtrlTabLeaderBoard_WeeklyContest::ClimbFrom(int place) {
+  if (place > Contest().GetSelfRank()) uiview->List->ClimbFrom(place - 1);
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {
-  if (uiview->List->IsClimbing()) return;
+  if (!Contest().IsListNew() && !uiview->List->IsClimbing() && !uiview->List->ItemAnim->IsPlaying())
+    ShowRows();
+}
+
+void UICtrlTabLeaderBoard_WeeklyContest::ShowRows() {
   m_list = Contest().GetRankList();
   uiview->List->ShowRanks({.count = int(m_list.size()),
                            .own = Contest().GetSelfRank() - 1,
@@ -62,12 +95,10 @@ void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {
                            }});
 }
 
-// Past those whom he has overtaken since he looked last, once the page has come to rest.
-void UICtrlTabLeaderBoard_WeeklyContest::ClimbFrom(int place) {
-  constexpr float kArrival = 0.6f;
+void UICtrlTabLeaderBoard_WeeklyContest::ShowToPlayer() {
+  ShowRows();
   uiview->List->JumpToIndex(std::max(0, Contest().GetSelfRank() - 1));
-  if (place > Contest().GetSelfRank())
-    RegisterTimer(kArrival, [this, place] { uiview->List->ClimbFrom(place - 1); });
+  Contest().OnListSeen();
 }
 
 void UICtrlWeeklyContestPlayer::OnRefresh() {

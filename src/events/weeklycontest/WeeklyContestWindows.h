@@ -42,8 +42,12 @@ class UICtrlTabLeaderBoard_WeeklyContest
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
   void ShowClock();
-  void Refresh();
+  void LetNewListIn();
+  void ShowWayToRules();
   void ClimbFrom(int place);
+  void Refresh();
+  void ShowRows();
+  void ShowToPlayer();
   RankedPlayers m_list;
 };
 

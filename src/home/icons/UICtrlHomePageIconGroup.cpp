@@ -10,6 +10,8 @@
 #include "home/icons/CollectIcon.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/icons/UICtrlCollectAnimMask.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
 
 namespace home {
 
@@ -144,28 +146,37 @@ HomeIcon* UICtrlHomePageIconGroup::IconOf(enIconType type) const {
   return nullptr;
 }
 
-engine::RectTransform* UICtrlHomePageIconGroup::GetCollectIconTrans(enIconType type) const {
-  HomeIcon* icon = IconOf(type);
-  return dynamic_cast<CollectIcon*>(icon) ? engine::RectTransform::Of(icon->IconView().GetNode()) : nullptr;
+engine::Node* UICtrlHomePageIconGroup::IconAtHome(enIconType type) {
+  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
+  const UICtrlHomePageIconGroup* icons = page ? page->IconCtrl() : nullptr;
+  const HomeIcon* icon = icons ? icons->IconOf(type) : nullptr;
+  return icon ? &icon->IconView().GetNode() : nullptr;
 }
 
 // ---------------------------------------------------------------- their room
 
-float UICtrlHomePageIconGroup::HeightOf(const engine::VerticalLayout& column) const {
+static float HeightOfIcons(const engine::VerticalLayout& column) {
   float height = 0;
-  for (const engine::RectTransform* icon : column.Children()) height += icon->Size().y + column.spacing;
+  for (const engine::RectTransform* icon : column.Children()) height += icon->Size().y;
   return height;
 }
 
-// They leave the lower half to the place, as far as they stay large enough to be tapped.
+// They leave the lower half to the place, as far as they stay large enough to be tapped: where they don't, they stand
+// closer together.
 void UICtrlHomePageIconGroup::ScreenAdapter(float topDistance, float bottomDistance) {
-  constexpr float kFromTop = 200, kFromSide = 26, kLeast = 0.85f;
+  constexpr float kFromTop = 200, kFromSide = 26, kLeast = 0.85f, kApart = 8, kClosest = -6;
   const float top = kFromTop + topDistance, page = engine::RectTransform::Of(uiview->GetNode())->Size().y;
-  const float height = std::max({HeightOf(*uiview->Left_rect), HeightOf(*uiview->Right_rect), 1.0f});
-  const float wished = std::clamp((page / 2 - top) / height, kLeast, 1.0f);
+  const float icons = std::max({HeightOfIcons(*uiview->Left_rect), HeightOfIcons(*uiview->Right_rect), 1.0f});
+  const size_t count =
+      std::max({uiview->Left_rect->Children().size(), uiview->Right_rect->Children().size(), size_t(1)});
+  const float room = page / 2 - top;
+  const float spacing = std::clamp((room / kLeast - icons) / float(count), kClosest, kApart);
+  const float height = icons + spacing * float(count);
+  const float wished = std::clamp(room / height, kLeast, 1.0f);
   const float scale = std::min(wished, std::max((page - top - bottomDistance) / height, 0.1f));
   for (const auto* column : {&uiview->Left_rect, &uiview->Right_rect}) {
     const float side = column == &uiview->Left_rect ? kFromSide : -kFromSide;
+    (*column)->spacing = spacing;
     (*column)->GetNode().SetLocalScale(scale);
     (*column)->Rectangle().SetAnchoredPosition({side, -top});
   }

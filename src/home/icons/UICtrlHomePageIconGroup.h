@@ -24,7 +24,7 @@ class UICtrlHomePageIconGroup
  public:
   // Between the counters at the top and what begins this high above the lower edge.
   void ScreenAdapter(float topDistance, float bottomDistance);
-  engine::RectTransform* GetCollectIconTrans(enIconType type) const;  // null without such an icon
+  static engine::Node* IconAtHome(enIconType type);  // null without home, or such an icon there
   bool IsIconInstantiated(enIconType type) const { return IconOf(type); }
 
  private:
@@ -46,7 +46,6 @@ class UICtrlHomePageIconGroup
   void MoveFrom(const std::map<const HomeIcon*, engine::Vec2>& before);
   void TickIcons();
   HomeIcon* IconOf(enIconType type) const;
-  float HeightOf(const engine::VerticalLayout& column) const;
   std::vector<engine::Ref<CollectIcon>> CollectorsInRows() const;
   engine::Task<> Collect(engine::CancelToken alive);
 

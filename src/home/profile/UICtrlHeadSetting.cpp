@@ -86,7 +86,7 @@ void UICtrlHeadSetting::InitCtrl() {
   if (m_PlayerHead) m_PlayerHead->SetIsSelf(true);
   if (account::SaveProgress::IsPossible() || account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn())
     AddCell(UIItemHeadSettingCell::SocialRow);
-  AddCells();
+  AddCells(Heads);
 }
 
 void UICtrlHeadSetting::OnShow() {
@@ -102,6 +102,7 @@ void UICtrlHeadSetting::OnShow() {
   EndEditing();
   RefreshMarks();
   ShowChosen();
+  AddOtherCells(Alive()).Start();
   analytics::Report("Profile_Edit_Show", {{"page_from", m_data.from}});
 }
 
@@ -129,12 +130,22 @@ void UICtrlHeadSetting::AddCell(const HeadIconChooseTableData& row) {
 }
 
 // Also once looks have arrived that had to be fetched: those that are there stay.
-void UICtrlHeadSetting::AddCells() {
+void UICtrlHeadSetting::AddCells(Tab tab) {
   for (const HeadIconChooseTableData& row : GameTable::HeadIconChooseTableAsset.Rows()) {
+    if (TabOf(row) != tab) continue;
     const bool isThere =
         std::ranges::any_of(m_cells, [&](const auto& cell) { return cell->IconId() == row.HeadIconId; });
     if (!isThere && IsOffered(row)) AddCell(row);
   }
+}
+
+// What isn't seen yet comes in the next frames: all at once would hold up the one that opens the page.
+engine::Task<> UICtrlHeadSetting::AddOtherCells([[maybe_unused]] engine::CancelToken owner) {
+  for (Tab tab : {Frames, Badges, NameStyles}) {
+    co_await engine::NextFrame();
+    AddCells(tab);
+  }
+  ShowChosen();
 }
 
 // Each list lies in a view, in a scrolling one.

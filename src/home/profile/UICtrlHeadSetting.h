@@ -50,11 +50,12 @@ class UICtrlHeadSetting
   // --- lists ---
   engine::Node* ListOf(Tab tab) const;
   void AddCell(const HeadIconChooseTableData& row);
-  void AddCells();
+  void AddCells(Tab tab);
+  engine::Task<> AddOtherCells(engine::CancelToken owner);
   void ShowTab(int tab);
   void ForgetNewOnes(int tab);
   void RefreshMarks();
-  void OnAvatarDecorationResourceReady(const std::string&) { AddCells(); }
+  void OnAvatarDecorationResourceReady(const std::string&) { AddOtherCells(Alive()).Start(); }
   void OnSeasonActivityGoldenStateChange(bool) { RefreshMarks(); }
 
   // --- choosing ---

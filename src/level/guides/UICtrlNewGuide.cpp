@@ -94,11 +94,14 @@ void UICtrlNewGuide::ShowText() {
   PointAt(shown);
 }
 
-// The text stands above or below what is shown, where there is more room.
+// The text stands above or below what is shown, where there is more room: above that is up to moves and targets.
 void UICtrlNewGuide::PointAt(const Rect& shown) {
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
+  const UICtrlGame* screen = UICtrlGame::UICtrl();
+  const Rect head = screen && screen->View()->TopFather_obj ? PlaceIn(*uiview, *screen->View()->TopFather_obj)
+                                                            : Rect(page.x, page.Top(), page.width, 0);
   const float half = uiview->TextGroup_rectTrans->Size().y / 2;
-  const bool isAbove = page.Top() - shown.Top() > shown.y - page.y;
+  const bool isAbove = head.y - shown.Top() > shown.y - page.y;
   const float beside = isAbove ? shown.Top() + half + kFromShown : shown.y - half - kFromShown - kHand;
   const float y = std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kRabbit);
   uiview->TextGroup_rectTrans->GetNode().SetLocalPosition(
@@ -107,8 +110,7 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   ui::GuideRoom room(*uiview);
   room.Take(shown);
   room.Take(PlaceIn(*uiview, *uiview->TextGroup_rectTrans));
-  if (const UICtrlGame* screen = UICtrlGame::UICtrl(); screen && screen->View()->TopFather_obj)
-    room.Take(PlaceIn(*uiview, *screen->View()->TopFather_obj));
+  room.Take(head);
   auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn_Btn->GetNode());
   const Vec2 place = room.PlaceFor(skip.Size(), {0, page.y + kSkip});
   skip.GetNode().SetLocalPosition({place.x, place.y, 0});

@@ -13,7 +13,7 @@ namespace {
 using engine::Node;
 using engine::Vec3;
 
-constexpr int kStartAudio = 222, kLandAudio = 414;
+constexpr int kLandAudio = 414;
 
 // Bends towards the middle of the screen, and never beyond its ends.
 Vec3 GetParabolaControlPoint(Vec3 start, Vec3 end, Vec3 screenCenter) {
@@ -30,7 +30,7 @@ Vec3 GetParabolaControlPoint(Vec3 start, Vec3 end, Vec3 screenCenter) {
 
 engine::Task<> Fly(engine::Ref<Node> copy, CopyFlight flight) {
   constexpr float POP_DURATION = 0.12f, FLY_DURATION = 0.4f;
-  app::AudiosManager::Instance().PlayOneShot(kStartAudio);
+  app::AudiosManager::Instance().PlayOneShot(flight.startAudio);
   copy->SetLocalScale(0.9f);
   co_await engine::TweenScale(copy.Get(), 1, POP_DURATION).SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(flight.hold);

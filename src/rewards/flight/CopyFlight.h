@@ -12,6 +12,7 @@ struct CopyFlight {
   engine::Ref<engine::Node> place;
   float hold = 0;  // seconds before it leaves
   float landingScale = 0.4f;
+  int startAudio = 222;
   std::function<void()> then = {};  // also when there is nowhere to fly
 };
 

@@ -12,6 +12,7 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/ItemNumbers.h"
+#include "rewards/ui/SeasonPrizes.h"
 #include "rewards/ui/UIItemJokerCard.h"
 #include "rewards/ui/UIItemPack.h"
 #include "ui/core/GUIManager.h"
@@ -75,6 +76,7 @@ void KeepReadable(const GUIItemNum& item, float scale) {
 
 void GUIItemNum::RefreshUI(const RewardData& reward) {
   m_reward = reward;
+  m_isOfSeason = SeasonPrizes::AreAround(GetNode());
   GetNode().SetLocalPosition({});
   GetNode().SetLocalScale(1);
   const BoostProductTableData* product = reward.GetBoostData();
@@ -104,6 +106,7 @@ void GUIItemNum::ShowHeadFrame(const BoostProductTableData& product) {
 void GUIItemNum::ShowNumber(int multiple) {
   const BoostProductTableData* product = m_reward.GetBoostData();
   if (!product) return;
+  const SeasonPrizes::Opening prizes(m_isOfSeason);  // also when it becomes more
   ShowCard(GetNode(), m_reward, multiple);
   const std::string text = CountText({m_reward.rewardId, m_reward.rewardNum * multiple});
   const bool hasBand = HasTime(*product) && !text.empty();

@@ -39,6 +39,7 @@ class GUIItemNum : public ui::UIItemBase {
   void ShowNumber(int multiple);
   void RecycleEffect();
   RewardData m_reward;
+  bool m_isOfSeason = false;
   std::string m_effectName;
   engine::Ref<engine::Node> m_effect;
   engine::Ref<home::UIItemCommonHead> m_head;  // in the frame that is the item

@@ -1,5 +1,7 @@
 #include "rewards/ui/GUIRewardsDisplay.h"
 
+#include <algorithm>
+
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
@@ -34,7 +36,8 @@ void GUIRewardsDisplay::Show(int bundleId) {
 void GUIRewardsDisplay::Show(const RewardList& rewards) {
   Clear();
   const auto* numbers = GetNode().Get<ItemNumbers>();
-  const float scale = m_config.ItemAdjustScale, item = (numbers ? numbers->ItemWidth : 200) * scale;
+  const float scale = std::min(m_config.ItemAdjustScale, m_config.Places / float(rewards.size()));
+  const float item = (numbers ? numbers->ItemWidth : 200) * scale;
   const float plus = m_config.ShowPlusTag ? kPlusWidth * scale + m_config.ItemSpacing : 0;
   const float step = item + m_config.ItemSpacing + plus;
   float x = -step * float(rewards.size() - 1) / 2;

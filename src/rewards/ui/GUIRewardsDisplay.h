@@ -13,6 +13,7 @@ namespace rewards {
 
 struct GUIRewardsDisplayConfig {
   float ItemSpacing = 5, ItemAdjustScale = 1;
+  float Places = 100;  // there is room for so many at full size; more are smaller
   bool ShowPlusTag = true;
   bool ShowRewardNum = true;
   std::string RewardEffectName;  // behind each item

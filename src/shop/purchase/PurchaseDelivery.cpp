@@ -1,5 +1,7 @@
 #include "shop/purchase/PurchaseDelivery.h"
 
+#include "app/AppStateManager.h"
+#include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -14,6 +16,7 @@
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace shop {
 
@@ -25,6 +28,7 @@ using player::User;
 namespace {
 
 constexpr char kWay[] = "shop";
+constexpr int kHasComeText = 914804;
 
 std::string SourceOf(const PurchaseKind& kind, PurchaseFrom from) {
   return kind.Source ? kind.Source() : ShopManager::GetPurchaseFrom(from);
@@ -165,6 +169,8 @@ void ShowPurchase(const Purchase& purchase) {
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
   ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
   if (purchase.isLate) {
+    if (app::AppStateManager::Instance().IsGamePlayState())  // home is still to thank for it
+      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
     EventDispatcher::Notify(event::OnLatePurchase, purchase.ware, purchase.gemsBefore);
     LateSuccess::s_purchases.push_back(purchase);
     ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS);

@@ -9,8 +9,70 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr int kSteps = 8;  // of an edge, from light to dark
+constexpr int kSteps = 6;  // of an edge, from light to dark
 constexpr float kFarAround = 500, kCloseSeconds = 0.4f;
+
+// Fills a mesh between lines that cross. A part that is all of one colour is one large box, as a phone's chip works longest
+// on narrow ones; where it is clear there is none.
+class Grid {
+ public:
+  template <class ColorAt>
+  Grid(const std::vector<float>& xs, const std::vector<float>& ys, ColorAt colorAt)
+      : m_xs(xs), m_ys(ys), m_isFilled(xs.size() * ys.size()) {
+    for (float y : ys) {
+      for (float x : xs) m_colors.push_back(colorAt(Vec2{x, y}).Packed());
+    }
+  }
+
+  void Fill(engine::GraphicMesh& mesh) {
+    for (size_t row = 0; row + 1 < m_ys.size(); ++row) {
+      for (size_t column = 0; column + 1 < m_xs.size(); ++column) {
+        if (!m_isFilled[At(column, row)]) FillFrom(column, row, mesh);
+      }
+    }
+  }
+
+ private:
+  size_t At(size_t column, size_t row) const { return row * m_xs.size() + column; }
+
+  // Not yet filled, and only of this colour.
+  bool IsPlain(size_t column, size_t row, uint32_t color) const {
+    if (column + 1 >= m_xs.size() || row + 1 >= m_ys.size() || m_isFilled[At(column, row)]) return false;
+    const uint32_t* low = &m_colors[At(column, row)];
+    const uint32_t* high = &m_colors[At(column, row + 1)];
+    return low[0] == color && low[1] == color && high[0] == color && high[1] == color;
+  }
+
+  void FillFrom(size_t column, size_t row, engine::GraphicMesh& mesh) {
+    const uint32_t color = m_colors[At(column, row)];
+    size_t right = column, top = row;
+    while (IsPlain(right, row, color)) ++right;
+    const bool isPlain = right > column;
+    const auto isRowPlain = [&] {
+      for (size_t each = column; each < right; ++each) {
+        if (!IsPlain(each, top, color)) return false;
+      }
+      return true;
+    };
+    while (isPlain && isRowPlain()) ++top;
+    for (size_t filled = row; filled < top; ++filled) {
+      for (size_t each = column; each < right; ++each) m_isFilled[At(each, filled)] = true;
+    }
+    if (isPlain && color >> 24 == 0) return;
+    if (!isPlain) ++right, ++top;
+    const auto add = [&](size_t x, size_t y) {
+      return mesh.AddVertex({m_xs[x], m_ys[y]}, {}, m_colors[At(x, y)]);
+    };
+    const int first = add(column, row);
+    add(column, top), add(right, top), add(right, row);
+    mesh.AddTriangle(first, first + 1, first + 2);
+    mesh.AddTriangle(first + 2, first + 3, first);
+  }
+
+  const std::vector<float>&m_xs, &m_ys;
+  std::vector<uint32_t> m_colors;
+  std::vector<bool> m_isFilled;
+};
 
 }  // namespace
 
@@ -86,17 +148,7 @@ std::vector<float> GuideBackdrop::Cuts(float from, float to, bool isAcross) cons
 void GuideBackdrop::FillMesh(engine::GraphicMesh& mesh) {
   const Rect& page = Rectangle().LocalRect();
   const std::vector<float> xs = Cuts(page.x, page.Right(), true), ys = Cuts(page.y, page.Top(), false);
-  for (float y : ys) {
-    for (float x : xs) mesh.AddVertex({x, y}, {}, ColorAt({x, y}).Packed());
-  }
-  const int width = int(xs.size());
-  for (int row = 0; row + 1 < int(ys.size()); ++row) {
-    for (int column = 0; column + 1 < width; ++column) {
-      const int corner = row * width + column;
-      mesh.AddTriangle(corner, corner + width, corner + width + 1);
-      mesh.AddTriangle(corner, corner + width + 1, corner + 1);
-    }
-  }
+  Grid(xs, ys, [this](Vec2 at) { return ColorAt(at); }).Fill(mesh);
 }
 
 bool GuideBackdrop::IsHit(Vec2 local) const {

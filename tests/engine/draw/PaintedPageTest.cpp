@@ -3,9 +3,11 @@
 #include <functional>
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/Gpu.h"
 #include "engine/draw/Painted.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 #include "support/Pictures.h"
 
@@ -38,6 +40,11 @@ struct PaintedPageTest : testing::Test {
     renderer->GetNode().SetLocalScale({size.x, size.y, 1});
     renderer->sprite = Sprite::Create(Texture::Create(Picture(8, 8, color)), {}, {0, 0}, 8);
     return renderer;
+  }
+  static SpriteRenderer* ShowDark() {
+    SpriteRenderer* sheet = Show({0, 0}, {24, 16}, {0, 0, 0, 255});
+    sheet->color.a = 0.8f;
+    return sheet;
   }
   static Pixel At(const Picture& picture, Vec2 at) {
     return picture.At(int(at.x * 10), picture.Height() - 1 - int(at.y * 10));
@@ -113,6 +120,46 @@ TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
          hole->Add<SpriteMask>()->sprite = m_below->sprite;
        },
        kBluePixel, kRedPixel},
+      {"a dark sheet, behind which all is painted on a quarter of the points",
+       1.5,
+       [&] { ShowDark(); },
+       {51, 0, 0, 255},
+       {51, 0, 0, 255}},
+      {"a card between two dark sheets",
+       2,
+       [&] {
+         ShowDark();
+         Show({6, 4}, {12, 8}, kBluePixel);
+         ShowDark();
+       },
+       {0, 0, 51, 255},
+       {10, 0, 0, 255}},
+      {"a dark sheet of a camera above",
+       1.5,
+       [&] {
+         Camera* above = AddCamera();
+         above->type = CameraType::Overlay;
+         above->cullingMask = 2;
+         m_camera->cullingMask = 1;
+         m_camera->stack = {above};
+         ShowDark()->GetNode().SetLayer(1);
+       },
+       {51, 0, 0, 255},
+       {51, 0, 0, 255}},
+      {"a page over a dark sheet", 1,
+       [&] {
+         ShowDark();
+         Show({0, 0}, kAll, kBluePixel);
+       }},
+      {"light that turns behind a card",
+       1.75,
+       [&] {
+         SpriteRenderer* light = Show({12, -27}, {50, 50}, {0, 255, 0, 128});
+         light->GetNode().SetLocalAngle(45);
+         Show({6, 4}, {12, 8}, kBluePixel);
+       },
+       kBluePixel,
+       {127, 128, 0, 255}},
       {"a page that nobody sees", 1,
        [&] {
          Show({0, 0}, kAll, kBluePixel)->color.a = 0;
@@ -132,6 +179,25 @@ TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
     }
     EXPECT_NEAR(CountPainted().times, each.times, 0.01);
   }
+}
+
+TEST_F(PaintedPageTest, WhatMovesBehindADarkSheetIsSeenThereSoonAndThenAllRests) {
+  ShowDark();
+  Drawing::DrawFrame();
+  const auto redAtLeft = [] { return ReadPicture(0, {10, 80, 1, 1}).At(0, 0).r; };
+  EXPECT_NEAR(redAtLeft(), 51, 2);
+  m_below->GetNode().SetPosition({12, 0});
+  const auto drawWhile = [](auto condition) {
+    for (const double start = Time::Real(); condition() && Time::Real() < start + 5;) {
+      Drawing::DrawFrame();
+      Gpu::Get().WaitForLastFrame();
+    }
+  };
+  drawWhile([&] { return redAtLeft() > 0; });
+  EXPECT_EQ(redAtLeft(), 0);
+  Drawing::DrawFrame();
+  drawWhile(&Drawing::HasChanged);
+  EXPECT_FALSE(Drawing::HasChanged());
 }
 
 }  // namespace

@@ -7,8 +7,6 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
-#include "home/UICtrlHomepage.h"
-#include "home/UICtrlTab.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace activities {
@@ -20,21 +18,19 @@ void UICtrlMergeBoostBadge::RegisterEvent() {
   AddEvent(home::event::OnRebuildHomepageLayout, On<&UICtrlMergeBoostBadge::RefreshBoostBadge>(this));
 }
 
-const engine::RectTransform* UICtrlMergeBoostBadge::Host() const {
+engine::Node* UICtrlMergeBoostBadge::Host() const {
   IMergePassActivity* host = MergeBoostManager::GetBoostableHost();
-  const home::UICtrlHomepage* page = home::UICtrlTab::HomePageCtrl();
-  const home::UICtrlHomePageIconGroup* icons = page ? page->IconCtrl() : nullptr;
-  return host && icons ? icons->GetCollectIconTrans(host->Event().IconType()) : nullptr;
+  return host ? home::UICtrlHomePageIconGroup::IconAtHome(host->Event().IconType()) : nullptr;
 }
 
 void UICtrlMergeBoostBadge::RefreshBoostBadge() {
   const auto& badge = uiview->MergeBoostBadge_img;
   m_isPending = !MergeBoostData::Instance().hasPoppedThisCycle || UICtrlMergeBoostActivate::UICtrl();
   const bool isActive = !m_isPending && MergeBoostManager::Instance().IsBoostActive();
-  const engine::RectTransform* icon = isActive ? Host() : nullptr;
+  engine::Node* icon = isActive ? Host() : nullptr;
   badge.SetActive(icon);
   if (!icon) return;
-  badge->GetNode().SetParent(icon->GetNode().Parent());  // above all icons there
+  badge->GetNode().SetParent(icon->Parent());  // above all icons there
   badge->GetNode().SetAsLastSibling();
   badge->sprite = assets::AssetManager::LoadSprite(
       engine::Format("ui_homepage_mergeboost_times_{}", MergeBoostManager::BoostMultiplier()));
@@ -49,9 +45,9 @@ void UICtrlMergeBoostBadge::Tick() {
   }
   engine::Node& badge = uiview->MergeBoostBadge_img->GetNode();
   if (!badge.IsActive()) return;
-  const engine::RectTransform* icon = Host();
+  const engine::Node* icon = Host();
   if (!icon) return RefreshBoostBadge();
-  badge.SetPosition(icon->GetNode().ToWorld({kLeft, kUp, 0}));
+  badge.SetPosition(icon->ToWorld({kLeft, kUp, 0}));
 }
 
 void UICtrlMergeBoostBadge::PlayBoostArriveEffect() {
@@ -59,7 +55,7 @@ void UICtrlMergeBoostBadge::PlayBoostArriveEffect() {
   constexpr float kHop = 0.4f, kSeconds = 0.4f;
   engine::TweenPunchScale(&uiview->MergeBoostBadge_img->GetNode(), {kHop, kHop, 0}, kSeconds, 3);
   app::AudiosManager::Instance().PlayOneShot(kLandAudio);
-  ui::CommonAnimationManager::Instance().AnimationCollect(&Host()->GetNode());
+  ui::CommonAnimationManager::Instance().AnimationCollect(Host());
 }
 
 }  // namespace activities

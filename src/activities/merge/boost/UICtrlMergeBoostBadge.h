@@ -19,8 +19,8 @@ class UICtrlMergeBoostBadge : public ui::UICtrlBase<UICtrlMergeBoostBadge, UIVie
   void OnMergeBoostStateChanged(bool) { RefreshBoostBadge(); }
   void RefreshBoostBadge();
   void PlayBoostArriveEffect();
-  const engine::RectTransform* Host() const;  // the icon; null while it isn't there
-  bool m_isPending = false;                   // the news is still to be seen
+  engine::Node* Host() const;  // the icon; null while it isn't there
+  bool m_isPending = false;    // the news is still to be seen
 };
 
 }  // namespace activities

@@ -4,6 +4,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
+#include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "shop/ShopEvents.h"
@@ -25,8 +26,12 @@ static MergePassManager& Pass() { return MergePassManager::Instance(); }
 
 void MergePassCell::RegisterEvent() {
   AddUIClickEvent(uiview->vipLock, [this] {
-    const auto place = engine::Ref(engine::RectTransform::Of(uiview->vipLock->GetNode()));
-    ui::UICtrlCommonTips::ShowDescriptionTips(kPaidSideText, place, ui::EArrowDirection::Down);
+    const auto* list = uiview->GetNode().GetInParent<ui::GUIInfiniteScrollView>();
+    ui::UICtrlCommonTips::Open(
+        {{.AttachRect = engine::RectTransform::Of(uiview->vipLock->GetNode()),
+          .LimitRect = list ? &list->ViewPortRect() : nullptr,  // its price stands above
+          .ArrowDirection = ui::EArrowDirection::Down},
+         config::GameTable::GetStr(kPaidSideText)});
     uiview->vipLockAnim->Play(kLockShakes);
   });
   AddUIClickEvent(uiview->freeClaim, [this] { Take(Side::Free); });

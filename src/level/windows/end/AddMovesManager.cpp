@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "app/LevelRecord.h"
+#include "app/LoadingManager.h"
+#include "board/map/TiledMap.h"
 #include "config/RemoteConfig.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesPosters.h"
+#include "level/windows/end/EndPageAdvert.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 
@@ -86,9 +89,17 @@ AddMovesManager::Try AddMovesManager::CurrentTry() {
   return {user.LastPlayingLevel, user.LevelAttemptTime};
 }
 
+// Whoever has given it up, or is being led home, doesn't come back to it, though its record is still there.
+static bool IsLevelGoingOn() {
+  if (app::LevelRecord::Current().Interrupted()) return true;
+  const LevelManager& level = LevelManager::Instance();
+  return !level.Map().IsDestroyed() && level.State == board::CurLevelState::None && !IsEndPageAdvertShown() &&
+         !app::LoadingManager::Instance().IsInterluding();
+}
+
 // A level that was cut off finds them in its record.
 bool AddMovesManager::GiveMoves(const Try& to, int count) {
-  if (to != CurrentTry() || !app::LevelRecord::AddMoves(count)) return false;
+  if (to != CurrentTry() || !IsLevelGoingOn() || !app::LevelRecord::AddMoves(count)) return false;
   LevelManager::Instance().AddPaidMoves(count);
   return true;
 }

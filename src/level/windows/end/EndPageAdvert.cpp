@@ -15,18 +15,26 @@ bool ComesBefore(EndPage page) {
   return page == EndPage::Succeed ? early.success : early.fail;
 }
 
-void ShowIf(bool isDue, EndPage page, std::function<void()> then) {
-  isDue ? Adverts::ShowPage(PlaceOf(page), std::move(then)) : then();
+bool s_isPageAdvertShown = false;
+
+void ShowIf(bool isDue, EndPage page, const std::function<void()>& then) {
+  if (!isDue) return then();
+  s_isPageAdvertShown = true;
+  Adverts::ShowPage(PlaceOf(page), [then] {
+    s_isPageAdvertShown = false;
+    then();
+  });
 }
 
 }  // namespace
 
+bool IsEndPageAdvertShown() { return s_isPageAdvertShown; }
 void PreloadAdvertFor(EndPage page) { Adverts::PreloadPage(PlaceOf(page)); }
-void ShowAdvertBefore(EndPage page, std::function<void()> then) {
-  ShowIf(ComesBefore(page), page, std::move(then));
+void ShowAdvertBefore(EndPage page, const std::function<void()>& then) {
+  ShowIf(ComesBefore(page), page, then);
 }
-void ShowAdvertAfter(EndPage page, std::function<void()> then) {
-  ShowIf(!ComesBefore(page), page, std::move(then));
+void ShowAdvertAfter(EndPage page, const std::function<void()>& then) {
+  ShowIf(!ComesBefore(page), page, then);
 }
 
 }  // namespace level

@@ -10,7 +10,8 @@ namespace level {
 enum class EndPage { Succeed, Failed };
 
 void PreloadAdvertFor(EndPage page);
-void ShowAdvertBefore(EndPage page, std::function<void()> then);
-void ShowAdvertAfter(EndPage page, std::function<void()> then);
+void ShowAdvertBefore(EndPage page, const std::function<void()>& then);
+void ShowAdvertAfter(EndPage page, const std::function<void()>& then);
+bool IsEndPageAdvertShown();  // the level is about to be over, though it doesn't know yet
 
 }  // namespace level

@@ -120,14 +120,15 @@ void UICtrlPurchaseSuccess::ShowWare() {
 // Many of them stand in two rows.
 void UICtrlPurchaseSuccess::ShowGoods() {
   constexpr size_t kRow = 5;
-  constexpr float kAtFullSize = 3.7f, kInTwoRows = 0.68f, kAlone = -260, kUpper = -176;
+  constexpr float kPlaces = 3.7f, kInTwoRows = 0.68f, kAlone = -260, kUpper = -176;
   const rewards::RewardList& goods = m_data.goods;
   const bool hasTwoRows = goods.size() > kRow;
   const auto middle = goods.begin() + ptrdiff_t(hasTwoRows ? (goods.size() + 1) / 2 : goods.size());
-  const float scale = std::min(hasTwoRows ? kInTwoRows : 1, kAtFullSize / float(middle - goods.begin()));
+  const float scale = hasTwoRows ? kInTwoRows : 1;
   const auto show = [scale](const ui::Part<rewards::GUIRewardsDisplay>& row, rewards::RewardList shown) {
     row.SetActive(!shown.empty());
-    row->Config({.ItemAdjustScale = scale, .ShowPlusTag = false, .DoShowEffect = true}).Show(shown);
+    row->Config({.ItemAdjustScale = scale, .Places = kPlaces, .ShowPlusTag = false, .DoShowEffect = true})
+        .Show(shown);
   };
   show(uiview->Goods, {goods.begin(), middle});
   show(uiview->MoreGoods, {middle, goods.end()});

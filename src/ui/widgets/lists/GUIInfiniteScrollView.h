@@ -110,7 +110,6 @@ class GUIInfiniteScrollView : public engine::Component {
   float IndexToScrollPos(int index, ScrollFocusPosition focusPosition);  // the content's own position
   float CurPos() const;
   float ViewSize() const;
-  bool IsHorizontal() const { return m_isHorizontal; }
   engine::RectTransform& ContentRect() const { return *m_scrollRect->content; }
   engine::RectTransform& ViewPortRect() const { return m_scrollRect->ViewRect(); }
   engine::ScrollRect& ScrollRect() const { return *m_scrollRect; }

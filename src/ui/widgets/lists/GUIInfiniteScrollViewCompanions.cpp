@@ -20,12 +20,15 @@ void GUIInfiniteScrollViewItemAnim::InitWithDefaultItemAnim() {
   m_itemAnimUpdate = [this](IInfiniteScrollViewItem& cell, float seconds) {
     if (ItemAnimCurves.empty() || ItemAnimCurves[0].KeyCount() == 0) return true;
     engine::RectTransform& rect = *cell.Rect();
-    rect.SetAnchoredPosition({ItemAnimCurves[0].Evaluate(seconds), rect.GetAnchoredPosition().y});
-    return seconds >= ItemAnimCurves[0].Length();
+    const float length = ItemAnimCurves[0].Length();
+    const float beside = ItemAnimCurves[0].Evaluate(m_isLeaving ? std::max(0.0f, length - seconds) : seconds);
+    rect.SetAnchoredPosition({beside, rect.GetAnchoredPosition().y});
+    return seconds >= length;
   };
 }
 
-void GUIInfiniteScrollViewItemAnim::PlayItemAnim(float interval, std::function<void()> onFinish) {
+void GUIInfiniteScrollViewItemAnim::Play(bool isLeaving, float interval, std::function<void()> onFinish) {
+  m_isLeaving = isLeaving;
   m_activeAnimItem.clear();
   if (!m_scrollView || !m_itemAnimUpdate) return;
   for (IInfiniteScrollViewItem* cell : m_scrollView->Items()) {
@@ -51,6 +54,7 @@ void GUIInfiniteScrollViewItemAnim::OnFixed() {
 // Nobody is left beside its place.
 void GUIInfiniteScrollViewItemAnim::OnDisabled() {
   m_onAnimFinish = nullptr;
+  m_isLeaving = false;
   for (const Entry& entry : std::exchange(m_activeAnimItem, {})) {
     if (entry.rect) m_itemAnimUpdate(*entry.cell, std::numeric_limits<float>::max());
   }

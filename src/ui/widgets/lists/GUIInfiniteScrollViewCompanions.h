@@ -17,9 +17,10 @@ class GUIButton;
 class GUIInfiniteScrollView;
 class IInfiniteScrollViewItem;
 
-// Lets the rows in sight come in one after another.
+// Lets the rows in sight come in one after another, and leave.
 //
 //   list->ItemAnim->PlayItemAnim(0.035f);
+//   list->ItemAnim->PlayItemsAway(0.035f, [this] { ShowOthers(); });
 class GUIInfiniteScrollViewItemAnim : public engine::Component {
  public:
   // Poses a cell for so many seconds since it began; true when it is done.
@@ -31,7 +32,9 @@ class GUIInfiniteScrollViewItemAnim : public engine::Component {
   void InitWithDefaultItemAnim();
   void Init(ItemAnimUpdate itemAnimUpdate) { m_itemAnimUpdate = std::move(itemAnimUpdate); }
   // `interval` seconds from one row to the next. Calls back when all are there, at once when there are none.
-  void PlayItemAnim(float interval, std::function<void()> onFinish = {});
+  void PlayItemAnim(float interval, std::function<void()> onFinish = {}) { Play(false, interval, onFinish); }
+  void PlayItemsAway(float interval, std::function<void()> onFinish) { Play(true, interval, onFinish); }
+  bool IsPlaying() const { return !m_activeAnimItem.empty(); }
 
   void OnCreated() override;
   void OnFixed() override;
@@ -43,7 +46,9 @@ class GUIInfiniteScrollViewItemAnim : public engine::Component {
     IInfiniteScrollViewItem* cell;
     float seconds;  // since it began; less than 0 while it waits
   };
+  void Play(bool isLeaving, float interval, std::function<void()> onFinish);
   engine::Ref<GUIInfiniteScrollView> m_scrollView;
+  bool m_isLeaving = false;
   ItemAnimUpdate m_itemAnimUpdate;
   std::function<void()> m_onAnimFinish;
   std::vector<Entry> m_activeAnimItem;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 
 namespace ui {
@@ -54,11 +55,12 @@ bool RankedList::ClimbFrom(int formerIndex) {
   return true;
 }
 
-// While the player's row climbs, it isn't held at the edge as well.
+// While the player's row climbs, or comes in with the others, it isn't held at the edge as well.
 void RankedList::OnLate() {
   GUIInfiniteScrollView::OnLate();
+  const bool isMoving = IsClimbing() || (ItemAnim && ItemAnim->IsPlaying());
   for (const auto& held : {TopCellParent, BottomCellParent}) {
-    if (held) held->GetNode().SetActive(!IsClimbing());
+    if (held) held->GetNode().SetActive(!isMoving);
   }
 }
 
