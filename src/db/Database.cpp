@@ -114,6 +114,15 @@ void CopyTables(const std::string& from, SqliteConnection& to, std::set<std::str
   }
 }
 
+// Whoever is often ended before a minute has passed never comes to a checkpoint otherwise, and each start reads a log
+// that has grown longer.
+void ShortenLog(SqliteConnection& connection) {
+  constexpr uintmax_t kLong = 4 << 20;
+  std::error_code isMissing;
+  const uintmax_t size = fs::file_size(connection.Path() + "-wal", isMissing);
+  if (!isMissing && size > kLong) engine::Guarded("shortening the log", [&] { connection.SyncToDisk(); });
+}
+
 // Throws, and leaves everything as it was, when there is no room for the successor.
 void Rescue(const std::string& path) {
   engine::LogError("the database " + path + " is damaged: what can be read goes into a new one");
@@ -146,7 +155,10 @@ std::shared_ptr<SqliteConnection> OpenDatabase(const std::string& path,
     try {
       FinishRescue(path);
       auto connection = std::make_shared<SqliteConnection>(path, sharing);
-      if (connection->IsIntact()) return connection;
+      if (connection->IsIntact()) {
+        ShortenLog(*connection);
+        return connection;
+      }
       throw SqliteException(SqliteCorrupt, "the file is damaged");
     } catch (const SqliteException& e) {
       note(e);

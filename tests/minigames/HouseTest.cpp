@@ -1,6 +1,8 @@
 // Houses are built step by step, finished and paid once, however the game ended before.
 #include "board/moves/PossibleMoves.h"
 #include "config/ContentSource.h"
+#include "config/GameTable.h"
+#include "config/TableFormat.h"
 #include "engine/content/Content.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
@@ -77,8 +79,13 @@ TEST_F(HouseTest, AStepWhoseLevelIsMissingIsOfferedAgain) {
   EXPECT_FALSE(house.CurrentStep());
 }
 
+// A house that asks for it: today's come when nobody needs that any more.
 TEST_F(HouseTest, ItsFirstLevelShowsAMoveAndTakesNoOther) {
   LoadFirstLevel();
+  std::string houses = tests::ReadContent("tables/StoryMiniGameTable.json");
+  houses.insert(houses.find("\"ID\": 1"), "\"NeedGuide\": true, ");
+  const config::TableConfig* table = config::GameTable::FindTable("StoryMiniGameTable");
+  table->load(table->table, config::EncodeContent("tables/StoryMiniGameTable.json", houses).bytes);
   const auto& guides = level::NewbieGuideManager::Instance();
   {
     StoryMiniGameContext house(kCottage);

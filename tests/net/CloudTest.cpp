@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <functional>
 #include <thread>
 
 #include "account/LinkedAccountsData.h"
@@ -7,6 +8,7 @@
 #include "app/device/Platform.h"
 #include "core/ActionManager.h"
 #include "core/time/TimeUtils.h"
+#include "db/DBManager.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
@@ -122,11 +124,18 @@ TEST_F(CloudTest, WhoCantReadWhatIsStoredGoesOverNothing) {
   PlayUpTo(214, 3120, 4);
   ASSERT_TRUE(Uploads());
   const auto before = server.Rows("select value from storage order by key");
-  storage::StorageManager::Instance().StopForGood();
-  PlayUpTo(1, 2000, 0);
-  DbServerManager::Instance().UpdateAllDirtyData();
-  for (int i = 0; i < 300; ++i) LetTimePass();
-  EXPECT_EQ(server.Rows("select value from storage order by key"), before);
+  // All of it, or only what module storage has not.
+  const std::function<void()> closings[] = {[] { storage::StorageManager::Instance().StopForGood(); },
+                                            [] { db::DBManager::Instance().OnDestroy(); }};
+  for (const auto& close : closings) {
+    TakePhone(engine::Files::PersistentFolder());
+    ASSERT_TRUE(Comes(&IsInStep));
+    close();
+    PlayUpTo(1, 2000, 0);
+    DbServerManager::Instance().UpdateAllDirtyData();
+    for (int i = 0; i < 300; ++i) LetTimePass();
+    EXPECT_EQ(server.Rows("select value from storage order by key"), before);
+  }
 }
 
 TEST_F(CloudTest, WhatComesWhileEverythingIsBroughtUpBelongsToIt) {

@@ -28,7 +28,7 @@ void LoadRewardTables() { LoadTables({"BoostProductTable", "FreeLiveTable", "Rew
 
 void StartPlayer() {
   db::DBManager::Instance().Start().Start();
-  engine::Loop::RunUntil([] { return db::DBManager::Instance().IsOpen(); }, 10'000'000);
+  while (!db::DBManager::Instance().IsOpen()) engine::Loop::RunSteps(1);  // it takes as long as the machine is busy
   storage::StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   User::Instance().Init().Start();
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);

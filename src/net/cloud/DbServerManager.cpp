@@ -9,6 +9,7 @@
 #include "core/Encoding.h"
 #include "core/utils/Random.h"
 #include "core/utils/Screen.h"
+#include "db/DBManager.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
@@ -48,7 +49,7 @@ bool DbServerManager::IsCanUpdateServerData() const {
   return app::Platform::Instance().NetworkState() && account::QNLoginManager::IsLoggedInDb() &&
          QNDataSyncManager::Instance().IsInStep() && !User::Instance().IsClearingUserData &&
          // What can't be read here must not take the place of what the cloud still has.
-         !storage::StorageManager::Instance().IsClosed();
+         db::DBManager::Instance().IsOpen() && !storage::StorageManager::Instance().IsClosed();
 }
 
 void DbServerManager::OnAppQuit() {

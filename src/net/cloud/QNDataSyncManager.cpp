@@ -10,6 +10,7 @@
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "core/utils/Screen.h"
+#include "db/DBManager.h"
 #include "engine/loop/Time.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudSyncData.h"
@@ -124,6 +125,7 @@ void QNDataSyncManager::OnAppQuit() {
 
 void QNDataSyncManager::OnConnectivityChange(bool isConnect) {
   if (!isConnect || m_isPulling || m_pending || !account::QNLoginManager::IsLoggedInDb()) return;
+  if (!db::DBManager::Instance().IsOpen()) return;  // whoever can't be read here isn't new
   const User& user = User::Instance();
   if (user.IsClearingUserData) return;  // the next run is somebody else's
   OnStartSyncData(user.NeedsAccountSwitchSync ? ObtainDbDataType::AnotherOldSocialLogin
