@@ -28,7 +28,8 @@ void LoadRewardTables() { LoadTables({"BoostProductTable", "FreeLiveTable", "Rew
 
 void StartPlayer() {
   db::DBManager::Instance().Start().Start();
-  while (!db::DBManager::Instance().IsOpen()) engine::Loop::RunSteps(1);  // it takes as long as the machine is busy
+  while (!db::DBManager::Instance().IsOpen())
+    engine::Loop::RunSteps(1);  // it takes as long as the machine is busy
   storage::StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   User::Instance().Init().Start();
   engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000);

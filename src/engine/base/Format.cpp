@@ -66,7 +66,7 @@ std::string ChooseWords(std::string_view pattern, const fmt::format_args& args) 
     if (!value) throw fmt::format_error("argument not found");
     // A text that isn't translated yet has the two forms of English.
     const bool isTranslated = CountPluralForms(CurrentLanguage.name) == forms.size();
-    const std::string_view language = isTranslated ? CurrentLanguage.name : "en";
+    const std::string_view language = isTranslated ? std::string_view(CurrentLanguage.name) : "en";
     text += pattern.substr(0, open);
     text += forms[std::min(PluralForm(language, fmt::visit_format_arg(Number(), value)), forms.size() - 1)];
     pattern.remove_prefix(std::min(close + 1, pattern.size()));
