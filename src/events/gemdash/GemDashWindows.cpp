@@ -80,10 +80,10 @@ void UIItemGemDashPipe::Show(const GemDashLane* lane, int full) {
   activities::ShowRacer({.who = lane->who, .isSelf = lane->isSelf}, *HeadRoot, *NameItem, m_head);
 }
 
-engine::Task<> UIItemGemDashPipe::Drop(int tokens) {
+engine::Task<> UIItemGemDashPipe::Drop(int tokens, engine::CancelToken) {
   DiamondFlowEffect.SetActive(true);
   co_await Fill->SetValueByTweenAsync(float(tokens), true);
-  if (DiamondFlowEffect) DiamondFlowEffect.SetActive(false);
+  DiamondFlowEffect.SetActive(false);
 }
 
 // ---------------------------------------------------------------- a round
@@ -182,7 +182,7 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
     PlaySound(kGateAudio);
     PlaySound(kDropAudio);
     for (size_t i = 0; i < std::min(lanes.size(), uiview->PipeRoots.size()); ++i) {
-      if (lanes[i].pending > 0) uiview->PipeRoots[i]->Drop(lanes[i].tokens).Start();
+      if (lanes[i].pending > 0) uiview->PipeRoots[i]->Drop(lanes[i].tokens, shown).Start();
     }
     co_await uiview->Pool->SetValueByTweenAsync(float(Dash().CurrentPoolRemaining()), true);
     constexpr float kLook = 0.5f;

@@ -30,8 +30,8 @@ class UIItemGemDashPipe : public ui::UIItemBase {
   TEXTS(TokenCount_txt);
   PARTS(ui::ProgressBar, Fill);
 
-  void Show(const GemDashLane* lane, int full);  // where it stood before what is pending
-  engine::Task<> Drop(int tokens);               // up to so many
+  void Show(const GemDashLane* lane, int full);                // where it stood before what is pending
+  engine::Task<> Drop(int tokens, engine::CancelToken shown);  // up to so many
 
  private:
   void OnCreated() override;
