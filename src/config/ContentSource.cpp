@@ -28,9 +28,13 @@ std::string EncodeTable(std::string_view tableName, const engine::Json& source) 
   return table->encode(source);
 }
 
-std::string EncodeLevel(std::string_view source, std::string_view file) {
+std::string EncodeLevel(std::string_view source, std::string_view file, const std::vector<int>& usualScores) {
   LevelScriptableData level = ParseLevel(source, file);
   level.WriteTimes = EditionOf(source);
+  if (usualScores.size() == 2) {
+    level.CurLevelSquareScore = usualScores[0];
+    level.CurLevelSameColorScore = usualScores[1];
+  }
   return level.Write();
 }
 

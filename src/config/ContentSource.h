@@ -17,6 +17,7 @@
 // A mistake throws engine::JsonError with the file and the line.
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Json.h"
 
@@ -31,6 +32,8 @@ PackedFile EncodeContent(std::string_view path, std::string_view source);
 std::string JoinContent(std::string_view source, std::string_view piece);
 
 std::string EncodeTable(std::string_view tableName, const engine::Json& source);
-std::string EncodeLevel(std::string_view source, std::string_view file);
+// `usualScores`: of a win, for squares and for same colours; they are measured, not drawn.
+std::string EncodeLevel(std::string_view source, std::string_view file,
+                        const std::vector<int>& usualScores = {});
 
 }  // namespace config

@@ -10,8 +10,9 @@ namespace level {
 
 class LevelManager;
 
-// The skilled one takes the move that collects most, and prefers to make special pieces. Others overlook some
-// moves, and the careless one swaps what it happens to see.
+// The skilled one takes the move that collects most, prefers to make special pieces, and plans: he keeps them for each
+// other and brings them together. Others overlook some moves and join what happens to lie side by side, and the
+// careless one swaps what it happens to see.
 enum class PlayerSkill { Careless, Ordinary, Skilled };
 
 class MachinePlayer {
@@ -25,6 +26,7 @@ class MachinePlayer {
   bool Notices(const board::MatchTipsData& move);
   int ValueOf(const board::TiledMap& map, const board::MatchTipsData& move);
   const PlayerSkill m_skill;
+  int m_movesLeft = 0;  // after the next one
   core::LevelRandom m_luck;  // its own: the level's would change the board
 };
 

@@ -15,10 +15,6 @@ using enum level::PlayerSkill;
 
 constexpr int kFarOff = 35;  // of a hundred wins
 
-bool IsFarOff(const LevelBalance& level) {
-  return level.wantedWins && std::abs(level.Of(Ordinary).Share() - level.wantedWins) > kFarOff;
-}
-
 void PrintHardness(const LevelBalance& level) {
   std::printf("%5d", level.level);
   for (const Tally& tally : level.skills) std::printf("  %3d %5.1f", tally.Share(), tally.MovesLeft());
@@ -65,7 +61,7 @@ void Print(const std::vector<LevelBalance>& levels, int games) {
     PrintHardness(levels[i]);
     PrintTwin(path, levels[i].level);
     PrintFaults(courses[i], games);
-    std::puts(IsFarOff(levels[i]) ? "  far off" : "");
+    std::puts(levels[i].IsOffBy(kFarOff) ? "  far off" : "");
   }
 }
 
@@ -73,8 +69,9 @@ TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
   const char* asked = std::getenv("BALANCE");  // "first last games [0: unsteered]"
   if (!asked) {
     for (const LevelBalance& level : PlayLevels({.isSample = true, .games = 24})) {
-      EXPECT_FALSE(IsFarOff(level)) << "level " << level.level << " is won in " << level.Of(Ordinary).Share()
-                                    << " of 100 games and wants " << level.wantedWins;
+      EXPECT_FALSE(level.IsOffBy(kFarOff))
+          << "level " << level.level << " is won in " << level.Of(Ordinary).Share()
+          << " of 100 games and wants " << level.wantedWins;
     }
     return;
   }

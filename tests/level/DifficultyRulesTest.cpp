@@ -1,10 +1,12 @@
 // How hard a try shall be, from what remote configuration says and how the player stands.
+#include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/EarlySegmentPredictManager.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/difficulty/LevelSegmentManager.h"
 #include "level/LevelManager.h"
 #include "storage/FieldWire.h"
+#include "support/Content.h"
 #include "support/Player.h"
 #include "support/Topics.h"
 
@@ -99,6 +101,27 @@ TEST_F(DifficultyRulesTest, PartOfALargeStepBecomesMoves) {
   EXPECT_EQ(plan.OffsetStep, -6);  // -5, of a level of 25 moves
   user().LevelAttemptTime = 1;
   EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->BaseStep, 30);
+}
+
+// Of all settings that we send along: by a step that nobody else gets.
+TEST_F(DifficultyRulesTest, StrongPlayersHaveFewerMovesUntilTheyHaveLost) {
+  const Topics topics(ReadContent("settings/RemoteTopics.json"));
+  struct {
+    const char* group;
+    int level;  // every fifth is a hard one
+    int losses, movesMore;
+  } constexpr cases[] = {{"verystrong", 152, 0, -5}, {"strong", 152, 0, -5}, {"medium", 152, 0, 0},
+                         {"strong", 155, 0, -2},     {"strong", 152, 1, 0},  {"weak", 152, 0, 0}};
+  auto& group = level::DynamicUserCapabilityUserGroupData::Instance();
+  group.rule_version = 1;
+  for (const auto& c : cases) {
+    SCOPED_TRACE(testing::Message() << c.group << ", level " << c.level << ", losses " << c.losses);
+    SetLevel(c.level);
+    group.current_ability_group = std::string(c.group);
+    user().MaxLevelFailCount() = user().LevelAttemptTime = c.losses;
+    user().IngameBaseStepOffset = 0;
+    EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->MovesMore, c.movesMore);
+  }
 }
 
 // A server may write what it likes.

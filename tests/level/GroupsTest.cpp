@@ -76,10 +76,23 @@ std::string RowIn(const std::string& table, SegmentInfo stretch) {
   return at == table.npos ? "" : table.substr(at, table.find('}', at) + 1 - at);
 }
 
+// Whoever has played them all knows which have too many moves or too few.
+void PrintWhatIsOff(const std::vector<LevelBalance>& levels) {
+  constexpr int kPlainly = 20;
+  for (const LevelBalance& level : levels) {
+    if (!level.IsOffBy(kPlainly)) continue;
+    const Tally& ordinary = level.Of(Ordinary);
+    std::printf("level %4d is won in %3d of 100 games and wants %3d: %d moves for %d\n", level.level,
+                ordinary.Share(), level.wantedWins, ordinary.MovesFor(level.wantedWins),
+                ReadLevel(level.level).limit);
+  }
+}
+
 // Stretches that follow on levels before `first` keep their rows.
 void Write(int games, int first) {
   const std::vector<LevelBalance> levels =
       PlayLevels({.first = first, .games = games, .players = {Careless, Ordinary, Skilled}});
+  PrintWhatIsOff(levels);
   const std::string before = ReadContent(kFile);
   std::string rows;
   for (SegmentInfo stretch; HasLevel(stretch.End);) {

@@ -2,6 +2,7 @@
 
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
+#include "config/level/LevelScriptableData.h"
 #include "config/RemoteConfig.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
@@ -112,6 +113,17 @@ TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {
   const auto colors =
       config::EncodeContent("levels/LevelColorTable_enDefaultLevel.json", R"({ "1": 3, "2": 4 })");
   EXPECT_EQ(Content::Find(colors.name), colors.bytes);
+}
+
+TEST_F(PackTest, ALevelKnowsWhatAUsualWinScores) {
+  Write("levels/000012.txt", "moves 9\ncolors red green blue\ntarget red 3\nboard\n. . . .\n");
+  Write("levels/LevelProgressCurveTable0.json",
+        R"([{"level": 12, "moves": 9, "progress": [50, 100], "aims": [9, 9, 9], "scores": [21, 38]}])");
+  ASSERT_THAT(Pack(pack::PackTables), ElementsAre());
+  config::LevelScriptableData level;
+  level.Read(*Content::Find("levels/000012"));
+  EXPECT_EQ(level.CurLevelSquareScore, 21);
+  EXPECT_EQ(level.CurLevelSameColorScore, 38);
 }
 
 TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {

@@ -25,7 +25,7 @@ struct Outcome {
 
 // With twice the moves, to see how many it takes.
 Outcome Play(const Game& game, int number, config::LevelScriptableData data, bool isSteered) {
-  const Planned planned(isSteered ? OrdinaryPlan(number, data) : std::nullopt);
+  const Planned planned(isSteered ? FirstTryPlan(number, data, game.skill) : std::nullopt);
   data.limit *= 2;
   BoardGame board(data, game.seed);
   const int moves = PlayToTheEnd(board, game.skill, game.seed, data.limit, [] {});
@@ -38,6 +38,10 @@ int Tally::MovesFor(int share) const {
   const size_t wins = size_t((games * share + 99) / 100);
   if (wins == 0 || wins > movesTaken.size()) return 0;
   return movesTaken[wins - 1];
+}
+
+bool LevelBalance::IsOffBy(int share) const {
+  return wantedWins && std::abs(Of(PlayerSkill::Ordinary).Share() - wantedWins) > share;
 }
 
 std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {

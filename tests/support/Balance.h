@@ -20,6 +20,7 @@ struct LevelBalance {
   int level = 0, wantedWins = 0;  // 0: its drawing says nothing of it
   std::array<Tally, 3> skills;    // by level::PlayerSkill
   const Tally& Of(level::PlayerSkill skill) const { return skills[size_t(skill)]; }
+  bool IsOffBy(int share) const;  // of a hundred wins of the ordinary player
 };
 
 struct BalancePlan {

@@ -5,6 +5,7 @@
 #include "engine/base/JsonFields.h"
 #include "engine/content/Content.h"
 #include "engine/files/Files.h"
+#include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/guides/NewbieGuideTable.h"
@@ -48,7 +49,8 @@ LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offse
   return plan;
 }
 
-std::optional<LevelPlan> OrdinaryPlan(int number, const config::LevelScriptableData& data) {
+std::optional<LevelPlan> FirstTryPlan(int number, const config::LevelScriptableData& data,
+                                      level::PlayerSkill skill) {
   static const bool isReady = [] {
     const std::string path = "tables/default_strategy.json";
     engine::Content::AddBuiltIn("tables/default_strategy",
@@ -63,6 +65,10 @@ std::optional<LevelPlan> OrdinaryPlan(int number, const config::LevelScriptableD
   player::User& user = player::User::Instance();
   user.MaxLevel = number;
   user.IngameBaseStepOffset = 0;
+  constexpr const char* kGroups[] = {"weak", "medium", "strong"};
+  auto& group = level::DynamicUserCapabilityUserGroupData::Instance();
+  group.current_ability_group = std::string(kGroups[size_t(skill)]);
+  group.rule_version = 1;
   auto plan = level::LevelDifficultyTopicManager::Instance().OnStartLevel(level::MakeLevel(data, number));
   if (plan) plan->Completness = CurveOf(number, plan->ExceptStep());
   return plan;

@@ -5,6 +5,7 @@
 //   BoardGame game(ReadLevel(45), seed);
 #include "config/level/LevelScriptableData.h"
 #include "level/difficulty/LevelPlan.h"
+#include "level/MachinePlayer.h"
 
 namespace tests {
 
@@ -19,7 +20,9 @@ struct Planned : level::LevelPlans {
 // With the usual strategy, or that of a file.
 level::LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offset,
                          const std::string& strategy = {});
-// What the player gets at the first try, in the middle of the day. Nothing for levels that aren't steered.
-std::optional<level::LevelPlan> OrdinaryPlan(int number, const config::LevelScriptableData& data);
+// What a player gets at the first try, in the middle of the day, who has shown how well he plays. Nothing for levels
+// that aren't steered.
+std::optional<level::LevelPlan> FirstTryPlan(int number, const config::LevelScriptableData& data,
+                                             level::PlayerSkill skill = level::PlayerSkill::Ordinary);
 
 }  // namespace tests

@@ -2,21 +2,37 @@
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
 #include "engine/base/Format.h"
+#include "engine/base/JsonFields.h"
 #include "pack/Lessons.h"
 #include "pack/Roads.h"
 
 namespace pack {
 
+static std::string FileOf(int level) { return engine::Format("levels/{:06}.txt", level); }
+
+std::map<std::string, std::vector<int>> ReadUsualScores(Packing& packing) {
+  std::map<std::string, std::vector<int>> scores;
+  for (const std::string& file : packing.FilesIn("levels")) {
+    if (!file.starts_with("levels/LevelProgressCurveTable")) continue;
+    const auto rows = packing.ReadJson(file);
+    if (!rows) continue;
+    packing.mistakes.Catch(packing.Shown(file), [&] {
+      for (const engine::Json& row : rows->Items())
+        engine::FromJson(row["scores"], scores[FileOf(int(row["level"].AsInt()))]);
+    });
+  }
+  return scores;
+}
+
 void PackLevelTables(Packing& packing) {
-  const auto fileOf = [](int level) { return engine::Format("levels/{:06}.txt", level); };
   const std::string guidesFile = "levels/NewbieGuideTable.json";
   engine::Json guides = engine::Json::Array();
   if (packing.Has(guidesFile)) guides = packing.ReadJson(guidesFile).value_or(guides);
   bool hasTables = false;
   std::string colors;
   int count = 0;
-  while (packing.Has(fileOf(count + 1))) {
-    const std::string file = fileOf(++count);
+  while (packing.Has(FileOf(count + 1))) {
+    const std::string file = FileOf(++count);
     packing.mistakes.Catch(packing.Shown(file), [&] {
       const config::LevelScriptableData level = config::ParseLevel(packing.Read(file), file);
       colors += engine::Format("{}\"{}\": {}", count > 1 ? ", " : "", count, level.colorLimit);

@@ -79,6 +79,7 @@ void LoadTable(const std::string& file, Packing& packing) {
 }
 
 void PackTables(Packing& packing) {
+  const std::map<std::string, std::vector<int>> usualScores = ReadUsualScores(packing);
   for (const char* folder : {"tables", "levels", "texts", "settings"}) {
     for (const std::string& file : packing.FilesIn(folder)) {
       const bool isPiece = std::count(file.begin(), file.end(), '/') > 1 && !file.starts_with("levels/");
@@ -87,6 +88,8 @@ void PackTables(Packing& packing) {
         std::string source = ReadWhole(file, packing);
         if (file == "texts/th.json") source = SeparateThaiWords(source);
         config::PackedFile packed = config::EncodeContent(file, source);
+        if (const auto scores = usualScores.find(file); scores != usualScores.end())
+          packed.bytes = config::EncodeLevel(source, file, scores->second);
         packing.Add(packed.name, std::move(packed.bytes), file);
         if (file == "tables/IconTable.json") {
           CheckAssetNames(engine::Json::Parse(source), file, packing);

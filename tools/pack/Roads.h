@@ -1,6 +1,8 @@
 #pragma once
 // The roads from content to package, one for each kind. Each walks its files, reports what is wrong with them
 // and adds what the game loads.
+#include <map>
+
 #include "pack/Packing.h"
 
 namespace pack {
@@ -18,6 +20,8 @@ void PackTables(Packing& packing);  // tables/, levels/, texts/, settings/
 std::string ReadWhole(const std::string& file, Packing& packing);
 // "tables/BlockTable.json", for the game's own code.
 void LoadTable(const std::string& file, Packing& packing);
+// By "levels/000012.txt": what tools/curves wrote beside their curves, for the levels themselves.
+std::map<std::string, std::vector<int>> ReadUsualScores(Packing& packing);
 void PackLevelTables(Packing& packing);  // how many levels there are, their colours, what they explain
 void PackKnockBall(Packing& packing);    // knockball/
 void PackPins(Packing& packing);         // pins/

@@ -84,23 +84,6 @@ std::vector<Blocker*> ShapeAt(Tiled& anchor, ComposeMode mode, const std::vector
   return row;
 }
 
-ComposeMode PairMode(int moved, int other) {
-  if (IsSameColor(moved))
-    return IsSameColor(other) ? ComposeMode::SameColorAndSameColor : ComposeMode::SameColorAndOther;
-  if (IsAreaBlocker(moved)) {
-    return IsLineBlocker(other)     ? ComposeMode::LineAndArea
-           : IsAreaBlocker(other)   ? ComposeMode::DoubleLineOrArea
-           : IsSquareBlocker(other) ? ComposeMode::SquareAndOther
-                                    : ComposeMode::none;
-  }
-  if (IsLineBlocker(moved)) {
-    return IsLineBlocker(other)     ? ComposeMode::DoubleLineOrArea
-           : IsSquareBlocker(other) ? ComposeMode::SquareAndOther
-                                    : ComposeMode::none;
-  }
-  return IsSquareBlocker(moved) && IsSquareBlocker(other) ? ComposeMode::DoubleSquare : ComposeMode::none;
-}
-
 int SpecialPriority(const Tiled* tiled) {
   const int id = tiled->CanMoveBlocker->Id();
   return IsSameColor(id)       ? 1
@@ -155,6 +138,23 @@ void FindSpecialMoves(Tiled& tiled, std::vector<MatchTipsData>& moves) {
 }
 
 }  // namespace
+
+ComposeMode PairMode(int moved, int other) {
+  if (IsSameColor(moved))
+    return IsSameColor(other) ? ComposeMode::SameColorAndSameColor : ComposeMode::SameColorAndOther;
+  if (IsAreaBlocker(moved)) {
+    return IsLineBlocker(other)     ? ComposeMode::LineAndArea
+           : IsAreaBlocker(other)   ? ComposeMode::DoubleLineOrArea
+           : IsSquareBlocker(other) ? ComposeMode::SquareAndOther
+                                    : ComposeMode::none;
+  }
+  if (IsLineBlocker(moved)) {
+    return IsLineBlocker(other)     ? ComposeMode::DoubleLineOrArea
+           : IsSquareBlocker(other) ? ComposeMode::SquareAndOther
+                                    : ComposeMode::none;
+  }
+  return IsSquareBlocker(moved) && IsSquareBlocker(other) ? ComposeMode::DoubleSquare : ComposeMode::none;
+}
 
 bool CanSwapWithBomb(const Blocker& piece) {
   const BlockType type = piece.GetBlockType();

@@ -22,6 +22,9 @@ struct MatchTipsData {
 // In the order in which they are found. The board is left as it was.
 std::vector<MatchTipsData> FindPossibleMoves(TiledMap& map);
 
+// What two special pieces do together. The stronger one comes first: the other way round it is none.
+ComposeMode PairMode(int id, int other);
+
 // Whether a colour bomb takes this piece's colour when they are swapped. Obstacles that have one refuse.
 bool CanSwapWithBomb(const Blocker& piece);
 

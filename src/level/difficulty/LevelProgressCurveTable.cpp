@@ -14,8 +14,8 @@ constexpr int kScale = 10000;
 struct SourceRow {
   int level = 0, moves = 0;
   std::vector<float> progress;
-  std::vector<int> aims;
-  FIELDS(level, moves, progress, aims)
+  std::vector<int> aims, scores;  // the latter are packed with the level itself
+  FIELDS(level, moves, progress, aims, scores)
 
   // Between those that were tried it lies between them, beyond them as far off as there.
   int AimFor(int wanted) const {

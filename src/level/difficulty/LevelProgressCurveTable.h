@@ -3,10 +3,11 @@
 // somebody may want it to take. One file for a hundred levels. In content/levels a level has one line, made by
 // tools/curves out of many games:
 //
-//   {"level": 12, "moves": 25, "progress": [4, 9, 13, ...], "aims": [18, 27, 31]}
+//   {"level": 12, "moves": 25, "progress": [4, 9, 13, ...], "aims": [18, 27, 31], "scores": [21, 38]}
 //
 // `progress`: percent, after each twentieth of the game. `aims`: who shall take five moves fewer than the level has, as
-// many, or three more, is held to the pace of a game of so many moves; that is how it comes out.
+// many, or three more, is held to the pace of a game of so many moves; that is how it comes out. `scores`: what a usual
+// win brings for planes and for colour bombs, moves that are left included (statistics/LevelPassedData.h).
 #include <map>
 #include <string>
 #include <vector>

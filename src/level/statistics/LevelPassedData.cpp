@@ -19,10 +19,9 @@ void AddToLast(storage::StorageList<T>& list, T value, int most) {
 
 }  // namespace
 
-// Against what the level expects; moves that are left count as well.
+// Against what a usual win brings; moves that are left count as well.
 static float ScoreOf(int score, int expected) {
-  constexpr int kEachMove = 5;
-  const int all = score + LevelManager::Instance().CurrentLevelLimit() * kEachMove;
+  const int all = score + LevelManager::Instance().CurrentLevelLimit() * LevelPassedData::SCORE_OF_MOVE;
   return expected > 0 ? float(all) / float(expected) : 1;
 }
 

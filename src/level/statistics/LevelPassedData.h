@@ -6,6 +6,7 @@ namespace level {
 
 struct LevelPassedData : storage::StorageModule<LevelPassedData> {
   static constexpr auto ModuleKey = "LevelPassedData";
+  static constexpr int SCORE_OF_MOVE = 5;  // that is left at a win
   // By days since 1970: levels won, and hours played.
   storage::StorageDictionary<int, int> last7dayPassedLevel{this, "last7dayPassedLevel", 1};
   storage::StorageDictionary<int, float> last7dailyPlayTime{this, "last7dailyPlayTime", 2};
