@@ -17,6 +17,7 @@
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerMiniBuild.pb.h"
+#include "rewards/DelayRewardManager.h"
 #include "ui/core/WindowList.h"
 
 namespace areas {
@@ -56,9 +57,14 @@ namespace {
 using Game::Proto::ConfServerMiniBuildInfo, Game::Proto::ConfServerMiniBuildUpgradeInfo;
 using player::User;
 
+// As with coins, those that still fly to their counter are the player's, too.
+int DiamondsOnTheirWay() {
+  return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::Diamond);
+}
+
 void FillAreas(ConfServerMiniBuildInfo& record) {
   const User& user = User::Instance();
-  record.set_currencycount(user.MiniBuildCurrencyCount);
+  record.set_currencycount(user.MiniBuildCurrencyCount + DiamondsOnTheirWay());
   record.set_curareasid(user.MiniBuildCurAreasId);
   record.set_areasfinishbuild(int(user.MiniBuildFinishBuild.Get().Words().front()));
   record.set_finishareas(user.MiniBuildFinishAreas);
@@ -86,7 +92,7 @@ void TakeAreas(const ConfServerMiniBuildInfo& record) {
   User& user = User::Instance();
   user.MiniBuildGuideStep = -1;
   if (record.curareasid() == 0 || IsFurtherHere(record)) return;
-  user.MiniBuildCurrencyCount = record.currencycount();
+  user.MiniBuildCurrencyCount = std::max(0, record.currencycount() - DiamondsOnTheirWay());
   user.MiniBuildCurAreasId = record.curareasid();
   user.MiniBuildFinishBuild.Copy(record.areasfinishbuild());
   user.MiniBuildFinishAreas = record.finishareas();

@@ -33,14 +33,14 @@ void TabBar::ShowOpenLevel(EnTabTag tag, int level) {
 
 void TabBar::ShowSign(EnTabTag tag, const TabSign& sign) {
   const TabItemMono& tab = *BottomItems[size_t(tag)];
-  const bool isGreen = sign.kind == TabSign::Kind::Green, isWarning = sign.kind == TabSign::Kind::Warning;
+  const bool isGreen = sign.kind == TabSign::Kind::Green;
   tab.HighLight_obj.SetActive(sign.isHighlighted);
   tab.Clock.SetActive(sign.clock > 0);
   if (sign.clock > 0) tab.Clock->InitTime(sign.clock, [&tab] { tab.Clock.SetActive(false); });
   tab.RedPoint_obj.SetActive(sign.kind != TabSign::Kind::None);
   tab.RedPoint_obj->sprite =
       assets::AssetManager::LoadSprite(isGreen ? "ui_common_badge_green" : "ui_common_badge");
-  tab.RedPoint_txt->SetString(isWarning ? "!" : sign.count > 0 ? std::to_string(sign.count) : "");
+  tab.RedPoint_txt->SetString(sign.count > 0 ? std::to_string(sign.count) : "!");
 }
 
 void TabBar::Follow(float position, EnTabTag from, EnTabTag to) {

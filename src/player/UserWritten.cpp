@@ -47,7 +47,7 @@ void UserFeatureKeys::FirstCpmWritten(const float&, const float& now) {
 }
 
 void UserFeatureKeys::OpenMaxLevelWritten(const int&, const int& now) {
-  if (now == 0) DebugView::assertSampled("User OpenMaxLevel is 0");
+  if (now == 0 && !User::Instance().IsClearingUserData) DebugView::assertSampled("User OpenMaxLevel is 0");
 }
 
 void UserFeatureKeys::MiniBuildCurrencyCountWritten(const int&, const int&) {

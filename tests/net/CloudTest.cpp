@@ -313,9 +313,10 @@ TEST_F(CloudTest, WhatWasSavedUpAndPaidForComesAlong) {
   user().TennisDuel_RobotBaseInfo = "Um9i";
   user().TennisDuel_StageDifficultyList = std::vector{1, 2, 3};
   user().InfiniteLevelActivityState = 2, user().InfiniteLevelTotalRound = 7;
-  const int coins = user().Gems;
-  rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::Coin, 50, "flies",
-                                                     {.delay = true});
+  user().MiniBuildCurAreasId = 1;
+  const int coins = user().Gems, diamonds = user().MiniBuildCurrencyCount;
+  for (const int flies : {rewards::BoostProductId::Coin, rewards::BoostProductId::Diamond})
+    rewards::RewardManager::Instance().SendRewardByNum(flies, 50, "flies", {.delay = true});
   ASSERT_TRUE(Uploads());
 
   TakePhone(NewPhone());
@@ -330,7 +331,9 @@ TEST_F(CloudTest, WhatWasSavedUpAndPaidForComesAlong) {
   EXPECT_EQ(user().TennisDuel_StageDifficultyList.Get(), (std::vector{1, 2, 3}));
   EXPECT_EQ(std::tuple(user().InfiniteLevelActivityState.Get(), user().InfiniteLevelTotalRound.Get()),
             std::tuple(2, 7));
-  EXPECT_EQ(user().Gems, coins + 50) << "also what was still on its way to the counter";
+  EXPECT_EQ(std::tuple(user().Gems.Get(), user().MiniBuildCurrencyCount.Get()),
+            std::tuple(coins + 50, diamonds + 50))
+      << "also what was still on its way to the counter";
 }
 
 TEST_F(CloudTest, ATicketForTheNextSeasonComesAlong) {

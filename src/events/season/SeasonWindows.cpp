@@ -38,6 +38,14 @@ db::Pref<int>& SeenCoins() { return User::Instance().SeasonBonusBankOldSavedCoin
 
 std::string LookOf(int isSpecial, int icon) { return isSpecial == 1 ? rewards::PrizeBox::LookOf(icon) : ""; }
 
+// The prize is as large as its button leaves room.
+void ShowClaim(const UISeasonPrize& unit, bool isReady) {
+  constexpr float kAlone = 0.78f, kAboveButton = 0.6f;
+  unit.ClaimBtn.SetActive(isReady);
+  unit.Prize->GetNode().SetLocalScale(isReady ? kAboveButton : kAlone);
+  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 50.f : 10.f, 0});
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- the page
@@ -228,16 +236,13 @@ void UICtrlSeasonRewardGroup::OnRefresh() {
   core::Utils::SetSprite(uiview->TicketImg,
                          SeasonActivityManager::HasSvip() ? "ui_season_ticket_royal" : "ui_season_ticket");
   const SeasonRewardData& prizes = Season().PrizesOf(Index);
-  constexpr float kAlone = 0.78f, kAboveButton = 0.6f;  // as large as there is room
   for (const SeasonTrack track : {SeasonTrack::Free, SeasonTrack::Golden}) {
     const bool isGolden = track == SeasonTrack::Golden;
     const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
     const int bundle = Season().BundleOf(Index, track);
     const bool isReady = isReached && Season().IsClaimable(Index, track);
     unit.Root()->SetActive(bundle > 0);
-    unit.ClaimBtn.SetActive(isReady);
-    unit.Prize->GetNode().SetLocalScale(isReady ? kAboveButton : kAlone);
-    unit.Prize->GetNode().SetLocalPosition({0, isReady ? 50.f : 10.f, 0});
+    ShowClaim(unit, isReady);
     unit.Lock.SetActive(isGolden && !SeasonActivityManager::HasTicket());
     if (bundle < 1) continue;
     unit.Prize->Set({.bundleId = bundle,
@@ -271,7 +276,7 @@ void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
   rewards::RewardList given = Season().Claim(Index, track);
   if (given.empty()) return;
   const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
-  unit.ClaimBtn.SetActive(false);
+  ShowClaim(unit, false);
   unit.Prize->OpenWith(std::move(given), Alive()).Start();
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   Season().OnPrizeTaken(Index);

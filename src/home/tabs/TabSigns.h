@@ -7,7 +7,7 @@ namespace home {
 struct TabSign {
   enum class Kind { None, Red, Green, Warning };
   Kind kind = Kind::None;
-  int count = 0;  // 0: a dot without a number
+  int count = 0;  // 0: an exclamation mark instead
   bool isHighlighted = false;
   double clock = 0;  // seconds that something there still lasts
   bool operator==(const TabSign&) const = default;
