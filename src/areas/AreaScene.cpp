@@ -174,7 +174,8 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   lens->cullingMask = 1u << m_root->Layer();
   lens->target = film;
   lens->orthographicSize = ToWorld({0, kShownHeight / 2, 0}).y - ToWorld({}).y;
-  const bool isTaken = co_await engine::Until([film] { return !film->IsLost(); }, kLongest);
+  const auto isDrawn = [film] { return !film->IsLost(); };
+  const bool isTaken = co_await engine::Until(isDrawn, kLongest);
   if (place) place->Destroy();
   if (!isTaken) co_return nullptr;
   co_return engine::Sprite::Create(engine::Texture::Create(film->Read()));

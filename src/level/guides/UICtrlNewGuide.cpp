@@ -101,8 +101,8 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   const Rect head = screen && screen->View()->TopFather_obj ? PlaceIn(*uiview, *screen->View()->TopFather_obj)
                                                             : Rect(page.x, page.Top(), page.width, 0);
   const bool hasHand = uiview->MonsterHand_Obj->GetNode().IsActive();
-  const float hand = hasHand ? std::min(PlaceOf(m_data.HandOriPos).y, PlaceOf(m_data.HandTarPos).y) - kHand / 2
-                             : shown.y;
+  const float hand =
+      hasHand ? std::min(PlaceOf(m_data.HandOriPos).y, PlaceOf(m_data.HandTarPos).y) - kHand / 2 : shown.y;
   const float bottom = std::min(shown.y, hand), edge = page.y + (hasHand ? kAroundSkip : kFromEdge);
   const float half = uiview->TextGroup_rectTrans->Size().y / 2;
   const bool isAbove = head.y - shown.Top() > bottom - edge;

@@ -129,7 +129,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   boosters::BoosterBar m_boosters;
   ScreenPanels m_panels;
   engine::Ref<ui::UICtrlLayerChanger> m_liftedTop;
-  bool m_isBottomLeaving = false;  // unless it is called back meanwhile
+  bool m_isBottomLeaving = false;            // unless it is called back meanwhile
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
   float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits, as with all timers here
