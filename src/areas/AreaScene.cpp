@@ -6,6 +6,7 @@
 #include "areas/MiniBuildManager.h"
 #include "assets/ResourcePool.h"
 #include "config/GameSettings.h"
+#include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/Tween.h"
@@ -157,6 +158,27 @@ void AreaScene::ShowBuilt(const MiniBuildData& task) {
     const std::string& idle = At(task.BuildAniIdleName, i);
     if (part && part->SpineAnim && !idle.empty()) part->SpineAnim->SetAnimation(0, idle, true);
   }
+}
+
+// The lens lies over the page, wherever that has been moved.
+engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
+  constexpr int kWidth = 864, kHeight = 477;
+  constexpr float kShownMiddle = 1, kShownHeight = 5.96f;  // on the page
+  constexpr float kLongest = 1;                            // a frame that shows nothing new isn't drawn
+  if (!HasScene() || !m_root->IsActiveInHierarchy()) co_return nullptr;
+  const auto film = engine::RenderTexture::Create(kWidth, kHeight);
+  const engine::Ref<Node> place = Node::Create("Lens", m_root.Get());
+  place->SetLocalPosition({0, kShownMiddle, -10});
+  auto* lens = place->Add<engine::Camera>();
+  lens->order = m_camera->order - 1;
+  lens->cullingMask = 1u << m_root->Layer();
+  lens->target = film;
+  lens->orthographicSize = ToWorld({0, kShownHeight / 2, 0}).y - ToWorld({}).y;
+  const auto isDrawn = [film] { return !film->IsLost(); };
+  const bool isTaken = co_await engine::Until(isDrawn, kLongest);
+  if (place) place->Destroy();
+  if (!isTaken) co_return nullptr;
+  co_return engine::Sprite::Create(engine::Texture::Create(film->Read()));
 }
 
 // ---------------------------------------------------------------- building

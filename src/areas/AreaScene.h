@@ -16,6 +16,7 @@
 #include "assets/AssetManager.h"
 #include "core/SingletonBase.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Sprite.h"
 #include "engine/loop/Task.h"
 #include "engine/motion/Tween.h"
 
@@ -42,6 +43,8 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Node* Root() const { return m_root.Get(); }  // the area's; what lies over it comes in here
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
+  // The part of it that cards show, as it stands now. Null when nothing can be seen of it.
+  engine::Task<std::shared_ptr<engine::Sprite>> Photograph();
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
   void OnChangeBuildsActive(bool isAtHome);
 

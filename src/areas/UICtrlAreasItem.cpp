@@ -3,6 +3,7 @@
 #include "analytics/Report.h"
 #include "areas/AreaContent.h"
 #include "areas/AreaEvents.h"
+#include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "config/GameTable.h"
@@ -83,7 +84,9 @@ void UICtrlAreasItem::RefreshAll() {
   uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock && !canBuild);
   uiview->PlayBtn.SetActive(isFinished);
   uiview->Progressbar_rec.SetActive(status == MiniAreasStatus::Building);
+  uiview->AreaAsBuilt.SetActive(status == MiniAreasStatus::Building && uiview->AreaAsBuilt->sprite);
   if (status != MiniAreasStatus::Building) return;
+  if (AreaScene::Instance().DisplayAreasId() == m_config->AreasId) ShowAsBuilt(this).Start();
   uiview->Progressbar_rec->SetValueRange({0, float(Build().GetCurAreasBuildCount())});
   uiview->Progressbar_rec->SetValue(float(Build().CurAreasFinishTaskCount()), false);
   uiview->ProgressTxt_simple->SetString(Build().GetCurrentAreaBuildProgress() + "%");
@@ -104,6 +107,15 @@ void UICtrlAreasItem::ShowPicture(bool isFinished) {
       if (self) self->RefreshAll();
     });
   }
+}
+
+// What was built before stays in sight until the new picture is there.
+engine::Task<> UICtrlAreasItem::ShowAsBuilt(engine::Ref<UICtrlAreasItem> self) {
+  const MiniBuildAreasData* area = m_config;
+  const auto picture = co_await AreaScene::Instance().Photograph();
+  if (!self || !picture || m_config != area) co_return;
+  uiview->AreaAsBuilt->sprite = picture;
+  uiview->AreaAsBuilt.SetActive(true);
 }
 
 // Also for who has won all levels, and has no hammer at home any more.

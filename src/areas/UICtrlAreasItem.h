@@ -8,7 +8,7 @@
 namespace areas {
 
 struct UIViewAreasItem : ui::UIViewBase {
-  IMAGES(AreasPicture);
+  IMAGES(AreasPicture, AreaAsBuilt);
   TEXTS(Title, ProgressTxt_simple);
   PARTS(ui::ProgressBar, Progressbar_rec);
   NODES(Lock_obj, UnlockLoading_Obj, Done);
@@ -30,6 +30,7 @@ class UICtrlAreasItem
   void RefreshAll();
   static bool CanBuild(const MiniBuildAreasData* area);
   void ShowPicture(bool isFinished);
+  engine::Task<> ShowAsBuilt(engine::Ref<UICtrlAreasItem> self);
   void GoBuild();
   void TryPlayAreasBuildVideo();
   void PlayFilm();

@@ -34,6 +34,12 @@ void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
   RefreshAreaList();
 }
 
+// With what was built at home meanwhile.
+void UICtrlTabAreas::PureShow() {
+  Show();
+  uiview->slider->RefreshAllItem();
+}
+
 void UICtrlTabAreas::RefreshAreaList() {
   uiview->slider->RefreshCount(AreaCount());
   uiview->slider->JumpToIndex(MiniBuildManager::Instance().GetCurAreasIndex());

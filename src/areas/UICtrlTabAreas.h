@@ -15,6 +15,7 @@ class UICtrlTabAreas : public ui::UICtrlBase<UICtrlTabAreas, UIViewTabAreas, hom
  private:
   void RegisterEvent() override;
   void InitCtrl() override;
+  void PureShow() override;
   void OnComesIntoView() override { RefreshAreaList(); }
   void ScreenAdapter(const home::PageRoom&) override;
   void RefreshAreaList();

@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
@@ -16,6 +17,7 @@
 namespace app {
 
 using engine::Node;
+using engine::Time;
 using engine::Vec2;
 using level::LevelManager;
 using Kind = engine::WindowEvent::Kind;
@@ -135,8 +137,13 @@ engine::Task<> TakePicture(std::string file) {
 }
 
 engine::Task<> TakeFilm(std::string name, int pictures, float secondsBetween) {
+  constexpr float kStill = 0.05f;  // a picture takes longer than a frame may: home waits for it
   for (int i = 1; i <= pictures; ++i) {
+    const float scale = Time::Scale();
+    if (!engine::Loop::LevelRuns()) Time::SetScale(kStill * scale);
     co_await TakePicture(engine::Format("{}.{:02}.png", name, i));
+    co_await engine::NextFrame();
+    Time::SetScale(scale);
     co_await engine::Seconds(secondsBetween);
   }
 }

@@ -1,3 +1,4 @@
+#include "core/Registration.h"
 #include "trial/UICtrlAdConsent.h"
 #include "trial/UICtrlHouseFilm.h"
 #include "ui/core/WindowList.h"

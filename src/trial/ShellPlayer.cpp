@@ -107,7 +107,9 @@ engine::Task<> ShellPlayer::See() {
 engine::Task<> ShellPlayer::Film() {
   const auto name = Next<std::string>();
   const int pictures = Next<int>();
-  co_await TakeFilm(name, pictures, Next<float>());
+  const float apart = Next<float>();
+  if (Vec2 at; m_words >> at.x >> at.y) co_await Tap(FromPicture(at));
+  co_await TakeFilm(name, pictures, apart);
 }
 
 engine::Task<> ShellPlayer::TapThere() {

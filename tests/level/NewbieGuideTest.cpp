@@ -5,6 +5,7 @@
 #include "board/blockers/core/BlockerKinds.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "support/LevelWindows.h"
 
 namespace {
@@ -45,6 +46,8 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   EXPECT_TRUE(MayMove(1, 3, 2, 3));
   EXPECT_FALSE(MayMove(2, 3, 2, 2));
   EXPECT_FALSE(MayMove(0, 0, 0, 1));
+  const auto& boosters = UICtrlGame::UICtrl()->View()->BottomFather_obj->GetNode();
+  EXPECT_FALSE(boosters.IsActive()) << "the text stands there";
 
   level.OnBeginDrag(2, 3, board::Direction::Up);
   Step(2);
@@ -56,6 +59,7 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   EXPECT_EQ(reports.finished, "1 2 ");
   EXPECT_THAT(user.NewGuid.Get(), testing::ElementsAre(1));
   EXPECT_TRUE(MayMove(0, 0, 0, 1));
+  EXPECT_TRUE(boosters.IsActive());
 }
 
 struct SpecialPiece {

@@ -24,7 +24,7 @@ using engine::Rect;
 using engine::RectTransform;
 
 struct UIViewGuided : UIViewBase {
-  BUTTONS(ChestBtn);
+  BUTTONS(ChestBtn, OtherBtn);
 };
 class UICtrlGuidedForTests : public UICtrlBase<UICtrlGuidedForTests, UIViewGuided> {
  public:
@@ -34,7 +34,9 @@ class UICtrlGuidedForTests : public UICtrlBase<UICtrlGuidedForTests, UIViewGuide
       ++taps;
       if (onTap) onTap();
     });
+    AddUIClickEvent(uiview->OtherBtn, [this] { ++otherTaps; });
   }
+  int otherTaps = 0;
   std::function<void()> onTap;
 };
 
@@ -223,6 +225,21 @@ TEST_F(GuidesTest, WhoTapsBesideItThreeTimesIsLetGo) {
   }
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   EXPECT_EQ(ended, 0) << "it comes again another time";
+}
+
+TEST_F(GuidesTest, WhereItMaySkipATapBesideDoesWhatItSays) {
+  PutChest(0, 600);
+  window->View()->OtherBtn.SetActive(true);
+  Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
+  OneStepCommonGuideData step = StepFor("");
+  step.IsShowSkip = true;
+  CommonGuideHelper::StartGuide(step);
+  Wait(0.5f);
+  Click("BlackBackdrop");
+  EXPECT_EQ(window->otherTaps, 1);
+  EXPECT_EQ(window->taps, 0);
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
 }
 
 // Its target bobs.

@@ -31,6 +31,7 @@ constexpr int kPackIn = 654, kPackTorn = 656, kNewCard = 659, kDouble = 658, kTo
 constexpr int kRare = 4;       // stars
 constexpr float kFast = 0.4f;  // from the second pack on
 constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
+constexpr float kRowGap = 60;  // what is new has a ribbon over its corner
 
 void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
@@ -170,7 +171,7 @@ float UICtrlCollectCardsOpenBag::LayOut(std::vector<int> ids) {
   const float scale = rows.size() > 2 ? 0.88f : 1;
   size_t next = 0;
   for (size_t row = 0; row < rows.size(); ++row) {
-    const float y = (float(rows.size() - 1) / 2 - float(row)) * (kCardHeight + kGap) * scale;
+    const float y = (float(rows.size() - 1) / 2 - float(row)) * (kCardHeight + kRowGap) * scale;
     for (int column = 0; column < rows[row]; ++column, ++next) {
       auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlCollectCardsCardItem>(uiview->CardRoot.Get());
       if (!item) continue;

@@ -8,6 +8,7 @@
 #include "board/moves/MatchTipsManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/LevelManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 
 namespace level {
@@ -48,6 +49,7 @@ void NewbieGuideManager::OnLevelShown() {
   m_shown = nullptr;
   m_move.reset();
   m_step = 0;
+  m_isBottomFree = false;
 }
 
 void NewbieGuideManager::ShowAMove() {
@@ -66,8 +68,7 @@ void NewbieGuideManager::ShowAMove() {
             .TextContentId = kSwipeHere};
   for (const Tiled* tiled : light) m_move->HandleBoxPosLst.push_back(CellOf(*tiled));
   m_state = NewGuideState::Showing;
-  m_shown = &*m_move;
-  if (!UICtrlNewGuide::OpenUI(*m_move)) End();
+  Show(*m_move);
 }
 
 // ---------------------------------------------------------------- step by step
@@ -91,8 +92,19 @@ void NewbieGuideManager::ShowNext() {
   const int key = NewbieGuideTable::Key(User::Instance().GuideLevel(), ++m_step);
   const NewbieGuideData* next = config::GameTable::NewbieGuideTableAsset.Lookup(key);
   if (!next || !CanBeDone(*next)) return End();
-  m_shown = next;
-  if (!UICtrlNewGuide::OpenUI(*next)) End();
+  Show(*next);
+}
+
+void NewbieGuideManager::Show(const NewbieGuideData& step) {
+  m_shown = &step;
+  if (!UICtrlNewGuide::OpenUI(step)) return End();
+  KeepBottomFree(true);
+}
+
+// The text stands there.
+void NewbieGuideManager::KeepBottomFree(bool isFree) {
+  if (std::exchange(m_isBottomFree, isFree) == isFree) return;
+  core::EventDispatcher::Notify(isFree ? event::OnHideGameBottomPanel : event::OnShowGameBottomPanel);
 }
 
 bool NewbieGuideManager::CanBeDone(const NewbieGuideData& step) {
@@ -119,6 +131,7 @@ void NewbieGuideManager::End() {
   m_state = NewGuideState::Disable;
   m_shown = nullptr;
   UICtrlNewGuide::CloseUI();
+  KeepBottomFree(false);
   LevelManager::Instance().Map().Tips().Start();
   if (std::exchange(m_move, {})) return;
   User& user = User::Instance();

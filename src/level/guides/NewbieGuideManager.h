@@ -37,6 +37,8 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   void OnMoveBegins();
   void OnBoardRests();
   void ShowNext();
+  void Show(const NewbieGuideData& step);
+  void KeepBottomFree(bool isFree);
   void End();
   static bool CanBeDone(const NewbieGuideData& step);
 
@@ -44,6 +46,7 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   const NewbieGuideData* m_shown = nullptr;  // null between two steps
   std::optional<NewbieGuideData> m_move;     // of a level that has no other steps
   int m_step = 0;
+  bool m_isBottomFree = false;
 };
 
 }  // namespace level

@@ -11,7 +11,6 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "level/windows/screen/UICtrlGame.h"
-#include "ui/guides/GuideRoom.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace level {
@@ -23,9 +22,9 @@ using engine::Vec2;
 
 constexpr float kTapsCount = 0.5f;  // seconds after which a tap is meant for the guide
 constexpr float kAroundPanel = 20;  // that stays light
-constexpr float kFromShown = 70, kFromEdge = 90, kHand = 150;  // of the text
+constexpr float kFromShown = 50, kFromEdge = 60, kHand = 150;  // of the text
 constexpr float kRabbit = 200;                                 // it looks over the text
-constexpr float kSkip = 130;                                   // above the lower edge, where there is room
+constexpr float kAroundSkip = 190;                             // the text stands above it
 
 void Report(const char* event, const NewbieGuideData& step) {
   ReportLevel(event, {"game_current_level", "level_difficulty", "game_guide_step"},
@@ -94,26 +93,23 @@ void UICtrlNewGuide::ShowText() {
   PointAt(shown);
 }
 
-// The text stands above or below what is shown, where there is more room: above that is up to moves and targets.
+// The text stands above or below what is shown, where there is more room: above that is up to moves and targets, below
+// down to the way out.
 void UICtrlNewGuide::PointAt(const Rect& shown) {
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
   const UICtrlGame* screen = UICtrlGame::UICtrl();
   const Rect head = screen && screen->View()->TopFather_obj ? PlaceIn(*uiview, *screen->View()->TopFather_obj)
                                                             : Rect(page.x, page.Top(), page.width, 0);
+  const bool hasHand = uiview->MonsterHand_Obj->GetNode().IsActive();
+  const float hand =
+      hasHand ? std::min(PlaceOf(m_data.HandOriPos).y, PlaceOf(m_data.HandTarPos).y) - kHand / 2 : shown.y;
+  const float bottom = std::min(shown.y, hand), edge = page.y + (hasHand ? kAroundSkip : kFromEdge);
   const float half = uiview->TextGroup_rectTrans->Size().y / 2;
-  const bool isAbove = head.y - shown.Top() > shown.y - page.y;
-  const float beside = isAbove ? shown.Top() + half + kFromShown : shown.y - half - kFromShown - kHand;
-  const float y = std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kRabbit);
+  const bool isAbove = head.y - shown.Top() > bottom - edge;
+  const float beside = isAbove ? shown.Top() + half + kFromShown : bottom - half - kFromShown;
+  const float y = std::clamp(beside, edge + half, page.Top() - half - kRabbit);
   uiview->TextGroup_rectTrans->GetNode().SetLocalPosition(
       {0, m_data.BackgroundY != 0 ? m_data.BackgroundY : y, 0});
-
-  ui::GuideRoom room(*uiview);
-  room.Take(shown);
-  room.Take(PlaceIn(*uiview, *uiview->TextGroup_rectTrans));
-  room.Take(head);
-  auto& skip = engine::RectTransform::Ensure(uiview->SkipBtn_Btn->GetNode());
-  const Vec2 place = room.PlaceFor(skip.Size(), {0, page.y + kSkip});
-  skip.GetNode().SetLocalPosition({place.x, place.y, 0});
 
   if (m_data.responseType == ResponseType::ResponseArea) {
     uiview->MonsterHand_Obj->Drag(PlaceOf(m_data.HandOriPos).Center(), PlaceOf(m_data.HandTarPos).Center());
@@ -148,7 +144,7 @@ std::vector<Rect> UICtrlNewGuide::ShownPlaces() const {
                       place.height + 2 * kAroundPanel});
   };
   if (screen && m_data.responseType == ResponseType::TargetCollect) {
-    addPanel(screen->View()->TargetList ? &screen->View()->TargetList->GetNode() : nullptr);
+    addPanel(screen->View()->TargetWell ? &screen->View()->TargetWell->GetNode() : nullptr);
   }
   if (screen && m_data.responseType == ResponseType::RemainSteps) {
     addPanel(screen->View()->LimitRoot_trans.Get());

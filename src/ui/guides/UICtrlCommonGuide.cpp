@@ -5,6 +5,7 @@
 
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/GuideRoom.h"
@@ -45,6 +46,7 @@ void UICtrlCommonGuide::RegisterEvent() {
   });
   AddUIClickEvent(uiview->SkipBtn, [this] { OnSkip(); });
   AddUIClickEvent(uiview->FullScreenSkipBtn, [this] { OnSkip(); });
+  AddUIEvent(&uiview->BlackBg->GetNode(), On<&UICtrlCommonGuide::OnDownBeside>(this), "onDown");
   AddUIEvent(&uiview->BlackBg->GetNode(), On<&UICtrlCommonGuide::OnTapBeside>(this));
 }
 
@@ -56,10 +58,22 @@ void UICtrlCommonGuide::OnSkip() {
 // Unless the button's own answer has done so.
 void UICtrlCommonGuide::OnTargetPressed() { CommonGuideHelper::TryCloseGuideAndGroupNext(); }
 
-// Whoever wants something else is let go.
+// Whoever wants something else is let go: at once where the guide may be skipped, and to what he has tapped.
 void UICtrlCommonGuide::OnTapBeside() {
   constexpr int kPatience = 3;
-  if (++m_tapsBeside >= kPatience) CommonGuideHelper::OnTargetIsGone();
+  if (const engine::Ref<GUIButton> wanted = m_data->IsShowSkip ? ButtonBelow(m_besideAt) : nullptr) {
+    OnSkip();
+    if (wanted) wanted->Click();
+  } else if (++m_tapsBeside >= kPatience) {
+    CommonGuideHelper::OnTargetIsGone();
+  }
+}
+
+GUIButton* UICtrlCommonGuide::ButtonBelow(engine::Vec2 screen) const {
+  for (const engine::PointerHit& hit : engine::EventSystem::HitsAt(screen)) {
+    if (!hit.node->IsChildOf(uiview->GetNode())) return hit.node->GetInParent<GUIButton>();
+  }
+  return nullptr;
 }
 
 void UICtrlCommonGuide::ListenToTarget() {

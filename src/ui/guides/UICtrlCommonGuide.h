@@ -30,7 +30,9 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
  private:
   void OnSkip();
   void OnTargetPressed();
+  void OnDownBeside(engine::PointerEvent event) { m_besideAt = event.position; }
   void OnTapBeside();
+  GUIButton* ButtonBelow(engine::Vec2 screen) const;
   void ListenToTarget();
   void EndWhenCovered();
   void Place(const engine::Rect& target);
@@ -47,6 +49,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   double m_freeAt = 0;              // when nothing lay over the target
   engine::Ref<GUIButton> m_button;  // that a tap on the target presses
   int m_tapsBeside = 0;
+  engine::Vec2 m_besideAt;  // the last of them
 };
 
 }  // namespace ui

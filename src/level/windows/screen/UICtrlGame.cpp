@@ -156,8 +156,9 @@ void UICtrlGame::Tick() {
 // A panel that has left is switched off: the next clip would bring it back into sight. Its targets go with
 // it.
 void UICtrlGame::ClosePanels(std::string_view clip, bool top, bool bottom) {
+  if (bottom) m_isBottomLeaving = true;
   auto end = [=, this] {
-    if (bottom) uiview->BottomFather_obj.SetActive(false);
+    if (bottom && m_isBottomLeaving) uiview->BottomFather_obj.SetActive(false);
     if (!top) return;
     uiview->TopFather_obj.SetActive(false);
     RemoveTargets();
@@ -179,6 +180,7 @@ void UICtrlGame::OnHidePanel() {
 }
 
 void UICtrlGame::OnShowGameBottomPanel() {
+  m_isBottomLeaving = false;
   uiview->BottomFather_obj.SetActive(true);
   if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play("ui_anim_game_show_bottom");
 }

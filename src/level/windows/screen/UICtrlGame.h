@@ -33,7 +33,7 @@ struct UIViewGame : ui::UIViewBase {
   TEXTS(BoardText);
   PARTS(ui::UIList, BoardList);
   PARTS(engine::Animation, HidePanel_ani);  // moves both panels
-  PARTS(engine::RectTransform, TopFather_obj, BottomFather_obj);
+  PARTS(engine::RectTransform, TopFather_obj, BottomFather_obj, TargetWell);
   NODES(TopMask_obj);  // keeps taps from the upper panel while a guide shows it
   NODES(Shuffling_obj);
   NODES(TargetShowPlace);  // where the targets are seen first
@@ -129,6 +129,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   boosters::BoosterBar m_boosters;
   ScreenPanels m_panels;
   engine::Ref<ui::UICtrlLayerChanger> m_liftedTop;
+  bool m_isBottomLeaving = false;            // unless it is called back meanwhile
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
   float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits, as with all timers here

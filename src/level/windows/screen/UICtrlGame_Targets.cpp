@@ -138,6 +138,7 @@ void UICtrlGame::OnBonusTimeState(int negativeCoins) {
   if (LevelManager::Instance().LevelType() == config::MainLevelType::CoinLevel) return;
   uiview->TargetList.SetActive(false);
   uiview->ConvertCoinGroup_obj.SetActive(true);
+  uiview->ShowObstacleInfo_btn.SetActive(false);
   if (m_coinCounter) m_coinCounter->SetCount(negativeCoins);
 }
 
