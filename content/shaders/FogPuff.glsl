@@ -10,6 +10,6 @@ vec4 Paint() {
   if (far >= 1.0) return vec4(0.0);
   float light = 0.5 + 0.425 * at.y - 0.15 * at.x;
   vec3 white = mix(vec3(0.624, 0.765, 0.941), vec3(1.0), smoothstep(0.05, 0.74, light));
-  float alpha = (1.0 - smoothstep(0.86, 1.0, far)) * 0.97 * (1.0 - smoothstep(0.45, 1.0, open));
+  float alpha = (1.0 - smoothstep(0.86, 1.0, far)) * (1.0 - smoothstep(0.45, 1.0, open));
   return vec4(white, 1.0) * alpha;
 }

@@ -24,8 +24,9 @@ TEST(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
                 {"--set MaxLevel=700 --event Pinata:closed --area 11:9", 3.1},
                 {"--set MaxLevel=68 --event Pinata:closed --window UICtrlStore", 3.4},
                 {"--set MaxLevel=68 --event Pinata:closed --window UICtrlMenuPlayNormal", 3.8},
-                {"--set MaxLevel=150 --event merge_5_activity --window UICtrlMerge5ActivityMain", 3.2}};
-  for (Scene& scene : scenes) {  // all at once
+                {"--set MaxLevel=150 --event merge_5_activity --window UICtrlMerge5ActivityMain", 3.2},
+                {"--story landing", 3.8}};  // the land under clouds
+  for (Scene& scene : scenes) {             // all at once
     const std::string command = engine::Format("{} --offscreen --silent --size 270x480 --memory {} 2>&1",
                                                (folder / "match3").string(), scene.options);
     scene.game = popen(command.c_str(), "r");

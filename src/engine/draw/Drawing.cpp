@@ -36,9 +36,9 @@ struct Shot {
   Color background;
   DrawList list;
   Veils veils;
-  bool LooksLike(const Shot& other) const {
+  bool LooksLike(const Shot& other) const {  // but for what lies behind its veils
     return toView == other.toView && target == other.target && area == other.area && clears == other.clears &&
-           background == other.background && list.ShowsSameAs(other.list) && veils.ShowSameAs(other.veils);
+           background == other.background && list.ShowsSameAs(other.list);
   }
 };
 
@@ -209,24 +209,40 @@ std::vector<Layer> LayersOf(std::span<Shot> shots) {
   return layers;
 }
 
+// Of two frames with the same cameras.
+struct Likeness {
+  bool inFront = true, behindVeils = true;
+  Likeness(std::span<const Shot> shots, std::span<const Shot> others) {
+    bool isInFront = true;
+    for (size_t i = shots.size(); i-- > 0;) {
+      const Shot &shot = shots[i], &other = others[i];
+      (isInFront || shot.target ? inFront : behindVeils) &= shot.LooksLike(other);
+      behindVeils &= shot.veils.ShowSameAs(other.veils);
+      isInFront &= shot.veils.IsEmpty();
+    }
+  }
+};
+
 // What moves behind a veil is painted so many times a second; when something comes or goes there, it is at once.
 constexpr double kBehindSeconds = 1 / 10.0;
 struct BehindVeils {
   uint64_t things = 0;
   double paintedAt = 0;
-  bool isLate = false;  // it may have moved since
+  bool isLate = false;  // it has moved since
 } s_behind;
 
-bool IsBehindDue(std::span<const Shot> shots) {
+uint64_t ThingsBehind(std::span<const Shot> shots) {
   uint64_t things = Gpu::Session();
   for (const Shot& shot : shots) things = shot.veils.Things(things);
-  const bool isDue = things != s_behind.things || Time::Real() - s_behind.paintedAt >= kBehindSeconds;
-  if (isDue) s_behind = {things, Time::Real()};
-  return isDue;
+  return things;
 }
 
-void DrawWindow(std::span<Shot> shots) {
-  const bool isBehindDue = IsBehindDue(shots);
+bool IsBehindDue(std::span<const Shot> shots) {
+  return Time::Real() - s_behind.paintedAt >= kBehindSeconds || ThingsBehind(shots) != s_behind.things;
+}
+
+void DrawWindow(std::span<Shot> shots, bool isBehindDue) {
+  if (isBehindDue) s_behind = {ThingsBehind(shots), Time::Real()};
   const Page* open = nullptr;
   std::vector<Layer> layers = LayersOf(shots);
   if (layers.empty()) Page().Clear();
@@ -234,7 +250,6 @@ void DrawWindow(std::span<Shot> shots) {
     const Page& page = layer.page;
     if (page.target && !isBehindDue) {
       layer.list.KeepOnChip();
-      s_behind.isLate = true;
       continue;
     }
     if (!open || open->target != page.target) page.Clear();
@@ -346,15 +361,21 @@ void Drawing::DrawIfChanged(const std::vector<CameraFrame>& frames) {
   }
   ForgetCovered(shots, frames.size());
   Gpu& gpu = Gpu::Get();
-  const bool isSame = shown.count == frames.size() && shown.session == Gpu::Session() &&
-                      shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes() &&
-                      std::equal(shots.begin(), shots.begin() + ptrdiff_t(shown.count), shown.shots.begin(),
-                                 [](const Shot& a, const Shot& b) { return a.LooksLike(b); });
-  if (isSame && !s_behind.isLate) return;
   const std::span drawn = std::span(shots).first(frames.size());
+  const bool mayBeSame = shown.count == frames.size() && shown.session == Gpu::Session() &&
+                         shown.gpuChanges == gpu.Changes() && shown.materialChanges == Material::Changes();
+  bool isFrontSame = false, isBehindSame = false;
+  if (mayBeSame) {
+    const Likeness likeness(drawn, shown.shots);
+    isFrontSame = likeness.inFront;
+    isBehindSame = likeness.behindVeils && !s_behind.isLate;
+  }
+  const bool isBehindDue = !isBehindSame && IsBehindDue(drawn);
+  if (isFrontSame && !isBehindDue) return;
   DrawTextures(drawn);
   if (KeepsPicture()) return;
-  DrawWindow(drawn);
+  DrawWindow(drawn, isBehindDue);
+  s_behind.isLate = !isBehindSame && !isBehindDue;
   ShowSmallPage();
   s_hasChanged = true;
   shots.swap(shown.shots);

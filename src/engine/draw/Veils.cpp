@@ -50,6 +50,7 @@ void Veils::Lay(DrawList& list) {
 uint64_t Veils::Things(uint64_t before) const {
   for (const Behind& behind : std::span(m_behind).first(m_count)) {
     for (const uint64_t more : {behind.list.Things(), uint64_t(behind.list.Vertices().back().color),
+                                uint64_t(reinterpret_cast<uintptr_t>(behind.picture)),
                                 uint64_t(behind.picture->Width()), uint64_t(behind.picture->Height())}) {
       before = before * 31 + more;
     }
@@ -58,9 +59,11 @@ uint64_t Veils::Things(uint64_t before) const {
 }
 
 bool Veils::ShowSameAs(const Veils& other) const {
-  return m_count == other.m_count &&
-         std::equal(m_behind.begin(), m_behind.begin() + ptrdiff_t(m_count), other.m_behind.begin(),
-                    [](const Behind& a, const Behind& b) { return a.list.ShowsSameAs(b.list); });
+  return m_count == other.m_count && std::equal(m_behind.begin(), m_behind.begin() + ptrdiff_t(m_count),
+                                                other.m_behind.begin(), [](const Behind& a, const Behind& b) {
+                                                  return a.picture == b.picture && !a.picture->IsLost() &&
+                                                         a.list.ShowsSameAs(b.list);
+                                                });
 }
 
 }  // namespace engine

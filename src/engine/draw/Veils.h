@@ -24,6 +24,7 @@ class Veils {
   void Lay(DrawList& list);  // over all that it holds: it begins anew with a picture of that
   // The furthest first. Each shows the picture of the one before it.
   std::span<Behind> All() { return std::span(m_behind).first(m_count); }
+  bool IsEmpty() const { return m_count == 0; }
   bool ShowSameAs(const Veils& other) const;
   // Adds what lies behind them, wherever it moves, and how dark they are.
   uint64_t Things(uint64_t before) const;

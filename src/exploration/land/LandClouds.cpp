@@ -1,12 +1,16 @@
 #include "exploration/land/LandClouds.h"
 
-#include "engine/draw/DrawList.h"
-
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <random>
+#include <ranges>
+
+#include "engine/draw/DrawList.h"
 
 namespace exploration {
 
+using engine::Rect;
 using engine::Vec2;
 
 namespace {
@@ -15,6 +19,9 @@ constexpr float kBeyond = 16;  // units around the land: as far as the camera ev
 constexpr float kStep = 0.5f;
 constexpr float kLargest = 1.55f;
 constexpr float kLargeOnes = 0.21f;  // of all places
+constexpr float kSolid = 0.86f;      // of a puff's radius: nothing shines through
+constexpr float kStirs = 0.05f;      // as soon as the mask is so far open at its middle
+constexpr float kGapCloses = 0.2f;   // by then nothing is left between the puffs
 
 // The areas around a place, its own first.
 std::vector<int> AreasAround(const LandPlan& plan, Vec2 at) {
@@ -28,6 +35,58 @@ std::vector<int> AreasAround(const LandPlan& plan, Vec2 at) {
   return areas;
 }
 
+// Which small squares of the sky lie under puffs. Those in front come first.
+class CoveredSky {
+ public:
+  explicit CoveredSky(const Rect& place)
+      : m_low(place.Min()),
+        m_width(size_t(place.width * kDots)),
+        m_height(size_t(place.height * kDots)),
+        m_covered(m_width * m_height) {}
+
+  // Calls back with each strip of a puff that is still in sight.
+  template <class Show>
+  void Add(Vec2 middle, float radius, Show show) {
+    const Vec2 at = (middle - m_low) * kDots;
+    const float reach = radius * kDots, solid = reach * kSolid;
+    const size_t top = Inside(at.y + reach + 1, m_height);
+    for (size_t y = Inside(at.y - reach, m_height); y < top; ++y) {
+      const float below = at.y - float(y), above = 1 - below;  // to the strip's edges
+      const float half = HalfWidth(reach, std::max({-below, -above, 0.0f}));
+      const auto row = m_covered.begin() + ptrdiff_t(y * m_width);
+      const auto start = row + ptrdiff_t(Inside(at.x - half, m_width));
+      const auto end = row + ptrdiff_t(Inside(at.x + half + 1, m_width));
+      const auto first = std::find(start, end, false);
+      if (first == end) continue;
+      const auto last = std::find(std::reverse_iterator(end), std::reverse_iterator(first), false).base();
+      const Vec2 low = m_low + Vec2{float(first - row), float(y)} / kDots;
+      show({low.x, low.y, float(last - first) / kDots, 1.0f / kDots});
+      const float whole = HalfWidth(solid, std::max(std::abs(below), std::abs(above)));
+      const size_t from = Inside(at.x - whole + 1, m_width), to = Inside(at.x + whole, m_width);
+      if (from < to) std::fill(row + ptrdiff_t(from), row + ptrdiff_t(to), true);
+    }
+  }
+
+  bool IsCovered(Vec2 corner) const {  // the whole unit there
+    const Vec2 at = (corner - m_low) * kDots;
+    for (size_t y = 0; y < kDots; ++y) {
+      const auto start = m_covered.begin() + ptrdiff_t((size_t(at.y) + y) * m_width + size_t(at.x));
+      if (std::find(start, start + kDots, false) != start + kDots) return false;
+    }
+    return true;
+  }
+
+ private:
+  static constexpr int kDots = 5;                       // a unit
+  static float HalfWidth(float radius, float height) {  // so far from the middle of a disc
+    return radius > height ? std::sqrt(radius * radius - height * height) : 0;
+  }
+  static size_t Inside(float at, size_t end) { return size_t(std::clamp(at, 0.0f, float(end))); }
+  Vec2 m_low;
+  size_t m_width, m_height;
+  std::vector<char> m_covered;
+};
+
 }  // namespace
 
 void LandClouds::Show(int mapId, const MapCloudMask& mask) {
@@ -37,6 +96,7 @@ void LandClouds::Show(int mapId, const MapCloudMask& mask) {
   m_material = std::make_shared<engine::Material>("FogPuff");
   m_base = std::make_shared<engine::Material>("FogCloudBase");
   mask.Describe(*m_base);
+  m_place = {-kBeyond, -kBeyond, float(plan.Width) + 2 * kBeyond, float(plan.Height) + 2 * kBeyond};
   std::minstd_rand random(7);
   std::uniform_real_distribution<float> any;
   for (float y = float(plan.Height) + kBeyond; y > -kBeyond; y -= kStep) {
@@ -58,41 +118,87 @@ void LandClouds::Show(int mapId, const MapCloudMask& mask) {
 
 void LandClouds::Refresh() {
   if (!m_mask) return;
-  const float gone = m_mask->IsOpening() ? 0.9f : 0.5f;  // none stays half seen
-  m_left.clear();
+  const bool isOpening = m_mask->IsOpening();
+  const float gone = isOpening ? 0.9f : 0.5f;  // none stays half seen
   const auto isOpen = [this](int area) { return m_mask->IsAreaOpen(area); };
+  m_shown = {{}, {m_place}};
   for (const Puff& puff : m_puffs) {
-    const bool isNeeded = puff.edgeOf.empty() || std::ranges::any_of(puff.edgeOf, isOpen);
-    if (isNeeded && m_mask->SampleDissolveAtWorldPos(puff.middle) < gone) m_left.push_back(&puff);
+    if (!puff.edgeOf.empty() && std::ranges::none_of(puff.edgeOf, isOpen)) continue;
+    const float open = m_mask->SampleDissolveAtWorldPos(puff.middle);
+    if (open < gone) m_shown.puffs.push_back({&puff, puff.Place(), open < kStirs});
   }
+  ++m_changes;
+  if (!isOpening) LeaveOutWhatIsCovered(Alive()).Start();
 }
 
-engine::Rect LandClouds::Bounds() const {
+// It takes some hundredths of a second; nobody sees a difference.
+engine::Task<> LandClouds::LeaveOutWhatIsCovered(engine::CancelToken) {
+  const int changes = m_changes;
+  const auto leaveOut = [place = m_place, all = m_shown.puffs] {
+    CoveredSky sky(place);
+    Shown left;
+    for (const Part& puff : all | std::views::reverse) {
+      const auto show = [&](const Rect& part) { left.puffs.push_back({puff.of, part}); };
+      if (puff.isAtRest) {
+        sky.Add(puff.place.Center(), puff.place.width / 2, show);
+      } else {
+        show(puff.place);
+      }
+    }
+    std::ranges::reverse(left.puffs);
+    for (float y = place.y; y < place.Top(); ++y)
+      for (float x = place.x; x < place.Right(); ++x)
+        if (!sky.IsCovered({x, y})) left.gaps.push_back({x, y, 1, 1});
+    return left;
+  };
+  Shown left = co_await engine::OnPool(leaveOut);
+  if (changes != m_changes || !m_mask) co_return;
+  std::erase_if(left.gaps, [this](const Rect& gap) { return IsOpenAround(gap.Min()); });
+  m_shown = std::move(left);
+}
+
+bool LandClouds::IsOpenAround(Vec2 corner) const {
+  return std::ranges::all_of(std::array{Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}, [&](Vec2 to) {
+    return m_mask->SampleDissolveAtWorldPos(corner + to) > kGapCloses;
+  });
+}
+
+Rect LandClouds::Bounds() const {
   constexpr float kFar = 1000;
   return {-kFar, -kFar, 2 * kFar, 2 * kFar};
 }
 
 void LandClouds::Draw(engine::DrawList& list) {
   if (!m_base) return;
-  const engine::Rect& view = list.View();
-  m_corners.resize(4);
-  engine::PlaceQuad(m_corners.data(), {}, view, {0, 0, 1, 1}, 0xFFFFFFFF);
-  for (engine::Vertex& corner : m_corners) corner.more = corner.position.XY();
+  const Rect& view = list.View();
+  const auto isInView = [&](const Rect& place) {
+    return place.x < view.Right() && place.Right() > view.x && place.y < view.Top() && place.Top() > view.y;
+  };
+  const auto add = [this](const Rect& place, const Rect& uv, uint32_t color) {
+    m_corners.resize(m_corners.size() + 4);
+    engine::PlaceQuad(&m_corners[m_corners.size() - 4], {}, place, uv, color);
+    return std::span(m_corners).last<4>();
+  };
+  m_corners.clear();
+  for (const Rect& gap : m_shown.gaps) {
+    if (!isInView(gap)) continue;
+    for (engine::Vertex& corner : add(Common(gap, view), {}, 0xFFFFFFFF)) corner.more = corner.position.XY();
+  }
   list.AddQuads(m_corners, *engine::Texture::White(), m_base.get());
   m_corners.clear();
-  const auto first = std::ranges::lower_bound(m_left, view.Top() + kLargest, std::greater(),
-                                              [](const Puff* puff) { return puff->middle.y; });
-  for (auto each = first; each != m_left.end() && (*each)->middle.y > view.y - kLargest; ++each) {
-    const Puff* puff = *each;
-    const engine::Rect place{puff->middle.x - puff->radius, puff->middle.y - puff->radius, 2 * puff->radius,
-                             2 * puff->radius};
-    if (place.Right() < view.x || place.x > view.Right()) continue;
-    m_corners.resize(m_corners.size() + 4);
-    engine::Vertex* corners = &m_corners[m_corners.size() - 4];
-    engine::PlaceQuad(corners, {}, place, {0, 0, 1, 1}, engine::Color{puff->drift, 1, 1, 1}.Packed());
-    for (int i = 0; i < 4; ++i) corners[i].more = puff->inMask;
+  const std::vector<Part>& puffs = m_shown.puffs;
+  const auto first = std::ranges::lower_bound(puffs, view.Top() + kLargest, std::greater(),
+                                              [](const Part& part) { return part.of->middle.y; });
+  for (auto each = first; each != puffs.end() && each->of->middle.y > view.y - kLargest; ++each) {
+    if (!isInView(each->place)) continue;
+    const Rect whole = each->of->Place();
+    const Vec2 from = (each->place.Min() - whole.Min()) / whole.width,
+               size = each->place.Size() / whole.width;
+    const uint32_t drift = engine::Color{each->of->drift, 1, 1, 1}.Packed();
+    for (engine::Vertex& corner : add(each->place, {from.x, from.y, size.x, size.y}, drift))
+      corner.more = each->of->inMask;
   }
-  if (!m_corners.empty()) list.AddQuads(m_corners, *engine::Texture::White(), m_material.get());
+  list.AddQuads(m_corners, *engine::Texture::White(), m_material.get());
 }
 
 }  // namespace exploration

@@ -145,6 +145,7 @@ float MapCloudMask::Progress(const PBMapCloudPointData& point) const {
 }
 
 float MapCloudMask::SampleDissolveAtWorldPos(engine::Vec3 worldPos) const {
+  if (!m_place.Contains(worldPos.XY())) return 0;
   const int reach = int(std::ceil(m_widest / 2 / kCell));
   const int x = int(std::floor(worldPos.x / kCell)), y = int(std::floor(worldPos.y / kCell));
   float closed = 1;

@@ -200,4 +200,32 @@ TEST_F(PaintedPageTest, WhatMovesBehindADarkSheetIsSeenThereSoonAndThenAllRests)
   EXPECT_FALSE(Drawing::HasChanged());
 }
 
+TEST_F(PaintedPageTest, WhileOnlyWhatLiesBehindADarkSheetMovesTenPicturesASecondAreEnough) {
+  ShowDark();
+  Drawing::DrawFrame();
+  int drawn = 0;
+  const double start = Time::Real();
+  while (Time::Real() < start + 0.35) {
+    m_below->GetNode().SetPosition({float(Time::Real() - start), 0});
+    Drawing::DrawFrame();
+    Gpu::Get().WaitForLastFrame();
+    drawn += Drawing::HasChanged();
+  }
+  EXPECT_GE(drawn, 1);
+  EXPECT_LE(drawn, 4);
+}
+
+TEST_F(PaintedPageTest, ADarkSheetThatAPageHidesChangesNothingBehindAnother) {
+  SpriteRenderer* hidden = ShowDark();
+  hidden->sortingOrder = -1;
+  hidden->GetNode().SetActive(false);
+  Show({0, 0}, {24, 16}, kBluePixel);
+  ShowDark();
+  for (const bool isThere : {false, true, false}) {
+    hidden->GetNode().SetActive(isThere);
+    Drawing::DrawFrame();
+    EXPECT_NEAR(ReadPicture(0, {10, 80, 1, 1}).At(0, 0).b, 51, 2);
+  }
+}
+
 }  // namespace
