@@ -202,6 +202,7 @@ TEST_F(GuidesTest, ATapOnALitButtonPressesItAndEndsTheStep) {
   for (const char* where : {"ChestBtn", "FullScreenSkipBtn"}) {
     SCOPED_TRACE(where);
     OneStepCommonGuideData step = StepFor("");
+    step.GuideStyle = EnGuideStyle::Disable;
     step.FullScreenSkip = true;
     CommonGuideHelper::StartGuide(step);
     Wait(0.5f);
@@ -211,6 +212,22 @@ TEST_F(GuidesTest, ATapOnALitButtonPressesItAndEndsTheStep) {
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   }
+}
+
+TEST_F(GuidesTest, WhatIsTappedInsteadOfTheHandsTargetAnswersAtOnce) {
+  PutChest(0, 600);
+  RectTransform& other = RectTransform::Ensure(*Node::Create("Other", &window->View()->GetNode()));
+  Put(other, 0, -300);
+  OneStepCommonGuideData first = StepFor("Something new"), second = StepFor("And this");
+  first.FullScreenSkip = second.FullScreenSkip = true;
+  first.ResponseArea = second.ResponseArea = &other;
+  CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(first).AddGuideData(second));
+  Wait(0.5f);
+  Click("ChestBtn");
+  EXPECT_EQ(window->taps, 1);
+  EXPECT_EQ(ended, 1) << "the next step waits for a tap of its own";
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("ContentText"), "And this");
 }
 
 TEST_F(GuidesTest, WhoTapsBesideItThreeTimesIsLetGo) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/input/GameInput.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
@@ -36,6 +37,11 @@ GUIButton* ButtonOf(const engine::RectTransform& target) {
   return nullptr;
 }
 
+// A hand that any tap sends away holds nobody up: what is tapped instead answers.
+bool LetsTapsThrough(const OneStepCommonGuideData& step) {
+  return step.FullScreenSkip && !step.ShowContinue && step.GuideStyle == EnGuideStyle::Hand;
+}
+
 }  // namespace
 
 void UICtrlCommonGuide::RegisterEvent() {
@@ -62,6 +68,12 @@ void UICtrlCommonGuide::OnTapBeside() {
   if (++m_tapsBeside >= kPatience) CommonGuideHelper::OnTargetIsGone();
 }
 
+// One that began under this step, and has reached what lies there.
+bool UICtrlCommonGuide::IsTapOver() {
+  m_isTouched = m_isTouched || engine::GameInput::Pressed();
+  return m_isTouched && engine::GameInput::Released();
+}
+
 void UICtrlCommonGuide::ListenToTarget() {
   m_button = m_data->UseGuideBtn ? nullptr : ButtonOf(*m_data->ResponseArea);
   if (!m_button) return;
@@ -79,19 +91,21 @@ bool UICtrlCommonGuide::AndroidBackPressed() {
 
 void UICtrlCommonGuide::OnShow() {
   if (!m_data) return;  // it is only looked at
+  m_isTouched = false;
   if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
   const OneStepCommonGuideData& step = *m_data;
   core::EventDispatcher::Notify(event::OnCommonGuideOpen, step.Type);
 
   uiview->BlackBg->color = (*uiview->BlackBg->color).WithAlpha(step.HideBlackBg ? 0 : step.blackBgAlpha);
   uiview->BlackBg->areHolesOpen = !step.UseGuideBtn;
+  uiview->BlackBg->raycastTarget = !LetsTapsThrough(step);
   uiview->DialogGroupRect.SetActive(!step.ContentTxt.empty());
   uiview->ContentText->SetString(step.ContentTxt);
   uiview->Corner_obj.SetActive(step.HasCorner);
   uiview->DialogGroupRect->SetWidth(step.HasCorner ? kBubbleBesideFriend : kBubble);
   uiview->AlternativeBtn.SetActive(step.UseGuideBtn);
   uiview->SkipBtn.SetActive(step.IsShowSkip);
-  uiview->FullScreenSkipBtn.SetActive(step.FullScreenSkip);
+  uiview->FullScreenSkipBtn.SetActive(step.FullScreenSkip && !LetsTapsThrough(step));
   uiview->Arrow.SetActive(step.GuideStyle == EnGuideStyle::Arrow &&
                           step.ArrowState != CommonGuideArrowState::NONE);
   uiview->MonsterClickHand_Obj.SetActive(step.GuideStyle == EnGuideStyle::Hand &&
@@ -110,7 +124,8 @@ void UICtrlCommonGuide::OnShow() {
 
 // The target may move, and its window may go.
 void UICtrlCommonGuide::Tick() {
-  if (!m_data) return;
+  if (!m_data || IsClosing) return;
+  if (LetsTapsThrough(*m_data) && IsTapOver()) return OnSkip();
   if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
   const Rect target = PlaceIn(*uiview, *m_data->ResponseArea);
   if (target != m_target) Place(target);
@@ -212,7 +227,10 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
   const float x = hasFriend ? kFriend.x / 2 : 0;
   uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
-  if (!m_data->ContentTxt.empty()) uiview->Continue_obj->SetLocalPosition({x, y - half - kFromTarget, 0});
+  if (m_data->ContentTxt.empty()) return;
+  const float fromBubble = half + kFromTarget;  // on the side that isn't lit
+  const bool isOverBubble = y > lit.Center().y && y + fromBubble + kFromEdge < page.Top();
+  uiview->Continue_obj->SetLocalPosition({x, y + (isOverBubble ? fromBubble : -fromBubble), 0});
 }
 
 void UICtrlCommonGuide::PlaceArrow(const Rect& target) {

@@ -31,6 +31,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   void OnSkip();
   void OnTargetPressed();
   void OnTapBeside();
+  bool IsTapOver();
   void ListenToTarget();
   void EndWhenCovered();
   void Place(const engine::Rect& target);
@@ -47,6 +48,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   double m_freeAt = 0;              // when nothing lay over the target
   engine::Ref<GUIButton> m_button;  // that a tap on the target presses
   int m_tapsBeside = 0;
+  bool m_isTouched = false;
 };
 
 }  // namespace ui
