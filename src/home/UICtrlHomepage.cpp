@@ -160,7 +160,8 @@ void UICtrlHomepage::RefreshDuel() {
 }
 
 void UICtrlHomepage::RefreshMiniGame() {
-  const minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
+  using minigames::MiniGamesManager;
+  const MiniGamesManager& games = MiniGamesManager::Instance();
   const bool isOffered = games.IsShowMiniGameBtn();
   uiview->MiniGamePrize.SetActive(isOffered);
   if (!isOffered) return;
@@ -179,6 +180,7 @@ void UICtrlHomepage::RefreshMiniGame() {
                                      .ResponseArea = engine::RectTransform::Of(*GetPlayButtonTransform()),
                                      .ContentTxt = config::GameTable::GetStr(kGuideText),
                                      .IsShowSkip = true,
+                                     .IsDue = [] { return MiniGamesManager::Instance().IsShowMiniGameBtn(); },
                                      .StartAct = shown},
                                     ui::UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
 }

@@ -146,7 +146,9 @@ TEST_F(KnockBallEventTest, WithTheirOwnBallsPlayersGoOnWhereTheyLeft) {
   for (int i = 0; i < 3; ++i) map->Cannon()->Fire({0, 2.6f, 0});
   EXPECT_EQ(event.BallCount(), 0);
   EXPECT_EQ(data.use_number, 2) << "an empty cannon doesn't shoot";
-  Wait(4);
+  if (ui::UICtrlEarnTips::UICtrl()) ui::UICtrlEarnTips::CloseUI();
+  Wait(5);
+  EXPECT_TRUE(ui::UICtrlEarnTips::UICtrl()) << "it tells by itself how to get more";
   const int left = map->RemainingItems();
   UICtrlKnockBallActivityMain::UICtrl()->DestroyImmediately();
   Step(2);

@@ -137,6 +137,24 @@ TEST_F(HomePageIconsTest, TheOthersGlideUpWhereAnIconHasGone) {
   EXPECT_FLOAT_EQ(heightOf(1), second);
 }
 
+// Whoever adapts the page to their number does so while they are on their way.
+TEST_F(HomePageIconsTest, IconsThatGlideArriveWhereTheColumnHasThemByThen) {
+  AddEvents({1, 1, 1, 1});
+  auto* icons = home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  events[0].isOpen = false;
+  registry.OnDynamicConservativeCheck(false, events[0].type);
+  Step(4);
+  icons->View()->Left_rect->spacing = 70;
+  Wait(0.4f);
+  std::vector<float> heights;
+  for (const engine::RectTransform* icon : icons->View()->Left_rect->Children())
+    heights.push_back(icon->GetAnchoredPosition().y);
+  ASSERT_EQ(heights.size(), 3u);
+  EXPECT_FLOAT_EQ(heights[0] - heights[1], heights[1] - heights[2]);
+  EXPECT_GT(heights[0] - heights[1], 70);
+}
+
 // What lies above it is the time of the next icon.
 TEST_F(HomePageIconsTest, NoIconReachesAboveItsOwnPlace) {
   const auto topOf = [](const engine::Node& node) {

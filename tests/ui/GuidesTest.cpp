@@ -231,15 +231,29 @@ TEST_F(GuidesTest, WhereItMaySkipATapBesideDoesWhatItSays) {
   PutChest(0, 600);
   window->View()->OtherBtn.SetActive(true);
   Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
-  OneStepCommonGuideData step = StepFor("");
-  step.IsShowSkip = true;
-  CommonGuideHelper::StartGuide(step);
-  Wait(0.5f);
-  Click("BlackBackdrop");
-  EXPECT_EQ(window->otherTaps, 1);
+  const struct {
+    const char* tapped;
+    bool hasButton, isAnyTap, goesOn;  // "tap to go on" is meant for the guide
+    int reaches;
+  } cases[] = {{"BlackBackdrop", true, false, false, 1},
+               {"FullScreenSkipBtn", false, true, false, 1},
+               {"FullScreenSkipBtn", false, true, true, 0}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.tapped);
+    OneStepCommonGuideData first = StepFor("Something new");
+    first.IsShowSkip = each.hasButton, first.FullScreenSkip = each.isAnyTap, first.ShowContinue = each.goesOn;
+    CommonGuideHelper::StartGuide(
+        CommonGuideGroupData().AddGuideData(first).AddGuideData(StepFor("And this")));
+    Wait(0.5f);
+    ended = window->otherTaps = 0;
+    Click(each.tapped);
+    EXPECT_EQ(window->otherTaps, each.reaches);
+    EXPECT_EQ(ended, 1) << "the next step waits for a tap of its own";
+    Wait(0.5f);
+    EXPECT_EQ(TextOf("ContentText"), "And this");
+    CommonGuideHelper::TryCloseGuide();
+  }
   EXPECT_EQ(window->taps, 0);
-  EXPECT_EQ(ended, 1);
-  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
 }
 
 // Its target bobs.

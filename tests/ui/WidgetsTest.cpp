@@ -4,6 +4,7 @@
 #include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
 #include "core/effects/GrayEffect.h"
+#include "core/GameServices.h"
 #include "engine/content/Template.h"
 #include "engine/window/Window.h"
 #include "level/infinite/InfiniteLevelsManager.h"
@@ -95,6 +96,29 @@ TEST_F(WidgetsTest, ASimpleBarMovesUpAndTellsWhenItIsThere) {
   bar->StopMove();
   Wait(1);
   EXPECT_EQ(arrived, 1);
+}
+
+TEST_F(WidgetsTest, AClockCatchesUpOnAPhonesSleep) {
+  struct Phone : core::WithoutGame {
+    double slept = 0;
+    core::DateTime AppTime() override { return core::DateTime::UtcNow().AddSeconds(slept); }
+  } phone;
+  core::GameServices& usual = core::GameServices::Current();
+  core::GameServices::SetCurrent(&phone);
+  auto* clock = GUIManager::Instance().AddUIItem<CommonActivityClock>(canvas);
+  int ended = 0;
+  clock->InitTime(7190, [&] { ++ended; });
+  const auto showsAfter = [&](double slept) {
+    phone.slept = slept;
+    const double until = engine::Time::Real() + 1.1;
+    while (engine::Time::Real() < until) Step();
+    return *clock->TimeTxtProSimple->text;
+  };
+  EXPECT_THAT(showsAfter(3600), testing::StartsWith("59:4"));
+  EXPECT_EQ(ended, 0);
+  EXPECT_EQ(showsAfter(9000), "Finished");
+  EXPECT_EQ(ended, 1);
+  core::GameServices::SetCurrent(&usual);
 }
 
 TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {

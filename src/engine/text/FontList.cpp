@@ -35,6 +35,13 @@ bool ListedFont::HasAll(std::span<const char32_t> wanted) const {
   });
 }
 
+bool ListedFont::IsOneWeight() {
+  const auto isOwn = [](const ListedFont& each) { return each.language == CurrentLanguage.name; };
+  return !CurrentLanguage.name.empty() && std::ranges::any_of(All(), isOwn) &&
+         std::ranges::none_of(All(),
+                              [&](const ListedFont& each) { return isOwn(each) && !each.beside.empty(); });
+}
+
 std::vector<const ListedFont*> ListedFont::ForGapsOf(std::string_view font) {
   std::vector<const ListedFont*> fonts;
   for (const ListedFont& each : All())

@@ -23,6 +23,7 @@ struct ListedFont {
   // Those of the player's language first. Empty where content has no list.
   static std::vector<const ListedFont*> ForGapsOf(std::string_view font);
   static const std::vector<ListedFont>& All();
+  static bool IsOneWeight();  // the player's language has no lighter font beside its first
 
  private:
   std::vector<std::pair<char32_t, char32_t>> m_stretches;

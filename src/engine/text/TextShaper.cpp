@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/text/FontList.h"
 #include "engine/text/Language.h"
 
 namespace engine {
@@ -131,6 +132,16 @@ std::vector<Asset<Font>> ChooseFonts(const TaggedText& text, const Asset<Font>& 
   return fonts;
 }
 
+// Figures are as heavy as the letters between which they stand, where those come in one weight.
+Asset<Font> UsualFont(const TextSettings& settings, const TaggedText& text) {
+  const Asset<Font> first = Font::Default(), named = settings.font ? settings.font : first;
+  if (named == first) return first;
+  const bool isMixed = std::ranges::any_of(text.letters, [&](const auto& letter) {
+    return letter.icon < 0 && !IsSpace(letter.code) && !named->Has(letter.code);
+  });
+  return isMixed && ListedFont::IsOneWeight() ? first : named;
+}
+
 }  // namespace
 
 ShapedText ShapeText(const TextSettings& settings) {
@@ -139,7 +150,7 @@ ShapedText ShapeText(const TextSettings& settings) {
   const auto& letters = text.tagged.letters;
   const int count = int(letters.size());
   text.letters.resize(letters.size());
-  const Asset<Font> usual = settings.font ? settings.font : Font::Default();
+  const Asset<Font> usual = UsualFont(settings, text.tagged);
   SetLevels(text, settings);
 
   const std::vector<Asset<Font>> fonts = ChooseFonts(text.tagged, usual);

@@ -67,9 +67,9 @@ void UICtrlHomePageIconGroup::FollowRegistry() {
   }
   if (!hasChanged) return;
   PlaceInOrder();
+  EventDispatcher::Notify(event::OnRebuildHomepageLayout);  // the more there are, the closer they stand
   if (!before.empty()) MoveFrom(before);
   m_untilTick = 0;
-  EventDispatcher::Notify(event::OnRebuildHomepageLayout);
 }
 
 engine::Node* UICtrlHomePageIconGroup::ParentOf(const HomepageIconInfo& info) const {
@@ -127,7 +127,10 @@ void UICtrlHomePageIconGroup::MoveFrom(const std::map<const HomeIcon*, engine::V
       PopUp(icon).Start();
     } else if (const engine::Vec2 to = rectangle.GetAnchoredPosition(); to != from->second) {
       rectangle.SetAnchoredPosition(from->second);
-      engine::TweenAnchored(node, to, kGlide);
+      const Ref<engine::RectTransform> column = engine::RectTransform::Of(*node->Parent());
+      engine::TweenAnchored(node, to, kGlide).OnComplete([column] {
+        if (column) engine::Layout::Changed(*column);  // its place may be another by now
+      });
     }
   }
 }

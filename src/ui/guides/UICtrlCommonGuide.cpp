@@ -45,9 +45,10 @@ void UICtrlCommonGuide::RegisterEvent() {
     CommonGuideHelper::TryCloseGuideAndGroupNext();
   });
   AddUIClickEvent(uiview->SkipBtn, [this] { OnSkip(); });
-  AddUIClickEvent(uiview->FullScreenSkipBtn, [this] { OnSkip(); });
-  AddUIEvent(&uiview->BlackBg->GetNode(), On<&UICtrlCommonGuide::OnDownBeside>(this), "onDown");
-  AddUIEvent(&uiview->BlackBg->GetNode(), On<&UICtrlCommonGuide::OnTapBeside>(this));
+  for (engine::Node* beside : {&uiview->BlackBg->GetNode(), &uiview->FullScreenSkipBtn->GetNode()}) {
+    AddUIEvent(beside, On<&UICtrlCommonGuide::OnDownBeside>(this), "onDown");
+    AddUIEvent(beside, On<&UICtrlCommonGuide::OnTapBeside>(this));
+  }
 }
 
 void UICtrlCommonGuide::OnSkip() {
@@ -61,7 +62,9 @@ void UICtrlCommonGuide::OnTargetPressed() { CommonGuideHelper::TryCloseGuideAndG
 // Whoever wants something else is let go: at once where the guide may be skipped, and to what he has tapped.
 void UICtrlCommonGuide::OnTapBeside() {
   constexpr int kPatience = 3;
-  if (const engine::Ref<GUIButton> wanted = m_data->IsShowSkip ? ButtonBelow(m_besideAt) : nullptr) {
+  const bool mayLeave = (m_data->IsShowSkip || m_data->FullScreenSkip) && !m_data->ShowContinue;
+  const engine::Ref<GUIButton> wanted = mayLeave ? ButtonBelow(m_besideAt) : nullptr;
+  if (wanted || m_data->FullScreenSkip) {
     OnSkip();
     if (wanted) wanted->Click();
   } else if (++m_tapsBeside >= kPatience) {
@@ -124,7 +127,7 @@ void UICtrlCommonGuide::OnShow() {
 
 // The target may move, and its window may go.
 void UICtrlCommonGuide::Tick() {
-  if (!m_data) return;
+  if (!m_data || IsClosing) return;
   if (!IsSeen(m_data->ResponseArea)) return CommonGuideHelper::OnTargetIsGone();
   const Rect target = PlaceIn(*uiview, *m_data->ResponseArea);
   if (target != m_target) Place(target);
@@ -226,7 +229,10 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
       std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
   const float x = hasFriend ? kFriend.x / 2 : 0;
   uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
-  if (!m_data->ContentTxt.empty()) uiview->Continue_obj->SetLocalPosition({x, y - half - kFromTarget, 0});
+  if (m_data->ContentTxt.empty()) return;
+  const float fromBubble = half + kFromTarget;  // on the side that isn't lit
+  const bool isOverBubble = y > lit.Center().y && y + fromBubble + kFromEdge < page.Top();
+  uiview->Continue_obj->SetLocalPosition({x, y + (isOverBubble ? fromBubble : -fromBubble), 0});
 }
 
 void UICtrlCommonGuide::PlaceArrow(const Rect& target) {

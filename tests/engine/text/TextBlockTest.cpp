@@ -246,6 +246,21 @@ TEST_F(TextBlockTest, AWordIsWrittenInOneFontAndTheLanguagesOwnComesFirst) {
   EXPECT_EQ(fontOf(U"가"), "Late") << "fetched meanwhile";
 }
 
+TEST_F(TextBlockTest, FiguresAreAsHeavyAsTheLettersAroundThem) {
+  const auto widthOf = [](const char* text, const char* font) {
+    return TextBlock::PreferredSize({.text = text, .font = Load<Font>(font)}).x;
+  };
+  const struct {
+    const char *language, *text;
+    bool isAsHeavy;
+  } cases[] = {{"zhSimplified", "设700", true}, {"zhSimplified", "700", false}, {"en", "设700", false}};
+  for (const auto& each : cases) {
+    CurrentLanguage.name = each.language;
+    const bool isAsHeavy = widthOf(each.text, "Baloo2-SemiBold") == widthOf(each.text, "Baloo2-ExtraBold");
+    EXPECT_EQ(isAsHeavy, each.isAsHeavy) << each.language << " " << each.text;
+  }
+}
+
 TEST_F(TextBlockTest, ACursorFindsItsPlaceAndBack) {
   m_settings.align = TextAlign::Left;
   const struct {

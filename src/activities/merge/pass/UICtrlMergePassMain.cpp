@@ -74,13 +74,17 @@ void MergePassCell::ShowPrizes() {
 }
 
 // A task that was done meanwhile is seen to be done first. What can be taken makes room for its button.
-void MergePassCell::ShowPrize(Side side) {
+void MergePassCell::ShowClaim(Side side, bool isReady) {
   constexpr float kReadySize = 0.64f, kReadyRise = 42;
-  const MergePassTaskItem& task = *Task();
-  const bool isReady = MergePassManager::CanClaim(task, side) && task.progressShow >= task.progressTarget;
   (side == Side::Free ? uiview->freeClaim : uiview->vipClaim)->GetNode().SetActive(isReady);
   PrizeOf(side).GetNode().SetLocalScale(isReady ? kReadySize : 1);
   engine::RectTransform::Ensure(PrizeOf(side).GetNode()).SetAnchoredPosition({0, isReady ? kReadyRise : 0});
+}
+
+void MergePassCell::ShowPrize(Side side) {
+  const MergePassTaskItem& task = *Task();
+  const bool isReady = MergePassManager::CanClaim(task, side) && task.progressShow >= task.progressTarget;
+  ShowClaim(side, isReady);
   PrizeOf(side).Set({.bundleId = MergePassManager::RewardIdOf(task, side),
                      .state = MergePassManager::IsClaimed(task, side) ? PrizeBoxState::Open
                               : isReady                               ? PrizeBoxState::Ready
@@ -95,7 +99,7 @@ void MergePassCell::Unlock() {
 
 void MergePassCell::Take(Side side) {
   const rewards::RewardList given = Pass().Claim(*Task(), side);
-  (side == Side::Free ? uiview->freeClaim : uiview->vipClaim)->GetNode().SetActive(false);
+  ShowClaim(side, false);
   if (!given.empty()) PrizeOf(side).OpenWith(given, {}).Start();
 }
 

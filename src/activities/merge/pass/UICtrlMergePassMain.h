@@ -31,6 +31,7 @@ class MergePassCell
  private:
   bool TakesTaps() const override { return true; }
   void OnBarMoves(float value);
+  void ShowClaim(MergePassManager::Side side, bool isReady);
   void ShowPrize(MergePassManager::Side side);
   void Take(MergePassManager::Side side);
   MergePassTaskItem* Task() const;

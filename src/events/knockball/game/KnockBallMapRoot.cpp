@@ -109,9 +109,16 @@ void KnockBallMapRoot::OnFixed() {
   }
   if (!m_cannon || m_cannon->Balls() > 0 || IsAnythingMoving()) {
     m_noBallsTimer = 0;
-  } else if (loseEnabled && (m_noBallsTimer += engine::Time::StepLength()) >= loseCheckDelay) {
+    return;
+  }
+  const bool isKnown = m_noBallsTimer >= loseCheckDelay;
+  m_noBallsTimer += engine::Time::StepLength();
+  if (m_noBallsTimer < loseCheckDelay) return;
+  if (loseEnabled) {
     m_state = GameState::Lost;
     onLose.Notify("a knock ball level was lost");
+  } else if (!isKnown) {
+    onStuck.Notify("a knock ball level waits for balls");
   }
 }
 

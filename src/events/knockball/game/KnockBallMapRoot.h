@@ -25,8 +25,8 @@ class KnockBallMapRoot : public engine::Component {
   float loseCheckDelay = 2;   // seconds without balls in which all lies still
   FIELDS(viewCamera, cannonSpawnPoint, fallOutDepth, loseCheckDelay)
 
-  engine::HandlerList<> onWin, onLose;
-  bool loseEnabled = true;
+  engine::HandlerList<> onWin, onLose, onStuck;
+  bool loseEnabled = true;            // without balls; else it waits for more
   std::function<int()> ammoProvider;  // the player's own balls; none: the level brings some
 
   GameState State() const { return m_state; }

@@ -14,6 +14,7 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlEarnTips.h"
 
@@ -132,6 +133,7 @@ bool UICtrlKnockBallActivityMain::SpawnMapRoot() {
   }
   m_mapRoot->onWin.Add(engine::On<&UICtrlKnockBallActivityMain::OnWin>(this));
   m_mapRoot->onLose.Add(engine::On<&UICtrlKnockBallActivityMain::OnLose>(this));
+  m_mapRoot->onStuck.Add(engine::On<&UICtrlKnockBallActivityMain::OnStuck>(this));
   m_mapRoot->loseEnabled = !KnockBall().IsAutoPlayMode() || KnockBall().IsSettling();
   if (KnockBall().IsAutoPlayMode()) m_mapRoot->ammoProvider = [] { return KnockBall().BallCount(); };
   m_mapRoot->EnsureCannon();
@@ -269,6 +271,14 @@ void UICtrlKnockBallActivityMain::OnFireNoBalls() {
   if (KnockBall().IsAutoPlayMode() && !KnockBall().IsSettling()) ShowEarnTips();
 }
 
+// Told by itself, after whatever lies over the field: that may bring balls, too.
+void UICtrlKnockBallActivityMain::OnStuck() {
+  constexpr float kAgain = 0.5f;
+  if (!m_mapRoot || !m_mapRoot->Cannon() || m_mapRoot->Cannon()->Balls() > 0) return;
+  if (ui::IsInFront(*uiview)) return OnFireNoBalls();
+  RegisterTimer(kAgain, [this] { OnStuck(); });
+}
+
 // ---------------------------------------------------------------- a level ends
 
 // It counts from this moment on, whatever happens to the page; it is shown afterwards.
@@ -389,6 +399,7 @@ void UICtrlKnockBallActivityMain::OnEnd() {
   if (!m_mapRoot) return;
   m_mapRoot->onWin.RemoveAll();
   m_mapRoot->onLose.RemoveAll();
+  m_mapRoot->onStuck.RemoveAll();
   m_mapRoot->Shutdown();
   KnockBallItemConfig::Despawn(MapRootAssetName, &m_mapRoot->GetNode());
   m_mapRoot = nullptr;

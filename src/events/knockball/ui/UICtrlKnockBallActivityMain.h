@@ -95,6 +95,7 @@ class UICtrlKnockBallActivityMain
 
   void OnRemainBallsChanged(int balls);
   void OnFireNoBalls();
+  void OnStuck();
   void OnBallCountChanged(int) { ShowBallCount(); }
 
   engine::Ref<KnockBallMapRoot> m_mapRoot;

@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/lives/LifeManager.h"
+#include "rewards/lives/UIItemLives.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
@@ -42,11 +43,15 @@ void UICtrlFreeLives::OnShow() {
 }
 
 void UICtrlFreeLives::Render() {
-  constexpr int kAskText = 21214, kJoinText = 21215;
+  constexpr int kAskText = 21214, kJoinText = 21215, kUnlimitedFor = 10008;
   const std::vector<FreeTeamLive> lives = TeamHelp::Instance().FreeLives();
   const bool hasTeam = M3UnionInfo::Instance().HasUnion();
-  uiview->Lives_txt_simple.SetActive(!lives.empty());  // a heart with 0 would say that he has none at all
-  uiview->Lives_txt_simple->SetString(std::to_string(lives.size()));
+  const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
+  // A heart with 0 would say that he has none at all.
+  uiview->Lives_txt_simple.SetActive(!lives.empty() || isUnlimited);
+  uiview->Lives_txt_simple->SetString(lives.empty() ? "∞" : std::to_string(lives.size()));
+  uiview->Time.SetActive(isUnlimited);
+  uiview->Desc_txt1->SetString(kUnlimitedFor);
   uiview->Well.SetActive(!lives.empty());
   uiview->LiveReceive_obj.SetActive(lives.empty());
   uiview->NoFreeLives_txt_simple->SetString(hasTeam ? kAskText : kJoinText);
@@ -59,6 +64,12 @@ void UICtrlFreeLives::Render() {
     row.Claim_btn->Add(
         [this, reply = lives[size_t(i)].replyId](engine::Node* button) { Claim(reply, button->Position()); });
   });
+}
+
+void UICtrlFreeLives::Tick() {
+  if (IsClosing || !uiview->Time->IsActive()) return;
+  if (!LifeManager::Instance().IsUnlimitLife()) return Render();
+  uiview->RemainTime_txt1_simple->SetString(rewards::LivesTimeText());
 }
 
 // The life is the player's, and gone from the list, before its heart flies.

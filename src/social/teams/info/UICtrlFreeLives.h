@@ -1,6 +1,6 @@
 #pragma once
 // Lives that the team has sent, a row for each with its sender: the player takes them one by one. With none, the way
-// to the team, where he can ask for some.
+// to the team, where he can ask for some. While his lives are unlimited, it tells for how long.
 //
 //   UICtrlFreeLives::OpenUI();
 #include "ui/core/UICtrlBase.h"
@@ -16,7 +16,8 @@ struct FreeLivesRow : ui::PartGroup {
 struct UIViewFreeLives : ui::UIViewBase {
   CLOSE_BUTTONS(Close_Btn, BlackBack_btn);
   TEXTS(Lives_txt_simple);
-  NODES(Well);
+  NODES(Time, Well);
+  TEXTS(Desc_txt1, RemainTime_txt1_simple);
   PARTS(ui::UIList, List);
   NODES(LiveReceive_obj);  // there are none
   TEXTS(NoFreeLives_txt_simple);
@@ -27,6 +28,7 @@ class UICtrlFreeLives : public ui::UICtrlBase<UICtrlFreeLives, UIViewFreeLives> 
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void Tick() override;
   void Render();
   void Claim(const std::string& replyId, const engine::Vec3& from);
   void GoToTeam();
