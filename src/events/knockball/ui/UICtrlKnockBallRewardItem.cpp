@@ -34,7 +34,8 @@ void UICtrlKnockBallRewardItem::OnRefresh() {
   if (isLast) return;
   uiview->LevelTxt_simple->SetString(std::to_string(index));
   uiview->LevelGreenTxt_simple->SetString(std::to_string(index));
-  m_rewardItem = level.RewardId > 0 ? KnockBallProgressItem::Spawn(uiview->IconTrs.Get(), 1) : nullptr;
+  constexpr float kInRow = 0.76f;  // with its number
+  m_rewardItem = level.RewardId > 0 ? KnockBallProgressItem::Spawn(uiview->IconTrs.Get(), kInRow) : nullptr;
   if (m_rewardItem) m_rewardItem->SetReward(level.RewardId, level.BoxId);
 }
 
