@@ -419,12 +419,12 @@ TEST_F(GUIManagerTest, EveryRegisteredOneOpens) {
   player::User::Instance().AppTime = core::DateTime(2026, 3, 10, 12);
   for (const std::string& name : ui::WindowList::All().Names()) {
     SCOPED_TRACE(name);
-    ui::IUICtrlBase* window = manager.OpenUI(std::string_view(name));
-    ASSERT_NE(window, nullptr);
+    const engine::Ref<ui::IUICtrlBase> window = manager.OpenUI(std::string_view(name));
+    ASSERT_TRUE(window);
     const std::string config = window->Class().config;
     EXPECT_THAT(window->View()->MissingParts(), testing::IsEmpty());
     Wait(0.1f);
-    window->DestroyImmediately();
+    if (window) window->DestroyImmediately();  // some have nothing to show yet, and go by themselves
     if (name.find("Probe") != std::string::npos || name.find("ForTests") != std::string::npos) continue;
     EXPECT_NE(config::GameTable::UICtrlConfigTableAsset.Lookup(config), nullptr)
         << "has no row in UICtrlConfig";

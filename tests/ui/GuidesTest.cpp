@@ -251,7 +251,7 @@ TEST_F(GuidesTest, WhereItMaySkipATapBesideDoesWhatItSays) {
     EXPECT_EQ(ended, 1) << "the next step waits for a tap of its own";
     Wait(0.5f);
     EXPECT_EQ(TextOf("ContentText"), "And this");
-    CommonGuideHelper::TryCloseGuide();
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
   }
   EXPECT_EQ(window->taps, 0);
 }
