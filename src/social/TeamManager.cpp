@@ -12,6 +12,7 @@
 #include "home/profile/UIItemCommonHead.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
@@ -167,8 +168,14 @@ static void TakeKnownFrames(const Json& frames) {
   EventDispatcher::Notify(player::event::OnChangeHeadIconId);
 }
 
+// Which pass a player has, and so which frame he may wear, comes from the cloud.
+static bool IsProgressHere() {
+  return !User::Instance().NeedsAccountSwitchSync && !net::QNDataSyncManager::Instance().IsPullingData();
+}
+
 // On a new phone the player looks as on the old one.
 engine::Task<> TeamManager::AskForBasicInfo() {
+  co_await engine::Until(&IsProgressHere);
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_BasicInfo, Json::Object());
   if (answer.IsOk()) {
     User& user = User::Instance();

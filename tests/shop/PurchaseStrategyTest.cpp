@@ -2,6 +2,8 @@
 // itself.
 #include <algorithm>
 
+#include "core/EventDispatcher.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "shop/banners/PurchaseBanners.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
@@ -70,7 +72,7 @@ TEST_F(PurchaseStrategyTest, KnowsABuyerFromAnotherPhone) {
                                .GoodsPrice = 9.99f,
                                .GoodsPurchaseTime = DateTime::Now().Ticks(),
                                .GoodPurchaseArchiveLevel = 12});
-  history.Init();
+  core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
   EXPECT_TRUE(user().IsPurchaseGood);
   EXPECT_FLOAT_EQ(user().Purchase_Max_5_Price, 9.99f);
 }

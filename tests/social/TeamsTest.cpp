@@ -338,9 +338,11 @@ TEST_F(TeamsTest, AFrameIsThereOnANewPhoneAndThenStaysAsItIsChosen) {
   tests::LoadTables({"HeadIconChooseTable"});
   server.Rows("update players set frame=10002, season_frame=10006 where uid='P1'");
   user().UserHeadFrameId = 0;
-  user().SeasonActivityGoldenState = true;
+  user().NeedsAccountSwitchSync = true;  // the pass comes with his progress
   Reconnect();
-  EXPECT_EQ(user().UserHeadFrameId, 10006);
+  user().SeasonActivityGoldenState = true;
+  user().NeedsAccountSwitchSync = false;
+  EXPECT_TRUE(Comes([] { return user().UserHeadFrameId == 10006; }));
   TeamManager::Instance().TakeOffSeasonFrame();
   Reconnect();
   EXPECT_EQ(user().UserHeadFrameId, 10002);

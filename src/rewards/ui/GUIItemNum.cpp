@@ -43,7 +43,7 @@ static void HideCard(const engine::Node& item) {
   for (UIItemJokerCard* joker : item.AllInChildren<UIItemJokerCard>(true)) joker->Recycle();
   for (UIItemPack* pack : item.AllInChildren<UIItemPack>(true)) pack->Recycle();
 }
-static void ShowCard(engine::Node& item, RewardData reward, int multiple) {
+static void ShowCard(engine::Node& item, const engine::Image* icon, RewardData reward, int multiple) {
   HideCard(item);
   auto& widgets = ui::GUIManager::Instance();
   if (reward.GetItemType() == ItemType::WildCard) widgets.AddUIItem<UIItemJokerCard>(&item);
@@ -52,6 +52,9 @@ static void ShowCard(engine::Node& item, RewardData reward, int multiple) {
   UIItemPack* pack = row ? widgets.AddUIItem<UIItemPack>(&item) : nullptr;
   if (!pack) return;
   if (row->ADBuff != 0) reward.rewardNum *= multiple;  // the others are never doubled
+  // A number beside the picture moves that aside.
+  const auto* place = icon ? engine::RectTransform::Of(icon->GetNode()) : nullptr;
+  pack->GetNode().SetLocalPosition({place ? place->GetAnchoredPosition().x : 0, 0, 0});
   pack->SetCollectPack(reward);
 }
 
@@ -107,7 +110,7 @@ void GUIItemNum::ShowNumber(int multiple) {
   const BoostProductTableData* product = m_reward.GetBoostData();
   if (!product) return;
   const SeasonPrizes::Opening prizes(m_isOfSeason);  // also when it becomes more
-  ShowCard(GetNode(), m_reward, multiple);
+  ShowCard(GetNode(), Icon_img ? &*Icon_img : nullptr, m_reward, multiple);
   const std::string text = CountText({m_reward.rewardId, m_reward.rewardNum * multiple});
   const bool hasBand = HasTime(*product) && !text.empty();
   LimitBgFrontCtrl.SetActive(hasBand);

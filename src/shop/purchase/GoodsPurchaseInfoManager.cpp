@@ -56,8 +56,9 @@ void SetParam(int id, auto& value, float unit = 1) {
 }  // namespace
 
 GoodsPurchaseInfoManager::GoodsPurchaseInfoManager() {
-  core::EventDispatcher::AddListener(player::event::OnNewDay,
-                                     engine::On<&GoodsPurchaseInfoManager::OnNewDay>(this));
+  using core::EventDispatcher, engine::On;
+  EventDispatcher::AddListener(player::event::OnNewDay, On<&GoodsPurchaseInfoManager::OnNewDay>(this));
+  EventDispatcher::AddListener(level::event::OnApplyDataEnd, On<&GoodsPurchaseInfoManager::Init>(this));
 }
 
 void GoodsPurchaseInfoManager::Init() {

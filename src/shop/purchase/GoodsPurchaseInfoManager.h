@@ -13,7 +13,7 @@ namespace shop {
 
 class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoManager> {
  public:
-  void Init();  // once the player is signed in
+  void Init();  // once the player is signed in, and when his progress has come from another phone
   void RecordGoodsPurchaseInfo(int goodsId, float goodsPrice, const std::string& goodsPurchaseFrom);
 
   // --- how long ago, in days; -1: never ---

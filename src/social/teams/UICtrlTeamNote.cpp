@@ -1,8 +1,17 @@
 #include "social/teams/UICtrlTeamNote.h"
 
 #include "core/utils/Objects.h"
+#include "ui/core/UIEvents.h"
 
 namespace social {
+
+void UICtrlTeamNote::RegisterEvent() {
+  AddEvent(ui::event::FullPopWindowShowHide, On<&UICtrlTeamNote::OnHomeCovered>(this));
+}
+
+void UICtrlTeamNote::OnHomeCovered(bool isCovered) {
+  if (isCovered) Destroy();
+}
 
 void UICtrlTeamNote::OnShow() {
   constexpr float kShownSeconds = 3;

@@ -20,7 +20,9 @@ class UICtrlTeamNote
   static constexpr float kArrow = 38;  // reaches down into the bar of tabs
 
  private:
+  void RegisterEvent() override;
   void OnShow() override;
+  void OnHomeCovered(bool isCovered);
 };
 
 }  // namespace social
