@@ -1,7 +1,8 @@
 """Simulated players: the same everywhere, alive only where somebody looks, and silent about what they can't know."""
-import json, pathlib, unittest
+import json, pathlib, re, unittest
 
 from game import Game, new_server, serve
+import people
 
 LIST, JOIN, OWN, INFO, MEMBERS, SAY, READ, ASK, HELP, LIVES, TAKEN = 10008, 10010, 10016, 10007, 10009, 10017, 10018, 10019, 10020, 10021, 10022
 MINUTE, DAY = 60, 86400
@@ -50,6 +51,15 @@ class PeopleTest(unittest.TestCase):
         self.assertEqual(len({each["user_id"] for each in lives}), 5)
         greetings = [m["content"] for told in self.ann.heard(READ) for m in told["message_list"] if "Pann" in m.get("content", "")]
         self.assertTrue(greetings)
+
+    def test_a_team_speaks_the_language_of_who_has_founded_it(self):
+        serve.do("update players set language='es' where uid='PANN'")
+        self.ann.ask(10005, clan_name="Amigas", level=0, open=1, num=50)
+        self.wait(3 * 3600)
+        said = [each["content"] for each in self.chat() if each["message_type"] == "clan_msg"]
+        known = "|".join(re.escape(line).replace(r"\{name\}", ".+") for line in sum(people.LINES["es"].values(), []))
+        self.assertTrue(said)
+        for line in said: self.assertRegex(line, f"^({known})$")
 
     def test_nobody_walks_into_a_closed_team(self):
         for name, mode, came in (("Open", 1, True), ("Closed", 2, False)):

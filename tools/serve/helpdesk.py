@@ -111,6 +111,7 @@ def own(request):
 @call("GET", "/help/requests")
 async def letters(request, body):
     uid = accounts.player(request)
+    do("update players set language=? where uid=?", language_of(request), uid)  # each game asks as it begins
     answer(uid, language_of(request))
     found = [told(each["id"]) for each in rows("select id from letters where uid=?", uid)]
     return {"requests": sorted(found, key=lambda each: -each["updated_at"])}

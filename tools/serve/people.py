@@ -111,7 +111,7 @@ def plan(team, after, what, **more):
 
 def catch_up(team):
     """Does all that was due, each thing at its time."""
-    do("insert or ignore into lives(clan_id, language) values(?, 'en')", team)
+    do("insert or ignore into lives(clan_id) values(?)", team)
     if not row("select 1 from plans where clan_id=? and what='day'", team): plan(team, 0, "day")
     react(team)
     present = now()
@@ -157,6 +157,13 @@ def some(team, draw, but=()):
     return draw.choice(found) if found else None
 
 
+def language_of(team):
+    """Its own, or that of the player who has founded it, as far as there are lines."""
+    spoken = row("select coalesce(language, (select everybody.language from everybody where clan_id=lives.clan_id and "
+                 "not is_robot order by joined limit 1)) it from lives where clan_id=?", team)["it"]
+    return spoken if spoken in LINES else "en"
+
+
 @deed
 def say(team, draw, kind="chat", to="", uid=None):
     """Something that wasn't said lately; to somebody, when it is for him."""
@@ -164,8 +171,7 @@ def say(team, draw, kind="chat", to="", uid=None):
     uid = uid if uid in teams.uids(team) else some(team, draw, [to, *[each["uid"] for each in said[:3]]])
     if not uid: return
     name = row("select name from players where uid=?", to)["name"] if to else ""
-    language = row("select language from lives where clan_id=?", team)["language"]
-    lines = [line.format(name=name) for line in LINES[language][kind]]
+    lines = [line.format(name=name) for line in LINES[language_of(team)][kind]]
     known = {json.loads(each["more"])["content"] for each in said}
     chat.post(team, uid, "clan_msg", content=draw.choice([line for line in lines if line not in known] or lines))
 

@@ -7,7 +7,7 @@ from serve import do, message, now, refuse, row, table, view
 table("players", "uid text primary key, since int default 0, name text default '', level int default 1, "
       "avatar int default 0, frame int default 10001, season_frame int default 0, "
       "badge int default 0, name_style int default 0, vip_until int default 0, medal int default 0, "
-      "medal_until int default 0")
+      "medal_until int default 0, language text default ''")
 view("everybody", "select players.*, players.uid like 'R%' is_robot, clan_id, job, joined, teams.name clan_name, teams.icon clan_icon, "
      "coalesce(cups, 0) endless from players left join members using(uid) left join teams on teams.id=clan_id "
      "left join endless on endless.uid=players.uid and endless.round=endless_round()")
