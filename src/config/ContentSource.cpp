@@ -38,17 +38,26 @@ std::string EncodeLevel(std::string_view source, std::string_view file, const st
   return level.Write();
 }
 
-std::string JoinContent(std::string_view source, std::string_view piece) {
-  using engine::Json;
-  Json joined = Json::Parse(source);
-  const Json added = Json::Parse(piece);
-  if (joined.IsArray() != added.IsArray()) engine::FailField(added, "this piece has another shape");
-  for (const Json& row : added.Items()) joined.Append(row);
+JoinedContent::JoinedContent(std::string_view source) {
+  const engine::Json json = engine::Json::Parse(source);
+  m_isList = json.IsArray();
+  m_rows = json.Items();
+  m_members = json.Members();
+  for (const auto& [name, value] : m_members) m_names.insert(name);
+}
+
+void JoinedContent::Add(std::string_view piece) {
+  const engine::Json added = engine::Json::Parse(piece);
+  if (m_isList != added.IsArray()) engine::FailField(added, "this piece has another shape");
+  m_rows.insert(m_rows.end(), added.Items().begin(), added.Items().end());
   for (const auto& [name, value] : added.Members()) {
-    if (joined.Find(name)) engine::FailField(value, "there is a \"" + name + "\" already");
-    joined.Set(name, value);
+    if (!m_names.insert(name).second) engine::FailField(value, "there is a \"" + name + "\" already");
+    m_members.emplace_back(name, value);
   }
-  return joined.Dump();
+}
+
+std::string JoinedContent::Source() const {
+  return (m_isList ? engine::Json(m_rows) : engine::Json(m_members)).Dump();
 }
 
 PackedFile EncodeContent(std::string_view path, std::string_view source) {

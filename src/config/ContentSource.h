@@ -12,11 +12,12 @@
 //   settings/<Name>.json  build settings, as they are        "settings/<Name>"
 //
 // Tables and texts that many features add to may lie in pieces: texts/en.json and every file in texts/en/ are
-// one, joined by JoinContent.
+// one: JoinedContent.
 //
 // A mistake throws engine::JsonError with the file and the line.
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/base/Json.h"
@@ -28,8 +29,19 @@ struct PackedFile {
 };
 // The path is the one below content/.
 PackedFile EncodeContent(std::string_view path, std::string_view source);
-// The rows or members of both. One that stands in both is a mistake of the piece.
-std::string JoinContent(std::string_view source, std::string_view piece);
+// The rows or members of a file and its pieces. One that is there already is a mistake of the piece.
+class JoinedContent {
+ public:
+  explicit JoinedContent(std::string_view source);
+  void Add(std::string_view piece);
+  std::string Source() const;
+
+ private:
+  bool m_isList;
+  engine::Json::Array m_rows;
+  engine::Json::Object m_members;
+  std::unordered_set<std::string> m_names;
+};
 
 std::string EncodeTable(std::string_view tableName, const engine::Json& source);
 // `usualScores`: of a win, for squares and for same colours; they are measured, not drawn.

@@ -19,9 +19,9 @@ std::string ReadContent(const std::string& path) {
   if (!std::filesystem::is_directory(folder)) return *source;
   std::set<std::filesystem::path> pieces;
   for (const auto& piece : std::filesystem::directory_iterator(folder)) pieces.insert(piece.path());
-  for (const auto& piece : pieces)
-    *source = config::JoinContent(*source, *engine::Files::Read(piece.string()));
-  return *source;
+  config::JoinedContent joined(*source);
+  for (const auto& piece : pieces) joined.Add(*engine::Files::Read(piece.string()));
+  return joined.Source();
 }
 
 std::string ReadClipRules() {

@@ -13,15 +13,18 @@ namespace pack {
 
 // Each piece is checked alone, too, so that a mistake names its file.
 std::string ReadWhole(const std::string& file, Packing& packing) {
-  std::string source = packing.Read(file);
-  for (const std::string& piece : packing.FilesIn(file.substr(0, file.rfind('.')))) {
+  const std::string source = packing.Read(file);
+  const std::vector<std::string> pieces = packing.FilesIn(file.substr(0, file.rfind('.')));
+  if (pieces.empty()) return source;
+  config::JoinedContent joined(source);
+  for (const std::string& piece : pieces) {
     packing.mistakes.Catch(packing.Shown(piece), [&] {
       const std::string added = packing.Read(piece);
       config::EncodeContent(file, added);
-      source = config::JoinContent(source, added);
+      joined.Add(added);
     });
   }
-  return source;
+  return joined.Source();
 }
 
 namespace {

@@ -123,8 +123,10 @@ nlohmann::ordered_json ToLibrary(const Json& value) {
     return array;
   }
   if (value.IsObject()) {
-    auto object = nlohmann::ordered_json::object();
-    for (const auto& [key, item] : value.Members()) object[key] = ToLibrary(item);
+    nlohmann::ordered_json::object_t
+        object;  // a list: only whoever puts something in by its key searches all of it
+    object.reserve(value.Members().size());
+    for (const auto& [key, item] : value.Members()) object.emplace_back(key, ToLibrary(item));
     return object;
   }
   return nullptr;
