@@ -23,6 +23,7 @@
 #include "net/QNRequestHelper.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
+#include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "storage/StorageManager.h"
 #include "support/Phones.h"
 #include "support/TimeZone.h"
@@ -486,6 +487,7 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   user().Activities.Edit(10023) = {
       .Id = 10023, .LastOpenTime = 6, .OpenLoop = 8, .State = 1, .ActiveIds = "2302"};
   user().AddGoodsPurchaseInfo({.Number = 1, .GoodsId = 2, .GoodsPrice = 3.5f, .GoodsPurchaseTime = 5});
+  shop::GoodsPurchaseInfoManager::Instance().Init();  // knows what kind of buyer that makes
   user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromAppTime();
   user().SuperColorWinLevel = events::SuperColorActivityManager::LEVEL_WIN_REWARD();
   events::StreakNumData::Instance().last_first_win_date = "2026-03-09";
