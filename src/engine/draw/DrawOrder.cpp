@@ -55,7 +55,7 @@ uint32_t PlaceOf(SortingLayer layer, int order) {
 uint64_t KeyOf(SortingLayer layer, int order, float z) {
   // The furthest first. Rounded, so that the noise of nested transforms changes nothing.
   const float distance = std::clamp(z * 1024, -2e9f, 2e9f);
-  return uint64_t(PlaceOf(layer, order)) << 32 | uint32_t(0x7FFFFFFF - int32_t(std::lrintf(distance)));
+  return uint64_t(PlaceOf(layer, order)) << 32 | (0x7FFFFFFFu - uint32_t(std::lrintf(distance)));
 }
 
 // Stable, by key. Most frames find everything in order; the rest is sorted byte by byte.
