@@ -278,7 +278,7 @@ TEST_F(TeamsTest, ItsTabTellsWhatCanBeTakenBeforeWhatOthersAskFor) {
   using home::TabSign;
   using enum TabSign::Kind;
   const auto sign = [] { return home::SignOf(home::EnTabTag::enTeam); };
-  EXPECT_EQ(sign(), TabSign{Warning}) << "in no team";
+  EXPECT_EQ(sign(), TabSign{Red}) << "in no team";
   Join("T1");
   EXPECT_EQ(sign(), (TabSign{Green, 1})) << "he may ask for lives";
   ASSERT_TRUE(TeamHelp::Instance().RequestLives());

@@ -123,8 +123,7 @@ nlohmann::ordered_json ToLibrary(const Json& value) {
     return array;
   }
   if (value.IsObject()) {
-    nlohmann::ordered_json::object_t
-        object;  // a list: only whoever puts something in by its key searches all of it
+    nlohmann::ordered_json::object_t object;  // a list, which is searched when something comes in by its key
     object.reserve(value.Members().size());
     for (const auto& [key, item] : value.Members()) object.emplace_back(key, ToLibrary(item));
     return object;

@@ -20,7 +20,7 @@ using enum TabSign::Kind;
 TabSign TeamSign() {
   constexpr size_t kMostFreeLives = 10;
   if (!social::IsTeamUnlocked() || !social::IsTeamConnected()) return {};
-  if (!social::M3UnionInfo::Instance().HasUnion()) return {Warning};
+  if (!social::M3UnionInfo::Instance().HasUnion()) return {Red};
   const social::TeamHelp& help = social::TeamHelp::Instance();
   const bool mayAskForLives = help.RequestRemainTime() <= 0 && help.FreeLives().size() <= kMostFreeLives;
   const int green = int(mayAskForLives) + social::TeamShares::Instance().SeasonShareRewardCount() +

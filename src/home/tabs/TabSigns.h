@@ -5,7 +5,7 @@
 namespace home {
 
 struct TabSign {
-  enum class Kind { None, Red, Green, Warning };
+  enum class Kind { None, Red, Green };
   Kind kind = Kind::None;
   int count = 0;  // 0: an exclamation mark instead
   bool isHighlighted = false;

@@ -46,6 +46,14 @@ struct PaintedPageTest : testing::Test {
     sheet->color.a = 0.8f;
     return sheet;
   }
+  void MoveToCameraAbove(SpriteRenderer& renderer) {
+    Camera* above = AddCamera();
+    above->type = CameraType::Overlay;
+    above->cullingMask = 2;
+    m_camera->cullingMask = 1;
+    m_camera->stack = {above};
+    renderer.GetNode().SetLayer(1);
+  }
   static Pixel At(const Picture& picture, Vec2 at) {
     return picture.At(int(at.x * 10), picture.Height() - 1 - int(at.y * 10));
   }
@@ -83,12 +91,7 @@ TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
        kBluePixel, kRedPixel},
       {"a page above the camera's", 1,
        [&] {
-         Camera* above = AddCamera();
-         above->type = CameraType::Overlay;
-         above->cullingMask = 2;
-         m_camera->cullingMask = 1;
-         m_camera->stack = {above};
-         Show({0, 0}, kAll, kBluePixel)->GetNode().SetLayer(1);
+         MoveToCameraAbove(*Show({0, 0}, kAll, kBluePixel));
        }},
       {"a page one can see through",
        2,
@@ -136,14 +139,7 @@ TEST_F(PaintedPageTest, WhatLiesUnderSomethingSolidIsNotPainted) {
        {10, 0, 0, 255}},
       {"a dark sheet of a camera above",
        1.5,
-       [&] {
-         Camera* above = AddCamera();
-         above->type = CameraType::Overlay;
-         above->cullingMask = 2;
-         m_camera->cullingMask = 1;
-         m_camera->stack = {above};
-         ShowDark()->GetNode().SetLayer(1);
-       },
+       [&] { MoveToCameraAbove(*ShowDark()); },
        {51, 0, 0, 255},
        {51, 0, 0, 255}},
       {"a page over a dark sheet", 1,
