@@ -109,9 +109,12 @@ void UICtrlAreasItem::ShowPicture(bool isFinished) {
   }
 }
 
-// What was built before stays in sight until the new picture is there.
+// What was built before stays in sight until the new picture is there. None is taken while home makes its pages ready:
+// other things lie over the place then, and nobody sees this one.
 engine::Task<> UICtrlAreasItem::ShowAsBuilt(engine::Ref<UICtrlAreasItem> self) {
   const MiniBuildAreasData* area = m_config;
+  co_await engine::NextFrame();
+  if (!self || !uiview->GetNode().IsActiveInHierarchy()) co_return;
   const auto picture = co_await AreaScene::Instance().Photograph();
   if (!self || !picture || m_config != area) co_return;
   uiview->AreaAsBuilt->sprite = picture;
