@@ -73,6 +73,7 @@ void User::CheckLastPlayingLevel() {
   LastPlayingLevel = OpenLevel();
   LevelAttemptTime = 0;
   FailedTimes = 0;
+  IngameBaseStepOffset = 0;
 }
 
 void User::AddLastLevelPassState(bool isSuccess) {

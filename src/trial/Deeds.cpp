@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Stall.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -92,6 +93,7 @@ void PressBack() {
 void GoAwayFor(double hours) {
   player::User& user = player::User::Instance();
   engine::Loop::PauseChanged().Notify("pause", true);
+  engine::PassAsleep(hours * 3600);
   user.FixAppTime(user.AppTime.Get().AddSeconds(hours * 3600));
   engine::Loop::PauseChanged().Notify("pause", false);
 }

@@ -128,15 +128,18 @@ TEST_F(EventsListenerTest, ALevelThatWasBrokenOffIsLostOnce) {
   EXPECT_TRUE(boosters::ObstacleInfoGuideData::Instance().lastLevelFailed) << "its obstacles are explained";
 }
 
-// They add moves to the offer to go on.
+// They add moves to the offer to go on; those with which a level helps are its own, too.
 TEST_F(EventsListenerTest, FailuresAreThoseOfOneLevel) {
   user().CheckLastPlayingLevel();
+  user().IngameBaseStepOffset = 5;
   level::SettleLoss(false);
   user().CheckLastPlayingLevel();  // the same one again
   EXPECT_EQ(user().FailedTimes, 1);
+  EXPECT_EQ(user().IngameBaseStepOffset, 5);
   level.OpenLevel = 4;
   user().CheckLastPlayingLevel();
   EXPECT_EQ(user().FailedTimes, 0);
+  EXPECT_EQ(user().IngameBaseStepOffset, 0);
 }
 
 TEST_F(EventsListenerTest, AFailingReportHoldsUpNoEnd) {

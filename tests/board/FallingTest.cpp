@@ -80,6 +80,25 @@ TEST(FallingTest, APieceComesOutOfATeleport) {
             "rg");
 }
 
+// The entry in the middle is shut once it lies under an ordinary cell. Below it pieces come from the side.
+TEST(FallingTest, AnEntryStaysShutInAGameThatGoesOn) {
+  const std::string level = PlainLevel(
+      "5 5 5  5 5\n"
+      "_ _ _  _ _\n"
+      "y b g+ b y\n"
+      "b y g  y b\n"
+      "y g y  r y\n"
+      "b r r  b b\n");
+  const auto play = [&](bool isLeft) {
+    BoardGame game(level);
+    game.Swipe(4, 3, Direction::Down);
+    if (isLeft) game.GoOn(game.Leave());
+    game.Swipe(5, 1, Direction::Right);
+    return game.Picture();
+  };
+  EXPECT_EQ(play(true), play(false));
+}
+
 TEST(FallingTest, AHoldKeepsTheBoardFromRestingWhileItIsThere) {
   BoardGame game(PlainLevel("g b r y\nr r g r\ny b y b\n"));
   auto hold = board::FallingHold::Take();

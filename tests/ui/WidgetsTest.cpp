@@ -4,8 +4,8 @@
 #include "app/MultipleLanguageManager.h"
 #include "config/GameTable.h"
 #include "core/effects/GrayEffect.h"
-#include "core/GameServices.h"
 #include "engine/content/Template.h"
+#include "engine/loop/Stall.h"
 #include "engine/window/Window.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
@@ -99,26 +99,19 @@ TEST_F(WidgetsTest, ASimpleBarMovesUpAndTellsWhenItIsThere) {
 }
 
 TEST_F(WidgetsTest, AClockCatchesUpOnAPhonesSleep) {
-  struct Phone : core::WithoutGame {
-    double slept = 0;
-    core::DateTime AppTime() override { return core::DateTime::UtcNow().AddSeconds(slept); }
-  } phone;
-  core::GameServices& usual = core::GameServices::Current();
-  core::GameServices::SetCurrent(&phone);
   auto* clock = GUIManager::Instance().AddUIItem<CommonActivityClock>(canvas);
   int ended = 0;
   clock->InitTime(7190, [&] { ++ended; });
   const auto showsAfter = [&](double slept) {
-    phone.slept = slept;
+    engine::PassAsleep(slept);
     const double until = engine::Time::Real() + 1.1;
     while (engine::Time::Real() < until) Step();
     return *clock->TimeTxtProSimple->text;
   };
   EXPECT_THAT(showsAfter(3600), testing::StartsWith("59:4"));
   EXPECT_EQ(ended, 0);
-  EXPECT_EQ(showsAfter(9000), "Finished");
+  EXPECT_EQ(showsAfter(3600), "Finished");
   EXPECT_EQ(ended, 1);
-  core::GameServices::SetCurrent(&usual);
 }
 
 TEST_F(WidgetsTest, AClockCountsRealTimeAndEndsOnce) {

@@ -6,6 +6,7 @@
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/conveyors/ConveyerManager.h"
+#include "board/falling/FallingManager.h"
 #include "board/map/BoardRecord.h"
 #include "board/map/LevelContext.h"
 #include "board/map/StartingBoard.h"
@@ -103,7 +104,12 @@ void TiledMap::Build(const BoardRecord* saved, BoardHandover* before) {
   NoteSources(*this);
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
-  if (saved) return m_spawner.Restore(saved->DropDataList);
+  if (saved) {
+    for (auto& tiled : m_tiledArray) {
+      if (tiled->EnterPoint) FallingManager::Instance().CheckEntry(*tiled);
+    }
+    return m_spawner.Restore(saved->DropDataList);
+  }
   if (before) return;  // what lies ready goes off once the player sees it
   if (!data.checkFalling) {
     CreateMapSetValidMatch();

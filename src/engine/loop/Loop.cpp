@@ -1,7 +1,8 @@
 #include "engine/loop/Loop.h"
 
 #include <algorithm>
-#include <chrono>
+#include <atomic>
+#include <ctime>
 #include <utility>
 
 #include "engine/loop/Stall.h"
@@ -61,6 +62,19 @@ void RunDrawnFrame(double scaledSeconds) {
   Scene::FreeDestroyed();
 }
 
+std::atomic<double> s_slept = 0;  // in trials
+
+double SecondsSinceBoot() {
+#ifdef CLOCK_BOOTTIME
+  constexpr clockid_t kClock = CLOCK_BOOTTIME;
+#else
+  constexpr clockid_t kClock = CLOCK_MONOTONIC;  // there it counts on during sleep
+#endif
+  timespec time;
+  clock_gettime(kClock, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 }  // namespace
 
 Loop::Stages& Loop::Parts() { return s_parts; }
@@ -116,13 +130,14 @@ void Loop::Reset() {
 }
 
 float LeftOutSeconds() { return s_loop.leftOut; }
+void PassAsleep(double seconds) { s_slept = s_slept + seconds; }
 
 float Time::Delta() { return s_loop.delta; }
 float Time::RealDelta() { return s_loop.realDelta; }
 double Time::Scaled() { return s_loop.inStep || s_loop.levelRuns ? s_loop.stepTime : s_loop.frameTime; }
 double Time::Real() {
-  static const auto start = std::chrono::steady_clock::now();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  static const double start = SecondsSinceBoot();
+  return SecondsSinceBoot() - start + s_slept;
 }
 uint64_t Time::Frame() { return s_loop.frame; }
 uint64_t Time::Step() { return s_loop.step; }

@@ -11,7 +11,7 @@ class Time {
   static float Delta();       // seconds of scaled time since the last call of the same kind
   static float RealDelta();   // seconds on the wall since the last frame
   static double Scaled();     // since the start
-  static double Real();       // since the start; monotonic, never set back
+  static double Real();       // since the start, and the phone's sleep counts; never set back
   static uint64_t Frame();    // drawn frames since the start
   static uint64_t Step();     // fixed steps since the start
   static float StepLength();  // 0.016, or 0.033 on the weakest devices

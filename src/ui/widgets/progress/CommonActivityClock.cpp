@@ -1,32 +1,12 @@
 #include "ui/widgets/progress/CommonActivityClock.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "config/GameTable.h"
-#include "core/GameServices.h"
 #include "core/time/Countdown.h"
 #include "engine/loop/Time.h"
 
 namespace ui {
-
-namespace {
-
-// Real time, with what passed while the phone slept: Time::Real stood still then, the game's own time is put right.
-double TimeAwakeAndAsleep() {
-  constexpr double kLeast = 5;  // seconds; the game's time isn't more exact
-  static double slept = 0, lastReal = 0;
-  static std::optional<core::DateTime> lastDate;
-  const double real = engine::Time::Real();
-  const core::DateTime date = core::GameServices::Current().AppTime();
-  const double missed = lastDate ? (date - *lastDate).TotalSeconds() - (real - lastReal) : 0;
-  if (missed > kLeast) slept += missed;
-  lastReal = real;
-  lastDate = date;
-  return real + slept;
-}
-
-}  // namespace
 
 std::string TimeOrFinished(double seconds) {
   constexpr int kFinished = 20190;
@@ -38,12 +18,12 @@ void CommonActivityClock::InitClock(engine::Node* parent) {
 }
 
 void CommonActivityClock::ResetAnchorTime(double remain) {
-  m_end = TimeAwakeAndAsleep() + remain;
+  m_end = engine::Time::Real() + remain;
   m_switch = remain > 0;
   m_lastDisplayedSecond = -1;
 }
 
-double CommonActivityClock::Remaining() const { return m_end - TimeAwakeAndAsleep(); }
+double CommonActivityClock::Remaining() const { return m_end - engine::Time::Real(); }
 
 void CommonActivityClock::InitTime(double remainSeconds, std::function<void()> endAction) {
   m_endAct = std::move(endAction);
