@@ -110,6 +110,18 @@ const Case kCases[] = {
 INSTANTIATE_TEST_SUITE_P(All, FiredEffectsTest, testing::ValuesIn(kCases),
                          [](const auto& info) { return info.param.name; });
 
+TEST(WholeBoardBlastTest, ReachesTheFarCorner) {
+  std::string board;
+  for (int row = 0; row < 10; ++row) board += "  2 2 2 2 2 2 2 2 2\n";
+  for (T type : {T::GummyBear, T::TntMonster, T::FlamethrowerExplore}) {
+    SCOPED_TRACE(int(type));
+    BoardGame game(PlainLevel(board));
+    Fire(game, type, game.At(9, 0));
+    EXPECT_EQ(game.Picture().find('2'), std::string::npos) << game.Picture();
+    EXPECT_EQ(game.Faults(), "");
+  }
+}
+
 // Nothing falls there that would keep the move going.
 TEST(SodaTest, TheBoardWaitsForItsShot) {
   BoardGame game(PlainLevel("  2 2 2 2 2 2 2\n  {45} 2 2 2 2 2 2\n  y b y b y b y"));

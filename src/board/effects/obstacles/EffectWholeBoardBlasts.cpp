@@ -40,7 +40,9 @@ void EffectWholeBoardBlast::Play() {
   if (m_blast.soundBlast > 0) Level().Stage().PlaySound(m_blast.soundBlast, false);
   if (m_blast.vibrate > 0) Level().Stage().Vibrate(m_blast.vibrate);
   Level().Map().PlayShake(true);
-  m_wave.StartExpl(View(), Centre(), StillThere(m_matchItems), m_blast.ringsAtOnce, kRingPause, {});
+  m_isWaveOver = false;
+  m_wave.StartExpl(View(), Centre(), StillThere(m_matchItems), m_blast.ringsAtOnce, kRingPause,
+                   [this] { m_isWaveOver = true; });
   WaitTime = m_blast.after;
 }
 

@@ -21,6 +21,7 @@ class EffectWholeBoardBlast : public EffectSameColorAndSameColorBase {
       : EffectSameColorAndSameColorBase(type), m_blast(blast) {}
   void OnStart() override;
   void Play() override;
+  bool ExecuteFinishCondition() override { return CountDown() && m_isWaveOver; }
   void Finish() override;
   virtual std::string View() const { return m_blast.view; }
 
@@ -28,6 +29,7 @@ class EffectWholeBoardBlast : public EffectSameColorAndSameColorBase {
   engine::Vec3 Centre() const;
   const Blast m_blast;
   SameColorExplAroundEffect m_wave;
+  bool m_isWaveOver = false;  // from the edge of a large board it takes longer than the blast
 };
 
 // What fires is given as EffectArgs::piece; it is in the middle of the blast.
