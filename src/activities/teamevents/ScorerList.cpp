@@ -37,13 +37,13 @@ bool ScorerRow::IsOwn() const {
 
 // ---------------------------------------------------------------- the list
 
-// Once somebody has scored, there are no places for nothing.
+// Once somebody has won a level, there are no places for nothing.
 std::vector<ScorerRow> ScorerList::RowsOf(const std::vector<TeamScorer>& scorers,
                                           const std::vector<int>& prizes) {
-  const bool hasBegun =
-      std::ranges::any_of(scorers, [](const TeamScorer& scorer) { return scorer.score > 0; });
-  const auto hasPlace = [hasBegun](const TeamScorer& scorer) {
-    return scorer.TakesPart() && (scorer.score > 0 || !hasBegun);
+  const auto hasWon = [](const TeamScorer& scorer) { return scorer.score > 0 || scorer.level > 0; };
+  const bool hasBegun = std::ranges::any_of(scorers, hasWon);
+  const auto hasPlace = [&](const TeamScorer& scorer) {
+    return scorer.TakesPart() && (hasWon(scorer) || !hasBegun);
   };
   std::vector<ScorerRow> rows;
   const auto add = [&](int notice, auto belongsThere) {

@@ -308,11 +308,11 @@ std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
   }
   std::ranges::stable_sort(members,
                            [](const TeamScorer& a, const TeamScorer& b) { return a.score > b.score; });
+  for (TeamScorer& member : members) member.score = ShownFootballs(member.score);
   std::vector<ScorerRow> rows = ScorerList::RowsOf(members, ClanRewardList);
   for (ScorerRow& row : rows) {
     if (row.player.score >= kFewestForBadge)
       row.badge = GetTeamGVGBadgeIcon(TeamGVGBadgeType(row.player.medal));
-    row.player.score = ShownFootballs(row.player.score);
   }
   return WithHeaders(rows);
 }
