@@ -36,4 +36,11 @@ void PlayerRow::Show(const SocialPlayer& player, int place, int plainStyle) {
   ShowPlayerName(*NameItem, player, plainStyle);
 }
 
+void PlayerRow::Says(const std::string& text) {
+  constexpr float kMiddle = 5, kAbove = 26;
+  Says_txt->SetString(text);
+  engine::RectTransform& name = *engine::RectTransform::Of(NameItem->GetNode());
+  name.SetAnchoredPosition({name.GetAnchoredPosition().x, text.empty() ? kMiddle : kAbove});
+}
+
 }  // namespace social

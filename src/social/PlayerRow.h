@@ -4,7 +4,7 @@
 //
 //   struct UIViewTeamMemberListCell : ui::UIViewBase { PARTS(PlayerRow, Row); };
 //   uiview->Row->Show(member, Index + 1);
-//   uiview->Row->Says_txt->SetString("Leader");
+//   uiview->Row->Says("Leader");
 #include "home/profile/UIItemName.h"
 #include "social/SocialPlayer.h"
 #include "ui/core/UIViewBase.h"
@@ -24,6 +24,7 @@ struct PlayerRow : ui::PartGroup {
   TEXTS(Says_txt, Number_txt);
 
   void Show(const SocialPlayer& player, int place, int plainStyle = 0);  // place 0: none is said
+  void Says(const std::string& text);  // below the name, which stands in the middle without it
 
  private:
   engine::Ref<home::UIItemCommonHead> m_head;

@@ -113,6 +113,7 @@ TeamManager::TeamManager() {
 // ---------------------------------------------------------------- the run
 
 void TeamManager::OnConnectedGameServer() {
+  m_areLooksKnown = false;
   AskForBasicInfo().Start();
   TeamMembership::Instance().RefreshSelfUnion();
   SendMaxLevel().Start();
@@ -177,6 +178,7 @@ static bool IsProgressHere() {
 engine::Task<> TeamManager::AskForBasicInfo() {
   co_await engine::Until(&IsProgressHere);
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_BasicInfo, Json::Object());
+  m_areLooksKnown = true;
   if (answer.IsOk()) {
     User& user = User::Instance();
     const auto name = ReadLoosely<std::string>(answer.data["name"]);
@@ -193,9 +195,10 @@ engine::Task<> TeamManager::AskForBasicInfo() {
   co_await Send();
 }
 
-// The last wish wins: what changes meanwhile goes after it, what didn't arrive with the next connection.
+// The last wish wins: what changes meanwhile goes after it, what didn't arrive with the next connection. Until the
+// server has told what it has, a new phone would overwrite it.
 engine::Task<> TeamManager::Send() {
-  if (m_isSending) co_return;
+  if (m_isSending || !m_areLooksKnown) co_return;
   m_isSending = true;
   auto& sent = TeamLooksData::Instance().sent;
   for (;;) {
@@ -252,6 +255,7 @@ int TeamManager::GetFrameId() const {
 
 void TeamManager::SetHead(int headId, int frameId) {
   User& user = User::Instance();
+  if (headId == GetHeadId()) headId = user.UserHeadIconId;  // who has never chosen one hasn't now
   if (user.UserHeadIconId == headId && user.UserHeadFrameId == frameId) return;
   if (!IsSeasonFrame(user.UserHeadFrameId))
     TeamLooksData::Instance().ordinaryFrame = user.UserHeadFrameId.Get();

@@ -48,7 +48,7 @@ class TeamManager : public core::SingletonBase<TeamManager> {
   engine::Task<> Send();
   engine::Task<> SendMaxLevel();
   engine::Task<> AskForBasicInfo();
-  bool m_isSending = false;
+  bool m_isSending = false, m_areLooksKnown = false;
 };
 
 namespace event {

@@ -119,7 +119,7 @@ TEST_F(TeamContestTest, OnANewPhoneFootballsArePointsAgainAndBoxesStayOpen) {
 
 TEST_F(TeamContestTest, ABoxThatWasntOpenedWaitsForWhoComesBackAndOnANewPhone) {
   for (const bool isNewPhone : {false, true}) {
-    Win(contest, isNewPhone ? 20 : 12);
+    Win(contest, isNewPhone ? 24 : 12);
     const int footballs = contest.Steps().FootballsOf(contest.Total());
     ASSERT_TRUE(Comes([&] {
       return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == footballs;
@@ -133,6 +133,7 @@ TEST_F(TeamContestTest, ABoxThatWasntOpenedWaitsForWhoComesBackAndOnANewPhone) {
     }
     Join();
     ASSERT_TRUE(Comes([&] { return contest.Total() > 0; }));
+    EXPECT_EQ(contest.Total(), isNewPhone ? 34 : 10) << "the server knows of ten and thirty";
     EXPECT_EQ(contest.TakeWay().boxes.size(), 1u) << isNewPhone;
     EXPECT_TRUE(contest.TakeWay().boxes.empty()) << isNewPhone;
   }

@@ -332,6 +332,24 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
     EXPECT_EQ(user().Gems, before + coins) << what;
     EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << what;
   }
+  TeamChat::Instance().Clear();
+  Reconnect();
+  EXPECT_FALSE(M3UnChatInfo::Instance().list->empty());
+  EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << "nor on a new phone";
+}
+
+TEST_F(TeamsTest, ANewPhoneOverwritesNoHead) {
+  server.Rows("update players set avatar=3 where uid='P1'");
+  user().UserHeadIconId = -2;  // none chosen
+  user().NeedsAccountSwitchSync = true;
+  Reconnect();
+  TeamManager& looks = TeamManager::Instance();
+  looks.SetHead(looks.GetHeadId(), 10002);  // a prize, while his progress comes
+  Settle();
+  user().NeedsAccountSwitchSync = false;
+  EXPECT_TRUE(Comes([&] { return looks.GetHeadId() == 3; }));
+  Settle();
+  EXPECT_EQ(server.Rows("select avatar from players where uid='P1'")[0]["avatar"].AsInt(), 3);
 }
 
 TEST_F(TeamsTest, AFrameIsThereOnANewPhoneAndThenStaysAsItIsChosen) {

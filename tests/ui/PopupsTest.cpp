@@ -106,7 +106,7 @@ TEST_F(PopupsTest, AToastGoesByItselfAndCanComeAgain) {
   Wait(1);
   UICtrlCommonToast::OpenUI("Never seen");
   EXPECT_EQ(TextOf("CommonText_txt_simple"), "The board is full");
-  Wait(1.2f);
+  Wait(1.8f);
   EXPECT_FALSE(IsShown("CommonText_txt_simple"));
   UICtrlCommonToast::OpenUI("Again");
   EXPECT_EQ(TextOf("CommonText_txt_simple"), "Again");

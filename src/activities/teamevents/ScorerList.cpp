@@ -37,20 +37,26 @@ bool ScorerRow::IsOwn() const {
 
 // ---------------------------------------------------------------- the list
 
+// Once somebody has won a level, there are no places for nothing.
 std::vector<ScorerRow> ScorerList::RowsOf(const std::vector<TeamScorer>& scorers,
                                           const std::vector<int>& prizes) {
+  const auto hasWon = [](const TeamScorer& scorer) { return scorer.score > 0 || scorer.level > 0; };
+  const bool hasBegun = std::ranges::any_of(scorers, hasWon);
+  const auto hasPlace = [&](const TeamScorer& scorer) {
+    return scorer.TakesPart() && (hasWon(scorer) || !hasBegun);
+  };
   std::vector<ScorerRow> rows;
   const auto add = [&](int notice, auto belongsThere) {
     for (const TeamScorer& scorer : scorers) {
       if (!belongsThere(scorer)) continue;
       if (notice > 0) rows.push_back({.notice = std::exchange(notice, 0)});
-      const int place = scorer.TakesPart() ? int(rows.size()) + 1 : 0;
+      const int place = hasPlace(scorer) ? int(rows.size()) + 1 : 0;
       rows.push_back(
           {.player = scorer, .place = place, .prize = scorer.score > 0 ? PrizeOf(place, prizes) : 0});
     }
   };
-  add(0, [](const TeamScorer& scorer) { return scorer.TakesPart(); });
-  add(kNoPartText, [](const TeamScorer& scorer) { return !scorer.TakesPart() && !scorer.IsForbidden(); });
+  add(0, hasPlace);
+  add(kNoPartText, [&](const TeamScorer& scorer) { return !hasPlace(scorer) && !scorer.IsForbidden(); });
   add(kForbiddenText, [](const TeamScorer& scorer) { return scorer.IsForbidden(); });
   return rows;
 }

@@ -66,9 +66,11 @@ void UICtrlTabSeasonReward::OnShow() {
   uiview->Title_txt_simple->SetString(GetStr(Season().Theme().TabTitleNameId));
   ShowClock(Season().RemainTime());
   ShowLevel(User::Instance().SeasonActivityTabSeasonRewardLastPoint);
-  ShowTicket();
+  ShowButton();
   const int rows = Season().MaxRewardLevel() + 2;  // the bank is the last one
-  const auto row = [](engine::Node* root) { return UICtrlSeasonRewardGroup::OpenChildUI(root); };
+  const auto row = [this](engine::Node* root) {
+    return UICtrlSeasonRewardGroup::OpenChildUI(root, {.onClaimed = [this] { ShowButton(); }});
+  };
   m_isIntroduced = !User::Instance().SeasonActivityIsPlayViewAnim;
   User::Instance().SeasonActivityIsPlayViewAnim = false;
   uiview->slider->InitWithIndex(rows, m_isIntroduced ? SeenLevel().Get() : rows - 1, row);
@@ -146,11 +148,14 @@ void UICtrlTabSeasonReward::ExplainOnce() {
                         ui::CommonGuideHelper::TryCloseGuide();
                         ui::CommonGuideHelper::ClearGuide();
                       }});
-  guide.AddGuideData({.Type = ui::EnGuideType::enSeason_goldenTicket,
-                      .ResponseArea = &engine::RectTransform::Ensure(uiview->OpenGoldenTicket_btn->GetNode()),
-                      .ContentTxt = GetStr(kTicketText),
-                      .IsShowSkip = true,
-                      .FullScreenSkip = true});
+  if (Season().IsTicketOffered()) {
+    guide.AddGuideData(
+        {.Type = ui::EnGuideType::enSeason_goldenTicket,
+         .ResponseArea = &engine::RectTransform::Ensure(uiview->OpenGoldenTicket_btn->GetNode()),
+         .ContentTxt = GetStr(kTicketText),
+         .IsShowSkip = true,
+         .FullScreenSkip = true});
+  }
   ui::CommonGuideHelper::StartGuide(std::move(guide));
   Season().Report("Season_Guide_Show", {{"season_guide_type", "get_points_guide"}});
 }
@@ -175,17 +180,25 @@ void UICtrlTabSeasonReward::OnCount(float value) {
 
 void UICtrlTabSeasonReward::RefreshRows() {
   for (ui::IInfiniteScrollViewItem* row : std::vector(uiview->slider->Items())) row->Refresh(row->Index);
+  ShowButton();
 }
 
-void UICtrlTabSeasonReward::ShowTicket() {
+void UICtrlTabSeasonReward::ShowButton() {
   const bool isSold = Season().IsTicketOffered();
+  const std::string ground = isSold                                ? "ui_common_button_orange"
+                             : Season().GetRemainRewardCount() > 0 ? "ui_common_button_green"
+                                                                   : "ui_common_button_gray";
+  core::Utils::SetSprite(uiview->ButtonFace, ground);
+  core::Utils::SetSprite(uiview->ButtonLip, ground + "_lip");
+  core::Utils::SetSprite(uiview->Ticket,
+                         Season().HasTicket() ? "ui_season_ticket_royal" : "ui_season_ticket");
   uiview->Ticket.SetActive(isSold);
   uiview->GoldenActive_txt_simple->SetString(GetStr(isSold ? kGetTicket : kClaimAll));
 }
 
 // Its locks open once the player has been thanked.
 void UICtrlTabSeasonReward::OnTicketBought(bool hasTicket) {
-  ShowTicket();
+  ShowButton();
   if (!hasTicket) RefreshRows();
 }
 
@@ -278,6 +291,7 @@ void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
   const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
   ShowClaim(unit, false);
   unit.Prize->OpenWith(std::move(given), Alive()).Start();
+  m_data.onClaimed();
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   Season().OnPrizeTaken(Index);
 }

@@ -17,9 +17,10 @@ namespace events {
 struct UIViewTabSeasonReward : UIViewEventWindow {
   BUTTONS(OpenGoldenTicket_btn, Des_btn);
   TEXTS(Title_txt_simple, GoldenActive_txt_simple, Percent_simple, Level_simple);
-  IMAGES(ContentBgImg, IntegralPropImg);
-  NODES(GrandPrizeCoinRoot_obj, Ticket);  // the bank is filled now, in place of a level; still to be had
-  NODES(FlyCoin);                         // into the bank
+  IMAGES(ContentBgImg, IntegralPropImg, ButtonFace, ButtonLip);
+  IMAGES(Ticket);                 // still to be had
+  NODES(GrandPrizeCoinRoot_obj);  // the bank is filled now, in place of a level
+  NODES(FlyCoin);                 // into the bank
   PARTS(ui::ProgressBar, Progress);
   PARTS(ui::GUIInfiniteScrollView, slider);
 };
@@ -38,7 +39,7 @@ class UICtrlTabSeasonReward
   engine::Task<> FillBank(engine::CancelToken shown);
   engine::Task<> OpenLocksInView(engine::CancelToken shown);
   void ShowLevel(int points);
-  void ShowTicket();
+  void ShowButton();  // sells the ticket, and with it collects all
   void RefreshRows();
   void ExplainOnce();  // the first prize, and the ticket
   void OnTicketBought(bool hasTicket);
@@ -64,8 +65,12 @@ struct UIViewSeasonRewardGroup : ui::UIViewBase {
   PARTS(ui::ProgressBar, BonusBankProgressBar);
   NODES(BoxLock_obj);
 };
-class UICtrlSeasonRewardGroup : public ui::UICtrlBase<UICtrlSeasonRewardGroup, UIViewSeasonRewardGroup,
-                                                      ui::GUIInfiniteScrollViewItemBase<>> {
+struct SeasonRow {
+  std::function<void()> onClaimed;
+};
+class UICtrlSeasonRewardGroup
+    : public ui::UICtrlBase<UICtrlSeasonRewardGroup, UIViewSeasonRewardGroup,
+                            ui::Shows<SeasonRow, ui::GUIInfiniteScrollViewItemBase<>>> {
  public:
   engine::Node& ClaimPlace(SeasonTrack track) const;
   engine::Node& BankPlace() const { return uiview->BonusBankProgressBar->GetNode(); }

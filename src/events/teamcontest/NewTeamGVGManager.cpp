@@ -149,9 +149,11 @@ void NewTeamGVGManager::TakeMembers(const Json& data) {
   if (IsBarred() || ranks->group_name.empty()) return;  // it comes with the next answer
   const std::string group = Data().last_group;
   Data().last_group = ranks->group_name;
-  const int known = ReadLoosely<int>(data["score"]);
-  if (Data().score > 0 || known < 1) return;
-  Data().score = Steps().PointsOf(known);
+  // Its footballs come at steps: what was won since the last one, only the cloud knows.
+  const int elsewhere = Data().cloud_group == ranks->group_name ? Data().cloud_score.Get() : 0;
+  const int known = std::max(Steps().PointsOf(ReadLoosely<int>(data["score"])), elsewhere);
+  if (known <= Data().score) return;
+  Data().score = known;
   if (group.empty() || group != ranks->group_name) Data().last_score = Data().score.Get();
   Data().level = std::max(Data().level.Get(), ReadLoosely<int>(data["level"]));
 }
@@ -308,11 +310,11 @@ std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
   }
   std::ranges::stable_sort(members,
                            [](const TeamScorer& a, const TeamScorer& b) { return a.score > b.score; });
+  for (TeamScorer& member : members) member.score = ShownFootballs(member.score);
   std::vector<ScorerRow> rows = ScorerList::RowsOf(members, ClanRewardList);
   for (ScorerRow& row : rows) {
     if (row.player.score >= kFewestForBadge)
       row.badge = GetTeamGVGBadgeIcon(TeamGVGBadgeType(row.player.medal));
-    row.player.score = ShownFootballs(row.player.score);
   }
   return WithHeaders(rows);
 }

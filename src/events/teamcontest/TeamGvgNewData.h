@@ -32,6 +32,8 @@ struct TeamGvgNewData : TeamEventData<TeamGvgNewData> {
   storage::StorageField<int> score{this, "score", 0};      // the player's points
   storage::StorageField<int> level{this, "level", 0};      // that he has won in this round
   storage::StorageField<int> self_round_number{this, "self_round_number", 0};
+  storage::StorageField<int> cloud_score{this, "cloud_score", 0};          // of another phone
+  storage::StorageField<std::string> cloud_group{this, "cloud_group", 0};  // ... in this group of teams
 
   // What the page has shown last. Boxes up to there are paid.
   storage::StorageField<int> last_score{this, "last_score", 0};

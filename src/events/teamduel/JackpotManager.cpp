@@ -221,15 +221,7 @@ int JackpotManager::GetIfWinSettleResult() const {
   return Total() + EnemyScore() / int(std::max<int64_t>(1, count));
 }
 
-std::vector<ScorerRow> JackpotManager::Rows() const {
-  std::vector<TeamScorer> crew = Crew();
-  if (std::ranges::any_of(crew, [](const TeamScorer& member) { return member.score > 0; })) {
-    for (TeamScorer& member : crew) {
-      if (member.score < 1 && member.TakesPart()) member.status = "not_participating";  // below a line
-    }
-  }
-  return ScorerList::RowsOf(crew, {});
-}
+std::vector<ScorerRow> JackpotManager::Rows() const { return ScorerList::RowsOf(Crew(), {}); }
 
 // ---------------------------------------------------------------- gifts on the way
 

@@ -35,9 +35,10 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
     return JackpotManager::Instance().IsRunning() && JackpotManager::Instance().IsJoined();
   };
   events.Warnings.push_back({kLeavingText, [] { return JackpotManager::Instance().HasMuchToLose(); }});
-  events.Banners.push_back({kFirstBanner, isRunning, [](engine::Node* root) -> ui::IUICtrlBase* {
-                              return UICtrlJackpotBattleDetail::OpenChildUI(root);
-                            }});
+  events.Banners.push_back(
+      {kFirstBanner, isRunning,
+       [](engine::Node* root) -> ui::IUICtrlBase* { return UICtrlJackpotBattleDetail::OpenChildUI(root); },
+       [] { JackpotManager::Instance().Refresh(); }});
 });
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

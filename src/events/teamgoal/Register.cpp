@@ -46,9 +46,10 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
   };
   events.Warnings.push_back(
       {kLeavingText, [] { return TeamGVEActivityManager::Instance().HasMuchToLose(); }});
-  events.Banners.push_back({kLastBanner, isRunning, [](engine::Node* root) -> ui::IUICtrlBase* {
-                              return UICtrlGVETeamBanner::OpenChildUI(root);
-                            }});
+  events.Banners.push_back(
+      {kLastBanner, isRunning,
+       [](engine::Node* root) -> ui::IUICtrlBase* { return UICtrlGVETeamBanner::OpenChildUI(root); },
+       [] { TeamGVEActivityManager::Instance().Refresh(); }});
 });
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

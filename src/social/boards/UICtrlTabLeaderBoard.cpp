@@ -81,7 +81,7 @@ void UICtrlLeaderBoardPlayersCell::OnRefresh() {
   const PlayerLeaderboardCellData* player = Player();
   if (!player) return;
   uiview->Row->Show(*player, player->rank);
-  uiview->Row->Says_txt->SetString(player->clan_name);
+  uiview->Row->Says(player->clan_name);
   uiview->Row->Number_txt->SetString(std::to_string(player->main_level + player->infinite_badge));
 }
 
@@ -327,7 +327,7 @@ void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown, int listed) {
   uiview->OwnRow->Show({.user_id = OwnUserId()}, 0);
   uiview->OwnRow->Rank_txt.SetActive(listed > 0);
   uiview->OwnRow->Rank_txt->SetString(std::to_string(listed) + "+");
-  uiview->OwnRow->Says_txt->SetString(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
+  uiview->OwnRow->Says(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
   uiview->OwnRow->Number_txt->SetString(std::to_string(player::User::Instance().MaxLevel));
 }
 

@@ -321,7 +321,11 @@ Task<std::optional<Stranger>> FriendMgr::SendRequestSearchFriend(std::string id,
   }
   analytics::Report("Friends_Search", {{"search_result", "find out"}});
   const Json* isAsked = answer.data.Find("is_requested");
-  if (isAsked && isAsked->AsBool()) m_asked.insert(id);
+  if (isAsked && isAsked->AsBool()) {
+    m_asked.insert(id);
+  } else {
+    m_asked.erase(id);  // he has refused, and may be asked again
+  }
   co_return ReadStranger(answer.data);
 }
 

@@ -49,8 +49,8 @@ void UICtrlLeaderBoardFriend::OnRefresh() {
   engine::KillTweens(&View()->GetNode());  // it may still shrink, of the one who was there before
   View()->GetNode().SetLocalScale(1);
   uiview->Row->Show(entry->who, 0);
-  uiview->Row->Says_txt->SetString(entry->kind == Proposed ? FriendMgr::GetFriendRelationDesc(entry->who)
-                                                           : entry->who.clan_name);
+  uiview->Row->Says(entry->kind == Proposed ? FriendMgr::GetFriendRelationDesc(entry->who)
+                                            : entry->who.clan_name);
   uiview->Row->Number_txt->SetString(std::to_string(entry->who.main_level));
   const bool isKnown = entry->kind == Found && (Friends().IsFriend(entry->who.user_id) ||
                                                 Friends().HasPendingAddRequest(entry->who.user_id));

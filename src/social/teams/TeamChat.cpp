@@ -218,7 +218,9 @@ void TeamChat::OnLikes(const Json& data) {
       if (detail["reaction_type"].AsString() != (isGift ? "claim" : "like")) continue;
       engine::ReadLoosely(detail["count"], isGift ? message->num : message->likes_count);
       const auto who = engine::ReadLoosely<std::vector<std::string>>(detail["user_ids"]);
-      if (!isGift && std::ranges::find(who, OwnUserId()) != who.end()) message->is_liked = true;
+      // Perhaps on another phone.
+      if (std::ranges::find(who, OwnUserId()) != who.end())
+        (isGift ? message->share_claimed : message->is_liked) = true;
       break;
     }
   }

@@ -29,6 +29,7 @@ struct TeamEvents {
     int place = 0;
     bool (*IsOpen)() = nullptr;
     ui::IUICtrlBase* (*Open)(engine::Node* root) = nullptr;
+    void (*AskForScores)() = nullptr;  // again and again, while somebody looks: others play on
   };
   std::vector<Warning> Warnings;
   std::vector<Banner> Banners;

@@ -7,6 +7,8 @@
 #include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
 #include "experiments/VXEventMgr.h"
+#include "home/HomepageManager.h"
+#include "home/UICtrlTab.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "social/teams/M3ChatInfo.h"
@@ -187,7 +189,8 @@ void TeamMembership::OnQuit() {
   TeamChat::Instance().Clear();
 }
 
-// By its leaders, perhaps while he was away. He hears of it at home, once no other window stands there.
+// By its leaders, perhaps while he was away. He hears of it at once on the team's page, which changes before his eyes,
+// and otherwise at home, once no other window stands there.
 void TeamMembership::OnRemoved() {
   constexpr int kRemovedText = 917365;
   if (!M3UnionInfo::Instance().HasUnion()) return OnQuit();
@@ -197,7 +200,11 @@ void TeamMembership::OnRemoved() {
     ui::UICtrlCommonToast::OpenUI(told);
     return nullptr;
   };
-  ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopConfig{.CreateUI = tell});
+  if (home::UICtrlTab::UICtrl() && home::HomepageManager::Instance().CurTabTag() == home::EnTabTag::enTeam) {
+    tell();
+  } else {
+    ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopConfig{.CreateUI = tell});
+  }
 }
 
 // ---------------------------------------------------------------- what the server knows of the player's team

@@ -93,12 +93,14 @@ void UICtrlTeamDialogShare::RegisterEvent() {
 }
 
 void UICtrlTeamDialogShare::OnMessage(const M3ChatInfo& message) {
-  constexpr int kGiftText = 917360, kOwnText = 917361;
+  constexpr int kGiftText = 917360, kTakenText = 917361, kOwnText = 917366;
   const bool canClaim = TeamShares::Instance().CanClaim(message);
   const int coins = TeamShares::GetSeasonShareCoinNum(message.share_type);
   uiview->Coin_txt_simple->SetString("+" + std::to_string(coins));
-  if (message.IsOwn()) {
-    uiview->GiftTitle_txt->SetStringFormat(kOwnText, message.num);
+  if (message.IsOwn() && message.num < 1) {
+    uiview->GiftTitle_txt->SetString(kOwnText);
+  } else if (message.IsOwn()) {
+    uiview->GiftTitle_txt->SetStringFormat(kTakenText, message.num);
   } else {
     uiview->GiftTitle_txt->SetStringFormat(kGiftText, coins);
   }

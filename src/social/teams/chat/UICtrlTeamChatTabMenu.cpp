@@ -83,11 +83,7 @@ void UICtrlTeamChatTabMenu::ShowCardButton() {
 void UICtrlTeamChatTabMenu::Enter() {
   constexpr int kLikesText = 23941;
   if (std::exchange(m_isSeen, true)) return;
-  if (m_banner && m_banner == TeamEvents::All().OpenBanner()) {
-    // Team mates may have scored: it asks when it opens.
-    m_banner = nullptr;
-    ShowBanner();
-  }
+  RefreshBanner();
   M3UnChatInfo::Instance().SortNewMessages();
   Refresh();
   uiview->ScrollView->JumpToIndex(0);  // to what is new
@@ -185,6 +181,10 @@ void UICtrlTeamChatTabMenu::ShowBanner() {
   m_bannerWindow = banner ? banner->Open(uiview->JackpotDetailRoot.Get()) : nullptr;
 }
 
+void UICtrlTeamChatTabMenu::RefreshBanner() const {
+  if (m_isSeen && m_banner && m_banner->AskForScores) m_banner->AskForScores();
+}
+
 // ---------------------------------------------------------------- what the player says
 
 void UICtrlTeamChatTabMenu::SendMessage() {
@@ -197,7 +197,11 @@ void UICtrlTeamChatTabMenu::SendMessage() {
 }
 
 void UICtrlTeamChatTabMenu::Tick() {
-  if (std::exchange(m_second, TeamNow()) != m_second) ShowBanner();
+  constexpr int kSecondsBetweenScores = 10;
+  if (std::exchange(m_second, TeamNow()) != m_second) {
+    ShowBanner();
+    if (m_second % kSecondsBetweenScores == 0) RefreshBanner();
+  }
   ShowRequestTimes();
   ShowMention();
 }

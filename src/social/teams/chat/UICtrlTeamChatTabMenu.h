@@ -44,6 +44,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void ToggleChatOnly();
   void ShowChatOnly();
   void ShowBanner();  // of the event that runs now
+  void RefreshBanner() const;
   void ExplainChatOnly();
   void ShowMention();
   void OnReward(std::string id, rewards::RewardList rewards);
