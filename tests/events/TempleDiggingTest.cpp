@@ -10,6 +10,7 @@
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
@@ -66,6 +67,9 @@ TEST_F(TempleDiggingTest, TheGuideFreesTheFirstAnimal) {
   EXPECT_EQ(TextOf("PickaxeCount_txt"), "0");
   EXPECT_EQ(data.currentStage, 2) << "the first chamber and its box are his";
   EXPECT_EQ(data.guideStep, 2);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding()) << "its gifts are to be seen first";
+  Wait(4);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
   PressBack();
   EXPECT_TRUE(UICtrlTempleDigging::UICtrl()) << "it is still being explained";
 }
