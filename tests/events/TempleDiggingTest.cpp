@@ -190,6 +190,17 @@ TEST_F(TempleDiggingTest, AMachinePlaysFourRunsWithoutLosingAnything) {
   EXPECT_GT(boxes.size(), 6u);
 }
 
+TEST_F(TempleDiggingTest, EachAnimalHasAHollowInItsGate) {
+  BeginAgain(1);
+  digging.OpenPageOnTap();
+  Wait(1);
+  for (const auto* stage : digging.GetTreasureCfgLst()) {
+    const auto* gate = ui::GUIManager::Instance().AddUIItem<UIItemTempleDiggingTopSlot>(
+        stage->PrefabName, Find("StageSlotRoot_rect"));
+    EXPECT_EQ(gate->AllTreasurePos.size(), stage->TreasureList.size()) << stage->Stage;
+  }
+}
+
 TEST_F(TempleDiggingTest, EveryBoardCanBePlayed) {
   EXPECT_TRUE(FindDiggingMistakes().empty());
   BeginAgain(0);
