@@ -44,7 +44,7 @@ void UICtrlFlyDog::RegisterEvent() {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     UICtrlFlyDogInstruction::OpenUI();
   });
-  AddUIClickEvent(uiview->ClaimBtn, [this] { OnClickClose(); });
+  AddUIClickEvent(uiview->ClaimBtn, [this] { LeaveFor([] { Manager().CollectHaul(); }); });
   uiview->Ladder->Scrolled.Add(engine::On<&UICtrlFlyDog::OnScrolled>(this));
 }
 
@@ -60,8 +60,9 @@ void UICtrlFlyDog::OnShow() {
   Manager().ReportPage(!User::Instance().FlyDogIsGuide ? "guide" : isLast ? "activity_settle" : "icon");
   m_from = Manager().Seen();
   if (isLast) uiview->DescText->SetString(GetStr(kLastText));
-  uiview->ClaimBtn.SetActive(isLast);
-  uiview->ContinueBtn.SetActive(!isLast);
+  const bool isHaul = isLast || Manager().IsHaulReady();
+  uiview->ClaimBtn.SetActive(isHaul);
+  uiview->ContinueBtn.SetActive(!isHaul);
   uiview->Mask.SetActive(true);
   uiview->Dog->ShowBalloons(m_from.lives);
   ShowLandings();
