@@ -119,6 +119,24 @@ TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {
   EXPECT_EQ(dog.State(), ActivityState::OFF);
 }
 
+TEST_F(FlyDogTest, AtTheTopOneTapCollectsAllGifts) {
+  CloseFirstPage();
+  Play(25, LevelEnd::Won);
+  const int coins = user().Gems;
+  ComeHome();
+  if (!UICtrlFlyDog::UICtrl()) dog.OpenPageOnTap(), Wait(8);
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl());
+  EXPECT_EQ(dog.GetFlyDogRemainRewardCount(), 5);
+  Click("ClaimBtn");
+  Wait(3);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Click("NormalBtn");
+  Wait(3);
+  EXPECT_EQ(dog.GetFlyDogRemainRewardCount(), 0);
+  EXPECT_GT(user().Gems, coins);
+  EXPECT_EQ(dog.State(), ActivityState::OFF);
+}
+
 TEST_F(FlyDogTest, NothingIsOfferedAtTheEndWhenItsLastPageWasEmptied) {
   CloseFirstPage();
   Play(4, LevelEnd::Won);

@@ -10,6 +10,7 @@
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
@@ -66,6 +67,9 @@ TEST_F(TempleDiggingTest, TheGuideFreesTheFirstAnimal) {
   EXPECT_EQ(TextOf("PickaxeCount_txt"), "0");
   EXPECT_EQ(data.currentStage, 2) << "the first chamber and its box are his";
   EXPECT_EQ(data.guideStep, 2);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding()) << "its gifts are to be seen first";
+  Wait(4);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
   PressBack();
   EXPECT_TRUE(UICtrlTempleDigging::UICtrl()) << "it is still being explained";
 }
@@ -184,6 +188,17 @@ TEST_F(TempleDiggingTest, AMachinePlaysFourRunsWithoutLosingAnything) {
   }
   EXPECT_EQ(opened, 4);
   EXPECT_GT(boxes.size(), 6u);
+}
+
+TEST_F(TempleDiggingTest, EachAnimalHasAHollowInItsGate) {
+  BeginAgain(1);
+  digging.OpenPageOnTap();
+  Wait(1);
+  for (const auto* stage : digging.GetTreasureCfgLst()) {
+    const auto* gate = ui::GUIManager::Instance().AddUIItem<UIItemTempleDiggingTopSlot>(
+        stage->PrefabName, Find("StageSlotRoot_rect"));
+    EXPECT_EQ(gate->AllTreasurePos.size(), stage->TreasureList.size()) << stage->Stage;
+  }
 }
 
 TEST_F(TempleDiggingTest, EveryBoardCanBePlayed) {

@@ -14,12 +14,14 @@
 #include "home/buffs/HomeBuffs.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "home/UICtrlUserProperty.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "net/offline/UICtrlConnectionLost.h"
+#include "rewards/flight/RewardMoveManager.h"
 #include "rewards/ui/RewardTarget.h"
 #include "social/teams/UICtrlTeamNote.h"
 #include "support/Player.h"
@@ -93,6 +95,18 @@ TEST_F(HomePageTest, WhatIsWonOnAnotherPageFliesToTheTabOfHome) {
   tabs->Jump2PageDirectly(home::EnTabTag::enLeaderBoard);
   Step(2);
   EXPECT_TRUE(goesToTab());
+}
+
+TEST_F(HomePageTest, TheHeadKeepsItsSizeWhenAFrameArrives) {
+  home::UICtrlTab::OpenUI();
+  home::UICtrlUserProperty::OpenUI();
+  Step(2);
+  const engine::Node& head = *Find("HeadRoot");
+  const float size = head.LocalScale().x;
+  EventDispatcher::Notify(rewards::event::OnOneRewardArriveHaveTrail, rewards::ItemType::HeadFrame);
+  EXPECT_GT(head.LocalScale().x, size);
+  Wait(0.5f);
+  EXPECT_FLOAT_EQ(head.LocalScale().x, size);
 }
 
 TEST_F(HomePageTest, ANoteFromTheTeamLeavesThePlayButtonFree) {

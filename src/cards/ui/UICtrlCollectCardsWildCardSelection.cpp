@@ -46,7 +46,8 @@ void UICtrlCollectCardsWildCardSelection::OnOpenAnimationEnd() {
   guide.AddGuideData({.Type = enCollectionWildCardTips,
                       .ResponseArea = engine::RectTransform::Of(uiview->WildCard->GetNode()),
                       .ContentTxt = config::GameTable::GetStr(IsSilver() ? kSilverText : kGoldText),
-                      .FullScreenSkip = true});
+                      .FullScreenSkip = true,
+                      .ShowContinue = true});  // a tap doesn't choose another card
   ui::CommonGuideHelper::StartGuide(std::move(guide));
 }
 

@@ -90,10 +90,11 @@ void UICtrlTempleDigging::TapBlock(int x, int y) {
 engine::Task<> UICtrlTempleDigging::ShowDig(DigResult dig, int x, int y, engine::CancelToken shown) {
   co_await Chamber().ChessBoard->PlayDig(x, y, dig.hp, shown);
   if (dig.treasure) co_await Fly(*dig.treasure, shown);
+  if (dig.end.type != TempleDiggingFinishAnimationType::None) {
+    co_await engine::Until([this] { return m_flying == 0; });
+    co_await ShowStageEnd(std::move(dig.end), shown);
+  }
   TryStartGuide();
-  if (dig.end.type == TempleDiggingFinishAnimationType::None) co_return;
-  co_await engine::Until([this] { return m_flying == 0; });
-  co_await ShowStageEnd(std::move(dig.end), shown);
 }
 
 // It rises out of the ground, and flies into its hollow.

@@ -311,6 +311,17 @@ bool FlyDogActivityManager::OnSettle() {
   return false;
 }
 
+bool FlyDogActivityManager::IsHaulReady() const {
+  return State() == ActivityState::ON && User::Instance().FlyDogIsFinishAllLevel &&
+         GetFlyDogRemainRewardCount() > 0;
+}
+
+void FlyDogActivityManager::CollectHaul() {
+  if (!IsHaulReady()) return;
+  ReportHeight();
+  OfferAll();
+}
+
 // In one window, and given as that opens. The player may have taken them one by one on the page.
 void FlyDogActivityManager::OfferAll() {
   if (GetFlyDogRemainRewardCount() == 0) return End();

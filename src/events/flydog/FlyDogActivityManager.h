@@ -58,6 +58,8 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   bool IsClaimed(int rank) const;
   int GetFlyDogRemainRewardCount() const;   // reached, and not yet taken
   rewards::RewardList ClaimRank(int rank);  // none, and nothing changes, when it isn't due
+  bool IsHaulReady() const;                 // it is at the top, and gifts wait
+  void CollectHaul();                       // all of them, with which the run ends
 
  private:
   void OnReady() override;

@@ -26,10 +26,11 @@ enum Audio { Flies = 217, Falls = 218 };
 constexpr int kHeightText = 914607, kWayText = 914604, kLastText = 914609;
 constexpr float kFlyTime = 0.75f, kTimePerLevel = 0.35f, kLongest = 3, kFallTime = 1.6f, kTourTime = 3;
 constexpr float kEyeHeight = 0.5f;  // of the dog on the screen
-constexpr float kBow = 150;         // of its way, to the side where no landing is
-const Vec3 kBesideBox{190, 50};     // of the dog on a landing, towards the middle
+constexpr float kBow = 100;         // of its way, to the side where no landing is
+const Vec3 kBesideBox{215, 50};     // of the dog on a landing, towards the middle
 const Vec3 kUnderPaws{0, -128};
 constexpr float kAhead = 0.4f;  // how much is seen of a cloud that it hasn't reached
+constexpr float kTitleEnd = 260, kFadeHeight = 50;  // below the top; there landings fade
 constexpr float kUntilHomeIsSeen = 1.5f;
 
 FlyDogActivityManager& Manager() { return FlyDogActivityManager::Instance(); }
@@ -43,7 +44,7 @@ void UICtrlFlyDog::RegisterEvent() {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     UICtrlFlyDogInstruction::OpenUI();
   });
-  AddUIClickEvent(uiview->ClaimBtn, [this] { OnClickClose(); });
+  AddUIClickEvent(uiview->ClaimBtn, [this] { LeaveFor([] { Manager().CollectHaul(); }); });
   uiview->Ladder->Scrolled.Add(engine::On<&UICtrlFlyDog::OnScrolled>(this));
 }
 
@@ -59,8 +60,9 @@ void UICtrlFlyDog::OnShow() {
   Manager().ReportPage(!User::Instance().FlyDogIsGuide ? "guide" : isLast ? "activity_settle" : "icon");
   m_from = Manager().Seen();
   if (isLast) uiview->DescText->SetString(GetStr(kLastText));
-  uiview->ClaimBtn.SetActive(isLast);
-  uiview->ContinueBtn.SetActive(!isLast);
+  const bool isHaul = isLast || Manager().IsHaulReady();
+  uiview->ClaimBtn.SetActive(isHaul);
+  uiview->ContinueBtn.SetActive(!isHaul);
   uiview->Mask.SetActive(true);
   uiview->Dog->ShowBalloons(m_from.lives);
   ShowLandings();
@@ -139,6 +141,12 @@ void UICtrlFlyDog::LookAt(float y) const {
 void UICtrlFlyDog::OnScrolled(engine::Vec2 position) {
   const float hidden = uiview->Sky->Size().y - uiview->Ladder->ViewRect().Size().y;
   uiview->Sky->SetAnchoredPosition({0, -hidden * std::clamp(position.y, 0.0f, 1.0f)});
+  const engine::ScrollRect& ladder = *uiview->Ladder;
+  const float top = ladder.ViewRect().Size().y - ladder.content->GetAnchoredPosition().y;
+  for (const auto& landing : uiview->Landings) {
+    const float below = top - landing->Root()->LocalPosition().y;
+    engine::TweenFade(landing->Root().Get(), std::clamp((below - kTitleEnd) / kFadeHeight, 0.0f, 1.0f), 0);
+  }
 }
 
 Vec3 UICtrlFlyDog::PlaceOfRank(int rank) const {

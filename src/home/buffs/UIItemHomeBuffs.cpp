@@ -54,6 +54,7 @@ void UIItemHomeBuffs::RefreshAllBuffUI() {
   ActivityBuffMultiImg->sprite = assets::AssetManager::LoadSprite(state.ActivityMultiSprite);
   CoinBuffRoot.SetActive(state.HasCoinIcon);
   ShowProgress(state);
+  SpreadInfo(hasActivityBuff || state.ActivityProgress, state.HasCoinIcon);
 
   const bool hasInfo = hasActivityBuff || state.HasCoinIcon || state.CoinProgress.has_value() ||
                        state.ActivityProgress.has_value();
@@ -107,6 +108,17 @@ void UIItemHomeBuffs::ShowProgress(const HomeBuffState& state) {
       progress->needed < 1 ? whenNoneAreNeeded : float(progress->passed) / float(progress->needed), false);
   ActivityBuffProgressBg_Img->sprite = assets::AssetManager::LoadSprite(
       state.IsTennisDuel ? "ui_homepage_tennisduel_pogress_bg" : "ui_homepage_activitybuff_progbg");
+}
+
+// The clock and the bar take what the pictures beside them leave.
+void UIItemHomeBuffs::SpreadInfo(bool hasLeftPicture, bool hasRightPicture) const {
+  constexpr float kEdge = 212, kLeftPicture = 114, kRightPicture = 134;
+  const float left = hasLeftPicture ? -kLeftPicture : -kEdge, right = hasRightPicture ? kRightPicture : kEdge;
+  const engine::Vec3 middle{(left + right) / 2, 0, 0};
+  BuffClockRoot_rect->GetNode().SetLocalPosition(middle);
+  ActivityBuffProgressRoot_obj->SetLocalPosition(middle);
+  activityBuffProgressIcon->SetLocalPosition({-170 - middle.x, 4, 0});
+  engine::RectTransform::Of(ActivityBuffProgress_Bar->GetNode())->SetWidth(right - left);
 }
 
 void UIItemHomeBuffs::Tick() {

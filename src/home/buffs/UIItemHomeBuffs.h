@@ -32,6 +32,7 @@ class UIItemHomeBuffs : public ui::UIItemBase {
   void ShowStars(bool isShown);
   void ShowClock(const HomeBuffState& state);
   void ShowProgress(const HomeBuffState& state);
+  void SpreadInfo(bool hasLeftPicture, bool hasRightPicture) const;
   void DropClock();
   void VerifyBuffRemainTime();
   void OnEnterActivityBuff();

@@ -23,6 +23,8 @@ const RewardTarget* RewardTarget::Find(ItemType type) {
   return forOthers;
 }
 
+void RewardTarget::OnCreated() { m_scale = GetNode().LocalScale(); }
+
 void RewardTarget::OnEnabled() {
   Shown().push_back(this);
   core::EventDispatcher::AddListener(event::OnOneRewardArriveHaveTrail,
@@ -37,8 +39,8 @@ void RewardTarget::OnDisabled() {
 
 void RewardTarget::OnRewardArrive(ItemType type) {
   if (Find(type) != this) return;
-  GetNode().SetLocalScale(1.16f);
-  engine::TweenScale(&GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack);
+  GetNode().SetLocalScale(m_scale * 1.16f);
+  engine::TweenScale(&GetNode(), m_scale, 0.2f).SetEase(engine::Ease::OutBack);
 }
 
 }  // namespace rewards

@@ -5,6 +5,7 @@
 //   "RewardTarget": { "ItemTypes": ["Coin"] }
 #include <vector>
 
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "rewards/RewardData.h"
 
@@ -18,11 +19,13 @@ class RewardTarget : public engine::Component {
   // That can be seen, the newest first; null when there is none.
   static const RewardTarget* Find(ItemType type);
 
+  void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
 
  private:
   void OnRewardArrive(ItemType type);
+  engine::Vec3 m_scale;  // at rest
 };
 
 }  // namespace rewards
