@@ -18,11 +18,6 @@ constexpr int kLayer = 21;  // which only the lens sees
 constexpr int kWidth = 135, kHeight = 240;
 constexpr float kPageWidth = 10.8f, kPageHeight = 19.2f;
 
-void SetLayers(Node& node, int layer) {
-  node.SetLayer(layer);
-  for (Node* child : node.Children()) SetLayers(*child, layer);
-}
-
 // Each pixel becomes the mean of those up to `reach` before and behind it, in a row or in a column.
 Picture Blurred(const Picture& sharp, int reach, int alongX, int alongY) {
   Picture soft(sharp.Width(), sharp.Height());
@@ -66,6 +61,11 @@ engine::Color LightOf(level::LevelKind kind) {
 }
 
 }  // namespace
+
+void SetLayers(Node& node, int layer) {
+  node.SetLayer(layer);
+  for (Node* child : node.Children()) SetLayers(*child, layer);
+}
 
 engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind kind) {
   PutLensAway();

@@ -1,6 +1,7 @@
 #include "areas/AreaScene.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "areas/AreaContent.h"
 #include "areas/MiniBuildManager.h"
@@ -160,23 +161,28 @@ void AreaScene::ShowBuilt(const MiniBuildData& task) {
   }
 }
 
-// The lens lies over the page, wherever that has been moved.
+// The lens lies over the page, wherever that has been moved, and sees nothing that lies on it.
 engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kWidth = 864, kHeight = 477;
   constexpr float kShownMiddle = 1, kShownHeight = 5.96f;  // on the page
   constexpr float kLongest = 1;                            // a frame that shows nothing new isn't drawn
-  if (!HasScene() || !m_root->IsActiveInHierarchy()) co_return nullptr;
+  constexpr int kLayer = 22;                               // the screen's camera sees it, too
+  if (!HasScene() || m_lens) co_return nullptr;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
-  const engine::Ref<Node> place = Node::Create("Lens", m_root.Get());
-  place->SetLocalPosition({0, kShownMiddle, -10});
-  auto* lens = place->Add<engine::Camera>();
+  m_root->SetActive(true);
+  m_lens = Node::Create("Lens", m_root.Get());
+  m_lens->SetLocalPosition({0, kShownMiddle, -10});
+  auto* lens = m_lens->Add<engine::Camera>();
   lens->order = m_camera->order - 1;
-  lens->cullingMask = 1u << m_root->Layer();
+  lens->cullingMask = 1u << kLayer;
   lens->target = film;
   lens->orthographicSize = ToWorld({0, kShownHeight / 2, 0}).y - ToWorld({}).y;
+  SetLayers(*m_root, kLayer);
   const auto isDrawn = [film] { return !film->IsLost(); };
   const bool isTaken = co_await engine::Until(isDrawn, kLongest);
-  if (place) place->Destroy();
+  if (Node* used = std::exchange(m_lens, nullptr).Get()) used->Destroy();
+  if (m_root && m_root->Layer() == kLayer) SetLayers(*m_root, 0);
+  if (m_root && !m_isInSight) m_root->SetActive(false);
   if (!isTaken) co_return nullptr;
   co_return engine::Sprite::Create(engine::Texture::Create(film->Read()));
 }
@@ -228,7 +234,8 @@ void AreaScene::ShowEffect(std::string_view particles, Vec3 onPage, float scale,
 // ---------------------------------------------------------------- seen or not
 
 void AreaScene::SetSpineRootActive(bool active) {
-  if (m_root) m_root->SetActive(active);
+  m_isInSight = active;
+  if (m_root) m_root->SetActive(active || m_lens);
 }
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {

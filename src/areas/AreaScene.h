@@ -43,7 +43,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Node* Root() const { return m_root.Get(); }  // the area's; what lies over it comes in here
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
-  // The part of it that cards show, as it stands now. Null when nothing can be seen of it.
+  // The part of it that cards show, as it stands now, also while home is out of sight. Null where there is none.
   engine::Task<std::shared_ptr<engine::Sprite>> Photograph();
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
   void OnChangeBuildsActive(bool isAtHome);
@@ -64,11 +64,13 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   void ShowBuilt(const MiniBuildData& task);
 
   engine::Ref<engine::Node> m_page, m_root;  // the second holds the area itself
+  engine::Ref<engine::Node> m_lens;          // while a picture is taken
   engine::Ref<AreaBehindBoard> m_behindBoard;
   engine::Ref<engine::Camera> m_camera;
   std::map<std::string, Shown> m_parts;
   std::string m_groundName;
   int m_areasId = 0;
+  bool m_isInSight = true;
   float m_moved = 0;
   engine::Vec2 m_lookedAt;  // on the page
   float m_zoom = 1;         // once it is near

@@ -113,10 +113,13 @@ void UICtrlAreasItem::ShowPicture(bool isFinished) {
 // other things lie over the place then, and nobody sees this one.
 engine::Task<> UICtrlAreasItem::ShowAsBuilt(engine::Ref<UICtrlAreasItem> self) {
   const MiniBuildAreasData* area = m_config;
+  const std::pair asBuilt{area->AreasId, Build().CurAreasFinishTaskCount()};
+  if (m_pictured == asBuilt) co_return;
   co_await engine::NextFrame();
   if (!self || !uiview->GetNode().IsActiveInHierarchy()) co_return;
   const auto picture = co_await AreaScene::Instance().Photograph();
   if (!self || !picture || m_config != area) co_return;
+  m_pictured = asBuilt;
   uiview->AreaAsBuilt->sprite = picture;
   uiview->AreaAsBuilt.SetActive(true);
 }

@@ -38,6 +38,7 @@ class UICtrlAreasItem
   MiniAreasStatus Status() const;
 
   const MiniBuildAreasData* m_config = nullptr;
+  std::pair<int, int> m_pictured;  // the area that AreaAsBuilt shows, and how much stood there
 };
 
 }  // namespace areas

@@ -37,7 +37,7 @@ void UICtrlTabAreas::ScreenAdapter(const home::PageRoom&) {
 // With what was built at home meanwhile.
 void UICtrlTabAreas::PureShow() {
   Show();
-  uiview->slider->RefreshAllItem();
+  for (ui::GUIInfiniteScrollView::Cell* card : uiview->slider->Items()) card->Refresh(card->Index);
 }
 
 void UICtrlTabAreas::RefreshAreaList() {

@@ -5,6 +5,7 @@
 
 #include "app/device/Platform.h"
 #include "areas/AreaScene.h"
+#include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
@@ -36,14 +37,14 @@ using rewards::RewardTarget;
 constexpr float kBarHeight = 193;
 constexpr float kLineBelowEdge = 30;  // the pages end this much below the bar's upper edge
 
-// From which level a page that isn't there yet is meant to open.
+// From which level there is something on a page.
 int OpenLevelOf(EnTabTag tag) {
   using enum config::GlobalTableID;
-  constexpr int kRanks = 10, kTeam = 21, kCards = 40;
+  constexpr int kRanks = 10, kTeam = 21;
   const auto& settings = config::GameTable::GlobalConfigAsset;
   if (tag == EnTabTag::enLeaderBoard) return settings.Param(LeaderboardUnlockLevel, kRanks);
   if (tag == EnTabTag::enTeam) return settings.Param(TeamOpenLevel, kTeam);
-  return kCards;
+  return cards::CollectCardsMgr::Instance().OpenLevel();
 }
 
 // Places up, or below 0 down; each change is told once.
@@ -176,7 +177,8 @@ void UICtrlTab::SlideIcons(float away, std::function<void()> then) {
 void UICtrlTab::ShowOpenLevels() {
   for (int i = 0; i < kPageCount; ++i) {
     const EnTabTag tag = EnTabTag(i);
-    const bool isOpen = HasPage(tag) && tag != EnTabTag::enTeam;  // the team's page says so, too
+    const bool saysSo = tag == EnTabTag::enTeam || tag == EnTabTag::enCollection;  // these pages do, too
+    const bool isOpen = HasPage(tag) && !saysSo;
     const int level = isOpen ? 0 : OpenLevelOf(tag);
     uiview->Tabs->ShowOpenLevel(tag, player::User::Instance().MaxLevel < level ? level : 0);
   }

@@ -58,6 +58,7 @@ void TiledMapTouchHandler::Update() {
     }
     m_isGesture = false;
   }
+  if (!isFree && !m_isGesture) ClearChooseEffect();  // a booster may take the chosen piece away
 }
 
 void TiledMapTouchHandler::OnQuit() {

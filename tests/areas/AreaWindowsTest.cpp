@@ -12,6 +12,7 @@
 #include "config/tables/FixHouseTables.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"
+#include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelWindows.h"
 #include "support/Content.h"
@@ -265,6 +266,20 @@ TEST_F(AreaWindowsTest, TheMapOfARoundLiesOverThePlaceUntilSomebodyBuilds) {
   level::InfiniteLevelBg::Refresh();
   Wait(0.1f);
   EXPECT_FALSE(ground());
+}
+
+// Also what was built while its card was out of sight.
+TEST_F(AreaWindowsTest, ThePageOfPlacesShowsWhatStandsThere) {
+  AreaScene::Instance().OnChangeBuildsActive(true);
+  home::UICtrlTab* tabs = home::UICtrlTab::OpenUI();
+  Wait(1);
+  user().AddMiniBuildCurrency(80);
+  build().PayTask(1);
+  build().ResetUserBuildFinishTask();
+  Wait(1);
+  tabs->Jump2PageDirectly(home::EnTabTag::enAreas);
+  Wait(1);
+  EXPECT_TRUE(IsShown("AreaAsBuilt"));
 }
 
 // A slow frame runs several of a level's steps before it draws anything.

@@ -1,6 +1,7 @@
 // Boosters below the board, as the player buys and uses them.
 #include "boosters/BoostUseManager.h"
 #include "boosters/use/UICtrlBoostItem.h"
+#include "engine/input/Input.h"
 #include "rewards/BackpackManager.h"
 #include "support/LevelWindows.h"
 
@@ -71,6 +72,22 @@ TEST_F(BoosterUseTest, OneThatIsPutAwayIsKept) {
   EXPECT_EQ(user.Gems, 0);
   level.OnQuit(false);
   EXPECT_EQ(Count(BoostProductId::HammerMallet), 1);
+}
+
+// All of it has happened before the board's next step.
+TEST_F(BoosterUseTest, AQuickTapTakesOneUp) {
+  using Kind = engine::WindowEvent::Kind;
+  user.Gems = 300;
+  BeginLevel();
+  const engine::Node* button = Find("Hammer");
+  ASSERT_TRUE(button);
+  const engine::Vec2 at = button->GetInParent<engine::Canvas>()->WorldToScreen(button->Position());
+  for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+    engine::Loop::RunFrame(0.001);
+  }
+  Wait(1);
+  EXPECT_TRUE(BoostUseManager::Instance().IsUseBoost());
 }
 
 // Some cells can't be aimed at: the booster waits for a better one.

@@ -72,6 +72,19 @@ TEST_F(TouchTest, TwoTapsSwapNeighbours) {
   EXPECT_EQ(MovesMade(), 1);
 }
 
+// A booster looks for its aim, and may clear the chosen piece.
+TEST_F(TouchTest, NothingStaysChosenWhileTheFingerIsForSomethingElse) {
+  struct Aiming : board::LevelStage {
+    bool IsPointerTaken() override { return true; }
+  };
+  Tap(1, 2);
+  game.Level().SetStage(std::make_unique<Aiming>());
+  game.Step(2);
+  game.Level().SetStage(nullptr);
+  Tap(0, 2);
+  EXPECT_EQ(MovesMade(), 0);
+}
+
 TEST_F(TouchTest, ASwipeGoesWhereItPointsThoughAPieceBesideItIsChosen) {
   Tap(0, 1);
   Swipe(0, 2, {0, -40});

@@ -82,6 +82,7 @@ void UIItemObstacleInfo::Init(const ObstacleInfoTableData& info) {
 }
 
 void UICtrlObstacleInfo::OnShow() {
+  constexpr float kRow = 224, kAround = 258, kTallest = 1280;
   for (const auto& item : std::exchange(m_obstacleInfoItems, {})) {
     if (item) item->Recycle();
   }
@@ -91,6 +92,7 @@ void UICtrlObstacleInfo::OnShow() {
     item->Init(*info);
     m_obstacleInfoItems.emplace_back(item);
   }
+  uiview->Card->SetHeight(std::min(kAround + kRow * float(m_obstacleInfoItems.size()), kTallest));
 }
 
 }  // namespace boosters

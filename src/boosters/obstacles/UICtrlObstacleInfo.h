@@ -20,6 +20,7 @@ class UIItemObstacleInfo : public ui::UIItemBase {
 struct UIViewObstacleInfo : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn_btn, BlackBackBtn);
   NODES(ItemRoot);
+  PARTS(engine::RectTransform, Card);  // as tall as its rows need
 };
 
 class UICtrlObstacleInfo : public ui::UICtrlBase<UICtrlObstacleInfo, UIViewObstacleInfo> {

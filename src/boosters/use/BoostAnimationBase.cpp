@@ -27,6 +27,7 @@ void BoostAnimationBase::TakeUp(const BoostProductTableData& product, engine::Ve
   m_from = from;
   m_targetTiled = nullptr;
   m_state = State::Waiting;
+  m_isTapOver = false;
   for (engine::Node* part : GetNode().Children()) part->SetActive(false);
 }
 
@@ -34,6 +35,10 @@ void BoostAnimationBase::TakeUp(const BoostProductTableData& product, engine::Ve
 void BoostAnimationBase::OnFixed() {
   const engine::PointerFrame& pointer = engine::GameInput::Frame();
   if (m_state == State::Leaving && !pointer.IsHeld) return BoostUseManager::Instance().DestroyBoostObject();
+  if (!m_isTapOver) {
+    m_isTapOver = !pointer.Down && !pointer.IsHeld;
+    return;
+  }
   if (m_state != State::Waiting || !pointer.Down || !NeedsCell()) return;
   if (pointer.PressCapturedByUI && BoosterGuideManager::IfIntheGuideMode()) return;
   const engine::Camera* camera = core::GameServices::Current().Camera2D();
