@@ -99,12 +99,13 @@ void GoAwayFor(double hours) {
 }
 
 engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
+  constexpr float kLongestMove = 60;
   LevelManager& level = LevelManager::Instance();
   const auto isOver = [&] { return level.State != board::CurLevelState::None || !level.CurrentLevelLimit(); };
   const auto canGoOn = [=, &level] {
     return (level.IsReady() && board::FSM::Instance().IsFinished()) || isOver();
   };
-  co_await engine::Until(canGoOn);
+  if (!co_await engine::Until(canGoOn, kLongestMove)) co_return;  // a guide lies over it
   for (int i = 0; i < moves && !isOver(); ++i) {
     const board::MatchTipsData move = level::MachinePlayer().Choose(level);
     if (!move.Orign) co_return;
@@ -112,7 +113,7 @@ engine::Task<> LetMachinePlay(int moves, bool isFilmed) {
     if (isFilmed && i == moves - 1) co_return;
     co_await engine::NextFrame();
     co_await engine::NextFrame();  // it has begun
-    co_await engine::Until(canGoOn);
+    co_await engine::Until(canGoOn, kLongestMove);
   }
 }
 
