@@ -15,6 +15,8 @@
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
 #include "support/Player.h"
+#include "support/vary/MakeLevels.h"
+#include "support/vary/Varier.h"
 
 namespace tests {
 namespace {
@@ -46,6 +48,17 @@ TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), asRecorded);
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 1, 2, Direction::Up)) << "the same two pieces";
   EXPECT_NE(PlayedBy(1, 2, 2, Direction::Down), PlayedBy(2, 2, 2, Direction::Down)) << "another move";
+}
+
+// Four have only a card: a belt, cakes, lanterns and monsters speak for themselves.
+TEST(LessonTest, TheHandShowsAMoveInAllOthers) {
+  LoadTables({"BlockTable", "ObstacleInfoTable"});
+  std::vector<int> without;
+  for (const DrawnLevel& level : ReadPath()) {
+    if (IsLesson(level) && pack::StepsOfLesson(level.number, ReadLevel(level.number)).size() < 2)
+      without.push_back(level.number);
+  }
+  EXPECT_EQ(without, (std::vector{37, 40, 59, 101}));
 }
 
 // ---------------------------------------------------------------- the first levels

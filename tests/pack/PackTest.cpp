@@ -130,13 +130,14 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
   Write(
       "tables/BlockTable.json",
       R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "IconId": 30015, "TargetId": 30015},
-            {"ID": 16, "Layer": 2, "IconId": 30015, "TargetId": 30015}, {"ID": 14, "Layer": 3}])");
+            {"ID": 16, "Layer": 2, "IconId": 30015, "TargetId": 30015}, {"ID": 14, "Layer": 3, "Match": 1, "ForbidSwitch": 1}])");
   Write("tables/ObstacleInfoTable.json", R"([{"ID": 15, "TitleID": 1, "DescID": 2}])");
   const std::string rules = "moves 9\ncolors red green blue\nlesson grass\ntarget red 3\nboard\n";
   Write("levels/000001.txt", rules + ". r# .  .\nr r  g  .\n.  . r, .\n");
-  Write("levels/000002.txt", rules + ". .  .  .\nr r# g  .\n.  . r, .\n");
+  Write("levels/000002.txt", rules + ". .  r# .\nr r  g  .\n.  . .  .\n");
   Write("levels/000003.txt", rules + ". .    r .\nr r    g .\n_ {16} _ .\n");
   Write("levels/000004.txt", rules + ". .  .  .\nr r  g  .\n.  . ^r, .\n");
+  Write("levels/000005.txt", rules + ". .  .  .\nr r# g  .\n.  . r  .\n");
   ASSERT_THAT(Pack(pack::PackLevelTables), ElementsAre());
 
   level::NewbieGuideTable guides;
@@ -155,6 +156,7 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
               ElementsAre(Vec2(0, 2), Vec2(1, 0), Vec2(1, 1), Vec2(1, 2), Vec2(2, 0), Vec2(2, 1), Vec2(2, 2)))
       << "with the whole of a large obstacle, whatever its state";
   EXPECT_FALSE(guides.Lookup(level::NewbieGuideTable::Key(2, 2))) << "a locked piece can't be moved";
+  EXPECT_TRUE(guides.Lookup(level::NewbieGuideTable::Key(5, 2))) << "but matched where it stands";
   EXPECT_FALSE(guides.Lookup(level::NewbieGuideTable::Key(4, 2))) << "none goes through a wall";
 }
 

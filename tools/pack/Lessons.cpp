@@ -37,13 +37,14 @@ struct PlannedMove {
   std::set<Cell> shown;  // both, what they match, and what that happens to
 };
 
-// The pieces that the drawing names and that can be moved.
+// The pieces that the drawing names. What holds one (jelly, a lock) may let it be matched where it stands.
 class DrawnPieces {
  public:
   explicit DrawnPieces(const LevelScriptableData& level) {
     for (int guid = 0; guid < int(m_colors.size()); ++guid) {
       m_colors[size_t(guid)] = ColorOf(level, guid);
       const Cell cell{guid / kColumns, guid % kColumns};
+      if (IsHeld(level, guid)) m_held.insert(cell);
       if (IsTaught(level, guid)) m_taught.insert(cell);
       if (level.GetTiled(guid).type == config::TiledType::Empty) m_parts.insert(cell);
       AddWalls(level, cell);
@@ -54,7 +55,7 @@ class DrawnPieces {
     for (int guid = 0; guid < int(m_colors.size()); ++guid) {
       const Cell from{guid / kColumns, guid % kColumns};
       for (const Cell to : {Cell{from.row, from.column + 1}, Cell{from.row + 1, from.column}}) {
-        if (At(from) == 0 || At(to) == 0 || m_walls.contains({from, to})) continue;
+        if (!CanMove(from) || !CanMove(to) || m_walls.contains({from, to})) continue;
         std::swap(m_colors[Index(from)], m_colors[Index(to)]);
         PlannedMove move{from, to, {}};
         for (const Cell& cell : {from, to}) AddMatches(cell, move.shown);
@@ -74,6 +75,8 @@ class DrawnPieces {
     const bool isOn = cell.row >= 0 && cell.row < kRows && cell.column >= 0 && cell.column < kColumns;
     return isOn ? m_colors[Index(cell)] : 0;
   }
+
+  bool CanMove(const Cell& cell) const { return At(cell) != 0 && !m_held.contains(cell); }
 
   // Those on its left and its upper edge.
   void AddWalls(const LevelScriptableData& level, const Cell& cell) {
@@ -111,13 +114,20 @@ class DrawnPieces {
     }
   }
 
+  static bool IsHeld(const LevelScriptableData& level, int guid) {
+    return std::ranges::any_of(level.GetTiled(guid).blockDataList, [](const config::LevelBlockData& block) {
+      const board::BlockScriptableData* row = board::GetBlockData(block.id);
+      return row && row->data.ForbidSwitch != 0;
+    });
+  }
+
   static int ColorOf(const LevelScriptableData& level, int guid) {
     int color = 0;
     for (const config::LevelBlockData& block : level.GetTiled(guid).blockDataList) {
       const board::BlockScriptableData* row = board::GetBlockData(block.id);
       if (board::IsBaseBlock(block.id)) {
         color = block.id;
-      } else if (row && row->layer() != board::BlockLayer::Bottom) {
+      } else if (row && row->layer() != board::BlockLayer::Bottom && row->data.Match == 0) {
         return 0;  // it is covered
       }
     }
@@ -137,6 +147,7 @@ class DrawnPieces {
   }
 
   std::array<int, size_t(kRows* kColumns)> m_colors{};
+  std::set<Cell> m_held;                    // cells whose piece can't be moved
   std::set<Cell> m_taught;                  // cells with what the lesson is about
   std::set<Cell> m_parts;                   // cells that a large obstacle beside them lies on
   std::set<std::pair<Cell, Cell>> m_walls;  // between these, where no piece can be moved
