@@ -133,5 +133,18 @@ TEST(GummyBearTest, IsFreeOnceAllItsIceIsGone) {
   }
 }
 
+TEST(GummyBearTest, LeavesWithTheLevelWhenPartOfItIsFree) {
+  BoardGame game("target 91 1\n" + PlainLevel("b y b y b\ny b{91} y b y\nb y b y b\ny b y b y\nb y b y b\n"));
+  const BlockerRef bear = &game.At(2, 1).BelowBottomBlocker()->Entity();
+  while (Blocker* ice = game.At(1, 1).BottomBlocker()) {
+    ice->DecrHP();
+    game.At(1, 1).DestroyBlocker(ice->Id(), false, false);
+    game.Rest();
+  }
+  EXPECT_TRUE(bool(bear));
+  game.Level().OnQuit(false);
+  EXPECT_FALSE(bool(bear));
+}
+
 }  // namespace
 }  // namespace tests
