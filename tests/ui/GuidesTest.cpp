@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "activities/EventWindow.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
 #include "support/Windows.h"
@@ -112,6 +114,20 @@ TEST_F(GuidesTest, ASecondTapTakesTheTipAway) {
   Click("ChestBtn");
   EXPECT_EQ(window->taps, 2);
   EXPECT_EQ(UICtrlCommonTips::UICtrl(), nullptr);
+}
+
+// All of it has happened before the next step.
+TEST_F(GuidesTest, AQuickTapShowsATip) {
+  using Kind = engine::WindowEvent::Kind;
+  PutChest(0, 0);
+  window->onTap = [&] { UICtrlCommonTips::ShowDescriptionTips("Locked", chest); };
+  for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+    engine::Input::Feed({.kind = kind, .position = engine::Window::Size() / 2, .pointer = 0});
+    engine::Loop::RunFrame(0.001);
+  }
+  Wait(0.5f);
+  EXPECT_EQ(window->taps, 1);
+  EXPECT_NE(UICtrlCommonTips::UICtrl(), nullptr);
 }
 
 TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {
