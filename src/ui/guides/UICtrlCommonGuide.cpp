@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "ui/core/GUIManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/GuideRoom.h"
 #include "ui/popups/PlaceIn.h"
@@ -37,6 +39,14 @@ GUIButton* ButtonOf(const engine::RectTransform& target) {
   return nullptr;
 }
 
+// Of a double tap on a button that has gone with the first.
+engine::Task<> KeepSecondTap() {
+  constexpr float kBetweenTaps = 0.25f;
+  GUIManager::Instance().OpenEventMask();
+  co_await engine::RealSeconds(kBetweenTaps);
+  GUIManager::Instance().CloseEventMask();
+}
+
 }  // namespace
 
 void UICtrlCommonGuide::RegisterEvent() {
@@ -44,7 +54,10 @@ void UICtrlCommonGuide::RegisterEvent() {
     if (m_data->AlternativeBtnClickAct) m_data->AlternativeBtnClickAct();
     CommonGuideHelper::TryCloseGuideAndGroupNext();
   });
-  AddUIClickEvent(uiview->SkipBtn, [this] { OnSkip(); });
+  AddUIClickEvent(uiview->SkipBtn, [this] {
+    KeepSecondTap().Start();
+    OnSkip();
+  });
   for (engine::Node* beside : {&uiview->BlackBg->GetNode(), &uiview->FullScreenSkipBtn->GetNode()}) {
     AddUIEvent(beside, On<&UICtrlCommonGuide::OnDownBeside>(this), "onDown");
     AddUIEvent(beside, On<&UICtrlCommonGuide::OnTapBeside>(this));
