@@ -6,7 +6,6 @@
 #include "activities/EventWindow.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
-#include "engine/loop/Stall.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
@@ -154,8 +153,7 @@ TEST_F(GuidesTest, ADoubleTapOnSkipIsNotForWhatLiesBelow) {
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   tap();
   EXPECT_EQ(window->otherTaps, 0);
-  engine::PassAsleep(1);
-  Step(2);
+  Wait(0.3f);
   tap();
   EXPECT_EQ(window->otherTaps, 1);
 }

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
-#include "ui/core/GUIManager.h"
+#include "ui/core/SecondTap.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/GuideRoom.h"
 #include "ui/popups/PlaceIn.h"
@@ -39,14 +38,6 @@ GUIButton* ButtonOf(const engine::RectTransform& target) {
   return nullptr;
 }
 
-// Of a double tap on a button that has gone with the first.
-engine::Task<> KeepSecondTap() {
-  constexpr float kBetweenTaps = 0.25f;
-  GUIManager::Instance().OpenEventMask();
-  co_await engine::RealSeconds(kBetweenTaps);
-  GUIManager::Instance().CloseEventMask();
-}
-
 }  // namespace
 
 void UICtrlCommonGuide::RegisterEvent() {
@@ -55,7 +46,7 @@ void UICtrlCommonGuide::RegisterEvent() {
     CommonGuideHelper::TryCloseGuideAndGroupNext();
   });
   AddUIClickEvent(uiview->SkipBtn, [this] {
-    KeepSecondTap().Start();
+    KeepSecondTap();
     OnSkip();
   });
   for (engine::Node* beside : {&uiview->BlackBg->GetNode(), &uiview->FullScreenSkipBtn->GetNode()}) {
