@@ -33,8 +33,8 @@ void BoostAnimationBase::TakeUp(const BoostProductTableData& product, engine::Ve
   for (engine::Node* part : GetNode().Children()) part->SetActive(false);
 }
 
-// A press beside the board puts it away; once the finger is up, so that this touch does nothing else. The second of
-// a double tap on its button doesn't.
+// A press beside the board puts it away; once the finger is up, so that this touch does nothing else. The
+// second of a double tap on its button doesn't.
 void BoostAnimationBase::OnFixed() {
   constexpr float kBetweenTaps = 0.25f;
   const engine::PointerFrame& pointer = engine::GameInput::Frame();

@@ -22,7 +22,7 @@ using player::User;
 namespace {
 
 constexpr char NATURAL_RECOVER[] = "natural_recovery";
-constexpr char kRestoredKey[] = "s_LivesRestored";  // when the player left, and until when lives have come back since
+constexpr char kRestoredKey[] = "s_LivesRestored";  // when the player left; lives have come back until then
 
 void ReportGain(int count, const char* type, const std::string& fromWay) {
   analytics::Report("Life_Gain",
