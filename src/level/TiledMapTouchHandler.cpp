@@ -46,7 +46,7 @@ void TiledMapTouchHandler::Update() {
   const bool isFree = !m_level.Stage().IsPointerTaken();
   const bool hasMoved = pointer.TouchCount > 0 ? pointer.TouchMoved : pointer.IsHeld && !pointer.Down;
   if (pointer.Down) {
-    m_isGesture = isFree && !pointer.PressCapturedByUI;
+    m_isGesture = isFree && !pointer.PressCapturedByUI && !pointer.DownOnUI;
     if (m_isGesture) OnPress(pointer.Position);
   } else if (hasMoved && !pointer.Up) {
     if (m_isGesture && isFree) OnDrag(pointer.Position);

@@ -95,6 +95,9 @@ void GoAwayFor(double hours) {
   engine::Loop::PauseChanged().Notify("pause", true);
   engine::PassAsleep(hours * 3600);
   user.FixAppTime(user.AppTime.Get().AddSeconds(hours * 3600));
+  // Lives go by the phone's own clock, which stays.
+  user.DateOfExitTime = user.DateOfExitTime.Get().AddSeconds(-hours * 3600);
+  if (user.UnlimitedLifeTime != 0) user.UnlimitedLifeTime -= int(hours * 3600);
   engine::Loop::PauseChanged().Notify("pause", false);
 }
 

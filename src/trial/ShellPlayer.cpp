@@ -84,7 +84,7 @@ engine::Task<> ShellPlayer::Do() {
       {"open", &ShellPlayer::Open},   {"close", &ShellPlayer::Close},    {"wait", &ShellPlayer::Wait},
       {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
       {"hours", &ShellPlayer::Hours}, {"level", &ShellPlayer::Level},    {"state", &ShellPlayer::State},
-      {"quit", &ShellPlayer::Quit},   {"both", &ShellPlayer::TapBoth},
+      {"quit", &ShellPlayer::Quit},   {"both", &ShellPlayer::TapBoth},   {"quick", &ShellPlayer::TapQuickly},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -134,6 +134,21 @@ engine::Task<> ShellPlayer::TapBoth() {
     co_return;
   }
   co_await app::TapBoth(engine::Canvas::MiddleOnScreen(*first), engine::Canvas::MiddleOnScreen(*second));
+  co_await engine::Seconds(kUntilSeen);
+}
+
+// Each of them is over within a frame or two.
+engine::Task<> ShellPlayer::TapQuickly() {
+  const engine::Node* button = FindButton(Next<std::string>());
+  const int taps = Next<int>();
+  if (!button) {
+    m_answer = "no such button can be reached\n";
+    co_return;
+  }
+  const Vec2 at = engine::Canvas::MiddleOnScreen(*button);
+  for (int i = 0; i < taps; ++i)
+    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp})
+      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
   co_await engine::Seconds(kUntilSeen);
 }
 

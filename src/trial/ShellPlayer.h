@@ -27,6 +27,7 @@ class ShellPlayer {
   engine::Task<> Film();
   engine::Task<> TapThere();
   engine::Task<> TapBoth();
+  engine::Task<> TapQuickly();
   engine::Task<> DragThere();
   engine::Task<> Type();
   engine::Task<> Back();

@@ -75,19 +75,26 @@ TEST_F(BoosterUseTest, OneThatIsPutAwayIsKept) {
 }
 
 // All of it has happened before the board's next step.
-TEST_F(BoosterUseTest, AQuickTapTakesOneUp) {
+TEST_F(BoosterUseTest, AQuickTapTakesOneUpAndSoDoesADoubleTap) {
   using Kind = engine::WindowEvent::Kind;
-  user.Gems = 300;
-  BeginLevel();
-  const engine::Node* button = Find("Hammer");
-  ASSERT_TRUE(button);
-  const engine::Vec2 at = button->GetInParent<engine::Canvas>()->WorldToScreen(button->Position());
-  for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
-    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
-    engine::Loop::RunFrame(0.001);
+  for (int taps : {1, 2}) {
+    SCOPED_TRACE(taps);
+    user.Gems = 300;
+    BeginLevel();
+    const engine::Node* button = Find("Hammer");
+    ASSERT_TRUE(button);
+    const engine::Vec2 at = button->GetInParent<engine::Canvas>()->WorldToScreen(button->Position());
+    for (int i = 0; i < taps; ++i) {
+      for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+        engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+        engine::Loop::RunFrame(0.001);
+      }
+    }
+    Wait(1);
+    EXPECT_TRUE(BoostUseManager::Instance().IsUseBoost());
+    level.OnQuit(false);
+    level::UICtrlGame::CloseUI();
   }
-  Wait(1);
-  EXPECT_TRUE(BoostUseManager::Instance().IsUseBoost());
 }
 
 // Some cells can't be aimed at: the booster waits for a better one.

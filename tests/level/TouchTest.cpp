@@ -3,6 +3,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/GameInput.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "support/BoardGame.h"
 #include "support/Pictures.h"
 
@@ -101,6 +103,26 @@ TEST_F(TouchTest, AQuickSwipeIsNoTap) {
 TEST_F(TouchTest, ATapSetsASpecialPieceOff) {
   Tap(3, 4);
   EXPECT_EQ(MovesMade(), 1);
+}
+
+// All of it has happened before the board's next step, and what was tapped has gone.
+TEST_F(TouchTest, AQuickTapOnTheInterfaceIsNotForThePieceBelow) {
+  for (bool isCovered : {true, false}) {
+    SCOPED_TRACE(isCovered);
+    engine::Canvas* canvas = engine::Node::Create("Canvas")->Add<engine::Canvas>();
+    canvas->GetNode().Add<engine::GraphicRaycaster>();
+    engine::Node* cover = engine::Node::Create("Cover", &canvas->GetNode());
+    cover->Add<engine::RectTransform>()->SetSize({5000, 5000});
+    cover->Add<engine::InvisibleGraphic>();
+    cover->SetActive(isCovered);
+    for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+      engine::Input::Feed({.kind = kind, .position = ScreenOf(3, 4), .pointer = 0});
+      GameInput::Tick();
+    }
+    canvas->GetNode().Destroy();
+    game.Rest();
+    EXPECT_EQ(MovesMade(), isCovered ? 0 : 1);
+  }
 }
 
 TEST_F(TouchTest, ACancelledFingerDoesNothing) {

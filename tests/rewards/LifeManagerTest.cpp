@@ -39,6 +39,18 @@ TEST_F(LifeManagerTest, TimeAwayBringsLivesBack) {
   }
 }
 
+// The game was killed in between: nothing tells when.
+TEST_F(LifeManagerTest, TheSameTimeBringsNoLifeTwice) {
+  ComeBack(1, 2000, 1800);
+  EXPECT_EQ(user().Lives, 2);
+  Lives().Init();
+  EXPECT_EQ(user().Lives, 2);
+  EXPECT_NEAR(Lives().RestoreLifeCountDown(), 1600, 1);
+  core::StoppedClock later{DateTime::UtcNow().AddSeconds(1700)};
+  Lives().Init();
+  EXPECT_EQ(user().Lives, 3);
+}
+
 TEST_F(LifeManagerTest, ATryCostsOneAndAWinGivesItBack) {
   EXPECT_TRUE(Lives().SpendLives(1));
   EXPECT_EQ(user().Lives, 4);
@@ -69,15 +81,17 @@ TEST_F(LifeManagerTest, UnlimitedLivesAddUp) {
 TEST_F(LifeManagerTest, AFlightCostsNothing) {
   constexpr int kQuarterHour = 17;
   rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "gift");
-  user().Lives = 2;
   user().RestoreLifeTimer = 1800;
   user().StoreAll();
+  const DateTime start = user().DateOfExitTime;
   core::StoppedClock landing{DateTime::UtcNow().AddSeconds(2000)};
+  int flight = 0;
   for (const char* zone : {"CST-8", "PST8", "UTC0"}) {
     const tests::TimeZone there{zone};
     Lives().OnFixedUpdate();
     EXPECT_EQ(Lives().UnlimitedSeconds(), 3600 - 2000) << zone;
     user().Lives = 2;
+    user().DateOfExitTime = start.AddSeconds(++flight);
     Lives().Init();
     EXPECT_EQ(user().Lives, 3) << zone;
   }

@@ -110,7 +110,11 @@ void Windows::Click(std::string_view nodeName) {
   const engine::Vec2 middle = rectangle.LocalRect().Center();
   const engine::Vec2 at =
       node->GetInParent<engine::Canvas>()->WorldToScreen(node->ToWorld({middle.x, middle.y, 0}));
-  const auto hits = engine::EventSystem::HitsAt(at);
+  auto hits = engine::EventSystem::HitsAt(at);
+  if (!hits.empty() && hits.front().node->Name() == "EventMask") {
+    Wait(0.3f);  // a tap so soon would count as the second of a double tap
+    hits = engine::EventSystem::HitsAt(at);
+  }
   if (hits.empty() || !hits.front().node->IsChildOf(*node)) {
     ADD_FAILURE() << nodeName << " can't be touched: "
                   << (hits.empty() ? "nothing is there" : hits.front().node->Name() + " lies over it");

@@ -4,6 +4,9 @@
 #include <cmath>
 
 #include "activities/EventWindow.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/window/Window.h"
 #include "support/Windows.h"
@@ -112,6 +115,47 @@ TEST_F(GuidesTest, ASecondTapTakesTheTipAway) {
   Click("ChestBtn");
   EXPECT_EQ(window->taps, 2);
   EXPECT_EQ(UICtrlCommonTips::UICtrl(), nullptr);
+}
+
+// All of it has happened before the next step.
+TEST_F(GuidesTest, AQuickTapShowsATip) {
+  using Kind = engine::WindowEvent::Kind;
+  PutChest(0, 0);
+  window->onTap = [&] { UICtrlCommonTips::ShowDescriptionTips("Locked", chest); };
+  for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+    engine::Input::Feed({.kind = kind, .position = engine::Window::Size() / 2, .pointer = 0});
+    engine::Loop::RunFrame(0.001);
+  }
+  Wait(0.5f);
+  EXPECT_EQ(window->taps, 1);
+  EXPECT_NE(UICtrlCommonTips::UICtrl(), nullptr);
+}
+
+TEST_F(GuidesTest, ADoubleTapOnSkipIsNotForWhatLiesBelow) {
+  PutChest(0, 0);
+  Wait(0.5f);
+  OneStepCommonGuideData step = StepFor("Tap the chest");
+  step.IsShowSkip = true;
+  CommonGuideHelper::StartGuide(step);
+  Wait(0.6f);
+  const engine::Node& skip = UICtrlCommonGuide::UICtrl()->View()->SkipBtn->GetNode();
+  const engine::Vec2 at = engine::Canvas::MiddleOnScreen(skip);
+  window->View()->OtherBtn.SetActive(true);
+  Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
+  window->View()->OtherBtn->GetNode().SetPosition(skip.Position());
+  const auto tap = [&] {
+    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp}) {
+      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+      Step(1);
+    }
+  };
+  tap();
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  tap();
+  EXPECT_EQ(window->otherTaps, 0);
+  Wait(0.3f);
+  tap();
+  EXPECT_EQ(window->otherTaps, 1);
 }
 
 TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {

@@ -10,6 +10,7 @@
 #include "boosters/guides/BoosterGuideManager.h"
 #include "core/GameServices.h"
 #include "engine/input/GameInput.h"
+#include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "level/LevelCamera.h"
 #include "level/LevelManager.h"
@@ -28,12 +29,16 @@ void BoostAnimationBase::TakeUp(const BoostProductTableData& product, engine::Ve
   m_targetTiled = nullptr;
   m_state = State::Waiting;
   m_isTapOver = false;
+  m_sinceTakenUp = 0;
   for (engine::Node* part : GetNode().Children()) part->SetActive(false);
 }
 
-// A press beside the board puts it away; once the finger is up, so that this touch does nothing else.
+// A press beside the board puts it away; once the finger is up, so that this touch does nothing else. The
+// second of a double tap on its button doesn't.
 void BoostAnimationBase::OnFixed() {
+  constexpr float kBetweenTaps = 0.25f;
   const engine::PointerFrame& pointer = engine::GameInput::Frame();
+  m_sinceTakenUp += engine::Time::StepLength();
   if (m_state == State::Leaving && !pointer.IsHeld) return BoostUseManager::Instance().DestroyBoostObject();
   if (!m_isTapOver) {
     m_isTapOver = !pointer.Down && !pointer.IsHeld;
@@ -45,7 +50,8 @@ void BoostAnimationBase::OnFixed() {
   const bool isOnBoard = camera && !pointer.PressCapturedByUI;
   Tiled* tiled =
       isOnBoard ? level::TiledAt(*camera, LevelManager::Instance().Map(), pointer.Position) : nullptr;
-  tiled ? UseAt(tiled) : PutAway();
+  if (tiled) return UseAt(tiled);
+  if (m_sinceTakenUp > kBetweenTaps) PutAway();
 }
 
 void BoostAnimationBase::PutAway() {

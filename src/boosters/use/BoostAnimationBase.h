@@ -43,6 +43,7 @@ class BoostAnimationBase : public assets::AssetBehaviour {
   const BoostProductTableData* m_product = nullptr;
   engine::Vec3 m_from;
   State m_state = State::Waiting;
+  float m_sinceTakenUp = 0;  // seconds
   bool m_isTapOver = false;  // the one that took it up: steps may see it later than its button
 };
 

@@ -16,6 +16,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/ui/RewardTarget.h"
+#include "ui/core/SecondTap.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace boosters {
@@ -150,6 +151,7 @@ void UICtrlBoostItem::OnClickBoostBtn() {
   if (!HasOneToUse()) return;
   UICtrlUseBoostInGame::OpenUI(
       {CurrentBoostProductData(), &uiview->GetNode(), coins - User::Instance().Gems});
+  ui::KeepSecondTap();  // it would put the booster away
   StopBoostAnimation();
   BoostTipsManager::Instance().BoostTipsClickEvent(product->ID);
 }

@@ -90,7 +90,9 @@ void GameInput::Tick() {
   const int version = s_gameInput.pointer.CancelVersion;
   s_gameInput.pointer.Tick(s_gameInput.physical.Read(), 0);
   if (s_gameInput.pointer.CancelVersion != version) NotifyCanceled();
-  BufferPointerFrame(s_gameInput.pointer.Frame);
+  PointerFrame& frame = s_gameInput.pointer.Frame;
+  frame.DownOnUI = frame.Down && EventSystem::IsOverInterface(frame.Position);
+  BufferPointerFrame(frame);
 }
 
 void GameInput::TickFixed() {

@@ -20,6 +20,7 @@ struct PointerFrame {
   bool AnyPointerPressed = false;  // any finger or mouse button went down
   bool AnyKey = false;             // some key or button is held
   bool PressCapturedByUI = false;  // a gamepad's press landed on the interface
+  bool DownOnUI = false;           // on the interface, which may be gone by the step that sees it
   bool HasSecondaryTouch = false;
   bool SecondaryTouchBegan = false;
   bool TouchesOverUI = false;  // with two fingers: one of them is over the interface

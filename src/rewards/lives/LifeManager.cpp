@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
+#include "engine/base/Format.h"
 #include "player/LocalClock.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "rewards/BackpackManager.h"
 
 namespace rewards {
@@ -19,6 +22,7 @@ using player::User;
 namespace {
 
 constexpr char NATURAL_RECOVER[] = "natural_recovery";
+constexpr char kRestoredKey[] = "s_LivesRestored";  // when the player left; lives have come back until then
 
 void ReportGain(int count, const char* type, const std::string& fromWay) {
   analytics::Report("Life_Gain",
@@ -28,6 +32,14 @@ void ReportGain(int count, const char* type, const std::string& fromWay) {
 // The end of unlimited lives is counted from there on, by the same clock.
 int SecondsOfUnlimitedLives() {
   return int((ClockOfUnlimitedLives.Now() - core::DateTime(1970, 1, 1, 8)).TotalSeconds());
+}
+
+double SecondsSinceLivesCameBack() {
+  const core::DateTime left = User::Instance().DateOfExitTime;
+  int64_t since = 0, until = 0;
+  std::istringstream(player::UserPrefs::GetString(kRestoredKey)) >> since >> until;
+  if (since != left.Ticks()) return (player::ClockOfExit.Now() - left).TotalSeconds();
+  return (core::DateTime::UtcNow() - core::DateTime::FromTicks(until)).TotalSeconds();
 }
 
 }  // namespace
@@ -48,7 +60,7 @@ void LifeManager::Init() {
 void LifeManager::RestoreAfterAbsence() {
   constexpr double kWait = RESTORE_ONE_LIFE_WAIT_TIME;
   User& user = User::Instance();
-  const double away = std::max(0.0, (player::ClockOfExit.Now() - user.DateOfExitTime.Get()).TotalSeconds());
+  const double away = std::max(0.0, SecondsSinceLivesCameBack());
   const double left = std::clamp(double(user.RestoreLifeTimer), 0.0, kWait);
   const double waited = away + (left > 0 ? kWait - left : 0);
   const int missing = User::CapOfLife() - user.Lives;
@@ -60,6 +72,15 @@ void LifeManager::RestoreAfterAbsence() {
     AddLives(int(restored), NATURAL_RECOVER);
     m_restoreLifeTimer = float(kWait - std::fmod(waited, kWait));
   }
+  KeepRestored();
+}
+
+// For who is killed before he leaves: the same time must not bring lives twice.
+void LifeManager::KeepRestored() const {
+  User& user = User::Instance();
+  user.RestoreLifeTimer = m_restoreLifeTimer;
+  player::UserPrefs::SetString(kRestoredKey, engine::Format("{} {}", user.DateOfExitTime.Get().Ticks(),
+                                                            core::DateTime::UtcNow().Ticks()));
 }
 
 void LifeManager::OnFixedUpdate() {
@@ -70,6 +91,8 @@ void LifeManager::OnFixedUpdate() {
     m_restoreLifeTimer -= core::Utils::GetFixedUnscaledDeltaTime();
     if (m_restoreLifeTimer > 0) return;
     AddLives(1, NATURAL_RECOVER);
+    m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;
+    KeepRestored();
   }
   m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;
 }
@@ -92,6 +115,7 @@ bool LifeManager::SpendLives(int num) {
     return false;
   }
   user.Lives -= num;
+  KeepRestored();
   return true;
 }
 

@@ -34,6 +34,7 @@ class LifeManager : public core::SingletonBase<LifeManager> {
 
  private:
   void RestoreAfterAbsence();
+  void KeepRestored() const;
 
   bool StartCountDown = false;
   float m_restoreLifeTimer = RESTORE_ONE_LIFE_WAIT_TIME;

@@ -8,6 +8,7 @@
 #include "engine/draw/Sheets.h"
 #include "ui/core/ComingWindows.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/SecondTap.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIItemBase.h"
 #include "ui/core/UIViewBase.h"
@@ -196,7 +197,10 @@ void IUICtrlBase::Answer(const std::function<void()>& action) {
 void IUICtrlBase::AddCloseButtons() {
   for (PartBase* part : View()->DeclaredParts()) {
     if (!part->Closes()) continue;
-    AddUIClickEvent(static_cast<Part<GUIButton>&>(*part), [this] { OnClickClose(); });
+    AddUIClickEvent(static_cast<Part<GUIButton>&>(*part), [this] {
+      KeepSecondTap();
+      OnClickClose();
+    });
   }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
+#include "ui/core/SecondTap.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/GuideRoom.h"
 #include "ui/popups/PlaceIn.h"
@@ -44,7 +45,10 @@ void UICtrlCommonGuide::RegisterEvent() {
     if (m_data->AlternativeBtnClickAct) m_data->AlternativeBtnClickAct();
     CommonGuideHelper::TryCloseGuideAndGroupNext();
   });
-  AddUIClickEvent(uiview->SkipBtn, [this] { OnSkip(); });
+  AddUIClickEvent(uiview->SkipBtn, [this] {
+    KeepSecondTap();
+    OnSkip();
+  });
   for (engine::Node* beside : {&uiview->BlackBg->GetNode(), &uiview->FullScreenSkipBtn->GetNode()}) {
     AddUIEvent(beside, On<&UICtrlCommonGuide::OnDownBeside>(this), "onDown");
     AddUIEvent(beside, On<&UICtrlCommonGuide::OnTapBeside>(this));

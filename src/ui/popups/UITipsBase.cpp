@@ -72,7 +72,12 @@ void UITipsBase::Place() {
 void UITipsBase::Tick() {
   if (m_hasTarget && !IsSeen(m_place.AttachRect)) return Destroy();
   if (m_hasTarget && Tips().ViewRect->Size() != m_size) Place();  // its text has found its lines
-  if (!engine::GameInput::Pressed()) return;
+  const engine::PointerFrame& pointer = engine::GameInput::Frame();
+  if (!m_isTapOver) {
+    m_isTapOver = !pointer.Down && !pointer.IsHeld;
+    return;
+  }
+  if (!pointer.Down) return;
   const engine::Vec3 at = engine::GameInput::Position();
   if (OnScreen(*Tips().ViewRect).Contains({at.x, at.y})) return;
   const bool isTarget = m_hasTarget && OnScreen(*m_place.AttachRect).Contains({at.x, at.y});

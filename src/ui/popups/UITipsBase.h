@@ -44,6 +44,7 @@ class UITipsBase : public IUICtrlBase {
   UITipsBaseData m_place;
   engine::Vec2 m_size;  // of the bubble as it was placed
   bool m_hasTarget = false;
+  bool m_isTapOver = false;  // the one that opened it: steps may see it later than its button
 };
 
 }  // namespace ui

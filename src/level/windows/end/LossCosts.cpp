@@ -2,6 +2,7 @@
 
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "events/ultimate/UltimateManager.h"
 #include "level/windows/LevelEvents.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
@@ -11,11 +12,14 @@ namespace level {
 using config::GameTable::GetStr;
 
 std::string WhatLosingCosts() {
-  constexpr int kLife = 20219, kLifeAndStreak = 912701, kStreak = 912702;
+  constexpr int kLife = 20219, kLifeAndStreak = 912701, kStreak = 912702, kPlane = 913704;
   const bool costsLife = !rewards::LifeManager::Instance().IsUnlimitLife();
+  std::string costs = costsLife ? GetStr(kLife) : "";
   if (EventPanelList::All().Streak() == WinStreak::Running)
-    return GetStr(costsLife ? kLifeAndStreak : kStreak);
-  return costsLife ? GetStr(kLife) : "";
+    costs = GetStr(costsLife ? kLifeAndStreak : kStreak);
+  if (events::UltimateManager::Instance().IsRunning() && player::User::Instance().CurrentUltimateLevel > 1)
+    costs += (costs.empty() ? "" : "\n") + GetStr(kPlane);
+  return costs;
 }
 
 std::string WhatWasLost() {
