@@ -46,7 +46,7 @@ Vec2 GuideRoom::PlaceAtRight(Vec2 size) const {
   constexpr float kStep = 20, kFromEdge = 40;
   Vec2 best = m_page.Max() - size / 2 - Vec2{kFromEdge, kFromEdge};
   float least = std::numeric_limits<float>::max();
-  for (Vec2 at = best; at.y - size.y / 2 >= m_page.y && least > 0; at.y -= kStep) {
+  for (Vec2 at = best; at.y - size.y / 2 >= m_page.y + kFromEdge && least > 0; at.y -= kStep) {
     const Vec2 corner = at - size / 2;
     if (const float covered = Covered({corner.x, corner.y, size.x, size.y}); covered < least)
       best = at, least = covered;
