@@ -163,8 +163,12 @@ TEST_F(HomePageIconsTest, NoIconReachesAboveItsOwnPlace) {
   };
   std::string name;
   const std::function<void(const engine::Node&, float)> check = [&](const engine::Node& node, float top) {
-    constexpr std::string_view kBadges[] = {"RedPointFather_obj", "GreenPoint_animation", "NetWordTag_obj",
-                                            "Pop", "Rope2", "Rope3"};  // which its figure lays
+    constexpr std::string_view kBadges[] = {"RedPointFather_obj",
+                                            "GreenPoint_animation",
+                                            "NetWordTag_obj",
+                                            "Pop",
+                                            "Rope2",
+                                            "Rope3"};  // which its figure lays
     if (!node.IsActive() || !engine::RectTransform::Of(node) || std::ranges::count(kBadges, node.Name()) > 0)
       return;
     if (node.Get<engine::Graphic>()) {

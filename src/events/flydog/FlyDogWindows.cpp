@@ -29,7 +29,7 @@ constexpr float kEyeHeight = 0.5f;  // of the dog on the screen
 constexpr float kBow = 100;         // of its way, to the side where no landing is
 const Vec3 kBesideBox{215, 50};     // of the dog on a landing, towards the middle
 const Vec3 kUnderPaws{0, -128};
-constexpr float kAhead = 0.4f;  // how much is seen of a cloud that it hasn't reached
+constexpr float kAhead = 0.4f;                      // how much is seen of a cloud that it hasn't reached
 constexpr float kTitleEnd = 260, kFadeHeight = 50;  // below the top; there landings fade
 constexpr float kUntilHomeIsSeen = 1.5f;
 

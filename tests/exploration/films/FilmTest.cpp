@@ -66,7 +66,8 @@ struct FilmTest : tests::TimedEvents {
       for (const char* waits : {"Next_Button", "CloseBtn", "CloseMask"}) {
         if (!IsShown(waits)) continue;
         Click(waits);
-        break;  // the others lie under it
+        Wait(0.3f);  // it goes
+        break;       // the others lie under it
       }
     }
   }
