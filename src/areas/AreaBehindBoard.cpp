@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameServices.h"
+#include "core/utils/Objects.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -62,11 +63,6 @@ engine::Color LightOf(level::LevelKind kind) {
 
 }  // namespace
 
-void SetLayers(Node& node, int layer) {
-  node.SetLayer(layer);
-  for (Node* child : node.Children()) SetLayers(*child, layer);
-}
-
 engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind kind) {
   PutLensAway();
   engine::Camera* screen = core::GameServices::Current().Camera2D();
@@ -80,7 +76,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   lens->cullingMask = 1u << kLayer;
   lens->target = texture;
   screen->cullingMask &= ~lens->cullingMask;
-  SetLayers(*area, kLayer);
+  core::Utility::SetLayers(*area, kLayer);
 
   // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
   const engine::Ref<Node> taking = m_lens;
@@ -111,7 +107,7 @@ void AreaBehindBoard::Hide() {
 }
 
 void AreaBehindBoard::PutLensAway() {
-  if (m_area) SetLayers(*m_area, 0);
+  if (m_area) core::Utility::SetLayers(*m_area, 0);
   if (m_lens) m_lens->Destroy();
   m_area = nullptr;
   m_lens = nullptr;

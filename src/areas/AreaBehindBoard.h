@@ -8,8 +8,6 @@
 
 namespace areas {
 
-void SetLayers(engine::Node& node, int layer);  // of all that lies on it, too
-
 class AreaBehindBoard : public engine::Component {
  public:
   // The area, which has to be active, is seen no more; its picture is there two frames later.

@@ -7,6 +7,7 @@
 #include "areas/MiniBuildManager.h"
 #include "assets/ResourcePool.h"
 #include "config/GameSettings.h"
+#include "core/utils/Objects.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"
@@ -177,11 +178,11 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   lens->cullingMask = 1u << kLayer;
   lens->target = film;
   lens->orthographicSize = ToWorld({0, kShownHeight / 2, 0}).y - ToWorld({}).y;
-  SetLayers(*m_root, kLayer);
+  core::Utility::SetLayers(*m_root, kLayer);
   const auto isDrawn = [film] { return !film->IsLost(); };
   const bool isTaken = co_await engine::Until(isDrawn, kLongest);
   if (Node* used = std::exchange(m_lens, nullptr).Get()) used->Destroy();
-  if (m_root && m_root->Layer() == kLayer) SetLayers(*m_root, 0);
+  if (m_root && m_root->Layer() == kLayer) core::Utility::SetLayers(*m_root, 0);
   if (m_root && !m_isInSight) m_root->SetActive(false);
   if (!isTaken) co_return nullptr;
   co_return engine::Sprite::Create(engine::Texture::Create(film->Read()));

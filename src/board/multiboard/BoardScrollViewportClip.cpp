@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/GameServices.h"
+#include "core/utils/Objects.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/RenderTexture.h"
 
@@ -14,11 +15,6 @@ using engine::Rect;
 
 constexpr int kLayer = 20;
 constexpr float kUpperEdge = 0.5f, kLowerEdge = 0.92f;  // over which it fades
-
-void SetLayers(Node& node, int layer) {
-  node.SetLayer(layer);
-  for (Node* child : node.Children()) SetLayers(*child, layer);
-}
 
 }  // namespace
 
@@ -43,13 +39,13 @@ BoardScrollViewportClip::BoardScrollViewportClip(Node& board, const Rect& window
   picture->sortingLayer = "Block";
   picture->mesh = m_mesh = std::make_shared<engine::Mesh>();
   SetEdges(0);
-  SetLayers(board, kLayer);
+  core::Utility::SetLayers(board, kLayer);
   m_camera->cullingMask &= ~eye->cullingMask;
 }
 
 BoardScrollViewportClip::~BoardScrollViewportClip() {
   if (m_camera) m_camera->cullingMask |= 1u << kLayer;
-  if (m_board) SetLayers(*m_board, 0);
+  if (m_board) core::Utility::SetLayers(*m_board, 0);
   if (m_lens) m_lens->Destroy();
 }
 

@@ -34,3 +34,8 @@ void core::Utility::SetSortLayer(engine::Node& obj, std::string_view sortlayerna
     renderer->sortingLayer = engine::SortingLayer(sortlayername);
   }
 }
+
+void core::Utility::SetLayers(engine::Node& obj, int layer) {
+  obj.SetLayer(layer);
+  for (engine::Node* child : obj.Children()) SetLayers(*child, layer);
+}

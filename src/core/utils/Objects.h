@@ -54,5 +54,7 @@ namespace core::Utility {
 
 // Of the object's renderer and of all below it.
 void SetSortLayer(engine::Node& obj, std::string_view sortlayername);
+// Which cameras see the object and all below it.
+void SetLayers(engine::Node& obj, int layer);
 
 }  // namespace core::Utility
