@@ -40,6 +40,20 @@ float Frequency(const std::string& note) {
   return 440 * std::pow(2.0f, float(step - 9 + 12 * (octave - 4)) / 12);
 }
 
+// A phone plays next to nothing below 300 Hz, but the ear makes a deep tone out of its overtones. So the deeper it is,
+// the more of it they carry: from 0, for none, to 1.
+float Depth(float frequency) {
+  constexpr float kHeard = 300, kOctaves = 1.5f;
+  return frequency < kHeard ? std::min(std::log2(kHeard / frequency) / kOctaves, 1.0f) : 0;
+}
+
+float Swing(float phase, float depth) {
+  const float sine = std::sin(phase);
+  if (depth <= 0) return sine;
+  return sine * (1 - 0.75f * depth) + depth * (0.5f * std::sin(2 * phase) + 0.45f * std::sin(3 * phase) +
+                                               0.35f * std::sin(4 * phase) + 0.2f * std::sin(5 * phase));
+}
+
 // A tone of some partials, each with its own pitch, strength and time to fade.
 struct Partial {
   float pitch, strength, length;
@@ -58,7 +72,8 @@ void AddPartials(Samples& out, size_t start, const SoundLayer& layer, float freq
       phase -= std::floor(phase);
       float fade = std::exp(-kSilent * way / partial.length);
       float rise = layer.attack > 0 ? std::min(t / layer.attack, 1.0f) : 1;
-      out[start + i] += std::sin(phase * kTurn) * partial.strength * fade * rise * layer.volume;
+      out[start + i] += Swing(phase * kTurn, Depth(frequency * partial.pitch * glide)) * partial.strength *
+                        fade * rise * layer.volume;
     }
   }
 }
@@ -72,9 +87,11 @@ void AddAir(Samples& out, size_t start, const SoundLayer& layer, float frequency
   for (size_t i = 0; i < count && start + i < out.size(); ++i) {
     float t = float(i) / kRate, way = t / layer.length;
     float glide = std::pow(2.0f, layer.slide * way / 12);
-    float f = 2 * std::sin(std::numbers::pi_v<float> * std::min(frequency * glide, kRate / 6.5f) / kRate);
+    float pitch = frequency * glide, depth = Depth(pitch);
+    pitch *= 1 + 1.5f * depth;  // a rumble is heard by its hiss
+    float f = 2 * std::sin(std::numbers::pi_v<float> * std::min(pitch, kRate / 6.5f) / kRate);
     low += f * band;
-    band += f * (noise() - low - band / narrow);
+    band += f * (noise() - low - band / (narrow * (1 - 0.75f * depth)));
     float rise = layer.attack > 0 ? std::min(t / layer.attack, 1.0f) : 1;
     float fade = std::exp(-kSilent * std::max(0.0f, t - layer.attack) / layer.length);
     out[start + i] += band * strength * rise * rise * fade * layer.volume;
@@ -83,12 +100,13 @@ void AddAir(Samples& out, size_t start, const SoundLayer& layer, float frequency
 
 void AddPad(Samples& out, size_t start, const SoundLayer& layer, float frequency) {
   const auto count = size_t(layer.length * kRate);
+  const float depth = Depth(frequency);
   for (float detune : {0.9975f, 1.0f, 1.003f}) {
     for (size_t i = 0; i < count && start + i < out.size(); ++i) {
       float t = float(i) / kRate, way = t / layer.length;
       float swell = std::min(t / std::max(layer.attack, 0.05f), 1.0f) * std::min((1 - way) * 2.5f, 1.0f);
       float x = std::fmod(t * frequency * detune, 1.0f) * kTurn;
-      out[start + i] += (std::sin(x) + 0.28f * std::sin(2 * x) + 0.1f * std::sin(3 * x)) * 0.3f * swell *
+      out[start + i] += (Swing(x, depth) + 0.28f * std::sin(2 * x) + 0.1f * std::sin(3 * x)) * 0.3f * swell *
                         swell * layer.volume;
     }
   }
@@ -106,7 +124,8 @@ void AddPluck(Samples& out, size_t start, const SoundLayer& layer, float frequen
   for (size_t i = 0; i < count && start + i < out.size(); ++i) {
     float& now = string[i % string.size()];
     float fade = std::exp(-kSilent * float(i) / float(count));
-    out[start + i] += now * fade * layer.volume;
+    float rise = std::min(float(i) / (layer.attack * kRate + 1), 1.0f);  // else it clicks
+    out[start + i] += now * fade * rise * layer.volume;
     now = (now + string[(i + 1) % string.size()]) * 0.498f;
   }
 }
@@ -178,6 +197,16 @@ void AddRoom(Samples& sound, float amount) {
   for (size_t i = 0; i < sound.size(); ++i) sound[i] += wet[i] * amount;
 }
 
+// Lows that no phone plays would only take room from what it does.
+void SoftenLows(Samples& sound) {
+  constexpr float kBelow = 250, kSoftened = 0.7f;  // Hz
+  float low = 0;
+  for (float& value : sound) {
+    low += (value - low) * kTurn * kBelow / kRate;
+    value -= low * kSoftened;
+  }
+}
+
 }  // namespace
 
 Sound RenderSound(const SoundRecipe& recipe) {
@@ -197,17 +226,21 @@ Sound RenderSound(const SoundRecipe& recipe) {
     }
   }
   AddRoom(sound, recipe.room);
+  SoftenLows(sound);
 
   if (recipe.loop > 0) {  // what rings on beyond the round is heard at its start
     const auto round = size_t(recipe.loop * kRate);
     for (size_t i = round; i < sound.size(); ++i) sound[i % round] += sound[i];
     sound.resize(round);
-  } else {
-    const size_t fade = std::min(sound.size(), size_t(0.01f * kRate));
-    for (size_t i = 0; i < fade; ++i) sound[sound.size() - 1 - i] *= float(i) / float(fade);
   }
   float loudest = 1e-6f;
   for (float value : sound) loudest = std::max(loudest, std::abs(value));
+  if (recipe.loop <= 0) {
+    // Whatever can't be heard any more would still be mixed.
+    while (!sound.empty() && std::abs(sound.back()) < loudest / 1000) sound.pop_back();
+    const size_t fade = std::min(sound.size(), size_t(0.01f * kRate));
+    for (size_t i = 0; i < fade; ++i) sound[sound.size() - 1 - i] *= float(i) / float(fade);
+  }
   const float gain = Clamp01(recipe.volume) / loudest * 32767;
   std::vector<int16_t> samples(sound.size());
   for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(std::lround(sound[i] * gain));
