@@ -101,13 +101,15 @@ void AddAir(Samples& out, size_t start, const SoundLayer& layer, float frequency
 void AddPad(Samples& out, size_t start, const SoundLayer& layer, float frequency) {
   const auto count = size_t(layer.length * kRate);
   const float depth = Depth(frequency);
+  // Where the next chord swells, this one fades, and both together stay as loud.
+  const float rise = std::max(layer.attack, 0.05f), fall = std::max(rise, 0.3f * layer.length);
   for (float detune : {0.9975f, 1.0f, 1.003f}) {
     for (size_t i = 0; i < count && start + i < out.size(); ++i) {
-      float t = float(i) / kRate, way = t / layer.length;
-      float swell = std::min(t / std::max(layer.attack, 0.05f), 1.0f) * std::min((1 - way) * 2.5f, 1.0f);
+      float t = float(i) / kRate;
+      float swell = std::sin(std::min({t / rise, (layer.length - t) / fall, 1.0f}) * kTurn / 4);
       float x = std::fmod(t * frequency * detune, 1.0f) * kTurn;
-      out[start + i] += (Swing(x, depth) + 0.28f * std::sin(2 * x) + 0.1f * std::sin(3 * x)) * 0.3f * swell *
-                        swell * layer.volume;
+      out[start + i] +=
+          (Swing(x, depth) + 0.28f * std::sin(2 * x) + 0.1f * std::sin(3 * x)) * 0.3f * swell * layer.volume;
     }
   }
 }

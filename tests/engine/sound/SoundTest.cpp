@@ -118,21 +118,50 @@ TEST_F(SoundTest, ARecipeSoundsOnItsNotes) {
   EXPECT_THROW(RenderSound(recipe), std::runtime_error);
 }
 
+double Energy(const std::vector<int16_t>& samples, size_t from, size_t to) {
+  double sum = 0;
+  for (size_t i = from; i < to; ++i) sum += double(samples[i]) * samples[i];
+  return sum;
+}
+
 TEST_F(SoundTest, EveryTimbreIsHeardAndFades) {
   for (size_t i = 0; i < EnumNames(Timbre()).size(); ++i) {
     SoundRecipe recipe;
     recipe.layers = {{.timbre = Timbre(i), .length = 0.5f}};
     Sound sound = RenderSound(recipe);
     const auto& samples = sound.Samples();
-    auto energy = [&](size_t from, size_t to) {
-      double sum = 0;
-      for (size_t s = from; s < to; ++s) sum += double(samples[s]) * samples[s];
-      return sum;
-    };
-    EXPECT_GT(energy(0, samples.size() / 2), 1e8) << EnumNames(Timbre())[i];
-    EXPECT_LT(energy(samples.size() * 9 / 10, samples.size()), energy(0, samples.size() / 2) / 100)
+    const size_t size = samples.size();
+    EXPECT_GT(Energy(samples, 0, size / 2), 1e8) << EnumNames(Timbre())[i];
+    EXPECT_LT(Energy(samples, size * 9 / 10, size), Energy(samples, 0, size / 2) / 100)
         << EnumNames(Timbre())[i];
+    EXPECT_LT(std::abs(samples.front()), 200) << EnumNames(Timbre())[i] << " clicks";
   }
+}
+
+TEST_F(SoundTest, ChordsFollowEachOtherWithoutAHole) {
+  SoundRecipe recipe;
+  recipe.room = 0;
+  recipe.layers = {
+      {.timbre = Timbre::Pad, .notes = "C4+G4 D4+A4 C4+G4", .gap = 2, .length = 2.5f, .attack = 0.5f}};
+  const Sound sound = RenderSound(recipe);
+  const auto second = size_t(sound.Rate());
+  const double held = Energy(sound.Samples(), second, second * 3 / 2);
+  for (size_t change : {2 * second, 4 * second})
+    EXPECT_GT(Energy(sound.Samples(), change, change + second / 2), held / 4);
+}
+
+TEST_F(SoundTest, APhoneThatPlaysNoLowsPlaysADeepNote) {
+  SoundRecipe recipe;
+  recipe.layers = {{.timbre = Timbre::Soft, .notes = "C2", .length = 1}};
+  const auto whole = RenderSound(recipe).Samples();
+  // What lies below 300 Hz falls by 12 dB an octave.
+  std::vector<int16_t> played(whole.size());
+  float low = 0, lower = 0;
+  for (size_t i = 0; i < whole.size(); ++i) {
+    const float in = whole[i], once = in - (low += (in - low) * 0.06f);
+    played[i] = int16_t(once - (lower += (once - lower) * 0.06f));
+  }
+  EXPECT_GT(Energy(played, 0, played.size()), Energy(whole, 0, whole.size()) / 20);
 }
 
 TEST_F(SoundTest, MusicIsReadWhileItPlaysAndGoesRoundWithoutASeam) {
