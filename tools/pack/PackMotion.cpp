@@ -10,6 +10,10 @@
 #include "pack/Parallel.h"
 #include "pack/Roads.h"
 
+#ifndef SOUND_VERSION
+#define SOUND_VERSION ""
+#endif
+
 namespace pack {
 namespace {
 
@@ -65,7 +69,7 @@ void PackSounds(Packing& packing, const Json& json, const std::string& file) {
   };
   std::vector<Waiting> waiting;
   for (const auto& [name, recipe] : json["sounds"].Members()) {
-    std::string description = "sound " + name + " " + recipe.Dump();
+    std::string description = "sound " SOUND_VERSION " " + name + " " + recipe.Dump();
     if (auto made = packing.FindMade(description)) {
       packing.AddAll(std::move(*made), file);
     } else {
