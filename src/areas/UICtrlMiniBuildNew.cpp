@@ -220,9 +220,11 @@ engine::Task<> UICtrlMiniBuildNew::ShowHands(engine::CancelToken) {
       hand = UICtrlMiniBuildNewHand::OpenChildUI(uiview->Content.Get(),
                                                  {task, [this, buildId] { OnBuildClicked(buildId); }});
     }
-    if (m_hands.size() == 1) GuideToFirstHand();
     co_await engine::Seconds(kHandInterval);
   }
+  constexpr float kAllIsThere = 0.4f;
+  co_await engine::Seconds(kAllIsThere);
+  GuideToFirstHand();
 }
 
 void UICtrlMiniBuildNew::PlaceHands() {
@@ -232,8 +234,9 @@ void UICtrlMiniBuildNew::PlaceHands() {
 }
 
 void UICtrlMiniBuildNew::GuideToFirstHand() {
+  if (User::Instance().MiniBuildGuideStep != 2 || m_hands.empty() || m_playing > 0) return;
   const engine::Ref<UICtrlMiniBuildNewHand>& hand = m_hands.begin()->second;
-  if (User::Instance().MiniBuildGuideStep != 2 || !hand) return;
+  if (!hand) return;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enBuildTask,
                                      .ResponseArea = hand->Area(),
                                      .ContentTxt = config::GameTable::GetStr(kFirstBuildText),

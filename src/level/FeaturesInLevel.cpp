@@ -6,12 +6,15 @@
 #include "config/level/BlockerID.h"
 #include "events/breakthrough/BreakThroughActivityBase.h"
 #include "level/guides/NewbieGuideManager.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace level {
 
 using boosters::BoostTipsManager;
 
-bool FeaturesInLevel::IsGuiding() { return NewbieGuideManager::Instance().IsGuiding(); }
+bool FeaturesInLevel::IsGuiding() {
+  return NewbieGuideManager::Instance().IsGuiding() || ui::CommonGuideHelper::IsGuiding();
+}
 bool FeaturesInLevel::IsBoosterHinted() { return BoostTipsManager::Instance().BoostTipShow(); }
 std::optional<board::MatchTipsData> FeaturesInLevel::LastMove() {
   return BoostTipsManager::TryGetClearAllHint();

@@ -55,7 +55,8 @@ void MatchTipsManager::Start() {
   Stop();
   if (!m_map.Mono()) return;
   m_timer.Start(kFirstHint + m_intervalDelayTime, [this] {
-    if (Level().Features().IsBoosterHinted()) return Start();  // one thing at a time
+    // One thing at a time.
+    if (Level().Features().IsGuiding() || Level().Features().IsBoosterHinted()) return Start();
     BuildCycle();
     ShowHint();
     if (m_map.IsMoveDirection()) StartDirectionTips();

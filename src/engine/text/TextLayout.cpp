@@ -222,7 +222,7 @@ void TextLayout::Fill(TextBlock& block, const Rect& box) {
 void TextLayout::AddLine(TextBlock& block, const Line& line, int number, Vec2 topLeft) {
   const float height = LineHeight(line) * m_size;
   // Capitals stand in the middle of their line: on buttons that is what looks centred.
-  const float baseline = topLeft.y - height / 2 - m_text.capHeight * line.scale * m_size / 2;
+  const float baseline = topLeft.y - height / 2 - m_text.middle * line.scale * m_size;
   int end = line.end;  // of what is seen: the spaces after it stand outside the line
   while (end > line.first && m_text.letters[size_t(end) - 1].isSpace) --end;
   std::vector<int> order = VisualOrder(m_text, line.first, end);

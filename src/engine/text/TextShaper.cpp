@@ -43,6 +43,9 @@ bool MayBreakThai(char32_t before, char32_t after) {
          !IsOneOf(U"ะาำๅๆฯ", after);
 }
 
+// Arabic letters are lower than capitals, and many hang below their line.
+constexpr float kArabicTail = 0.05f;
+
 void SetLevels(ShapedText& text, const TextSettings& settings) {
   const auto& letters = text.tagged.letters;
   const bool anyLeftwards = std::any_of(letters.begin(), letters.end(), [](const TaggedText::Letter& letter) {
@@ -63,6 +66,10 @@ void SetLevels(ShapedText& text, const TextSettings& settings) {
       std::vector<FriBidiLevel> levels(end - first);
       for (size_t i = first; i < end; ++i) {
         types.push_back(fribidi_get_bidi_type(letters[i].code));
+        // "+5" keeps its sign on the left, as it stands on badges.
+        const bool isSigned =
+            i > first && types.back() == FRIBIDI_TYPE_EN && types.end()[-2] == FRIBIDI_TYPE_ES;
+        if (isSigned && (i == first + 1 || IsSpace(letters[i - 2].code))) types.end()[-2] = FRIBIDI_TYPE_EN;
         brackets.push_back(fribidi_get_bracket(letters[i].code));
       }
       FriBidiParType direction = usual;
@@ -157,6 +164,9 @@ ShapedText ShapeText(const TextSettings& settings) {
   if (usual) text.capHeight = usual->CapHeight();
   for (const Asset<Font>& font : fonts)  // Chinese signs and Thai marks reach higher
     if (font) text.capHeight = std::max(text.capHeight, font->CapHeight());
+  text.middle = text.capHeight / 2;
+  if (std::ranges::any_of(text.letters, [](const auto& letter) { return letter.level & 1; }))
+    text.middle -= kArabicTail;
   for (int i = 0; i < count; ++i) {
     const char32_t code = letters[size_t(i)].code;
     ShapedText::Letter& letter = text.letters[size_t(i)];

@@ -24,6 +24,7 @@ struct ShapedText {
   std::vector<Letter> letters;  // as many as tagged.letters
   std::vector<Glyph> glyphs;
   float capHeight = 0.7f;
+  float middle = 0.35f;  // above the baseline: what looks like the middle of a line
 
   const TextStyle& StyleOf(int letter) const {
     return tagged.styles[size_t(tagged.letters[size_t(letter)].style)];

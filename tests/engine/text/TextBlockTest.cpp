@@ -203,6 +203,7 @@ TEST_F(TextBlockTest, TextsRunAsTheirLanguageDoes) {
   m_settings.align = TextAlign::Left;
   CurrentLanguage = {"ar", "ar", true};
   EXPECT_EQ(Settle("ab اب!", box), Words{U"!باab"});
+  EXPECT_EQ(Settle("+5 اب-9", box), Words{U"9-با+5"}) << "a sign stands before its number, a hyphen doesn't";
   EXPECT_GT(m_block.Bounds().x, 5000) << "Left is where reading begins";
   m_settings.wrap = false;
   Settle("ab اب!", box);
