@@ -6,6 +6,7 @@
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -43,8 +44,19 @@ void UIItemMissionPrize::Set(const std::string& sprite, int count) {
   countText->SetString(count > 0 ? engine::Format("x{}", count) : "");
 }
 
+// Over a level it hangs below the panel: moves and targets are what the player looks at there.
+static void Place(UIViewMissionToast& view) {
+  constexpr float kSmall = 0.8f, kOwnTop = 55;
+  const auto* level = level::UICtrlGame::UICtrl();
+  const bool isOverLevel = level && level->IsActive();
+  const float below = isOverLevel ? level::UICtrlGame::GetTopUIHeight() - kOwnTop : 0;
+  view.GetNode().SetLocalPosition({0, -below});
+  view.Banner->GetNode().SetLocalScale(isOverLevel ? kSmall : 1);
+}
+
 void MissionToast::OnShow() {
   auto& view = static_cast<UIViewMissionToast&>(*View());
+  Place(view);
   view.icon->sprite = assets::AssetManager::LoadSprite(m_data.icon);
   view.prize->Set(m_data.prizeIcon, m_data.score);
   view.missionTitle->SetString(m_data.title);
