@@ -44,19 +44,11 @@ void UIItemMissionPrize::Set(const std::string& sprite, int count) {
   countText->SetString(count > 0 ? engine::Format("x{}", count) : "");
 }
 
-// Over a level it hangs below the panel: moves and targets are what the player looks at there.
-static void Place(UIViewMissionToast& view) {
-  constexpr float kSmall = 0.8f, kOwnTop = 55;
-  const auto* level = level::UICtrlGame::UICtrl();
-  const bool isOverLevel = level && level->IsActive();
-  const float below = isOverLevel ? level::UICtrlGame::GetTopUIHeight() - kOwnTop : 0;
-  view.GetNode().SetLocalPosition({0, -below});
-  view.Banner->GetNode().SetLocalScale(isOverLevel ? kSmall : 1);
-}
-
 void MissionToast::OnShow() {
   auto& view = static_cast<UIViewMissionToast&>(*View());
-  Place(view);
+  // Below what counts up meanwhile: the panel of a level, or the strip and the counters at home.
+  constexpr float kOwnTop = 55;
+  view.GetNode().SetLocalPosition({0, kOwnTop - level::UICtrlGame::GetTopUIHeight()});
   view.icon->sprite = assets::AssetManager::LoadSprite(m_data.icon);
   view.prize->Set(m_data.prizeIcon, m_data.score);
   view.missionTitle->SetString(m_data.title);
