@@ -24,6 +24,14 @@ struct BoosterUseTest : tests::LevelWindows {
     const board::TiledMap& map = level.Map();
     BoostUseManager::Instance().UseAt(map.GetTiled(row + map.BoardTopRow(), col + map.BoardLeftCol()));
   }
+  static void PressBoard() {
+    using Kind = engine::WindowEvent::Kind;
+    const engine::Vec2 at = engine::Window::Size() * 0.5f;
+    for (Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+      Step(2);
+    }
+  }
   int Spent(int before) const { return before - user.Gems; }
 };
 
@@ -95,6 +103,33 @@ TEST_F(BoosterUseTest, AQuickTapTakesOneUpAndSoDoesADoubleTap) {
     level.OnQuit(false);
     level::UICtrlGame::CloseUI();
   }
+}
+
+// The player is ahead of the board: what he taps while pieces fall is taken up once they rest. The last tap
+// counts, and whatever else he begins.
+TEST_F(BoosterUseTest, ATapWhileTheBoardIsBusyIsKept) {
+  user.Gems = 5000;
+  BeginLevel();
+  Click("Hammer");
+  Wait(0.3f);
+  Aim(1, 1);
+  Wait(0.1f);
+  Click("Area");
+  Click("Cross");
+  EXPECT_TRUE(BoostUseManager::Instance().IsPlaying());
+  EXPECT_EQ(Spent(5000), 300) << "nothing is bought yet";
+  Wait(2);
+  EXPECT_TRUE(BoostUseManager::Instance().IsUseBoost());
+  EXPECT_FALSE(BoostUseManager::Instance().IsPlaying()) << "the second one waits for its aim";
+  EXPECT_EQ(Spent(5000), 800);
+
+  Aim(1, 1);
+  Wait(0.1f);
+  Click("Area");
+  PressBoard();
+  Wait(4);
+  EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+  EXPECT_EQ(Spent(5000), 800);
 }
 
 // Some cells can't be aimed at: the booster waits for a better one.

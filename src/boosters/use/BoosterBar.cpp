@@ -12,13 +12,20 @@ namespace boosters {
 
 using level::LevelManager;
 
+static constexpr float kTapKept = 2;  // seconds: as long as a hammer and what falls after it
+
 void BoosterBar::Show(const ui::Parts<level::BoostGoData>& places) {
   Close();
   BoosterGuideManager::OnLevelShown();
   for (const auto& place : places) {
     auto* button =
         place->Pos ? UICtrlBoostItem::OpenChildUI(place->Pos.Get(), ItemType(int(place->Type))) : nullptr;
-    if (button) m_boostCtrlList.emplace_back(button);
+    if (!button) continue;
+    button->WhenBusy = [this, button] {
+      m_tapped = button;
+      m_tapTimer = kTapKept;
+    };
+    m_boostCtrlList.emplace_back(button);
   }
 }
 
@@ -27,6 +34,7 @@ void BoosterBar::Close() {
     if (button) button->DestroyImmediately();
   }
   m_needPlayRemindAniItem.clear();
+  m_tapped = nullptr;
   m_hasReminded = false;
 }
 
@@ -39,6 +47,17 @@ UICtrlBoostItem* BoosterBar::ButtonOf(ItemType type) const {
 void BoosterBar::Unlock(const std::function<void()>& done) {
   const BoostProductTableData* product = BoosterGuideManager::Introduced();
   BoosterGuideManager::Unlock(product ? ButtonOf(product->ItemType) : nullptr, done);
+}
+
+// ---------------------------------------------------------------- tapped too early
+
+void BoosterBar::TickTap(float step) {
+  if (!m_tapped) return;
+  if ((m_tapTimer -= step) <= 0 || !LevelManager::Instance().IsReady()) {
+    m_tapped = nullptr;
+  } else if (UICtrlBoostItem::CanTakeUp()) {
+    std::exchange(m_tapped, {})->TakeUp();
+  }
 }
 
 // ---------------------------------------------------------------- reminder
@@ -83,7 +102,11 @@ bool BoosterBar::IsRemindDue() const {
 void BoosterBar::Tick(float step) {
   constexpr float kBetween = 0.12f;  // seconds
   const engine::PointerFrame& pointer = engine::GameInput::Frame();
-  if (pointer.Down && !pointer.PressCapturedByUI && !BoostUseManager::Instance().IsUseBoost()) HidePrompt();
+  if (pointer.Down && !pointer.PressCapturedByUI) {
+    m_tapped = nullptr;
+    if (!BoostUseManager::Instance().IsUseBoost()) HidePrompt();
+  }
+  TickTap(step);
   if (m_needPlayRemindAniItem.empty() || (m_remindTimer -= step) > 0) return;
   m_remindTimer = kBetween;
   if (const auto& next = m_needPlayRemindAniItem.front()) next->PlayRemindAni();

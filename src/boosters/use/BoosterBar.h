@@ -20,8 +20,11 @@ class BoosterBar {
  private:
   bool IsRemindDue() const;
   void HidePrompt();
+  void TickTap(float step);
   std::vector<engine::Ref<UICtrlBoostItem>> m_boostCtrlList;
   std::vector<engine::Ref<UICtrlBoostItem>> m_needPlayRemindAniItem;  // still to come
+  engine::Ref<UICtrlBoostItem> m_tapped;  // while pieces fell: it is taken up as soon as they rest
+  float m_tapTimer = 0;                   // unless that takes longer
   float m_remindTimer = 0;
   bool m_hasReminded = false;  // in this level
 };

@@ -136,17 +136,29 @@ void UICtrlBoostItem::Tick() {
 
 // ---------------------------------------------------------------- touched
 
+bool UICtrlBoostItem::CanTakeUp() {
+  return board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady() &&
+         !BoostUseManager::Instance().IsUseBoost() && !BoostTipsManager::Instance().BoostTipBegin();
+}
+
 void UICtrlBoostItem::OnClickBoostBtn() {
-  const bool canTakeUp = board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady() &&
-                         !BoostTipsManager::Instance().BoostTipBegin();
-  if (IsReplay() || m_unlockTimer > 0 || BoostUseManager::Instance().IsUseBoost() || !canTakeUp) return;
+  const BoostUseManager& boosters = BoostUseManager::Instance();
+  const bool isAiming = boosters.IsUseBoost() && !boosters.IsPlaying();
+  if (IsReplay() || m_unlockTimer > 0 || isAiming || !LevelManager::Instance().IsReady()) return;
   app::AudiosManager::Instance().PlayOneShot(m_BoostersSelAudio);
   const BoostProductTableData* product = CurrentBoostProductData();
   if (!product) return;
   if (IsLocked()) {
     ui::UICtrlCommonToast::OpenUI(WithLevel(kOpensAtText, *product));
-    return;
+  } else if (CanTakeUp()) {
+    TakeUp();
+  } else if (WhenBusy) {
+    WhenBusy();
   }
+}
+
+void UICtrlBoostItem::TakeUp() {
+  const BoostProductTableData* product = CurrentBoostProductData();
   const int coins = User::Instance().Gems;
   if (!HasOneToUse()) return;
   UICtrlUseBoostInGame::OpenUI(

@@ -1,6 +1,7 @@
 #pragma once
 // A booster's button below the board: how many the player has, what it costs without one, or from which level
-// on it is there. A tap takes it up; the last free one or a bought one likewise.
+// on it is there. A tap takes it up; the last free one or a bought one likewise. While the board is busy the
+// tap is handed to the bar, which takes it up later.
 #include "boosters/BoostProductTable.h"
 #include "rewards/BackpackManager.h"
 #include "ui/core/UICtrlBase.h"
@@ -29,6 +30,10 @@ class UICtrlBoostItem
   float PlayUnlockAni();   // its seconds
   void OnShowBoostTips();  // this one would finish the level: it draws the eye until
   void StopBoostAnimation();
+
+  std::function<void()> WhenBusy;  // tapped while the board can't take one up
+  static bool CanTakeUp();
+  void TakeUp();
 
   void RegisterEvent() override;
   void InitCtrl() override;

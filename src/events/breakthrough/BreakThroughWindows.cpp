@@ -319,12 +319,17 @@ void UICtrlCakeAndMissileReward::OnPlaced(int, ui::IInfiniteScrollViewItem* cell
   node.SetSiblingIndex(int(std::ranges::count_if(node.Parent()->Children(), isLower)));
 }
 
-// It goes from the great prize down to where the player stands: to the whole cake that he is at.
+// It goes from the great prize down to where the player stands: to the whole cake that he is at, or until the rocket
+// flies in the middle.
 void UICtrlCakeAndMissileReward::OnOpenAnimationEnd() {
   const auto now = std::ranges::find(m_ladder, true, &BreakThroughRow::isNow);
   if (now == m_ladder.end()) return;
-  const int lowest = int(now - m_ladder.begin()) + (now->stage.ID - 1) % kTiers;
   constexpr float kTime = 1.3f;
+  constexpr int kBelowRocket = 2;
+  const BreakThroughActivityBase* event = Current();
+  const bool isRocket = event && event->Kind.type == BreakThroughActivityType::MissileRace;
+  const int below = isRocket ? kBelowRocket : (now->stage.ID - 1) % kTiers;
+  const int lowest = std::min(int(now - m_ladder.begin()) + below, int(m_ladder.size()) - 1);
   uiview->Slider->ScrollToIndex(lowest, {}, kTime, ui::ScrollFocusPosition::Bottom);
 }
 

@@ -40,7 +40,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<home::HomeExtras> s_extras([](home::HomeExtras& extras) {
-  extras.Add([](engine::Node& page) { UICtrlHomepageBreakThroughBanner::OpenChildUI(&page); });
+  extras.Add([](engine::Node& page) {
+    auto* strip = UICtrlHomepageBreakThroughBanner::OpenChildUI(&page);
+    if (strip) strip->View()->GetNode().SetAsFirstSibling();  // what flies to the icons passes over it
+  });
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

@@ -30,8 +30,10 @@ constexpr int STRID_DESC_DISABLED = 23938, STRID_TAP_TO_CONTINUE = 21262, STRID_
 constexpr int kFirstDayText = 24388;  // and the next six
 
 void UICtrlLevelFirstWin::RegisterEvent() {
-  AddUIClickEvent(uiview->ChestButton_btn,
-                  [this] { rewards::ShowBundleTips(GiftId(), uiview->ChestButton_btn->GetNode()); });
+  // Above the gift: below it the bubble would hide the days and the way on.
+  AddUIClickEvent(uiview->ChestButton_btn, [this] {
+    rewards::ShowBundleTips(GiftId(), uiview->ChestButton_btn->GetNode(), ui::EArrowDirection::Down);
+  });
 }
 
 // Today's mark comes once the page stands.

@@ -29,7 +29,8 @@ void UIItemLevelStreak::Setup(SourceType source) {
   const bool isOfAll = source == SourceType::Homepage;  // the longest one ever
   const int streakNum = isOfAll ? LevelStreakManager::HighestStreak() : LevelStreakManager::StreakNum();
   const bool isNewRecord = LevelStreakManager::Instance().IsCurrentStreakNewRecord();
-  SetActive(isOfAll ? LevelStreakManager::IsStreakFeatureEnabled() && streakNum > 0 : IsDue());
+  const bool isThere = isOfAll ? LevelStreakManager::IsStreakFeatureEnabled() && streakNum > 0 : IsDue();
+  SetActive(isThere || source == SourceType::Milestone);  // a record of three is celebrated, too
   Badge->sprite = assets::AssetManager::LoadSprite(LevelStreakManager::GetStreakBadgeSpriteName(streakNum));
   StreakText->SetString(
       engine::FormatText(config::GameTable::GetStr(TEXT_ID_STREAK_NUMBER_FORMAT), streakNum));

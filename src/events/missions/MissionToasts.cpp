@@ -6,6 +6,7 @@
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "level/windows/screen/UICtrlGame.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -45,6 +46,9 @@ void UIItemMissionPrize::Set(const std::string& sprite, int count) {
 
 void MissionToast::OnShow() {
   auto& view = static_cast<UIViewMissionToast&>(*View());
+  // Below what counts up meanwhile: the panel of a level, or the strip and the counters at home.
+  constexpr float kOwnTop = 55;
+  view.GetNode().SetLocalPosition({0, kOwnTop - level::UICtrlGame::GetTopUIHeight()});
   view.icon->sprite = assets::AssetManager::LoadSprite(m_data.icon);
   view.prize->Set(m_data.prizeIcon, m_data.score);
   view.missionTitle->SetString(m_data.title);

@@ -18,7 +18,7 @@ using player::User;
 constexpr int MAX_MIXER_VOLUME = 1, MIN_MIXER_VOLUME = -80;  // as they are stored
 constexpr float CLICK_AUDIO_LENGTH = 0.2f;                   // seconds: the click is still heard
 constexpr int kSpeedText = 23551;
-constexpr float kAboveSwitches = 420;  // the next one may be tapped at once
+constexpr float kAboveCard = 325;  // the next switch may be tapped at once, and the targets are read
 
 }  // namespace
 
@@ -83,7 +83,7 @@ void SettingsWindow::OnClickGameSpeedBtn() {
   Poster_GameAcceleration::Instance().AddGameTimeScaleLevel();
   auto* toast = ui::UICtrlCommonToast::OpenUI(
       engine::FormatText(config::GameTable::GetStr(kSpeedText), User::Instance().GameTimeScaleLevel.Get()));
-  if (toast) toast->View()->GetNode().SetLocalPosition({0, kAboveSwitches});
+  if (toast) toast->View()->GetNode().SetLocalPosition({0, kAboveCard});
   ShowSwitches();
 }
 

@@ -24,6 +24,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
+#include "ui/core/ComingWindows.h"
 
 namespace level {
 
@@ -122,14 +123,21 @@ bool ScreenStage::CanAddMoves() {
 
 void ScreenStage::OnShowAddFive() { UICtrlOutOfMove::OpenUI(); }
 
+// The screen stays dark until the offer is seen: light in between would flash.
+static engine::Task<> PassOnFromOutOfMove() {
+  constexpr float kLongest = 1;
+  co_await engine::Until([] { return !ui::IsAnyWindowComing(); }, kLongest);
+  UICtrlOutOfMove::CloseUI();
+}
+
 // What the player takes is counted up on the screen first.
 void ScreenStage::OfferMoves(std::function<void(bool taken)> answer) {
   m_movesAnswer = std::move(answer);
-  UICtrlOutOfMove::CloseUI();
   // Some that were paid for have just come.
-  if (LevelManager::Instance().PendingPreGameSteps > 0) return OnAddFiveCallback(true);
-  if (UICtrlAddFive::OpenUI()) return;
-  OnAddFiveCallback(false);
+  const bool hasPaid = LevelManager::Instance().PendingPreGameSteps > 0;
+  const bool isOffered = !hasPaid && UICtrlAddFive::OpenUI();
+  PassOnFromOutOfMove().Start();
+  if (!isOffered) OnAddFiveCallback(hasPaid);
 }
 
 void ScreenStage::OnAddFiveCallback(bool taken) {
