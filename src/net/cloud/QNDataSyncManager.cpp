@@ -264,8 +264,8 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
 engine::Task<bool> QNDataSyncManager::HasAnotherPhoneWritten() {
   const auto pull = std::make_shared<DbPullData>();
   co_await GetUserDataByKey(CloudRecords::All().Find(UserDataType::level_config), pull, {});
-  const bool hasVersion = CloudVersion::Of(pull->records[UserDataType::level_config]).number != 0;
-  co_return hasVersion&& IsNews(*pull, UserDataType::level_config);
+  co_return CloudVersion::Of(pull->records[UserDataType::level_config]).number != 0 &&
+      IsNews(*pull, UserDataType::level_config);
 }
 
 // ---------------------------------------------------------------- what becomes of it
