@@ -211,6 +211,7 @@ void AppFacade::OnApplyDataEnd() {
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   Call<&ui::CommonGuideHelper::ClearGuide>();
   Call<&ui::GUIManager::CloseAllUI>();
+  UILoading::ShowWhileStarting().Start();
   AppStateManager::Instance().SwitchState(ENState::enMain);
 }
 

@@ -30,6 +30,7 @@ bool HasStarted() {
 }
 
 bool s_isStarting = false;
+int s_starts = 0;
 std::function<void()> s_afterStart;
 
 // For some frames: what is shown may bring more of it.
@@ -57,6 +58,7 @@ float ExpectedSeconds() {
 
 engine::Task<> UILoading::ShowWhileStarting() {
   constexpr double kQuick = 0.5;
+  const int start = ++s_starts;
   s_isStarting = true;
   s_afterStart = nullptr;
   const double due = engine::Time::Real() + kQuick;
@@ -64,6 +66,7 @@ engine::Task<> UILoading::ShowWhileStarting() {
   co_await engine::Until(isDecided);
   if (!HasStarted()) co_await ShowPage();
   co_await UntilAllIsWhole();  // home is seen before anything comes over it
+  if (start != s_starts) co_return;
   s_isStarting = false;
   if (const auto then = std::exchange(s_afterStart, nullptr)) then();
 }

@@ -9,7 +9,7 @@ namespace app {
 
 class UILoading : public ui::UIItemBase {
  public:
-  static engine::Task<> ShowWhileStarting();  // not at all when that is quick
+  static engine::Task<> ShowWhileStarting();  // not at all when that is quick, or home is only made anew
   static bool IsStarting();  // until the player sees the first place; never where nobody looks
   static void AfterStart(std::function<void()> then);
 

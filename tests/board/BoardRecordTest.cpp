@@ -57,6 +57,18 @@ TEST_F(BoardRecordTest, BringsBackEveryStage) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+// An entry stays open, or shut, from when a piece last came by: the board alone doesn't tell.
+TEST_F(BoardRecordTest, EntriesStayAsTheyWere) {
+  Tiled &open = game.At(0, 0), &shut = game.At(0, 1);
+  for (const bool isShut : {false, true}) {
+    open.ForbidFindEnterPoint = !isShut;
+    shut.ForbidFindEnterPoint = isShut;
+    Again();
+    EXPECT_EQ(open.ForbidFindEnterPoint, !isShut);
+    EXPECT_EQ(shut.ForbidFindEnterPoint, isShut);
+  }
+}
+
 TEST_F(BoardRecordTest, HearsOfALargeObstacleOnce) {
   int safes = 0, columns = 0;
   for (const Blocker* blocker : game.Map().AllBlockers()) {

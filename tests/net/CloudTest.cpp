@@ -224,6 +224,40 @@ TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
   EXPECT_EQ(Hammers(), 1);
 }
 
+// Both are switched on, and neither has been away since.
+TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
+  const auto serverHas = [this](const std::string& kept) {
+    server.Rows("delete from storage");
+    server.Rows("insert into storage select * from " + kept);
+  };
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  server.Rows("create table earlier as select * from storage");
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  user().AddGoodsPurchaseInfo({.GoodsId = 5, .GoodsPurchaseTime = 1000});
+  user().Gems = 5000;
+  ASSERT_TRUE(Uploads());
+  server.Rows("create table bought as select * from storage");
+
+  serverHas("earlier");
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 1000);
+  serverHas("bought");
+  PlayUpTo(21, 1100, 0);
+  DbServerManager::Instance().UpdateAllDirtyData();
+  EXPECT_TRUE(Comes([] { return user().Gems == 5000; }));
+  EXPECT_EQ(user().MaxLevel, 21);
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 5000));
+}
+
 // Also what only one of them had noticed: here the coins that were put into the piggy bank.
 TEST_F(CloudTest, WhoeverWinsBringsAllOfHisOwn) {
   const std::string first = NewPhone(), second = NewPhone();

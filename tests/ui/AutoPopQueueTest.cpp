@@ -104,6 +104,16 @@ TEST_F(AutoPopQueueTest, ShowsGroupsInOrderWhateverHappensToThem) {
   EXPECT_EQ(shown.back(), 2);
 }
 
+// Another phone's progress comes while a question holds the pop-ups: they were the old one's.
+TEST_F(AutoPopQueueTest, ForgetsWhatWaitsForAHomeThatIsntThere) {
+  Add(2);
+  Leave();
+  EventDispatcher::Notify(event::AutoUIPopCheckClear);
+  Home();
+  EXPECT_THAT(shown, ElementsAre());
+  EXPECT_EQ(queue.PopCount(), 0);
+}
+
 TEST_F(AutoPopQueueTest, OneThatTheTableDoesntKnowIsOverWhenItsWindowGoes) {
   Home();
   Add(777);

@@ -185,10 +185,6 @@ bool FallingManager::CheckValidEnterPoint(Tiled& tiled) {
   return !previous || !IsMovableMulti(previous->CanMoveBlocker);
 }
 
-void FallingManager::CheckEntry(Tiled& tiled) {
-  CheckEmptyTiledCouldMakeSpawnerFall(tiled, tiled.GetPrevTiled());
-}
-
 // An entry under an ordinary cell only works while a wall parts the two.
 bool FallingManager::CheckEmptyTiledCouldMakeSpawnerFall(Tiled& tiled, Tiled* previous) {
   if (!previous || !previous->IsCanSwitchNoMatchBlocker() || previous->IsObstructionBlock ||

@@ -33,9 +33,6 @@ class FallingManager : public core::SingletonBase<FallingManager> {
   void PauseFalling() { ++m_pauses; }
   void ResumeFalling() { --m_pauses; }
 
-  // Opens it, or shuts it while an ordinary cell lies above. Falling pieces do it by themselves.
-  void CheckEntry(Tiled& tiled);
-
   void OnFixedUpdate(float seconds);
   bool IsStopFalling() const;  // nothing moves, nothing is checked, nobody holds
   void OnQuit();

@@ -21,6 +21,7 @@ BoardRecord RecordBoard(TiledMap& map) {
   for (const auto& tiled : map.TiledArray()) {
     RecordTiledData& cell = record.TiledDataList.emplace_back();
     cell.TiledType = tiled->TiledTableData().type;
+    cell.ForbidFindEnterPoint = tiled->ForbidFindEnterPoint;
     // Walls that nothing breaks are no blockers.
     for (const config::LevelBlockData& border : tiled->TiledTableData().borderDataList) {
       if (border.id == BlockerID::left_rope || border.id == BlockerID::top_rope)

@@ -18,7 +18,8 @@ struct RecordTiledData {
   // None: nothing is known; the level's own cell counts.
   config::TiledType TiledType = config::TiledType::None;
   std::vector<config::LevelBlockData> RecordBlockerDataList, RecordBorderDataList;
-  FIELDS(TiledType, RecordBlockerDataList, RecordBorderDataList)
+  bool ForbidFindEnterPoint = false;
+  FIELDS(TiledType, RecordBlockerDataList, RecordBorderDataList, ForbidFindEnterPoint)
 };
 
 struct LevelRecordDropData {

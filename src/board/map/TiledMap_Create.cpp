@@ -6,7 +6,6 @@
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/GrapeJuiceBlocker.h"
 #include "board/conveyors/ConveyerManager.h"
-#include "board/falling/FallingManager.h"
 #include "board/map/BoardRecord.h"
 #include "board/map/LevelContext.h"
 #include "board/map/StartingBoard.h"
@@ -105,8 +104,9 @@ void TiledMap::Build(const BoardRecord* saved, BoardHandover* before) {
   ConveyerManager::Instance().InitLevelConveyerList();
   m_spawner.Init(data.dropDataList, data.DropColorDataList);
   if (saved) {
-    for (auto& tiled : m_tiledArray) {
-      if (tiled->EnterPoint) FallingManager::Instance().CheckEntry(*tiled);
+    // What fell there decided it: it can't be seen in the board.
+    for (size_t i = 0; i < std::min(m_tiledArray.size(), saved->TiledDataList.size()); ++i) {
+      m_tiledArray[i]->ForbidFindEnterPoint = saved->TiledDataList[i].ForbidFindEnterPoint;
     }
     return m_spawner.Restore(saved->DropDataList);
   }

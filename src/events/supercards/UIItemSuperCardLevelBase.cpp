@@ -24,9 +24,9 @@ void UIItemSuperCardLevelBase::Refresh(State state) {
   LockBlack.SetActive(state == State::Locked);
   Lock.SetActive(state == State::Locked);
   constexpr int kWinsText = 913321;
-  WinsText.SetActive(state == State::Locked);
-  WinsText->SetString(engine::FormatText(config::GameTable::GetStr(kWinsText),
-                                         ActivitySuperCardBuffMgr::Instance().GetWinsTo(TierIndex)));
+  const int wins = ActivitySuperCardBuffMgr::Instance().GetWinsTo(TierIndex);  // 0: it is about to open
+  WinsText.SetActive(state == State::Locked && wins > 0);
+  WinsText->SetString(engine::FormatText(config::GameTable::GetStr(kWinsText), wins));
   MenuPlayLock.SetActive(state == State::MenuPlayLocked);
   InfoBtn.SetActive(m_onInfoClicked && state == State::Unlocked);
 }

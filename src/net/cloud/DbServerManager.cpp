@@ -176,6 +176,14 @@ std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<con
 
 engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels) {
   ++m_sending;
+  // Two phones may be played at once: what was bought on the other one must not go under what was won here.
+  const bool isBehind = co_await QNDataSyncManager::Instance().HasAnotherPhoneWritten();
+  if (isBehind || !IsCanUpdateServerData()) {
+    --m_sending;
+    for (const Parcel& parcel : parcels) UpdateData(*parcel.record);
+    if (isBehind) QNDataSyncManager::Instance().OnConnectivityChange(true);
+    co_return false;
+  }
   const ServerAnswer answer = co_await SendTogether(parcels);
   --m_sending;
   m_pause = answer.IsDone() ? kCheckInterval : std::min(m_pause * 2, kLongestInterval);

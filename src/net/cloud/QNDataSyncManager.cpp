@@ -260,6 +260,14 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
   co_return isRead ? Arrival::Here : Arrival::Unreadable;
 }
 
+// Each upload brings this record along. One without a version is known by its content alone, until that changes here.
+engine::Task<bool> QNDataSyncManager::HasAnotherPhoneWritten() {
+  const auto pull = std::make_shared<DbPullData>();
+  co_await GetUserDataByKey(CloudRecords::All().Find(UserDataType::level_config), pull, {});
+  co_return CloudVersion::Of(pull->records[UserDataType::level_config]).number != 0 &&
+      IsNews(*pull, UserDataType::level_config);
+}
+
 // ---------------------------------------------------------------- what becomes of it
 
 void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {

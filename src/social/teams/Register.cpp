@@ -10,6 +10,7 @@
 #include "social/teams/info/UICtrlFreeLives.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/info/UICtrlTeamPopGrayDialog.h"
+#include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
@@ -20,6 +21,7 @@
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamIcons.h"
 #include "social/teams/TeamMembers.h"
+#include "social/teams/TeamMilestones.h"
 #include "social/teams/UICtrlTeamNote.h"
 #include "ui/core/WindowList.h"
 
@@ -82,6 +84,10 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
       [](Game::Proto::ConfServerTeamInfo& record) { record.set_guidestep(User::Instance().TeamIsGuide); },
       [](const Game::Proto::ConfServerTeamInfo& record) {
         User::Instance().TeamIsGuide = record.guidestep();
+        if (record.guidestep() == 0) return;
+        // He knows teams from another phone.
+        TeamMilestones::Instance().CountGuideAsSeen();
+        M3UnChatInfo::Instance().chat_only_guide_join_shown = true;
       });
   records.Add<Game::Proto::ConfServerFreeTeamLiveList>(
       UserDataType::teamfreelives,

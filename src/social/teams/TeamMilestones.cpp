@@ -138,6 +138,11 @@ void TeamMilestones::OnGuideEnd() {
   SendPendingMilestoneMessage();
 }
 
+void TeamMilestones::CountGuideAsSeen() {
+  auto& state = M3UnChatInfo::Instance().milestone_guide_state;
+  if (state == NoGuide) state = Done;
+}
+
 void TeamMilestones::OnConnected() {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (chat.milestone_guide_state == Started) chat.milestone_guide_state = Done;

@@ -24,6 +24,7 @@ class TeamMilestones : public core::SingletonBase<TeamMilestones> {
   bool NeedsGuide() const;
   void OnGuideStart();
   void OnGuideEnd();
+  void CountGuideAsSeen();
   void OnConnected();
 
  private:

@@ -169,8 +169,11 @@ void AutoPopController::SuspendScene(UIPopSceneEnum scene) {
 }
 
 void AutoPopController::CancelScene(UIPopSceneEnum scene) {
-  if (m_activeScene != scene) return;
-  m_activeScene = std::nullopt;
+  if (m_activeScene == scene) ForgetScene(scene);
+}
+
+void AutoPopController::ForgetScene(UIPopSceneEnum scene) {
+  SuspendScene(scene);
   for (const Node& node : std::exchange(m_scenes[scene], {})) {
     if (node.config.CancelledCallback) engine::Guarded("pop-up cancelled", node.config.CancelledCallback);
   }

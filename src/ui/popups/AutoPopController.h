@@ -55,6 +55,7 @@ class AutoPopController {
   void TriggerScene(UIPopSceneEnum scene);  // nothing while one is active
   void SuspendScene(UIPopSceneEnum scene);  // goes on where it was when it is triggered again
   void CancelScene(UIPopSceneEnum scene);   // if it is active; nothing of it is shown any more
+  void ForgetScene(UIPopSceneEnum scene);   // the same, also while it waits
   // From then on a pop-up that arrives for it triggers the scene.
   void EnterWaitTriggerScene(UIPopSceneEnum scene);
   void ExitWaitTriggerScene(UIPopSceneEnum scene);

@@ -143,7 +143,7 @@ void AutoPopUIManager::OnClear() {
   m_waitsForWindows = false;
   m_forNextVisit.clear();
   m_visit.Begin();
-  Both(&AutoPopController::CancelScene, Main);
+  Both(&AutoPopController::ForgetScene, Main);
 }
 
 void AutoPopUIManager::OnPause() {

@@ -133,17 +133,24 @@ TEST(GummyBearTest, IsFreeOnceAllItsIceIsGone) {
   }
 }
 
-TEST(GummyBearTest, LeavesWithTheLevelWhenPartOfItIsFree) {
-  BoardGame game("target 91 1\n" + PlainLevel("b y b y b\ny b{91} y b y\nb y b y b\ny b y b y\nb y b y b\n"));
-  const BlockerRef bear = &game.At(2, 1).BelowBottomBlocker()->Entity();
-  while (Blocker* ice = game.At(1, 1).BottomBlocker()) {
-    ice->DecrHP();
-    game.At(1, 1).DestroyBlocker(ice->Id(), false, false);
-    game.Rest();
+// Half free, and as it jumps.
+TEST(GummyBearTest, LeavesWithTheLevel) {
+  for (const int rows : {1, 2}) {
+    BoardGame game("target 91 1\n" +
+                   PlainLevel("b y b y b\ny b{91} y b y\nb y b y b\ny b y b y\nb y b y b\n"));
+    const BlockerRef bear = &game.At(2, 1).BelowBottomBlocker()->Entity();
+    for (int row = 1; row <= rows; ++row) {
+      game.Rest();
+      while (Blocker* ice = game.At(row, 1).BottomBlocker()) {
+        ice->DecrHP();
+        game.At(row, 1).DestroyBlocker(ice->Id(), false, false);
+      }
+    }
+    game.Step();
+    EXPECT_TRUE(bool(bear)) << rows;
+    game.Level().OnQuit(false);
+    EXPECT_FALSE(bool(bear)) << rows;
   }
-  EXPECT_TRUE(bool(bear));
-  game.Level().OnQuit(false);
-  EXPECT_FALSE(bool(bear));
 }
 
 }  // namespace

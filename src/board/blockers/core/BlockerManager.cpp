@@ -74,6 +74,14 @@ void BlockerManager::PushBlocker(Blocker* blocker) {
   if (std::find(idle.begin(), idle.end(), blocker) == idle.end()) idle.push_back(blocker);
 }
 
+// Cells have taken theirs with them. What has left its own, and is still seen to jump or to burst, has nobody else.
+void BlockerManager::OnQuit() {
+  m_validDestroyTileds.clear();
+  for (const auto& blocker : m_all) {
+    if (blocker->Guid() != 0) blocker->OnDestroyObj(true);
+  }
+}
+
 void BlockerManager::AddValidDestroyBlockers(Tiled* tiled) {
   if (std::find(m_validDestroyTileds.begin(), m_validDestroyTileds.end(), tiled) ==
       m_validDestroyTileds.end()) {

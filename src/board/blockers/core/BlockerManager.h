@@ -57,7 +57,7 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
   void AddDestroyBorders();
   void ClearValidDestroyTileds() { m_validDestroyTileds.clear(); }
 
-  void OnQuit() { m_validDestroyTileds.clear(); }
+  void OnQuit();  // the level is left: with it goes all that still lives
 
   // For tests: whoever keeps a piece for too long holds another one, or one that is gone, and the game differs.
   enum class Reuse { AfterRest, AtOnce, Never };

@@ -144,9 +144,7 @@ void MultiTiledBlocker::OnDestroyObj(bool isQuit) {
 void MultiTiledBlocker::OnComQuit(MultiTiledComBlocker& part) {
   std::erase(m_selfComList, &part);
   BlockerManager::Instance().PushBlocker(&part);
-  // Those of its parts that were hit before have no cell any more, and nobody else to speak for them.
-  const auto lies = [](const MultiTiledComBlocker* other) { return other->SelfTiled != nullptr; };
-  if (std::none_of(m_selfComList.begin(), m_selfComList.end(), lies)) OnDestroyObj(true);
+  if (m_selfComList.empty()) OnDestroyObj(true);
 }
 
 }  // namespace board
