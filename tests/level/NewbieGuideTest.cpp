@@ -58,6 +58,7 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
   EXPECT_EQ(reports.finished, "1 2 ");
   EXPECT_THAT(user.NewGuid.Get(), testing::ElementsAre(1));
+  EXPECT_EQ(user.LastGuideLevel, 1) << "the levels after it are calm";
   EXPECT_TRUE(MayMove(0, 0, 0, 1));
   EXPECT_TRUE(boosters.IsActive());
 }

@@ -39,13 +39,14 @@ bool NewbieGuideManager::GetIsGuideLevel(int level) {
 }
 
 void NewbieGuideManager::OnLevelShown() {
-  const User& user = User::Instance();
+  User& user = User::Instance();
   const bool isSeen =
       std::find(user.NewGuid.begin(), user.NewGuid.end(), user.RealLevel()) != user.NewGuid.end();
   const bool isDue =
       !isSeen && user.CurPlayMode != player::PlayMode::Replay && GetIsGuideLevel(user.GuideLevel()) &&
       !app::LevelRecord::Current().Interrupted();  // its board isn't the one that the guide knows
   m_state = isDue ? NewGuideState::Wait : NewGuideState::Disable;
+  if (isDue) user.LastGuideLevel = user.MaxLevel;  // the next ones are calm
   m_shown = nullptr;
   m_move.reset();
   m_step = 0;
