@@ -64,6 +64,7 @@ TEST(LessonTest, TheHandShowsAMoveInAllOthers) {
 // ---------------------------------------------------------------- the first levels
 
 constexpr int kLevels = 10, kLeastMovesLeft = 2;
+constexpr size_t kLeastMoves = 6;  // sooner won, it was no game
 
 struct Step {
   int row, col;
@@ -155,7 +156,7 @@ PlayedGame PlayAsShown(int number, int seed) {
 
 // The sooner the better, as the player may take another way at any move.
 double ValueOf(const PlayedGame& game) {
-  if (game.movesLeft < kLeastMovesLeft) return 0;
+  if (game.movesLeft < kLeastMovesLeft || game.boards.size() < kLeastMoves) return 0;
   double value = 0;
   for (size_t i = 0; i < std::min(game.boards.size(), game.course.m_TotalStep.size()); ++i) {
     int dropped = 0;
