@@ -1,16 +1,13 @@
 #include "events/championsclash/UIItemChampionsClashPlayer.h"
 
-#include "core/effects/GrayEffect.h"
 #include "core/utils/Texts.h"
 
 namespace events {
 
 static void SetGray(home::UIItemCommonHead& head, bool isGray) {
-  for (auto* image : head.GetNode().AllInChildren<engine::Image>(true)) {
-    auto& effect = *image->GetNode().GetOrAdd<core::GrayEffect>();
-    effect.IsGray = true;
-    effect.SetEnabled(isGray);
-  }
+  static const auto s_gray = std::make_shared<const engine::Material>("Gray");
+  for (auto* image : head.GetNode().AllInChildren<engine::Image>(true))
+    image->material = isGray ? s_gray : nullptr;
 }
 
 void UIItemChampionsClashPlayer::GiveHeadsBack(float delay) {
