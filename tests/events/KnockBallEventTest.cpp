@@ -8,12 +8,13 @@
 #include "rewards/ui/RewardWindows.h"
 #include "support/KnockBallField.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlEarnTips.h"
 
 namespace {
 
 using namespace events;
-using core::DateTime;
+using core::DateTime, core::EventDispatcher;
 
 struct KnockBallEventTest : tests::TimedEvents {
   KnockBallActivityManager& event = KnockBallActivityManager::Instance();
@@ -188,6 +189,21 @@ TEST_F(KnockBallEventTest, AfterItsTimeTheLastBallMayStillHit) {
   EXPECT_EQ(map->State(), KnockBallMapRoot::GameState::Playing);
   Wait(20);
   Check();
+  EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
+}
+
+// Home may put the page off to a later visit, and its icon leads there meanwhile.
+TEST_F(KnockBallEventTest, ItsLastPageDoesNotComeOnceTheBallsAreSpent) {
+  data.configId = data.iconClicked = 1;
+  data.ballCount = 3;
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  user().AppTime = user().AppTime.Get().AddSeconds(5 * 86400);
+  for (int i = 0; i < 3; ++i) Check();
+  using ui::UIPopDefinitionEnum::KNOCK_BALL_ACTIVITY_SETTLE_MAIN;
+  ASSERT_TRUE(ui::AutoPopUIManager::Instance().HasPop(KNOCK_BALL_ACTIVITY_SETTLE_MAIN));
+  data.ballCount = 0;
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  Wait(3);
   EXPECT_FALSE(UICtrlKnockBallActivityMain::UICtrl());
 }
 

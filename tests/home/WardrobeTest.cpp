@@ -209,6 +209,21 @@ TEST_F(WardrobeTest, AFrameThatIsNotThereIsTheUsualOne) {
   head->Recycle();
 }
 
+TEST_F(WardrobeTest, AFrameThatWasShownInGrayHasItsColoursForTheNextHead) {
+  engine::Node* page = engine::Scene::Find("UIRoot/CanvasMain");
+  for (const bool isNext : {false, true}) {
+    UIItemCommonHead* head = UIItemCommonHead::OpenUI(page);
+    head->SetFrameIcon(10005, false);
+    const auto images = head->GetNode().AllInChildren<engine::Image>(true);
+    ASSERT_FALSE(images.empty());
+    for (auto* image : images) {
+      EXPECT_FALSE(isNext && image->material) << image->GetNode().Name();
+      image->material = std::make_shared<const engine::Material>("Gray");
+    }
+    head->Recycle();
+  }
+}
+
 TEST_F(WardrobeTest, APrizeThatIsPresentedFliesToItsPlaceAndTellsOnce) {
   int ended = 0;
   const auto present = [&](engine::Node* target) {

@@ -358,8 +358,9 @@ void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
   icon.CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
   icon.RewardOpenRoot_obj.SetActive(hasPrize);
   icon.ShowTime(isRunning ? progress.remainTime : 0);
-  icon.RankFather_obj.SetActive(isRunning);
-  icon.RankTmp_txt->SetString(std::to_string(race.PlaceOnIcon()));
+  const int place = isRunning ? race.PlaceOnIcon() : progress.place;
+  icon.RankFather_obj.SetActive(progress.step != RaceStep::Waiting && place > 0);
+  icon.RankTmp_txt->SetString(std::to_string(place));
   ShowOnly(icon.CustomObjects, progress.stage);
 }
 

@@ -47,11 +47,22 @@ TextLayout::Line TextLayout::TakeLine(int first, float width) const {
     }
     pen += letter.advance;
     if (!letter.isSpace) line.width = pen;
-    if (letter.breakAfter) breakAt = i + 1, widthAtBreak = line.width;
+    if (letter.breakAfter && !(m_keepsPhrases && letter.partsPhrase))
+      breakAt = i + 1, widthAtBreak = line.width;
   }
   line.tooLong |= line.width > width + kGrace;
   for (int i = first; i < line.end; ++i) line.scale = std::max(line.scale, m_text.StyleOf(i).scale);
   return line;
+}
+
+// Where words have no spaces between them, lines end between phrases, as long as that takes no further line.
+void TextLayout::KeepPhrases(float width) {
+  const size_t count = m_lines.size();
+  if (count < 2 || !m_settings.wrap) return;
+  m_keepsPhrases = true;
+  BreakLines(width);
+  m_keepsPhrases = m_lines.size() <= count && !HasBrokenWord();
+  if (!m_keepsPhrases) BreakLines(width);
 }
 
 // Centred lines become about equally long, so that no word stands alone on the last one.
@@ -188,7 +199,10 @@ void TextLayout::Fill(TextBlock& block, const Rect& box) {
   }
   m_size = std::max(m_size, 0.0f);
   SizeAt(m_size, box.width);
-  if (hasBox && m_size > 0) EvenOutLines(box.width / m_size);
+  if (hasBox && m_size > 0) {
+    KeepPhrases(box.width / m_size);
+    EvenOutLines(box.width / m_size);
+  }
   if (m_settings.overflow != TextOverflow::Show && hasBox && m_size > 0) CutTo(box.Size());
 
   block.m_fontSize = m_size;

@@ -20,6 +20,7 @@ class TextLayout {
   };
   void BreakLines(float width);  // as a share of the font size
   Line TakeLine(int first, float width) const;
+  void KeepPhrases(float width);
   void EvenOutLines(float width);
   bool HasBrokenWord() const;
   float Height() const;  // of all lines
@@ -35,6 +36,7 @@ class TextLayout {
   const TextSettings& m_settings;
   ShapedText m_text;
   std::vector<Line> m_lines;
+  bool m_keepsPhrases = false;
   float m_size = 1;  // the font size that was settled on
 };
 

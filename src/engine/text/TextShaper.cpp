@@ -29,6 +29,17 @@ bool IsClosing(char32_t c) {
 }
 bool IsOpening(char32_t c) { return IsOneOf(U"([{«“‘（［｛「『【《〈", c); }
 
+// A Japanese phrase ends with hiragana, and the next one begins with other letters; お and ご begin a word.
+// Chinese, which has no hiragana, keeps together what stands between two signs.
+bool PartsPhrase(char32_t before, char32_t after) {
+  constexpr std::u32string_view kSigns = U",.!?:;)]}%»”’、。，．！？：；）］｝」』】》〉…‥・";
+  const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309F; };
+  if ((!IsIdeograph(before) && !IsIdeograph(after)) || IsOneOf(kSigns, before) || IsOpening(after))
+    return false;
+  if (before == U'を') return false;
+  return !isHiragana(before) || isHiragana(after) || IsOneOf(U"おご", before);
+}
+
 // Belongs to the letter before it: accents, vowels above and below, and what can't be seen.
 bool IsMark(char32_t c) {
   return c >= 0x300 && (fribidi_get_bidi_type(c) == FRIBIDI_TYPE_NSM || (c >= 0x200C && c <= 0x200F) ||
@@ -175,6 +186,7 @@ ShapedText ShapeText(const TextSettings& settings) {
     letter.breakAfter = letter.isSpace || code == '-' || IsIdeograph(code) || IsIdeograph(next);
     if (!settings.richText) letter.breakAfter |= MayBreakThai(code, next);
     if (IsClosing(next) || IsSpace(next) || IsOpening(code)) letter.breakAfter = false;
+    letter.partsPhrase = !letter.isSpace && PartsPhrase(code, next);
     if (letters[size_t(i)].icon >= 0) {
       const Vec2 size = text.tagged.icons[size_t(letters[size_t(i)].icon)].size;
       letter.advance = (size.x + settings.letterSpacing) * text.StyleOf(i).scale;

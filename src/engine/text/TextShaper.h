@@ -17,8 +17,9 @@ struct ShapedText {
     float advance = 0;
     int firstGlyph = 0, glyphCount = 0;
     uint8_t level = 0;  // of nesting between left-to-right and right-to-left writing; odd runs leftwards
-    bool breakAfter = false;  // a line may end here
-    bool isSpace = false;     // takes no room at the end of a line
+    bool breakAfter = false;   // a line may end here
+    bool partsPhrase = false;  // but better elsewhere, as the next letter belongs to this one
+    bool isSpace = false;      // takes no room at the end of a line
   };
   TaggedText tagged;
   std::vector<Letter> letters;  // as many as tagged.letters

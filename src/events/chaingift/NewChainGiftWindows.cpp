@@ -126,7 +126,7 @@ void UICtrlNewChainGiftMain::Refresh() {
   constexpr float LastMovePointCanvasGroupAlpha = 0.65f;
   const int first = Chain().GetCurrentRank(), last = NewChainGiftManager::GetMaxRank();
   m_shownRank = first;
-  uiview->CountTxt->SetString(std::to_string(Chain().GetMushroomBalance()));
+  ShowBalance();
   constexpr int kCollectText = 914946, kBuyFirstText = 914947;
   const auto* next = Chain().GetTierConfigByRank(first);
   uiview->TipsTxt->SetString(next && next->is_paid ? kBuyFirstText : kCollectText);
@@ -148,6 +148,10 @@ void UICtrlNewChainGiftMain::Refresh() {
         {.bundleId = gift->reward_id, .look = rewards::PrizeBox::LookOf(gift->special_icon_id)});
 }
 
+void UICtrlNewChainGiftMain::ShowBalance() {
+  uiview->CountTxt->SetString(std::to_string(Chain().GetMushroomBalance()));
+}
+
 void UICtrlNewChainGiftMain::Take(int rank) {
   constexpr int LOCK_TOAST_DIC_ID = 20741, MUSHROOM_TOAST_DIC_ID = 24379;
   const auto* gift = Chain().GetTierConfigByRank(rank);
@@ -162,6 +166,7 @@ void UICtrlNewChainGiftMain::Take(int rank) {
   m_isGoingOn = true;
   rewards::RewardList given = Chain().TryClaimRank(rank);
   m_isGoingOn = false;
+  ShowBalance();
   if (!given.empty()) GoOn(std::move(given), Alive()).Start();
 }
 

@@ -1,23 +1,18 @@
 #include "events/championsclash/UIItemChampionsClashPlayer.h"
 
-#include "core/effects/GrayEffect.h"
 #include "core/utils/Texts.h"
 
 namespace events {
 
-static void SetGray(home::UIItemCommonHead& head, bool isGray) {
-  for (auto* image : head.GetNode().AllInChildren<engine::Image>(true)) {
-    auto& effect = *image->GetNode().GetOrAdd<core::GrayEffect>();
-    effect.IsGray = true;
-    effect.SetEnabled(isGray);
-  }
+// Until it is given back.
+static void ShowInGray(home::UIItemCommonHead& head) {
+  static const auto s_gray = std::make_shared<const engine::Material>("Gray");
+  for (auto* image : head.GetNode().AllInChildren<engine::Image>(true)) image->material = s_gray;
 }
 
 void UIItemChampionsClashPlayer::GiveHeadsBack(float delay) {
   for (const auto& head : std::exchange(m_heads, {})) {
-    if (!head) continue;
-    SetGray(*head, false);
-    head->Recycle(delay);
+    if (head) head->Recycle(delay);
   }
 }
 
@@ -57,7 +52,7 @@ void UIItemChampionsClashPlayer::ShowHead(engine::Node* root) {
   } else {
     head->SetupPlayerHead(m_player.Looks());
   }
-  if (m_look.isBroken) SetGray(*head, true);
+  if (m_look.isBroken) ShowInGray(*head);
 }
 
 void UIItemChampionsClashPlayer::RefreshScore() {

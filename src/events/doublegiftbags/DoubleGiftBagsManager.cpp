@@ -99,6 +99,7 @@ bool DoubleGiftBagsManager::IsPageDue() {
   return HasUnsold() && User::Instance().DoubleGiftBagsDailyPopCount < 2;
 }
 void DoubleGiftBagsManager::OnPageShown() {
+  m_wasSeen = true;
   const auto* page = UICtrlDoubleGiftBags::UICtrl();
   if (!page || page->GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) return;
   ++User::Instance().DoubleGiftBagsDailyPopCount;

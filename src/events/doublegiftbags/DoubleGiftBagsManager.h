@@ -30,6 +30,7 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   Reports ReportNames() const override {
     return {"Cycle_Pack_Show", "Cycle_Pack_Close", "cycle_pack_page_from", "Cycle_Pack_Icon_Click"};
   }
+  int RedPointCount() override { return !m_wasSeen && IsPageDue(); }
   bool IsWeekend() const;  // from Friday to Monday morning
   int GetTitleId() const;
   static constexpr std::string_view DEFAULT_SKIN = "default";
@@ -46,6 +47,8 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   void OnPageShown() override;
   static int RecommendLevel();
   int LoopNum() const;
+
+  bool m_wasSeen = false;  // since the game was started
 };
 
 struct UIViewDoubleGiftBags : shop::UIViewOfferPage {

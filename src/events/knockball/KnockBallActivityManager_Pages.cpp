@@ -42,11 +42,13 @@ const char* ToPageFrom(KnockBallOpenType from) {
 
 void KnockBallActivityManager::TryOpenMainUI(KnockBallOpenType from, int levelId) {
   if (!IsOpen() || UICtrlKnockBallActivityMain::UICtrl()) return;
-  const bool isTap = from == KnockBallOpenType::Click;
-  const auto place = isTap                               ? UNDEFINED
-                     : from == KnockBallOpenType::Finish ? KNOCK_BALL_ACTIVITY_SETTLE_MAIN
-                                                         : KNOCK_BALL_ACTIVITY_MAIN;
-  AutoPopUIManager::Instance().OpenUI<UICtrlKnockBallActivityMain>(place, {from, levelId});
+  const bool isTap = from == KnockBallOpenType::Click, isLast = from == KnockBallOpenType::Finish;
+  const auto place = isTap ? UNDEFINED : isLast ? KNOCK_BALL_ACTIVITY_SETTLE_MAIN : KNOCK_BALL_ACTIVITY_MAIN;
+  ui::AutoPopConfig page =
+      AutoPopUIManager::CreateConfig<UICtrlKnockBallActivityMain>(place, {from, levelId});
+  // It may have been put off to a later visit, and the balls spent meanwhile.
+  if (isLast) page.Condition = [this] { return IsSettling() && HasSpendableBalls(); };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 // Once for each number of balls.

@@ -150,7 +150,9 @@ void UIItemCommonHead::SetFrameIcon(int iconId, bool isVip) {
   PlayFrame(*m_frameObj, false);
 }
 
+// Whoever showed it in gray may have gone before it.
 void UIItemCommonHead::GiveFrameBack() {
+  for (auto* image : GetNode().AllInChildren<engine::Image>(true)) image->material = nullptr;
   if (m_frameObj) assets::ResourceUIPool::Instance().Push(m_frameName, m_frameObj.Get());
   m_frameObj = {};
 }

@@ -355,6 +355,7 @@ void UICtrlKnockBallActivityMain::FinishActivity() {
 
 void UICtrlKnockBallActivityMain::OnClickClose() {
   if (uiview->RewardPageRoot->IsActive()) return CloseRewardPage();
+  if (uiview->instruction_Obj->IsActive()) return uiview->instruction_Obj.SetActive(false);
   const bool isOver = KnockBall().IsSettling();
   const int lost =
       BallsInCannon() + (isOver && KnockBall().HasSpendableBalls() ? KnockBall().BallCount() : 0);
