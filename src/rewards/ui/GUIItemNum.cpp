@@ -125,6 +125,10 @@ void GUIItemNum::SetNumVisible(bool visible) {
   LimitBgFrontCtrl.SetActive(false);
 }
 
+void GUIItemNum::HideCardPackTipBtn() {
+  for (UIItemPack* pack : GetNode().AllInChildren<UIItemPack>(true)) pack->InfoBtn.SetActive(false);
+}
+
 void GUIItemNum::PlayDoubleTextAni() {
   ShowNumber(2);
   const auto& label = LimitBgFrontCtrl && LimitBgFrontCtrl->IsActive() ? LimitTime_txt : Count_txt;
