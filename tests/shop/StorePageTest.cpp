@@ -97,6 +97,16 @@ TEST_F(StorePageTest, StaysWhenNothingWasBought) {
   EXPECT_EQ(timesLeft, 1);
 }
 
+// They come at any time, mostly with what they were.
+TEST_F(StorePageTest, SettingsLeaveThePlayerWhereHeIs) {
+  Open("paid");
+  auto& list = *UICtrlStore::UICtrl()->View()->ScrollRect;
+  list.SetNormalizedPosition({0, 0});
+  ShopCouponManager::Instance().OnFeatureConfigUpdated(true);
+  Wait(1);
+  EXPECT_NEAR(list.NormalizedPosition().y, 0, 0.01f);
+}
+
 TEST_F(StorePageTest, WaitsForTheStoreNoLongerThanAMinuteAndAHalf) {
   Open("silent, paid");
   Buy();

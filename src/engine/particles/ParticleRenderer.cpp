@@ -7,6 +7,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 
 namespace engine {
 namespace {
@@ -23,6 +24,18 @@ void Axes(const ParticleSystem& system, const Particle& p, Vec3& right, Vec3& up
   float cosine = std::cos(turn), sine = std::sin(turn);
   right = {cosine * width, sine * width};
   up = {-sine * height, cosine * height};
+}
+
+// It is drawn after its canvas, which keeps to these by itself.
+int PushClipsAround(const Node& node, DrawList& list) {
+  int clips = 0;
+  for (const Node* around = node.Parent(); around; around = around->Parent()) {
+    const RectTransform* rectangle = RectTransform::Of(*around);
+    if (!rectangle || !rectangle->Parts().mask) continue;
+    list.PushClip(WorldBounds(around->World(), rectangle->LocalRect()));
+    ++clips;
+  }
+  return clips;
 }
 
 }  // namespace
@@ -58,6 +71,7 @@ void ParticleRenderer::OnDisabled() {
 void ParticleRenderer::Draw(DrawList& list) {
   const auto* system = GetNode().Get<ParticleSystem>();
   if (!system || system->Particles().empty()) return;
+  int clips = m_followsCanvas ? PushClipsAround(GetNode(), list) : 0;
   const Affine& world = GetNode().World();
   const Sprite* sprite = nullptr;
   auto flush = [&] {
@@ -85,6 +99,7 @@ void ParticleRenderer::Draw(DrawList& list) {
     m_corners.push_back({at + right * right1 + up * low, {uv.Right(), uv.y}, color, {}});
   }
   flush();
+  for (; clips > 0; --clips) list.PopClip();
 }
 
 Rect ParticleRenderer::Bounds() const {

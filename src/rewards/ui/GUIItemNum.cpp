@@ -35,7 +35,7 @@ std::string CountText(const RewardData& reward) {
   if (HasTime(*product) || IsFrenzy(product->ItemType))
     return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
-  return reward.rewardNum == 0 ? std::string() : "x" + std::to_string(reward.rewardNum);
+  return reward.rewardNum == 0 ? std::string() : "x" + core::Utility::Number2Thousand(reward.rewardNum);
 }
 
 // What a pack of cards or a wild card says of itself lies over it.
@@ -123,6 +123,10 @@ void GUIItemNum::SetNumVisible(bool visible) {
   HideCard(GetNode());
   Count_txt.SetActive(false);
   LimitBgFrontCtrl.SetActive(false);
+}
+
+void GUIItemNum::HideCardPackTipBtn() {
+  for (UIItemPack* pack : GetNode().AllInChildren<UIItemPack>(true)) pack->InfoBtn.SetActive(false);
 }
 
 void GUIItemNum::PlayDoubleTextAni() {

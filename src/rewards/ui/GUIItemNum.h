@@ -23,7 +23,8 @@ class GUIItemNum : public ui::UIItemBase {
   void Recycle(float delay = 0) override;
 
   void SetNumVisible(bool visible);
-  void PlayDoubleTextAni();  // twice as many
+  void HideCardPackTipBtn();  // until another number is shown
+  void PlayDoubleTextAni();   // twice as many
   void PlayHoverAni(bool isLeft, bool isRight);
   float PlayDisappearAnim();  // its seconds
   void ShowShownEff(std::string_view effectName, float scale);

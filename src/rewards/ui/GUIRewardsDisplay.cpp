@@ -57,6 +57,7 @@ void GUIRewardsDisplay::Show(const RewardList& rewards) {
     widget->GetNode().SetLocalScale(scale);
     KeepReadable(*widget, scale * ScaleOf(GetNode()));
     widget->SetNumVisible(m_config.ShowRewardNum);
+    if (!m_config.ShowCardPackTipBtn) widget->HideCardPackTipBtn();
     if (!m_config.RewardEffectName.empty())
       widget->ShowShownEff(m_config.RewardEffectName, m_config.RewardEffectScale);
     if (m_config.DoShowEffect) {

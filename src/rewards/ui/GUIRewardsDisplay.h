@@ -15,6 +15,7 @@ struct GUIRewardsDisplayConfig {
   float ItemSpacing = 5, ItemAdjustScale = 1;
   float Places = 100;  // there is room for so many at full size; more are smaller
   bool ShowPlusTag = true;
+  bool ShowCardPackTipBtn = true;  // the "?" on packs of cards
   bool ShowRewardNum = true;
   std::string RewardEffectName;  // behind each item
   float RewardEffectScale = 1;

@@ -67,7 +67,11 @@ void PrizeBox::Set(PrizeBoxData data) {
   const bool hasLook = !m_data.look.empty();
   Box.SetActive(hasLook);
   Rewards.SetActive(!hasLook);
-  Rewards->Config({.ItemSpacing = 0, .ItemAdjustScale = ScaleOfItems(), .ShowPlusTag = false});
+  // A tap anywhere tells what is inside.
+  Rewards->Config({.ItemSpacing = 0,
+                   .ItemAdjustScale = ScaleOfItems(),
+                   .ShowPlusTag = false,
+                   .ShowCardPackTipBtn = false});
   if (hasLook) {
     Body->sprite = PartOf(m_data.look, "_body");
     Lid->sprite = PartOf(m_data.look, "_lid");

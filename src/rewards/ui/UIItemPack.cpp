@@ -24,6 +24,7 @@ void UIItemPack::SetCollectPack(const RewardData& packs) {
   NewRoot.SetActive(level > kLastWithNumber);
   NumberRoot.SetActive(level <= kLastWithNumber);
   XLTag.SetActive(isXL);
+  InfoBtn.SetActive(true);
   NumberText_simple->SetString(
       std::to_string(CollectCardsMgr::GetCardNumInPack(level, isXL) * packs.rewardNum));
 }

@@ -65,6 +65,7 @@ void UICtrlStore::MakeTiles() {
   for (const auto& tile : std::exchange(m_tiles, {})) {
     if (tile) tile->DestroyImmediately();
   }
+  m_hasCoupon = ShopCouponManager::Instance().HasValidCoupon();
   m_listed = StoreWares::Listed();
   m_others = CountOtherOffers(m_listed);
   for (const Ware& ware : m_listed) {
@@ -192,8 +193,10 @@ void UICtrlStore::OnWaresRefreshed() {
   ShowTiles();
 }
 
-// Tiles say what they hold, so they are made anew.
-void UICtrlStore::OnCouponChanged() { OnWaresRefreshed(); }
+// Tiles say what they hold, so they are made anew. Settings that come again change nothing: the player keeps his place.
+void UICtrlStore::OnCouponChanged() {
+  if (ShopCouponManager::Instance().HasValidCoupon() != m_hasCoupon) OnWaresRefreshed();
+}
 
 // Above the first ware that it doubles.
 void UICtrlStore::PlaceCouponBanner() {

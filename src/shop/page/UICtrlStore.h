@@ -54,6 +54,7 @@ class UICtrlStore : public ui::UICtrlBase<UICtrlStore, UIViewStore, ui::Shows<UI
   OtherOffers m_others;
   int m_normalGiftBagRank = 0;  // the price step that suits the player
   bool m_isFold = false;
+  bool m_hasCoupon = false;  // as the tiles were made
 };
 
 namespace event {

@@ -2,11 +2,14 @@
 
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
+#include "engine/draw/DrawList.h"
 #include "engine/particles/FollowParticle.h"
 #include "engine/particles/ParticleRenderer.h"
 #include "engine/particles/ParticleShadow.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/RectTransform.h"
 #include "support/MotionFixture.h"
 
 namespace {
@@ -136,6 +139,26 @@ TEST_F(ParticleSystemTest, OnAPageTheyLieRightOverIt) {
   canvas->sortingOrder = 300;
   Loop::RunSteps(1);
   EXPECT_EQ(node->Get<ParticleRenderer>()->sortingOrder, 301);
+}
+
+// A list cuts off what sparkles on its rows as well as the rows.
+TEST_F(ParticleSystemTest, AMaskOfThePageCutsThemOff) {
+  Node* page = Node::Create("page");
+  page->Add<Canvas>();
+  Node* list = Node::Create("list", page);
+  list->Add<RectMask>();
+  RectTransform::Of(*list)->SetSize({4, 2});
+  node->SetParent(list, false);
+  system->sprites = {Sprite::Create(Texture::White(), {}, {0, 0}, 1)};
+  system->bursts = {{0, 1}};
+  node->SetActive(true);
+  Loop::RunSteps(1);
+  DrawList drawn;
+  drawn.Start({-10, -10, 20, 20}, 1);
+  node->Get<ParticleRenderer>()->Draw(drawn);
+  const auto batches = drawn.Finish();
+  ASSERT_EQ(batches.size(), 1u);
+  EXPECT_EQ(drawn.Clips()[size_t(batches[0].clip)], (Rect{-2, -1, 4, 2}));
 }
 
 TEST_F(ParticleSystemTest, ANodeRidesOnAParticle) {
