@@ -50,13 +50,13 @@ void LookAtEvents() {
 }
 
 // With a connection the server says some moments after the start what time it is. Only then races are decided.
-engine::Task<> GatherUntilTimeIsKnown() {
+engine::Task<> GatherUntilTimeIsKnown(engine::CancelToken /*atHome*/) {
   constexpr float kPatience = 1.5f;  // seconds
   const auto isKnown = [] { return User::Instance().AppTimeIsValid || !core::Utils::IsNetworkState(); };
   if (isKnown()) co_return;
   const ui::AutoPopGathering gathering;
   co_await engine::Until(isKnown, kPatience);
-  if (AppStateManager::Instance().IsMainState()) LookAtEvents();
+  LookAtEvents();
 }
 
 }  // namespace
@@ -101,7 +101,7 @@ void MainState::AsyncLoad() {
 // Events look first at what was decided meanwhile: the end of a race has its place before an offer.
 void MainState::OnRender() {
   Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
-  GatherUntilTimeIsKnown().Start();
+  GatherUntilTimeIsKnown(m_atHome.Token()).Start();
   level::UICtrlGameCompleteFly::ShowFlyWindow([] {
     const bool isAsked = account::UserProgressRestoreManager::Instance().TryShowRestorePopupIfNeeded();
     if (!isAsked) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
@@ -109,6 +109,7 @@ void MainState::OnRender() {
 }
 
 void MainState::OnExist() {
+  m_atHome.Cancel();
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
