@@ -1,6 +1,7 @@
 // The tennis duel: three courts, the retry, and how strong the opponent becomes.
 #include "events/tennisduel/TennisDuelManager.h"
 
+#include "activities/TimeActivityControllerManager.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
 #include "core/utils/Random.h"
@@ -12,6 +13,8 @@
 #include "support/RacePlayer.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -25,7 +28,9 @@ struct TennisDuelTest : tests::TimedEvents {
   TennisDuelManager& duel = TennisDuelManager::Instance();
   TennisDuelPosterData& data = TennisDuelPosterData::Instance();
 
-  TennisDuelTest() : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable"}) {
+  TennisDuelTest()
+      : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable", "RewardTable",
+                     "BoostProductTable"}) {
     user().MaxLevel = 40;
     user().FixAppTime(DateTime(2026, 3, 23, 12));  // a Monday
     Begin();
@@ -72,6 +77,27 @@ TEST_F(TennisDuelTest, LeadsOverThreeCourtsWithOneRetry) {
   WaitForTomorrow();
   EXPECT_TRUE(duel.IsOpen());
   EXPECT_EQ(duel.Progress().stage, 1);
+}
+
+TEST_F(TennisDuelTest, AGiftDoesntWaitForAnotherVisitAsALostDuelMay) {
+  for (const bool isWon : {false, true}) {
+    SCOPED_TRACE(isWon);
+    ASSERT_TRUE(duel.Start([] {}));
+    Wait(1);
+    ui::GUIManager::Instance().CloseAllUI();  // the gift for joining
+    if (isWon) WinLevel(9000, 0);
+    ui::AutoPopConfig tapped;  // greetings wait from now on
+    tapped.Id = 1 << 29;
+    tapped.IsClickPoped = true;
+    ui::AutoPopUIManager::Instance().OpenUI(tapped);
+    user().FixAppTime(user().AppTime.Get().AddSeconds(1801));
+    activities::TimeActivityControllerManager::Instance().RestartTick();
+    activities::TimeActivityControllerManager::Instance().OnFixedUpdate();
+    Wait(1);
+    ASSERT_EQ(duel.HasPrize(), isWon);
+    EXPECT_EQ(UICtrlTennisDuelMain::UICtrl() != nullptr, isWon);
+    duel.TakeResult(false);
+  }
 }
 
 // As when the game was closed in a level, and settles it with the next start.

@@ -217,12 +217,13 @@ void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards r
   ShowResult();
 }
 
-// At home, and not on another visit as the pages do that come by themselves.
+// At home; a win comes before other results, and never on another visit as they may.
 template <class TBase>
 void RaceEvent<TBase>::ShowResult() {
   ui::AutoPopConfig page = m_race.Table.Create(m_race.ResultPop);
   page.Condition = [this] { return HasResult(); };
-  if (m_race.AreRoundsInARow) page.MayWait = false;
+  if (HasPrize()) --page.GroupInternalOrder;
+  if (HasPrize() || m_race.AreRoundsInARow) page.MayWait = false;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

@@ -17,6 +17,8 @@
 #include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "core/Call.h"
+#include "core/utils/GameState.h"
+#include "engine/loop/Task.h"
 #include "home/GameEntryManager.h"
 #include "home/UICtrlTab.h"
 #include "level/EndOfLevel.h"
@@ -30,6 +32,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
@@ -40,6 +43,21 @@ using home::GameEntryManager;
 using player::User;
 
 void ShowHome() { home::UICtrlTab::OpenUI(); }
+
+void LookAtEvents() {
+  Call<&activities::TimeActivityControllerManager::RestartTick>();
+  Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
+}
+
+// With a connection the server says some moments after the start what time it is. Only then races are decided.
+engine::Task<> GatherUntilTimeIsKnown(engine::CancelToken /*atHome*/) {
+  constexpr float kPatience = 1.5f;  // seconds
+  const auto isKnown = [] { return User::Instance().AppTimeIsValid || !core::Utils::IsNetworkState(); };
+  if (isKnown()) co_return;
+  const ui::AutoPopGathering gathering;
+  co_await engine::Until(isKnown, kPatience);
+  LookAtEvents();
+}
 
 }  // namespace
 
@@ -83,6 +101,7 @@ void MainState::AsyncLoad() {
 // Events look first at what was decided meanwhile: the end of a race has its place before an offer.
 void MainState::OnRender() {
   Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
+  GatherUntilTimeIsKnown(m_atHome.Token()).Start();
   level::UICtrlGameCompleteFly::ShowFlyWindow([] {
     const bool isAsked = account::UserProgressRestoreManager::Instance().TryShowRestorePopupIfNeeded();
     if (!isAsked) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
@@ -90,6 +109,7 @@ void MainState::OnRender() {
 }
 
 void MainState::OnExist() {
+  m_atHome.Cancel();
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();

@@ -1,6 +1,7 @@
 #pragma once
 // The player is at home: among the pages of home.
 #include "app/AppStateManager.h"
+#include "engine/loop/Cancel.h"
 
 namespace app {
 
@@ -15,6 +16,7 @@ class MainState : public StateBase {
 
  private:
   void AsyncLoad();
+  engine::CancelSource m_atHome;
   bool m_isLogin = false;  // it is entered for the first time
 };
 
