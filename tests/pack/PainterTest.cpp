@@ -10,10 +10,10 @@ namespace {
 using namespace pack;
 using Pixel = engine::Picture::Pixel;
 
-engine::Picture Painted(const char* layers, int width, int height, const Canvas& icon = {}) {
+engine::Picture Painted(const char* layers, int width, int height, const pack::Canvas& icon = {}) {
   std::vector<Layer> list;
   engine::FromJson(engine::Json::Parse(layers), list);
-  return ToPicture(Paint(list, width, height, [&](const std::string&) -> const Canvas& { return icon; }));
+  return ToPicture(Paint(list, width, height, [&](const std::string&) -> const pack::Canvas& { return icon; }));
 }
 
 TEST(PainterTest, AButtonHasItsEdgeItsFillAndItsLip) {
@@ -38,7 +38,7 @@ TEST(PainterTest, AButtonHasItsEdgeItsFillAndItsLip) {
 
 // Soft edges must keep their colour: a darker one is seen as a dirty fringe on light ground.
 TEST(PainterTest, SoftEdgesKeepTheirColour) {
-  Canvas icon(64, 64);
+  pack::Canvas icon(64, 64);
   for (int y = 0; y < 64; ++y) {
     for (int x = 0; x < 64; ++x) {
       float reach = 28 - std::hypot(float(x) - 31.5f, float(y) - 31.5f);
