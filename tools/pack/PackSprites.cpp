@@ -5,6 +5,7 @@
 #include "engine/content/Presets.h"
 #include "engine/draw/SpriteFamilies.h"
 #include "pack/Atlas.h"
+#include "pack/Parallel.h"
 #include "pack/Roads.h"
 #include "pack/SpriteList.h"
 
@@ -47,11 +48,11 @@ void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
   std::erase_if(atlases, [](const AtlasEntry& atlas) { return atlas.sprites.empty(); });
 }
 
-void AddAtlas(Packing& packing, const AtlasEntry& atlas, std::vector<NamedFile> files) {
-  const std::string description = "solid parts of the sheets of " + Description(atlas),
-                    &file = atlas.sprites.front().file;
-  auto shapes = packing.FindMade(description);
-  if (!shapes) packing.KeepMade(description, *(shapes = FindShapes(files)));
+void AddAtlas(Packing& packing, const AtlasEntry& atlas, const std::string& description,
+              std::vector<NamedFile> files) {
+  const std::string solid = "solid parts of the sheets of " + description, &file = atlas.sprites.front().file;
+  auto shapes = packing.FindMade(solid);
+  if (!shapes) packing.KeepMade(solid, *(shapes = FindShapes(files)));
   packing.AddAll(std::move(*shapes), file);
   packing.AddAll(std::move(files), file);
 }
@@ -90,9 +91,12 @@ void PackSprites(Packing& packing) {
   packing.Add(std::string(engine::SpriteFamilies::File), Families(atlases), "sprites.json");
   if (!packing.mistakes.IsEmpty()) return;  // painting takes long, and nothing will be written
 
-  for (AtlasEntry& atlas : atlases) {
-    if (auto made = packing.FindMade(Description(atlas))) {
-      AddAtlas(packing, atlas, std::move(*made));
+  std::vector<std::string> descriptions(atlases.size());
+  InParallel(atlases.size(), [&](size_t i) { descriptions[i] = Description(atlases[i]); });
+  for (size_t i = 0; i < atlases.size(); ++i) {
+    AtlasEntry& atlas = atlases[i];
+    if (auto made = packing.FindMade(descriptions[i])) {
+      AddAtlas(packing, atlas, descriptions[i], std::move(*made));
     } else {
       packing.progress("painting " + atlas.name + ": " + std::to_string(atlas.sprites.size()) + " sprites");
       changed.push_back(std::move(atlas));
@@ -100,8 +104,9 @@ void PackSprites(Packing& packing) {
   }
   std::vector<std::vector<NamedFile>> made = PackAtlases(changed, icons);
   for (size_t i = 0; i < changed.size(); ++i) {
-    packing.KeepMade(Description(changed[i]), made[i]);
-    AddAtlas(packing, changed[i], std::move(made[i]));
+    const std::string description = Description(changed[i]);
+    packing.KeepMade(description, made[i]);
+    AddAtlas(packing, changed[i], description, std::move(made[i]));
   }
 }
 
