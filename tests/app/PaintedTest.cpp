@@ -27,8 +27,9 @@ TEST(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
                 {"--set MaxLevel=150 --event merge_5_activity --window UICtrlMerge5ActivityMain", 3.2},
                 {"--story landing", 3.8}};  // the land under clouds
   for (Scene& scene : scenes) {             // all at once
-    const std::string command = engine::Format("{} --offscreen --silent --size 270x480 --memory {} 2>&1",
-                                               (folder / "match3").string(), scene.options);
+    const std::string command =
+        engine::Format("{} --offscreen --silent --size 270x480 --memory --after 4 {} 2>&1",
+                       (folder / "match3").string(), scene.options);
     scene.game = popen(command.c_str(), "r");
     ASSERT_TRUE(scene.game);
   }

@@ -97,6 +97,9 @@ bool WholeGame::LevelBegins(int number) {
 }
 
 bool WholeGame::EnterLevel(int number) {
+  Comes([] {
+    return !Windows::IsShown("MapMask_obj");
+  });  // home may be busy until the server has told the time
   Windows::Click("gameLevel_Button");
   Windows::Wait(1);
   if (Windows::IsShown("skipMiniGame_Button")) {  // a small game comes first
