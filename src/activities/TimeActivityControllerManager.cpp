@@ -78,6 +78,11 @@ void TimeActivityControllerManager::RestartTick() {
   m_stateCheckTimer = 0;  // what has rested goes on at once
 }
 
+void TimeActivityControllerManager::TickAtOnce() {
+  RestartTick();
+  OnFixedUpdate();
+}
+
 void TimeActivityControllerManager::OnUpdateMaxLevel() {
   ForAll([](ActivityManagerBase& manager) { manager.OnUpdateMaxLevel(); });
 }

@@ -232,12 +232,9 @@ static std::optional<int64_t> s_leftAt;  // until it is known for how long
 
 // What has happened since is told, the ends of races and events first.
 static void BeginAnotherVisit() {
-  using activities::TimeActivityControllerManager;
   const ui::AutoPopGathering gathering;
-  if (AppStateManager::Instance().IsMainState()) {
-    Call<&TimeActivityControllerManager::RestartTick>();
-    Call<&TimeActivityControllerManager::OnFixedUpdate>();
-  }
+  if (AppStateManager::Instance().IsMainState())
+    Call<&activities::TimeActivityControllerManager::TickAtOnce>();
   Call<&activities::LostRaces::OnReturn>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
 }

@@ -91,8 +91,7 @@ TEST_F(TennisDuelTest, AGiftDoesntWaitForAnotherVisitAsALostDuelMay) {
     tapped.IsClickPoped = true;
     ui::AutoPopUIManager::Instance().OpenUI(tapped);
     user().FixAppTime(user().AppTime.Get().AddSeconds(1801));
-    activities::TimeActivityControllerManager::Instance().RestartTick();
-    activities::TimeActivityControllerManager::Instance().OnFixedUpdate();
+    activities::TimeActivityControllerManager::Instance().TickAtOnce();
     Wait(1);
     ASSERT_EQ(duel.HasPrize(), isWon);
     EXPECT_EQ(UICtrlTennisDuelMain::UICtrl() != nullptr, isWon);

@@ -25,6 +25,7 @@
 #include "level/GameAcceleration.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
+#include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/CompensationManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -44,19 +45,16 @@ using player::User;
 
 void ShowHome() { home::UICtrlTab::OpenUI(); }
 
-void LookAtEvents() {
-  Call<&activities::TimeActivityControllerManager::RestartTick>();
-  Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
-}
-
-// With a connection the server says some moments after the start what time it is. Only then races are decided.
+// A server that can be reached says some moments after the start what time it is. Only then races are decided.
 engine::Task<> GatherUntilTimeIsKnown(engine::CancelToken /*atHome*/) {
   constexpr float kPatience = 1.5f;  // seconds
-  const auto isKnown = [] { return User::Instance().AppTimeIsValid || !core::Utils::IsNetworkState(); };
+  const auto isKnown = [] {
+    return User::Instance().AppTimeIsValid || !net::GameServer::IsThere() || !core::Utils::IsNetworkState();
+  };
   if (isKnown()) co_return;
   const ui::AutoPopGathering gathering;
   co_await engine::Until(isKnown, kPatience);
-  LookAtEvents();
+  Call<&activities::TimeActivityControllerManager::TickAtOnce>();
 }
 
 }  // namespace
