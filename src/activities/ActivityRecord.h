@@ -1,6 +1,6 @@
 #pragma once
-// What is stored of a timed event, whatever the event: its state, and when it opened and closed. A change is
-// told to the cloud.
+// What is stored of a timed event, whatever the event: its state, and when it opened and closed. DbServerManager finds
+// by itself what has changed, and brings it to the cloud.
 #include <vector>
 
 #include "core/time/DateTime.h"

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: widgets take what engine::Load gives.
 // Holds the one asset that a widget shows, and changes it by name. Asking for the same name again is free.
 #include <string>
 

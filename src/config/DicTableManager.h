@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Three texts that many screens show.
 #include <string>
 

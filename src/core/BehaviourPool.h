@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: assets/ResourcePool.h keeps its copies.
 // Copies of one component, each on a node of its own, made from a hidden template and used again.
 //
 //   BehaviourPool<CoinView> coins;

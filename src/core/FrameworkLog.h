@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: DebugView.h and engine/base/Log.h write its logs.
 // The log of core's own machinery: modules, state machines, procedures. Marked up for the developers'
 // console.
 #include <functional>

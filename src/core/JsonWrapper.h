@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: engine/base/Json.h reads and writes its files.
 // Lists and maps in the JSON form of the stored files.
 #include <map>
 #include <vector>

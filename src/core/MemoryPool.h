@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Plain objects that are made and dropped often, used again. One queue of free ones for each class; from any
 // thread.
 //

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Reads the fixed layout in which five kinds of record were kept in the cloud before they became protobuf
 // messages: value after value, little-endian, without tags. Past the end everything reads as zero or missing,
 // so an older, shorter layout leaves the later fields at 0.

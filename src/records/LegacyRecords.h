@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // What a few records can do beside holding their fields.
 #include <string>
 #include <string_view>

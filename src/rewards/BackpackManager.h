@@ -51,7 +51,7 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
   void UnlockAndAddItem(int id, int count, const std::string& fromWay);
   void SpendDBBackpackItem(int itemId, int spendCount);
   void SettlementSelectedBoosts();                            // those chosen for the level that ends
-  void UpdateUseInGameBackpackItem();                         // the cloud hears what was spent in the level
+  void UpdateUseInGameBackpackItem();                         // writes down what was spent in the level
   void SpendSpecialDBBackpackItem(const BackpackItem& item);  // its time has run out
   void UpdateAllUnlimitedTimeBooster(double seconds);         // the app time moves by so many
   void ClearAll();                                            // the player begins anew
@@ -63,7 +63,7 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
   void Store(const BackpackItem& item);
 
   Products m_preBoostList, m_inerBoostList;
-  std::vector<int> m_needUpdateBackpackItem;  // spent in this level: the cloud hasn't heard of it
+  std::vector<int> m_needUpdateBackpackItem;  // spent in this level, not yet written down
   int m_spendItemLevel = -1;
 };
 

@@ -2,7 +2,7 @@
 // Plays one of the house films: a template with a clip of its own name, which is the whole film. A ring runs down
 // beside it, a cross comes after a while for those who have seen enough, and at the end the game says thanks.
 //
-// A new film is a template "HouseFilm<Name>" with an Animation, its clip in motion/house_films.json, and its name
+// A new film is a template "HouseFilm<Name>" with an Animation, its clip in content/motion/adverts.json, and its name
 // in the list of UICtrlHouseFilm.cpp.
 #include "ui/core/UICtrlBase.h"
 

@@ -1,5 +1,4 @@
 // Cups: each win counts once, each point is paid once, and no run takes anything from the next.
-#include <thread>
 
 #include "activities/achievements/AchievementManager.h"
 #include "core/time/TimeUtils.h"
@@ -8,6 +7,7 @@
 #include "net/GameServerManager.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
+#include "support/Comes.h"
 #include "support/Content.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
@@ -129,12 +129,7 @@ struct AchievementServerTest : AchievementTest {
   ~AchievementServerTest() override { GameServer::Instance().OnAppQuit(); }
   template <class Condition>
   static bool Comes(Condition condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) {
-      GameServer::Instance().OnUpdate();
-      engine::Loop::RunSteps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
+    return tests::Comes(condition, [] { GameServer::Instance().OnUpdate(); });
   }
   void Connect() {
     ASSERT_TRUE(Comes(&GameServer::IsConnected));

@@ -1,5 +1,4 @@
 // Cards between team mates: whatever is lost on the way, a card that is given leaves one album and joins the other.
-#include <thread>
 
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
@@ -10,6 +9,7 @@
 #include "social/TeamManager.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
+#include "support/Comes.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -50,12 +50,7 @@ struct CardTradeTest : tests::TimedEvents {
 
   template <class Condition>
   static bool Comes(Condition condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) {
-      GameServer::Instance().OnUpdate();
-      engine::Loop::RunSteps(1);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
+    return tests::Comes(condition, [] { GameServer::Instance().OnUpdate(); });
   }
   static void Settle() {
     int steps = 0;

@@ -1,6 +1,5 @@
 // The ascent: runs alone and on a server, through which the player climbs and falls, and gifts that are paid once.
 #include <functional>
-#include <thread>
 
 #include "events/ascent/SorvaneAscentLeague.h"
 #include "events/ascent/SorvaneAscentWindows.h"
@@ -8,6 +7,7 @@
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "net/socket/M3Network.h"
+#include "support/Comes.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -219,12 +219,7 @@ struct SorvaneAscentOnServerTest : SorvaneAscentTest {
   }
   template <class Condition>
   static bool Comes(Condition condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) {
-      net::GameServer::Instance().OnUpdate();
-      Step();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
+    return tests::Comes(condition, [] { net::GameServer::Instance().OnUpdate(); });
   }
 };
 

@@ -1,11 +1,11 @@
 // The weekly contest: weeks alone and with others, whose rivals play by their plans, and prizes that are paid once.
-#include <thread>
 
 #include "core/utils/Random.h"
 #include "events/weeklycontest/WeeklyContestRobots.h"
 #include "events/weeklycontest/WeeklyContestWindows.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "support/Comes.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
@@ -191,12 +191,7 @@ struct WeeklyContestWithOthersTest : WeeklyContestTest {
   ~WeeklyContestWithOthersTest() override { net::GameServer::Instance().OnAppQuit(); }
   template <class Condition>
   static bool Comes(Condition condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) {
-      net::GameServer::Instance().OnUpdate();
-      Step();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
+    return tests::Comes(condition, [] { net::GameServer::Instance().OnUpdate(); });
   }
 };
 

@@ -2,13 +2,13 @@
 #include "home/help/HelpDesk.h"
 
 #include <random>
-#include <thread>
 
 #include "app/device/Platform.h"
 #include "engine/base/Format.h"
 #include "home/help/HelpArticleReader.h"
 #include "home/help/UICtrlUserFeedback.h"
 #include "net/QNRequestHelper.h"
+#include "support/Comes.h"
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
@@ -16,6 +16,7 @@
 namespace {
 
 using namespace home;
+using tests::Comes;
 
 // ---------------------------------------------------------------- articles
 
@@ -84,14 +85,6 @@ struct HelpDeskTest : tests::PlayerData, tests::Windows {
     user().QNServer_UserID = "P1";
     user().Token = "one";
     UICtrlUserFeedback::AUTO_REFRESH_INTERVAL = 0.1f;
-  }
-  template <class Condition>
-  static bool Comes(Condition condition) {
-    for (int i = 0; i < 4000 && !condition(); ++i) {
-      Step();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return condition();
   }
   static bool Shows(std::string_view text) {
     for (const char* label : {"CommentTxt", "Title_txt", "TextPic"}) {

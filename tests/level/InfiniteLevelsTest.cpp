@@ -13,6 +13,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/BoardGame.h"
+#include "support/Comes.h"
 #include "support/Player.h"
 #include "support/Server.h"
 
@@ -107,11 +108,9 @@ struct InfiniteLevelGroupTest : InfiniteLevelsTest {
   }
   template <class Condition>
   bool ComesHomeUntil(Condition condition) {
-    for (int i = 0; i < 3000 && !condition(); ++i) {
-      if (i % 50 == 0) levels.Refresh();
-      LetTimePass();
-    }
-    return condition();
+    return tests::Comes(condition, [&, step = 0]() mutable {
+      if (step++ % 50 == 0) levels.Refresh();
+    });
   }
   void ComesHome() {  // and hears the answer
     const int asked = server.Asked("/game/infinite_level/query/v2");

@@ -16,6 +16,7 @@
 #include "net/GameServerManager.h"
 #include "net/ServerDefine.h"
 #include "net/socket/MemoryBuffer.h"
+#include "support/Comes.h"
 #include "support/KilledProcess.h"
 #include "support/Player.h"
 #include "support/Server.h"
@@ -159,8 +160,7 @@ void Step() {
 }
 template <class Condition>
 bool Arrives(Condition condition) {
-  for (int i = 0; i < 10000 && !condition(); ++i) Step();
-  return condition();
+  return tests::Comes(condition, [] { GameServer::Instance().OnUpdate(); });
 }
 // As much time has passed as an answer may take, or a stay in the background.
 struct LongAfter {

@@ -4,6 +4,7 @@
 #include "net/cloud/CloudRecords.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/ui/RareRewardWindows.h"
+#include "support/Comes.h"
 #include "support/TeamEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -25,13 +26,13 @@ struct CompensationTest : tests::TeamEvents {
     server.Rows("insert into compensations(uid, content) values('P1', '" + content + "')");
   }
   // The server names them with its next answer.
-  static bool Comes(const std::function<bool()>& condition) {
-    for (int i = 0; i < 3000 && !condition(); ++i) {
-      if (i % 60 == 0) Settle();
+  static bool Comes(const std::function<bool()>& condition, double seconds = 20) {
+    const auto askNowAndThen = [step = 0]() mutable {
+      if (step++ % 60 == 0) Settle();
       CompensationManager::Instance().OnFixedUpdate();
       TeamEvents::Comes([once = false]() mutable { return std::exchange(once, true); });
-    }
-    return condition();
+    };
+    return tests::Comes(condition, askNowAndThen, seconds);
   }
   template <class TWindow>
   static bool Opens() {

@@ -25,6 +25,7 @@
 #include "social/teams/TeamMilestones.h"
 #include "social/teams/TeamShares.h"
 #include "social/WordFilter.h"
+#include "support/Comes.h"
 #include "support/Player.h"
 #include "support/Server.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -124,8 +125,7 @@ struct TeamsTest : tests::Player {
   }
   template <class Condition>
   static bool Comes(Condition condition) {
-    for (int i = 0; i < 5000 && !condition(); ++i) Step();
-    return condition();
+    return tests::Comes(condition, [] { GameServer::Instance().OnUpdate(); });
   }
   // All questions are answered, and those that followed from the answers: the server takes them in their order.
   static void Settle() {

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events build on activities/BaseTimeActivityManager.h.
 // A countdown to a moment that is given as digits, for activities that a server opens and closes.
 #include <string>
 

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // What the back end of adverts settles for each game. The last answer holds until there is another one.
 #include "engine/loop/Task.h"
 

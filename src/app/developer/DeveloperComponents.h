@@ -1,5 +1,6 @@
 #pragma once
-// Parts for a developer's own templates; nothing of the game uses them.
+// The game doesn't use this yet.
+// Parts for a developer's own templates.
 #include "engine/scene/Node.h"
 #include "ui/core/UICtrlBase.h"
 

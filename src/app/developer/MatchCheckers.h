@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: board/moves/MatchHelper.h finds its matches.
 // Finding matches on a plain board of numbers, to try a rule without a game around it. 0 is an empty cell.
 #include <memory>
 #include <set>

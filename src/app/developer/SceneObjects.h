@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A scene too large to be there as a whole: its objects are described, lie in boxes that quarter it, and exist while a
 // camera sees their box.
 //

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // The controller 057e:2069, which phones don't offer as one. The phone's own code opens it over USB and hands its
 // reports on; who does so makes it the game's controller:
 //

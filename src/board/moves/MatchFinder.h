@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: MatchHelper.h finds its matches.
 // What stands in a match on a plain copy of the board, where a move can be tried without touching the real
 // one.
 //

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Values in groups, each in the order in which they came. A group is there for as long as it has values.
 #include <algorithm>
 #include <limits>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Maps whose entries can also be reached by their place.
 #include <algorithm>
 #include <stdexcept>

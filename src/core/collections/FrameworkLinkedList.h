@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A list whose nodes are kept when they leave it and used again by the next that come.
 #include <list>
 

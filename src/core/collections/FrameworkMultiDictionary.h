@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Several values for each key, in the order in which they were added. All lie in one list, so that the nodes
 // of a removed value serve the next one of any key.
 #include <map>

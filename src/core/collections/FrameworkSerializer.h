@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // One kind of file: three bytes that name it, its version, and what that version's writer puts behind them.
 // The newest version is written, every one is read.
 #include <any>

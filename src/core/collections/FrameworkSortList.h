@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Items in ascending order of a number that they carry; several may have the same.
 #include <algorithm>
 #include <memory>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: HttpClient.h asks its servers.
 // Single requests for a text. An answer that doesn't come in time is an empty text and a warning.
 #include <map>
 #include <string>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Fetches a text and a picture and shows them: tries the downloads out on a phone.
 #include "engine/base/Fields.h"
 #include "engine/loop/Task.h"

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its states stand in app/states/, those of a move in board/moves/.
 // A state machine: an owner, one object for each state, and values that the states share by name.
 //
 //   struct Idle : FsmState<Bear> {

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its states stand in app/states/, those of a move in board/moves/.
 // All state machines, by the class of their owner and a name.
 #include <string>
 #include <vector>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 #include "core/modules/Module.h"
 #include "engine/base/Fields.h"
 

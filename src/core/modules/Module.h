@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: a manager has its Instance().
 // Services that stand in the scene and are found by their class, one of each.
 //
 //   FsmModule* machines = ModuleSystem::GetModule<FsmModule>();

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: a manager has its Instance().
 // Services without a place in the scene, made when first asked for. Those with the greater priority are
 // updated first and shut down last.
 #include <memory>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: app/states/ holds its phases.
 // The phases of an application, of which one runs at a time: the states of one machine. The scene's
 // ProcedureModule lists them by name and starts the first.
 #include <memory>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: bench/ measures it.
 // How long parts of the game take, by name, as a table in a file.
 #include <string>
 

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Days as tables write them.
 
 namespace core {

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: engine/motion/ plays its clips.
 // Clips, animator states and skeletons, played by name. A component that is missing plays nothing.
 #include <memory>
 #include <string_view>

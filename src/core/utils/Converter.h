@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Numbers and plain structs as bytes, the least significant first.
 #include <bit>
 #include <cstdint>

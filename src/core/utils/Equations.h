@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Angles in degrees, and the roots of equations.
 
 namespace core::Utils {

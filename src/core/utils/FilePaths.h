@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: engine/files/Files.h keeps its files.
 // Files and folders by path. What the game keeps goes through engine::Files.
 #include <cstdint>
 #include <string>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Small helpers for lists.
 #include <string>
 #include <utility>

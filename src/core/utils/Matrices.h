@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Shapes on the board as rows of numbers, row 0 at the top; all rows are as long as the first.
 #include <vector>
 

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Effects that are taken from the pool by name and go back by themselves.
 #include <string_view>
 

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: engine/base/JsonFields.h writes objects as JSON.
 // Objects with FIELDS, reached by the names of their members, and as JSON texts.
 #include <string>
 #include <string_view>

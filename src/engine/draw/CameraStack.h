@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Lends overlay cameras a place above other cameras for a while, without one user disturbing another. Of
 // several requests for the same camera the newest counts; when the last has gone, it is back where it was.
 //

@@ -1,6 +1,7 @@
 #pragma once
+// The game doesn't use this yet.
 // What is kept of the block activity: a board, the shapes that are still to be placed on it, and how far the
-// player has come. Nothing uses it before that event comes; keys and numbers are those of its records.
+// player has come. Keys and numbers are those of its records.
 #include "storage/StorageModule.h"
 
 namespace events {

@@ -1,6 +1,6 @@
 #pragma once
 // How the refill steers a level towards the wanted number of moves. One for a level, by its name:
-// content/levels/strategies/default_strategy.json.
+// content/tables/default_strategy.json.
 //
 // The player's progress is compared with the level's curve after every move. The share of the moves gives the
 // stage, and how far they are ahead or behind gives the bucket, 0 for those far behind. All that follows stands

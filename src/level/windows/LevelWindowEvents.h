@@ -43,7 +43,6 @@ inline constexpr Event<bool, int, int> OnAutoClickBoost{"OnAutoClickBoost"};
 inline constexpr Event<> OnPreBoosterGuideShown{"OnPreBoosterGuideShown"};
 inline constexpr Event<> OnPreBoostUnlock{"OnPreBoostUnlock"};  // they are explained: the player gets them
 inline constexpr Event<> OnUnlockAniDone{"OnUnlockAniDone"};
-inline constexpr Event<> OnCheckHomepageBuffState{"OnCheckHomepageBuffState"};  // a buff began or ended
 inline constexpr Event<> OnGameBuyLiveSuccess{"OnGameBuyLiveSuccess"};
 inline constexpr Event<> OnApplyDataEnd{"OnApplyDataEnd"};  // a saved game has replaced the player's data
 

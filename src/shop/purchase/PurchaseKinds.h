@@ -34,7 +34,7 @@ struct Purchase {
 
 struct PurchaseKind {
   void (*Deliver)(const Purchase&) = nullptr;
-  void (*Show)(const Purchase&) = nullptr;  // after "Thank you", in place of the goods; see PurchaseShow.h
+  void (*Show)(const Purchase&) = nullptr;  // after "Thank you", in place of the goods
   void (*Failed)(const Ware&, PurchaseFailureReason) = nullptr;  // besides the window that says so
   std::string (*Source)() = nullptr;  // for reports; from where it was bought otherwise
   std::string (*Run)() = nullptr;     // of the offer, where the seller names none: on the shop's page

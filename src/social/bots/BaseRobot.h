@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events race against those of activities/race/RaceEvent.h.
 // A simulated player whose score grows by itself, also while the game is closed:
 //
 //   class RaceRobot : public BaseRobot {

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events race against those of activities/race/RaceEvent.h.
 // A field of robots that race the player. An event says who takes part, and drives it:
 //
 //   class RaceField : public BaseRobotManager {

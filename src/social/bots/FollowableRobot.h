@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events race against those of activities/race/RaceEvent.h.
 // A robot that keeps an even pace until it is told to follow somebody: it catches up first, and then moves
 // with its target, by a part of what that gains.
 //

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events race against those of activities/race/RaceEvent.h.
 // Players in order of their scores. Among equal ones, who came there first stands before the others.
 #include <cstdint>
 #include <memory>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events race against those of activities/race/RaceEvent.h.
 // Robots for events that need nothing special: one that gains as much every time, one that reaches its target
 // at an even pace, one that plays and rests in turn, and one that can follow the player.
 #include "social/bots/FollowableRobot.h"

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: events race against those of activities/race/RaceEvent.h.
 // A robot that goes through stages, each with its own length and score. What a stage is worth is earned as it
 // ends:
 //

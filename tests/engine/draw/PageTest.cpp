@@ -1,9 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <functional>
 #include <set>
-#include <thread>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/CameraPass.h"
@@ -20,6 +18,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Register.h"
+#include "support/Comes.h"
 #include "support/Pictures.h"
 
 namespace {
@@ -224,10 +223,7 @@ TEST_F(PageTest, BlocksOfAnySizeReachTheChipRowByRow) {
 }
 
 void RunUntil(const std::function<bool()>& isDone) {
-  for (int frames = 0; !isDone() && frames < 5000; ++frames) {
-    Loop::RunFrame(0.02);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
+  EXPECT_TRUE(tests::Comes(isDone, [] { Loop::RunFrame(0.02); }));
 }
 
 TEST_F(PageTest, NoFrameWaitsForASheetAndWhatItShowsAppearsWhole) {

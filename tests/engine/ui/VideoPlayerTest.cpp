@@ -1,6 +1,7 @@
 #include "engine/ui/VideoPlayer.h"
 
 #include "engine/loop/Time.h"
+#include "support/Comes.h"
 #include "support/Films.h"
 #include "support/MotionFixture.h"
 
@@ -9,6 +10,7 @@ namespace {
 using engine::Film;
 using engine::Picture;
 using engine::VideoPlayer;
+using tests::Comes;
 
 constexpr Picture::Pixel kRed{255, 0, 0, 255}, kGreen{0, 255, 0, 255}, kBlue{0, 0, 255, 255};
 
@@ -18,10 +20,6 @@ struct VideoPlayerTest : tests::MotionFixture {
     engine::Content::AddBuiltIn("films/Colours",
                                 tests::MakeFilm({{8, 4, kRed}, {8, 4, kGreen}, {8, 4, kBlue}}, 200));
     player = engine::Node::Create("Screen")->Add<VideoPlayer>();
-  }
-  template <class Condition>
-  static bool Comes(Condition condition) {
-    return engine::Loop::RunUntil(condition, 1'000'000);
   }
   VideoPlayer* player = nullptr;
 };

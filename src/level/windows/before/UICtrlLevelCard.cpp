@@ -1,6 +1,7 @@
 #include "level/windows/before/UICtrlLevelCard.h"
 
 #include "adverts/Adverts.h"
+#include "home/buffs/HomeBuffs.h"
 #include "level/windows/LevelReport.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "rewards/lives/FreeLiveManager.h"
@@ -29,7 +30,7 @@ void UICtrlLevelCard::RegisterEvent() {
   AddEvent(event::OnBoostItemPurchasePanelClose, On<&UICtrlLevelCard::OnBoostPurchaseClose>(this));
   AddEvent(event::OnPreBoosterGuideShown, On<&UICtrlLevelCard::OnGuideShown>(this));
   AddEvent(event::OnPreBoostUnlock, On<&UICtrlLevelCard::OnPreBoostUnlock>(this));
-  AddEvent(event::OnCheckHomepageBuffState, On<&UICtrlLevelCard::OnBuffState>(this));
+  AddEvent(home::event::OnCheckHomepageBuffState, On<&UICtrlLevelCard::OnBuffState>(this));
 }
 
 void UICtrlLevelCard::OnShow() {
