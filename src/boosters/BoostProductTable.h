@@ -6,6 +6,7 @@
 #include <array>
 #include <vector>
 
+#include "config/CodeNames.h"
 #include "config/Table.h"
 #include "db/ItemDB.h"
 
@@ -19,11 +20,12 @@ namespace boosters {
 
 using db::LimitCondition;
 
-enum class ItemType {
+// clang-format off
+NAMED_ENUM(ItemType, int,
   none = -1,
-  SameColor,         // before a level: a colour bomb
+  SameColor,         // before a level: a lollipop
   Area,              // before a level: a bomb
-  DetectiveAndLine,  // before a level: a line piece and a square piece
+  DetectiveAndLine,  // before a level: a rocket and a kite
   HammerMallet = 4,  // in a level: one cell
   Winnower,          // in a level: shuffles
   CrossLine,         // in a level: a row and a column
@@ -55,46 +57,8 @@ enum class ItemType {
   Merge5Item,
   GemDashGem,
   WildCard,
-  DoubleBoostToken
-};
-constexpr auto EnumNames(ItemType) {
-  return std::array{"SameColor",
-                    "Area",
-                    "DetectiveAndLine",
-                    "(3)",
-                    "HammerMallet",
-                    "Winnower",
-                    "CrossLine",
-                    "UnlimitedLives",
-                    "TNT",
-                    "Coin",
-                    "AddStep",
-                    "SingleLineCrush",
-                    "SingleBomb",
-                    "SingleRocket",
-                    "Diamond",
-                    "Star",
-                    "Buff",
-                    "GoldenTicket",
-                    "DoubleRepayBuff",
-                    "BingoTicket",
-                    "HeadFrame",
-                    "UserBadge",
-                    "CollectPack",
-                    "NameStyle",
-                    "DragonNestCoin",
-                    "Merge2Item",
-                    "Merge3Item",
-                    "FogExplorationEnergy",
-                    "JackpotFrenzyX2",
-                    "JackpotFrenzyX4",
-                    "JackpotFrenzyX8",
-                    "Merge4Item",
-                    "Merge5Item",
-                    "GemDashGem",
-                    "WildCard",
-                    "DoubleBoostToken"};
-}
+  DoubleBoostToken)
+// clang-format on
 
 // Where an item is used.
 enum class ActionSpace { enNormal, enGameBefore, enGameIn, enCoin, enLife };
@@ -145,6 +109,7 @@ struct BoostProductTableData {
   FIELDS(ID, ItemType, IconId, SortId, DescriptionId, UsedTipsId, NameId, PreisCount, PreisGemPrice,
          UnlockLevel, RewardNumber, MaxCount, TimeLimit, BoostGuideDatas, ExtParam, ActionSpace,
          LimitCondition, TransitionBoostID, BuffId)
+  static constexpr config::CodeNames Codes[] = {{"ItemType", EnumItems(boosters::ItemType())}};
   static constexpr bool CountedLists = true;
 };
 using BoostProductTable = config::Table<BoostProductTableData>;

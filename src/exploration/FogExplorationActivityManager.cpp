@@ -24,7 +24,7 @@ namespace {
 constexpr int kFirstLand = 1;
 constexpr int kWinsForStartPage = 8;  // in a day on which the player hasn't been there
 constexpr int kOverText = 20190;
-constexpr auto kSettleCoinsPop = ui::UIPopDefinitionEnum(5510);
+constexpr auto kSettleCoinsPop = ui::UIPopDefinitionEnum::FOG_EXPLORATION_SETTLE_COINS;
 constexpr int kRedDotEnergy[] = {50, 100};  // the dot comes once more at so much, then no more
 
 }  // namespace

@@ -32,7 +32,7 @@ namespace Way = core::CommonSourceAlias;
 
 namespace {
 
-constexpr auto kPagePop = ui::UIPopDefinitionEnum(702);
+constexpr auto kPagePop = ui::UIPopDefinitionEnum::BREAKTHROUGH_MAIN;
 
 // Each move that is left sets off a piece, and what lies around it.
 int RedsOfMovesLeft() {

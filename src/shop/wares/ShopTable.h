@@ -1,121 +1,28 @@
 #pragma once
 // All that is sold for money, a row for each ware: the shop's coin packs and packs, and what offers and events
 // sell. Each feature keeps its own in content/tables/ShopTable/<feature>.json.
-#include <array>
 #include <string>
 
+#include "config/CodeNames.h"
 #include "config/Table.h"
 
 namespace shop {
 
 // What becomes of a ware once it is paid: see purchase/PurchaseKinds.h.
-enum class EnStoreWaresType {
-  None = -1,
-  Limited = 1,
-  Normal = 2,
-  Coin = 3,
-  Subscribe = 4,
-  SeasonActivity = 5,
-  BreakIceGiftBag = 6,
-  SavingPotGiftBag = 7,
-  ActivityGiftBag = 8,
-  GiftBag = 9,
-  FantasticPack = 10,
-  SweetPack = 11,
-  AddFiveActivity = 12,
-  EverlastingTreasure = 13,
-  DailyFree = 14,
-  DoubleGiftBags = 15,
-  FestivalPack = 17,
-  RemoveADsPack = 18,
-  TeamPacks = 19,
-  CoinBonanza = 20,
-  OnePlusN = 21,
-  TurntableGift = 22,
-  WeekPackage = 23,
-  MergePass = 24,
-  FogExplorationEnergyGiftbag = 26,
-  HardLevelGift = 27,
-  BubbleGift = 28,
-  NewChainGift = 29,
-  FourDayGift = 30,
-  SeasonActivitySvip = 31,
-  GemDashPack = 32
-};
-constexpr auto EnumNames(EnStoreWaresType) {
-  return std::array{"(0)",
-                    "Limited",
-                    "Normal",
-                    "Coin",
-                    "Subscribe",
-                    "SeasonActivity",
-                    "BreakIceGiftBag",
-                    "SavingPotGiftBag",
-                    "ActivityGiftBag",
-                    "GiftBag",
-                    "FantasticPack",
-                    "SweetPack",
-                    "AddFiveActivity",
-                    "EverlastingTreasure",
-                    "DailyFree",
-                    "DoubleGiftBags",
-                    "(16)",
-                    "FestivalPack",
-                    "RemoveADsPack",
-                    "TeamPacks",
-                    "CoinBonanza",
-                    "OnePlusN",
-                    "TurntableGift",
-                    "WeekPackage",
-                    "MergePass",
-                    "(25)",
-                    "FogExplorationEnergyGiftbag",
-                    "HardLevelGift",
-                    "BubbleGift",
-                    "NewChainGift",
-                    "FourDayGift",
-                    "SeasonActivitySvip",
-                    "GemDashPack"};
-}
+NAMED_ENUM(EnStoreWaresType, int, None = -1, Limited = 1, Normal = 2, Coin = 3, Subscribe = 4,
+           SeasonActivity = 5, BreakIceGiftBag = 6, SavingPotGiftBag = 7, ActivityGiftBag = 8, GiftBag = 9,
+           FantasticPack = 10, SweetPack = 11, AddFiveActivity = 12, EverlastingTreasure = 13, DailyFree = 14,
+           DoubleGiftBags = 15, FestivalPack = 17, RemoveADsPack = 18, TeamPacks = 19, CoinBonanza = 20,
+           OnePlusN = 21, TurntableGift = 22, WeekPackage = 23, MergePass = 24,
+           FogExplorationEnergyGiftbag = 26, HardLevelGift = 27, BubbleGift = 28, NewChainGift = 29,
+           FourDayGift = 30, SeasonActivitySvip = 31, GemDashPack = 32)
 
 // How its tile is laid out.
-enum class EnStoreWaresDisplayStyle {
-  None = -1,
-  enCoin = 1,
-  enOldIceBreak_Discard = 2,
-  enActivityGiftBagLevel0 = 3,
-  enNormal_One = 4,
-  enNormal_Two = 5,
-  enNormal_Three = 6,
-  enFantasticPack_Two = 7,
-  enActivityGiftBagLevel1 = 9,
-  enActivityGiftBagLevel2 = 10,
-  enBreakIceTwo = 11,
-  enDailyFree = 12,
-  enDoubleGiftBags = 13,
-  enSeason = 14,
-  enDoubleGIftBags_2 = 15,
-  enTeamPack = 16
-};
-constexpr auto EnumNames(EnStoreWaresDisplayStyle) {
-  return std::array{"(0)",
-                    "enCoin",
-                    "enOldIceBreak_Discard",
-                    "enActivityGiftBagLevel0",
-                    "enNormal_One",
-                    "enNormal_Two",
-                    "enNormal_Three",
-                    "enFantasticPack_Two",
-                    "(8)",
-                    "enActivityGiftBagLevel1",
-                    "enActivityGiftBagLevel2",
-                    "enBreakIceTwo",
-                    "enDailyFree",
-                    "enDoubleGiftBags",
-                    "enSeason",
-                    "enDoubleGIftBags_2",
-                    "enTeamPack"};
-}
+NAMED_ENUM(EnStoreWaresDisplayStyle, int, None = -1, enCoin = 1, enOldIceBreak_Discard = 2,
+           enActivityGiftBagLevel0 = 3, enNormal_One = 4, enNormal_Two = 5, enNormal_Three = 6,
+           enFantasticPack_Two = 7, enActivityGiftBagLevel1 = 9, enActivityGiftBagLevel2 = 10,
+           enBreakIceTwo = 11, enDailyFree = 12, enDoubleGiftBags = 13, enSeason = 14,
+           enDoubleGIftBags_2 = 15, enTeamPack = 16)
 
 struct ShopTableData {
   int ID = 0;
@@ -139,6 +46,8 @@ struct ShopTableData {
   FIELDS(ID, Type, Name, UINameTxtID, UICornerTxtID, IconIndex, NotPurchasePriority, PurchasePriority,
          ContentIndex, Discount, CountOfBuy, SKUIndex, DollarPrice, DisplayStyle, FreeGoodsRefreshTime,
          GoodsRank, CouponEnable)
+  static constexpr config::CodeNames Codes[] = {{"Type", EnumItems(EnStoreWaresType())},
+                                                {"DisplayStyle", EnumItems(EnStoreWaresDisplayStyle())}};
 };
 using ShopTable = config::Table<ShopTableData>;
 

@@ -13,8 +13,6 @@ namespace ui {
 
 class IUICtrlBase;
 
-enum class UIPopSceneEnum { Main = 0, FogExploration = 2 };
-
 struct AutoPopConfig {
   // Of pop-ups without a row in AutoPopTable: the last ones.
   static constexpr int FREE_POP_GROUP = 0x7fffffff;

@@ -1,7 +1,9 @@
 #pragma once
 // Where each pop-up waits in the queue: its screen, its group and its place in the group. What has the larger
 // number is shown earlier.
+#include "config/CodeNames.h"
 #include "config/Table.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace ui {
 
@@ -11,6 +13,8 @@ struct AutoPopTableData {
   int group = 0;     // a group that has begun is shown to its end
   int priority = 0;  // within the group
   FIELDS(id, scene, group, priority)
+  static constexpr config::CodeNames Codes[] = {{"id", EnumItems(UIPopDefinitionEnum())},
+                                                {"scene", EnumItems(UIPopSceneEnum())}};
 };
 using AutoPopTable = config::Table<AutoPopTableData, &AutoPopTableData::id>;
 

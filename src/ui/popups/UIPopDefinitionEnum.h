@@ -1,11 +1,13 @@
 #pragma once
 // Under which id each pop-up waits in the queue (AutoPopUIManager.h). Its place there is a row of
 // AutoPopTable; players' counters are stored by these numbers, so they never change.
+#include "core/NamedEnum.h"
 #include "ui/core/UIEnums.h"
 
 namespace ui {
 
-enum class UIPopDefinitionEnum : int {
+// clang-format off
+NAMED_ENUM(UIPopDefinitionEnum, int,
   UNDEFINED = 0,
 
   // home, rewards, offers
@@ -74,8 +76,9 @@ enum class UIPopDefinitionEnum : int {
   ONE_PLUSN_HUNDRED_GIFT = 66,
   MAIN_INFINITELEVEL_RANK_REWARD = 67,
 
-  // limited rewards of levels
+  // cake and rocket
   CAKEADVENTURE_LIMITED_REWARD_OPEN = 701,
+  BREAKTHROUGH_MAIN = 702,
   MISSILERACE_LIMITED_REWARD_OPEN = 801,
 
   // savings pot
@@ -257,6 +260,7 @@ enum class UIPopDefinitionEnum : int {
   FOG_EXPLORATION_INGAME_BUY_ENERGY = 5507,
   FOG_EXPLORATION_INGAME_RETENTION = 5508,
   FOG_EXPLORATION_INGAME_INFO_PAGE = 5509,
+  FOG_EXPLORATION_SETTLE_COINS = 5510,
   FOG_EXPLORATION_OPENING_STORY = 5512,
   FOG_EXPLORATION_INGAME_ENERGY_GIFT = 5601,
 
@@ -332,8 +336,10 @@ enum class UIPopDefinitionEnum : int {
   // games, knock ball
   PLAY_GAMES_REWARD_POP = 7001,
   KNOCK_BALL_ACTIVITY_MAIN = 7002,
-  KNOCK_BALL_ACTIVITY_SETTLE_MAIN = 7003,
-};
+  KNOCK_BALL_ACTIVITY_SETTLE_MAIN = 7003)
+// clang-format on
+
+NAMED_ENUM(UIPopSceneEnum, int, Main = 0, FogExploration = 2)  // home, and the land
 
 constexpr int kFirstFreePopId = 10000;  // of those that are made while the game runs
 
