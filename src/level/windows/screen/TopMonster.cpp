@@ -9,6 +9,21 @@ namespace {
 using enum TopMonsterRigType;
 
 constexpr int kNervousMoves = 3;
+const char* FaceOf(TopMonsterRigType type) {
+  switch (type) {
+    case enSuccess:
+      return "glad";
+    case enDefeat:
+      return "sad";
+    case enNervous:
+      return "worried";
+    case enNormal:
+    case enEndNervous:
+      break;
+  }
+  return "calm";
+}
+
 constexpr char kLastIdle[] = "monster_idle_loop_3", kNervousEnd[] = "monster_idle_nervous_end";
 
 }  // namespace
@@ -21,6 +36,7 @@ void TopMonster::Reset(engine::Ref<engine::Skeleton> rig) {
   if (!m_rig) return;
   m_rig->ClearTracks();
   m_rig->SetToSetupPose();
+  m_rig->SetSkin(FaceOf(m_lastAnim));
   m_rig->Completed.Add(engine::On<&TopMonster::OnCompleted>(this));
 }
 
@@ -39,6 +55,7 @@ void TopMonster::PlayTopMonsterAnima(TopMonsterRigType type) {
     type = enEndNervous;
   }
   m_lastAnim = type;
+  m_rig->SetSkin(FaceOf(type));
   switch (type) {
     case enNormal:
       m_rig->SetAnimation(0, "monster_idle_lookfront", false);
