@@ -59,6 +59,7 @@
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "player/Visit.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/IAPManager.h"
@@ -206,6 +207,7 @@ void AppFacade::OnApplyDataEnd() {
   Call<&activities::ActivityOpenManager::Init>();  // names the rows by which events find their times
   Call<&activities::TimeActivityControllerManager::OnApplyPulledActivityData>();
   Call<&activities::TimeActivityControllerManager::Init>();
+  Call<&player::Visit::OnRecordsTaken>();
   core::EventDispatcher::Notify(player::event::OnChannelUpdateData);
   if (!AppStateManager::Instance().IsMainState()) return;
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
@@ -266,7 +268,8 @@ void AppFacade::OnAppForeground() {
   Call<&UserTimeManager::OnAppForeground>();
   Call<&shop::IAPManager::OnPause>(false);
   Call<&experiments::NewSdkInitializer::OnPause>(false);
-  core::EventDispatcher::Notify(event::OnApplicationBackToGame);
+  core::EventDispatcher::Notify(event::OnApplicationBackToGame);  // the cloud is asked
+  Call<&player::Visit::OnBackToGame>();
 }
 
 void AppFacade::OnAppQuit() {

@@ -1,6 +1,7 @@
 #include "net/ServerTime.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/QNLoginManager.h"
 #include "net/QNRequestHelper.h"
@@ -10,24 +11,32 @@ namespace net {
 
 using player::User;
 
-static engine::Task<> Ask(engine::CancelToken asked) {
-  constexpr float kFirstPause = 2, kLongestPause = 60;  // seconds
+static engine::Task<> Ask(std::function<void()> onSilence, engine::CancelToken asked) {
+  constexpr float kFirstPause = 2, kLongestPause = 60, kPatience = 5;  // seconds
+  const auto isSignedIn = &account::QNLoginManager::IsLoggedInDb;
+  const auto tellSilence = [&] {
+    if (const auto tell = std::exchange(onSilence, {})) tell();
+  };
   for (float pause = kFirstPause;; pause = std::min(pause * 2, kLongestPause)) {
-    co_await engine::Until(&account::QNLoginManager::IsLoggedInDb);
+    if (!co_await engine::Until(isSignedIn, kPatience)) {
+      tellSilence();
+      co_await engine::Until(isSignedIn);
+    }
     const engine::Json body = engine::Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()}};
     const GameAnswer answer = co_await QNRequestHelper::Instance().DoRequestDataToGameServer(
         RequestDbMethod::GetServerTime, body.Dump(), asked);
     if (const int64_t time = answer.data["time"].AsInt(); time > 0) {
       co_return User::Instance().FixAppTime(core::DateTime::UnixEpoch().AddSeconds(double(time)));
     }
+    tellSilence();
     co_await engine::RealSeconds(pause);
   }
 }
 
-void ServerTime::Request() {
+void ServerTime::Request(std::function<void()> onSilence) {
   static engine::CancelSource last;
   last.Cancel();
-  Ask(last.Token()).Start();
+  Ask(std::move(onSilence), last.Token()).Start();
 }
 
 }  // namespace net

@@ -1,12 +1,15 @@
 #pragma once
 // The time of the game server, by which timed events go.
 
+#include <functional>
+
 namespace net {
 
 class ServerTime {
  public:
   // Sets the player's clock right (User::FixAppTime) once the server has answered, however often it has to be asked.
-  static void Request();
+  // `onSilence`: it hasn't at once.
+  static void Request(std::function<void()> onSilence = {});
 };
 
 }  // namespace net

@@ -150,9 +150,7 @@ bool User::IsOnNewDay() {
     LoginDateTime = now.Date();
     return false;
   }
-  if ((now - LoginDateTime.Get()).TotalHours() < 24) return false;
-  LoginDateTime = now.Date();
-  return true;
+  return (now - LoginDateTime.Get()).TotalHours() >= 24;
 }
 
 void User::OnNewDayGameStartReset() {
@@ -163,7 +161,6 @@ void User::OnNewDayGameStartReset() {
 
 void User::CheckNewDayMainState() {
   if (IsOnNewDayGameStart) OnNewDay();
-  IsOnNewDayGameStart = false;
 }
 
 void User::CheckNewDay() {
@@ -175,6 +172,8 @@ void User::CheckNewDay() {
 }
 
 void User::OnNewDay() {
+  LoginDateTime = DateTime::Now().Date();  // with all that follows, or a kill would lose the day
+  IsOnNewDayGameStart = false;
   ++ActiveDay;
   ActiveDayOfYear = DateTime::Now().DayOfYear();
   UpdateDay();

@@ -91,7 +91,7 @@ class User : public UserBaseDB,
   bool IsInit = false;
   void UserLoginInit();             // once the player is signed in
   void OnRemoteConfigFileLoaded();  // what depends on the remote configuration, once more
-  void CheckNewDayMainState();      // once the home screen is there
+  void CheckNewDayMainState();      // once all who count days are there
   void OnFixedUpdate();             // in every step at home, in levels and on the fog map
   void StoreAll();                  // when the game may end: everything is written before it returns
   void OnDestroy() { StoreAll(); }

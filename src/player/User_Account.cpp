@@ -23,6 +23,7 @@
 #include "experiments/VXEventMgr.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
+#include "player/Visit.h"
 #include "records/RemoteConfig.pb.h"
 #include "rewards/BackpackManager.h"
 #include "social/LeaderboardDBManager.h"
@@ -125,6 +126,7 @@ void User::ResetLocalUserDatas() {
     for (db::RowsBase* table : store->Tables()) table->Clear();
   }
   ResetDateTime();
+  Visit::Instance().Forget();
   FirstCmpShowAppTime = consent;
   ReinstallTime = reinstall;
   social::LeaderboardDBManager::Instance().ClearAll();

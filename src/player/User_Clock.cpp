@@ -39,28 +39,34 @@ static bool WasFarAhead(const User& user) {
   return !days.empty() && days.back().AddDays(kDays) < user.AppTime.Get();
 }
 
+// Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still tells
+// how long the player was away.
+static void GoByDevice(double away) {
+  User& user = User::Instance();
+  const DateTime now = DateTime::UtcNow();
+  StartDays::Add(now);
+  const bool wasAhead = WasFarAhead(user);
+  if (wasAhead)
+    rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(
+        (now - user.AppTime.Get()).TotalSeconds());
+  user.AppTime = wasAhead || now > user.AppTime.Get() ? now : user.AppTime.Get().AddSeconds(away);
+}
+
 void User::UpdateAppTime() {
+  if (IsOnEnterGame) CheckNewDay();  // before another phone's records come, with their own counts of it
   const bool hasServer = net::GameServer::IsThere();
   const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
   if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
-  // Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still
-  // tells how long the player was away.
   const DateTime now = DateTime::UtcNow();
   const double away = std::max(0.0, (now - LastSeen(*this)).TotalSeconds());
-  if (!AppTimeIsValid) {
-    StartDays::Add(now);
-    const bool wasAhead = WasFarAhead(*this);
-    if (wasAhead)
-      rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(
-          (now - AppTime.Get()).TotalSeconds());
-    AppTime = wasAhead || now > AppTime.Get() ? now : AppTime.Get().AddSeconds(away);
-  }
+  const bool wasValid = AppTimeIsValid;
+  if (!wasValid) GoByDevice(away);
   LastUpdateAppTimeDate = now;
   if (!hasServer) return FixAppTime(AppTime);
   if (isConnected) {
     AppTimeIsValid = false;
-    net::ServerTime::Request();
+    net::ServerTime::Request(wasValid ? [away] { GoByDevice(away); } : std::function<void()>());
   }
 }
 

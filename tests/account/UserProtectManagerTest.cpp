@@ -4,6 +4,7 @@
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/ReturnProtectLocalData.h"
 #include "account/returning/UserProtectManager.h"
+#include "player/Visit.h"
 #include "support/Player.h"
 
 namespace {
@@ -29,9 +30,10 @@ struct UserProtectManagerTest : tests::Player {
     }
     return moves;
   }
-  static void SetTimeAway(int days) {
+  static void ComeBackAfter(int days) {
     player::User::Instance().IsFirstLogin = false;
     player::User::Instance().DateOfExitTime = core::DateTime::Now().AddDays(-days);
+    player::Visit::Instance().OnLogin();
   }
   static void SetExtraMoves(int levels, std::string moves) {
     ReinstallABConfigData row = ReinstallABConfigTableAsset.Rows().front();
@@ -42,21 +44,18 @@ struct UserProtectManagerTest : tests::Player {
 };
 
 TEST_F(UserProtectManagerTest, TwoWeeksAwayMakeFiveLevelsEasier) {
-  SetTimeAway(13);
-  Protect().CheckReturnProtect();
+  ComeBackAfter(13);
   EXPECT_EQ(Protect().GetExtraSteps(), 0);
 
-  SetTimeAway(14);
-  Protect().CheckReturnProtect();
+  ComeBackAfter(14);
   EXPECT_EQ(MovesOf(2), (std::vector{5, 4}));
   Restart();
-  SetTimeAway(20);
-  Protect().CheckReturnProtect();
+  ComeBackAfter(20);
   EXPECT_EQ(MovesOf(4), (std::vector{3, 2, 1, 0})) << "goes on, and doesn't begin anew";
 }
 
 TEST_F(UserProtectManagerTest, AReinstallHasTheMovesOfItsTableOnceInTwoWeeks) {
-  SetTimeAway(0);
+  ComeBackAfter(0);
   struct {
     int days, level;
     std::vector<int> moves;

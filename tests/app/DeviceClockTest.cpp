@@ -51,6 +51,18 @@ TEST_F(DeviceClockTest, LivesAreNeverLostByIt) {
   EXPECT_EQ(lives, 5);
 }
 
+TEST_F(DeviceClockTest, ANightPassesAlsoWhenTheServerIsSilent) {
+  const tests::SilentServer server;
+  User& user = User::Instance();
+  user.SetUserInfo("session", "P1");
+  user.AppTimeIsValid = true;
+  const DateTime evening = user.AppTime;
+  std::unique_ptr<StoppedClock> clock;
+  SetClock(clock, DateTime::UtcNow().AddSeconds(8 * 3600));
+  EXPECT_TRUE(Comes([&] { return (user.AppTime.Get() - evening).TotalHours() >= 7.9; }));
+  EXPECT_FALSE(user.AppTimeIsValid) << "the server still has the last word";
+}
+
 // What was put off comes on the next visit. With a connection the phone's clock doesn't say when that is.
 TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
   using ui::UICtrlCommonConfirmTip;

@@ -1,6 +1,7 @@
 // Who comes back after days away finds a gift a day.
 #include "events/welcomeback/RewardBackManager.h"
 #include "events/welcomeback/UICtrlBackGift.h"
+#include "player/Visit.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
@@ -21,8 +22,9 @@ struct WelcomeBackTest : tests::TimedEvents {
   }
   void ComeBackAfter(int days) {
     user().AppTime = DateTime::UtcNow();
+    user().IsFirstLogin = false;
     user().DateOfExitTime = DateTime::Now().AddSeconds(-days * 86400.0);
-    gifts.CheckPopWelcomeBack();
+    player::Visit::Instance().OnLogin();
     Wait(1);
   }
 };
@@ -54,8 +56,10 @@ TEST_F(WelcomeBackTest, AGiftADay) {
 }
 
 TEST_F(WelcomeBackTest, AClockSetForwardBringsNothing) {
+  user().AppTimeIsValid = false;
+  ComeBackAfter(10);
   user().AppTime = DateTime::UtcNow().AddSeconds(-10 * 86400);
-  user().DateOfExitTime = DateTime::Now().AddSeconds(-10 * 86400);
+  user().AppTimeIsValid = true;
   gifts.CheckPopWelcomeBack();
   EXPECT_TRUE(BackGiftData::Instance().RewardList.IsEmpty());
 }

@@ -274,6 +274,19 @@ TEST_F(UserTest, LevelsOfTheLastDaysMoveOnWithTheDays) {
   }
 }
 
+TEST_F(UserTest, ANewDayIsSeenOnceHoweverSoonTheGameEnds) {
+  const core::StoppedClock tomorrow{DateTime::UtcNow().AddDays(1)};
+  End();
+  OpenDatabase();
+  user().Init().Start();
+  ASSERT_TRUE(engine::Loop::RunUntil([] { return User::Instance().IsInit; }, 10'000'000));
+  storage::StorageManager::Instance().Commit();
+  Kill(), Start();
+  EXPECT_EQ(user().ActiveDay, 2);
+  Restart();
+  EXPECT_EQ(user().ActiveDay, 2);
+}
+
 TEST_F(UserTest, DaysGoOnAfterTheDevicesClockWasAhead) {
   DateTime today = DateTime::UtcNow();
   for (auto [days, activeDay] : {std::pair{300, 2}, {0, 2}, {1, 3}, {1, 3}}) {

@@ -28,6 +28,7 @@
 #include "events/weekpackage/WeekPackageManager.h"
 #include "events/welcomeback/RewardBackManager.h"
 #include "level/LevelManager.h"
+#include "player/Visit.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindow.h"
@@ -254,7 +255,7 @@ class RandomPlayer : core::WithoutGame {
     shop::IAPManager::Instance().OnWaitTimedOut();  // for an answer that hasn't come
     tests::TimedEvents::GoTo(ENState::enMain);
     TimeActivityControllerManager::Instance().RestartTick();
-    Call([] { RewardBackManager::Instance().CheckPopWelcomeBack(); });
+    Call([] { player::Visit::Instance().OnLogin(); });
     Call([] { OnePlusNGiftManger::Instance().CheckGetReward(); });
     Call([] { FourDayGiftManager::Instance().TryShowPopup(); });
     Seconds(3);

@@ -8,6 +8,7 @@
 #include "analytics/Report.h"
 #include "core/time/DateTime.h"
 #include "player/User.h"
+#include "player/Visit.h"
 
 namespace account {
 
@@ -44,14 +45,17 @@ std::vector<int> GetExtraMovesArray() {
 }  // namespace
 
 void UserProtectManager::CheckReturnProtect() {
-  const User& user = User::Instance();
-  if (user.IsFirstLogin || ProtectData().protect_type != int(ProtectType::None)) return;
-  if (DaysSince(user.DateOfExitTime) >= ReturnProtectThresholdDays) Begin(ProtectType::Return);
+  if (const auto left = player::Visit::Instance().EndOfLast()) ProtectAfter(DaysSince(*left));
+}
+
+void UserProtectManager::ProtectAfter(int days) {
+  if (User::Instance().IsFirstLogin || ProtectData().protect_type != int(ProtectType::None)) return;
+  if (days >= ReturnProtectThresholdDays) Begin(ProtectType::Return);
 }
 
 void UserProtectManager::CheckProtectOnReinstall(int sinceLastDays, int reinstallLevel) {
   CheckReinstallProtect(sinceLastDays, reinstallLevel);
-  CheckReturnProtect();
+  ProtectAfter(DaysSince(User::Instance().DateOfExitTime));
 }
 
 void UserProtectManager::CheckReinstallProtect(int sinceLastDays, int reinstallLevel) {

@@ -7,7 +7,7 @@ namespace account {
 
 class UserProtectManager : public core::SingletonBase<UserProtectManager> {
  public:
-  void CheckReturnProtect();  // as the game starts
+  void CheckReturnProtect();  // once it is known how long the player was away
   // The old progress is back. With the days that the player was away.
   void CheckProtectOnReinstall(int sinceLastDays, int reinstallLevel);
 
@@ -19,6 +19,7 @@ class UserProtectManager : public core::SingletonBase<UserProtectManager> {
   friend class core::SingletonBase<UserProtectManager>;
   UserProtectManager() = default;
   void CheckReinstallProtect(int sinceLastDays, int reinstallLevel);
+  static void ProtectAfter(int days);
 };
 
 }  // namespace account

@@ -1,7 +1,6 @@
 #include "app/states/LoginState.h"
 
 #include "account/returning/UserProgressRestoreManager.h"
-#include "account/returning/UserProtectManager.h"
 #include "account/SaveProgress.h"
 #include "activities/families/ActivityOpenManager.h"
 #include "activities/festivals/FestivalSkinManager.h"
@@ -19,7 +18,6 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
-#include "events/welcomeback/RewardBackManager.h"
 #include "home/help/HelpDesk.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/previews/FeaturePreviewManager.h"
@@ -31,6 +29,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
+#include "player/Visit.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
@@ -75,7 +74,6 @@ void LoginState::OnInit(IState* lastState) {
   Call<&account::SaveProgress::RegisterPops>();
   Call<&home::UpdateInvitationManger::RegisterPops>();
   Call<&home::UpdateRewardManger::RegisterPops>();
-  Call<&account::UserProtectManager::CheckReturnProtect>();
   Call<&level::LevelDifficultyTopicManager::Init>();
   Call<&shop::PurchasePriceTestManager::Init>();
   Call<&VibrateManager::Init>();
@@ -89,8 +87,8 @@ void LoginState::OnInit(IState* lastState) {
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   Call<&home::HelpDesk::StartTicketListAutoRefresh>();
-  Call<&events::RewardBackManager::OnLogin>();
-  Call<&RegisterIcons>();  // a level may come before home, and brings something to them
+  Call<&RegisterIcons>();           // a level may come before home, and brings something to them
+  Call<&player::Visit::OnLogin>();  // a new day may begin, with a word to those above
   OnEnter(lastState);
 }
 

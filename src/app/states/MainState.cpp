@@ -61,7 +61,6 @@ engine::Task<> GatherUntilTimeIsKnown(engine::CancelToken /*atHome*/) {
 
 void MainState::OnInit(IState*) {
   m_isLogin = true;
-  Call<&User::CheckNewDayMainState>();
   Call<&GameEntryManager::LoginToMain>();
   AsyncLoad();
   Call<&GameEntryManager::LoginToMainAfterHomepageLoad>();

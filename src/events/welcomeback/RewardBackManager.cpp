@@ -9,6 +9,7 @@
 #include "core/utils/GameState.h"
 #include "events/welcomeback/UICtrlBackGift.h"
 #include "player/User.h"
+#include "player/Visit.h"
 #include "rewards/RewardManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -32,9 +33,9 @@ bool IsClockTrusted() {
 }
 
 // The last row that fits is the best.
-const RewardBackTableData* FindRow(const DateTime& left) {
+const RewardBackTableData* FindRow() {
   const User& user = User::Instance();
-  const int away = int((DateTime::Now() - left).TotalSeconds() / core::TimeUtils::Day2Second);
+  const int away = player::Visit::Instance().DaysAway();
   const float paid = shop::GoodsPurchaseInfoManager::Instance().GetTotalConsumeMoney();
   for (const RewardBackTableData& row :
        config::GameTable::RewardBackTableAsset.Rows() | std::views::reverse) {
@@ -59,13 +60,10 @@ RewardBackManager::RewardBackManager() {
   }
 }
 
-void RewardBackManager::OnLogin() { m_leftBeforeStart = User::Instance().DateOfExitTime.Get(); }
-
 void RewardBackManager::CheckPopWelcomeBack() {
-  if (!IsClockTrusted()) return;
-  const DateTime left =
-      std::exchange(m_leftBeforeStart, std::nullopt).value_or(User::Instance().DateOfExitTime.Get());
-  if (const RewardBackTableData* row = FindRow(left); row && !HasGiftForAbsenceSince(left)) Begin(*row);
+  const auto left = player::Visit::Instance().EndOfLast();
+  if (!left || !IsClockTrusted()) return;
+  if (const RewardBackTableData* row = FindRow(); row && !HasGiftForAbsenceSince(*left)) Begin(*row);
   TryPopWelcomeBack();
 }
 

@@ -36,8 +36,7 @@ struct BackGiftData : storage::StorageModule<BackGiftData> {
 
 class RewardBackManager : public core::SingletonBase<RewardBackManager> {
  public:
-  void OnLogin();  // a level that goes on comes before home, and its start counts as the last exit
-  void CheckPopWelcomeBack();  // at home, after a start of the game
+  void CheckPopWelcomeBack();  // at home, and once it is known how long the player was away
 
   enum class DayState { Locked, Ready, Claimed };
   DayState StateOf(int day) const;     // from 1 on
@@ -50,8 +49,6 @@ class RewardBackManager : public core::SingletonBase<RewardBackManager> {
   void TryPopWelcomeBack();
   static void Clear();
   static int DaysSinceBegin();  // below 0: it hasn't begun
-
-  std::optional<core::DateTime> m_leftBeforeStart;  // until the first look at how long that was
 };
 
 }  // namespace events

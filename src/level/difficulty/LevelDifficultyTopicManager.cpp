@@ -1,5 +1,6 @@
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -21,6 +22,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "player/Visit.h"
 
 namespace level {
 namespace {
@@ -78,10 +80,12 @@ LevelDifficultyTopicManager::LevelDifficultyTopicManager() {
 }
 
 void LevelDifficultyTopicManager::Init() {
-  const User& user = User::Instance();
-  m_session.DayOfExit = int((core::DateTime::Now() - user.DateOfExitTime.Get()).TotalSeconds() / 86400);
-  m_session.LastLeaveAppMinutes = user.LastLeaveAppTime;
+  m_session.LastLeaveAppMinutes = User::Instance().LastLeaveAppTime;
   m_session.CheckCurSessionIsValid();
+}
+
+void LevelDifficultyTopicManager::OnPlayerIsBack() {
+  m_session.DayOfExit = std::max(m_session.DayOfExit, player::Visit::Instance().DaysAway());
 }
 
 // ---------------------------------------------------------------- the plan

@@ -13,7 +13,8 @@ class LevelSteering;
 
 class LevelDifficultyTopicManager : public core::SingletonBase<LevelDifficultyTopicManager> {
  public:
-  void Init();  // once the player is signed in
+  void Init();            // once the player is signed in
+  void OnPlayerIsBack();  // it is known how long he was away
   // Nothing for levels that are made to go a certain way: those with a seed or course of their own, coin levels.
   std::optional<LevelPlan> OnStartLevel(const config::LevelScriptable& level);
   std::vector<float> TryGetLevelCompletness(const LevelPlan& plan, int realLevel) const;

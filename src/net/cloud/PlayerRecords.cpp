@@ -6,6 +6,7 @@
 #include "player/LocalClock.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
+#include "player/Visit.h"
 #include "records/AddFiveGift.pb.h"
 #include "records/DoubleBoost.pb.h"
 #include "records/FourDayGift.pb.h"
@@ -200,8 +201,12 @@ void Take(const ConfAddFiveLastPurchaseTimeData& record) {
 
 // --- who the player is, and how well they play ---
 
-void Fill(ConfDateOfExitData& record) { record.set_date(Player().DateOfExitTime.Ticks()); }
+void Fill(ConfDateOfExitData& record) {
+  record.set_date(Player().DateOfExitTime.Ticks());
+  record.set_day(Player().LoginDateTime.Ticks());
+}
 void Take(const ConfDateOfExitData& record) {
+  player::Visit::Instance().DayOfRecords = DateTime::FromTicks(record.day());
   if (record.date() > 0) Player().DateOfExitTime = DateTime::FromTicks(record.date());
 }
 
