@@ -57,6 +57,35 @@ TEST_F(GemDashTest, RoundsEndAndTheFiveHaveTakenThePool) {
   }
 }
 
+// The others stand still meanwhile, and take their share afterwards.
+TEST_F(GemDashTest, GemsWonWithoutANetworkAreThePlayersOnceTheOthersHaveTakenTheirs) {
+  for (const bool isEventOver : {false, true}) {
+    ASSERT_TRUE(dash.StartRound());
+    const int before = dash.CurrentBalance();
+    user().AppTimeIsValid = false;
+    while (dash.CurrentPoolRemaining() > 0) Win();
+    GoTo(ENState::enMain);
+    UICtrlGemDashMain::OpenUI();
+    Wait(3);
+    EXPECT_FALSE(UICtrlGemDashResult::UICtrl());
+    EXPECT_EQ(dash.CurrentBalance(), before);
+    ui::GUIManager::Instance().CloseAllUI();
+
+    const int won = dash.Lanes().front().tokens;
+    Pass(isEventOver ? 4 * 86400 : 300);
+    Check();
+    const int own = isEventOver ? won : dash.Lanes().front().tokens;
+    EXPECT_GT(own, 0);
+    EXPECT_EQ(dash.CurrentBalance(), before + own);
+    EXPECT_EQ(dash.IsSettling(), isEventOver);
+    if (isEventOver) break;
+    Wait(5);
+    EXPECT_TRUE(UICtrlGemDashResult::UICtrl());
+    dash.OnSettlementConfirmed();
+    ui::GUIManager::Instance().CloseAllUI();
+  }
+}
+
 TEST_F(GemDashTest, APaidRoundTakesCoinsOnlyWhenItBegins) {
   data.currentRound = 3;
   user().Gems = 100;

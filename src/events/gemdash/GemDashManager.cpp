@@ -82,23 +82,24 @@ void GemDashManager::Tick() {
 
 // The end of a round, and each day's first one.
 bool GemDashManager::IsPageDue() {
-  if (GetCurrentRoundState() == Completed) return true;
+  if (GetCurrentRoundState() == Completed) return IsResultKnown();
   return GetCurrentRoundState() == WaitingToStart && CurrentPoolTotal() > 0 &&
          !DateTime::FromTicks(Data().lastDailyStartPopTime).IsSameDay(User::Instance().AppTime);
 }
 void GemDashManager::OnPageShown() { Data().lastDailyStartPopTime = User::Instance().AppTime.Ticks(); }
 
-int GemDashManager::RedPointCount() {
-  return GetCurrentRoundState() == Completed || ShouldShowStoreRedPoint();
-}
+int GemDashManager::RedPointCount() { return IsResultKnown() || ShouldShowStoreRedPoint(); }
 
-// The running round ends with what the player has. The store comes once more, and then boosters for the rest.
+// The running round ends with what the player has; one that is over has paid all but what he won without a network. The store comes once more, and then boosters for the rest.
 bool GemDashManager::OnSettle() {
   if (GetCurrentRoundState() == Playing) {
     AddRoundTokens(Data().unsettledTokens);
     Data().unsettledTokens = 0;
     Data().currentPoolRemaining = 0;
     SettleRoundToBalance();
+  } else {
+    Credit(Data().unsettledTokens);
+    Data().unsettledTokens = 0;
   }
   if (CurrentBalance() < kLeastForStore) return true;
   if (!ui::AutoPopUIManager::Instance().HasPop(GEM_DASH_STORE))
@@ -147,6 +148,9 @@ bool GemDashManager::IsCurrentRoundUnlocked() const {
   return CurrentRound() <= FreeRoundCount() || Data().paidRounds.Contains(CurrentRound());
 }
 
+// Without a network the others stand still, and may still take gems from the player.
+bool GemDashManager::IsResultKnown() const { return GetCurrentRoundState() == Completed && IsOnline(); }
+
 GemDashRoundState GemDashManager::GetCurrentRoundState() const {
   if (!IsCurrentRoundUnlocked() || Data().bots.Count() == 0) return WaitingToStart;
   return IsPoolDepleted() ? Completed : Playing;
@@ -169,7 +173,7 @@ bool GemDashManager::StartRound() {
 }
 
 void GemDashManager::OnSettlementConfirmed() {
-  if (GetCurrentRoundState() != Completed) return;
+  if (!IsResultKnown()) return;
   const int round = CurrentRound();
   ResetRoundState();
   if (DayOf(User::Instance().AppTime) > DayOf(DateTime::FromTicks(Data().lastDailyResetTime)))
@@ -238,7 +242,7 @@ int GemDashManager::CollectedInLevel() {
   }
   RecordCompleteTimeAndCheckAcceleration();
   if (earned > 0) CheckRoundCompletion();
-  if (GetCurrentRoundState() == Completed) OpenPage();
+  if (IsResultKnown()) OpenPage();
   core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
   return earned;
 }

@@ -28,6 +28,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
 
   // --- its rounds ---
   GemDashRoundState GetCurrentRoundState() const;
+  bool IsResultKnown() const;  // the round is over, and all have taken their share
   int CurrentRound() const { return Data().currentRound; }
   int FreeRoundCount() const;
   bool IsCurrentRoundUnlocked() const;    // free, or paid today

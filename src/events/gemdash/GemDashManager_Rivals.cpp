@@ -96,7 +96,8 @@ GemDashBot* GemDashManager::NextDue(int64_t now) const {
 void GemDashManager::UpdateBotProgress() {
   GemDashData& data = Data();
   const int tokens = GetTokensPerLevel();
-  if (!IsOnline() || data.bots.Count() == 0 || tokens < 1) return;
+  const bool isOver = RemainTime() < 0;  // who comes later than that has lost nothing since
+  if (!IsOnline() || isOver || data.bots.Count() == 0 || tokens < 1) return;
   const int64_t now = User::Instance().AppTime.Ticks();
   int unsettled = data.unsettledTokens;
   bool hasMoved = false;
@@ -114,7 +115,10 @@ void GemDashManager::UpdateBotProgress() {
   if (data.unsettledTokens > 0) {
     data.unsettledTokens = 0;
     AddRoundTokens(unsettled);
-    if (data.settledRound == CurrentRound()) Credit(unsettled);  // it had ended already
+    if (data.settledRound == CurrentRound()) {  // it had ended already
+      Credit(unsettled);
+      OpenPage();
+    }
   }
   if (!hasMoved) return;
   CheckRoundCompletion();

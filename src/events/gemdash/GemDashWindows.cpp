@@ -161,6 +161,7 @@ void UICtrlGemDashMain::OnPool(float value) { uiview->PoolCount_txt->SetString(W
 
 void UICtrlGemDashMain::OnOpenAnimationEnd() {
   m_isInSight = true;
+  if (Dash().GetCurrentRoundState() == Completed) activities::IsOnlineOrSays();
   PlayIncrementalSyncFlow(Alive()).Start();
 }
 
@@ -189,7 +190,7 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
     co_await engine::Seconds(kLook, shown);
     m_isFilling = false;
   }
-  if (!uiview || Dash().GetCurrentRoundState() != Completed) co_return;
+  if (!uiview || !Dash().IsResultKnown()) co_return;
   PlaySound(kCountedAudio);
   ShowSettlement();
 }
