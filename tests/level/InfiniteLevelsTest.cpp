@@ -163,6 +163,29 @@ TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
       << "the server has forgotten him";
 }
 
+TEST_F(InfiniteLevelGroupTest, GiftsThatWereReachedInTheTunnelAreTheirsAfterTheEnd) {
+  MeetBob();
+  server.Next("/game/infinite_level/*", "fail", {{"times", 1000}});
+  Win(5);
+  ASSERT_EQ(levels.GetCanClaimProgressRewardCount(), 2);
+  for (int i = 0; i < 100; ++i) LetTimePass();
+  ASSERT_EQ(CupsOnServer(), 0);
+
+  const int coins = Coins();
+  server.Forget();
+  server.SetAhead(7 * 86400);
+  ASSERT_TRUE(ComesHomeUntil([this] { return !levels.EndedGroup().empty(); }));
+  EXPECT_GT(Coins(), coins);
+  EXPECT_EQ(levels.EndedGroup().front().user_id, "P2") << "places go by what the server knows";
+}
+
+TEST_F(InfiniteLevelGroupTest, ARoundThatCouldntBeEnteredIsEnteredLater) {
+  server.Next("/game/infinite_level/enter*", "fail");
+  levels.Refresh();
+  for (int step = 0; step < 6000 && !levels.IsOpen(); ++step) levels.Tick(), LetTimePass();
+  EXPECT_TRUE(levels.IsOpen());
+}
+
 // They may bring a round that the player entered on another phone.
 TEST_F(InfiniteLevelGroupTest, NoRoundIsFollowedWhileTheCloudsDataStillCome) {
   auto& cloud = net::QNDataSyncManager::Instance();

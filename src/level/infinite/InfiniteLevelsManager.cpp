@@ -178,6 +178,7 @@ int InfiniteLevelsManager::StageOf(int cups) {
   return stage;
 }
 
+// The server may not have heard of the last wins. What they have reached is the player's all the same.
 void InfiniteLevelsManager::RefreshStage(bool isWon) {
   const int cups = Self().current_badge, reached = StepOf(cups).id;
   for (int step = Data().RealProgressRewardLv + 1; isWon && step <= reached; ++step) {
@@ -185,7 +186,7 @@ void InfiniteLevelsManager::RefreshStage(bool isWon) {
     for (const char* name : {"level_number", "server_event_loop"}) values.emplace_back(name, ValueOf(name));
     analytics::Report("InfiniteLevel_Up", values);
   }
-  Data().RealProgressRewardLv = reached;
+  if (reached > Data().RealProgressRewardLv) Data().RealProgressRewardLv = reached;
   Data().CurStage = StageOf(cups);
   EventDispatcher::Notify(event::OnInfiniteLevelRewardCountChange);
 }

@@ -75,11 +75,14 @@ void InfiniteLevelsManager::Refresh() {
   if (IsOpen()) ShowWhatWasWon();
 }
 
-// A round ends while the player is at home, too, and a connection may come.
+// A round ends while the player is at home, too, and a connection may come. One that couldn't be entered still can.
 void InfiniteLevelsManager::Tick() {
   constexpr float kPause = 30;
   m_sinceAsked += core::Utils::GetFixedUnscaledDeltaTime();
-  if (m_sinceAsked < kPause || GetInfiniteLevelRemainTime() > 0) return;
+  if (m_sinceAsked < kPause) return;
+  const double left = GetInfiniteLevelRemainTime();
+  const bool isWaiting = !IsOpen() && MayEnter({.number = Data().ServerRound, .secondsLeft = left});
+  if (left > 0 && !isWaiting) return;
   if (IsOpen() || home::HomepageManager::IsPassAllLevel()) Ask();
 }
 
