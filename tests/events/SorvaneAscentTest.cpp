@@ -98,6 +98,19 @@ TEST_F(SorvaneAscentTest, UpAndDownThroughAllTiers) {
   EXPECT_LT(ascent.GetTier(), 6) << "who wins nothing falls";
 }
 
+TEST_F(SorvaneAscentTest, AClockThatIsAheadEndsNothing) {
+  Begin();
+  Check();
+  user().AppTimeIsValid = false;
+  user().AppTime = monday.AddDays(6);
+  Check();
+  EXPECT_EQ(data.localData->settlePhase, 0);
+  GoToDay(1);
+  EXPECT_TRUE(ascent.IsOpen());
+  Win(1);
+  EXPECT_EQ(data.localData->score, 3);
+}
+
 TEST_F(SorvaneAscentTest, WhoWasAwayStillHasHisGiftOnce) {
   Begin();
   Check();
@@ -267,6 +280,21 @@ TEST_F(SorvaneAscentOnServerTest, TheEndComesWhateverTheServerDoes) {
     Check();
     EXPECT_EQ(ascent.State(), activities::ActivityState::OFF) << each.name;
   }
+}
+
+TEST_F(SorvaneAscentOnServerTest, WinsInTheTunnelCountAfterTheEnd) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  Begin();
+  ASSERT_TRUE(Comes([&] { return Check(), ascent.IsOpen(); }));
+  server.Next("10160", "silent", {{"times", 1000}});
+  Win(200);
+  ASSERT_TRUE(Comes([&] { return Check(), server.Asked("10160") > 1; }));
+  EXPECT_EQ(data.localData->syncedScore, 0);
+  GoToDay(4.5);
+  server.Forget();
+  EXPECT_TRUE(Comes([&] { return Check(), ascent.IsResultReady(); }));
+  EXPECT_EQ(data.localData->score, 600);
+  EXPECT_EQ(ascent.GetSelfRank(), 1);
 }
 
 // Who is refused isn't let in by asking again; who wasn't heard is.

@@ -168,6 +168,11 @@ void SorvaneAscentActivityManager::OnJoined() {
 
 // ---------------------------------------------------------------- while it runs
 
+// A clock that is ahead ends nothing: as long as the event runs on by itself, the server has to confirm the time.
+bool SorvaneAscentActivityManager::IsOver() const {
+  return LogicRemainTime() <= 0 && (State() != ActivityState::ON || User::Instance().AppTimeIsValid);
+}
+
 void SorvaneAscentActivityManager::Tick() {
   constexpr double kOthersPlay = 10;
   const double now = engine::Time::Real();
@@ -179,7 +184,7 @@ void SorvaneAscentActivityManager::Tick() {
     if (mayJoin && !m_isAsking && isPast(m_askedAt, Between.again)) Join().Start();
     return;
   }
-  if (GetSettlePhase() == Phase::None && LogicRemainTime() <= 0) EnterSettleStart();
+  if (GetSettlePhase() == Phase::None && IsOver()) EnterSettleStart();
   if (GetSettlePhase() == Phase::Start && !m_isAsking && isPast(m_askedAt, Between.again))
     RequestSettle().Start();
   if (GetSettlePhase() != Phase::None) return;

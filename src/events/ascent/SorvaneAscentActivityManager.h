@@ -121,7 +121,8 @@ class SorvaneAscentActivityManager
   // --- the league of the server: SorvaneAscentActivityManager_Server.cpp ---
   engine::Task<> Join();
   engine::Task<bool> JoinOnServer();
-  engine::Task<> RequestReport();
+  engine::Task<bool> RequestReport();  // false: nobody has answered
+  bool IsOver() const;
   engine::Task<> RequestRefresh();
   engine::Task<> RequestSettle();
   // False: it isn't this league's, or without the player.

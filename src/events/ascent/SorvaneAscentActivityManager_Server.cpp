@@ -65,7 +65,7 @@ engine::Task<bool> SorvaneAscentActivityManager::JoinOnServer() {
   co_return true;
 }
 
-engine::Task<> SorvaneAscentActivityManager::RequestReport() {
+engine::Task<bool> SorvaneAscentActivityManager::RequestReport() {
   m_isReporting = true;
   m_reportedAt = engine::Time::Real();
   const int round = Data().curRankData->config->round;
@@ -74,6 +74,7 @@ engine::Task<> SorvaneAscentActivityManager::RequestReport() {
   m_isReporting = false;
   if (answer.IsOk() && answer.data["round"].AsInt() == round && round == Data().curRankData->config->round)
     Data().localData->syncedScore = int(answer.data["score"].AsInt());
+  co_return !IsToComeAgain(answer);
 }
 
 engine::Task<> SorvaneAscentActivityManager::RequestRefresh() {
@@ -89,7 +90,7 @@ engine::Task<> SorvaneAscentActivityManager::RequestRefresh() {
 }
 
 // A server that doesn't answer for a while, or has left the player out, takes nothing from him: then the places hold
-// that were known last.
+// that were known last. What he won in the tunnel is told first, or he would lose his place by it.
 engine::Task<> SorvaneAscentActivityManager::RequestSettle() {
   constexpr int kPatience = 12;
   if (IsOnPhone()) {
@@ -98,8 +99,10 @@ engine::Task<> SorvaneAscentActivityManager::RequestSettle() {
     co_return;
   }
   m_isAsking = true;
+  const bool isToldAll = Data().localData->score == Data().localData->syncedScore || co_await RequestReport();
   const Json of = Json::Object{{"round", Data().curRankData->config->round.Get()}};
-  const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
+  GameServer::Answer board;
+  if (isToldAll) board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
   m_isAsking = false;
   m_askedAt = engine::Time::Real();
   if (GetSettlePhase() != Phase::Start) co_return;
