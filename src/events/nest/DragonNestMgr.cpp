@@ -9,6 +9,7 @@
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/M3DragonMgr.h"
 #include "events/nest/UICtrlDragonNestMain.h"
+#include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -71,7 +72,7 @@ void DragonNestMgr::OnOpen() {
 void DragonNestMgr::OnClose() { ReportFinish(); }
 
 void DragonNestMgr::Tick() {
-  if (IsSettling()) return ShowWhatIsLeft();
+  if (IsSettling()) return m_isHearing ? void() : ShowWhatIsLeft();
   if (!IsRunning()) return;
   m_robots.Tick();
   M3DragonMgr::Instance().Tick();
@@ -208,7 +209,19 @@ RewardList DragonNestMgr::TakeFinalReward() {
 
 bool DragonNestMgr::OnSettle() {
   m_robots.RefreshAllRobotsScoreForSettle();
-  return !DuePrize();
+  const auto isReal = [](const auto& slot) { return !slot->IsRobot(); };
+  if (!net::GameServer::IsThere() || std::ranges::none_of(Data().SlotInfos.List(), isReal))
+    return !DuePrize();
+  SettleWithPartners().Start();
+  return false;
+}
+
+// They may have brought a boss down after the player's last visit.
+engine::Task<> DragonNestMgr::SettleWithPartners() {
+  m_isHearing = true;
+  co_await M3DragonMgr::Instance().HearOfPartners();
+  m_isHearing = false;
+  if (IsSettling() && !DuePrize()) End();
 }
 
 // The island comes once more, and then all that was reached and not taken. What couldn't be shown has been seen.

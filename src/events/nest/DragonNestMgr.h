@@ -8,6 +8,7 @@
 //   bots/   simulated partners; M3DragonMgr.h: real ones, invitations, and the groups on the server
 #include "activities/CollectingEvent.h"
 #include "analytics/Report.h"
+#include "engine/loop/Task.h"
 #include "events/nest/bots/DragonNestRobotManager.h"
 #include "events/nest/DragonNestData.h"
 #include "events/nest/DragonNestWheel.h"
@@ -88,6 +89,7 @@ class DragonNestMgr
   void OnCollected(int count) override;
   void OnLevelEnds(LevelEnd end) override;
   void OpenStart();
+  engine::Task<> SettleWithPartners();
   void ShowWhatIsLeft();
 
   analytics::Parameters Base() const;
@@ -102,7 +104,7 @@ class DragonNestMgr
   void ReportFinish() const;
 
   DragonNestRobotManager m_robots;
-  bool m_hasShownLastPage = false;
+  bool m_hasShownLastPage = false, m_isHearing = false;
 };
 inline DragonNestMgr& Nest() { return DragonNestMgr::Instance(); }
 

@@ -172,15 +172,24 @@ engine::Task<> M3DragonMgr::AskForGroups() {
   const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_All_Groups, Body());
   m_isAskingForGroups = false;
   if (m_areGroupsOutdated) GetAllGroupsRequest();
-  if (!answer.IsOk() || round != m_round || !DragonNestMgr::Instance().IsRunning()) co_return;
+  DragonNestMgr& nest = DragonNestMgr::Instance();
+  if (!answer.IsOk() || round != m_round || !(nest.IsRunning() || nest.IsSettling())) co_return;
   std::vector<std::shared_ptr<DragonNestGroupsData>> groups;
   for (const Json& row : answer.data["progress"].Items()) {
     groups.push_back(ReadGroup(row));
     m_groups[groups.back()->invite_user_id] = groups.back()->group_id;
   }
   if (!groups.empty()) DragonNestMgr::Instance().OnGetAllGroupsInfo(groups);
+  m_areGroupsHeard = true;
   ReportProgressAgain();
-  JoinRobotsAgain();
+  if (nest.IsRunning()) JoinRobotsAgain();
+}
+
+engine::Task<> M3DragonMgr::HearOfPartners() {
+  constexpr float kPatience = 8;
+  m_areGroupsHeard = false;
+  GetAllGroupsRequest();
+  co_await engine::Until([this] { return m_areGroupsHeard; }, kPatience);
 }
 
 // The server may not have heard that the player has accepted one.

@@ -44,6 +44,8 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   static void TellTooLate(const std::string& mate);
 
   void GetAllGroupsRequest();
+  engine::Task<>
+  HearOfPartners();  // once more, at the end: what they have done since. It takes some seconds at most
   void ReportProgressRequest(const std::string& partner, int progress);
 
  private:
@@ -68,7 +70,8 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   std::map<std::string, int> m_reported;        // the player's points beside each
   std::set<std::string> m_joined;               // mates whose calls he has answered
   bool m_isNeedSendInviteMessage = false;       // to the team that he looks for
-  bool m_isAskingForAll = false, m_isAskingForGroups = false, m_areGroupsOutdated = false;
+  bool m_isAskingForAll = false, m_isAskingForGroups = false, m_areGroupsOutdated = false,
+       m_areGroupsHeard = false;
   double m_askedAt = 0;  // real seconds
 };
 

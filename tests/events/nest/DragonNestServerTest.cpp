@@ -97,4 +97,28 @@ TEST_F(DragonNestServerTest, TwoPlayersSeeEachOthersPoints) {
   EXPECT_EQ(slot.GetInviteScore(), 70);
 }
 
+TEST_F(DragonNestServerTest, WhatAPartnerDidOnTheLastDayIsPaidToBoth) {
+  Open();
+  ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
+  ASSERT_TRUE(HavePlaces(1));
+  BobAsks();
+  partners.AskForPlayers();
+  ASSERT_TRUE(Comes([&] { return partners.GetInviteList().size() == 1; }));
+  partners.ReplyInviteRequset("P2", true);
+  ASSERT_TRUE(HavePlaces(2));
+  server.Rows("update nests set points=100000 where uid='P2'");
+  Pass(7 * 24);
+  Kill();
+  EXPECT_TRUE(Comes([&] {
+    if (IsShown("NormalBtn")) {
+      Click("NormalBtn");
+    } else {
+      PressBack();
+    }
+    Check();
+    return nest.State() == activities::ActivityState::OFF;
+  }));
+  EXPECT_EQ(data.GetSlotInfoByUserId("P2")->GetStageRewards.Count(), 3);
+}
+
 }  // namespace
