@@ -74,6 +74,16 @@ TEST_F(SeasonTest, ItsTicketIsOfferedBesideLivesButNotInALevel) {
   EXPECT_EQ(reports.told, "Add2life_Show add1life_show ");
 }
 
+TEST_F(SeasonTest, NoTicketIsOfferedInALevelThatOutlastsTheSeason) {
+  GoTo(ENState::enGamePlay);
+  ASSERT_TRUE(season.IsTicketOffered());
+  user().FixAppTime(DateTime(2026, 5, 2, 12));
+  Check();
+  EXPECT_FALSE(season.IsTicketOffered());
+  Buy(season.Run());
+  EXPECT_TRUE(SeasonActivityManager::HasTicket()) << "he had begun to pay in time";
+}
+
 TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
   ASSERT_TRUE(season.IsOpen());
   EXPECT_EQ(season.GetRemainRewardCount(), 1) << "the one at the start";

@@ -40,8 +40,9 @@ int SeasonActivityManager::SvipAvatarFrameId() {
   return config::GameTable::GlobalConfigAsset.Param(config::GlobalTableID::SeasonSvipAvatarFrameId, 10050);
 }
 
+// Not in a level that outlasts the season, either: what it brings would be over at home.
 bool SeasonActivityManager::IsTicketOffered() const {
-  return IsValidForBuff() && !IsSettling() && MainWare() > 0;
+  return IsValidForBuff() && State() == ActivityState::ON && MainWare() > 0;
 }
 
 // Both; or what leads from the golden to the royal one.
