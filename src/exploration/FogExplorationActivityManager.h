@@ -150,6 +150,7 @@ class FogExplorationActivityManager
   void OnLevelEnds(LevelEnd end) override;
   void OnNewDay();
   void GrowEnergy();
+  int64_t TimeToGrow();
 
   struct Opened;
   void Open(const FogExplorationItemData& item, Opened& opened);  // and what opens with it
@@ -170,6 +171,7 @@ class FogExplorationActivityManager
   void LogClickItemEvent(const FogExplorationItemData& item) const;
 
   int m_energyRegenTimer = 0;
+  int64_t m_grownAt = 0;  // looked at last
   int m_inFlightEnergy = 0, m_inFlightCoin = 0;
   int m_redDotClickCount = 0;
   int m_lastCompletedTask = 0;

@@ -53,13 +53,23 @@ float FogExplorationActivityManager::GetDifficultyConfigValue() const {
   return chapter <= factors.size() && factors[chapter - 1] > 0 ? factors[chapter - 1] : 1;
 }
 
+// Without a clock that is confirmed only what is played counts. The time away follows once it is known.
+int64_t FogExplorationActivityManager::TimeToGrow() {
+  constexpr int64_t kBetweenLooks = 5;  // seconds, at most
+  const int64_t now = Now(), passed = now - std::exchange(m_grownAt, now);
+  if (User::Instance().AppTimeIsValid) return now;
+  const int grown = m_energyRegenTimer > 0 ? GetEnergyRegenIntervalSec() - m_energyRegenTimer : 0;
+  const bool isPlayed = passed >= 0 && passed <= kBetweenLooks;
+  return Data().LastServerTime + grown + (isPlayed ? passed : 0);
+}
+
 // Stored only when there is more: until then the moment from which it counts says it all.
 void FogExplorationActivityManager::GrowEnergy() {
   const bool isGrowing = State() == ActivityState::ON || State() == ActivityState::WAIT_SETTLE;
-  if (!isGrowing || !User::Instance().AppTimeIsValid) return;
+  if (!isGrowing) return;
   const int count = GetCurEnergyCount();
   const GrownEnergy grown =
-      Grow(count, Data().LastServerTime, Now(), GetEnergyNaturalCap(), GetEnergyRegenIntervalSec());
+      Grow(count, Data().LastServerTime, TimeToGrow(), GetEnergyNaturalCap(), GetEnergyRegenIntervalSec());
   m_energyRegenTimer = grown.secondsToNext;
   if (IsEnergyAtNaturalCap() || grown.since == Data().LastServerTime) return;
   Data().LastServerTime = grown.since;

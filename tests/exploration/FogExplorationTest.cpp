@@ -69,6 +69,26 @@ TEST_F(FogExplorationTest, BeginsFullAndGrowsAlsoWhileAway) {
   EXPECT_EQ(event.GetCurEnergyCount(), 55) << "what is earned goes beyond what grows";
 }
 
+TEST_F(FogExplorationTest, GrowsInTheTunnelAndCountsTheTimeAwayOnceItIsKnown) {
+  event.TryUnlockItem(1);
+  Check();
+  user().AppTimeIsValid = false;
+  const auto play = [this](int seconds) {
+    for (int i = 0; i < seconds; i += 5) {
+      user().AppTime = user().AppTime.Get().AddSeconds(5);
+      Check();
+    }
+  };
+  play(185);
+  EXPECT_EQ(event.GetCurEnergyCount(), 46);
+  EXPECT_EQ(event.EnergyRegenTimer(), 175);
+  user().AppTime = user().AppTime.Get().AddSeconds(360);  // the phone's clock says so
+  play(5);
+  EXPECT_EQ(event.GetCurEnergyCount(), 46);
+  PassSeconds(0);
+  EXPECT_EQ(event.GetCurEnergyCount(), 48) << "370 seconds since the last one";
+}
+
 TEST_F(FogExplorationTest, AHandAtItsIconTakesThePlaceOfTheFirstStartPage) {
   const auto isStartDue = [] {
     return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::FOG_EXPLORATION_ACTIVITY_START);
