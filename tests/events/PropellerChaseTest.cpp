@@ -97,6 +97,22 @@ TEST_F(PropellerChaseTest, ThreeStagesLeadToTheGoldenGift) {
   EXPECT_EQ(chase.GetDifficultyLevel(), 1) << "who has won all meets stronger rivals";
 }
 
+TEST_F(PropellerChaseTest, PropellersOfALevelThatOutlastsTheRaceDontCountInTheNext) {
+  StartRace();
+  GoTo(ENState::enGamePlay);
+  chase.OnLevelBegins();
+  for (int i = 0; i < 3; ++i)
+    core::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+  Pass(1801);
+  chase.OnLevelEnds(LevelEnd::Failed);
+  GoTo(ENState::enMain);
+  ASSERT_TRUE(chase.Progress().step == RaceStep::Decided);
+  chase.TakeResult(false);
+  StartRace();
+  WinLevel(0, 7);
+  EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 7);
+}
+
 TEST_F(PropellerChaseTest, OnItsBannerEachHasAPlaceWhileThePlayerClimbs) {
   StartRace();
   WinLevel(9000, 7);

@@ -12,6 +12,7 @@ enum class PropellerChaseQuestState { None, WaitForStart, InProgress, WaitForCla
 
 struct PropellerChaseSelfData : RaceSelfData {
   storage::StorageField<int> CurLevelScore{this, "CurLevelScore", 1};  // propellers made in the level in play
+  void Clear() { CurLevelScore = 0, RaceSelfData::Clear(); }
 };
 
 struct PropellerChasePlayerInfo : storage::Record {
