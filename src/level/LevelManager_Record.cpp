@@ -2,6 +2,7 @@
 #include <array>
 #include <bit>
 
+#include "activities/missions/MissionCounts.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "boosters/BoostUseManager.h"
@@ -55,6 +56,7 @@ RecordLevelData LevelManager::Record() const {
   record.Boosters = boosters::BoostUseManager::RecordChosen();
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
+  record.MissionCounts = activities::MissionCounts::OfThisLevel();
   record.UltimateEnergyCount = events::UltimateInLevel::Instance().Energy().Count();
   record.SeedTargetBlockColorListIndex = OperateDataManager::TargetBlockColorListIndex();
   if (const auto* steering = dynamic_cast<const LevelSteering*>(&Steering())) {
@@ -87,6 +89,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   std::vector<int>& hints = InLevelEmotionHintManager::Instance().EmotionCounts;
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
+  activities::MissionCounts::OfThisLevel() = record.MissionCounts;
   OperateDataManager::SetTargetBlockColorListIndex(record.SeedTargetBlockColorListIndex);
   m_isUnlockShown = m_isGoingOn = record.HasBegun;
   events::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);

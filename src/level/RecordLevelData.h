@@ -3,6 +3,8 @@
 //
 //   const RecordLevelData record = level.Record();     // while the board rests
 //   level.PrepareGame(record);                         // after SetLevel, in place of a new try
+#include <map>
+
 #include "board/map/BoardRecord.h"
 #include "boosters/placement/ChosenBoosters.h"
 #include "level/difficulty/LevelSteering.h"
@@ -36,6 +38,7 @@ struct RecordLevelData {
   std::vector<int> EmotionHintCounts;
   int BreakPureCollectCount = 0;          // red pieces
   float UltimateEnergyCount = 0;          // that the figure above the board has gathered
+  std::map<int, int> MissionCounts;       // by MissionType: what counts once the level is won
   int SeedTargetBlockColorListIndex = 0;  // in the course that the level comes with
 
   std::vector<LevelPlan> Plan;  // one, or none
@@ -49,7 +52,7 @@ struct RecordLevelData {
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
          SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, UltimateEnergyCount,
-         SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed, RandomState)
+         MissionCounts, SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed, RandomState)
 };
 
 }  // namespace level

@@ -1,5 +1,7 @@
 // A level that is put away after any of its moves goes on as the same game: the same board, moves and
 // targets, and the same pieces drop in.
+#include "activities/missions/MissionCounts.h"
+#include "activities/missions/MissionType.h"
 #include "level/MachinePlayer.h"
 #include "support/BoardGame.h"
 
@@ -57,6 +59,18 @@ TEST(LevelRecordTest, EveryLevelGoesOnAsTheSameGame) {
       EXPECT_EQ(PlayMoves(game, 5), played) << state;
     }
   }
+}
+
+TEST(LevelRecordTest, WhatMissionsCountInALevelGoesOnWithIt) {
+  using activities::MissionType;
+  BoardGame game(AllLevels().begin()->second, 1);
+  MissionType::OnGameStart();
+  MissionType::AddValueIfGameCompleted(MissionType::ColorBombs, 2);
+  const std::string text = game.Leave();
+  MissionType::OnGameStart();
+  game.GoOn(text);
+  EXPECT_EQ(activities::MissionCounts::OfThisLevel()[MissionType::ColorBombs], 2);
+  MissionType::OnGameStart();
 }
 
 }  // namespace

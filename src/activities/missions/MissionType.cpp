@@ -1,9 +1,8 @@
 #include "activities/missions/MissionType.h"
 
-#include <map>
-
 #include "activities/families/ActivityManagerController.h"
 #include "activities/missions/MissionConfigTable.h"
+#include "activities/missions/MissionCounts.h"
 #include "activities/missions/MissionSystem.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "areas/MiniBuildManager.h"
@@ -92,19 +91,21 @@ int CountLeft(int type, int activity) {
   return event ? event->LeftToDo() : 0;
 }
 
-std::map<int, int>& OfThisLevel() {
+}  // namespace
+
+std::map<int, int>& MissionCounts::OfThisLevel() {
   static std::map<int, int> values;
   return values;
 }
-
-}  // namespace
 
 void MissionType::AddValue(int type, int addValue) {
   if (addValue > 0) core::EventDispatcher::Notify(event::OnMissionValueAdd, type, addValue);
 }
 
-void MissionType::AddValueIfGameCompleted(int type, int addValue) { OfThisLevel()[type] += addValue; }
-void MissionType::OnGameStart() { OfThisLevel().clear(); }
+void MissionType::AddValueIfGameCompleted(int type, int addValue) {
+  MissionCounts::OfThisLevel()[type] += addValue;
+}
+void MissionType::OnGameStart() { MissionCounts::OfThisLevel().clear(); }
 
 // The level in which the missions were opened doesn't count yet.
 void MissionType::OnGameCompleted() {
@@ -115,7 +116,7 @@ void MissionType::OnGameCompleted() {
   if (level.CurrentLevelScriptable().data.difficulty == config::LevelDifficulty::SuperHard)
     AddValue(PassSuperDifficultLevel, 1);
   AddValue(LeftMoveSteps, level.CurrentLevelLimit());
-  for (const auto& [type, value] : OfThisLevel()) AddValue(type, value);
+  for (const auto& [type, value] : MissionCounts::OfThisLevel()) AddValue(type, value);
 }
 
 bool MissionType::IsValid(int type) {
