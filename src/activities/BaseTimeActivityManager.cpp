@@ -21,6 +21,7 @@ double LongestRun(const ActivitySchedule& schedule) {
 
 // None of its rows has a time for it any more: that has passed, or the rows have changed.
 bool HasOutlivedItsRows(const ActivityRecord& record, const ActivitySchedule& schedule) {
+  if (record.State() == ActivityState::WAIT_SETTLE) return schedule.GetTimeCtrlId() < 1;
   return record.State() == ActivityState::ON && record.OpenTime() != core::DateTime() &&
          schedule.GetTimeCtrlId() < 1 && IsEndCertain(record, LongestRun(schedule));
 }
@@ -68,7 +69,10 @@ void BaseTimeActivityManager::CheckState(bool isLevelPlayed) {
     GoTo(UnlessUncertain(control->CheckNextState(State(), info, [this] { return MayOpen(); }), m_record,
                          LongestRun(m_schedule)));
   }
-  if (!isLevelPlayed && HasOutlivedItsRows(m_record, m_schedule)) GoTo({StateAfterEnd()});
+  if (isLevelPlayed) return;
+  const bool hasNoRow = infos.empty() && State() == ActivityState::SETTLE;  // that would close it
+  if (HasOutlivedItsRows(m_record, m_schedule)) GoTo({StateAfterEnd()});
+  if (hasNoRow) GoTo({ActivityState::OFF});
 }
 
 }  // namespace activities

@@ -159,6 +159,22 @@ TEST_F(TimeActivityTest, OneWhoseRowsAreGoneEndsOnceTheTimeIsKnown) {
   EXPECT_EQ(probe.TakeHeard(), "10 open, 10 ready, 10 settle, ") << "it invites nobody after its end";
 }
 
+TEST_F(TimeActivityTest, OneThatEndedInALevelSettlesAlsoWhenAnUpdateHasRemovedItsRows) {
+  OpenTwiceAWeek();
+  Check();
+  GoTo(ENState::enGamePlay);
+  Until(DateTime(2026, 3, 11, 1));
+  config::GameTable::TimeActivityControllerTableAsset = {};
+  controller.Init();
+  GoTo(ENState::enMain);
+  Check();
+  Check();
+  EXPECT_EQ(probe.TakeHeard(), "10 open, 10 ready, 11 wait, 11 ready, 11 settle, 11 close, ");
+  OpenTwiceAWeek();
+  Until(DateTime(2026, 3, 12, 1));
+  EXPECT_EQ(probe.TakeHeard(), "12 open, 12 ready, ");
+}
+
 TEST_F(TimeActivityTest, WhatAWonLevelBringsIsMultipliedAndFliesIntoTheIcon) {
   OpenTwiceAWeek();
   Check();
