@@ -1,6 +1,7 @@
 // The cake and the rocket: what won levels bring, and each stage's prize once.
 #include "events/breakthrough/BreakThroughWindows.h"
 #include "level/statistics/CollectBlockHandler.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardTables.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
@@ -37,6 +38,16 @@ struct BreakThroughTest : tests::TimedEvents {
   static void ComeHome() {
     GoTo(ENState::enMain);
     Wait(12);
+  }
+  void WinFirstStageTwice() {
+    const int coins = user().Gems;
+    ASSERT_TRUE(UICtrlHomepageBreakThroughBanner::OpenUI());
+    Win(Stage(1).Length());
+    ComeHome();
+    Click("ADBtn");
+    Wait(10);
+    rewards::DelayRewardManager::Instance().CheckSettle();
+    EXPECT_EQ(user().Gems, coins + 2 * 50);
   }
   const BreakThroughStageData& Stage(int id) const { return cake.StageDatas()[size_t(id) - 1]; }
 };
@@ -84,13 +95,13 @@ TEST_F(BreakThroughTest, MovesThatAreLeftGoToRedPieces) {
 
 TEST_F(BreakThroughTest, AFilmDoublesAStagesPrize) {
   const tests::AdvertFilms films;
-  const int coins = user().Gems;
-  ASSERT_TRUE(UICtrlHomepageBreakThroughBanner::OpenUI());
-  Win(Stage(1).Length());
-  ComeHome();
-  Click("ADBtn");
-  Wait(10);
-  EXPECT_EQ(user().Gems, coins + 2 * 50);
+  WinFirstStageTwice();
+}
+
+TEST_F(BreakThroughTest, AFilmIsPaidThoughItsPageHasGoneMeanwhile) {
+  tests::AdvertFilms films;
+  films.meanwhile = [] { ui::GUIManager::Instance().CloseAllUI(); };
+  WinFirstStageTwice();
 }
 
 // Below a question the page outlives its event, and leaves after it.

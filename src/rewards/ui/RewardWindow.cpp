@@ -236,17 +236,25 @@ Task<> RewardWindow::BringItems(CancelToken) {
   }
 }
 
+// Who has watched it has earned the other half, whatever has become of the page meanwhile.
 Task<> RewardWindow::WatchAdvert(CancelToken) {
-  const auto answer = std::make_shared<int>(-1);
+  struct Answer {
+    bool isThere = false, isRewarded = false;
+    RewardList more;
+  };
+  const auto answer = std::make_shared<Answer>();
   for (const char* event : {"DoubleReward_Button_Click", "DoubleReward_RewardAd_Show"})
     analytics::Report(event, {{"where_from", m_data.RewardVideoFromStr}});
-  Adverts::Show(m_data.RewardVideoFromStr, [answer](bool isRewarded) { *answer = isRewarded; });
-  auto isAnswered = [answer] { return *answer >= 0; };
+  Adverts::Show(m_data.RewardVideoFromStr,
+                [answer, give = m_data.DoubleRewardSucceedCallBack](bool isRewarded) {
+                  if (isRewarded && give) answer->more = give();
+                  answer->isRewarded = isRewarded;
+                  answer->isThere = true;
+                });
+  auto isAnswered = [answer] { return answer->isThere; };
   co_await engine::Until(isAnswered);
-  if (*answer != 1) co_return;
-  if (m_data.DoubleRewardSucceedCallBack) {
-    for (const RewardData& more : m_data.DoubleRewardSucceedCallBack()) Add(more);
-  }
+  if (!answer->isRewarded) co_return;
+  for (const RewardData& more : answer->more) Add(more);
   for (const Item& item : m_items) {
     if (item.widget) item.widget->PlayDoubleTextAni();
   }
