@@ -13,29 +13,55 @@
 namespace board {
 namespace {
 
+using namespace BlockerID;
+
 constexpr float kPurple = 1, kOther = 0.5f;  // pieces, and what lies under them
 
 // They give something, once the last of their hits has come: as much as the level needs.
 constexpr struct {
   int first, last, key, step;
-} kSpouts[] = {{70, 75, 352, 3},   {352, 352, 352, 3}, {249, 249, 249, 3},
-               {252, 252, 252, 3}, {297, 297, 297, 3}, {367, 367, 367, 4}};
+} kSpouts[] = {{jellymonster_a_id, jellymonster_f_id, ice_machine_id, 3},
+               {ice_machine_id, ice_machine_id, ice_machine_id, 3},
+               {easter_basket_id, easter_basket_id, easter_basket_id, 3},
+               {mystery_cave_id, mystery_cave_id, mystery_cave_id, 3},
+               {jellypot_f_id, jellypot_f_id, jellypot_f_id, 3},
+               {cat_bag_id, cat_bag_id, cat_bag_id, 4}};
 
 // They give one with each hit.
 constexpr struct {
   int first, last, key;
-} kSources[] = {{176, 176, 176}, {225, 225, 225}, {269, 269, 269}, {331, 331, 331}, {397, 398, 398}};
+} kSources[] = {{sugar_bowl_id, sugar_bowl_id, sugar_bowl_id},
+                {furnace_id, furnace_id, furnace_id},
+                {squirrel_nest_id, squirrel_nest_id, squirrel_nest_id},
+                {mammoth_cube_id, mammoth_cube_id, mammoth_cube_id},
+                {chicken_close_id, chicken_open_id, chicken_open_id}};
 
 // A hit on them brings nothing by itself.
-constexpr int kWorthless[] = {6, 177, 199, 255, 301, 329, 349, 368, 399};
+constexpr int kWorthless[] = {
+    penguin,          breakfast_close_id,    grape_juice_id,   claw_machine_close_id, movable_bat_nest_id,
+    mammoth_close_id, flamethrower_close_id, cat_bag_close_id, penguin_snow_id};
 
 constexpr struct {
   int first, last;
   float each;  // hit
-} kWeights[] = {{5, 5, 0.5f},     {15, 16, 0.5f},   {91, 96, 0.5f},   {185, 185, 0.5f}, {221, 222, 0.5f},
-                {400, 401, 0.5f}, {403, 404, 0.5f}, {192, 192, 1.5f}, {275, 289, 1.5f}, {187, 187, 3},
-                {308, 308, 3},    {324, 328, 1.5f}, {182, 184, 1},    {256, 264, 1},    {266, 266, 1},
-                {267, 267, 2},    {339, 339, 1.5f}, {346, 346, 1.5f}};
+} kWeights[] = {{bottom_c_id, bottom_c_id, 0.5f},
+                {bottom_a_id, bottom_b_id, 0.5f},
+                {gummy_bear_a_id, gummy_bear_f_id, 0.5f},
+                {chocolate_id, chocolate_id, 0.5f},
+                {bear_top_ice_a_id, bear_top_ice_b_id, 0.5f},
+                {snow_ground_a_id, snow_ground_b_id, 0.5f},
+                {magic_rabbit_ground_a_id, magic_rabbit_ground_b_id, 0.5f},
+                {lamp_id, lamp_id, 1.5f},
+                {color_box_red_a_id, color_box_purple_c_id, 1.5f},
+                {juice_id, juice_id, 3},
+                {juice_big_id, juice_big_id, 3},
+                {gem_pillar_red_id, gem_pillar_purple_id, 1.5f},
+                {butter_cookies_a_id, butter_cookies_c_id, 1},
+                {claw_machine_open_9_id, claw_machine_open_1_id, 1},
+                {nut_cracker_a_id, nut_cracker_a_id, 1},
+                {nut_cracker_b_id, nut_cracker_b_id, 2},
+                {sacred_stone_coin_id, sacred_stone_coin_id, 1.5f},
+                {sacred_stone_coin_b_id, sacred_stone_coin_b_id, 1.5f}};
 
 float WeightOf(const Blocker& blocker) {
   for (const auto& weight : kWeights) {
@@ -55,20 +81,21 @@ void HitScore::AddNeeds() {
     if (collector->CollectsPieces()) {
       for (const auto& [color, count] : collector->MissingByColor()) m_needs[color] += std::max(0, count);
     } else if (IsMammothClose(blocker->Id())) {
-      m_needs[BlockerID::mammoth_cube_id] += std::max(0, collector->NeedCollectCount());
+      m_needs[mammoth_cube_id] += std::max(0, collector->NeedCollectCount());
     }
   }
   const ObstacleCounters& stocks = Obstacles();
-  for (auto [key, count] : {std::pair{252, stocks.MysteriousPopGrassCount},
-                            {249, stocks.EasterBasketPopCount},
-                            {297, stocks.JellyPotPopCount},
-                            {367, stocks.CatBagBlockerTotalCollectCount},
-                            {352, stocks.IceMachineIceCreateCount}}) {
+  for (auto [key, count] : {std::pair{mystery_cave_id, stocks.MysteriousPopGrassCount},
+                            {easter_basket_id, stocks.EasterBasketPopCount},
+                            {jellypot_f_id, stocks.JellyPotPopCount},
+                            {cat_bag_id, stocks.CatBagBlockerTotalCollectCount},
+                            {ice_machine_id, stocks.IceMachineIceCreateCount}}) {
     if (count > 0) m_needs[key] += count;
   }
   for (const config::TargetData& target : *Level().TargetDataList) {
     const int type = target.lvldata->type;
-    if (IsBaseBlock(type) || OneOf(type, 225, 269, 270, 176, 398))
+    if (IsBaseBlock(type) ||
+        OneOf(type, furnace_id, squirrel_nest_id, dog_box_id, sugar_bowl_id, chicken_open_id))
       m_needs[type] += std::max(0, target.needCollect);
   }
 }
@@ -81,7 +108,7 @@ float HitScore::OfNeed(int key, int step) {
 }
 
 float HitScore::OfPiece(const Blocker& piece, int hits) {
-  float score = OfNeed(piece.Id(), 1) * (piece.Id() == BlockerID::basepurpleid ? kPurple : kOther);
+  float score = OfNeed(piece.Id(), 1) * (piece.Id() == basepurpleid ? kPurple : kOther);
   const Blocker* floor = piece.SelfTiled ? piece.SelfTiled->BottomBlocker() : nullptr;
   if (floor && !IsGrapeJuice(floor->Id()))
     score += float(std::min(hits, floor->CurHP)) * (IsHermitCrabSand(floor->Id()) ? 1 : kOther);
@@ -110,7 +137,7 @@ float HitScore::OfBlocker(Blocker& blocker, int hits) {
     if (blocker.CurHP > hits) return float(hits);
     return m_groups.insert(group->first).second ? group->second : 0;
   }
-  if (IsLight(id)) return id == BlockerID::openlight_id || hits > 1 ? 3 : 0;
+  if (IsLight(id)) return id == openlight_id || hits > 1 ? 3 : 0;
   return OfEntity(blocker.Entity(), hits);
 }
 
@@ -123,12 +150,11 @@ float HitScore::Around(const Blocker& blocker, bool spreadsJuice) const {
   const Blocker* falls = above ? above->CanMoveBlocker : nullptr;
   if (falls && IsPenguin(falls->Id()) && m_map.IsTargetNeeded(falls->GetCollectTargetId())) {
     score += 0.5f;
-  } else if (falls && IsMovableBatNest(falls->Id()) && m_map.IsTargetNeeded(BlockerID::bat_id)) {
+  } else if (falls && IsMovableBatNest(falls->Id()) && m_map.IsTargetNeeded(bat_id)) {
     score += 1;
   }
   const auto* juice = dynamic_cast<const GrapeJuiceBlocker*>(blocker.SelfTiled->BottomBlocker());
-  if (spreadsJuice && juice && !juice->HasJuice() && m_map.IsTargetNeeded(BlockerID::grape_juice_id))
-    score += 0.4f;
+  if (spreadsJuice && juice && !juice->HasJuice() && m_map.IsTargetNeeded(grape_juice_id)) score += 0.4f;
   return score;
 }
 

@@ -19,25 +19,48 @@
 namespace board {
 namespace {
 
+using namespace BlockerID;
+
 using Work = BoardWork;
 
 // ---------------------------------------------------------------- which kinds count together
 
 constexpr struct {
   int first, last, group;
-} kGroups[] = {{297, 297, 12},  {21, 21, 20},    {32, 34, 35},    {138, 138, 137}, {139, 141, 142},
-               {306, 306, 142}, {172, 175, 173}, {177, 177, 178}, {183, 184, 182}, {197, 197, 191},
-               {193, 194, 195}, {255, 263, 264}, {267, 267, 266}, {276, 289, 275}, {316, 316, 317},
-               {325, 328, 324}, {330, 330, 329}, {332, 335, 336}, {341, 345, 340}, {350, 350, 349},
-               {388, 388, 387}, {389, 391, 390}, {397, 397, 398}};
+} kGroups[] = {{jellypot_f_id, jellypot_f_id, basepurpleid},
+               {jelly_01, jelly_01, jelly_02},
+               {popcorn_bucket_a_id, popcorn_bucket_c_id, popcorn_id},
+               {mint_sugar_bag, mint_sugar_bag, mint_sugar},
+               {cream_machine_a_id, cream_machine_c_id, cream_id},
+               {cream_machine_new_id, cream_machine_new_id, cream_id},
+               {candy_jar_a_id, candy_jar_c_id, candy_jar_bear_id},
+               {breakfast_close_id, breakfast_close_id, breakfast_open_id},
+               {butter_cookies_b_id, butter_cookies_c_id, butter_cookies_a_id},
+               {openlight_id, openlight_id, light_id},
+               {bread_machine_id, wrapped_bread_id, bread_id},
+               {claw_machine_close_id, claw_machine_open_2_id, claw_machine_open_1_id},
+               {nut_cracker_b_id, nut_cracker_b_id, nut_cracker_a_id},
+               {color_box_red_b_id, color_box_purple_c_id, color_box_red_a_id},
+               {hermit_crab_id, hermit_crab_id, hermit_crab_sand_id},
+               {gem_pillar_green_id, gem_pillar_purple_id, gem_pillar_red_id},
+               {mammoth_open_id, mammoth_open_id, mammoth_close_id},
+               {water_mirror_a_id, water_mirror_d_id, water_mirror_e_id},
+               {sacred_stone_b_id, sacred_stone_f_id, sacred_stone_a_id},
+               {flamethrower_open_id, flamethrower_open_id, flamethrower_close_id},
+               {trident_valut_horizontal_id, trident_valut_horizontal_id, trident_vault_vertical_id},
+               {cow_machine_id, cow_b_id, cow_a_id},
+               {chicken_close_id, chicken_close_id, chicken_open_id}};
 
 // Their rows name no target, and yet they stand in the way.
-constexpr int kNeverTargets[] = {29,  14,  166, 159, 160, 161, 162, 163, 164, 374,
-                                 206, 152, 153, 154, 155, 156, 157, 158, 297};
+constexpr int kNeverTargets[] = {
+    monster_jack,       toplockid,          double_lock,        picnic_basket_a_id, picnic_basket_b_id,
+    picnic_basket_c_id, picnic_basket_d_id, picnic_basket_e_id, picnic_basket_f_id, suitcase_id,
+    boxing_glove_id,    tnt_monster_a_id,   tnt_monster_b_id,   tnt_monster_c_id,   tnt_monster_d_id,
+    tnt_monster_e_id,   tnt_monster_f_id,   tnt_monster_g_id,   jellypot_f_id};
 
 bool IsWork(int group) {
   const BlockScriptableData* row = GetBlockData(group);
-  if (row && row->data.TargetId != 0) return !IsBaseBlock(group) || group == BlockerID::basepurpleid;
+  if (row && row->data.TargetId != 0) return !IsBaseBlock(group) || group == basepurpleid;
   return std::find(std::begin(kNeverTargets), std::end(kNeverTargets), group) != std::end(kNeverTargets);
 }
 
@@ -67,9 +90,9 @@ float WorkOfPurple(const Work& work) {
     const auto* collector = dynamic_cast<const CollectorBlocker*>(blocker);
     if (!collector || !collector->CollectsPieces()) continue;
     for (const auto& [color, count] : collector->MissingByColor())
-      wanted += color == BlockerID::basepurpleid ? std::max(0, count) : 0;
+      wanted += color == basepurpleid ? std::max(0, count) : 0;
   }
-  return float(2 * wanted - std::min(wanted, work.Count(BlockerID::basepurpleid)));
+  return float(2 * wanted - std::min(wanted, work.Count(basepurpleid)));
 }
 
 float WorkOfSpouts(const Work& work, Work::Kind kind, float eachHit, float eachThrown) {
@@ -94,8 +117,9 @@ float WorkOfPopcorn(const Work& work) {
 }
 
 float WorkOfCandy(const Work& work) {
-  return work.Hits(Between<58, 62>) + work.Hits(Only<63>) + 7 * float(work.Count(200) + work.Drops(200)) +
-         8 * float(work.Count(205) + work.Drops(205));
+  return work.Hits(Between<bag_have_candy_a_id, bag_have_candy_e_id>) + work.Hits(Only<candy_id>) +
+         7 * float(work.Count(orange_jam_jar_a_id) + work.Drops(orange_jam_jar_a_id)) +
+         8 * float(work.Count(orange_jam_jar_b_id) + work.Drops(orange_jam_jar_b_id));
 }
 
 float WorkOfFrozenBears(const Work& work) {
@@ -103,13 +127,15 @@ float WorkOfFrozenBears(const Work& work) {
   for (const auto& tiled : work.Map().TiledArray()) {
     const Blocker* bear = tiled->BelowBottomBlocker();
     const Blocker* ice = tiled->BottomBlocker();
-    if (bear && In(bear->Id(), 91, 96) && ice && IsBearIce(ice->Id())) hits += float(std::max(0, ice->CurHP));
+    if (bear && In(bear->Id(), gummy_bear_a_id, gummy_bear_f_id) && ice && IsBearIce(ice->Id()))
+      hits += float(std::max(0, ice->CurHP));
   }
   return hits / 2;
 }
 
 float WorkOfCream(const Work& work) {
-  float cost = 12 * float(work.Drops(306)) + float(work.Count(IsCream)) + work.Hits(IsCreamMachine);
+  float cost =
+      12 * float(work.Drops(cream_machine_new_id)) + float(work.Count(IsCream)) + work.Hits(IsCreamMachine);
   for (const Blocker* blocker : work.All()) {
     if (IsCreamMachineNew(blocker->Id())) cost += 9;
     const auto* machine = dynamic_cast<const CreamMachineBlocker*>(blocker);
@@ -129,7 +155,8 @@ float WorkOfGrapeJuice(const Work& work) {
     if (middle && IsCandiesBlocker(middle->Id())) ++candies;
   }
   return float(empty) * (Obstacles().IsHaveGrapeJuiceMachine ? 0.3f : 0.4f) +
-         float(candies - work.Count(IsCandiesBlocker)) + work.Costs(Between<356, 357>);
+         float(candies - work.Count(IsCandiesBlocker)) +
+         work.Costs(Between<grape_cascade_a_id, grape_cascade_b_id>);
 }
 
 // Grass grows under them, as wide as the tank is thick.
@@ -142,8 +169,9 @@ float WorkOfPlantTanks(const Work& work) {
 }
 
 float WorkOfDragons(const Work& work) {
-  float cost = work.Hits(Between<382, 384>) + 2 * float(work.Count(Between<382, 384>)) +
-               5 * float(work.Drops(BlockerID::dragon_egg_id_3));
+  float cost = work.Hits(Between<dragon_egg_id_1, dragon_egg_id_3>) +
+               2 * float(work.Count(Between<dragon_egg_id_1, dragon_egg_id_3>)) +
+               5 * float(work.Drops(dragon_egg_id_3));
   for (const Blocker* blocker : work.All()) {
     if (IsDragon(blocker->Id()) && blocker->SelfTiled) cost += 0.2f * float(StepsBelow(*blocker->SelfTiled));
   }
@@ -153,64 +181,96 @@ float WorkOfDragons(const Work& work) {
 // By the group's id.
 using Rule = float (*)(const Work& work);
 const std::map<int, Rule> kRules = {
-    {12, WorkOfPurple},
-    {14, [](const Work& w) { return 2 * w.Hits(IsLock); }},
-    {20, [](const Work& w) { return w.Hits(IsJelly) + float(w.Drops(21) + 2 * w.Drops(20)); }},
-    {22, [](const Work& w) { return float(w.Count(IsChameleon)); }},
-    {29, [](const Work& w) { return w.Costs(IsJackBlocker); }},
-    {35, WorkOfPopcorn},
-    {38, [](const Work& w) { return 2 * w.Hits(IsDogStatue); }},
-    {63, WorkOfCandy},
-    {64, [](const Work& w) { return w.Costs(IsRibbons); }},
-    {76, [](const Work& w) { return 2 * float(w.Count(IsMagicHat)); }},
-    {83, [](const Work& w) { return float(std::max(0, w.Count(IsIceCreamPath) - w.Count(IsIceCreamBall))); }},
-    {91, WorkOfFrozenBears},
-    {142, WorkOfCream},
-    {173, [](const Work& w) { return w.Hits(IsCandyJarBear) + WorkOfSpouts(w, IsCandyJar, 2, 2); }},
-    {179,
+    {basepurpleid, WorkOfPurple},
+    {toplockid, [](const Work& w) { return 2 * w.Hits(IsLock); }},
+    {jelly_02,
+     [](const Work& w) { return w.Hits(IsJelly) + float(w.Drops(jelly_01) + 2 * w.Drops(jelly_02)); }},
+    {chameleon, [](const Work& w) { return float(w.Count(IsChameleon)); }},
+    {monster_jack, [](const Work& w) { return w.Costs(IsJackBlocker); }},
+    {popcorn_id, WorkOfPopcorn},
+    {dogstatue_a_id, [](const Work& w) { return 2 * w.Hits(IsDogStatue); }},
+    {candy_id, WorkOfCandy},
+    {ribbons_a_id, [](const Work& w) { return w.Costs(IsRibbons); }},
+    {magichat_a_id, [](const Work& w) { return 2 * float(w.Count(IsMagicHat)); }},
+    {ice_cream_ball,
+     [](const Work& w) { return float(std::max(0, w.Count(IsIceCreamPath) - w.Count(IsIceCreamBall))); }},
+    {gummy_bear_a_id, WorkOfFrozenBears},
+    {cream_id, WorkOfCream},
+    {candy_jar_bear_id,
+     [](const Work& w) { return w.Hits(IsCandyJarBear) + WorkOfSpouts(w, IsCandyJar, 2, 2); }},
+    {walnut_a_id,
      [](const Work& w) {
-       return 2 * (w.Hits(IsWalnut) + float(w.Drops(179) + 2 * w.Drops(180) + 3 * w.Drops(181)));
+       return 2 * (w.Hits(IsWalnut) +
+                   float(w.Drops(walnut_a_id) + 2 * w.Drops(walnut_b_id) + 3 * w.Drops(walnut_c_id)));
      }},
-    {188,
+    {catcookies_a_id,
      [](const Work& w) {
-       return w.Hits(IsCatCookies) + float(w.Drops(188) + 2 * w.Drops(189) + 3 * w.Drops(190));
+       return w.Hits(IsCatCookies) +
+              float(w.Drops(catcookies_a_id) + 2 * w.Drops(catcookies_b_id) + 3 * w.Drops(catcookies_c_id));
      }},
-    {187, [](const Work& w) { return 3 * w.Hits(IsJuice); }},
-    {191, [](const Work& w) { return 3 * float(w.Count(IsLight) + w.Drops(191)); }},
-    {192, [](const Work& w) { return w.Costs(IsLamp); }},
-    {195,
+    {juice_id, [](const Work& w) { return 3 * w.Hits(IsJuice); }},
+    {light_id, [](const Work& w) { return 3 * float(w.Count(IsLight) + w.Drops(light_id)); }},
+    {lamp_id, [](const Work& w) { return w.Costs(IsLamp); }},
+    {bread_id,
      [](const Work& w) {
-       return w.Hits(Between<193, 195>) + float(8 * w.Count(IsBreadMachine) + 2 * w.Count(IsWrappedBread));
+       return w.Hits(Between<bread_machine_id, bread_id>) +
+              float(8 * w.Count(IsBreadMachine) + 2 * w.Count(IsWrappedBread));
      }},
-    {199, WorkOfGrapeJuice},
-    {207,
+    {grape_juice_id, WorkOfGrapeJuice},
+    {raw_stone_a,
      [](const Work& w) {
-       return float(w.Count(207) + 2 * w.Count(208) + 4 * (w.Count(209) + w.Drops(209)));
+       return float(w.Count(raw_stone_a) + 2 * w.Count(raw_stone_b) +
+                    4 * (w.Count(raw_stone_c) + w.Drops(raw_stone_c)));
      }},
-    {210, [](const Work& w) { return 2 * w.Hits(IsSafe); }},
-    {217, [](const Work& w) { return w.Costs(IsIvy); }},
-    {226, [](const Work& w) { return w.Costs(IsPitchingMachine); }},
-    {265, [](const Work& w) { return 2 * float(w.Count(IsTile)); }},
-    {266, [](const Work& w) { return w.Hits(Only<266>) + 8 * float(w.Count(266)) + 2 * w.Hits(Only<267>); }},
-    {268, [](const Work& w) { return float(w.Count(IsSugarStick)); }},
-    {275, [](const Work& w) { return 1.5f * w.Hits(IsColorBox); }},
-    {290, [](const Work& w) { return w.Hits(IsEnergyBall) + 5 * float(w.Drops(294)); }},
-    {313, [](const Work& w) { return w.Hits(IsMapJar) + 2 * float(w.Drops(315)); }},
-    {317, [](const Work& w) { return float(2 * w.Count(IsHermitCrabSand) + w.Count(316)); }},
-    {336, [](const Work& w) { return w.Costs(IsWaterMirror); }},
-    {349, [](const Work& w) { return w.Hits(Between<349, 351>); }},
-    {364, [](const Work& w) { return w.Hits(Between<365, 366>) + 2 * float(w.Drops(366)); }},
-    {375, [](const Work& w) { return w.Hits(Between<375, 378>) + 4 * float(w.Drops(378)); }},
-    {385, WorkOfDragons},
-    {390, [](const Work& w) { return 3 * w.Hits(Only<389>) + w.Hits(Between<390, 391>); }},
-    {403, [](const Work& w) { return 0.5f * w.Hits(IsMagicRabbitGround); }},
+    {safe_a_id, [](const Work& w) { return 2 * w.Hits(IsSafe); }},
+    {ivy_a_id, [](const Work& w) { return w.Costs(IsIvy); }},
+    {pitching_machine_a_id, [](const Work& w) { return w.Costs(IsPitchingMachine); }},
+    {tile_id, [](const Work& w) { return 2 * float(w.Count(IsTile)); }},
+    {nut_cracker_a_id,
+     [](const Work& w) {
+       return w.Hits(Only<nut_cracker_a_id>) + 8 * float(w.Count(nut_cracker_a_id)) +
+              2 * w.Hits(Only<nut_cracker_b_id>);
+     }},
+    {sugar_stick_id, [](const Work& w) { return float(w.Count(IsSugarStick)); }},
+    {color_box_red_a_id, [](const Work& w) { return 1.5f * w.Hits(IsColorBox); }},
+    {energy_ball_a_id,
+     [](const Work& w) { return w.Hits(IsEnergyBall) + 5 * float(w.Drops(energy_ball_e_id)); }},
+    {map_id, [](const Work& w) { return w.Hits(IsMapJar) + 2 * float(w.Drops(map_jar_b_id)); }},
+    {hermit_crab_sand_id,
+     [](const Work& w) { return float(2 * w.Count(IsHermitCrabSand) + w.Count(hermit_crab_id)); }},
+    {water_mirror_e_id, [](const Work& w) { return w.Costs(IsWaterMirror); }},
+    {flamethrower_close_id,
+     [](const Work& w) { return w.Hits(Between<flamethrower_close_id, flamthrower_cube_id>); }},
+    {vacuum_id,
+     [](const Work& w) {
+       return w.Hits(Between<vacuum_box_a_id, vacuum_box_b_id>) + 2 * float(w.Drops(vacuum_box_b_id));
+     }},
+    {owl_wood_a_id,
+     [](const Work& w) {
+       return w.Hits(Between<owl_wood_a_id, owl_wood_d_id>) + 4 * float(w.Drops(owl_wood_d_id));
+     }},
+    {dragon_id, WorkOfDragons},
+    {cow_a_id,
+     [](const Work& w) { return 3 * w.Hits(Only<cow_machine_id>) + w.Hits(Between<cow_a_id, cow_b_id>); }},
+    {magic_rabbit_ground_a_id, [](const Work& w) { return 0.5f * w.Hits(IsMagicRabbitGround); }},
 };
 
-constexpr int kByHits[] = {2, 4, 123, 182, 295, 386, 387, 10005};
+constexpr int kByHits[] = {
+    cookies_a_id,       moved_ob_brickid,          macaronBox,   butter_cookies_a_id, ufo_id,
+    movable_suitbox_id, trident_vault_vertical_id, red_box_1_id, sweet_cakes_id};
 constexpr struct {
   int first, last;
-} kByCost[] = {{152, 158}, {159, 164}, {198, 198}, {206, 206}, {215, 216}, {253, 253},
-               {324, 324}, {329, 329}, {340, 340}, {359, 359}, {373, 374}};
+} kByCost[] = {{tnt_monster_a_id, tnt_monster_g_id},
+               {picnic_basket_a_id, picnic_basket_f_id},
+               {blinds_id, blinds_id},
+               {boxing_glove_id, boxing_glove_id},
+               {sawmill_id, roman_column_id},
+               {bread_dog_id, bread_dog_id},
+               {gem_pillar_red_id, gem_pillar_red_id},
+               {mammoth_close_id, mammoth_close_id},
+               {sacred_stone_a_id, sacred_stone_a_id},
+               {mortar_a_id, mortar_a_id},
+               {disco_ball_id, suitcase_id}};
 
 // ---------------------------------------------------------------- targets that come out of something
 
@@ -231,8 +291,8 @@ float WorkOfPenguins(const Work& work, int target, int needed) {
     steps += StepsBelow(*blocker->SelfTiled);
   }
   const float toCome = float(std::max(0, needed - there));
-  const float houses = target == BlockerID::penguin ? work.Hits(IsPenguinSnowHouse) : 0;
-  const bool fromHouses = target == BlockerID::penguin && Obstacles().IsHavePenguinSnowHouse;
+  const float houses = target == penguin ? work.Hits(IsPenguinSnowHouse) : 0;
+  const bool fromHouses = target == penguin && Obstacles().IsHavePenguinSnowHouse;
   return houses + (fromHouses ? 0.2f * float(steps) + 2 * toCome : 0.5f * float(steps) + 5 * toCome);
 }
 
@@ -250,15 +310,15 @@ float WorkOfBats(const Work& work, int needed) {
 // Penguins that walk over the snow clear it, on their way down.
 float WorkOfSnow(const Work& work) {
   float steps = 0;
-  const int toCome = work.Drops(BlockerID::penguin_snow_id);
+  const int toCome = work.Drops(penguin_snow_id);
   int there = 0, entries = 0, entrySteps = 0;
   for (const Blocker* blocker : work.All()) {
-    if (blocker->Id() != BlockerID::penguin_snow_id || blocker->IsDestroy() || !blocker->SelfTiled) continue;
+    if (blocker->Id() != penguin_snow_id || blocker->IsDestroy() || !blocker->SelfTiled) continue;
     ++there;
     steps += float(StepsBelow(*blocker->SelfTiled));
   }
   for (const config::LevelDropData& drop : Level().CurrentLevelScriptableData->dropDataList) {
-    for (int guid : drop.id == BlockerID::penguin_snow_id ? drop.enterlst : std::vector<int>()) {
+    for (int guid : drop.id == penguin_snow_id ? drop.enterlst : std::vector<int>()) {
       const Tiled* entry = work.Map().GetTiledByGUID(guid);
       if (!entry || !entry->IsValidTiled()) continue;
       ++entries;
@@ -271,33 +331,33 @@ float WorkOfSnow(const Work& work) {
 
 float WorkOfTarget(const Work& work, int target, int needed) {
   switch (target) {
-    case 6:
-    case 399:
+    case penguin:
+    case penguin_snow_id:
       return WorkOfPenguins(work, target, needed);
-    case 12: {  // those out of a pot take a hit on it, too
-      const int there = std::min(needed, work.Count(BlockerID::basepurpleid));
+    case basepurpleid: {  // those out of a pot take a hit on it, too
+      const int there = std::min(needed, work.Count(basepurpleid));
       return float(there + (needed - there) * (work.Count(IsJellyPot) > 0 ? 2 : 1));
     }
-    case 15:
+    case bottom_a_id:
       if (Obstacles().MysteriousPopGrassCount != 0) return Pieces(work, IsGrass).With(needed, 3);
       return 0.5f * work.Hits(IsGrass) + WorkOfPlantTanks(work);
-    case 185:
-      return 0.5f * float(needed) + work.Hits(IsChocolateJar) + 2 * float(work.Drops(186));
-    case 225:
+    case chocolate_id:
+      return 0.5f * float(needed) + work.Hits(IsChocolateJar) + 2 * float(work.Drops(chocolate_jar_id));
+    case furnace_id:
       return 2 * float(needed);
-    case 250:
+    case easter_egg_id:
       return Pieces(work, IsEasterEgg).With(needed, 3);
-    case 298:
+    case bat_id:
       return WorkOfBats(work, needed);
-    case 353:
-      return Pieces(work, Between<353, 354>).With(needed, 3);
-    case 369:
-      return Pieces(work, Between<369, 371>).With(needed, 4);
-    case 380: {
-      const Pieces ribbons(work, Between<380, 381>);
-      return work.Hits(Only<379>) + 0.5f * ribbons.hits + float(ribbons.StillToCome(needed));
+    case ice_a_id:
+      return Pieces(work, Between<ice_a_id, ice_b_id>).With(needed, 3);
+    case cat_a_id:
+      return Pieces(work, Between<cat_a_id, cat_c_id>).With(needed, 4);
+    case spring_guard_ribbons_a_id: {
+      const Pieces ribbons(work, Between<spring_guard_ribbons_a_id, spring_guard_ribbons_b_id>);
+      return work.Hits(Only<spring_guard_id>) + 0.5f * ribbons.hits + float(ribbons.StillToCome(needed));
     }
-    case 400:
+    case snow_ground_a_id:
       return WorkOfSnow(work);
     default:
       return -1;
@@ -369,7 +429,7 @@ float BoardWork::LeftOf(const config::TargetData& target) const {
   if (needed < 1) return 0;
   const float own = WorkOfTarget(*this, type, needed);
   const float cost = own >= 0 ? own : WorkByRule(*this, type).value_or(float(needed));
-  return OneOf(type, 2, 4, 22) ? cost + float(Drops(type)) : cost;
+  return OneOf(type, cookies_a_id, moved_ob_brickid, chameleon) ? cost + float(Drops(type)) : cost;
 }
 
 float BoardWork::Left(const std::vector<config::TargetData>& targets) const {
@@ -381,7 +441,7 @@ float BoardWork::Left(const std::vector<config::TargetData>& targets) const {
   }
   for (const Blocker* blocker : m_all) others.insert(WorkGroup(blocker->Id()));
   for (int group : others) {
-    if (wanted.contains(group) || OneOf(group, 6, 399) || !IsWork(group)) continue;
+    if (wanted.contains(group) || OneOf(group, penguin, penguin_snow_id) || !IsWork(group)) continue;
     const std::optional<float> cost = WorkByRule(*this, group);
     left += cost ? *cost : HitsOfGroup(*this, group);
   }

@@ -2,6 +2,7 @@
 #include "board/blockers/multi/ButterCookiesBlocker.h"
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/NutCracker.h"
+#include "board/progress/LevelTargetCountHelper.h"
 #include "config/level/TargetData.h"
 #include "support/Obstacles.h"
 
@@ -63,6 +64,17 @@ TEST(MacaronBoxTest, GivesTheMacaronOfTheColourBesideIt) {
   EXPECT_EQ(colors(), (std::vector{all[0], 0, all[2], all[3]}));
   match(all[1]);
   EXPECT_EQ(game.Missing(123), 8) << "there is no other of that colour";
+}
+
+TEST(SweetCakesTest, EachCakeIsWorkThatIsLeft) {
+  constexpr int kReds = 99;  // which the level wants as well
+  BoardGame game("target 10015 1\n" + BoardWith(BlockerID::sweet_cakes_id));
+  for (int cakes = 10; cakes > 0; --cakes) {
+    EXPECT_EQ(TargetCount().RemainTargetCount(), float(cakes + kReds));
+    Hit(game.At(2, 2));
+    game.Rest();
+  }
+  EXPECT_EQ(game.Missing(BlockerID::sweet_cakes_id), 0);
 }
 
 TEST(JuiceTest, WantsOneColourAfterTheOther) {
