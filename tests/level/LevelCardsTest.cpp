@@ -130,6 +130,22 @@ TEST_F(LevelCardsTest, TheFreeLifePaysForAnotherTry) {
   EXPECT_EQ(Way(), "level");
 }
 
+TEST_F(LevelCardsTest, TheFreeLifeTakesTheBoostersAlongThatTheCardShows) {
+  tests::LoadTables({"FreeLiveTable", "RewardTable"});
+  user.AppTime = core::DateTime::UtcNow();
+  user.Lives = 0;
+  Give(kUnlimitedColorBomb);
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("NormalBtn");
+  Wait(1);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Click("NormalBtn");
+  Wait(2);
+  EXPECT_EQ(Way(), "level");
+  EXPECT_EQ(user.SelectedBoostList, std::vector{kUnlimitedColorBomb});
+}
+
 TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
   tests::AdvertFilms films;
   user.Lives = 1;

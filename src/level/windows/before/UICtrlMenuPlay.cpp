@@ -115,12 +115,12 @@ void UICtrlMenuPlayBase::OnReturn() {
 
 void UICtrlMenuPlayBase::OnClickPlay() {
   LifeManager& lives = LifeManager::Instance();
-  if (FreeLiveManager::Instance().IsShowFreeLife()) return PlayCloseAni(CloseType::FreeLive);
-  if (lives.CheckIsNoLife()) return PlayCloseAni(CloseType::NoLives);
-  if (!lives.SpendForTry()) return;
-  // The life is paid: the way is open.
+  const bool isFree = FreeLiveManager::Instance().IsShowFreeLife();
+  if (!isFree && lives.CheckIsNoLife()) return PlayCloseAni(CloseType::NoLives);
+  if (!isFree && !lives.SpendForTry()) return;
+  // The life is paid, or given: the way is open.
   engine::Guarded("boosters", [this] { m_boosters.AddUnlimtedBoosts(); });
-  PlayCloseAni(CloseType::HaveLives);
+  PlayCloseAni(isFree ? CloseType::FreeLive : CloseType::HaveLives);
 }
 
 void UICtrlMenuPlayBase::OnClickClose() {
