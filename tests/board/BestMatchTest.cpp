@@ -101,7 +101,8 @@ TEST(BestMatchTest, GoesWhereMostHangsTogether) {
        "1 b y 1 b y\ny{335} g{336} y g y g\nb y g b 1 b\n\ngroups mirrors\n. . . . . .\n1 1 . . . .\n. . . . "
        ". .\n",
        1, 1},
-      {"what falls into a hat", "76 1", "y b y g b y\ng {76} y g y g\nb y g b y b\n", 0, 1},
+      {"what falls into a hat", "76 1\ndata MagicBatWeight {\"BlockId\": 23, \"WeightRightValue\": 1}",
+       "y b y g b y\ng {76} y g y g\nb y g b y b\n", 0, 1},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);

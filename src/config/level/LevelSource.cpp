@@ -76,6 +76,8 @@ class BoardParser {
     for (const Pending& drop : m_drops) AddDrop(drop);
     MarkExits();
     m_line = lastLine;
+    if (level.MagicBatWeight.empty() && Holds(BlockerID::magichat_a_id, BlockerID::magichat_g_id))
+      Fail("nothing comes out of the hats: say what may, as data MagicBatWeight");
     for (const auto& target : level.targetList) level.TotalTargetCount += float(target.count);
     return hasNext;
   }
@@ -248,23 +250,30 @@ class BoardParser {
       } else if (letter == '+') {
         cell.IsEnterPoint = true;
       } else if (letter == '{') {
-        size_t end = text.find('}', at);
-        int id = 0;
-        if (end == std::string_view::npos || !ParseInt(text.substr(at + 1, end - at - 1), id)) {
-          Fail("a block's id is written like {275}");
-        }
-        AddBlock(cell, id);
+        const size_t end = text.find('}', at);
+        if (end == std::string_view::npos) Fail("a block's id is written like {275}");
+        AddBlock(cell, NumberedBlock(text.substr(at + 1, end - at - 1)));
         at = end;
       } else if (const BoardLetter* block = FindBlockByLetter(letter)) {
-        AddBlock(cell, block->id);
+        AddBlock(cell, {block->id});
       } else {
         Fail(engine::Format("the letter \"{}\" is not known", letter));
       }
     }
   }
 
-  static void AddBlock(LevelTiledData& cell, int id) {
-    (IsBorder(id) ? cell.borderDataList : cell.blockDataList).push_back({id});
+  LevelBlockData NumberedBlock(std::string_view text) const {
+    LevelBlockData block;
+    const size_t colon = text.find(':');
+    if (!ParseInt(text.substr(0, colon), block.id)) Fail("a block's id is written like {275}");
+    if (colon == std::string_view::npos) return block;
+    if (!LevelBlockData::HasColorInFile(block.id)) Fail("only wizards have a colour here");
+    block.color = Color(text.substr(colon + 1));
+    return block;
+  }
+
+  static void AddBlock(LevelTiledData& cell, const LevelBlockData& block) {
+    (IsBorder(block.id) ? cell.borderDataList : cell.blockDataList).push_back(block);
   }
 
   void MarkEntries() {
@@ -294,9 +303,12 @@ class BoardParser {
   }
 
   // It lies there, drops in, or comes along from the board before.
-  bool MayHold(int id) const {
-    const auto isIt = [id](const auto& each) { return each.id == id; };
-    return m_level->TopRetainedRows > 0 || std::ranges::any_of(m_level->dropDataList, isIt) ||
+  bool MayHold(int id) const { return m_level->TopRetainedRows > 0 || Holds(id, id); }
+
+  // Of these ids: one lies there, or drops in.
+  bool Holds(int first, int last) const {
+    const auto isIt = [&](const auto& each) { return each.id >= first && each.id <= last; };
+    return std::ranges::any_of(m_level->dropDataList, isIt) ||
            std::ranges::any_of(m_level->tiledData, [&](const LevelTiledData& cell) {
              return std::ranges::any_of(cell.blockDataList, isIt);
            });

@@ -22,7 +22,7 @@
 // (BoardLetters.cpp), then what lies under, over or beside it. These have no letter there:
 //   .  a piece drawn by lot       _  a cell that starts empty
 //   -  no cell                    +  new pieces come in here too; else in the top cell of each column
-//   {275}  any block, by its id
+//   {275}  any block, by its id      {132:green}  a wizard, and its colour; else it is drawn by lot
 //
 // What drops comes "every" so many moves, "count" pieces each time, "total" in the whole level, "each" in one
 // column; at "least" and at "most" so many are on the board; "from" a move "until" so many are left; "at"

@@ -1,4 +1,6 @@
 // Obstacles that are matched like the pieces of their colour: chameleons, greedy monsters, wizards.
+#include <set>
+
 #include "board/blockers/core/Blocker.h"
 #include "board/view/BlockerMono.h"
 #include "support/Obstacles.h"
@@ -66,11 +68,10 @@ TEST(GreedyMonsterTest, LeavesTheBoardAtRestWhenThreeMatchInAWonLevel) {
 TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
   BoardGame game(PlainLevel(R"(  b y b y b
   y b y b y
-  b y {132} y b
+  b y {132:purple} y b
   y b y b y
   b y b y b)"));
   Blocker* wizard = game.At(2, 2).CanMoveBlocker;
-  wizard->ChangeColor(BlockerID::basepurpleid);  // nothing else matches him
   EXPECT_TRUE(wizard->ForbidSwitch());
   for (int id : {132, 132, 133, 134, 135, 132}) {
     wizard->DecrHP();
@@ -79,7 +80,20 @@ TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
     EXPECT_EQ(wizard->Id(), id);
   }
   EXPECT_FALSE(wizard->ForbidSwitch());
+  EXPECT_EQ(wizard->Color(), BlockerID::basepurpleid);  // so nothing else has matched him
   EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+TEST(MagicianTest, IsOfAnyColourWhereTheLevelNamesNone) {
+  std::set<int> colors;
+  for (int seed = 1; seed <= 40; ++seed) {
+    BoardGame game(PlainLevel("b y b\ny {132} y\nb y b"), seed);
+    Blocker* wizard = game.At(1, 1).CanMoveBlocker;
+    wizard->CurHP = 1;  // hatched
+    colors.insert(wizard->Color());
+  }
+  EXPECT_EQ(colors, (std::set<int>{BlockerID::baseredid, BlockerID::basegreenid, BlockerID::baseblueid,
+                                   BlockerID::baseyellowid}));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/StageIcon.h"
+#include "board/falling/DropColors.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -25,7 +26,9 @@ void MagicianBlocker::Reborn(int id, int parent) {
 
 void MagicianBlocker::Remember(BlockerMemory& memory) { memory("color", m_magicianColor); }
 
-void MagicianBlocker::OnCreated(const config::LevelBlockData*) {
+void MagicianBlocker::OnCreated(const config::LevelBlockData* saved) {
+  const std::vector<int>& colors = Level().Colors.ColorLimitList();
+  if (!saved && !colors.empty()) ChangeColor(colors[size_t(Level().RandomRange(0, int(colors.size())))]);
   if (Id() == BlockerID::magician_a_id)
     Become(Level().RandomRange(int(BlockerID::magician_b_id), BlockerID::magician_e_id + 1));
 }
