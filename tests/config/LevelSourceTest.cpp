@@ -122,6 +122,9 @@ TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
       {"moves 5\nboard\n. .\n. . .\n", "7.txt:4: this row has 3 cells, the first one 2"},
       {"moves 5\nboard\n. ?\n", "7.txt:3: the letter \"?\" is not known"},
       {"moves 5\nboard\n. {2\n", "7.txt:3: a block's id is written like {275}"},
+      {"moves 5\nboard\n. {2:red}\n", "7.txt:3: only wizards have a colour here"},
+      {"moves 5\nboard\n. {77}\n",
+       "7.txt:3: nothing comes out of the hats: say what may, as data MagicBatWeight"},
       {"moves\nboard\n.\n", "7.txt:1: a number is missing after \"moves\""},
       {"moves many\n", "7.txt:1: \"many\" is no number"},
       {"moves 5\ntarget sheep 3\nboard\n.\n", "7.txt:2: there is no block \"sheep\""},
@@ -179,7 +182,7 @@ TEST(LevelSourceTest, PathsAndGroupsAreDrawn) {
 moves 1
 board
   . . .
-  . . .
+  . . {141}
 
 path ivy
   > v .
@@ -192,6 +195,10 @@ path candies
 groups ribbons
   . . 2
   . . 2
+
+groups cream
+  1 . .
+  . . .
 )");
   EXPECT_EQ(level.GetTiled(0).ivyPathData, (LevelIvyPathData{1, -1, 1}));
   EXPECT_EQ(level.GetTiled(1).ivyPathData, (LevelIvyPathData{1, 0, 10}));
@@ -201,6 +208,8 @@ groups ribbons
   EXPECT_EQ(level.GetTiled(2).candiesPathData, (LevelCandiesPathData{1, 1, 11}));
   EXPECT_EQ(level.GetTiled(11).ribbonsData->id, 2);
   EXPECT_FALSE(level.GetTiled(2).ivyPathData);
+  EXPECT_EQ(level.GetTiled(0).CreamIdx, 0);
+  EXPECT_EQ(level.CreamMachineTileds, std::vector{11});
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "config/level/Belts.h"
+#include "config/level/BlockerID.h"
 #include "engine/base/Format.h"
 
 namespace config {
@@ -39,6 +40,8 @@ void SetGroup(LevelTiledData& cell, std::string_view kind, int group) {
     cell.waterMirrorData.emplace().id = group;
   } else if (kind == "lamps") {
     cell.lampPathData.emplace().groupId = group;
+  } else if (kind == "cream") {
+    cell.CreamIdx = group - 1;
   } else {
     throw std::runtime_error(engine::Format("there are no groups of \"{}\"", kind));
   }
@@ -56,6 +59,16 @@ int NextOnPath(const LevelScriptableData& level, int guid, std::string_view word
   if (way < 1)
     throw std::runtime_error(engine::Format("a path has arrows and ends with o, not \"{}\"", word));
   return Beside(level, guid, way);
+}
+
+// Their cells know them by their place in this list.
+void ListCreamMachines(LevelScriptableData& level) {
+  for (int guid = 0; guid < int(level.tiledData.size()); ++guid) {
+    for (const LevelBlockData& block : level.GetTiled(guid).blockDataList) {
+      if (block.id >= BlockerID::cream_machine_a_id && block.id <= BlockerID::cream_machine_c_id)
+        level.CreamMachineTileds.push_back(guid);
+    }
+  }
 }
 
 }  // namespace
@@ -109,6 +122,7 @@ void SetGroups(LevelScriptableData& level, std::string_view kind, const CellWord
       throw std::runtime_error(engine::Format("a group has a number, not \"{}\"", word));
     SetGroup(level.GetTiled(int(guid)), kind, group);
   }
+  if (kind == "cream") ListCreamMachines(level);
 }
 
 }  // namespace config

@@ -10,6 +10,8 @@
 //
 //   path candies
 //     o < + > o
+//
+// "groups cream" numbers the cells onto which each of the staged cream machines pours, the first machine's with 1.
 #include <string_view>
 #include <vector>
 

@@ -4,9 +4,11 @@
 
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
+#include "board/blockers/core/StageIcon.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
+#include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
 
 namespace board {
@@ -55,10 +57,15 @@ void CreamMachineBlocker::OnBoardBuilt() {
   m_creamIdx = at == machines.end() ? -1 : int(at - machines.begin());
 }
 
+void CreamMachineBlocker::OnShown() {
+  const auto& row = TableData().data;
+  Mono()->ShowIcon(StageIcon(row.IconId, row.HP - CurHP));
+}
+
 Blocker* CreamMachineBlocker::DestroyStage(Tiled* /*tiled*/) {
   if (CurHP > 0) {
     PlayCrushParticle(true);
-    StepDown();
+    if (!StepDown()) ShowAnew();
     SetMarkMatch(false);
     return this;
   }

@@ -16,6 +16,7 @@ class CreamMachineBlocker final : public SpoutBaseBlocker {
   int CreamIdx() const { return m_creamIdx; }  // of the cells that are its own, in the level; -1: none
 
  protected:
+  void OnShown() override;
   Blocker* DestroyStage(Tiled* tiled) override;
   const Style& GetStyle() const override;
   void OnPlayPopSuccessEffect() override;
