@@ -9,6 +9,7 @@
 #include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "boosters/cards/UICtrlFreeBooster.h"
 #include "boosters/hints/BoosterPromptBlock.h"
+#include "boosters/obstacles/UICtrlBlockUpgradeGuide.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "boosters/use/BoostAnimations.h"
 #include "boosters/use/UICtrlBoostItem.h"
@@ -40,6 +41,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
+  windows.Add<UICtrlBlockUpgradeGuide>();
   windows.Add<UICtrlBoostItem>();
   windows.Add<UICtrlBoostItemPre>();
   windows.Add<UICtrlBoostItemPurchase>();

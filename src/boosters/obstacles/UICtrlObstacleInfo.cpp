@@ -21,7 +21,7 @@ namespace {
 // Whatever the level began with, has now, or still asks for.
 std::set<int> BlocksOfLevel() {
   const level::LevelManager& level = level::LevelManager::Instance();
-  std::set<int> blocks;
+  std::set<int> blocks{kSpecialsInfo, kPairsInfo};
   for (const auto& cell : level.CurrentLevelScriptable().data.tiledData) {
     for (const auto* list : {&cell.blockDataList, &cell.borderDataList}) {
       for (const auto& block : *list) blocks.insert(block.id);

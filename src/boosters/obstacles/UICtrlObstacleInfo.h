@@ -1,5 +1,5 @@
 #pragma once
-// A card for each kind of obstacle in the level that is played.
+// A card for each kind of obstacle in the level that is played, and what special pieces do.
 #include "boosters/obstacles/ObstacleInfoTable.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIItemBase.h"

@@ -6,6 +6,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
+#include "boosters/obstacles/UICtrlBlockUpgradeGuide.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -25,6 +26,7 @@ namespace level {
 namespace {
 
 using adverts::Adverts;
+using boosters::BlockUpgradeGuideManager;
 using boosters::ObstacleInfoGuideManager;
 using core::EventDispatcher;
 using engine::On;
@@ -69,6 +71,7 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(event::ObstacleGuideEffectHide, On<&UICtrlGame::OnObstacleGuideEffectHide>(this));
   AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
   AddEvent(board::event::OneStepHasStabled, On<&UICtrlGame::OnOneStepHasStabled>(this));
+  AddEvent(board::event::OnTiledStabled, On<&UICtrlGame::OnTiledStabled>(this));
   AddEvent(board::event::OnOperationElement, On<&boosters::BoosterBar::OnMoveBegins>(&m_boosters));
   AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
   AddEvent(board::event::UIGameFailed, On<&UICtrlGame::OnDefeat>(this));
@@ -91,7 +94,6 @@ void UICtrlGame::OnShow() {
   uiview->ConvertCoinGroup_obj.SetActive(false);
   uiview->Shuffling_obj.SetActive(false);
   uiview->TargetList.SetActive(true);
-  uiview->ShowObstacleInfo_btn.SetActive(!boosters::ObstacleInfosOfLevel().empty());
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
   m_panels.Show(*uiview);
@@ -133,8 +135,18 @@ void UICtrlGame::PlayDropDown() {
 
 void UICtrlGame::OnTargetTipsOver() {
   RequestTargetPos();
-  ShowObstacleGuide();
+  m_isNewLookDue = BlockUpgradeGuideManager::HasPendingGuideForCurrentLevel();
+  if (!m_isNewLookDue) ShowObstacleGuide();
   EventDispatcher::Notify(event::OnTargetTipsHasDone);
+}
+
+// One thing at a time: what an obstacle looks like now comes before the way to all of them.
+void UICtrlGame::OnTiledStabled() {
+  if (!std::exchange(m_isNewLookDue, false)) return;
+  const auto goOn = [self = engine::Ref<UICtrlGame>(this)] {
+    if (self) self->ShowObstacleGuide();
+  };
+  if (!BlockUpgradeGuideManager::TryOpenGuide(goOn)) goOn();
 }
 
 void UICtrlGame::Tick() {

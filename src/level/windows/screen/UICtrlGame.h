@@ -93,6 +93,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnShuffleEnd(bool isBoost);
   void OnClickSettingBtn();
   void OnClickObstacleInfo();
+  void OnTiledStabled();
   void ShowObstacleGuide();
   void TickObstacleGuide(float step);
   void OnObstacleGuideEffectHide();
@@ -133,6 +134,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   UICtrlTarget::List m_curTimeTargetsCtrls;  // in the order of the targets
   engine::Ref<UICtrlTarget> m_coinCounter;   // of the bonus
   float m_prepareAniWaitTimer = -1;          // until then; -1 while nothing waits, as with all timers here
+  bool m_isNewLookDue = false;               // of an obstacle that the player knows from before
   float m_obstacleGuideTimer = -1;           // the targets shine so long
 
   engine::Ref<engine::Node> m_limitEff;

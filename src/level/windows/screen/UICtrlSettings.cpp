@@ -31,7 +31,6 @@ void UICtrlSettings::RegisterEvent() {
 void UICtrlSettings::OnShow() {
   ShowSwitches();
   uiview->GameSpeedTips_obj.SetActive(false);
-  uiview->ObstacleInfoBtn.SetActive(!boosters::ObstacleInfosOfLevel().empty());
 }
 
 // The speed is pointed out once.
