@@ -157,6 +157,24 @@ TEST(PenguinSnowTest, LeavesSnowInItsWholeColumn) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+// The second one lays its snow onto what is left of the first one's.
+TEST(PenguinSnowTest, TheLevelAsksForNoMoreSnowThanThereIs) {
+  BoardGame game("target 400 8\n" + PlainLevel("  {399} b y V\n  b y b y\n  {399} b y b\n  _ y b y"));
+  auto snowAt = [&](int row) { return game.At(row, 0).BottomBlocker(); };
+  for (int row = 0; row < 4; ++row) {
+    ASSERT_TRUE(snowAt(row)) << game.Picture();
+    snowAt(row)->DecrHP();
+    snowAt(row)->Destroy(&game.At(row, 0));  // one layer of two
+  }
+  Hit(game.At(3, 0));
+  game.Rest();
+  ASSERT_EQ(game.Count(BlockerID::penguin_snow_id), 0) << game.Picture();
+  game.Tap(0, 3);
+  EXPECT_EQ(game.Missing(BlockerID::snow_ground_a_id), 4) << game.Picture();
+  for (int row = 0; row < 4; ++row) snowAt(row)->OnRealDestroy(&game.At(row, 0));
+  EXPECT_EQ(game.Missing(BlockerID::snow_ground_a_id), 0);
+}
+
 // A move that leaves the sand alone brings one out; a hit sends it home, and that move brings none.
 TEST(HermitCrabTest, ComesOutOfSandThatNobodyCleared) {
   BoardGame game(PlainLevel(R"(  r r y r b
