@@ -5,7 +5,7 @@
 #include "board/falling/FallingManager.h"
 #include "board/moves/FSM.h"
 #include "engine/base/Format.h"
-#include "support/BoardGame.h"
+#include "support/Obstacles.h"
 #include "support/Workers.h"
 
 namespace tests {
@@ -37,6 +37,54 @@ TEST(ImpatientPlayerTest, ASwapIsNotTakenBackBecauseOfAPieceThatFalls) {
   EXPECT_TRUE(game.Rest());
   EXPECT_EQ(game.Level().CurrentLevelLimit(), 8) << game.Picture();
   EXPECT_EQ(game.Faults(), "");
+}
+
+// The first swipe opens what stands in the middle. It throws while the second one, which finds nothing, swaps back
+// below; then the piece under one of those goes.
+TEST(ImpatientPlayerTest, NothingIsThrownIntoASwap) {
+  for (const auto& [id, hits] :
+       {std::pair<int, int>(board::BlockerID::candy_jar_c_id, 3), {board::BlockerID::bread_machine_id, 4}}) {
+    for (int seed = 1; seed <= 8; ++seed) {
+      SCOPED_TRACE(testing::Message() << id << ", seed " << seed);
+      BoardGame game(
+          PlainLevel("r r b r y\ny {" + std::to_string(id) + "} . b g\ng . . y b\nb y g b y\ny b y g g"),
+          seed);
+      for (int i = 1; i < hits; ++i) Hit(game.At(1, 1));
+      const int top = game.Map().BoardTopRow(), left = game.Map().BoardLeftCol();
+      game.Level().OnBeginDrag(top, left + 3, Direction::Left);
+      game.Step(9);
+      game.Level().OnBeginDrag(top + 3, left + 3, Direction::Right);
+      game.Step(20);
+      for (int col : {3, 4}) {
+        board::Blocker* below = game.At(4, col).CanMoveBlocker;
+        if (below && !below->Marked) below->ImediateDestroyWithoutTriggerFalling(false, false, true);
+      }
+      EXPECT_TRUE(game.Rest());
+      EXPECT_EQ(game.Faults(), "") << game.Picture();
+    }
+  }
+}
+
+// One piece of a swap vanishes on its way, and the other one matches: the move counts, and both cells are free again.
+TEST(ImpatientPlayerTest, ASwapStandsThoughOneOfItsPiecesIsGone) {
+  BoardGame game(PlainLevel("g b y g b\nr r y r g\nb y g b y\ny g b y g"));
+  game.Level().OnBeginDrag(game.Map().BoardTopRow() + 1, game.Map().BoardLeftCol() + 2, Direction::Right);
+  game.Step(4);
+  game.At(1, 3).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Rest();
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 8);
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+TEST(ImpatientPlayerTest, NothingIsSwipedWhereSomethingWillLand) {
+  BoardGame game(PlainLevel("g b y g b\nr r y r g\nb y g b y\ny g b y g"));
+  game.Level().Reserve(game.At(0, 3));
+  game.At(0, 3).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Rest();
+  const board::Blocker* piece = game.At(0, 4).CanMoveBlocker;
+  game.Level().OnBeginDrag(game.Map().BoardTopRow(), game.Map().BoardLeftCol() + 4, Direction::Left);
+  game.Step(2);
+  EXPECT_EQ(game.At(0, 4).CanMoveBlocker, piece) << game.Picture();
 }
 
 TEST(ImpatientPlayerTest, WaitsForTheBelts) {

@@ -117,6 +117,15 @@ void LevelContext::DeselectTiled(const Tiled& tiled) {
   if (at != SelectTiledList.end()) SelectTiledList.erase(at);
 }
 
+void LevelContext::Reserve(Tiled& tiled) {
+  tiled.SetMarked(true);
+  SelectTiled(tiled);
+}
+void LevelContext::Release(Tiled& tiled) {
+  tiled.SetMarked(false);
+  DeselectTiled(tiled);
+}
+
 bool LevelContext::IsSelected(const Tiled& tiled) const {
   return std::find(SelectTiledList.begin(), SelectTiledList.end(), &tiled) != SelectTiledList.end();
 }

@@ -206,6 +206,9 @@ class LevelContext : public LevelCounters {
   // Cells taken by an effect: others leave them alone. One may be taken several times.
   void SelectTiled(Tiled& tiled) { SelectTiledList.push_back(&tiled); }
   void DeselectTiled(const Tiled& tiled);
+  // Nothing falls there meanwhile, either.
+  void Reserve(Tiled& tiled);
+  void Release(Tiled& tiled);
   bool IsSelected(const Tiled& tiled) const;
 
   // What a few kinds share in this level and nobody else knows: a struct in their own header, made when it is

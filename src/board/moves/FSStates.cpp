@@ -150,7 +150,7 @@ bool FSPrepare::PlayCanNotSwitchAnimationIfNeeded() const {
 bool FSPrepare::IsSwapAllowed() const {
   if (!tiled->CanMove() || !tiled->CanSwitchInDirection(direction)) return false;
   if (!neighbor || !neighbor->IsValidTiled()) return false;
-  if (neighbor->IsCanSwitchNoMatchBlocker()) return true;
+  if (neighbor->IsCanSwitchNoMatchBlocker()) return !neighbor->Marked();  // else something is to land there
   const Blocker* other = neighbor->CanMoveBlocker;
   return other && neighbor->CanMove() && other->IsCanSwitch() && !other->ForbidSwitch();
 }
@@ -188,8 +188,7 @@ void FSSwitch::Exchange(bool isBackMove, std::function<void()> done) {
 
 void FSSwitch::OnStart() {
   LevelContext& level = Level();
-  src->SetMarked(true);
-  dest->SetMarked(true);
+  for (Tiled* cell : {src, dest}) level.Reserve(*cell);  // until the swap stands or is taken back
   level.SetMovingCanMatch(false);
   level.Stage().PlaySound(kSoundSwap, true);
   level.Log().AddSwap(*src, *dest);
@@ -215,8 +214,7 @@ void FSSwitch::BackMove() {
 
 void FSSwitch::OnSwitchedBack() {
   LevelContext& level = Level();
-  src->SetMarked(false);
-  dest->SetMarked(false);
+  for (Tiled* cell : {src, dest}) level.Release(*cell);
   level.SetMovingCanMatch(true);
   level.Log().TakeBackSwap();
   core::EventDispatcher::Notify(event::SwapTakenBack);
@@ -282,8 +280,8 @@ void FSCheck::OnStart() {
 bool FSCheck::CheckSwitchMatch() {
   Blocker* a = src->CanMoveBlocker;
   Blocker* b = dest->CanMoveBlocker;
-  if (!b) return false;
-  if (!a) {  // swiped into an empty cell: a special piece goes off alone
+  if (!b) return MatchPlainPieces();  // it has gone on its way
+  if (!a) {                           // swiped into an empty cell: a special piece goes off alone
     if (b->IsNoColor() && !IsBomb(*b)) return SetOff(EffectOfPiece(b->Id()), *dest, {.id = b->Id()});
     return MatchPlainPieces();
   }
@@ -361,8 +359,7 @@ bool FSCheck::MatchPlainPieces() {
 void FSCheck::DeductLimit(EffectType effectType, bool isBaseCrush) {
   if (startType != StartType::enNormal || m_isDeductLimited || !isMain) return;
   LevelContext& level = Level();
-  src->SetMarked(false);
-  dest->SetMarked(false);
+  for (Tiled* cell : {src, dest}) level.Release(*cell);
   m_isMainBaseCrush = isBaseCrush;
   m_isDeductLimited = true;
   TakeMoveOff(*dest, src, effectType);

@@ -93,6 +93,18 @@ TEST(DiscoBallTest, PaintsOneColourLikeAnother) {
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
+TEST(DiscoBallTest, LetsGoOfAPieceInChains) {
+  BoardGame game(PlainLevel(R"(  r b r b r b
+  r {373} . r g y
+  g . . y y b
+  r r g r y b#)"));
+  for (int i = 0; i < 8; ++i) Hit(game.At(1, 1));
+  game.Rest();
+  EXPECT_EQ(game.At(3, 5).CanMoveBlocker->Id(), BlockerID::baseredid) << "was blue\n" << game.Picture();
+  EXPECT_NE(game.At(3, 5).TopBlocker(), nullptr);
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
 TEST(PlantTankTest, LeavesGrassAroundItAsFarAsTheBoardGoes) {
   const struct {
     int id, grass;

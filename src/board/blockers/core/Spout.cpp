@@ -41,8 +41,7 @@ void Spout::Pop(std::function<void(bool needFalling)> done) {
   m_flight->childId = m_childId > 0 ? m_childId : m_self.TableData().data.ChildId;
   m_flight->hold = FallingHold::Take();
   for (Tiled* tiled : PopTiledList) {
-    tiled->SetMarked(true);
-    Level().SelectTiled(*tiled);
+    Level().Reserve(*tiled);
     Blocker* piece = tiled->CanMoveBlocker;
     m_flight->pieces.push_back(piece);
     if (piece) piece->Marked = true;
@@ -136,9 +135,8 @@ void Spout::OnPopSucCallBack(Tiled& tiled, int childId) {
 }
 
 void Spout::RemoveTargetTiledMarked(Tiled& tiled) {
-  Level().DeselectTiled(tiled);
+  Level().Release(tiled);
   if (tiled.CanMoveBlocker) tiled.CanMoveBlocker->Marked = false;
-  tiled.SetMarked(false);
   tiled.CheckTriggerFall(true);
 }
 

@@ -85,8 +85,7 @@ std::vector<Tiled*> BreadMachineBlocker::ChooseTargets() {
     firsts.push_back(pair.FirstTiled);
     Flying()[pair.FirstTiled->Guid()] = pair.Direction;
     Tiled& second = *pair.SecondTiled();
-    second.SetMarked(true);
-    Level().SelectTiled(second);
+    Level().Reserve(second);
     if (second.CanMoveBlocker) second.CanMoveBlocker->Marked = true;
   }
   return firsts;

@@ -120,10 +120,9 @@ void DiscoBallBlocker::Claim(const std::vector<Blocker*>& pieces) {
     if (!tiled || std::find(m_PopTiledList.begin(), m_PopTiledList.end(), tiled) != m_PopTiledList.end())
       continue;
     m_PopTiledList.push_back(tiled);
-    Level().SelectTiled(*tiled);
+    Level().Reserve(*tiled);
     Level().Stage().Vibrate(kVibrateSelected);
-    piece->Marked = true;
-    tiled->SetMarked(true);
+    tiled->CanMoveBlocker->Marked = true;  // it takes the colour, also where it is held by a cover
   }
 }
 
@@ -144,8 +143,7 @@ void DiscoBallBlocker::ThrowTails() {
   ReleaseColors();
   std::erase_if(m_PopTiledList, [](Tiled* tiled) {
     if (tiled->CanMoveBlocker && tiled->CanMoveBlocker->CurHP > 0) return false;
-    Level().DeselectTiled(*tiled);
-    tiled->SetMarked(false);
+    Level().Release(*tiled);
     tiled->CheckTriggerFall(true);
     return true;
   });

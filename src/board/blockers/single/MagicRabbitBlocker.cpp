@@ -179,16 +179,14 @@ void MagicRabbitBlocker::MarkTiled(Tiled& tiled) {
   m_markedTiled = &tiled;
   m_holdObstruction = !tiled.IsObstructionBlock;
   tiled.IsObstructionBlock = true;
-  tiled.SetMarked(true);
-  Level().SelectTiled(tiled);
+  Level().Reserve(tiled);
 }
 
 void MagicRabbitBlocker::UnmarkTiled() {
   Tiled* tiled = std::exchange(m_markedTiled, nullptr);
   if (!tiled) return;
   if (m_holdObstruction) tiled->IsObstructionBlock = false;
-  tiled->SetMarked(false);
-  Level().DeselectTiled(*tiled);
+  Level().Release(*tiled);
 }
 
 void MagicRabbitBlocker::OnDestroyObj(bool isQuit) {

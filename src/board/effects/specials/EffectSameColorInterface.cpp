@@ -140,8 +140,7 @@ void EffectSameColorInterface::EndBeams() {
 void EffectSameColorInterface::Choose(Tiled& tiled) {
   m_tiledlst.push_back(&tiled);
   m_tempTiledLst.push_back(&tiled);
-  tiled.SetMarked(true);
-  Level().SelectTiled(tiled);
+  Level().Reserve(tiled);
 }
 
 void EffectSameColorInterface::Release(Tiled& tiled) {

@@ -186,8 +186,7 @@ void EffectSameColorAreaOnceBomb::MakeAgain() {
     return tiled->TopBlocker() || (tiled->CanMoveBlocker && !tiled->CanMoveBlocker->IsDestroy());
   });
   for (Tiled* tiled : m_tiledlst) {
-    tiled->SetMarked(true);
-    Level().SelectTiled(*tiled);
+    Level().Reserve(*tiled);
     Convert(*tiled)->Marked = true;
   }
   m_secondBombTimer.Start(kBeforeSecondBlast, [this] { Explode(); });
