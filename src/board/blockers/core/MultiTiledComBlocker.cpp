@@ -54,6 +54,9 @@ bool MultiTiledComBlocker::CanMatch() const {
   const MultiTiledBlocker* owner = Owner();
   return !IsForbibCom && owner && !owner->IsGone() && Blocker::CanMatch();
 }
+bool MultiTiledComBlocker::TakesBoosters() const {
+  return !IsForbibCom && Owner() && Owner()->TakesBoosters();
+}
 bool MultiTiledComBlocker::HidesCell() const { return !IsForbibCom && Owner() && Owner()->HidesCell(); }
 Blocker::Selectable MultiTiledComBlocker::IsCanSelectTiled() const {
   return Owner() && !IsForbibCom ? Owner()->IsCanSelectTiled() : Selectable{};

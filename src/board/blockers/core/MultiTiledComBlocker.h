@@ -34,6 +34,7 @@ class MultiTiledComBlocker : public Blocker {
   void DecrHP() override;
   bool CanMatch() const override;
   bool HidesCell() const override;
+  bool TakesBoosters() const override;
   Selectable IsCanSelectTiled() const override;
   bool CheckMulSelectWithSquare() const override;
   virtual bool IsSquareTargetSameEntity() const { return true; }  // one flight to any part counts for all

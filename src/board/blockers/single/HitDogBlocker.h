@@ -11,6 +11,7 @@ class HitDogBlocker final : public HitCountBlocker {
   explicit HitDogBlocker(int id) : HitCountBlocker(id) {}
   void OnMoveCounted(bool isLastMove) override;
   void DecrHP() override;
+  bool TakesBoosters() const override { return !IsShut() && HitCountBlocker::TakesBoosters(); }
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;

@@ -15,6 +15,7 @@ class WaterMirrorBlocker final : public PicturedSheetBlocker, public ITouchable 
   void OnTouched() override;  // a ripple
   bool PassiveMatch() const override { return CanBeHit() && PicturedSheetBlocker::PassiveMatch(); }
   bool NearMatch() const override { return CanBeHit() && PicturedSheetBlocker::NearMatch(); }
+  bool TakesBoosters() const override { return CanBeHit() && PicturedSheetBlocker::TakesBoosters(); }
   bool CheckSquareTarget() const override { return CanBeHit(); }
   int GetCollectTargetId() const override;
 
