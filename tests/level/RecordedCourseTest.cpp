@@ -25,6 +25,10 @@ using board::Direction;
 
 const std::string kPlayedBoard = PlainLevel("g b r y g\nr r g r b\ny b y b g\nb g b y b\n");
 
+std::string CourseOf(const level::RecordedCourse& course) {
+  return R"({"datas": [)" + engine::ToJson(course).Dump() + "]}";
+}
+
 std::string PlayedBy(int seed, int row, int col, Direction way) {
   BoardGame game(kPlayedBoard, seed);
   game.Swipe(row, col, way);
@@ -37,7 +41,7 @@ std::string PlayedCourse() {
   level::OperateDataManager::StartRecording();
   game.Swipe(3, 0, Direction::Right);  // comes to nothing
   game.Swipe(0, 2, Direction::Down);
-  return R"({"datas": [)" + engine::ToJson(*level::OperateDataManager::Recorded()).Dump() + "]}";
+  return CourseOf(*level::OperateDataManager::Recorded());
 }
 
 TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
@@ -48,6 +52,25 @@ TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), asRecorded);
   EXPECT_EQ(PlayedBy(1, 0, 2, Direction::Down), PlayedBy(2, 1, 2, Direction::Up)) << "the same two pieces";
   EXPECT_NE(PlayedBy(1, 2, 2, Direction::Down), PlayedBy(2, 2, 2, Direction::Down)) << "another move";
+}
+
+TEST(RecordedCourseTest, EachKiteOfAMoveHasATargetOfItsOwn) {
+  const std::string board =
+      "target 2 9\n" + PlainLevel("g b r y g\nS y H b S\ny b y b g\nb g . y b\n1 1 1 1 1\n");
+  engine::Content::AddBuiltIn("levels/seed_", R"({"datas": []})");
+  std::string played, course;
+  {
+    BoardGame game(board, 7);
+    level::OperateDataManager::StartRecording();
+    game.Tap(1, 2);
+    played = game.Picture();
+    ASSERT_EQ(game.Missing(2), 7) << played;
+    course = CourseOf(*level::OperateDataManager::Recorded());
+  }
+  engine::Content::AddBuiltIn("levels/seed_", course);
+  BoardGame game(board, 1);
+  game.Tap(1, 2);
+  EXPECT_EQ(game.Picture(), played);
 }
 
 // Four have only a card: a belt, cakes, lanterns and monsters speak for themselves.
@@ -166,7 +189,7 @@ double ValueOf(const PlayedGame& game) {
   return value;
 }
 
-std::string CourseOf(int number) { return engine::Format("levels/seed_{:06}.json", number); }
+std::string FileOfCourse(int number) { return engine::Format("levels/seed_{:06}.json", number); }
 
 struct FirstCoursesTest : testing::TestWithParam<int> {
   ~FirstCoursesTest() override { engine::Content::Reset(); }
@@ -183,7 +206,7 @@ TEST_P(FirstCoursesTest, WhoDoesAsShownSeesMuchAndWins) {
       const PlayedGame played = PlayAsShown(number, seed);
       const double value = ValueOf(played);
       if (value <= most) continue;
-      const std::string course = R"({"datas": [)" + engine::ToJson(played.course).Dump() + "]}";
+      const std::string course = CourseOf(played.course);
       engine::Content::AddBuiltIn("levels/seed_", course);
       if (!std::ranges::all_of(std::array{1, 2, 3, 4},
                                [&](int other) { return PlayAsShown(number, other).boards == played.boards; }))
@@ -192,9 +215,9 @@ TEST_P(FirstCoursesTest, WhoDoesAsShownSeesMuchAndWins) {
       std::printf("level %d, seed %d: %.1f, %d moves left\n", number, seed, value, played.movesLeft);
     }
     ASSERT_FALSE(best.empty());
-    std::ofstream(SourceFolder() / "content" / CourseOf(number)) << best << "\n";
+    std::ofstream(SourceFolder() / "content" / FileOfCourse(number)) << best << "\n";
   }
-  const std::string course = ReadContent(CourseOf(number));
+  const std::string course = ReadContent(FileOfCourse(number));
   engine::Content::AddBuiltIn("levels/seed_", course);
   PlayedGame one = PlayAsShown(number, 1);
   EXPECT_EQ(one.boards, PlayAsShown(number, 2).boards);

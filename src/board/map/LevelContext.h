@@ -74,7 +74,7 @@ struct MoveLog {
   virtual bool HasSeedData() { return false; }
   virtual std::optional<int> DroppedBlockerId(int /*guid*/) { return {}; }  // next from an entry cell
   virtual void AddDropped(int /*guid*/, int /*id*/) {}
-  virtual std::vector<int> TargetTiledData() { return {}; }  // cells that a spawner threw into
+  virtual std::optional<int> TargetTiled() { return {}; }  // next cell that was flown to or thrown into
   virtual void AddTargetTiled(int /*guid*/) {}
   virtual std::optional<int> TargetBlockColor() { return {}; }  // of the next sugar
   virtual void AddTargetBlockColor(int /*color*/) {}

@@ -114,9 +114,7 @@ void FSSecondStageBlockers::OnStart() {
 void FSSecondStageBlockers::ChooseTargets(ISpoutBlocker& blocker, int count, std::vector<Tiled*>& free) {
   LevelContext& level = Level();
   if (int(free.size()) < count) return;
-  for (int guid : level.Log().TargetTiledData()) {
-    if (Tiled* tiled = level.Map().GetTiledByGUID(guid)) blocker.PopTiledList.push_back(tiled);
-  }
+  blocker.PopTiledList = SpoutTargets::Prescribed(count);
   if (!blocker.PopTiledList.empty()) return;
   for (int i = 0; i < count; ++i) {
     auto chosen = free.begin() + level.RandomRange(0, int(free.size()));

@@ -26,6 +26,7 @@ struct Following {
   int curUseStep;
   OperateStepData current;
   std::map<int, size_t> entryIndex;  // by entry: how much of its list has dropped in
+  size_t nextTarget = 0;             // of the cells that this move chooses
   int targetBlockColorIndex = 0;
   std::optional<RecordedCourse> recorded;
 
@@ -68,6 +69,7 @@ struct Following {
     if (recorded) recorded->m_TotalStep.push_back(move);
     current = std::move(move);
     entryIndex.clear();
+    nextTarget = 0;
   }
 };
 
@@ -103,9 +105,11 @@ std::optional<int> OperateDataManager::DroppedBlockerId(int guid) {
   return list->second[next++];
 }
 
-std::vector<int> OperateDataManager::TargetTiledData() {
-  const OperateStepData* step = Follow().Step();
-  return step ? step->m_TargetTiledGuid : std::vector<int>();
+std::optional<int> OperateDataManager::TargetTiled() {
+  Following& follow = Follow();
+  const OperateStepData* step = follow.Step();
+  if (!step || follow.nextTarget >= step->m_TargetTiledGuid.size()) return {};
+  return step->m_TargetTiledGuid[follow.nextTarget++];
 }
 
 // ---------------------------------------------------------------- recorded

@@ -45,7 +45,7 @@ class OperateDataManager final : public board::MoveLog {
   std::optional<int> OriginBlockerId(int guid) override;
   bool HasSeedData() override;
   std::optional<int> DroppedBlockerId(int guid) override;
-  std::vector<int> TargetTiledData() override;
+  std::optional<int> TargetTiled() override;
   void AddDropped(int guid, int id) override;
   void AddTargetTiled(int guid) override;
   std::optional<int> TargetBlockColor() override;

@@ -80,10 +80,12 @@ struct HousePools {
 
 }  // namespace
 
-std::vector<Tiled*> SpoutTargets::Prescribed() {
+std::vector<Tiled*> SpoutTargets::Prescribed(int count) {
   std::vector<Tiled*> tileds;
-  for (int guid : Level().Log().TargetTiledData()) {
-    if (Tiled* tiled = Level().Map().GetTiledByGUID(guid)) tileds.push_back(tiled);
+  while (int(tileds.size()) < count) {
+    const std::optional<int> guid = Level().Log().TargetTiled();
+    if (!guid) break;
+    if (Tiled* tiled = Level().Map().GetTiledByGUID(*guid)) tileds.push_back(tiled);
   }
   return tileds;
 }
@@ -117,11 +119,11 @@ SpoutTargets::SpoutTargets(std::vector<int>& first, const std::vector<int>& neve
 }
 
 std::vector<Tiled*> SpoutTargets::Choose(int count) {
-  return Count() < count ? Prescribed() : ChooseUpTo(count);
+  return Count() < count ? Prescribed(count) : ChooseUpTo(count);
 }
 
 std::vector<Tiled*> SpoutTargets::ChooseUpTo(int count) {
-  std::vector<Tiled*> chosen = Prescribed();
+  std::vector<Tiled*> chosen = Prescribed(count);
   if (!chosen.empty()) return chosen;
   for (int i = std::min(count, Count()); i > 0; --i) {
     chosen.push_back(Draw({&m_first, &m_pieces, &m_noMatch, &m_last}));
@@ -132,7 +134,7 @@ std::vector<Tiled*> SpoutTargets::ChooseUpTo(int count) {
 
 std::vector<Tiled*> SpoutTargets::ChooseFloors(CantAsBlockerTargetType kind, int count, const Accepts& first,
                                                const Accepts& after) {
-  std::vector<Tiled*> chosen = Prescribed(), floors, lastFloors, others;
+  std::vector<Tiled*> chosen = Prescribed(count), floors, lastFloors, others;
   if (!chosen.empty()) return chosen;
   const std::vector<int>* last = Level().CurrentLevelScriptableData->GetCantAsBlockerTargetList(int(kind));
   for (const auto& tiled : Level().Map().TiledArray()) {
@@ -156,7 +158,7 @@ int PopCountOf(int blockId, int usual) {
 }
 
 std::vector<Tiled*> ChooseHouseTargets(int count) {
-  std::vector<Tiled*> chosen = SpoutTargets::Prescribed();
+  std::vector<Tiled*> chosen = SpoutTargets::Prescribed(count);
   if (!chosen.empty()) return chosen;
   HousePools pools;
   pools.AddFirst();

@@ -40,7 +40,7 @@ class SpoutTargets {
   static std::vector<Tiled*> ChooseFloors(CantAsBlockerTargetType kind, int count, const Accepts& first = {},
                                           const Accepts& after = {});
 
-  static std::vector<Tiled*> Prescribed();
+  static std::vector<Tiled*> Prescribed(int count);  // up to as many; each cell is given out once
 
  private:
   std::vector<Tiled*> m_first, m_pieces, m_noMatch, m_last;

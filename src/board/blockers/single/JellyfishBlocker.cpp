@@ -49,9 +49,9 @@ Blocker* JellyfishBlocker::DestroyStage(Tiled* tiled) {
 
 // What the level wants first, by lot, and then the best cells that there are.
 std::vector<Tiled*> JellyfishBlocker::FindPopTileds() const {
-  std::vector<Tiled*> chosen = SpoutTargets::Prescribed();
-  if (!chosen.empty()) return chosen;
   const size_t arms = Id() == BlockerID::jelly_fish_2_id ? kArmsOfSmall : kArms;
+  std::vector<Tiled*> chosen = SpoutTargets::Prescribed(int(arms));
+  if (!chosen.empty()) return chosen;
   std::vector<int>& first = Obstacles().JellyfishFirstTargetList;
   std::vector<int> open;
   for (int guid : first) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "board/blockers/core/BlockerManager.h"
+#include "board/blockers/core/SpoutTargets.h"
 #include "board/effects/EffectTable.h"
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/effects/targets/WithEffectBestMatchFilter.h"
@@ -175,11 +176,8 @@ int EffectSquareBase::GetRockCount() const {
 // Of a recorded move; nothing while the player plays.
 std::vector<SquareTarget> EffectSquareBase::RecordedTargets(int count) {
   std::vector<SquareTarget> targets;
-  for (int guid : Level().Log().TargetTiledData()) {
-    Tiled* tiled = Level().Map().GetTiledByGUID(guid);
-    if (tiled && int(targets.size()) < count)
-      targets.push_back(SquareTarget::Reserve(*tiled, tiled->MatchBlocker()));
-  }
+  for (Tiled* tiled : SpoutTargets::Prescribed(count))
+    targets.push_back(SquareTarget::Reserve(*tiled, tiled->MatchBlocker()));
   return targets;
 }
 
