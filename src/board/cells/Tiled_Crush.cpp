@@ -104,7 +104,6 @@ bool Tiled::ChangeChameleonColor(int color, EffectType effect, bool fromLine) {
   if (!piece || !IsChameleon(piece->Id()) || !CanSwitch() || (!fromLine && !IsBaseColor(color))) return false;
   if (piece->MarkMatch() && piece->MatchEffectType() == effect) return false;
   if (piece->IsMarkLocked || piece->IsDestroy() || piece->Falling) return false;
-  if (Contains(Level().ChameleonChooseBlock, piece)) return false;
   return piece->ChangeColor(color);
 }
 

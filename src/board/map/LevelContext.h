@@ -127,7 +127,6 @@ struct LevelCounters {
   bool SquareCheckSpecialBlock = false;
   std::vector<Tiled*> SelectTiledList;  // cells reserved by spawners and effects
   std::vector<Tiled*> ForbidSquareTiledList, BoxGlovesPathTiledList;
-  std::vector<Blocker*> ChameleonChooseBlock;
   std::vector<int> EffectOriginTiledGuidList;
   std::vector<int> CoffeeMakerFirstTargetList;  // cells that houses throw at first; each once
   std::vector<Tiled*> SuperSquareForbidAreaSelectTiledList, SuperSquareForbidLineSelectTiledList;

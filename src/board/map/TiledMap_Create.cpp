@@ -87,7 +87,7 @@ void TiledMap::Build(const BoardRecord* saved, BoardHandover* before) {
   for (auto& tiled : m_tiledArray) {
     if (tiled->IsValidTiled()) tiled->GenerateMultiTiledBlocker();
   }
-  if (!saved) LayGrapeJuice();
+  if (!saved) LayGrapeJuice(before ? before->RetainedTileds : std::vector<RecordTiledData>());
   std::vector<Tiled*> arranged;
   for (auto& tiled : m_tiledArray) {
     if (tiled->CanMoveBlocker) arranged.push_back(tiled.get());

@@ -32,6 +32,17 @@ TEST(GrapeJuiceTest, FlowsUnderTheWholeMatch) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(GrapeJuiceTest, KeptFloorsAreAsFullAsTheyWere) {
+  BoardGame game(
+      "moves 9\ncolors red green blue yellow\ntarget red 3\nboard\n"
+      "g b g b y\nr r b r y\nb g r y b\ny{199} g b y g\n\n"
+      "next\ntarget 199 9\nkeep 2\nboard\n. . . . .\n. . . . .\n",
+      3);
+  game.Swipe(2, 2, Direction::Up);
+  ASSERT_EQ(game.Level().UnlockMapIndex, 1) << game.Picture();
+  EXPECT_EQ(Full(game), 1) << game.Picture();
+}
+
 TEST(GrapeJuiceTest, StaysDryWithoutASource) {
   BoardGame game("target 199 20\n" + PlainLevel(R"(  b y b y b
   r r y r b

@@ -81,9 +81,4 @@ Blocker* ChameleonBlocker::DestroyAll(Tiled* tiled) {
   return DestroyStage(tiled);
 }
 
-void ChameleonBlocker::OnDestroyObj(bool isQuit) {
-  std::erase(Level().ChameleonChooseBlock, this);
-  Blocker::OnDestroyObj(isQuit);
-}
-
 }  // namespace board

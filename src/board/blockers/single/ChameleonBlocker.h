@@ -11,7 +11,6 @@ class ChameleonBlocker final : public Blocker {
   void Reborn(int id, int parent) override;
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
-  void OnDestroyObj(bool isQuit) override;
 
   int Color() const override { return m_currentColor; }
   bool IsNeverChanged() const { return !IsBaseColor(m_currentColor); }

@@ -5,6 +5,7 @@
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/KindTraits.h"
+#include "board/map/BoardRecord.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
@@ -37,11 +38,13 @@ bool CanHoldJuice(const Tiled& tiled) {
 
 }  // namespace
 
-void LayGrapeJuice() {
+void LayGrapeJuice(const std::vector<RecordTiledData>& kept) {
   if (!WantsJuice()) return;
   for (const auto& tiled : Level().Map().TiledArray()) {
+    const size_t guid = size_t(tiled->Guid());
+    const bool isKept = guid < kept.size() && kept[guid].TiledType != config::TiledType::None;
     if (GrapeJuiceBlocker* juice = JuiceOn(tiled.get())) {
-      juice->ShowFull();
+      if (!isKept) juice->ShowFull();
     } else if (CanHoldJuice(*tiled)) {
       tiled->AddBlocker(BlockerManager::Instance().Build(BlockerID::grape_juice_id, tiled.get()));
     }

@@ -6,6 +6,8 @@
 
 namespace board {
 
+struct RecordTiledData;
+
 class GrapeJuiceBlocker final : public JoinedBackgroundBlocker, public IJuiceFloor {
  public:
   enum class DisplayStateEnum { Disable, PlayAnim, Enable };  // empty, filling, full
@@ -44,7 +46,8 @@ class GrapeJuiceBlocker final : public JoinedBackgroundBlocker, public IJuiceFlo
   Timer m_checkNextTimer{*this};
 };
 
-// A level begins that wants juice, or something in it pours some: then it lies everywhere.
-void LayGrapeJuice();
+// A level begins that wants juice, or something in it pours some: then it lies everywhere. Cells that are kept from the
+// board before are as full as they were.
+void LayGrapeJuice(const std::vector<RecordTiledData>& kept);
 
 }  // namespace board

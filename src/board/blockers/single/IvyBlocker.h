@@ -11,6 +11,7 @@ class IvyBlocker final : public Blocker {
   explicit IvyBlocker(int id) : Blocker(id) {}
   void OnBoardBuilt() override;
   bool IsDecrTargetCountOnDestroy() const override { return IsIvyBottom(); }
+  bool IsRemindable() const override { return IsIvyBottom(); }
   bool IsIvyBottom() const;   // the pot; ivy that no pot reaches is one of its own
   int DistanceCount() const;  // pieces of the stem from here down to the pot
 

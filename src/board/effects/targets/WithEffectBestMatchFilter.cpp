@@ -29,7 +29,9 @@ bool LeadsToOneOf(const Tiled& tiled, int target) {
   for (int i = 0; above && i < longest; ++i, above = above->GetPrevTiled()) {
     if (Brings(above->CanMoveBlocker, target)) return i > 0;
     const Blocker* first = above->MatchBlocker();
-    if (first && !first->IsCanSelectTiled().canSelect) return false;
+    if (!first) continue;
+    const Blocker::Selectable open = first->IsCanSelectTiled();
+    if (!open.canSelect || !open.isDestroyable) return false;
   }
   return false;
 }
