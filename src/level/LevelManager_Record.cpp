@@ -91,7 +91,8 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
   activities::MissionCounts::OfThisLevel() = record.MissionCounts;
   OperateDataManager::SetTargetBlockColorListIndex(record.SeedTargetBlockColorListIndex);
-  m_isUnlockShown = m_isGoingOn = record.HasBegun;
+  // Without moves it has begun, whatever is written: older versions forgot it with the second offer of moves.
+  m_isUnlockShown = m_isGoingOn = record.HasBegun || record.CurrentLevelLimit < 1;
   events::UltimateInLevel::Instance().GoOnWith(record.UltimateEnergyCount);
   if (auto* steering = dynamic_cast<LevelSteering*>(&Steering())) steering->GoOnWith(record.Steering);
   Random = WithState(record.RandomState);

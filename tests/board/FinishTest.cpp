@@ -6,6 +6,8 @@
 #include "board/moves/FinishStateTable.h"
 #include "board/moves/FSM.h"
 #include "config/TableFormat.h"
+#include "engine/base/JsonFields.h"
+#include "level/RecordLevelData.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -97,6 +99,26 @@ TEST(FinishTest, MovesCanBeAddedWhenNoneIsLeft) {
   game.Swipe(0, 2, Direction::Down);
   EXPECT_EQ(offer.offers, 2);
   EXPECT_EQ(game.Level().State, CurLevelState::Lose);
+}
+
+// Older versions wrote that such a level hadn't begun yet: it was never asked for moves again, and stood still.
+TEST(FinishTest, ALevelWithoutMovesAsksForThemWhenItGoesOn) {
+  struct Waiting : board::LevelStage {
+    explicit Waiting(int& offers) : offers(offers) {}
+    bool CanAddMoves() override { return true; }
+    void OfferMoves(std::function<void(bool)>) override { ++offers; }
+    int& offers;
+  };
+  int offers = 0;
+  BoardGame game(PlainLevel(kBoard));
+  game.Level().SetStage(std::make_unique<Waiting>(offers));
+  game.Level().SetCurrentLevelLimit(1);
+  game.Swipe(0, 2, Direction::Down);
+  ASSERT_EQ(offers, 1);
+  level::RecordLevelData record = game.Level().Record();
+  record.HasBegun = false;
+  game.GoOn(engine::ToJson(record).Dump());
+  EXPECT_EQ(offers, 2);
 }
 
 // --- won ---
