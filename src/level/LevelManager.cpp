@@ -42,6 +42,7 @@
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/TiledMapTouchHandler.h"
 #include "minigames/house/StoryMiniGameManager.h"
+#include "player/User.h"
 #include "records/RemoteConfig.pb.h"
 
 namespace level {
@@ -324,7 +325,10 @@ void LevelManager::SaveLevelData() {
 void LevelManager::CollectBaseBlock(int blockId) {
   CollectBlockHandler::Instance().CollectBaseBlock(blockId);
 }
-void LevelManager::OnCollectorFed() { CollectBlockHandler::Instance().OnCollectorFed(); }
+void LevelManager::OnKiteArrived(const Tiled& cell) {
+  core::EventDispatcher::Notify(board::event::KiteArrived, cell.Guid());
+}
+void LevelManager::OnObstacleReached() { CollectBlockHandler::Instance().OnObstacleReached(); }
 
 void LevelManager::OnBonusTimeState() {
   core::EventDispatcher::Notify(board::event::OnBonusTimeState, -m_coins.Base());

@@ -110,7 +110,8 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   void OnBonusTimeState() override;
   void SaveLevelData() override;
   void CollectBaseBlock(int blockId) override;
-  void OnCollectorFed() override;
+  void OnKiteArrived(const board::Tiled& cell) override;
+  void OnObstacleReached() override;
   int GetBoosterConvertCoins(int blockId) override { return m_coins.OfBlock(blockId); }
   void AddConvertCoins(int count) override { m_coins.Add(count); }
   int DrawConvertBooster() override;

@@ -57,6 +57,7 @@ RecordLevelData LevelManager::Record() const {
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
   record.MissionCounts = activities::MissionCounts::OfThisLevel();
+  record.LevelShowRocketCount = CollectBlockHandler::Instance().KiteCount();
   record.UltimateEnergyCount = events::UltimateInLevel::Instance().Energy().Count();
   record.SeedTargetBlockColorListIndex = OperateDataManager::TargetBlockColorListIndex();
   if (const auto* steering = dynamic_cast<const LevelSteering*>(&Steering())) {
@@ -90,6 +91,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);
   activities::MissionCounts::OfThisLevel() = record.MissionCounts;
+  CollectBlockHandler::Instance().SetKiteCount(record.LevelShowRocketCount);
   OperateDataManager::SetTargetBlockColorListIndex(record.SeedTargetBlockColorListIndex);
   // Without moves it has begun, whatever is written: older versions forgot it with the second offer of moves.
   m_isUnlockShown = m_isGoingOn = record.HasBegun || record.CurrentLevelLimit < 1;

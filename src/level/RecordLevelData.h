@@ -37,6 +37,7 @@ struct RecordLevelData {
   boosters::ChosenBoosters Boosters;
   std::vector<int> EmotionHintCounts;
   int BreakPureCollectCount = 0;          // red pieces
+  int LevelShowRocketCount = 0;           // kites
   float UltimateEnergyCount = 0;          // that the figure above the board has gathered
   std::map<int, int> MissionCounts;       // by MissionType: what counts once the level is won
   int SeedTargetBlockColorListIndex = 0;  // in the course that the level comes with
@@ -51,8 +52,9 @@ struct RecordLevelData {
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, HasBegun, ExtraMoveShouldShow, GameStartExtraMovesType,
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
-         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, UltimateEnergyCount,
-         MissionCounts, SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed, RandomState)
+         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, LevelShowRocketCount,
+         UltimateEnergyCount, MissionCounts, SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed,
+         RandomState)
 };
 
 }  // namespace level

@@ -2,7 +2,6 @@
 #include "events/propellerchase/PropellerChaseMgr.h"
 
 #include "activities/race/LostRaces.h"
-#include "board/blockers/core/BlockerID.h"
 #include "board/map/BoardEvents.h"
 #include "core/utils/Random.h"
 #include "events/propellerchase/PropellerChaseWindows.h"
@@ -40,8 +39,7 @@ struct PropellerChaseTest : tests::TimedEvents {
   }
   void WinLevel(int propellers, int movesLeft) {
     chase.OnLevelBegins();
-    for (int i = 0; i < propellers; ++i)
-      core::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+    for (int i = 0; i < propellers; ++i) core::EventDispatcher::Notify(board::event::KiteArrived, 0);
     level.SetCurrentLevelLimit(movesLeft);
     chase.SyncRealData();
     chase.SyncTempData();
@@ -137,7 +135,7 @@ TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
   WinLevel(3, 7);
   EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 10);
   level.OpenLevel = 700801;
-  core::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+  core::EventDispatcher::Notify(board::event::KiteArrived, 0);
   EXPECT_EQ(data.selfData->CurLevelScore, 0) << "the levels of a house can be played again and again";
   level.OpenLevel = 0;
   chase.OnLevelBegins();

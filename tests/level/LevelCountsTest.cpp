@@ -33,6 +33,35 @@ TEST(LevelCountsTest, TellsWhichPiecesWerePaired) {
   EXPECT_EQ(Count("bomb_firecracker_combination_count"), "0") << "each level begins anew";
 }
 
+// A lollipop swapped with a kite makes many, parcels and boosters bring some: all of them count, once.
+TEST(LevelCountsTest, CountsEachKiteHoweverItCame) {
+  const auto kites = [] { return level::CollectBlockHandler::Instance().KiteCount(); };
+  BoardGame game(PlainLevel("r g b y r\ng C S r g\nb y r g b\ny r g b y\n"));
+  EXPECT_EQ(kites(), 1);
+  const std::string record = game.Leave();
+  game.GoOn(record);
+  EXPECT_EQ(kites(), 1) << "it is the same one";
+  game.At(0, 0).UpdateToSpecial(board::BlockerID::squareid, {.needTarget = false});
+  EXPECT_EQ(kites(), 2);
+  game.Swipe(1, 1, Direction::Right);
+  EXPECT_GT(kites(), 4) << "a colour has become kites";
+  const int before = kites();
+  game.Level().IsTargetCompleted = true;
+  game.At(0, 0).UpdateToSpecial(board::BlockerID::squareid, {.needTarget = false});
+  EXPECT_EQ(kites(), before) << "the rest is the bonus";
+}
+
+TEST(LevelCountsTest, AMoveThatCracksSomethingIsNotInVain) {
+  for (const auto& [beside, inVain] : {std::pair("5", "0"), {"{70}", "0"}, {"y", "1"}}) {
+    const std::string board = std::string("g b r y g\nr r g b y\n") + beside + " b y b g\nb g b y b\n";
+    BoardGame game("moves 9\ntarget 35 9\ncolors red green blue yellow\nboard\n" + board);
+    game.Swipe(0, 2, Direction::Down);
+    game.Refill("g b r y g\nr r g b y\n. b y b g\nb g b y b\n");
+    game.Swipe(0, 2, Direction::Down);
+    EXPECT_EQ(Count("invalid_elimination_num"), inVain) << game.Picture();
+  }
+}
+
 TEST(LevelCountsTest, WhatTheBonusSetsOffIsNotThePlayersWork) {
   BoardGame game(
       "moves 9\ntarget cookie 1\ncolors red green blue yellow\nboard\n"

@@ -17,6 +17,7 @@ inline constexpr Event<> OnTiledStabled{"OnTiledStabled"};  // the first move of
 // together: an EffectType.
 inline constexpr Event<int, int, bool> SpecialPieceMade{"SpecialPieceMade"};
 inline constexpr Event<int> SpecialPairSetOff{"SpecialPairSetOff"};
+inline constexpr Event<int> KiteArrived{"KiteArrived"};   // made by a match or not: its cell's guid
 inline constexpr Event<> SwapTakenBack{"SwapTakenBack"};  // it came to nothing
 
 inline constexpr Event<int, int, bool> TargetCountChange{

@@ -190,8 +190,9 @@ class LevelContext : public LevelCounters {
   virtual void OnTargetCompleted() {}
   virtual void OnBonusTimeState() {}
   virtual void SaveLevelData() {}
-  virtual void CollectBaseBlock(int /*blockId*/) {}  // one left the board, for the level's counts
-  virtual void OnCollectorFed() {}                   // an obstacle that collects has taken a piece
+  virtual void CollectBaseBlock(int /*blockId*/) {}     // one left the board, for the level's counts
+  virtual void OnKiteArrived(const Tiled& /*cell*/) {}  // made by a match or not; while targets are left
+  virtual void OnObstacleReached() {}  // one was hit, or has taken a piece: the move isn't in vain
   // A special piece went off, or a pair of them; for the level's counts, and events that collect there.
   virtual void CollectCombinationEffect(EffectType /*type*/, const Tiled& /*orign*/, const Tiled* /*other*/) {
   }

@@ -89,7 +89,7 @@ void TiledMap::AddCollector(Blocker& collector, int rank) {
 void TiledMap::FeedCollectors(Blocker& blocker) {
   std::erase_if(m_collectors, [](const Collector& c) { return !c.blocker || c.blocker->IsDestroy(); });
   for (const Collector& collector : m_collectors) {
-    if (collector.blocker->TryCollect(blocker)) return Level().OnCollectorFed();
+    if (collector.blocker->TryCollect(blocker)) return Level().OnObstacleReached();
   }
 }
 

@@ -81,7 +81,7 @@ const BreakThroughKind kMissileRace{
     .title = 20366,
     .goalText = 20788,
     .mission = activities::MissionType::BreakThroughPlane,
-    .piecesOfLevel = [] { return level::LevelPassedData::Instance().curLevelSquareScore.Get(); },
+    .piecesOfLevel = [] { return level::CollectBlockHandler::Instance().KiteCount(); },
     .piecesOfMovesLeft = [] { return LevelManager::Instance().CurrentLevelLimit(); },
     .ladder = &MissileRaceRewardTableAsset,
     .boostLadder = &MissileRaceRewardDoubleBoostTableAsset,

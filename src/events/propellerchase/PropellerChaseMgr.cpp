@@ -49,8 +49,8 @@ PropellerChaseMgr::PropellerChaseMgr()
                  .FromWay = core::CommonSourceAlias::PropellerChase,
                  .TitleText = 22753,
                  .GiftText = kGiftText}) {
-  core::EventDispatcher::AddListener(board::event::SpecialPieceMade,
-                                     engine::On<&PropellerChaseMgr::OnSpecialPieceMade>(this));
+  core::EventDispatcher::AddListener(board::event::KiteArrived,
+                                     engine::On<&PropellerChaseMgr::OnKiteArrived>(this));
 }
 
 // ---------------------------------------------------------------- its times
@@ -225,10 +225,13 @@ void PropellerChaseMgr::OnLevelEnds(LevelEnd end) {
   Data().selfData->OnLevelLeft(Now());
 }
 
-void PropellerChaseMgr::OnSpecialPieceMade(int blockId, int guid, bool /*isBySwap*/) {
-  if (!board::IsSquareBlocker(blockId) || !DoMovesScore() || !IsRacing()) return;
+void PropellerChaseMgr::OnKiteArrived(int cell) {
+  if (!DoMovesScore() || !IsRacing()) return;
   Data().selfData->CurLevelScore += ScoreOfPropeller();
-  ShowRacePoints("PropellerChaseCollectItem", guid, ScoreOfPropeller());
+  // Those that lie there from the start are counted before the board is seen.
+  const bool isSeen =
+      board::Level().GameState() > board::LevelPlayState::enPrepare && !board::Level().InMapChanging;
+  if (isSeen) ShowRacePoints("PropellerChaseCollectItem", cell, ScoreOfPropeller());
 }
 
 int PropellerChaseMgr::ScoreOfLevel() {

@@ -47,7 +47,7 @@ class PropellerChaseMgr
   void PlanNextGain(PropellerChaseInfo& robot, int64_t at) const;
 
   // --- the player's points ---
-  void OnSpecialPieceMade(int blockId, int guid, bool isBySwap);
+  void OnKiteArrived(int cell);
   int ScoreOfLevel() override;
   void AddOwnScore(int score, int64_t now) override;
 };

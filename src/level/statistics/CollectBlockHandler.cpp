@@ -81,6 +81,7 @@ bool IsCounted(std::string_view name) {
 CollectBlockHandler::CollectBlockHandler() : m_needed(std::numeric_limits<int>::max()) {
   EventDispatcher::AddListener(board::event::SpecialPieceMade,
                                On<&CollectBlockHandler::OnSpecialPieceMade>(this));
+  EventDispatcher::AddListener(board::event::KiteArrived, On<&CollectBlockHandler::OnKiteArrived>(this));
   EventDispatcher::AddListener(board::event::SpecialPairSetOff,
                                On<&CollectBlockHandler::OnSpecialPairSetOff>(this));
   EventDispatcher::AddListener(board::event::ColorBombReaches,
@@ -93,6 +94,7 @@ CollectBlockHandler::CollectBlockHandler() : m_needed(std::numeric_limits<int>::
 CollectBlockHandler::~CollectBlockHandler() {
   EventDispatcher::RemoveListener(board::event::SpecialPieceMade,
                                   On<&CollectBlockHandler::OnSpecialPieceMade>(this));
+  EventDispatcher::RemoveListener(board::event::KiteArrived, On<&CollectBlockHandler::OnKiteArrived>(this));
   EventDispatcher::RemoveListener(board::event::SpecialPairSetOff,
                                   On<&CollectBlockHandler::OnSpecialPairSetOff>(this));
   EventDispatcher::RemoveListener(board::event::ColorBombReaches,

@@ -15,20 +15,25 @@ class CollectBlockHandler {
   CollectBlockHandler();
   ~CollectBlockHandler();
 
-  void CollectBaseBlock(int blockId);                     // one has left the board
-  void OnCollectorFed() { m_isInvalidForbidden = true; }  // such a move is never in vain
+  void CollectBaseBlock(int blockId);                        // one has left the board
+  void OnObstacleReached() { m_isInvalidForbidden = true; }  // such a move is never in vain
   std::string Value(std::string_view parameter) const;
-  int PureRedCount() const;  // kept while the level waits; the others begin anew
+  // Kept while the level waits; the others begin anew.
+  int PureRedCount() const;
   void SetPureRedCount(int count);
+  int KiteCount() const { return m_kites; }  // all that came onto the board before the targets were reached
+  void SetKiteCount(int count) { m_kites = count; }
 
  private:
   void OnSpecialPieceMade(int blockId, int guid, bool isBySwap);
+  void OnKiteArrived(int /*cell*/) { ++m_kites; }
   void OnSpecialPairSetOff(int effectType);
   void OnColorBombReaches(int effectType, int count);
   void OnSwapTakenBack() { ++m_counts["invalid_movement_count"]; }
   void OnOneStepHasStabled();
 
   std::map<std::string, int, std::less<>> m_counts;
+  int m_kites = 0;
   int m_needed;                       // of all targets, after the last move
   bool m_isComposeSpecial = false;    // the player's swap has made one
   bool m_isInvalidForbidden = false;  // for this move

@@ -93,7 +93,13 @@ void Blocker::DecrHP() {
   if (!CanReceiveGameplayDamage()) return;
   CurHP = std::max(0, CurHP - 1);
   ++BufCount;
+  MarkHit();
+}
+
+void Blocker::MarkHit() {
   SetMarkMatch(true);
+  if (GetBlockType() != BlockType::BaseBlock && GetBlockType() != BlockType::SpecialBlock)
+    Level().OnObstacleReached();
 }
 
 void Blocker::ResetMarkMatch() {

@@ -263,6 +263,8 @@ class Blocker {
   void Become(int id);  // another stage of the same obstacle; takes one hit off those it still has to answer
   bool StepDown();      // becomes its parent id; false at the last stage
 
+  void MarkHit();  // by a kind whose DecrHP counts in its own way
+
   // --- the answer to a hit; never asked of one that is gone ---
   virtual Blocker* DestroyStage(Tiled* tiled) { return RealDestroy(tiled); }
   virtual Blocker* DestroyAll(Tiled* tiled) { return RealDestroy(tiled); }

@@ -14,7 +14,7 @@ class ShrinkingBlocker : public MultiTiledBlocker {
  public:
   void OnCreated(const config::LevelBlockData* saved) override;
   void LayOver(Tiled& anchor) override;
-  void DecrHP() override { SetMarkMatch(true); }  // its hit points are the hits that it can still take
+  void DecrHP() override { MarkHit(); }  // its hit points are the hits that it can still take
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
   int TotalUsefulCompTime() const { return m_totalUsefulCompTime; }  // the same

@@ -20,7 +20,7 @@ void SourceBlocker::Reborn(int id, int parent) {
 }
 
 void SourceBlocker::DecrHP() {
-  if (Gives()) SetMarkMatch(true);
+  if (Gives()) MarkHit();
 }
 
 Blocker* SourceBlocker::DestroyStage(Tiled* /*tiled*/) {

@@ -67,6 +67,11 @@ const SpecialClips& AreaBlocker::Clips() const {
   return clips;
 }
 
+void SquareBlocker::OnCreated(const config::LevelBlockData* saved) {
+  SpecialBlocker::OnCreated(saved);
+  if (!saved && !Level().IsTargetCompleted) Level().OnKiteArrived(*SelfTiled);
+}
+
 void SquareBlocker::OnShown() {
   constexpr int kSuperIcon = 913019;
   SpecialBlocker::OnShown();

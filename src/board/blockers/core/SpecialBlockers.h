@@ -49,6 +49,7 @@ class AreaBlocker final : public SpecialBlocker {
 class SquareBlocker final : public SpecialBlocker {
  public:
   explicit SquareBlocker(int id) : SpecialBlocker(id) {}
+  void OnCreated(const config::LevelBlockData* saved) override;
 
  protected:
   void OnShown() override;  // another look while it sends more planes

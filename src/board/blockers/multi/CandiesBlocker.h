@@ -16,7 +16,7 @@ class CandiesBlocker final : public MultiTiledBlocker {
   void Reborn(int id, int parent) override;
   void Remember(BlockerMemory& memory) override;
   void LayOver(Tiled& anchor) override;
-  void DecrHP() override { SetMarkMatch(true); }  // its hit points are the cells of its arms
+  void DecrHP() override { MarkHit(); }  // its hit points are the cells of its arms
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
   void OnDestroyObj(bool isQuit) override;

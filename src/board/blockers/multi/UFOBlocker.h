@@ -14,7 +14,7 @@ class UFOBlocker final : public MultiTiledBlocker {
   explicit UFOBlocker(int id) : MultiTiledBlocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
   void LayOver(Tiled& anchor) override;
-  void DecrHP() override { SetMarkMatch(true); }  // its hit points are the cells of the line
+  void DecrHP() override { MarkHit(); }  // its hit points are the cells of the line
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
   Blocker* RealDestroyCom(MultiTiledComBlocker& part) override { return DestroyCom(part); }
   void OnDestroyObj(bool isQuit) override;

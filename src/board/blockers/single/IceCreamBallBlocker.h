@@ -13,7 +13,7 @@ class IceCreamBallBlocker final : public Blocker, public ISpoutBlocker, public I
   explicit IceCreamBallBlocker(int id) : Blocker(id) {}
   void Reborn(int id, int parent) override;
   void OnBoardBuilt() override;
-  void DecrHP() override { SetMarkMatch(true); }
+  void DecrHP() override { MarkHit(); }
   int GetLastStep() const { return m_MaxRollingTimes; }  // cells of its track that lie ahead
 
   // --- the roll, once the board has settled ---

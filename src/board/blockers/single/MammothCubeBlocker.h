@@ -9,7 +9,7 @@ class MammothCubeBlocker final : public ObstacleBlocker {
  public:
   explicit MammothCubeBlocker(int id) : ObstacleBlocker(id) {}
   void Reborn(int id, int parent) override;
-  void DecrHP() override { SetMarkMatch(true); }  // it never wears down
+  void DecrHP() override { MarkHit(); }  // it never wears down
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
