@@ -26,11 +26,13 @@ struct CardPromise : storage::Record {
 
 struct CardTradeData : storage::StorageModule<CardTradeData> {
   static constexpr auto ModuleKey = "CardTradeData";
-  storage::StorageList<CardPromise> giving{this, "giving", 0};
-  storage::StorageList<CardPromise> taking{this, "taking", 0};  // one that the server was asked to hand over
+  static constexpr auto Cloud = storage::UserDataType::collect_cards;
+  storage::StorageList<CardPromise> giving{this, "giving", 200};
+  storage::StorageList<CardPromise> taking{this, "taking",
+                                           201};  // one that the server was asked to hand over
   // Own wishes, until the server has taken them back.
-  storage::StorageList<std::string> granted{this, "granted", 0};
-  storage::StorageField<bool> card_thanks_first_jump_done{this, "card_thanks_first_jump_done", 0};
+  storage::StorageList<std::string> granted{this, "granted", 202};
+  storage::StorageField<bool> card_thanks_first_jump_done{this, "card_thanks_first_jump_done", 203};
 };
 
 class M3CardMgr : public core::SingletonBase<M3CardMgr> {

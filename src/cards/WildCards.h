@@ -18,8 +18,9 @@ struct WildCardClaim : storage::Record {
 
 struct NativeWildCardRewardData : storage::StorageModule<NativeWildCardRewardData> {
   static constexpr auto ModuleKey = "NativeWildCardRewardData";
-  storage::StorageList<WildCardClaim> claims{this, "claims", 1};
-  storage::StorageField<bool> WildCardGuideStarted{this, "WildCardGuideStarted", 2};
+  static constexpr auto Cloud = storage::UserDataType::collect_cards;
+  storage::StorageList<WildCardClaim> claims{this, "claims", 210};
+  storage::StorageField<bool> WildCardGuideStarted{this, "WildCardGuideStarted", 211};
 };
 
 struct WonWildCards {

@@ -110,8 +110,8 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   storage::StorageField<FogEnergyGiftBagData> EnergyGiftBagData{this, "EnergyGiftBagData", 18};
   storage::StorageField<FogExplorationCoinBuyEnergyData> CoinBuyEnergyData{this, "CoinBuyEnergyData", 19};
   storage::StorageField<FogExplorationAnalysisData> AnalysisData{this, "AnalysisData", 20};
-  // Here alone: a chapter whose box and next beginning the player hasn't seen yet.
-  storage::StorageField<int> ChapterToShow{this, "ChapterToShow", 0};
+  // A chapter whose box and next beginning the player hasn't seen yet.
+  storage::StorageField<int> ChapterToShow{this, "ChapterToShow", 200};
 
   void BeginLand(int mapId);  // under all its clouds
 };

@@ -6,7 +6,8 @@
 //   list->push_back(message);
 //   list.Save();
 //
-// It stays on the device. What others watch, or the cloud keeps, is a StorageList of records.
+// Without a number it stays on the device, as what a server tells anew does. What others watch is a StorageList of
+// records.
 #include "engine/base/LooseFields.h"
 #include "storage/Member.h"
 
@@ -15,7 +16,7 @@ namespace storage {
 template <class T>
 class StorageData : public MemberBase {
  public:
-  StorageData(MemberOwner* owner, const char* name) : MemberBase(owner, name, 0) {}
+  StorageData(MemberOwner* owner, const char* name, int tag = 0) : MemberBase(owner, name, tag) {}
   T& Get() const { return Touch(), m_value; }
   T& operator*() const { return Get(); }
   T* operator->() const { return &Get(); }

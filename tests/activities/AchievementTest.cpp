@@ -3,6 +3,7 @@
 #include "activities/achievements/AchievementManager.h"
 #include "core/time/TimeUtils.h"
 #include "engine/loop/Loop.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "player/UserAvatarData.h"
@@ -104,6 +105,23 @@ TEST_F(AchievementTest, TheNextRunBeginsAnewWithAnotherFrame) {
   EXPECT_TRUE(player::UserAvatarData::Instance().achievementUnlockFrameList.Contains(frame));
 }
 
+TEST_F(AchievementTest, CupsBelongToTheirRunOnEachPhone) {
+  Begin();
+  Win(TennisDuel, 4);
+  const int points = Points();
+  ChangePhone();
+  EXPECT_EQ(cups.GetTotalProgress(TennisDuel), 4);
+  EXPECT_EQ(Points(), points);
+  user().FixAppTime(user().AppTime.Get().AddDays(31));
+  for (int i = 0; i < 20 && cups.GetTotalProgress(TennisDuel) > 0; ++i) {
+    Check();
+    ui::GUIManager::Instance().CloseAllUI();
+  }
+  ChangePhone();
+  EXPECT_EQ(cups.GetTotalProgress(TennisDuel), 0);
+  EXPECT_EQ(Points(), 0);
+}
+
 TEST_F(AchievementTest, WithoutSettingsThereIsNothingToWin) {
   const tests::Topics none("{}");
   Begin();
@@ -150,6 +168,17 @@ TEST_F(AchievementServerTest, AWinBeforeTheServerAnswersCountsOnce) {
   Connect();
   ASSERT_TRUE(Comes([&] { return OnServer("tennis_duel") == 3; }));
   EXPECT_EQ(cups.GetTotalProgress(TennisDuel), 3);
+}
+
+// There the connection comes before the cloud has said that a run is on.
+TEST_F(AchievementServerTest, OnANewPhoneTheWallStandsWithoutAnotherConnection) {
+  const core::DateTime now = user().AppTime;
+  user().FixAppTime(now.AddDays(-60));
+  Connect();
+  user().FixAppTime(now);
+  EXPECT_FALSE(cups.SelfDataInit());
+  core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
+  EXPECT_TRUE(Comes([&] { return cups.SelfDataInit(); }));
 }
 
 TEST_F(AchievementServerTest, TheLastCupsArePaidWithoutAnAnswer) {

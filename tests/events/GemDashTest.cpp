@@ -108,6 +108,25 @@ TEST_F(GemDashTest, AnotherDayBeginsOnceTheRoundHasBeenPlayed) {
   EXPECT_EQ(dash.CurrentBalance(), 250);
 }
 
+TEST_F(GemDashTest, ARoundThatBeganOnAnotherPhoneIsPaidHere) {
+  const auto play = [&] {
+    for (int i = 0; i < 1000 && dash.GetCurrentRoundState() == Playing; ++i) Win();
+  };
+  ASSERT_TRUE(dash.StartRound());
+  play();
+  const int balance = dash.CurrentBalance();
+  ASSERT_GT(balance, 0);
+  ChangePhone();
+  dash.OnSettlementConfirmed();
+  Pass(24 * 3600);
+  Check();
+  ASSERT_EQ(dash.CurrentRound(), 1) << "of another day";
+  ASSERT_TRUE(dash.StartRound());
+  ChangePhone();
+  play();
+  EXPECT_GT(dash.CurrentBalance(), balance);
+}
+
 TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
   data.playerBalance = 760;
   EXPECT_TRUE(dash.TryExchange(1).empty()) << "too dear";

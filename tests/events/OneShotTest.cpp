@@ -1,6 +1,7 @@
 // The streak cup: levels won in a row against nineteen others, gifts on the way, a prize for each place.
 #include "events/oneshot/OneShotManager.h"
 
+#include <numeric>
 #include <random>
 
 #include "activities/TimeActivityControllerManager.h"
@@ -46,6 +47,10 @@ struct OneShotTest : tests::TimedEvents, testing::WithParamInterface<bool> {
   }
   ~OneShotTest() override { TimeActivityControllerManager::OnlyPagesOf.clear(); }
 
+  static std::string TopicsOfRivals() {
+    return GetParam() ? R"({"poster-98sdpsxa7": {"oneshot_robot_tier": "{\"enable_new_robot\": true}"}})"
+                      : "{}";
+  }
   int Win() {
     cup.OnLevelBegins();
     Pass(100);
@@ -178,8 +183,7 @@ TEST_F(OneShotTest, AFileOfEarlierVersionsMovesOverInEitherForm) {
 
 // Both kinds of opponents, by day and by night.
 TEST_P(OneShotTest, ScoresNeverFallAndOthersPlayOnWhileThePlayerSleeps) {
-  tests::Topics topics(
-      GetParam() ? R"({"poster-98sdpsxa7": {"oneshot_robot_tier": "{\"enable_new_robot\": true}"}})" : "{}");
+  const tests::Topics topics(TopicsOfRivals());
   for (uint32_t seed = 0; seed < 30; ++seed) {
     core::Utils::SeedRandom(seed);
     data.TempData = std::make_shared<OneShotTempData>();
@@ -206,6 +210,27 @@ TEST_P(OneShotTest, ScoresNeverFallAndOthersPlayOnWhileThePlayerSleeps) {
     if (HasFailure()) return;
   }
 }
+
+TEST_P(OneShotTest, OnAnotherPhoneTheOthersPlayOnAsFastAsHere) {
+  const tests::Topics topics(TopicsOfRivals());
+  Win();
+  const auto sum = [&] {
+    Check();
+    const std::vector<int> scores = Scores();
+    return std::accumulate(scores.begin(), scores.end(), 0);
+  };
+  constexpr int kPause = 3600;
+  Pass(kPause);
+  const int before = sum();
+  ChangePhone();
+  EXPECT_EQ(sum(), before);
+  Pass(kPause);
+  const int after = sum();
+  EXPECT_GT(after, before);
+  ChangePhone();
+  EXPECT_EQ(sum(), after);
+}
+
 INSTANTIATE_TEST_SUITE_P(, OneShotTest, testing::Bool());
 
 // ---------------------------------------------------------------- the simulated opponents alone

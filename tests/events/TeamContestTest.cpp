@@ -125,7 +125,7 @@ TEST_F(TeamContestTest, ABoxThatWasntOpenedWaitsForWhoComesBackAndOnANewPhone) {
       return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == footballs;
     }));
     if (isNewPhone) {
-      TakeNewPhone(data, storage::UserDataType::new_team_gvg);
+      ChangePhone();
     } else {
       JoinTeam("T2"), Join();
       EXPECT_TRUE(contest.TakeWay().boxes.empty()) << "of the other team";
@@ -137,6 +137,13 @@ TEST_F(TeamContestTest, ABoxThatWasntOpenedWaitsForWhoComesBackAndOnANewPhone) {
     EXPECT_EQ(contest.TakeWay().boxes.size(), 1u) << isNewPhone;
     EXPECT_TRUE(contest.TakeWay().boxes.empty()) << isNewPhone;
   }
+}
+
+TEST_F(TeamContestTest, WhicheverPhoneIsOpenedFirstPaysForTheEnd) {
+  Win(contest, 12);
+  ASSERT_TRUE(
+      Comes([&] { return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == 10; }));
+  EndsOnAnotherPhone(contest);
 }
 
 TEST_F(TeamContestTest, WhoChangesTeamsIsPaidForTheFirstOnly) {

@@ -83,12 +83,28 @@ TEST_F(TeamDuelTest, OnANewPhoneWinsCountAsMuchAndGiftsWaitThatWereNotOpened) {
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u);
   Win(duel, 2);
   ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
-  TakeNewPhone(JackpotData::Instance(), storage::UserDataType::jackpot);
+  ChangePhone();
   Join();
   ASSERT_TRUE(Comes([&] { return duel.Total() == 45; }));
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u) << "the second one";
   Win(duel, 1);
   EXPECT_EQ(duel.Total(), 45 + 30) << "in a frenzy";
+}
+
+TEST_F(TeamDuelTest, WhatWasWonOnAnotherPhoneCountsHere) {
+  Win(duel, 3);
+  ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
+  server.Rows("update team_scores set score=75, level=5 where uid='P1'");
+  duel.Refresh();
+  ASSERT_TRUE(Comes([&] { return duel.Total() == 75; }));
+  Win(duel, 1);
+  EXPECT_TRUE(Comes([&] { return duel.Ranks().clan_score == 90; }));
+}
+
+TEST_F(TeamDuelTest, WhicheverPhoneIsOpenedFirstPaysForTheEnd) {
+  Win(duel, 3);
+  ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
+  EndsOnAnotherPhone(duel);
 }
 
 TEST_F(TeamDuelTest, WhoLeavesHisTeamIsOutUntilTheNextOne) {

@@ -112,6 +112,12 @@ TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
   EXPECT_EQ(user().Gems, expected);
 }
 
+TEST_F(TeamGoalTest, WhicheverPhoneIsOpenedFirstPaysForTheEnd) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 20; }));
+  EndsOnAnotherPhone(goal);
+}
+
 TEST_F(TeamGoalTest, EachChangeOfTeamsIsNoticedAndCountsForNobodyElse) {
   Win(goal, 5);
   ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 5; }));

@@ -68,6 +68,21 @@ TEST_F(WeeklyContestTest, TenAreThereAndTheBestOfTheWeekIsPaidOnce) {
   EXPECT_EQ(contest.GetRankList().front().score, 0);
 }
 
+TEST_F(WeeklyContestTest, APrizeWhoseWindowIsStillOpenIsntPaidOnAnotherPhone) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  Win(400);
+  GoTo(ENState::enMain);
+  const int coins = user().Gems;
+  Pass(7 * 24);
+  for (int i = 0; i < 10 && !data.isPrizeTaken; ++i) PressBack(), Wait(3);
+  ASSERT_TRUE(data.isPrizeTaken);
+  ChangePhone();
+  EndWeek();
+  EXPECT_EQ(user().Gems, coins + 1000);
+}
+
 TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
   user().MaxLevel = 25;
   Begin();

@@ -10,12 +10,14 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelEvents.h"
+#include "net/cloud/CloudRecords.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/BoardGame.h"
 #include "support/Comes.h"
 #include "support/Player.h"
 #include "support/Server.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -57,6 +59,23 @@ TEST_F(InfiniteLevelsTest, CupsBringGiftsAndEachRoundBeginsAnew) {
   EXPECT_TRUE(levels.IsOpen());
   EXPECT_EQ(levels.Self().current_badge, 0);
   EXPECT_EQ(levels.GetCanClaimProgressRewardCount(), 0);
+}
+
+TEST_F(InfiniteLevelsTest, OnANewPhoneCupsCountAndHaveNoNews) {
+  levels.Refresh();
+  InfiniteLevelProgressData& data = InfiniteLevelProgressData::Instance();
+  data.IsBtnGuide = true;
+  Win(20);
+  levels.OnContestSeen();
+  const net::CsDataBase& cloud =
+      *net::CloudRecords::All().Find(storage::UserDataType::infinitelevelprogressdata);
+  const std::string record = cloud.GetUploadData();
+  storage::StorageModuleExtension::ClearAll(data);
+  user().InfiniteLevelPlayerGroupRank = "";
+  cloud.ApplyData(record);
+  levels.Refresh();
+  EXPECT_EQ(levels.Self().current_badge, 20);
+  EXPECT_FALSE(ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_CONTEST));
 }
 
 TEST_F(InfiniteLevelsTest, WhoOnlyDrawsLevelDoesNotOvertake) {
@@ -222,11 +241,12 @@ TEST_F(InfiniteLevelGroupTest, CupsAreThereOnANewPhone) {
   MeetBob();
   Win(4);
   ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 4; }));
-  // What the cloud brings says that the round runs, and not who is in it.
+  // What the cloud brings says that the round runs, and not who is in it. It has missed the last wins.
   user().InfiniteLevelPlayerGroupRank = "";
   user().InfiniteLevelUserGroupName = "";
   user().InfiniteLevelUserRound = 0;
-  ASSERT_EQ(levels.Self().current_badge, 0);
+  InfiniteLevelProgressData::Instance().Cups = 2;
+  ASSERT_EQ(levels.Self().current_badge, 2);
   EXPECT_TRUE(ComesHomeUntil([this] { return levels.Self().current_badge == 4; }));
   EXPECT_EQ(levels.Self().current_level, 4);
   EXPECT_EQ(levels.Self().rank, 1);

@@ -488,6 +488,40 @@ std::map<std::string, std::string> AllThatWouldGoUp() {
   return fields;
 }
 
+// By module and member.
+std::map<std::string, std::string> AllThatIsKept() {
+  std::map<std::string, std::string> values;
+  for (const storage::IStorageModule* module : storage::IStorageModule::All()) {
+    const Json json = module->ToJson();
+    for (const storage::MemberBase* member : module->Members()) {
+      const Json* value = json.Find(member->name);
+      values[std::string(module->GetModuleKey()) + " " + member->name] = value ? value->Dump() : "";
+    }
+  }
+  return values;
+}
+
+// What belongs to a phone, or comes from a server to each.
+bool Stays(const std::string& member) {
+  constexpr std::string_view kOfPhone[] = {
+      "CloudSyncData",           // what it has seen of the cloud
+      "CogvaneData",             // its last forecast
+      "DeviceUserInfo",          // what it is
+      "GameCenterData",          // what its games service was told
+      "LevelPassedData",         // how one plays on it
+      "LinkedAccountsData",      // who is signed in
+      "M3UnChatInfo",            // the game server has the chat
+      "RecordLevelData",         // a level that was broken off
+      "ReturnProtectLocalData",  // an old game that comes back to it
+      "TeamHelpData",            // whom it has greeted
+      "TeamLooksData",           // what it has told the game server
+  };
+  constexpr std::string_view kOfTests[] = {"TestData", "OldData",   "StarsData",
+                                           "Order",    "GiftsData", "OffersKillTestLedger"};
+  const std::string module = member.substr(0, member.find(' '));
+  return std::ranges::count(kOfPhone, module) + std::ranges::count(kOfTests, module) > 0;
+}
+
 // Whatever he has isn't what a new player has.
 void ChangeEverything() {
   for (db::PrefsDB* store : db::PrefsDB::All()) {
@@ -517,12 +551,14 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   ChangeEverything();
   user().IsReloadUser = user().NeedsAccountSwitchSync = false;
   PlayUpTo(914, 3120, 4);
+  user().FreeGoodsClaimTime = user().AppTime.Get().Date();
   user().GiftBags.Edit(5) = {.Id = 5, .FirstBeginTime = 6, .BeginTime = 7, .OpenTimes = 8, .BuyTimes = 9};
   user().Activities.Edit(10023) = {
       .Id = 10023, .LastOpenTime = 6, .OpenLoop = 8, .State = 1, .ActiveIds = "2302"};
   user().AddGoodsPurchaseInfo({.Number = 1, .GoodsId = 2, .GoodsPrice = 3.5f, .GoodsPurchaseTime = 5});
   shop::GoodsPurchaseInfoManager::Instance().Init();  // knows what kind of buyer that makes
   user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromAppTime();
+  user().WaterRaceDailyPopTime = user().RaceVoyageDailyPopTime = user().AppTime.Get().ToString();
   user().SuperColorWinLevel = events::SuperColorActivityManager::LEVEL_WIN_REWARD();
   events::StreakNumData::Instance().last_first_win_date = "2026-03-09";
   events::StreakNumData::Instance().login_streak_last_date = "2026-03-10";
@@ -530,14 +566,16 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   const auto before = AllThatWouldGoUp();
   user().AppTime = user().AppTime.Get().AddSeconds(60);
   EXPECT_EQ(AllThatWouldGoUp(), before) << "nothing has happened";
+  const auto kept = AllThatIsKept();
   ASSERT_TRUE(Uploads());
   TakePhone(NewPhone());
   ASSERT_TRUE(SignsIn());
   std::map<std::string, std::string> others;
   std::ranges::set_symmetric_difference(before, AllThatWouldGoUp(), std::inserter(others, others.end()));
-  // Points of team events, which the server has.
-  for (const char* field : {"jackpot 6", "new_team_gvg 1"}) EXPECT_EQ(others.erase(field), 1u) << field;
-  for (const auto& [field, bytes] : others) ADD_FAILURE() << field << " is another one";
+  std::ranges::set_symmetric_difference(kept, AllThatIsKept(), std::inserter(others, others.end()));
+  for (const auto& [field, bytes] : others) {
+    if (!Stays(field)) ADD_FAILURE() << field << " is another one";
+  }
 }
 
 TEST_F(CloudTest, BoostersThatWereOpenedHereStay) {

@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
 
 #include "core/Encoding.h"
 #include "db/Database.h"
@@ -316,25 +319,54 @@ TEST_F(StorageModuleTest, ValuesInThePreferencesOutliveTheDatabase) {
             R"(["TestData_claim","TestData_seen"])");
 }
 
-// The last one: it makes the modules of all others.
-TEST_F(StorageModuleTest, EveryModuleHasTheNamesAndNumbersOfItsRecord) {
+// The last one: it makes the modules of all others. A number stands in the module's record in src/records or, from 200 on
+// and where there is none, in a list beside this file.
+TEST_F(StorageModuleTest, NamesAndNumbersStayForEver) {
   std::string records;
   for (const auto& file : std::filesystem::directory_iterator(tests::SourceFolder() / "src/records")) {
     if (file.path().extension() == ".proto") records += *engine::Files::Read(file.path().string());
   }
-  int compared = 0;
+  const std::string kept = (tests::SourceFolder() / "tests/storage/numbers.txt").string();
+  std::set<std::tuple<std::string, int, std::string>> listed, fresh;
+  std::istringstream lines(engine::Files::Read(kept).value_or(""));
+  for (auto [module, number, name] = std::tuple(std::string(), 0, std::string());
+       lines >> module >> number >> name;)
+    listed.emplace(module, number, name);
+
   for (IStorageModule* module : IStorageModule::All()) {
-    const std::string head = std::string("message Conf") + module->GetModuleKey() + " {";
-    const size_t start = records.find(head);
-    if (start == std::string::npos) continue;
-    ++compared;
-    const std::string record = records.substr(start, records.find("\n}", start) - start);
+    const std::string key = module->GetModuleKey();
+    const size_t start = records.find("message Conf" + key + " {");
+    const std::string record =
+        start == std::string::npos ? "" : records.substr(start, records.find("\n}", start) - start);
     for (const MemberBase* member : module->Members()) {
-      const std::string field = engine::Format(" {} = {};", member->name, member->tag);
-      EXPECT_TRUE(member->tag == 0 || record.find(field) != std::string::npos) << head << field;
+      if (member->tag == 0) continue;
+      const auto whose =
+          engine::Format("{} {} {}: where {} is declared, ", key, member->tag, member->name, key);
+      if (!record.empty() && member->tag < 200) {
+        EXPECT_TRUE(record.find(engine::Format(" {} = {};", member->name, member->tag)) != std::string::npos)
+            << whose << "give it the number of its record in src/records, or one from 200 on";
+        continue;
+      }
+      if (!module->CloudRecord()) continue;  // their names tell them apart
+      const auto taken = std::ranges::find_if(listed, [&](const auto& line) {
+        const auto& [otherKey, number, name] = line;
+        return otherKey == key && (number == member->tag) != (name == member->name);
+      });
+      if (taken == listed.end()) {
+        if (!listed.contains({key, member->tag, member->name})) fresh.emplace(key, member->tag, member->name);
+      } else {
+        ADD_FAILURE() << whose << "mend this: players have " << std::get<2>(*taken) << " as "
+                      << std::get<1>(*taken);
+      }
     }
   }
-  EXPECT_GE(compared, 2);
+  if (fresh.empty()) return;
+  const auto written = std::filesystem::read_symlink("/proc/self/exe").replace_filename("numbers.txt");
+  std::ofstream file(written);
+  listed.merge(std::set(fresh));
+  for (const auto& [key, number, name] : listed) file << key << ' ' << number << ' ' << name << '\n';
+  ADD_FAILURE() << fresh.size() << " new, as " << std::get<2>(*fresh.begin()) << ": cp " << written.string()
+                << ' ' << kept;
 }
 
 }  // namespace

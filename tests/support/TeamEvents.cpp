@@ -3,7 +3,6 @@
 #include <thread>
 
 #include "engine/loop/Time.h"
-#include "net/cloud/CloudRecords.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -36,11 +35,15 @@ void TeamEvents::SetTime(DateTime now) {
   user().FixAppTime(now);
 }
 
-void TeamEvents::Begin(DateTime now) {
+void TeamEvents::SignIn() {
   user().QNServer_UserID = "P1";
   user().PlayerName = "Ann";
-  user().MaxLevel = 40;
   user().Token = "one";
+}
+
+void TeamEvents::Begin(DateTime now) {
+  SignIn();
+  user().MaxLevel = 40;
   SetTime(now);
   Connect();
   TimedEvents::Begin();
@@ -67,12 +70,13 @@ void TeamEvents::Kill() {
   TimedEvents::Begin();
 }
 
-void TeamEvents::TakeNewPhone(storage::IStorageModule& data, storage::UserDataType record) {
-  const net::CsDataBase& cloud = *net::CloudRecords::All().Find(record);
-  const std::string bytes = cloud.GetUploadData();
-  data.Clear();
-  storage::StorageModuleExtension::ClearAll(data);
-  cloud.ApplyData(bytes);
+void TeamEvents::ChangePhone() {
+  GameServer::Instance().OnAppQuit();
+  Check();
+  TakeOtherPhone();
+  SignIn();
+  Connect();
+  TimedEvents::Begin();
 }
 
 bool TeamEvents::Comes(const std::function<bool()>& condition) {

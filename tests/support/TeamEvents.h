@@ -11,7 +11,6 @@
 //   Kill();                                        // the game ends, wherever it is, and starts again
 #include "core/time/DateTime.h"
 #include "rewards/DelayRewardManager.h"
-#include "storage/StorageModule.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
 
@@ -25,9 +24,8 @@ struct TeamEvents : TimedEvents {
   void SetTime(core::DateTime now);
   void Pass(int hours) { SetTime(user().AppTime.Get().AddSeconds(hours * 3600)); }
   void Kill();
+  void ChangePhone();
   void Connect();
-  // The event goes on with what the cloud has of it, and what the server knows.
-  static void TakeNewPhone(storage::IStorageModule& data, storage::UserDataType record);
   // The server and the events go on until it holds; false after some ten seconds of the game.
   static bool Comes(const std::function<bool()>& condition);
   static void Settle();  // all questions are answered
@@ -53,7 +51,28 @@ struct TeamEvents : TimedEvents {
     rewards::DelayRewardManager::Instance().CheckSettle();  // he leaves home
   }
 
+  // Levels were won here, and its time is over before it is opened again, on another phone: that one pays, and the first
+  // one nothing more.
+  template <class Event>
+  void EndsOnAnotherPhone(Event& event) {
+    const auto& parked = rewards::DelayRewardManager::Instance();
+    const auto coins = [&] { return user().Gems + parked.PendingCount(rewards::ItemType::Coin); };
+    const int before = coins();
+    Pass(4 * 24);
+    ChangePhone();
+    ASSERT_TRUE(Comes([&] { return event.Round().IsSettled(); }));
+    const int paid = coins();
+    EXPECT_GT(paid, before);
+    ChangePhone();
+    for (int i = 0; i < 5; ++i) Settle(), Check();
+    EXPECT_EQ(coins(), paid);
+    CloseLastPage(event);
+  }
+
   tests::Server server;
+
+ private:
+  static void SignIn();
 };
 
 }  // namespace tests

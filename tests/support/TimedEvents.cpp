@@ -1,8 +1,14 @@
 #include "support/TimedEvents.h"
 
+#include <filesystem>
+
 #include "activities/TimeActivityControllerManager.h"
 #include "core/utils/Screen.h"
 #include "engine/content/Content.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "level/windows/LevelWindowEvents.h"
+#include "net/cloud/CloudRecords.h"
 #include "storage/StorageModule.h"
 #include "support/ProbeState.h"
 #include "ui/core/GUIManager.h"
@@ -23,6 +29,8 @@ TimedEvents::TimedEvents(std::initializer_list<const char*> tables) {
 }
 TimedEvents::~TimedEvents() {
   End();
+  if (m_isOnOther) SwapPhones();
+  if (!m_otherPhone.empty()) std::filesystem::remove_all(m_otherPhone);
   app::AppStateManager::Instance().Clear();
 }
 
@@ -46,6 +54,35 @@ void TimedEvents::StartAnew() {
   End();
   Restart();
   Begin();
+}
+
+void TimedEvents::ChangePhone() {
+  TakeOtherPhone();
+  Begin();
+}
+
+void TimedEvents::SwapPhones() {
+  EndPlayer();
+  char folder[] = "/tmp/match3-test-XXXXXX";
+  if (m_otherPhone.empty()) m_otherPhone = ::mkdtemp(folder);
+  const std::string taken = std::exchange(m_otherPhone, engine::Files::PersistentFolder());
+  engine::Files::SetPersistentFolder(taken);
+  engine::Preferences::Reload();
+  StartPlayer();
+  m_isOnOther = !m_isOnOther;
+}
+
+void TimedEvents::TakeOtherPhone() {
+  std::vector<std::pair<const net::CsDataBase*, std::string>> cloud;
+  for (const auto& record : net::CloudRecords::All().List())
+    cloud.emplace_back(record.get(), record->GetUploadData());
+  const core::DateTime now = user().AppTime;
+  End();
+  SwapPhones();
+  user().FixAppTime(now);
+  for (const auto& [record, bytes] : cloud) record->ApplyData(bytes);
+  TimeActivityControllerManager::Instance().OnApplyPulledActivityData();
+  core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
 }
 
 void TimedEvents::GoTo(ENState state) {

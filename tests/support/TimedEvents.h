@@ -7,6 +7,7 @@
 //   GoTo(ENState::enGamePlay);
 //   user().AppTime = DateTime(2026, 3, 11, 1);
 //   Check();                                         // a second of the timetable
+//   ChangePhone();                                   // to a new one, and the next time back to the first
 #include "activities/IActivity.h"
 #include "app/AppStateManager.h"
 #include "support/Player.h"
@@ -20,6 +21,7 @@ struct TimedEvents : PlayerData, Windows {
   static void Begin();      // the program starts, and the player is at home
   static void End();        // it ends
   static void StartAnew();  // both, with what was kept
+  void ChangePhone();       // both, with what the cloud has on that one
   static void GoTo(app::ENState state);
   static void Check();
   template <class Event>
@@ -30,8 +32,13 @@ struct TimedEvents : PlayerData, Windows {
     Wait(1.5f);
   }
 
+ protected:
+  void TakeOtherPhone();  // up to its start
+
  private:
-  std::string m_states;
+  void SwapPhones();
+  std::string m_states, m_otherPhone;  // the folder of one that was put away
+  bool m_isOnOther = false;
 };
 
 }  // namespace tests

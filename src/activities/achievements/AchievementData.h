@@ -46,15 +46,18 @@ struct AchievementDiffcultyData : storage::StorageModule<AchievementDiffcultyDat
   void ClearAll();  // a new run: guides and its count stay
 };
 
-// The server has these, too: of the same run, whoever has counted more is right.
+// In the same record: wins are of the run that it tells of. The server has them, too, and whoever has counted more is
+// right.
 struct M3AchievementData : storage::StorageModule<M3AchievementData> {
   static constexpr auto ModuleKey = "M3AchievementData";
-  storage::StorageDictionary<int, int> achievements{this, "achievements", 0};   // wins, by AchievementType
-  storage::StorageList<int> WaitingAddDataList{this, "WaitingAddDataList", 0};  // before the server answered
-  storage::StorageList<int> WarningList{this, "WarningList", 0};                // new cups, not yet looked at
-  storage::StorageList<int> PopEndList{this, "PopEndList", 0};                  // those that were celebrated
-  storage::StorageDictionary<int, int> RecordDic{this, "RecordDic", 0};         // wins when he last looked
-  storage::StorageField<bool> IsFirstWarning{this, "IsFirstWarning", 0};        // he has looked once
+  static constexpr auto Cloud = storage::UserDataType::achievement_difficulty;
+  storage::StorageDictionary<int, int> achievements{this, "achievements", 200};  // wins, by AchievementType
+  storage::StorageList<int> WaitingAddDataList{this, "WaitingAddDataList",
+                                               201};                        // before the server answered
+  storage::StorageList<int> WarningList{this, "WarningList", 202};          // new cups, not yet looked at
+  storage::StorageList<int> PopEndList{this, "PopEndList", 203};            // those that were celebrated
+  storage::StorageDictionary<int, int> RecordDic{this, "RecordDic", 204};   // wins when he last looked
+  storage::StorageField<bool> IsFirstWarning{this, "IsFirstWarning", 205};  // he has looked once
 
   void ClearAll();
 };

@@ -7,6 +7,7 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -29,6 +30,9 @@ AchievementManager::AchievementManager()
                       .NeedsReward = true,
                       .ConfigLoopIndex = [](int loop) { return loop % kFrames; }}) {
   EventDispatcher::AddListener(net::event::OnConnectedGameServer,
+                               engine::On<&AchievementManager::OnConnectedGameServer>(this));
+  // On a new phone no run is on before.
+  EventDispatcher::AddListener(level::event::OnApplyDataEnd,
                                engine::On<&AchievementManager::OnConnectedGameServer>(this));
 }
 

@@ -28,7 +28,7 @@
 
 namespace activities {
 
-// Decided, and not shown yet. It stays on the phone: {this, "raceResult", 0}.
+// Decided, and not shown yet.
 struct RaceResult : storage::Record {
   storage::StorageField<int> place{this, "place", 1};  // the player's, from 1; 0: there is none
   storage::StorageField<int> stage{this, "stage", 2};

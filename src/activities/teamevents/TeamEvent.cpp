@@ -5,12 +5,14 @@
 #include "activities/Activities.h"
 #include "activities/EventPrize.h"
 #include "engine/loop/Time.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "social/teams/M3ChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamMembership.h"
 
 namespace activities {
 
@@ -26,6 +28,10 @@ rewards::RewardList TeamResult::All() const {
   }
   if (coins > 0) all.push_back({boosters::BoostProductId::Coin, coins});
   return rewards::RewardCheckManager::CheckReward(all);  // what is the same becomes one
+}
+
+TeamEventHost::TeamEventHost(TeamEventDef def) : Team(std::move(def)) {
+  core::EventDispatcher::AddListener(level::event::OnApplyDataEnd, engine::On<&TeamEventHost::Rest>(this));
 }
 
 bool TeamEventHost::IsReplaced() const {
@@ -73,6 +79,13 @@ bool TeamEventHost::TakeRound(int number, int64_t start, int64_t end) {
   return true;
 }
 
+void TeamEventHost::KnowGroup(const std::string& group) {
+  auto& round = StoredRound();
+  if (group.empty() || round->group == group) return;
+  round->group = group;
+  round.Save();
+}
+
 void TeamEventHost::TurnOff() {
   if (!std::exchange(m_isOff, true)) RefreshIcon();
 }
@@ -96,17 +109,19 @@ void TeamEventHost::Look() {
   const std::string id = GameServer::IsConnected() ? social::OwnUserId() : "";
   if (std::exchange(m_player, id) != id) Rest();
   const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();
-  if (team != Round().team && !Round().IsSettled()) Enter(std::string(Round().boundTo));
+  const bool isTeamKnown = social::TeamMembership::Instance().IsTeamKnown();
+  if (isTeamKnown && team != Round().team && !Round().IsSettled()) Enter(std::string(Round().boundTo));
   if (Activity().IsSettling()) {
-    if (Round().IsSettled()) return ShowResult();
+    if (Round().IsSettled()) return MeetsTeam(!id.empty()) ? ShowResult() : void();
     if (!IsJoined() || IsBarred() || Total() < 1) return EndActivity();
     // The phone's clock may be ahead of the server's, and others tell their last wins now, too.
     const bool isOver =
         player::User::Instance().AppTimeIsValid && social::TeamNow() >= Round().end + kLastReports;
-    if (isOver && !id.empty() && !std::exchange(m_isSettling, true)) Settle(m_talk.Running()).Start();
+    if (isOver && isTeamKnown && !id.empty() && !std::exchange(m_isSettling, true))
+      Settle(m_talk.Running()).Start();
     return;
   }
-  if (Activity().State() != ActivityState::ON || team.empty() || id.empty()) return;
+  if (Activity().State() != ActivityState::ON || !isTeamKnown || team.empty() || id.empty()) return;
   if (engine::Time::Real() >= m_askAgainAt) {  // after each start, too
     m_askAgainAt = engine::Time::Real() + (IsJoined() ? kRefresh : IsOff() ? kAskWhenOff : kAskAgain);
     IsJoined() ? Refresh() : AskForRound();
@@ -136,6 +151,16 @@ engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   round.Save();
   m_isSettling = false;
   TellChange();
+}
+
+// A phone that didn't settle the round knows nobody for its last page. It doesn't wait for them for long.
+bool TeamEventHost::MeetsTeam(bool isConnected) {
+  constexpr double kPatience = 10;
+  if (isConnected && Members().empty() && m_askAgainAt == 0) {
+    m_askAgainAt = engine::Time::Real() + kPatience;
+    Refresh();
+  }
+  return !Members().empty() || engine::Time::Real() >= m_askAgainAt;
 }
 
 // It comes again after a new start, until the player has closed it.

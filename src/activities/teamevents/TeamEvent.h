@@ -14,6 +14,9 @@
 // with its data derived from TeamEventData. What follows is done here, each second, by what is there and not by what
 // was heard of: so nothing is missed by a kill, without a connection, or when the player changes teams.
 //
+// All that is kept of a round goes with the player to his other phones: what one has paid, none pays again, and a new one
+// settles what was won on the old one.
+//
 // A player counts for one team in each round: who has changed, wins nothing more until the next one (IsBarred).
 //
 //   opens → asks for the round → reports each win, until the server has it → ends → last report, final ranks
@@ -44,15 +47,16 @@ struct TeamRound {
   std::string boundTo;         // the only one for which he may score; empty: any
   int number = 0;              // as the server counts them; 0: it hasn't named it yet
   int64_t start = 0, end = 0;  // by its clock
+  std::string group;           // of teams, as it calls it; empty: the one of the round at hand
   int settled = 0;             // the last one whose prizes were given
   TeamResult result;           // of this one, once they were
-  FIELDS(team, boundTo, number, start, end, settled, result)
+  FIELDS(team, boundTo, number, start, end, group, settled, result)
   bool IsSettled() const { return number > 0 && number == settled; }
 };
 
 template <class Self>
 struct TeamEventData : storage::StorageModule<Self> {
-  storage::StorageData<TeamRound> teamRound{this, "teamRound"};
+  storage::StorageData<TeamRound> teamRound{this, "teamRound", 200};
 };
 
 namespace event {
@@ -69,7 +73,7 @@ struct TeamEventDef {
 
 class TeamEventHost {
  public:
-  explicit TeamEventHost(TeamEventDef def) : Team(std::move(def)) {}
+  explicit TeamEventHost(TeamEventDef def);
   virtual ~TeamEventHost() = default;
   TeamEventHost(const TeamEventHost&) = delete;
   const TeamEventDef Team;
@@ -93,6 +97,7 @@ class TeamEventHost {
 
   // One that is over, or was paid already, isn't taken: the server is asked again.
   bool TakeRound(int number, int64_t start, int64_t end);
+  void KnowGroup(const std::string& group);
   void TurnOff();  // the server runs none now: nobody sees anything of it, and it is asked more rarely
   bool IsOff() const { return m_isOff; }
   void TellChange() const;
@@ -112,6 +117,7 @@ class TeamEventHost {
   void Enter(const std::string& boundTo);
   engine::Task<> Settle(engine::CancelToken running);
   void ShowResult();
+  bool MeetsTeam(bool isConnected);
   void Rest();
 
   std::string m_player;  // whose connection there is; empty: none

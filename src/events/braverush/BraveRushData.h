@@ -24,7 +24,7 @@ struct BraveRushRobotInfo : storage::Record {
   storage::StorageField<int64_t> lastScoreTime{this, "lastScoreTime", 11};
   // Levels until it plays with the player's boosts.
   storage::StorageField<int> boostDelay{this, "boostDelay", 12};
-  storage::StorageField<int> roundOfFall{this, "roundOfFall", 0};
+  storage::StorageField<int> roundOfFall{this, "roundOfFall", 200};
 };
 
 struct BraveRushBoostSegment
@@ -93,8 +93,8 @@ struct BraveRushData : storage::StorageModule<BraveRushData> {
   storage::StorageList<float> playerLevelTimes{this, "playerLevelTimes", 19};  // in this match
   storage::StorageList<BraveRushBoostSegment> playerBoostSegments{this, "playerBoostSegments", 20};
   storage::StorageField<int64_t> lastOnlineTime{this, "lastOnlineTime", 21};
-  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
-  storage::StorageField<bool> areRulesKnown{this, "areRulesKnown", 0};
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
+  storage::StorageField<bool> areRulesKnown{this, "areRulesKnown", 201};
 
   void ResetMatchData();
 };

@@ -17,7 +17,7 @@ struct NewChainGiftActivityData : storage::StorageModule<NewChainGiftActivityDat
   storage::StorageField<bool> has_paid_this_cycle{this, "has_paid_this_cycle", 5};
   storage::StorageField<int> pop_flags{this, "pop_flags", 6};  // gifts with which the page has opened
   // Once, in whatever run.
-  storage::StorageField<int> career_first_pop_shown{this, "career_first_pop_shown", 0};
+  storage::StorageField<int> career_first_pop_shown{this, "career_first_pop_shown", 200};
   storage::StorageField<int> time_loop{this, "time_loop", 7};
 };
 

@@ -71,7 +71,6 @@ void FourDayGiftManager::OnOpen() {
   data.lastLaunchDate = data.lastPopDate = std::string();
   data.grandPrizeState = int(FourDayGiftGrandPrizeState::None);
   data.selectedCardId = 0;
-  m_isPrizeOffered = false;
 }
 
 // ---------------------------------------------------------------- its days
@@ -186,14 +185,14 @@ bool FourDayGiftManager::IsGrandPrizePending() const {
 }
 
 void FourDayGiftManager::Tick() {
-  if (m_isPrizeOffered || !IsGrandPrizePending()) return;
   const bool isCard = Data().grandPrizeState == int(FourDayGiftGrandPrizeState::PendingWildCardUnlockAnim);
-  m_isPrizeOffered = activities::Offer(PrizeOf<rewards::UICtrlCommonBoxReward>(
-      {.popId = isCard ? ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_WILD_CARD_UNLOCK
-                       : ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD,
-       .rewardId = GRAND_PRIZE_REWARD_ID,
-       .fromWay = alias::FourDayGift,
-       .onGiven = [] { Data().grandPrizeState = int(FourDayGiftGrandPrizeState::Granted); }}));
+  const auto pop = isCard ? ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_WILD_CARD_UNLOCK
+                          : ui::UIPopDefinitionEnum::MAIN_FOUR_DAY_GIFT_GOLD_REWARD;
+  if (!IsGrandPrizePending() || ui::AutoPopUIManager::Instance().HasPop(pop)) return;
+  activities::Offer(PrizeOf<rewards::UICtrlCommonBoxReward>(
+      {.popId = pop, .rewardId = GRAND_PRIZE_REWARD_ID, .fromWay = alias::FourDayGift, .onGiven = [] {
+         Data().grandPrizeState = int(FourDayGiftGrandPrizeState::Granted);
+       }}));
 }
 
 // ---------------------------------------------------------------- it comes by itself

@@ -29,10 +29,9 @@ struct FourDayGiftActivityData : storage::StorageModule<FourDayGiftActivityData>
   storage::StorageField<int> grandPrizeState{this, "grandPrizeState", 10};
   storage::StorageField<int> selectedCardId{this, "selectedCardId", 11};
   storage::StorageField<int> purchasedDaysMask{this, "purchasedDaysMask", 12};
-  // These stay on the device.
-  storage::StorageField<std::string> lastPopDate{this, "lastPopDate", 0};
-  storage::StorageField<int> unlockPresentedDaysMask{this, "unlockPresentedDaysMask", 0};
-  storage::StorageDictionary<int, int> formerDays{this, "formerDays", 0};  // masks of runs that lack some
+  storage::StorageField<std::string> lastPopDate{this, "lastPopDate", 200};
+  storage::StorageField<int> unlockPresentedDaysMask{this, "unlockPresentedDaysMask", 201};
+  storage::StorageDictionary<int, int> formerDays{this, "formerDays", 202};  // masks of runs that lack some
 };
 
 struct FourDayGiftConfigTableData {
@@ -84,7 +83,6 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
   void OnBoughtLate(int loop, int day);
   bool IsGrandPrizePending() const;
   int DaysMask() const;
-  bool m_isPrizeOffered = false;  // in this run of the game
 };
 
 }  // namespace events

@@ -50,7 +50,8 @@ struct GemDashData : storage::StorageModule<GemDashData> {
   // The player's own, not seen yet.
   storage::StorageField<int> pendingSyncTokens{this, "pendingSyncTokens", 35};
   storage::StorageField<int64_t> lastDailyStartPopTime{this, "lastDailyStartPopTime", 36};
-  storage::StorageField<int> settledRound{this, "settledRound", 0};  // whose gems are in the balance already
+  storage::StorageField<int> settledRound{this, "settledRound",
+                                          200};  // whose gems are in the balance already
   storage::StorageField<int> paidBetweenRuns{this, "paidBetweenRuns", 37};  // gems for the next run
 };
 

@@ -7,7 +7,6 @@ namespace events {
 
 struct StreakNumData : storage::StorageModule<StreakNumData> {
   static constexpr auto ModuleKey = "StreakNumData";
-  static constexpr auto Cloud = storage::UserDataType::streak_num;
   storage::StorageField<int> streak_num{this, "streak_num", 1};
   storage::StorageField<int> highest_streak{this, "highest_streak", 2};
   storage::StorageField<std::string> last_first_win_date{this, "last_first_win_date", 3};

@@ -71,10 +71,10 @@ struct OneShotTempData : storage::Record {
   storage::StorageValue<std::vector<std::string>> PlayerRank{this, "PlayerRank", 20};
   storage::StorageField<bool> IsDailyPopped{this, "IsDailyPopped", 21};
   storage::StorageValue<BotEngineSnapshot> BotDeltaState{this, "BotDeltaState", 24};
-  storage::StorageField<int64_t> OpenedAt{this, "OpenedAt", 0};      // the event, by the player's clock
-  storage::StorageField<int> TotalSeconds{this, "TotalSeconds", 0};  // of it
-  storage::StorageField<int64_t> LevelStart{this, "LevelStart", 0};  // by that clock
-  storage::StorageField<int> LevelsToday{this, "LevelsToday", 0};
+  storage::StorageField<int64_t> OpenedAt{this, "OpenedAt", 200};      // the event, by the player's clock
+  storage::StorageField<int> TotalSeconds{this, "TotalSeconds", 201};  // of it
+  storage::StorageField<int64_t> LevelStart{this, "LevelStart", 202};  // by that clock
+  storage::StorageField<int> LevelsToday{this, "LevelsToday", 203};
 };
 
 struct OneShotData : storage::StorageModule<OneShotData> {
@@ -83,9 +83,9 @@ struct OneShotData : storage::StorageModule<OneShotData> {
 
   storage::StorageField<OneShotPersistentData> PersistentData{this, "PersistentData", 1};
   storage::StorageField<OneShotTempData> TempData{this, "TempData", 2};
-  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
-  storage::StorageValue<std::vector<int>> giftsAtEnd{this, "giftsAtEnd", 0};  // given with its prize
-  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 0};
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
+  storage::StorageValue<std::vector<int>> giftsAtEnd{this, "giftsAtEnd", 201};  // given with its prize
+  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 202};
 
   void TryUpgrade2Proto() override;  // earlier versions had a file of their own
 };

@@ -79,7 +79,7 @@ struct PropellerChaseData : storage::StorageModule<PropellerChaseData> {
   // The player first.
   storage::StorageList<PropellerChaseInfo> propellerChaseInfoLst{this, "propellerChaseInfoLst", 16};
   storage::StorageList<int> rewardLst{this, "rewardLst", 17};  // of the stages
-  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
 
   void TakeSettings();  // they hold until it opens anew
 };

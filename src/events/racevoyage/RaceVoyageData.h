@@ -7,12 +7,13 @@ namespace events {
 
 struct RaceVoyageData : storage::StorageModule<RaceVoyageData> {
   static constexpr auto ModuleKey = "RaceVoyageData";
+  static constexpr auto Cloud = storage::UserDataType::racevoyage;
 
-  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
-  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 0};
-  storage::StorageField<int> passedLevels{this, "passedLevels", 0};       // today
-  storage::StorageField<bool> hasDriftedBack{this, "hasDriftedBack", 0};  // since he has looked
-  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 0};
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
+  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 201};
+  storage::StorageField<int> passedLevels{this, "passedLevels", 202};       // today
+  storage::StorageField<bool> hasDriftedBack{this, "hasDriftedBack", 203};  // since he has looked
+  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 204};
 };
 
 class Poster_RaceVoyage : public config::PosterOf<Poster_RaceVoyage, PosterBaseForTimeSyntaxActivity> {

@@ -115,6 +115,9 @@ static void Fill(ConfServerSeasonData& record) {
   record.set_seasongrandprizesettleover(user.SeasonGrandPrizeSettleOver);
   record.set_nextgoldenstate(SeasonData::Instance().isNextTicketPaid);
   record.set_nextsvipstate(SeasonData::Instance().isNextSvipPaid);
+  record.set_hashigherpass(user.SeasonSvipPassSwitchCache);
+  record.set_hashigherpasscount(user.SeasonSvipPassSwitchCacheSeasonCount);
+  record.set_haslegacybanklimit(user.SeasonSvipPassUseLegacyVipBankLimit);
 }
 
 static void Take(const ConfServerSeasonData& record) {
@@ -145,6 +148,9 @@ static void Take(const ConfServerSeasonData& record) {
   if (!record.has_nextgoldenstate()) return;  // of an earlier version
   SeasonData::Instance().isNextTicketPaid = record.nextgoldenstate();
   SeasonData::Instance().isNextSvipPaid = record.nextsvipstate();
+  user.SeasonSvipPassSwitchCache = record.hashigherpass();
+  user.SeasonSvipPassSwitchCacheSeasonCount = record.hashigherpasscount();
+  user.SeasonSvipPassUseLegacyVipBankLimit = record.haslegacybanklimit();
 }
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

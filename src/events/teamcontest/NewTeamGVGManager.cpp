@@ -101,7 +101,7 @@ void NewTeamGVGManager::AskForRound() {
       });
 }
 
-Json NewTeamGVGManager::OfGroup() const { return Json::Object{{"group_name", Ranks().group_name}}; }
+Json NewTeamGVGManager::OfGroup() const { return Json::Object{{"group_name", Round().group}}; }
 
 void NewTeamGVGManager::Refresh() {
   if (!IsJoined()) return;
@@ -133,6 +133,7 @@ void NewTeamGVGManager::TakeTeams(const Json& data) {
   if (data.IsNull()) return;
   auto& ranks = Data().ranks;
   ReadLoosely(data["group_name"], ranks->group_name);
+  KnowGroup(ranks->group_name);
   ReadLoosely(data["clan_rank"], ranks->clan_rank);
   ReadLoosely(data["clan_level"], ranks->clan_level);
   ReadLoosely(data["group_clans"], ranks->group_clans);
@@ -149,9 +150,7 @@ void NewTeamGVGManager::TakeMembers(const Json& data) {
   if (IsBarred() || ranks->group_name.empty()) return;  // it comes with the next answer
   const std::string group = Data().last_group;
   Data().last_group = ranks->group_name;
-  // Its footballs come at steps: what was won since the last one, only the cloud knows.
-  const int elsewhere = Data().cloud_group == ranks->group_name ? Data().cloud_score.Get() : 0;
-  const int known = std::max(Steps().PointsOf(ReadLoosely<int>(data["score"])), elsewhere);
+  const int known = Steps().PointsOf(ReadLoosely<int>(data["score"]));
   if (known <= Data().score) return;
   Data().score = known;
   if (group.empty() || group != ranks->group_name) Data().last_score = Data().score.Get();

@@ -47,7 +47,6 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
                             }});
 });
 
-// Its points may be of another round: they count once the server has named the group.
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   records.Add<Game::Proto::ConfGVGNewLocalData>(
       storage::UserDataType::new_team_gvg,
@@ -67,8 +66,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         data.last_score = record.last_score();
         data.last_rank = record.last_rank();
         data.last_group = record.group_id();
-        data.cloud_score = record.score();
-        data.cloud_group = record.group_id();
+        data.score = record.score();
         data.UnlockAlert = record.guide_state();
         data.rules_guide_completed = record.rules_guide_completed();
       });

@@ -26,23 +26,23 @@ struct GVGNewRanks {
 
 struct TeamGvgNewData : TeamEventData<TeamGvgNewData> {
   static constexpr auto ModuleKey = "TeamGvgNewData";
+  static constexpr auto Cloud = storage::UserDataType::new_team_gvg;
   storage::StorageData<GVGNewRanks> ranks{this, "ranks"};
-  storage::StorageData<std::vector<TeamGvgNewConfigItem>> ConfigList{this, "ConfigList"};  // of this round
-  storage::StorageField<int> GroupID{this, "GroupID", 0};  // of these steps, for reports
-  storage::StorageField<int> score{this, "score", 0};      // the player's points
-  storage::StorageField<int> level{this, "level", 0};      // that he has won in this round
+  storage::StorageData<std::vector<TeamGvgNewConfigItem>> ConfigList{this, "ConfigList",
+                                                                     201};  // of this round
+  storage::StorageField<int> GroupID{this, "GroupID", 202};                 // of these steps, for reports
+  storage::StorageField<int> score{this, "score", 0};                       // the player's points
+  storage::StorageField<int> level{this, "level", 203};                     // that he has won in this round
   storage::StorageField<int> self_round_number{this, "self_round_number", 0};
-  storage::StorageField<int> cloud_score{this, "cloud_score", 0};          // of another phone
-  storage::StorageField<std::string> cloud_group{this, "cloud_group", 0};  // ... in this group of teams
 
   // What the page has shown last. Boxes up to there are paid.
   storage::StorageField<int> last_score{this, "last_score", 0};
-  storage::StorageField<std::string> last_group{this, "last_group", 0};  // ... in this group of teams
-  storage::StorageField<int> last_rank{this, "last_rank", 0};            // the player's, in his team
-  storage::StorageField<int> last_clan_rank{this, "last_clan_rank", 0};  // and the team's
-  storage::StorageField<bool> UnlockAlert{this, "UnlockAlert", 0};       // it was introduced, ever
-  storage::StorageField<bool> isIntroduced{this, "isIntroduced", 0};     // ... in this round, for this team
-  storage::StorageField<bool> isInvited{this, "isInvited", 0};           // ... without a team
+  storage::StorageField<std::string> last_group{this, "last_group", 0};    // ... in this group of teams
+  storage::StorageField<int> last_rank{this, "last_rank", 0};              // the player's, in his team
+  storage::StorageField<int> last_clan_rank{this, "last_clan_rank", 204};  // and the team's
+  storage::StorageField<bool> UnlockAlert{this, "UnlockAlert", 0};         // it was introduced, ever
+  storage::StorageField<bool> isIntroduced{this, "isIntroduced", 205};     // ... in this round, for this team
+  storage::StorageField<bool> isInvited{this, "isInvited", 206};           // ... without a team
   storage::StorageField<bool> rules_guide_completed{this, "rules_guide_completed", 0};
 };
 

@@ -45,18 +45,19 @@ struct JackpotStanding {
 
 struct JackpotData : TeamEventData<JackpotData> {
   static constexpr auto ModuleKey = "JackpotData";
+  static constexpr auto Cloud = storage::UserDataType::jackpot;
   storage::StorageField<int> joinedCount{this, "joinedCount", 0};  // rounds
   storage::StorageField<int> groupId{this, "groupId", 0, 1};       // a JackpotType, for this round
   storage::StorageField<int> tier{this, "tier", 0};                // of the team's gifts, from round to round
   storage::StorageField<int> baseScore{this, "baseScore", 0};      // coins of a level, for this round
   storage::StorageField<int> score{this, "score", 0};
   storage::StorageField<int> level{this, "level", 0};                // that were won in this round
-  storage::StorageField<int> openedSteps{this, "openedSteps", 0};    // in another team they stay open
+  storage::StorageField<int> openedSteps{this, "openedSteps", 202};    // in another team they stay open
   storage::StorageField<std::string> openedIn{this, "openedIn", 0};  // the match whose steps those are
   storage::StorageField<bool> autoPoped{this, "autoPoped", false};
   storage::StorageData<JackpotRankDetail> rankDetail{this, "rankDetail"};
   storage::StorageData<JackpotFrenzyTime> frenzyTime{this, "frenzyTime"};
-  storage::StorageData<JackpotStanding> displayed{this, "displayed"};
+  storage::StorageData<JackpotStanding> displayed{this, "displayed", 201};
 };
 
 enum class JackpotType { Personal = 1, Union = 2 };

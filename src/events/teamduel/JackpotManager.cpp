@@ -107,8 +107,8 @@ void JackpotManager::Refresh() {
       });
 }
 
-// Who comes back, or has a new phone, has what the server knows of him. Which gifts he has opened is kept for his match;
-// where it isn't, all up to there count as opened.
+// Who comes back, or has played on another phone, has what the server knows of him. Which gifts he has opened is kept for
+// his match; where it isn't, all up to there count as opened.
 void JackpotManager::TakeRanks(const Json& data) {
   if (ReadLoosely<int>(data["round"]) != Round().number) return;
   auto& ranks = Data().rankDetail;
@@ -116,16 +116,17 @@ void JackpotManager::TakeRanks(const Json& data) {
   ranks->clan_rank = TeamScorer::List(data["clan_rank"]);
   ranks->opponent_clan_rank = TeamScorer::List(data["opponent_clan_rank"]);
   ranks.Save();
+  KnowGroup(ranks->match_id);
   if (IsBarred()) return;
   const std::string openedIn = Data().openedIn;
   Data().openedIn = ranks->match_id;
   const auto own = std::ranges::find_if(ranks->clan_rank, &TeamScorer::IsSelf);
-  if (Total() > 0 || own == ranks->clan_rank.end() || own->score < 1) return;
+  if (own == ranks->clan_rank.end() || own->score <= Total()) return;
   Data().score = own->score;
   Data().level = own->level;
+  if (!openedIn.empty() && openedIn == ranks->match_id) return;
   *Data().displayed = Standing();
   Data().displayed.Save();
-  if (!openedIn.empty() && openedIn == ranks->match_id) return;
   const auto isPassed = [&](const Step& step) { return step.mark <= Seen().progress; };
   Data().openedSteps = std::max(Data().openedSteps.Get(), int(std::ranges::count_if(Steps(), isPassed)));
 }
@@ -266,9 +267,6 @@ JackpotWay JackpotManager::TakeWay() {
 
 // ---------------------------------------------------------------- its record in the cloud
 
-// A bit for each opened gift, by its row.
-static int BitOf(const JackpotManager::Step& step) { return int(1u << (step.row->id % 32)); }
-
 void JackpotManager::Fill(Game::Proto::ConfJackpotData& record) const {
   const JackpotData& data = Data();
   record.set_joinedcount(data.joinedCount);
@@ -282,12 +280,12 @@ void JackpotManager::Fill(Game::Proto::ConfJackpotData& record) const {
   record.mutable_frenzytime()->set_expiretimestamp(data.frenzyTime->expireTimestamp);
   record.mutable_rankdetail()->set_matchid(data.openedIn);
   const std::vector<Step> steps = Steps();
-  int opened = 0;
-  for (size_t i = 0; i < steps.size() && int(i) < data.openedSteps; ++i) opened |= BitOf(steps[i]);
-  record.mutable_localdata()->set_claimedmask(opened);
+  uint32_t opened = 0;  // a bit for each gift, by its row
+  for (size_t i = 0; i < steps.size() && int(i) < data.openedSteps; ++i)
+    opened |= 1u << (steps[i].row->id % 32);
+  record.mutable_localdata()->set_claimedmask(int(opened));
 }
 
-// Coins aren't taken from there: they may be of another round, and the server knows them.
 void JackpotManager::Take(const Game::Proto::ConfJackpotData& record) {
   JackpotData& data = Data();
   data.joinedCount = record.joinedcount();
@@ -295,11 +293,11 @@ void JackpotManager::Take(const Game::Proto::ConfJackpotData& record) {
   data.groupId = record.groupid();
   data.tier = record.tier();
   data.baseScore = record.basescore();
+  data.score = record.localdata().score();
+  data.level = record.localdata().level();
   *data.frenzyTime = {record.frenzytime().multiplier(), record.frenzytime().expiretimestamp()};
   data.frenzyTime.Save();
   data.openedIn = record.rankdetail().matchid();
-  const auto isOpened = [&](const Step& step) { return record.localdata().claimedmask() & BitOf(step); };
-  data.openedSteps = int(std::ranges::count_if(Steps(), isOpened));
 }
 
 // ---------------------------------------------------------------- frenzy

@@ -84,7 +84,7 @@ class JackpotManager final
   const std::vector<TeamScorer>& Members() const override { return Ranks().clan_rank; }
   bool AreRanksKnown() const override { return !Ranks().match_id.empty(); }
   void TakeRanks(const engine::Json& data);
-  engine::Json OfMatch() const { return engine::Json::Object{{"match_id", Ranks().match_id}}; }
+  engine::Json OfMatch() const { return engine::Json::Object{{"match_id", Round().group}}; }
 };
 
 }  // namespace events

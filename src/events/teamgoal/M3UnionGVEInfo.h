@@ -46,13 +46,14 @@ struct GoalClaim {
 
 struct M3UnionGVEInfo : TeamEventData<M3UnionGVEInfo> {
   static constexpr auto ModuleKey = "M3UnionGVEInfo";
-  storage::StorageData<M3UnionGVEConfig> gveConfig{this, "gveConfig"};
+  static constexpr auto Cloud = storage::UserDataType::gve_round;
+  storage::StorageData<M3UnionGVEConfig> gveConfig{this, "gveConfig", 201};
   storage::StorageData<M3UnionGVEProgress> gveProgress{this, "gveProgress"};
-  storage::StorageData<std::vector<GoalClaim>> claims{this, "claims"};
+  storage::StorageData<std::vector<GoalClaim>> claims{this, "claims", 202};
   // What the page has shown last: it goes on from there.
-  storage::StorageField<int> seenScore{this, "seenScore", 0};
-  storage::StorageField<int> seenPlace{this, "seenPlace", 0};
-  storage::StorageField<bool> isInvited{this, "isInvited", 0};  // without a team, to find one
+  storage::StorageField<int> seenScore{this, "seenScore", 203};
+  storage::StorageField<int> seenPlace{this, "seenPlace", 204};
+  storage::StorageField<bool> isInvited{this, "isInvited", 205};  // without a team, to find one
 };
 
 // The chests of each stage.

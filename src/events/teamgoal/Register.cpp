@@ -61,6 +61,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         record.set_selfround(user.UnionGVESelfLoop);
         record.set_rankguidepopped(user.UnionGVERankGuidePopped);
         record.set_isnewuserguide(user.Gve_RulesGuideCompleted);
+        record.set_selfprogress(user.UnionGVESelfProgress);
+        record.set_selfpasslevel(user.UnionGVESelfPassLevel);
       },
       [](const Game::Proto::ConfServerGveRoundInfo& record) {
         User& user = User::Instance();
@@ -68,6 +70,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         if (record.selfround() > 0) user.UnionGVESelfLoop = record.selfround();
         user.UnionGVERankGuidePopped = record.rankguidepopped();
         user.Gve_RulesGuideCompleted = record.isnewuserguide();
+        user.UnionGVESelfProgress = record.selfprogress();
+        user.UnionGVESelfPassLevel = record.selfpasslevel();
       });
 });
 

@@ -74,12 +74,11 @@ struct TennisDuelPosterData : storage::StorageModule<TennisDuelPosterData> {
   storage::StorageField<TennisDuelDifficultyConfig> difficulty_config{this, "difficulty_config", 4};
   storage::StorageField<TennisDuelRuleConfig> rule_config{this, "rule_config", 5};
 
-  // --- stays on the phone ---
-  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
-  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 0};
-  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 0};
-  storage::StorageField<int> passedLevels{this, "passedLevels", 0};  // today, since the last invitation
-  storage::StorageField<int> invitedToday{this, "invitedToday", 0};
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
+  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 201};
+  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 202};
+  storage::StorageField<int> passedLevels{this, "passedLevels", 203};  // today, since the last invitation
+  storage::StorageField<int> invitedToday{this, "invitedToday", 204};
 
   void TakeSettings();
 };

@@ -7,14 +7,15 @@ namespace events {
 
 struct WaterRaceData : storage::StorageModule<WaterRaceData> {
   static constexpr auto ModuleKey = "WaterRaceData";
+  static constexpr auto Cloud = storage::UserDataType::waterrace;
 
-  storage::StorageField<RaceResult> raceResult{this, "raceResult", 0};
-  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 0};
-  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 0};
-  storage::StorageField<int> passedLevels{this, "passedLevels", 0};  // today
+  storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
+  storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 201};
+  storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 202};
+  storage::StorageField<int> passedLevels{this, "passedLevels", 203};  // today
   // A win that the player hasn't seen his figure jump for, and the box that came with it.
-  storage::StorageField<bool> isJumpDue{this, "isJumpDue", 0};
-  storage::StorageField<int> dueBox{this, "dueBox", 0};  // from 1; 0: none
+  storage::StorageField<bool> isJumpDue{this, "isJumpDue", 204};
+  storage::StorageField<int> dueBox{this, "dueBox", 205};  // from 1; 0: none
 };
 
 class Poster_WaterRace : public config::PosterOf<Poster_WaterRace, PosterBaseForTimeSyntaxActivity> {

@@ -118,7 +118,7 @@ struct WeeklyContestData : storage::StorageModule<WeeklyContestData> {
   StorageList<WeeklyContestPlayerRankData> playersRankData{this, "playersRankData", 13};
   StorageField<WeeklyContestAnalysisData> analysisData{this, "analysisData", 14};
   StorageField<WeeklyContestNextRoundData> nextRoundData{this, "nextRoundData", 15};
-  StorageField<bool> isPrizeTaken{this, "isPrizeTaken", 0};  // of this round, which is about to close
+  StorageField<bool> isPrizeTaken{this, "isPrizeTaken", 200};  // of this round, which is about to close
   void Settle();  // the round is over: better places bring stronger rivals
 };
 

@@ -90,7 +90,7 @@ void InfiniteLevelsManager::ShowWhatWasWon() {
   RefreshStage(false);
   if (const int cups = std::exchange(m_wonCups, 0); cups > 0)
     AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelAnim>(UNDEFINED, {cups});
-  if (Data().OldStage != Data().CurStage && !NeedsBtnGuide()) OpenContest();
+  if (Data().OldStage < Data().CurStage && !NeedsBtnGuide()) OpenContest();
 }
 
 // ---------------------------------------------------------------- the group
@@ -109,17 +109,28 @@ static InfiniteLevelsManager::Players Parse(const std::string& text) {
   return group;
 }
 
-// As it was told last. One that can't be read is begun anew.
+static InfiniteLevelUserData& OwnIn(InfiniteLevelsManager::Players& group, const std::string& id) {
+  const auto own = std::ranges::find(group, id, &InfiniteLevelUserData::user_id);
+  if (own != group.end()) return *own;
+  group.emplace_back().user_id = id;
+  return group.back();
+}
+
+// As it was told last, with what the player has won elsewhere. One that can't be read is begun anew.
 const InfiniteLevelsManager::Players& InfiniteLevelsManager::Group() const {
   const std::string text = User::Instance().InfiniteLevelPlayerGroupRank;
   const std::string& id = social::OwnUserId();
-  if (!m_group.empty() && text == m_groupText && id == m_ownId) return m_group;
+  const bool isKnown = !m_group.empty() && text == m_groupText && id == m_ownId;
+  const int cups = Data().CupsRound == User::Instance().InfiniteLevelTotalRound ? Data().Cups.Get() : 0;
+  if (isKnown && OwnIn(m_group, id).current_badge >= cups) return m_group;
   m_group = Parse(text);
   for (InfiniteLevelUserData& player : m_group) {
     if (player.user_id.empty()) player.user_id = id;  // he had none yet
   }
-  if (std::ranges::find(m_group, id, &InfiniteLevelUserData::user_id) == m_group.end())
-    m_group.emplace_back().user_id = id;
+  if (InfiniteLevelUserData& own = OwnIn(m_group, id); own.current_badge < cups) {
+    own.current_badge = cups;
+    own.current_level = Data().Levels;
+  }
   Rank(m_group);
   m_groupText = text;
   m_ownId = id;
@@ -128,6 +139,10 @@ const InfiniteLevelsManager::Players& InfiniteLevelsManager::Group() const {
 
 void InfiniteLevelsManager::StoreGroup(Players group) {
   Rank(group);
+  const InfiniteLevelUserData& own = OwnIn(group, social::OwnUserId());
+  Data().Cups = own.current_badge;
+  Data().Levels = own.current_level;
+  Data().CupsRound = User::Instance().InfiniteLevelTotalRound.Get();
   User::Instance().InfiniteLevelPlayerGroupRank = engine::ToJson(group).Dump();
   EventDispatcher::Notify(event::OnInfiniteLevelRankChange);
 }

@@ -32,10 +32,13 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<bool> IsBtnGuide{this, "IsBtnGuide", 6};
   storage::StorageField<bool> IsInstructionGuide{this, "IsInstructionGuide", 7};
 
-  // --- on this phone: the server's round, and how the last one has ended, until the player has seen it ---
-  storage::StorageField<int> ServerRound{this, "ServerRound", 0};
-  storage::StorageField<std::string> EndedGroup{this, "EndedGroup", 0};  // empty: there is nothing to see
-  storage::StorageField<int> EndedPrize{this, "EndedPrize", 0};          // a bundle that was given; 0: none
+  // --- the server's round, and how the last one has ended, until the player has seen it ---
+  storage::StorageField<int> ServerRound{this, "ServerRound", 200};
+  storage::StorageField<std::string> EndedGroup{this, "EndedGroup", 201};  // empty: there is nothing to see
+  storage::StorageField<int> EndedPrize{this, "EndedPrize", 202};          // a bundle that was given; 0: none
+  // The player's own: another phone of his knows them before the server has named his group there.
+  storage::StorageField<int> Cups{this, "Cups", 203}, Levels{this, "Levels", 204};
+  storage::StorageField<int> CupsRound{this, "CupsRound", 205};  // in which they were won
 };
 
 class InfiniteLevelsManager final : public activities::IActivity,

@@ -163,7 +163,7 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
   user.InfiniteLevelFirstRank = user.InfiniteLevelLastOpenContestRank = 0;
   user.InfiniteLevelPlayerGroupRank = "";
   InfiniteLevelProgressData& data = Data();
-  data.LastScore = 0;
+  data.LastScore = data.Cups = 0;
   for (auto* value : {&data.RealProgressRewardLv, &data.CurStage, &data.OldStage, &data.OldProgressRewardLv})
     *value = 1;
   SetState(ActivityState::Open);

@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <optional>
+#include <set>
 #include <stdexcept>
 
 #include "core/Encoding.h"
@@ -17,36 +19,6 @@ using google::protobuf::FieldDescriptor;
 using google::protobuf::Message;
 
 namespace {
-
-class ModuleRecord : public CsDataBase {
- public:
-  ModuleRecord(const storage::CloudRow& row, storage::IStorageModule& module)
-      : CsDataBase(row), m_module(module) {}
-
-  std::string GetUploadData() const override {
-    std::string bytes;
-    m_module.Encode(bytes, storage::Form::Cloud);
-    return bytes;
-  }
-  std::string ReadServerData(const std::string& text) const override {
-    std::string bytes = core::Base64Decode(text);
-    storage::WireReader reader(bytes);
-    for (storage::WireField field; reader.Next(field);) continue;
-    return bytes;
-  }
-  void ApplyData(const std::string& bytes) const override {
-    const std::string before = GetUploadData();
-    try {
-      m_module.Decode(bytes, storage::Form::Cloud);
-    } catch (...) {
-      m_module.Decode(before, storage::Form::Cloud);  // half a record is none
-      throw;
-    }
-  }
-
- private:
-  storage::IStorageModule& m_module;
-};
 
 // Earlier versions kept a single number as it is written.
 bool TakeNumber(const std::string& text, Message& record) {
@@ -65,20 +37,19 @@ bool TakeNumber(const std::string& text, Message& record) {
   return true;
 }
 
-class PlainRecord : public CsDataBase {
- public:
-  using Make = std::unique_ptr<Message> (*)();
-  PlainRecord(const storage::CloudRow& row, Make make, std::function<void(Message&)> fill,
-              std::function<void(const Message&)> take)
-      : CsDataBase(row), m_make(make), m_fill(std::move(fill)), m_take(std::move(take)) {}
+// What a folder fills in by itself.
+struct ByHand {
+  std::unique_ptr<Message> (*make)();
+  std::function<void(Message&)> fill;
+  std::function<void(const Message&)> take;
 
-  std::string GetUploadData() const override {
-    const auto record = m_make();
-    m_fill(*record);
-    return record->SerializeAsString();
+  std::unique_ptr<Message> Parse(const std::string& bytes) const {
+    auto record = make();
+    if (!record->ParseFromString(bytes)) throw std::runtime_error("no " + record->GetTypeName());
+    return record;
   }
-  std::string ReadServerData(const std::string& text) const override {
-    const auto record = m_make();
+  std::string ReadText(const std::string& text) const {
+    const auto record = make();
     if (text.starts_with('{')) {
       google::protobuf::util::JsonParseOptions options;
       options.ignore_unknown_fields = true;
@@ -87,24 +58,74 @@ class PlainRecord : public CsDataBase {
       return record->SerializeAsString();
     }
     if (TakeNumber(text, *record)) return record->SerializeAsString();
+    const std::string bytes = core::Base64Decode(text);
+    Parse(bytes);
+    return bytes;
+  }
+};
+
+// The members of modules, what is filled in by hand, or both: each has numbers of its own.
+class Record : public CsDataBase {
+ public:
+  explicit Record(const storage::CloudRow& row, std::optional<ByHand> byHand = {})
+      : CsDataBase(row), m_byHand(std::move(byHand)) {}
+
+  void Add(storage::IStorageModule& module) {
+    for (const storage::MemberBase* member : module.Members()) {
+      if (member->tag == 0) continue;
+      if (IsByHand(member->tag) || !m_numbers.insert(member->tag).second)
+        throw std::logic_error(std::string(member->name) + " has the number of another in " + Server_Key());
+    }
+    m_modules.push_back(&module);
+  }
+
+  std::string GetUploadData() const override {
+    std::string bytes;
+    if (m_byHand) {
+      const auto record = m_byHand->make();
+      m_byHand->fill(*record);
+      bytes = record->SerializeAsString();
+    }
+    return bytes + OfModules();
+  }
+  std::string ReadServerData(const std::string& text) const override {
+    if (m_byHand) return m_byHand->ReadText(text);
     std::string bytes = core::Base64Decode(text);
-    Parse(*record, bytes);
+    storage::WireReader reader(bytes);
+    for (storage::WireField field; reader.Next(field);) continue;
     return bytes;
   }
   void ApplyData(const std::string& bytes) const override {
-    const auto record = m_make();
-    Parse(*record, bytes);
-    m_take(*record);
+    const auto record = m_byHand ? m_byHand->Parse(bytes) : nullptr;
+    const std::string before = OfModules();
+    try {
+      Decode(bytes);
+    } catch (...) {
+      Decode(before);  // half a record is none
+      throw;
+    }
+    if (m_byHand) m_byHand->take(*record);
   }
 
  private:
-  static void Parse(Message& record, const std::string& bytes) {
-    if (!record.ParseFromString(bytes)) throw std::runtime_error("no " + record.GetTypeName());
+  bool IsByHand(int number) const {
+    return m_byHand && m_byHand->make()->GetDescriptor()->FindFieldByNumber(number);
   }
-  const Make m_make;
-  const std::function<void(Message&)> m_fill;
-  const std::function<void(const Message&)> m_take;
+  std::string OfModules() const {
+    std::string bytes;
+    for (const storage::IStorageModule* module : m_modules) module->Encode(bytes, storage::Form::Cloud);
+    return bytes;
+  }
+  void Decode(const std::string& bytes) const {
+    for (storage::IStorageModule* module : m_modules) module->Decode(bytes, storage::Form::Cloud);
+  }
+
+  const std::optional<ByHand> m_byHand;
+  std::vector<storage::IStorageModule*> m_modules;
+  std::set<int> m_numbers;
 };
+
+storage::UserDataType TypeOf(const std::unique_ptr<CsDataBase>& record) { return record->Row.DataType; }
 
 }  // namespace
 
@@ -114,11 +135,14 @@ const CloudRecords& CloudRecords::All() {
 }
 
 CloudRecords::CloudRecords() {
-  for (storage::IStorageModule* module : storage::IStorageModule::All()) {
-    if (const auto row = module->CloudRecord())
-      m_records.push_back(std::make_unique<ModuleRecord>(*row, *module));
-  }
   core::Registration<CloudRecords>::FillAll(*this);
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) {
+    const auto row = module->CloudRecord();
+    if (!row) continue;
+    auto at = std::ranges::find(m_records, row->DataType, &TypeOf);
+    if (at == m_records.end()) at = m_records.insert(at, std::make_unique<Record>(*row));
+    static_cast<Record&>(**at).Add(*module);
+  }
   // Equal ones by their types: the order of folders is nobody's promise.
   std::ranges::sort(m_records, {}, [](const auto& record) {
     return std::pair(record->Row.ApplyPriority, record->Row.DataType);
@@ -127,12 +151,11 @@ CloudRecords::CloudRecords() {
 
 void CloudRecords::AddPlain(const storage::CloudRow& row, std::unique_ptr<Message> (*make)(),
                             std::function<void(Message&)> fill, std::function<void(const Message&)> take) {
-  std::erase_if(m_records, [&](const auto& record) { return record->Row.DataType == row.DataType; });
-  m_records.push_back(std::make_unique<PlainRecord>(row, make, std::move(fill), std::move(take)));
+  m_records.push_back(std::make_unique<Record>(row, ByHand{make, std::move(fill), std::move(take)}));
 }
 
 const CsDataBase* CloudRecords::Find(storage::UserDataType type) const {
-  const auto at = std::ranges::find(m_records, type, [](const auto& record) { return record->Row.DataType; });
+  const auto at = std::ranges::find(m_records, type, &TypeOf);
   return at == m_records.end() ? nullptr : at->get();
 }
 

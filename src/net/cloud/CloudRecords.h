@@ -2,8 +2,9 @@
 // What the cloud keeps of the player: a record for each kind of data, under the name of its type, as the Base64 text of
 // a protobuf message.
 //
-// The record of a storage module follows from its members: see Cloud in storage/StorageModule.h. Any other, and one
-// that is more than a copy of them, is said in the Register.cpp of the folder that has the data:
+// The record of a storage module follows from its members: see Cloud in storage/StorageModule.h. Whatever else belongs
+// to it is said in the Register.cpp of the folder that has the data. A module and this may share a record, each with
+// numbers of its own:
 //
 //   const core::Registration<net::CloudRecords> s_cloud([](net::CloudRecords& records) {
 //     records.Add<ConfServerTeamInfo>(

@@ -300,10 +300,12 @@ void Take(const ConfServerActivityData& record) {
 void Fill(ConfFreeRewardData& record) {
   record.set_freerewardstate(Player().FreeRewardState);
   record.set_freerewardpreviewshown(Player().FreeRewardPreviewShown);
+  record.set_freegoodsclaimtime(Player().FreeGoodsClaimTime.Get().Ticks());
 }
 void Take(const ConfFreeRewardData& record) {
   Player().FreeRewardState = record.freerewardstate();
   Player().FreeRewardPreviewShown = record.freerewardpreviewshown();
+  Player().FreeGoodsClaimTime = DateTime::FromTicks(record.freegoodsclaimtime());
 }
 
 void Fill(ConfUserUpdateRewardCode& record) {

@@ -210,11 +210,13 @@ void TeamMembership::OnRemoved() {
 // ---------------------------------------------------------------- what the server knows of the player's team
 
 engine::Task<> TeamMembership::AskForSelfUnion() {
+  m_isTeamKnown = false;
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetSelf, Json::Object());
   if (answer.code == kIsDeleted) player::User::Instance().IsDeleteAccount = true;
   if (m_isBusy) co_return;  // it may be of before
   M3UnionInfo& info = M3UnionInfo::Instance();
   const auto id = ReadLoosely<std::string>(answer.data["clan_id"]);
+  m_isTeamKnown = answer.IsOk() || answer.code == kNoTeam;
   if (answer.code == kNoTeam || (answer.IsOk() && id.empty())) {
     *info.purchase = {};
     info.purchase.Save();

@@ -28,7 +28,8 @@ class TeamMembership : public core::SingletonBase<TeamMembership> {
   engine::Task<bool> UpdateUnionInfo(std::string intro, int level, int open);
 
   void RefreshSelfUnion() { AskForSelfUnion().Start(); }
-  void Listen();  // to what the server tells by itself
+  bool IsTeamKnown() const { return m_isTeamKnown; }  // else this phone may have an earlier one, or none
+  void Listen();                                      // to what the server tells by itself
 
  private:
   friend class core::SingletonBase<TeamMembership>;
@@ -41,6 +42,7 @@ class TeamMembership : public core::SingletonBase<TeamMembership> {
   void OnChangeUnionState(const engine::Json& data);
   void OnOnlineNum(const engine::Json& data);
 
+  bool m_isTeamKnown = false;
   bool m_isBusy = false;  // what the server says of the player's team meanwhile isn't the end of it
 };
 
