@@ -5,6 +5,8 @@
 #include "cards/WildCards.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -86,6 +88,21 @@ TEST_F(FourDayGiftTest, WhatIsPaidInALaterRunCountsForTheOneBefore) {
   Land();
   EXPECT_EQ(user().Gems, coins + kGrandPrize);
   EXPECT_EQ(gift.GetPurchasedProgress(), 0);
+}
+
+TEST_F(FourDayGiftTest, AGrandPrizeIsOfferedAgainWhenAnotherPhonesDataHaveClearedTheQueue) {
+  const int coins = user().Gems;
+  data.purchasedDaysMask = 0b0111;
+  gift.OnBought({.offer = gift.Run() + ":4"});
+  GoTo(app::ENState::enGamePlay);
+  Check();
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  ui::GUIManager::Instance().CloseAllUI();
+  GoTo(app::ENState::enMain);
+  Check();
+  TimedEvents::Wait(3);
+  Land();
+  EXPECT_EQ(user().Gems, coins + kGrandPrize);
 }
 
 // The player was in a level before its window came, and is at home again a week later.
