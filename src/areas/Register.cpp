@@ -88,17 +88,31 @@ bool IsFurtherHere(const ConfServerMiniBuildInfo& record) {
   return builtThere < builtHere;
 }
 
-void TakeAreas(const ConfServerMiniBuildInfo& record) {
+void TakeBuildings(const ConfServerMiniBuildInfo& record) {
   User& user = User::Instance();
-  user.MiniBuildGuideStep = -1;
-  if (record.curareasid() == 0 || IsFurtherHere(record)) return;
-  user.MiniBuildCurrencyCount = std::max(0, record.currencycount() - DiamondsOnTheirWay());
   user.MiniBuildCurAreasId = record.curareasid();
   user.MiniBuildFinishBuild.Copy(record.areasfinishbuild());
   user.MiniBuildFinishAreas = record.finishareas();
   user.MiniBuildCurrencyType = record.currencytype();
   user.MiniBuildCurFinishBuildTask = record.buildtaskid();
   if (record.order() != 0) user.MiniBuildAreasOrder = record.order();
+}
+
+// Diamonds buy nothing but buildings: what is held and what stands there have been won together. So whoever has won
+// more counts, whoever has built more, and what isn't built yet is left to spend.
+void TakeAreas(const ConfServerMiniBuildInfo& record) {
+  User& user = User::Instance();
+  user.MiniBuildGuideStep = -1;
+  if (record.curareasid() == 0) return;
+  const auto spent = [] { return MiniBuildManager::Instance().SpentCurrency(); };
+  ConfServerMiniBuildInfo own;
+  FillAreas(own);
+  const bool isFurtherHere = IsFurtherHere(record);
+  const int wonHere = own.currencycount() + spent();
+  TakeBuildings(record);
+  const int wonThere = record.currencycount() + spent();
+  if (isFurtherHere) TakeBuildings(own);
+  user.MiniBuildCurrencyCount = std::max(0, std::max(wonHere, wonThere) - spent() - DiamondsOnTheirWay());
 }
 
 }  // namespace
