@@ -8,7 +8,6 @@
 #include "engine/base/LooseFields.h"
 #include "events/levelstreak/LevelStreakManager.h"
 #include "home/profile/HeadTables.h"
-#include "home/profile/UICtrlHeadSetting.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -156,17 +155,42 @@ engine::Task<> TeamManager::SendMaxLevel() {
 
 // ---------------------------------------------------------------- the game server's copy of the looks
 
-// That of a pass comes after the ordinary one, and is worn only while the player has it.
-static void TakeKnownFrames(const Json& frames) {
-  User& user = User::Instance();
-  if (user.UserHeadFrameId != 0) return;
+// That of a pass comes after the ordinary one, and is worn only while the player has it. 0: none
+static int FrameAmong(const Json& frames) {
+  int worn = 0;
   for (const Json& each : frames.Items()) {
     const int frame = ReadLoosely<int>(each);
-    if (frame == 0 || (IsSeasonFrame(frame) && !user.SeasonActivityGoldenState)) continue;
+    if (frame == 0 || (IsSeasonFrame(frame) && !User::Instance().SeasonActivityGoldenState)) continue;
     if (!IsSeasonFrame(frame)) TeamLooksData::Instance().ordinaryFrame = frame;
-    user.UserHeadFrameId = frame;
+    worn = frame;
   }
-  EventDispatcher::Notify(player::event::OnChangeHeadIconId);
+  return worn;
+}
+
+// What was chosen last counts, on whatever phone. Where nothing has changed since the server was told, its own is later.
+static void TakeLooks(const Json& data) {
+  constexpr int kLongestName = 12;  // letters
+  User& user = User::Instance();
+  auto& sent = TeamLooksData::Instance().sent;
+  const SentLooks now = LooksNow();
+  const auto name = ReadLoosely<std::string>(data["name"]);
+  if (!name.empty() && now.name == sent->name && now.name != name) {
+    user.PlayerName = std::string(engine::FirstLetters(name, kLongestName));
+    EventDispatcher::Notify(event::OnTeamNameSetSuccess);
+    sent->name = user.PlayerName;
+  }
+  const bool isHeadOpen = user.UserHeadIconId == kNoHeadChosen || now.avatar == sent->avatar;
+  const bool isFrameOpen = user.UserHeadFrameId == 0 || now.frame == sent->frame;
+  if (isHeadOpen && data.Find("avatar")) {
+    user.UserHeadIconId = std::max(ReadLoosely<int>(data["avatar"]), kNoHeadChosen);
+    sent->avatar = LooksNow().avatar;
+  }
+  if (const int frame = isFrameOpen ? FrameAmong(data["avatar_frame_ids"]) : 0) {
+    user.UserHeadFrameId = frame;
+    sent->frame = LooksNow().frame;
+  }
+  sent.Save();
+  if (LooksNow() != now) EventDispatcher::Notify(player::event::OnChangeHeadIconId);
 }
 
 // Which pass a player has, and so which frame he may wear, comes from the cloud.
@@ -179,19 +203,7 @@ engine::Task<> TeamManager::AskForBasicInfo() {
   co_await engine::Until(&IsProgressHere);
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_BasicInfo, Json::Object());
   m_areLooksKnown = true;
-  if (answer.IsOk()) {
-    User& user = User::Instance();
-    const auto name = ReadLoosely<std::string>(answer.data["name"]);
-    if (user.PlayerName->empty() && !name.empty()) {
-      user.PlayerName = home::FilterPlayerName(name);
-      EventDispatcher::Notify(event::OnTeamNameSetSuccess);
-    }
-    if (user.UserHeadIconId == kNoHeadChosen && answer.data.Find("avatar")) {
-      user.UserHeadIconId = std::max(ReadLoosely<int>(answer.data["avatar"]), kNoHeadChosen);
-      EventDispatcher::Notify(player::event::OnChangeHeadIconId);
-    }
-    TakeKnownFrames(answer.data["avatar_frame_ids"]);
-  }
+  if (answer.IsOk()) TakeLooks(answer.data);
   co_await Send();
 }
 

@@ -101,8 +101,8 @@ async def set_head(who, body):
     frame = part(body, "avatar_frame")
     do("update players set avatar=?, badge=?, name_style=? where uid=?", number(body, "avatar", -2),
        number(body, "avatar_badge"), number(body, "name_style", -1), who.uid)
-    column = "season_frame" if frame.get("type") == "season_vip" else "frame"
-    if number(frame, "id"): do(f"update players set {column}=? where uid=?", number(frame, "id"), who.uid)
+    worn = "season_frame=?" if frame.get("type") == "season_vip" else "season_frame=0, frame=?"
+    if number(frame, "id"): do(f"update players set {worn} where uid=?", number(frame, "id"), who.uid)
     return frames(row("select * from players where uid=?", who.uid))
 
 
