@@ -186,6 +186,11 @@ void Checkpoint(const SqliteConnection& connection) {
   });
 }
 
+void DeleteCopy(const SqliteConnection& connection) {
+  std::error_code isGone;
+  fs::remove(CopyOf(connection.Path()), isGone);
+}
+
 void KeepCopy(const SqliteConnection& connection) {
   engine::Guarded("keeping a copy of the database", [&] {
     const std::string copy = CopyOf(connection.Path()), part = copy + "-part";

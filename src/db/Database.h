@@ -24,5 +24,6 @@ void Checkpoint(const SqliteConnection& connection);
 // Keeps a copy beside the file, for the day on which it is damaged. Away from the main thread: it takes a
 // while.
 void KeepCopy(const SqliteConnection& connection);
+void DeleteCopy(const SqliteConnection& connection);  // what it holds is nobody's any more
 
 }  // namespace db

@@ -145,7 +145,8 @@ void UserBaseDB::ResetData() {
     if (std::string text = Preferences::GetString(key); !text.empty()) keptTexts.emplace(key, text);
   }
   std::map<std::string, int> keptNumbers;
-  for (const char* key : {"AppsFlyer_Result_Reported", "GDPR_FLAG_CONFIRMED"}) {
+  for (const char* key : {"AppsFlyer_Result_Reported", "GDPR_FLAG_CONFIRMED", "IS_REPORT_CMP_PURPOSE",
+                          "IS_CMP_RESHOW", "IS_CMP_INVALID"}) {
     if (Preferences::HasKey(key)) keptNumbers.emplace(key, Preferences::GetInt(key));
   }
 

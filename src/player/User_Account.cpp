@@ -15,6 +15,7 @@
 #include "core/Call.h"
 #include "core/DebugView.h"
 #include "core/SerialQueue.h"
+#include "db/Database.h"
 #include "db/DBManager.h"
 #include "db/OldTexts.h"
 #include "engine/files/Files.h"
@@ -135,7 +136,9 @@ void User::ResetLocalUserDatas() {
   activities::TimeActivityControllerManager::Instance().ClearAll();
   // The player before and all that replaces them, in one.
   if (storage::StorageManager::Instance().Commit()) engine::Preferences::Save();
-  m_hasCopy = false;  // the one there is has the player before
+  // That of the player before would fill the gaps, should this one's be damaged.
+  if (const auto connection = db::DBManager::Instance().Connection()) db::DeleteCopy(*connection);
+  m_hasCopy = false;
   core::EventDispatcher::Notify(event::OnChannelUpdateData);
 }
 

@@ -73,16 +73,4 @@ bool LeaderboardDBManager::MayStore() {
   return !player::User::Instance().IsClearingUserData && !storage::StorageManager::Instance().IsClosed();
 }
 
-void LeaderboardDBManager::ClearAll() {
-  ++s_player;
-  auto& manager = db::DBManager::Instance();
-  manager.DeleteAll<db::SqlLeaderboardFriendData>();
-  manager.DeleteAll<db::SqlLeaderboardPlayerLocalData>();
-  manager.DeleteAll<db::SqlLeaderboardPlayerGlobalData>();
-  manager.DeleteAll<db::SqlLeaderboardTeamLocalData>();
-  manager.DeleteAll<db::SqlLeaderboardTeamGlobalData>();
-  manager.DeleteAll<db::SqlLeaderboardApplyAddFriendData>();
-  manager.DeleteAll<db::SqlLeaderboardRecommendFriendData>();
-}
-
 }  // namespace social

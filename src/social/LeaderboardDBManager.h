@@ -65,7 +65,9 @@ class LeaderboardDBManager : public core::SingletonBase<LeaderboardDBManager> {
       });
     }).Start();
   }
-  void ClearAll();  // another player begins
+  // Another player begins: nothing late of the one before is stored any more. His rows go with all others, by
+  // StorageManager::ForgetAll.
+  void ClearAll() { ++s_player; }
 
  private:
   static inline std::atomic<int> s_player = 0;  // who began here, counted

@@ -10,6 +10,7 @@
 #include "engine/loop/Loop.h"
 #include "player/User.h"
 #include "social/LeaderboardDBManager.h"
+#include "storage/StorageManager.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -192,11 +193,15 @@ TEST(LeaderboardTest, AShorterListReplacesALongerOneAndNoneReplacesNothing) {
   // What still comes for the player before is none of the next one's.
   boards.Store<SqlLeaderboardFriendData>(friends);
   boards.ClearAll();
+  storage::StorageManager::Instance().SetSharedConnection(manager.Connection());
+  storage::StorageManager::Instance().ForgetAll();
+  storage::StorageManager::Instance().Commit();
   player::User::Instance().IsClearingUserData = true;
   boards.Store<SqlLeaderboardFriendData>(friends);
   engine::FinishPool();
   EXPECT_EQ(manager.GetCount<SqlLeaderboardFriendData>(), 0);
   player::User::Reset();
+  storage::StorageManager::Instance().Dispose();
   manager.OnDestroy();
   engine::Loop::Reset();
 }

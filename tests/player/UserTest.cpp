@@ -21,6 +21,7 @@
 #include "player/UserPrefs.h"
 #include "storage/SqliteStorage.h"
 #include "storage/StorageManager.h"
+#include "support/FullDisk.h"
 #include "support/TemporaryFolder.h"
 
 namespace {
@@ -393,6 +394,7 @@ TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {
 TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   std::string id = user().PseudoID();
   user().Music = 0;
+  player::UserPrefs::SetInt("IS_REPORT_CMP_PURPOSE", 1);  // asked about his data
   user().MaxLevel = 30;
   user().AddGiftBagBuyTimes(7);
   user().ResetLocalUserDatas();
@@ -401,7 +403,21 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   EXPECT_TRUE(user().IsFirstLogin);
   EXPECT_EQ(user().MaxLevel, 1);
   EXPECT_EQ(user().Music, 0);
+  EXPECT_EQ(player::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE"), 1);
   EXPECT_EQ(user().PseudoID(), id);
+}
+
+TEST_F(UserTest, AnotherPlayerBeginsOnAFullDisk) {
+  user().MaxLevel = 30;
+  storage::StorageManager::Instance().Commit();
+  {
+    const tests::FullDisk full;
+    user().ResetLocalUserDatas();
+  }
+  EXPECT_FALSE(user().IsClearingUserData);
+  EXPECT_EQ(user().MaxLevel, 1);
+  Restart();
+  EXPECT_EQ(user().MaxLevel, 1);
 }
 
 TEST_F(UserTest, AnotherPlayerInheritsNothing) {
@@ -423,8 +439,10 @@ TEST_F(UserTest, AnotherPlayerInheritsNothing) {
   });
   storage::StorageManager::Instance().Commit();
   avatar.curBadge = 20005;  // still on its way
+  db::KeepCopy(*db::DBManager::Instance().Connection());
 
   user().ResetLocalUserDatas();
+  EXPECT_FALSE(engine::Files::Exists(db::GamesPath() + ".copy"));
   Kill(), Start();  // it was brought to the disk at once
   for (int start = 0; start < 2; ++start) {
     EXPECT_EQ(user().StreakNum, 0);
