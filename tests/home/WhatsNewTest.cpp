@@ -2,6 +2,7 @@
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
 
 #include "app/device/Platform.h"
+#include "net/cloud/CloudRecords.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
@@ -54,6 +55,18 @@ TEST_F(WhatsNewTest, IsToldOnceToThoseWhoComeFromAnEarlierVersion) {
   news.TryShowUpgradeNotice();
   Update("130", "131");
   EXPECT_FALSE(AutoPopUIManager::Instance().HasPop(VERSION_UPGRADE_REWARD)) << "he began with all of it";
+}
+
+TEST_F(WhatsNewTest, IsToldAlsoIfAnotherPhoneWasPlayedLast) {
+  const net::CsDataBase& record = *net::CloudRecords::All().Find(storage::UserDataType::upgrade_reward);
+  const std::string ofTheOther = record.GetUploadData();
+  GoTo(ENState::enGamePlay);
+  app::Platform::Instance().VersionCode = "2";
+  news.StartUpgradeCheck(true, "1", false);
+  record.ApplyData(ofTheOther);
+  news.TryShowUpgradeNotice();
+  EXPECT_TRUE(AutoPopUIManager::Instance().HasPop(VERSION_UPGRADE_REWARD));
+  AutoPopUIManager::Instance().CancelUI(VERSION_UPGRADE_REWARD);
 }
 
 TEST_F(WhatsNewTest, BothGiftsComeOneAfterTheOther) {
