@@ -51,6 +51,12 @@ bool SaveProgress::IsPossible() {
   return net::QNRequestHelper::HasServer() && app::SignInChannel::Current().IsInitialized(kService);
 }
 
+bool SaveProgress::MayHavePlayedElsewhere() {
+  constexpr int kFirstLevels = 10;
+  return User::Instance().MaxLevel <= kFirstLevels && LinkedAccountsData::Instance().accounts.Count() == 0 &&
+         IsPossible();
+}
+
 engine::Task<> SaveProgress::Ask() {
   const SaveProgressData state{Logins().IsFacebookLoggedIn()};
   const SaveProgressChoice choice = co_await UICtrlSavePorgress::Ask(state);

@@ -6,9 +6,10 @@ namespace account {
 
 class SaveProgress {
  public:
-  static bool IsPossible();     // there is somewhere to sign in, and somewhere to keep it
-  static engine::Task<> Ask();  // the page behind the gear, and what follows from it
-  static void RegisterPops();   // at login
+  static bool IsPossible();              // there is somewhere to sign in, and somewhere to keep it
+  static bool MayHavePlayedElsewhere();  // somebody has just begun here, and nobody knows who
+  static engine::Task<> Ask();           // the page behind the gear, and what follows from it
+  static void RegisterPops();            // at login
 };
 
 }  // namespace account

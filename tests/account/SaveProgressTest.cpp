@@ -2,6 +2,7 @@
 #include "account/SaveProgress.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "home/settings/UICtrlTabSetting.h"
+#include "level/windows/screen/UICtrlSettings.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
 #include "trial/TrialSignIn.h"
@@ -43,6 +44,20 @@ TEST_F(SaveProgressTest, TheSettingsLeadToItAndBack) {
     AgreesToAll();
     EXPECT_NE(logins.IsFacebookLoggedIn(), isIn);
   }
+}
+
+TEST_F(SaveProgressTest, WhoHasPlayedElsewhereFindsItInHisFirstLevelHere) {
+  ASSERT_TRUE(Phones::SignsIn());
+  level::UICtrlSettings::OpenUI();
+  TapOnceThere("PlayedBeforeBtn");
+  TapOnceThere("signIn_btn");
+  AgreesToAll();
+  EXPECT_TRUE(logins.IsFacebookLoggedIn());
+  level::UICtrlSettings::OpenUI();
+  Wait(1);
+  EXPECT_TRUE(IsShown("MusicGroup_obj"));
+  EXPECT_FALSE(IsShown("PlayedBeforeBtn")) << "he is known";
+  level::UICtrlSettings::CloseUI();
 }
 
 TEST_F(SaveProgressTest, TheGuideAtHomeLeadsToItAndComesOnce) {

@@ -1,5 +1,6 @@
 #include "level/windows/screen/UICtrlSettings.h"
 
+#include "account/SaveProgress.h"
 #include "app/AppEvents.h"
 #include "board/map/BoardEvents.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
@@ -22,6 +23,10 @@ constexpr char SETTING_CLOSE_CLIP_NAME[] = "ui_setting_btn_close";
 void UICtrlSettings::RegisterEvent() {
   AddSwitches(*uiview);
   AddUIClickEvent(uiview->ObstacleInfoBtn, [this] { OnClickObstacleInfoBtn(); });
+  AddUIClickEvent(uiview->PlayedBeforeBtn, [this] {
+    Close();
+    account::SaveProgress::Ask().Start();
+  });
   AddUIClickEvent(uiview->QuitBtn_obj, [this] { OnClickQuitGameBtn(); });
   AddEvent(app::event::EntryLevel, On<&UICtrlSettings::OnEntryLevel>(this));
   AddEvent(app::event::LeaveLevel, On<&UICtrlSettings::OnLeaveLevel>(this));
@@ -31,6 +36,7 @@ void UICtrlSettings::RegisterEvent() {
 void UICtrlSettings::OnShow() {
   ShowSwitches();
   uiview->GameSpeedTips_obj.SetActive(false);
+  uiview->PlayedBeforeBtn.SetActive(account::SaveProgress::MayHavePlayedElsewhere());
 }
 
 // The speed is pointed out once.

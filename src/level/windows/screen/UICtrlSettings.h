@@ -9,7 +9,7 @@ struct UIViewSettings : UIViewSettingSwitches {
   BUTTONS(QuitBtn_obj);
   NODES(GameSpeedTips_obj);
   TEXTS(GameSpeedTipsText_txt);
-  BUTTONS(ObstacleInfoBtn);
+  BUTTONS(ObstacleInfoBtn, PlayedBeforeBtn);
 };
 
 // What it was opened for; then it shows the player that switch.
