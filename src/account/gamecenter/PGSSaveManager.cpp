@@ -1,6 +1,7 @@
 #include "account/gamecenter/PGSSaveManager.h"
 
 #include "account/gamecenter/GameCenterManager.h"
+#include "account/LinkedAccountsData.h"
 #include "boosters/BoostProductTable.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
@@ -80,11 +81,19 @@ engine::Task<> PGSSaveManager::DoSave(std::string payload, std::string descripti
   if (opened) GamesService::Current().WriteSavedGame(SNAPSHOT_NAME, description, payload);
 }
 
+// A new phone is linked to nobody yet, as that takes the cloud.
+static bool IsOurs() {
+  const std::string& player = GameCenterManager::Instance().GetGooglePlayUserId();
+  const std::string linked =
+      LinkedAccountsData::Instance().GetChannelUid(LoginChannelType::google_play_games);
+  const bool mayBeLinked = linked.empty() && player != User::Instance().GpgBindingDismissedUid.Get();
+  return !player.empty() && (linked == player || mayBeLinked);
+}
+
 engine::Task<bool> PGSSaveManager::TryRestoreFromCloud() {
-  const auto isOurs = [] { return GameCenterManager::Instance().IsGPGAccountMatchingGameAccount(); };
-  if (!isOurs()) co_return false;
+  if (!IsOurs()) co_return false;
   const auto opened = co_await OpenSnapshot();
-  co_return opened&& isOurs() && net::QNDataSyncManager::Instance().ApplySavedGame(Read(*opened).data);
+  co_return opened&& IsOurs() && net::QNDataSyncManager::Instance().ApplySavedGame(Read(*opened).data);
 }
 
 // Before the player signs out: whose it is can't be told any more then.

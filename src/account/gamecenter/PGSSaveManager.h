@@ -1,6 +1,7 @@
 #pragma once
 // The player's progress once more, as a saved game of the phone's games service: for when the cloud can't be reached.
-// Only who is signed in there with the account that is linked to this game has one.
+// Only who is signed in there with the account that is linked to this game has one; a new phone may take it before it is
+// linked.
 //
 //   if (co_await PGSSaveManager::Instance().TryRestoreFromCloud()) ...   // the player's data are those of the copy
 #include <map>
