@@ -136,6 +136,21 @@ TEST_F(HttpTest, AnswersArrive) {
   EXPECT_FALSE(Wait(HttpClient::Send({.url = "file:///etc/passwd"})).error.empty());
 }
 
+TEST_F(HttpTest, RequestsInTurnNeedNoFrame) {
+  const auto next = [this](const HttpResponse& last) -> std::optional<HttpRequest> {
+    if (last.body == "/third") return std::nullopt;
+    return HttpRequest{.url = server.At(last.body == "/first" ? "/second" : "/third")};
+  };
+  auto turn = HttpClient::Send({.url = server.At("/first"), .next = next, .line = "a"});
+  auto later = HttpClient::Send({.url = server.At("/later"), .line = "a"});
+  const double end = engine::Time::Real() + 20;
+  while (!server.Seen().ends_with("/later ") && engine::Time::Real() < end)
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(server.Seen(), "/first /second /third /later ");
+  EXPECT_EQ(Wait(std::move(turn)).body, "/third");
+  EXPECT_EQ(Wait(std::move(later)).body, "/later");
+}
+
 TEST_F(HttpTest, AnAnswerThatWouldFillTheMemoryIsAFailure) {
   EXPECT_FALSE(Wait(HttpClient::Send({.url = server.At("/endless")})).IsOk());
 }

@@ -2,11 +2,14 @@
 
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <limits>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
+
+#include "engine/base/Guard.h"
 
 namespace core {
 namespace {
@@ -24,13 +27,17 @@ struct Transfer {
   char error[CURL_ERROR_SIZE] = {};
 
   ~Transfer() {
-    curl_slist_free_all(headers);
-    curl_mime_free(form);
+    FreeLists();
     if (file) std::fclose(file);
+  }
+  void FreeLists() {
+    curl_slist_free_all(std::exchange(headers, nullptr));
+    curl_mime_free(std::exchange(form, nullptr));
   }
   int64_t LongestBody() const;
   bool Open();
-  void Finish(CURLcode result);
+  void Close(CURLcode result);
+  bool GoesOn();
   static size_t OnData(char* data, size_t one, size_t count, void* self);
 };
 
@@ -96,19 +103,32 @@ bool Transfer::Open() {
   return true;
 }
 
-void Transfer::Finish(CURLcode result) {
+void Transfer::Close(CURLcode result) {
   if (handle) {
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     response.status = int(status);
-    curl_easy_cleanup(handle);
+    curl_easy_cleanup(std::exchange(handle, nullptr));
   }
   if (file && std::fclose(std::exchange(file, nullptr)) != 0 && result == CURLE_OK)
     result = CURLE_WRITE_ERROR;
   if (result != CURLE_OK && response.error.empty())
     response.error = *error ? error : curl_easy_strerror(result);
   response.isTimeout = result == CURLE_OPERATION_TIMEDOUT;
-  isDone = true;
+}
+
+bool Transfer::GoesOn() {
+  std::optional<HttpRequest> following;
+  if (request.next) engine::Guarded("what follows a request", [&] { following = request.next(response); });
+  if (!following) return false;
+  following->next = std::move(request.next);
+  following->line = std::move(request.line);
+  request = std::move(*following);
+  response = {};
+  received = 0;
+  *error = 0;
+  FreeLists();
+  return true;
 }
 
 // One thread for all transfers.
@@ -139,8 +159,8 @@ class Worker {
 
   void Run() {
     while (!m_ends) {
-      TakeNew();
       GiveUp();
+      TakeNew();
       int running = 0, left = 0;
       curl_multi_perform(m_multi, &running);
       while (CURLMsg* message = curl_multi_info_read(m_multi, &left)) {
@@ -152,18 +172,31 @@ class Worker {
   }
 
   void TakeNew() {
-    std::vector<std::shared_ptr<Transfer>> added;
     {
       std::lock_guard lock(m_mutex);
-      added.swap(m_new);
+      m_waiting.insert(m_waiting.end(), m_new.begin(), m_new.end());
+      m_new.clear();
     }
-    for (auto& transfer : added) {
-      if (!transfer->Open()) {
-        transfer->Finish(CURLE_WRITE_ERROR);
-        continue;
+    for (auto& transfer : std::exchange(m_waiting, {})) {
+      if (IsTaken(transfer->request.line)) {
+        m_waiting.push_back(std::move(transfer));
+      } else {
+        Begin(std::move(transfer));
       }
+    }
+  }
+  bool IsTaken(const std::string& line) const {
+    const auto isOfIt = [&](const auto& running) { return running.second->request.line == line; };
+    return !line.empty() && std::ranges::any_of(m_running, isOfIt);
+  }
+
+  void Begin(std::shared_ptr<Transfer> transfer) {
+    if (!transfer->isGivenUp && transfer->Open()) {
       curl_multi_add_handle(m_multi, transfer->handle);
-      m_running.emplace(transfer->handle, transfer);
+      m_running.emplace(transfer->handle, std::move(transfer));
+    } else {
+      transfer->Close(CURLE_WRITE_ERROR);
+      transfer->isDone = true;
     }
   }
 
@@ -178,12 +211,19 @@ class Worker {
   void End(CURL* handle, CURLcode result) {
     auto transfer = std::move(m_running.extract(handle).mapped());
     curl_multi_remove_handle(m_multi, handle);
-    transfer->Finish(result);
+    transfer->Close(result);
+    if (!m_ends && !transfer->isGivenUp && transfer->GoesOn()) {
+      Begin(std::move(transfer));
+    } else {
+      transfer->isDone = true;
+    }
+    Wake();  // for what follows, and for who waits in its line
   }
 
   CURLM* m_multi;
   std::mutex m_mutex;
   std::vector<std::shared_ptr<Transfer>> m_new;  // guarded by the mutex
+  std::vector<std::shared_ptr<Transfer>> m_waiting;
   std::unordered_map<CURL*, std::shared_ptr<Transfer>> m_running;
   std::atomic<bool> m_ends = false;
   std::thread m_thread;  // last: it uses all of the above

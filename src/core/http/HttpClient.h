@@ -5,7 +5,9 @@
 //   HttpResponse answer = co_await HttpClient::Send(request, Alive());
 //   if (answer.IsOk()) ...
 //
+// Several in turn need no frame of the game between them, as there is none in the background: see HttpRequest::next.
 // Certificates are checked, redirections followed, compressed answers unpacked.
+#include <functional>
 #include <optional>
 #include <string>
 #include <utility>
@@ -20,6 +22,14 @@ struct HttpFormPart {
   std::string fileName, contentType;  // for a file
 };
 
+struct HttpResponse {
+  int status = 0;  // 0: there was no answer
+  std::string body;
+  std::string error;  // why there is no whole answer; empty when there is one, whatever its status
+  bool isTimeout = false;
+  bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
+};
+
 struct HttpRequest {
   std::string url;  // http or https
   std::string method = "GET";
@@ -31,14 +41,10 @@ struct HttpRequest {
   std::string saveTo;               // the answer's body goes to this file instead of into memory
   int64_t longestBody = 0;          // bytes; a longer one is a failure. 0: 16 MB, or whatever a file can take
   bool followsRedirections = true;  // not for what is meant for one server alone, as a session is
-};
-
-struct HttpResponse {
-  int status = 0;  // 0: there was no answer
-  std::string body;
-  std::string error;  // why there is no whole answer; empty when there is one, whatever its status
-  bool isTimeout = false;
-  bool IsOk() const { return error.empty() && status >= 200 && status < 300; }
+  // What follows the answer, if anything; asked on the requests' own thread, after each of them. The last answer is the
+  // one that is waited for.
+  std::function<std::optional<HttpRequest>(const HttpResponse&)> next;
+  std::string line;  // those of a line wait for each other, and for all that follows them
 };
 
 class HttpClient {
