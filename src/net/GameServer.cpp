@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "net/DeviceUserInfo.h"
+#include "net/QNRequestHelper.h"
 #include "net/ServerDefine.h"
 #include "player/User.h"
 
@@ -162,6 +163,7 @@ void GameServer::OnDisconnect(DisconnectReason reason, const std::string& messag
 void GameServer::OnMessage(const M3Frames::Message& message) {
   const auto& [code, error, content] = message;
   const Answer answer = Read(error, content);
+  if (answer.code == GameAnswer::kAccountDeleted) player::User::Instance().IsDeleteAccount = true;
   if (auto& asked = m_questions[code]; !asked.empty()) {
     asked.front().answer.Set(answer);
     asked.pop_front();

@@ -9,6 +9,7 @@
 #include "core/Encoding.h"
 #include "core/http/HttpClient.h"
 #include "core/time/DateTime.h"
+#include "net/GameServer.h"
 #include "player/User.h"
 
 namespace net {
@@ -98,28 +99,46 @@ std::string Sign(const ServerConfig& server, const std::string& body) {
 }
 
 core::HttpRequest Request(const ServerConfig& server, const std::string& address, const char* verb,
-                          std::string body) {
-  return {.url = address,
-          .method = verb,
-          .headers = {{"Content-Type", "application/json"},
-                      {"Accept", "application/vnd.quenmark.v1+json"},
-                      {"X-Quenmark-Sign", Sign(server, body)}},
-          .body = std::move(body),
-          .timeout = QNRequestHelper::Timeout,
-          .followsRedirections = false};  // what is signed, and the session, are for this server alone
+                          std::string body, const std::string& token) {
+  core::HttpRequest request{
+      .url = address,
+      .method = verb,
+      .headers = {{"Content-Type", "application/json"},
+                  {"Accept", "application/vnd.quenmark.v1+json"},
+                  {"X-Quenmark-Sign", Sign(server, body)}},
+      .body = std::move(body),
+      .timeout = QNRequestHelper::Timeout,
+      .followsRedirections = false};  // what is signed, and the session, are for this server alone
+  if (!token.empty()) request.headers.emplace_back(kSession, token);
+  return request;
 }
 
-engine::Task<ServerAnswer> Send(ServerConfig server, std::string path, std::string verb, std::string body,
-                                std::string token, engine::CancelToken owner) {
-  core::HttpRequest request = Request(server, server.ServerUrl + path, verb.c_str(), std::move(body));
-  if (!token.empty()) request.headers.emplace_back(kSession, token);
-  core::HttpResponse response = co_await core::HttpClient::Send(std::move(request), owner);
+ServerAnswer AnswerOf(core::HttpResponse response) {
   ServerAnswer answer{response.error.empty(), std::move(response.body), response.status};
   if (!answer.ok) answer.text = response.isTimeout ? "timeout" : response.error;
+  return answer;
+}
+
+// Perhaps because the player has deleted his account on another phone: a new one must not get all that back. The game
+// server knows, and as long as it is silent nobody signs in again.
+engine::Task<> OnSessionEnded(std::string token) {
+  static std::string s_asked;  // several requests learn of it together
+  if (std::exchange(s_asked, token) == token) co_return;
+  const GameAnswer answer =
+      co_await QNRequestHelper::Instance().DoRequestDataToGameServer(Method::GetServerTime, "{}");
+  s_asked.clear();
+  User& user = User::Instance();
+  const bool isKnown = answer.httpCode >= 200 && answer.httpCode < 500;
+  if (user.IsDeleteAccount || (!isKnown && GameServer::IsThere()) || token != user.Token.Get()) co_return;
+  user.DeleteAccount(true, "account.invalid_session");
+}
+
+engine::Task<ServerAnswer> Send(core::HttpRequest request, std::string token, engine::CancelToken owner) {
+  const ServerAnswer answer = AnswerOf(co_await core::HttpClient::Send(std::move(request), owner));
   const bool isEnded = answer.Says("account.invalid_session");
   // A late word about a session that has been replaced meanwhile concerns nobody.
   if (isEnded && !answer.IsDone() && !token.empty() && token == User::Instance().Token.Get()) {
-    User::Instance().DeleteAccount(true, "account.invalid_session");
+    OnSessionEnded(token).Start();
   }
   co_return answer;
 }
@@ -128,8 +147,8 @@ engine::Task<ServerAnswer> SendTo(ServerConfig server, Method method, std::strin
                                   std::string key, engine::CancelToken owner) {
   const Route* route = Find(kAccountRoutes, method);
   if (!IsOnline() || !route) co_return ServerAnswer{.text = WhyNot()};
-  co_return co_await Send(std::move(server), route->path + key, route->verb, std::move(body),
-                          std::move(token), owner);
+  auto request = Request(server, server.ServerUrl + route->path + key, route->verb, std::move(body), token);
+  co_return co_await Send(std::move(request), std::move(token), owner);
 }
 
 }  // namespace
@@ -148,6 +167,26 @@ engine::Task<ServerAnswer> QNRequestHelper::DoRequestDataToServer(Method method,
   co_return co_await SendTo(Here(), method, std::move(body), User::Instance().Token, std::move(key), owner);
 }
 
+engine::Task<ServerAnswer> QNRequestHelper::DoRequestsInTurn(
+    DataRequest first, std::function<std::optional<DataRequest>(const ServerAnswer&)> next,
+    engine::CancelToken owner) {
+  if (!IsOnline() || !QNLoginManager::IsLoggedInDb()) co_return ServerAnswer{.text = WhyNot()};
+  const std::string token = User::Instance().Token;
+  const auto make = [server = Here(), token](DataRequest asked) {
+    const Route& route = *Find(kAccountRoutes, asked.method);
+    return Request(server, server.ServerUrl + route.path + asked.key, route.verb, std::move(asked.body),
+                   token);
+  };
+  core::HttpRequest request = make(std::move(first));
+  request.line = "in turn";
+  request.next = [make, next](const core::HttpResponse& response) -> std::optional<core::HttpRequest> {
+    std::optional<DataRequest> following = next(AnswerOf(response));
+    if (!following) return std::nullopt;
+    return make(std::move(*following));
+  };
+  co_return co_await Send(std::move(request), token, owner);
+}
+
 engine::Task<ServerAnswer> QNRequestHelper::DoRequestDataToServerWithCustomToken(
     Method method, std::string body, std::string token, std::string key, engine::CancelToken owner) {
   if (token.empty()) co_return ServerAnswer{.text = "Custom token is null or empty"};
@@ -160,7 +199,9 @@ engine::Task<ServerAnswer> QNRequestHelper::DoRequestDataToServerWithCustomUrl(
   const bool isSignedIn = QNLoginManager::IsLoggedInDb();
   if (!IsOnline() || (requiresAuth && !isSignedIn && token.empty())) co_return ServerAnswer{.text = WhyNot()};
   if (token.empty() && isSignedIn) token = User::Instance().Token;
-  co_return co_await Send(Here(), std::move(path), std::move(verb), std::move(body), std::move(token), owner);
+  const ServerConfig server = Here();
+  auto request = Request(server, server.ServerUrl + path, verb.c_str(), std::move(body), token);
+  co_return co_await Send(std::move(request), std::move(token), owner);
 }
 
 engine::Task<ServerAnswer> QNRequestHelper::DoRequestLoginToOtherPlatformServer(Method method,
@@ -181,15 +222,16 @@ engine::Task<GameAnswer> QNRequestHelper::DoRequestDataToGameServer(Method metho
   const Route* route = Find(kGameRoutes, method);
   const std::string& address = GlobalConfig::Instance().GAME_SERVER_URL;
   if (!route || address.empty() || !IsOnline() || !QNLoginManager::IsLoggedInDb()) co_return GameAnswer();
-  core::HttpRequest request = Request(Here(), address + route->path, route->verb, std::move(body));
-  request.headers.emplace_back(kSession, User::Instance().Token.Get());
+  auto request = Request(Here(), address + route->path, route->verb, std::move(body), User::Instance().Token);
   const core::HttpResponse response = co_await core::HttpClient::Send(std::move(request), owner);
   GameAnswer answer{.httpCode = response.status};
   if (!response.error.empty() || response.status != 200) co_return answer;
   try {
     const engine::Json json = engine::Json::Parse(response.body, route->path);
     const engine::Json* data = json.Find("data");
-    if (json["code"].AsInt(-1) == 0 && data) answer.ok = true, answer.data = *data;
+    const int64_t code = json["code"].AsInt(-1);
+    if (code == GameAnswer::kAccountDeleted) User::Instance().IsDeleteAccount = true;
+    if (code == 0 && data) answer.ok = true, answer.data = *data;
   } catch (const engine::JsonError&) {}
   co_return answer;
 }

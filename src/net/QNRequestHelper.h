@@ -5,6 +5,8 @@
 //   if (answer.ok) ...
 //
 // None fails by an exception, waits for ever or is sent twice by itself.
+#include <functional>
+#include <optional>
 #include <string>
 
 #include "core/SingletonBase.h"
@@ -54,7 +56,13 @@ struct ServerAnswer {
   bool Says(std::string_view reason) const { return text.find(reason) != std::string::npos; }
 };
 
+struct DataRequest {
+  RequestDbMethod method;
+  std::string body, key;
+};
+
 struct GameAnswer {
+  static constexpr int kAccountDeleted = 20007;  // by another phone; also said over the connection that stays
   bool ok = false;
   engine::Json data;  // null when it failed
   int httpCode = -1;
@@ -72,6 +80,11 @@ class QNRequestHelper : public core::SingletonBase<QNRequestHelper> {
                                                     engine::CancelToken owner = {});
   engine::Task<ServerAnswer> DoRequestDataToServer(RequestDbMethod method, std::string body = {},
                                                    std::string key = {}, engine::CancelToken owner = {});
+  // Several in turn: `next` says what follows an answer, on another thread, and nothing to end. So they go on where the
+  // game has no frames, in the background. What is begun later waits until all of them are over. The last answer.
+  engine::Task<ServerAnswer> DoRequestsInTurn(
+      DataRequest first, std::function<std::optional<DataRequest>(const ServerAnswer&)> next,
+      engine::CancelToken owner = {});
   // In the name of another session than the player's.
   engine::Task<ServerAnswer> DoRequestDataToServerWithCustomToken(RequestDbMethod method, std::string body,
                                                                   std::string token, std::string key = {},

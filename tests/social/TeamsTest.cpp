@@ -172,7 +172,7 @@ struct TeamsTest : tests::Player {
 
 TEST_F(TeamsTest, WhoseAccountIsDeletedElsewhereIsNobodyHere) {
   server.Rows("insert into deleted values('P1')");
-  Reconnect();
+  GameServer::Instance().OnAppQuit();  // and connects again
   engine::Loop::StepTicks().Add(engine::On<&player::User::OnFixedUpdate>(&user()));
   EXPECT_TRUE(Comes(&engine::Loop::IsQuitting));
   engine::Loop::Reset();
@@ -350,6 +350,28 @@ TEST_F(TeamsTest, ANewPhoneOverwritesNoHead) {
   EXPECT_TRUE(Comes([&] { return looks.GetHeadId() == 3; }));
   Settle();
   EXPECT_EQ(server.Rows("select avatar from players where uid='P1'")[0]["avatar"].AsInt(), 3);
+}
+
+// And a name may have letters that this phone's language lacks.
+TEST_F(TeamsTest, WhatWasChosenLastIsSeenOnAllPhones) {
+  const auto known = [this] {
+    const Json row = server.Rows("select name, avatar from players where uid='P1'")[0];
+    return row["name"].AsString() + " " + std::to_string(row["avatar"].AsInt());
+  };
+  TeamManager& looks = TeamManager::Instance();
+  looks.SetHead(3, looks.GetFrameId());
+  Settle();
+  EXPECT_EQ(known(), "Ann 3");
+  server.Rows("update players set name='J\u00f6rg \u042f', avatar=4 where uid='P1'");  // on another phone
+  Reconnect();
+  EXPECT_EQ(looks.GetName() + " " + std::to_string(looks.GetHeadId()), "J\u00f6rg \u042f 4");
+  EXPECT_EQ(known(), "J\u00f6rg \u042f 4");
+  GameServer::Instance().OnAppQuit();  // without a connection
+  looks.SetHead(5, looks.GetFrameId());
+  server.Rows("update players set avatar=6 where uid='P1'");
+  Reconnect();
+  EXPECT_EQ(looks.GetHeadId(), 5);
+  EXPECT_EQ(known(), "J\u00f6rg \u042f 5");
 }
 
 TEST_F(TeamsTest, AFrameIsThereOnANewPhoneAndThenStaysAsItIsChosen) {

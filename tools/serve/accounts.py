@@ -64,10 +64,10 @@ async def deactivate(request, body):
 
 
 def forget(uid):
-    """Nobody finds him any more. His team gets another leader."""
+    """Nobody finds him any more. His team gets another leader. His sessions are left: other phones learn why they ended."""
     if row("select 1 from members where uid=?", uid): teams.leave(uid)
     friends.forget(uid)
-    for kept in ("sessions", "signins", "storage", "accounts", "players", "chat"):
+    for kept in ("signins", "storage", "accounts", "players", "chat"):
         do(f"delete from {kept} where uid=?", uid)
     do("insert or ignore into deleted values(?)", uid)
 
@@ -148,6 +148,7 @@ async def current_time(request, body): return {"time": serve.now()}
 async def hello(who, body):
     found = row("select uid from sessions where token=?", body["session_token"])
     if not found: serve.refuse(3)
+    if row("select 1 from deleted where uid=?", found["uid"]): serve.refuse(20007, "the account was deleted")
     who.uid = found["uid"]
     do("insert or ignore into players(uid, since) values(?,?)", who.uid, serve.now())
     serve.online[who.uid] = who

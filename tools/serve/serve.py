@@ -135,8 +135,10 @@ def app_of(request, body):
 
 def player(request):
     """Whose session it is."""
-    found = row("select uid from sessions where token=?", request.headers.get("X-Quenmark-Session-Token", ""))
-    if not found: raise Refused("account.invalid_session", 401)
+    found = row("select uid, uid in deleted is_deleted from sessions where token=?",
+                request.headers.get("X-Quenmark-Session-Token", ""))
+    if found and found["is_deleted"] and request.path.startswith("/game/"): refuse(20007, "the account was deleted")
+    if not found or found["is_deleted"]: raise Refused("account.invalid_session", 401)
     return found["uid"]
 
 

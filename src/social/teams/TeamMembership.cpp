@@ -38,7 +38,6 @@ namespace {
 
 constexpr const char* kGroupProperty = "group_tag";  // by which experiments choose teams
 constexpr int kNoTeam = 10020;                       // the server's answer to who has none
-constexpr int kIsDeleted = 20007;  // ... and to whose account was deleted, from another phone for example
 constexpr int kFullText = 21015, kClosedText = 21054, kFailedText = 917301;
 
 // For as long as one thing is done with the player's team. What was told of it meanwhile is asked for then.
@@ -212,7 +211,6 @@ void TeamMembership::OnRemoved() {
 engine::Task<> TeamMembership::AskForSelfUnion() {
   m_isTeamKnown = false;
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetSelf, Json::Object());
-  if (answer.code == kIsDeleted) player::User::Instance().IsDeleteAccount = true;
   if (m_isBusy) co_return;  // it may be of before
   M3UnionInfo& info = M3UnionInfo::Instance();
   const auto id = ReadLoosely<std::string>(answer.data["clan_id"]);
