@@ -126,6 +126,13 @@ void DelayRewardManager::CheckSettle() {
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
+void DelayRewardManager::TakeAway(int boosterId) {
+  const auto at = std::ranges::find(m_box, boosterId, &DelayRewardData::BoosterID);
+  if (at == m_box.end()) return;
+  if (--at->BoosterCount <= 0) m_box.erase(at);
+  Store();
+}
+
 void DelayRewardManager::DiscardPendingRewards(int subRewardID, const std::string& fromWay,
                                                GainFrom gainFrom) {
   std::erase_if(m_box, [&](const DelayRewardData& each) {

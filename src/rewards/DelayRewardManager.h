@@ -38,6 +38,7 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   void Load();                       // what the last run has left, before anything is parked in this one
   void CheckSettle();                // all of it
   void CheckSettleUnLimitedLives();  // their time begins when one of them lands
+  void TakeAway(int boosterId);      // one of them: another phone has credited it
   void DiscardPendingRewards(int subRewardID, const std::string& fromWay, GainFrom gainFrom);
 
   int PendingCount(ItemType type) const;  // parked

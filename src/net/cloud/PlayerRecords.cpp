@@ -19,6 +19,7 @@
 #include "records/TurntableGift.pb.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/RewardManager.h"
 #include "storage/FieldWire.h"
 
 namespace net {
@@ -47,10 +48,15 @@ Row RowOf(const Entry& entry) {
 void Fill(ConfLevelConfigData& record) {
   record.set_maxlevel(Player().MaxLevel);
   record.set_lastguidelevel(Player().LastGuideLevel);
+  for (int level : Player().NewGuid) record.add_guidesseen(level);
 }
 void Take(const ConfLevelConfigData& record) {
   if (record.maxlevel() > Player().MaxLevel) Player().MaxLevel = record.maxlevel();
   if (record.lastguidelevel() > Player().LastGuideLevel) Player().LastGuideLevel = record.lastguidelevel();
+  auto& seen = Player().NewGuid;
+  for (int level : record.guidesseen()) {
+    if (std::find(seen.begin(), seen.end(), level) == seen.end()) seen.Add(level);
+  }
 }
 
 void Fill(ConfServerInfiniteLevelData& record) {
@@ -89,6 +95,36 @@ int OnItsWay(rewards::ItemType type, db::LimitCondition limit) {
 int OnItsWay(const db::SqlItemTableData& item) {
   return item.limitCondition == db::enNormal ? OnItsWay(rewards::ItemType(item.itemType), db::enNormal) : 0;
 }
+// Some last for a time that begins when they land. Until then the records only name them.
+std::vector<int> TimedOnTheirWay(bool areLives) {
+  std::vector<int> ids;
+  for (const auto& parked : rewards::DelayRewardManager::Instance().Box()) {
+    const auto* product = rewards::BackpackManager::GetBoostProduct(parked.BoosterID);
+    const bool isTimed =
+        product && (product->LimitCondition == db::enUnlimited || product->LimitCondition == db::enLimited);
+    if (isTimed && (product->ItemType == rewards::ItemType::UnlimitedLives) == areLives)
+      ids.insert(ids.end(), size_t(std::max(parked.BoosterCount, 0)), parked.BoosterID);
+  }
+  return ids;
+}
+template <class Record>
+void FillWaiting(Record& record, bool areLives) {
+  for (int id : TimedOnTheirWay(areLives)) record.add_waiting(id);
+}
+// What waits there, and not here, lands now; what waits here alone has landed there.
+template <class Record>
+void TakeWaiting(const Record& record, bool areLives) {
+  std::vector<int> here = TimedOnTheirWay(areLives);
+  for (int id : record.waiting()) {
+    if (const auto at = std::ranges::find(here, id); at != here.end()) {
+      here.erase(at);
+    } else {
+      rewards::RewardManager::Instance().SyncReward2Property({id, 1, "cloud"});
+    }
+  }
+  for (int id : here) rewards::DelayRewardManager::Instance().TakeAway(id);
+}
+
 int CoinsOnTheirWay() { return OnItsWay(rewards::ItemType::Coin, db::enNormal); }
 
 void Fill(ConfGemsData& record) { record.set_goldcount(Player().Gems + CoinsOnTheirWay()); }
@@ -108,6 +144,7 @@ void Fill(ConfServerBackpackDataList& record) {
     entry.set_islocked(item.isLocked);
     entry.set_deadlinetime(item.deadlineTime);
   }
+  FillWaiting(record, false);
 }
 void Take(const ConfServerBackpackDataList& record) {
   for (const ConfServerBackpackData& entry : record.list()) {
@@ -120,15 +157,18 @@ void Take(const ConfServerBackpackDataList& record) {
     item.deadlineTime = entry.deadlinetime();
     Player().SetItem(item);
   }
+  TakeWaiting(record, false);
 }
 
 void Fill(ConfUnlimitedLiveTime& record) {
   record.set_unlimitlivetime(Player().UnlimitedLifeTime);
   if (Player().UnlimitedLifeTime != 0) record.set_zone(player::ClockOfUnlimitedLives.Zone());
+  FillWaiting(record, true);
 }
 void Take(const ConfUnlimitedLiveTime& record) {
   if (record.has_zone()) player::ClockOfUnlimitedLives.SetZone(record.zone());
   Player().UnlimitedLifeTime = record.unlimitlivetime();
+  TakeWaiting(record, true);
 }
 
 // --- purchases and offers ---
