@@ -253,7 +253,8 @@ void AppFacade::OnAppBackground() {
   IsQuit = true;
   if (!s_leftAt) s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   Call<&User::StoreAll>();
-  Call<&StorageManager::OnApplicationPause>();  // down to the disk, with what was stored just now
+  Call<&net::DbServerManager::UpdateAllDirtyData>();  // also when the player left
+  Call<&StorageManager::OnApplicationPause>();        // down to the disk, with what was stored just now
   Call<&net::GameServer::OnPause>();
   Call<&experiments::NewSdkInitializer::OnPause>(true);
   core::EventDispatcher::Notify(event::OnApplicationOutGame);
@@ -286,9 +287,10 @@ void AppFacade::OnAppQuit() {
   core::EventDispatcher::RemoveListener(
       ui::event::OnScreenResolutionChanged,
       On<&level::LevelManager::OnScreenResolutionChanged>(&level::LevelManager::Instance()));
+  Call<&User::OnDestroy>();  // stores
+  Call<&net::DbServerManager::BringUpBeforeTheEnd>();
   Call<&net::QNDataSyncManager::OnAppQuit>();
   Call<&net::GameServer::OnAppQuit>();
-  Call<&User::OnDestroy>();  // stores
   Call<&level::CV_EventCollector::OnAppQuit>();
   Call<&StorageManager::Dispose>();  // writes that, by the connection that is closed last
   Call<&BuryingPointMgr::OnDestroy>();

@@ -6,6 +6,7 @@
 #include "account/QNLoginManager.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "app/device/Platform.h"
+#include "areas/MiniBuildManager.h"
 #include "core/ActionManager.h"
 #include "core/time/TimeUtils.h"
 #include "db/DBManager.h"
@@ -21,6 +22,8 @@
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
+#include "rewards/BackpackManager.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -249,6 +252,7 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   EXPECT_EQ(user().Gems, 1000);
   serverHas("bought");
   PlayUpTo(21, 1100, 0);
+  server.Next("/qn/user/me/storage/level_config", "fail");  // no answer isn't "nobody has written"
   DbServerManager::Instance().UpdateAllDirtyData();
   EXPECT_TRUE(Comes([] { return user().Gems == 5000; }));
   EXPECT_EQ(user().MaxLevel, 21);
@@ -256,6 +260,72 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   TakePhone(second);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 5000));
+}
+
+// Diamonds buy nothing but buildings: who has won more has more, and who has built more has spent it.
+TEST_F(CloudTest, NoDiamondThatWasWonIsLost) {
+  const std::string first = NewPhone(), second = NewPhone();
+  const auto holds = [](int diamonds, bool isBuilt) {
+    EXPECT_EQ(user().MiniBuildCurrencyCount, diamonds);
+    EXPECT_EQ(user().MiniBuildFinishBuild.get(0), isBuilt);
+  };
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  user().MiniBuildCurAreasId = 1, user().MiniBuildCurrencyCount = 40;
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  int won = 40, price = 0;
+  for (const bool builds : {false, true}) {
+    TakePhone(second);
+    ASSERT_TRUE(SignsIn());
+    holds(won - price, false);
+    user().MiniBuildCurrencyCount += 10;
+    PlayUpTo(user().MaxLevel + 1, 1000, 0);
+    if (builds) {
+      price = areas::Build().GetConfigByBuildId(1)->BuildPrice;
+      EXPECT_TRUE(areas::Build().PayTask(1) && price > 0);
+    }
+    ASSERT_TRUE(Uploads());
+    TakePhone(first);
+    user().MiniBuildCurrencyCount += 100, won += 100;
+    PlayUpTo(user().MaxLevel + 10, 1000, 0);
+    ASSERT_TRUE(SignsIn());
+    holds(won - price, builds);
+    ASSERT_TRUE(Uploads());
+  }
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  holds(won - price, true);
+}
+
+// In the background there are no frames, and the phone may never go on from there.
+TEST_F(CloudTest, WhatChangedLastGoesUpAsThePhoneIsPutAway) {
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  server.Next("/qn/user/me/text_storage/bulk", "", {{"wait", 0.1}});  // the later one doesn't overtake it
+  PlayUpTo(21, 950, 0);
+  DbServerManager::Instance().UpdateAllDirtyData();
+  const auto items = [this] {
+    return server.Rows("select value from storage where key='backpack'")[0]["value"].AsString();
+  };
+  const std::string before = items();
+  PlayUpTo(21, 900, 1);
+  DbServerManager::Instance().OnApplicationFocus(false);
+  const double end = engine::Time::Real() + 20;
+  while (items() == before && engine::Time::Real() < end)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  DbServerManager::Instance().OnApplicationFocus(true);
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get(), Hammers()), std::tuple(21, 900, 1));
+  PlayUpTo(21, 100, 9);
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(std::tuple(user().Gems.Get(), Hammers()), std::tuple(100, 9)) << "nobody has played here since";
 }
 
 // Also what only one of them had noticed: here the coins that were put into the piggy bank.
@@ -294,7 +364,7 @@ TEST_F(CloudTest, WhatAnotherPhoneHasWrittenIsSeenWhateverItIs) {
   ASSERT_TRUE(Uploads());
   for (int i = 0; i < 3; ++i) {
     user().FreeRewardState = i % 2 == 0;
-    server.Next("/qn/user/me/text_storage/bulk", "fail");
+    server.Next("/qn/user/me/text_storage/bulk", "fail", {{"times", 2}});
     auto task = DbServerManager::Instance().BringUpEverything();
     ASSERT_TRUE(Comes([&] { return task.IsDone(); }) && !task.await_resume());
   }
@@ -337,6 +407,42 @@ TEST_F(CloudTest, UnlimitedLivesLastAsLongWhereAnotherPhoneIs) {
   TakePhone(NewPhone());
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(rewards::LifeManager::Instance().UnlimitedSeconds(), 3600);
+}
+
+// Their time begins as they land, and that is once only.
+TEST_F(CloudTest, GiftsOfTimeComeAlongWhileTheyFly) {
+  constexpr int kQuarterHour = 17, kQuarterHourOfLollipops = 12;
+  const std::string first = NewPhone();
+  const auto has = [](int minutes) {
+    EXPECT_EQ(rewards::LifeManager::Instance().UnlimitedSeconds(), minutes * 60);
+    EXPECT_EQ(rewards::BackpackManager::Instance().GetBoosterUnlimitedTime(rewards::ItemType::SameColor),
+              minutes * 60);
+  };
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(40, 1000, 0);
+  for (const int flies : {kQuarterHour, kQuarterHourOfLollipops})
+    rewards::RewardManager::Instance().SendRewardByNum(flies, 2, "flies", {.delay = true});
+  ASSERT_TRUE(Uploads());
+  has(0);
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  has(30);
+  user().Gems = 900;
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  has(30);
+  // While they fly here, the other phone's records tell that they have landed there.
+  for (const UserDataType type : {UserDataType::unlimitlivetime, UserDataType::backpack}) {
+    const net::CsDataBase& record = *net::CloudRecords::All().Find(type);
+    const std::string landed = record.GetUploadData();
+    const int flies = type == UserDataType::backpack ? kQuarterHourOfLollipops : kQuarterHour;
+    rewards::RewardManager::Instance().SendRewardByNum(flies, 2, "flies", {.delay = true});
+    record.ApplyData(landed);
+  }
+  rewards::DelayRewardManager::Instance().CheckSettle();
+  has(30);
 }
 
 TEST_F(CloudTest, WhatWasSavedUpAndPaidForComesAlong) {
@@ -452,6 +558,34 @@ TEST_F(CloudTest, AnEndedSessionCostsNothing) {
   EXPECT_EQ(user().MaxLevel, 20);
 }
 
+// Whether another phone of his is running then, or is opened later.
+TEST_F(CloudTest, ADeletedAccountComesBackFromNoPhone) {
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 2);
+  ASSERT_TRUE(Uploads());
+  const std::string session = user().Token;
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  auto deletion = QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
+      RequestDbMethod::DeleteAccount, "{}", session);
+  ASSERT_TRUE(Comes([&] { return deletion.IsDone(); }) && deletion.await_resume().IsDone());
+  user().Gems = 900;
+  constexpr char kGameServer[] = "/game/login/current_time";
+  server.Next(kGameServer, "fail");
+  DbServerManager::Instance().UpdateAllDirtyData();
+  ASSERT_TRUE(Comes([&] { return server.Asked(kGameServer) > 0; }));
+  for (int i = 0; i < 50; ++i) LetTimePass();
+  EXPECT_TRUE(QNLoginManager::IsLoggedInDb()) << "without its word nobody signs in anew";
+  DbServerManager::Instance().UpdateAllDirtyData();
+  EXPECT_TRUE(Comes([] { return user().IsDeleteAccount; }));
+  TakePhone(first);
+  EXPECT_TRUE(Comes([] { return user().IsDeleteAccount; }));
+  EXPECT_TRUE(server.Rows("select * from accounts").empty());
+  EXPECT_TRUE(server.Rows("select * from storage").empty());
+}
+
 TEST_F(CloudTest, RequestsSayWhyTheyFail) {
   const auto wait = [](auto task) {
     EXPECT_TRUE(Comes([&] { return task.IsDone(); }));
@@ -516,10 +650,16 @@ bool Stays(const std::string& member) {
       "TeamHelpData",            // whom it has greeted
       "TeamLooksData",           // what it has told the game server
   };
+  constexpr std::string_view kOfUpdate[] = {
+      // from which version this phone was updated
+      "upgrade_reward 1", "upgrade_reward 3", "UpgradeVersionRewardData hasPendingUpgradeCheck",
+      "UpgradeVersionRewardData cachedPreviousVersionCode"};
   constexpr std::string_view kOfTests[] = {"TestData", "OldData",   "StarsData",
                                            "Order",    "GiftsData", "OffersKillTestLedger"};
   const std::string module = member.substr(0, member.find(' '));
-  return std::ranges::count(kOfPhone, module) + std::ranges::count(kOfTests, module) > 0;
+  return std::ranges::count(kOfPhone, module) + std::ranges::count(kOfTests, module) +
+             std::ranges::count(kOfUpdate, member) >
+         0;
 }
 
 // Whatever he has isn't what a new player has.
@@ -636,8 +776,6 @@ TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
   app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
   server.Next("/qn/user/me/storage/*", "fail", {{"times", 100'000}});
   Start(true);
-  signIn();
-  EXPECT_EQ(player::User::Instance().MaxLevel, 1);
   EXPECT_TRUE(Comes([] { return player::User::Instance().MaxLevel == 2; }));
   EXPECT_EQ(owned(), won);
   EXPECT_GT(player::User::Instance().Gems, 2500);

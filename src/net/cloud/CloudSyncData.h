@@ -2,7 +2,9 @@
 // How far this phone and the cloud agree: what the cloud is known to hold of each record, and since which of its
 // versions. A record that isn't listed was never seen here, so that nothing may be written over it.
 //
-// Each text in the cloud carries its version and the phone that wrote it, in a field that records don't have otherwise.
+// Each text in the cloud carries its version and the phone that wrote it, in a field that records don't have otherwise;
+// and the last version of another phone that it goes on from. By that one the other phone knows that its own has arrived,
+// even if it was put away before the answer came.
 #include "storage/StorageModule.h"
 
 namespace net {
@@ -13,6 +15,9 @@ struct CloudRecordState : storage::Record {
   storage::StorageField<int64_t> content{this, "content", 3};  // what the cloud is known to hold; 0: unknown
   // Which one the cloud's is: later ones may not have arrived.
   storage::StorageField<int64_t> seen{this, "seen", 4};
+  storage::StorageField<int64_t> sent{this, "sent", 5};  // the content of the last one that was sent here
+  storage::StorageField<int64_t> otherPhone{this, "otherPhone", 6};  // of which one was read last, and which
+  storage::StorageField<int64_t> otherVersion{this, "otherVersion", 7};
 };
 
 struct CloudSyncData : storage::StorageModule<CloudSyncData> {
@@ -30,9 +35,21 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
 struct CloudVersion {
   int64_t number = 0;  // 0: written by a game that had none
   int64_t phone = 0;
+  int64_t otherPhone = 0, otherNumber = 0;  // that it goes on from
   static int64_t ThisPhone();
   static CloudVersion Of(std::string_view bytes);
   void AddTo(std::string& bytes) const;
+  int64_t LastOf(int64_t which) const {
+    return which == phone ? number : which == otherPhone ? otherNumber : 0;
+  }
+};
+
+// What this phone knows of a record in the cloud, for any thread.
+struct KnownRecord {
+  int64_t version = 0, phone = 0, content = 0, seen = 0, thisPhone = 0;
+  static KnownRecord Of(storage::UserDataType type);  // nothing at all of one that was never seen here
+  bool IsNews(
+      std::string_view bytes) const;  // another phone has written it since this one last read or wrote
 };
 
 int64_t ContentOf(std::string_view bytes);  // the same for the same record, whoever wrote it and when

@@ -1,6 +1,7 @@
 #include "net/cloud/DbServerManager.h"
 
 #include <algorithm>
+#include <thread>
 
 #include "account/QNLoginManager.h"
 #include "analytics/Report.h"
@@ -10,7 +11,9 @@
 #include "core/utils/Random.h"
 #include "core/utils/Screen.h"
 #include "db/DBManager.h"
+#include "engine/loop/Time.h"
 #include "net/cloud/CloudSyncData.h"
+#include "net/cloud/Delivery.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
@@ -27,11 +30,6 @@ namespace {
 constexpr float kCheckInterval = 5, kLongestInterval = 300;  // seconds
 
 QNRequestHelper& Server() { return QNRequestHelper::Instance(); }
-
-// Both texts need no escaping.
-std::string ItemOf(const std::string& key, const std::string& text) {
-  return R"({"category":1,"content_key":")" + key + R"(","content_value":")" + text + R"("})";
-}
 
 // When many players come back from a maintenance at once.
 bool IsPeak(const core::DateTime& now) {
@@ -53,6 +51,7 @@ bool DbServerManager::IsCanUpdateServerData() const {
 }
 
 void DbServerManager::OnAppQuit() {
+  m_run.Cancel();
   m_queue.clear();
   m_sending = 0;
   m_pause = kCheckInterval;
@@ -106,6 +105,16 @@ void DbServerManager::OnApplicationFocus(bool isFocused) {
   if (!isFocused) UpdateAllDirtyData();
 }
 
+// No later run of this phone may come for long.
+void DbServerManager::BringUpBeforeTheEnd() {
+  constexpr double kLongestWait = 2;  // seconds
+  UpdateAllDirtyData();
+  const double end = engine::Time::Real() + kLongestWait;
+  while (m_latest && !m_latest->IsOver() && engine::Time::Real() < end) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+}
+
 std::vector<const CsDataBase*> DbServerManager::AllWaiting() const {
   std::vector<const CsDataBase*> all;
   for (const Waiting& each : m_queue) all.push_back(each.record);
@@ -128,7 +137,7 @@ engine::Task<bool> DbServerManager::BringUpEverything() {
     FindChanges();
     const std::vector<Parcel> parcels = Pack(AllWaiting());
     if (parcels.empty()) co_return true;
-    if (!co_await Send(parcels)) co_return false;
+    if (!co_await Send(parcels, m_run.Token())) co_return false;
   }
   co_return false;
 }
@@ -147,7 +156,8 @@ void DbServerManager::UpdateAllDatas() {
 
 void DbServerManager::Upload(const std::vector<const CsDataBase*>& records) {
   if (!IsCanUpdateServerData()) return;
-  if (std::vector<Parcel> parcels = Pack(records); !parcels.empty()) Send(std::move(parcels)).Start();
+  if (std::vector<Parcel> parcels = Pack(records); !parcels.empty())
+    Send(std::move(parcels), m_run.Token()).Start();
 }
 
 std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<const CsDataBase*>& records) {
@@ -158,8 +168,10 @@ std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<con
     CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
     if (!state || (state->content == content && !isAlsoUnchanged)) return;
     if (state->content != content) state->content = 0;  // until the answer is there
+    state->sent = content;
     ++state->version;
-    CloudVersion{state->version, CloudVersion::ThisPhone()}.AddTo(bytes);
+    CloudVersion{state->version, CloudVersion::ThisPhone(), state->otherPhone, state->otherVersion}.AddTo(
+        bytes);
     parcels.push_back({record, state->version, content, core::Base64Encode(bytes)});
   };
   for (const CsDataBase* record : records) {
@@ -174,28 +186,28 @@ std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<con
   return parcels;
 }
 
-engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels) {
+engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels, engine::CancelToken run) {
+  std::vector<Delivery::Text> texts;
+  for (const Parcel& parcel : parcels) texts.push_back({parcel.record->Server_Key(), parcel.text});
+  const auto delivery =
+      std::make_shared<Delivery>(std::move(texts), KnownRecord::Of(UserDataType::level_config), m_knowsBulk);
+  m_latest = delivery;
   ++m_sending;
-  // Two phones may be played at once: what was bought on the other one must not go under what was won here.
-  const bool isBehind = co_await QNDataSyncManager::Instance().HasAnotherPhoneWritten();
-  if (isBehind || !IsCanUpdateServerData()) {
-    --m_sending;
-    for (const Parcel& parcel : parcels) UpdateData(*parcel.record);
-    if (isBehind) QNDataSyncManager::Instance().OnConnectivityChange(true);
-    co_return false;
-  }
-  const ServerAnswer answer = co_await SendTogether(parcels);
+  const ServerAnswer answer = co_await Delivery::Run(delivery, run);
   --m_sending;
-  m_pause = answer.IsDone() ? kCheckInterval : std::min(m_pause * 2, kLongestInterval);
+  m_knowsBulk &= delivery->KnowsTogether();
+  const bool hasArrived = delivery->HasArrived();
+  if (!delivery->IsBehind()) m_pause = hasArrived ? kCheckInterval : std::min(m_pause * 2, kLongestInterval);
   for (const Parcel& parcel : parcels) {
-    if (answer.IsDone()) {
+    if (hasArrived) {
       Confirm(parcel);
     } else {
       UpdateData(*parcel.record);
-      ReportFailure(parcel, answer);
+      if (!delivery->IsBehind()) ReportFailure(parcel, answer);
     }
   }
-  co_return answer.IsDone();
+  if (delivery->IsBehind()) QNDataSyncManager::Instance().OnConnectivityChange(true);
+  co_return hasArrived;
 }
 
 void DbServerManager::Confirm(const Parcel& parcel) {
@@ -203,36 +215,6 @@ void DbServerManager::Confirm(const Parcel& parcel) {
   if (!state) return;
   if (state->version == parcel.version) state->content = parcel.content;
   state->seen = parcel.version, state->phone = CloudVersion::ThisPhone();
-}
-
-engine::Task<ServerAnswer> DbServerManager::SendOne(const Parcel& parcel) {
-  const std::string key = parcel.record->Server_Key(), text = parcel.text;
-  ServerAnswer answer = co_await Server().DoRequestDataToServer(
-      RequestDbMethod::UpdateStorage, R"({"category":1,"content_value":")" + text + R"("})", key);
-  if (!answer.Says("item_not_found")) co_return answer;
-  co_return co_await Server().DoRequestDataToServer(RequestDbMethod::CreateStorage, ItemOf(key, text));
-}
-
-engine::Task<ServerAnswer> DbServerManager::SendTogether(const std::vector<Parcel>& parcels) {
-  if (parcels.size() > 1 && m_knowsBulk) {
-    std::string items;
-    for (const Parcel& parcel : parcels) {
-      items += (items.empty() ? "" : ",") + ItemOf(parcel.record->Server_Key(), parcel.text);
-    }
-    const std::string body = R"({"storages":[)" + items + "]}";
-    ServerAnswer answer = co_await Server().DoRequestDataToServer(RequestDbMethod::UpdateStorageInBulk, body);
-    if (answer.Says("item_not_found")) {
-      answer = co_await Server().DoRequestDataToServer(RequestDbMethod::CreateStorageInBulk, body);
-    }
-    m_knowsBulk = answer.httpCode != 404 && answer.httpCode != 405;
-    if (m_knowsBulk) co_return answer;
-  }
-  ServerAnswer answer;
-  for (const Parcel& parcel : parcels) {
-    answer = co_await SendOne(parcel);
-    if (!answer.IsDone()) break;
-  }
-  co_return answer;
 }
 
 void DbServerManager::ReportFailure(const Parcel& parcel, const ServerAnswer& answer) {

@@ -4,7 +4,8 @@
 // holds when something happened, never what time it is.
 //
 // What has changed goes up some seconds later, all of it together, and again until the cloud has confirmed it, in this
-// run or in a later one. Nothing goes up before this phone has seen what the cloud has: see QNDataSyncManager.h.
+// run or in a later one; at once when the player puts the phone away. Nothing goes up before this phone has seen what
+// the cloud has: see QNDataSyncManager.h.
 #include <map>
 #include <set>
 #include <string>
@@ -16,6 +17,7 @@
 
 namespace net {
 
+class Delivery;
 struct ServerAnswer;
 
 class DbServerManager : public core::SingletonBase<DbServerManager> {
@@ -28,6 +30,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   engine::Task<bool> BringUpEverything();  // all that has changed: true once the cloud has confirmed it
   bool IsCanUpdateServerData() const;
   bool IsAtRest() const { return m_queue.empty() && m_sending == 0; }
+  void BringUpBeforeTheEnd();  // of the program: waits a moment for it
   void OnAppQuit();
 
   engine::Task<ServerAnswer> DeleteData(storage::UserDataType type);
@@ -58,9 +61,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   std::vector<const CsDataBase*> AllWaiting() const;
   void Upload(const std::vector<const CsDataBase*>& records);
   std::vector<Parcel> Pack(const std::vector<const CsDataBase*>& records);
-  engine::Task<bool> Send(std::vector<Parcel> parcels);
-  engine::Task<ServerAnswer> SendTogether(const std::vector<Parcel>& parcels);
-  engine::Task<ServerAnswer> SendOne(const Parcel& parcel);
+  engine::Task<bool> Send(std::vector<Parcel> parcels, engine::CancelToken run);
   void Confirm(const Parcel& parcel);
   void ReportFailure(const Parcel& parcel, const ServerAnswer& answer);
 
@@ -68,6 +69,8 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   float m_clock = 0, m_sinceCheck = 0, m_pause;
   bool m_isFocused = true, m_isPeak = false, m_knowsBulk = true;
   int m_sending = 0;
+  std::shared_ptr<const Delivery> m_latest;
+  engine::CancelSource m_run;
   std::set<std::string> m_reported;
 };
 

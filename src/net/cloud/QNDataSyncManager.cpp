@@ -32,8 +32,8 @@ using storage::UserDataType;
 
 namespace {
 
-constexpr float kFirstPause = 5, kLongestPause = 300;  // seconds
-constexpr int kUntilSavedGame = 5;                     // failures
+constexpr float kFirstPause = 5, kLongestPause = 300, kShortestPause = 2;  // seconds
+constexpr int kUntilSavedGame = 2;  // failures, each of them twice the same question
 
 // How far a player is. What was bought isn't given up for a level.
 struct Progress {
@@ -62,26 +62,26 @@ bool KeepsTheFurther(UserDataType type) {
   return type == UserDataType::level_config || type == UserDataType::minibuild;
 }
 
-// Another phone has written it since this one last read or wrote it.
 bool IsNews(const DbPullData& pull, UserDataType type) {
   const auto at = pull.records.find(type);
-  if (at == pull.records.end() || at->second.empty()) return false;
-  const CloudRecordState* state = CloudSyncData::Instance().Find(type);
-  if (!state) return true;
-  const CloudVersion version = CloudVersion::Of(at->second);
-  if (version.number == 0) return state->content != ContentOf(at->second);
-  if (version.phone == CloudVersion::ThisPhone()) return version.number > state->version;
-  // An earlier version of the game kept one number.
-  const int64_t seen = state->seen > 0 ? state->seen : state->version;
-  return version.number != seen || version.phone != state->phone;
+  return at != pull.records.end() && !at->second.empty() && KnownRecord::Of(type).IsNews(at->second);
 }
 
-bool IsChanged(UserDataType type) {
+// Here, since the cloud last held what is here. It may have that without an answer, and another phone go on from it.
+bool HasChanged(const DbPullData& pull, UserDataType type) {
   const CloudRecordState* state = CloudSyncData::Instance().Find(type);
-  return !state || state->content != ContentOf(CloudRecords::All().Find(type)->GetUploadData());
+  if (!state) return true;
+  const int64_t content = ContentOf(CloudRecords::All().Find(type)->GetUploadData());
+  if (state->content == content) return false;
+  const auto at = pull.records.find(type);
+  const bool hasArrived = at != pull.records.end() && state->version > 0 &&
+                          CloudVersion::Of(at->second).LastOf(CloudVersion::ThisPhone()) == state->version;
+  return !hasArrived || state->sent != content;
 }
-// Somebody has played here since the cloud last confirmed what it holds. Items and the area also change by themselves.
-bool HasGoneOn() { return IsChanged(UserDataType::level_config) || IsChanged(UserDataType::user_goldcount); }
+// Somebody has played here since. Items and the area also change by themselves.
+bool HasGoneOn(const DbPullData& pull) {
+  return HasChanged(pull, UserDataType::level_config) || HasChanged(pull, UserDataType::user_goldcount);
+}
 
 bool DoesServerWin(const DbPullData& pull) {
   if (pull.Type == ObtainDbDataType::SwitchToDeviceAccount) return true;
@@ -90,7 +90,7 @@ bool DoesServerWin(const DbPullData& pull) {
   const Progress there = ProgressOf(pull), here = ProgressHere();
   // What goes on from here isn't behind it: else it is older, and was on its way for long.
   const bool isLater = there.purchases >= here.purchases && there.level >= here.level;
-  if (!HasGoneOn() || pull.Type == ObtainDbDataType::Reinstall) return isLater;
+  if (!HasGoneOn(pull) || pull.Type == ObtainDbDataType::Reinstall) return isLater;
   return there > here;
 }
 
@@ -137,7 +137,9 @@ void QNDataSyncManager::Tick() {
   if (IsInStep() || m_isPulling || m_pending || !QNRequestHelper::HasServer()) return;
   m_untilNextTry -= core::Utils::GetFixedUnscaledDeltaTime();
   if (m_untilNextTry > 0 || !app::Platform::Instance().NetworkState()) return;
-  m_untilNextTry = m_pause = std::min(m_pause * 2, kLongestPause);
+  // Who has played elsewhere stands at level 1 until something comes, and be it the copy.
+  const bool isInAHurry = !IsKnown(UserDataType::level_config) && m_failures <= kUntilSavedGame;
+  m_untilNextTry = m_pause = isInAHurry ? kShortestPause : std::min(m_pause * 2, kLongestPause);
   account::QNLoginManager::Instance().OnConnectivityChange(true);
   OnConnectivityChange(true);
 }
@@ -260,14 +262,6 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
   co_return isRead ? Arrival::Here : Arrival::Unreadable;
 }
 
-// Each upload brings this record along. One without a version is known by its content alone, until that changes here.
-engine::Task<bool> QNDataSyncManager::HasAnotherPhoneWritten() {
-  const auto pull = std::make_shared<DbPullData>();
-  co_await GetUserDataByKey(CloudRecords::All().Find(UserDataType::level_config), pull, {});
-  co_return CloudVersion::Of(pull->records[UserDataType::level_config]).number != 0 &&
-      IsNews(*pull, UserDataType::level_config);
-}
-
 // ---------------------------------------------------------------- what becomes of it
 
 void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
@@ -303,6 +297,8 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
   const CloudVersion version = CloudVersion::Of(bytes);
   state.version = std::max(state.version.Get(), version.number);
   state.seen = version.number, state.phone = version.phone;
+  if (version.phone != CloudVersion::ThisPhone())
+    state.otherPhone = version.phone, state.otherVersion = version.number;
   state.content = bytes.empty() ? 0 : ContentOf(bytes);
 }
 

@@ -57,9 +57,8 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void OnAppQuit();
 
   bool IsPullingData() const { return m_isPulling; }
-  bool IsInStep() const;                        // this run knows what the cloud has
-  bool IsAccountReady() const;                  // nothing is to be waited for
-  engine::Task<bool> HasAnotherPhoneWritten();  // since this one last read or wrote
+  bool IsInStep() const;        // this run knows what the cloud has
+  bool IsAccountReady() const;  // nothing is to be waited for
 
   // The records' texts by their names, of a copy elsewhere. Taken where this phone has nothing of the player yet.
   bool ApplySavedGame(const std::map<std::string, std::string>& texts);
