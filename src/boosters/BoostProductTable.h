@@ -6,9 +6,14 @@
 #include <array>
 #include <vector>
 
-#include "config/CodeNames.h"
 #include "config/Table.h"
+#include "core/NamedEnum.h"
 #include "db/ItemDB.h"
+
+namespace engine {
+class Json;
+class FieldLinks;
+}  // namespace engine
 
 namespace db {
 constexpr auto EnumNames(LimitCondition) {
@@ -59,6 +64,8 @@ NAMED_ENUM(ItemType, int,
   WildCard,
   DoubleBoostToken)
 // clang-format on
+void FromJson(const engine::Json& json, ItemType& out,
+              engine::FieldLinks* = nullptr);  // templates name it, too
 
 // Where an item is used.
 enum class ActionSpace { enNormal, enGameBefore, enGameIn, enCoin, enLife };
@@ -109,7 +116,6 @@ struct BoostProductTableData {
   FIELDS(ID, ItemType, IconId, SortId, DescriptionId, UsedTipsId, NameId, PreisCount, PreisGemPrice,
          UnlockLevel, RewardNumber, MaxCount, TimeLimit, BoostGuideDatas, ExtParam, ActionSpace,
          LimitCondition, TransitionBoostID, BuffId)
-  static constexpr config::CodeNames Codes[] = {{"ItemType", EnumItems(boosters::ItemType())}};
   static constexpr bool CountedLists = true;
 };
 using BoostProductTable = config::Table<BoostProductTableData>;
