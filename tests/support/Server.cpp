@@ -54,9 +54,9 @@ Server::~Server() {
   ::waitpid(m_process, nullptr, 0);
 }
 
-Json Server::Tell(const Json& order) {
+Json Server::Tell(const std::string& server, const Json& order) {
   std::string answer;
-  const std::string body = order.Dump(), address = m_address + "/control";
+  const std::string body = order.Dump(), address = server + "/control";
   CURL* handle = curl_easy_init();
   curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
   curl_easy_setopt(handle, CURLOPT_NOPROXY, "*");

@@ -29,7 +29,10 @@ class Server {
   int Asked(const std::string& on = {});             // how often, since the last Forget; empty: anything
   void Forget();                                     // that, and what was to go wrong
   engine::Json::Array Rows(const std::string& sql);  // any statement, on the tables of all features
-  engine::Json Tell(const engine::Json& order);      // the rest of what it takes
+  engine::Json Tell(const engine::Json& order) {     // the rest of what it takes
+    return Tell(m_address, order);
+  }
+  static engine::Json Tell(const std::string& address, const engine::Json& order);  // one of another process
 
  private:
   pid_t m_process = 0;

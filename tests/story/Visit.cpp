@@ -1,0 +1,389 @@
+#include "story/Visit.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <optional>
+#include <sstream>
+#include <thread>
+
+#include "activities/Activities.h"
+#include "activities/CollectingEvent.h"
+#include "activities/race/RaceHost.h"
+#include "activities/TimeActivityControllerManager.h"
+#include "analytics/ReportListener.h"
+#include "app/AppStateManager.h"
+#include "app/device/Phone.h"
+#include "app/device/Platform.h"
+#include "app/LevelEntry.h"
+#include "config/level/TargetData.h"
+#include "core/time/DateTime.h"
+#include "core/utils/Random.h"
+#include "engine/base/JsonFields.h"
+#include "engine/files/Files.h"
+#include "engine/loop/Loop.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+#include "level/LevelManager.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
+#include "net/GameServer.h"
+#include "player/User.h"
+#include "rewards/DelayRewardManager.h"
+#include "storage/StorageManager.h"
+#include "storage/StorageModule.h"
+#include "support/OverHome.h"
+#include "support/Server.h"
+#include "support/WholeGame.h"
+#include "support/Windows.h"
+#include "trial/Deeds.h"
+#include "ui/guides/UICtrlCommonGuide.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace tests {
+namespace {
+
+using activities::ActivityManagerBase;
+using core::DateTime;
+using engine::Json;
+using level::LevelManager;
+using player::User;
+
+constexpr char kVisit[] = "MATCH3_VISIT";
+constexpr int kFirstLevel = 200;
+
+std::string OwnedFile(const std::string& phone) { return phone + "/owned.json"; }
+
+class Player : analytics::ReportListener {
+ public:
+  explicit Player(const Visit& visit) : m_visit(visit), m_clock(std::in_place, Now()) {}
+
+  void Begin() {
+    Server::Use(m_visit.server);
+    app::Platform::SetDeviceId("one");
+    Reseed(0);
+    activities::TimeActivityControllerManager::OnlyPagesOf = m_visit.event;
+    WholeGame::Start(false);
+    m_started = engine::Time::Scaled();
+    Say(WholeGame::IsAtHome() ? "home" : "in a level");
+    if (!m_visit.isOnline) return;
+    Comes("the cloud", [] {
+      const bool isAsked = app::FindButton("there_btn");  // which of two games goes on
+      return isAsked || (net::QNDataSyncManager::Instance().IsInStep() && User::Instance().AppTimeIsValid);
+    });
+    Comes("the game server", [] { return net::GameServer::IsConnected(); });
+  }
+
+  void Act(const std::string& act) {
+    Reseed(++m_acts);
+    if (!WholeGame::IsAtHome()) WinLevel();  // in which he was
+    if (m_total == 0) m_total = Total();
+    if (act == "home") LookAtHome([] { return false; });
+    if (act == "page") LookAtHome([] { return !WindowsOverHome().empty(); });
+    if (act == "paid") LookAtHome([this] { return Total() > m_total; });
+    if (act == "event") OpenEvent();
+    if (act == "win") EnterLevel(), WinLevel();
+    if (act == "lose") EnterLevel(), LoseLevel();
+    if (act == "spree") WinForEvent();
+    if (act == "late") EnterLevel(), PassEnd(), WinLevel();
+    if (act == "enter") EnterLevel(), WholeGame::Move();
+    if (act == "kill") ::kill(::getpid(), SIGKILL);
+    if (act == "leave") Leave();
+  }
+
+  void Say(const std::string& what) {
+    std::printf("%7.2f %s\n", engine::Time::Scaled() - m_started, what.c_str());
+    std::fflush(stdout);
+  }
+
+ private:
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
+    const auto value = [&](std::string_view name) {
+      for (const auto& [key, text] : parameters)
+        if (key == name) return text;
+      return std::string();
+    };
+    if (event == "Coins_Gain") Say("  + " + value("coins") + " coins: " + value("coins_from"));
+    if (event == "Booster_Gain") Say("  + " + value("booster_name") + ": " + value("booster_from"));
+  }
+
+  // The same luck in all tellings.
+  void Reseed(int act) const { core::Utils::SeedRandom(uint32_t(m_visit.seed * 100 + act)); }
+
+  DateTime Now() const {
+    const double passed = m_started > 0 ? engine::Time::Scaled() - m_started : 0;
+    return DateTime::UnixEpoch().AddSeconds(double(m_visit.time) + m_asleep + passed);
+  }
+  // The phone's clock goes with the game.
+  void Pass(float seconds) {
+    constexpr float kChunk = 0.2f;
+    for (float passed = 0; passed < seconds; passed += kChunk) {
+      Windows::Wait(kChunk);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      m_clock.reset();
+      m_clock.emplace(Now());
+    }
+  }
+  template <class Condition>
+  void Comes(const char* what, Condition condition) {
+    const double end = engine::Time::Real() + 20;
+    while (!condition() && engine::Time::Real() < end) Pass(0.1f);
+    if (!condition()) Say(std::string("missing: ") + what);
+  }
+
+  // Until nothing opens by itself any more.
+  template <class Condition>
+  void LookAtHome(Condition isEnough) {
+    constexpr int kMostActs = 60, kQuiet = 3;
+    for (int quiet = 0, acts = 0; quiet < kQuiet && acts < kMostActs; ++acts) {
+      Pass(1);
+      if (isEnough()) return Say("enough");
+      quiet = WindowsOverHome().empty() ? quiet + 1 : 0;
+      if (quiet == 0) Answer();
+    }
+    if (WindowsOverHome().empty()) return;
+    std::string names;
+    for (const auto& window : WindowsOverHome()) names += " " + window->ClassName();
+    Say("stays:" + names + "\n" + app::DescribeButtons());
+    LeaveAllWindows();
+  }
+
+  // Back leads out of most windows; a guide wants what it points at, and some pages a button.
+  void Answer() {
+    constexpr int kBacks = 2, kPatience = 8;
+    const std::string top = ui::GUIManager::Instance().GetTopUIName();
+    if (std::exchange(m_top, top) != top) m_tries = 0, Say("  " + top);
+    ++m_tries;
+    if (FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
+    if (m_tries <= kBacks) return app::PressBack(), Pass(1);
+    const bool isLeft = Tap({"NormalBtn", "BlackBack", "ContinueBtn", "ContinueButton_btn", "CloseBtn", "Close_Btn", "close_btn",
+                             "BackBtn", "Back", "skipMiniGame_Button", "Ground", "TapBtn", "ReceiveBtn", "OpenBtn", "Touch", "Mask_obj",
+                             "OK_Button", "Next_Button"});
+    if (!isLeft && m_tries > kPatience) Say("    stays; in reach:\n" + app::DescribeButtons()), LeaveAllWindows();
+    Pass(1);
+  }
+  static bool Tap(std::initializer_list<const char*> names) {
+    for (const char* name : names) {
+      const engine::Node* button = app::FindButton(name);
+      if (button) return app::Tap(engine::Canvas::MiddleOnScreen(*button)).Start(), true;
+    }
+    return false;
+  }
+  static bool FollowGuide() {
+    const ui::UICtrlCommonGuide* guide = ui::UICtrlCommonGuide::UICtrl();
+    if (!guide || !guide->Step() || !guide->Step()->ResponseArea) return false;
+    const ui::OneStepCommonGuideData& step = *guide->Step();
+    const auto middleOf = [&](const engine::Ref<engine::RectTransform>& area) {
+      return engine::Canvas::MiddleOnScreen((area ? area : step.ResponseArea)->GetNode());
+    };
+    if (step.HandData.HandType == ui::CommonGuideHandType::Drag)
+      app::Drag(middleOf(step.HandData.DragStartArea), middleOf(step.HandData.DragEndArea)).Start();
+    else
+      app::Tap(middleOf({})).Start();
+    return true;
+  }
+
+  ActivityManagerBase* Event() const {
+    for (ActivityManagerBase* event : activities::ActivityList::All().Everything())
+      if (m_visit.event == event->Def.ActivityName) return event;
+    return nullptr;
+  }
+
+  void OpenEvent() {
+    ActivityManagerBase* event = Event();
+    if (!event) return;
+    Say("state " + std::to_string(int(event->State())) + (event->IsRunning() ? " runs" : "") + ", left " +
+        std::to_string(event->RemainTime() / 3600) + " h");
+    if (!event->IsRunning()) return;
+    if (auto* race = dynamic_cast<activities::RaceHost*>(event)) {
+      if (race->Progress().step == activities::RaceStep::Waiting)
+        Say(race->Start([] {}) ? "joined" : "not joined");
+    }
+    event->OpenPageOnTap();
+    LookAtHome([] { return false; });
+  }
+
+  void EnterLevel() {
+    const int number = User::Instance().MaxLevel;
+    app::ChooseLevel(number, m_visit.seed + number);
+    app::AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
+    if (!WholeGame::LevelBegins(number)) Say("no level " + std::to_string(number));
+  }
+  void WinLevel() {
+    const int number = User::Instance().MaxLevel;
+    if (!WholeGame::LevelBegins(number)) return Say("no level " + std::to_string(number));
+    for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
+    for (int i = 0; i < 40 && User::Instance().MaxLevel == number; ++i) WholeGame::Move();
+    WholeGame::Comes([] { return LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; });
+    GoHome("won " + std::to_string(number));
+  }
+  void LoseLevel() {
+    WholeGame::Move();
+    LevelManager::Instance().State = board::CurLevelState::GiveUp;
+    WholeGame::Comes([] { return Windows::IsShown("NormalBtn"); });
+    GoHome("lost");
+  }
+  // Many levels at once, as the event sees them: it comes to its prizes, and rivals stay behind.
+  void WinForEvent() {
+    constexpr int kWins = 30;
+    ActivityManagerBase* event = Event();
+    for (int i = 0; event && event->IsRunning() && i < kWins; ++i) {
+      event->OnLevelBegins();
+      event->OnLevelEnds(activities::LevelEnd::Won);
+      if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event))
+        collecting->SyncRealData(), collecting->SyncTempData();
+    }
+  }
+  void GoHome(const std::string& said) {
+    Pass(1);
+    Say(said);
+    app::LeaveToHome();
+    Comes("home", [] { return WholeGame::IsAtHome(); });
+  }
+
+  // He puts the phone away in the level, until the event is over.
+  void PassEnd() {
+    WholeGame::Move();
+    engine::Loop::PauseChanged().Notify("pause", true);
+    const double left = std::max(Event()->RemainTime(), 0.0) + 60;
+    m_asleep += left;
+    Server::Tell(m_visit.server, Json::Object{{"clock", int64_t(m_visit.time + m_asleep) - std::time(nullptr)}});
+    m_clock.reset();
+    m_clock.emplace(Now());
+    engine::Loop::PauseChanged().Notify("pause", false);
+    Comes("the time", [] { return User::Instance().AppTimeIsValid; });
+    Pass(2);
+    Say("the end has passed, state " + std::to_string(int(Event()->State())));
+  }
+
+  void Leave() {
+    engine::Loop::PauseChanged().Notify("pause", true);
+    if (m_visit.isOnline) {
+      net::DbServerManager::Instance().UpdateAllDirtyData();
+      Comes("the upload", [] { return net::DbServerManager::Instance().IsAtRest(); });
+    }
+    storage::StorageManager::Instance().Commit();
+    Count();
+  }
+
+  static std::map<std::string, int> Goods() {
+    const User& user = User::Instance();
+    std::map<std::string, int> goods;
+    goods["coins"] = user.Gems, goods["diamonds"] = user.MiniBuildCurrencyCount;
+    for (const auto& item : user.BackpackItemList())
+      if (item.itemType != int(rewards::ItemType::Coin)) goods["item " + std::to_string(item.itemId)] = item.count;
+    for (const auto& each : rewards::DelayRewardManager::Instance().Box()) {
+      const auto type = rewards::RewardData{each.BoosterID, each.BoosterCount}.GetItemType();
+      const std::string name = type == rewards::ItemType::Coin      ? "coins"
+                               : type == rewards::ItemType::Diamond ? "diamonds"
+                                                                    : "item " + std::to_string(each.BoosterID);
+      goods[name] += each.BoosterCount;
+    }
+    return goods;
+  }
+  static int Total() {
+    int total = 0;
+    for (const auto& [name, count] : Goods()) total += count;
+    return total;
+  }
+
+  static void Flatten(const std::string& name, const Json& json, Owned& owned) {
+    if (json.IsObject()) {
+      for (const auto& [key, value] : json.Members()) Flatten(name + "." + key, value, owned);
+    } else {
+      owned[name] = json.Dump();
+    }
+  }
+
+  void Count() const {
+    Owned owned;
+    for (const auto& [name, count] : Goods())
+      if (count) owned[name] = std::to_string(count);
+    const ActivityManagerBase* own = Event();
+    for (storage::IStorageModule* module : storage::IStorageModule::All()) {
+      const bool isOwn = own && own->StoredData() == module;
+      Flatten((isOwn ? "event." : "other.") + std::string(module->GetModuleKey()), module->ToJson(), owned);
+    }
+    for (ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+      if (own && event != own) continue;
+      const std::string name = own ? "now" : event->Def.ActivityName;
+      owned["time." + name] = std::to_string(int64_t(event->GetSecondsToNextOpen())) + " " +
+                              std::to_string(event->IsRunning() ? int64_t(event->RemainTime()) : -1) + " " +
+                              std::to_string(int(event->State()));
+    }
+    Json::Object all;
+    for (const auto& [name, value] : owned) all.emplace_back(name, value);
+    engine::Files::Write(OwnedFile(m_visit.phone), Json(std::move(all)).Dump());
+  }
+
+  const Visit m_visit;
+  double m_started = 0, m_asleep = 0;
+  std::optional<core::StoppedClock> m_clock;
+  std::string m_top;
+  int m_acts = 0, m_total = 0, m_tries = 0;
+};
+
+struct PhoneWithoutNetwork : app::Desktop {
+  bool IsConnected() override { return false; }
+};
+
+void MakePlayer() {
+  WholeGame::SetMaxLevel(kFirstLevel);
+  User& user = User::Instance();
+  user.MiniBuildGuideStep = -2;
+  user.MiniBuildReplenishDiamondVersion = 1000;
+  user.PlayerName = "Ann";
+  User::Reset();
+}
+
+TEST(VisitTest, DISABLED_Play) {
+  const char* order = std::getenv(kVisit);
+  if (!order) return;
+  ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+  Visit visit;
+  engine::FromJson(Json::Parse(order, kVisit), visit);
+  engine::Files::SetPersistentFolder(visit.phone);
+  static PhoneWithoutNetwork alone;
+  if (!visit.isOnline) app::Phone::SetCurrent(&alone);
+  if (visit.event.empty()) MakePlayer();
+  Player player(visit);
+  player.Say("=== " + DateTime::UnixEpoch().AddSeconds(double(visit.time)).ToString() + ": " + visit.acts);
+  player.Begin();
+  std::istringstream acts(visit.acts);
+  for (std::string act; acts >> act;) player.Act(act);
+  std::fflush(stdout);
+  ::_exit(0);
+}
+
+}  // namespace
+
+Owned Play(const Visit& visit) {
+  engine::Files::Delete(OwnedFile(visit.phone));
+  const pid_t child = ::fork();
+  if (child == 0) {
+    ::setenv(kVisit, engine::ToJson(visit).Dump().c_str(), 1);
+    ::unsetenv("GTEST_TOTAL_SHARDS");
+    const int log = ::open((visit.phone + "/log").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
+    ::dup2(log, STDOUT_FILENO), ::dup2(log, STDERR_FILENO);
+    ::execl("/proc/self/exe", "tests", "--gtest_filter=VisitTest.DISABLED_Play", "--gtest_also_run_disabled_tests",
+            nullptr);
+    ::_exit(1);
+  }
+  int status = 0;
+  ::waitpid(child, &status, 0);
+  return ReadOwned(visit.phone);
+}
+
+Owned ReadOwned(const std::string& phone) {
+  const std::string file = OwnedFile(phone);
+  Owned owned;
+  const Json kept = Json::Parse(engine::Files::Read(file).value_or("{}"), file);
+  for (const auto& [name, value] : kept.Members()) owned[std::string(name)] = value.AsString();
+  return owned;
+}
+
+}  // namespace tests
