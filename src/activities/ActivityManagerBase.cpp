@@ -188,7 +188,8 @@ void ActivityManagerBase::OnPrizeTaken() {
 }
 
 void ActivityManagerBase::OnReady() {
-  if (!OfferPrize() && IsPageDue()) OpenPage();
+  const bool isOver = State() != ActivityState::ON;  // in a level from which the game was closed
+  if (!OfferPrize() && !isOver && IsPageDue()) OpenPage();
 }
 
 // A prize that is being taken as the time runs out is taken first. Then what is left may be spent.

@@ -86,6 +86,15 @@ TEST_F(GemDashTest, GemsWonWithoutANetworkAreThePlayersOnceTheOthersHaveTakenThe
   }
 }
 
+TEST_F(GemDashTest, NobodyIsInvitedWhoComesBackFromALevelThatOutlastedIt) {
+  Pass(4 * 86400);
+  Check();
+  ASSERT_EQ(dash.State(), activities::ActivityState::WAIT_SETTLE);
+  StartAnew();
+  Wait(3);
+  EXPECT_FALSE(UICtrlGemDashMain::UICtrl());
+}
+
 TEST_F(GemDashTest, APaidRoundTakesCoinsOnlyWhenItBegins) {
   data.currentRound = 3;
   user().Gems = 100;
