@@ -65,13 +65,22 @@ void FogExplorationActivityManager::OnReady() {
   const bool isFirst = !Data().PopupData->HasShownFirstUnlockPopup;
   if (!isFirst && !m_isStartDue) return;
   m_isStartDue = false;
-  if (isFirst) Data().PopupData->HasShownFirstUnlockPopup = true;
-  if (!isFirst || !NeedsIconGuide()) TryShowStartPopup();
+  if (isFirst && NeedsIconGuide()) {
+    Data().PopupData->HasShownFirstUnlockPopup = true;
+  } else {
+    TryShowStartPopup();
+  }
 }
 
 void FogExplorationActivityManager::TryShowStartPopup() {
   if (IsOpen() && !Land().IsEmpty())
     AutoPopUIManager::Instance().OpenUI<UICtrlFogExplorationStart>(FOG_EXPLORATION_ACTIVITY_START);
+}
+
+void FogExplorationActivityManager::OnStartPageShown() {
+  FogExplorationPopupData& pops = Data().PopupData;
+  pops.HasShownFirstUnlockPopup = true;
+  if (pops.DailyCompletedLevelCount >= kWinsForStartPage) pops.HasShownDailyForcePopup = true;
 }
 
 // The page at the end lets the player go there once more. Who has seen it, and ended the game before it closed, is
@@ -129,9 +138,8 @@ void FogExplorationActivityManager::OnLevelEnds(LevelEnd end) {
   FogExplorationPopupData& pops = Data().PopupData;
   ++pops.DailyCompletedLevelCount;
   ++Data().AnalysisData->DurationLevelNum;
-  if (pops.DailyCompletedLevelCount < kWinsForStartPage || pops.HasShownDailyForcePopup) return;
-  pops.HasShownDailyForcePopup = true;
-  if (!pops.HasClickedIconManually) TryShowStartPopup();
+  const bool isDue = pops.DailyCompletedLevelCount >= kWinsForStartPage && !pops.HasShownDailyForcePopup;
+  if (isDue && !pops.HasClickedIconManually) TryShowStartPopup();
 }
 
 int FogExplorationActivityManager::CollectedInLevel() {

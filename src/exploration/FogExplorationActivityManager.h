@@ -114,6 +114,7 @@ class FogExplorationActivityManager
 
   // --- what its windows ask and tell ---
   void TryShowStartPopup();
+  void OnStartPageShown();
   std::string RemainTimeString() const;
   void MarkIconManualClicked() { Data().PopupData->HasClickedIconManually = true; }
   void MarkTaskCompleteRetentionShown() { Data().PopupData->HasShownTaskCompleteRetention = true; }

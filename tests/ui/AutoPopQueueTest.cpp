@@ -278,4 +278,15 @@ TEST_F(AutoPopQueueTest, WaitsForAWindowThatThePlayerHasOpened) {
   EXPECT_THAT(shown, ElementsAre(4));
 }
 
+// It leaves home itself.
+TEST_F(AutoPopQueueTest, WhatHasNoWindowIsDoneOnce) {
+  int told = 0, led = 0;
+  queue.OpenUI({.CreateUI = [&]() -> IUICtrlBase* { return ++led, Leave(), nullptr; }});
+  queue.OpenUI({.CreateUI = [&]() -> IUICtrlBase* { return ++told, nullptr; }});
+  for (int visit = 0; visit < 3; ++visit) Home();
+  EXPECT_EQ(led, 1);
+  EXPECT_EQ(told, 1) << "the second one has a place of its own";
+  EXPECT_EQ(queue.PopCount(), 0);
+}
+
 }  // namespace

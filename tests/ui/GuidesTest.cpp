@@ -153,7 +153,7 @@ TEST_F(GuidesTest, ADoubleTapOnSkipIsNotForWhatLiesBelow) {
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   tap();
   EXPECT_EQ(window->otherTaps, 0);
-  Wait(0.3f);
+  Wait(0.5f);
   tap();
   EXPECT_EQ(window->otherTaps, 1);
 }
@@ -357,6 +357,37 @@ TEST_F(GuidesTest, StepsFollowEachOther) {
   EXPECT_EQ(ended, 2);
   EXPECT_EQ(window->taps, 0);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+}
+
+// The player has just left the page.
+TEST_F(GuidesTest, AGroupThatCannotBeginMakesWayForTheNext) {
+  PutChest(0, 0);
+  OneStepCommonGuideData hidden = StepFor("Hidden");
+  hidden.ComesAtOnce = false;
+  chest->GetNode().SetActive(false);
+  CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(hidden).AddGuideData(StepFor("Next")));
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  chest->GetNode().SetActive(true);
+  CommonGuideHelper::StartGuide(CommonGuideGroupData().AddGuideData(StepFor("Seen")));
+  Wait(0.5f);
+  EXPECT_EQ(TextOf("ContentText"), "Seen");
+}
+
+TEST_F(GuidesTest, AGuideWhoseTargetIsOutOfSightWaitsForTheNextVisit) {
+  ClearMiddle();
+  chest->GetNode().SetActive(false);
+  CommonGuideHelper::StartGuide(StepFor("Here"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
+  AutoPopUIManager::Instance().OpenUI({.CreateUI = []() -> IUICtrlBase* {
+    core::EventDispatcher::Notify(event::AutoUIPopCheckPause);  // something leads away from home
+    return nullptr;
+  }});
+  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  chest->GetNode().SetActive(true);
+  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  Wait(0.5f);
+  EXPECT_TRUE(CommonGuideHelper::IsGuiding());
+  core::EventDispatcher::Notify(event::AutoUIPopCheckPause);
 }
 
 }  // namespace

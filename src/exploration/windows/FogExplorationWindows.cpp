@@ -32,6 +32,7 @@ void UICtrlFogExplorationStart::RegisterEvent() {
 }
 void UICtrlFogExplorationStart::OnShow() {
   ShowClock(Land().RemainTime());
+  Land().OnStartPageShown();
   Land().LogStartPopupShowEvent();
 }
 

@@ -97,7 +97,7 @@ void UICtrlInfiniteLevelBegin::OpenGate() {
 }
 
 void UICtrlInfiniteLevelBegin::OnEnd() {
-  Levels().IsBeginAnim = false;
+  Levels().SetBeginSeen();
   core::EventDispatcher::Notify(event::OnInfiniteLevelBtnGuide);
 }
 

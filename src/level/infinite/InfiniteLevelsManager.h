@@ -39,6 +39,7 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   // The player's own: another phone of his knows them before the server has named his group there.
   storage::StorageField<int> Cups{this, "Cups", 203}, Levels{this, "Levels", 204};
   storage::StorageField<int> CupsRound{this, "CupsRound", 205};  // in which they were won
+  storage::StorageField<bool> IsBeginAnim{this, "IsBeginAnim", 206};  // its first page is still to be seen
 };
 
 class InfiniteLevelsManager final : public activities::IActivity,
@@ -66,10 +67,9 @@ class InfiniteLevelsManager final : public activities::IActivity,
   int GetCanClaimProgressRewardCount();
   void OnButtonTapped();
   void OpenContest();  // a pop-up of home: the ranks
-  bool NeedsBtnGuide() const { return !IsBeginAnim && !Data().IsBtnGuide; }
+  bool NeedsBtnGuide() const { return !Data().IsBeginAnim && !Data().IsBtnGuide; }
   void SetBtnGuideSeen() { Data().IsBtnGuide = true; }
-
-  bool IsBeginAnim = false;  // the page with which a round begins is still to be seen
+  void SetBeginSeen() { Data().IsBeginAnim = false; }
 
   bool IsValidForBuff() const override { return IsOpen(); }
   static bool IsInfiniteLevel();   // the level that is chosen, or played
@@ -109,6 +109,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
   static bool MayEnter(const InfiniteLevelServer::Round& round);
   void TakeGroup(const InfiniteLevelServer::Group& group, bool isOver);
   void CloseRound();
+  void ShowBegin();
   void ShowEnd();
   void ShowWhatWasWon();
   void RefreshStage(bool isWon);

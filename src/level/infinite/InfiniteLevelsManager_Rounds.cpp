@@ -72,7 +72,9 @@ void InfiniteLevelsManager::Refresh() {
   Ask();
   InfiniteLevelBg::Refresh();
   ShowEnd();
-  if (IsOpen()) ShowWhatWasWon();
+  if (!IsOpen()) return;
+  ShowBegin();
+  ShowWhatWasWon();
 }
 
 // A round ends while the player is at home, too, and a connection may come. One that couldn't be entered still can.
@@ -168,12 +170,20 @@ engine::Task<> InfiniteLevelsManager::EnterRound(Round round) {
     *value = 1;
   SetState(ActivityState::Open);
   m_formerRank = 0;
-  IsBeginAnim = true;
+  data.IsBeginAnim = true;
   InfiniteLevelBg::Refresh();
   EventDispatcher::Notify(event::OnInfiniteLevelOpen);
-  AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelBegin>(
-      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START, InfiniteLevelGate::Begin);
+  ShowBegin();
   co_await MeetGroup(false);
+}
+
+// Home may put it off, and the game be closed before the next visit.
+void InfiniteLevelsManager::ShowBegin() {
+  if (!Data().IsBeginAnim) return;
+  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<UICtrlInfiniteLevelBegin>(
+      ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_START, InfiniteLevelGate::Begin);
+  page.Condition = [this] { return IsOpen() && Data().IsBeginAnim; };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 // What was reached is the player's, whether or not it was fetched. A place is worth something among others only.

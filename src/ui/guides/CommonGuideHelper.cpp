@@ -46,7 +46,9 @@ void CommonGuideHelper::StartGuide(OneStepCommonGuideData data, UIPopDefinitionE
   }
   AutoPopConfig config = AutoPopUIManager::CreateConfig<UICtrlCommonGuide>(popId);
   config.BlockRaycast = false;  // it leaves its target free, and covers the rest itself
-  config.Condition = std::move(isDue);
+  config.Condition = [step, isDue = std::move(isDue)] {
+    return !s_curData && IsSeen(step->ResponseArea) && (!isDue || isDue());
+  };
   config.CreateUI = std::move(open);
   AutoPopUIManager::Instance().OpenUI(std::move(config));
 }
@@ -77,7 +79,8 @@ void CommonGuideHelper::TryContinueGroupNext() {
   auto [step, popId] = std::move(steps.front());
   steps.pop_front();
   // One that can't be shown would never be closed, and nothing lead on from it.
-  if (s_curData && popId == UIPopDefinitionEnum::UNDEFINED) return s_curGroupData.reset();
+  const bool mayBegin = !s_curData && IsSeen(step.ResponseArea);
+  if (!mayBegin && popId == UIPopDefinitionEnum::UNDEFINED) return s_curGroupData.reset();
   StartGuide(std::move(step), popId);
 }
 

@@ -95,6 +95,14 @@ AutoPopController::Node* AutoPopController::Next() {
   return next;
 }
 
+// One that isn't is asked again when home comes back.
+static bool IsDue(const AutoPopConfig& config) {
+  bool isDue = !config.Condition;
+  if (!isDue) engine::Guarded("pop-up condition", [&] { isDue = config.Condition(); });
+  if (!isDue && config.SkippedCallback) engine::Guarded("pop-up skipped", config.SkippedCallback);
+  return isDue;
+}
+
 void AutoPopController::ProcessPop() {
   if (!m_isProcessable || m_isProcessing) return;
   m_isProcessing = true;
@@ -111,8 +119,11 @@ void AutoPopController::ProcessPop() {
       const AutoPopConfig config = next->config;  // callbacks may take it out
       m_runningGroup = config.Group;
       next->state = Node::State::IsShown;
-      if (Open(config)) continue;
-      if (Node* failed = Find(config.Id)) failed->state = Node::State::WasPassedOver;
+      if (!IsDue(config)) {
+        if (Node* early = Find(config.Id)) early->state = Node::State::WasPassedOver;
+      } else if (!Open(config)) {
+        Take(config.Id);  // it did what it had to, or never will
+      }
       continue;
     }
     nodes.clear();  // those that were passed over
@@ -123,21 +134,15 @@ void AutoPopController::ProcessPop() {
   m_isProcessing = false;
 }
 
-// False when it isn't shown now: its condition failed, or its window did.
+// False without a window: it would never report its end.
 bool AutoPopController::Open(const AutoPopConfig& config) {
-  bool isDue = !config.Condition;
-  if (!isDue) engine::Guarded("pop-up condition", [&] { isDue = config.Condition(); });
-  if (!isDue) {
-    if (config.SkippedCallback) engine::Guarded("pop-up skipped", config.SkippedCallback);
-    return false;
-  }
   engine::Ref<IUICtrlBase> window;
   engine::Guarded("pop-up", [&] {
     const OpeningPop opening(config.IsClickPoped ? UIPopDefinitionEnum::UNDEFINED
                                                  : UIPopDefinitionEnum(config.Id));
     window = config.CreateUI ? config.CreateUI() : nullptr;
   });
-  if (!window || !window->IsActive()) return false;  // it would never report its end
+  if (!window || !window->IsActive()) return false;
   window->SetAutoPopId(config.Id);
   m_listener.OnOpened(config);
   if (config.OpenCallback) engine::Guarded("pop-up opened", config.OpenCallback);

@@ -81,6 +81,7 @@ AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
 
 void AutoPopUIManager::OpenUI(AutoPopConfig config) {
   if (AutoPopSilence::IsSilent()) return;
+  if (config.Id == 0) config.Id = m_nextPopId++, config.GroupInternalOrder = config.Id + 1;
   TakePutOff(config.Id);                              // the newer one knows more
   if (config.IsClickPoped) m_visit.OnOpened(config);  // greetings don't come before it
   const bool mayGoBeside =

@@ -94,9 +94,14 @@ void Merge4ActivityManager::OnIconShown() {
   if (++Data().analysisData->durationIconShowNum == 1) TellTests("icon_show");
 }
 
-// After four levels of a day, and after twenty, as long as the player hasn't found it.
+// After four levels of a day, and after twenty. Bits, as in `dailyPopFlag`.
+static int PagesDueToday() {
+  const int passed = player::User::Instance().MaxLevel - Merge4ActivityData::Instance().dailyPopBaseLevel;
+  return (passed >= 4 ? 1 : 0) | (passed >= 20 ? 2 : 0);
+}
+
+// As long as the player hasn't found it.
 bool Merge4ActivityManager::IsPopDueByLevels() {
-  constexpr int DailyPopLevels[] = {4, 20};
   if (Data().isClickedIcon) return false;
   const player::User& user = player::User::Instance();
   const std::string today = user.AppTime.Get().ToString("yyyy-MM-dd");
@@ -105,17 +110,12 @@ bool Merge4ActivityManager::IsPopDueByLevels() {
     Data().dailyPopFlag = 0;
     Data().dailyPopBaseLevel = user.MaxLevel;
   }
-  const int passed = user.MaxLevel - Data().dailyPopBaseLevel;
-  for (int i = 0; i < int(std::size(DailyPopLevels)); ++i) {
-    if (passed < DailyPopLevels[i] || (Data().dailyPopFlag & (1 << i))) continue;
-    Data().dailyPopFlag = Data().dailyPopFlag | (1 << i);
-    return true;
-  }
-  return false;
+  return (PagesDueToday() & ~Data().dailyPopFlag) != 0;
 }
 
 void Merge4ActivityManager::OnPageShown() {
   m_unkept.popRewardFlag = Data().isClickedIcon;  // what the last prize is, the first visit tells
+  Data().dailyPopFlag = Data().dailyPopFlag | PagesDueToday();
   MergeBasketEvent::OnPageShown();
 }
 
