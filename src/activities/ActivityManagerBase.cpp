@@ -86,6 +86,7 @@ void ActivityManagerBase::GoTo(OutActivityStateInfo next) {
 }
 
 void ActivityManagerBase::OpenActivity() {
+  m_isPageKept = false;
   OnOpen();
   TryShowIcon();
   core::EventDispatcher::Notify(event::OnActivityOpened, Def.ActivityID);
@@ -115,6 +116,11 @@ void ActivityManagerBase::End() {
   if (!m_record.IsRunning()) return;
   m_record.SetClosed(User::Instance().AppTime);
   CloseActivity();
+}
+
+void ActivityManagerBase::EndOnPage() {
+  m_isPageKept = true;
+  End();
 }
 
 void ActivityManagerBase::CloseActivity() {

@@ -79,8 +79,9 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   virtual EventTokens TokensLeft() const { return {}; }
   // Of those that the wardrobe shows while this event runs: whether it can be won in this run.
   virtual bool OffersLook(int /*headIconId*/) { return true; }
-  bool IsSettling() const;  // its time is over, and the page there for what is left
-  void GiveUpTokens();      // the player has left it
+  bool IsSettling() const;                          // its time is over, and the page there for what is left
+  void GiveUpTokens();                              // the player has left it
+  bool IsPageKept() const { return m_isPageKept; }  // it has ended, and its page shows the last prize
 
   // --- its icon ---
   home::enIconType IconType() const final { return Def.IconType; }
@@ -109,6 +110,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   virtual bool OnSettle();        // at home. False: something is still shown, then End()
 
   void End();          // all is won, or shown: it closes for the rest of its time
+  void EndOnPage();    // the same, by what was done on its page: that stays until the player closes it
   void TryShowIcon();  // after a change to what IsOpen answers
   const ActivityRecord& Record() const { return m_record; }
 
@@ -147,6 +149,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   bool OpenLastPage();
 
   std::shared_ptr<Download> m_download;
+  bool m_isPageKept = false;
   ui::UIPopDefinitionEnum m_prizePop{};  // that was offered last
 };
 

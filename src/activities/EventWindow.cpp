@@ -63,13 +63,13 @@ void EventWindow::OnTimeKnown() {
 }
 
 // What it shows belongs to the run that is over, unless it came by itself as this one began. One that has ended before its
-// time has shown its end.
+// time has shown its end, and one that ended on this page is about to.
 void EventWindow::OnRunChanged(int activityId) {
   if (!Event() || Event()->Def.ActivityID != activityId || IsChildUI) return;
   const bool isOn = Event()->State() == ActivityState::ON;
   const auto leave = LeavesWithItsEvent(*this);
-  if (isOn ? m_run != ActivityRecord(Event()->Def.ActivityID).OpenLoop() : Event()->RemainTime() <= 0)
-    leave();
+  const bool isOver = Event()->RemainTime() <= 0 && !Event()->IsPageKept();
+  if (isOn ? m_run != ActivityRecord(Event()->Def.ActivityID).OpenLoop() : isOver) leave();
 }
 
 // A step of the guide that lies over the page is done first.

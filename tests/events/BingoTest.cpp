@@ -251,4 +251,19 @@ TEST_F(BingoTest, WhatIsLeftAtTheEndMayBeSpentOrGivenUp) {
   EXPECT_EQ(bingo.DoorState(0), BingoRewardState::Claimed) << "what was won is given";
 }
 
+// With what was left over, on the page that comes once more.
+TEST_F(BingoTest, WhoWinsTheLastPrizeAfterItsTimeSeesIt) {
+  BeginAgain(200);
+  for (int house = 1; house < 4; ++house) FinishHouse();
+  GoTo(ENState::enGamePlay);
+  user().FixAppTime(DateTime(2026, 3, 30, 1));
+  GoTo(ENState::enMain);
+  ASSERT_TRUE(Comes<UICtrlBingoActivityMain>());
+  Wait(1);
+  Click("PlaceAll_btn");
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>()) << "with all that lay behind the doors";
+  EXPECT_EQ(bingo.State(), ActivityState::OFF);
+  EXPECT_TRUE(UICtrlBingoActivityMain::UICtrl());
+}
+
 }  // namespace

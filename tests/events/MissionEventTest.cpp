@@ -331,4 +331,37 @@ TEST_F(MissionEventTest, SettingsOfTheWrongKindLeaveTheUsualOnes) {
   EXPECT_EQ(missions.Missions().size(), 4u);
 }
 
+TEST_F(MissionEventTest, WhoWinsTheLastPrizeAfterItsTimeSeesIt) {
+  Begin();
+  data.hasNewGuide = true;
+  GoTo(ENState::enGamePlay);
+  FinishAll(4);
+  user().FixAppTime(kFriday.AddDays(3));
+  GoTo(ENState::enMain);
+  ASSERT_TRUE(Comes<UICtrlMissionControlMain>());
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonBoxReward>(60));
+  EXPECT_TRUE(UICtrlMissionControlMain::UICtrl());
+}
+
+// His third safe opens on the page.
+TEST_F(MissionEventTest, ThePageStaysWithTheLastSafeAfterItsTime) {
+  user().FixAppTime(kMonday);
+  Begin();
+  auto& kept = MissionPursuitActivityData::Instance();
+  kept.isNewGuide = true;
+  kept.curScore = MissionPursuitActivityManager::BoxConfigs().back().score - 10;
+  kept.claimedBoxes = 3;
+  GoTo(ENState::enGamePlay);
+  Finish(*pursuit.Missions()[0], 1);
+  user().FixAppTime(kMonday.AddDays(4));
+  GoTo(ENState::enMain);
+  ASSERT_TRUE(Comes<UICtrlMissionPursuitMain>());
+  Wait(2);
+  Click("button");
+  for (int second = 0; second < 20; ++second) Wait(1), Check();
+  EXPECT_TRUE(pursuit.IsBoxRewardClaimed(2));
+  EXPECT_EQ(pursuit.State(), ActivityState::OFF);
+  EXPECT_TRUE(UICtrlMissionPursuitMain::UICtrl());
+}
+
 }  // namespace

@@ -24,6 +24,12 @@ struct TimedEvents : PlayerData, Windows {
   void ChangePhone();       // both, with what the cloud has on that one
   static void GoTo(app::ENState state);
   static void Check();
+  // While the timetable ticks: what ends an event doesn't wait for what is shown.
+  template <class Window>
+  static bool Comes(int seconds = 20) {
+    for (int i = 0; i < seconds && !Window::UICtrl(); ++i) Wait(1), Check();
+    return Window::UICtrl();
+  }
   template <class Event>
   static void WinAndGoHome(Event& event, int levels) {
     GoTo(app::ENState::enGamePlay);

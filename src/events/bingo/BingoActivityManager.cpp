@@ -349,7 +349,7 @@ void BingoActivityManager::FinishMap(BingoStamp& stamp) {
     Kept().BingoActivity_RewardClaimList.Set(kLinesOfBingoMap, int(BingoRewardState::Claimed));
     stamp.finalReward = Give(FinalRewardId());
   }
-  End();
+  EndOnPage();
 }
 
 // ---------------------------------------------------------------- doors

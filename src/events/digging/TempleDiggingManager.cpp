@@ -133,7 +133,7 @@ StageEnd TempleDiggingManager::TryMoveToNextStage() {
     ++Data().currentStage;
     if (LayOut()) end.type = Upgrade;
   } else {
-    End();
+    EndOnPage();
   }
   return end;
 }

@@ -54,7 +54,7 @@ void MissionControlActivityManager::OnClaimed(MissionClaim& claim) {
   if (claim.stage < MaxStage()) return;
   Data().isAllFinished = true;
   claim.finalReward = give(GetFinalRewardId());
-  End();
+  EndOnPage();
 }
 
 // A stage that was done before the time ran out, and never seen, is not lost.

@@ -78,7 +78,7 @@ void MissionPursuitActivityManager::OnClaimed(MissionClaim& claim) {
   ReportClaim(claim.box);
   claim.given = rewards::RewardManager::Instance().SendReward(BoxConfigs()[size_t(claim.box)].rewardId,
                                                               core::CommonSourceAlias::MissionPursuit);
-  if (claim.box + 1 == int(BoxConfigs().size())) End();
+  if (claim.box + 1 == int(BoxConfigs().size())) EndOnPage();
 }
 
 }  // namespace events

@@ -201,7 +201,7 @@ std::vector<DragonNestStage> DragonNestMgr::TakeNewStages() {
 RewardList DragonNestMgr::TakeFinalReward() {
   if (Data().CurStageNum < MAX_STAGE_COUNT || !IsOpen()) return {};
   RewardList prize = RewardManager::Instance().SendReward(BoxReward(FINAL_BOX), kSource);
-  End();
+  EndOnPage();
   return prize;
 }
 

@@ -61,7 +61,7 @@ double StarterPack::SecondsOffered() const { return GiftBagManager::Instance().C
 
 void StarterPack::OnBought(const shop::Purchase&) {
   SetStillOpen(false);
-  End();
+  EndOnPage();
 }
 
 const shop::GiftBagUnlockTableData* StarterPack::Row() const {
