@@ -5,10 +5,12 @@
 
 #include "app/device/Platform.h"
 #include "core/GameServices.h"
+#include "engine/base/Format.h"
 #include "engine/loop/Loop.h"
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlTab.h"
 #include "social/boards/LeaderBoardManager.h"
+#include "social/boards/UICtrlTabLeaderBoard.h"
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
@@ -86,6 +88,34 @@ TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {
   Settle(enPlayerGlobal);
   EXPECT_EQ(Names(), "Bob Cid Ann ");
   EXPECT_FALSE(Boards().TryRequestData(enPlayerGlobal));
+}
+
+// The rows of the last time are there at once; newer ones come while he scrolls through them.
+TEST_F(LeaderBoardTest, AnAnswerLeavesWhoeverScrollsWhereHeIs) {
+  const auto addPlayers = [this](int count, int level) {
+    server.Rows(
+        engine::Format("with recursive n(i) as (select 1 union all select i + 1 from n where i < {0}) "
+                       "insert into players(uid, name, level) select 'L{1}-' || i, 'Eve', {1} from n",
+                       count, level));
+  };
+  addPlayers(60, 50);
+  ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  Restart();
+  Boards().OnLogin();
+  ASSERT_TRUE(
+      engine::Loop::RunUntil([] { return Boards().PlayersOf(enPlayerGlobal).size() > 60; }, 10'000'000));
+  addPlayers(500, 60);
+  const UICtrlTabLeaderBoard& page = *UICtrlTabLeaderBoard::OpenUI();
+  Step(2);
+  ui::RankedList& list = *page.View()->Lists[size_t(enPlayerGlobal)];
+  EXPECT_TRUE(list.IsItemInViewport(list.OwnIndex()));
+  list.JumpToIndex(0);
+  Settle(enPlayerGlobal);
+  Step(2);
+  EXPECT_GT(list.OwnIndex(), 500);
+  EXPECT_EQ(list.Items().front()->Index, 0);
+  ui::GUIManager::Instance().CloseAllUI();
 }
 
 }  // namespace

@@ -1,10 +1,13 @@
 // A team is founded on its page: by a tap, and whatever the server makes of it. Its chat shows what matters last.
+#include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/input/Input.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "social/friends/UICtrlFriendsSearch.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
+#include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/page/UICtrlCreateTeam.h"
 #include "social/teams/page/UICtrlTeam.h"
@@ -122,6 +125,45 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
   std::string shown;
   for (const social::M3ChatInfo& message : social::ChatKinds::Shown) shown += message.message_type + " ";
   EXPECT_EQ(shown, "share clan_msg ") << "the newest first";
+}
+
+// ---------------------------------------------------------------- lists that somebody works through
+
+struct FriendRequestsTest : tests::TeamEvents, core::WithoutGame {
+  FriendRequestsTest() { SetCurrent(this); }
+  ~FriendRequestsTest() override { SetCurrent(nullptr); }
+  bool IsNetworkState() override { return true; }
+};
+
+TEST_F(FriendRequestsTest, WhoAnswersOneStaysWhereHeIs) {
+  server.Rows(
+      "with recursive n(i) as (select 1 union all select i + 1 from n where i < 20) "
+      "insert into players(uid, name, level) select 'F' || i, 'Friend ' || i, 30 from n");
+  server.Rows(
+      "with recursive n(i) as (select 1 union all select i + 1 from n where i < 20) "
+      "insert into friend_requests select 'F' || i, 'P1', strftime('%s') + i, 1 from n");
+  Begin(core::DateTime(2026, 3, 10, 12));
+  social::Friends().OnLogin();
+  ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 20; }));
+  ui::GUIInfiniteScrollView& list = *social::UICtrlFriendsSearch::OpenUI()->View()->Scroll_slider;
+  Step(2);
+  list.JumpToIndex(list.ItemDataCount() - 1);
+  const float end = list.CurPos();
+  ASSERT_GT(end, 500);
+  const std::string tenth = social::Friends().GetAddRequestList()[9].user_id;
+  ASSERT_TRUE(social::Friends().SendRequestReplyAddFriend(tenth, true));
+  ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 19; }));
+  Settle();
+  EXPECT_GT(list.CurPos(), end - 300) << "a row less";
+}
+
+// The connection breaks between the team's details and its members.
+TEST_F(TeamInvitationTest, ATeamsMembersComeWithTheConnection) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  server.Next("10009", "cut");
+  const auto* page = social::UICtrlLeaderboardTeamInfo::OpenUI({.clanId = "T2"});
+  EXPECT_TRUE(Comes([page] { return page->View()->Scroll_slider->ItemDataCount() == 1; }));
+  EXPECT_FALSE(IsShown("Buffering_obj"));
 }
 
 }  // namespace

@@ -323,4 +323,17 @@ TEST_F(ListsTest, ADragAcrossTheListPagesWhatIsAround) {
   EXPECT_EQ(rows->GetAnchoredPosition().y, row);
 }
 
+TEST_F(ListsTest, StaysWhereItIsWhenItsEntriesChange) {
+  auto* list = MakeList();
+  list->InitWithIndex(100, 50, MakeRow, ScrollFocusPosition::Top);
+  constexpr float kRow = 110, kView = 500;
+  const std::pair<int, float> cases[] = {
+      {99, 50 * kRow}, {300, 50 * kRow}, {20, 20 * kRow - kView}, {2, 0}, {50, 0}};
+  for (const auto& [count, place] : cases) {
+    list->ShowAnew(count);
+    EXPECT_EQ(list->CurPos(), place) << count;
+    EXPECT_FALSE(list->Items().empty());
+  }
+}
+
 }  // namespace

@@ -28,6 +28,7 @@ void CardChoice::OnShow() {
   Parts().Books->Init(
       0, [this](engine::Node* root) { return UICollectCardsRequestCardItem::OpenChildUI(root, &m_choice); });
   FindCards();
+  Parts().Books->JumpToIndex(0);
 }
 
 void CardChoice::FindCards() {
@@ -46,9 +47,7 @@ void CardChoice::FindCards() {
   Parts().CardContent.SetActive(hasAny);
   Parts().UseBtn.SetActive(hasAny);
   Parts().NoCardTipsRoot.SetActive(!hasAny);
-  Parts().Books->RecycleAll();
-  Parts().Books->RefreshCount(int(m_choice.books.size()));
-  if (hasAny) Parts().Books->JumpToIndex(0);
+  Parts().Books->ShowAnew(int(m_choice.books.size()));
 }
 
 void CardChoice::Select(int cardId) {

@@ -94,7 +94,7 @@ void UICtrlDragonNestInvite::InitCtrl() {
 void UICtrlDragonNestInvite::OnShow() {
   uiview->GrayInviteObj.SetActive(DragonNestData::Instance().IsSendUnionInvite);
   uiview->TabGroup->InitializeTabs();
-  ShowCandidates();
+  ShowFromTop();
   Server().AskForPlayers();
 }
 
@@ -126,9 +126,7 @@ void UICtrlDragonNestInvite::ShowCandidates() {
   uiview->EmptyText.SetActive(m_candidates.empty());
   const int reason = isAnybodyThere ? kNotFoundText : IsOnProposals() ? kNobodyProposedText : kNobodyAsksText;
   uiview->EmptyText->SetString(reason);
-  List().RecycleAll();
-  List().RefreshCount(int(m_candidates.size()));
-  List().JumpToIndex(0);
+  List().ShowAnew(int(m_candidates.size()));
 }
 
 // The team is asked in its chat, once; who has none looks for one first.

@@ -64,8 +64,9 @@ class UICtrlDragonNestInvite
   void InitCtrl() override;
   void OnShow() override;
   void OnEnd() override;
-  void OnTabChanged(int) { uiview->SearchView->text = "", ShowCandidates(); }
-  void OnSearched(std::string) { ShowCandidates(); }
+  void OnTabChanged(int) { uiview->SearchView->text = "", ShowFromTop(); }
+  void OnSearched(std::string) { ShowFromTop(); }
+  void ShowFromTop() { ShowCandidates(), List().JumpToIndex(0); }
   void AskTeam();
   std::vector<DragonNestCandidate> Candidates() const;
   std::vector<DragonNestCandidate> m_candidates;  // whose names have what is searched

@@ -11,6 +11,7 @@
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/loop/Time.h"
+#include "level/infinite/InfiniteLevelsManager.h"
 #include "player/User.h"
 #include "social/friends/FriendMgr.h"
 #include "social/friends/UICtrlFriendMenu.h"
@@ -278,7 +279,7 @@ void UICtrlTabLeaderBoard::Refresh() {
   ShowFriendSigns();
   ShowSignIn();
   Boards().TryRequestData(type);
-  ShowRows(type);
+  ShowRows(type, true);
   if (m_isHere) Report(type);
 }
 
@@ -328,11 +329,14 @@ void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown, int listed) {
   uiview->OwnRow->Rank_txt.SetActive(listed > 0);
   uiview->OwnRow->Rank_txt->SetString(std::to_string(listed) + "+");
   uiview->OwnRow->Says(team.empty() ? config::GameTable::GetStr(kNoTeamText) : team);
-  uiview->OwnRow->Number_txt->SetString(std::to_string(player::User::Instance().MaxLevel));
+  const level::InfiniteLevelsManager& endless = level::InfiniteLevelsManager::Instance();
+  const int cups = endless.IsOpen() ? endless.Self().current_badge : 0;
+  uiview->OwnRow->Number_txt->SetString(std::to_string(player::User::Instance().MaxLevel + cups));
 }
 
-// Rows that are there stay in sight while the server is asked for newer ones.
-void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
+// Rows that are there stay in sight while the server is asked for newer ones, and whoever scrolls through them stays where
+// he is. His own row he doesn't lose from sight.
+void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type, bool atOwn) {
   if (IsOnEvent()) return;
   ui::RankedList& list = *uiview->Lists[size_t(type)];
   const bool isAlone = type == enFriend && Friends().GetFriendCount() == 0;
@@ -355,8 +359,11 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type) {
     if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});
     return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, {type});
   };
+  const auto isOwnSeen = [&list] { return list.OwnIndex() >= 0 && list.IsItemInViewport(list.OwnIndex()); };
+  const bool wasOwnSeen = isOwnSeen();
+  atOwn |= list.ItemDataCount() == 0;
   list.ShowRanks({.count = count, .own = OwnIndex(type), .cell = cell});
-  list.JumpToIndex(std::max(0, list.OwnIndex()));
+  if (atOwn || (wasOwnSeen && !isOwnSeen())) list.JumpToIndex(std::max(0, list.OwnIndex()));
 }
 
 // From where he saw himself last, past those whom he has overtaken since.

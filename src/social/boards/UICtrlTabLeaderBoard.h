@@ -83,7 +83,7 @@ class UICtrlTabLeaderBoard
   bool IsFindingFriends() const;
   void ShowFriendSigns();
   void ShowSignIn();
-  void ShowRows(LeaderboardType type);
+  void ShowRows(LeaderboardType type, bool atOwn = false);
   void ShowOwnRow(bool isShown, int listed);
   void Report(LeaderboardType type) const;
   void Climb(LeaderboardType type);

@@ -130,7 +130,7 @@ void UICtrlFriendsSearch::Search() {
   std::ranges::transform(id, id.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
   m_search.Cancel();
   m_found.reset();
-  ShowEntries();
+  ShowFromTop();
   if (id.empty()) return;
   if (id.size() >= SUPER_SERVER_ID_LENGTH) return Find(id, m_search.Token()).Start();
   ui::UICtrlCommonToast::OpenUI(GetStr(kNobodyHasThisId));
@@ -139,15 +139,15 @@ void UICtrlFriendsSearch::Search() {
 
 engine::Task<> UICtrlFriendsSearch::Find(std::string id, engine::CancelToken wanted) {
   m_found = co_await Friends().SendRequestSearchFriend(id, wanted);
-  ShowEntries();
+  ShowFromTop();
 }
 
-void UICtrlFriendsSearch::ShowEntries() {
+std::vector<FriendEntry> UICtrlFriendsSearch::Entries() const {
   constexpr int kAsk = 917505, kProposed = 917506, kFound = 917507;
-  m_entries.clear();
-  const auto add = [this](int text, FriendEntryKind kind, const std::vector<Stranger>& rows) {
-    if (!rows.empty()) m_entries.push_back({Line, text, {}});
-    for (const Stranger& who : rows) m_entries.push_back({kind, 0, who});
+  std::vector<FriendEntry> entries;
+  const auto add = [&entries](int text, FriendEntryKind kind, const std::vector<Stranger>& rows) {
+    if (!rows.empty()) entries.push_back({Line, text, {}});
+    for (const Stranger& who : rows) entries.push_back({kind, 0, who});
   };
   if (m_found) {
     add(kFound, Found, {*m_found});
@@ -155,9 +155,23 @@ void UICtrlFriendsSearch::ShowEntries() {
     add(kAsk, Request, Friends().GetAddRequestList());
     add(kProposed, Proposed, Friends().GetRecommendList());
   }
-  m_entries.push_back({OwnId, 0, {}});
-  uiview->Scroll_slider->RecycleAll();
-  uiview->Scroll_slider->RefreshCount(int(m_entries.size()));
+  entries.push_back({OwnId, 0, {}});
+  return entries;
+}
+
+// Whoever answers one after the other goes on where he is. Somebody who has asked meanwhile is seen at once.
+void UICtrlFriendsSearch::ShowEntries() {
+  const auto before = std::exchange(m_entries, Entries());
+  const bool isAnybodyNew = std::ranges::any_of(m_entries, [&before](const FriendEntry& entry) {
+    const auto isHe = [&entry](const FriendEntry& old) { return old.who.user_id == entry.who.user_id; };
+    return entry.kind == Request && std::ranges::none_of(before, isHe);
+  });
+  uiview->Scroll_slider->ShowAnew(int(m_entries.size()));
+  if (isAnybodyNew) uiview->Scroll_slider->JumpToIndex(0);
+}
+
+void UICtrlFriendsSearch::ShowFromTop() {
+  ShowEntries();
   uiview->Scroll_slider->JumpToIndex(0);
 }
 

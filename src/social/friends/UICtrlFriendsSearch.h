@@ -69,12 +69,14 @@ struct UIViewFriendsSearch : ui::UIViewBase {
 class UICtrlFriendsSearch : public ui::UICtrlBase<UICtrlFriendsSearch, UIViewFriendsSearch> {
   void RegisterEvent() override;
   void InitCtrl() override;
-  void OnShow() override { ShowEntries(); }
+  void OnShow() override { ShowFromTop(); }
   bool TakesTaps() const override { return true; }
   void OnSubmitted(std::string) { Search(); }
   void Search();
   engine::Task<> Find(std::string id, engine::CancelToken wanted);
+  std::vector<FriendEntry> Entries() const;
   void ShowEntries();
+  void ShowFromTop();
 
   std::vector<FriendEntry> m_entries;
   std::optional<Stranger> m_found;  // in place of all others

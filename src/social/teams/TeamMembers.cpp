@@ -60,9 +60,10 @@ engine::Task<> TeamMembers::Load() {
   const std::string team = M3UnionInfo::Instance().GetSelfUnionID();
   if (team.empty() || !IsTeamConnected()) co_return;
   const int load = ++m_load;
-  std::vector<M3UnionMember> members = co_await TeamFinder::GetMemberList(team);
-  if (load != m_load || members.empty() || !M3UnionInfo::Instance().team->IsSameUnion(team)) co_return;
-  m_list = std::move(members);
+  std::optional<std::vector<M3UnionMember>> members = co_await TeamFinder::GetMemberList(team);
+  if (load != m_load || !members || members->empty() || !M3UnionInfo::Instance().team->IsSameUnion(team))
+    co_return;
+  m_list = std::move(*members);
   m_loadedAt = engine::Time::Real();
   OnMaxLevel();
 }

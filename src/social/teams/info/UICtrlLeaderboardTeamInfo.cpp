@@ -114,7 +114,8 @@ void UICtrlLeaderboardTeamInfo::OnShow() {
   uiview->JoinBtn.SetActive(false);
   uiview->Leave_btn.SetActive(false);
   uiview->Edit_btn.SetActive(false);
-  uiview->Buffering_obj.SetActive(true);
+  m_members.clear();
+  ShowMembers();
   if (!IsSelf()) return Load(Alive()).Start();
   analytics::Report("Team_Info_Show", {{"member_identity", TeamRoleName()}});
   analytics::Report("Team_MemberInfo_Show");
@@ -129,9 +130,14 @@ void UICtrlLeaderboardTeamInfo::OnOwnTeam() {
   Render();
 }
 
+// Applicants stay until the newer ones have come.
 void UICtrlLeaderboardTeamInfo::OnMembers() {
   if (!IsSelf()) return;
-  m_members = TeamMembers::Instance().List();
+  std::erase_if(m_members, [](const M3UnionMember& each) {
+    return !each.IsApplicant() || TeamMembers::Instance().Find(each.user_id);
+  });
+  const std::vector<M3UnionMember>& members = TeamMembers::Instance().List();
+  m_members.insert(m_members.end(), members.begin(), members.end());
   Render();
   ShowMembers();
   LoadApplicants(Alive()).Start();
@@ -139,8 +145,8 @@ void UICtrlLeaderboardTeamInfo::OnMembers() {
 
 engine::Task<> UICtrlLeaderboardTeamInfo::LoadApplicants(engine::CancelToken owner) {
   const std::vector<M3UnionMember> applicants = co_await TeamMembers::LoadApplicants(owner);
-  if (applicants.empty()) co_return;
-  std::erase_if(m_members, [](const M3UnionMember& member) { return member.IsApplicant(); });
+  const auto former = std::erase_if(m_members, [](const M3UnionMember& each) { return each.IsApplicant(); });
+  if (applicants.empty() && former == 0) co_return;
   m_members.insert(m_members.begin(), applicants.begin(), applicants.end());
   ShowMembers();
 }
@@ -165,7 +171,13 @@ engine::Task<> UICtrlLeaderboardTeamInfo::Load(engine::CancelToken) {
                 {"namestate", TeamManager::Instance().CheckUserHaveName() ? "True" : "False"}});
   facts.push_back({"team_type", m_Team.open == M3UnionItem::Open ? "open" : "close"});
   analytics::Report("Team_OtherInfo_Show", facts);
-  m_members = co_await TeamFinder::GetMemberList(m_data.clanId);
+  std::optional<std::vector<M3UnionMember>> members;
+  while (!members) {
+    co_await engine::Until(&IsTeamConnected);
+    members = co_await TeamFinder::GetMemberList(m_data.clanId);
+    co_await engine::RealSeconds(members ? 0 : 1);
+  }
+  m_members = std::move(*members);
   ShowMembers();
 }
 
@@ -201,9 +213,7 @@ void UICtrlLeaderboardTeamInfo::ShowBar(bool isShown) {
 
 void UICtrlLeaderboardTeamInfo::ShowMembers() {
   uiview->Buffering_obj.SetActive(m_members.empty());
-  uiview->Scroll_slider->RecycleAll();
-  uiview->Scroll_slider->RefreshCount(int(m_members.size()));
-  uiview->Scroll_slider->JumpToIndex(0);
+  uiview->Scroll_slider->ShowAnew(int(m_members.size()));
 }
 
 }  // namespace social

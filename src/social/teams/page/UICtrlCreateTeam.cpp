@@ -75,6 +75,7 @@ engine::Task<> UICtrlCreateTeam::CreateTeam(engine::CancelToken) {
 
 void UICtrlTeamEdit::RegisterEvent() {
   AddUIClickEvent(uiview->Save_btn, [this] { OnClickSaveBtn(); });
+  AddEvent(event::OnBeQuitTeam, engine::On<&UICtrlTeamEdit::Destroy>(this));
 }
 
 void UICtrlTeamEdit::OnShow() {

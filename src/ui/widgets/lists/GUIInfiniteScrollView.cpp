@@ -1,6 +1,8 @@
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 #include "core/utils/Objects.h"
 
@@ -134,6 +136,15 @@ float GUIInfiniteScrollView::RefreshContentSize() {
     ContentRect().SetSize(m_isHorizontal ? Vec2{length, size.y} : Vec2{size.x, length});
   }
   return length;
+}
+
+// Unless that lies beyond the last entry now.
+void GUIInfiniteScrollView::ShowAnew(int dataCount) {
+  RecycleAll();
+  RefreshCount(dataCount);
+  const float pos = CurPos(), end = ToScrollPos(std::numeric_limits<float>::max());
+  if (std::abs(pos) > std::abs(end)) MoveContentTo(end);
+  RefreshAllItem();
 }
 
 float GUIInfiniteScrollView::CurPos() const { return Along(ContentRect().GetAnchoredPosition()); }

@@ -7,8 +7,7 @@
 //   });
 //   uiview->List->ScrollToIndex(0, [this] { ShowCrown(); });
 //
-// When the entries change: RefreshCount, then JumpToIndex. The list runs downwards, or to the right where its
-// ScrollRect only moves sideways.
+// When the entries change: ShowAnew. The list runs downwards, or to the right where its ScrollRect only moves sideways.
 #include <functional>
 #include <vector>
 
@@ -56,7 +55,8 @@ class GUIInfiniteScrollView : public engine::Component {
                      const Callback& initCallback = {},
                      ScrollFocusPosition focusPosition = ScrollFocusPosition::Center);
   void RefreshCount(int dataCount) { m_itemDataCount = dataCount; }
-  void StartFromBottom();  // the first entry lies at the bottom, or at the right
+  void ShowAnew(int dataCount);  // the entries have changed: the player stays where he has scrolled to
+  void StartFromBottom();        // the first entry lies at the bottom, or at the right
 
   // A copy of one entry's cell that is seen while the entry itself lies beyond that end of the view: the
   // player's own place on a leaderboard.

@@ -11,10 +11,7 @@ void RankedList::ShowRanks(Ranks ranks) {
   if (IsClimbing()) return;
   m_ranks = std::move(ranks);
   if (std::exchange(m_isBuilt, true)) {
-    RecycleAll();
-    RefreshCount(m_ranks.count);
-    RefreshContentSize();
-    RefreshAllItem();
+    ShowAnew(m_ranks.count);
   } else {
     InitWithMulti(m_ranks.count, 0, m_ranks.cell, [this](int index) { return KindAt(index); });
     LetRowsClimb();
