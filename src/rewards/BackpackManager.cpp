@@ -226,6 +226,9 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
     case ItemType::Star:
       User::Instance().AddMiniBuildCurrency(param.Count);
       return true;
+    case ItemType::NameStyle:
+      User::Instance().AddNewNameStyleAndEquip(product.IconId);
+      return true;
     case ItemType::DragonNestCoin:
       events::DragonNestData::Instance().AddCoinNum(param.Count);
       if (param.FromWay == "WaterRace") {

@@ -6,6 +6,7 @@
 #include "core/time/TimeUtils.h"
 #include "core/utils/Random.h"
 #include "engine/base/Log.h"
+#include "player/UserAvatarData.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
@@ -50,6 +51,7 @@ TEST_F(RewardManagerTest, ADateThatIsAheadTakesNoBoosters) {
 struct Expected {
   int coins, builds, unlimitedLives = 0;
   std::map<std::pair<int, int>, std::pair<int, int>> rows;  // by type and limit: count and minutes
+  std::set<int> nameStyles;
 
   void Add(const RewardData& reward) {
     using enum ItemType;
@@ -65,6 +67,8 @@ struct Expected {
       builds += reward.rewardNum;
     } else if (product->ItemType == ItemType::UnlimitedLives) {
       unlimitedLives += minutes;
+    } else if (product->ItemType == ItemType::NameStyle) {
+      nameStyles.insert(product->IconId);
     } else {
       const bool isLocked = !boosters::IsPreLevelBooster(product->ItemType) || product->LimitCondition != 1;
       if (isLocked && product->LimitCondition != 0)
@@ -100,6 +104,9 @@ TEST_F(RewardManagerTest, WhatIsGivenIsWhatThePlayerHas) {
   EXPECT_EQ(user().Gems, expected.coins);
   EXPECT_EQ(user().MiniBuildCurrencyCount, expected.builds);
   EXPECT_EQ(LifeManager::Instance().UnlimitedSeconds(), expected.unlimitedLives * 60);
+  std::set<int> nameStyles;
+  for (int style : player::UserAvatarData::Instance().nameStyleList) nameStyles.insert(style);
+  EXPECT_EQ(nameStyles, expected.nameStyles);
   for (const auto& [kind, row] : expected.rows) {
     const auto* item =
         Backpack().GetByItemTypeAndLimitCondition(ItemType(kind.first), db::LimitCondition(kind.second));

@@ -268,11 +268,10 @@ RewardList MergeGame::Take(const MergeItem& item, int cell) {
 RewardList MergeGame::ClaimFinalReward() {
   RewardList prize, others;
   for (const rewards::RewardData& reward : RewardManager::Instance().GetRewardBundle(Stored().rewardId)) {
-    const bool isFrame = reward.GetItemType() == rewards::ItemType::HeadFrame;
-    const bool isNameStyle = reward.GetItemType() == rewards::ItemType::NameStyle;
-    if (isFrame) RewardManager::Instance().SendReward(reward, Merging.FromWay);
-    if (isNameStyle) player::User::Instance().AddNewNameStyleAndEquip(reward.GetBoostData()->IconId);
-    (isFrame || isNameStyle ? prize : others).push_back(reward);
+    const rewards::ItemType type = reward.GetItemType();
+    const bool isLook = type == rewards::ItemType::HeadFrame || type == rewards::ItemType::NameStyle;
+    if (isLook) RewardManager::Instance().SendReward(reward, Merging.FromWay);
+    (isLook ? prize : others).push_back(reward);
   }
   std::ranges::copy(RewardManager::Instance().SendReward(others, Merging.FromWay, {.delay = true}),
                     std::back_inserter(prize));
