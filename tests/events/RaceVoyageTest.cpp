@@ -77,7 +77,9 @@ TEST_F(RaceVoyageTest, ALostLevelTakesTheShipBackToThePier) {
   voyage.Start([] {});
   WinLevels(2);
   voyage.OnWaysSeen();
+  EXPECT_EQ(voyage.AtStake().value_or(level::LevelStake{}).count, 2);
   LoseLevel();
+  EXPECT_FALSE(voyage.AtStake());
   EXPECT_EQ(voyage.Ways()[0], (BoatWay{2, 0, true}));
   WinLevels(2);
   EXPECT_EQ(voyage.Ways()[0], (BoatWay{2, 2, true})) << "back, and on again";

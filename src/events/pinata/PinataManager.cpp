@@ -4,6 +4,7 @@
 
 #include "activities/EventPrize.h"
 #include "analytics/Report.h"
+#include "engine/base/Format.h"
 #include "events/pinata/PinataWindows.h"
 
 namespace events {
@@ -59,6 +60,12 @@ void PinataManager::CountWin() {
 }
 
 // A prize that was won already stays won.
+std::optional<level::LevelStake> PinataManager::AtStake() {
+  if (!IsOpen() || Data().streakCount == 0 || DuePrize()) return {};
+  return level::LevelStake{.count = Data().streakCount,
+                           .icon = engine::Format("ui_pinata_dog{}", Progress().figure)};
+}
+
 void PinataManager::BeginAnew() {
   if (Data().streakCount == 0 || DuePrize()) return;
   Data().streakCount = 0;

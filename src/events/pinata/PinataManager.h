@@ -5,6 +5,7 @@
 #include "activities/EventProgress.h"
 #include "events/pinata/PinataData.h"
 #include "events/pinata/PinataTable.h"
+#include "level/windows/end/SaveDialogTable.h"
 
 namespace events {
 
@@ -12,6 +13,7 @@ class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pi
  public:
   PinataManager();
   EventProgress Progress() const;  // for its page and its icon
+  std::optional<level::LevelStake> AtStake();
 
   void OnLevelEnds(LevelEnd end) override;
 

@@ -2,6 +2,7 @@
 #include "config/TableFormat.h"
 #include "events/pinata/PinataTable.h"
 #include "events/pinata/PinataWindows.h"
+#include "level/windows/LevelEvents.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -18,6 +19,10 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<PinataManager, UICtrlIconPinata>();
+});
+
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.AddStake(level::SaveDialogTypeEnum::Pinata, [] { return PinataManager::Instance().AtStake(); });
 });
 
 }  // namespace events

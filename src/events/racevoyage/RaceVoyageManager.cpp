@@ -253,9 +253,15 @@ void RaceVoyageManager::AddOwnScore(int /*score*/, int64_t now) {
   if (core::Utils::IsNetworkState()) CatchUp(now);
 }
 
+std::optional<level::LevelStake> RaceVoyageManager::AtStake() {
+  if (!home::GameEntryManager::Instance().IsOnWay() || !IsRacing()) return {};
+  if (Own().CurrentProLevel == 0 || Own().CurrentProLevel >= Goal()) return {};
+  return level::LevelStake{.count = Own().CurrentProLevel, .icon = BuffIcon()};
+}
+
 void RaceVoyageManager::OnLevelEnds(LevelEnd end) {
   if (!home::GameEntryManager::Instance().IsOnWay() || !IsLost(end) || !IsRacing()) return;
-  if (Own().CurrentProLevel > 0 && Own().CurrentProLevel < Goal()) DriftBack();
+  if (AtStake()) DriftBack();
   BoatRaceEvent::Tick();  // the page of the lost level shows who is where
 }
 

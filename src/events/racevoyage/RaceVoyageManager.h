@@ -17,6 +17,7 @@ class RaceVoyageManager : public BoatRaceEvent<RaceVoyageManager> {
   static int GetNeedRobotCount(int stage) { return MAX_STAGE + 2 - stage; }
   std::string BuffIcon() const override { return "ui_icon_collect_racevoyage"; }
   bool IsShowBanner(level::PopPositionType position);
+  std::optional<level::LevelStake> AtStake();
   int GetRaceVoyageStep(int defaultStep);  // how much harder the level is that would end the race
 
   // --- BoatHost ---

@@ -49,6 +49,11 @@ const core::Registration<ActivityList> s_activities([](ActivityList& activities)
   activities.Add<RaceVoyageManager, UICtrlIconRaceVoyage>();
 });
 
+const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
+  panels.AddStake(level::SaveDialogTypeEnum::RaceVoyage,
+                  [] { return RaceVoyageManager::Instance().AtStake(); });
+});
+
 const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows) {
   rows.Add("competion_show",
            [] { return std::string(RaceVoyageManager::Instance().IsOpen() ? "racevoyage" : ""); });

@@ -42,6 +42,8 @@ enum class SaveDialogTypeEnum {
   FogExploration = 34,
   InfiniteLevel = 35,
   SorvaneAscent = 36,
+  Pinata = 200,
+  RaceVoyage = 201,
 };
 
 // What one running event would lose by it.

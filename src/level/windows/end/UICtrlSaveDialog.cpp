@@ -47,6 +47,8 @@ constexpr EntryLook kLooks[] = {
     {FogExploration, "ui_itemnumicon_fogexplorationenergy", {}, {}},
     {InfiniteLevel, "ui_infinite_cup_1", {}, {}},
     {SorvaneAscent, nullptr, {}, Vec2{65, -65}},
+    {Pinata, nullptr, {}, Vec2{65, -65}},
+    {RaceVoyage, nullptr, {}, Vec2{65, -65}},
 };
 
 SaveDialogCommonData DataOf(const EntryLook& look, const LevelStake& stake, int listed) {
