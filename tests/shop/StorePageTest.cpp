@@ -12,6 +12,8 @@ namespace {
 
 using namespace shop;
 
+constexpr const char* kCouponIsOn = R"({"poster-a0g7tuw6u": {"unpurchase_coupon_switch": true}})";
+
 struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
   using tests::Windows::Wait;
   int timesLeft = 0;
@@ -32,6 +34,14 @@ struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
   void Buy() {
     Click("PurchaseBtn");  // of the first tile
     Wait(3);
+  }
+  static void GetCoupon() {
+    ShopCouponData::Instance().Clear();
+    user().AppTimeIsValid = true;
+    user().MaxLevel = 450;
+    for (int i = 0; i < ShopCouponManager::ENTER_LEVEL_THRESHOLD; ++i)
+      ShopCouponManager::Instance().OnEnterLevel();
+    ASSERT_TRUE(ShopCouponManager::Instance().HasValidCoupon());
   }
   static bool IsOpen() { return UICtrlStore::UICtrl() && UICtrlStore::UICtrl()->IsActive(); }
 };
@@ -64,14 +74,8 @@ TEST_F(StorePageTest, TellsWhoOpenedItWhichGiftBagWasBought) {
 
 // The coupon ends while the waiting opens.
 TEST_F(StorePageTest, ATapHoldsWhatTheTileSaid) {
-  ShopCouponData& coupon = ShopCouponData::Instance();
-  coupon.Clear();
-  user().AppTimeIsValid = true;
-  user().MaxLevel = 450;
-  tests::Topics topics{R"({"poster-a0g7tuw6u": {"unpurchase_coupon_switch": true}})"};
-  for (int i = 0; i < ShopCouponManager::ENTER_LEVEL_THRESHOLD; ++i)
-    ShopCouponManager::Instance().OnEnterLevel();
-  ASSERT_TRUE(ShopCouponManager::Instance().HasValidCoupon());
+  const tests::Topics topics{kCouponIsOn};
+  GetCoupon();
   const int before = user().Gems;
   Answer("paid");
   Purchases::Buy(101);
@@ -80,7 +84,18 @@ TEST_F(StorePageTest, ATapHoldsWhatTheTileSaid) {
   Land();
   EXPECT_EQ(user().Gems, before + 2000);
   EXPECT_FALSE(ShopCouponManager::Instance().HasValidCoupon());
-  coupon.Clear();
+  ShopCouponData::Instance().Clear();
+}
+
+TEST_F(StorePageTest, ACouponCountsForWhatAWareIsWorth) {
+  Open("paid");
+  EXPECT_EQ(TextOf("RightCorner_txt_simple"), "69%");
+  UICtrlStore::CloseUI();
+  const tests::Topics topics{kCouponIsOn};
+  GetCoupon();
+  Open("paid");
+  EXPECT_EQ(TextOf("RightCorner_txt_simple"), "85%") << "twice as much for the same price";
+  ShopCouponData::Instance().Clear();
 }
 
 TEST_F(StorePageTest, StaysWhenNothingWasBought) {
@@ -120,6 +135,16 @@ TEST_F(StorePageTest, WaitsForTheStoreNoLongerThanAMinuteAndAHalf) {
   Purchases::Buy(102);
   Wait(3);
   EXPECT_EQ(TextOf("Title"), "Thank you!") << "the next one isn't kept waiting by it";
+}
+
+TEST_F(StorePageTest, ALostAnswerKeepsThePlayerTenSeconds) {
+  Open("silent, paid");
+  Buy();
+  EXPECT_FALSE(IsShown("GoOnBtn"));
+  Wait(9);
+  Click("GoOnBtn");
+  Wait(1);
+  EXPECT_EQ(TextOf("Title"), "Just a little longer");
 }
 
 // Somebody else agrees after a while: what is sold once is paid once.

@@ -1,6 +1,7 @@
 #include "shop/page/UICtrlWares.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "config/tables/IconTable.h"
 #include "core/utils/Objects.h"
@@ -49,11 +50,19 @@ engine::Vec2 UICtrlWaresBase::BoardSize() const {
   return board ? board->Size() : engine::Vec2();
 }
 
+// Reckoned from what is given: a coupon doubles it.
+static float DiscountOf(const StoreWaresInfo& ware) {
+  const bool isDoubled = ware.Discount > 0 && ShopCouponManager::Instance().ShouldApplyCouponBonus(ware);
+  return isDoubled ? std::round((100 + ware.Discount) / 2) : ware.Discount;
+}
+
 void UICtrlWaresBase::OnRefreshStorePrices() {
   if (const auto& price = Parts().Btn_txt_simple)
     price->SetString(ShopManager::GetGoodsCurPriceStr(*m_data.info));
+  StoreWaresInfo given = *m_data.info;
+  given.Discount = DiscountOf(given);
   if (const auto& price = Parts().OriginPrice_txt)
-    price->SetString(ShopManager::GetGoodsOriginalPriceStr(*m_data.info));
+    price->SetString(ShopManager::GetGoodsOriginalPriceStr(given));
 }
 
 void UICtrlWaresBase::RefreshCornerMark() {
@@ -71,7 +80,7 @@ void UICtrlWaresBase::RefreshCornerMark() {
 
 void UICtrlWaresBase::RefreshDiscount() {
   const UIViewWares& view = Parts();
-  const float discount = m_data.info->Discount;
+  const float discount = DiscountOf(*m_data.info);
   view.RightCorner_obj.SetActive(discount > 0);
   if (view.RightCorner_txt_simple) view.RightCorner_txt_simple->SetString(engine::Format("{0}%", discount));
   view.OriginPrice_txt.SetActive(discount > 0);

@@ -17,6 +17,7 @@ using engine::On;
 // ---------------------------------------------------------------- waiting for the store
 
 void UICtrlPurchaseLoading::RegisterEvent() {
+  AddUIClickEvent(uiview->GoOnBtn, [this] { OnTimeOut(); });
   AddEvent(event::OnColsePurchaseLoading, On<&UICtrlPurchaseLoading::OnColsePurchaseLoading>(this));
   AddEvent(app::event::OnApplicationOutGame, On<&UICtrlPurchaseLoading::OnApplicationOutGame>(this));
   AddEvent(app::event::OnApplicationBackToGame, On<&UICtrlPurchaseLoading::OnApplicationBackToGame>(this));
@@ -25,7 +26,19 @@ void UICtrlPurchaseLoading::RegisterEvent() {
 void UICtrlPurchaseLoading::OnShow() {
   m_TmpTimer = 0;
   m_isStarted = false;
+  uiview->GoOnBtn.SetActive(false);
   analytics::Report("WaitingPage_Playing", {{"waitingpage_num", "1"}});
+}
+
+// An answer that got lost must not keep the player: what is paid comes later.
+bool UICtrlPurchaseLoading::TakesLong() const {
+  constexpr float kLong = 10;
+  return m_TmpTimer >= kLong;
+}
+
+bool UICtrlPurchaseLoading::AndroidBackPressed() {
+  if (TakesLong()) OnTimeOut();
+  return true;
 }
 
 void UICtrlPurchaseLoading::Tick() {
@@ -36,6 +49,7 @@ void UICtrlPurchaseLoading::Tick() {
   }
   m_TmpTimer += engine::Time::StepLength();
   if (m_TmpTimer >= m_OutTime) return OnTimeOut();
+  uiview->GoOnBtn.SetActive(TakesLong());
   if (m_TmpTimer < m_OpenCBTime || std::exchange(m_isStarted, true) || !m_data.start) return;
   if (engine::Guarded("starting a purchase", m_data.start)) return;
   IAPManager::Instance().OnWaitTimedOut();  // it won't be answered

@@ -15,7 +15,8 @@ struct PurchaseStart {
   std::function<void()> start = {};
 };
 struct UIViewPurchaseLoading : ui::UIViewBase {
-  NODES(Circle);  // turns
+  NODES(Circle);     // turns
+  BUTTONS(GoOnBtn);  // once it takes long: back to the game
 };
 class UICtrlPurchaseLoading
     : public ui::UICtrlBase<UICtrlPurchaseLoading, UIViewPurchaseLoading, ui::Shows<PurchaseStart>> {
@@ -24,9 +25,10 @@ class UICtrlPurchaseLoading
   void OnShow() override;
   void Tick() override;
   void OnEnd() override;
-  bool AndroidBackPressed() override { return true; }
+  bool AndroidBackPressed() override;
 
  private:
+  bool TakesLong() const;
   void OnColsePurchaseLoading(std::string result);
   void OnApplicationOutGame();
   void OnApplicationBackToGame();
