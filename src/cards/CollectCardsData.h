@@ -152,6 +152,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   // --- what doubles buy: CollectCardsData_Stars.cpp ---
   void ReSetStarNum();
   void UpdateCurCanExchangeStarBoxList();
+  bool CanExchange() const { return !starBoxInfo->CurCanExchangeList.IsEmpty(); }  // the stars buy a box
   bool HaveExchangeRed() const;
   void UpdateStarBoxInfo();
   bool UpdateStarNum(int starNum);  // pays; false, and nothing has changed, when there are too few
@@ -170,6 +171,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   std::shared_ptr<PackDataModel> GetPack() const;  // the smallest; null when none may be opened
   void RemovePack(const PackDataModel& pack);
   bool HavePack() const { return GetPack() != nullptr; }
+  int PackCount() const;  // of those that may be opened
 
  private:
   std::vector<int> Copies() const;  // by the card's id

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "cards/CollectCardsData.h"
 #include "cards/CollectCardsMgr.h"
 
@@ -34,6 +36,10 @@ std::shared_ptr<PackDataModel> CollectCardsData::GetPack() const {
     if (!pack->isHeld && (!smallest || pack->packID < smallest->packID)) smallest = pack;
   }
   return smallest;
+}
+
+int CollectCardsData::PackCount() const {
+  return int(std::ranges::count_if(packList.List(), [](const auto& pack) { return !pack->isHeld; }));
 }
 
 void CollectCardsData::RemovePack(const PackDataModel& pack) {

@@ -6,11 +6,15 @@
 #include "cards/M3CardMgr.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "cards/ui/UICtrlCollectCardsStarExchange.h"
 #include "cards/WildCards.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
 #include "home/HomepageManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 
 namespace cards {
 
@@ -103,6 +107,7 @@ void CollectCardsMgr::BeginRound(int round) {
   Data().ResetData(round);
   Data().nextFreshSendCardTime = 0;
   Data().alreadySendCardNum = 0;
+  m_hasOfferedStars = false;
   Data().pendingCollectCardsRoundStart = -round;
   EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);
 }
@@ -122,6 +127,14 @@ void CollectCardsMgr::OnReady() {
 
 static bool IsAlbumSeen() {
   return home::HomepageManager::Instance().CurTabTag() == home::EnTabTag::enCollection;
+}
+
+// Who looks at the album sees it there; else it waits for its turn at home.
+static void ShowPage(ui::AutoPopConfig page) {
+  if (!IsAlbumSeen()) return ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  ui::AutoPopUIManager::Instance().CancelUI(page.Id);
+  ui::IUICtrlBase* window = page.CreateUI();
+  window ? window->SetCloseAction(page.CompleteCallback) : page.CompleteCallback();
 }
 
 // The one that a full album brings is seen first.
@@ -155,9 +168,28 @@ void CollectCardsMgr::OnCollectCardsStartShown() {
   EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);
 }
 
+// Cards and stars go with the season. What the stars can still buy is offered first.
 bool CollectCardsMgr::OnSettle() {
+  constexpr int kStarsEndText = 960702, kAlbumEndsText = 960703;
   OpenAllPack();
-  return true;
+  const int cards = Data().GetActiveCardNumber();
+  if (cards == 0) return true;
+  const bool areStarsLeft = Data().CanExchange();
+  const std::string& words = config::GameTable::GetStr(areStarsLeft ? kStarsEndText : kAlbumEndsText);
+  OfferLastStars(engine::FormatText(words, cards, Data().GetMaxCardNumber()), [this, areStarsLeft] {
+    if (!areStarsLeft) return;
+    m_hasOfferedStars = true;
+    SettlePrizes();
+    End();
+  });
+  return !areStarsLeft;
+}
+
+void CollectCardsMgr::OfferLastStars(const std::string& lastWords, std::function<void()> then) {
+  auto page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsStarExchange>(
+      MAIN_COLLECT_CARDS_GIFT_BOX_REWARD, {.lastWords = lastWords});
+  page.CompleteCallback = std::move(then);
+  ShowPage(std::move(page));
 }
 
 void CollectCardsMgr::OnClose() {
@@ -182,18 +214,20 @@ void CollectCardsMgr::OpenPacks(int title, std::function<void()> then) {
   if (!Data().HavePack() || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
 }
 
-// Who looks at the album sees it there; else it waits for its turn at home.
 static void ShowPrize(const activities::EventPrize& prize) {
   if (!IsAlbumSeen()) return void(activities::Offer(prize));
-  ui::AutoPopUIManager::Instance().CancelUI(prize.popId);
-  ui::IUICtrlBase* window = prize.window(prize.popId, activities::Give(prize)).CreateUI();
-  window ? window->SetCloseAction(prize.onTaken) : prize.onTaken();
+  ui::AutoPopConfig page = prize.window(prize.popId, activities::Give(prize));
+  page.CompleteCallback = prize.onTaken;
+  ShowPage(std::move(page));
 }
 
 // Each is given, and marked, as its window opens.
 void CollectCardsMgr::OfferPrizes() {
+  constexpr int kStarsText = 960701;
   const auto* shown = UICtrlCollectCardsBookComplete::UICtrl();  // the next one follows it
+  const auto* stars = UICtrlCollectCardsStarExchange::UICtrl();
   if (!GetActivitySwitch() || (shown && !shown->IsClosing)) return;
+  if (stars && stars->IsLast() && !stars->IsClosing) return;
   if (const CollectCardBookTableData* book = Data().FindPendingBook()) {
     const int id = book->ID;
     ShowPrize(PrizeOf<UICtrlCollectCardsBookComplete>({.popId = MAIN_COLLECT_CARDS_BOOK_COMPLETE,
@@ -207,6 +241,11 @@ void CollectCardsMgr::OfferPrizes() {
                                                            },
                                                        .onTaken = [this] { OfferPrizes(); }}));
   } else if (Data().CanClaimRoundReward()) {
+    if (!m_hasOfferedStars && Data().CanExchange())
+      return OfferLastStars(config::GameTable::GetStr(kStarsText), [this] {
+        m_hasOfferedStars = true;
+        OfferPrizes();
+      });
     ShowPrize(PrizeOf<UICtrlCollectCardsGiftBoxReward>(
         {.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
          .rewards = GetSkinRewardData(true),
@@ -230,16 +269,33 @@ void CollectCardsMgr::OpenAllPack() {
   SettlePrizes();
 }
 
+// The player has it all already.
+static void TellOfBooks(const std::string& names, const rewards::RewardList& paid) {
+  constexpr int kTitle = 960704, kText = 960705;
+  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(MAIN_COLLECT_CARDS_OPEN_BAG,
+                                                                       {.RewardDataList = paid,
+                                                                        .TitleStrId = kTitle,
+                                                                        .ContentStrId = kText,
+                                                                        .ContentValue = names,
+                                                                        .IsPlayRewardMoveEffect = false});
+}
+
 void CollectCardsMgr::SettlePrizes() {
   for (auto offered : {MAIN_COLLECT_CARDS_BOOK_COMPLETE, MAIN_COLLECT_CARDS_GIFT_BOX_REWARD}) {
     ui::AutoPopUIManager::Instance().CancelUI(offered);
   }
   RewardManager& manager = RewardManager::Instance();
+  std::string books;
+  rewards::RewardList paid;
   while (const CollectCardBookTableData* book = Data().FindPendingBook()) {
     Data().alreadyCollectBook.Add(book->ID);
-    manager.SendReward(GetSkinBookRewardID(*book), kFromWay);
+    std::ranges::copy(manager.SendReward(GetSkinBookRewardID(*book), kFromWay), std::back_inserter(paid));
+    books += (books.empty() ? "" : ", ") + config::GameTable::GetStr(GetSkinBookNameID(*book));
   }
+  if (!paid.empty()) TellOfBooks(books, paid);
+  Data().UpdateCurCanExchangeStarBoxList();
   if (!Data().CanClaimRoundReward()) return;
+  if (!m_hasOfferedStars && Data().CanExchange()) return OfferPrizes();
   Data().TryGrantBadgeAfterPick();
   manager.SendReward(GetSkinRewardData(true), kFromWay);
   Es_Collection_Finish();

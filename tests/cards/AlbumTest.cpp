@@ -8,8 +8,11 @@
 
 #include "activities/Activities.h"
 #include "cards/CollectCardsMgr.h"
+#include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "cards/ui/UICtrlCollectCardsStarExchange.h"
 #include "cards/WildCards.h"
+#include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/Answers.h"
 #include "core/utils/Random.h"
@@ -171,6 +174,59 @@ TEST_F(AlbumTest, ACompleteAlbumIsPaidWhenTheSeasonEnds) {
   EXPECT_EQ(manager.State(), ActivityState::ON) << "the next season";
   EXPECT_EQ(user().Gems, settled);
   EXPECT_EQ(data.selfRoundNum, 2);
+}
+
+TEST_F(AlbumTest, StarsAreOfferedOnceBeforeTheyEnd) {
+  OpenFirstPack();
+  Give(1, 135);
+  Give(130, 135, 100);
+  for (const auto& book : CollectCardBookTableAsset.Rows()) data.alreadyCollectBook.Add(book.ID);
+  data.UpdateRedPoint(false);
+  ASSERT_TRUE(data.CanExchange());
+  const int stars = data.curStarNum;
+  manager.OfferPrizes();
+  Wait(1);
+  ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl()) << "a full album waits for that";
+  Click("GreenBtn");
+  Wait(2);
+  EXPECT_LT(data.curStarNum, stars);
+  Click("NormalBtn");
+  Wait(3);
+  ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl()) << "there is more to buy";
+  Click("CloseBtn");
+  Wait(2);
+  EXPECT_TRUE(UICtrlCollectCardsGiftBoxReward::UICtrl());
+  EXPECT_EQ(data.curLoopNum, 2);
+  EXPECT_EQ(data.curStarNum, 0);
+}
+
+TEST_F(AlbumTest, ASeasonEndsOnceItsLastStarsAreSpentOrLeft) {
+  OpenFirstPack();
+  Give(130, 135, 100);
+  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
+  Check();
+  Check();
+  EXPECT_EQ(manager.State(), ActivityState::SETTLE);
+  ASSERT_TRUE(UICtrlCollectCardsStarExchange::UICtrl());
+  Click("CloseBtn");
+  Wait(1);
+  Check();
+  EXPECT_EQ(manager.State(), ActivityState::OFF);
+  EXPECT_EQ(data.GetActiveCardNumber(), 0);
+}
+
+TEST_F(AlbumTest, BooksThatFillUpUnseenAreTold) {
+  OpenFirstPack();
+  Give(1, 9);
+  const int coins = user().Gems;
+  StartAnew();
+  Wait(1);
+  EXPECT_EQ(user().Gems, coins + 100);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  EXPECT_NE(
+      TextOf("ContentText")
+          .find(config::GameTable::GetStr(manager.GetSkinBookNameID(*CollectCardBookTableAsset.Lookup(1)))),
+      std::string::npos);
 }
 
 TEST_F(AlbumTest, DoublesPay) {

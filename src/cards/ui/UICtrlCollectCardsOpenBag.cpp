@@ -71,6 +71,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   CollectCardsData& data = CollectCardsData::Instance();
   uiview->StarCounter.SetActive(false);
   uiview->ThanksBtn.SetActive(false);
+  uiview->LeftTxt.SetActive(false);
   uiview->Title.SetActive(m_data.title > 0);
   if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
   if (!m_data.cards.empty()) {
@@ -85,6 +86,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   }
   // The tap that takes the cards of one opens the next, and fast: a season may bring twenty.
   for (m_pace = 1; const auto pack = data.GetPack(); m_pace = kFast) {
+    ShowLeft(data.PackCount() - 1);
     co_await BringPack(pack->packID, pack->isXL, shown);
     if (m_pace == 1) co_await Tapped(kTapToOpen, shown);
     // It may have been opened meanwhile, by a new season.
@@ -99,6 +101,12 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   }
   co_await engine::NextFrame();
   Destroy();
+}
+
+void UICtrlCollectCardsOpenBag::ShowLeft(int packs) {
+  constexpr int kMoreText = 960700;
+  uiview->LeftTxt.SetActive(packs > 0);
+  uiview->LeftTxt->SetStringFormat(kMoreText, packs);
 }
 
 // The same card may come from several.

@@ -16,6 +16,7 @@ struct UIViewCollectCardsOpenBag : ui::UIViewBase {
   NODES(Shine);  // behind a rare card
   IMAGES(PackTop, PackBody);
   TEXTS(TitleTxt, StarNumTxt, HintTxt);
+  TEXTS(LeftTxt);  // packs that are still to come
 };
 
 struct OpenBagData {
@@ -46,6 +47,7 @@ class UICtrlCollectCardsOpenBag
   engine::Task<> Tapped(int hint, engine::CancelToken shown);
   engine::Task<> Pause(float seconds, engine::CancelToken shown);  // shorter for who taps
   void ShowGivers();
+  void ShowLeft(int packs);
   Items m_items;
   bool m_isTapped = false;
   float m_pace = 1;  // of the pack that is opened

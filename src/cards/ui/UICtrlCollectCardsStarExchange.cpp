@@ -31,9 +31,16 @@ void UICtrlCollectCardsStarExchange::OnShow() {
   uiview->CurStarNumTxt->SetString(std::to_string(data.curStarNum));
   const auto& rows = config::GameTable::CollectCardStarBoxTableAsset.Rows();
   for (size_t i = 0; i < uiview->StarExchangeBoxList.size() && i < rows.size(); ++i) {
+    uiview->StarExchangeBoxList[i]->GetNode().SetActive(!IsLast() || rows[i].NeedStarNum <= data.curStarNum);
     uiview->StarExchangeBoxList[i]->InitShow(rows[i]);
     uiview->StarExchangeBoxList[i]->OnExchange = [this, row = rows[i]] { Exchange(row); };
   }
+  const bool isOver = IsLast() && !data.CanExchange();
+  uiview->Purse.SetActive(!isOver);
+  uiview->Album.SetActive(isOver);
+  constexpr int kBoxesText = 930351, kAlbumClosesText = 960710;
+  uiview->Title->SetString(isOver ? kAlbumClosesText : kBoxesText);
+  if (IsLast()) uiview->Says->SetString(m_data.lastWords);
 }
 
 // Paid first, then given, in one step.
@@ -44,6 +51,8 @@ void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData&
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});
   const std::string box = rewards::PrizeBox::PicturesOf(rewards::PrizeBox::LookOfStage(row.ID));
   Answer([&] {
+    if (IsLast() && CollectCardsData::Instance().CanExchange())
+      Show();  // while there is something left to buy
     rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = std::move(given), .BoxLook = box});
   });
   core::EventDispatcher::Notify(event::CollectCardsDataChanged);

@@ -1,5 +1,6 @@
 #pragma once
-// What doubles buy: three boxes, by their price in stars.
+// What doubles buy: three boxes, by their price in stars. It also comes by itself as an album ends, with the boxes that
+// the stars can still buy.
 #include "cards/CardTables.h"
 #include "rewards/ui/PrizeBox.h"
 #include "ui/core/UICtrlBase.h"
@@ -21,14 +22,22 @@ class UIItemStarExchangeBox : public ui::UIItemBase {
 
 struct UIViewCollectCardsStarExchange : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BackBtn);
-  TEXTS(CurStarNumTxt);
+  TEXTS(Title, CurStarNumTxt, Says);
   LIST_OF(UIItemStarExchangeBox, StarExchangeBoxList);
+  NODES(Purse);
+  NODES(Album);  // in their place when the stars buy nothing more
+};
+
+struct StarExchangeData {
+  std::string lastWords = {};  // of the album that ends
 };
 
 class UICtrlCollectCardsStarExchange
-    : public ui::UICtrlBase<UICtrlCollectCardsStarExchange, UIViewCollectCardsStarExchange> {
+    : public ui::UICtrlBase<UICtrlCollectCardsStarExchange, UIViewCollectCardsStarExchange,
+                            ui::Shows<StarExchangeData>> {
  public:
   void OnShow() override;
+  bool IsLast() const { return !m_data.lastWords.empty(); }
 
  private:
   void Exchange(const CollectCardStarBoxTableData& row);
