@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "cards/CollectCardsData.h"
+#include "cards/WildCards.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
@@ -71,13 +73,15 @@ engine::Task<> CompensationManager::SendRewardRequest(std::string id) {
   if (!CompensationData::Instance().given.Contains(id)) SendCompensationReward(gift);
 }
 
-// Given with its mark, and then shown: no kill can part them.
+// Given with its mark, and then shown: no kill can part them. Its cards wait until it has been announced.
 void CompensationManager::SendCompensationReward(const Compensation& gift) {
   constexpr int kRemembered = 100;
   auto& given = CompensationData::Instance().given;
   given.Add(gift.compensation_id);
   if (given.Count() > kRemembered) given.RemoveAt(0);
-  const RewardList rewards = RewardManager::Instance().SendReward(gift.Rewards(), kWay, {.delay = true});
+  const RewardList rewards =
+      RewardManager::Instance().SendReward(gift.Rewards(), kWay, {.delay = true, .deferWildCards = true});
+  cards::CollectCardsData::Instance().HoldPacks(kWay, true);
   const int text = config::GameTable::GetStr(gift.desc).empty() ? kText : gift.desc;
   ui::AutoPopConfig pop =
       rewards.empty()
@@ -85,7 +89,11 @@ void CompensationManager::SendCompensationReward(const Compensation& gift) {
                 MAIN_COMPENSATION, {.Title = kTitle, .Content = text, .YesStrId = kOk, .IsHideNoBtn = true})
           : AutoPopUIManager::CreateConfig<UICtrlCompensationReward>(
                 MAIN_COMPENSATION, {.RewardDataList = rewards, .ContentStrId = text});
-  pop.OpenCallback = [] { analytics::Report("CompensationReward_Show"); };
+  pop.OpenCallback = [] {
+    cards::CollectCardsData::Instance().HoldPacks(kWay, false);
+    analytics::Report("CompensationReward_Show");
+  };
+  pop.CompleteCallback = &cards::WildCardRewardFlow::CheckPendingRecovery;
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
