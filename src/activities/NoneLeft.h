@@ -1,18 +1,20 @@
 #pragma once
-// What a tap on an event's page says to a player who has none of its tokens left: how to get more, or, once the
-// time is over, goodbye.
+// What a tap on an event's page says to a player who has none of its tokens left: what each kind of level brings,
+// with a button to the next one; or, once the time is over, goodbye.
 //
-//   if (Kept().pickaxeNum < 1) return TellNoneLeft(Manager(), kNoPickaxeText);
+//   if (Kept().pickaxeNum < 1) return TellNoneLeft(*this, Manager(), {.title = kMoreTitle, .text = kMoreText});
+#include <string>
+
 #include "activities/ActivityManagerBase.h"
-#include "config/GameTable.h"
-#include "ui/popups/UICtrlCommonToast.h"
+#include "ui/core/IUICtrlBase.h"
 
 namespace activities {
 
-inline void TellNoneLeft(const ActivityManagerBase& event, int howToGetMore) {
-  constexpr int kThatWasTheLast = 914720;
-  ui::UICtrlCommonToast::OpenUI(
-      config::GameTable::GetStr(event.IsSettling() ? kThatWasTheLast : howToGetMore));
-}
+struct WayToEarn {
+  int title = 0, text = 0;
+  std::string sprite = {};  // of a token; else that of TokensLeft
+};
+
+void TellNoneLeft(ui::IUICtrlBase& page, const ActivityManagerBase& event, WayToEarn way);
 
 }  // namespace activities

@@ -249,6 +249,7 @@ TEST_F(BingoTest, WhatIsLeftAtTheEndMayBeSpentOrGivenUp) {
   Check();
   EXPECT_EQ(bingo.State(), ActivityState::OFF);
   EXPECT_EQ(bingo.DoorState(0), BingoRewardState::Claimed) << "what was won is given";
+  EXPECT_TRUE(rewards::UICtrlCommonRewardNew::UICtrl()) << "and shown";
 }
 
 // With what was left over, on the page that comes once more.

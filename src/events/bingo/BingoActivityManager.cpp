@@ -13,6 +13,7 @@
 #include "player/UserEvents.h"
 #include "records/Bingo.pb.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 
 namespace events {
 
@@ -108,7 +109,13 @@ void BingoActivityManager::CheckNewRoundLevel() {
 
 // Nothing that was won is left behind a door.
 void BingoActivityManager::OnClose() {
-  for (int door = 0; door < kLinesOfBingoMap; ++door) ClaimBox(door);
+  RewardList left;
+  for (int door = 0; door < kLinesOfBingoMap; ++door) AddTo(left, ClaimBox(door));
+  std::erase_if(left, &IsTicket);
+  if (!left.empty()) {
+    ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(
+        BINGO_REWARD, {.RewardDataList = std::move(left), .IsPlayRewardMoveEffect = false});
+  }
   Report("Bingo_Finish",
          {"event_loop", "personal_event_loop", "sumstamps", "sumconsume_stamps", "stamps_number",
           "bingo_number", "sumbingo_number", "bingo_rank", "checkerboard_num", "bingocoin_aim"});

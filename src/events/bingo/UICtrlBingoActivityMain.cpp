@@ -35,8 +35,8 @@ enum Audio {
   Arrives = 448,
   NextHouse = 449
 };
-constexpr int kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447, kRulesText = 915002,
-              kAllPrizesText = 915009, kLastPrizeText = 915010;
+constexpr int kMoreTicketsTitle = 960706, kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447,
+              kRulesText = 915002, kAllPrizesText = 915009, kLastPrizeText = 915010;
 constexpr int kLooks = 3;  // of houses
 constexpr float kDrawnWindow = 124;
 constexpr float kLongestRun = 1.1f;  // of a light through all windows
@@ -104,6 +104,7 @@ void UICtrlBingoActivityMain::ShowTickets() {
   uiview->TicketCount_txt_simple->SetString(
       std::to_string(std::max(0, player::User::Instance().BingoActivity_RemainTicketCount.Get())));
   uiview->Place_btn.SetActive(m_isPlaying || !Manager().IsFinishAllBingo());
+  uiview->PlaceLook->SetGray(!m_isPlaying && !Manager().CanPlaceBingo());
   uiview->PlaceAll_btn.SetActive(!m_isPlaying && Manager().NeedShowFlipAll());
 }
 
@@ -128,7 +129,7 @@ void UICtrlBingoActivityMain::OnPlaceBtnClick() {
   if (Manager().CanPlaceBingo()) {
     Play(Manager().TrySpentBingoTickets());
   } else {
-    TellNoneLeft(Manager(), kNoTicketText);
+    TellNoneLeft(*this, Manager(), {.title = kMoreTicketsTitle, .text = kNoTicketText});
   }
 }
 

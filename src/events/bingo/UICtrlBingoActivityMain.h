@@ -8,10 +8,12 @@
 #include "events/bingo/UIItemBingoTiled.h"
 #include "rewards/ui/PrizeBox.h"
 #include "ui/core/UIList.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace events {
 
 struct UIViewBingoActivityMain : UIViewEventWindow {
+  PARTS(ui::UIGrayGroup, PlaceLook);
   BUTTONS(Help_btn, Place_btn, PlaceAll_btn);  // the rules; a ticket; as many as the house takes
   TEXTS(TicketCount_txt_simple);
   IMAGES(House);

@@ -15,7 +15,7 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int kNoPickaxeText = 22855, kLastPrizeText = 914510;
+constexpr int kMoreTitle = 960707, kNoPickaxeText = 22855, kLastPrizeText = 914510;
 constexpr int kFlyAudio = 712, kGateAudio = 710;
 constexpr float kRiseTime = 0.25f, kFlyTime = 0.55f;           // of an animal to the gate
 constexpr float kBoxAhead = 0.9f;                              // before the gate opens
@@ -78,7 +78,8 @@ void UICtrlTempleDigging::ShowPickaxes() {
 
 void UICtrlTempleDigging::TapBlock(int x, int y) {
   if (m_isChanging || !Manager().IsOpen() || !CanClickBlockDuringGuide(x, y)) return;
-  if (Kept().pickaxeNum < 1) return TellNoneLeft(Manager(), kNoPickaxeText);
+  if (Kept().pickaxeNum < 1)
+    return TellNoneLeft(*this, Manager(), {.title = kMoreTitle, .text = kNoPickaxeText});
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   DigResult dig = TempleDiggingActivityBoardData::Instance().TryDigBlock(x, y);
   if (!dig.isDug) return;

@@ -27,7 +27,7 @@ class WeeklyContestActivityManager
   int GetBestRank() const;                                     // of the weeks before; 0: there are none
   static int GetRankRewardId(int rank);                        // 0: none
   bool HasClimbed() { return Data().showRedTip && IsOpen(); }  // since the player looked at the list
-  bool NeedNewGuide() { return !Data().isNewGuideFinished && IsOpen(); }
+  bool NeedNewGuide() { return !Data().isNewGuideFinished && IsRunning(); }
   bool IsListNew() { return !Data().isListRefreshed && IsOpen(); }  // nobody has seen it in this round
   void OnListSeen();
   const std::string& Overtaken() const { return m_overtaken; }  // by the last won level; empty: nobody

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/NoneLeft.h"
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
@@ -16,7 +17,6 @@
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonQuit.h"
-#include "ui/popups/UICtrlEarnTips.h"
 
 namespace events {
 
@@ -40,7 +40,7 @@ constexpr size_t kMostPrizes = 9;     // in the last chest
 
 constexpr int QuitTipsDescStrId = 24633, GuideMenuStartContentID = 24626, GuideFireContentID = 24624;
 constexpr int kLevelOf = 24628, kLevel = 24629;
-constexpr int kEarnTitle = 22718, kEarnText = 22720, kPlay = 21485;
+constexpr int kEarnTitle = 22718, kEarnText = 22720;
 
 const KnockBallLevelRewardTableData* RewardOf(int levelId) {
   return config::GameTable::KnockBallLevelRewardTableAsset.Lookup(levelId);
@@ -252,15 +252,9 @@ void UICtrlKnockBallActivityMain::AddStreakBalls(int count) {
 }
 
 void UICtrlKnockBallActivityMain::ShowEarnTips() {
-  engine::Ref<UICtrlKnockBallActivityMain> self = this;
-  ui::UICtrlEarnTips::OpenUI({.title = GetStr(kEarnTitle),
-                              .desc = GetStr(kEarnText),
-                              .btnText = GetStr(kPlay),
-                              .iconPath = KnockBallActivityManager::CollectIconItemImgName,
-                              .onGo = [self] {
-                                if (self) self->Destroy();
-                                home::HomepageManager::Instance().ClickLevelBtn();
-                              }});
+  activities::TellNoneLeft(
+      *this, KnockBall(),
+      {.title = kEarnTitle, .text = kEarnText, .sprite = KnockBallActivityManager::CollectIconItemImgName});
 }
 
 void UICtrlKnockBallActivityMain::OnRemainBallsChanged(int) {
