@@ -2,6 +2,7 @@
 
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
+#include "engine/base/Format.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
@@ -13,10 +14,20 @@ namespace rewards {
 
 using player::User;
 
+// "1:59h": two hours never look like one.
+static std::string UnlimitedText(int seconds) {
+  constexpr int kHoursText = 953004, kMinute = 60, kHour = 60 * kMinute;
+  if (seconds < kHour) return core::TimeUtils::GetCountDownStrAs_MS(seconds);
+  const int minutes = (seconds + kMinute - 1) / kMinute;
+  std::string hours = std::to_string(minutes / 60);
+  if (minutes % 60 > 0) hours += engine::Format(":{:02}", minutes % 60);
+  return engine::FormatText(config::GameTable::GetStr(kHoursText), hours);
+}
+
 std::string LivesTimeText() {
   constexpr int kFullText = 10003;
   const LifeManager& lives = LifeManager::Instance();
-  if (lives.IsUnlimitLife()) return core::TimeUtils::GetShortCountDownStr(lives.UnlimitedSeconds());
+  if (lives.IsUnlimitLife()) return UnlimitedText(lives.UnlimitedSeconds());
   if (User::Instance().Lives >= User::CapOfLife()) return config::GameTable::GetStr(kFullText);
   return core::TimeUtils::GetCountDownStrAs_HMS(double(lives.RestoreLifeCountDown()));
 }
