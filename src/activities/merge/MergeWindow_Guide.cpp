@@ -11,7 +11,8 @@ using config::GameTable::GetStr;
 
 namespace {
 
-constexpr int kFrameTexts = 23897, kNameTexts = 23894;  // what the last prize is: title, and two lines
+constexpr int kLastPrizeText = 910736;
+constexpr int kFrameTexts = 23898, kNameTexts = 23895;  // what it is, in two lines
 constexpr int kDoubleText = 23325;
 enum Step { TapSourceStep = 2, MergeStepOfGuide, CloudStep, FinalStep, UpgradeStep, AfterUpgradeStep };
 
@@ -58,9 +59,9 @@ bool MergeWindow::PreviewLook() {
       {.previewType = frame > 0 ? home::PreviewType::HeadFrame : home::PreviewType::NameStyle,
        .previewResId = frame > 0 ? frame : nameStyle,
        .previewTarget = &Parts().FinalRewardBtn->GetNode(),
-       .previewTitleId = text,
-       .previewSubTitleId = text + 1,
-       .previewDescriptionId = text + 2,
+       .previewTitleId = kLastPrizeText,
+       .previewSubTitleId = text,
+       .previewDescriptionId = text + 1,
        .previewEndScale = 0.65f},
       [page = engine::Ref(this)] {
         if (page) page->TryStartGuide();
