@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/draw/Sheets.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "exploration/land/LandPin.h"
 
@@ -14,7 +16,20 @@ void BubblePanel::Show(const std::string& text, float duration) {
   m_shown.Cancel();
   if (bubbleText) bubbleText->text = text;
   GetNode().SetActive(true);
+  ComeWhole(m_shown.Token()).Start();
   if (duration > 0) HideLater(duration, m_shown.Token()).Start();
+}
+
+// The first one would else stand there without its plate.
+engine::Task<> BubblePanel::ComeWhole(engine::CancelToken) {
+  constexpr float kLongestWait = 1, kUnseen = 0.001f;
+  const engine::Ref looks = GetNode().GetOrAdd<engine::CanvasGroup>();
+  const auto isHere = [this] { return engine::AreSheetsHere(GetNode()); };
+  if (!isHere()) {
+    looks->alpha = kUnseen;
+    co_await engine::Until(isHere, kLongestWait);
+  }
+  looks->alpha = 1;
 }
 
 void BubblePanel::Hide() {

@@ -22,6 +22,7 @@ class BubblePanel : public engine::Component {
   void OnLate() override;
 
  private:
+  engine::Task<> ComeWhole(engine::CancelToken shown);
   engine::Task<> HideLater(float seconds, engine::CancelToken shown);
   engine::CancelSource m_shown;
 };
