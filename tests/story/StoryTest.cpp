@@ -1,154 +1,254 @@
+// One player, any phone: the life of each event is told in several ways, and in the end he owns the same in all of them, on
+// each of his phones.
+//
+// He comes on the event's first day, on a later one, after its end, and in its next run. Each time he looks at home until
+// nothing opens by itself any more, opens the event, and wins levels. A visit is a process of its own, in the folder of its
+// phone (Visit.h). All phones have one server, whose clock stands at the day of the visit. An event that is added later is
+// told by itself.
+//
+// The first telling, on one phone, finds the days, and what the others are compared with. kWays has those. By itself each
+// event is told in the first of them, in which the phone changes most; the rest takes minutes:
+//
+//   MATCH3_STORY=all                 all events in all ways
+//   MATCH3_STORY="Pinata GemDash"    these events in all ways
+//
+// The folders of a telling that differs stay in /tmp/match3-story-*, each phone with a log of what the player saw there and
+// was given.
 #include <atomic>
-#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <mutex>
 #include <set>
-#include <sstream>
 #include <thread>
 
 #include "activities/Activities.h"
+#include "activities/teamevents/TeamEvent.h"
+#include "engine/base/Format.h"
 #include "story/Visit.h"
 #include "support/Server.h"
 
 namespace {
 
-using tests::Owned;
-using tests::Play;
-using tests::Visit;
+using tests::Account;
 namespace fs = std::filesystem;
 
-constexpr int64_t kBegin = 1773064800;  // 9 March 2026, 14:00
 constexpr int64_t kHour = 3600;
-const std::string kFolder = "/tmp/story";
+constexpr int64_t kBegin = 1'773'064'800;  // a Monday in March 2026, 14:00
 
-struct Times {
-  int64_t untilOpen = -1, left = -1;
-  int state = 0;
-  explicit Times(const Owned& owned, const std::string& event = "now") {
-    const auto at = owned.find("time." + event);
-    if (at != owned.end()) std::istringstream(at->second) >> untilOpen >> left >> state;
-  }
+// ---------------------------------------------------------------- the story
+
+enum Day { First, Later, LastHour, AfterEnd, NextRun, kDays };
+
+struct Part {
+  char phone;
+  Day day;
+  const char* acts;
+  bool isOnline = true;
+};
+using Way = std::vector<Part>;
+
+constexpr const char kFirst[] = "home event spree win lose home leave", kLater[] = "home event spree win home leave",
+                     kAfterEnd[] = "home win home leave", kNextRun[] = "home event win home leave";
+
+const Way kOnePhone{{'a', First, kFirst}, {'a', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'a', NextRun, kNextRun}};
+
+const std::vector<std::pair<const char*, Way>> kWays{
+    {"another phone at each moment",
+     {{'a', First, kFirst},
+      {'b', Later, kLater},
+      {'a', AfterEnd, "page leave"},
+      {'c', AfterEnd, "paid leave"},
+      {'b', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
+    {"two phones in turn", {{'a', First, kFirst}, {'b', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
+    {"the other phone while the prize lies on the screen",
+     {{'a', First, kFirst},
+      {'b', Later, kLater},
+      {'a', AfterEnd, "paid leave"},
+      {'b', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
+    {"a new phone after the end",
+     {{'a', First, kFirst}, {'a', Later, kLater}, {'b', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
+    {"no connection before and after the end",
+     {{'a', First, kFirst}, {'a', Later, kLater, false}, {'a', AfterEnd, kAfterEnd, false}, {'a', NextRun, kNextRun}}},
+    {"killed in each visit",
+     {{'a', First, "home event spree enter kill"},
+      {'a', First, "home lose home leave"},
+      {'a', Later, "home event spree kill"},
+      {'a', Later, "home win home leave"},
+      {'a', AfterEnd, "paid kill"},
+      {'a', AfterEnd, "home enter kill"},
+      {'a', NextRun, "home event enter kill"},
+      {'a', NextRun, "home leave"}}},
+    {"the end in a level",
+     {{'a', First, kFirst},
+      {'a', LastHour, "home event spree late home leave"},
+      {'a', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
 };
 
-std::mutex s_servers;  // they tell the whole process their addresses
+// ---------------------------------------------------------------- a telling of it
 
-struct Telling {
-  std::string event, way, folder;
-  std::unique_ptr<tests::Server> server;
+std::mutex s_servers;  // each tells the whole process its address
 
-  Telling(const std::string& event, const std::string& way) : event(event), way(way), folder(kFolder + "/" + event + "." + way) {
-    fs::remove_all(folder);
+class Telling {
+ public:
+  Telling(const std::string& event, const fs::path& folder, const fs::path& begin) : m_event(event), m_folder(folder) {
     fs::create_directories(folder);
-    fs::copy(kFolder + "/begin/server.db", folder + "/server.db");
-    fs::copy(kFolder + "/begin/a", folder + "/a", fs::copy_options::recursive);
+    if (!begin.empty()) fs::copy(begin, folder, fs::copy_options::recursive);
     const std::scoped_lock lock(s_servers);
-    server = std::make_unique<tests::Server>(folder + "/server.db");
+    m_server = std::make_unique<tests::Server>(folder / "server.db");
   }
   ~Telling() {
     const std::scoped_lock lock(s_servers);
-    server.reset();
+    m_server.reset();
   }
-  Owned Come(const std::string& phone, int64_t time, int wins) {
-    fs::create_directories(folder + "/" + phone);
-    server->SetAhead(int(time - std::time(nullptr)));
-    return Play({.phone = folder + "/" + phone, .server = server->Address(), .time = time, .event = event, .acts = wins ? "home event win win home leave" : "home leave"});
+  void JoinTeam() {
+    m_server->Rows("insert into teams(id, name) values('T1', 'Otters')");
+    m_server->Rows("insert into members select uid, 'T1', 1, 1 from players");
   }
+  Account Visit(int64_t time, const Part& part) {
+    const fs::path phone = m_folder / std::string(1, part.phone);
+    fs::create_directories(phone);
+    m_server->SetAhead(int(time - std::time(nullptr)));
+    return tests::Play({phone, m_server->Address(), time, m_event, part.acts, part.isOnline});
+  }
+
+ private:
+  const std::string m_event;
+  const fs::path m_folder;
+  std::unique_ptr<tests::Server> m_server;
 };
+
+// ---------------------------------------------------------------- all tellings of one event
 
 struct Story {
   std::string event;
-  std::vector<int64_t> days;
-  std::map<std::string, Owned> ends;
-  std::string told;
+  bool needsTeam = false;
+  int64_t days[kDays] = {};
+  Account end = {};                         // on one phone
+  std::vector<std::string> differences = {};
 };
 
-void TellFirst(Story& story, int64_t first) {
-  Telling telling(story.event, "a");
-  int64_t day = first;
-  Owned owned;
-  for (int run = 0; run < 5; ++run) {
-    owned = telling.Come("a", day, 2);
-    const Times now(owned);
-    if (now.left > 0) break;
-    if (now.untilOpen < 0) return void(story.told = "never opens");
-    day += now.untilOpen + kHour;
+class Teller {
+ public:
+  explicit Teller(const fs::path& folder) : m_folder(folder) {
+    Telling begin("", folder / "begin", {});
+    m_opensIn = begin.Visit(kBegin, {'a', First, "home leave"}).opensIn;
   }
-  const Times now(owned);
-  if (now.left <= 0) return void(story.told = "doesn't open");
-  const int64_t end = day + now.left;
-  story.days = {day, day + now.left * 6 / 10, end + kHour};
-  telling.Come("a", story.days[1], 2);
-  owned = telling.Come("a", story.days[2], 1);
-  const Times after(owned);
-  story.days.push_back(story.days[2] + std::max<int64_t>(after.untilOpen, 0) + 2 * kHour);
-  telling.Come("a", story.days[3], 1);
-  story.ends["a"] = telling.Come("a", story.days[3] + kHour, 0);
-}
 
-void TellAgain(Story& story, const std::string& way, const std::string& phones) {
-  Telling telling(story.event, way);
-  constexpr int kWins[] = {2, 2, 1, 1};
-  std::set<char> used;
-  for (int i = 0; i < 4; ++i) {
-    telling.Come(std::string(1, phones[i]), story.days[i], kWins[i]);
-    used.insert(phones[i]);
+  // On one phone. False: it doesn't open for this player.
+  bool TellFirst(Story& story) const {
+    constexpr int kRuns = 5;  // others may take its place
+    int64_t day = kBegin + std::max<int64_t>(m_opensIn.at(story.event), 0) + kHour;
+    for (int run = 0; run < kRuns; ++run) {
+      const fs::path folder = FolderOf(story, "one phone");
+      fs::remove_all(folder);
+      Telling telling(story.event, folder, m_folder / "begin");
+      if (story.needsTeam) telling.JoinTeam();
+      const Account first = telling.Visit(day, kOnePhone[0]);
+      if (first.left > 0) return FindDays(story, telling, day, first.left), true;
+      const auto next = first.opensIn.find(story.event);
+      if (next == first.opensIn.end() || next->second < 0) return false;
+      day += next->second + kHour;
+    }
+    return false;
   }
-  int64_t last = story.days[3] + kHour;
-  for (char phone : used) story.ends[way + " on " + phone] = telling.Come(std::string(1, phone), last, 0), last += 600;
-}
 
-TEST(StoryTest, Probe) {
-  fs::create_directories(kFolder + "/begin/a");
-  if (!fs::exists(kFolder + "/begin/a/owned.json")) {
-    tests::Server server(kFolder + "/begin/server.db");
-    server.SetAhead(int(kBegin - std::time(nullptr)));
-    Play({.phone = kFolder + "/begin/a", .server = server.Address(), .time = kBegin});
-    server.Rows("insert into teams(id, name) values('T1', 'Otters')");
-    server.Rows("insert into members select uid, 'T1', 1, 1 from players");
+  void TellAgain(Story& story, const std::string& name, const Way& way) const {
+    const fs::path folder = FolderOf(story, name);
+    Telling telling(story.event, folder, m_folder / "begin");
+    if (story.needsTeam) telling.JoinTeam();
+    std::set<char> phones;
+    int64_t time = 0;
+    for (const Part& part : way) {
+      time = std::max(time + kHour / 6, story.days[part.day]);
+      telling.Visit(time, part);
+      phones.insert(part.phone);
+    }
+    const size_t before = story.differences.size();
+    for (char phone : phones)
+      Compare(story, name + ", phone " + phone, telling.Visit(time += kHour, {phone, NextRun, "home leave"}));
+    if (story.differences.size() > before) CompareGifts(story, FolderOf(story, "one phone"), folder);
   }
-  const Owned begin = tests::ReadOwned(kFolder + "/begin/a");
+
+ private:
+  fs::path FolderOf(const Story& story, const std::string& way) const { return m_folder / story.event / way; }
+
+  static void FindDays(Story& story, Telling& telling, int64_t first, int64_t left) {
+    story.days[First] = first;
+    story.days[Later] = first + left * 6 / 10;
+    story.days[LastHour] = first + left - kHour;
+    story.days[AfterEnd] = first + left + kHour;
+    telling.Visit(story.days[Later], kOnePhone[1]);
+    const Account after = telling.Visit(story.days[AfterEnd], kOnePhone[2]);
+    const auto next = after.opensIn.find(story.event);
+    const int64_t pause = next == after.opensIn.end() ? 0 : std::max<int64_t>(next->second, 0);
+    story.days[NextRun] = story.days[AfterEnd] + pause + 2 * kHour;
+    telling.Visit(story.days[NextRun], kOnePhone[3]);
+    story.end = telling.Visit(story.days[NextRun] + kHour, {'a', NextRun, "home leave"});
+  }
+
+  static void Compare(Story& story, const std::string& where, const Account& account) {
+    if (account.owned.empty()) return story.differences.push_back(where + ": the game didn't get as far as its end");
+    auto all = account.owned;
+    all.insert(story.end.owned.begin(), story.end.owned.end());
+    for (const auto& [name, count] : all) {
+      const auto of = [&name = name](const Account& each) {
+        const auto at = each.owned.find(name);
+        return at == each.owned.end() ? std::string("none") : at->second;
+      };
+      if (of(account) != of(story.end))
+        story.differences.push_back(where + ": " + name + " " + of(account) + ", on one phone " + of(story.end));
+    }
+  }
+
+  static std::map<std::string, int> GivenIn(const fs::path& telling) {
+    std::map<std::string, int> all;
+    for (const auto& phone : fs::directory_iterator(telling))
+      if (phone.is_directory())
+        for (const auto& [what, count] : tests::Given(phone.path())) all[what] += count;
+    return all;
+  }
+  static void CompareGifts(Story& story, const fs::path& first, const fs::path& other) {
+    std::map<std::string, int> more = GivenIn(other);
+    for (const auto& [what, count] : GivenIn(first)) more[what] -= count;
+    for (const auto& [what, count] : more)
+      if (count != 0) story.differences.push_back("    given " + std::to_string(count) + " " + what);
+  }
+
+  const fs::path m_folder;
+  std::map<std::string, int64_t> m_opensIn;
+};
+
+TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
+  const std::string wanted = std::getenv("MATCH3_STORY") ? std::getenv("MATCH3_STORY") : "";
+  char name[] = "/tmp/match3-story-XXXXXX";
+  const fs::path folder = ::mkdtemp(name);
   std::vector<Story> stories;
-  const char* wanted = std::getenv("MATCH3_STORY");
-  for (const auto* event : activities::ActivityList::All().Everything()) {
-    const std::string name = event->Def.ActivityName;
-    if (name.starts_with("Probe")) continue;
-    if (wanted && (" " + std::string(wanted) + " ").find(" " + name + " ") == std::string::npos) continue;
-    stories.push_back({name});
+  for (const activities::ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+    const std::string& name = event->Def.ActivityName;
+    const bool isWanted = wanted.empty() || wanted == "all" || (" " + wanted + " ").find(" " + name + " ") != wanted.npos;
+    if (!isWanted || name.starts_with("Probe")) continue;
+    stories.push_back({name, dynamic_cast<const activities::TeamEventHost*>(event) != nullptr});
   }
+  const Teller teller(folder);
+  const size_t ways = wanted.empty() ? 1 : kWays.size();
   std::atomic<size_t> next = 0;
-  std::vector<std::jthread> threads;
-  for (int i = 0; i < 8; ++i) {
-    threads.emplace_back([&] {
+  std::vector<std::jthread> threads(std::max(2u, std::thread::hardware_concurrency()));
+  for (std::jthread& thread : threads) {
+    thread = std::jthread([&] {
       for (size_t at; (at = next++) < stories.size();) {
-        Story& story = stories[at];
-        const Times times(begin, story.event);
-        TellFirst(story, kBegin + std::max<int64_t>(times.untilOpen, 0) + kHour);
-        if (story.days.empty()) continue;
-        TellAgain(story, "b", "abab");
-        TellAgain(story, "d", "aacc");
+        if (!teller.TellFirst(stories[at])) stories[at].differences.push_back("doesn't open");
+        else
+          for (size_t way = 0; way < ways; ++way) teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
       }
     });
   }
   threads.clear();
   for (const Story& story : stories) {
-    std::printf("--- %s %s\n", story.event.c_str(), story.told.c_str());
-    if (story.days.empty()) continue;
-    const Owned& first = story.ends.at("a");
-    for (const auto& [name, value] : first)
-      if (!name.starts_with("other.") && !name.starts_with("event.") && !name.starts_with("time") && !(begin.contains(name) && begin.at(name) == value))
-        std::printf("    %s: %s -> %s\n", name.c_str(), begin.contains(name) ? begin.at(name).c_str() : "0", value.c_str());
-    for (const auto& [way, owned] : story.ends) {
-      if (way == "a") continue;
-      std::set<std::string> names;
-      for (const auto* each : {&first, &owned})
-        for (const auto& [name, value] : *each) names.insert(name);
-      for (const std::string& name : names) {
-        if (name.starts_with("other.")) continue;
-        const auto of = [&](const Owned& all) { return all.contains(name) ? all.at(name) : std::string("0"); };
-        if (of(first) != of(owned)) std::printf("  %s: %s: %s, not %s\n", way.c_str(), name.c_str(), of(owned).substr(0, 200).c_str(), of(first).substr(0, 200).c_str());
-      }
-    }
+    for (const std::string& difference : story.differences) ADD_FAILURE() << story.event << ": " << difference;
+    if (story.differences.empty()) fs::remove_all(folder / story.event);
   }
 }
 

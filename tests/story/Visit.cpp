@@ -11,6 +11,7 @@
 #include <sstream>
 #include <thread>
 
+#include "activities/achievements/AchievementManager.h"
 #include "activities/Activities.h"
 #include "activities/CollectingEvent.h"
 #include "activities/race/RaceHost.h"
@@ -33,6 +34,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "storage/StorageManager.h"
 #include "storage/StorageModule.h"
@@ -54,9 +56,10 @@ using level::LevelManager;
 using player::User;
 
 constexpr char kVisit[] = "MATCH3_VISIT";
-constexpr int kFirstLevel = 200;
+constexpr char kGiven[] = "  + ";  // in the log
+constexpr int kFirstLevel = 200, kSeed = 1;
 
-std::string OwnedFile(const std::string& phone) { return phone + "/owned.json"; }
+std::string AccountFile(const std::string& phone) { return phone + "/account.json"; }
 
 class Player : analytics::ReportListener {
  public:
@@ -65,7 +68,7 @@ class Player : analytics::ReportListener {
   void Begin() {
     Server::Use(m_visit.server);
     app::Platform::SetDeviceId("one");
-    Reseed(0);
+    core::Utils::SeedRandom(kSeed);
     activities::TimeActivityControllerManager::OnlyPagesOf = m_visit.event;
     WholeGame::Start(false);
     m_started = engine::Time::Scaled();
@@ -79,8 +82,8 @@ class Player : analytics::ReportListener {
   }
 
   void Act(const std::string& act) {
-    Reseed(++m_acts);
     if (!WholeGame::IsAtHome()) WinLevel();  // in which he was
+    core::Utils::SeedRandom(uint32_t(User::Instance().MaxLevel * 100 + act.front()));  // the same luck in all tellings
     if (m_total == 0) m_total = Total();
     if (act == "home") LookAtHome([] { return false; });
     if (act == "page") LookAtHome([] { return !WindowsOverHome().empty(); });
@@ -107,12 +110,9 @@ class Player : analytics::ReportListener {
         if (key == name) return text;
       return std::string();
     };
-    if (event == "Coins_Gain") Say("  + " + value("coins") + " coins: " + value("coins_from"));
-    if (event == "Booster_Gain") Say("  + " + value("booster_name") + ": " + value("booster_from"));
+    if (event == "Coins_Gain") Say(kGiven + value("coins") + " coins: " + value("coins_from"));
+    if (event == "Booster_Gain") Say(kGiven + std::string("1 item: ") + value("booster_from"));
   }
-
-  // The same luck in all tellings.
-  void Reseed(int act) const { core::Utils::SeedRandom(uint32_t(m_visit.seed * 100 + act)); }
 
   DateTime Now() const {
     const double passed = m_started > 0 ? engine::Time::Scaled() - m_started : 0;
@@ -209,7 +209,7 @@ class Player : analytics::ReportListener {
 
   void EnterLevel() {
     const int number = User::Instance().MaxLevel;
-    app::ChooseLevel(number, m_visit.seed + number);
+    app::ChooseLevel(number, kSeed + number);
     app::AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
     if (!WholeGame::LevelBegins(number)) Say("no level " + std::to_string(number));
   }
@@ -229,8 +229,10 @@ class Player : analytics::ReportListener {
   }
   // Many levels at once, as the event sees them: it comes to its prizes, and rivals stay behind.
   void WinForEvent() {
-    constexpr int kWins = 30;
+    constexpr int kWins = 30, kCups = 5;
     ActivityManagerBase* event = Event();
+    if (auto* cups = dynamic_cast<activities::AchievementManager*>(event))
+      for (int i = 0; i < kCups; ++i) cups->TryAddProgress(activities::AchievementType::WaterRace);
     for (int i = 0; event && event->IsRunning() && i < kWins; ++i) {
       event->OnLevelBegins();
       event->OnLevelEnds(activities::LevelEnd::Won);
@@ -267,17 +269,21 @@ class Player : analytics::ReportListener {
       Comes("the upload", [] { return net::DbServerManager::Instance().IsAtRest(); });
     }
     storage::StorageManager::Instance().Commit();
-    Count();
+    WriteAccount();
   }
 
   static std::map<std::string, int> Goods() {
     const User& user = User::Instance();
     std::map<std::string, int> goods;
     goods["coins"] = user.Gems, goods["diamonds"] = user.MiniBuildCurrencyCount;
+    const auto isKept = [](int limit) { return limit == db::enNormal; };  // others run out
     for (const auto& item : user.BackpackItemList())
-      if (item.itemType != int(rewards::ItemType::Coin)) goods["item " + std::to_string(item.itemId)] = item.count;
+      if (isKept(item.limitCondition) && item.itemType != int(rewards::ItemType::Coin))
+        goods["item " + std::to_string(item.itemId)] = item.count;
     for (const auto& each : rewards::DelayRewardManager::Instance().Box()) {
-      const auto type = rewards::RewardData{each.BoosterID, each.BoosterCount}.GetItemType();
+      const auto* product = rewards::BackpackManager::GetBoostProduct(each.BoosterID);
+      if (!product || !isKept(product->LimitCondition)) continue;
+      const rewards::ItemType type = product->ItemType;
       const std::string name = type == rewards::ItemType::Coin      ? "coins"
                                : type == rewards::ItemType::Diamond ? "diamonds"
                                                                     : "item " + std::to_string(each.BoosterID);
@@ -291,40 +297,29 @@ class Player : analytics::ReportListener {
     return total;
   }
 
-  static void Flatten(const std::string& name, const Json& json, Owned& owned) {
-    if (json.IsObject()) {
-      for (const auto& [key, value] : json.Members()) Flatten(name + "." + key, value, owned);
-    } else {
-      owned[name] = json.Dump();
-    }
+  static void Flatten(const std::string& name, const Json& json, std::map<std::string, std::string>& fields) {
+    if (!json.IsObject()) return void(fields[name] = json.Dump());
+    for (const auto& [key, value] : json.Members()) Flatten(name + "." + std::string(key), value, fields);
   }
 
-  void Count() const {
-    Owned owned;
+  void WriteAccount() const {
+    Account account;
     for (const auto& [name, count] : Goods())
-      if (count) owned[name] = std::to_string(count);
-    const ActivityManagerBase* own = Event();
-    for (storage::IStorageModule* module : storage::IStorageModule::All()) {
-      const bool isOwn = own && own->StoredData() == module;
-      Flatten((isOwn ? "event." : "other.") + std::string(module->GetModuleKey()), module->ToJson(), owned);
+      if (count) account.owned[name] = std::to_string(count);
+    for (ActivityManagerBase* event : activities::ActivityList::All().Everything())
+      account.opensIn[event->Def.ActivityName] = int64_t(event->GetSecondsToNextOpen());
+    if (ActivityManagerBase* event = Event()) {
+      if (event->IsRunning()) account.left = int64_t(event->RemainTime());
+      if (event->StoredData()) Flatten("", event->StoredData()->ToJson(), account.event);
     }
-    for (ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
-      if (own && event != own) continue;
-      const std::string name = own ? "now" : event->Def.ActivityName;
-      owned["time." + name] = std::to_string(int64_t(event->GetSecondsToNextOpen())) + " " +
-                              std::to_string(event->IsRunning() ? int64_t(event->RemainTime()) : -1) + " " +
-                              std::to_string(int(event->State()));
-    }
-    Json::Object all;
-    for (const auto& [name, value] : owned) all.emplace_back(name, value);
-    engine::Files::Write(OwnedFile(m_visit.phone), Json(std::move(all)).Dump());
+    engine::Files::Write(AccountFile(m_visit.phone), engine::ToJson(account).Dump());
   }
 
   const Visit m_visit;
   double m_started = 0, m_asleep = 0;
   std::optional<core::StoppedClock> m_clock;
   std::string m_top;
-  int m_acts = 0, m_total = 0, m_tries = 0;
+  int m_total = 0, m_tries = 0;
 };
 
 struct PhoneWithoutNetwork : app::Desktop {
@@ -361,29 +356,41 @@ TEST(VisitTest, DISABLED_Play) {
 
 }  // namespace
 
-Owned Play(const Visit& visit) {
-  engine::Files::Delete(OwnedFile(visit.phone));
+Account Play(const Visit& visit) {
+  constexpr int kLongest = 200;  // seconds
+  const std::string file = AccountFile(visit.phone), order = engine::ToJson(visit).Dump();
+  engine::Files::Delete(file);
   const pid_t child = ::fork();
   if (child == 0) {
-    ::setenv(kVisit, engine::ToJson(visit).Dump().c_str(), 1);
+    ::alarm(kLongest);
+    ::setenv(kVisit, order.c_str(), 1);
     ::unsetenv("GTEST_TOTAL_SHARDS");
     const int log = ::open((visit.phone + "/log").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     ::dup2(log, STDOUT_FILENO), ::dup2(log, STDERR_FILENO);
     ::execl("/proc/self/exe", "tests", "--gtest_filter=VisitTest.DISABLED_Play", "--gtest_also_run_disabled_tests",
-            nullptr);
+            "--gtest_brief=1", nullptr);
     ::_exit(1);
   }
   int status = 0;
   ::waitpid(child, &status, 0);
-  return ReadOwned(visit.phone);
+  Account account;
+  if (const auto text = engine::Files::Read(file)) engine::FromJson(Json::Parse(*text, file), account);
+  return account;
 }
 
-Owned ReadOwned(const std::string& phone) {
-  const std::string file = OwnedFile(phone);
-  Owned owned;
-  const Json kept = Json::Parse(engine::Files::Read(file).value_or("{}"), file);
-  for (const auto& [name, value] : kept.Members()) owned[std::string(name)] = value.AsString();
-  return owned;
+std::map<std::string, int> Given(const std::string& phone) {
+  std::map<std::string, int> given;
+  std::istringstream log(engine::Files::Read(phone + "/log").value_or(""));
+  for (std::string line; std::getline(log, line);) {
+    const size_t at = line.find(kGiven);
+    if (at == std::string::npos) continue;
+    std::istringstream words(line.substr(at));
+    std::string plus, what;
+    int count = 0;
+    words >> plus >> count >> std::ws;
+    if (std::getline(words, what)) given[what] += count;
+  }
+  return given;
 }
 
 }  // namespace tests

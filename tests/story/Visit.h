@@ -1,6 +1,17 @@
 #pragma once
-// One visit of the player to the game, on one of his phones, in a process of its own: managers live as long as theirs,
-// and another phone knows nothing of them.
+// One visit of the player to the game, on one of his phones, in a process of its own: managers live as long as theirs, and
+// another phone must know nothing of what they remember.
+//
+//   const Account account = Play({.phone = folder + "/a", .server = server.Address(), .time = monday, .event = "Pinata",
+//                                 .acts = "home event spree win home leave"});
+//   account.owned.at("coins")
+//
+// What the player sees and is given stands in the phone's log. Acts, one after another:
+//
+//   home   he looks at home until nothing opens by itself any more     event  joins the event, and opens its page
+//   page   until something lies on the screen, which stays there       spree  wins levels that only the event hears of
+//   paid   until he is given something, whose page stays open          win, lose, enter: a level
+//   late   wins a level during which the event ends                    leave, kill: the end of the visit
 #include <cstdint>
 #include <map>
 #include <string>
@@ -12,18 +23,25 @@ namespace tests {
 struct Visit {
   std::string phone;   // its folder
   std::string server;  // its address
-  int64_t time = 0;    // of the phone and the server, as the visit begins; seconds since 1970
-  std::string event;   // whose pages come by themselves
-  std::string acts;    // one after another; see Player::Act
-  int seed = 1;
+  int64_t time = 0;    // of both, as the visit begins; seconds since 1970
+  std::string event;   // the others' pages don't come by themselves; empty: the player's very first visit
+  std::string acts;
   bool isOnline = true;
-  FIELDS(phone, server, time, event, acts, seed, isOnline)
+  FIELDS(phone, server, time, event, acts, isOnline)
 };
 
-// By name, as text.
-using Owned = std::map<std::string, std::string>;
+// How he leaves it.
+struct Account {
+  std::map<std::string, std::string> owned;  // also what still flies to its counter
+  std::map<std::string, std::string> event;  // what is kept of it
+  std::map<std::string, int64_t> opensIn;    // each event, in seconds; -1: nobody knows
+  int64_t left = -1;                         // seconds until the event ends; -1: it doesn't run
+  FIELDS(owned, event, opensIn, left)
+};
 
-Owned Play(const Visit& visit);
-Owned ReadOwned(const std::string& phone);
+Account Play(const Visit& visit);
+
+// By whom he was given what on this phone: "660 coins: TeamTreasure".
+std::map<std::string, int> Given(const std::string& phone);
 
 }  // namespace tests
