@@ -12,8 +12,7 @@ namespace home {
 
 struct UpgradeVersionRewardData : storage::StorageModule<UpgradeVersionRewardData> {
   static constexpr auto ModuleKey = "UpgradeVersionRewardData";
-  static constexpr auto Cloud = storage::UserDataType::upgrade_reward;
-
+  // What the cloud keeps of it: Register.cpp.
   storage::StorageField<bool> hasPendingUpgradeCheck{this, "hasPendingUpgradeCheck", 1};
   storage::StorageField<int> lastClaimedUpgradeVersion{this, "lastClaimedUpgradeVersion", 2};  // of the row
   storage::StorageField<int> cachedPreviousVersionCode{this, "cachedPreviousVersionCode", 3};  // -1: none
