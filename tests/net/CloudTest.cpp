@@ -691,7 +691,7 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   ChangeEverything();
   user().IsReloadUser = user().NeedsAccountSwitchSync = false;
   PlayUpTo(914, 3120, 4);
-  user().FreeGoodsClaimTime = user().AppTime.Get().Date();
+  user().FreeGoodsClaimTime = user().ClaimFreeLiveTime = user().AppTime.Get().Date();
   user().GiftBags.Edit(5) = {.Id = 5, .FirstBeginTime = 6, .BeginTime = 7, .OpenTimes = 8, .BuyTimes = 9};
   user().Activities.Edit(10023) = {
       .Id = 10023, .LastOpenTime = 6, .OpenLoop = 8, .State = 1, .ActiveIds = "2302"};

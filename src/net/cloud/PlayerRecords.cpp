@@ -341,11 +341,13 @@ void Fill(ConfFreeRewardData& record) {
   record.set_freerewardstate(Player().FreeRewardState);
   record.set_freerewardpreviewshown(Player().FreeRewardPreviewShown);
   record.set_freegoodsclaimtime(Player().FreeGoodsClaimTime.Get().Ticks());
+  record.set_freelivesclaimtime(Player().ClaimFreeLiveTime.Get().Ticks());
 }
 void Take(const ConfFreeRewardData& record) {
   Player().FreeRewardState = record.freerewardstate();
   Player().FreeRewardPreviewShown = record.freerewardpreviewshown();
   Player().FreeGoodsClaimTime = DateTime::FromTicks(record.freegoodsclaimtime());
+  Player().ClaimFreeLiveTime = DateTime::FromTicks(record.freelivesclaimtime());
 }
 
 void Fill(ConfUserUpdateRewardCode& record) {
