@@ -5,6 +5,7 @@
 #include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/returning/ReinstallABConfigTable.h"
+#include "app/AppFacade.h"
 #include "app/device/Platform.h"
 #include "areas/MiniBuildManager.h"
 #include "core/ActionManager.h"
@@ -752,6 +753,18 @@ TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
   EXPECT_EQ(kept(), before);
 }
 
+TEST_F(CloudGameTest, WhatChangedLastGoesUpBeforeTheEnd) {
+  const auto items = [this] {
+    return server.Rows("select value from storage where key='backpack'")[0]["value"].AsString();
+  };
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  ASSERT_TRUE(Comes([&] { return !server.Rows("select * from storage").empty(); }));
+  const std::string before = items();
+  SetHammers(7);
+  app::AppFacade::Instance().OnAppQuit();
+  EXPECT_NE(items(), before);
+}
+
 TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
   const auto signIn = [] {
     account::LinkedAccountsData::Instance().SetChannelAccount(app::LoginChannelType::google_play_games,
@@ -768,17 +781,19 @@ TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
   ASSERT_TRUE(
       Comes([] { return level::LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; }));
   const auto won = owned();
-  End();
-  for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
-  storage::StorageManager::Instance().Dispose();
-
-  const tests::TemporaryFolder other;
-  app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
-  server.Next("/qn/user/me/storage/*", "fail", {{"times", 100'000}});
-  Start(true);
-  EXPECT_TRUE(Comes([] { return player::User::Instance().MaxLevel == 2; }));
-  EXPECT_EQ(owned(), won);
-  EXPECT_GT(player::User::Instance().Gems, 2500);
+  for (const char* fails : {"/qn/user/me/storage/*", "/qn/user/login"}) {
+    End();
+    for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+    storage::StorageManager::Instance().Dispose();
+    const tests::TemporaryFolder other;
+    app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
+    server.Forget();
+    server.Next(fails, "fail", {{"times", 100'000}});
+    Start(true);
+    EXPECT_TRUE(Comes([] { return player::User::Instance().MaxLevel == 2; })) << fails;
+    EXPECT_EQ(owned(), won) << fails;
+    EXPECT_GT(player::User::Instance().Gems, 2500) << fails;
+  }
 }
 
 }  // namespace

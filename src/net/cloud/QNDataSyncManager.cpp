@@ -10,6 +10,7 @@
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "core/utils/Screen.h"
+#include "core/While.h"
 #include "db/DBManager.h"
 #include "engine/loop/Time.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -114,7 +115,7 @@ QNDataSyncManager::QNDataSyncManager() : m_untilNextTry(kFirstPause), m_pause(kF
 void QNDataSyncManager::OnAppQuit() {
   m_run.Cancel();
   m_pending.reset();
-  m_isPulling = m_isInStep = false;
+  m_isPulling = m_isInStep = m_isAwaitingSavedGame = false;
   m_untilNextTry = m_pause = kFirstPause;
   m_failures = 0;
   DbServerManager::Instance().OnAppQuit();
@@ -142,6 +143,13 @@ void QNDataSyncManager::Tick() {
   m_untilNextTry = m_pause = isInAHurry ? kShortestPause : std::min(m_pause * 2, kLongestPause);
   account::QNLoginManager::Instance().OnConnectivityChange(true);
   OnConnectivityChange(true);
+}
+
+engine::Task<> QNDataSyncManager::OnNoAnswer() {
+  if (++m_failures <= kUntilSavedGame || m_isAwaitingSavedGame) co_return;
+  const core::While isAwaiting(m_isAwaitingSavedGame);
+  co_await engine::Until(&MayApply);
+  co_await account::PGSSaveManager::Instance().TryRestoreFromCloud();
 }
 
 bool QNDataSyncManager::IsInStep() const {
@@ -183,10 +191,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const bool isAnswered = co_await TryGetAllTargetPriorityData(pull, CsDataPriority::First, run);
   const bool canJudge = std::ranges::all_of(kProgress, [&](UserDataType type) { return pull->Has(type); });
   if (!isAnswered || !canJudge) {
-    if (++m_failures > kUntilSavedGame) {
-      co_await engine::Until(&MayApply);
-      co_await account::PGSSaveManager::Instance().TryRestoreFromCloud();
-    }
+    co_await OnNoAnswer();
     co_return End(false, false);
   }
   // Also where this phone goes on: all that another one has written is brought up anew then, not only what it knew of.

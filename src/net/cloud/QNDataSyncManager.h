@@ -53,7 +53,8 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
  public:
   void OnStartSyncData(ObtainDbDataType type);
   void OnConnectivityChange(bool isConnect);
-  void Tick();  // in every step: what has failed is tried again, after growing pauses
+  void Tick();                  // in every step: what has failed is tried again, after growing pauses
+  engine::Task<> OnNoAnswer();  // of the cloud, or to signing in there: in the end a copy elsewhere is taken
   void OnAppQuit();
 
   bool IsPullingData() const { return m_isPulling; }
@@ -89,7 +90,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void ReportFetched(bool ok) const;
   void TellThatDataChanged();
 
-  bool m_isPulling = false, m_isInStep = false;
+  bool m_isPulling = false, m_isInStep = false, m_isAwaitingSavedGame = false;
   bool m_isNewPlayerTold = false;
   float m_untilNextTry, m_pause;  // seconds
   double m_began = 0;
