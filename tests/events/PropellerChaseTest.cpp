@@ -100,7 +100,7 @@ TEST_F(PropellerChaseTest, PropellersOfALevelThatOutlastsTheRaceDontCountInTheNe
   GoTo(ENState::enGamePlay);
   chase.OnLevelBegins();
   for (int i = 0; i < 3; ++i)
-    core::EventDispatcher::Notify(board::event::SpecialPieceMade, int(board::BlockerID::squareid), 0, true);
+    core::EventDispatcher::Notify(board::event::KiteArrived, 0);
   Pass(1801);
   chase.OnLevelEnds(LevelEnd::Failed);
   GoTo(ENState::enMain);

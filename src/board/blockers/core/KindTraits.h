@@ -1,6 +1,6 @@
 #pragma once
 // What each kind of blocker means to others: to planes, boosters, targets, spawners. KindTraits.cpp has one
-// row for each kind; whoever adds a kind looks at its row, and nobody keeps lists of ids elsewhere.
+// row for each kind; whoever adds a kind looks at it. How much work it is stands in progress/KindWork.cpp.
 //
 //   if (HasTrait(blocker->Id(), KindTrait::Closed)) ...
 //
