@@ -173,8 +173,11 @@ TEST_F(TowerTest, ThePageComesTwiceADayToWhoHasNotFoundIt) {
   EXPECT_FALSE(due(70));
   EXPECT_FALSE(due(73));
   EXPECT_TRUE(due(74));
+  EXPECT_TRUE(due(80)) << "until it has opened";
+  data.dailyPopFlag = 1;
   EXPECT_FALSE(due(80));
   EXPECT_TRUE(due(90));
+  data.dailyPopFlag = 3;
   EXPECT_FALSE(due(120));
   user().FixAppTime(DateTime(2026, 4, 30, 12));
   EXPECT_FALSE(due(121));

@@ -216,11 +216,12 @@ TEST_F(TeamsTest, WhoChangesTeamsIsNeverWithoutOne) {
   EXPECT_EQ(Own().team->clan_name, "Foxes");
   EXPECT_EQ(M3UnChatInfo::Instance().clan_id, "T2");
 
+  const int waiting = ui::AutoPopUIManager::Instance().PopCount();
   server.Rows("delete from members where uid='P1'");  // removed while away
   Reconnect();
   EXPECT_FALSE(Own().HasUnion());
   EXPECT_TRUE(M3UnChatInfo::Instance().list->empty());
-  EXPECT_EQ(ui::AutoPopUIManager::Instance().PopCount(), 1) << "he is told, once home stands still";
+  EXPECT_EQ(ui::AutoPopUIManager::Instance().PopCount(), waiting + 1) << "he is told, once home stands still";
 }
 
 TEST_F(TeamsTest, HelpIsPaidOnceTheServerAgrees) {
