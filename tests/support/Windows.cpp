@@ -1,5 +1,6 @@
 #include "support/Windows.h"
 
+#include <cmath>
 #include <filesystem>
 #include <map>
 
@@ -10,6 +11,7 @@
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "support/Content.h"
 #include "support/Pictures.h"
@@ -110,9 +112,21 @@ void Windows::Click(std::string_view nodeName) {
   const engine::Vec2 middle = rectangle.LocalRect().Center();
   const engine::Vec2 at =
       node->GetInParent<engine::Canvas>()->WorldToScreen(node->ToWorld({middle.x, middle.y, 0}));
+  // So soon it would count as the second of a double tap.
+  static struct {
+    engine::Ref<Node> on;
+    engine::Vec2 at;
+    double time = -1;
+  } s_last;
+  if (s_last.on.Get() != node && (at - s_last.at).Length() < 150 &&
+      std::abs(engine::Time::Scaled() - s_last.time) < 0.5) {
+    s_last.time = -1;
+    Wait(0.5f);
+    return Click(nodeName);
+  }
   auto hits = engine::EventSystem::HitsAt(at);
   if (!hits.empty() && hits.front().node->Name() == "EventMask") {
-    Wait(0.3f);  // a tap so soon would count as the second of a double tap
+    Wait(0.3f);
     hits = engine::EventSystem::HitsAt(at);
   }
   if (hits.empty() || !hits.front().node->IsChildOf(*node)) {
@@ -124,6 +138,7 @@ void Windows::Click(std::string_view nodeName) {
   engine::Input::Feed({.kind = Kind::PointerDown, .position = at, .pointer = 0});
   Step();
   engine::Input::Feed({.kind = Kind::PointerUp, .position = at, .pointer = 0});
+  s_last = {node, at, engine::Time::Scaled()};
   Step(2);
 }
 

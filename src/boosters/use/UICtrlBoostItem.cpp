@@ -12,6 +12,7 @@
 #include "core/utils/Objects.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -145,6 +146,7 @@ void UICtrlBoostItem::OnClickBoostBtn() {
   const BoostUseManager& boosters = BoostUseManager::Instance();
   const bool isAiming = boosters.IsUseBoost() && !boosters.IsPlaying();
   if (IsReplay() || m_unlockTimer > 0 || isAiming || !LevelManager::Instance().IsReady()) return;
+  if (level::NewbieGuideManager::Instance().IsJustOver()) return;  // "Skip" lay here, and costs nothing
   app::AudiosManager::Instance().PlayOneShot(m_BoostersSelAudio);
   const BoostProductTableData* product = CurrentBoostProductData();
   if (!product) return;

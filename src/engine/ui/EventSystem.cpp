@@ -26,7 +26,14 @@ struct Pointer {
   double clickTime = -1;
 };
 
+struct Click {
+  Ref<Node> on;
+  Vec2 position;
+  double time = -1;  // Time::Scaled: tests and headless games run faster than Time::Real
+};
+
 std::map<int, Pointer> s_pointers;
+Click s_lastClick;  // of any finger
 Ref<Node> s_selected;
 bool s_cancelling = false, s_delivering = false;
 
@@ -113,6 +120,21 @@ void MoveOver(Pointer& pointer, Node* over) {
   }
 }
 
+// What was tapped has made way for something else: a double tap isn't meant for that. Two buttons side by side may be
+// tapped as quickly as one likes.
+bool IsSecondTap(const Pointer& pointer) {
+  constexpr double kBetweenTaps = 0.5;
+  constexpr float kFinger = 100;  // on a page 1080 wide
+  const Node* wanted = pointer.clicked ? pointer.clicked.Get() : pointer.event.pressed.Get();
+  const Node* last = s_lastClick.on.Get();
+  const bool isQuick = s_lastClick.time >= 0 && Time::Scaled() - s_lastClick.time < kBetweenTaps;
+  if (!wanted || wanted == last || !isQuick) return false;
+  const Vec2 way = pointer.event.position - s_lastClick.position;
+  if (way.Length() > kFinger * Window::Size().x / 1080) return false;
+  const std::vector<PointerHit> there = EventSystem::HitsAt(s_lastClick.position);
+  return !last || there.empty() || FindHandler<PointerClickHandler>(there[0].node.Get()) != last;
+}
+
 void Press(Pointer& pointer) {
   PointerEvent& event = pointer.event;
   pointer.isDown = true;
@@ -126,6 +148,10 @@ void Press(Pointer& pointer) {
   event.dragged = FindDragged(over);
   event.pressed = FindHandler<PointerDownHandler>(over);
   if (!event.pressed) event.pressed = pointer.clicked;
+  if (IsSecondTap(pointer)) {  // a list can still be dragged from there
+    if (event.dragged == event.pressed) event.dragged = nullptr;
+    event.pressed = pointer.clicked = nullptr;
+  }
   Tell(event.pressed, "OnPointerDown", &PointerDownHandler::OnPointerDown, event);
   Tell(event.dragged, "OnDragReady", &DragReadyHandler::OnDragReady, event);
 }
@@ -162,6 +188,7 @@ void Release(Pointer& pointer) {
     const double now = Time::Real();
     event.clicks = now - pointer.clickTime < kDoubleClickTime ? event.clicks + 1 : 1;
     pointer.clickTime = now;
+    s_lastClick = {pointer.clicked, event.position, Time::Scaled()};
     Tell(pointer.clicked, "OnPointerClick", &PointerClickHandler::OnPointerClick, event);
   }
   if (event.isDragging) {
@@ -281,6 +308,7 @@ void EventSystem::Select(Node* node) { s_selected = node; }
 
 void EventSystem::Reset() {
   s_pointers.clear();
+  s_lastClick = {};
   s_selected = nullptr;
 }
 

@@ -11,6 +11,7 @@
 #include "level/windows/LevelReport.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "level/windows/screen/UICtrlGame.h"
+#include "ui/core/SecondTap.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace level {
@@ -40,6 +41,7 @@ bool IsByTap(ResponseType type) {
 void UICtrlNewGuide::RegisterEvent() {
   AddUIClickEvent(uiview->SkipBtn_Btn, [this] {
     Report("game_guide_skip", m_data);
+    ui::KeepSecondTap();
     NewbieGuideManager::Instance().OnSkip();
   });
   AddUIClickEvent(uiview->ContinueBtn, [] { NewbieGuideManager::Instance().OnStepDone(); });

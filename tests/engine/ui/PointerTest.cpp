@@ -92,6 +92,7 @@ TEST_F(PointerTest, APressIsToldFromEnterToClick) {
       << "a node hears for what lies in it";
 
   icon.Add<Listener>();
+  Frame(35);  // no double tap
   Touch({50, 50});
   Lift({300, 300});
   EXPECT_EQ(Heard(), "icon.enter card.enter icon.down icon.exit icon.up card.exit")
@@ -176,6 +177,46 @@ TEST_F(PointerTest, AnythingMayBeClickedByAQuickTapWithinOneFrame) {
   Feed(Kind::PointerUp, {50, 50});
   Frame(2);
   EXPECT_EQ(Heard(), "a.enter a.down a.up a.click a.exit");
+}
+
+// Each writes down its clicks alone.
+struct ClickListener : Component, PointerClickHandler {
+  void OnPointerClick(PointerEvent&) override { s_heard += GetNode().Name() + " "; }
+};
+
+TEST_F(PointerTest, TheSecondTapOfADoubleOneIsNotForWhatHasComeThere) {
+  Box("play", {0, 0, 200, 200}).GetNode().Add<ClickListener>();
+  Box("beside", {200, 0, 200, 200}).GetNode().Add<ClickListener>();
+  for (const Vec2 at : {Vec2{170, 50}, Vec2{170, 50}, Vec2{230, 50}, Vec2{170, 50}}) Tap(at);
+  EXPECT_EQ(Heard(), "play play beside play ") << "what is meant counts, however quick";
+
+  RectTransform& card = Box("card", {0, 0, 1000, 1000});
+  card.GetNode().Add<ClickListener>();
+  Frame(15);
+  Tap({160, 60});
+  EXPECT_EQ(Heard(), "");
+  Tap({600, 600});
+  EXPECT_EQ(Heard(), "card ") << "a finger doesn't stray so far";
+  card.GetNode().Destroy();
+  Frame(2);
+  Tap({170, 50});
+  Box("shop", {0, 0, 1000, 1000}).GetNode().Add<ClickListener>();
+  Frame(35);
+  Tap({170, 50});
+  EXPECT_EQ(Heard(), "play shop ") << "after half a second it is meant";
+}
+
+TEST_F(PointerTest, AListThatHasJustComeCanBeScrolledAtOnce) {
+  Box("open", {0, 0, 200, 200}).GetNode().Add<ClickListener>();
+  Tap({50, 50});
+  Node& list = Box("list", {0, 0, 400, 400}).GetNode();
+  list.Add<DragListener>();
+  Box("row", {0, 0, 400, 100}, &list).GetNode().Add<Listener>();
+  Heard();
+  Touch({50, 50});
+  Move({50, 90});
+  Lift({50, 90});
+  EXPECT_EQ(Heard(), "row.enter list.begin list.end row.exit");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "analytics/Report.h"
 #include "app/LevelEntry.h"
 #include "config/GameTable.h"
+#include "engine/loop/Time.h"
 #include "home/HomeButtons.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
@@ -56,6 +57,10 @@ void UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay) {
 
 void UICtrlMenuPlayBase::RegisterEvent() {
   UICtrlLevelCard::RegisterEvent();
+  AddUIClickEvent(uiview->BlackBack_btn, [this] {
+    constexpr double kSlowTaps = 1;  // "Play" lay there
+    if (engine::Time::Scaled() - m_shownAt > kSlowTaps) OnClickClose();
+  });
   AddUIClickEvent(uiview->OneHitWinInfo_btn, [this] { ExplainOneHitWin(); });
   AddEvent(event::OnSuperColorBombUIOpen, On<&UICtrlMenuPlayBase::OnCovered>(this));
   AddEvent(event::OnClickBuffProgressInfo, On<&UICtrlMenuPlayBase::OnCovered>(this));
@@ -63,6 +68,7 @@ void UICtrlMenuPlayBase::RegisterEvent() {
 }
 
 void UICtrlMenuPlayBase::OnShow() {
+  m_shownAt = engine::Time::Scaled();
   uiview->TitleTexts_simple->SetString(TitleOfLevel());
   uiview->LevelKindTag->Show(KindOfLevel());
   if (uiview->SinglePlayBtnDesc_simple) {
