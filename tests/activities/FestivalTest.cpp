@@ -2,6 +2,7 @@
 #include <set>
 
 #include "activities/festivals/FestivalSkinManager.h"
+#include "app/device/Platform.h"
 #include "app/UILoading.h"
 #include "assets/FestivalLoadingCache.h"
 #include "config/GameSettings.h"
@@ -62,6 +63,14 @@ TEST_F(FestivalTest, OneForThePlayersCountryGoesFirst) {
   EXPECT_EQ(table.GetNextFestival(before)->id, 2);
   EXPECT_FALSE(table.GetActiveFestival(before));
   EXPECT_FALSE(table.GetActiveFestival({.time = DateTime(2026, 5, 2), .feature = Loading}));
+}
+
+// Theirs dresses up the page that opens the game, and leaves the rest to that of all.
+TEST_F(FestivalTest, ACountrysOwnFestivalTakesNoOthersLooks) {
+  std::string& country = app::Platform::Instance().CurrentCountry;
+  const std::string before = std::exchange(country, "br");
+  EXPECT_EQ(SkinOn(DateTime(2026, 6, 20)), "midsummer");
+  country = before;
 }
 
 struct FestivalPageTest : tests::PlayerData, tests::Windows {

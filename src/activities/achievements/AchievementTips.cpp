@@ -37,20 +37,24 @@ std::string TextOf(int first, AchievementType type, int count) {
   return GetStr(first + 2 * int(GetTextStyle(type)) + (count > 1 ? 1 : 0));
 }
 
+// When its event comes again; empty while it runs, or if nobody knows.
+std::string NextTime(ActivityManagerBase* event) {
+  constexpr int kOpens = 919314;
+  const double seconds = event && !event->IsRunning() ? event->GetSecondsToNextOpen() : 0;
+  if (seconds <= 0) return {};
+  return "\n" + FormatText(GetStr(kOpens), core::TimeUtils::GetFormatCountDownStr(seconds));
+}
+
 }  // namespace
 
 std::string ForFirst(AchievementType type) {
-  constexpr int kFromLevel = 21973, kAfterAllLevels = 21974, kLater = 20919, kOpens = 919314;
+  constexpr int kFromLevel = 21973, kAfterAllLevels = 21974, kLater = 20919;
   ActivityManagerBase* event = AchievementManager::EventOf(type);
   if (AchievementManager::IsLock(type)) {
     if (type == AchievementType::ChampionsLeague) return GetStr(kAfterAllLevels);
     return event ? FormatText(GetStr(kFromLevel), event->OpenLevel()) : GetStr(kLater);
   }
-  std::string text = GetStr(kFirst + int(GetTextStyle(type)));
-  if (!event || event->IsRunning()) return text;
-  const double seconds = event->GetSecondsToNextOpen();
-  if (seconds > 0) text += "\n" + FormatText(GetStr(kOpens), core::TimeUtils::GetFormatCountDownStr(seconds));
-  return text;
+  return GetStr(kFirst + int(GetTextStyle(type))) + NextTime(event);
 }
 
 std::string ForNext(AchievementType type) {
@@ -58,7 +62,8 @@ std::string ForNext(AchievementType type) {
   const AchievementCup cup = manager.GetCup(type);
   const int count = cup.IsFull() ? manager.GetTotalProgress(type) : cup.needed - cup.progress;
   return FormatText(TextOf(cup.IsFull() ? kDone : kNext, type, count), count,
-                    manager.GetTrophyName(type, cup.level + 1));
+                    manager.GetTrophyName(type, cup.level + 1)) +
+         NextTime(AchievementManager::EventOf(type));
 }
 
 std::string OfPlayer(AchievementType type, int wins, const std::string& name) {

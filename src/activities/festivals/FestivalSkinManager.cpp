@@ -1,6 +1,6 @@
 #include "activities/festivals/FestivalSkinManager.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "activities/festivals/FestivalLoadingPreloader.h"
 #include "app/AppEvents.h"
@@ -41,21 +41,13 @@ std::string FestivalSkinManager::GetSkinName(FestivalSkinFeatureId id) {
   CheckFestivalState(false);
   const IFestivalSkinFeature* feature = m_features.Find(id);
   if (!feature) return "";
-  const bool isDressed = IsFeatureInActiveFestival(id) && m_featureResReady.contains(id);
-  return isDressed ? m_activeFestival.skin_name : feature->DefaultSkinName;
+  const Dress& dress = m_dresses[id];
+  return dress.isReady ? dress.skin : feature->DefaultSkinName;
 }
 
 int FestivalSkinManager::GetSkinId(FestivalSkinFeatureId id) {
   CheckFestivalState(false);
-  return IsFeatureInActiveFestival(id) ? m_activeFestival.id : 0;
-}
-
-bool FestivalSkinManager::IsFeatureInActiveFestival(FestivalSkinFeatureId id) const {
-  return std::ranges::count(m_activeFestival.features, int(id)) > 0;
-}
-std::string FestivalSkinManager::GetFeatureGroupName(FestivalSkinFeatureId id) const {
-  const IFestivalSkinFeature* feature = m_features.Find(id);
-  return feature ? feature->SkinGroupName(m_activeFestival.skin_name) : "";
+  return m_dresses[id].active;
 }
 
 // ---------------------------------------------------------------- which festival it is
@@ -68,59 +60,57 @@ void FestivalSkinManager::CheckFestivalState(bool isForced) {
     bool& flag;
     ~Done() { flag = false; }
   } done{m_isCheckingFestivalState};
-  if (!RefreshActiveFestival() && !isForced) return;
-  CheckActiveFestivalRes();
+  if (!RefreshFestivals() && !isForced) return;
+  for (const auto& [id, feature] : m_features.All()) CheckFestivalRes(feature);
   core::EventDispatcher::Notify(event::OnFestivalSkinChanged);
 }
 
-bool FestivalSkinManager::RefreshActiveFestival() {
-  const FestivalQuery now{.time = player::User::Instance().AppTime,
-                          .country = app::PlatformPropertyManager::Instance().GetLocaleCountry()};
-  const auto* active = FestivalSkinTableAsset.GetActiveFestival(now);
-  const auto* next = FestivalSkinTableAsset.GetNextFestival(now);
-  const int activeId = active ? active->id : 0, nextId = next ? next->id : 0;
-  if (activeId == m_activeFestival.id && nextId == m_nextFestival.id) return false;
-  m_checkFestivalTimer = 0;
-  if (activeId != m_activeFestival.id) m_featureResReady.clear(), m_featureResDownloading.clear();
-  m_activeFestival = active ? *active : FestivalSkinTableData();
-  m_nextFestival = next ? *next : FestivalSkinTableData();
-  return true;
+bool FestivalSkinManager::RefreshFestivals() {
+  FestivalQuery now{.time = player::User::Instance().AppTime,
+                    .country = app::PlatformPropertyManager::Instance().GetLocaleCountry()};
+  bool hasChanged = false;
+  for (const auto& [id, feature] : m_features.All()) {
+    now.feature = id;
+    const auto* active = FestivalSkinTableAsset.GetActiveFestival(now);
+    const auto* next = FestivalSkinTableAsset.GetNextFestival(now);
+    const int activeId = active ? active->id : 0, nextId = next ? next->id : 0;
+    Dress& dress = m_dresses[id];
+    if (activeId == dress.active && nextId == dress.next) continue;
+    if (activeId != dress.active) dress.isReady = dress.isDownloading = false;
+    dress.active = activeId, dress.next = nextId;
+    dress.skin = active ? active->skin_name : "";
+    dress.nextSkin = next ? next->skin_name : "";
+    hasChanged = true;
+  }
+  if (hasChanged) m_checkFestivalTimer = 0;
+  return hasChanged;
 }
 
 // ---------------------------------------------------------------- its art
 
-void FestivalSkinManager::CheckActiveFestivalRes() {
-  for (const int id : m_activeFestival.features) {
-    if (const auto* feature = m_features.Find(FestivalSkinFeatureId(id))) CheckActive(*feature);
-  }
-  for (const int id : m_nextFestival.features) {
-    const auto* feature = m_features.Find(FestivalSkinFeatureId(id));
-    const std::string group = feature ? feature->SkinGroupName(m_nextFestival.skin_name) : "";
-    if (!group.empty() && AssetManager::IsGroupValid(group) && !AssetManager::IsGroupReady(group))
-      AssetManager::StartDownloadGroup(group);
-  }
-}
-
-void FestivalSkinManager::CheckActive(const IFestivalSkinFeature& feature) {
-  const FestivalSkinFeatureId id = feature.FeatureId;
-  const std::string group = GetFeatureGroupName(id);
-  m_featureResReady.erase(id);
+void FestivalSkinManager::CheckFestivalRes(const IFestivalSkinFeature& feature) {
+  Dress& dress = m_dresses[feature.FeatureId];
+  const std::string group = feature.SkinGroupName(dress.skin), next = feature.SkinGroupName(dress.nextSkin);
+  if (!next.empty() && AssetManager::IsGroupValid(next) && !AssetManager::IsGroupReady(next))
+    AssetManager::StartDownloadGroup(next);
+  dress.isReady = false;
   if (group.empty() || !AssetManager::IsGroupValid(group)) return;
   if (AssetManager::IsGroupReady(group)) {
-    m_featureResReady.insert(id);
-  } else if (m_featureResDownloading.insert(id).second) {
+    dress.isReady = true;
+  } else if (!std::exchange(dress.isDownloading, true)) {
     AssetManager::StartDownloadGroup(
-        group, [=, this] { OnFeatureResDownloaded(id, group, true); },
-        [=, this] { OnFeatureResDownloaded(id, group, false); });
+        group, [=, this] { OnFeatureResDownloaded(feature, group, true); },
+        [=, this] { OnFeatureResDownloaded(feature, group, false); });
   }
 }
 
-void FestivalSkinManager::OnFeatureResDownloaded(FestivalSkinFeatureId id, const std::string& group,
-                                                 bool isThere) {
-  if (group != GetFeatureGroupName(id)) return;
-  m_featureResDownloading.erase(id);
+void FestivalSkinManager::OnFeatureResDownloaded(const IFestivalSkinFeature& feature,
+                                                 const std::string& group, bool isThere) {
+  Dress& dress = m_dresses[feature.FeatureId];
+  if (group != feature.SkinGroupName(dress.skin)) return;
+  dress.isDownloading = false;
   if (!isThere) return;
-  m_featureResReady.insert(id);
+  dress.isReady = true;
   if (!m_isCheckingFestivalState) core::EventDispatcher::Notify(event::OnFestivalSkinChanged);
 }
 

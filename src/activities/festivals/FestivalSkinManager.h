@@ -9,7 +9,6 @@
 //
 // The art comes in the group of that name; until it is there, the usual look stays.
 #include <map>
-#include <set>
 
 #include "activities/festivals/FestivalSkinTable.h"
 #include "core/EventDispatcher.h"
@@ -34,6 +33,7 @@ class FestivalSkinFeatures {
     const auto at = m_all.find(id);
     return at == m_all.end() ? nullptr : &at->second;
   }
+  const std::map<FestivalSkinFeatureId, IFestivalSkinFeature>& All() const { return m_all; }
 
  private:
   std::map<FestivalSkinFeatureId, IFestivalSkinFeature> m_all;
@@ -59,16 +59,18 @@ class FestivalSkinManager : public core::SingletonBase<FestivalSkinManager> {
   }
   void OnAppTimeUpdateSuccess() { CheckFestivalState(true); }
   void CheckFestivalState(bool isForced);
-  bool RefreshActiveFestival();
-  void CheckActiveFestivalRes();
-  void CheckActive(const IFestivalSkinFeature& feature);
-  void OnFeatureResDownloaded(FestivalSkinFeatureId feature, const std::string& group, bool isThere);
-  std::string GetFeatureGroupName(FestivalSkinFeatureId feature) const;
-  bool IsFeatureInActiveFestival(FestivalSkinFeatureId feature) const;
+  bool RefreshFestivals();
+  void CheckFestivalRes(const IFestivalSkinFeature& feature);
+  void OnFeatureResDownloaded(const IFestivalSkinFeature& feature, const std::string& group, bool isThere);
 
+  // A country's own festival may dress up one feature, and leave the others to that of all.
+  struct Dress {
+    int active = 0, next = 0;  // festivals; 0: there is none
+    std::string skin, nextSkin;
+    bool isReady = false, isDownloading = false;
+  };
   FestivalSkinFeatures m_features;
-  FestivalSkinTableData m_activeFestival, m_nextFestival;  // of id 0: there is none
-  std::set<FestivalSkinFeatureId> m_featureResReady, m_featureResDownloading;
+  std::map<FestivalSkinFeatureId, Dress> m_dresses;
   float m_checkFestivalTimer = 0;
   bool m_isCheckingFestivalState = false;
 };

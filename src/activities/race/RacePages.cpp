@@ -11,6 +11,7 @@
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/UICtrlCommonToast.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 
@@ -331,14 +332,19 @@ std::function<void()> LeaveLevelCard() {
   return [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };
 }
 
+// The time may have run out while the card was open.
 void RaceBanner::OnStart() {
+  constexpr int kOverText = 914721;
   RaceHost& race = Race();
   if (race.Progress().step != RaceStep::Waiting) return OnOpenRace();
   if (!IsOnlineOrSays()) return;
   const auto backToCard = LeaveLevelCard();
-  race.Start([backToCard] {
+  const bool isAnswered = race.Start([backToCard] {
     if (backToCard) backToCard();
   });
+  if (race.Progress().step != RaceStep::Waiting) return;
+  if (isAnswered) ui::UICtrlCommonToast::OpenUI(GetStr(kOverText));
+  if (backToCard) backToCard();
 }
 
 // After a level the way to the prize leads home, where the result comes by itself.

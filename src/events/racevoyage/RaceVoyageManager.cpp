@@ -60,7 +60,8 @@ void RaceVoyageManager::OnNewRun() {
 }
 
 bool RaceVoyageManager::IsShowBanner(level::PopPositionType position) {
-  return IsOpen() && position != level::PopPositionType::Win &&
+  const bool isThere = Step() == RaceStep::Waiting ? IsRunning() : IsOpen();
+  return isThere && position != level::PopPositionType::Win &&
          (position != level::PopPositionType::Fail || Step() != RaceStep::Decided);
 }
 

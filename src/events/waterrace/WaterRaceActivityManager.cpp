@@ -92,7 +92,8 @@ void WaterRaceActivityManager::OnNewDay() {
 }
 
 bool WaterRaceActivityManager::IsShowBanner(level::PopPositionType position) {
-  return IsOpen() && (position != level::PopPositionType::Win || Step() != RaceStep::Waiting);
+  if (Step() != RaceStep::Waiting) return IsOpen();
+  return IsRunning() && position != level::PopPositionType::Win;
 }
 
 void WaterRaceActivityManager::ReportPage(const char* pageFrom) {
