@@ -104,6 +104,20 @@ TEST_F(WeeklyContestTest, WhoHasOvertakenOthersClimbsPastThem) {
   EXPECT_EQ(contest.GetLastSelfRank(), contest.GetSelfRank());
 }
 
+TEST_F(WeeklyContestTest, OnlyWhoStandsHigherThanHeHasSeenIsCalledToTheList) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  contest.OnListSeen();
+  const int first = contest.GetSelfRank();
+  data.selfRankData->rankData->lastRank = 1;  // he led, and has fallen overnight
+  while (contest.GetSelfRank() == first) Win(1);
+  EXPECT_FALSE(contest.HasClimbed());
+  data.selfRankData->rankData->lastRank = first;
+  Win(1);
+  EXPECT_TRUE(contest.HasClimbed());
+}
+
 TEST_F(WeeklyContestTest, ANewListComesInRowByRowOnce) {
   user().MaxLevel = 25;
   Begin();

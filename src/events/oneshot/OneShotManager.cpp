@@ -109,7 +109,8 @@ void OneShotManager::Report(const char* name, std::vector<std::pair<std::string,
 std::span<const int> OneShotManager::WinCountScoreFactor() const {
   static constexpr int kUsual[] = {1, 2, 4, 6, 10}, kSteep[] = {1, 5, 10, 20, 100};
   constexpr int kSteepRatio = 100;
-  return Cup().OneShot_Ratio == kSteepRatio ? kSteep : kUsual;
+  const int ratio = Cup().IsJoin ? Cup().OneShot_Ratio.Get() : Poster_OneShot::Instance().GetOneShotRatio();
+  return ratio == kSteepRatio ? kSteep : kUsual;
 }
 
 int OneShotManager::SelfFactorIndex() const {

@@ -404,6 +404,11 @@ void UICtrlSeasonBegin::OnShow() {
   ShowClock(Season().RemainTime());
 }
 
+void UICtrlSeasonInstruction::OnShow() {
+  if (engine::Node* key = uiview->GetNode().Find("Card/Rule1/Picture"))
+    core::Utils::SetSprite(key->Get<engine::Image>(), Season().ThemeSprite("ui_season_both_point_key_"));
+}
+
 // ---------------------------------------------------------------- at home
 
 void UICtrlIconSeason::OnInit() {

@@ -153,7 +153,9 @@ class UICtrlSeasonEndPop : public ui::UICtrlBase<UICtrlSeasonEndPop, UIViewSeaso
 
 class UICtrlSeasonFinalReward : public rewards::RewardWindowOf<UICtrlSeasonFinalReward> {};
 
-class UICtrlSeasonInstruction : public EventRulesOf<UICtrlSeasonInstruction> {};
+class UICtrlSeasonInstruction : public EventRulesOf<UICtrlSeasonInstruction> {
+  void OnShow() override;
+};
 
 // ---------------------------------------------------------------- at home
 

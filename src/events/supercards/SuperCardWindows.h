@@ -40,6 +40,9 @@ class UICtrlSuperCardMain
 
 class UICtrlIconSuperCards : public UICtrlActivityIcon<UICtrlIconSuperCards, ActivitySuperCardBuffMgr> {
   void OnClickBtn() override { UICtrlSuperCardMain::OpenUI(); }
+  void Refresh() override {  // the cards go sooner than their day, or later
+    if (const double cardsStay = Cards().GetRemainTime(); cardsStay > 0) ShowCountDown(cardsStay);
+  }
 };
 
 struct SuperCardChoice {

@@ -72,7 +72,12 @@ void UIItemSuperCardMenuPlay::OnWindowOpened() {
   m_progress.Cancel();
   SetProgressImmediate(std::max(from, to));
   if (to < from) return EmptyCells(from, to, m_progress.Token()).Start();
-  for (int i = from; i < to; ++i) ProgressCells[size_t(i)]->Play(kFillClip);
+  for (int i = from; i < to; ++i) {
+    const auto& cell = ProgressCells[size_t(i)];
+    // It may have been emptying as the card was closed.
+    if (auto* state = cell->State(kFillClip)) state->speed = 1;
+    cell->Play(kFillClip);
+  }
 }
 
 engine::Task<> UIItemSuperCardMenuPlay::EmptyCells(int from, int to, engine::CancelToken) {

@@ -148,7 +148,16 @@ void JackpotManager::OnWonLevel(int count) {
 
 // Larger than it looked: that is worth a look.
 void JackpotManager::OnPotGrown(int stageBefore) {
-  if (IsValidForBuff() && Standing().poolStage > stageBefore) OpenPage();
+  const int stage = Standing().poolStage;
+  if (!IsValidForBuff() || stage <= stageBefore) return;
+  if (UICtrlJackpotMain::UICtrl()) {  // it grows before his eyes
+    Data().displayed->poolStage = stage;
+    return Data().displayed.Save();
+  }
+  ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
+  page.Condition = [this] { return IsOpen() && Seen().poolStage < Standing().poolStage; };
+  page.OpenCallback = [this] { OnPageShown(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 Json JackpotManager::ReportBody() const {

@@ -297,9 +297,13 @@ void WeeklyContestActivityManager::RefreshRankList() {
   for (const auto& player : Data().playersRankData.List()) all.push_back({&*player->rankData, player->id});
   for (const auto& robot : Data().robotsRankData.List()) all.push_back({&*robot->rankData, robot->id});
   std::ranges::sort(all, {}, &Entry::Order);
-  const int before = GetSelfRank();
   for (size_t i = 0; i < all.size(); ++i) all[i].at->SetRank(int(i) + 1, State() != ActivityState::ON);
-  if (GetSelfRank() < before) {
+  // The list has something to show: a climb, or how it ended for him who gets no prize's window.
+  constexpr int kFirstWithoutPrize = 4;
+  const bool isNews = State() == ActivityState::ON
+                          ? GetSelfRank() < GetLastSelfRank()
+                          : m_record.IsRunning() && GetSelfRank() >= kFirstWithoutPrize;
+  if (isNews && !Data().showRedTip) {
     Data().showRedTip = true;
     core::EventDispatcher::Notify(home::event::OnTabNews);
   }
