@@ -70,7 +70,7 @@ void TabBar::ShowTab(const TabItemMono& tab, float left, float width, float chos
   const float named = engine::Clamp01(chosen * 2 - 1);
   tab.Name.SetActive(named > 0);
   tab.Name->color = engine::Color{1, 1, 1, named};
-  tab.OpenLevel->color = engine::Color{1, 1, 1, 1 - named};  // they share a place
+  tab.OpenLevel->color = tab.Lock->color = engine::Color{1, 1, 1, 1 - named};  // they share a place
 }
 
 }  // namespace home

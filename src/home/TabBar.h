@@ -13,6 +13,7 @@ struct TabItemMono : ui::PartGroup {
   PARTS(engine::RectTransform, RootRect);  // the picture
   IMAGES(Picture);
   TEXTS(Name, OpenLevel);
+  IMAGES(Lock);          // beside the level
   IMAGES(RedPoint_obj);  // something waits there
   TEXTS(RedPoint_txt);
   NODES(HighLight_obj);

@@ -105,9 +105,20 @@ void UICtrlHomepage::InitCtrl() {
 
 UICtrlHomePageIconGroup* UICtrlHomepage::IconCtrl() const { return m_iconCtrl.Get(); }
 
+static std::weak_ptr<void> s_buttonsHidden;
+
+static void FadeButtons() {
+  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
+  engine::Node* buttons = page && page->IsViewValid() ? page->View()->GetNode().Find("Buttons") : nullptr;
+  if (!buttons) return;
+  engine::KillTweens(buttons);
+  engine::TweenFade(buttons, s_buttonsHidden.expired() ? 1 : 0, 0.15f);
+}
+
 void UICtrlHomepage::OnShow() {
   AreaScene::Instance().SetSpineRootActive(true);
   RenderUI();
+  FadeButtons();
   m_idle.Cancel();
   MoveNowAndThen(uiview->PlayMotion, {.clips = {"ui_anim_play_idle"}, .firstWait = 4, .pause = 7},
                  m_idle.Token())
@@ -117,12 +128,12 @@ void UICtrlHomepage::OnShow() {
   HomepageManager::Instance().TryGuideStartGame(kBeforeHint).Start();
 }
 
-void ShowHomeButtons(bool areShown) {
-  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
-  engine::Node* buttons = page && page->IsViewValid() ? page->View()->GetNode().Find("Buttons") : nullptr;
-  if (!buttons) return;
-  engine::KillTweens(buttons);
-  engine::TweenFade(buttons, areShown ? 1 : 0, 0.15f);
+std::shared_ptr<void> HideHomeButtons() {
+  if (auto hidden = s_buttonsHidden.lock()) return hidden;
+  const std::shared_ptr<void> hidden(&s_buttonsHidden, [](void*) { FadeButtons(); });
+  s_buttonsHidden = hidden;
+  FadeButtons();
+  return hidden;
 }
 
 void UICtrlHomepage::PureHide() {

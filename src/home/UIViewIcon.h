@@ -24,7 +24,7 @@ struct UIViewIcon : ui::UIViewBase {
   PARTS(engine::RectTransform, Self_rect);
   BUTTONS(ClickResponse_obj);
   TEXTS(CountDownTime_txt, CountdownComponent_txt_simple);
-  IMAGES(TimePill);  // dark, behind the last day's countdown
+  IMAGES(TimePill);  // what the time stands on; amber on the last day
   NODES(StartBoard_obj);
   PARTS(engine::Animation, Root_animation);
   PARTS(engine::Animator, Root_animator);

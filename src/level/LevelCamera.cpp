@@ -16,7 +16,8 @@ namespace {
 // until its cells are 150 of the 1080 wide.
 constexpr float kBoardWidth = 10.9f, kFrame = kBoardWidth - 9 * board::Tiled::WIDTH;
 constexpr float kLeastWidth = board::Tiled::WIDTH * 1080 / 150;
-constexpr float kUsualShape = 1920.0f / 1080;
+// A wider screen, a tablet's, isn't filled from side to side: the board takes this share of it.
+constexpr float kUsualShape = 1920.0f / 1080, kShareOfWide = 0.85f;
 
 }  // namespace
 
@@ -35,7 +36,8 @@ void FitCamera(engine::Camera& camera, board::TiledMap& map, const board::BoardR
   const float width =
       isAlone ? std::clamp(map.BoardWorldWidth() + kFrame, kLeastWidth / enlargeFactor, kBoardWidth)
               : kBoardWidth;
-  const float forWidth = std::max(screen.height / screen.width, kUsualShape) * width / 2;
+  const float shape = screen.height / screen.width;
+  const float forWidth = std::max(shape, std::min(kUsualShape, shape / kShareOfWide)) * width / 2;
   const float height = std::max(map.BoardWorldHeight(), float(mostRows) * board::Tiled::HEIGHT);
   const float forHeight = height * screen.height / (2 * free);
   const float size = std::max(forWidth, forHeight);

@@ -116,6 +116,7 @@ void RaceBoats::Refresh(const RaceProgress& progress) {
     if (at >= Parts().Lanes.size()) continue;
     const BoatLane& lane = *Parts().Lanes[at];
     lane.SelfBoard.SetActive(racer.isSelf);
+    lane.SelfWay.SetActive(racer.isSelf);
     ShowRacer(racer, *lane.HeadRoot, *lane.NameItem, m_heads[at]);
   }
   if (m_isReady && m_sailing == 0) Sail();

@@ -11,7 +11,7 @@
 namespace activities {
 
 struct BoatLane : ui::PartGroup {
-  NODES(Boat, Trail, Foam, HeadRoot, SelfBoard, Award);
+  NODES(Boat, Trail, Foam, HeadRoot, SelfBoard, SelfWay, Award);
   IMAGES(Medal, Gift);
   PARTS(engine::Animation, Rig);
   TEXTS(Stages);

@@ -361,7 +361,7 @@ void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race) {
   const bool isRunning = progress.step == RaceStep::Running;
   const bool hasPrize = progress.step == RaceStep::Decided && race.HasPrize();
   icon.StartBoard_obj.SetActive(progress.step == RaceStep::Waiting);
-  icon.CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
+  icon.TimePill.SetActive(progress.step != RaceStep::Waiting && !hasPrize);
   icon.RewardOpenRoot_obj.SetActive(hasPrize);
   icon.ShowTime(isRunning ? progress.remainTime : 0);
   const int place = isRunning ? race.PlaceOnIcon() : progress.place;

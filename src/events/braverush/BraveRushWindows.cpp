@@ -33,7 +33,7 @@ void UICtrlIconBraveRush::Refresh() {
   uiview->ExclamationSymbol_obj.SetActive(isInDanger);
   uiview->RemainRewardCount_txt.SetActive(progress.step != RaceStep::Waiting);
   uiview->RemainRewardCount_txt->SetString(engine::FormatText(GetStr(kRound), progress.stage));
-  uiview->CountDownTime_txt.SetActive(progress.step != RaceStep::Waiting);
+  uiview->TimePill.SetActive(progress.step != RaceStep::Waiting);
   if (progress.step == RaceStep::Decided) uiview->CountDownTime_txt->SetString(GetStr(kEnded));
 
   const char* steady = !isRunning   ? "UI_anim_UICtrlIconBraveRush_pre"

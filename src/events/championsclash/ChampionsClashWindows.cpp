@@ -194,7 +194,7 @@ void UICtrlIconChampionsClash::SpanTick() {
   const ChampionsClashState state = Clash().GetCurState();
   uiview->StartBoard_obj.SetActive(state == ChampionsClashState::Idle);
   uiview->RewardOpenRoot_obj.SetActive(state == ChampionsClashState::WinActivity);
-  uiview->CountDownTime_txt.SetActive(state != ChampionsClashState::Idle &&
+  uiview->TimePill.SetActive(state != ChampionsClashState::Idle &&
                                       state != ChampionsClashState::WinActivity);
   ShowCountDown(Clash().LogicChampionRemainTime());
   ShowRedPoint(Clash().RedPointCount());

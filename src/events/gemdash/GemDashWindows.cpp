@@ -411,7 +411,7 @@ void UICtrlIconGemDash::Refresh() {
   for (size_t i = 0; i < hats.size(); ++i)
     hats[i]->SetActive(int(i) + 1 == std::clamp(Dash().CurrentRound(), 1, int(hats.size())));
   uiview->StartBoard_obj.SetActive(state == WaitingToStart);
-  uiview->CountDownTime_txt.SetActive(state == Playing);
+  uiview->TimePill.SetActive(state == Playing);
   uiview->RewardOpenRoot_obj.SetActive(state == Completed);
 }
 

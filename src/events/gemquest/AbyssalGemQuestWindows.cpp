@@ -152,7 +152,7 @@ void UICtrlIconAbyssalGemQuest::Refresh() {
   const auto* rules = Quest().TableData();
   ShowCountDown(Quest().AbyssalRemainTime());
   uiview->StartBoard_obj.SetActive(Quest().IsCanJoin());
-  uiview->CountDownTime_txt.SetActive(!Quest().IsCanJoin());
+  uiview->TimePill.SetActive(!Quest().IsCanJoin());
   uiview->IconSliceProgressBarBG_obj.SetActive(Quest().IsPlaying());
   if (rules)
     uiview->IconSliceProgressBar->ShowPercentDirectly(User::Instance().AbyssalGemQuest_PassLevelCount,

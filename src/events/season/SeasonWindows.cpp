@@ -43,7 +43,7 @@ void ShowClaim(const UISeasonPrize& unit, bool isReady) {
   constexpr float kAlone = 0.78f, kAboveButton = 0.6f;
   unit.ClaimBtn.SetActive(isReady);
   unit.Prize->GetNode().SetLocalScale(isReady ? kAboveButton : kAlone);
-  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 54.f : 10.f, 0});
+  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 66.f : 10.f, 0});
 }
 
 }  // namespace

@@ -21,7 +21,9 @@ UIItemName& UIItemName::SetStyleId(int styleId) {
       styleId > User::DEFAULT_NAME_STYLE_ID && UINickNameStyle::IsNickNameStyleAssetReady(styleId);
   TryRecycleNickNameStyle();
   m_styleId = isThere ? styleId : User::DEFAULT_NAME_STYLE_ID;
-  m_style = UINickNameStyle::Create(m_styleId, &NickNameRoot()->GetNode());
+  constexpr int kPlain = 30015;
+  const int shown = isOnLight && m_styleId == User::DEFAULT_NAME_STYLE_ID ? kPlain : m_styleId;
+  m_style = UINickNameStyle::Create(shown, &NickNameRoot()->GetNode());
   if (!m_style) return *this;
   ApplyFontSize();
   m_style->UpdateTextAlignment(alignment);

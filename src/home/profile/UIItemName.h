@@ -18,8 +18,9 @@ class UIItemName : public engine::Component, public ui::INickName {
   float maxContentSize = 0;                               // of a width that follows the text; 0: any
   engine::Ref<engine::RectTransform> customNickNameRoot;  // its place; its own node when none is named
   engine::TextAlign alignment = engine::TextAlign::Left;
+  bool isOnLight = false;  // the usual style has no edge there; those that were won keep theirs
   FIELDS(enableFitContentWidth, enableFitContentHeight, enableAutoSize, autoSizeMinSize, autoSizeMaxSize,
-         maxContentSize, customNickNameRoot, alignment)
+         maxContentSize, customNickNameRoot, alignment, isOnLight)
 
   UIItemName& SetStyleId(int styleId);  // the usual one in place of one that isn't there
   UIItemName& SetAlignment(engine::TextAlign to);

@@ -14,6 +14,7 @@
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
+#include "home/HomeButtons.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/CoinPictures.h"
 #include "rewards/RewardManager.h"
@@ -75,6 +76,7 @@ void RewardWindow::OnShow() {
   ShowButtons(false);
   Parts().Fireworks.SetActive(true);
   PlaySound(int(Parts().OpenAudio));
+  if (Parts().Btns.size() > 0) m_withoutPlay = home::HideHomeButtons();
   Run(Alive()).Start();
 }
 
@@ -170,6 +172,7 @@ Task<> RewardWindow::Run(CancelToken shown) {
   if (m_data.ClickClaimBtnCallBack) m_data.ClickClaimBtnCallBack();
   PlaySound(int(Parts().ClaimAudio));
   IsClosing = true;
+  m_withoutPlay = nullptr;  // boosters fly there
   SetRaycastEnable(false);
   if (Parts().Frame) engine::TweenFade(Parts().Frame.Get(), 0, kFadeTime);
   if (Parts().Box) engine::TweenFade(&Parts().Box->GetNode(), 0, kFadeTime);
@@ -317,6 +320,7 @@ Task<> RewardWindow::FlyAll(std::vector<OneRewardMoveData> flights,
 
 // Whatever ended the window, nothing stays parked.
 void RewardWindow::OnEnd() {
+  m_withoutPlay = nullptr;
   for (Item& item : m_items) {
     if (item.widget) item.widget->Recycle();
     DelayRewardManager::Instance().Land(item.given);  // what hasn't flown

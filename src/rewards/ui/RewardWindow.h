@@ -80,6 +80,7 @@ class RewardWindow : public ui::Shows<UICommonRewardData> {
   RewardPlaces m_places;
   Choice m_choice = Choice::None;
   bool m_isBoxTapped = false;
+  std::shared_ptr<void> m_withoutPlay;  // home's button, while this window has one
 };
 
 // Rewards that come while the window shows others wait until it is free.

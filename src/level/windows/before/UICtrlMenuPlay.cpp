@@ -82,7 +82,7 @@ void UICtrlMenuPlayBase::OnShow() {
     ShowBuffProgress();
   }
   UICtrlLevelCard::OnShow();
-  home::ShowHomeButtons(false);
+  m_withoutPlay = home::HideHomeButtons();
 }
 
 void UICtrlMenuPlayBase::OnOpenAnimationEnd() {
@@ -161,7 +161,7 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
 void UICtrlMenuPlayBase::Close() {
   RecycleTimer();  // what was still to be pointed out
   m_boosters.Close();
-  home::ShowHomeButtons(true);
+  m_withoutPlay = nullptr;
   UICtrlBase::Close();
 }
 

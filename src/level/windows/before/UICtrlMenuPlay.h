@@ -82,6 +82,7 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
   UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
   EventPanelPtr m_buffProgress;
   double m_shownAt = 0;
+  std::shared_ptr<void> m_withoutPlay;  // home's, as the card has one
 };
 
 }  // namespace level

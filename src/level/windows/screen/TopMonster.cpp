@@ -9,6 +9,8 @@ namespace {
 using enum TopMonsterRigType;
 
 constexpr int kNervousMoves = 3;
+constexpr char kLastIdle[] = "monster_idle_loop_3", kNervousEnd[] = "monster_idle_nervous_end";
+
 const char* FaceOf(TopMonsterRigType type) {
   switch (type) {
     case enSuccess:
@@ -23,8 +25,6 @@ const char* FaceOf(TopMonsterRigType type) {
   }
   return "calm";
 }
-
-constexpr char kLastIdle[] = "monster_idle_loop_3", kNervousEnd[] = "monster_idle_nervous_end";
 
 }  // namespace
 

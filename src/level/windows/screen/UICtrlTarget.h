@@ -23,7 +23,8 @@ struct UIViewTarget : ui::UIViewBase {
 class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
  public:
   using List = std::vector<engine::Ref<UICtrlTarget>>;
-  static constexpr int kCoin = 1;  // the type of coins
+  static constexpr int kCoin = 1;             // the type of coins
+  static constexpr float kNumberAside = 146;  // of one alone
 
   static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const config::TargetData& data);
   static void PushUICtrlTarget(List& list);             // empties it
@@ -36,7 +37,8 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   void SetCount(int count);  // so many were collected; a negative one counts up
   void SetCheck();
   void SetTargetIcon(int iconId);
-  void SetNativePos();  // to the middle of its parent
+  void SetAlone(bool isAlone);  // its number stands beside the picture, not below
+  void SetNativePos();          // to the middle of its parent
   void SetParent(engine::Node* parent);
   int Type() const { return m_type; }
 
