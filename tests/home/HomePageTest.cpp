@@ -23,6 +23,7 @@
 #include "net/offline/UICtrlConnectionLost.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/ui/RewardTarget.h"
+#include "rewards/ui/RewardWindows.h"
 #include "social/teams/UICtrlTeamNote.h"
 #include "support/Player.h"
 #include "support/Windows.h"
@@ -95,6 +96,22 @@ TEST_F(HomePageTest, WhatIsWonOnAnotherPageFliesToTheTabOfHome) {
   tabs->Jump2PageDirectly(home::EnTabTag::enLeaderBoard);
   Step(2);
   EXPECT_TRUE(goesToTab());
+}
+
+// Boosters fly to Play, which is back by then.
+TEST_F(HomePageTest, APrizePageHasTheOnlyGreenButton) {
+  home::UICtrlHomepage::UICtrl()->DestroyImmediately();
+  home::UICtrlTab::OpenUI();
+  Step(2);
+  const auto* buttons = Find("gameLevel_Button")->GetInParent<engine::CanvasGroup>();
+  EXPECT_EQ(buttons->GetAlpha(), 1);
+  rewards::UICtrlCommonReward::OpenUI({.RewardDataList = {{rewards::BoostProductId::HammerMallet, 1}}});
+  Wait(1.5f);
+  EXPECT_EQ(buttons->GetAlpha(), 0);
+  Click("NormalBtn");
+  Wait(0.3f);
+  EXPECT_TRUE(rewards::UICtrlCommonReward::UICtrl()->IsActive());
+  EXPECT_EQ(buttons->GetAlpha(), 1);
 }
 
 TEST_F(HomePageTest, TheHeadKeepsItsSizeWhenAFrameArrives) {
