@@ -16,7 +16,7 @@ namespace level {
 // As the remote configuration has it, or else this.
 struct CoinConfig {
   std::vector<int> Base{10, 100, 150};   // normal, hard, super hard
-  std::vector<int> Booster{5, 2, 1, 1};  // colour bomb, area bomb, line or move, square
+  std::vector<int> Booster{5, 2, 1, 1};  // lollipop, area bomb, line or move, square
   int ConvertMask = 2;                   // what moves turn into: 1 square, 2 line, 4 area bomb
   static CoinConfig Get();
 };

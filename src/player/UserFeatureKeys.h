@@ -231,7 +231,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<bool> FlyDogIsShowRedPoint{this, "FlyDogIsShowRedPoint"};
   Pref<int> FlyDogRewardPopTimes{this, "FlyDogRewardPopTimes"};
 
-  // --- super colour bomb ---
+  // --- super lollipop ---
   Pref<int> SuperColorFlags{this, "SuperColorBombFlags"};  // from bit 10 on: how often levels were adjusted
   PrefBit SuperColorBombIsUnLock{SuperColorFlags, 0, true}, SuperColorBombIsGetReward{SuperColorFlags, 1};
   Pref<int> SuperColorWinLevel{this, "SuperColorWinLevel"};

@@ -25,7 +25,7 @@ struct SuperColorBombTest : tests::PlayerData, tests::Windows {
   }
   ~SuperColorBombTest() override {
     ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::SUPERCOLOR_REWARD);
-    board::BlockerManager::Instance().SetSuperColorBomb(false);
+    board::BlockerManager::Instance().SetSuperLollipop(false);
   }
   void Play(int levels, bool areWon) {
     for (int i = 0; i < levels; ++i)
@@ -36,7 +36,7 @@ struct SuperColorBombTest : tests::PlayerData, tests::Windows {
   }
   int PieceMade() {
     bomb.OnLevelBegins();
-    return board::BlockerManager::Instance().ColorBombId();
+    return board::BlockerManager::Instance().LollipopId();
   }
 };
 

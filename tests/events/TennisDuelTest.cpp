@@ -135,9 +135,9 @@ TEST_F(TennisDuelTest, BombsScoreInLevelsButNotInAHouse) {
   ASSERT_TRUE(duel.Start([] {}));
   tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));
   const auto bomb = [&] {
-    core::EventDispatcher::Notify(board::event::ColorBombBegins, 0, &game.At(1, 1));
-    for (const int pieces : {3, 2}) core::EventDispatcher::Notify(board::event::ColorBombReaches, 0, pieces);
-    core::EventDispatcher::Notify(board::event::ColorBombEnds);
+    core::EventDispatcher::Notify(board::event::LollipopBegins, 0, &game.At(1, 1));
+    for (const int pieces : {3, 2}) core::EventDispatcher::Notify(board::event::LollipopReaches, 0, pieces);
+    core::EventDispatcher::Notify(board::event::LollipopEnds);
     return user().TennisDuel_CurreltLevelScore.Get();
   };
   EXPECT_EQ(bomb(), 5);

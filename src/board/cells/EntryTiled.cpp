@@ -127,7 +127,7 @@ int EntryTiled::ChooseColor() {
   return ChooseByProbability(landing);
 }
 
-// Helps a colour bomb to come about, or keeps it from that, as the level is set.
+// Helps a lollipop to come about, or keeps it from that, as the level is set.
 int EntryTiled::ComposeColor(const Tiled* landing) const {
   LevelContext& level = Level();
   using Type = SameColorDropConfigType;

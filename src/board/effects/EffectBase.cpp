@@ -40,7 +40,7 @@ void EffectBase::Reset(Tiled* orign, std::function<void()> callback, EffectData&
   m_markBlocks.clear();
   m_triggerEffectGuid = ++s_effectInstanceGuid;
   const Blocker* piece = orign ? orign->CanMoveBlocker : nullptr;
-  m_isOfOwnPiece = piece && IsSpecialPiece(piece->Id()) && !piece->IsBornOfColorBomb();
+  m_isOfOwnPiece = piece && IsSpecialPiece(piece->Id()) && !piece->IsBornOfLollipop();
   m_ctrl = &EffectControllerFactory::PopController([this] {
     if (m_effType != EffectType::BaseCrush) Level().RemoveEffectOriginTiled(*m_orign);
     auto report = std::move(m_callback);
@@ -239,7 +239,7 @@ bool EffectBase::SetsOff(Blocker& check) {
   Tiled* tiled = check.SelfTiled;
   if (!tiled || tiled == m_orign || check.CrushState) return false;
   int id = check.Id();
-  if (!IsSpecialPiece(id) || (IsAreaBlocker(id) && check.IsBornOfColorBomb())) return false;
+  if (!IsSpecialPiece(id) || (IsAreaBlocker(id) && check.IsBornOfLollipop())) return false;
   if (IsLineBlocker(id) && !tiled->CanMoveBlocker) return false;
   if (IsAreaBlocker(id)) check.DisableSameColorCrushAnim();
   tiled->BeTriggerTiled = m_orign;

@@ -72,7 +72,7 @@ class EffectBase {
   EffectController* m_ctrl = nullptr;      // of its chain reactions
   float WaitTime = 0;                      // seconds
   bool m_matchSuccess = false;
-  bool m_isOfOwnPiece = false;  // of a special piece that no colour bomb has made
+  bool m_isOfOwnPiece = false;  // of a special piece that no lollipop has made
   bool m_carriesJuice = false;  // and pours it on what it hits
   BlockerRefs m_matchItems;     // everything it has hit, in order
   BlockerRefs m_markBlocks;     // pieces under covers that it hit

@@ -120,7 +120,7 @@ struct LevelCounters {
   int WaitTimes = 0;  // pieces collected together leave one after the other
   int CurLevelShuffleTime = 0;
   int SameColorTriggeringCount = 0;  // whole-board effects that run; landing pieces wait for them
-  bool IsSuperColorSuper = false;    // two super colour bombs clear the board
+  bool IsSuperColorSuper = false;    // two super lollipops clear the board
   int CollectCoin = 0;               // coins collected as a target of a coin level
   bool IsShuffing = false, UseBoostInGame = false, IsTargetCompleted = false;
   bool IsDecrLevelLimitByEffect = false;  // the move is counted when the effect that made it has ended
@@ -130,7 +130,7 @@ struct LevelCounters {
   std::vector<int> EffectOriginTiledGuidList;
   std::vector<int> CoffeeMakerFirstTargetList;  // cells that houses throw at first; each once
   std::vector<Tiled*> SuperSquareForbidAreaSelectTiledList, SuperSquareForbidLineSelectTiledList;
-  board::SameColorSquareChaseData SamecolorSquareChaseData;  // the swarm that a colour bomb has made
+  board::SameColorSquareChaseData SamecolorSquareChaseData;  // the swarm that a lollipop has made
   std::map<int, int> CollectColorCount;                      // pieces of a colour that obstacles still need
 };
 

@@ -6,7 +6,7 @@ namespace board {
 enum class ComposeMode : int {
   UseLess = -1,
   none = 0,
-  Comp_SameColor = 1,  // it makes a colour bomb
+  Comp_SameColor = 1,  // it makes a lollipop
   Comp_Area = 2,
   Comp_Line = 3,
   Comp_Square = 4,

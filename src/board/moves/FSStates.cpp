@@ -21,9 +21,9 @@ constexpr int kSoundSwap = 242, kSoundWrongMatch = 37, kVibrateSwapBack = 11;
 bool IsLine(const Blocker& piece) { return IsLineBlocker(piece.Id()); }
 bool IsArea(const Blocker& piece) { return IsAreaBlocker(piece.Id()); }
 bool IsSquare(const Blocker& piece) { return IsSquareBlocker(piece.Id()); }
-bool IsBomb(const Blocker& piece) { return IsSameColor(piece.Id()); }
-bool IsSuperBomb(const Blocker& piece) { return IsSuperSameColor(piece.Id()); }
-bool IsPlainBomb(const Blocker& piece) { return IsBomb(piece) && !IsSuperBomb(piece); }
+bool IsLollipop(const Blocker& piece) { return IsSameColor(piece.Id()); }
+bool IsSuperLollipop(const Blocker& piece) { return IsSuperSameColor(piece.Id()); }
+bool IsPlainLollipop(const Blocker& piece) { return IsLollipop(piece) && !IsSuperLollipop(piece); }
 
 // What two special pieces do together.
 constexpr struct {
@@ -31,14 +31,14 @@ constexpr struct {
   bool (*other)(const Blocker&);
   EffectType effect;
 } kPairs[] = {
-    {IsSuperBomb, IsLine, EffectType::SuperSameColorLine},
-    {IsSuperBomb, IsArea, EffectType::SuperSameColorAreaOnceBomb},
-    {IsSuperBomb, IsSquare, EffectType::SuperSameColorSquare},
-    {IsSuperBomb, IsSuperBomb, EffectType::SuperSameColor},
-    {IsPlainBomb, IsLine, EffectType::SameColorLine},
-    {IsPlainBomb, IsArea, EffectType::SameColorAreaOnceBomb},
-    {IsPlainBomb, IsSquare, EffectType::SameColorSquare},
-    {IsPlainBomb, IsPlainBomb, EffectType::SameColor},
+    {IsSuperLollipop, IsLine, EffectType::SuperSameColorLine},
+    {IsSuperLollipop, IsArea, EffectType::SuperSameColorAreaOnceBomb},
+    {IsSuperLollipop, IsSquare, EffectType::SuperSameColorSquare},
+    {IsSuperLollipop, IsSuperLollipop, EffectType::SuperSameColor},
+    {IsPlainLollipop, IsLine, EffectType::SameColorLine},
+    {IsPlainLollipop, IsArea, EffectType::SameColorAreaOnceBomb},
+    {IsPlainLollipop, IsSquare, EffectType::SameColorSquare},
+    {IsPlainLollipop, IsPlainLollipop, EffectType::SameColor},
     {IsArea, IsLine, EffectType::AreaLine},
     {IsArea, IsSquare, EffectType::SquareAreaCompose},
     {IsArea, IsArea, EffectType::AreaAndArea},
@@ -159,7 +159,7 @@ void FSPrepare::StartTap() {
   LevelContext& level = Level();
   const Blocker* piece = tiled ? tiled->CanMoveBlocker : nullptr;
   if (!piece || !piece->IsCanSwitch() || tiled->IsLocked() || !tiled->CanMove() || !piece->IsNoColor() ||
-      (IsBomb(*piece) && !level.Map().IsHaveSameColorCanDestroyBlocker())) {
+      (IsLollipop(*piece) && !level.Map().IsHaveSameColorCanDestroyBlocker())) {
     return BackMove();
   }
   level.IsDecrLevelLimitByEffect = true;
@@ -282,13 +282,13 @@ bool FSCheck::CheckSwitchMatch() {
   Blocker* b = dest->CanMoveBlocker;
   if (!b) return MatchPlainPieces();  // it has gone on its way
   if (!a) {                           // swiped into an empty cell: a special piece goes off alone
-    if (b->IsNoColor() && !IsBomb(*b)) return SetOff(EffectOfPiece(b->Id()), *dest, {.id = b->Id()});
+    if (b->IsNoColor() && !IsLollipop(*b)) return SetOff(EffectOfPiece(b->Id()), *dest, {.id = b->Id()});
     return MatchPlainPieces();
   }
   const EffectType pairEffect = EffectOfPair(*a, *b);
   const bool areBothSpecial = a->SubType() != BlockSubType::none && b->SubType() != BlockSubType::none;
-  if (IsBomb(*a) || IsBomb(*b)) {
-    if (!areBothSpecial) return SetOffBomb(*a, *b);
+  if (IsLollipop(*a) || IsLollipop(*b)) {
+    if (!areBothSpecial) return SetOffLollipop(*a, *b);
     if (pairEffect != EffectType::None) return SetOffPair(pairEffect, {.other = src, .piece = a});
     BackMove();
     return true;
@@ -313,15 +313,16 @@ bool FSCheck::SetOffPair(EffectType type, EffectArgs args) {
   return SetOff(type, *dest, std::move(args));
 }
 
-bool FSCheck::SetOffBomb(Blocker& a, Blocker& b) {
-  Blocker& bomb = IsBomb(a) ? a : b;
-  Blocker& plain = &bomb == &a ? b : a;
-  if (!a.CanMatch() || !b.CanMatch() || !CanSwapWithBomb(plain)) {
+bool FSCheck::SetOffLollipop(Blocker& a, Blocker& b) {
+  Blocker& lollipop = IsLollipop(a) ? a : b;
+  Blocker& plain = &lollipop == &a ? b : a;
+  if (!a.CanMatch() || !b.CanMatch() || !CanSwapWithLollipop(plain)) {
     BackMove();
     return true;
   }
-  const EffectType type = IsSuperBomb(bomb) ? EffectType::SuperSameColorBase : EffectType::SameColorBase;
-  return SetOff(type, *bomb.SelfTiled, {.other = plain.SelfTiled, .piece = &plain});
+  const EffectType type =
+      IsSuperLollipop(lollipop) ? EffectType::SuperSameColorBase : EffectType::SameColorBase;
+  return SetOff(type, *lollipop.SelfTiled, {.other = plain.SelfTiled, .piece = &plain});
 }
 
 // The special piece goes off where it now stands, and the plain one may match as well.

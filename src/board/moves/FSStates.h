@@ -124,7 +124,7 @@ class FSCheck final : public FSBase {
   // --- its ways; true: something goes off, or the pieces go back ---
   bool SetOff(EffectType type, Tiled& orign, EffectArgs args);
   bool SetOffPair(EffectType type, EffectArgs args);
-  bool SetOffBomb(Blocker& a, Blocker& b);
+  bool SetOffLollipop(Blocker& a, Blocker& b);
   bool SetOffBesidePlain(Blocker& special, Blocker& plain);
   bool MatchPlainPieces();
   void DeductLimit(EffectType effectType, bool isBaseCrush);

@@ -111,15 +111,15 @@ void Classify(Blocker& piece, Groups& groups) {
     *group = first;
     if (second) Distinct(*second, *group);
   };
-  const int bomb = BlockerManager::Instance().ColorBombId();
+  const int lollipop = BlockerManager::Instance().LollipopId();
   const Pieces* square = nullptr;
   if ((c == 3 && r == 2) || (c == 2 && (r == 2 || r == 3))) square = &CheckSquare(*piece.SelfTiled);
   const bool isSquare = square && square->size() > 3;
 
   if (c >= 5) {
-    make(bomb, column, r >= 3 ? &longest : nullptr);
+    make(lollipop, column, r >= 3 ? &longest : nullptr);
   } else if (c >= 3 && r >= 5) {
-    make(bomb, column, &longest);
+    make(lollipop, column, &longest);
   } else if (c >= 3 && r >= 3) {
     make(BlockerID::package, column, &longest);
   } else if (c == 4) {
@@ -127,7 +127,7 @@ void Classify(Blocker& piece, Groups& groups) {
   } else if (c == 3) {
     isSquare ? make(BlockerID::squareid, *square, &column) : make(-1, column);
   } else if (r >= 5) {
-    make(bomb, longest);
+    make(lollipop, longest);
   } else if (r == 4) {
     make(BlockerID::vertical, longest);
   } else if (isSquare) {

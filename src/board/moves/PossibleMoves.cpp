@@ -93,9 +93,9 @@ int SpecialPriority(const Tiled* tiled) {
                                : 100;
 }
 
-// A colour bomb refuses some pieces, even where they would match in its cell.
+// A lollipop refuses some pieces, even where they would match in its cell.
 bool IsRefused(const Blocker& a, const Blocker& b) {
-  return (IsSameColor(a.Id()) && !CanSwapWithBomb(b)) || (IsSameColor(b.Id()) && !CanSwapWithBomb(a));
+  return (IsSameColor(a.Id()) && !CanSwapWithLollipop(b)) || (IsSameColor(b.Id()) && !CanSwapWithLollipop(a));
 }
 
 // Moves of the neighbours' pieces into this cell.
@@ -130,7 +130,7 @@ void FindSpecialMoves(Tiled& tiled, std::vector<MatchTipsData>& moves) {
       mode = PairMode(piece->Id(), neighbor->Id());
     } else if (neighbor->SubType() == BlockSubType::none && neighbor->Color() > 0 &&
                !neighbor->IsHasAttribute(BlockerAttribute::canMoveObstacle) &&
-               (!IsSameColor(piece->Id()) || CanSwapWithBomb(*neighbor))) {
+               (!IsSameColor(piece->Id()) || CanSwapWithLollipop(*neighbor))) {
       mode = ComposeMode::SpecialAndNormal;
     }
     if (mode != ComposeMode::none) moves.push_back({mode, &tiled, way, {piece, neighbor}, {}});
@@ -156,7 +156,7 @@ ComposeMode PairMode(int moved, int other) {
   return IsSquareBlocker(moved) && IsSquareBlocker(other) ? ComposeMode::DoubleSquare : ComposeMode::none;
 }
 
-bool CanSwapWithBomb(const Blocker& piece) {
+bool CanSwapWithLollipop(const Blocker& piece) {
   const BlockType type = piece.GetBlockType();
   return type == BlockType::BaseBlock || type == BlockType::SpecialBlock ||
          piece.IsHasAttribute(BlockerAttribute::canSwitchWithSameColor);

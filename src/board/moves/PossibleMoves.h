@@ -25,7 +25,7 @@ std::vector<MatchTipsData> FindPossibleMoves(TiledMap& map);
 // What two special pieces do together. The stronger one comes first: the other way round it is none.
 ComposeMode PairMode(int id, int other);
 
-// Whether a colour bomb takes this piece's colour when they are swapped. Obstacles that have one refuse.
-bool CanSwapWithBomb(const Blocker& piece);
+// Whether a lollipop takes this piece's colour when they are swapped. Obstacles that have one refuse.
+bool CanSwapWithLollipop(const Blocker& piece);
 
 }  // namespace board

@@ -25,7 +25,7 @@ std::string WithLevel(int text, const BoostProductTableData& product) {
   return engine::FormatText(config::GameTable::GetStr(text), product.UnlockLevel);
 }
 
-// A colour bomb comes as the super one once that is earned.
+// A lollipop comes as the super one once that is earned.
 engine::Asset<engine::Sprite> IconOnCard(const BoostProductTableData& product) {
   constexpr int kSuperColorBombIcon = 1097;
   const bool isSuper =

@@ -20,7 +20,7 @@ namespace boosters {
 
 class CellRanking {
  public:
-  // Spares colour bombs alone: every other match counts as none.
+  // Spares lollipops alone: every other match counts as none.
   void SetOnlySameColor(bool only) { m_onlySameColor = only; }
   board::Tiled* Take();  // drawn among the best; by the level's generator
   void Take(board::Tiled& tiled) { m_taken.push_back(&tiled); }

@@ -25,7 +25,7 @@ class PlacementPlans {
   void PlanB();
   void PlanC();
   void PlanD();
-  // --- A and B: each next piece keeps away from special ones, and spares matches for colour bombs ---
+  // --- A and B: each next piece keeps away from special ones, and spares matches for lollipops ---
   void ResetPenalties();
   void PlaceApart(PieceKind kind);
   void SetPlanAPriority(const board::Tiled& special);

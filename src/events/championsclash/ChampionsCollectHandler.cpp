@@ -70,12 +70,12 @@ ChampionsCollectHandler::ChampionsCollectHandler() {
   using core::EventDispatcher;
   EventDispatcher::AddListener(board::event::SpecialWentOff,
                                On<&ChampionsCollectHandler::OnSpecialWentOff>(this));
-  EventDispatcher::AddListener(board::event::ColorBombBegins,
-                               On<&ChampionsCollectHandler::OnColorBombBegins>(this));
-  EventDispatcher::AddListener(board::event::ColorBombReaches,
-                               On<&ChampionsCollectHandler::OnColorBombReaches>(this));
-  EventDispatcher::AddListener(board::event::ColorBombEnds,
-                               On<&ChampionsCollectHandler::OnColorBombEnds>(this));
+  EventDispatcher::AddListener(board::event::LollipopBegins,
+                               On<&ChampionsCollectHandler::OnLollipopBegins>(this));
+  EventDispatcher::AddListener(board::event::LollipopReaches,
+                               On<&ChampionsCollectHandler::OnLollipopReaches>(this));
+  EventDispatcher::AddListener(board::event::LollipopEnds,
+                               On<&ChampionsCollectHandler::OnLollipopEnds>(this));
   EventDispatcher::AddListener(board::event::BonusSkipped,
                                On<&ChampionsCollectHandler::OnBonusSkipped>(this));
 }
@@ -109,7 +109,7 @@ void ChampionsCollectHandler::OnSpecialWentOff(int effectType, const board::Tile
   AddEntry(EntryType::SelfSingle, score, orign->Position());
 }
 
-void ChampionsCollectHandler::OnColorBombBegins(int /*effectType*/, const board::Tiled* orign) {
+void ChampionsCollectHandler::OnLollipopBegins(int /*effectType*/, const board::Tiled* orign) {
   if (m_isAccumulating || !NeedAddScore()) return;
   m_isAccumulating = true;
   m_accumulateBaseScore = 0;
@@ -117,7 +117,7 @@ void ChampionsCollectHandler::OnColorBombBegins(int /*effectType*/, const board:
   AddEntry(EntryType::AccumulateStart, 0, m_accumulatePosition);
 }
 
-void ChampionsCollectHandler::OnColorBombReaches(int effectType, int pieces) {
+void ChampionsCollectHandler::OnLollipopReaches(int effectType, int pieces) {
   const int score = pieces * ScoreOfColorBomb(EffectType(effectType));
   if (!m_isAccumulating || score < 1) return;
   m_accumulateBaseScore += score;
@@ -125,7 +125,7 @@ void ChampionsCollectHandler::OnColorBombReaches(int effectType, int pieces) {
   AddEntry(EntryType::Accumulate, score, m_accumulatePosition);
 }
 
-void ChampionsCollectHandler::OnColorBombEnds() {
+void ChampionsCollectHandler::OnLollipopEnds() {
   if (!std::exchange(m_isAccumulating, false)) return;
   AddEntry(EntryType::AccumulateEnd, m_accumulateBaseScore > 0 ? m_accumulateBaseScore : kOfIdleColorBomb,
            m_accumulatePosition);

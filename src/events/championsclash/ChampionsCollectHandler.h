@@ -21,7 +21,7 @@ enum class ChampionsClashScoreEntryType {
   AccumulateEnd
 };
 
-// The scores of a colour bomb come one by one, between a start and an end.
+// The scores of a lollipop come one by one, between a start and an end.
 struct ChampionsClashScoreEntry {
   ChampionsClashScoreEntryType entryType = ChampionsClashScoreEntryType::SelfSingle;
   int baseScore = 0, multiplier = 1;
@@ -43,9 +43,9 @@ class ChampionsCollectHandler {
   using EntryType = ChampionsClashScoreEntryType;
   bool NeedAddScore() const;
   void OnSpecialWentOff(int effectType, const board::Tiled* orign);
-  void OnColorBombBegins(int effectType, const board::Tiled* orign);
-  void OnColorBombReaches(int effectType, int pieces);
-  void OnColorBombEnds();
+  void OnLollipopBegins(int effectType, const board::Tiled* orign);
+  void OnLollipopReaches(int effectType, int pieces);
+  void OnLollipopEnds();
   void OnBonusSkipped();
   void AddScore(int score);
   void AddEntry(EntryType type, int score, engine::Vec3 position);
@@ -53,7 +53,7 @@ class ChampionsCollectHandler {
   std::queue<ChampionsClashScoreEntry> m_scoreQueue;
   int m_baseScore = 0, m_totalScore = 0;
   bool m_isStall = false;
-  bool m_isAccumulating = false;  // a colour bomb; another one beside it counts with it
+  bool m_isAccumulating = false;  // a lollipop; another one beside it counts with it
   int m_accumulateBaseScore = 0;
   engine::Vec3 m_accumulatePosition;
 };

@@ -10,7 +10,7 @@
 
 namespace events {
 
-// "+25", on its way from the board to the banner. Those of a colour bomb grow until it is done.
+// "+25", on its way from the board to the banner. Those of a lollipop grow until it is done.
 class UIItemChampionsClashScore : public ui::UIItemBase {
  public:
   TEXTS(ScoreText);
@@ -73,7 +73,7 @@ class UICtrlChampionsClashGameBanner
 
   using Players = std::array<engine::Ref<UIItemChampionsClashPlayer>, 2>;
   Players m_players, m_detailPlayers;
-  Item m_accumulated;  // of a colour bomb at work
+  Item m_accumulated;  // of a lollipop at work
   int m_accumulatedScore = 0;
   int m_stage = 0;
   bool m_isCovered = false;  // by a window of the level

@@ -82,7 +82,7 @@ int SuperColorActivityManager::TakeLastProgress() { return std::exchange(m_lastP
 
 // The board keeps for the whole level what it begins with.
 void SuperColorActivityManager::OnLevelBegins() {
-  board::BlockerManager::Instance().SetSuperColorBomb(IsBombActive());
+  board::BlockerManager::Instance().SetSuperLollipop(IsBombActive());
   if (IsActivityOpen()) m_lastWinLevel = WinCount();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Ten won levels earn the super colour bomb. From then on every colour bomb on the board is a super one, until
+// Ten won levels earn the super lollipop. From then on every lollipop on the board is a super one, until
 // a level is lost and the count begins anew. It opens with a level and has no end in time.
 //
 //   if (SuperColorActivityManager::Instance().IsBombActive()) ...    // what others look different for

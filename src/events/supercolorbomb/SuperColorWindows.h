@@ -1,5 +1,5 @@
 #pragma once
-// What the player sees of the super colour bomb away from the board.
+// What the player sees of the super lollipop away from the board.
 #include "engine/motion/Animation.h"
 #include "engine/motion/Skeleton.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"

@@ -29,9 +29,9 @@ namespace {
 TennisDuelState State() { return TennisDuelState(User::Instance().TennisDuel_DuelState.Get()); }
 void SetState(TennisDuelState state) { User::Instance().TennisDuel_DuelState = int(state); }
 
-// Each move left is worth more in a level whose colour bombs are super.
+// Each move left is worth more in a level whose lollipops are super.
 int ScoreOfMove() {
-  return board::BlockerManager::Instance().ColorBombId() == board::BlockerID::super_samecolor_id ? 10 : 5;
+  return board::BlockerManager::Instance().LollipopId() == board::BlockerID::super_samecolor_id ? 10 : 5;
 }
 
 int SecondsOfDuel() { return TennisDuelManager::Instance().PlayingOldVersion() ? 3600 : 1800; }
@@ -62,9 +62,9 @@ TennisDuelManager::TennisDuelManager()
                  .GiftText = 916610}) {
   using core::EventDispatcher;
   using Self = TennisDuelManager;
-  EventDispatcher::AddListener(board::event::ColorBombBegins, engine::On<&Self::OnColorBombBegins>(this));
-  EventDispatcher::AddListener(board::event::ColorBombReaches, engine::On<&Self::OnColorBombReaches>(this));
-  EventDispatcher::AddListener(board::event::ColorBombEnds, engine::On<&Self::OnColorBombEnds>(this));
+  EventDispatcher::AddListener(board::event::LollipopBegins, engine::On<&Self::OnLollipopBegins>(this));
+  EventDispatcher::AddListener(board::event::LollipopReaches, engine::On<&Self::OnLollipopReaches>(this));
+  EventDispatcher::AddListener(board::event::LollipopEnds, engine::On<&Self::OnLollipopEnds>(this));
   EventDispatcher::AddListener(board::event::SpecialMadeByMoveLeft,
                                engine::On<&Self::OnSpecialMadeByMoveLeft>(this));
   EventDispatcher::AddListener(analytics::event::ResponseAbsoluteURL, engine::On<&Self::OnLink>(this));
@@ -330,11 +330,11 @@ void TennisDuelManager::OnLevelEnds(LevelEnd end) {
   Store();
 }
 
-void TennisDuelManager::OnColorBombBegins(int /*effectType*/, const board::Tiled* orign) {
+void TennisDuelManager::OnLollipopBegins(int /*effectType*/, const board::Tiled* orign) {
   m_bombPoints.End();
   if (IsRacing() && DoMovesScore()) m_bombPoints.Begin("TennisDuelCollectItem", orign->Guid());
 }
-void TennisDuelManager::OnColorBombReaches(int /*effectType*/, int pieces) {
+void TennisDuelManager::OnLollipopReaches(int /*effectType*/, int pieces) {
   if (!m_bombPoints.AreCounted() || pieces < 1) return;
   m_bombPoints.Add(pieces);
   User::Instance().TennisDuel_CurreltLevelScore += pieces;

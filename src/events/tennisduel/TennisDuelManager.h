@@ -1,5 +1,5 @@
 #pragma once
-// The tennis duel: half an hour against one opponent. The colour bomb is the smash: each piece that it
+// The tennis duel: half an hour against one opponent. The lollipop is the smash: each piece that it
 // reaches is a point, and each move left in a won level is five. Who wins the first court plays on the next,
 // against a stronger one; a lost duel may be played again as often as the settings say.
 //
@@ -65,9 +65,9 @@ class TennisDuelManager
 
   // --- the player's points ---
   void OnLink(const std::string& link);
-  void OnColorBombBegins(int effectType, const board::Tiled* orign);
-  void OnColorBombReaches(int effectType, int pieces);
-  void OnColorBombEnds() { m_bombPoints.End(); }
+  void OnLollipopBegins(int effectType, const board::Tiled* orign);
+  void OnLollipopReaches(int effectType, int pieces);
+  void OnLollipopEnds() { m_bombPoints.End(); }
   void OnSpecialMadeByMoveLeft(const board::Tiled* tiled);  // it is shown; ScoreOfLevel has counted it
   int ScoreOfLevel() override;
   void AddOwnScore(int score, int64_t now) override;
@@ -81,7 +81,7 @@ class TennisDuelManager
   TennisDuelRobotBaseInfo& Robot() const;
   DuelSide<TennisDuelSelfData> m_self;
   DuelSide<TennisDuelRobotBaseInfo> m_robot;
-  activities::GrowingPoints m_bombPoints;  // of the colour bomb at work
+  activities::GrowingPoints m_bombPoints;  // of the lollipop at work
 };
 
 }  // namespace events

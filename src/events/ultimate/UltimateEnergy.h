@@ -26,7 +26,7 @@ class UltimateEnergy {
   void Arrive(float amount);
   bool TryFire();  // empties a full bar
 
-  // A colour bomb makes many special pieces at once. Together they fill the bar, and not a second one.
+  // A lollipop makes many special pieces at once. Together they fill the bar, and not a second one.
   void AddRecordTileds(int guid) { m_recordTileds.push_back(guid); }
   void OnUltimateSameColorComposeEnd();
   void ForgetRecordTileds();  // the board rests: whatever it has made is gone

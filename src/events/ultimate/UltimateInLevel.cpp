@@ -78,8 +78,8 @@ UltimateInLevel::UltimateInLevel() {
   Level().AddUpdateMono(this);
   EventDispatcher::AddListener(board::event::CombinationEffect,
                                On<&UltimateInLevel::OnCombinationEffect>(this));
-  EventDispatcher::AddListener(board::event::SpecialMadeByColorBomb,
-                               On<&UltimateInLevel::OnSpecialMadeByColorBomb>(this));
+  EventDispatcher::AddListener(board::event::SpecialMadeByLollipop,
+                               On<&UltimateInLevel::OnSpecialMadeByLollipop>(this));
   EventDispatcher::AddListener(board::event::UltimateSameColorComposeEnd,
                                On<&UltimateInLevel::OnUltimateSameColorComposeEnd>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled,
@@ -91,8 +91,8 @@ UltimateInLevel::~UltimateInLevel() {
   Level().RemoveUpdateMono(this);
   EventDispatcher::RemoveListener(board::event::CombinationEffect,
                                   On<&UltimateInLevel::OnCombinationEffect>(this));
-  EventDispatcher::RemoveListener(board::event::SpecialMadeByColorBomb,
-                                  On<&UltimateInLevel::OnSpecialMadeByColorBomb>(this));
+  EventDispatcher::RemoveListener(board::event::SpecialMadeByLollipop,
+                                  On<&UltimateInLevel::OnSpecialMadeByLollipop>(this));
   EventDispatcher::RemoveListener(board::event::UltimateSameColorComposeEnd,
                                   On<&UltimateInLevel::OnUltimateSameColorComposeEnd>(this));
   EventDispatcher::RemoveListener(board::event::OneStepHasStabled,

@@ -38,7 +38,7 @@ class UltimateInLevel final : public board::IUpdateMono {
  private:
   void OnFixedUpdateCustom(float seconds) override;
   void OnCombinationEffect(int effectType, int guid, int otherGuid);
-  void OnSpecialMadeByColorBomb(int guid) { m_energy.AddRecordTileds(guid); }
+  void OnSpecialMadeByLollipop(int guid) { m_energy.AddRecordTileds(guid); }
   void OnUltimateSameColorComposeEnd(int guid, int otherGuid);
   void OnOneStepHasStabled() { m_energy.ForgetRecordTileds(); }
 

@@ -173,7 +173,7 @@ struct PaperPlane_With_SuperColorBombWrapper {
   FIELDS(PaperPlane_With_SuperColorBomb)
 };
 
-struct SuperColorBombInactivated {  // by the wins on the way to the super colour bomb
+struct SuperColorBombInactivated {  // by the wins on the way to the super lollipop
   bool Switch = false;
   std::vector<int> Super_ColorBomb_Step_OWR;
   FIELDS(Switch, Super_ColorBomb_Step_OWR)

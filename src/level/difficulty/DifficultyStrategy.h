@@ -26,8 +26,7 @@ struct ColorAdjustData {
   FIELDS(Color_Adjust_New)
 };
 
-struct
-    SameColorDropConfigData {  // help with colour bombs, or the contrary: a SameColorDropConfigType, a chance
+struct SameColorDropConfigData {  // help with lollipops, or the contrary: a SameColorDropConfigType, a chance
   bool Switch = false;
   ByColorsAndStage<std::vector<int>> Check_Ball_Drop;
   ByColorsAndStage<std::vector<float>> Check_Ball_Prob;
@@ -58,7 +57,7 @@ struct NewDynamicProgressStatusData {
 struct NewDropConfigData {                  // each by bucket
   std::vector<float> NewDropRuleProbility;  // that the neighbours' colours are avoided
   std::vector<float> DropMapProbility;  // that the next drops are planned, to make a special piece possible
-  std::vector<int> MaxSameColorCount, MinSameColorCount;  // colour bombs, there or about to be
+  std::vector<int> MaxSameColorCount, MinSameColorCount;  // lollipops, there or about to be
   // Weights of what is planned for.
   std::vector<int> LineBlockProbability, SameColorProbability, AreaBlockerProbability,
       SquareBlockerProbability;

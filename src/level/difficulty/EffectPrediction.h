@@ -1,6 +1,6 @@
 #pragma once
 // What a strong effect is about to collect, before it begins: it counts as done already, so that nobody is helped
-// whose colour bomb is just going off.
+// whose lollipop is just going off.
 #include "board/cells/Direction.h"
 #include "board/effects/EffectType.h"
 #include "level/difficulty/DifficultyStrategy.h"

@@ -7,7 +7,7 @@
 //
 // `progress`: percent, after each twentieth of the game. `aims`: who shall take five moves fewer than the level has, as
 // many, or three more, is held to the pace of a game of so many moves; that is how it comes out. `scores`: what a usual
-// win brings for planes and for colour bombs, moves that are left included (statistics/LevelPassedData.h).
+// win brings for planes and for lollipops, moves that are left included (statistics/LevelPassedData.h).
 #include <map>
 #include <string>
 #include <vector>

@@ -42,7 +42,7 @@ bool HasAreaPiece(const TiledMap& map) {
   });
 }
 
-// Whether a colour bomb lies there, or one move makes it.
+// Whether a lollipop lies there, or one move makes it.
 bool HasColorBombInReach(TiledMap& map) {
   return SpecialCounts::Of(map).hasColorBomb || SettledBoard(map).CountColorBombs() > 0;
 }

@@ -20,7 +20,7 @@ struct SteeringMemory {
   float DropMapProbability = 0, DropMapDraw = 0;
   int GoneSincePlan = 0;  // blockers; -1: no more plans in this level
   int MaxSameColorCount = 0, MinSameColorCount = 0;
-  std::vector<int> Weights;  // of colour bombs, areas, lines and squares
+  std::vector<int> Weights;  // of lollipops, areas, lines and squares
   int TimesBehind = 0;       // one after the other, and far
   bool IsProtectionDue = false, IsProtectionOnItsWay = false;
   // --- for reports ---

@@ -1,7 +1,7 @@
 #pragma once
 // The last move of a level that is nearly won may bring something strong. What this move will leave of the board
 // is worked out beforehand: special pieces go off, matches go, the rest falls. Into the cells that are empty then
-// come a column of one colour, or a colour bomb, alone or beside another special piece.
+// come a column of one colour, or a lollipop, alone or beside another special piece.
 #include "level/difficulty/DifficultyStrategy.h"
 #include "level/difficulty/SettledBoard.h"
 
@@ -26,7 +26,7 @@ NearDefeatStrategyType OpenNearDefeatWindow(const NearDefeatWindowConfigData& co
 DropMap PlanLastDrops(board::TiledMap& map, const board::Tiled& dest, const board::Tiled* origin,
                       NearDefeatStrategyType strategy);
 
-// Special pieces on the board, and colour bombs that have one beside them.
+// Special pieces on the board, and lollipops that have one beside them.
 struct SpecialCounts {
   int effects = 0, combos = 0;
   bool hasColorBomb = false;

@@ -1,5 +1,5 @@
 #pragma once
-// A word of praise over the board: for two colour bombs that meet, one that a cascade has made by itself, a
+// A word of praise over the board: for two lollipops that meet, one that a cascade has made by itself, a
 // skill that strikes. An experiment switches the first two on.
 //
 //   InLevelEmotionHintManager::Instance()      // of the level in play; it listens from its start to its end
@@ -47,7 +47,7 @@ class InLevelEmotionHintManager {
 
   bool m_isEnabled;
   board::Delay m_currentHint;                   // while one is seen no other comes
-  std::vector<int> m_pendingShowLuckyBlockers;  // cells where a colour bomb was born, praised once all rests
+  std::vector<int> m_pendingShowLuckyBlockers;  // cells where a lollipop was born, praised once all rests
   engine::Ref<EmotionFullScreenEffect> m_fullScreenEffect;
 };
 

@@ -84,8 +84,8 @@ CollectBlockHandler::CollectBlockHandler() : m_needed(std::numeric_limits<int>::
   EventDispatcher::AddListener(board::event::KiteArrived, On<&CollectBlockHandler::OnKiteArrived>(this));
   EventDispatcher::AddListener(board::event::SpecialPairSetOff,
                                On<&CollectBlockHandler::OnSpecialPairSetOff>(this));
-  EventDispatcher::AddListener(board::event::ColorBombReaches,
-                               On<&CollectBlockHandler::OnColorBombReaches>(this));
+  EventDispatcher::AddListener(board::event::LollipopReaches,
+                               On<&CollectBlockHandler::OnLollipopReaches>(this));
   EventDispatcher::AddListener(board::event::SwapTakenBack, On<&CollectBlockHandler::OnSwapTakenBack>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled,
                                On<&CollectBlockHandler::OnOneStepHasStabled>(this));
@@ -97,8 +97,8 @@ CollectBlockHandler::~CollectBlockHandler() {
   EventDispatcher::RemoveListener(board::event::KiteArrived, On<&CollectBlockHandler::OnKiteArrived>(this));
   EventDispatcher::RemoveListener(board::event::SpecialPairSetOff,
                                   On<&CollectBlockHandler::OnSpecialPairSetOff>(this));
-  EventDispatcher::RemoveListener(board::event::ColorBombReaches,
-                                  On<&CollectBlockHandler::OnColorBombReaches>(this));
+  EventDispatcher::RemoveListener(board::event::LollipopReaches,
+                                  On<&CollectBlockHandler::OnLollipopReaches>(this));
   EventDispatcher::RemoveListener(board::event::SwapTakenBack,
                                   On<&CollectBlockHandler::OnSwapTakenBack>(this));
   EventDispatcher::RemoveListener(board::event::OneStepHasStabled,
@@ -144,7 +144,7 @@ void CollectBlockHandler::OnSpecialPieceMade(int blockId, int /*guid*/, bool isB
   if (board::IsSquareBlocker(blockId)) LevelPassedData::Instance().curLevelSquareScore += 1;
 }
 
-void CollectBlockHandler::OnColorBombReaches(int /*effectType*/, int count) {
+void CollectBlockHandler::OnLollipopReaches(int /*effectType*/, int count) {
   LevelPassedData::Instance().curLevelSameColorScore += count;
 }
 

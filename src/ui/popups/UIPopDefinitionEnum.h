@@ -141,7 +141,7 @@ NAMED_ENUM(UIPopDefinitionEnum, int,
   BINGO_REWARD = 2702,
   BINGO_SETTLE_MAIN = 2703,
 
-  // super colour bomb
+  // super lollipop
   SUPERCOLOR_UNLOCK = 2801,
   SUPERCOLOR_REWARD = 2802,
 

@@ -35,7 +35,7 @@ class BlockerMono;
 struct CollectData;
 class Tiled;
 
-// How a blocker appeared. Special pieces made by a colour bomb aren't set off by chain reactions.
+// How a blocker appeared. Special pieces made by a lollipop aren't set off by chain reactions.
 enum class BornEffect : int {
   none = 0,
   samecolor = 1,
@@ -98,7 +98,7 @@ class Blocker {
   int MatchGuid = 0;  // of the match in which it was crushed
   EnChangeColorState ChangeColorState = EnChangeColorState::Normal;
   BornEffect BornEffectType = BornEffect::none;
-  bool IsBornOfColorBomb() const {
+  bool IsBornOfLollipop() const {
     return BornEffectType == BornEffect::samecolor || BornEffectType == BornEffect::supersamecolor;
   }
   bool Falling = false;

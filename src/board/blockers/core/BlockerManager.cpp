@@ -31,7 +31,7 @@ BlockerManager::Make BlockerManager::Find(int id) const {
 }
 
 Blocker* BlockerManager::CreateFactory(int id, int parent) {
-  if (id == BlockerID::multicolor) id = ColorBombId();
+  if (id == BlockerID::multicolor) id = LollipopId();
   if (id == BlockerID::random_base_block_id) id = Level().Colors.RandomBaseBlockID();
   return GetBlockData(id) ? Take(Find(id), id, parent) : nullptr;
 }

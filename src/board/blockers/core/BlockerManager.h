@@ -48,9 +48,9 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
   }
   void PushBlocker(Blocker* blocker);  // back to its pool
 
-  // The player has earned the super colour bomb: it takes the colour bomb's place.
-  void SetSuperColorBomb(bool earned) { m_superColorBomb = earned; }
-  int ColorBombId() const { return m_superColorBomb ? BlockerID::super_samecolor_id : BlockerID::multicolor; }
+  // The player has earned the super lollipop: it takes the lollipop's place.
+  void SetSuperLollipop(bool earned) { m_superLollipop = earned; }
+  int LollipopId() const { return m_superLollipop ? BlockerID::super_samecolor_id : BlockerID::multicolor; }
 
   // Cells hit by effects in this move. A border that effects can break falls when both its sides were hit.
   void AddValidDestroyBlockers(Tiled* tiled);
@@ -75,7 +75,7 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
   std::vector<Tiled*> m_validDestroyTileds;
   Reuse m_reuse = Reuse::AfterRest;
   int m_blockerGuid = 0;  // the last; none is given twice, not even to another level
-  bool m_superColorBomb = false;
+  bool m_superLollipop = false;
 };
 
 }  // namespace board

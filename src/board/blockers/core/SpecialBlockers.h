@@ -1,5 +1,5 @@
 #pragma once
-// The special pieces: lines, the area bomb, the square, the colour bombs. They are born from matches. Set
+// The special pieces: lines, the area bomb, the square, the lollipops. They are born from matches. Set
 // off, a piece hands its cell to the move states, which start its effect (OnTriggerEffect); what is here is
 // its life on the board.
 #include "board/blockers/core/Blocker.h"
@@ -61,7 +61,7 @@ class SameColorBlocker : public SpecialBlocker {
   enum class EffectIdx { crushIdle = 0, ready = 1, ready1 = 2, close = 3 };
   explicit SameColorBlocker(int id) : SpecialBlocker(id) {}
   bool CountsAsDrop(int dropId) const override { return IsSameColor(dropId); }
-  virtual void PlayCrushAnimation(EffectIdx idx);  // by the colour-bomb effects
+  virtual void PlayCrushAnimation(EffectIdx idx);  // by the lollipop effects
   void SetColor(int color) { m_color = color; }    // what it clears, while it does
   int Color() const override { return m_color; }
   void Reborn(int id, int parent) override;

@@ -10,7 +10,7 @@ namespace board {
 namespace {
 
 constexpr float kGiftOpens = 0.8f;  // seconds
-constexpr int kAnyButColorBomb = 6;
+constexpr int kAnyButLollipop = 6;
 
 int GetRandomIndexByRandomValue(float value) {
   return value < 10 ? 3 : value < 32.5f ? 1 : value < 55 ? 2 : value < 77.5f ? 4 : 5;
@@ -27,9 +27,8 @@ int StartIndexAt(int guid) {
 }  // namespace
 
 int GiftBoxNewBlocker::GetPopBlockId(int index) {
-  if (index < 0 || index == kAnyButColorBomb) {
-    index =
-        GetRandomIndexByRandomValue(Level().RandomRange(index == kAnyButColorBomb ? 10.0f : 0.0f, 100.0f));
+  if (index < 0 || index == kAnyButLollipop) {
+    index = GetRandomIndexByRandomValue(Level().RandomRange(index == kAnyButLollipop ? 10.0f : 0.0f, 100.0f));
   }
   switch (index) {
     case 0:

@@ -8,8 +8,8 @@ class GiftBoxNewBlocker final : public ObstacleBlocker {
  public:
   explicit GiftBoxNewBlocker(int id) : ObstacleBlocker(id) {}
   bool IsDestroyPlayCrushParticle() const override { return false; }  // it did as it opened
-  // By how it starts in the level's list: a line by lot, a line across, one upright, a colour bomb, a square,
-  // an area bomb; below 0 any of these by lot, and 6 any but the colour bomb.
+  // By how it starts in the level's list: a line by lot, a line across, one upright, a lollipop, a square,
+  // an area bomb; below 0 any of these by lot, and 6 any but the lollipop.
   static int GetPopBlockId(int startRandomIndex);
 
  protected:

@@ -8,10 +8,10 @@
 namespace board {
 namespace {
 
-// A special piece that a colour bomb didn't make, free to be hit.
+// A special piece that a lollipop didn't make, free to be hit.
 bool HoldsOwnSpecial(const Tiled& tiled) {
   const Blocker* piece = tiled.CanMoveBlocker;
-  return piece && piece->SubType() == BlockSubType::Special && !piece->IsBornOfColorBomb() &&
+  return piece && piece->SubType() == BlockSubType::Special && !piece->IsBornOfLollipop() &&
          tiled.MatchBlocker() == piece;
 }
 

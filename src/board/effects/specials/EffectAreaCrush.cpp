@@ -30,12 +30,12 @@ void EffectAreaCrush::Reset(Tiled* orign, std::function<void()> callback, Effect
   EffectAreaBase::Reset(orign, std::move(callback), data, std::move(args));
   const Blocker* piece = m_orign->CanMoveBlocker;
   MarkPiece(m_orign->CanMoveBlocker);
-  m_isBornOfColorBomb = piece && piece->IsBornOfColorBomb();
+  m_isBornOfLollipop = piece && piece->IsBornOfLollipop();
 }
 
 void EffectAreaCrush::OnStart() {
   InitTableData(2);
-  FindCenterMatch(m_isBornOfColorBomb);
+  FindCenterMatch(m_isBornOfLollipop);
 }
 
 void EffectAreaCrush::Play() {
@@ -48,7 +48,7 @@ void EffectAreaCrush::Play() {
     WaitTime = m_row->PlayWaitTime;
     if (piece && std::exchange(piece->IsPlayAroundEffect, false)) {
       // Many of those go off at once.
-      m_explEffect.Show(m_isBornOfColorBomb ? kOneOfMany : m_row->PlayAniName.c_str(),
+      m_explEffect.Show(m_isBornOfLollipop ? kOneOfMany : m_row->PlayAniName.c_str(),
                         m_orign->LocalPosition());
       m_explEffect.StartExpl(m_orign->LocalPosition(), StillThere(m_matchItems),
                              {.force = m_row->AroundForce});
@@ -66,7 +66,7 @@ void EffectAreaCrush::Finish() {
   if (Blocker* piece = m_orign->CanMoveBlocker) {
     m_matchItems.push_back(piece);
     piece->CrushState = false;
-    if (m_isBornOfColorBomb) CheckBottomMatch(*piece, m_matchItems);
+    if (m_isBornOfLollipop) CheckBottomMatch(*piece, m_matchItems);
   }
   if (m_args.other && m_args.other->CanMoveBlocker) m_args.other->CanMoveBlocker->Marked = false;
   DestroyArea(EffectType::AreaCrush);

@@ -16,7 +16,7 @@ class EffectAreaCrush final : public EffectAreaBase {
   void Finish() override;
 
  private:
-  bool m_isBornOfColorBomb = false;  // such a one only sets off other special pieces
+  bool m_isBornOfLollipop = false;  // such a one only sets off other special pieces
 };
 
 class EffectAreaAndArea final : public EffectAreaBase {

@@ -17,7 +17,7 @@ constexpr int kRingsAtOnce = 3;
 // Seconds.
 constexpr float kBetweenRings = 0.08f, kSuperFirst = 0.06f, kSuperSecond = 0.035f, kBetweenWaves = 0.2f,
                 kAfterSuper = 0.3f;
-constexpr int kSoundBoom = 65, kSoundSuperBoom = 440, kVibrateBombPair = 30, kVibrateBreak = 31;
+constexpr int kSoundBoom = 65, kSoundSuperBoom = 440, kVibrateLollipopPair = 30, kVibrateBreak = 31;
 
 bool CanTakeHit(const Blocker* blocker) {
   return blocker && blocker->CanReceiveGameplayDamage() && blocker->CurHP > 0;
@@ -125,9 +125,9 @@ void EffectSameColor::OnStart() {
     if (tiled->CanMoveBlocker) tiled->CanMoveBlocker->SetActive(false);
   }
   core::EventDispatcher::Notify(event::OneStepHasDone);
-  core::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
+  core::EventDispatcher::Notify(event::LollipopBegins, int(m_effType), m_orign);
   CollectCombination(m_args.other);
-  Level().Stage().Vibrate(kVibrateBombPair);
+  Level().Stage().Vibrate(kVibrateLollipopPair);
 }
 
 void EffectSameColor::Play() {
@@ -156,7 +156,7 @@ void EffectSameColor::Play() {
 
 void EffectSameColor::Explode(float interval, std::function<void()> then) {
   CheckAllRowAndColMatch();
-  core::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), int(m_matchItems.size()));
+  core::EventDispatcher::Notify(event::LollipopReaches, int(m_effType), int(m_matchItems.size()));
   Level().Stage().Vibrate(kVibrateBreak);
   Level().Map().PlayShake(true);
   m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(),
@@ -165,7 +165,7 @@ void EffectSameColor::Explode(float interval, std::function<void()> then) {
 
 void EffectSameColor::Finish() {
   EndBlast();
-  core::EventDispatcher::Notify(event::ColorBombEnds);
+  core::EventDispatcher::Notify(event::LollipopEnds);
   m_data->isSucced = true;
   for (Tiled* tiled : {m_orign, m_args.other}) {
     Blocker* piece = tiled->CanMoveBlocker;

@@ -1,5 +1,5 @@
 #pragma once
-// Effects that hit the whole board at once: two colour bombs swapped together, and two super colour bombs,
+// Effects that hit the whole board at once: two lollipops swapped together, and two super lollipops,
 // which do it twice. Nothing falls until they are through. Obstacles that blast the board derive from the
 // base.
 #include "board/effects/EffectBase.h"

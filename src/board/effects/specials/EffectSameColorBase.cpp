@@ -48,8 +48,8 @@ void EffectSameColorBase::MatchCheck(int color) {
 
 void EffectSameColorBase::Finish() {
   EndBeams();
-  Blocker* bomb = m_orign->CanMoveBlocker;
-  if (bomb) bomb->CrushState = false;
+  Blocker* lollipop = m_orign->CanMoveBlocker;
+  if (lollipop) lollipop->CrushState = false;
   if (IsSkipping()) return End();
   for (Tiled* tiled : m_tiledlst) {
     if (tiled->CanMoveBlocker) CheckBottomMatch(*tiled->CanMoveBlocker, m_matchItems);
@@ -58,15 +58,15 @@ void EffectSameColorBase::Finish() {
   Level().Stage().PlaySound(kSoundCrush, false);
   m_data->isSucced = true;
   AgainTryMatch();
-  if (bomb) {
+  if (lollipop) {
     Blocker* plain = Partner();
     if (plain && plain->CurHP > 0) {
       CheckBottomMatch(*plain, m_matchItems);
       m_matchItems.push_back(plain);
     }
-    bomb->SetMatchEffectType(m_effType);
-    m_matchItems.push_back(bomb);
-    CheckBottomMatch(*bomb, m_matchItems);
+    lollipop->SetMatchEffectType(m_effType);
+    m_matchItems.push_back(lollipop);
+    CheckBottomMatch(*lollipop, m_matchItems);
   }
   Level().Map().DestroyBlockers(StillThere(m_matchItems), m_effType);
   ResetBlockTriggerEffect(m_matchItems);

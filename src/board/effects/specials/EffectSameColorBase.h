@@ -1,5 +1,5 @@
 #pragma once
-// A colour bomb that goes off alone or with a plain piece: all pieces of one colour shake in its light and
+// A lollipop that goes off alone or with a plain piece: all pieces of one colour shake in its light and
 // break together.
 #include "board/effects/specials/EffectSameColorInterface.h"
 

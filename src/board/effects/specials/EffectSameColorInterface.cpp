@@ -59,7 +59,7 @@ float EffectSameColorInterface::FinishWaitTime() const { return m_row ? m_row->F
 void EffectSameColorInterface::OnStart() {
   Level().Stage().Vibrate(kVibrateChange);
   m_isLit = true;
-  core::EventDispatcher::Notify(event::ColorBombBegins, int(m_effType), m_orign);
+  core::EventDispatcher::Notify(event::LollipopBegins, int(m_effType), m_orign);
   if (m_row) WaitTime = m_row->StartWaitTime + (m_isSuper ? 0 : m_row->PlayWaitTime);
   if (m_samecolor) m_samecolor->PlayCrushAnimation(SameColorBlocker::EffectIdx::ready);
 }
@@ -70,7 +70,7 @@ bool EffectSameColorInterface::ExecuteFinishCondition() {
 
 // --- beams ---
 
-// While two super colour bombs clear the board, one that they set off finds nothing to do.
+// While two super lollipops clear the board, one that they set off finds nothing to do.
 void EffectSameColorInterface::FindTargets() {
   if (m_isSuper && Level().IsSuperColorSuper) return;
   if (m_mostId > 0) MatchCheck(m_mostId);
@@ -107,7 +107,7 @@ void EffectSameColorInterface::OnBeamArrived(Tiled& tiled) {
   --m_count;
   if (IsSkipping()) return;
   LineArrivedAction(tiled);
-  core::EventDispatcher::Notify(event::ColorBombReaches, int(m_effType), 1);
+  core::EventDispatcher::Notify(event::LollipopReaches, int(m_effType), 1);
   if (!m_isSuper) {
     MatchCheck(m_mostId);
     CreateEffect();
@@ -131,7 +131,7 @@ void EffectSameColorInterface::NextWave() {
 void EffectSameColorInterface::EndBeams() {
   PutOutBeams();
   Level().SetMovingCanMatch(true);
-  core::EventDispatcher::Notify(event::ColorBombEnds);
+  core::EventDispatcher::Notify(event::LollipopEnds);
   CollectCombination(m_otherTiled);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
-// Base of the colour bombs' effects: the bomb wakes up and sends a beam of light to one piece after the
+// Base of the lollipops' effects: it wakes up and sends a beam of light to one piece after the
 // other, in random order. Pieces of the colour that come in meanwhile get beams too. What a beam does to its
 // piece, and what happens once the last has arrived, is for each effect to say.
 //
-// A super colour bomb does the same, a wave at a time; when nothing is left of the first colour it wakes up
+// A super lollipop does the same, a wave at a time; when nothing is left of the first colour it wakes up
 // again and goes on with a second.
 #include <deque>
 
@@ -53,7 +53,7 @@ class EffectSameColorInterface : public EffectBase {
   BlockerRef m_srcBlocker;
   bool m_isLit = false;  // its beams are shown
   bool m_isSuper = false, m_isSecondBegin = false;
-  int m_secondId = 0;  // the second colour of a super colour bomb
+  int m_secondId = 0;  // the second colour of a super lollipop
   int m_count = 0;     // beams still to arrive
   std::deque<Delay> m_timers;
 };

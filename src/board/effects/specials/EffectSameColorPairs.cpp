@@ -77,7 +77,7 @@ void EffectSameColorPair::LineArrivedAction(Tiled& tiled) {
 Blocker* EffectSameColorPair::Convert(Tiled& tiled) {
   if (m_carriesJuice) JuiceFlow::Fill(tiled);
   const BornEffect born = IsSuper() ? BornEffect::supersamecolor : BornEffect::samecolor;
-  core::EventDispatcher::Notify(event::SpecialMadeByColorBomb, tiled.Guid());
+  core::EventDispatcher::Notify(event::SpecialMadeByLollipop, tiled.Guid());
   return tiled.UpdateToSpecial(PieceToMake(),
                                {.bornEffect = born, .playRebound = false, .needFalling = false});
 }
@@ -193,14 +193,13 @@ void EffectSameColorAreaOnceBomb::MakeAgain() {
 }
 
 void EffectSameColorAreaOnceBomb::SweepAround(const Tiled& begin) {
-  const Blocker* bomb = begin.CanMoveBlocker;
-  if (!bomb || begin.TopBlocker() || IsJelly(bomb->Id())) return;
+  const Blocker* lollipop = begin.CanMoveBlocker;
+  if (!lollipop || begin.TopBlocker() || IsJelly(lollipop->Id())) return;
   const bool pours = m_carriesJuice || JuiceFlow::IsOn(begin);
   for (Tiled* tiled : TiledsAround(begin, 2)) {
     const Blocker* piece = tiled->CanMoveBlocker;
     // Its own explosion sets that one off.
-    if (piece && piece->IsNoColor() && !piece->IsBornOfColorBomb() && tiled->MatchBlocker() == piece)
-      continue;
+    if (piece && piece->IsNoColor() && !piece->IsBornOfLollipop() && tiled->MatchBlocker() == piece) continue;
     if (pours) JuiceFlow::Fill(*tiled);
     if (Contains(m_chooseTiled, tiled)) continue;
     if (Contains(m_tiledlst, tiled) && !tiled->TopBlocker() && piece && !IsJelly(piece->Id())) continue;

@@ -1,6 +1,6 @@
 #pragma once
-// A colour bomb swapped with another special piece: its light turns all pieces of the most frequent colour
-// into more of that kind, and then these go off. A super colour bomb does so with two colours.
+// A lollipop swapped with another special piece: its light turns all pieces of the most frequent colour
+// into more of that kind, and then these go off. A super lollipop does so with two colours.
 #include "board/blockers/core/BlockerID.h"
 #include "board/effects/specials/EffectSameColorInterface.h"
 #include "board/effects/specials/IntervalExecEffect.h"
@@ -55,7 +55,7 @@ class EffectSameColorSquare final : public EffectSameColorPair {
   void Finish() override;
 };
 
-// One blast for all of them: what two would reach is hit once. A super colour bomb makes them anew, for a
+// One blast for all of them: what two would reach is hit once. A super lollipop makes them anew, for a
 // second. What it hits has been hit by a SameColorArea, or by a SuperSameColorArea.
 class EffectSameColorAreaOnceBomb final : public EffectSameColorPair {
  public:

@@ -65,7 +65,7 @@ void EffectSquareBase::HideBoth() {
 // The planes take off at once; its own blast follows in Finish.
 void EffectSquareBase::OnStart() {
   const Blocker* piece = m_orign->CanMoveBlocker;
-  m_isSameColorBornSquare = piece && piece->IsBornOfColorBomb();
+  m_isSameColorBornSquare = piece && piece->IsBornOfLollipop();
   if (!m_isSameColorBornSquare) GetNeighborAround();
   std::vector<SquareTarget> targets = RecordedTargets(GetRockCount());
   if (targets.empty()) targets = ChooseTargets(GetRockCount());

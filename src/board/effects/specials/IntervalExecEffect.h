@@ -1,6 +1,6 @@
 #pragma once
 // Sets off the special pieces on a list of cells, in the order of the cells, one after the other or all at
-// once. Used by the colour bombs for the pieces that they have made; owned by their effects.
+// once. Used by the lollipops for the pieces that they have made; owned by their effects.
 #include <functional>
 #include <vector>
 

@@ -1,5 +1,5 @@
 #pragma once
-// What a colour bomb announces while it works: each beam as it leaves, and the end of them all. The board's
+// What a lollipop announces while it works: each beam as it leaves, and the end of them all. The board's
 // view draws them (views/LevelDisplayManager.h), and events of the game count them.
 #include <string>
 
@@ -19,7 +19,7 @@ struct SameColorLineDisplayInfo {
 namespace event {
 inline constexpr core::Event<SameColorLineDisplayInfo> OnSameColorCreateLineEffect{
     "OnSameColorCreateLineEffect"};
-inline constexpr core::Event<int> OnSameColorEffectFinish{"OnSameColorEffectFinish"};  // the bomb's cell
+inline constexpr core::Event<int> OnSameColorEffectFinish{"OnSameColorEffectFinish"};  // the lollipop's cell
 }  // namespace event
 
 }  // namespace board

@@ -17,7 +17,7 @@ constexpr float kFirstDelay = 0.1f, kDuration = 0.5f, kDurationStep = 0.1f, kRin
 constexpr float kPush = 0.22f;  // units
 constexpr int kLeastRings = 6;  // a small wave takes as long as one of so many
 
-// Colour bombs have their own hold on a jelly that they have hit.
+// Lollipops have their own hold on a jelly that they have hit.
 bool IsLeftAlone(const Blocker& blocker) {
   return (IsJelly(blocker.Id()) && blocker.MarkMatch() &&
           IsSameColorBaseDestroy(blocker.MatchEffectType())) ||

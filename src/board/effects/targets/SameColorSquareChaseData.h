@@ -1,5 +1,5 @@
 #pragma once
-// A colour bomb with a square piece sends a whole swarm. This spreads it: no cell is chosen twice, and a kind
+// A lollipop with a square piece sends a whole swarm. This spreads it: no cell is chosen twice, and a kind
 // of obstacle with many parts gets no more of the swarm than its share of all that is worth hitting.
 #include <map>
 #include <vector>

@@ -118,7 +118,7 @@ WithEffectBestMatchFilter::Shape WithEffectBestMatchFilter::Value(Tiled& key,
   for (Tiled* tiled : tileds) {
     if (!CanBeReached(*tiled)) continue;
     const Blocker* piece = tiled->CanMoveBlocker;
-    shape.holdsColorBomb |= piece && IsSameColor(piece->Id());
+    shape.holdsLollipop |= piece && IsSameColor(piece->Id());
     const float value = GetTiledTargetValue(*tiled, counted);
     shape.value += value;
     const int priority = LooksAtJuice(*tiled, shape) ? GetSortPriority(*tiled) + kStartsFromJuice
@@ -138,8 +138,8 @@ std::vector<WithEffectBestMatchFilter::Shape> WithEffectBestMatchFilter::KeepBes
   if (best == shapes.end() || best->value <= 0) return {};
   std::erase_if(shapes, [&, most = rank(*best)](const Shape& s) { return rank(s) != most; });
   const bool hasOther =
-      std::any_of(shapes.begin(), shapes.end(), [](const Shape& s) { return !s.holdsColorBomb; });
-  if (hasOther) std::erase_if(shapes, [](const Shape& s) { return s.holdsColorBomb; });
+      std::any_of(shapes.begin(), shapes.end(), [](const Shape& s) { return !s.holdsLollipop; });
+  if (hasOther) std::erase_if(shapes, [](const Shape& s) { return s.holdsLollipop; });
   return shapes;
 }
 

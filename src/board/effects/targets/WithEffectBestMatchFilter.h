@@ -18,7 +18,7 @@ class WithEffectBestMatchFilter : public BaseBestMatchFilter {
     float value = 0;
     int priority = 0;  // the most urgent cell's
     std::vector<Tiled*> mostUrgent;
-    bool holdsColorBomb = false;
+    bool holdsLollipop = false;
     int dryFloors = 0;        // that want juice,
     bool holdsJuice = false;  // and there is some to flow there
   };

@@ -1,5 +1,5 @@
 #pragma once
-// Draws the colour bombs' beams of light, for as long as each bomb works. Made with the board's view.
+// Draws the lollipops' beams of light, for as long as each works. Made with the board's view.
 #include <deque>
 #include <map>
 
@@ -16,7 +16,7 @@ class LevelDisplayManager : public core::SingletonBase<LevelDisplayManager> {
   void OnSameColorCreateLineEffect(const SameColorLineDisplayInfo& info);
   void OnSameColorEffectFinish(int fromGuid);
 
-  std::map<int, std::deque<EffectView>> m_sameColorLightEffectDict;  // by the bomb's cell
+  std::map<int, std::deque<EffectView>> m_sameColorLightEffectDict;  // by the lollipop's cell
 };
 
 }  // namespace board
