@@ -17,7 +17,7 @@ namespace account {
 
 namespace event {
 inline constexpr core::Event<> OnGetQNServerToken{
-    "OnGetQNServerToken"};  // signed in: there is another session
+    "OnGetQNServerToken"};  // signed in: there is another session; nobody listens
 }  // namespace event
 
 // An account elsewhere that belongs to the player's.

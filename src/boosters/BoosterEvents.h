@@ -8,7 +8,7 @@ namespace boosters::event {
 using core::Event;
 
 // One that was chosen before the level stands on the board; one that was used in it has hit. Their row.
-inline constexpr Event<int> OnPreBoostShown{"OnPreBoostShown"};
+inline constexpr Event<int> OnPreBoostShown{"OnPreBoostShown"};  // nobody listens
 inline constexpr Event<int> OnInerBoostUsed{"OnInerBoostUsed"};
 
 inline constexpr Event<> OnHideBoostUIMask{"OnHideBoostUIMask"};          // it has its aim, and begins

@@ -37,7 +37,8 @@ struct GameAccelerationData : storage::StorageModule<GameAccelerationData> {
 
 namespace event {
 // Clocks on the interface go by the wall, not by the game.
-inline constexpr core::Event<float> MistrelPoster_GameTimeScaleChanged{"MistrelPoster_GameTimeScaleChanged"};
+inline constexpr core::Event<float> MistrelPoster_GameTimeScaleChanged{
+    "MistrelPoster_GameTimeScaleChanged"};  // nobody listens
 }  // namespace event
 
 }  // namespace level

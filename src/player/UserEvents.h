@@ -11,7 +11,7 @@ inline constexpr Event<> LifeChange{"LifeChange"};
 inline constexpr Event<> MiniBuildCurrencyChange{"MiniBuildCurrencyChange"};
 inline constexpr Event<> OnIsPurchaseGoodsChange{"OnIsPurchaseGoodsChange"};
 inline constexpr Event<> ChangeSpendPrediction{"ChangeSpendPrediction"};
-inline constexpr Event<float> FirstCPMChange{"FirstCPMChange"};
+inline constexpr Event<float> FirstCPMChange{"FirstCPMChange"};  // nobody listens
 
 inline constexpr Event<> MaxLevelAddSuccess{"MaxLevelAddSuccess"};  // the next level is open
 inline constexpr Event<> OnNewDay{"OnNewDay"};

@@ -21,7 +21,8 @@ inline constexpr Event<> OnAnyPurchase{"OnAnyPurchase"};  // in one go with the 
 inline constexpr Event<Ware, int> OnWaresPurchaseOnStore{"OnWaresPurchaseOnStore"};
 // The same of a payment that came when nobody waited for it any more. Its goods are shown later, at home.
 inline constexpr Event<Ware, int> OnLatePurchase{"OnLatePurchase"};
-inline constexpr Event<Ware, PurchaseFailureReason> OnWaresPurchaseOnStoreFail{"OnWaresPurchaseOnStoreFail"};
+inline constexpr Event<Ware, PurchaseFailureReason> OnWaresPurchaseOnStoreFail{
+    "OnWaresPurchaseOnStoreFail"};  // nobody listens
 // The same of a gift bag, whether it was bought or not.
 inline constexpr Event<bool, Ware, int, PurchaseFailureReason> OnGiftBagPurchaseOnStore{
     "OnGiftBagPurchaseOnStore"};

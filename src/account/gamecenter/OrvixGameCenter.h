@@ -19,7 +19,7 @@ namespace account {
 namespace event {
 // Completed while the account there wasn't linked to this game.
 inline constexpr core::Event<std::vector<std::string>> OnGameCenterPendingAchievementsUnlocked{
-    "OnGameCenterPendingAchievementsUnlocked"};
+    "OnGameCenterPendingAchievementsUnlocked"};  // nobody listens
 }  // namespace event
 
 class OrvixGameCenter : public core::SingletonBase<OrvixGameCenter> {

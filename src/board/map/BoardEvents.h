@@ -7,9 +7,9 @@ namespace board::event {
 using core::Event;
 
 inline constexpr Event<> OnOperationElement{"OnOperationElement"};  // a move begins
-inline constexpr Event<> OneStepHasDone{"OneStepHasDone"};          // an effect has made its hit
-inline constexpr Event<> OneStepHasStabled{"OneStepHasStabled"};    // the move is over and the board rests
-inline constexpr Event<> GameLimitChanged{"GameLimitChanged"};      // moves left
+inline constexpr Event<> OneStepHasDone{"OneStepHasDone"};  // an effect has made its hit; nobody listens
+inline constexpr Event<> OneStepHasStabled{"OneStepHasStabled"};  // the move is over and the board rests
+inline constexpr Event<> GameLimitChanged{"GameLimitChanged"};    // moves left
 inline constexpr Event<> OnLevelStepInRoleNervous{"OnLevelStepInRoleNervous"};  // only three
 inline constexpr Event<> OnTiledStabled{"OnTiledStabled"};  // the first move of a level may be made
 

@@ -56,11 +56,11 @@ class UICtrlSpecialHeadFramePreview
 
 namespace event {
 // The boards of merging games point nothing out meanwhile.
-inline constexpr core::Event<bool> SetCanMerge3Tips{"SetCanMerge3Tips"};
+inline constexpr core::Event<bool> SetCanMerge3Tips{"SetCanMerge3Tips"};  // nobody listens
 inline constexpr core::Event<bool, int> SetCanMerge4Tips{
-    "SetCanMerge4Tips"};  // and how many more or fewer wait
-inline constexpr core::Event<bool> SetCanMergeRushTips{"SetCanMergeRushTips"};
-inline constexpr core::Event<> OnForceCloseCommonRewardPop{"OnForceCloseCommonRewardPop"};
+    "SetCanMerge4Tips"};  // and how many more or fewer wait; nobody listens
+inline constexpr core::Event<bool> SetCanMergeRushTips{"SetCanMergeRushTips"};              // nobody listens
+inline constexpr core::Event<> OnForceCloseCommonRewardPop{"OnForceCloseCommonRewardPop"};  // nobody listens
 }  // namespace event
 
 }  // namespace home

@@ -29,8 +29,8 @@ inline constexpr Event<std::string> OnSuccessInterrupt{"OnSuccessInterrupt"};  /
 
 // --- the end ---
 inline constexpr Event<> GameComplete{"GameComplete"};  // won, and its bonus is over
-inline constexpr Event<> GameRetry{"GameRetry"};
-inline constexpr Event<> GameRestart{"GameRestart"};  // anew, after a board that was stuck
+inline constexpr Event<> GameRetry{"GameRetry"};        // nobody listens
+inline constexpr Event<> GameRestart{"GameRestart"};    // anew, after a board that was stuck; nobody listens
 
 // --- told to the cards before and after a level, by what lies over them for a while ---
 inline constexpr Event<> OnActivityInfoPageReturn{"OnActivityInfoPageReturn"};    // an event's page was left

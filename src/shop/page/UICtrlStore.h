@@ -59,7 +59,7 @@ class UICtrlStore : public ui::UICtrlBase<UICtrlStore, UIViewStore, ui::Shows<UI
 
 namespace event {
 inline constexpr Event<> ShopOpen{"ShopOpen"};    // the page is there
-inline constexpr Event<> ShopClose{"ShopClose"};  // and gone
+inline constexpr Event<> ShopClose{"ShopClose"};  // and gone; nobody listens
 }  // namespace event
 
 }  // namespace shop

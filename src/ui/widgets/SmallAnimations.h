@@ -12,7 +12,7 @@
 namespace ui {
 
 namespace event {
-inline constexpr core::Event<> OnFirstAnimationEnd{"OnFirstAnimationEnd"};
+inline constexpr core::Event<> OnFirstAnimationEnd{"OnFirstAnimationEnd"};  // nobody listens
 }
 
 // One part of a page that grows to its size.
