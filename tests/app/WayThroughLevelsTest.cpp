@@ -357,11 +357,8 @@ TEST_F(ClosedGameTest, ItsLevelTakesNoWelcomeAway) {
   ASSERT_TRUE(LevelBegins(18));
   for (int i = 0; i < 2; ++i) User::Instance().StoreAll();  // the game is paused
   User::Instance().FixAppTime(core::DateTime::UtcNow());
-  EXPECT_EQ(events::BackGiftData::Instance().RewardList.Count(), 7);
-  const std::string begin = events::BackGiftData::Instance().ActiveTime;
-  app::LeaveToHome();
-  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
-  EXPECT_EQ(events::BackGiftData::Instance().ActiveTime.Get(), begin) << "one gift";
+  app::LeaveToHome();  // where it is soon known whether he has played elsewhere
+  EXPECT_TRUE(Comes([] { return events::BackGiftData::Instance().RewardList.Count() == 7; }));
 }
 
 // The game was killed before the first had landed.

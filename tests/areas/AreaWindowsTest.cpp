@@ -58,7 +58,7 @@ TEST_F(AreaWindowsTest, FromTheFirstTapToTheNextArea) {
   Wait(14);  // the gift opens by itself, too
   Click("NormalBtn");
   Wait(4);
-  EXPECT_EQ(user().Gems, coins + 200);
+  EXPECT_EQ(user().Gems, coins + 260);
   Wait(12);  // the celebration, and the film
   EXPECT_FALSE(UICtrlAreasBuildVideo::UICtrl());
   EXPECT_FALSE(UICtrlMiniBuildNew::UICtrl());

@@ -639,6 +639,7 @@ std::map<std::string, std::string> AllThatIsKept() {
 // What belongs to a phone, or comes from a server to each.
 bool Stays(const std::string& member) {
   constexpr std::string_view kOfPhone[] = {
+      "BlockActivityData",       // no event keeps anything in it yet
       "CloudSyncData",           // what it has seen of the cloud
       "CogvaneData",             // its last forecast
       "DeviceUserInfo",          // what it is
@@ -753,18 +754,6 @@ TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
   EXPECT_EQ(kept(), before);
 }
 
-TEST_F(CloudGameTest, WhatChangedLastGoesUpBeforeTheEnd) {
-  const auto items = [this] {
-    return server.Rows("select value from storage where key='backpack'")[0]["value"].AsString();
-  };
-  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
-  ASSERT_TRUE(Comes([&] { return !server.Rows("select * from storage").empty(); }));
-  const std::string before = items();
-  SetHammers(7);
-  app::AppFacade::Instance().OnAppQuit();
-  EXPECT_NE(items(), before);
-}
-
 TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
   const auto signIn = [] {
     account::LinkedAccountsData::Instance().SetChannelAccount(app::LoginChannelType::google_play_games,
@@ -794,6 +783,20 @@ TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
     EXPECT_EQ(owned(), won) << fails;
     EXPECT_GT(player::User::Instance().Gems, 2500) << fails;
   }
+}
+
+struct QuitGameTest : CloudGameTest {};  // of a process of its own: the game is over
+
+TEST_F(QuitGameTest, WhatChangedLastGoesUpBeforeTheEnd) {
+  const auto items = [this] {
+    return server.Rows("select value from storage where key='backpack'")[0]["value"].AsString();
+  };
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  ASSERT_TRUE(Comes([&] { return !server.Rows("select * from storage").empty(); }));
+  const std::string before = items();
+  SetHammers(7);
+  app::AppFacade::Instance().OnAppQuit();
+  EXPECT_NE(items(), before);
 }
 
 }  // namespace
