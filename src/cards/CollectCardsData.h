@@ -88,7 +88,6 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   storage::StorageField<std::string> LayerTime{this, "LayerTime", 33};
   storage::StorageField<int> LayerID{this, "LayerID", 34};
   storage::StorageDictionary<int, int> NoPickStarDic{this, "NoPickStarDic", 35};
-  storage::StorageField<bool> WaitPopStart{this, "WaitPopStart", 36};
   storage::StorageField<int> ConfigEventID{this, "ConfigEventID", 37};
   storage::StorageField<bool> ConfigEventIDInit{this, "ConfigEventIDInit", 38};
   storage::StorageField<int> migrationVersion{this, "migrationVersion", 44};
@@ -172,6 +171,9 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   void RemovePack(const PackDataModel& pack);
   bool HavePack() const { return GetPack() != nullptr; }
   int PackCount() const;  // of those that may be opened
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<bool> WaitPopStart{this, "WaitPopStart", 36};
 
  private:
   std::vector<int> Copies() const;  // by the card's id

@@ -17,26 +17,14 @@ class ActivityDB : public PrefsDB {
   void ResetData() override;
 
   // --- team versus environment (GVE) event ---
-  Pref<bool> ClickedGVEChatItemGo{this, "s_ClickedGVEChatItemGo"};
   Pref<int> UnionGVESelfProgress{this, "s_UnionGVESelfProgress"};
   Pref<int> UnionGVESelfPassLevel{this, "s_UnionGVESelfPassLevel"};
-  Pref<int> UnionGVERewardCount{this, "s_UnionGVERewardCount"};
   Pref<int> UnionGVESelfLoop{this, "s_UnionGVESelfLoop"};
   Pref<int> UnionGVEServerLoop{this, "s_UnionGVEServerLoop"};
-  Pref<bool> UnionGVEFirstLeave{this, "s_UnionGVEIsFirstLeave", true};
   Pref<bool> UnionGVERankGuidePopped{this, "s_UnionGVERankGuidePopped"};
   Pref<bool> Gve_RulesGuideCompleted{this, "s_Gve_RulesGuideCompleted"};
 
   // --- team group versus group (GVG) event ---
-  Pref<bool> ClickedGVGChatItemGo{this, "s_ClickedGVGChatItemGo"};
-  Pref<bool> UnionGVGRankGuidePopped{this, "s_UnionGVGRankGuidePopped"};
-  Pref<int> UnionGVGServerRoundNumber{this, "UnionGVGServerRoundNumber"};
-  Pref<int> UnionGVGSelfRoundNumber{this, "UnionGVGSelfRoundNumber"};
-  Pref<int> ChangeUnionCountInGVGRound{this, "ChangeUnionCountInGVGRound"};
-  Pref<std::string> UnionGVGCurrentGroupID{this, "UnionGVGCurrentGroupID"};
-  Pref<int> UnionGVGLocalNotificationID{this, "UnionGVGLocalNotificationID"};
-  Pref<bool> UnionGVGCurrentRoundPopped{this, "UnionGVGCurrentRoundPopped"};
-  Pref<bool> Gvg_RulesGuideCompleted{this, "s_Gvg_RulesGuideCompleted"};
   Pref<bool> Old_Gvg_RulesGuideCompleted{this, "s_Old_Gvg_RulesGuideCompleted"};
 
   // --- abyssal gem quest ---
@@ -57,15 +45,12 @@ class ActivityDB : public PrefsDB {
   PrefList<int> AbyssalGemQuest_RandomFrameIDList{this, "s_AbyssalGemQuest_RandomFrameIDList"};
   PrefList<int> AbyssalGemQuest_RandomBadgeIDList{this, "s_AbyssalGemQuest_RandomBadgeIDList"};
   Pref<bool> AbyssalGemQuest_ShowIconRedPoint{this, "s_AbyssalGemQuest_ShowIconRedPoint"};
-  Pref<bool> AbyssalGemQuest_ChangeFinalRewardState{this, "s_AbyssalGemQuest_ChangeFinalRewardState"};
   Pref<int> AbyssalGemQuest_FinalRewardPlayerNumber{this, "s_AbyssalGemQuest_FinalRewardPlayerNumber"};
   Pref<bool> AbyssalGemQuest_CDEndPopStartUIState{this, "s_AbyssalGemQuest_CDEndPopStartUIState"};
   Pref<int> AbyssalGemQuest_Continuous_Enter_Count{this, "s_AbyssalGemQuest_Continuous_Enter_Count"};
   Pref<int> AbyssalGemQuest_Last_Enter_Loop{this, "s_AbyssalGemQuest_Last_Enter_Loop"};
   Pref<int> AbyssalGemQuest_Rate_Group{this, "s_AbyssalGemQuest_Rate_Group"};
-  Pref<bool> AbyssalGemQuest_CanEnterNewRound{this, "s_AbyssalGemQuest_CanEnterNewRound"};
   Pref<int> AbyssalGemQuest_EventConfigId{this, "s_AbyssalGemQuest_EventConfigId", -1};
-  Pref<int> AbyssalGemQuest_NextEventConfigId{this, "s_AbyssalGemQuest_NextEventConfigId", -1};
   Pref<int> AbyssalGemQuest_GotRewardCount{this, "s_AbyssalGemQuest_GotRewardCount"};
   Pref<std::string> AbyssalGemQuest_InterruptStrategy{this, "s_AbyssalGemQuest_InterruptStrategy"};
   Pref<std::string> AbyssalGemQuest_RewardStrategy{this, "s_AbyssalGemQuest_RewardStrategy"};
@@ -76,9 +61,6 @@ class ActivityDB : public PrefsDB {
   Pref<int> TennisDuel_StartTime{this, "s_TennisDuel_StartTime"};
   Pref<int> TennisDuel_EventLoop{this, "s_TennisDuel_EventLoop"};
   Pref<int> TennisDuel_PersonalEventLoop{this, "s_TennisDuel_PersonalEventLoop"};
-  Pref<int> TennisDuel_PassLevelNumber{this, "s_TennisDuel_PassLevelNumber"};
-  Pref<int> TennisDuel_DailyPassLevelNumber{this, "s_TennisDuel_DailyPassLevelNumber"};
-  Pref<int> TennisDuel_PopPassLevelNumber{this, "s_TennisDuel_PopPassLevelNumber"};
   Pref<int> TennisDuel_CurreltLevelScore{this, "s_TennisDuel_CurreltLevelScore"};
   Pref<int> TennisDuel_EsCurrentLevelScore{this, "s_TennisDuel_EsCurrentLevelScore"};
   Pref<std::string> TennisDuel_SelfBaseInfo{this, "s_TennisDuel_SelfBaseInfo"};
@@ -91,8 +73,6 @@ class ActivityDB : public PrefsDB {
   Pref<int> TennisDuel_LeadingValue{this, "s_TennisDuel_LeadingValue", -1};
   Pref<float> TennisDuel_FastRatio{this, "s_TennisDuel_FastRatio"};
   Pref<float> TennisDuel_SlowRatio{this, "s_TennisDuel_SlowRatio"};
-  Pref<bool> TennisDuel_CanEnterNewRound{this, "s_TennisDuel_CanEnterNewRound"};
-  Pref<bool> TennisDuel_ShowIconRedPoint{this, "s_TennisDuel_ShowIconRedPoint"};
   Pref<bool> TennisDuel_IsLastLoopWin{this, "s_TennisDuel_IsLastLoopWin"};
   Pref<int> TennisDuel_LastPlayEventLoop{this, "s_TennisDuel_LastPlayEventLoop"};
   Pref<bool> TennisDuel_RulesGuideCompleted{this, "s_RulesGuideCompleted"};
@@ -110,7 +90,6 @@ class ActivityDB : public PrefsDB {
 
   // --- race voyage ---
   Pref<int> RaceVoyage_EventConfigId{this, "s_RaceVoyage_EventConfigId", -1};
-  Pref<int> RaceVoyage_NextEventConfigId{this, "s_RaceVoyage_NextEventConfigId", -1};
 
   // --- bingo ---
   Pref<int> BingoActivity_EventConfigId{this, "s_BingoActivity_EventConfigId", 1};
@@ -165,6 +144,29 @@ class ActivityDB : public PrefsDB {
   static std::string JoinIds(const std::vector<int>& ids);
 
   Rows<SqlActivityTableData> Activities{this};  // for the cloud record, which carries them whole
+
+  // --- read by no feature any more; players have them ---
+  Pref<bool> ClickedGVEChatItemGo{this, "s_ClickedGVEChatItemGo"};
+  Pref<int> UnionGVERewardCount{this, "s_UnionGVERewardCount"};
+  Pref<bool> UnionGVEFirstLeave{this, "s_UnionGVEIsFirstLeave", true};
+  Pref<bool> ClickedGVGChatItemGo{this, "s_ClickedGVGChatItemGo"};
+  Pref<bool> UnionGVGRankGuidePopped{this, "s_UnionGVGRankGuidePopped"};
+  Pref<int> UnionGVGServerRoundNumber{this, "UnionGVGServerRoundNumber"};
+  Pref<int> UnionGVGSelfRoundNumber{this, "UnionGVGSelfRoundNumber"};
+  Pref<int> ChangeUnionCountInGVGRound{this, "ChangeUnionCountInGVGRound"};
+  Pref<std::string> UnionGVGCurrentGroupID{this, "UnionGVGCurrentGroupID"};
+  Pref<int> UnionGVGLocalNotificationID{this, "UnionGVGLocalNotificationID"};
+  Pref<bool> UnionGVGCurrentRoundPopped{this, "UnionGVGCurrentRoundPopped"};
+  Pref<bool> Gvg_RulesGuideCompleted{this, "s_Gvg_RulesGuideCompleted"};
+  Pref<bool> AbyssalGemQuest_ChangeFinalRewardState{this, "s_AbyssalGemQuest_ChangeFinalRewardState"};
+  Pref<bool> AbyssalGemQuest_CanEnterNewRound{this, "s_AbyssalGemQuest_CanEnterNewRound"};
+  Pref<int> AbyssalGemQuest_NextEventConfigId{this, "s_AbyssalGemQuest_NextEventConfigId", -1};
+  Pref<int> TennisDuel_PassLevelNumber{this, "s_TennisDuel_PassLevelNumber"};
+  Pref<int> TennisDuel_DailyPassLevelNumber{this, "s_TennisDuel_DailyPassLevelNumber"};
+  Pref<int> TennisDuel_PopPassLevelNumber{this, "s_TennisDuel_PopPassLevelNumber"};
+  Pref<bool> TennisDuel_CanEnterNewRound{this, "s_TennisDuel_CanEnterNewRound"};
+  Pref<bool> TennisDuel_ShowIconRedPoint{this, "s_TennisDuel_ShowIconRedPoint"};
+  Pref<int> RaceVoyage_NextEventConfigId{this, "s_RaceVoyage_NextEventConfigId", -1};
 
  private:
   Pref<int> m_isMoved{this, "s_UpdateeActivityTimeDatasToSql"};

@@ -18,7 +18,6 @@ class AdDB : public PrefsDB {
   Pref<EnumUserRequestAdState> ServerUserRequestAdState{this, "ServerUserRequestAdState"};
   Pref<bool> AdBidCorridorBannerSwitch{this, "AdBidCorridorBannerSwitch"};
   Pref<int> AdBidCorridorBannerFirst{this, "AdBidCorridorBannerFirst", -1};
-  PrefList<double> AdBidCorridorBannerEcpmList{this, "AdBidCorridorBannerEcpmList"};
   Pref<bool> AdsBidCorridorInterstitialSwitch{this, "AdsBidInterstitialCorridorSwitch", true};
   Pref<int> AdBidCorridorInterstitialFirst{this, "AdBidCorridorInterstitialFirst", -1};
   PrefList<double> AdBidCorridorInterstitialEcpmList{this, "AdBidCorridorInterstitialEcpmList"};
@@ -26,7 +25,6 @@ class AdDB : public PrefsDB {
   Pref<int> AdBidCorridorRewardedFirst{this, "AdBidCorridorRewardFirst", -1};
   PrefList<double> AdBidCorridorRewardedEcpmList{this, "AdBidCorridorRewardEcpmList"};
   PrefBits AdTotalRevenue_RecordSwitch{this, "AdTotalRevenue_RecordSwitch"};
-  Pref<float> AdRevenueAfAccumulateRevenue{this, "AdRevenueAfAccumulateRevenue"};
   Pref<bool> AdsLoadNewSwitch{this, "AdsLoadNewSwitch"};
   Pref<int> AdCmpFlowShowTimes{this, "AdCmpFlowShowTimes"};
   Pref<int> AdCmpReshowDay{this, "AdCmpReshowDay", 7};
@@ -34,7 +32,6 @@ class AdDB : public PrefsDB {
   Pref<int> UserStrategyAdPurchaseOpenDay{this, "UserStrategyAdPurchaseOpenDay", -2};
   Pref<int> InterstitialSkipTimesPerDay{this, "InterstitialSkipTimesPerDay"};
   Pref<int> InterstitialShowTimesPerDay{this, "InterstitialShowTimesPerDay"};
-  Pref<float> AdBannerRecordRevenue{this, "AdBannerRecordRevenue"};
   Pref<bool> MidSdkSwitch{this, "MidSdkSwitch"};
 
   // -2 before the first look; -1 while the player has bought nothing; else the day from which a paying player
@@ -62,6 +59,11 @@ class AdDB : public PrefsDB {
   void AddUAEventCoinsConsumeCount(const std::string& name, int more) {
     m_events.Edit(name).ExtraParam += more;
   }
+
+  // --- read by no feature any more; players have them ---
+  PrefList<double> AdBidCorridorBannerEcpmList{this, "AdBidCorridorBannerEcpmList"};
+  Pref<float> AdRevenueAfAccumulateRevenue{this, "AdRevenueAfAccumulateRevenue"};
+  Pref<float> AdBannerRecordRevenue{this, "AdBannerRecordRevenue"};
 
  private:
   Pref<int> m_isMoved{this, "UpdateUAEventDatasToSql"};

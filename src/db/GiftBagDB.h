@@ -20,13 +20,10 @@ class GiftBagDB : public PrefsDB {
   Pref<bool> IconCycleGiftBagCycleSwitch{this, "IconCycleGiftBagCycleSwitch"};
   Pref<bool> IceBreakPrepareRestartCycleTag{this, "IceBreakPrepareRestartCycleTag"};
   Pref<bool> IceBreakFirstDoneTag{this, "IceBreakFirstDoneTag"};
-  Pref<bool> NewVersionHasDealGiftBagSwitch{this, "NewVersionHasDealGiftBagSwitch"};
   Pref<int> RemoveADPackADShowTimes{this, "RemoveADPackADShowTimes"};
   Pref<bool> RemoveADsPackPopCondition{this, "RemoveADPackPopCondition"};
-  Pref<bool> RemoveADsPackCurrentOpenTag{this, "RemoveADPackCurrentOpenTag"};
   PrefNot RemoveADsPackNewDayTag{this, "RemoveADPackNewDayTag"};
   Pref<int> AddFiveGiftBagEveryDayShowTimes{this, "AddFiveGiftBagEveryDayShowTimes"};
-  Pref<int> AddFiveGiftBagSameLevelShowTimes{this, "AddFiveGiftBagSameLevelShowTimes"};
   Pref<std::string> AddFiveGiftBagRankLastChangeTime{this, "AddFiveGiftBagRankLastChangeTime"};
 
   // By gift id.
@@ -46,6 +43,11 @@ class GiftBagDB : public PrefsDB {
   void SetGiftBagLifeLinePopSwitch(int id, bool value) { GiftBags.Edit(id).FirstPopSwitch = value; }
 
   Rows<SqlGiftBagTableData> GiftBags{this};  // for the cloud record, which carries them whole
+
+  // --- read by no feature any more; players have them ---
+  Pref<bool> NewVersionHasDealGiftBagSwitch{this, "NewVersionHasDealGiftBagSwitch"};
+  Pref<bool> RemoveADsPackCurrentOpenTag{this, "RemoveADPackCurrentOpenTag"};
+  Pref<int> AddFiveGiftBagSameLevelShowTimes{this, "AddFiveGiftBagSameLevelShowTimes"};
 
  private:
   Pref<int> m_isMoved{this, "UpdateGiftBagDatasToSql"};

@@ -36,9 +36,7 @@ class GoodsPurchaseInfoDB : public PrefsDB {
   Pref<int> SpendGemOneDayCount{this, "SpendGemOneDayCount"};
   Pref<int> AddFiveByGemOneDayCount{this, "AddFiveByGemOneDayCount"};
   Pref<bool> AddFiveGiftBagIsBuy{this, "AddFiveGiftBagIsBuy"};
-  Pref<int> TriggerGiftBagPopCount{this, "TriggerGiftBagPopCount"};
   Pref<int> MaxLevelFailOneDayCount{this, "MaxLevelFailOneDayCount"};
-  Pref<bool> UploadSmallPurchaseTagToVX{this, "UploadSmallPurchaseTagToVX"};
   Pref<int> AddFiveGiftBagSameRankShowTimes{this, "AddFiveGiftBagSameRankShowTimes"};
   Pref<float> Purchase_Max_5_Price{this, "s_Purchase_Max_5_Price", -1};
   Pref<float> Purchase_Max_Price{this, "s_Purchase_Max_Price", -1};
@@ -49,6 +47,10 @@ class GoodsPurchaseInfoDB : public PrefsDB {
   // The history, oldest first. A purchase reaches the database at once.
   const std::vector<SqlGoodsPurchaseInfo>& Purchases() const { return m_purchases.All(); }
   void AddGoodsPurchaseInfo(const SqlGoodsPurchaseInfo& info);
+
+  // --- read by no feature any more; players have them ---
+  Pref<int> TriggerGiftBagPopCount{this, "TriggerGiftBagPopCount"};
+  Pref<bool> UploadSmallPurchaseTagToVX{this, "UploadSmallPurchaseTagToVX"};
 
  private:
   Rows<SqlGoodsPurchaseInfo> m_purchases{this};

@@ -9,6 +9,19 @@ class InfiniteLevelsDB : public PrefsDB {
   InfiniteLevelsDB();
   ~InfiniteLevelsDB() override;
 
+  Pref<int> InfiniteLevelsLoopTimes{this, "InfiniteLevelsLoopTimes", 1};
+  Pref<int> InfiniteLevelOpenLastLevel{this, "InfiniteLevelOpenLastLevel"};
+  Pref<int> InfiniteLevelUserRound{this, "InfiniteLevelUserRound"};
+  Pref<std::string> InfiniteLevelUserGroupName{this, "InfiniteLevelUserGroupName"};
+  Pref<std::string> InfiniteLevelPlayerGroupRank{this, "InfiniteLevelPlayerGroupRank"};
+  Pref<bool> InfiniteLevelIsPopNotice{this, "InfiniteLevelIsPopNotice"};
+  Pref<int> InfiniteLevelActivityState{this, "InfiniteLevelActivityStatus"};
+  Pref<int> InfiniteLevelLastOpenContestRank{this, "InfiniteLevelLastOpenContestRank"};
+  Pref<int> InfiniteLevelFirstRank{this, "InfiniteLevelFirstRank"};
+  Pref<int> InfiniteLevelTotalRound{this, "InfiniteLevelTotalRound"};
+  Pref<std::string> InfiniteLevelLevels{this, "InfiniteLevelLevels"};
+
+  // --- read by no feature any more; players have them ---
   Pref<bool> InfiniteLevelsFirstOpen{this, "InfiniteLevelsCurrentVersionFirstOpen", true};
   Pref<bool> InfiniteLevelsInfoPanelShown{this, "InfiniteLevelsInfoPanelActiveShown", true};
   Pref<int> InfiniteLevelsKeysCount{this, "InfiniteLevelsCurrentVersionKeysCount"};
@@ -17,22 +30,11 @@ class InfiniteLevelsDB : public PrefsDB {
   Pref<int> InfiniteLevelsCurrentPlayTimes{this, "InfiniteLevelsCurrentPlayTimes", 1};
   PrefBits InfiniteLevelsReceiveRewardSwitchs{this, "InfiniteLevelsReceiveRewardSwitchs"};
   Pref<int> InfiniteLevelsLastRandomRewardID{this, "InfiniteLevelsLastRandomRewardID", -1};
-  Pref<int> InfiniteLevelsLoopTimes{this, "InfiniteLevelsLoopTimes", 1};
   Pref<bool> InfiniteLevelsPriorityLevelIsPlaying{this, "InfiniteLevelsPriorityLevelIsPlaying"};
   Pref<int> InfiniteLevelsPriorityLevelPlayTimes{this, "InfiniteLevelsPriorityLevelPlayTimes", 1};
   Pref<bool> InfiniteLevelsPriorityLevelFirstPlay{this, "InfiniteLevelsPriorityLevelFirstPlay", true};
-  Pref<int> InfiniteLevelOpenLastLevel{this, "InfiniteLevelOpenLastLevel"};
-  Pref<int> InfiniteLevelUserRound{this, "InfiniteLevelUserRound"};
-  Pref<std::string> InfiniteLevelUserGroupName{this, "InfiniteLevelUserGroupName"};
-  Pref<std::string> InfiniteLevelPlayerGroupRank{this, "InfiniteLevelPlayerGroupRank"};
-  Pref<bool> InfiniteLevelIsPopNotice{this, "InfiniteLevelIsPopNotice"};
   Pref<int> InfiniteLevelArriveMaxLevelTimes{this, "InfiniteLevelArriveMaxLevelTimes"};
-  Pref<int> InfiniteLevelActivityState{this, "InfiniteLevelActivityStatus"};
-  Pref<int> InfiniteLevelLastOpenContestRank{this, "InfiniteLevelLastOpenContestRank"};
-  Pref<int> InfiniteLevelFirstRank{this, "InfiniteLevelFirstRank"};
-  Pref<int> InfiniteLevelTotalRound{this, "InfiniteLevelTotalRound"};
   Pref<bool> InfiniteLevelIsFirstLoadGroupRank{this, "InfiniteLevelIsFirstLoadGroupRank"};
-  Pref<std::string> InfiniteLevelLevels{this, "InfiniteLevelLevels"};
 };
 
 }  // namespace db

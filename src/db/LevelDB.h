@@ -12,23 +12,16 @@ class LevelDB : public PrefsDB {
   void OnLoaded() override;
   void ResetData() override;
 
-  PrefBits ServerLevelList{this, "LevelData_Upload_State", 100};
   Pref<int> MaxLevel{this, "MaxLevel", 1};
   Pref<int> LastPlayingLevel{this, "LastPlayingLevel", 1};
   Pref<int> LevelAttemptTime{this, "LevelAttemptTime"};
   Pref<int> IngameBaseStepOffset{this, "IngameBaseStepOffset"};
   Pref<int> NormalLevelWeightPassLevel{this, "NormalLevelWeightPassLevel"};
-  PrefList<int> NormalLevelWeightLevelIdxLst{this, "NormalLevelWeightLevelIdxLst"};
   Pref<int> HardLevelWeightPassLevel{this, "HardLevelWeightPassLevel"};
-  PrefList<int> HardLevelWeightLevelIdxLst{this, "HardLevelWeightLevelIdxLst"};
   Pref<int> SuperHardLevelWeightPassLevel{this, "SuperHardLevelWeightPassLevel"};
-  PrefList<int> SuperHardLevelWeightLevelIdxLst{this, "SuperHardLevelWeightLevelIdxLst"};
   Pref<int> NormalLevelContinuousPassLevel{this, "NormalLevelContinuousPassLevel"};
-  PrefList<int> NormalLevelContinuousLevelIdxLst{this, "NormalLevelContinuousLevelIdxLst"};
   Pref<int> HardLevelContinuousPassLevel{this, "HardLevelContinuousPassLevel"};
-  PrefList<int> HardLevelContinuousLevelIdxLst{this, "HardLevelContinuousLevelIdxLst"};
   Pref<int> SuperHardLevelContinuousPassLevel{this, "SuperHardLevelContinuousPassLevel"};
-  PrefList<int> SuperHardLevelContinuousLevelIdxLst{this, "SuperHardLevelContinuousLevelIdxLst"};
   Pref<int> ReturnUserProtectStartLevelsIndex{this, "ReturnUserProtectStartLevelsIndex", -1};
   Pref<int> PurchaseUserStartLevel{this, "PurchaseUserStartLevel"};
   Pref<int> PreBoostOtherPlanUseCount{this, "PreBoostOtherPlanUseCount"};
@@ -51,6 +44,15 @@ class LevelDB : public PrefsDB {
   // Levels passed so many days ago: 0 is today.
   int GetDayPassLevel(int day) const { return m_dayPasses[day].DayPassCount; }
   void SetDayPassLevel(int day, int value) { m_dayPasses.Edit(day).DayPassCount = value; }
+
+  // --- read by no feature any more; players have them ---
+  PrefBits ServerLevelList{this, "LevelData_Upload_State", 100};
+  PrefList<int> NormalLevelWeightLevelIdxLst{this, "NormalLevelWeightLevelIdxLst"};
+  PrefList<int> HardLevelWeightLevelIdxLst{this, "HardLevelWeightLevelIdxLst"};
+  PrefList<int> SuperHardLevelWeightLevelIdxLst{this, "SuperHardLevelWeightLevelIdxLst"};
+  PrefList<int> NormalLevelContinuousLevelIdxLst{this, "NormalLevelContinuousLevelIdxLst"};
+  PrefList<int> HardLevelContinuousLevelIdxLst{this, "HardLevelContinuousLevelIdxLst"};
+  PrefList<int> SuperHardLevelContinuousLevelIdxLst{this, "SuperHardLevelContinuousLevelIdxLst"};
 
  private:
   Pref<int> m_isFailAccCountMoved{this, "UpdateLevelAccCountDatasToSql"};

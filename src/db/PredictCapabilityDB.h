@@ -10,9 +10,6 @@ class PredictCapabilityDB : public PrefsDB {
   PredictCapabilityDB();
   ~PredictCapabilityDB() override;
 
-  Pref<int> Predict50{this, "Predict50", -1};
-  Pref<int> Predict100{this, "Predict100", -1};
-  Pref<int> Predict200{this, "Predict200", -1};
   Pref<bool> PredictIsUpdate50{this, "PredictIsUpdate50"};
   Pref<bool> PredictIsUpdate100{this, "PredictIsUpdate100"};
   Pref<bool> PredictIsUpdate200{this, "PredictIsUpdate200"};
@@ -75,6 +72,11 @@ class PredictCapabilityDB : public PrefsDB {
   Pref<float> PredictGainBoosterSum{this, "PredictGainBoosterSum"};
   Pref<float> Predict100GainBoosterSum{this, "Predict100GainBoosterSum"};
   Pref<float> Predict200GainBoosterSum{this, "Predict200GainBoosterSum"};
+
+  // --- read by no feature any more; players have them ---
+  Pref<int> Predict50{this, "Predict50", -1};
+  Pref<int> Predict100{this, "Predict100", -1};
+  Pref<int> Predict200{this, "Predict200", -1};
 };
 
 }  // namespace db

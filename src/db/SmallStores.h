@@ -16,6 +16,8 @@ class MissionDB : public PrefsDB {
  public:
   MissionDB();
   ~MissionDB() override;
+
+  // --- read by no feature any more; players have them ---
   Pref<int> NoviceBoosterTaskComplete{this, "NoviceBoosterTaskComplete"};
   Pref<int> NoviceGuideTaskComplete{this, "NoviceGuideTaskComplete"};
   Pref<int> NextNoviceBlockTaskID{this, "NextNoviceBlockTaskID", 1};

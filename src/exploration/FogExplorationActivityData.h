@@ -41,6 +41,7 @@ struct FogExplorationGuideData : storage::Record {
 };
 
 struct FogExplorationPropGuideData : storage::Record {
+  // --- read by no feature any more; players have them ---
   storage::StorageField<int> PropGuideConfigID{this, "PropGuideConfigID", 1};
   storage::StorageField<int> PropGuideItemId{this, "PropGuideItemId", 2};
 };
@@ -104,7 +105,6 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   storage::StorageField<FogExplorationGuideData> GuideData{this, "GuideData", 12};
   storage::StorageField<int> CurChapter{this, "CurChapter", 13};
   storage::StorageList<int> CurPlayWeatherEffect{this, "CurPlayWeatherEffect", 14};
-  storage::StorageField<FogExplorationPropGuideData> PropGuideData{this, "PropGuideData", 15};
   storage::StorageField<FogExplorationVXData> FogExplorationVxData{this, "FogExplorationVxData", 16};
   storage::StorageField<int64_t> LastServerTime{this, "LastServerTime", 17};  // until when energy has grown
   storage::StorageField<FogEnergyGiftBagData> EnergyGiftBagData{this, "EnergyGiftBagData", 18};
@@ -114,6 +114,9 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   storage::StorageField<int> ChapterToShow{this, "ChapterToShow", 200};
 
   void BeginLand(int mapId);  // under all its clouds
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<FogExplorationPropGuideData> PropGuideData{this, "PropGuideData", 15};
 };
 
 }  // namespace exploration

@@ -10,9 +10,6 @@ struct UserAvatarData : storage::StorageModule<UserAvatarData> {
   static constexpr storage::CloudRow Cloud{storage::UserDataType::user_avatar, storage::CsDataPriority::First,
                                            storage::CsDataPriority::First, 1};
 
-  storage::StorageField<int> curHead{this, "curHead", 1};
-  storage::StorageField<int> curFrame{this, "curFrame", 2};
-  storage::StorageField<int> curVipFrame{this, "curVipFrame", 3};
   storage::StorageList<int> unlockedFrameList{this, "unlockedFrameList", 4};
   storage::StorageList<int> newFrameList{this, "newFrameList", 5};
   storage::StorageField<int> curBadge{this, "curBadge", 6};  // 0: none chosen
@@ -27,6 +24,11 @@ struct UserAvatarData : storage::StorageModule<UserAvatarData> {
     return newFrameList.Count() + newBadgeList.Count() + newNameStyleList.Count() > 0;
   }
   void TryUpgrade2Proto() override { UpgradeTextTable(); }
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<int> curHead{this, "curHead", 1};
+  storage::StorageField<int> curFrame{this, "curFrame", 2};
+  storage::StorageField<int> curVipFrame{this, "curVipFrame", 3};
 };
 
 }  // namespace player

@@ -57,7 +57,6 @@ class UserBaseKeys : public db::PrefsDB {
 
   // --- guides and tips ---
   PrefList<int> NewGuid{this, "NewGuid"};
-  PrefList<int> BoosterGuide{this, "BoosterGuide"};
   Pref<int> LastGuideLevel{this, "LastGuideLevel"};
   Pref<int> HasOpenUserSurvey{this, "HasOpenUserSurvey"};
 
@@ -78,7 +77,6 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<int> NewPlayerAdd5Signal{this, "newPlayer_FreeAdd5Signal"};
   Pref<int> CurrentVersionMaxLevel{this, "CurrentVersionMaxLevel"};
   Pref<int> AchieveMaxLevelCount{this, "AchieveLevelCount"};
-  Pref<bool> IsNewLevelReward{this, "IsNewLevelReward"};
 
   // --- five extra moves offer ---
   PrefOnce Add5stepsFirstWatchedSuccess{this, "Add5stepsFirstWatchedSuccess"};
@@ -104,21 +102,15 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<int> SeasonActivityOldRewardLevel{this, "SeasonActivityOldRewardLevel"};
   Pref<int> SeasonActivityRewardLevel{this, "SeasonActivityRewardLevel"};
   Pref<int> SeasonActivityIntegralCount{this, "SeasonActivityIntegralCount"};
-  Pref<int> SeasonActivityOldIntegralCount{this, "SeasonActivityOldIntegralCount"};
   Pref<int> SeasonActivityTabSeasonRewardLastPoint{this, "SeasonActivityTabSeasonRewardLastPoint"};
-  Pref<float> SeasonActivityTabSeasonRewardAddPercent{this, "SeasonActivityTabSeasonRewardAddPercent"};
   PrefBits SeasonActivityRewardClaimState{this, "SeasonActivityRewardClaimState", 4};
   Pref<bool> SeasonActivityGoldenState{this, "SeasonActivityGoldenState", false,
                                        &SeasonActivityGoldenStateWritten};
   Pref<bool> SeasonActivitySvipState{this, "SeasonActivitySvipState", false, &SeasonActivitySvipStateWritten};
   Pref<int> SeasonGuideStep{this, "SeasonGuideStep"};
   Pref<int> SeasonPosterRewardsConfigID{this, "SeasonPosterRewardsConfigID", 1};
-  Pref<int> SeasonPosterNextRewardsConfigID{this, "SeasonPosterNextRewardsConfigID", 1};
   Pref<int> SeasonPosterFinalRewardsConfigID{this, "SeasonPosterFinalRewardsConfigID", 1};
-  Pref<int> SeasonPosterNextFinalRewardsConfigID{this, "SeasonPosterNextFinalRewardsConfigID", 1};
   Pref<bool> SeasonSvipPassSwitchCache{this, "SeasonSvipPassSwitchCache"};
-  Pref<bool> SeasonSvipPassLastRemoteSwitch{this, "SeasonSvipPassLastRemoteSwitch"};
-  Pref<bool> SeasonSvipPassSwitchCacheInited{this, "SeasonSvipPassSwitchCacheInited"};
   Pref<int> SeasonSvipPassSwitchCacheSeasonCount{this, "SeasonSvipPassSwitchCacheSeasonCount", -1};
   Pref<bool> SeasonSvipPassUseLegacyVipBankLimit{this, "SeasonSvipPassUseLegacyVipBankLimit"};
   Pref<int> SeasonBonusBankCurrentSavedCoins{this, "SeasonBonusBankCurrentSavedCoins"};
@@ -137,7 +129,6 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<float> RewardADRevenueTotalAccumulateRevenue{this, "UserRewardADRevenueAccumulateRevenue"};
   Pref<int> InterstitialADRevenueTotalShowCount{this, "UserInterstitialAdRevenueShowCount"};
   Pref<float> InterstitialADRevenueTotalAccumulateRevenue{this, "UserInterstitialAdRevenueAccumulateRevenue"};
-  Pref<int> BannerADRevenueTotalShowCount{this, "UserBannerAdRevenueShowCount"};
   Pref<float> BannerADRevenueTotalAccumulateRevenue{this, "UserBannerAdRevenueAccumulateRevenue"};
   PrefBits ADRevenue_DailyRecordSwitch{this, "AdRevenue_dailyRecordSwitch"};
   Pref<float> ADRevenue_DailyTotalRevenue{this, "AdRevenue_dailyTotalRevenue"};
@@ -159,13 +150,22 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<int> UserPraisePopNatualDay{this, "UserPraisePopNatualDay"};
   Pref<int> FiveStartShowTime{this, "FiveStartShowTime"};
   Pref<int> PraisePopAppearCount{this, "PraisePopAppearCount"};
-  Pref<int> PraisePopIsFiveWinningStreak{this, "PraisePopIsFiveWinningStreak"};
-  Pref<int> PraisePopIsActivitySeventDay{this, "PraisePopIsActivitySeventDay"};
   Pref<int> PraisePopWinCountOneDay{this, "PraisePopWinCountOneDay"};
   Pref<int> PraisePopWinningStreakCount{this, "PraisePopWinningSteakCount"};
   Pref<int> PraisePopAppearIntervalLevel{this, "PraisePopAppearIntervalLevel"};
 
   // --- read by no feature any more; players have them ---
+  PrefList<int> BoosterGuide{this, "BoosterGuide"};
+  Pref<bool> IsNewLevelReward{this, "IsNewLevelReward"};
+  Pref<int> SeasonActivityOldIntegralCount{this, "SeasonActivityOldIntegralCount"};
+  Pref<float> SeasonActivityTabSeasonRewardAddPercent{this, "SeasonActivityTabSeasonRewardAddPercent"};
+  Pref<int> SeasonPosterNextRewardsConfigID{this, "SeasonPosterNextRewardsConfigID", 1};
+  Pref<int> SeasonPosterNextFinalRewardsConfigID{this, "SeasonPosterNextFinalRewardsConfigID", 1};
+  Pref<bool> SeasonSvipPassLastRemoteSwitch{this, "SeasonSvipPassLastRemoteSwitch"};
+  Pref<bool> SeasonSvipPassSwitchCacheInited{this, "SeasonSvipPassSwitchCacheInited"};
+  Pref<int> BannerADRevenueTotalShowCount{this, "UserBannerAdRevenueShowCount"};
+  Pref<int> PraisePopIsFiveWinningStreak{this, "PraisePopIsFiveWinningStreak"};
+  Pref<int> PraisePopIsActivitySeventDay{this, "PraisePopIsActivitySeventDay"};
   Pref<int> SerialLogDays{this, "SerialLogDays"};
   Pref<std::string> Name{this, "Name", "test"};
   Pref<int> ChangeFacebookAppIDState{this, "ChangeFacebookAppIDState"};

@@ -25,7 +25,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> FailLevelCount{this, "FailLevelCount"};
   Pref<int> PassTotalTime{this, "PassTotalTime"};
   Pref<int> PassTotalSteps{this, "PassTotalSteps"};
-  Pref<int> BeforeAddFiveCount{this, "BeforeAddFiveCount"};
   Pref<int> AfterAddFiveCount{this, "AfterAddFiveCount"};
   Pref<int> UseBoosterCount{this, "UseBoosterCount"};
   Pref<int> UseCoinCount{this, "UseCoinCount"};
@@ -42,14 +41,12 @@ class UserFeatureKeys : public UserBaseKeys {
   PrefList<float> LastFivePassTotalTime{this, "LastFivePassTotalTime"};
   Pref<int> LastSessionPassTimes{this, "LastSessionPassTimes", -1};
   PrefList<int> LastFiveSessionPassTimesList{this, "LastFiveSessionPassTimesList"};
-  Pref<int> LastFailLevel{this, "LastFailLevel"};
   Pref<int> SameLevelFailTimes{this, "SameLevelFailTimes"};
   Pref<int> CurLevelGameStuckTimes{this, "CurLevelGameStuckTimes"};
   Pref<int> TotalGameStuckTimes{this, "TotalGameStuckTimes"};
   Pref<int> OpenMaxLevel{this, "OpenMaxLevel", 0, &OpenMaxLevelWritten};
   Pref<int> StreakNumAfterSpecifiedLevel{this, "StreakNumAfterSpecifiedLevel"};
   Pref<int> StreakNumBeginLevel{this, "StreakNumBeginLevel"};
-  Pref<int> RecordLevelDataBytesCount{this, "RecordLevelDataBytesCount", -1};
   Pref<int> RecordLevelRestoreTimes{this, "RecordLevelRestoreTimes"};
 
   // --- sessions, logins and app time ---
@@ -60,7 +57,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<bool> IsReloadUser{this, "IsReloadUser"};
 
   // --- permission prompts, notifications and connection ---
-  Pref<int64_t> ATTGuideLastClosedTime{this, "ATTGuideLastClosedTime"};
   Pref<int64_t> NotificationGuideLastClosedTime{this, "NotificationGuideLastClosedTime"};
   Pref<int> NotificationGuideShowTimes{this, "NotificationGuideShowTimes"};
   Pref<int> AttOrNotificationGuideLastShownDayN{this, "AttOrNotificationGuideLastShownDayN", -1};
@@ -79,8 +75,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> MiniBuildGuideStep{this, "MiniBuildGuideStep"};
   Pref<int> MiniBuildCurrencyType{this, "MiniBuildCurrencyType"};
   Pref<int> MiniBuildPopNumber{this, "MiniBuildPopNumber"};
-  Pref<int> MiniBuildHalfAreasReward{this, "MiniBuildHalfAreasReward"};
-  Pref<int> MiniBuildEndAreasReward{this, "MiniBuildEndAreasReward"};
   Pref<int> MiniBuildReplenishDiamondVersion{this, "MiniBuildReplenishDiamondVersion"};
   Pref<int> MiniBuildAreasOrder{this, "MiniBuildAreasOrder"};
   Pref<int> MiniBuildOrderTestVersion{this, "MiniBuildOrderTestVersion"};
@@ -92,13 +86,9 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> CakeOrMisslePassedLevel{this, "CakeOrMisslePassedLevel"};
   Pref<int> MissileRaceAccumulateCount{this, "NewMissileRaceAccumulateCount"};
   Pref<int> MissileRaceOpenTimes{this, "MissileRaceOpenTimes"};
-  Pref<int> CakeAndMissileAccumulateCountPreLevel{this, "CakeAndMissAccumulateCountPreLevel"};
-  Pref<int> BreakThroughAccumulateCount{this, "BreakThroughAccumulateCount"};
-  PrefNot BreakThroughBannerVersionUpgradeSymbol{this, "BreakThroughBannerVersionUpgradeSymbol"};
 
   // --- ice-break, saving-pot and double gift packs ---
   Pref<bool> IsBuyBreakIceGiftBag{this, "IsBuyBreakIceGiftBag"};
-  Pref<bool> IsFirstOpenBreakIceTwo{this, "IsFirstOpenBreakIceTwo", true};
   Pref<int> SavingPotCoinCount{this, "SavingPotCoinCount"};
   Pref<int> SavingPotRank{this, "SavingPotRank", 1};
   Pref<int> SavingPotOpenTimes{this, "SavingPotOpenTimes"};
@@ -110,7 +100,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> DoubleGiftBagsRank{this, "DoubleGiftBagsRank"};
   Pref<bool> DoubleGiftBags_Normal_SoldOut{this, "DoubleGiftBagsNormalSoldOut"};
   Pref<bool> DoubleGiftBags_Plus_SoldOut{this, "DoubleGiftBagsPlusSoldOut"};
-  Pref<int> DoubleGiftBagsVersion{this, "DoubleGiftBagsVersion"};
 
   // --- free goods, free rewards, ad purchase reward and remove-ads pack ---
   Pref<int> FreeGoodsAccumulateClaimCount{this, "s_FreeGoodsAccumulateClaimCount"};
@@ -119,9 +108,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> FreeGoodsContinuousCollectionDays{this, "FreeGoodsContinuousCollectionDays"};
   Pref<int> FreeGoodsBtnClickTimes{this, "FreeGoodsBtnClickTimes"};
   Pref<int> FreeGoodsDailyCollectionCount{this, "FreeGoodsDailyCollectionCount"};
-  Pref<int> FreeGoodsAdEndTime{this, "FreeGoodsAdEndTime"};
   Pref<int> FreeGoodsCollectionAll{this, "FreeGoodsCollectionAll"};
-  Pref<std::string> FreeGoodsFirstRewardRefreshTime{this, "FreeGoodsFirstRewardRefreshTime"};
   Pref<bool> FreeRewardState{this, "FreeRewardState"};
   Pref<bool> FreeRewardPreviewShown{this, "FreeRewardPreviewShown"};
   Pref<int> RemoveADPackState{this, "RemoveADPackState"};
@@ -138,15 +125,11 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> WaterRaceProgressLastFormatStr{this, "WaterRaceProgressLastFormatStr"};
   Pref<std::string> WaterRaceProgressUnConnectFormatStr{this, "WaterRaceProgressUnConnectFormatStr"};
   Pref<std::string> WaterRaceUnConnectRankStr{this, "WaterRaceUnConnectRankStr"};
-  Pref<bool> WaterRaceNewCycleShouldPopped{this, "WaterRaceNewCycleShouldPopped"};
   Pref<int> WaterRaceTodayWinTimes{this, "WaterRaceTodayWinTimes"};
   Pref<int> WaterRaceWinCount{this, "WaterRaceWinCount"};
-  Pref<bool> WaterRaceActivityOver{this, "WaterRaceActivityOver"};
   Pref<bool> WaterRaceFirstPop{this, "WaterRaceFirstPop"};
   Pref<std::string> WaterRaceDailyPopTime{this, "WaterRaceDailyPopTime"};
-  Pref<bool> WaterRaceUnLockFirstPop{this, "WaterRaceUnLockFirstPop"};
   Pref<int> WaterRaceRoundCount{this, "WaterRaceRoundCount", 1};
-  Pref<float> WaterRaceBaseTime{this, "WaterRaceBaseTime"};
   Pref<int> WaterRaceOpenTimes{this, "WaterRaceOpenTimes"};
   Pref<bool> WaterRaceIsOpenCurRound{this, "WaterRaceIsOpenCurRound"};
   Pref<int> WaterRacePosterIndex{this, "WaterRacePosterIndex", 1};
@@ -154,14 +137,11 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> WaterRaceRank{this, "WaterRaceRank", 2};
   Pref<int> WaterRaceLastRoundRank{this, "WaterRaceLastRoundRank", 2};
   Pref<bool> WaterRaceFirstOpenGuideCompleted{this, "WaterRaceFirstOpenGuideCompleted"};
-  Pref<bool> WaterRaceCurRoundJumpToMainPageCompleted{this, "WaterRaceCurRoundJumpToMainPageCompleted"};
-  Pref<bool> WaterRaceCurRoundReachFinishedLine{this, "WaterRaceCurRoundReachFinishedLine"};
   Pref<int> WaterRaceActivityType{this, "WaterRaceActivityType"};
   Pref<std::string> WaterRaceRoundLevelsConfig{this, "WaterRaceRoundLevelsConfig"};
   PrefList<int> WaterRaceBoxRewardStates{this, "WaterRaceBoxRewardStates"};
 
   // --- race voyage ---
-  Pref<bool> RaceVoyageIsFirstPop{this, "RaceVoyageIsFirstPop"};
   Pref<bool> RaceVoyageIsUnlockPop{this, "RaceVoyageIsUnlockPop"};
   Pref<bool> RaceVoyageIsStart{this, "RaceVoyageIsStart"};
   Pref<std::string> RaceVoyageDailyPopTime{this, "RaceVoyageDailyPopTime"};
@@ -178,7 +158,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> RaceVoyageEventDown{this, "RaceVoyageEventDown"};
   Pref<int> RaceVoyageSamestageDown{this, "RaceVoyageSamestageDown"};
   Pref<int> RaceVoyageSameMatchDown{this, "RaceVoyageSameMatchDown"};
-  Pref<bool> RaceVoyageCurRoundJumpToMainPageCompleted{this, "RaceVoyageCurRoundJumpToMainPageCompleted"};
 
   // --- other timed events ---
   PrefBits PeriodicActivityPopSwitch{this, "PeriodicActivityPopSwitch"};
@@ -188,11 +167,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> SeasonActivityCount{this, "SeasonActivityCount"};
   Pref<bool> SeasonActivityIsOpenBeginUI{this, "SeasonActivityIsOpenBeginUI"};
   Pref<bool> SeasonActivityIsWaitPassLevelForNextLoop{this, "SeasonActivityIsWaitPassLevelForNextLoop"};
-  Pref<bool> SeasonActivityIsSendLive{this, "SeasonActivityIsSendLive"};
-  Pref<bool> SeasonActivityIsKeepProgress{this, "SeasonActivityIsKeepProgress"};
   Pref<bool> SeasonActivityIsPlayViewAnim{this, "SeasonActivityIsPlayViewAnim", true};
-  Pref<int> SeasonActivityClaimEndRewardTimes{this, "SeasonActivityClaimEndRewardTimes", 1};
-  Pref<int> SeasonVersion{this, "SeasonVersion"};
   PrefBits SeasonRewardPop{this, "SeasonRewardPop"};
   Pref<int> SeasonRewardPopDayn{this, "SeasonRewardPopDayn"};
   Pref<int> SeasonRewardPopTimes{this, "SeasonRewardPopTimes"};
@@ -202,7 +177,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> EverlastingTreasureActivityType{this, "s_EverlastingTreasureActivityType", 1};
   PrefNot EverlastingTreasureFirstPop{this, "s_EverlastingTreasureFirstPop"};
   Pref<int> EverlastingTreasureCirclePopCount{this, "s_EverlastingTreasureCirclePop"};
-  Pref<int> EverlastingTreasureCurRewardID{this, "s_EverlastingTreasureCurShopID", -1};
   Pref<std::string> EverlastingTreasurePChangeStr{this, "EverlastingTreasurePChangeStr", "default"};
   Pref<int> EverlastingTreasureActivityOpenTime{this, "EverlastingTreasureActivityOpenTime"};
 
@@ -220,11 +194,8 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> FlyDogOpenTimes{this, "FlyDogOpenTimes"};
   Pref<int> FlyDogCurRankStartTimes{this, "FlyDogCurRankStartTimes"};
   Pref<int> FlyDogPosterIndex{this, "FlyDogPosterIndex", 1};
-  Pref<int> FlyDogPosterNextIndex{this, "FlyDogPosterNextIndex", 1};
   Pref<int> FlyDogPosterFirstLevel{this, "FlyDogPosterFirstLevel", 3};
-  Pref<int> FlyDogPosterNextFirstLevel{this, "FlyDogPosterNextFirstLevel", 3};
   Pref<bool> FlyDogPosterFailPopup{this, "FlyDogPosterFailPopup"};
-  Pref<bool> FlyDogPosterNextFailPopup{this, "FlyDogPosterNextFailPopup"};
   Pref<int> FlyDogHighestReachLevelFromLastOpen{this, "FlyDogHighestReachLevelFromLastOpen"};
   Pref<bool> FlyDogIsPop{this, "FlyDogIsPop"};
   Pref<bool> FlyDogFirstRewardIsPop{this, "FlyDogFirstRewardIsPop"};
@@ -259,7 +230,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> TeamGVEStage{this, "TeamGVEStage", -1};
   Pref<int> TeamPack_BuyState{this, "s_TeamPack_BuyState"};
   Pref<int> TeamPack_UIPopState{this, "s_TeamPack_UIPopState"};
-  Pref<int> TeamPackVersion{this, "s_TeamPackVersion"};
 
   // --- profile and leaderboards ---
   Pref<std::string> PlayerName{this, "PlayerName"};
@@ -273,10 +243,8 @@ class UserFeatureKeys : public UserBaseKeys {
 
   // --- buffs, boosters, guides and switches ---
   Pref<std::string> DoubleRepayBuffEndTime{this, "DoubleRepayBuffEndTime"};
-  PrefNot DoubleRepayBuffVersionUpgradeSymbol{this, "DoubleRepayBuffVersionUpgradeSymbol"};
   Pref<int> BuffProgressIsGuide{this, "BuffProgressIsGuide"};
   PrefBit UltimateProgressIsGuide{BuffProgressIsGuide, 0}, StreakProgressIsGuide{BuffProgressIsGuide, 1};
-  PrefBits FrontBoosterAutoSelectSwitch{this, "s_FrontBoosterAutoSelectSwitch"};
   PrefBits CommonBitSwitch{this, "CommonBitSwitch"};
 
   // --- attribution and campaigns ---
@@ -308,7 +276,6 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> DateOfUpdateInvitation{this, "UpdateInvitation"};
   Pref<bool> IsGotoUpdateInvitation{this, "IsGotoUpdateInvitation"};
   Pref<std::string> UserDelayRewardFormatStr{this, "s_UserDelayRewardFormatStr"};
-  Pref<bool> LocalIsErrorHotfixAsset{this, "LocalIsErrorHotfixAsset"};
   Pref<std::string> LocalErrorABFileNames{this, "LocalErrorABFileNames"};
 
   // --- accounts and sign-in ---
@@ -321,6 +288,39 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> LinkedAccountsDataJson{this, "LinkedAccountsData"};
 
   // --- read by no feature any more; players have them ---
+  Pref<int> BeforeAddFiveCount{this, "BeforeAddFiveCount"};
+  Pref<int> LastFailLevel{this, "LastFailLevel"};
+  Pref<int> RecordLevelDataBytesCount{this, "RecordLevelDataBytesCount", -1};
+  Pref<int64_t> ATTGuideLastClosedTime{this, "ATTGuideLastClosedTime"};
+  Pref<int> MiniBuildHalfAreasReward{this, "MiniBuildHalfAreasReward"};
+  Pref<int> MiniBuildEndAreasReward{this, "MiniBuildEndAreasReward"};
+  Pref<int> CakeAndMissileAccumulateCountPreLevel{this, "CakeAndMissAccumulateCountPreLevel"};
+  Pref<int> BreakThroughAccumulateCount{this, "BreakThroughAccumulateCount"};
+  PrefNot BreakThroughBannerVersionUpgradeSymbol{this, "BreakThroughBannerVersionUpgradeSymbol"};
+  Pref<bool> IsFirstOpenBreakIceTwo{this, "IsFirstOpenBreakIceTwo", true};
+  Pref<int> DoubleGiftBagsVersion{this, "DoubleGiftBagsVersion"};
+  Pref<int> FreeGoodsAdEndTime{this, "FreeGoodsAdEndTime"};
+  Pref<std::string> FreeGoodsFirstRewardRefreshTime{this, "FreeGoodsFirstRewardRefreshTime"};
+  Pref<bool> WaterRaceNewCycleShouldPopped{this, "WaterRaceNewCycleShouldPopped"};
+  Pref<bool> WaterRaceActivityOver{this, "WaterRaceActivityOver"};
+  Pref<bool> WaterRaceUnLockFirstPop{this, "WaterRaceUnLockFirstPop"};
+  Pref<float> WaterRaceBaseTime{this, "WaterRaceBaseTime"};
+  Pref<bool> WaterRaceCurRoundJumpToMainPageCompleted{this, "WaterRaceCurRoundJumpToMainPageCompleted"};
+  Pref<bool> WaterRaceCurRoundReachFinishedLine{this, "WaterRaceCurRoundReachFinishedLine"};
+  Pref<bool> RaceVoyageIsFirstPop{this, "RaceVoyageIsFirstPop"};
+  Pref<bool> RaceVoyageCurRoundJumpToMainPageCompleted{this, "RaceVoyageCurRoundJumpToMainPageCompleted"};
+  Pref<bool> SeasonActivityIsSendLive{this, "SeasonActivityIsSendLive"};
+  Pref<bool> SeasonActivityIsKeepProgress{this, "SeasonActivityIsKeepProgress"};
+  Pref<int> SeasonActivityClaimEndRewardTimes{this, "SeasonActivityClaimEndRewardTimes", 1};
+  Pref<int> SeasonVersion{this, "SeasonVersion"};
+  Pref<int> EverlastingTreasureCurRewardID{this, "s_EverlastingTreasureCurShopID", -1};
+  Pref<int> FlyDogPosterNextIndex{this, "FlyDogPosterNextIndex", 1};
+  Pref<int> FlyDogPosterNextFirstLevel{this, "FlyDogPosterNextFirstLevel", 3};
+  Pref<bool> FlyDogPosterNextFailPopup{this, "FlyDogPosterNextFailPopup"};
+  Pref<int> TeamPackVersion{this, "s_TeamPackVersion"};
+  PrefNot DoubleRepayBuffVersionUpgradeSymbol{this, "DoubleRepayBuffVersionUpgradeSymbol"};
+  PrefBits FrontBoosterAutoSelectSwitch{this, "s_FrontBoosterAutoSelectSwitch"};
+  Pref<bool> LocalIsErrorHotfixAsset{this, "LocalIsErrorHotfixAsset"};
   Pref<bool> IsFinishFirstForecast{this, "IsFinishFirstForecast"};
   Pref<bool> IsModifyMaxLevelDesignUpdateErrorFinish{this, "IsModifyMaxLevelDesignUpdateErrorFinish"};
   Pref<int> AppTimeOffset{this, "s_AppTimeOffset"};

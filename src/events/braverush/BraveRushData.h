@@ -44,19 +44,14 @@ struct BraveRushRobotConfig : storage::Record {
   storage::StorageField<float> midMax{this, "midMax", 7, 1};
   storage::StorageField<float> tailMin{this, "tailMin", 8, 1.05f};
   storage::StorageField<float> tailMax{this, "tailMax", 9, 2};
-  storage::StorageField<int> avgTWindow{this, "avgTWindow", 10, 50};
   // Until the player's own is known.
   storage::StorageField<int> avgTDefaultSec{this, "avgTDefaultSec", 11, 120};
   storage::StorageField<float> offlineTimeMult{this, "offlineTimeMult", 12, 2};  // while the player is away
-  storage::StorageField<bool> buffHeadSync{this, "buffHeadSync", 13, true};
-  storage::StorageField<bool> buffMidSync{this, "buffMidSync", 14, true};
-  storage::StorageField<bool> buffTailSync{this, "buffTailSync", 15};
   storage::StorageField<int> buffDelayMin{this, "buffDelayMin", 16, 1};
   storage::StorageField<int> buffDelayMax{this, "buffDelayMax", 17, 3};
   storage::StorageField<int> scoreTail5{this, "scoreTail5", 18, 3};  // of a level whose number ends in 5
   storage::StorageField<int> scoreTail9{this, "scoreTail9", 19, 5};
   storage::StorageField<int> scoreOther{this, "scoreOther", 20, 1};
-  storage::StorageField<bool> logOnPlayerClear{this, "logOnPlayerClear", 21, true};
 
   // One that makes no sense counts as left out.
   template <class T>
@@ -65,6 +60,13 @@ struct BraveRushRobotConfig : storage::Record {
     const T value = this->*setting;
     return value > 0 ? value : (usual.*setting).Get();
   }
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<int> avgTWindow{this, "avgTWindow", 10, 50};
+  storage::StorageField<bool> buffHeadSync{this, "buffHeadSync", 13, true};
+  storage::StorageField<bool> buffMidSync{this, "buffMidSync", 14, true};
+  storage::StorageField<bool> buffTailSync{this, "buffTailSync", 15};
+  storage::StorageField<bool> logOnPlayerClear{this, "logOnPlayerClear", 21, true};
 };
 
 struct BraveRushData : storage::StorageModule<BraveRushData> {

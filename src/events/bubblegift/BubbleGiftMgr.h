@@ -10,7 +10,6 @@ struct BubbleGiftData : storage::StorageModule<BubbleGiftData> {
   static constexpr auto Cloud = storage::UserDataType::bubble_gift;
   storage::StorageField<int> loopNumber{this, "loopNumber", 1};
   storage::StorageField<int> userJoinTimes{this, "userJoinTimes", 2};  // so many runs
-  storage::StorageField<int> groupID{this, "groupID", 3};              // nothing reads it
   storage::StorageField<int> priceLevel{this, "priceLevel", 4};
   storage::StorageField<int> passedLevel{this, "passedLevel", 5};    // wins, until the bubble comes
   storage::StorageField<int64_t> finishTime{this, "finishTime", 6};  // since 1970; below 1: no bubble yet
@@ -19,6 +18,9 @@ struct BubbleGiftData : storage::StorageModule<BubbleGiftData> {
   storage::StorageField<bool> isShowedCloseAnim{this, "isShowedCloseAnim", 9};
   storage::StorageField<int64_t> duration{this, "duration", 10};  // minutes
   storage::StorageField<bool> isGetFreeReward{this, "isGetFreeReward", 11};
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<int> groupID{this, "groupID", 3};
 };
 
 struct BubbleGiftRewardTableData {

@@ -50,7 +50,6 @@ struct DragonNestNewUserInfo : Record {
 struct DragonNestPlayerData : Record {
   StorageField<player::PlayerBasicInfo> basicInfo{this, "basicInfo", 1};
   StorageField<int> totalScore{this, "totalScore", 2};
-  StorageField<int> currentBossId{this, "currentBossId", 3};
   StorageField<int64_t> lastUpdateTime{this, "lastUpdateTime", 4};
   StorageField<bool> isOnline{this, "isOnline", 5};
   StorageField<int> rank{this, "rank", 6};
@@ -63,21 +62,12 @@ struct DragonNestPlayerData : Record {
   StorageField<int64_t> nextUpdateTime{this, "nextUpdateTime", 13};
   StorageField<int64_t> scheduledUpdateTime{this, "scheduledUpdateTime", 14};
   StorageField<float> difficultyCoefficient{this, "difficultyCoefficient", 15};
-  StorageField<int> passLevelThreshold{this, "passLevelThreshold", 16};
   StorageField<int> lastPlayerPassLevel{this, "lastPlayerPassLevel", 17};
   StorageField<int> totalChangedScore{this, "totalChangedScore", 18};
-  StorageField<int> accumulatedOnlineScore{this, "accumulatedOnlineScore", 19};
-  StorageField<int> accumulatedOfflineScore{this, "accumulatedOfflineScore", 20};
-  StorageField<int> pendingScore{this, "pendingScore", 21};
   StorageField<int> pendingPlayerScoreChange{this, "pendingPlayerScoreChange", 22};
   StorageField<int> targetScore{this, "targetScore", 23};
   StorageField<bool> isScoreCapped{this, "isScoreCapped", 24};
-  StorageField<bool> isOfflineScoreCapped{this, "isOfflineScoreCapped", 25};
-  StorageField<bool> isWaitingForDelay{this, "isWaitingForDelay", 26};
-  StorageField<bool> isWaitingForExit{this, "isWaitingForExit", 27};
-  StorageField<bool> isWaitingForPassLevel{this, "isWaitingForPassLevel", 28};
   StorageField<bool> isFinished{this, "isFinished", 29};
-  StorageField<int> accumulatedPlayerScoreChange{this, "accumulatedPlayerScoreChange", 30};
   StorageField<float> CoinNum{this, "CoinNum", 31};
   StorageList<int> LowResultPool{this, "LowResultPool", 32}, MidResultPool{this, "MidResultPool", 33},
       HighResultPool{this, "HighResultPool", 34};
@@ -88,6 +78,18 @@ struct DragonNestPlayerData : Record {
   StorageField<int> TierReleaseCoinMax{this, "TierReleaseCoinMax", 39};
   StorageField<int> RemainAdvanceRepayment{this, "RemainAdvanceRepayment", 40};
   StorageField<int64_t> AdvanceUpdateTime{this, "AdvanceUpdateTime", 41};
+
+  // --- read by no feature any more; players have them ---
+  StorageField<int> currentBossId{this, "currentBossId", 3};
+  StorageField<int> passLevelThreshold{this, "passLevelThreshold", 16};
+  StorageField<int> accumulatedOnlineScore{this, "accumulatedOnlineScore", 19};
+  StorageField<int> accumulatedOfflineScore{this, "accumulatedOfflineScore", 20};
+  StorageField<int> pendingScore{this, "pendingScore", 21};
+  StorageField<bool> isOfflineScoreCapped{this, "isOfflineScoreCapped", 25};
+  StorageField<bool> isWaitingForDelay{this, "isWaitingForDelay", 26};
+  StorageField<bool> isWaitingForExit{this, "isWaitingForExit", 27};
+  StorageField<bool> isWaitingForPassLevel{this, "isWaitingForPassLevel", 28};
+  StorageField<int> accumulatedPlayerScoreChange{this, "accumulatedPlayerScoreChange", 30};
 };
 
 // The player and a partner, as the game server knows them.

@@ -15,7 +15,9 @@ struct ActivitySuperCardBuffConfig : storage::Record {
   // They stay so long, not for 3 hours.
   storage::StorageField<bool> until_end_of_day{this, "until_end_of_day", 6};
   storage::StorageField<bool> compare_Switch{this, "compare_Switch", 7};  // for comparison: they never come
-  storage::StorageList<int> card_level{this, "card_level", 8};            // unused; other versions read it
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageList<int> card_level{this, "card_level", 8};
 };
 
 struct ActivitySuperCardBuff : storage::StorageModule<ActivitySuperCardBuff> {
@@ -38,11 +40,13 @@ struct ActivitySuperCardBuff : storage::StorageModule<ActivitySuperCardBuff> {
   // The first time is over.
   storage::StorageField<bool> isFirstBuffActivated{this, "isFirstBuffActivated", 13};
   storage::StorageField<bool> isBuffActive{this, "isBuffActive", 14};  // enough levels were passed
-  storage::StorageList<int> cur_tier_selections{this, "cur_tier_selections", 15};  // unused
   // 1 for each card that was explained, from the first on; unlockGuideShownMask has taken its place.
   storage::StorageList<int> last_tier_selections{this, "last_tier_selections", 16};
   storage::StorageField<int> passedLevelAfterPropeller{this, "passedLevelAfterPropeller", 17};
   storage::StorageField<int> unlockGuideShownMask{this, "unlockGuideShownMask", 18};  // a bit for each card
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageList<int> cur_tier_selections{this, "cur_tier_selections", 15};  // unused
 };
 
 class Poster_ActivitySuperCardBuff

@@ -23,9 +23,8 @@ struct TurntableGiftData : storage::StorageModule<TurntableGiftData> {
   storage::StorageField<int> FreeSpanCount{this, "FreeSpanCount", 1};
   storage::StorageField<int> PurchaseSpanCount{this, "PurchaseSpanCount", 2};
   storage::StorageField<int> LastWheelRotation{this, "LastWheelRotation", 3};  // in degrees
-  storage::StorageField<int> WheelLevel{this, "WheelLevel", 4};
-  storage::StorageList<int> GetSlots{this, "GetSlots", 5};  // won on this wheel
-  storage::StorageList<int> ShopIds{this, "ShopIds", 6};    // that sell turns of it, one after the other
+  storage::StorageList<int> GetSlots{this, "GetSlots", 5};                     // won on this wheel
+  storage::StorageList<int> ShopIds{this, "ShopIds", 6};  // that sell turns of it, one after the other
   // Of the slots that are left.
   storage::StorageDictionary<int, int> CurrentSlotWeight{this, "CurrentSlotWeight", 7};
   storage::StorageField<int> PersonalCount{this, "PersonalCount", 8};  // runs
@@ -38,6 +37,9 @@ struct TurntableGiftData : storage::StorageModule<TurntableGiftData> {
   void Reset(bool isPlusLv);  // a fresh wheel: the next one, or the one that suits what the player has bought
   void OnWon(int slot);       // the chances of the others rise
   int GetCurShopId();         // 0: nothing is sold
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<int> WheelLevel{this, "WheelLevel", 4};
 
  private:
   void ShowWheel(int level);

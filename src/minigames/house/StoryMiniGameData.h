@@ -16,12 +16,16 @@ struct StoryMiniGameData : storage::StorageModule<StoryMiniGameData> {
 
   storage::StorageList<StoryMiniGameSceneProgress> sceneProgressList{this, "sceneProgressList", 2};
   storage::StorageList<int> completedSceneIDs{this, "completedSceneIDs", 3};
+
+  // --- read by no feature any more; players have them ---
   storage::StorageField<int> nextTriggerLevel{this, "nextTriggerLevel", 4};
   storage::StorageList<int> skippedSceneIDs{this, "skippedSceneIDs", 5};
 };
 
 struct StoryMiniGameLocalData : storage::StorageModule<StoryMiniGameLocalData> {
   static constexpr auto ModuleKey = "StoryMiniGameLocalData";
+
+  // --- read by no feature any more; players have them ---
   storage::StorageField<bool> openingVideoPlayed{this, "openingVideoPlayed", 1};
 };
 
@@ -30,6 +34,7 @@ struct PityGameData : storage::StorageModule<PityGameData> {
   static constexpr auto ModuleKey = "PityGameData";
   static constexpr auto Cloud = storage::UserDataType::pity_game;
 
+  // --- read by no feature any more; players have them ---
   storage::StorageField<int> currentAreaID{this, "currentAreaID", 1};
   storage::StorageList<int> currentAreaFinishedStepsList{this, "currentAreaFinishedStepsList", 2};
   storage::StorageField<int> lastTriggeredLevel{this, "lastTriggeredLevel", 3};

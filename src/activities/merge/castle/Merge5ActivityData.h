@@ -43,14 +43,15 @@ struct Merge5ActivityData : storage::StorageModule<Merge5ActivityData> {
   storage::StorageList<int> freeItems{this, "freeItems", 9};
   storage::StorageField<int> mapVxId{this, "mapVxId", 10};
   storage::StorageField<int> popDoubleFlag{this, "popDoubleFlag", 11};
-  // Unused; other versions read it.
-  storage::StorageField<int> popDoubleGuideFlag{this, "popDoubleGuideFlag", 12};
   storage::StorageField<Merge5ActivityBoardData> boardData{this, "boardData", 13};
   storage::StorageField<Merge5ActivityHarvestData> harvestData{this, "harvestData", 14};
   storage::StorageField<Merge5ActivityAnimalData> animalData{this, "animalData", 15};
   storage::StorageField<Merge5ActivityCatalogData> catalogData{this, "catalogData", 16};
   storage::StorageField<MergeAnalysisData> analysisData{this, "analysisData", 17};
   storage::StorageField<bool> popRewardFlag{this, "popRewardFlag", 18};
+
+  // --- read by no feature any more; players have them ---
+  storage::StorageField<int> popDoubleGuideFlag{this, "popDoubleGuideFlag", 12};
 };
 
 class Poster_Merge5 : public config::PosterOf<Poster_Merge5, PosterBaseForTimeSyntaxActivity> {
