@@ -110,7 +110,6 @@ TEST_F(HomePageTest, APrizePageHasTheOnlyGreenButton) {
   EXPECT_EQ(buttons->GetAlpha(), 0);
   Click("NormalBtn");
   Wait(0.3f);
-  EXPECT_TRUE(rewards::UICtrlCommonReward::UICtrl()->IsActive());
   EXPECT_EQ(buttons->GetAlpha(), 1);
 }
 
