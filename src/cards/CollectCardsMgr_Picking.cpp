@@ -4,7 +4,9 @@
 
 #include "boosters/BoostProductTable.h"
 #include "cards/CollectCardsMgr.h"
+#include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
+#include "rewards/RewardReplaceData.h"
 #include "social/bots/RobotUtils.h"
 
 namespace cards {
@@ -32,6 +34,9 @@ int Draw(const std::vector<Chance>& chances) {
 void CollectCardsMgr::AddPacks(const rewards::RewardList& given, const std::string& fromWay, bool isDoubled) {
   for (const rewards::RewardData& reward : given) {
     if (!reward.IsCardPack()) continue;
+    if (fromWay == core::CommonSourceAlias::WaterRace) {
+      rewards::RewardReplaceData::CountSoon(rewards::RewardReplaceData::Instance().WaterRaceRewardCount);
+    }
     Data().AddPack(reward.GetBoostData()->ExtParam, fromWay, reward.rewardNum, isDoubled);
   }
 }

@@ -1,6 +1,7 @@
 // The water race: twelve regattas in a row, the boxes on the islands, and what becomes of them meanwhile.
 #include "events/waterrace/WaterRaceActivityManager.h"
 
+#include "cards/CollectCardsData.h"
 #include "core/utils/Random.h"
 #include "events/waterrace/WaterRaceWindows.h"
 #include "rewards/DelayRewardManager.h"
@@ -23,9 +24,10 @@ struct WaterRaceTest : tests::TimedEvents {
   WaterRaceActivityManager& race = WaterRaceActivityManager::Instance();
   WaterRaceData& data = WaterRaceData::Instance();
 
-  WaterRaceTest()
+  explicit WaterRaceTest(std::initializer_list<const char*> others = {})
       : TimedEvents({"HeadIconChooseTable", "RobotHeadIconTable", "TimeSyntaxActivityConfigTable",
                      "PosterWaterRaceTable", "WaterRaceRankTable"}) {
+    tests::LoadTables(others);
     user().MaxLevel = 60;
     user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
     Begin();
@@ -134,6 +136,43 @@ TEST_F(WaterRaceTest, TwelveWinsPayEachPrizeAndEachBoxOnce) {
   rewards::DelayRewardManager::Instance().CheckSettle();
   EXPECT_EQ(user().Gems, coins);
   EXPECT_FALSE(race.IsOpen()) << "all is won";
+}
+
+struct WaterRaceWithAlbumTest : WaterRaceTest {
+  cards::CollectCardsData& album = cards::CollectCardsData::Instance();
+  WaterRaceWithAlbumTest()
+      : WaterRaceTest({"TimeActivityExtendTable", "CollectCardTable", "CollectCardBookTable",
+                       "CollectCardPackTable", "CollectCardGuaranteedTable", "CollectCardActiveLayerTable",
+                       "RewardReplaceTable"}) {
+    album.IsAlertFirstOpen = true;
+  }
+  int PacksOfRace() const {
+    return int(std::ranges::count_if(album.packList.List(),
+                                     [](const auto& pack) { return pack->formWay.Get() == "WaterRace"; }));
+  }
+  // As first; whether its prize was to bring a pack, and did.
+  std::pair<bool, bool> Win() {
+    EXPECT_TRUE(race.Start([] {}));
+    const rewards::RewardList promised = race.RewardsOf(race.PrizesOfPlaces().front());
+    const int before = PacksOfRace();
+    WinRegatta();
+    EXPECT_EQ(race.Progress().place, 1);
+    data.raceResult->place = 0;  // seen
+    Wait(3);
+    return {std::ranges::any_of(promised, &rewards::RewardData::IsCardPack), PacksOfRace() > before};
+  }
+};
+
+TEST_F(WaterRaceWithAlbumTest, ThreePacksAreEnoughForOneOpening) {
+  const std::pair kWithPack{true, true}, kWithout{false, false};
+  GoTo(ENState::enGamePlay);
+  for (int regatta = 1; regatta <= 5; ++regatta)
+    EXPECT_EQ(Win(), regatta <= 3 ? kWithPack : kWithout) << regatta;
+  GoTo(ENState::enMain);
+  Pass(7 * 86400);
+  Check();
+  GoTo(ENState::enGamePlay);
+  EXPECT_EQ(Win(), kWithPack) << "a week later";
 }
 
 TEST_F(WaterRaceTest, OfflineLevelsCountAndTheResultWaitsForThePhone) {

@@ -26,6 +26,7 @@ class BoatHost {
   virtual std::vector<BoatWay> Ways() const = 0;  // of the racers, the player first
   virtual void OnWaysSeen() = 0;
   virtual std::vector<int> PrizesOfPlaces() const = 0;  // bundles, of the race that runs
+  virtual rewards::RewardList RewardsOf(int prize) const = 0;
   virtual std::string GetStageName() const = 0;
   virtual std::string SaysOfRace() const = 0;  // what it is about, or how it has ended
   virtual bool TakeFirstLook() = 0;            // true once: its prizes are shown to him, one after another
@@ -44,8 +45,13 @@ class BoatRaceEvent : public RaceEvent<TimeSyntaxActivityOf<Self>>, public BoatH
  public:
   using Base::Base;
   bool IsValidForBuff() const override { return false; }
+  rewards::RewardList RewardsOf(int prize) const final {
+    const bool isWon = this->HasPrize() && this->Result().prize == prize;
+    return isWon ? WonRewards(prize, this->FromWay()) : RewardsWithout(prize, GivenOften());
+  }
 
  protected:
+  virtual rewards::RemovedRewards GivenOften() const = 0;  // what his next prize comes without
   int ScoreOfLevel() override { return 1; }
   int CollectedInLevel() override {
     Base::CollectedInLevel();

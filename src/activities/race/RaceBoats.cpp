@@ -60,7 +60,7 @@ void RaceBoats::RegisterEvent() {
     const auto& button = Parts().Boxes[i]->BoxBtn;
     AddUIClickEvent(button, [this, i, button = button.Get()] {
       const std::vector<int> prizes = Boats().PrizesOfPlaces();
-      if (i < prizes.size()) rewards::ShowBundleTips(prizes[i], button->GetNode(), ui::EArrowDirection::Up);
+      if (i < prizes.size()) ShowPrize(prizes[i], button->GetNode());
     });
   }
 }
@@ -98,10 +98,14 @@ void RaceBoats::OnOpenAnimationEnd() {
     IsOnlineOrSays();  // until then nothing is decided
 }
 
+void RaceBoats::ShowPrize(int prize, engine::Node& beside) const {
+  rewards::ShowRewardTips(Boats().RewardsOf(prize), beside, ui::EArrowDirection::Up);
+}
+
 engine::Task<> RaceBoats::ShowPrizes(engine::CancelToken) {
   const std::vector<int> prizes = Boats().PrizesOfPlaces();
   for (size_t i = 0; i < std::min(prizes.size(), Parts().Boxes.size()); ++i) {
-    rewards::ShowBundleTips(prizes[i], Parts().Boxes[i]->BoxBtn->GetNode(), ui::EArrowDirection::Up);
+    ShowPrize(prizes[i], Parts().Boxes[i]->BoxBtn->GetNode());
     co_await engine::Seconds(1.2f);
   }
   ui::UICtrlCommonTips::HideImmediately();

@@ -53,6 +53,7 @@ class RaceBoats : public RacePage {
   engine::Task<> SailTo(size_t racer, BoatWay way, float seconds, engine::CancelToken shown);
   engine::Task<> Glide(size_t racer, float from, float to, float seconds, engine::CancelToken shown);
   void OnArrived();
+  void ShowPrize(int prize, engine::Node& beside) const;
   engine::Task<> ShowPrizes(engine::CancelToken shown);
   void ShowAward(size_t racer, const RaceProgress& progress);
   std::vector<engine::Ref<home::UIItemCommonHead>> m_heads;

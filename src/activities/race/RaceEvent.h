@@ -125,6 +125,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   RaceStep Step() const {
     return HasResult() ? RaceStep::Decided : IsRacing() ? RaceStep::Running : RaceStep::Waiting;
   }
+  const char* FromWay() const { return m_race.FromWay; }
   // For Decide, before the next stage: the prize is the player's from this moment on.
   void SetResult(int place, int prize, rewards::RemovedRewards removed = {});
 

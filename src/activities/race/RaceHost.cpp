@@ -52,6 +52,16 @@ void HoldRacePacks(const char* fromWay, bool areHeld) {
   cards::CollectCardsData::Instance().HoldPacks(fromWay, areHeld);
 }
 
+rewards::RewardList WonRewards(int bundle, const char* fromWay) {
+  return rewards::DelayRewardManager::Instance().WaitingOf(bundle, fromWay);
+}
+
+rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed) {
+  constexpr int kGroup = 1;
+  return rewards::RewardCheckManager::CheckReward(
+      rewards::RewardManager::Instance().GetRewardBundle(bundle, kGroup, false), removed);
+}
+
 void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then) {
   constexpr int kPresent = 910732;
   constexpr std::string_view kGrandBox = "race_box_3";

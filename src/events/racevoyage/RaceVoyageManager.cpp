@@ -197,6 +197,11 @@ bool RaceVoyageManager::Gain(int racer, int64_t /*at*/) {
   return !ship.IsThere();
 }
 
+rewards::RemovedRewards RaceVoyageManager::GivenOften() const {
+  const bool isRepeated = RewardReplaceData::Instance().RaceVoyageList.Contains(Stage());
+  return {.collectPacks = isRepeated, .dragonNestCoins = isRepeated};
+}
+
 void RaceVoyageManager::Decide(const std::vector<int>& places) {
   User& user = User::Instance();
   const int place = int(std::ranges::find(places, 0) - places.begin()) + 1;
@@ -205,9 +210,7 @@ void RaceVoyageManager::Decide(const std::vector<int>& places) {
                                    {"user_continuouslevels", std::to_string(Own().CurrentProLevel)},
                                    {"event_sumlevels", std::to_string(user.RaceVoyageLevelSum)}});
   const int stage = Stage();
-  const bool isRepeated = RewardReplaceData::Instance().RaceVoyageList.Contains(stage);
-  SetResult(place, isWon ? PrizesOfPlaces().front() : 0,
-            {.collectPacks = isRepeated, .dragonNestCoins = isRepeated});
+  SetResult(place, isWon ? PrizesOfPlaces().front() : 0, GivenOften());
   user.RaceVoyageIsStart = false;
   user.RaceVoyageWinID = -1;
   user.RaceVoyageSameMatchDown = 0;

@@ -52,6 +52,7 @@ class RaceVoyageManager : public BoatRaceEvent<RaceVoyageManager> {
   std::vector<Racer> Field() const override;
   social::PlayerLeaderboardCellData LooksOf(int racer) const override;
   bool Gain(int racer, int64_t at) override;
+  rewards::RemovedRewards GivenOften() const override;
   void Decide(const std::vector<int>& places) override;
   void AddOwnScore(int score, int64_t now) override;
 

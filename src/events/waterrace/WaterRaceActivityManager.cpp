@@ -267,6 +267,12 @@ bool WaterRaceActivityManager::Gain(int racer, int64_t at) {
   return Yachts().CountAtLine(course.MaxStage) < kPrizes;
 }
 
+rewards::RemovedRewards WaterRaceActivityManager::GivenOften() const {
+  const RewardReplaceData& given = RewardReplaceData::Instance();
+  return {.collectPacks = RewardReplaceData::IsUsedUp(given.WaterRaceRewardCount),
+          .dragonNestCoins = RewardReplaceData::IsUsedUp(given.WaterRaceDragonNestCoinCount)};
+}
+
 void WaterRaceActivityManager::Decide(const std::vector<int>& places) {
   User& user = User::Instance();
   const int place = int(std::ranges::find(places, 0) - places.begin()) + 1;
@@ -283,10 +289,7 @@ void WaterRaceActivityManager::Decide(const std::vector<int>& places) {
 
   const std::vector<int> prizes = PrizesOfPlaces();
   const int prize = isWon && place <= int(prizes.size()) ? prizes[size_t(place) - 1] : 0;
-  const RewardReplaceData& given = RewardReplaceData::Instance();
-  SetResult(place, prize,
-            {.collectPacks = RewardReplaceData::IsUsedUp(given.WaterRaceRewardCount),
-             .dragonNestCoins = RewardReplaceData::IsUsedUp(given.WaterRaceDragonNestCoinCount)});
+  SetResult(place, prize, GivenOften());
   user.WaterRaceLastRoundRank = place;
   user.WaterRaceIsOpenCurRound = false;
   if (isWon && place == 1) {

@@ -66,6 +66,7 @@ class WaterRaceActivityManager : public BoatRaceEvent<WaterRaceActivityManager> 
   std::vector<Racer> Field() const override;
   social::PlayerLeaderboardCellData LooksOf(int racer) const override;
   bool Gain(int racer, int64_t at) override;
+  rewards::RemovedRewards GivenOften() const override;
   void Decide(const std::vector<int>& places) override;
   void ShowPrize(int prize, std::function<void()> then) override;
   void AddOwnScore(int score, int64_t now) override;
