@@ -63,6 +63,7 @@ void FogExplorationActivityManager::Open(const FogExplorationItemData& item, Ope
   }
   if (!item.AddIdleAniName.empty() && !data.CurMapAddedIdelAnims.Contains(item.AddIdleAniName)) {
     data.CurMapAddedIdelAnims.Add(item.AddIdleAniName);
+    EventDispatcher::Notify(event::OnAddFogExplorationRoleIdleAniName, item.AddIdleAniName);
   }
   for (const int next : item.UnlockItemIds) {
     if (const FogExplorationItemData* each = Land().Find(next)) Open(*each, opened);

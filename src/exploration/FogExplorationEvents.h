@@ -16,7 +16,9 @@ using core::Event;
 // --- things ---
 inline constexpr Event<int> OnUnlockFogExplorationMapItem{"OnUnlockFogExplorationMapItem"};  // it is open
 inline constexpr Event<int, int> OnFogExplorationItemStage{
-    "OnFogExplorationItemStage"};                                            // one that is paid in stages
+    "OnFogExplorationItemStage"};  // one that is paid in stages
+inline constexpr Event<std::string> OnAddFogExplorationRoleIdleAniName{
+    "OnAddFogExplorationRoleIdleAniName"};                                   // a gesture that it taught her
 inline constexpr Event<int> OnUnlockCloudArea{"OnUnlockCloudArea"};          // as it is kept
 inline constexpr Event<int> OnShowUnlockCloudArea{"OnShowUnlockCloudArea"};  // as the player sees it
 

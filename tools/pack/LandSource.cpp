@@ -70,9 +70,10 @@ class Parser : SourceLines {
     const std::string& first = m_words[0].text;
     if (m_words.size() == 1 && std::ranges::find(kBlocks, first) != std::end(kBlocks)) {
       m_block = first;
-    } else if (first == "chapter" || first == "region" || first == "task") {
+    } else if (first == "music" || first == "chapter" || first == "region" || first == "task") {
       m_block.clear();
       ++m_at;
+      if (first == "music") m_land.music = Number("a sound's id");
       if (first == "chapter") ReadChapter();
       if (first == "region") ReadRegion();
       if (first == "task") ReadTask();
@@ -205,6 +206,8 @@ class Parser : SourceLines {
       thing.IsBornHide = true;
     } else if (word == "film") {
       thing.GenerateTimeLinePrefabName = Film();
+    } else if (word == "teaches") {
+      thing.AddIdleAniName = "ui_anim_fogexploration_girl_" + Next("a gesture").text;
     } else if (word == "guide") {
       thing.TriggerGuideId = m_land.mapId * 100 + int(m_land.guides.size()) + 1;
       const int text = Text("what the guide says");

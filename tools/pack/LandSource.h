@@ -21,14 +21,16 @@
 //     31  coins 2                                       // small, middle or large
 //     32  bottle 1                                      // of energy, likewise
 //
+//   music 5502                    // of the AudiosTable; without it home's goes on
 //   chapter 1  gift 55001  film landing     // its box, a bundle of the reward table; with what it begins
 //   region 1                      // tasks of a region come together, regions one after another
 //   task 101 lantern "Light the way"  path 11 12 14
 //
-// Any thing may say "after 11 12" (these first), "opens 2", "with 16", "becomes stump" (what is left of it), and what she
-// does: chop, dig, reach, or another of kDeeds. It may begin "hidden", until a film shows it; play a "film rain" once it is
-// open (FilmSource.h); and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A
-// task counts the things on its path that no earlier task counts; the last one is its goal.
+// Any thing may say "after 11 12" (these first), "opens 2", "with 16", "becomes stump" (what is left of it), and what
+// she does: chop, dig, reach, or another of kDeeds. It may begin "hidden", until a film shows it; play a "film rain"
+// once it is open (FilmSource.h); teach her a gesture, "teaches wave", which she makes from then on while she rests;
+// and bring a guide "What to do with it" when it is seen first: one that "stays" leads back to it. A task counts the
+// things on its path that no earlier task counts; the last one is its goal.
 #include <map>
 #include <string>
 #include <string_view>
@@ -48,6 +50,7 @@ struct LandSource {
   int mapId = 0;
   LandPlan plan;
   engine::Vec2 start;
+  int music = 0;
   std::vector<FogExplorationItemData> things;
   std::vector<TaskRow> tasks;
   std::vector<FogExplorationChapterConfigTableData> chapters;

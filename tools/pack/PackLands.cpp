@@ -91,6 +91,7 @@ FogExplorationMapInitTableData Beginning(const LandSource& land) {
   return {.ID = land.mapId,
           .CameraInitPosition = land.start,
           .RoleInitIds = {land.mapId, ParrotOf(land)},
+          .MapLoopBGAudioID = land.music,
           .LeftBottomX = kSide,
           .LeftBottomY = kEnd,
           .RightTopX = std::max(land.plan.Width - kSide, kSide),

@@ -3,6 +3,7 @@
 #include "app/device/AudiosManager.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Time.h"
+#include "exploration/FogExplorationEvents.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/LandWays.h"

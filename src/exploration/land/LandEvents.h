@@ -42,7 +42,6 @@ inline constexpr Event<int, Vec3, Vec3> StraightMovePlayerToTargetPos{
     "StraightMovePlayerToTargetPos"};  // there; facing
 inline constexpr Event<int, std::string> SetRolePlayAnim{"SetRolePlayAnim"};
 inline constexpr Event<int, Vec3, Done> SetRoleMoveToWithAction{"SetRoleMoveToWithAction"};
-inline constexpr Event<std::string> OnAddFogExplorationRoleIdleAniName{"OnAddFogExplorationRoleIdleAniName"};
 inline constexpr Event<> OnSetItemPopWindowClose{
     "OnSetItemPopWindowClose"};  // she walks off: no price is asked any more
 

@@ -55,6 +55,8 @@ engine::Task<bool> FogExplorationMapRoot::Init(int mapId) {
   PlaceAsLeft();
   if (auto* weather = FogExplorationMapWeatherEffectManager::Instance()) weather->ShowAsKept();
   Listen(true);
+  for (const std::string& gesture : FogExplorationActivityData::Instance().CurMapAddedIdelAnims)
+    EventDispatcher::Notify(event::OnAddFogExplorationRoleIdleAniName, gesture);
   const auto* row = config::GameTable::FogExplorationMapInitTableAsset.Lookup(mapId);
   if (row && row->MapLoopBGAudioID > 0) app::AudiosManager::Instance().PlayMusic(row->MapLoopBGAudioID);
   UICtrlFogExploration::OpenUI();

@@ -24,7 +24,8 @@ scenery
   P  palm  0.3
 things
   11  trunk  energy 5 8  chop  opens 1
-  12  coins 2
+  12  coins 2  teaches wave
+music 9
 chapter 1  gift 55001
 region 1
 task 101 trunk "Free the path"  path 11
@@ -48,6 +49,8 @@ TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideTh
   const FogExplorationItemData& coins = land.things[1];
   EXPECT_EQ(coins.CoinCount(), 10);
   EXPECT_EQ(coins.BelongCloudAreaId, 1);
+  EXPECT_EQ(coins.AddIdleAniName, "ui_anim_fogexploration_girl_wave");
+  EXPECT_EQ(land.music, 9);
   EXPECT_EQ(land.tasks[0].CollectCount, 1);
   EXPECT_EQ(land.tasks[0].TaskDescId, 7);
 }
