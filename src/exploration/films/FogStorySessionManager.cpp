@@ -96,8 +96,7 @@ void FogStorySessionManager::Begin() {
   for (const int itemId : m_run->film.ShownItems()) m_run->hidden.insert(itemId);
   EventDispatcher::Notify(event::SetFogExplorationMapClickable, false);
   EventDispatcher::Notify(event::OnFogExplorationMapUserInput);  // all that rests wakes up
-  if (const auto* camera = MapCameraController::Instance())
-    m_cameraSize = camera->GetCurrentCameraOrthoSize();
+  if (const auto* camera = MapCameraController::Instance()) m_cameraSize = camera->SizeAhead();
   EventDispatcher::Notify(event::SetCameraOrthoSizeAnimateToTargetSize, MapCameraController::BASE_ORTHO_SIZE,
                           kZoomTime, {});
   PutInterfaceAway(true);

@@ -61,6 +61,9 @@ class MapCameraController : public engine::Component {
   bool IsCurrentRoleInView() const { return m_isCurrentRoleInView; }
   bool CheckIsClickable() const { return m_isClickable && m_state != CameraState::AutoMoving; }
   float GetCurrentCameraOrthoSize() const { return Eye().orthographicSize; }
+  float SizeAhead() const {  // to which it is on its way
+    return m_isOrthoSizeTransitioning ? m_sizeTransition.end : GetCurrentCameraOrthoSize();
+  }
   Vec3 WorldToViewportPoint(Vec3 point) const { return Eye().WorldToViewportPoint(point); }
   Vec3 ViewportToWorldPoint(Vec3 point) const { return Eye().ViewportToWorldPoint(point); }
   Vec3 WorldToScreenPoint(Vec3 point) const { return Eye().WorldToScreenPoint(point); }
