@@ -94,7 +94,7 @@ void FogExplorationEnergyGiftBagManager::TryAutoPop() {
   if (!IsOpen() || Data().HasShownDailyAutoPop) return;
   Data().HasShownDailyAutoPop = true;
   ++Data().DailyPopCount;
-  UICtrlFogExplorationEnergyGiftBag::OpenUI();
+  OpenPage([] {});  // now, not on another visit
 }
 
 }  // namespace exploration

@@ -39,7 +39,9 @@ class FogExplorationEnergyGiftBagManager : public shop::OfferOf<FogExplorationEn
 };
 
 class UICtrlFogExplorationEnergyGiftBag
-    : public shop::OfferPageOf<UICtrlFogExplorationEnergyGiftBag, FogExplorationEnergyGiftBagManager> {};
+    : public shop::OfferPageOf<UICtrlFogExplorationEnergyGiftBag, FogExplorationEnergyGiftBagManager> {
+  shop::PurchaseFrom BoughtFrom() const override { return shop::PurchaseFrom::IconClick; }
+};
 
 }  // namespace exploration
 

@@ -84,7 +84,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
   // And shown. A page without tiles, which draws its wares itself, hears of everything that is sold.
   virtual void OnSold() { Destroy(); }
   bool IsOpenedByTap() const;
-  PurchaseFrom BoughtFrom() const {
+  virtual PurchaseFrom BoughtFrom() const {
     return IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
   }
 
