@@ -1,5 +1,7 @@
 // The ladder of coins: each rung that a buyer reaches is paid once, by a tap or at the end.
 #include "events/coinbonanza/CoinBonanzaActivityManager.h"
+
+#include "analytics/ReportListener.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "records/CoinBonanza.pb.h"
 #include "support/Purchases.h"
@@ -11,7 +13,19 @@ namespace {
 
 using namespace events;
 
-struct CoinBonanzaTest : tests::TimedEvents, tests::Purchases {
+// Hears which rungs were taken, and why the page came.
+struct LadderReports : analytics::ReportListener {
+  std::string told;
+  void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
+    for (const auto& [name, value] : parameters) {
+      if ((event == "CoinBonanza_Click" && name == "rewards_level") ||
+          (event == "CoinBonanza_Show" && name == "page_from"))
+        told += value + " ";
+    }
+  }
+};
+
+struct CoinBonanzaTest : LadderReports, tests::TimedEvents, tests::Purchases {
   CoinBonanzaActivityManager& ladder = CoinBonanzaActivityManager::Instance();
   const int first = user().Gems;
 
@@ -38,6 +52,7 @@ TEST_F(CoinBonanzaTest, WhoBuysTakesEachRungOnce) {
   EXPECT_EQ(ladder.Claim(rungs[0]).size(), 1);
   EXPECT_TRUE(ladder.Claim(rungs[0]).empty());
   EXPECT_TRUE(ladder.Claim(rungs[2]).empty()) << "it isn't reached";
+  EXPECT_EQ(told, "guide 1 ");
   EXPECT_EQ(Gained(), rungs[0].coinNum);
 
   TimedEvents::Wait(1);
@@ -96,6 +111,7 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   int reached = 0;
   for (int i = 0; i < 6; ++i) reached += rungs[size_t(i)].coinNum;
   EXPECT_EQ(Gained(), reached);
+  EXPECT_EQ(told, "guide Pop_3 finish ");
   Check();
   EXPECT_FALSE(ladder.IsOpen());
 }

@@ -4,6 +4,7 @@
 
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "player/User.h"
 #include "records/CoinBonanza.pb.h"
@@ -76,7 +77,7 @@ rewards::RewardList CoinBonanzaActivityManager::Claim(const CoinBonanzaItemData&
   if (!IsCanSendReward(item)) return {};
   User& user = User::Instance();
   user.CoinBonanzaRewardRecord = user.CoinBonanzaRewardRecord | 1 << item.index;
-  Report("CoinBonanza_Click");
+  Report("CoinBonanza_Click", item.index + 1);
   core::EventDispatcher::Notify(event::CoinBonanzaIconRefresh);
   return rewards::RewardManager::Instance().SendRewardByNum(
       BoostProductId::Coin, item.coinNum, core::CommonSourceAlias::CoinBonanza,
@@ -97,10 +98,14 @@ int CoinBonanzaActivityManager::RedPointCount() {
 }
 
 void CoinBonanzaActivityManager::Report(const char* name, std::pair<std::string, std::string> first) const {
+  Report(name, Rungs(User::Instance().CoinBonanzaPassedLevel), std::move(first));
+}
+void CoinBonanzaActivityManager::Report(const char* name, int rung,
+                                        std::pair<std::string, std::string> first) const {
   const User& user = User::Instance();
   analytics::Parameters values{{"event_level", std::to_string(user.CoinBonanzaPriceLevel)},
                                {"level_number", std::to_string(user.CoinBonanzaPassedLevel)},
-                               {"rewards_level", std::to_string(Rungs(user.CoinBonanzaPassedLevel))},
+                               {"rewards_level", std::to_string(rung)},
                                {"personal_event_loop", std::to_string(user.CoinBonanzaUserJoinTimes)},
                                {"event_loop", std::to_string(user.CoinBonanzaLoopNum)}};
   if (!first.first.empty()) values.insert(values.begin(), std::move(first));
@@ -170,16 +175,19 @@ void CoinBonanzaActivityManager::OnCollected(int levels) {
 }
 
 // The first time, and with some of the rungs, once each.
-bool CoinBonanzaActivityManager::IsPageDue() {
+bool CoinBonanzaActivityManager::IsPageDue() { return !WhyItComes().empty(); }
+
+std::string CoinBonanzaActivityManager::WhyItComes() const {
   const User& user = User::Instance();
   const CoinBonanzaTableData* row = Row();
-  if (!row || State() != ActivityState::ON) return false;
-  if (!user.IsOpenedCoinBonanza) return true;
+  if (!row || State() != ActivityState::ON) return "";
+  if (!user.IsOpenedCoinBonanza) return "guide";
   const int reached = Rungs(user.CoinBonanzaPassedLevel);
   for (size_t i = 0; i < row->PopCheckList.size(); ++i) {
-    if (reached >= row->PopCheckList[i] && !(user.CoinBonanzaPopRecord >> i & 1)) return true;
+    const int rung = row->PopCheckList[i];
+    if (reached >= rung && !(user.CoinBonanzaPopRecord >> i & 1)) return engine::Format("Pop_{}", rung);
   }
-  return false;
+  return "";
 }
 
 void CoinBonanzaActivityManager::OnPageShown() {

@@ -66,6 +66,7 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
   void OnPriceTapped(const shop::StoreWaresInfo&) const override { Report("CoinBonanza_PurchaseClick"); }
   void OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFailureReason reason) const override;
   int RedPointCount() override;
+  std::string WhyItComes() const;  // by itself, as reports call it; empty: it doesn't
 
   // --- what the cloud keeps of it ---
   static void Fill(Game::Proto::ConfCoinBonanzaActivityData& record);
@@ -74,6 +75,7 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
  private:
   const CoinBonanzaTableData* Row() const;
   void Report(const char* name, std::pair<std::string, std::string> first = {}) const;
+  void Report(const char* name, int rung, std::pair<std::string, std::string> first = {}) const;
   void OnOpen() override;
   int FindPriceLevel() const;
   int FirstPriceLevel() const;

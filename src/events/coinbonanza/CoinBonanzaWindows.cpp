@@ -50,6 +50,11 @@ void UICoinBonanzaItem::Explain(const CoinBonanzaItemData& data) {
                                             ui::EArrowDirection::Down);
 }
 
+std::string UICtrlCoinBonanza::OpenedBy() const {
+  if (IsOpenedByTap()) return "iconClick";
+  return GetPopID() == ui::UIPopDefinitionEnum::COINBONANZA_SETTLE_MAIN ? "finish" : Ladder().WhyItComes();
+}
+
 void UICtrlCoinBonanza::RegisterEvent() {
   OfferPage::RegisterEvent();
   AddEvent(event::CoinBonanzaIconRefresh, engine::On<&UICtrlCoinBonanza::Refresh>(this));

@@ -33,6 +33,7 @@ class UICtrlCoinBonanza
   void RegisterEvent() override;
   void OnShow() override;
   void OnSold() override { Refresh(); }  // now its coins can be taken
+  std::string OpenedBy() const override;
 
  private:
   void Refresh();
