@@ -97,6 +97,7 @@ TEST_F(PlayerHabitsTest, ASlowLevelIsReportedOnce) {
     frames.StartRecording();
     for (const int rate : rates) {
       for (int i = 0; i <= 2 * rate; ++i) frames.AddFrame(1.0f / float(rate));
+      frames.AddFrame(600);  // he was away
     }
     frames.StopRecording();
     return std::exchange(told, {});

@@ -20,6 +20,7 @@ using player::UserPrefs;
 namespace {
 
 constexpr float FPS_MeasuringDelta = 2;  // seconds
+constexpr float kAway = 1;               // such a long frame is a pause
 constexpr char LAST_FPS_RECORD_DATE_KEY[] = "LastFPSRecordDate";
 
 std::string Today() { return core::DateTime::Now().ToString("yyyy-MM-dd"); }
@@ -43,7 +44,7 @@ void FPSAnalyzer::OnUpdate() {
 }
 
 void FPSAnalyzer::AddFrame(float seconds) {
-  if (!isRecording) return;
+  if (!isRecording || seconds > kAway) return;
   ++m_FrameCount;
   m_TimePassed += seconds;
   if (m_TimePassed <= FPS_MeasuringDelta) return;
