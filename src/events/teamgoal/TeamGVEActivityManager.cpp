@@ -73,6 +73,7 @@ void TeamGVEActivityManager::AskForConfig(int round) {
         auto& known = Data().gveConfig;
         *known = {.config_id = ReadLoosely<int>(data["config_id"])};
         ReadLoosely(config["clan_stage"], known->clan_stage);
+        player::User::Instance().TeamGVEStage = known->clan_stage;  // the duel's gifts begin there
         std::string mark;
         for (char c : ReadLoosely<std::string>(config["clan_goal"]) + ",") {
           if (c != ',') {
