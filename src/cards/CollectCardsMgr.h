@@ -37,6 +37,7 @@ class CollectCardsMgr
   static int GetConfigLoopIndex(int loopIndex);  // after the eighth season the last six come again
   int GetCurrentRound() const { return Data().Round(); }
   bool IsAtGrandStage() const { return GetCurrentRound() > 1; }
+  int LeftToDo() const override { return Data().GetMaxCardNumber() - Data().GetActiveCardNumber(); }
   int GetPosterEventId();
   int GetSkinRewardID();  // what the album gives in this round; 0: nothing, and there is no round
   rewards::RewardList GetSkinRewardData(bool replaceReward);
