@@ -67,7 +67,20 @@ void TopicConfigs::WhenFetched(std::string_view topicId, Listener then) {
 
 // ---------------------------------------------------------------- what came with the game
 
+// What the phone chose, unless a server has said something else since.
+void TopicConfigs::EndTests(const LocalTestSets& tests) {
+  const auto isOver = [&](const std::string& id) { return !tests.TopicIdToTestSets.contains(id); };
+  for (const std::string& id : KeysOf(m_memory.localCases.All(), isOver)) {
+    const std::string chosen = m_memory.localCases.Find(id)->CaseId;
+    const TopicCase* now = m_memory.remoteCases.Find(id);
+    m_memory.localCases.Remove({id});
+    if (!now || now->CaseId != chosen) continue;
+    m_memory.remoteCases.Remove({id}), m_memory.currentCases.Remove({id}), m_memory.updateInfos.Remove({id});
+  }
+}
+
 void TopicConfigs::TakeLocal(const LocalConfig& config) {
+  EndTests(config.TestSets);
   std::set<std::string, std::less<>> ids;
   std::vector<TopicMeta> metas;
   std::vector<TopicCase> cases;

@@ -41,6 +41,7 @@ class TopicConfigs {
   void Use(const std::set<std::string, std::less<>>& brought);
 
  private:
+  void EndTests(const LocalTestSets& tests);  // those that aren't among them any more
   struct Merged {
     Json values;
     bool isNoted = false;  // that the player is in this case

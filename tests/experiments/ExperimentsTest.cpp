@@ -57,7 +57,7 @@ struct Poster_Hints : config::PosterBase {
 } s_hints;
 
 // As tools/pack writes it.
-void Ship(const std::string& more = "", int steps = 6) {
+void Ship(const std::string& more = "", int steps = 6, const std::string& tested = "poster-hints") {
   std::string config = R"({
     "app": {"vxId": 1, "appKey": "match", "jsonId": "JSON", "audienceSeconds": 0,
             "events": ["game_start", "game_end", "active", "main_app_close"],
@@ -65,15 +65,15 @@ void Ship(const std::string& more = "", int steps = 6) {
     "topics": [{"topicId": "poster-moves", "type": "lifeTime", "variations": [
                  {"name": "steps", "type": "double", "value": STEPS}, {"name": "look", "type": "string", "value": "red"}]},
                {"topicId": "poster-hints", "type": "localLifeTime", "variations": []} MORE],
-    "testSets": {"poster-hints": {"all": {"ratio": 100, "cases": [
+    "testSets": {"TESTED": {"all": {"ratio": 100, "cases": [
       {"caseId": "one", "variations": [{"name": "blank", "type": "double", "value": 1}]},
       {"caseId": "two", "variations": [{"name": "blank", "type": "double", "value": 2}]}]}}},
-    "testSetOrder": {"poster-hints": ["all"]}})";
+    "testSetOrder": {"TESTED": ["all"]}})";
   const auto put = [&](const std::string& place, const std::string& text) {
     config.replace(config.find(place), place.size(), text);
   };
   put("JSON", std::to_string(steps) + std::to_string(more.size())), put("STEPS", std::to_string(steps)),
-      put("MORE", more);
+      put("MORE", more), put("TESTED", tested), put("TESTED", tested);
   engine::Picture picture(48, 48, {100, 100, 100, 255});
   experiments::AesTool::HideIn(picture, "0123456789abcdef", "CBC_PKCS7", "fedcba9876543210");
   engine::Content::AddBuiltIn("settings/localData",
@@ -155,6 +155,16 @@ TEST_F(ExperimentsTest, TheServersCaseLiesOverTheShippedOneAndStays) {
   End(), Begin();
   VXEventMgr::Instance().Tell("game_level", 2);
   EXPECT_TRUE(HasSteps(8)) << "the experiment is over";
+}
+
+TEST_F(ExperimentsTest, ATestOfThePhoneEndsWithTheUpdateThatLacksIt) {
+  server.Next("*", "silent", {{"times", 1000}});
+  Begin();
+  EXPECT_TRUE(s_hints.IsRemoteValue());
+  Ship("", 7, "another");
+  End(), Begin();
+  EXPECT_FALSE(s_hints.IsRemoteValue());
+  EXPECT_EQ(s_moves.Steps(), 7);
 }
 
 TEST_F(ExperimentsTest, ATopicChangesWhileTheGameRuns) {
