@@ -5,6 +5,7 @@
 #include <exception>
 #include <thread>
 
+#include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/LoadingManager.h"
@@ -54,6 +55,7 @@ void ShellPlayer::Start(const std::string& folder) {
 engine::Task<> ShellPlayer::Play() {
   const std::string in = m_folder + "/in";
   const auto draw = engine::Loop::Parts().draw;
+  co_await engine::Until([] { return AppFacade::Instance().IsInited(); });  // each answer tells of the player
   for (int looks = 0;; ++looks) {
     co_await engine::NextFrame();
     const auto line = Files::Read(in);
