@@ -37,6 +37,8 @@ void CollectCardsData::ResetData(int loopNum, bool preservePendingRoundStart,
   curCardNum = 0;
   curStarNum = 0;
   cardList.Clear();
+  UpdateCurCanExchangeStarBoxList();
+  UpdateStarBoxInfo();
   gachaLimitData->newCardMax = 1;
   gachaLimitData->repeatedCardMax = 0;
   gachaLimitData->remainCount = 1;

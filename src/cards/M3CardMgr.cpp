@@ -194,9 +194,10 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
 
 // ---------------------------------------------------------------- what others have given
 
+static constexpr size_t kMostAtOnce = 6;
+
 // One after the other. When the answer to one was lost, the next list tells: it has one less of them.
 engine::Task<> M3CardMgr::Fetch() {
-  constexpr size_t kMostAtOnce = 6;
   if (m_isFetching || !CollectCardsMgr::Instance().GetActivitySwitch()) co_return;
   m_isFetching = true;
   const Json body = Json::Object{{"round", Round()}};
@@ -293,9 +294,12 @@ void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, 
   std::vector<OpenBagData::Giver> shown;
   for (size_t i = 0; i < cards.size(); ++i) shown.emplace_back(cards[i], PlayerOf(givers[i]));
   const auto thank = [givers = std::move(givers)] { ThankFor(givers); };
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlCollectCardsOpenBag>(
+  const bool mayBeMore = cards.size() >= kMostAtOnce;
+  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsOpenBag>(
       ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG,
       {.title = title, .cards = std::move(cards), .thank = thank, .givers = std::move(shown)});
+  if (mayBeMore) page.CompleteCallback = [this] { Fetch().Start(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 }  // namespace cards
