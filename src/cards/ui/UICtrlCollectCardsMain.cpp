@@ -6,6 +6,7 @@
 #include "cards/ui/UICtrlCollectCardsCardBook.h"
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "home/profile/HeadTables.h"
 #include "player/User.h"
@@ -164,7 +165,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
   const int badge = manager.GetCurBadgeRewardID();
   uiview->BadgeBtn.SetActive(badge > 0);
   uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
-  uiview->StarNum_txt->SetString(std::to_string(data.curStarNum));
+  uiview->StarNum_txt->SetString(core::Utility::Number2Thousand(data.curStarNum));
   uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
   uiview->BigHourBtn.SetActive(m_isBigHour);
   uiview->Clock->GetNode().SetActive(!m_isBigHour);

@@ -8,6 +8,7 @@
 #include "assets/AssetManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
@@ -248,7 +249,7 @@ Task<> UICtrlCollectCardsOpenBag::TakeCards(CancelToken shown) {
   }
   if (hasDoubles) {
     uiview->StarCounter.SetActive(true);
-    uiview->StarNumTxt->SetString(std::to_string(stars));
+    uiview->StarNumTxt->SetString(core::Utility::Number2Thousand(stars));
     for (const auto& item : items) {
       if (item->IsRepeatCard()) item->BecomeStar();
     }
@@ -268,7 +269,7 @@ Task<> UICtrlCollectCardsOpenBag::TakeCards(CancelToken shown) {
     co_await engine::TweenMoveWorld(node, uiview->StarIcon->Position(), 0.3f).SetEase(Ease::InQuad);
     node->SetActive(false);
     stars += StarsOf(item->CardId());
-    uiview->StarNumTxt->SetString(std::to_string(stars));
+    uiview->StarNumTxt->SetString(core::Utility::Number2Thousand(stars));
     PlaySound(kStarArrives);
   }
   co_await engine::Seconds(0.5f * m_pace);

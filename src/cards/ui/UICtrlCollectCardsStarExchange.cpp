@@ -2,6 +2,7 @@
 
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -21,14 +22,14 @@ void UIItemStarExchangeBox::InitShow(const CollectCardStarBoxTableData& row) {
   GreenBtn.SetActive(isEnough);
   GrayBtn.SetActive(!isEnough);
   for (const auto* text : {&GreenStarNumTxt, &GrayStarNumTxt})
-    (*text)->SetString(std::to_string(row.NeedStarNum));
+    (*text)->SetString(core::Utility::Number2Thousand(row.NeedStarNum));
 }
 
 void UICtrlCollectCardsStarExchange::OnShow() {
   CollectCardsData& data = CollectCardsData::Instance();
   data.UpdateRedPoint(false);
   data.UpdateStarBoxInfo();
-  uiview->CurStarNumTxt->SetString(std::to_string(data.curStarNum));
+  uiview->CurStarNumTxt->SetString(core::Utility::Number2Thousand(data.curStarNum));
   const auto& rows = config::GameTable::CollectCardStarBoxTableAsset.Rows();
   for (size_t i = 0; i < uiview->StarExchangeBoxList.size() && i < rows.size(); ++i) {
     uiview->StarExchangeBoxList[i]->GetNode().SetActive(!IsLast() || rows[i].NeedStarNum <= data.curStarNum);
