@@ -90,6 +90,11 @@ std::optional<EventPrize> PinataManager::DuePrize() {
                                       .onGiven = onGiven});
 }
 
+int PinataManager::NextPrizes() const {
+  const auto next = GetNextStage();
+  return next ? next->reward_id : 0;
+}
+
 EventProgress PinataManager::Progress() const {
   const auto next = GetNextStage();
   EventProgress progress{.remainTime = RemainTime()};

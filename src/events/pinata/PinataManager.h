@@ -13,6 +13,7 @@ class PinataManager : public TimeActivityOf<PinataManager, PinataData, Poster_Pi
  public:
   PinataManager();
   EventProgress Progress() const;  // for its page and its icon
+  int NextPrizes() const;          // a bundle; 0: all are claimed
   std::optional<level::LevelStake> AtStake();
 
   void OnLevelEnds(LevelEnd end) override;

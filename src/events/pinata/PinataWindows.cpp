@@ -3,6 +3,13 @@
 
 namespace events {
 
+void UICtrlPinataMain::OnShow() {
+  EventPage::OnShow();
+  const int prizes = PinataManager::Instance().NextPrizes();
+  uiview->Prizes->GetNode().SetActive(prizes > 0);
+  if (prizes > 0) uiview->Prizes->Set({.bundleId = prizes});
+}
+
 void UICtrlIconPinata::OnInit() {
   AddEvent(event::OnPinataStageChanged, ui::On<&UICtrlIconPinata::SpanTick>(this));
   analytics::Report("Pinata_Icon_Show");

@@ -4,10 +4,17 @@
 #include "activities/track/TrackReward.h"
 #include "activities/UICtrlActivityIcon.h"
 #include "events/pinata/PinataManager.h"
+#include "rewards/ui/PrizeBox.h"
 
 namespace events {
 
-class UICtrlPinataMain : public EventPageOf<UICtrlPinataMain, PinataManager, UIViewTrackPage> {};
+struct UIViewPinataMain : UIViewTrackPage {
+  PARTS(rewards::PrizeBox, Prizes);  // of the piñata that is next
+};
+
+class UICtrlPinataMain : public EventPageOf<UICtrlPinataMain, PinataManager, UIViewPinataMain> {
+  void OnShow() override;
+};
 
 class UICtrlPinataReward
     : public rewards::RewardWindowOf<UICtrlPinataReward, UIViewTrackReward, TrackReward> {};
