@@ -1,5 +1,6 @@
 #pragma once
-// The game doesn't use this yet.
+// The game doesn't use this yet: whoever changes prices or order of the areas calls it in LoginState, before
+// MiniBuildManager::Init.
 // Brings a player who built under an earlier order and earlier prices of the areas to those of today: as many
 // finished areas as before, and back in diamonds what these cost less now and what lay in the unfinished one.
 //

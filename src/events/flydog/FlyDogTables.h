@@ -33,6 +33,10 @@ class Poster_FlyDog : public config::PosterOf<Poster_FlyDog, PosterBaseForTimeSy
   std::string GetEventTimeIds() const { return GetStringValue("event_time_group_id", "18"); }
   int GetFirstLevel() const { return GetIntValue("first_level", 3); }
   bool GetFailPopup() const { return GetBoolValue("fail_popup", false); }  // its page shows a fall by itself
+  // New dates hold at once, not only from the next start on.
+  void RemoteValueGet() override {
+    core::EventDispatcher::Notify(activities::event::MistrelPoster_RemoteValueGet, Activity);
+  }
 };
 
 }  // namespace events
