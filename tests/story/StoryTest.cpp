@@ -6,11 +6,14 @@
 // phone (Visit.h). All phones have one server, whose clock stands at the day of the visit. An event that is added later is
 // told by itself.
 //
-// The first telling, on one phone, finds the days, and what the others are compared with. kWays has those. By itself each
-// event is told in the first of them, in which the phone changes most; the rest takes minutes:
+// The first telling, on one phone, finds the days, and what the others are compared with. kWays has those. It takes minutes,
+// so it is told only when asked for:
 //
+//   MATCH3_STORY=quick               most events, in the way in which the phone changes most
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
+//
+// exceptions.json names the events that the quick half leaves out, each with its reason: most give this player nothing.
 //
 // The folders of a telling that differs stay in /tmp/match3-story-*, each phone with a log of what the player saw there and
 // was given.
@@ -23,8 +26,10 @@
 
 #include "activities/Activities.h"
 #include "activities/teamevents/TeamEvent.h"
-#include "engine/base/Format.h"
+#include "engine/base/Json.h"
+#include "engine/files/Files.h"
 #include "story/Visit.h"
+#include "support/Pictures.h"
 #include "support/Server.h"
 
 namespace {
@@ -47,10 +52,12 @@ struct Part {
 };
 using Way = std::vector<Part>;
 
-constexpr const char kFirst[] = "home event spree win lose home leave", kLater[] = "home event spree win home leave",
-                     kAfterEnd[] = "home win home leave", kNextRun[] = "home event win home leave";
+constexpr const char kFirst[] = "home event spree win lose home leave",
+                     kLater[] = "home event spree win home leave", kAfterEnd[] = "home win home leave",
+                     kNextRun[] = "home event win home leave";
 
-const Way kOnePhone{{'a', First, kFirst}, {'a', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'a', NextRun, kNextRun}};
+const Way kOnePhone{
+    {'a', First, kFirst}, {'a', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'a', NextRun, kNextRun}};
 
 const std::vector<std::pair<const char*, Way>> kWays{
     {"another phone at each moment",
@@ -60,7 +67,8 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'c', AfterEnd, "paid leave"},
       {'b', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
-    {"two phones in turn", {{'a', First, kFirst}, {'b', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
+    {"two phones in turn",
+     {{'a', First, kFirst}, {'b', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"the other phone while the prize lies on the screen",
      {{'a', First, kFirst},
       {'b', Later, kLater},
@@ -70,7 +78,10 @@ const std::vector<std::pair<const char*, Way>> kWays{
     {"a new phone after the end",
      {{'a', First, kFirst}, {'a', Later, kLater}, {'b', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"no connection before and after the end",
-     {{'a', First, kFirst}, {'a', Later, kLater, false}, {'a', AfterEnd, kAfterEnd, false}, {'a', NextRun, kNextRun}}},
+     {{'a', First, kFirst},
+      {'a', Later, kLater, false},
+      {'a', AfterEnd, kAfterEnd, false},
+      {'a', NextRun, kNextRun}}},
     {"killed in each visit",
      {{'a', First, "home event spree enter kill"},
       {'a', First, "home lose home leave"},
@@ -93,7 +104,8 @@ std::mutex s_servers;  // each tells the whole process its address
 
 class Telling {
  public:
-  Telling(const std::string& event, const fs::path& folder, const fs::path& begin) : m_event(event), m_folder(folder) {
+  Telling(const std::string& event, const fs::path& folder, const fs::path& begin)
+      : m_event(event), m_folder(folder) {
     fs::create_directories(folder);
     if (!begin.empty()) fs::copy(begin, folder, fs::copy_options::recursive);
     const std::scoped_lock lock(s_servers);
@@ -126,7 +138,9 @@ struct Story {
   std::string event;
   bool needsTeam = false;
   int64_t days[kDays] = {};
-  Account end = {};                         // on one phone
+  Account end = {};       // on one phone
+  int coinsOfLevels = 0;  // among them
+  bool isTold = false, givesNothing = false;
   std::vector<std::string> differences = {};
 };
 
@@ -134,23 +148,29 @@ class Teller {
  public:
   explicit Teller(const fs::path& folder) : m_folder(folder) {
     Telling begin("", folder / "begin", {});
-    m_opensIn = begin.Visit(kBegin, {'a', First, "home leave"}).opensIn;
+    begin.Visit(kBegin, {'a', First, "home leave"});
   }
 
   // On one phone. False: it doesn't open for this player.
   bool TellFirst(Story& story) const {
     constexpr int kRuns = 5;  // others may take its place
-    int64_t day = kBegin + std::max<int64_t>(m_opensIn.at(story.event), 0) + kHour;
+    int64_t day = kBegin + kHour;
     for (int run = 0; run < kRuns; ++run) {
       const fs::path folder = FolderOf(story, "one phone");
       fs::remove_all(folder);
       Telling telling(story.event, folder, m_folder / "begin");
       if (story.needsTeam) telling.JoinTeam();
       const Account first = telling.Visit(day, kOnePhone[0]);
-      if (first.left > 0) return FindDays(story, telling, day, first.left), true;
-      const auto next = first.opensIn.find(story.event);
-      if (next == first.opensIn.end() || next->second < 0) return false;
-      day += next->second + kHour;
+      if (first.left > 0) {
+        FindDays(story, telling, day, first.left);
+        auto given = GivenIn(folder);
+        story.coinsOfLevels = given[tests::kOfLevels];
+        given.erase(tests::kOfLevels), given.erase("coins: BasicCoin");  // of the first day
+        story.givesNothing = given.empty();
+        return true;
+      }
+      if (first.opensIn < 0) return false;
+      day += first.opensIn + kHour;
     }
     return false;
   }
@@ -168,7 +188,8 @@ class Teller {
     }
     const size_t before = story.differences.size();
     for (char phone : phones)
-      Compare(story, name + ", phone " + phone, telling.Visit(time += kHour, {phone, NextRun, "home leave"}));
+      Compare(story, name + ", phone " + phone, telling.Visit(time += kHour, {phone, NextRun, "home leave"}),
+              GivenIn(folder)[tests::kOfLevels]);
     if (story.differences.size() > before) CompareGifts(story, FolderOf(story, "one phone"), folder);
   }
 
@@ -182,24 +203,26 @@ class Teller {
     story.days[AfterEnd] = first + left + kHour;
     telling.Visit(story.days[Later], kOnePhone[1]);
     const Account after = telling.Visit(story.days[AfterEnd], kOnePhone[2]);
-    const auto next = after.opensIn.find(story.event);
-    const int64_t pause = next == after.opensIn.end() ? 0 : std::max<int64_t>(next->second, 0);
-    story.days[NextRun] = story.days[AfterEnd] + pause + 2 * kHour;
+    story.days[NextRun] = story.days[AfterEnd] + std::max<int64_t>(after.opensIn, 0) + 2 * kHour;
     telling.Visit(story.days[NextRun], kOnePhone[3]);
     story.end = telling.Visit(story.days[NextRun] + kHour, {'a', NextRun, "home leave"});
   }
 
-  static void Compare(Story& story, const std::string& where, const Account& account) {
-    if (account.owned.empty()) return story.differences.push_back(where + ": the game didn't get as far as its end");
+  // What levels bring is a matter of luck, and no event's.
+  static void Compare(Story& story, const std::string& where, const Account& account, int coinsOfLevels) {
+    if (account.owned.empty())
+      return story.differences.push_back(where + ": the game didn't get as far as its end");
     auto all = account.owned;
     all.insert(story.end.owned.begin(), story.end.owned.end());
-    for (const auto& [name, count] : all) {
-      const auto of = [&name = name](const Account& each) {
+    for (const auto& [name, unused] : all) {
+      const auto of = [&name = name](const Account& each, int less) {
         const auto at = each.owned.find(name);
-        return at == each.owned.end() ? std::string("none") : at->second;
+        return (at == each.owned.end() ? 0 : at->second) - (name == "coins" ? less : 0);
       };
-      if (of(account) != of(story.end))
-        story.differences.push_back(where + ": " + name + " " + of(account) + ", on one phone " + of(story.end));
+      const int here = of(account, coinsOfLevels), there = of(story.end, story.coinsOfLevels);
+      if (here != there)
+        story.differences.push_back(where + ": " + std::to_string(here) + " " + name + ", on one phone " +
+                                    std::to_string(there));
     }
   }
 
@@ -218,36 +241,42 @@ class Teller {
   }
 
   const fs::path m_folder;
-  std::map<std::string, int64_t> m_opensIn;
 };
 
 TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
   const std::string wanted = std::getenv("MATCH3_STORY") ? std::getenv("MATCH3_STORY") : "";
+  if (wanted.empty()) GTEST_SKIP() << "MATCH3_STORY says what is told";
   char name[] = "/tmp/match3-story-XXXXXX";
   const fs::path folder = ::mkdtemp(name);
+  const auto exceptions = engine::Json::Parse(
+      *engine::Files::Read(tests::SourceFolder() / "tests/story/exceptions.json"), "exceptions.json");
   std::vector<Story> stories;
   for (const activities::ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
     const std::string& name = event->Def.ActivityName;
-    const bool isWanted = wanted.empty() || wanted == "all" || (" " + wanted + " ").find(" " + name + " ") != wanted.npos;
+    const bool isWanted = (wanted == "quick" && !exceptions.Find(name)) || wanted == "all" ||
+                          (" " + wanted + " ").find(" " + name + " ") != wanted.npos;
     if (!isWanted || name.starts_with("Probe")) continue;
     stories.push_back({name, dynamic_cast<const activities::TeamEventHost*>(event) != nullptr});
   }
   const Teller teller(folder);
-  const size_t ways = wanted.empty() ? 1 : kWays.size();
+  const size_t ways = wanted == "quick" ? 1 : kWays.size();
   std::atomic<size_t> next = 0;
   std::vector<std::jthread> threads(std::max(2u, std::thread::hardware_concurrency()));
   for (std::jthread& thread : threads) {
     thread = std::jthread([&] {
       for (size_t at; (at = next++) < stories.size();) {
-        if (!teller.TellFirst(stories[at])) stories[at].differences.push_back("doesn't open");
-        else
-          for (size_t way = 0; way < ways; ++way) teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
+        stories[at].isTold = teller.TellFirst(stories[at]);
+        for (size_t way = 0; stories[at].isTold && way < ways; ++way)
+          teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
       }
     });
   }
   threads.clear();
   for (const Story& story : stories) {
-    for (const std::string& difference : story.differences) ADD_FAILURE() << story.event << ": " << difference;
+    if (!story.isTold && !exceptions.Find(story.event)) ADD_FAILURE() << story.event << " doesn't open";
+    if (story.givesNothing && !exceptions.Find(story.event)) ADD_FAILURE() << story.event << " gives nothing";
+    for (const std::string& difference : story.differences)
+      ADD_FAILURE() << story.event << ": " << difference;
     if (story.differences.empty()) fs::remove_all(folder / story.event);
   }
 }

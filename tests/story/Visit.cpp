@@ -15,20 +15,23 @@
 #include "activities/Activities.h"
 #include "activities/CollectingEvent.h"
 #include "activities/race/RaceHost.h"
-#include "activities/TimeActivityControllerManager.h"
 #include "analytics/ReportListener.h"
+#include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/Phone.h"
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
+#include "config/ContentSource.h"
 #include "config/level/TargetData.h"
 #include "core/time/DateTime.h"
 #include "core/utils/Random.h"
 #include "engine/base/JsonFields.h"
+#include "engine/content/Content.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "level/difficulty/LevelPlan.h"
 #include "level/LevelManager.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -37,7 +40,7 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "storage/StorageManager.h"
-#include "storage/StorageModule.h"
+#include "support/Content.h"
 #include "support/OverHome.h"
 #include "support/Server.h"
 #include "support/WholeGame.h"
@@ -69,7 +72,8 @@ class Player : analytics::ReportListener {
     Server::Use(m_visit.server);
     app::Platform::SetDeviceId("one");
     core::Utils::SeedRandom(kSeed);
-    activities::TimeActivityControllerManager::OnlyPagesOf = m_visit.event;
+    level::LevelPlans::SetCurrent(nullptr);  // each phone has an opinion of its own how hard a level shall be
+    app::AppFacade::Instance().BeforePlayerIsRead = [this] { LeaveOnlyItsTimes(); };
     WholeGame::Start(false);
     m_started = engine::Time::Scaled();
     Say(WholeGame::IsAtHome() ? "home" : "in a level");
@@ -83,7 +87,8 @@ class Player : analytics::ReportListener {
 
   void Act(const std::string& act) {
     if (!WholeGame::IsAtHome()) WinLevel();  // in which he was
-    core::Utils::SeedRandom(uint32_t(User::Instance().MaxLevel * 100 + act.front()));  // the same luck in all tellings
+    core::Utils::SeedRandom(
+        uint32_t(User::Instance().MaxLevel * 100 + act.front()));  // the same luck in all tellings
     if (m_total == 0) m_total = Total();
     if (act == "home") LookAtHome([] { return false; });
     if (act == "page") LookAtHome([] { return !WindowsOverHome().empty(); });
@@ -94,7 +99,7 @@ class Player : analytics::ReportListener {
     if (act == "spree") WinForEvent();
     if (act == "late") EnterLevel(), PassEnd(), WinLevel();
     if (act == "enter") EnterLevel(), WholeGame::Move();
-    if (act == "kill") ::kill(::getpid(), SIGKILL);
+    if (act == "kill") Kill();
     if (act == "leave") Leave();
   }
 
@@ -135,6 +140,22 @@ class Player : analytics::ReportListener {
     if (!condition()) Say(std::string("missing: ") + what);
   }
 
+  // No other event runs: what they give depends on how much of it he meets by chance.
+  void LeaveOnlyItsTimes() const {
+    const ActivityManagerBase* event = Event();
+    const std::pair<const char*, const char*> kTables[] = {
+        {"tables/TimeActivityControllerTable.json", "ActivityID"},
+        {"tables/TimeSyntaxActivityConfigTable.json", "ID"}};
+    for (const auto& [table, id] : kTables) {
+      const Json all = Json::Parse(ReadContent(table), table);
+      Json::Array own;
+      for (const Json& row : all.Items())
+        if (event && row[id].AsInt() == event->Def.ActivityID) own.push_back(row);
+      const auto packed = config::EncodeContent(table, Json(std::move(own)).Dump());
+      engine::Content::AddBuiltIn(packed.name, packed.bytes);
+    }
+  }
+
   // Until nothing opens by itself any more.
   template <class Condition>
   void LookAtHome(Condition isEnough) {
@@ -160,10 +181,12 @@ class Player : analytics::ReportListener {
     ++m_tries;
     if (FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
     if (m_tries <= kBacks) return app::PressBack(), Pass(1);
-    const bool isLeft = Tap({"NormalBtn", "BlackBack", "ContinueBtn", "ContinueButton_btn", "CloseBtn", "Close_Btn", "close_btn",
-                             "BackBtn", "Back", "skipMiniGame_Button", "Ground", "TapBtn", "ReceiveBtn", "OpenBtn", "Touch", "Mask_obj",
-                             "OK_Button", "Next_Button"});
-    if (!isLeft && m_tries > kPatience) Say("    stays; in reach:\n" + app::DescribeButtons()), LeaveAllWindows();
+    const bool isLeft =
+        Tap({"NormalBtn", "BlackBack", "ContinueBtn", "ContinueButton_btn", "CloseBtn", "Close_Btn",
+             "close_btn", "BackBtn", "Back", "skipMiniGame_Button", "Ground", "TapBtn", "tapBtn",
+             "ReceiveBtn", "OpenBtn", "Touch", "Mask_obj", "OK_Button", "Next_Button"});
+    if (!isLeft && m_tries > kPatience)
+      Say("    stays; in reach:\n" + app::DescribeButtons()), LeaveAllWindows();
     Pass(1);
   }
   static bool Tap(std::initializer_list<const char*> names) {
@@ -219,6 +242,7 @@ class Player : analytics::ReportListener {
     for (auto& target : *LevelManager::Instance().TargetDataList) target.needCollect = 1;
     for (int i = 0; i < 40 && User::Instance().MaxLevel == number; ++i) WholeGame::Move();
     WholeGame::Comes([] { return LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; });
+    Say(kGiven + std::to_string(LevelManager::Instance().GetCurrentLevelCoinCount()) + " " + kOfLevels);
     GoHome("won " + std::to_string(number));
   }
   void LoseLevel() {
@@ -229,11 +253,13 @@ class Player : analytics::ReportListener {
   }
   // Many levels at once, as the event sees them: it comes to its prizes, and rivals stay behind.
   void WinForEvent() {
-    constexpr int kWins = 30, kCups = 5;
+    constexpr int kWins = 40, kWinsToBeFirst = 200, kCups = 5;
     ActivityManagerBase* event = Event();
     if (auto* cups = dynamic_cast<activities::AchievementManager*>(event))
       for (int i = 0; i < kCups; ++i) cups->TryAddProgress(activities::AchievementType::WaterRace);
-    for (int i = 0; event && event->IsRunning() && i < kWins; ++i) {
+    const bool isContest = event && !dynamic_cast<home::ICollectIconManager*>(event);
+    const int wins = isContest ? kWinsToBeFirst : kWins;
+    for (int i = 0; event && event->IsRunning() && i < wins; ++i) {
       event->OnLevelBegins();
       event->OnLevelEnds(activities::LevelEnd::Won);
       if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event))
@@ -253,7 +279,8 @@ class Player : analytics::ReportListener {
     engine::Loop::PauseChanged().Notify("pause", true);
     const double left = std::max(Event()->RemainTime(), 0.0) + 60;
     m_asleep += left;
-    Server::Tell(m_visit.server, Json::Object{{"clock", int64_t(m_visit.time + m_asleep) - std::time(nullptr)}});
+    Server::Tell(m_visit.server,
+                 Json::Object{{"clock", int64_t(m_visit.time + m_asleep) - std::time(nullptr)}});
     m_clock.reset();
     m_clock.emplace(Now());
     engine::Loop::PauseChanged().Notify("pause", false);
@@ -262,31 +289,43 @@ class Player : analytics::ReportListener {
     Say("the end has passed, state " + std::to_string(int(Event()->State())));
   }
 
+  void Kill() {
+    constexpr std::chrono::milliseconds kUntilKept{300};  // the disk isn't as fast as this player
+    Pass(1);
+    std::this_thread::sleep_for(kUntilKept);
+    ::kill(::getpid(), SIGKILL);
+  }
+
   void Leave() {
     engine::Loop::PauseChanged().Notify("pause", true);
     if (m_visit.isOnline) {
-      net::DbServerManager::Instance().UpdateAllDirtyData();
-      Comes("the upload", [] { return net::DbServerManager::Instance().IsAtRest(); });
+      auto upload = net::DbServerManager::Instance().BringUpEverything();
+      upload.Start();
+      Comes("the upload", [&upload] { return upload.IsDone(); });
     }
     storage::StorageManager::Instance().Commit();
     WriteAccount();
   }
 
+  static bool IsCurrency(rewards::ItemType type) {  // the player has them, not his backpack
+    return type == rewards::ItemType::Coin || type == rewards::ItemType::Diamond;
+  }
   static std::map<std::string, int> Goods() {
     const User& user = User::Instance();
     std::map<std::string, int> goods;
     goods["coins"] = user.Gems, goods["diamonds"] = user.MiniBuildCurrencyCount;
     const auto isKept = [](int limit) { return limit == db::enNormal; };  // others run out
     for (const auto& item : user.BackpackItemList())
-      if (isKept(item.limitCondition) && item.itemType != int(rewards::ItemType::Coin))
+      if (isKept(item.limitCondition) && !IsCurrency(rewards::ItemType(item.itemType)))
         goods["item " + std::to_string(item.itemId)] = item.count;
     for (const auto& each : rewards::DelayRewardManager::Instance().Box()) {
       const auto* product = rewards::BackpackManager::GetBoostProduct(each.BoosterID);
       if (!product || !isKept(product->LimitCondition)) continue;
       const rewards::ItemType type = product->ItemType;
-      const std::string name = type == rewards::ItemType::Coin      ? "coins"
-                               : type == rewards::ItemType::Diamond ? "diamonds"
-                                                                    : "item " + std::to_string(each.BoosterID);
+      const std::string name = type == rewards::ItemType::Coin ? "coins"
+                               : type == rewards::ItemType::Diamond
+                                   ? "diamonds"
+                                   : "item " + std::to_string(each.BoosterID);
       goods[name] += each.BoosterCount;
     }
     return goods;
@@ -297,20 +336,13 @@ class Player : analytics::ReportListener {
     return total;
   }
 
-  static void Flatten(const std::string& name, const Json& json, std::map<std::string, std::string>& fields) {
-    if (!json.IsObject()) return void(fields[name] = json.Dump());
-    for (const auto& [key, value] : json.Members()) Flatten(name + "." + std::string(key), value, fields);
-  }
-
   void WriteAccount() const {
     Account account;
     for (const auto& [name, count] : Goods())
-      if (count) account.owned[name] = std::to_string(count);
-    for (ActivityManagerBase* event : activities::ActivityList::All().Everything())
-      account.opensIn[event->Def.ActivityName] = int64_t(event->GetSecondsToNextOpen());
+      if (count) account.owned[name] = count;
     if (ActivityManagerBase* event = Event()) {
+      account.opensIn = int64_t(event->GetSecondsToNextOpen());
       if (event->IsRunning()) account.left = int64_t(event->RemainTime());
-      if (event->StoredData()) Flatten("", event->StoredData()->ToJson(), account.event);
     }
     engine::Files::Write(AccountFile(m_visit.phone), engine::ToJson(account).Dump());
   }
@@ -367,8 +399,8 @@ Account Play(const Visit& visit) {
     ::unsetenv("GTEST_TOTAL_SHARDS");
     const int log = ::open((visit.phone + "/log").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     ::dup2(log, STDOUT_FILENO), ::dup2(log, STDERR_FILENO);
-    ::execl("/proc/self/exe", "tests", "--gtest_filter=VisitTest.DISABLED_Play", "--gtest_also_run_disabled_tests",
-            "--gtest_brief=1", nullptr);
+    ::execl("/proc/self/exe", "tests", "--gtest_filter=VisitTest.DISABLED_Play",
+            "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
     ::_exit(1);
   }
   int status = 0;

@@ -24,7 +24,7 @@ struct Visit {
   std::string phone;   // its folder
   std::string server;  // its address
   int64_t time = 0;    // of both, as the visit begins; seconds since 1970
-  std::string event;   // the others' pages don't come by themselves; empty: the player's very first visit
+  std::string event;   // no other runs; empty: the player's very first visit
   std::string acts;
   bool isOnline = true;
   FIELDS(phone, server, time, event, acts, isOnline)
@@ -32,16 +32,15 @@ struct Visit {
 
 // How he leaves it.
 struct Account {
-  std::map<std::string, std::string> owned;  // also what still flies to its counter
-  std::map<std::string, std::string> event;  // what is kept of it
-  std::map<std::string, int64_t> opensIn;    // each event, in seconds; -1: nobody knows
-  int64_t left = -1;                         // seconds until the event ends; -1: it doesn't run
-  FIELDS(owned, event, opensIn, left)
+  std::map<std::string, int> owned;  // also what still flies to its counter
+  int64_t opensIn = -1, left = -1;   // seconds until the event opens, and ends; -1: it won't, or doesn't run
+  FIELDS(owned, opensIn, left)
 };
 
 Account Play(const Visit& visit);
 
 // By whom he was given what on this phone: "660 coins: TeamTreasure".
 std::map<std::string, int> Given(const std::string& phone);
+constexpr char kOfLevels[] = "coins: levels";  // among them
 
 }  // namespace tests
