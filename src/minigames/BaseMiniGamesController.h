@@ -23,7 +23,9 @@ enum class MiniGameType { enNone = -1, enPullPins = 0, enConquerLevels = 1, enSt
 
 namespace event {
 inline constexpr core::Event<bool> OnMiniGameComplicated{"OnMiniGameComplicated"};  // by the game: won
-}
+// Before it, by a game that shows for a while how it ended.
+inline constexpr core::Event<bool> OnMiniGameDecided{"OnMiniGameDecided"};
+}  // namespace event
 
 class BaseMiniGamesController {
  public:

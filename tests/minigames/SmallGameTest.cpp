@@ -1,10 +1,12 @@
 #include "engine/content/Content.h"
 #include "minigames/BaseMiniGamesController.h"
 #include "minigames/MiniGamesManager.h"
+#include "minigames/pins/PullPinsGame.h"
 #include "minigames/PinsLevel.h"
 #include "minigames/windows/MiniGameWindows.h"
 #include "player/User.h"
 #include "support/WholeGame.h"
+#include "support/Windows.h"
 
 namespace {
 
@@ -27,7 +29,12 @@ TEST_F(SmallGameTest, IsPlayedInPlaceOfALevelAndLeadsHomeWithItsPrize) {
 
   games.GoOnMiniGames();
   ASSERT_TRUE(Comes([&] { return games.IsPlaying(); }));
-  MiniGameKinds::Find(MiniGameType::enPullPins)->PlayByItself(9);
+  BaseMiniGamesController& pins = *MiniGameKinds::Find(MiniGameType::enPullPins);
+  pins.PlayByItself(9);
+  const auto* puzzle = pins.MapGameObject()->Get<PullPinsGame>();
+  ASSERT_TRUE(Comes([&] { return puzzle->GameState() == MiniGameState::Succeed; }));
+  tests::Windows::Wait(0.5f);
+  tests::Windows::Click("quit_Button");  // while the win is still looked at
   ASSERT_TRUE(Comes([] { return UICtrlMiniGameComplete::UICtrl() != nullptr; }));
   EXPECT_EQ(games.MiniStatus(), MiniGamesManager::MiniGameStatus::enSuccess);
 

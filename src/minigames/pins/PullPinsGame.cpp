@@ -29,7 +29,9 @@ bool PullPinsGame::DoThingsMeet() const {
 }
 
 void PullPinsGame::SetGameState(MiniGameState state) {
-  if (std::exchange(m_state, state) != state) GameStateChanged.Notify("GameStateChanged", state);
+  if (std::exchange(m_state, state) == state) return;
+  GameStateChanged.Notify("GameStateChanged", state);
+  core::EventDispatcher::Notify(event::OnMiniGameDecided, state == MiniGameState::Succeed);
 }
 
 void PullPinsGame::ShowPins() {

@@ -52,7 +52,8 @@ void UICtrlMiniGameMenuPlay::ShowJourney(int level) {
 
 void UICtrlMiniGameControls::RegisterEvent() {
   AddUIClickEvent(uiview->quit_Button, [this] { Quit(); });
-  AddEvent(event::OnMiniGameComplicated, On<&UICtrlMiniGameControls::OnOver>(this));
+  for (const auto& over : {event::OnMiniGameDecided, event::OnMiniGameComplicated})
+    AddEvent(over, On<&UICtrlMiniGameControls::OnOver>(this));
 }
 
 void UICtrlMiniGameControls::Quit() {
