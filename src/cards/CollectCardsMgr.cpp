@@ -144,12 +144,17 @@ static engine::Task<> AfterBadge(std::function<void()> then) {
   then();
 }
 
+// A wild card of the last season may still wait.
+static void OpenFirstPack() {
+  CollectCardsMgr::Instance().OpenPacks(kFirstPackText, &WildCardRewardFlow::CheckPendingRecovery);
+}
+
 // Until the player has seen it, it comes again at each start.
 void CollectCardsMgr::AnnounceRound() {
   if (IsAlbumSeen()) return OnVisit();
   auto start = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsStart>(MAIN_COLLECT_CARDS_START);
   start.Condition = [this] { return IsRunning() && Data().pendingCollectCardsRoundStart < 0; };
-  start.CompleteCallback = [this] { OpenPacks(kFirstPackText, {}); };
+  start.CompleteCallback = &OpenFirstPack;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(start));
 }
 
@@ -157,7 +162,7 @@ void CollectCardsMgr::AnnounceRound() {
 void CollectCardsMgr::OnVisit() {
   if (!IsRunning() || Data().pendingCollectCardsRoundStart >= 0) return;
   ui::AutoPopUIManager::Instance().CancelUI(MAIN_COLLECT_CARDS_START);
-  UICtrlCollectCardsStart::OpenUI({}, [this] { OpenPacks(kFirstPackText, {}); });
+  UICtrlCollectCardsStart::OpenUI({}, &OpenFirstPack);
 }
 
 void CollectCardsMgr::OnCollectCardsStartShown() {

@@ -18,11 +18,14 @@ static void UseUp(WildCardClaim& claim) {
   if (--claim.remainingCount; claim.remainingCount < 1) Claims().RemoveAt(0);
 }
 
+// What is left at the end of a season waits for the next one.
+static bool CanChoose() { return !Claims().IsEmpty() && CollectCardsMgr::Instance().GetActivitySwitch(); }
+
 static void OfferChoice(const char* pageFrom) {
-  if (Claims().IsEmpty() || !CollectCardsMgr::Instance().GetActivitySwitch()) return;
+  if (!CanChoose()) return;
   auto choice =
       ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsWildCardSelection>(MAIN_WILD_CARD_CHOOSE_CARD);
-  choice.Condition = [] { return !Claims().IsEmpty(); };
+  choice.Condition = &CanChoose;
   choice.OpenCallback = [pageFrom] { CollectCardsMgr::Instance().Es_WildCardPopShow(pageFrom); };
   choice.CompleteCallback = &CheckPendingRecovery;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(choice));
@@ -53,7 +56,7 @@ void CheckPendingRecovery() { OfferChoice("restart"); }
 
 bool Choose(int cardId) {
   const int type = WildCardType();
-  if (Claims().IsEmpty() || !CollectCardsMgr::Instance().IsChooseableCard(cardId, type)) return false;
+  if (!CanChoose() || !CollectCardsMgr::Instance().IsChooseableCard(cardId, type)) return false;
   CollectCardsData& data = CollectCardsData::Instance();
   constexpr int kSilverLevel = 6, kGoldLevel = 7;  // as what reports count them
   WildCardClaim& claim = Claims()[0];

@@ -11,6 +11,7 @@
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
+#include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
 #include "cards/WildCards.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
@@ -280,6 +281,31 @@ TEST_F(AlbumTest, AWildCardBecomesAMissingCard) {
   StartAnew();
   EXPECT_GE(user().Gems, coins + 1000) << "in place of the last one";
   EXPECT_TRUE(NativeWildCardRewardData::Instance().claims.IsEmpty());
+}
+
+TEST_F(AlbumTest, AWildCardThatWaitsAsTheSeasonEndsIsOfferedInTheNextOne) {
+  const auto& claims = NativeWildCardRewardData::Instance().claims;
+  OpenFirstPack();
+  RewardManager::Instance().SendReward(rewards::RewardList{{293, 1}}, "test");
+  Wait(2);
+  ASSERT_TRUE(UICtrlCollectCardsWildCardSelection::UICtrl());
+  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
+  Check();
+  Check();
+  ASSERT_EQ(manager.State(), ActivityState::OFF);
+  EXPECT_FALSE(WildCardRewardFlow::Choose(135)) << "the album is gone";
+  Wait(2);
+  EXPECT_FALSE(UICtrlCollectCardsWildCardSelection::UICtrl());
+  EXPECT_EQ(claims.Count(), 1);
+  Click("CloseBtn");  // the season's last words
+  user().AppTime = user().AppTime.Get().AddSeconds(3600);
+  Check();
+  ASSERT_EQ(manager.State(), ActivityState::ON);
+  OpenFirstPack();
+  Wait(1);
+  EXPECT_TRUE(UICtrlCollectCardsWildCardSelection::UICtrl());
+  EXPECT_TRUE(WildCardRewardFlow::Choose(135));
+  EXPECT_TRUE(claims.IsEmpty());
 }
 
 TEST_F(AlbumTest, AnHourOfBiggerPacks) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/LeavesWithItsEvent.h"
 #include "app/device/AudiosManager.h"
 #include "cards/CollectCardsMgr.h"
 #include "config/GameTable.h"
@@ -21,6 +22,12 @@ void CardChoice::RegisterEvent() {
   });
   // A missing card may come from a team mate.
   AddEvent(event::CollectCardsDataChanged, ui::On<&CardChoice::FindCards>(this));
+  AddEvent(event::CollectionFuncitonStateUpdate, ui::On<&CardChoice::OnSeasonChanged>(this));
+}
+
+void CardChoice::OnSeasonChanged() {
+  const auto leave = activities::LeavesWithItsEvent(*this);
+  if (!CollectCardsMgr::Instance().GetActivitySwitch()) leave();
 }
 
 void CardChoice::OnShow() {

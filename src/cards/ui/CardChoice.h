@@ -26,6 +26,7 @@ class CardChoice : public ui::IUICtrlBase {
  private:
   UIViewCardChoice& Parts() const { return static_cast<UIViewCardChoice&>(*View()); }
   void Select(int cardId);
+  void OnSeasonChanged();
   CardsToChoose m_choice;
 };
 
