@@ -9,9 +9,14 @@ namespace activities {
 
 using config::GameTable::GetStr;
 
+void TellThatWasTheLast() {
+  constexpr int kText = 914720;
+  ui::UICtrlCommonToast::OpenUI(GetStr(kText));
+}
+
 void TellNoneLeft(ui::IUICtrlBase& page, const ActivityManagerBase& event, WayToEarn way) {
-  constexpr int kThatWasTheLast = 914720, kPlay = 21485;
-  if (event.IsSettling()) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kThatWasTheLast)));
+  constexpr int kPlay = 21485;
+  if (event.IsSettling()) return TellThatWasTheLast();
   ui::UICtrlEarnTips::OpenUI({.title = GetStr(way.title),
                               .desc = GetStr(way.text),
                               .btnText = GetStr(kPlay),

@@ -15,6 +15,7 @@ struct WayToEarn {
   std::string sprite = {};  // of a token; else that of TokensLeft
 };
 
+void TellThatWasTheLast();
 void TellNoneLeft(ui::IUICtrlBase& page, const ActivityManagerBase& event, WayToEarn way);
 
 }  // namespace activities

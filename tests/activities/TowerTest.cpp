@@ -1,10 +1,13 @@
 // The Magic Tower: ice, what merges shake out, its boxes, and a machine that makes the crystal.
 #include "activities/merge/bubbles/MergeBubbles.h"
 #include "activities/merge/tower/Merge4ActivityManager.h"
+#include "activities/merge/tower/Merge4ActivityWindows.h"
+#include "activities/TimeActivityControllerManager.h"
 
 #include <map>
 #include <random>
 
+#include "home/profile/UICtrlSpecialHeadFramePreview.h"
 #include "player/UserAvatarData.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/MergePlayer.h"
@@ -184,6 +187,18 @@ TEST_F(TowerTest, ThePageComesTwiceADayToWhoHasNotFoundIt) {
   EXPECT_TRUE(due(125));
   data.isClickedIcon = true;
   EXPECT_FALSE(due(190));
+}
+
+TEST_F(TowerTest, ItsLastPrizeIsNotPraisedOnceItsTimeIsOver) {
+  TimeActivityControllerManager::OnlyPagesOf = tower.Def.ActivityName;
+  Drops(3);
+  data.isClickedIcon = true;
+  user().FixAppTime(DateTime(2026, 5, 5, 12));
+  StartAnew();
+  EXPECT_TRUE(Comes<UICtrlMerge4ActivityMain>()) << "for the drops";
+  Wait(2);
+  EXPECT_FALSE(home::UICtrlSpecialHeadFramePreview::UICtrl());
+  TimeActivityControllerManager::OnlyPagesOf.clear();
 }
 
 TEST_F(TowerTest, ABrokenBoardIsLaidOutAnew) {

@@ -4,6 +4,7 @@
 #include "activities/merge/MergeLook.h"
 #include "activities/merge/pass/MergePassManager.h"
 #include "activities/merge/UICtrlMergeUpgrade.h"
+#include "activities/NoneLeft.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
@@ -57,7 +58,7 @@ void MergeWindow::RegisterEvent() {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
   });
-  AddUIClickEvent(parts.PlayBtn, [this] { LeaveFor(&GoPlay); });
+  AddUIClickEvent(parts.PlayBtn, [this] { LeaveEvent(&GoPlay); });
   parts.Progress->OnTap = [this](int step, Node& place) { TapStep(step, place); };
   parts.Board->OnStep = [this](const MergeStep& step) { OnStep(step); };
   parts.Board->IsAllowed = [this](int from, int to) { return IsAllowed(from, to); };
@@ -137,10 +138,14 @@ void MergeWindow::OnEnd() {
 }
 
 // The last step ends the event, and with it what won levels have brought since.
-void MergeWindow::OnClickClose() {
-  if (!Game().IsAllFinished() || Game().Event().IsSettling()) return LeaveFor({});
-  const auto leave = [page = engine::Ref(this)] {
-    if (page) page->LeaveFor([&game = page->Game()] { game.LeavePage(); });
+void MergeWindow::LeaveEvent(std::function<void()> next) {
+  if (!Game().IsAllFinished() || Game().Event().IsSettling()) return LeaveFor(std::move(next));
+  const auto leave = [page = engine::Ref(this), next = std::move(next)] {
+    if (!page) return;
+    page->LeaveFor([&game = page->Game(), next] {
+      game.LeavePage();
+      if (next) next();
+    });
   };
   const int left = Game().GetResourceItemNum();
   if (left < 1 || ui::CommonGuideHelper::IsOn(*View())) return leave();
@@ -254,6 +259,7 @@ void MergeWindow::SwitchPopDouble() {
 }
 
 void MergeWindow::TellHowToEarn() {
+  if (Game().IsWaitingSettleOrFinished()) return TellThatWasTheLast();
   Game().IsPassPopStateValid = false;
   ui::UICtrlEarnTips::OpenUI({.title = GetStr(kEarnTitle),
                               .desc = GetStr(kEarnText),

@@ -42,7 +42,7 @@ class MergeWindow : public EventWindow {
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
-  void OnClickClose() override;
+  void OnClickClose() override { LeaveEvent({}); }
   void OnEnd() override;
   void Tick() override;
 
@@ -63,6 +63,7 @@ class MergeWindow : public EventWindow {
   virtual void Refresh();
 
  private:
+  void LeaveEvent(std::function<void()> next);
   void FitScreen();
   void ReportShow() const;
   void OnStep(const MergeStep& step);

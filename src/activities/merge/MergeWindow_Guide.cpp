@@ -47,12 +47,12 @@ void MergeWindow::TryStartGuide() {
   }
 }
 
-// The frame or name style that is the last prize, once. False: there is none, or it was seen.
+// The frame or name style that is the last prize, once, while it can be won. False: there is none, or it was seen.
 bool MergeWindow::PreviewLook() {
   MergeGame& game = Game();
   const int frame = game.GetLookId(rewards::ItemType::HeadFrame),
             nameStyle = game.GetLookId(rewards::ItemType::NameStyle);
-  if (game.Stored().popRewardFlag || frame + nameStyle <= 0) return false;
+  if (game.Stored().popRewardFlag || frame + nameStyle <= 0 || game.IsWaitingSettleOrFinished()) return false;
   game.Stored().popRewardFlag = true;
   const int text = frame > 0 ? kFrameTexts : kNameTexts;
   home::UICtrlSpecialHeadFramePreview::OpenUI(

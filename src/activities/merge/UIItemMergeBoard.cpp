@@ -99,7 +99,7 @@ void UIItemMergeBoard::Lay() {
 
 void UIItemMergeBoard::Clear() {
   m_playing.Cancel();
-  m_isPlaying = m_isLeaving = false;
+  m_isPlaying = m_isLeaving = m_isBehind = false;
   m_waiting.clear();
   LetGo();
   StopHint();
@@ -199,8 +199,12 @@ void UIItemMergeBoard::RefreshStars() {
       block->SetTakeable(m_game->IsTakeable(cell));
 }
 
+// What hangs on the finger stays there.
+void UIItemMergeBoard::SyncOnceFree() { m_held < 0 ? Sync() : void(m_isBehind = true); }
+
 // After all that was shown; also where a step could not be: the board had moved on.
 void UIItemMergeBoard::Sync() {
+  m_isBehind = false;
   const std::vector<MergeCell> cells = m_game->Cells();
   std::map<int, engine::Ref<UIItemMergeBlock>> old = m_blocks;
   for (const MergeCell& cell : cells) {
@@ -301,31 +305,40 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
   m_idle = 0;
   Marker.SetActive(false);
   if (OnTouched) OnTouched(touched);
-  if (from < 0) {
-    const auto cell = m_game->CellAt(touched);
-    if (event.isCancelled || !cell || cell->IsBubble()) return;
-    const MergeItem* item = m_game->ItemOf(cell->item);
-    if (item && item->Kind() == MergeBlockType::Door)
-      return void(ui::UICtrlCommonToast::OpenUI(
-          config::GameTable::GetStr(MergeLook::TextOf(kDoorText, m_game->GetThemeId()))));
-    const auto arrow = PositionOf(touched).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
-    const int why = m_game->IsClouded(*cell)           ? kCloudText
-                    : cell->item < 1 || cell->mask < 1 ? 0
-                    : cell->mask > 1                   ? kThickMaskText
-                                                       : kMaskText;
-    if (why > 0) ui::UICtrlCommonTips::ShowDescriptionTips(why, PlaceOf(touched), arrow);
-    return;
+  if (from >= 0) {
+    Drop(from, event.isCancelled);
+  } else if (!event.isCancelled) {
+    TellWhyItStays(touched);
   }
+  if (m_isBehind && !m_isPlaying) Sync();
+}
+
+void UIItemMergeBoard::TellWhyItStays(int touched) const {
+  const auto cell = m_game->CellAt(touched);
+  if (!cell || cell->IsBubble()) return;
+  const MergeItem* item = m_game->ItemOf(cell->item);
+  if (item && item->Kind() == MergeBlockType::Door)
+    return void(ui::UICtrlCommonToast::OpenUI(
+        config::GameTable::GetStr(MergeLook::TextOf(kDoorText, m_game->GetThemeId()))));
+  const auto arrow = PositionOf(touched).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
+  const int why = m_game->IsClouded(*cell)           ? kCloudText
+                  : cell->item < 1 || cell->mask < 1 ? 0
+                  : cell->mask > 1                   ? kThickMaskText
+                                                     : kMaskText;
+  if (why > 0) ui::UICtrlCommonTips::ShowDescriptionTips(why, PlaceOf(touched), arrow);
+}
+
+void UIItemMergeBoard::Drop(int from, bool isCancelled) {
   UIItemMergeBlock* block = BlockAt(from);
   if (!block) return;
   const Vec3 at = block->GetNode().Position();
   const int to = CellUnder(at);
-  if (to < 0 && !event.isCancelled && OnDroppedOutside) OnDroppedOutside(from, at);
+  if (to < 0 && !isCancelled && OnDroppedOutside) OnDroppedOutside(from, at);
   if (!BlockAt(from)) return;
   const MergeItem* touchedItem = to == from ? m_game->ItemAt(from) : nullptr;
   if (const int why = touchedItem ? m_game->WhyItMustWait(*touchedItem) : 0)
     ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(why));
-  const bool isTried = !event.isCancelled && to >= 0 && to != from && (!IsAllowed || IsAllowed(from, to));
+  const bool isTried = !isCancelled && to >= 0 && to != from && (!IsAllowed || IsAllowed(from, to));
   MergeSteps steps = isTried ? m_game->Drag(from, to) : MergeSteps();
   steps.empty() ? Settle(*block, from) : Play(std::move(steps));
 }

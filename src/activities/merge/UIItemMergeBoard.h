@@ -103,6 +103,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void DropBlock(int cell, bool isShrinking);
   void RefreshStars();
   void Sync();  // what is seen is what is kept
+  void SyncOnceFree();
 
   void ShowStep(const MergeStep& step);
   void Settle(UIItemMergeBlock& block, int cell);
@@ -116,6 +117,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   engine::Task<> OpenMap(MergeStep opened, engine::CancelToken shown);
 
   void LetGo();
+  void Drop(int from, bool isCancelled);  // where it hangs now
+  void TellWhyItStays(int touched) const;
   void TryHint();
   void StopHint();
 
@@ -126,6 +129,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   std::deque<MergeStep> m_waiting;
   engine::CancelSource m_playing;  // of the large steps; the board may be built anew
   bool m_isPlaying = false;
+  bool m_isBehind = false;   // all was shown, but something was held: Sync is still to come
   bool m_isLeaving = false;  // what is seen isn't kept any more: another map lies there
   MergeGeometry m_shape;
   int m_firstRow = 0;  // that is seen

@@ -56,7 +56,7 @@ engine::Task<> UIItemMergeBoard::PlayWaiting(engine::CancelToken shown) {
     }
   }
   m_isPlaying = false;
-  if (m_held < 0) Sync();
+  SyncOnceFree();
 }
 
 void UIItemMergeBoard::ShowStep(const MergeStep& step) {
@@ -219,7 +219,7 @@ engine::Task<> UIItemMergeBoard::OpenRegion(int region, engine::CancelToken show
   }
   co_await engine::Seconds(kCloudTime + delay, shown);
   const bool isMoving = !m_waiting.empty() && m_waiting.front().kind == MergeStep::RowsMoved;
-  if (!isMoving && m_held < 0) Sync();
+  if (!isMoving) SyncOnceFree();
 }
 
 // What lies in the rows that leave flies behind the button meanwhile.
