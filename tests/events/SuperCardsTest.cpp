@@ -117,6 +117,13 @@ TEST_F(SuperCardsTest, RulesFromOutsideThatCannotBeReadChangeNothing) {
   config::RemoteTopics::SetCurrent(nullptr);
 }
 
+// An operator compares those who have them with those who don't.
+TEST_F(SuperCardsTest, WhereTheyNeverComeNothingPromisesThem) {
+  EXPECT_TRUE(cards.CheckIconActive());
+  data.difficultyConf->compare_Switch = true;
+  EXPECT_FALSE(cards.CheckIconActive());
+}
+
 TEST_F(SuperCardsTest, ANewCardIsShownBeforeTheNextLevelOnce) {
   Earn();
   data.isGuideShowed = true;

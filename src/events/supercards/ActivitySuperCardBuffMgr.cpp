@@ -112,6 +112,8 @@ bool ActivitySuperCardBuffMgr::ExtraOpenCondition() {
   return !isTooLate && !isHeldBack && GetDurationRemainTime() == 0;
 }
 
+bool ActivitySuperCardBuffMgr::CheckIconActive() { return IsOpen() && !Rules().compare_Switch; }
+
 bool ActivitySuperCardBuffMgr::IsActiveBuff() { return IsActive() && IsOpen(); }
 
 SuperCardBuffType ActivitySuperCardBuffMgr::GetTierBuffId(int tier) { return TIER_FIXED_BUFF_IDS[tier]; }

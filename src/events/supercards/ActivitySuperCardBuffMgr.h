@@ -12,7 +12,8 @@ class ActivitySuperCardBuffMgr
  public:
   static constexpr int TIER_COUNT = 3;
   ActivitySuperCardBuffMgr();
-  bool IsActiveBuff();  // the cards are there, or to be won
+  bool CheckIconActive() override;  // not where they never come
+  bool IsActiveBuff();              // the cards are there, or to be won
   static SuperCardBuffType GetTierBuffId(int tier);
   static const SuperCardBuffTableData* GetTierCard(int tier);  // null without a row
   int GetUnlockedTierCount();       // the cards that the player has: the first so many
