@@ -69,6 +69,15 @@ TEST_F(DragonNestIslandTest, TheNinthStageEndsItWithTheBigPrize) {
   EXPECT_FALSE(UICtrlDragonNestMain::UICtrl()) << "there is nothing left to do";
 }
 
+TEST_F(DragonNestIslandTest, TheBigPrizeIsSeenAlsoAfterItsTime) {
+  for (const int place : {1, 2, 3}) FillPlace(place, 3);
+  data.CurStageNum = 8;
+  user().FixAppTime(DateTime(2024, 1, 23, 12));
+  ASSERT_TRUE(Comes<UICtrlDragonNestMain>());
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonBoxReward>());
+  EXPECT_TRUE(UICtrlDragonNestMain::UICtrl()) << "beside the island";
+}
+
 TEST_F(DragonNestIslandTest, WhatWasReachedAndNotTakenComesAfterTheLastLookAtIt) {
   FillPlace(1, 0);
   data.SlotInfos[0].Score = data.SlotInfos[0].Boss()->StageScore[0];
