@@ -169,10 +169,11 @@ TEST_F(WaterRaceWithAlbumTest, ThreePacksAreEnoughForOneOpening) {
   for (int regatta = 1; regatta <= 5; ++regatta)
     EXPECT_EQ(Win(), regatta <= 3 ? kWithPack : kWithout) << regatta;
   GoTo(ENState::enMain);
+  Pass(7 * 86400);  // it is over, and opens again in the week after
   Pass(7 * 86400);
   Check();
   GoTo(ENState::enGamePlay);
-  EXPECT_EQ(Win(), kWithPack) << "a week later";
+  EXPECT_EQ(Win(), kWithPack) << "in the next opening";
 }
 
 TEST_F(WaterRaceTest, OfflineLevelsCountAndTheResultWaitsForThePhone) {
