@@ -17,7 +17,9 @@ constexpr int kFarOff = 35;  // of a hundred wins
 
 void PrintHardness(const LevelBalance& level) {
   std::printf("%5d", level.level);
-  for (const Tally& tally : level.skills) std::printf("  %3d %5.1f", tally.Share(), tally.MovesLeft());
+  for (size_t i = 0; i < level.skills.size(); ++i)
+    std::printf("  %3d %3d %5.1f", level.skills[i].Share(), level.secondTries[i].Share(),
+                level.skills[i].MovesLeft());
   std::printf("  %3d  %3d ", level.wantedWins, level.Of(Ordinary).MovesFor(level.wantedWins));
 }
 
@@ -55,8 +57,9 @@ void Print(const std::vector<LevelBalance>& levels, int games) {
   const std::vector<std::vector<Course>> courses = PlayCourses(played, seats);
   const std::vector<DrawnLevel> path = ReadPath();
   std::puts(
-      "       wins of 100, moves left over               moves    looks like   to\n"
-      "level  careless   ordinary   skilled    wanted  for it  (% other)  choose  shuffled");
+      "       wins of 100 at the first and the second try,           moves    looks like   to\n"
+      "       moves left over at the first one\n"
+      "level  careless       ordinary       skilled        wanted  for it  (% other)  choose  shuffled");
   for (size_t i = 0; i < levels.size(); ++i) {
     PrintHardness(levels[i]);
     PrintTwin(path, levels[i].level);
@@ -75,7 +78,7 @@ TEST(BalanceTest, EveryLevelIsAboutAsHardAsItWants) {
     }
     return;
   }
-  BalancePlan plan{.players = {Careless, Ordinary, Skilled}};
+  BalancePlan plan{.hasSecondTries = true, .players = {Careless, Ordinary, Skilled}};
   int isSteered = 1;
   std::sscanf(asked, "%d %d %d %d", &plan.first, &plan.last, &plan.games, &isSteered);
   plan.isSteered = isSteered != 0;

@@ -86,7 +86,7 @@ int FindAim(int number, const config::LevelScriptableData& data, const std::vect
 // Of wins at the first try, on an average.
 std::string UsualScores(int number, const config::LevelScriptableData& data,
                         const level::LevelProgressCurveTable& curves, int games) {
-  std::optional<level::LevelPlan> plan = FirstTryPlan(number, data);
+  std::optional<level::LevelPlan> plan = PlanOfTry(number, data);
   if (plan) plan->Completness = curves.Lookup(number)->at(plan->ExceptStep());
   const Planned planned(plan);
   level::LevelPassedData& passed = level::LevelPassedData::Instance();

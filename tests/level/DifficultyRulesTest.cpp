@@ -4,6 +4,8 @@
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/difficulty/LevelProgressCurveTable.h"
 #include "level/difficulty/LevelSegmentManager.h"
+#include "level/difficulty/LevelSteering.h"
+#include "level/guides/NewbieGuideTable.h"
 #include "level/LevelManager.h"
 #include "storage/FieldWire.h"
 #include "support/Content.h"
@@ -25,9 +27,12 @@ struct DifficultyRulesTest : Player {
     user().AppTimeIsValid = false;  // no session, yet
     SetLevel(150);
   }
+  ~DifficultyRulesTest() override { level::LevelManager::Instance().SetSteering(nullptr); }
   void SetLevel(int number) { user().MaxLevel = level.OpenLevel = number; }
   int Offset() {
     const std::optional<LevelPlan> plan = LevelDifficultyTopicManager::Instance().OnStartLevel(level);
+    level::LevelManager::Instance().SetSteering(plan ? std::make_unique<level::LevelSteering>(*plan)
+                                                     : nullptr);
     return plan ? plan->OffsetStep : -999;
   }
   config::LevelScriptable level;
@@ -103,25 +108,63 @@ TEST_F(DifficultyRulesTest, PartOfALargeStepBecomesMoves) {
   EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->BaseStep, 30);
 }
 
-// Of all settings that we send along: by a step that nobody else gets.
-TEST_F(DifficultyRulesTest, StrongPlayersHaveFewerMovesUntilTheyHaveLost) {
-  const Topics topics(ReadContent("settings/RemoteTopics.json"));
+// With all settings that we send along.
+struct AbilityGroupsTest : DifficultyRulesTest {
+  const Topics topics{ReadContent("settings/RemoteTopics.json")};
+  LevelPlan Try(const char* group, int tries, int losses) {
+    auto& data = level::DynamicUserCapabilityUserGroupData::Instance();
+    data.rule_version = 1;
+    data.current_ability_group = std::string(group);
+    user().LevelAttemptTime = tries;
+    user().MaxLevelFailCount() = losses;
+    return *LevelDifficultyTopicManager::Instance().OnStartLevel(level);
+  }
+};
+
+TEST_F(AbilityGroupsTest, StrongPlayersHaveFewerMovesUntilTheyHaveWon) {
   struct {
     const char* group;
     int level;  // every fifth is a hard one
-    int losses, movesMore;
-  } constexpr cases[] = {{"verystrong", 152, 0, -5}, {"strong", 152, 0, -5}, {"medium", 152, 0, 0},
-                         {"strong", 155, 0, -2},     {"strong", 152, 1, 0},  {"weak", 152, 0, 0}};
-  auto& group = level::DynamicUserCapabilityUserGroupData::Instance();
-  group.rule_version = 1;
+    int movesMore;
+  } constexpr cases[] = {{"verystrong", 152, -5},
+                         {"strong", 152, -5},
+                         {"strong", 155, -2},
+                         {"medium", 152, 0},
+                         {"weak", 152, 0}};
   for (const auto& c : cases) {
-    SCOPED_TRACE(testing::Message() << c.group << ", level " << c.level << ", losses " << c.losses);
+    SCOPED_TRACE(testing::Message() << c.group << ", level " << c.level);
     SetLevel(c.level);
-    group.current_ability_group = std::string(c.group);
-    user().MaxLevelFailCount() = user().LevelAttemptTime = c.losses;
     user().IngameBaseStepOffset = 0;
-    EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->MovesMore, c.movesMore);
+    for (int losses : {0, 1}) EXPECT_EQ(Try(c.group, losses, losses).MovesMore, c.movesMore) << losses;
   }
+}
+
+// Their step is none to be played by: where it doesn't become moves, they are steered as others are.
+TEST_F(AbilityGroupsTest, AStepThatWasToBecomeMovesIsNeverPlayed) {
+  const int offset = Try("medium", 1, 0).OffsetStep;
+  EXPECT_EQ(Try("strong", 1, 0).OffsetStep, offset) << "the first try ended with a stuck board";
+  config::GameTable::NewbieGuideTableAsset.Load(
+      level::NewbieGuideTable::Encode(engine::Json::Parse(R"([{"level": 150, "step": 1}])")));
+  const int ofLesson = Try("medium", 0, 0).OffsetStep;
+  EXPECT_EQ(Try("strong", 0, 0).OffsetStep, ofLesson);
+  config::GameTable::NewbieGuideTableAsset.Load(level::NewbieGuideTable::Encode(engine::Json::Array{}));
+}
+
+TEST_F(DifficultyRulesTest, ALevelThatGoesOnAfterAKillIsCounted) {
+  LevelPlan plan = *LevelDifficultyTopicManager::Instance().OnStartLevel(level);
+  plan.IsRuleReturn = true;
+  const std::string record = engine::ToJson(plan).Dump();
+  level.data.randomSeed = 5;
+  EXPECT_EQ(Offset(), -999);  // what the program that was killed knew of it is gone
+  LevelPlan kept;
+  engine::FromJson(engine::Json::Parse(record), kept);
+  level::LevelManager::Instance().SetSteering(std::make_unique<level::LevelSteering>(kept));
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().Value("level_adjust"), "Macro_Step");
+  user().ReturnUserProtectStartLevelsIndex = 0;
+  user().MaxLevelFailCount() = 2;
+  LevelDifficultyTopicManager::Instance().OnGameComplete();
+  EXPECT_EQ(user().ReturnUserProtectStartLevelsIndex, 1);
+  EXPECT_EQ(user().GetMaxLevelFailAccCount(1), 2);
 }
 
 // A server may write what it likes.
@@ -135,6 +178,7 @@ TEST_F(DifficultyRulesTest, UselessSettingsSteerNothing) {
 
 TEST_F(DifficultyRulesTest, AWinAfterPayingEndsTheRun) {
   auto& difficulty = LevelDifficultyTopicManager::Instance();
+  Offset(), difficulty.OnGameFailed();  // whatever was won before
   for (int i = 0; i < 9; ++i) Offset(), difficulty.OnGameComplete();
   EXPECT_EQ(Offset(), 1);  // a run of nine, from level 100 on
   difficulty.OnGameFailed();

@@ -17,6 +17,7 @@ struct Game {
   size_t place;  // in the list of levels
   PlayerSkill skill;
   int seed;
+  int losses;  // before it
 };
 struct Outcome {
   Game game;
@@ -25,7 +26,7 @@ struct Outcome {
 
 // With twice the moves, to see how many it takes.
 Outcome Play(const Game& game, int number, config::LevelScriptableData data, bool isSteered) {
-  const Planned planned(isSteered ? FirstTryPlan(number, data, game.skill) : std::nullopt);
+  const Planned planned(isSteered ? PlanOfTry(number, data, game.skill, game.losses) : std::nullopt);
   data.limit *= 2;
   BoardGame board(data, game.seed);
   const int moves = PlayToTheEnd(board, game.skill, game.seed, data.limit, [] {});
@@ -51,9 +52,12 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
   for (int number = plan.first; (plan.last == 0 || number <= plan.last) && HasLevel(number); ++number) {
     if (plan.isSample && number % 10 != 0 && !IsDrawnByHand(number)) continue;
     levels.push_back(ReadLevel(number));
-    results.push_back({number, levels.back().WantedWins, {}});
+    results.push_back({number, levels.back().WantedWins, {}, {}});
     for (PlayerSkill skill : plan.players) {
-      for (int seed = 1; seed <= plan.games; ++seed) games.push_back({levels.size() - 1, skill, seed});
+      for (int seed = 1; seed <= plan.games; ++seed) {
+        games.push_back({levels.size() - 1, skill, seed, 0});
+        if (plan.hasSecondTries) games.push_back({levels.size() - 1, skill, seed + plan.games, 1});
+      }
     }
   }
   const auto play = [&](size_t i) {
@@ -61,7 +65,8 @@ std::vector<LevelBalance> PlayLevels(const BalancePlan& plan) {
     return Play(games[i], results[place].level, levels[place], plan.isSteered);
   };
   ShareOut<Outcome>(games.size(), play, [&](const Outcome& outcome) {
-    Tally& tally = results[outcome.game.place].skills[size_t(outcome.game.skill)];
+    LevelBalance& level = results[outcome.game.place];
+    Tally& tally = (outcome.game.losses ? level.secondTries : level.skills)[size_t(outcome.game.skill)];
     ++tally.games;
     if (outcome.movesTaken == 0) return;
     tally.movesTaken.push_back(outcome.movesTaken);

@@ -1,6 +1,7 @@
 #pragma once
-// How often machine players of three skills win the levels of the path at the first try, with the difficulty that
-// the game gives them there, or none. The games are shared out among the processor's cores, and the same each time.
+// How often machine players of three skills win the levels of the path at the first try, or at the second, with the
+// difficulty that the game gives them there, or none. The games are shared out among the processor's cores, and the
+// same each time.
 #include <array>
 #include <vector>
 
@@ -19,6 +20,7 @@ struct Tally {
 struct LevelBalance {
   int level = 0, wantedWins = 0;  // 0: its drawing says nothing of it
   std::array<Tally, 3> skills;    // by level::PlayerSkill
+  std::array<Tally, 3> secondTries;
   const Tally& Of(level::PlayerSkill skill) const { return skills[size_t(skill)]; }
   bool IsOffBy(int share) const;  // of a hundred wins of the ordinary player
 };
@@ -28,6 +30,7 @@ struct BalancePlan {
   bool isSample = false;    // only drawn ones, and every tenth of the others
   int games = 20;           // of each player in each level
   bool isSteered = true;    // helped and held back, as the game does it
+  bool hasSecondTries = false;
   std::vector<level::PlayerSkill> players{level::PlayerSkill::Ordinary};
 };
 

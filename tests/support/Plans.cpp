@@ -49,8 +49,8 @@ LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offse
   return plan;
 }
 
-std::optional<LevelPlan> FirstTryPlan(int number, const config::LevelScriptableData& data,
-                                      level::PlayerSkill skill) {
+std::optional<LevelPlan> PlanOfTry(int number, const config::LevelScriptableData& data,
+                                   level::PlayerSkill skill, int losses) {
   static const bool isReady = [] {
     const std::string path = "tables/default_strategy.json";
     engine::Content::AddBuiltIn("tables/default_strategy",
@@ -69,7 +69,11 @@ std::optional<LevelPlan> FirstTryPlan(int number, const config::LevelScriptableD
   auto& group = level::DynamicUserCapabilityUserGroupData::Instance();
   group.current_ability_group = std::string(kGroups[size_t(skill)]);
   group.rule_version = 1;
-  auto plan = level::LevelDifficultyTopicManager::Instance().OnStartLevel(level::MakeLevel(data, number));
+  std::optional<LevelPlan> plan;
+  for (int lost = 0; lost <= losses; ++lost) {  // moves that a try gives or takes stay for the next one
+    user.MaxLevelFailCount() = user.LevelAttemptTime = lost;
+    plan = level::LevelDifficultyTopicManager::Instance().OnStartLevel(level::MakeLevel(data, number));
+  }
   if (plan) plan->Completness = CurveOf(number, plan->ExceptStep());
   return plan;
 }

@@ -20,9 +20,10 @@ struct Planned : level::LevelPlans {
 // With the usual strategy, or that of a file.
 level::LevelPlan PlanFor(int number, const config::LevelScriptableData& data, int offset,
                          const std::string& strategy = {});
-// What a player gets at the first try, in the middle of the day, who has shown how well he plays. Nothing for levels
-// that aren't steered.
-std::optional<level::LevelPlan> FirstTryPlan(int number, const config::LevelScriptableData& data,
-                                             level::PlayerSkill skill = level::PlayerSkill::Ordinary);
+// What a player gets in the middle of the day, who has shown how well he plays: at the first try, or after so many
+// losses. Nothing for levels that aren't steered.
+std::optional<level::LevelPlan> PlanOfTry(int number, const config::LevelScriptableData& data,
+                                          level::PlayerSkill skill = level::PlayerSkill::Ordinary,
+                                          int losses = 0);
 
 }  // namespace tests

@@ -69,6 +69,12 @@ bool HasCourse(const config::LevelScriptable& level) {
   return engine::Content::Find("levels/seed_" + level.LevelFileName).has_value();
 }
 
+// Made to go a certain way.
+bool IsFixed(const config::LevelScriptable& level) {
+  return level.data.randomSeed != 0 || level.data.LevelType == config::MainLevelType::CoinLevel ||
+         HasCourse(level);
+}
+
 }  // namespace
 
 LevelDifficultyTopicManager::LevelDifficultyTopicManager() {
@@ -146,20 +152,12 @@ bool LevelDifficultyTopicManager::CheckUseTransformStep(int colors, int step, in
 
 std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config::LevelScriptable& level) {
   User& user = User::Instance();
-  m_labels.clear();
-  m_isSteered = false;
   m_outcome = {};
   m_failRates = {};
   m_planType = {};
   m_bumps = 0;
-  const bool isFixed = level.data.randomSeed != 0 ||
-                       level.data.LevelType == config::MainLevelType::CoinLevel || HasCourse(level);
-  const int macro = isFixed ? NULL_VALUE : GetMacroFUUUStep(level.OpenLevel);
-  if (macro == NULL_VALUE) {
-    m_labels = isFixed ? "Have_Ajusted" : "NULL";
-    return {};
-  }
-  m_isSteered = true;
+  const int macro = IsFixed(level) ? NULL_VALUE : GetMacroFUUUStep(level.OpenLevel);
+  if (macro == NULL_VALUE) return {};
   LevelPlan plan;
   plan.MovesMore = user.IngameBaseStepOffset;
   plan.BaseStep = level.data.limit + plan.MovesMore;
@@ -171,19 +169,21 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
   const bool isGuide = NewbieGuideManager::GetIsGuideLevel(level.OpenLevel);
   int step = macro + (isGuide ? kGuideStep : micro.Calculate());
   if (isGuide) micro.AddLabel("Guide_Level");
-  m_labels = micro.Labels();
+  plan.Labels = micro.Labels();
+  plan.IsRuleReturn = micro.IsRuleReturn();
   m_failRates = micro.Rates();
 
-  const int balance = CalculateBalanceStep();
-  int movesMore = 0;
+  int balance = CalculateBalanceStep(), movesMore = 0;
   if (!isGuide &&
       CheckUseTransformStep(plan.ColorCount, step + balance, plan.BaseStep, plan.OffsetStep, movesMore)) {
     user.IngameBaseStepOffset = plan.MovesMore = plan.MovesMore + movesMore;
     plan.BaseStep += movesMore;
   } else {
     const auto clamp = Poster_InterLvDifficulty::Instance().GetFirstTryData().AdjustmentStrategy;
-    if (clamp.MaxEasyOffset < clamp.MaxHardOffset)
+    if (clamp.MaxEasyOffset < clamp.MaxHardOffset) {
       step = std::clamp(step, clamp.MaxEasyOffset, clamp.MaxHardOffset);
+      if (balance > clamp.MaxHardOffset) balance = 0;  // it was to become moves
+    }
     plan.OffsetStep = step + balance;
     if (IsSoonAfterGuides()) plan.OffsetStep = std::min(plan.OffsetStep, kMostStepThere);
   }
@@ -271,7 +271,7 @@ int LevelDifficultyTopicManager::CheckAddNoise(const InternalDynamicUpsanddownsD
 // ---------------------------------------------------------------- how it ended
 
 void LevelDifficultyTopicManager::OnSuccessInterrupt(std::string source) {
-  if (!m_isSteered) return;
+  if (!Running()) return;
   if (!m_successInterruptSource.empty()) m_successInterruptSource += '|';
   m_successInterruptSource += source;
 }
@@ -280,7 +280,7 @@ void LevelDifficultyTopicManager::CountStreak(bool isWon) {
   const bool goesOn = isWon && m_successInterruptSource.empty();
   const auto rules =
       Poster_InterLvDifficulty::Instance().GetContinuousSuccessAndAccumulatedFailData().Continuous_Success;
-  if (m_isSteered && rules.Switch && User::Instance().MaxLevel >= rules.Effective_Level)
+  if (Running() && rules.Switch && User::Instance().MaxLevel >= rules.Effective_Level)
     m_session.MaxLevelSuccessInterruptCount = goesOn ? m_session.MaxLevelSuccessInterruptCount + 1 : 0;
   m_cleanWins = goesOn ? m_cleanWins + 1 : 0;
   m_successInterruptSource.clear();
@@ -298,11 +298,12 @@ void LevelDifficultyTopicManager::OnGameComplete() {
   user.PreBoostOtherPlanUseCount = 0;
   constexpr int kRollsOfLevel = 1 | 4;
   user.SetLevelDifficultyAdjustFlags(kRollsOfLevel, false);  // the next level rolls again
-  if (!m_isSteered) return;
+  const LevelSteering* steering = Running();
+  if (!steering) return;
   const bool isPaid = Poster_InterLvDifficulty::Instance().GetFirstTryData().Add5FailSwitch &&
                       user.CurLevelGetExtraStepCount > 0;
   user.UpdateFirstTryStepAdjustmentLevelSuccess(!isPaid);
-  if (m_session.IsRuleReturn) ++user.ReturnUserProtectStartLevelsIndex;
+  if (steering->Plan().IsRuleReturn) ++user.ReturnUserProtectStartLevelsIndex;
   const auto rules =
       Poster_InterLvDifficulty::Instance().GetContinuousSuccessAndAccumulatedFailData().Accumulated_Fail;
   for (int i = rules.Passed_N_Level; i > 1; --i) {
@@ -315,7 +316,7 @@ void LevelDifficultyTopicManager::OnGameComplete() {
 
 void LevelDifficultyTopicManager::OnGameFailed() {
   CountStreak(false);
-  if (m_isSteered) User::Instance().UpdateFirstTryStepAdjustmentLevelSuccess(false);
+  if (Running()) User::Instance().UpdateFirstTryStepAdjustmentLevelSuccess(false);
 }
 
 // ---------------------------------------------------------------- for reports
@@ -371,7 +372,6 @@ void LevelDifficultyTopicManager::SetEsAdjustResultStep(bool isWin) {
 }
 
 std::string LevelDifficultyTopicManager::Value(std::string_view parameter) const {
-  if (parameter == "level_adjust") return m_labels;
   if (parameter == "streak_nothing_num") return std::to_string(m_cleanWins);
   if (parameter == "upsanddowns_num") return std::to_string(m_bumps);
   if (parameter == "prepositive_effect") return std::to_string(int(m_planType));
@@ -383,6 +383,11 @@ std::string LevelDifficultyTopicManager::Value(std::string_view parameter) const
   if (parameter == "enrichment_strategy") return m_outcome.help;
   if (parameter == "fail_reason") return m_outcome.specials;
   const LevelSteering* steering = Running();
+  if (parameter == "level_adjust") {
+    return steering                                                     ? steering->Plan().Labels
+           : IsFixed(LevelManager::Instance().CurrentLevelScriptable()) ? "Have_Ajusted"
+                                                                        : "NULL";
+  }
   if (!steering) return {};
   const LevelPlan& plan = steering->Plan();
   const SteeringMemory& memory = steering->Memory();

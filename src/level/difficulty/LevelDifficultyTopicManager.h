@@ -44,13 +44,11 @@ class LevelDifficultyTopicManager : public core::SingletonBase<LevelDifficultyTo
     std::string help, specials;
   };
 
-  bool m_isSteered = false;  // the level in play
   Outcome m_outcome;
   MicroSteps::FailRates m_failRates;
   boosters::PlanType m_planType{};
   mutable int m_bumps = 0;                              // of the curve
   int m_cleanWins = 0;                                  // in a row
-  std::string m_labels;                                 // of the rules that decided
   std::string m_successInterruptSource;                 // what was paid for since the last level ended
   std::optional<PrepositiveEffectPosData> m_placement;  // the last that held for a level
 };

@@ -26,8 +26,10 @@ struct LevelPlan {
   LevelDifficultyConfig Strategy;
   int MacroAndMicroStep = 0;  // OffsetStep before it was fitted to the player's skill and the level's length
   float OddsAfterMoreMoves = 0;  // of drops, for who has gone on with the level; 0: as ever
+  std::string Labels;            // of the rules that decided, for reports
+  bool IsRuleReturn = false;     // one of the kinder levels after a return
   FIELDS(MovesMore, BaseStep, OffsetStep, ColorCount, Completness, StaticBounds, StaticOdds, ControlMethod,
-         Strategy, MacroAndMicroStep, OddsAfterMoreMoves)
+         Strategy, MacroAndMicroStep, OddsAfterMoreMoves, Labels, IsRuleReturn)
 
   int ExceptStep() const { return BaseStep + OffsetStep; }  // the wanted number of moves
 };

@@ -78,7 +78,6 @@ void MicroSteps::AddLabel(std::string_view label) {
 }
 
 int MicroSteps::Calculate() {
-  m_session.IsRuleReturn = false;
   ChooseCoinInventoryRow();
   ChooseNearWinSteps();
   struct Rule {
@@ -150,8 +149,8 @@ int MicroSteps::StepOfReturn(int leaveDays, const std::vector<int>& steps) {
   }
   const int index = user.ReturnUserProtectStartLevelsIndex;
   if (index < 0 || steps.empty()) return NULL_VALUE;
-  m_session.IsRuleReturn = index < int(steps.size());
-  if (m_session.IsRuleReturn) return steps[size_t(index)];
+  m_isRuleReturn = index < int(steps.size());
+  if (m_isRuleReturn) return steps[size_t(index)];
   user.ReturnUserProtectStartLevelsIndex = -1;
   return NULL_VALUE;
 }

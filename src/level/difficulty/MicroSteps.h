@@ -18,8 +18,7 @@ struct DifficultySession {
   int DayOfExit = -1;           // days since the last run; -1 once it has had its effect
   int LastLeaveAppMinutes = 0;  // on the player's clock
   bool IsRecognizeSessionIndex = false;
-  int WinsBefore = 0;  // that
-  bool IsRuleReturn = false;
+  int WinsBefore = 0;                     // that
   int MaxLevelSuccessInterruptCount = 0;  // wins in a row that nothing was paid for
   void CheckCurSessionIsValid();
 };
@@ -43,6 +42,7 @@ class MicroSteps {
   };
   const FailRates& Rates() const { return m_rates; }
   LevelStatusEnum Status() const { return m_status; }
+  bool IsRuleReturn() const { return m_isRuleReturn; }  // one of the kinder levels after a return
 
  private:
   void SetLevelStatus(LevelStatusEnum status) { m_status = std::max(m_status, status); }
@@ -65,6 +65,7 @@ class MicroSteps {
   DifficultySession& m_session;
   const config::LevelScriptable& m_level;
   std::string m_labels;
+  bool m_isRuleReturn = false;
   LevelStatusEnum m_status = LevelStatusEnum::Normal;
   FailRates m_rates;
   std::optional<CoinInventoryControlStepArray> m_coinInventory;
