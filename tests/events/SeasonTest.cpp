@@ -149,6 +149,24 @@ TEST_F(SeasonTest, ARoyalTicketLiftsThePlayerBeforeHisEyes) {
   EXPECT_EQ(user().SeasonActivityOldRewardLevel, season.CurrentLevel());
 }
 
+TEST_F(SeasonTest, ARoyalTicketIsOfferedOnceThePrizeWasSeen) {
+  constexpr int kStep = 4;
+  const tests::Topics topics(R"({"poster-a0g7rotet": {"svip_pass_switch": true}})");
+  Win(ToLevel(kStep));
+  user().SeasonGuideStep = 1;
+  user().SeasonActivityIsPlayViewAnim = false;
+  user().SeasonActivityOldRewardLevel = kStep;
+  const auto* page = UICtrlTabSeasonReward::OpenUI();
+  Wait(2);
+  auto* row = static_cast<UICtrlSeasonRewardGroup*>(page->View()->slider->GetItemByDataIndex(kStep));
+  row->ClaimPlace(SeasonTrack::Free).SetName("TheFourth");
+  Click("TheFourth");
+  Wait(0.5f);
+  EXPECT_TRUE(season.IsClaimed(kStep, SeasonTrack::Free));
+  EXPECT_FALSE(UICtrlSeasonGoldenTicket::UICtrl());
+  EXPECT_TRUE(Comes<UICtrlSeasonGoldenTicket>());
+}
+
 TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
   GoTo(ENState::enGamePlay);
   UICtrlSeasonGoldenTicket::OpenUI()->AskBeforeLeaving();

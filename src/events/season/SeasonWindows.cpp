@@ -14,6 +14,7 @@
 #include "rewards/ui/SeasonPrizes.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -69,11 +70,16 @@ void UICtrlTabSeasonReward::OnShow() {
   ShowButton();
   const int rows = Season().MaxRewardLevel() + 2;  // the bank is the last one
   const auto row = [this](engine::Node* root) {
-    return UICtrlSeasonRewardGroup::OpenChildUI(root, {.onClaimed = [this] { ShowButton(); }});
+    return UICtrlSeasonRewardGroup::OpenChildUI(
+        root, {.onClaimed = [this](int level, rewards::PrizeBox& box, rewards::RewardList prize) {
+          ShowButton();
+          OpenPrize(level, box, std::move(prize), Alive()).Start();
+        }});
   };
   m_isIntroduced = !User::Instance().SeasonActivityIsPlayViewAnim;
   User::Instance().SeasonActivityIsPlayViewAnim = false;
   uiview->slider->InitWithIndex(rows, m_isIntroduced ? SeenLevel().Get() : rows - 1, row);
+  m_opening = 0;
   Season().OnPageOpened();
   Season().Report("Season_Open");
   Poster_Season::Instance().ReportEvent("season_open");
@@ -133,6 +139,16 @@ engine::Task<> UICtrlTabSeasonReward::OpenLocksInView(engine::CancelToken shown)
   }
   RefreshRows();
   co_await Climb(shown);
+}
+
+// The ticket is offered once all of it was seen, to who hasn't gone on to something else.
+engine::Task<> UICtrlTabSeasonReward::OpenPrize(int level, rewards::PrizeBox& box, rewards::RewardList prize,
+                                                engine::CancelToken shown) {
+  ++m_opening;
+  co_await box.OpenWith(std::move(prize), shown);
+  --m_opening;
+  co_await engine::Until([this] { return m_opening == 0; });
+  if (ui::IsInFront(*View())) Season().OnPrizeTaken(level);
 }
 
 void UICtrlTabSeasonReward::ExplainOnce() {
@@ -290,10 +306,8 @@ void UICtrlSeasonRewardGroup::Claim(SeasonTrack track) {
   if (given.empty()) return;
   const UISeasonPrize& unit = *uiview->RewardsUnits[size_t(track)];
   ShowClaim(unit, false);
-  unit.Prize->OpenWith(std::move(given), Alive()).Start();
-  m_data.onClaimed();
+  m_data.onClaimed(Index, *unit.Prize, std::move(given));
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-  Season().OnPrizeTaken(Index);
 }
 
 engine::Node& UICtrlSeasonRewardGroup::ClaimPlace(SeasonTrack track) const {

@@ -38,6 +38,8 @@ class UICtrlTabSeasonReward
   engine::Task<> Climb(engine::CancelToken shown);
   engine::Task<> FillBank(engine::CancelToken shown);
   engine::Task<> OpenLocksInView(engine::CancelToken shown);
+  engine::Task<> OpenPrize(int level, rewards::PrizeBox& box, rewards::RewardList prize,
+                           engine::CancelToken shown);
   void ShowLevel(int points);
   void ShowButton();  // sells the ticket, and with it collects all
   void RefreshRows();
@@ -45,6 +47,7 @@ class UICtrlTabSeasonReward
   void OnTicketBought(bool hasTicket);
   void OnCount(float value);
   void OnClickOpenGoldenTicket();
+  int m_opening = 0;            // boxes
   bool m_isIntroduced = false;  // the list shows itself from its end to its start, once a season
 };
 
@@ -66,7 +69,7 @@ struct UIViewSeasonRewardGroup : ui::UIViewBase {
   NODES(BoxLock_obj);
 };
 struct SeasonRow {
-  std::function<void()> onClaimed;
+  std::function<void(int level, rewards::PrizeBox& box, rewards::RewardList prize)> onClaimed;
 };
 class UICtrlSeasonRewardGroup
     : public ui::UICtrlBase<UICtrlSeasonRewardGroup, UIViewSeasonRewardGroup,
