@@ -10,6 +10,7 @@
 #include "support/TimedEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
+#include "ui/popups/UICtrlEarnTips.h"
 
 namespace {
 
@@ -122,6 +123,21 @@ TEST_F(BakeryTest, AThingHangsOnTheFingerAndTheNextOneMayFollowAtOnce) {
   EXPECT_EQ(bakery.CellAt(17)->item, 3) << "the phone took the pointer away";
 }
 
+TEST_F(BakeryTest, WhoHoldsAThingAsCloudsLiftThenSeesWhatLiftsTheNext) {
+  const int step = bakery.StepOpening(bakery.CurRegion()), region = bakery.CurRegion();
+  data.boardData->items[8].itemId = data.boardData->items[10].itemId = step - 1;
+  data.boardData->items[15].itemId = 1;
+  data.curProgress = step - 1;
+  Open();
+  Push(8, 10);
+  ASSERT_EQ(bakery.CurRegion(), region + 1);
+  Take(15, 17);
+  Wait(4);
+  ASSERT_TRUE(Board().IsHolding());
+  Feed(Kind::PointerUp, ScreenOf(17));
+  EXPECT_TRUE(Board().Badge());
+}
+
 // A key flies, clouds lift and the counter moves on: what is seen in the end is what is kept.
 TEST_F(BakeryTest, ThePageFollowsWhateverHappens) {
   Open();
@@ -207,6 +223,18 @@ TEST_F(BakeryTest, TheCakeWinsTheLastPrizeAndTheEventEnds) {
   Check();
   EXPECT_EQ(bakery.State(), ActivityState::OFF) << "for the rest of its time";
   EXPECT_FALSE(UICtrlMerge3ActivityMain::UICtrl());
+}
+
+TEST_F(BakeryTest, PlayEndsItAfterTheCakeAsTheCrossDoes) {
+  data.curProgress = data.maxProgress;
+  data.leftResourceItemNum = 0;
+  Open();
+  Click("SourceBtn");
+  Wait(1);
+  EXPECT_FALSE(ui::UICtrlEarnTips::UICtrl()) << "won levels bring nothing any more";
+  Click("PlayBtn");
+  Wait(1);
+  EXPECT_EQ(bakery.State(), ActivityState::OFF);
 }
 
 TEST_F(BakeryTest, ItsTimeMayEndAfterTheCake) {
