@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
+#include "ui/core/OpeningPop.h"
 
 namespace exploration {
 
@@ -94,7 +95,8 @@ void FogExplorationEnergyGiftBagManager::TryAutoPop() {
   if (!IsOpen() || Data().HasShownDailyAutoPop) return;
   Data().HasShownDailyAutoPop = true;
   ++Data().DailyPopCount;
-  OpenPage([] {});  // now, not on another visit
+  const ui::OpeningPop opening(FOG_EXPLORATION_INGAME_ENERGY_GIFT);
+  UICtrlFogExplorationEnergyGiftBag::OpenUI();
 }
 
 }  // namespace exploration
