@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Selectable.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
 
 namespace ui {
@@ -113,12 +114,16 @@ class EnglishTexts {
 
 // ---------------------------------------------------------------- its room
 
-// A window's labels, as they lie over each other.
+// A window's labels, as they lie over each other and its buttons.
 class Labels {
  public:
-  explicit Labels(std::vector<TextGraphic*> all) : m_all(std::move(all)) { m_before = Touching(); }
+  Labels(std::vector<TextGraphic*> all, std::vector<engine::Selectable*> buttons)
+      : m_all(std::move(all)), m_buttons(std::move(buttons)) {
+    m_before = Touching();
+  }
 
-  // How far a text reaches before something touches that doesn't now: another text, its ground's edge, or the screen's.
+  // How far a text reaches before something touches that doesn't now: another text, a button, its ground's edge, or the
+  // screen's.
   Vec2 RoomOf(TextGraphic& label) {
     constexpr std::string_view kMore = " and some more of it";
     constexpr int kLongest = 3;  // times
@@ -160,6 +165,11 @@ class Labels {
     for (size_t i = 0; i < m_all.size(); ++i) {
       for (size_t j = i + 1; j < m_all.size(); ++j)
         if (!Common(places[i], places[j]).IsEmpty()) touching.insert({m_all[i], m_all[j]});
+      for (const engine::Selectable* button : m_buttons) {
+        const auto* face = button->GetNode().Get<engine::RectTransform>();
+        if (face && !Common(places[i], InWorld(button->GetNode(), face->LocalRect())).IsEmpty())
+          touching.insert({m_all[i], button});
+      }
       const Node& node = m_all[i]->GetNode();
       if (const auto* ground = node.Parent() ? node.Parent()->GetInParent<engine::Image>() : nullptr;
           ground && !Holds(InWorld(ground->GetNode(), ground->Rectangle().LocalRect()), places[i]))
@@ -173,6 +183,7 @@ class Labels {
   }
 
   const std::vector<TextGraphic*> m_all;
+  const std::vector<engine::Selectable*> m_buttons;
   std::set<Touch> m_before;
 };
 
@@ -219,7 +230,7 @@ void TextPlaces::Look(const std::string& window, const Node& root) {
   static const EnglishTexts& english = *new EnglishTexts;
   std::vector<TextGraphic*> shown = root.AllInChildren<TextGraphic>();
   std::erase_if(shown, [](TextGraphic* label) { return label->text->empty(); });
-  Labels labels(shown);
+  Labels labels(shown, root.AllInChildren<engine::Selectable>());
   for (TextGraphic* label : root.AllInChildren<TextGraphic>(true)) {
     const std::vector<Found> texts = english.Find(*label);
     if (texts.empty()) continue;
