@@ -35,6 +35,7 @@
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 #include "trial/Deeds.h"
+#include "trial/EagerPlayer.h"
 #include "trial/MemoryReport.h"
 #include "trial/RandomPlayer.h"
 #include "trial/ShellPlayer.h"
@@ -278,6 +279,7 @@ engine::Task<> FollowOptions(StartOptions options) {
     co_await engine::Until([] { return AppStateManager::Instance().IsGamePlayState(); });
     co_await LetMachinePlay(options.moves, options.film > 0);
   }
+  if (options.eager) co_return EagerPlayer::Start(options.random);
   if (options.random > 0) co_return RandomPlayer::Start(options.random, options.seed);
   if (options.walk) {
     co_await WalkThroughPlaces(options.walk);

@@ -43,6 +43,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed,
                      prints which frames took the main thread longest and where that was, and ends; with --headless an
                      hour takes a minute or two
+  --eager            that somebody wins level after level and wants nothing else: prints how many taps lie between a
+                     won level and the next move, and on which pages
   --hand FOLDER      plays by what tools/hand writes there
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise
@@ -88,7 +90,7 @@ double Number(std::string_view option, const char* text) {
 using Options = StartOptions;
 const std::map<std::string_view, bool Options::*> kSwitches = {
     {"--offscreen", &Options::offscreen}, {"--headless", &Options::headless}, {"--silent", &Options::silent},
-    {"--check", &Options::check},         {"--memory", &Options::memory},
+    {"--check", &Options::check},         {"--memory", &Options::memory},     {"--eager", &Options::eager},
 };
 const std::map<std::string_view, int Options::*> kCounts = {
     {"--level", &Options::level}, {"--knock", &Options::knock}, {"--minigame", &Options::minigame},

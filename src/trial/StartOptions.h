@@ -24,6 +24,7 @@ struct StartOptions {
   std::string notifications;  // of the phone: "allowed", "forbidden"; none: it has none
   std::vector<std::string> taps;  // these buttons, one after another
   float random = 0;               // then somebody without a plan plays for so many seconds
+  bool eager = false;             // he wants nothing but the next level
   std::string hand;               // the folder in which tools/hand meets the game
   std::string picture;            // writes a PNG there after so many seconds, and ends
   float after = 2;
