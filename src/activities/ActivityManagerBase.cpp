@@ -7,6 +7,7 @@
 #include "core/time/Countdown.h"
 #include "home/icons/HomePageIconManager.h"
 #include "player/User.h"
+#include "ui/popups/PopOrder.h"
 
 namespace activities {
 
@@ -151,6 +152,7 @@ void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
   ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
   if (onClosed) page.MayWait = false;
   if (!onClosed) page.Condition = [this] { return IsOpen(); };
+  ui::PutByEnd(page, RemainTime());
   QueuePage(std::move(page), std::move(onClosed));
 }
 

@@ -11,15 +11,18 @@
 #include "home/icons/HomePageIconManager.h"
 #include "home/permissions/ATTAndNotificationGuideManager.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
+#include "level/guides/NewbieGuideManager.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "player/User.h"
+#include "rewards/BackpackManager.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/TeamManager.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace home {
 namespace {
@@ -29,6 +32,16 @@ using player::User;
 using ui::PopScene;
 
 void Offer(PopScene scene) { ui::AutoPopManager::Instance().CheckAutoPopCondition(scene); }
+
+// What the next level teaches leaves less room for home's windows.
+void CountLessonAhead() {
+  const int next = User::Instance().MaxLevel;
+  const rewards::BackpackManager& backpack = rewards::BackpackManager::Instance();
+  using enum boosters::ActionSpace;
+  if (level::NewbieGuideManager::GetIsGuideLevel(next) || backpack.CheckUnlockBoost(next, enGameIn) ||
+      backpack.CheckUnlockBoost(next, enGameBefore))
+    ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
+}
 
 }  // namespace
 
@@ -56,6 +69,7 @@ void GameEntryManager::LoginToMain() {
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&level::InfiniteLevelsManager::Refresh>();
+  Call<&CountLessonAhead>();
   Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
@@ -79,7 +93,10 @@ void GameEntryManager::LoginToMainAfterHomepageLoad() {
 
 void GameEntryManager::BackToMain() {
   Call<&board::RefreshEffectAbTestType>();
-  Call<&ui::AutoPopUIManager::BeginVisit>();  // before anything is offered
+  if (IsOnWay()) {                              // a small game is only a part of the way to the next level
+    Call<&ui::AutoPopUIManager::BeginVisit>();  // before anything is offered
+    Call<&CountLessonAhead>();
+  }
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&level::InfiniteLevelsManager::Refresh>();
   Call<&minigames::MiniGamesManager::OnEnterMainState>();

@@ -43,6 +43,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "social/boards/LeaderBoardManager.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace level {
 namespace {
@@ -56,6 +57,7 @@ using core::Call;
 using home::EnLastGameState;
 using home::GameEntryManager;
 using player::User;
+using ui::BetweenLevels;
 
 using Then = std::function<void()>;
 
@@ -73,7 +75,9 @@ void WhatEventsShowAfterLoss(Then then) { ShowAfterLevel(false, then); }
 
 void StreakPage(Then then) {
   auto& streak = events::LevelStreakManager::Instance();
-  streak.HasSettlementPageType() ? streak.OnOpenLevelStreakPage(std::move(then)) : then();
+  if (!streak.HasSettlementPageType()) return then();
+  BetweenLevels::OnShown(BetweenLevels::Elsewhere);
+  streak.OnOpenLevelStreakPage(std::move(then));
 }
 
 void TakeBoardDown(bool isWon) {
@@ -207,6 +211,7 @@ void CountStuckBoard() {
 
 // The next level is open from this moment on, whatever becomes of the bonus; so what is won is given here, too.
 void SettleWin() {
+  BetweenLevels::OnLevelOver();
   const int number = LevelManager::Instance().OpenLevel;
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
   User::Instance().LastLevelIsFinish = true;
@@ -258,6 +263,7 @@ void SettleBonus() {
 // ---------------------------------------------------------------- lost
 
 void SettleLoss(bool isGivenUp) {
+  BetweenLevels::OnLevelOver();
   GameEntryManager::Instance().LastGameState = isGivenUp ? EnLastGameState::Quit : EnLastGameState::Failed;
   Call<&StopLevelClock>();
   Call<&rewards::BackpackManager::SettlementSelectedBoosts>();

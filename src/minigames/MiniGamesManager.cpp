@@ -10,6 +10,7 @@
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "minigames/MiniGamesPosters.h"
 #include "player/User.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace minigames {
 
@@ -100,6 +101,7 @@ void MiniGamesManager::TryInitCurrentMiniGameInfo() {
   if (!Poster_MinigameStrategy::Instance().Switch() ||
       GameEntryManager::Instance().LastGameType == config::LevelGroupType::enInfiniteLevel)
     return;
+  m_hasWaited |= std::exchange(m_isPutOff, false);
   const MinigameShowStrategyData strategy = Strategy();
   if (user.LastPassLevelShowMini < 0 && !strategy.level_interval.empty())
     user.LastPassLevelShowMini = std::max(strategy.level_interval.front(), 1);
@@ -127,6 +129,7 @@ void MiniGamesManager::GiveOfferUp() {
 }
 
 void MiniGamesManager::OnNextShowMiniGame(bool isCheckNextLevel) {
+  m_hasWaited = false;
   constexpr int kWithoutKinds = 20;
   User& user = User::Instance();
   const std::vector<int> intervals = Strategy().level_interval;
@@ -154,6 +157,15 @@ void MiniGamesManager::OnEnterMainState() {
   if (level::InfiniteLevelsManager::Instance().IsOpen() || !Poster_MinigameStrategy::Instance().Switch())
     return;
   if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
+  if (m_hasWaited && IsShowMiniGameBtn()) ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
+  GiveWay();
+}
+
+// Between two levels it is one thing too many when something else has come; then it waits for the next win.
+void MiniGamesManager::GiveWay() {
+  if (m_hasWaited || !IsShowMiniGameBtn() || ui::BetweenLevels::Things() == 0) return;
+  m_isPutOff = true;
+  core::EventDispatcher::Notify(event::OnMiniGameResetUITabData);
 }
 
 void MiniGamesManager::CheckCurrentMiniGame() {
@@ -190,9 +202,9 @@ bool MiniGamesManager::IsCurrentMiniGameGroupReadyOrEmpty() const {
 }
 
 bool MiniGamesManager::IsShowMiniGameBtn() const {
-  return !level::InfiniteLevelsManager::Instance().IsOpen() && Poster_MinigameStrategy::Instance().Switch() &&
-         User::Instance().LastPassLevelShowMini == 0 && m_CurrentLevelData &&
-         IsCurrentMiniGameGroupReadyOrEmpty();
+  return !m_isPutOff && !level::InfiniteLevelsManager::Instance().IsOpen() &&
+         Poster_MinigameStrategy::Instance().Switch() && User::Instance().LastPassLevelShowMini == 0 &&
+         m_CurrentLevelData && IsCurrentMiniGameGroupReadyOrEmpty();
 }
 
 MiniGameType MiniGamesManager::GetCurrentMiniGameType() const {

@@ -47,6 +47,7 @@ void ResetCamera() {
 
 MiniGamesManager::MiniGamesManager() {
   EventDispatcher::AddListener(event::OnMiniGameComplicated, On<&MiniGamesManager::OnRefreshResult>(this));
+  EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted, On<&MiniGamesManager::GiveWay>(this));
 }
 
 // ---------------------------------------------------------------- the card before it
@@ -175,7 +176,8 @@ void MiniGamesManager::OnQuit() {
   const bool isOffered = GetCurrentMiniGameType() != MiniGameType::enStoryMiniGame;  // houses have an icon
   if (!isOffered || !IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
   const bool isWon = std::exchange(m_MiniStatus, MiniGameStatus::enNone) == MiniGameStatus::enSuccess;
-  if (isWon && User::Instance().LastPassLevelShowMini == 0) PrepareOffer();  // the next one comes at once
+  m_hasWaited = isWon && User::Instance().LastPassLevelShowMini == 0;
+  if (m_hasWaited) PrepareOffer();  // the next one comes at once
   app::AudiosManager::Instance().StopAllLoopSound();
 }
 

@@ -5,6 +5,7 @@
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace {
 
@@ -70,6 +71,22 @@ TEST_F(MiniGamesManagerTest, KindsTakeTurnsFromTheFirstOfferOn) {
   }
   using enum MiniGameType;
   EXPECT_EQ(kinds, (std::vector{enPullPins, enConquerLevels, enPullPins, enConquerLevels}));
+}
+
+TEST_F(MiniGamesManagerTest, ItComesOneWinLaterWhenSomethingElseHasCome) {
+  const tests::Topics topics(kPinsForAll);
+  WinsUntilOffer();
+  const auto comeHome = [](int others) {
+    ui::BetweenLevels::OnLevelOver();
+    while (others-- > 0) ui::BetweenLevels::OnShown();
+    Games().OnEnterMainState();
+    return Games().IsShowMiniGameBtn();
+  };
+  EXPECT_TRUE(comeHome(0));
+  EXPECT_FALSE(comeHome(1));
+  EXPECT_EQ(WinsUntilOffer(), 1);
+  EXPECT_TRUE(comeHome(1)) << "it waits but once";
+  EXPECT_EQ(ui::BetweenLevels::Things(), 2) << "home says less then";
 }
 
 TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {

@@ -7,6 +7,7 @@
 #include "player/User.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ TEST_F(SmallGameTest, IsPlayedInPlaceOfALevelAndLeadsHomeWithItsPrize) {
   engine::Content::AddBuiltIn("templates/PullPins1054", level);
   User::Instance().LastPassLevelShowMini = 0;
   MiniGamesManager& games = MiniGamesManager::Instance();
+  ui::BetweenLevels::OnLevelOver();  // nothing else has come
   games.OnEnterMainState();
   ASSERT_TRUE(games.IsShowMiniGameBtn());
   const int coins = User::Instance().Gems;

@@ -7,7 +7,8 @@
 #include "ui/core/WindowList.h"
 #include "ui/popups/AutoPopTable.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/popups/PrizesBeside.h"
+#include "ui/popups/BetweenLevels.h"
+#include "ui/popups/PopOrder.h"
 
 namespace {
 
@@ -162,13 +163,14 @@ TEST_F(AutoPopQueueTest, GoesOnWhereItWasWhenHomeComesBack) {
 }
 
 struct HomeVisitTest : AutoPopQueueTest {
-  enum { Gift = 11, Event, OtherEvent, Offer, OtherOffer, Question, News, Result };
+  enum { Gift = 11, Event, OtherEvent, Offer, OtherOffer, Question, News, Result, SoonOver };
   HomeVisitTest() {
     for (const AutoPopTableData& row : {AutoPopTableData{Gift, 0, 80},
                                         {Event, 0, 50, 9},
                                         {OtherEvent, 0, 50},
                                         {Offer, 0, 30, 9},
                                         {OtherOffer, 0, 30},
+                                        {SoonOver, 0, 50},
                                         {Question, 0, 20},
                                         {News, 0, 60},
                                         {Result, 0, 70}})
@@ -181,8 +183,10 @@ struct HomeVisitTest : AutoPopQueueTest {
     while (queue.PopCount() > 0) CloseTop();
     return shown;
   }
-  std::vector<int> ComeFromLevel() {
+  std::vector<int> ComeFromLevel(int seenAtItsEnd = 0) {
     Leave();
+    BetweenLevels::OnLevelOver();
+    while (seenAtItsEnd-- > 0) BetweenLevels::OnShown(BetweenLevels::Elsewhere);
     queue.BeginVisit();
     return Stay();
   }
@@ -212,11 +216,37 @@ TEST_F(HomeVisitTest, GreetsWithTwoWindowsAndOneOfferAtATime) {
 
 TEST_F(HomeVisitTest, PrizesBesideTheQueueLeaveLessRoomForGreetings) {
   AutoPopConfig gift = Config(Gift);
-  gift.OpenCallback = &PrizesBeside::OnShown;  // a pack of cards was in it
+  gift.OpenCallback = [] {  // a pack of cards was in it, and a full book
+    BetweenLevels::OnShown();
+    BetweenLevels::OnShown();
+  };
   queue.OpenUI(gift);
   Add(Event);
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Gift));
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Event));
+}
+
+// A streak's page, a small game, a lesson in the next level: with them there is room for three things.
+TEST_F(HomeVisitTest, WhatElseComesBetweenTwoLevelsLeavesLessRoom) {
+  for (int id : {Gift, Event, Offer}) Add(id);
+  EXPECT_THAT(ComeFromLevel(3), ElementsAre(Gift)) << "prizes never wait";
+  EXPECT_THAT(ComeFromLevel(2), ElementsAre(Event));
+  EXPECT_THAT(ComeFromLevel(2), ElementsAre(Offer));
+}
+
+TEST_F(HomeVisitTest, NobodyIsInvitedInTheSameBreathAsHisDefeat) {
+  for (int id : {Result, Event, Offer}) Add(id);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Result));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, Offer));
+}
+
+TEST_F(HomeVisitTest, WhatEndsSoonComesFirst) {
+  for (const auto& [id, hours] : {std::pair<int, int>(Event, 40), {OtherEvent, 20}, {SoonOver, 1}}) {
+    AutoPopConfig page = Config(id);
+    PutByEnd(page, hours * 3600);
+    queue.OpenUI(std::move(page));
+  }
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, SoonOver)) << "but a priority counts more";
 }
 
 // A guide lets home be touched, whatever waits behind it.

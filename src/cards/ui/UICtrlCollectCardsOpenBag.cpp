@@ -14,7 +14,7 @@
 #include "engine/loop/Time.h"
 #include "engine/motion/Sequence.h"
 #include "rewards/ui/RewardPlaces.h"
-#include "ui/popups/PrizesBeside.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace cards {
 
@@ -59,7 +59,7 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
 }
 
 void UICtrlCollectCardsOpenBag::OnShow() {
-  ui::PrizesBeside::OnShown();
+  ui::BetweenLevels::OnShown();
   Run(Alive()).Start();
 }
 

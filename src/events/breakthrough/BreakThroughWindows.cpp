@@ -18,7 +18,7 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/popups/PrizesBeside.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace events {
 
@@ -213,7 +213,7 @@ static rewards::UICommonRewardData PageOf(rewards::RewardList prizes, int title,
 static engine::Task<> ShowPrizes(rewards::RewardList prizes, int title, const char* way, bool isLast,
                                  engine::CancelToken shown) {
   if (prizes.empty()) co_return;
-  ui::PrizesBeside::OnShown();
+  ui::BetweenLevels::OnShown();
   if (isLast) app::AudiosManager::Instance().PlayOneShot(kLastAudio);
   const auto isSeen = std::make_shared<bool>(false);
   const auto see = [isSeen] { *isSeen = true; };

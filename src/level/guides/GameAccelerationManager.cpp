@@ -10,21 +10,27 @@
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace level {
 
-// One thing is learnt in a level: not beside a lesson, nor where a booster opens. Who has a higher speed knows it.
+// One thing is learnt in a level: not beside a lesson, nor where a booster opens or a hard level is to be won, nor after
+// much else. Who has a higher speed knows it.
 bool GameAccelerationManager::NeedShowAccelerationInGameGuide() {
   constexpr int kFirstSteps = 5;
   const player::User& user = player::User::Instance();
   const int reached = user.MaxLevel;
   if (GameAccelerationData::Instance().inGameGuideFinished || user.GameTimeScaleLevel > 1 ||
       reached <= kFirstSteps || NewbieGuideManager::GetIsGuideLevel(reached) ||
-      ui::CommonGuideHelper::IsGuiding()) {
+      ui::CommonGuideHelper::IsGuiding() || ui::BetweenLevels::IsFull()) {
     return false;
   }
-  return !rewards::BackpackManager::Instance().CheckUnlockBoost(LevelManager::Instance().OpenLevel,
-                                                                boosters::ActionSpace::enGameIn);
+  const LevelManager& level = LevelManager::Instance();
+  const rewards::BackpackManager& backpack = rewards::BackpackManager::Instance();
+  using enum boosters::ActionSpace;
+  return level.Difficulty() == config::LevelDifficulty::Default &&
+         !backpack.GetBoostProductByUnlockLevel(level.OpenLevel, enGameBefore) &&
+         !backpack.CheckUnlockBoost(level.OpenLevel, enGameIn);
 }
 
 // The guide may end in many ways: by its buttons, by taps beside it, or as its target is covered.

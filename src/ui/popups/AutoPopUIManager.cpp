@@ -13,8 +13,9 @@
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopTable.h"
+#include "ui/popups/BetweenLevels.h"
 #include "ui/popups/PlaceIn.h"
-#include "ui/popups/PrizesBeside.h"
+#include "ui/popups/PopOrder.h"
 
 namespace ui {
 
@@ -69,7 +70,7 @@ AutoPopConfig AutoPopUIManager::PlaceOf(UIPopDefinitionEnum popId) {
     config.Scene = UIPopSceneEnum(row->scene);
     config.Group = row->group;
     config.GroupOrder = AutoPopConfig::FREE_POP_GROUP - row->group;
-    config.GroupInternalOrder = AutoPopConfig::FREE_POP_GROUP - row->priority;
+    config.GroupInternalOrder = OrderOfPriority(row->priority);
     return config;
   }
   const int next = m_nextPopId++;
@@ -107,7 +108,7 @@ std::optional<AutoPopConfig> AutoPopUIManager::TakePutOff(int popId) {
 
 void AutoPopUIManager::BeginVisit() {
   m_visit.Begin();
-  PrizesBeside::OnVisitBegins();
+  BetweenLevels::OnVisitBegins();
   for (AutoPopConfig& pop : std::exchange(m_forNextVisit, {})) m_mainController->Add(std::move(pop));
 }
 

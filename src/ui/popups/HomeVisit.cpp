@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "ui/popups/PrizesBeside.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace ui {
 
@@ -11,14 +11,15 @@ bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
   constexpr int kGreetings[] = {Results, News, Events, Offers, Questions};
   if (next.Scene != UIPopSceneEnum::Main || next.IsClickPoped || !next.MayWait) return false;
   if (std::ranges::count(kGreetings, next.Group) == 0) return false;
-  return m_isOver || m_windows + PrizesBeside::Pages() >= kMost || (next.Group <= Offers && m_hasOffered);
+  return m_isOver || m_windows >= kMost || BetweenLevels::IsFull() || (next.Group <= Events && m_hasOffered);
 }
 
+// Who has just seen how an event ended is offered nothing: neither its next round nor a bargain.
 void HomeVisit::OnOpened(const AutoPopConfig& pop) {
   if (pop.Scene != UIPopSceneEnum::Main) return;
   const bool isWindow = pop.Group >= Questions && pop.Group <= Gifts;
-  m_windows += isWindow;
-  m_hasOffered |= isWindow && pop.Group <= Offers;
+  if (isWindow) ++m_windows, BetweenLevels::OnShown();
+  m_hasOffered |= isWindow && (pop.Group <= Offers || pop.Group == Results);
   m_isOver |= pop.IsClickPoped || pop.Group == News;
 }
 
