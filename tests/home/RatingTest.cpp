@@ -1,5 +1,6 @@
 // How is the game? Asked once, of whom the remote settings name.
 #include "app/device/Phone.h"
+#include "home/GameEntryManager.h"
 #include "home/HomePages.h"
 #include "home/rating/RatingPopupManager.h"
 #include "home/rating/UICtrlPraise.h"
@@ -36,6 +37,10 @@ TEST_F(RatingTest, OnlyFiveStarsLeadOnToTheReviewSheet) {
   const tests::Topics everybody(R"({"poster-9hmy15rmy": {"filter_user":
       "{\"default\": {\"pre_rating_switch\": true, \"store_rating_switch\": true}}"}})");
   user().StreakNumAfterSpecifiedLevel = 5;
+  home::GameEntryManager& entry = home::GameEntryManager::Instance();
+  entry.LastGameState = home::EnLastGameState::Failed;
+  EXPECT_EQ(Ask(), None) << "not on the way home from a lost level";
+  entry.LastGameState = home::EnLastGameState::Success;
   EXPECT_EQ(Ask(), Popup);
   for (const auto& [star, sheets] : {std::pair("Star4", 0), {"Star5", 1}}) {
     UICtrlPraise::OpenUI();

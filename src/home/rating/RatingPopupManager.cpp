@@ -7,6 +7,7 @@
 #include "app/device/Phone.h"
 #include "areas/MiniBuildManager.h"
 #include "engine/base/Guard.h"
+#include "home/GameEntryManager.h"
 #include "home/HomePages.h"
 #include "home/rating/UICtrlPraise.h"
 #include "player/User.h"
@@ -31,9 +32,15 @@ void RatingPopupManager::CheckTriggerOnHomepageShow() { User::Instance().CheckPo
 
 // ---------------------------------------------------------------- whether, and how
 
+// Nobody is asked for stars on the way home from a loss.
+static bool HasLostLevel() {
+  const EnLastGameState last = GameEntryManager::Instance().LastGameState;
+  return last == EnLastGameState::Failed || last == EnLastGameState::Quit;
+}
+
 RatingPrompt RatingPopupManager::GetRatingPopupType() {
   if (AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum::MAIN_PRAISE)) return RatingPrompt::None;
-  if (CheckTriggerEventConditions().empty()) return RatingPrompt::None;
+  if (HasLostLevel() || CheckTriggerEventConditions().empty()) return RatingPrompt::None;
   if (GetNeedShowInAppRating()) return RatingPrompt::Popup;
   return GetNeedShowStoreRating() ? RatingPrompt::StorePage : RatingPrompt::None;
 }
@@ -89,7 +96,8 @@ void RatingPopupManager::Open(RatingPrompt prompt) {
   if (prompt == RatingPrompt::Popup) {
     ui::AutoPopConfig stars = AutoPopUIManager::CreateConfig<UICtrlPraise>(
         UIPopDefinitionEnum::MAIN_PRAISE, {.ShowTiming = CheckTriggerEventConditions()});
-    stars.Condition = [] { return User::Instance().FiveStartShowTime < 1; };  // on no other phone meanwhile
+    // It may have waited: for another visit, or while another phone was played.
+    stars.Condition = [] { return User::Instance().FiveStartShowTime < 1 && !HasLostLevel(); };
     stars.OpenCallback = [] { User::Instance().SetPraiseUIDate(); };
     AutoPopUIManager::Instance().OpenUI(std::move(stars));
   } else if (prompt == RatingPrompt::StorePage && GetNeedShowStoreRating() && user.FiveStartShowTime < 1) {
