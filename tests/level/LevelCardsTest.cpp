@@ -104,6 +104,7 @@ TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
   GuidedProgress::isOpen = true;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   EXPECT_FALSE(IsShown("TargetGroupBorad")) << "it takes their place";
+  EXPECT_TRUE(IsShown("SmallTargetGroup")) << "but the goal can still be seen";
   Wait(0.5f);
   Click("NormalBtn");
   PressBack();

@@ -78,8 +78,8 @@ void UICtrlMenuPlayBase::OnShow() {
   uiview->OneHitWinInfo_btn.SetActive(KindOfLevel() == LevelKind::OneHitWin);
   uiview->CoinPicture.SetActive(IsCoinLevel());
   if (!IsCoinLevel()) {
-    ShowTargets();
     ShowBuffProgress();
+    ShowTargets();
   }
   UICtrlLevelCard::OnShow();
   m_withoutPlay = home::HideHomeButtons();
@@ -170,15 +170,18 @@ void UICtrlMenuPlayBase::Close() {
 void UICtrlMenuPlayBase::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const auto& boards = ChosenLevel().TargetDataList;
-  uiview->TargetGroupBorad.SetActive(!boards.empty());
+  const bool isSmall = m_buffProgress != nullptr;
+  uiview->TargetGroupBorad.SetActive(!boards.empty() && !isSmall);
+  uiview->SmallTargetGroup.SetActive(!boards.empty() && isSmall);
   if (boards.empty()) return;
+  engine::Node* row = isSmall ? uiview->SmallTargetFather.Get() : uiview->TargetFather.Get();
   for (const config::TargetData& target : boards.back()) {  // the last board's are those of the whole level
-    UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
+    UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(row, target);
     if (!slot) continue;
     slot->SetInfos(target, false);
     m_targets.push_back(slot);
   }
-  UICtrlTarget::FitRow(*uiview->TargetFather, m_targets.size());
+  if (!isSmall) UICtrlTarget::FitRow(*row, m_targets.size());
 }
 
 void UICtrlMenuPlayBase::ShowBuffProgress() {
@@ -188,7 +191,6 @@ void UICtrlMenuPlayBase::ShowBuffProgress() {
                                                   *uiview->BuffRoot_obj);
   }
   uiview->BuffRoot_obj.SetActive(m_buffProgress != nullptr);
-  if (m_buffProgress) uiview->TargetGroupBorad.SetActive(false);
 }
 
 }  // namespace level

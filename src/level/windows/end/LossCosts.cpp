@@ -29,7 +29,7 @@ std::string WhatWasLost() {
     lost = engine::FormatText(GetStr(kLivesLeft), player::User::Instance().Lives.Get());
   }
   if (EventPanelList::All().Streak() == WinStreak::Ended) {
-    lost += (lost.empty() ? "" : "\n") + GetStr(kStreakEnded);
+    lost += (lost.empty() ? "" : " · ") + GetStr(kStreakEnded);
   }
   return lost;
 }

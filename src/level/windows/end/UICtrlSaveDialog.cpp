@@ -11,49 +11,52 @@ using engine::Vec2;
 using enum SaveDialogTypeEnum;
 
 constexpr int kLossText = 21721;
+constexpr int kInARow = 960800, kSeason = 960801, kToMerge = 960802, kEndless = 960803, kTeam = 20987;
 
 // The looks of those that are an icon with a cross or a number.
 struct EntryLook {
   SaveDialogTypeEnum type;
+  int word;          // below it: what it is, or whose
   const char* icon;  // null: the event names it
   std::optional<Vec2> cross;
   std::optional<Vec2> numberAlone;  // where the number stands when nothing else is listed
 };
 constexpr EntryLook kLooks[] = {
-    {StreakWinTop, "ui_savedialog_streak3", Vec2{59.7f, -68.2f}, {}},
-    {UltimateWinTop, "ui_savedialog_ultimate_top", Vec2{74.1f, -58}, {}},
-    {FlyDogLastLives, nullptr, Vec2{59.7f, -70}, {}},
-    {FlyDog, nullptr, Vec2{59.7f, -70}, {}},
-    {CakeAdventureBoxOrDouble, "element_common_red", {}, Vec2{65, -65}},
-    {CakeAdventureUnlock, "element_common_red", {}, Vec2{65, -65}},
-    {MissileRaceBoxOrDouble, "element_common_square", {}, Vec2{65, -65}},
-    {MissileRaceUnlock, "element_common_square", {}, Vec2{65, -65}},
-    {SeasonUnlockBox, nullptr, {}, Vec2{55, -57.8f}},
-    {SeasonUnlockReward, nullptr, {}, Vec2{55, -57.8f}},
-    {SuperColorAccumulate, "ui_savedialog_supercolor", Vec2{74.1f, -58}, {}},
-    {TennisDuel, "ui_tennisduel_dynamic_collect", {}, {}},
-    {TempleDigging, "ui_savedialog_templedigging", {}, Vec2{65, -65}},
-    {ActivitySuperPropeller, "ui_savedialog_superpropeller", Vec2{74.1f, -58}, {}},
-    {LevelStreak, nullptr, {}, Vec2{65, -65}},
-    {BraveRush, "ui_braverush_collect_star", {}, Vec2{65, -65}},
-    {MergeRush, nullptr, {}, {}},
-    {Merge3, nullptr, {}, {}},
-    {Merge4, nullptr, {}, {}},
-    {Merge5, nullptr, {}, {}},
-    {GVG, "ui_teamgvg_new_icon_coin", {}, {}},
-    {GVE, "ui_icon_collect_item_team_gve", {}, {}},
-    {Bingo, "ui_bingoactivity_icon_collectible", {}, {}},
-    {DragonNest, "ui_dragon_nest_coin_icon", {}, {}},
-    {FogExploration, "ui_itemnumicon_fogexplorationenergy", {}, {}},
-    {InfiniteLevel, "ui_infinite_cup_1", {}, {}},
-    {SorvaneAscent, nullptr, {}, Vec2{65, -65}},
-    {Pinata, nullptr, {}, Vec2{65, -65}},
-    {RaceVoyage, nullptr, {}, Vec2{65, -65}},
+    {StreakWinTop, 21284, "ui_savedialog_streak3", Vec2{59.7f, -68.2f}, {}},
+    {UltimateWinTop, 20930, "ui_savedialog_ultimate_top", Vec2{74.1f, -58}, {}},
+    {FlyDogLastLives, 914600, nullptr, Vec2{59.7f, -70}, {}},
+    {FlyDog, 914600, nullptr, Vec2{59.7f, -70}, {}},
+    {CakeAdventureBoxOrDouble, 20320, "element_common_red", {}, Vec2{65, -65}},
+    {CakeAdventureUnlock, 20320, "element_common_red", {}, Vec2{65, -65}},
+    {MissileRaceBoxOrDouble, 20366, "element_common_square", {}, Vec2{65, -65}},
+    {MissileRaceUnlock, 20366, "element_common_square", {}, Vec2{65, -65}},
+    {SeasonUnlockBox, kSeason, nullptr, {}, Vec2{55, -57.8f}},
+    {SeasonUnlockReward, kSeason, nullptr, {}, Vec2{55, -57.8f}},
+    {SuperColorAccumulate, 913300, "ui_savedialog_supercolor", Vec2{74.1f, -58}, {}},
+    {TennisDuel, 21413, "ui_tennisduel_dynamic_collect", {}, {}},
+    {TempleDigging, 914500, "ui_savedialog_templedigging", {}, Vec2{65, -65}},
+    {ActivitySuperPropeller, 913130, "ui_savedialog_superpropeller", Vec2{74.1f, -58}, {}},
+    {LevelStreak, kInARow, nullptr, {}, Vec2{65, -65}},
+    {BraveRush, 916700, "ui_braverush_collect_star", {}, Vec2{65, -65}},
+    {MergeRush, kToMerge, nullptr, {}, {}},
+    {Merge3, kToMerge, nullptr, {}, {}},
+    {Merge4, kToMerge, nullptr, {}, {}},
+    {Merge5, kToMerge, nullptr, {}, {}},
+    {GVG, 918300, "ui_teamgvg_new_icon_coin", {}, {}},
+    {GVE, kTeam, "ui_icon_collect_item_team_gve", {}, {}},
+    {Bingo, 915001, "ui_bingoactivity_icon_collectible", {}, {}},
+    {DragonNest, 919700, "ui_dragon_nest_coin_icon", {}, {}},
+    {FogExploration, 919201, "ui_itemnumicon_fogexplorationenergy", {}, {}},
+    {InfiniteLevel, kEndless, "ui_infinite_cup_1", {}, {}},
+    {SorvaneAscent, 915480, nullptr, {}, Vec2{65, -65}},
+    {Pinata, 911700, nullptr, {}, Vec2{65, -65}},
+    {RaceVoyage, 915220, nullptr, {}, Vec2{65, -65}},
 };
 
 SaveDialogCommonData DataOf(const EntryLook& look, const LevelStake& stake, int listed) {
   SaveDialogCommonData data;
   data.IconName = look.icon ? look.icon : stake.icon;
+  data.Word = look.word;
   data.ShowCross = look.cross.has_value();
   if (look.cross) {
     data.CrossPosition = *look.cross;
@@ -72,6 +75,7 @@ SaveDialogCommonData DataOf(const EntryLook& look, const LevelStake& stake, int 
 
 void SaveDialogCommonAsset::SetState(const SaveDialogCommonData& data) {
   SignalDialogIcon_image->sprite = assets::AssetManager::LoadSprite(data.IconName);
+  Word->SetString(data.Word);
   SignalIconCrossSign_obj.SetActive(data.ShowCross);
   SignalIconCrossSign_obj->SetAnchoredPosition(data.CrossPosition);
   SignalIconCount_text_simple.SetActive(!data.SaveNumber.empty());

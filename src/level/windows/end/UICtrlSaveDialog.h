@@ -15,6 +15,7 @@ namespace level {
 // How one thing that is at stake is shown.
 struct SaveDialogCommonData {
   std::string IconName;
+  int Word = 0;            // a text
   std::string SaveNumber;  // empty: none
   engine::Vec2 SaveTextPosition{60, -58.5f};
   bool ShowCross = false;
@@ -26,7 +27,7 @@ class SaveDialogCommonAsset : public ui::UIItemBase {
  public:
   IMAGES(SignalDialogIcon_image);
   PARTS(engine::RectTransform, SignalIconCrossSign_obj);
-  TEXTS(SignalIconCount_text_simple);
+  TEXTS(SignalIconCount_text_simple, Word);
   void SetState(const SaveDialogCommonData& data);
 };
 
