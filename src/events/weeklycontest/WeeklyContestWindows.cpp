@@ -5,6 +5,7 @@
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "home/HomePages.h"
 #include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
@@ -31,8 +32,11 @@ void UICtrlTabLeaderBoard_WeeklyContest::RegisterEvent() {
   AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlTabLeaderBoard_WeeklyContest::ShowClock>(this));
   uiview->List->ItemAnim->InitWithDefaultItemAnim();
   AddUIClickEvent(uiview->InfoBtn, [] {
+    const bool isLesson = ui::CommonGuideHelper::IsType(ui::EnGuideType::enWeeklyContestDetail);
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
-    UICtrlWeeklyContestInstruction::OpenUI();
+    UICtrlWeeklyContestInstruction::OpenUI({}, [isLesson] {
+      if (isLesson) core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
+    });
   });
 }
 

@@ -407,6 +407,8 @@ void UICtrlKnockBallActivityMain::ToggleRewardPage() {
 }
 
 void UICtrlKnockBallActivityMain::OpenRewardPage() {
+  if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enKnockBallMenuStart))
+    ui::CommonGuideHelper::OnTargetIsGone();  // it comes once the button can be seen again
   ++m_rewardPageTurn;
   uiview->RewardPageRoot.SetActive(true);
   if (uiview->RewardPageAnim) uiview->RewardPageAnim->Play(RewardPageOpenAnim);
@@ -428,7 +430,9 @@ void UICtrlKnockBallActivityMain::CloseRewardPage() {
   const int turn = ++m_rewardPageTurn;
   const float seconds = uiview->RewardPageAnim ? uiview->RewardPageAnim->Play(RewardPageCloseAnim) : 0;
   RegisterTimer(seconds, [this, turn] {
-    if (turn == m_rewardPageTurn) uiview->RewardPageRoot.SetActive(false);
+    if (turn != m_rewardPageTurn) return;
+    uiview->RewardPageRoot.SetActive(false);
+    if (uiview->LevelMenuRoot->IsActive()) TryStartGuide();
   });
 }
 
