@@ -22,7 +22,8 @@ using engine::Vec3;
 
 constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
 constexpr float kOldLookGoes = 0.3f, kOldSkyGoes = 0.9f, kEffectTime = 3;
-constexpr float kComesNear = 0.35f;
+constexpr float kComesNear = 0.35f, kLightGrows = 1.2f;
+constexpr float kRises = 0.7f;  // of what the bar hides: the tops of the highest things stay in the picture
 constexpr float kLeastZoom = 1.25f, kMostZoom = 1.9f;   // the usual thing gets 1.6
 constexpr float kRoomWidth = 7.2f, kRoomHeight = 8.5f;  // that a thing may fill
 
@@ -43,8 +44,13 @@ engine::Tween SendAway(Node* old, float speed) {
 // same.
 class FitsScreen : public engine::Component {
  public:
+  float hiddenBelow = 0;  // of the screen's height
   void OnLate() override { AreaScene::Instance().Fit(); }
 };
+
+void AreaScene::RiseAbove(float screens) {
+  if (m_page) m_page->Get<FitsScreen>()->hiddenBelow = screens;
+}
 
 void AreaScene::Start(Node& sceneRoot, engine::Camera& camera) {
   m_camera = &camera;
@@ -69,8 +75,9 @@ void AreaScene::Fit() {
     return std::clamp(-at * scale * m_nearness, -spare, spare);
   };
   const engine::Vec2 middle = view.Center();
+  const float rise = kRises * m_page->Get<FitsScreen>()->hiddenBelow * view.height;
   const Vec3 place{middle.x + m_moved * view.width + aside(m_lookedAt.x, width, view.width),
-                   middle.y + aside(m_lookedAt.y, height, view.height), m_page->Position().z};
+                   middle.y + aside(m_lookedAt.y, height, view.height) + rise, m_page->Position().z};
   if (m_page->Position() != place) m_page->SetPosition(place);
 }
 
@@ -138,6 +145,7 @@ bool AreaScene::ShowGround(int areasId) {
   for (size_t track = 0; ground->SpineAnim && track < area->SpineAnim.size(); ++track) {
     ground->SpineAnim->SetAnimation(int(track), area->SpineAnim[track], true);
   }
+  if (Ground()) Ground()->ShowLight(0);
   return true;
 }
 
@@ -149,6 +157,7 @@ void AreaScene::ShowCurrentArea() {
   for (const MiniBuildTaskConfigData& task : build.GetBuildListByAreasId(area->AreasId)) {
     if (task.IsFinished()) ShowBuilt(*task.Cfg);
   }
+  if (Ground()) Ground()->ShowLight(0);
 }
 
 void AreaScene::ShowUnbuilt(int areasId) { ShowGround(areasId); }
@@ -193,6 +202,7 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
 engine::Task<> AreaScene::PlaySpineBuildAnim(MiniBuildData task, float speed) {
   if (Node* old = Ground() ? Ground()->OldLook(task.BuildId) : nullptr) {
     SendAway(old, speed).OnComplete([old] { old->SetActive(false); });
+    Ground()->ShowLight(kLightGrows / speed, old);
   }
   float longest = 0;
   for (size_t i = 0; i < task.BuildUIName.size(); ++i) {
@@ -240,6 +250,7 @@ void AreaScene::SetSpineRootActive(bool active) {
 }
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
+  if (!isAtHome) RiseAbove(0);
   if (!HasScene()) ShowCurrentArea();  // a new player's first level begins before he has seen home
   SetSpineRootActive(true);
   if (m_behindBoard && !isAtHome) m_behindBoard->Take(m_root, level::KindOfLevel()).Start();

@@ -43,6 +43,8 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Node* Root() const { return m_root.Get(); }  // the area's; what lies over it comes in here
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
+  // So much of the screen's height lies under the bar of tabs; the place rises, or Play would cover what is built.
+  void RiseAbove(float screens);
   // The part of it that cards show, as it stands now, also while home is out of sight. Null where there is none.
   engine::Task<std::shared_ptr<engine::Sprite>> Photograph();
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.

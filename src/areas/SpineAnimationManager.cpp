@@ -8,6 +8,7 @@
 #include "assets/AssetManager.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
 #include "engine/sound/AudioSource.h"
 
 namespace areas {
@@ -57,6 +58,25 @@ void SpineAnimationManager::OnStateEvent(engine::SkeletonEvent event) {
 engine::Node* SpineAnimationManager_App1::OldLook(int buildId) const {
   const auto index = size_t(buildId - 1);
   return index < OldChangeObjs.size() ? OldChangeObjs[index].Get() : nullptr;
+}
+
+void SpineAnimationManager_App1::ShowLight(float seconds, const engine::Node* leaving) {
+  std::vector<engine::Node*> left;
+  for (const engine::Ref<engine::Node>& old : OldChangeObjs) {
+    if (old && old->IsActive() && old.Get() != leaving) left.push_back(old.Get());
+  }
+  if (Shades.empty() || left.empty()) return;
+  const size_t built = OldChangeObjs.size() - left.size();
+  const size_t step = built * (Shades.size() + 1) / OldChangeObjs.size();
+  const engine::Color light = step < Shades.size() ? Shades[step] : engine::Color{};
+  for (engine::Node* old : left) {
+    for (auto* picture : old->AllInChildren<engine::SpriteRenderer>(true)) {
+      if (seconds > 0)
+        engine::TweenColor(&picture->GetNode(), light, seconds);
+      else
+        picture->color = light;
+    }
+  }
 }
 
 void SpineAnimationManager_App1::OnEnabled() {

@@ -41,9 +41,12 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
   std::vector<engine::Ref<engine::Node>> OldChangeObjs;  // what makes way for the task BuildId 1, 2, ...
   SpineInSceneSendBack SendBackInfos;
   int BgSoundId = 0;  // goes on as long as the area is in sight; 0: none
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId)
+  // Lies on all that is still in disorder, and lifts step by step as the area is built.
+  std::vector<engine::Color> Shades;
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades)
 
   engine::Node* OldLook(int buildId) const;  // null when it has none
+  void ShowLight(float seconds, const engine::Node* leaving = nullptr);  // as far as the area is built
   void OnEnabled() override;
   void OnDisabled() override;
 };

@@ -61,6 +61,10 @@ std::string WhyClosed(EnTabTag tag) {
                  : config::GameTable::GetStr(kOpensSoonText);
 }
 
+void MakeRoomForBar(float screenHeight, float seen) {
+  if (screenHeight > kBarHeight) areas::AreaScene::Instance().RiseAbove(kBarHeight / screenHeight * seen);
+}
+
 }  // namespace
 
 void UICtrlTab::RegisterEvent() {
@@ -129,6 +133,7 @@ void UICtrlTab::AdaptToScreen() {
     if (m_pages[i]) m_pages[i]->ScreenAdapter(room);
   }
   uiview->GUITabScroll->RefreshLayout();
+  MakeRoomForBar(size.y, 1 - m_iconsAway);
 }
 
 // What a guide points at stays free: the pop-ups behind it wait for that tap. It covers the rest itself.
@@ -164,6 +169,7 @@ void UICtrlTab::SlideIcons(float away, std::function<void()> then) {
   m_slide.Kill();
   m_slide = engine::TweenFloat(m_iconsAway, away, kSlideTime, [this, sliding](float now) {
     m_iconsAway = now;
+    MakeRoomForBar(uiview->ExtendRoot_rect->Size().y, 1 - now);
     for (const auto& part : sliding) {
       if (part) part->Show(now);
     }
