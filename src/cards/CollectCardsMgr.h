@@ -79,7 +79,8 @@ class CollectCardsMgr
     return GetContentDictionaryID(contentType, GetCurrentRound());
   }
   int GetContentDictionaryID(int contentType, int round) const;
-  std::string GetCardBgName(const CollectCardBookTableData& book) const;
+  std::string GetCardBgName(const CollectCardBookTableData& book) const;     // a colour, for what is of any size
+  std::string GetCardSceneName(const CollectCardBookTableData& book) const;  // painted, for what is as high as a card
   std::string GetCardIconName(const CollectCardTableData& card) const;
   std::string GetBookIconName(const CollectCardBookTableData& book) const;
   int GetDefaultNickNameStyleID() const;      // of who gives a card, and has chosen none; 0: the usual one

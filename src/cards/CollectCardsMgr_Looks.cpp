@@ -38,6 +38,9 @@ int CollectCardsMgr::GetContentDictionaryID(int contentType, int round) const {
 std::string CollectCardsMgr::GetCardBgName(const CollectCardBookTableData& book) const {
   return Format("ui_collectcards_cardbook_{0}_card_bg", GetSkinBookColor(book));
 }
+std::string CollectCardsMgr::GetCardSceneName(const CollectCardBookTableData& book) const {
+  return Format("ui_collectcards_cardbook_{0}_scene", GetSkinBookColor(book));
+}
 
 std::string CollectCardsMgr::GetCardIconName(const CollectCardTableData& card) const {
   return Format("ui_collectcard_cardicon_{0}", EntryOf(card.IconList));

@@ -52,11 +52,13 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   const auto* book = card ? config::GameTable::CollectCardBookTableAsset.Lookup(card->BookID) : nullptr;
   if (!book) return;
   const CollectCardsMgr& manager = CollectCardsMgr::Instance();
-  constexpr const char* kFrames[] = {"silver", "gold", "diamond"};
+  constexpr const char* kFrames[] = {"paper", "gold", "diamond"};
+  constexpr int kSilverStars = 4;
   const int type = CollectCardConfigExtend::GetEffectiveCardType(*card);
   const auto sprite = [](const std::string& name) { return assets::AssetManager::LoadSprite(name); };
-  Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (isHeld ? kFrames[type] : "gap"));
-  Ground->sprite = sprite(manager.GetCardBgName(*book));
+  const bool isSilver = type == CollectCardConfigExtend::CardTypeNormal && card->StarLv >= kSilverStars;
+  Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (!isHeld ? "gap" : isSilver ? "silver" : kFrames[type]));
+  Ground->sprite = sprite(manager.GetCardSceneName(*book));
   Ground.SetActive(isHeld);
   CardIcon->sprite = sprite(manager.GetCardIconName(*card));
   CardIcon->color = isHeld ? Color(1, 1, 1, 1) : Color::Hex(0x1A0F04, 0.16f);
