@@ -102,8 +102,11 @@ void EagerPlayer::Start(float seconds) {
 engine::Task<> EagerPlayer::Play() {
   const double began = engine::Time::Scaled();
   while (engine::Time::Scaled() - began < m_seconds) {
-    const bool canMove = IsBoardFree() && !GuidesStep() && !Lesson() && IsBoardInFront();
-    canMove ? co_await Win() : co_await GoOn();
+    if (IsBoardFree() && !GuidesStep() && !Lesson() && IsBoardInFront()) {
+      co_await Win();
+    } else {
+      co_await GoOn();
+    }
   }
   engine::Loop::Quit();
 }

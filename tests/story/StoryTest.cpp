@@ -44,13 +44,13 @@ constexpr int64_t kBegin = 1'773'064'800;  // a Monday in March 2026, 14:00
 
 enum Day { First, Later, LastHour, AfterEnd, NextRun, kDays };
 
-struct Part {
+struct Chapter {
   char phone;
   Day day;
   const char* acts;
   bool isOnline = true;
 };
-using Way = std::vector<Part>;
+using Way = std::vector<Chapter>;
 
 constexpr const char kFirst[] = "home event spree win lose home leave",
                      kLater[] = "home event spree win home leave", kAfterEnd[] = "home win home leave",
@@ -119,7 +119,7 @@ class Telling {
     m_server->Rows("insert into teams(id, name) values('T1', 'Otters')");
     m_server->Rows("insert into members select uid, 'T1', 1, 1 from players");
   }
-  Account Visit(int64_t time, const Part& part) {
+  Account Visit(int64_t time, const Chapter& part) {
     const fs::path phone = m_folder / std::string(1, part.phone);
     fs::create_directories(phone);
     m_server->SetAhead(int(time - std::time(nullptr)));
@@ -181,7 +181,7 @@ class Teller {
     if (story.needsTeam) telling.JoinTeam();
     std::set<char> phones;
     int64_t time = 0;
-    for (const Part& part : way) {
+    for (const Chapter& part : way) {
       time = std::max(time + kHour / 6, story.days[part.day]);
       telling.Visit(time, part);
       phones.insert(part.phone);
