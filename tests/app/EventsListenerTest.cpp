@@ -196,8 +196,8 @@ TEST_F(EventsListenerTest, TheReportsOfALevelLackNoValue) {
       empty, testing::ElementsAre("bottom_bar_show", "check_lagging_adjust_step", "check_leading_adjust_step",
                                   "daily_event_show", "drop_map_step", "enrichment_strategy", "expected_step",
                                   "game_start_extramoves_type", "icon_countactivity_show", "ischeck_adjust",
-                                  "lagging_adjust_step", "leading_adjust_step", "level_adjust",
-                                  "lv_progress_curve", "lv_script_strategy", "real_expected_step"));
+                                  "lagging_adjust_step", "leading_adjust_step", "lv_progress_curve",
+                                  "lv_script_strategy", "real_expected_step"));
 }
 
 TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
