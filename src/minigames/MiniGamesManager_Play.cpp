@@ -175,9 +175,10 @@ void MiniGamesManager::OnQuit() {
   ResetCamera();
   const bool isOffered = GetCurrentMiniGameType() != MiniGameType::enStoryMiniGame;  // houses have an icon
   if (!isOffered || !IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
-  const bool isWon = std::exchange(m_MiniStatus, MiniGameStatus::enNone) == MiniGameStatus::enSuccess;
-  m_hasWaited = isWon && User::Instance().LastPassLevelShowMini == 0;
-  if (m_hasWaited) PrepareOffer();  // the next one comes at once
+  const MiniGameStatus last = std::exchange(m_MiniStatus, MiniGameStatus::enNone);
+  // One that he hasn't solved stays, too.
+  m_hasWaited = last != MiniGameStatus::enNone && User::Instance().LastPassLevelShowMini == 0;
+  if (m_hasWaited && last == MiniGameStatus::enSuccess) PrepareOffer();  // the next one comes at once
   app::AudiosManager::Instance().StopAllLoopSound();
 }
 

@@ -60,8 +60,8 @@ TEST_F(FourDayGiftTest, TheGrandPrizeIsAWildCardWhileThereIsAnAlbum) {
   tests::LoadTables({"TimeActivityExtendTable", "CollectCardTable", "CollectCardBookTable",
                      "CollectCardPackTable", "CollectCardGuaranteedTable", "CollectCardActiveLayerTable",
                      "CollectCardWildCardRuleTable"});
-  cards::CollectCardsData::Instance().IsAlertFirstOpen = true;
   Check();
+  cards::CollectCardsData::Instance().IsAlertFirstOpen = true;  // its page may have to wait
   ASSERT_TRUE(cards::CollectCardsMgr::Instance().TakesCards());
   EXPECT_TRUE(FourDayGiftManager::HasWildCardGrandPrize());
   data.purchasedDaysMask = 0b0111;

@@ -57,7 +57,9 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   const int type = CollectCardConfigExtend::GetEffectiveCardType(*card);
   const auto sprite = [](const std::string& name) { return assets::AssetManager::LoadSprite(name); };
   const bool isSilver = type == CollectCardConfigExtend::CardTypeNormal && card->StarLv >= kSilverStars;
-  Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (!isHeld ? "gap" : isSilver ? "silver" : kFrames[type]));
+  Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (!isHeld    ? "gap"
+                                                                  : isSilver ? "silver"
+                                                                             : kFrames[type]));
   Ground->sprite = sprite(manager.GetCardSceneName(*book));
   Ground.SetActive(isHeld);
   CardIcon->sprite = sprite(manager.GetCardIconName(*card));
