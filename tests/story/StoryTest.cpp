@@ -258,6 +258,15 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
     if (!isWanted || name.starts_with("Probe")) continue;
     stories.push_back({name, dynamic_cast<const activities::TeamEventHost*>(event) != nullptr});
   }
+  ASSERT_FALSE(stories.empty()) << "No event is called " << wanted;
+  const auto report = [&](const Story& story) {  // at once: who ends a long run keeps what it found
+    const bool isException = exceptions.Find(story.event);
+    if (!story.isTold && !isException) ADD_FAILURE() << story.event << " doesn't open";
+    if (story.givesNothing && !isException) ADD_FAILURE() << story.event << " gives nothing";
+    for (const std::string& difference : story.differences)
+      ADD_FAILURE() << story.event << ": " << difference;
+    if (story.differences.empty()) fs::remove_all(folder / story.event);
+  };
   const Teller teller(folder);
   const size_t ways = wanted == "quick" ? 1 : kWays.size();
   std::atomic<size_t> next = 0;
@@ -268,16 +277,9 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
         stories[at].isTold = teller.TellFirst(stories[at]);
         for (size_t way = 0; stories[at].isTold && way < ways; ++way)
           teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
+        report(stories[at]);
       }
     });
-  }
-  threads.clear();
-  for (const Story& story : stories) {
-    if (!story.isTold && !exceptions.Find(story.event)) ADD_FAILURE() << story.event << " doesn't open";
-    if (story.givesNothing && !exceptions.Find(story.event)) ADD_FAILURE() << story.event << " gives nothing";
-    for (const std::string& difference : story.differences)
-      ADD_FAILURE() << story.event << ": " << difference;
-    if (story.differences.empty()) fs::remove_all(folder / story.event);
   }
 }
 

@@ -179,9 +179,11 @@ class Player : analytics::ReportListener {
     const std::string top = ui::GUIManager::Instance().GetTopUIName();
     if (std::exchange(m_top, top) != top) m_tries = 0, Say("  " + top);
     ++m_tries;
-    if (FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
+    const bool isAskedToStay = top == "UICtrlCommonQuit" && Tap({"No_Btn"});
+    if (isAskedToStay || FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
     if (m_tries <= kBacks) return app::PressBack(), Pass(1);
     const bool isLeft =
+        Tap({"BoxBtn"}) ||
         Tap({"NormalBtn", "BlackBack", "ContinueBtn", "ContinueButton_btn", "CloseBtn", "Close_Btn",
              "close_btn", "BackBtn", "Back", "skipMiniGame_Button", "Ground", "TapBtn", "tapBtn",
              "ReceiveBtn", "OpenBtn", "Touch", "Mask_obj", "OK_Button", "Next_Button"});
