@@ -59,10 +59,6 @@ class DBManager : public core::SingletonBase<DBManager> {
   int Delete(const Key& key) {
     return Run([&](SqliteConnection& c) { return db::Delete<Row>(c, key); });
   }
-  template <class Row>
-  int DeleteAll() {
-    return Run([](SqliteConnection& c) { return db::DeleteAll<Row>(c); });
-  }
 
   // Anything else, under the lock.
   template <class Work>

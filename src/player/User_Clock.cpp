@@ -53,13 +53,18 @@ static void GoByDevice(double away) {
 }
 
 void User::UpdateAppTime() {
-  if (IsOnEnterGame) CheckNewDay();  // before another phone's records come, with their own counts of it
   const bool hasServer = net::GameServer::IsThere();
   const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
   if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
   const DateTime now = DateTime::UtcNow();
   const double away = std::max(0.0, (now - LastSeen(*this)).TotalSeconds());
+  if (IsOnEnterGame) {  // before another phone's records come, with their own counts of the day
+    const DateTime before = AppTime;
+    AppTime = before.AddSeconds(away);  // the offers of the day begin by this clock
+    CheckNewDay();
+    AppTime = before;
+  }
   const bool wasValid = AppTimeIsValid;
   if (!wasValid) GoByDevice(away);
   LastUpdateAppTimeDate = now;

@@ -55,8 +55,10 @@ TEST_F(FourDayGiftTest, ADayOpensEachMorningAndAllFourBringTheGrandPrizeOnce) {
   EXPECT_FALSE(gift.IsOpen());
 }
 
+struct FourDayGiftWithAlbumTest : FourDayGiftTest {};  // of a process of its own: the others have none
+
 // The player has a card to choose, also after a new start.
-TEST_F(FourDayGiftTest, TheGrandPrizeIsAWildCardWhileThereIsAnAlbum) {
+TEST_F(FourDayGiftWithAlbumTest, TheGrandPrizeIsAWildCardWhileThereIsAnAlbum) {
   tests::LoadTables({"TimeActivityExtendTable", "CollectCardTable", "CollectCardBookTable",
                      "CollectCardPackTable", "CollectCardGuaranteedTable", "CollectCardActiveLayerTable",
                      "CollectCardWildCardRuleTable"});

@@ -3,8 +3,9 @@
 // was bought on that one doesn't go under what was won here; then they themselves. It runs beside the game, which may be
 // in the background by then, or gone.
 //
-//   const auto delivery = std::make_shared<Delivery>(std::move(texts), KnownRecord::Of(UserDataType::level_config));
-//   const ServerAnswer answer = co_await delivery->Run(delivery, owner);
+//   const KnownRecord known = KnownRecord::Of(UserDataType::level_config);
+//   const auto delivery = std::make_shared<Delivery>(std::move(texts), known, true);
+//   const ServerAnswer answer = co_await Delivery::Run(delivery, owner);
 //   if (delivery->HasArrived()) ...
 #include <atomic>
 #include <memory>
