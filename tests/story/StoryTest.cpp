@@ -9,7 +9,8 @@
 // The first telling, on one phone, finds the days, and what the others are compared with. kWays has those. It takes minutes,
 // so it is told only when asked for:
 //
-//   MATCH3_STORY=quick               most events, in the way in which the phone changes most
+//   MATCH3_STORY=quick               most events, in the way in which the phone changes most: one to two minutes
+//                                    on a busy machine, five of processor time
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
 //
