@@ -7,7 +7,7 @@ void UICtrlPinataMain::OnShow() {
   EventPage::OnShow();
   const int prizes = PinataManager::Instance().NextPrizes();
   uiview->Prizes->GetNode().SetActive(prizes > 0);
-  if (prizes > 0) uiview->Prizes->Set({.bundleId = prizes});
+  if (prizes > 0) uiview->Prizes->Set({.bundleId = prizes, .look = "gift"});
 }
 
 void UICtrlIconPinata::OnInit() {
