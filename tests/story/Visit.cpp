@@ -369,7 +369,7 @@ void MakePlayer() {
   User::Reset();
 }
 
-TEST(VisitTest, DISABLED_Play) {
+TEST(StoryVisitTest, DISABLED_Play) {
   const char* order = std::getenv(kVisit);
   if (!order) return;
   ::prctl(PR_SET_PDEATHSIG, SIGKILL);
@@ -401,7 +401,7 @@ Account Play(const Visit& visit) {
     ::unsetenv("GTEST_TOTAL_SHARDS");
     const int log = ::open((visit.phone + "/log").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     ::dup2(log, STDOUT_FILENO), ::dup2(log, STDERR_FILENO);
-    ::execl("/proc/self/exe", "tests", "--gtest_filter=VisitTest.DISABLED_Play",
+    ::execl("/proc/self/exe", "tests", "--gtest_filter=StoryVisitTest.DISABLED_Play",
             "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
     ::_exit(1);
   }
