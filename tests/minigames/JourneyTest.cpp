@@ -63,12 +63,17 @@ struct JourneyTest : tests::Windows {
     if (engine::Camera::All().empty()) engine::Node::Create("Camera")->Add<engine::Camera>();
     core::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
                                        engine::On<&JourneyTest::OnEnd>(this));
+    core::EventDispatcher::AddListener(minigames::event::OnMiniGameDecided,
+                                       engine::On<&JourneyTest::OnDecided>(this));
   }
   ~JourneyTest() override {
     core::EventDispatcher::RemoveListener(minigames::event::OnMiniGameComplicated,
                                           engine::On<&JourneyTest::OnEnd>(this));
+    core::EventDispatcher::RemoveListener(minigames::event::OnMiniGameDecided,
+                                          engine::On<&JourneyTest::OnDecided>(this));
   }
   void OnEnd(bool isWon) { isWon ? ++wins : ++losses; }
+  void OnDecided(bool) { winsAtLastBoard = wins; }
 
   ConquerGameBase& Start(int number) {
     const std::string file = "journeys/" + std::to_string(number) + ".txt";
@@ -84,17 +89,18 @@ struct JourneyTest : tests::Windows {
   }
 
   engine::Ref<engine::Node> scene;
-  int wins = 0, losses = 0;
+  int wins = 0, losses = 0, winsAtLastBoard = -1;
 };
 
 constexpr int kAMinute = 60 * 62;  // steps
 
 TEST_F(JourneyTest, EachLeadsToItsEnd) {
   for (int number = 1; number <= 12; ++number) {
-    wins = 0;
+    wins = 0, winsAtLastBoard = -1;
     Start(number).PlayByItself(3);
     for (int step = 0; step < kAMinute && !wins; ++step) Step();
     EXPECT_EQ(wins, 1) << "journey " << number;
+    EXPECT_EQ(winsAtLastBoard, 0) << "nobody leaves while she walks her last steps";
     scene->DestroyNow();
   }
 }

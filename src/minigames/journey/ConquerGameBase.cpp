@@ -143,6 +143,7 @@ engine::Task<> ConquerGameBase::Conquered(int map) {
   co_await m_maps[size_t(map)]->Conquered(m_maps[size_t(map)]->Alive());
   m_IsRoleMove = true;
   if (m_hand) m_hand->Destroy();
+  if (size_t(map) + 1 == m_maps.size()) core::EventDispatcher::Notify(event::OnMiniGameDecided, true);
 }
 
 }  // namespace minigames
