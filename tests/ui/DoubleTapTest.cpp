@@ -1,0 +1,104 @@
+// Whoever taps a button twice pays for one tap. Each window of the game is opened over home, and each of its buttons tapped.
+#include <algorithm>
+#include <functional>
+
+#include "boosters/BoostProductTable.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "player/User.h"
+#include "rewards/BackpackManager.h"
+#include "support/OverHome.h"
+#include "support/WholeGame.h"
+#include "ui/core/UIViewBase.h"
+#include "ui/core/WindowList.h"
+#include "ui/widgets/GUIButton.h"
+#include "ui/widgets/lists/IInfiniteScrollViewItem.h"
+
+namespace {
+
+using engine::Vec2;
+using player::User;
+using tests::Windows;
+
+struct DoubleTapTest : tests::WholeGame {
+  DoubleTapTest() : WholeGame(true, 60) { Refill(); }
+
+  static void Refill() {
+    User& user = User::Instance();
+    user.Gems = 50'000;
+    user.Lives = 3;
+  }
+  // All that a tap may cost.
+  static std::vector<int> Owned() {
+    const User& user = User::Instance();
+    std::vector<int> owned{user.Gems, user.Lives, user.MiniBuildCurrencyCount};
+    for (const auto& item : config::GameTable::BoostProductTableAsset.Rows())
+      owned.push_back(rewards::BackpackManager::Instance().GetBackpackItemCount(item.ID));
+    return owned;
+  }
+  static void Tap(Vec2 at) {
+    using Kind = engine::WindowEvent::Kind;
+    for (const Kind kind : {Kind::PointerDown, Kind::PointerUp}) {
+      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+      Windows::Step();
+    }
+  }
+  void GoHome() {
+    if (!IsAtHome()) End(), Start(true);
+    tests::LeaveAllWindows();
+    Refill();
+  }
+  // Where its buttons can be touched.
+  static std::vector<std::pair<std::string, Vec2>> Open(const std::string& name) {
+    std::vector<std::pair<std::string, Vec2>> buttons;
+    const engine::Ref<ui::IUICtrlBase> window = ui::GUIManager::Instance().OpenUI(std::string_view(name));
+    Windows::Wait(0.6f);
+    const bool isRow =
+        dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());  // of a list that has its data
+    if (isRow || !window || !window->IsActive() || !window->View()) return buttons;
+    for (const auto* button : window->View()->GetNode().AllInChildren<ui::GUIButton>()) {
+      const Vec2 middle = engine::Canvas::MiddleOnScreen(button->GetNode());
+      const auto hits = engine::EventSystem::HitsAt(middle);
+      if (!hits.empty() && hits[0].node->IsChildOf(button->GetNode()))
+        buttons.emplace_back(button->GetNode().Name(), middle);
+    }
+    return buttons;
+  }
+  // What is gone after so many taps on that button.
+  std::vector<int> Lost(const std::string& window, size_t button, int taps) {
+    GoHome();
+    const auto buttons = Open(window);
+    const std::vector<int> before = Owned();
+    for (int tap = 0; tap < taps && button < buttons.size(); ++tap)
+      Tap(buttons[button].second), Windows::Wait(0.3f);
+    Windows::Wait(0.5f);
+    std::vector<int> lost = Owned();
+    for (size_t i = 0; i < lost.size(); ++i) lost[i] = std::max(0, before[i] - lost[i]);
+    return lost;
+  }
+};
+
+TEST_F(DoubleTapTest, CostsNoMoreThanOneTap) {
+  constexpr std::string_view kNotAtHome[] = {
+      "UICtrlCommonGuide", "UICtrlSeasonReward",  // tell of something that is there
+      "UICtrlSettings", "UICtrlMenuPlayCoinLevel", "UICtrlStoryMiniGameLevel"  // belong to a level
+  };
+  int tapped = 0;
+  for (const std::string& name : ui::WindowList::All().Names()) {
+    if (std::ranges::count(kNotAtHome, name) > 0) continue;
+    GoHome();
+    const auto buttons = Open(name);
+    for (size_t i = 0; i < buttons.size(); ++i) {
+      const std::vector<int> lost = Lost(name, i, 2);
+      ++tapped;
+      if (std::ranges::count(lost, 0) == int(lost.size())) continue;
+      // What can be bought again costs more each time.
+      EXPECT_TRUE(std::ranges::equal(lost, Lost(name, i, 1), std::less_equal()))
+          << name << " " << buttons[i].first;
+    }
+  }
+  EXPECT_GT(tapped, 300);
+}
+
+}  // namespace
