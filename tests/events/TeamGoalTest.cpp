@@ -31,9 +31,10 @@ struct TeamGoalTest : tests::TeamEvents {
     return coins;
   }
   // What the player's mate has done, who isn't simulated.
-  void LetMateScore(int score) {
+  void LetMateScore(int score) { LetScore("P2", score); }
+  void LetScore(const std::string& who, int score) {
     const std::string round = std::to_string(goal.Round().number);
-    server.Rows("insert or replace into team_scores values('gve_treasure', " + round + ", 'P2', 'T1', " +
+    server.Rows("insert or replace into team_scores values('gve_treasure', " + round + ", '" + who + "', 'T1', " +
                 std::to_string(score) + ", " + std::to_string(score) + ", cast(strftime('%s') as int))");
     goal.Refresh();
     Settle();
@@ -109,6 +110,21 @@ TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
   SetTime(DateTime(2026, 3, 16, 1));
   Join();
   EXPECT_EQ(goal.Total(), 0);
+  EXPECT_EQ(user().Gems, expected);
+}
+
+// It claimed a chest, and won his first levels, but ended before it could keep that or bring it to the cloud.
+TEST_F(TeamGoalTest, WhatOnlyTheServerHeardOfAPhoneIsPaidOnTheOther) {
+  LetScore("P1", 20);
+  LetScore("P2", 30);
+  goal.Claim(1);
+  Settle();
+  server.Rows("insert into goal_claims values(" + std::to_string(goal.Round().number) + ", 'P1', 2)");
+  user().UnionGVESelfProgress = 0;
+  const int coins = user().Gems, expected = coins + CoinsOf({675, goal.ChestOf(2)});
+  Pass(3 * 24);
+  ChangePhone();
+  CloseLastPage(goal);
   EXPECT_EQ(user().Gems, expected);
 }
 

@@ -86,7 +86,7 @@ class Player : analytics::ReportListener {
   }
 
   void Act(const std::string& act) {
-    if (!WholeGame::IsAtHome()) WinLevel();  // in which he was
+    if (!WholeGame::IsAtHome() && act != "kill") WinLevel();  // in which he was
     core::Utils::SeedRandom(
         uint32_t(User::Instance().MaxLevel * 100 + act.front()));  // the same luck in all tellings
     if (m_total == 0) m_total = Total();
@@ -267,6 +267,7 @@ class Player : analytics::ReportListener {
       if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event))
         collecting->SyncRealData(), collecting->SyncTempData();
     }
+    storage::StorageManager::Instance().FlushPendingSqliteWrites();  // as each won level does
   }
   void GoHome(const std::string& said) {
     Pass(1);
@@ -292,9 +293,7 @@ class Player : analytics::ReportListener {
   }
 
   void Kill() {
-    constexpr std::chrono::milliseconds kUntilKept{300};  // the disk isn't as fast as this player
     Pass(1);
-    std::this_thread::sleep_for(kUntilKept);
     ::kill(::getpid(), SIGKILL);
   }
 

@@ -113,7 +113,7 @@ void TeamEventHost::Look() {
   if (isTeamKnown && team != Round().team && !Round().IsSettled()) Enter(std::string(Round().boundTo));
   if (Activity().IsSettling()) {
     if (Round().IsSettled()) return MeetsTeam(!id.empty()) ? ShowResult() : void();
-    if (!IsJoined() || IsBarred() || Total() < 1) return EndActivity();
+    if (!IsJoined() || IsBarred()) return EndActivity();
     // The phone's clock may be ahead of the server's, and others tell their last wins now, too.
     const bool isOver =
         player::User::Instance().AppTimeIsValid && social::TeamNow() >= Round().end + kLastReports;
@@ -142,7 +142,8 @@ void TeamEventHost::Look() {
 
 engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   co_await GameServer::AskUntilAnswered(Team.Report, ReportBody(), running);
-  const TeamResult result = co_await FindResult(running);
+  TeamResult result = co_await FindResult(running);
+  if (Total() < 1) result = {};  // on no phone: the server would have told
   // No waiting from here on: prizes and mark are kept together.
   RewardManager::Instance().SendReward(result.All(), Team.Source, {.delay = true});
   auto& round = StoredRound();

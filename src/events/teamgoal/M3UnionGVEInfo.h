@@ -37,11 +37,13 @@ struct M3UnionGVEProgress {
   void SetStatus(int goal, const std::string& status);
 };
 
-// A chest that the player has asked for. It is paid once the server calls it claimed, however often that is said.
+// A chest that the player has asked for. It is paid once the server calls it claimed, however often that is said. What
+// was paid goes to his other phones with the coins: that the server calls it claimed says nothing of that.
 struct GoalClaim {
   int round = 0, goal = 0;
   int reward = 0;  // a bundle
-  FIELDS(round, goal, reward)
+  bool isPaid = false;
+  FIELDS(round, goal, reward, isPaid)
 };
 
 struct M3UnionGVEInfo : TeamEventData<M3UnionGVEInfo> {

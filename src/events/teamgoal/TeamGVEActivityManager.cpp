@@ -123,7 +123,7 @@ void TeamGVEActivityManager::TakeProgress(const Json& data) {
   progress.Save();
   User& user = User::Instance();
   const auto own = std::ranges::find_if(progress->clan_users_score, &TeamScorer::IsSelf);
-  if (own == progress->clan_users_score.end() || progress->is_last || own->IsForbidden()) return;
+  if (own == progress->clan_users_score.end() || own->IsForbidden()) return;
   user.UnionGVESelfProgress = std::max(user.UnionGVESelfProgress.Get(), own->score);
   user.UnionGVESelfPassLevel = std::max(user.UnionGVESelfPassLevel.Get(), own->level);
   if (RedPointCount() > chestsBefore) Report("TeamTreasure_Chest_Unlock");
@@ -213,11 +213,10 @@ void TeamGVEActivityManager::Claim(int goal) {
 std::vector<GoalClaim> TeamGVEActivityManager::TakeClaimed() {
   std::vector<GoalClaim> claimed;
   auto& claims = Data().claims;
-  std::erase_if(*claims, [&](const GoalClaim& claim) {
-    const bool isDone = claim.round == Round().number && StatusOf(claim.goal) == GoalStatus::Claimed;
-    if (isDone) claimed.push_back(claim);
-    return isDone;
-  });
+  for (GoalClaim& claim : *claims) {
+    const bool isClaimed = claim.round == Round().number && StatusOf(claim.goal) == GoalStatus::Claimed;
+    if (isClaimed && !std::exchange(claim.isPaid, true)) claimed.push_back(claim);
+  }
   if (!claimed.empty()) claims.Save();
   return claimed;
 }
@@ -251,6 +250,9 @@ engine::Task<TeamResult> TeamGVEActivityManager::FindResult(engine::CancelToken 
     if (open.empty()) break;
     const Json claim = Json::Object{{"round", round}, {"claim_checkpoint", std::move(open)}};
     co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVE_Claim, claim, running);
+  }
+  for (int goal = 1; goal <= kGoals; ++goal) {  // also what a phone has claimed that never heard the answer
+    if (StatusOf(goal) == GoalStatus::Claimed) KeepClaim(goal);
   }
   TeamResult result{.place = PlaceOfPlayer(Progress().clan_users_score)};
   const auto own = std::ranges::find_if(Progress().clan_users_score, &TeamScorer::IsSelf);
