@@ -210,7 +210,7 @@ TEST_F(LevelWindowsTest, WhatCountsMostIsNamed) {
     std::set<SaveDialogTypeEnum> atStake;
     std::vector<SaveDialogTypeEnum> named;
   };
-  for (const Case& c : {Case{{}, {}}, Case{{LevelStreak, AbyssalQuest}, {AbyssalQuest}},  // is always alone
+  for (const Case& c : {Case{{}, {}}, Case{{LevelStreak, AbyssalQuest}, {AbyssalQuest, LevelStreak}},
                         Case{{StreakWinTop, LevelStreak}, {LevelStreak, StreakWinTop}},
                         Case{{SeasonUnlockBox, SeasonUnlockReward}, {SeasonUnlockBox}},
                         Case{{SeasonUnlockReward}, {SeasonUnlockReward}},
@@ -221,6 +221,20 @@ TEST_F(LevelWindowsTest, WhatCountsMostIsNamed) {
     std::vector<SaveDialogTypeEnum> named;
     for (const auto& entry : SaveDialogManager::Instance().SavaDialogList()) named.push_back(entry.type);
     EXPECT_EQ(named, c.named);
+  }
+}
+
+TEST_F(LevelWindowsTest, WhatCantStandBesideOthersIsNamedAloneOrNotAtAll) {
+  using enum SaveDialogTypeEnum;
+  atStake = {AbyssalQuest, LevelStreak};
+  for (const auto& [quest, named] : {std::pair{9, AbyssalQuest}, std::pair{7, LevelStreak}}) {
+    const std::string rows = engine::Format(R"([{{"ID": 1, "Priority": {}}},
+        {{"ID": 22, "Priority": 8, "IsSupportMultiShow": true}}])", quest);
+    config::LoadTable(config::GameTable::SaveDialogTableAsset,
+                      config::EncodeContent("tables/SaveDialogTable.json", rows).bytes);
+    ASSERT_TRUE(SaveDialogManager::Instance().ShouldShow());
+    ASSERT_EQ(SaveDialogManager::Instance().SavaDialogList().size(), 1u);
+    EXPECT_EQ(SaveDialogManager::Instance().SavaDialogList()[0].type, named);
   }
 }
 

@@ -93,16 +93,13 @@ void UICtrlSaveDialog::SetState() {
   uiview->SaveDialogTxt.SetActive(!isOneHitWin);
   const int count = manager.GetNeedShowSaveDialogCount();
   uiview->DialogParents->columns = count == 4 ? 2 : std::clamp(count, 1, 3);
-  // One or two have room to be larger; the cards of a buff take it all.
-  const auto& list = manager.SavaDialogList();
-  const bool hasCards = !list.empty() && list[0].type == ActivitySuperCardBuff;
-  uiview->DialogParents->GetNode().SetLocalScale(count < 3 && !hasCards ? 1.35f : 1);
+  uiview->DialogParents->GetNode().SetLocalScale(count < 3 ? 1.35f : 1);  // there is room
   if (isOneHitWin) {
     m_details.push_back(UICtrlSaveDialogOneHitWin::OpenChildUI(&uiview->DialogParents->GetNode()));
     return;
   }
   uiview->SaveDialogTxt->SetString(kLossText);
-  for (const SaveDialogManager::Entry& entry : list) ShowEntry(entry);
+  for (const SaveDialogManager::Entry& entry : manager.SavaDialogList()) ShowEntry(entry);
 }
 
 void UICtrlSaveDialog::ShowEntry(const SaveDialogManager::Entry& entry) {
@@ -138,10 +135,9 @@ void UICtrlSaveDialog::Clear() {
 // ---------------------------------------------------------------- details
 
 void UICtrlSaveDialogAbyssalQuest::OnShow() {
-  constexpr int kLevelText = 23984;
   std::string text = engine::FormatText("<color=#469A19>{0}</color>/", m_data.count + 1);
   if (m_data.of > 0) text += std::to_string(m_data.of);
-  uiview->AbyssalQuestCount_text->SetStringFormat(kLevelText, text);
+  uiview->AbyssalQuestCount_text->SetString(text);
 }
 
 void UICtrlSaveDialogOneShot::OnShow() {
@@ -158,6 +154,7 @@ void UICtrlSaveDialogSuperCard::OnShow() {
     const int tier = int(m_cards.size());
     m_cards.push_back(events::UIItemSuperCardLevelBase::SpawnByTier(tier, root.Get()));
     if (m_cards.back()) m_cards.back()->Refresh(tier < won ? Unlocked : MenuPlayLocked);
+    root->SetActive(tier < std::max(won, 1));  // or the first, on the way to which he is
   }
 }
 
