@@ -95,6 +95,7 @@ void UICtrlStoryMiniGameMain::RegisterEvent() {
 void UICtrlStoryMiniGameMain::HideStepUI() {
   m_hand.Cancel();
   uiview->Node.SetActive(false);
+  uiview->Task.SetActive(false);
 }
 
 void UICtrlStoryMiniGameMain::OnShow() {
@@ -108,6 +109,9 @@ void UICtrlStoryMiniGameMain::RefreshNextNode(const StoryMiniGameStepTableData& 
   ShowIcon(*uiview->BuildIcon, step.StepIconResName);
   uiview->Node->SetPosition({step.NodePosX / kPixels, step.NodePosY / kPixels, uiview->Node->Position().z});
   uiview->Node.SetActive(true);
+  const auto* house = StoryMiniGameManager::GetGameBySceneID(step.SceneID);
+  if (house) uiview->TaskTxt->SetString(house->DescID);
+  uiview->Task.SetActive(house != nullptr);
   m_hand.Cancel();
   ShowHandLater(m_hand.Token()).Start();
 }

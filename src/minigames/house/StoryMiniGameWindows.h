@@ -43,7 +43,8 @@ class UICtrlStoryMiniGameAreaList
 // ---------------------------------------------------------------- over a house
 
 struct UIViewStoryMiniGameMain : ui::UIViewBase {
-  NODES(Node, ClickHand);
+  NODES(Node, ClickHand, Task);
+  TEXTS(TaskTxt);
   BUTTONS(BuildBtn);
   IMAGES(BuildIcon, FlyObj_img);
 };
