@@ -1,9 +1,11 @@
 #include "areas/AreaScene.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "areas/AreaContent.h"
+#include "areas/GoesOnAside.h"
 #include "areas/MiniBuildManager.h"
 #include "assets/ResourcePool.h"
 #include "config/GameSettings.h"
@@ -23,7 +25,7 @@ using engine::Vec3;
 constexpr int kAboveSky = -500;  // on the layer of the sky, and below whatever else lies there
 constexpr float kOldLookGoes = 0.3f, kOldSkyGoes = 0.9f, kEffectTime = 3;
 constexpr float kComesNear = 0.35f, kLightGrows = 1.2f;
-constexpr float kRises = 0.7f;  // of what the bar hides: the tops of the highest things stay in the picture
+constexpr float kWidthAtHome = 0.84f;  // of a screen wider than the page, which is seen nearly whole then
 constexpr float kLeastZoom = 1.25f, kMostZoom = 1.9f;   // the usual thing gets 1.6
 constexpr float kRoomWidth = 7.2f, kRoomHeight = 8.5f;  // that a thing may fill
 
@@ -44,12 +46,16 @@ engine::Tween SendAway(Node* old, float speed) {
 // same.
 class FitsScreen : public engine::Component {
  public:
-  float hiddenBelow = 0;  // of the screen's height
+  float bar = 0, buttons = 0, seen = 0;  // as told to StandAbove
   void OnLate() override { AreaScene::Instance().Fit(); }
 };
 
-void AreaScene::RiseAbove(float screens) {
-  if (m_page) m_page->Get<FitsScreen>()->hiddenBelow = screens;
+void AreaScene::StandAbove(float bar, float buttons, float seen) {
+  if (!m_page) return;
+  auto* room = m_page->Get<FitsScreen>();
+  room->bar = bar;
+  room->buttons = buttons;
+  room->seen = seen;
 }
 
 void AreaScene::Start(Node& sceneRoot, engine::Camera& camera) {
@@ -68,14 +74,19 @@ void AreaScene::Fit() {
   const config::GameSettings& settings = config::GameSettings::Get();
   const engine::Rect view = m_camera->View();
   const float width = settings.BaseWidth / 100, height = settings.BaseHeight / 100;
-  const float scale = std::max(view.width / width, view.height / height) * (1 + (m_zoom - 1) * m_nearness);
+  const auto covers = [&](float part) { return std::max(view.width / width * part, view.height / height); };
+  const FitsScreen& room = *m_page->Get<FitsScreen>();
+  const float scale = std::lerp(covers(1), covers(kWidthAtHome), room.seen) * (1 + (m_zoom - 1) * m_nearness);
   if (m_page->LocalScale().x != scale) m_page->SetLocalScale(scale);
   const auto aside = [&](float at, float page, float seen) {  // as far as the page covers what is seen
     const float spare = std::max(0.0f, (page * scale - seen) / 2);
     return std::clamp(-at * scale * m_nearness, -spare, spare);
   };
   const engine::Vec2 middle = view.Center();
-  const float rise = kRises * m_page->Get<FitsScreen>()->hiddenBelow * view.height;
+  // As far as its lowest thing needs; the page still ends below the bar's upper edge.
+  const float foot = Ground() ? Ground()->Foot * scale + view.height / 2 : view.height;
+  const float spareBelow = std::max(0.0f, (height * scale - view.height) / 2) + room.bar * view.height;
+  const float rise = room.seen * std::clamp(room.buttons * view.height - foot, 0.0f, spareBelow);
   const Vec3 place{middle.x + m_moved * view.width + aside(m_lookedAt.x, width, view.width),
                    middle.y + aside(m_lookedAt.y, height, view.height) + rise, m_page->Position().z};
   if (m_page->Position() != place) m_page->SetPosition(place);
@@ -123,7 +134,10 @@ SpineAnimationManager* AreaScene::Find(const std::string& templateName) {
   auto [at, isNew] = m_parts.try_emplace(templateName);
   if (isNew) {
     at->second.entity = assets::AssetManager::Instantiate(templateName, m_root.Get());
-    if (Node* node = at->second.entity.entity.Get()) at->second.anim = node->Get<SpineAnimationManager>();
+    if (Node* node = at->second.entity.entity.Get()) {
+      at->second.anim = node->Get<SpineAnimationManager>();
+      GoesOnAside::AddTo(*node, *m_root);
+    }
   }
   return at->second.anim.Get();
 }
@@ -250,7 +264,7 @@ void AreaScene::SetSpineRootActive(bool active) {
 }
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
-  if (!isAtHome) RiseAbove(0);
+  if (!isAtHome) StandAbove(0, 0, 0);
   if (!HasScene()) ShowCurrentArea();  // a new player's first level begins before he has seen home
   SetSpineRootActive(true);
   if (m_behindBoard && !isAtHome) m_behindBoard->Take(m_root, level::KindOfLevel()).Start();

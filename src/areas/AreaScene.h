@@ -1,7 +1,7 @@
 #pragma once
 // The area as it is seen behind home: its ground, what is still in disorder, and all that was built. It lies
 // in the world, under all windows: a page of 1080 x 1920 whose middle is (0, 0) and whose unit is 100 pixels.
-// Tall screens show less of its sides, wide ones less of its top and bottom.
+// Tall screens show less of its sides, wide ones less of its top and bottom, and more beside it.
 //
 //   AreaScene::Instance().ShowCurrentArea();
 //   co_await AreaScene::Instance().ComeNear(task);
@@ -43,8 +43,9 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Node* Root() const { return m_root.Get(); }  // the area's; what lies over it comes in here
   void SetSpineRootActive(bool active);
   void MoveScene(float screens) { m_moved = screens; }  // with the pages of home, to the right
-  // So much of the screen's height lies under the bar of tabs; the place rises, or Play would cover what is built.
-  void RiseAbove(float screens);
+  // At home the bar of tabs and the buttons above it end there, in parts of the screen's height. The place stands above
+  // them, or Play would cover what is built. `seen` is 0 once they have left the picture.
+  void StandAbove(float bar, float buttons, float seen);
   // The part of it that cards show, as it stands now, also while home is out of sight. Null where there is none.
   engine::Task<std::shared_ptr<engine::Sprite>> Photograph();
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.

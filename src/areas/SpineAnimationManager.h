@@ -43,9 +43,10 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
   int BgSoundId = 0;  // goes on as long as the area is in sight; 0: none
   // Lies on all that is still in disorder, and lifts step by step as the area is built.
   std::vector<engine::Color> Shades;
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades)
+  float Foot = 0;  // of the lowest thing that is built there, on the page
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot)
 
-  engine::Node* OldLook(int buildId) const;  // null when it has none
+  engine::Node* OldLook(int buildId) const;                              // null when it has none
   void ShowLight(float seconds, const engine::Node* leaving = nullptr);  // as far as the area is built
   void OnEnabled() override;
   void OnDisabled() override;

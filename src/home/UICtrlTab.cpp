@@ -34,7 +34,7 @@ using core::EventDispatcher;
 using engine::On;
 using rewards::RewardTarget;
 
-constexpr float kBarHeight = 193;
+constexpr float kBarHeight = 193, kPlayEnds = 490;
 constexpr float kLineBelowEdge = 30;  // the pages end this much below the bar's upper edge
 
 // From which level there is something on a page.
@@ -62,7 +62,8 @@ std::string WhyClosed(EnTabTag tag) {
 }
 
 void MakeRoomForBar(float screenHeight, float seen) {
-  if (screenHeight > kBarHeight) areas::AreaScene::Instance().RiseAbove(kBarHeight / screenHeight * seen);
+  if (screenHeight > kPlayEnds)
+    areas::AreaScene::Instance().StandAbove(kBarHeight / screenHeight, kPlayEnds / screenHeight, seen);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "areas/AreaScene.h"
+#include "areas/GoesOnAside.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlMiniBuildNew.h"
@@ -37,6 +38,7 @@ void InfiniteLevelBg::Refresh() {
   if (engine::Node* node = AssetManager::Instantiate("InfiniteLevelBg", scene).entity.Get())
     s_shown = node->Get<InfiniteLevelBg>();
   RefreshTheme();
+  if (s_shown) areas::GoesOnAside::AddTo(s_shown->GetNode(), *scene);
 }
 
 void InfiniteLevelBg::RefreshTheme() {
