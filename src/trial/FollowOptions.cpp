@@ -273,6 +273,7 @@ engine::Task<> FollowOptions(StartOptions options) {
   if (options.minigame)
     co_await engine::Until([] { return minigames::MiniGamesManager::Instance().IsPlaying(); }, 10);
   if (!options.story.empty()) co_await exploration::TryStory(options.story);
+  if (options.land) co_await exploration::ShowWholeLand(options.land);
   if (!options.window.empty()) ShowWindow(options.window);
   for (const std::string& button : options.taps) co_await TapOnceThere(button);
   if (options.moves && !hasLevel && !options.knock && !options.minigame) {  // the taps lead there

@@ -25,6 +25,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
                      states, and 'Pinata:open {"streakCount":2}' also sets what it keeps; ? lists the events. The
                      player of such a run is not kept. With a level, that is played while the event is open
   --story landing    this film of the land under clouds alone; "opening" is all with which it begins
+  --land 26          the land under clouds as a whole, with its first 26 areas open; as large as on a phone with
+                     --size 1920x2880
   --campaign NAME    the advert that brought the player, summer_IAP_2 for example
   --store ANSWERS    what the trial shop answers, payment after payment: "paid, declined, cancelled, deferred 20,
                      silent, refunded, slow 5, twice, offline"; the last one goes on. Without it, a sheet asks
@@ -95,7 +97,7 @@ const std::map<std::string_view, bool Options::*> kSwitches = {
 const std::map<std::string_view, int Options::*> kCounts = {
     {"--level", &Options::level}, {"--knock", &Options::knock}, {"--minigame", &Options::minigame},
     {"--seed", &Options::seed},   {"--moves", &Options::moves}, {"--walk", &Options::walk},
-    {"--film", &Options::film},
+    {"--film", &Options::film},   {"--land", &Options::land},
 };
 const std::map<std::string_view, float Options::*> kSeconds = {
     {"--random", &Options::random},
@@ -171,7 +173,7 @@ StartOptions StartOptions::Read(int argc, char** argv) {
   }
   if (!options.server.empty() && !options.server.starts_with("http"))
     Fail("--server", "takes an address, http://127.0.0.1:7070 for example");
-  if (!options.story.empty()) options.event = "FogExploration";  // which has the films
+  if (!options.story.empty() || options.land) options.event = "FogExploration";  // which has them
   if (!options.picture.empty()) options.offscreen = true;
   if (options.check) options.headless = true;
   return options;

@@ -83,9 +83,8 @@ class Parser : SourceLines {
     } else if (m_block == "clouds") {
       m_clouds.push_back(Numbers("an area"));
     } else if (m_block == "scenery") {
-      const char letter = Next("a letter").text[0];
-      const std::string sprite = "fog_" + Next("what it shows").text;
-      m_scenery[letter] = {.Sprite = sprite, .Radius = IsAtEnd() ? 0 : Real("a radius")};
+      std::vector<LandScenery>& scene = m_scenery[Next("a letter").text[0]];
+      while (!IsAtEnd()) scene.push_back(ReadScenery());
     } else if (m_block == "things") {
       ReadThing();
     } else {
@@ -93,6 +92,18 @@ class Parser : SourceLines {
     }
     if (m_block != "land" && !IsAtEnd() && m_at > 0)
       Fail(Format("\"{}\" is not known here", m_words[m_at].text));
+  }
+
+  LandScenery ReadScenery() {
+    LandScenery part{.Sprite = "fog_" + Next("what it shows").text};
+    if (IsNumberNext()) part.Radius = Real("a radius");
+    part.LiesOnGround = TakeIf("lies");
+    part.IsMirrored = TakeIf("turned");
+    if (TakeIf("at")) {
+      part.Position.x = Real("how far to the right");
+      part.Position.y = Real("how far up");
+    }
+    return part;
   }
 
   void ReadChapter() {
@@ -264,9 +275,12 @@ class Parser : SourceLines {
       thing.SpriteOrder = OrderOfFeet(foot.y);
       thing.BelongCloudAreaId = plan.AreaAt(x, y);
     } else if (const auto scenery = m_scenery.find(what[0]); what.size() == 1 && scenery != m_scenery.end()) {
-      LandScenery& each = plan.Scenery.emplace_back(scenery->second);
-      each.Position = foot;
-      each.IsMirrored = (x * 7 + y * 3) % 5 < 2;
+      const bool isAlone = scenery->second.size() == 1;
+      for (LandScenery each : scenery->second) {
+        each.Position = each.Position + foot;
+        if (isAlone) each.IsMirrored = (x * 7 + y * 3) % 5 < 2;
+        plan.Scenery.push_back(std::move(each));
+      }
     } else {
       Fail(Format("there is no scenery \"{}\"", what));
     }
@@ -407,7 +421,7 @@ class Parser : SourceLines {
   std::vector<std::vector<Word>> m_rows;
   std::vector<int> m_rowLines;
   std::vector<std::vector<int>> m_clouds;
-  std::map<char, LandScenery> m_scenery;
+  std::map<char, std::vector<LandScenery>> m_scenery;
   std::map<int, int> m_thingLines;
 };
 

@@ -9,6 +9,7 @@
 //
 //   scenery
 //     P  palm  0.3                // so far around its foot nobody walks
+//     C  hearth 0.8 lies  seat 0.4 at -1.2 0.2  tent 0.9 at 0.4 1.5    // a scene: several, and where from the unit's foot
 //
 //   things
 //     11  rock    energy 8        // a tap, and she clears it

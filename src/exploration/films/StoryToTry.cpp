@@ -4,9 +4,13 @@
 #include <cstdio>
 
 #include "exploration/films/FilmWindows.h"
+#include "exploration/films/FogExplorationGuideManager.h"
 #include "exploration/films/FogFilm.h"
 #include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
+#include "exploration/land/LandPlan.h"
+#include "exploration/land/MapCameraController.h"
+#include "exploration/things/FogExplorationMap.h"
 #include "exploration/windows/UICtrlFogExploration.h"
 
 namespace exploration {
@@ -30,6 +34,15 @@ int LastOpenArea(const std::string& film) {
   return 0;
 }
 
+engine::Task<> Enter(int lastOpenArea) {
+  for (int area = 1; area <= lastOpenArea; ++area) {
+    if (!Event().IsCloudAreaUnlocked(area)) Kept().CurUnlockCloud.Add(area);
+  }
+  Event().GoOnFogExploration();
+  auto isThere = [] { return UICtrlFogExploration::UICtrl() && FogStorySessionManager::Instance(); };
+  co_await engine::Until(isThere);
+}
+
 }  // namespace
 
 engine::Task<> TryStory(std::string film) {
@@ -41,18 +54,28 @@ engine::Task<> TryStory(std::string film) {
     co_return;
   }
   Kept().IsAlreadyInMap = film != kAll;
-  for (int area = 1; area <= LastOpenArea(film); ++area) {
-    if (!Event().IsCloudAreaUnlocked(area)) Kept().CurUnlockCloud.Add(area);
-  }
-  Event().GoOnFogExploration();
-  auto isThere = [] { return UICtrlFogExploration::UICtrl() && FogStorySessionManager::Instance(); };
-  co_await engine::Until(isThere);
+  co_await Enter(LastOpenArea(film));
   if (film != kAll) FogStorySessionManager::Instance()->TryPlayTimeline(film);
   auto hasBegun = [] {
     const auto* films = FogStorySessionManager::Instance();
     return (films && films->IsPlaying()) || UICtrlFogExplorationOpeningStory::UICtrl();
   };
   co_await engine::Until(hasBegun);
+}
+
+engine::Task<> ShowWholeLand(int lastOpenArea) {
+  Kept().IsAlreadyInMap = true;
+  co_await Enter(lastOpenArea);
+  MapCameraController& camera = *MapCameraController::Instance();
+  const LandPlan& plan = LandPlan::Of(Kept().CurMapId);
+  const engine::Vec2 size{float(plan.Width), float(plan.Height)};
+  camera.maxOrthoSize = size.y / 2;
+  camera.SetCameraBounds(size / 2, size / 2);
+  camera.SetCameraOrthographicSize(camera.maxOrthoSize);
+  camera.SetCameraPos(size / 2);
+  UICtrlFogExploration::UICtrl()->SetViewActive(false);
+  FogExplorationMap::Instance()->PutPricesAway(true);
+  FogExplorationGuideManager::Instance()->CompleteGuide();
 }
 
 }  // namespace exploration

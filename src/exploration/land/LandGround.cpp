@@ -35,7 +35,7 @@ void LandGround::AddScenery(const LandScenery& scenery, const LandPlan& plan) {
   auto* renderer = node->Add<engine::SpriteRenderer>();
   renderer->sprite = assets::AssetManager::LoadSprite(scenery.Sprite);
   renderer->flipX = scenery.IsMirrored;
-  renderer->sortingOrder = OrderOfFeet(scenery.Position.y);
+  renderer->sortingOrder = scenery.LiesOnGround ? kOrderOfGround : OrderOfFeet(scenery.Position.y);
   std::vector<int> areas;
   constexpr float kPeepsOut = 1.6f;
   for (const float x : {-kPeepsOut, 0.0f, kPeepsOut}) {

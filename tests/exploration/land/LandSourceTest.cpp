@@ -55,6 +55,17 @@ TEST(LandSourceTest, SaysWhereThingsStandWhatTheyAskForAndWhereSheStandsBesideTh
   EXPECT_EQ(land.tasks[0].TaskDescId, 7);
 }
 
+TEST(LandSourceTest, ASceneIsSeveralThingsAroundItsUnit) {
+  std::string source = kMeadow;
+  source.replace(source.find("P  palm  0.3"), 12, "P  blanket lies  tent 0.4 turned at -0.3 0.5");
+  const std::vector<LandScenery> scene = ParseLand(1, source, "land", {}, kMeadowTexts).plan.Scenery;
+  ASSERT_EQ(scene.size(), 2u);
+  EXPECT_TRUE(scene[0].LiesOnGround);
+  EXPECT_EQ(scene[1].Position, scene[0].Position + engine::Vec3(-0.3f, 0.5f));
+  EXPECT_EQ(scene[1].Radius, 0.4f);
+  EXPECT_TRUE(scene[1].IsMirrored && !scene[0].IsMirrored && !scene[1].LiesOnGround);
+}
+
 TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
   const struct {
     const char *from, *to, *reason;
