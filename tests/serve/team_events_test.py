@@ -62,8 +62,11 @@ class PlayersTest(unittest.TestCase):
         self.assertEqual([each["score"] for each in ben.ask(GROUP)["group_clans"]], [60, 50])
         ann.ask(BADGE, medal=2, expire_type="next_gvg_start", expire_time=0)
         self.assertEqual(ann.ask(MEMBERS)["user_list"][0]["medal"], 2)
+        last = ann.ask(GROUP)["group_name"]
         serve.clock += 7 * DAY
         self.assertEqual(ann.ask(MEMBERS)["user_list"][0]["medal"], 0)
+        ann.ask(WIN_CONTEST, score=45, level=5, group_name=last)  # he had no connection
+        self.assertEqual([scores(ann.ask(MEMBERS, group_name=name))["PANN"] for name in (last, "")], [45, 0])
 
     def test_a_duel_is_paid_once(self):
         at("2026-01-29 01")
@@ -76,7 +79,7 @@ class PlayersTest(unittest.TestCase):
         self.assertEqual(self.ann.ask(PRIZE, match_id=id), 400)
         serve.clock += 5 * DAY
         self.ann.ask(WIN_DUEL, match_id=id, score=60, level=4)
-        self.assertEqual(self.ann.ask(MATCH, match_id=id)["clan_score"], 45, "it was over")
+        self.assertEqual(self.ann.ask(MATCH, match_id=id)["clan_score"], 60, "won in time, and told late")
         self.assertEqual(self.ann.ask(PRIZE, match_id=id), {"match_id": id})
         self.assertEqual(self.ann.ask(PRIZE, match_id=id), 10087)
 

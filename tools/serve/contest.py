@@ -33,9 +33,9 @@ async def config(who, body):
 
 @message(10051)
 async def report(who, body):
-    CONTEST.report(who.uid, number(body, "score"), number(body, "level"))
-    run, entrant = entry(who)
-    tell_ranks(run, entrant)
+    """Of the match that he names: one that comes late doesn't count for the next."""
+    CONTEST.report(who.uid, number(body, "score"), number(body, "level"), entry(who, body)[0])
+    tell_ranks(*entry(who))
     return {}
 
 

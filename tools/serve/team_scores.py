@@ -85,13 +85,13 @@ class Event:
     # --- points
 
     def report(self, uid, score, level, run=None):
-        """A total. It never falls, and rises no faster than one can win."""
+        """A total. It never falls, and rises no faster than one can win. A phone without a connection tells it late."""
         run, team = run or self.run(), team_of(uid)
-        if now() > run.end + HOUR: return
+        time = min(now(), run.end)
         known = row("select * from team_scores where event=? and round=? and uid=?", self.name, run.round, uid) or \
             {"score": 0, "level": 0, "time": run.start, "clan_id": team}
         if known["clan_id"] != team: return  # in each round one counts for one team
-        since_last, in_all = (1 + (now() - time) // FASTEST_WIN for time in (known["time"], run.start))
+        since_last, in_all = (1 + (time - since) // FASTEST_WIN for since in (known["time"], run.start))
         def allowed(key, given, most):
             return max(known[key], min(given, known[key] + most * since_last, most * in_all))
         self.own(run, team)
@@ -99,7 +99,7 @@ class Event:
 
     def keep(self, run, uid, team, score, level):
         do("insert or replace into team_scores values(?,?,?,?,?,?,?)", self.name, run.round, uid, team, score, level,
-           now())
+           min(now(), run.end))
 
     def wins(self, score): return -(-score // self.win)
 
