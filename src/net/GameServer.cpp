@@ -63,6 +63,10 @@ engine::Task<GameServer::Answer> GameServer::AskUntilAnswered(M3NetCode code, Js
   }
 }
 
+bool GameServer::IsBusy() {
+  return std::ranges::any_of(Instance().m_questions, [](const auto& each) { return !each.second.empty(); });
+}
+
 engine::Completion<GameServer::Answer> GameServer::Send(M3NetCode code, Json body) {
   body.Set("user_id", DeviceUserInfo::Instance().uid.Get());
   std::deque<Question>& questions = m_questions[int(code)];

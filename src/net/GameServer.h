@@ -49,6 +49,7 @@ class GameServer : public core::SingletonBase<GameServer>, private M3Network::Li
   static bool
   IsThere();  // this game has one; without it the phone's clock is all there is, and nobody else plays
   static bool IsConnected() { return Instance().m_isLogin; }
+  static bool IsBusy();  // somebody waits for an answer
 
   void OnUpdate();
   void OnPause();

@@ -13,6 +13,7 @@
 //                                    on a busy machine, five of processor time
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
+//   MATCH3_STORY_WAY=killed          ... only on one phone and in this way, and all folders stay
 //
 // exceptions.json names the events that the quick half leaves out, each with its reason: most give this player nothing.
 //
@@ -20,6 +21,7 @@
 // was given.
 #include <atomic>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <mutex>
 #include <set>
@@ -80,22 +82,24 @@ const std::vector<std::pair<const char*, Way>> kWays{
      {{'a', First, kFirst}, {'a', Later, kLater}, {'b', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"no connection before and after the end",
      {{'a', First, kFirst},
-      {'a', Later, kLater, false},
+      {'a', Later, "home event leave"},  // without one, no race can be joined
+      {'a', Later, "spree win home leave", false},
       {'a', AfterEnd, kAfterEnd, false},
       {'a', NextRun, kNextRun}}},
-    {"killed in each visit",
+    {"killed in each visit",  // what was played of a level is kept: it goes on
      {{'a', First, "home event spree enter kill"},
       {'a', First, "home lose home leave"},
-      {'a', Later, "home event spree kill"},
-      {'a', Later, "home win home leave"},
+      {'a', Later, "home event spree win kill"},
+      {'a', Later, "home leave"},
       {'a', AfterEnd, "paid kill"},
       {'a', AfterEnd, "home enter kill"},
+      {'a', AfterEnd, "home leave"},
       {'a', NextRun, "home event enter kill"},
       {'a', NextRun, "home leave"}}},
-    {"the end in a level",
+    {"the end in a level",  // which is won too late to count: one less follows
      {{'a', First, kFirst},
-      {'a', LastHour, "home event spree late home leave"},
-      {'a', AfterEnd, kAfterEnd},
+      {'a', LastHour, "home event spree win late home leave"},
+      {'a', AfterEnd, "home leave"},
       {'a', NextRun, kNextRun}}},
 };
 
@@ -247,6 +251,7 @@ class Teller {
 TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
   const std::string wanted = std::getenv("MATCH3_STORY") ? std::getenv("MATCH3_STORY") : "";
   if (wanted.empty()) GTEST_SKIP() << "MATCH3_STORY says what is told";
+  const char* only = std::getenv("MATCH3_STORY_WAY");
   char name[] = "/tmp/match3-story-XXXXXX";
   const fs::path folder = ::mkdtemp(name);
   const auto exceptions = engine::Json::Parse(
@@ -266,7 +271,7 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
     if (story.givesNothing && !isException) ADD_FAILURE() << story.event << " gives nothing";
     for (const std::string& difference : story.differences)
       ADD_FAILURE() << story.event << ": " << difference;
-    if (story.differences.empty()) fs::remove_all(folder / story.event);
+    if (story.differences.empty() && !only) fs::remove_all(folder / story.event);
   };
   const Teller teller(folder);
   const size_t ways = wanted == "quick" ? 1 : kWays.size();
@@ -277,7 +282,8 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
       for (size_t at; (at = next++) < stories.size();) {
         stories[at].isTold = teller.TellFirst(stories[at]);
         for (size_t way = 0; stories[at].isTold && way < ways; ++way)
-          teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
+          if (!only || std::strstr(kWays[way].first, only))
+            teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
         report(stories[at]);
       }
     });

@@ -23,6 +23,7 @@
 #include "app/LevelEntry.h"
 #include "config/ContentSource.h"
 #include "config/level/TargetData.h"
+#include "core/http/HttpClient.h"
 #include "core/time/DateTime.h"
 #include "core/utils/Random.h"
 #include "engine/base/JsonFields.h"
@@ -128,10 +129,20 @@ class Player : analytics::ReportListener {
     constexpr float kChunk = 0.2f;
     for (float passed = 0; passed < seconds; passed += kChunk) {
       Windows::Wait(kChunk);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      AwaitAnswers();
       m_clock.reset();
       m_clock.emplace(Now());
     }
+  }
+  // The game runs far ahead of the clock on the wall, by which servers answer. While one does, it goes by that, too: so a
+  // busy machine tells the same story.
+  static void AwaitAnswers() {
+    constexpr std::chrono::milliseconds kFrame{1};
+    const double latest = engine::Time::Real() + 20;
+    do {
+      std::this_thread::sleep_for(kFrame);
+      engine::Loop::RunFrame(std::chrono::duration<double>(kFrame).count());
+    } while ((core::HttpClient::IsBusy() || net::GameServer::IsBusy()) && engine::Time::Real() < latest);
   }
   template <class Condition>
   void Comes(const char* what, Condition condition) {
@@ -261,6 +272,8 @@ class Player : analytics::ReportListener {
       for (int i = 0; i < kCups; ++i) cups->TryAddProgress(activities::AchievementType::WaterRace);
     const bool isContest = event && !dynamic_cast<home::ICollectIconManager*>(event);
     const int wins = isContest ? kWinsToBeFirst : kWins;
+    constexpr int kFarAhead = 10'000;
+    if (m_visit.event == "tennisduel") User::Instance().TennisDuel_CurreltLevelScore = kFarAhead;
     for (int i = 0; event && event->IsRunning() && i < wins; ++i) {
       event->OnLevelBegins();
       event->OnLevelEnds(activities::LevelEnd::Won);
@@ -301,8 +314,8 @@ class Player : analytics::ReportListener {
     engine::Loop::PauseChanged().Notify("pause", true);
     if (m_visit.isOnline) {
       auto upload = net::DbServerManager::Instance().BringUpEverything();
-      upload.Start();
       Comes("the upload", [&upload] { return upload.IsDone(); });
+      if (upload.IsDone() && !upload.await_resume()) Say("missing: the cloud's confirmation");
     }
     storage::StorageManager::Instance().Commit();
     WriteAccount();

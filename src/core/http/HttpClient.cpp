@@ -231,8 +231,12 @@ class Worker {
 
 // Gives the transfer up when nobody waits for it any more.
 struct Waiting {
-  std::shared_ptr<Transfer> transfer;
+  static inline int s_count = 0;
+  std::shared_ptr<Transfer> transfer = std::make_shared<Transfer>();
+  Waiting() { ++s_count; }
+  Waiting(const Waiting&) = delete;
   ~Waiting() {
+    --s_count;
     if (transfer->isDone) return;
     transfer->isGivenUp = true;
     Worker::Instance().Wake();
@@ -250,12 +254,14 @@ std::string UrlPart(CURLU* url, CURLUPart part) {
 }  // namespace
 
 engine::Task<HttpResponse> HttpClient::Send(HttpRequest request, engine::CancelToken) {
-  Waiting waiting{std::make_shared<Transfer>()};
+  Waiting waiting;
   waiting.transfer->request = std::move(request);
   Worker::Instance().Add(waiting.transfer);
   co_await engine::Until([&waiting] { return waiting.transfer->isDone.load(); });
   co_return std::move(waiting.transfer->response);
 }
+
+bool HttpClient::IsBusy() { return Waiting::s_count > 0; }
 
 std::optional<Url> ParseUrl(const std::string& url) {
   std::unique_ptr<CURLU, void (*)(CURLU*)> parsed(curl_url(), curl_url_cleanup);

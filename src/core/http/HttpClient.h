@@ -51,6 +51,7 @@ class HttpClient {
  public:
   // Never fails by an exception. Cancelling the owner gives the request up.
   static engine::Task<HttpResponse> Send(HttpRequest request, engine::CancelToken owner = {});
+  static bool IsBusy();  // somebody waits for an answer
 };
 
 struct Url {
