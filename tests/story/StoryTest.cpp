@@ -84,7 +84,8 @@ const std::vector<std::pair<const char*, Way>> kWays{
      {{'a', First, kFirst},
       {'a', Later, "home event leave"},  // without one, no race can be joined
       {'a', Later, "spree win home leave", false},
-      {'a', AfterEnd, kAfterEnd, false},
+      {'a', AfterEnd, "home leave", false},  // nor is the end certain: a level would count
+      {'a', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
     {"killed in each visit",  // what was played of a level is kept: it goes on
      {{'a', First, "home event spree enter kill"},
@@ -187,7 +188,7 @@ class Teller {
     std::set<char> phones;
     int64_t time = 0;
     for (const Chapter& part : way) {
-      time = std::max(time + kHour / 6, story.days[part.day]);
+      time = std::max(time + kHour / 20, story.days[part.day]);  // what runs for ten minutes still does
       telling.Visit(time, part);
       phones.insert(part.phone);
     }
