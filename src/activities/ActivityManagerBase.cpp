@@ -104,7 +104,9 @@ void ActivityManagerBase::Resume() {
 // What was won is shown with the event's own content: until that is there, the event waits.
 void ActivityManagerBase::SettleActivity() {
   if (State() != ActivityState::SETTLE || m_record.IsSettleFinish() || !IsExistDataAndLoadRes()) return;
-  if (OnSettle()) SetSettleFinish();
+  if (!OnSettle()) return;
+  core::EventDispatcher::Notify(home::event::OnHomePageIconOver, Def.IconType);
+  SetSettleFinish();
 }
 
 void ActivityManagerBase::SetSettleFinish() {

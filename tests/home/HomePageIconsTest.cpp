@@ -57,6 +57,7 @@ struct HomePageIconsTest : tests::Windows {
   }
   ~HomePageIconsTest() override {
     ui::GUIManager::Instance().CloseAllUI();
+    UICtrlIconTest::clicks = 0;
     config::GameTable::HomePageIconTableAsset = {};
     registry.RegisterAll({});
   }
@@ -135,6 +136,28 @@ TEST_F(HomePageIconsTest, TheOthersGlideUpWhereAnIconHasGone) {
   Wait(0.3f);
   EXPECT_FLOAT_EQ(heightOf(0), first);
   EXPECT_FLOAT_EQ(heightOf(1), second);
+}
+
+TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
+  AddEvents({1, 1});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  const auto end = [this] {
+    core::EventDispatcher::Notify(home::event::OnHomePageIconOver, events[0].type);
+    events[0].isOpen = false;
+    registry.OnDynamicConservativeCheck(false, events[0].type);
+  };
+  end();
+  Wait(2);
+  EXPECT_THAT(Shown(), ElementsAre(0, 1)) << "it is still being read";
+  events[0].isOpen = true;  // the next run
+  Wait(3);
+  EXPECT_THAT(Shown(), ElementsAre(0, 1));
+  Click("ClickResponse_obj");
+  EXPECT_EQ(UICtrlIconTest::clicks, 1) << "of the next run, not of the last one";
+  end();
+  Wait(4);
+  EXPECT_THAT(Shown(), ElementsAre(1));
 }
 
 // Whoever adapts the page to their number does so while they are on their way.

@@ -16,6 +16,11 @@ namespace home {
 
 enum class EnLastGameState;
 
+namespace event {
+// An event has ended, and had nothing more to show: its icon says so once, and goes.
+inline constexpr Event<enIconType> OnHomePageIconOver{"OnHomePageIconOver"};
+}  // namespace event
+
 class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
  public:
   using Infos = std::vector<HomepageIconInfo>;

@@ -12,6 +12,7 @@
 #include "home/icons/UICtrlCollectAnimMask.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace home {
 
@@ -26,6 +27,7 @@ static engine::RectTransform& RectangleOf(const HomeIcon& icon) {
 void UICtrlHomePageIconGroup::RegisterEvent() {
   using Group = UICtrlHomePageIconGroup;
   AddEvent(event::OnHomePageIconDynamicChange, On<&Group::OnIconDynamicChange>(this));
+  AddEvent(event::OnHomePageIconOver, On<&Group::OnIconOver>(this));
   AddEvent(event::OnRefreshAllIconState, On<&Group::OnClearAllIcon>(this));
   AddEvent(event::OnCollectIconAnimStart, On<&Group::OnStartCollect>(this));
   AddEvent(event::OnClickCollectAniMaskBtn, On<&Group::OnSkipCollect>(this));
@@ -46,6 +48,30 @@ void UICtrlHomePageIconGroup::Tick() {
 }
 
 // ---------------------------------------------------------------- which icons there are
+
+void UICtrlHomePageIconGroup::OnIconOver(enIconType type) {
+  HomeIcon* icon = IconOf(type);
+  if (icon && m_over.insert(type).second) SayThatItIsOver(icon, Alive()).Start();
+}
+
+// As soon as it is seen. Then its place is free, perhaps for the next run of its event.
+engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engine::CancelToken) {
+  constexpr int kOverText = 961060;
+  constexpr float kIsRead = 3, kGoes = 0.25f;
+  const enIconType type = icon->IconInfo().Type;
+  const UIViewIcon& view = icon->IconView();
+  icon->IsAvailable = false;
+  icon->PauseAndResetAni();
+  view.RedPointFather_obj.SetActive(false);
+  if (view.CountDownTime_txt) view.CountDownTime_txt->SetString(kOverText);
+  co_await engine::Until([icon] { return !icon || !ui::IsCovered(icon->IconView().GetNode()); });
+  if (icon && view.Root_animation) view.Root_animation->Play("ui_anim_icon_idle");
+  co_await engine::Seconds(kIsRead);
+  if (icon) co_await engine::TweenScale(&icon->IconView().GetNode(), 0, kGoes).SetEase(engine::Ease::InBack);
+  if (icon) icon->DestroyImmediately();
+  m_over.erase(type);
+  m_isStale = true;
+}
 
 void UICtrlHomePageIconGroup::OnClearAllIcon() {
   DropIconsBut({});
@@ -79,8 +105,8 @@ engine::Node* UICtrlHomePageIconGroup::ParentOf(const HomepageIconInfo& info) co
 
 void UICtrlHomePageIconGroup::DropIconsBut(const std::vector<HomepageIconInfo>& infos) {
   std::erase_if(m_icons, [&](const Ref<HomeIcon>& icon) {
-    const bool stays =
-        icon && std::ranges::find(infos, icon->IconInfo().Type, &HomepageIconInfo::Type) != infos.end();
+    const auto isOf = [&](const HomepageIconInfo& info) { return info.Type == icon->IconInfo().Type; };
+    const bool stays = icon && (m_over.contains(icon->IconInfo().Type) || std::ranges::any_of(infos, isOf));
     if (icon && !stays) icon->DestroyImmediately();
     return !stays;
   });
@@ -138,7 +164,8 @@ void UICtrlHomePageIconGroup::MoveFrom(const std::map<const HomeIcon*, engine::V
 void UICtrlHomePageIconGroup::TickIcons() {
   m_untilTick = HomePageIconManager::TimeSpan;
   for (const Ref<HomeIcon>& icon : std::vector(m_icons)) {
-    if (icon) engine::Guarded("home icon", [&] { icon->SpanTick(); });
+    if (icon && !m_over.contains(icon->IconInfo().Type))
+      engine::Guarded("home icon", [&] { icon->SpanTick(); });
   }
 }
 

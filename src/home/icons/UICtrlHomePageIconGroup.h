@@ -2,6 +2,7 @@
 // The event icons of the home page, in a column at each side. They follow the registry (HomePageIconManager):
 // an event that opens or closes changes them at once, but never while they gather what a level has brought.
 #include <map>
+#include <set>
 
 #include "engine/ui/LayoutGroup.h"
 #include "home/HomeIcons.h"
@@ -34,6 +35,7 @@ class UICtrlHomePageIconGroup
   void Tick() override;
 
   void OnIconDynamicChange(bool, enIconType) { m_isStale = true; }
+  void OnIconOver(enIconType type);
   void OnClearAllIcon();
   void OnStartCollect();
   void OnSkipCollect();
@@ -46,10 +48,12 @@ class UICtrlHomePageIconGroup
   void MoveFrom(const std::map<const HomeIcon*, engine::Vec2>& before);
   void TickIcons();
   HomeIcon* IconOf(enIconType type) const;
+  engine::Task<> SayThatItIsOver(engine::Ref<HomeIcon> icon, engine::CancelToken alive);
   std::vector<engine::Ref<CollectIcon>> CollectorsInRows() const;
   engine::Task<> Collect(engine::CancelToken alive);
 
   std::vector<engine::Ref<HomeIcon>> m_icons;  // from the top
+  std::set<enIconType> m_over;                 // those that say goodbye
   bool m_isStale = true;                       // the registry may say otherwise
   bool m_isCollecting = false;
   float m_untilTick = 0;
