@@ -139,6 +139,25 @@ TEST_F(BakeryTest, WhoHoldsAThingAsCloudsLiftThenSeesWhatLiftsTheNext) {
 }
 
 // A key flies, clouds lift and the counter moves on: what is seen in the end is what is kept.
+// While anything moves, each frame is drawn anew.
+TEST_F(BakeryTest, CloudsDriftForSomeSecondsAfterATouchThenStandStill) {
+  Open();
+  const engine::Node* cloud = Find("CloudImg");
+  const auto moves = [&](float seconds) {
+    const engine::Vec3 before = cloud->Position();
+    Wait(seconds);
+    return !(cloud->Position() == before);
+  };
+  Wait(6);
+  EXPECT_FALSE(moves(2));
+  const engine::Vec3 rests = cloud->Position();
+  Feed(Kind::PointerDown, ScreenOf(24));
+  Feed(Kind::PointerUp, ScreenOf(24));
+  EXPECT_TRUE(moves(1));
+  Wait(6);
+  EXPECT_TRUE(cloud->Position() == rests);
+}
+
 TEST_F(BakeryTest, ThePageFollowsWhateverHappens) {
   Open();
   tests::MergePlayer machine{bakery};

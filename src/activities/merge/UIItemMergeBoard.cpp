@@ -5,6 +5,7 @@
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -27,7 +28,25 @@ constexpr float kHeldSize = 1.16f;    // of a thing on the finger
 constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover it
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kIdle = 7;            // seconds until the board shows what could be merged
+constexpr float kCloudsDrift = 3;     // seconds after a touch: while anything moves, each frame is drawn anew
 constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709;
+
+// What the player would like best of all that lies under clouds.
+int WorthUnderClouds(const MergeItem& item) {
+  constexpr int kLevels = 100;
+  switch (item.Kind()) {
+    case MergeBlockType::RewardBox:
+      return 3 * kLevels + item.Level;
+    case MergeBlockType::ItemBox:
+    case MergeBlockType::UpgradeItem:
+      return 2 * kLevels + item.Level;
+    case MergeBlockType::BoostItem:
+    case MergeBlockType::CoinItem:
+      return kLevels + item.Level;
+    default:
+      return 0;
+  }
+}
 
 }  // namespace
 
@@ -65,10 +84,34 @@ void UIItemMergeBlock::Recycle(float delay) {
   UIItemBase::Recycle(delay);
 }
 
-void UIItemMergeCloud::Setup(int region, bool isNext) {
-  m_region = region;
-  CloudImg->color = isNext ? engine::Color::Hex(0xFFFFFF) : engine::Color::Hex(0xE3EBF8);
+void UIItemMergeCloud::Setup(const MergeCell& cell, bool isNext) {
+  constexpr int kPictures = 3, kMostTurned = 10, kMostAside = 7;
+  constexpr uint32_t kMixes = 2654435761;
+  uint32_t chance = uint32_t(cell.index + 1) * kMixes >> 8;
+  const auto choose = [&](int count) { return int(std::exchange(chance, chance / count) % count); };
+  const auto around = [&](int most) { return float(choose(2 * most + 1) - most); };
+  m_region = cell.region;
+  CloudImg->sprite =
+      assets::AssetManager::LoadSprite(engine::Format("ui_merge3activity_cloud_{}", choose(kPictures) + 1));
+  CloudImg->GetNode().SetLocalAngle(around(kMostTurned));
+  m_place = {around(kMostAside), around(kMostAside)};
+  m_phase = float(cell.index);
+  Drift(0, 0);
+  CloudImg->color = isNext ? engine::Color() : engine::Color::Hex(0xE4EEFD);
   LockBadge.SetActive(false);
+  Prize.SetActive(false);
+}
+
+void UIItemMergeCloud::Drift(float time, float wind) {
+  constexpr float kFar = 9, kUpAndDown = 0.5f;
+  const Vec2 moved{std::sin(time + m_phase) * kFar, std::cos(time * 1.3f + m_phase) * kFar * kUpAndDown};
+  engine::RectTransform::Of(CloudImg->GetNode())->SetAnchoredPosition(m_place + moved * wind);
+}
+
+void UIItemMergeCloud::ShowPrize(const std::string& sprite) {
+  GetNode().SetAsLastSibling();  // no other cloud lies over it
+  Prize.SetActive(true);
+  PrizeImg->sprite = assets::AssetManager::LoadSprite(sprite);
 }
 
 void UIItemMergeCloud::ShowBadge(const std::string& sprite) {
@@ -235,14 +278,43 @@ void UIItemMergeBoard::Sync() {
     if (!cloud) continue;
     cloud->GetNode().SetLocalPosition(PositionOf(cell.index));
     cloud->GetNode().SetLocalScale(1);
-    cloud->Setup(cell.region, cell.region == m_game->CurRegion());
+    cloud->Setup(cell, cell.region == m_game->CurRegion());
     if (!locks || locks->empty() || locks->front() != cell.index) continue;
     if (const MergeItem* wanted = m_game->MainItemOf(m_game->StepOpening(cell.region)))
       cloud->ShowBadge(m_game->GetItemIcon(wanted->ID));
     marked = cloud;
   }
+  ShowPrizes(cells);
   if (marked) marked->GetNode().SetAsLastSibling();
   RefreshStars();
+}
+
+// One of each region, where it lies.
+void UIItemMergeBoard::ShowPrizes(const std::vector<MergeCell>& cells) {
+  const auto worth = [&](const MergeCell* cell) {
+    const MergeItem* item = cell ? m_game->ItemOf(cell->item) : nullptr;
+    return item ? WorthUnderClouds(*item) : 0;
+  };
+  std::map<int, const MergeCell*> best;  // by region
+  for (const MergeCell& cell : cells) {
+    const auto cloud = m_clouds.find(cell.index);
+    if (cloud == m_clouds.end() || !cloud->second || cloud->second->LockBadge->IsActive()) continue;
+    if (const MergeCell*& prize = best[cell.region]; worth(&cell) > worth(prize)) prize = &cell;
+  }
+  for (const auto& [_, prize] : best)
+    if (prize) m_clouds[prize->index]->ShowPrize(m_game->GetItemIcon(prize->item));
+}
+
+void UIItemMergeBoard::DriftClouds() {
+  constexpr float kFreshensUp = 0.8f;  // seconds, and dies down
+  const float passed = engine::Time::Delta();
+  m_untouched = m_event ? 0 : m_untouched + passed;
+  const float change = (m_untouched < kCloudsDrift ? passed : -passed) / kFreshensUp;
+  const float wind = std::clamp(m_wind + change, 0.0f, 1.0f);
+  if (std::exchange(m_wind, wind) == 0 && wind == 0) return;
+  m_driftTime += passed * wind;
+  for (const auto& [_, cloud] : m_clouds)
+    if (cloud) cloud->Drift(m_driftTime, wind * wind * (3 - 2 * wind));
 }
 
 // ---------------------------------------------------------------- the finger
@@ -282,6 +354,7 @@ void UIItemMergeBoard::OnPointerDown(engine::PointerEvent& event) {
 
 void UIItemMergeBoard::OnFrame() {
   if (!m_game) return;
+  DriftClouds();
   UIItemMergeBlock* block = m_held >= 0 ? BlockAt(m_held) : nullptr;
   if (!block || !m_event) {
     m_idle = CanHint && !m_isPlaying ? m_idle + engine::Time::Delta() : 0;

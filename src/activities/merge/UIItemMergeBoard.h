@@ -42,17 +42,21 @@ class UIItemMergeBlock : public ui::UIItemBase {
   bool m_isTakeable = false;
 };
 
-// The clouds over a cell. One of the next region carries the badge: the step that opens it.
+// The cloud over a cell, always the same one there. One of the next region carries the badge: the step that opens it.
 class UIItemMergeCloud : public ui::UIItemBase {
  public:
-  void Setup(int region, bool isNext);
+  void Setup(const MergeCell& cell, bool isNext);
   void ShowBadge(const std::string& sprite);  // what lifts it
+  void ShowPrize(const std::string& sprite);  // shimmers through
+  void Drift(float time, float wind);         // 0: it stands still at its place
   int Region() const { return m_region; }
-  IMAGES(CloudImg, WantedImg);
-  NODES(LockBadge);
+  IMAGES(CloudImg, PrizeImg, WantedImg);
+  NODES(Prize, LockBadge);
 
  private:
   int m_region = 0;
+  float m_phase = 0;
+  engine::Vec2 m_place;  // beside the cell's middle
 };
 
 class UIItemMergeBoard : public ui::UIItemBase,
@@ -103,6 +107,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void DropBlock(int cell, bool isShrinking);
   void RefreshStars();
   void Sync();  // what is seen is what is kept
+  void ShowPrizes(const std::vector<MergeCell>& cells);
+  void DriftClouds();
   void SyncOnceFree();
 
   void ShowStep(const MergeStep& step);
@@ -139,6 +145,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   const engine::PointerEvent* m_event = nullptr;  // from press to release
   engine::Vec3 m_offset;                          // from the finger to the thing; it closes up quickly
   float m_idle = 0;                               // seconds
+  float m_untouched = 0;                          // seconds
+  float m_wind = 0, m_driftTime = 0;              // of the clouds
   int m_flying = 0;                               // things that come one after the other
   std::pair<int, int> m_hint{-1, -1};
 };

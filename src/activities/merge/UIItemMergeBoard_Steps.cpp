@@ -236,7 +236,7 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
     if (!cloud) continue;
     m_clouds[cell.index] = cloud;
     cloud->GetNode().SetLocalPosition(PositionOf(cell.index));
-    cloud->Setup(cell.region, true);
+    cloud->Setup(cell, true);
   }
   while (!m_waiting.empty() && m_waiting.front().kind == MergeStep::Kept) {
     ShowStep(m_waiting.front());
