@@ -121,7 +121,7 @@ void LandClouds::Refresh() {
   const bool isOpening = m_mask->IsOpening();
   const float gone = isOpening ? 0.9f : 0.5f;  // none stays half seen
   const auto isOpen = [this](int area) { return m_mask->IsAreaOpen(area); };
-  m_shown = {{}, {m_place}};
+  m_shown = {{}, {m_place}, {m_place}};
   for (const Puff& puff : m_puffs) {
     if (!puff.edgeOf.empty() && std::ranges::none_of(puff.edgeOf, isOpen)) continue;
     const float open = m_mask->SampleDissolveAtWorldPos(puff.middle);
@@ -146,9 +146,15 @@ engine::Task<> LandClouds::LeaveOutWhatIsCovered(engine::CancelToken) {
       }
     }
     std::ranges::reverse(left.puffs);
-    for (float y = place.y; y < place.Top(); ++y)
-      for (float x = place.x; x < place.Right(); ++x)
-        if (!sky.IsCovered({x, y})) left.gaps.push_back({x, y, 1, 1});
+    for (float y = place.y; y < place.Top(); ++y) {
+      for (float x = place.x; x < place.Right(); ++x) {
+        if (sky.IsCovered({x, y})) continue;
+        left.gaps.push_back({x, y, 1, 1});
+        if (left.ground.empty() || left.ground.back().y != y || left.ground.back().Right() != x)
+          left.ground.push_back({x, y, 0, 1});
+        ++left.ground.back().width;
+      }
+    }
     return left;
   };
   Shown left = co_await engine::OnPool(leaveOut);

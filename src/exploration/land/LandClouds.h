@@ -13,6 +13,7 @@ class LandClouds final : public engine::Renderer {
  public:
   void Show(int mapId, const MapCloudMask& mask);
   void Refresh();  // an area begins to open, or has done so
+  const std::vector<engine::Rect>& GroundInSight() const { return m_shown.ground; }
 
   engine::Rect Bounds() const override;
   void Draw(engine::DrawList& list) override;
@@ -32,7 +33,8 @@ class LandClouds final : public engine::Renderer {
   };
   struct Shown {
     std::vector<Part> puffs;         // the highest first
-    std::vector<engine::Rect> gaps;  // where the ground could be seen between them
+    std::vector<engine::Rect> gaps;    // where the ground could be seen between them
+    std::vector<engine::Rect> ground;  // these, and where it is seen
   };
   engine::Task<> LeaveOutWhatIsCovered(engine::CancelToken);
   bool IsOpenAround(engine::Vec2 corner) const;  // of a unit

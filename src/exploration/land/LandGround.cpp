@@ -65,10 +65,15 @@ engine::Rect LandGround::Bounds() const {
 
 void LandGround::Draw(engine::DrawList& list) {
   if (!m_material) return;
-  engine::Vertex corners[4];
-  engine::PlaceQuad(corners, {}, list.View(), {0, 0, 1, 1}, 0xFFFFFFFF);
-  for (engine::Vertex& corner : corners) corner.more = corner.position.XY();
-  list.AddQuads(corners, *Texture::White(), m_material.get());
+  m_corners.clear();
+  for (const engine::Rect& strip : m_clouds ? m_clouds->GroundInSight() : std::vector{list.View()}) {
+    const engine::Rect seen = Common(strip, list.View());
+    if (seen.IsEmpty()) continue;
+    m_corners.resize(m_corners.size() + 4);
+    engine::PlaceQuad(&m_corners[m_corners.size() - 4], {}, seen, {0, 0, 1, 1}, 0xFFFFFFFF);
+  }
+  for (engine::Vertex& corner : m_corners) corner.more = corner.position.XY();
+  list.AddQuads(m_corners, *Texture::White(), m_material.get());
 }
 
 }  // namespace exploration

@@ -1,6 +1,7 @@
 #pragma once
 // The ground of a land, at any zoom, with the scenery on it that isn't deep under clouds.
 #include "engine/draw/Renderer.h"
+#include "exploration/land/LandClouds.h"
 #include "exploration/land/LandPlan.h"
 #include "exploration/land/MapCloudMask.h"
 
@@ -9,6 +10,7 @@ namespace exploration {
 class LandGround final : public engine::Renderer {
  public:
   void Show(int mapId, const MapCloudMask& clouds, const LandRecords& records);
+  void LeaveOutBelow(const LandClouds& clouds) { m_clouds = &clouds; }
   void RefreshScenery();         // an area opens
   void SetClock(float seconds);  // moves the sea
 
@@ -23,7 +25,9 @@ class LandGround final : public engine::Renderer {
   void AddScenery(const LandScenery& scenery, const LandPlan& plan);
 
   const LandRecords* m_records = nullptr;
+  engine::Ref<const LandClouds> m_clouds;
   std::shared_ptr<engine::Material> m_material;
+  std::vector<engine::Vertex> m_corners;
   std::vector<Scenery> m_scenery;
 };
 

@@ -30,6 +30,7 @@ engine::Task<> LandScene::Show(int mapId, const LandRecords& records) {
   ground->Show(mapId, *mask, records);
   co_await NextFrame(alive);
   clouds->Show(mapId, *mask);
+  ground->LeaveOutBelow(*clouds);
   glints->Show(mapId, records);
   sounds->Show(mapId);
   co_await ways->Load(mapId, records);
