@@ -41,10 +41,12 @@ void LandPin::Follow() {
   Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
   if (topRoom > 0) {
     const engine::Node& screen = canvas->Root().GetNode();
-    const float top =
-        canvas->Root().Rectangle().LocalRect().Top() - ui::GUIManager::Instance().UITopSafeDistance();
+    constexpr float kWayRound = 90;  // on which it goes down beside the corner
+    const engine::Rect edges = canvas->Root().Rectangle().LocalRect();
     Vec3 place = screen.ToLocal(at);
-    place.y = std::min(place.y, top - topRoom);
+    const float into = engine::Clamp01((edges.x + corner.x - place.x) / kWayRound + 1);
+    const float room = engine::Lerp(topRoom, std::max(topRoom, corner.y), into);
+    place.y = std::min(place.y, edges.Top() - ui::GUIManager::Instance().UITopSafeDistance() - room);
     at = screen.ToWorld(place);
   }
   if (engine::Distance(at, GetNode().Position()) > 0) GetNode().SetPosition(at);

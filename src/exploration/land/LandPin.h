@@ -16,7 +16,8 @@ class LandPin : public engine::Component, public engine::DragHandler {
  public:
   static engine::Node* Layer();  // below all windows; null while no land is shown
   float topRoom = 0;  // where it stops below the screen's upper edge; 0: it goes out of sight there
-  FIELDS(topRoom)
+  engine::Vec2 corner;  // at the upper left, what the window has there: it stops below that
+  FIELDS(topRoom, corner)
 
   void SetPoint(engine::Vec3 point);  // of the land
   // Goes where that goes, and is hidden with it.
