@@ -15,6 +15,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/window/Window.h"
 #include "home/HomePages.h"
+#include "home/UICtrlTab.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/LevelManager.h"
@@ -34,11 +35,17 @@ using engine::Vec2;
 using level::LevelManager;
 
 // Of pages whose back key leads elsewhere.
-using Way = std::pair<std::string_view, const char*>;
+struct Way {
+  std::string_view page;  // "UICtrlMenuPlay*" comes under several names
+  const char* button;
+  bool LeadsFrom(std::string_view name) const {
+    return page.ends_with('*') ? name.starts_with(page.substr(0, page.size() - 1)) : name == page;
+  }
+};
 constexpr Way kWaysOn[] = {
     {"UICtrlTab", "gameLevel_Button"}, {"UICtrlTab", "BackBtn"},  // from the place that is built
-    {"UICtrlMenuPlay", "NormalBtn"},   {"UICtrlGameComplete", "NormalBtn"},
-    {"UICtrlGameFailed", "NormalBtn"},
+    {"UICtrlMenuPlay*", "NormalBtn"},  {"UICtrlGameComplete*", "NormalBtn"},
+    {"UICtrlGameFailed", "NormalBtn"}, {"UICtrlCommonQuit", "No_Btn"},  // he leaves
 };
 
 std::string PageInFront() {
@@ -122,7 +129,7 @@ engine::Task<> EagerPlayer::Win() {
   level.SetCurrentLevelLimit(std::max(level.CurrentLevelLimit(), kAtLeast));
   const int number = level.OpenLevel;
   co_await LetMachinePlay(kMoves);
-  if (level.State == board::CurLevelState::Win) m_won = number, m_pages.clear();
+  if (level.State == board::CurLevelState::Win) m_since = engine::Format("level {}", number), m_pages.clear();
 }
 
 engine::Task<bool> EagerPlayer::Try(const std::string& page, std::function<void()> act) {
@@ -144,6 +151,8 @@ engine::Task<> EagerPlayer::GoOn() {
     return [at = Canvas::MiddleOnScreen(*node)] { Tap(at).Start(); };
   };
   const std::string page = PageInFront();
+  if (page.ends_with("CollectAnimMask"))
+    co_return;  // what was won flies to its icons, and then it leaves by itself
   if (GuidesStep()) {
     const ui::OneStepCommonGuideData& step = *ui::UICtrlCommonGuide::UICtrl()->Step();
     const std::string name = engine::Format("lesson {} on {}", int(step.Type), page);
@@ -163,19 +172,19 @@ engine::Task<> EagerPlayer::GoOn() {
     co_return minigames::UICtrlMiniGameMenuPlay::CloseUI();
   }
   if (IsBoardInFront()) co_return;
-  for (const auto& [name, button] : kWaysOn) {
-    const engine::Node* way = page.starts_with(name) ? FindButton(button) : nullptr;
-    if (way) {
-      co_await Try(page, tap(way));
+  for (const Way& way : kWaysOn) {
+    const engine::Node* button = way.LeadsFrom(page) ? FindButton(way.button) : nullptr;
+    if (button) {
+      co_await Try(page, tap(button));
       co_return;
     }
   }
-  if (page == "UICtrlTab") {  // a lesson has ended on another page of home, or the button comes yet
+  if (page == "UICtrlTab" && !home::UICtrlTab::IsTabPage(home::EnTabTag::enHome)) {  // a lesson has led away
     co_await Try("home's tab",
                  [] { EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome); });
     co_return;
   }
-  if (std::ranges::any_of(kWaysOn, [&](const Way& way) { return page.starts_with(way.first); })) co_return;
+  if (std::ranges::any_of(kWaysOn, [&](const Way& way) { return way.LeadsFrom(page); })) co_return;
   if (co_await Try(page, &PressBack)) co_return;
   for (const engine::Node* button : ButtonsByWeight())
     if (co_await Try(page, tap(button))) co_return;
@@ -183,12 +192,13 @@ engine::Task<> EagerPlayer::GoOn() {
 }
 
 void EagerPlayer::Arrive() {
-  if (!m_won) return;
+  if (m_since.empty()) return;
   std::string pages;
   for (const std::string& page : m_pages) pages += (pages.empty() ? "" : ", ") + page;
-  std::printf("after level %d: %zu taps: %s\n", std::exchange(m_won, 0), m_pages.size(), pages.c_str());
+  std::printf("after %s: %zu taps: %s\n", m_since.c_str(), m_pages.size(), pages.c_str());
   std::fflush(stdout);
-  m_taps.push_back(m_pages.size());
+  if (m_since != kStart) m_taps.push_back(m_pages.size());
+  m_since.clear();
 }
 
 void EagerPlayer::Report() {

@@ -1,6 +1,6 @@
 #pragma once
 // A player who wants nothing but the next level. He wins each and taps only what leads on, so that it can be seen how
-// far it is from a won level to the next move: a line for each tells the taps, and on which pages.
+// far it is from a won level, or from the start, to the next move: a line for each tells the taps, and on which pages.
 //
 //   build/debug/match3 --headless --set MaxLevel=5 --random 3600 --eager
 #include <functional>
@@ -26,7 +26,8 @@ class EagerPlayer {
   void Report();
 
   const float m_seconds;
-  int m_won = 0;                     // the level; 0: none yet
+  static constexpr const char* kStart = "the start";
+  std::string m_since = kStart;      // or the level that was won; empty while one is played
   std::vector<std::string> m_pages;  // that he had to tap since
   std::vector<size_t> m_taps;        // after each level
 };
