@@ -28,8 +28,10 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/IAPManager.h"
 #include "storage/StorageManager.h"
 #include "support/Phones.h"
+#include "support/Purchases.h"
 #include "support/TimeZone.h"
 #include "support/WholeGame.h"
 #include "trial/TrialGames.h"
@@ -261,6 +263,45 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   TakePhone(second);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 5000));
+}
+
+// Without a word to each other: one game gives way to the other, and nobody pays for what he hasn't.
+struct CloudPurchaseTest : CloudTest, tests::Purchases {};
+TEST_F(CloudPurchaseTest, WhatIsPaidOnTwoPhonesIsHadOnBoth) {
+  constexpr int kCoins = 101, kMoreCoins = 102;
+  const std::string first = NewPhone(), second = NewPhone();
+  const auto buys = [](int ware) {
+    shop::IAPManager::Instance().TryInitializePurchasing();
+    Buy(ware), Wait(2), Land();
+  };
+  TakePhone(first);
+  Answer("paid");
+  shop::GoodsPurchaseInfoManager::Instance().Init();
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 0, 0);
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  buys(kCoins);
+  EXPECT_EQ(user().Gems, 1000);
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  buys(kMoreCoins);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Gems, 2700) << "it goes on from its own game";
+  ASSERT_TRUE(Uploads());
+  for (int again = 0; again < 2; ++again) {
+    for (const std::string& phone : {first, second}) {
+      TakePhone(phone);
+      ASSERT_TRUE(SignsIn());
+      Land();
+      EXPECT_EQ(user().Gems, 2700 + 1000);
+      EXPECT_EQ(user().Purchases().size(), 2);
+      ASSERT_TRUE(Uploads());
+    }
+  }
 }
 
 // Diamonds buy nothing but buildings: who has won more has more, and who has built more has spent it.

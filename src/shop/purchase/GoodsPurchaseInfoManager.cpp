@@ -12,6 +12,7 @@
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
+#include "shop/purchase/IAPManager.h"
 #include "shop/wares/ShopTable.h"
 
 namespace shop {
@@ -80,6 +81,7 @@ void GoodsPurchaseInfoManager::Init() {
   TrySetPurchaseUserTag();
   UpdateDynamicGroupTag();
   UpdateHighestPrices();
+  IAPManager::Instance().GiveWhatWasLost();
 }
 
 // The groups were told apart by other rules before.

@@ -25,6 +25,8 @@ struct Payment : storage::Record {
   storage::StorageField<std::string> order{this, "order", 7};  // the store's; empty until it is paid
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
+  storage::StorageField<int64_t> boughtAt{this, "boughtAt",
+                                          16};  // as the history has it; 0: not counted there yet
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
   // While somebody else has to agree first: since when, and when the coupon was given that it will use.
   storage::StorageField<int64_t> putOffAt{this, "putOffAt", 15};
@@ -51,6 +53,8 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   void Drop(Payment& payment) { payments.Remove(payment); }
   bool IsPutOff(int shopId, const std::string& offer) const;  // and may well be paid soon
   bool HoldsCoupon(int64_t grantTime) const;  // one that was put off will use it; free again when that fails
+  // The game of another phone, where nobody knows of this purchase, takes the place of the one that had its goods.
+  void LoseGoods(int shopId, int64_t boughtAt);
 
  private:
   void DropOldest();

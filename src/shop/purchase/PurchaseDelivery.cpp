@@ -105,9 +105,14 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
     return false;
   }
   payment.isDelivered = true;
-  engine::Guarded("counting a purchase",
-                  [&] { SetUserPurchasedInfo(purchase, SourceOf(*kind, purchase.from)); });
+  if (!purchase.isAgain) {
+    engine::Guarded("counting a purchase", [&] {
+      SetUserPurchasedInfo(purchase, SourceOf(*kind, purchase.from));
+      payment.boughtAt = User::Instance().Purchases().back().GoodsPurchaseTime;
+    });
+  }
   EventDispatcher::Notify(event::OnAnyPurchase);
+  if (purchase.isAgain) return true;
   engine::Guarded("using a coupon", [&] {
     ShopCouponManager& coupons = ShopCouponManager::Instance();
     coupons.OnAnyPurchaseSuccess();
@@ -167,7 +172,8 @@ struct LateSuccess {
 void ShowPurchase(const Purchase& purchase) {
   EventDispatcher::Notify(event::OnColsePurchaseFail);
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
-  ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
+  if (!purchase.isAgain)
+    ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
   if (purchase.isLate) {
     if (app::AppStateManager::Instance().IsGamePlayState())  // home is still to thank for it
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
