@@ -9,8 +9,10 @@
 // The first telling, on one phone, finds the days, and what the others are compared with. kWays has those. It takes minutes,
 // so it is told only when asked for:
 //
-//   MATCH3_STORY=quick               most events, in the way in which the phone changes most: one to two minutes
-//                                    on a busy machine, five of processor time
+//   MATCH3_STORY=quick build/debug/tests --gtest_filter='StoryTest.*'
+//
+//   MATCH3_STORY=quick               most events, in the way in which the phone changes most: as CI does, in a minute
+//                                    or two
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
 //   MATCH3_STORY_WAY=killed          ... only on one phone and in this way, and all folders stay
@@ -34,6 +36,7 @@
 #include "story/Visit.h"
 #include "support/Pictures.h"
 #include "support/Server.h"
+#include "support/WholeGame.h"
 
 namespace {
 
@@ -153,6 +156,7 @@ struct Story {
 class Teller {
  public:
   explicit Teller(const fs::path& folder) : m_folder(folder) {
+    ::setenv(tests::WholeGame::kContentFile, (folder / "content").c_str(), 1);
     Telling begin("", folder / "begin", {});
     begin.Visit(kBegin, {'a', First, "home leave"});
   }
@@ -277,7 +281,8 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
   const Teller teller(folder);
   const size_t ways = wanted == "quick" ? 1 : kWays.size();
   std::atomic<size_t> next = 0;
-  std::vector<std::jthread> threads(std::max(2u, std::thread::hardware_concurrency()));
+  std::vector<std::jthread> threads(2 *
+                                    std::max(2u, std::thread::hardware_concurrency()));  // they often wait
   for (std::jthread& thread : threads) {
     thread = std::jthread([&] {
       for (size_t at; (at = next++) < stories.size();) {
@@ -289,6 +294,8 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
       }
     });
   }
+  threads.clear();
+  if (!HasFailure() && !only) fs::remove_all(folder);
 }
 
 }  // namespace

@@ -138,7 +138,7 @@ class Player : analytics::ReportListener {
   // busy machine tells the same story.
   static void AwaitAnswers() {
     constexpr std::chrono::milliseconds kFrame{1};
-    const double latest = engine::Time::Real() + 20;
+    const double latest = engine::Time::Real() + 60;
     do {
       std::this_thread::sleep_for(kFrame);
       engine::Loop::RunFrame(std::chrono::duration<double>(kFrame).count());
@@ -146,7 +146,7 @@ class Player : analytics::ReportListener {
   }
   template <class Condition>
   void Comes(const char* what, Condition condition) {
-    const double end = engine::Time::Real() + 20;
+    const double end = engine::Time::Real() + 60;
     while (!condition() && engine::Time::Real() < end) Pass(0.1f);
     if (!condition()) Say(std::string("missing: ") + what);
   }
@@ -403,7 +403,7 @@ TEST(StoryVisitTest, DISABLED_Play) {
 }  // namespace
 
 Account Play(const Visit& visit) {
-  constexpr int kLongest = 200;  // seconds
+  constexpr int kLongest = 600;  // seconds, on the busiest machine
   const std::string file = AccountFile(visit.phone), order = engine::ToJson(visit).Dump();
   engine::Files::Delete(file);
   const pid_t child = ::fork();

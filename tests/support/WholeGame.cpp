@@ -1,5 +1,6 @@
 #include "support/WholeGame.h"
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "app/AppFacade.h"
@@ -29,21 +30,51 @@ using engine::Loop;
 using level::LevelManager;
 using player::User;
 
-static void AddContent() {
+using ContentFiles = std::vector<std::pair<std::string, std::string>>;
+
+static ContentFiles ReadWholeContent() {
+  ContentFiles files;
   const auto content = SourceFolder() / "content";
   for (const char* folder : {"tables", "levels", "texts", "settings"}) {
     for (const auto& file : std::filesystem::directory_iterator(content / folder)) {
       if (file.is_directory()) continue;  // pieces of the file of that name
       const std::string path = std::string(folder) + "/" + file.path().filename().string();
       auto packed = config::EncodeContent(path, ReadContent(path));
-      Content::AddBuiltIn(packed.name, packed.bytes);
+      files.emplace_back(std::move(packed.name), std::move(packed.bytes));
     }
   }
   for (const auto& file : std::filesystem::directory_iterator(content / "templates")) {
-    Content::AddBuiltIn("templates/" + file.path().stem().string(),
-                        *engine::Files::Read(file.path().string()));
+    files.emplace_back("templates/" + file.path().stem().string(),
+                       *engine::Files::Read(file.path().string()));
   }
-  Content::AddBuiltIn("presets/clips", ReadClipRules());
+  files.emplace_back("presets/clips", ReadClipRules());
+  return files;
+}
+
+// It takes as long as all else of a start.
+static ContentFiles ReadWholeContentOnce() {
+  const char* kept = std::getenv(WholeGame::kContentFile);
+  if (!kept) return ReadWholeContent();
+  ContentFiles files;
+  if (const auto all = engine::Files::Read(kept)) {  // a name, a size, and so many bytes
+    for (size_t at = 0; at < all->size();) {
+      const size_t size = all->find(' ', at), bytes = all->find(' ', size + 1) + 1;
+      const size_t count = std::stoul(all->substr(size, bytes - size));
+      files.emplace_back(all->substr(at, size - at), all->substr(bytes, count));
+      at = bytes + count;
+    }
+    return files;
+  }
+  files = ReadWholeContent();
+  std::string all;
+  for (const auto& [name, bytes] : files) all += name + " " + std::to_string(bytes.size()) + " " + bytes;
+  engine::Files::Write(kept, all);
+  return files;
+}
+
+static void AddContent() {
+  static const ContentFiles files = ReadWholeContentOnce();
+  for (const auto& [name, bytes] : files) Content::AddBuiltIn(name, bytes);
 }
 
 WholeGame::WholeGame(bool leadsHome, int maxLevel) {

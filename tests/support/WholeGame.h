@@ -17,6 +17,8 @@ struct WholeGame : testing::Test {
   explicit WholeGame(bool leadsHome = true, int maxLevel = 1);  // a player of their own
   ~WholeGame() override;
 
+  // Who starts many processes names a file here: the first one keeps there what it has read, for the others.
+  static constexpr char kContentFile[] = "MATCH3_CONTENT_READ";
   static void Start(bool leadsHome);  // until home or a level is there
   static void End();
   static void SetMaxLevel(int level);  // before a start

@@ -230,6 +230,7 @@ async def talk(request):
     try:
         async for frame in link:
             if frame.type != WSMsgType.BINARY or not await hear(who, frame.data): break
+    except ConnectionResetError: pass                # he has gone meanwhile
     finally:
         if online.get(who.uid) is who: del online[who.uid]
     return link
