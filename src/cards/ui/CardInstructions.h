@@ -21,7 +21,7 @@ class UIItemPackSizes : public ui::UIItemBase {
 };
 
 struct UIViewCollectCardsInstruction : ui::UIViewBase {
-  CLOSE_BUTTONS(BackBtn, ContinueBtn);
+  CLOSE_BUTTONS(BackBtn, CloseBtn, ContinueBtn);
   PARTS(ui::PageView, Pages);
   LIST_OF(ui::ProgressBar, Bars);                  // one for each page
   NODES(ProgressGroupRoot, ContinueBtnGroupRoot);  // one of them
