@@ -44,6 +44,10 @@ void ConquerGameBase::SetCameraPos() {
   Eye().orthographicSize = std::max(m_CameraOrthographicSize, kNarrowest / 2 / Eye().Aspect());
   Eye().GetNode().SetPosition(
       {CameraBeginPos.x + HalfWidth(), CameraBeginPos.y, Eye().GetNode().Position().z});
+  // A wide screen sees more of the way at its right: the first board stands in the middle there, too.
+  if (m_maps.empty()) return;
+  const float middle = std::max(MapTrans[0].x, CameraBeginPos.x + HalfWidth());
+  m_maps[0]->GetNode().SetLocalPosition({middle, MapTrans[0].y});
 }
 
 void ConquerGameBase::OnStartGame() { Run(Alive()).Start(); }
