@@ -11,14 +11,14 @@ namespace areas {
 namespace {
 
 constexpr float kNearlyThere = 0.05f;
-constexpr float kSoftEdge = 0.015f;  // of each picture; it would show as a line
+constexpr float kSoftEdge = 0.003f;  // of each picture; it would show as a line
 
 struct Edges {
   float left, right;
 };
 
 Edges EdgesOf(const engine::Node& page) {
-  const float half = config::GameSettings::Get().BaseWidth / 200 - kSoftEdge;
+  const float half = config::GameSettings::Get().BaseWidth / 200;
   return {page.ToWorld({-half, 0, 0}).x, page.ToWorld({half, 0, 0}).x};
 }
 
@@ -53,7 +53,10 @@ engine::Rect GoesOnAside::Bounds() const {
 void GoesOnAside::Draw(engine::DrawList& list) {
   const auto* picture = GetNode().Get<engine::SpriteRenderer>();
   if (!m_page || !picture || !picture->IsEnabled() || !picture->sprite || picture->color.a <= 0) return;
-  const Edges edges = EdgesOf(*m_page);
+  Edges edges = EdgesOf(*m_page);
+  const engine::Rect place = PlaceOf(*picture);  // some end a little before the page does
+  if (place.x < edges.left + kNearlyThere) edges.left = place.x + kSoftEdge;
+  if (place.Right() > edges.right - kNearlyThere) edges.right = place.Right() - kSoftEdge;
   for (float edge : {edges.left, edges.right}) {
     engine::Vertex corners[4];
     engine::PlaceQuad(corners, GetNode().World(), picture->sprite->DrawnBounds(), picture->sprite->DrawnUv(),
