@@ -30,11 +30,12 @@ vec4 Paint() {
   vec3 grass = mix(vec3(0.647, 0.902, 0.514), vec3(0.373, 0.741, 0.384), 0.42 + wide * 0.75 + near.g * 0.12);
   grass = mix(grass, vec3(0.235, 0.612, 0.384), 0.4 * smoothstep(0.42, 0.60, near.b));
   vec3 dirt = mix(vec3(0.984, 0.890, 0.690), vec3(0.925, 0.796, 0.545), 0.5 + near.g * 0.4);
-  float path = ground.g + broad * 0.07;
+  float lawn = max(ground.r - ground.g - ground.b, 0.0);
+  float path = ground.g / max(ground.g + lawn, 0.001) + broad * 0.07;
   grass = mix(grass, vec3(1.0, 0.965, 0.855), smoothstep(0.36, 0.40, path));
   grass = mix(grass, dirt, smoothstep(0.41, 0.45, path));
 
-  float green = min(height - 0.20, 0.5 - ground.b - broad * 0.08);
+  float green = min(height - 0.20, 0.5 * (max(lawn, ground.g) - ground.b) - broad * 0.08);
   vec3 land = mix(sand, vec3(0.525, 0.788, 0.420), smoothstep(-0.015, 0.0, green) * (1.0 - smoothstep(0.2, 0.4, path)));
   land = mix(land, grass, smoothstep(0.0, 0.035, green));
   vec3 all = mix(sea, land, smoothstep(0.0, 0.02, height));

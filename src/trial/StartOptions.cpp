@@ -173,7 +173,7 @@ StartOptions StartOptions::Read(int argc, char** argv) {
   }
   if (!options.server.empty() && !options.server.starts_with("http"))
     Fail("--server", "takes an address, http://127.0.0.1:7070 for example");
-  if (!options.story.empty() || options.land) options.event = "FogExploration";  // which has them
+  if (options.event.empty() && (!options.story.empty() || options.land)) options.event = "FogExploration";
   if (!options.picture.empty()) options.offscreen = true;
   if (options.check) options.headless = true;
   return options;

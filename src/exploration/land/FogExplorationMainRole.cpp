@@ -61,17 +61,22 @@ void FogExplorationMainRole::SetState(RoleState state, const std::string& animat
   m_state = state;
   if (state == RoleState::Idle) {
     roleSkinAnim->ClearTrack(0);
-    roleSkinAnim->SetToSetupPose();
+    StandAsBefore();
     return PlayIdle();
   }
-  roleSkinAnim->SetToSetupPose();  // nothing stays in her hand
+  StandAsBefore();
   const engine::Track track = roleSkinAnim->SetAnimation(0, animationName, state == RoleState::Walk);
   if (state == RoleState::Walk) return;
   track->onComplete = [this] {  // once, then she is idle again
     m_state = RoleState::Idle;
-    roleSkinAnim->SetToSetupPose();
+    StandAsBefore();
     PlayIdle();
   };
+}
+
+void FogExplorationMainRole::StandAsBefore() {
+  roleSkinAnim->SetToSetupPose();
+  if (tool) tool->SetActive(false);
 }
 
 // ---------------------------------------------------------------- ways

@@ -10,7 +10,8 @@ class FogExplorationMainRole : public RoleBase {
  public:
   float moveSpeed = 3.2f;              // units a second
   float teleportFadeDuration = 0.18f;  // seconds, to and from
-  FIELDS_AND(RoleBase, moveSpeed, teleportFadeDuration)
+  engine::Ref<engine::Node> tool;      // in her hand while she works
+  FIELDS_AND(RoleBase, moveSpeed, teleportFadeDuration, tool)
 
   RoleState CurrentState() const { return m_state; }
   void SetState(RoleState state, const std::string& animationName = {});
@@ -31,6 +32,7 @@ class FogExplorationMainRole : public RoleBase {
   bool IsIdle() const override { return m_state == RoleState::Idle; }
 
  private:
+  void StandAsBefore();
   void Arrive();
   void ShowAlpha(float alpha);
   engine::Task<> TeleportWithFade(engine::Vec3 dest, engine::Vec3 faceTarget, engine::CancelToken teleport);
