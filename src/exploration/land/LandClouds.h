@@ -32,7 +32,7 @@ class LandClouds final : public engine::Renderer {
     bool isAtRest = false;
   };
   struct Shown {
-    std::vector<Part> puffs;         // the highest first
+    std::vector<Part> puffs;           // the highest first
     std::vector<engine::Rect> gaps;    // where the ground could be seen between them
     std::vector<engine::Rect> ground;  // these, and where it is seen
   };

@@ -34,6 +34,17 @@ Vec3 LandPin::Point() const { return m_target ? m_target->Position() + m_point :
 
 void LandPin::OnEnabled() { Follow(); }
 
+// Whole as long as its point is in the picture.
+Vec3 LandPin::BesideButtons(Vec3 place, const engine::Rect& screen) const {
+  constexpr float kHalf = 80, kWayRound = 90;  // of a pin; on which it goes down beside the corner
+  place.x += std::clamp(screen.x + kHalf - place.x, 0.0f, kHalf);
+  place.x -= std::clamp(place.x + kHalf - screen.Right(), 0.0f, kHalf);
+  const float into = engine::Clamp01((screen.x + corner.x - place.x) / kWayRound + 1);
+  const float room = engine::Lerp(topRoom, std::max(topRoom, corner.y), into);
+  place.y = std::min(place.y, screen.Top() - ui::GUIManager::Instance().UITopSafeDistance() - room);
+  return place;
+}
+
 void LandPin::Follow() {
   const auto* camera = MapCameraController::Instance();
   const auto* canvas = GetNode().GetInParent<engine::Canvas>();
@@ -41,13 +52,7 @@ void LandPin::Follow() {
   Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
   if (topRoom > 0) {
     const engine::Node& screen = canvas->Root().GetNode();
-    constexpr float kWayRound = 90;  // on which it goes down beside the corner
-    const engine::Rect edges = canvas->Root().Rectangle().LocalRect();
-    Vec3 place = screen.ToLocal(at);
-    const float into = engine::Clamp01((edges.x + corner.x - place.x) / kWayRound + 1);
-    const float room = engine::Lerp(topRoom, std::max(topRoom, corner.y), into);
-    place.y = std::min(place.y, edges.Top() - ui::GUIManager::Instance().UITopSafeDistance() - room);
-    at = screen.ToWorld(place);
+    at = screen.ToWorld(BesideButtons(screen.ToLocal(at), canvas->Root().Rectangle().LocalRect()));
   }
   if (engine::Distance(at, GetNode().Position()) > 0) GetNode().SetPosition(at);
 }
