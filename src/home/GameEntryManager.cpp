@@ -6,6 +6,7 @@
 #include "events/fourdaygift/FourDayGiftManager.h"
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/oneplusn/OnePlusNGiftManger.h"
+#include "events/supercards/ActivitySuperCardBuffMgr.h"
 #include "events/welcomeback/RewardBackManager.h"
 #include "home/help/UICtrlUserSurvey.h"
 #include "home/icons/HomePageIconManager.h"
@@ -40,6 +41,8 @@ void CountLessonAhead() {
   using enum boosters::ActionSpace;
   if (level::NewbieGuideManager::GetIsGuideLevel(next) || backpack.CheckUnlockBoost(next, enGameIn) ||
       backpack.CheckUnlockBoost(next, enGameBefore))
+    ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
+  if (events::Cards().GetGuideTier() >= 0)  // a new super card is shown before the level
     ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
 }
 

@@ -57,20 +57,32 @@ TEST(RecordedCourseTest, DecidesWhatDropsInWhileThePlayerFollows) {
 TEST(RecordedCourseTest, EachKiteOfAMoveHasATargetOfItsOwn) {
   const std::string board =
       "target 2 9\n" + PlainLevel("g b r y g\nS y H b S\ny b y b g\nb g . y b\n1 1 1 1 1\n");
-  engine::Content::AddBuiltIn("levels/seed_", R"({"datas": []})");
-  std::string played, course;
-  {
-    BoardGame game(board, 7);
+  // What the first one flies to may be gone before it arrives: it has to look for something else.
+  const auto play = [&](int seed, std::optional<int> gone) {
+    BoardGame game(board, seed);
     level::OperateDataManager::StartRecording();
-    game.Tap(1, 2);
-    played = game.Picture();
-    ASSERT_EQ(game.Missing(2), 7) << played;
-    course = CourseOf(*level::OperateDataManager::Recorded());
+    game.Level().OnDoubleClick(game.Map().BoardTopRow() + 1, game.Map().BoardLeftCol() + 2);
+    game.Step(40);
+    board::Blocker* target = gone ? game.Map().GetTiledByGUID(*gone)->MatchBlocker() : nullptr;
+    if (target) target->ImediateDestroyWithoutTriggerFalling(false, false, true);
+    game.Rest();
+    return std::pair(game.Picture(), *level::OperateDataManager::Recorded());
+  };
+  const auto useCourse = [](const std::string& course) {
+    engine::Content::AddBuiltIn("levels/seed_", course);
+  };
+  useCourse(R"({"datas": []})");
+  const auto [played, course] = play(7, {});
+  const std::vector<int> targets = course.m_TotalStep.back().m_TargetTiledGuid;
+  ASSERT_EQ(targets.size(), 2u) << played;
+  const auto [otherwise, other] = play(7, targets.front());
+  ASSERT_EQ(other.m_TotalStep.back().m_TargetTiledGuid.size(), 3u) << otherwise;
+  for (int seed : {1, 2, 3}) {
+    useCourse(CourseOf(course));
+    EXPECT_EQ(play(seed, {}).first, played);
+    useCourse(CourseOf(other));
+    EXPECT_EQ(play(seed, targets.front()).first, otherwise);
   }
-  engine::Content::AddBuiltIn("levels/seed_", course);
-  BoardGame game(board, 1);
-  game.Tap(1, 2);
-  EXPECT_EQ(game.Picture(), played);
 }
 
 // Four have only a card: a belt, cakes, lanterns and monsters speak for themselves.

@@ -210,6 +210,7 @@ std::string BoardGame::Faults() {
   std::map<const Blocker*, const Tiled*> seen;
   for (const auto& tiled : Map().TiledArray()) {
     if (tiled->Marked()) report(*tiled, "the cell is marked");
+    if (Level().IsSelected(*tiled)) report(*tiled, "the cell is still taken by an effect");
     if (tiled->GetSpecialID() > 0) report(*tiled, "a special piece is still to be born");
     const Tiled* above = tiled->GetPrevTiled();
     if (tiled->CanArrive(nullptr) && above && above->CanMoveBlocker &&

@@ -67,8 +67,7 @@ void EffectSquareBase::OnStart() {
   const Blocker* piece = m_orign->CanMoveBlocker;
   m_isSameColorBornSquare = piece && piece->IsBornOfLollipop();
   if (!m_isSameColorBornSquare) GetNeighborAround();
-  std::vector<SquareTarget> targets = RecordedTargets(GetRockCount());
-  if (targets.empty()) targets = ChooseTargets(GetRockCount());
+  std::vector<SquareTarget> targets = ChooseTargets(GetRockCount());
   core::EventDispatcher::Notify(event::OneStepHasDone);
 
   const engine::Vec3 at = m_orign->LocalPosition();
@@ -183,7 +182,8 @@ std::vector<SquareTarget> EffectSquareBase::RecordedTargets(int count) {
 
 std::vector<SquareTarget> EffectSquareBase::ChooseTargets(int count) {
   LevelContext& level = Level();
-  std::vector<SquareTarget> targets;
+  std::vector<SquareTarget> targets = RecordedTargets(count);
+  if (!targets.empty()) return targets;
   if (TargetSpType() == 0) {
     targets = BestMatchFacade::GetBestTileds(count, m_carriesJuice);
     for (const SquareTarget& target : targets) level.SamecolorSquareChaseData.OnChosen(*target.tiled);
