@@ -254,6 +254,7 @@ class Parser : SourceLines {
     m_line = 0;
     if (m_land.start == Vec2()) Fail("where does she begin? Mark it with @");
     CheckWhole(placed);
+    for (FogExplorationItemData& thing : m_land.things) WaitForItsClouds(thing);
     Play();
   }
 
@@ -307,6 +308,15 @@ class Parser : SourceLines {
     if (m_land.tasks.empty()) Fail("there is nothing to do");
     if (m_land.tasks.back().RegionId != m_region) Fail("the last region has no task");
     if (m_land.tasks.back().Chapter != int(m_land.chapters.size())) Fail("the last chapter has no task");
+  }
+
+  // Its price may be seen above them before; it can't be paid there.
+  void WaitForItsClouds(FogExplorationItemData& thing) {
+    if (!WalkableLand::StandsInTheWay(thing)) return;
+    const auto opener =
+        std::ranges::find(m_land.things, thing.BelongCloudAreaId, &FogExplorationItemData::UnlockCloudId);
+    if (thing.BelongCloudAreaId > 0 && opener != m_land.things.end())
+      thing.PreUnlockItemIds.push_back(opener->ItemId);
   }
 
   // --- the proof ---

@@ -66,6 +66,14 @@ TEST(LandSourceTest, ASceneIsSeveralThingsAroundItsUnit) {
   EXPECT_TRUE(scene[1].IsMirrored && !scene[0].IsMirrored && !scene[1].LiesOnGround);
 }
 
+TEST(LandSourceTest, WhatStandsUnderCloudsWaitsForWhoeverOpensThem) {
+  std::string source = kMeadow;
+  source.replace(source.find("12  coins 2"), 11, "12  rock energy 3");
+  const LandSource land = ParseLand(1, source, "land", {}, kMeadowTexts);
+  EXPECT_EQ(land.things[1].PreUnlockItemIds, std::vector{11});
+  EXPECT_TRUE(land.things[0].PreUnlockItemIds.empty());
+}
+
 TEST(LandSourceTest, RefusesWhatCantBeFinishedOrIsntWhole) {
   const struct {
     const char *from, *to, *reason;
