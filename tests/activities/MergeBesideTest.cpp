@@ -151,6 +151,22 @@ TEST_F(MergePassTest, AnotherRunPaysWhatWasEarnedInTheLastOneFirst) {
   EXPECT_EQ(user().Gems, coins + 450);
 }
 
+TEST_F(MergePassTest, WhoComesBackOnlyInTheNextRunIsPaidOnceForTheLastOne) {
+  Make(2);
+  Set({});
+  data.harvestData->leftHarvestItemNum = 0;
+  const int coins = user().Gems;
+  End();
+  user().FixAppTime(core::DateTime(2026, 6, 10, 12));
+  Begin();
+  Check();
+  castle.GiveUpTokens();  // the last page was closed
+  Check();
+  EXPECT_EQ(castle.State(), ActivityState::ON) << "the next one runs";
+  constexpr int kBook = 40;  // for two new pieces
+  EXPECT_EQ(user().Gems + Parked(11), coins + 50 + kBook);
+}
+
 // Nobody pays for an empty side.
 TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
   Answer("paid");

@@ -64,9 +64,8 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
 
   // --- IMergePassActivity ---
   BaseTimeActivityManager& Event() final { return *this; }
-  int PassLoopNum() const final {
-    return this->Schedule().GetLoopNumByTime(player::User::Instance().AppTime);
-  }
+  // Of the board, also where the next run's time has come before this one was settled.
+  int PassLoopNum() const final { return Stored().loopNum > 0 ? Stored().loopNum.Get() : LoopOfNow(); }
   int PassOpenedDay() const final {
     constexpr double kDay = 86400;
     return int(std::ceil(std::max(this->Schedule().GetPassedTimeInSeconds(), 0.0) / kDay));
@@ -103,7 +102,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
 
   // Whoever sets the clock may meet an opening in the middle of a run: that goes on.
   void OnOpen() override {
-    const int loop = PassLoopNum();
+    const int loop = LoopOfNow();
     if (Stored().loopNum < 1 || Stored().loopNum != loop || Stored().maxProgress != Merging.MaxProgress)
       Begin(loop, std::atoi(this->ThemeId().c_str()), this->GetRewardId(-1), MapOfRun());
     MergePassManager::Instance().OnActivityOpened(*this);
@@ -150,6 +149,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
 
  private:
+  int LoopOfNow() const { return this->Schedule().GetLoopNumByTime(player::User::Instance().AppTime); }
   void OnNewDay() { Stored().analysis.forcePopConfigMax = 0; }
   void TryAutoPopUI();
   bool IsPopDueByItems();
