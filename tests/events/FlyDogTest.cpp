@@ -68,14 +68,16 @@ TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {
   EXPECT_EQ(user().FlyDogCurRankLives, 3);
 }
 
-TEST_F(FlyDogTest, OnANewPhoneItHangsOnThreeBalloons) {
+TEST_F(FlyDogTest, ItHangsOnAsManyBalloonsOnAnotherPhone) {
   Play(5, LevelEnd::Won);
+  Play(1, LevelEnd::Failed);
   const net::CsDataBase& cloud = *net::CloudRecords::All().Find(storage::UserDataType::fly_dog);
   const std::string bytes = cloud.GetUploadData();
-  user().FlyDogCurRankLives = 0;
+  user().FlyDogCurRankLives = 3;
   cloud.ApplyData(bytes);
-  Play(1, LevelEnd::Failed);
   EXPECT_EQ(dog.GetFlyDogCurLives(), 2);
+  Play(1, LevelEnd::Failed);
+  EXPECT_EQ(dog.GetFlyDogCurLives(), 1);
   EXPECT_EQ(user().FlyDogCurPassLevel, 5);
 }
 

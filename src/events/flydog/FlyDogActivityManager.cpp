@@ -374,7 +374,8 @@ void FlyDogActivityManager::Take(const Game::Proto::ConfServerFlyDogData& record
   user.FlyDogFirstRewardIsPop = record.isfirstrewardpopped();
   user.FlyDogIsPop = record.isfirstpopup();
   user.FlyDogIsGuide = true;
-  user.FlyDogCurRankLives = user.FlyDogLastOpenUILives = LastIconLives = MAXLIVESCOUNT;
+  const int lives = std::clamp(record.lives(), 0, MAXLIVESCOUNT);
+  user.FlyDogCurRankLives = user.FlyDogLastOpenUILives = LastIconLives = lives > 0 ? lives : MAXLIVESCOUNT;
   LastIconPercent = GetIconPercent();
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);
 }

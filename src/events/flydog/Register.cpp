@@ -64,6 +64,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         record.set_rewardclaimbits(FlyDogActivityManager::Instance().ClaimBits());
         record.set_isfirstrewardpopped(user.FlyDogFirstRewardIsPop);
         record.set_isfirstpopup(user.FlyDogIsPop);
+        record.set_lives(user.FlyDogCurRankLives);
       },
       [](const ConfServerFlyDogData& record) { FlyDogActivityManager::Instance().Take(record); });
 });

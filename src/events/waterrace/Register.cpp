@@ -79,6 +79,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         for (int state : user.WaterRaceBoxRewardStates) record.add_boxrewardstates(state);
         record.set_wincount(user.WaterRaceWinCount);
         record.set_dailypopuptime(user.WaterRaceDailyPopTime);
+        record.set_todaywins(user.WaterRaceTodayWinTimes);
       },
       [](const ConfServerWaterRaceData& record) {
         User& user = User::Instance();
@@ -96,6 +97,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         user.WaterRaceBoxRewardStates = {record.boxrewardstates().begin(), record.boxrewardstates().end()};
         user.WaterRaceWinCount = record.wincount();
         user.WaterRaceDailyPopTime = record.dailypopuptime();
+        user.WaterRaceTodayWinTimes = record.todaywins();
         const bool hasRaced = record.roundcount() > 0 && record.opentimes() != 0;
         if (hasRaced || record.opentimes() > 1) user.WaterRaceFirstOpenGuideCompleted = true;
         WaterRaceData::Instance().isDailyPopped =

@@ -94,7 +94,9 @@ int OnItsWay(rewards::ItemType type, db::LimitCondition limit) {
   return count;
 }
 int OnItsWay(const db::SqlItemTableData& item) {
-  return item.limitCondition == db::enNormal ? OnItsWay(rewards::ItemType(item.itemType), db::enNormal) : 0;
+  const auto type = rewards::ItemType(item.itemType);
+  const bool isCurrency = type == rewards::ItemType::Coin || type == rewards::ItemType::Diamond;
+  return item.limitCondition == db::enNormal && !isCurrency ? OnItsWay(type, db::enNormal) : 0;
 }
 // Some last for a time that begins when they land. Until then the records only name them.
 std::vector<int> TimedOnTheirWay(bool areLives) {
