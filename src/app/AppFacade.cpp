@@ -202,6 +202,9 @@ void AppFacade::OnFixedUpdate() {
 
 // The player's data are another phone's: what was worked out from them is worked out anew, and home shows it.
 void AppFacade::OnApplyDataEnd() {
+  const ui::AutoPopGathering gathering;  // what events offer out of it comes once home is there again
+  const bool isAtHome = AppStateManager::Instance().IsMainState();
+  if (isAtHome) core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   if (!AppStateManager::Instance().IsGamePlayState()) rewards::LifeManager::Instance().LivesToFull({});
   Call<&rewards::BackpackManager::Init>();
   Call<&activities::ActivityOpenManager::Init>();  // names the rows by which events find their times
@@ -209,8 +212,7 @@ void AppFacade::OnApplyDataEnd() {
   Call<&activities::TimeActivityControllerManager::Init>();
   Call<&player::Visit::OnRecordsTaken>();
   core::EventDispatcher::Notify(player::event::OnChannelUpdateData);
-  if (!AppStateManager::Instance().IsMainState()) return;
-  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  if (!isAtHome) return;
   Call<&ui::CommonGuideHelper::ClearGuide>();
   Call<&ui::GUIManager::CloseAllUI>();
   UILoading::ShowWhileStarting().Start();

@@ -6,6 +6,9 @@
 #include "activities/Activities.h"
 #include "activities/CollectingEvent.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "core/EventDispatcher.h"
+#include "events/pinata/PinataManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/OverHome.h"
@@ -20,9 +23,9 @@ using player::User;
 using tests::LeaveAllWindows;
 using tests::Windows;
 
-struct EventEndsTest : tests::WholeGame, testing::WithParamInterface<int> {
-  EventEndsTest() : WholeGame(true, 200) { LeaveAllWindows(); }
-  ~EventEndsTest() override { TimeActivityControllerManager::OnlyPagesOf = {}; }
+struct EventAtHomeTest : tests::WholeGame {
+  EventAtHomeTest() : WholeGame(true, 200) { LeaveAllWindows(); }
+  ~EventAtHomeTest() override { TimeActivityControllerManager::OnlyPagesOf = {}; }
 
   static void Pass(double seconds) {
     if (seconds > 0) User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(seconds));
@@ -42,14 +45,31 @@ struct EventEndsTest : tests::WholeGame, testing::WithParamInterface<int> {
     for (const auto& window : tests::WindowsOverHome()) names += " " + window->ClassName();
     return names;
   }
-  static void WinLevels(ActivityManagerBase& event) {
-    for (int i = 0; i < GetParam(); ++i) {
+  static void WinLevels(ActivityManagerBase& event, int levels) {
+    for (int i = 0; i < levels; ++i) {
       event.OnLevelEnds(activities::LevelEnd::Won);
       if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(&event))
         collecting->SyncRealData(), collecting->SyncTempData();
     }
   }
 };
+
+// The records of his other phone arrive while a prize waits at home.
+TEST_F(EventAtHomeTest, ItsPrizeOutlastsAnotherPhonesRecords) {
+  ActivityManagerBase& event = events::PinataManager::Instance();
+  TimeActivityControllerManager::OnlyPagesOf = event.Def.ActivityName;
+  ASSERT_TRUE(Opens(event));
+  LeaveAllWindows();
+  const int before = Coins();
+  WinLevels(event, 8);
+  core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
+  Windows::Wait(5);
+  EXPECT_FALSE(tests::WindowsOverHome().empty());
+  LeaveAllWindows();
+  EXPECT_GT(Coins(), before);
+}
+
+struct EventEndsTest : EventAtHomeTest, testing::WithParamInterface<int> {};
 
 TEST_P(EventEndsTest, WithItsPageOpen) {
   const bool isPrinted = std::getenv("MATCH3_EVENT_ENDS");
@@ -60,7 +80,7 @@ TEST_P(EventEndsTest, WithItsPageOpen) {
     if (!event->Def.Page.Create || !Opens(*event)) continue;
     SCOPED_TRACE(name);
     LeaveAllWindows();
-    WinLevels(*event);
+    WinLevels(*event, GetParam());
     const int before = Coins();
     event->OpenPageOnTap();
     Windows::Wait(2);
