@@ -55,6 +55,7 @@ struct Chapter {
   Day day;
   const char* acts;
   bool isOnline = true;
+  bool isSlow = false;  // home is there before his records
 };
 using Way = std::vector<Chapter>;
 
@@ -75,6 +76,11 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'a', NextRun, kNextRun}}},
     {"two phones in turn",
      {{'a', First, kFirst}, {'b', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
+    {"two phones in turn, and slow answers",
+     {{'a', First, kFirst},
+      {'b', Later, kLater},
+      {'a', AfterEnd, kAfterEnd, true, true},
+      {'b', NextRun, kNextRun, true, true}}},
     {"the other phone while the prize lies on the screen",
      {{'a', First, kFirst},
       {'b', Later, kLater},
@@ -132,6 +138,7 @@ class Telling {
     const fs::path phone = m_folder / std::string(1, part.phone);
     fs::create_directories(phone);
     m_server->SetAhead(int(time - std::time(nullptr)));
+    if (part.isSlow) m_server->Next("/qn/user/me/storage*", "", {{"wait", 7}});
     return tests::Play({phone, m_server->Address(), time, m_event, part.acts, part.isOnline});
   }
 

@@ -14,7 +14,6 @@
 #include "activities/achievements/AchievementManager.h"
 #include "activities/Activities.h"
 #include "activities/CollectingEvent.h"
-#include "activities/race/RaceHost.h"
 #include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -41,7 +40,9 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "storage/StorageManager.h"
+#include "story/PlayEvent.h"
 #include "support/Content.h"
+#include "support/LandVisitor.h"
 #include "support/OverHome.h"
 #include "support/Server.h"
 #include "support/WholeGame.h"
@@ -74,7 +75,10 @@ class Player : analytics::ReportListener {
     app::Platform::SetDeviceId("one");
     core::Utils::SeedRandom(kSeed);
     level::LevelPlans::SetCurrent(nullptr);  // each phone has an opinion of its own how hard a level shall be
-    app::AppFacade::Instance().BeforePlayerIsRead = [this] { LeaveOnlyItsTimes(); };
+    app::AppFacade::Instance().BeforePlayerIsRead = [this] {
+      LeaveOnlyItsTimes();
+      if (m_visit.event == "FogExploration") UseFirstLand();  // packing makes it
+    };
     WholeGame::Start(false);
     m_started = engine::Time::Scaled();
     Say(WholeGame::IsAtHome() ? "home" : "in a level");
@@ -88,9 +92,11 @@ class Player : analytics::ReportListener {
 
   void Act(const std::string& act) {
     if (!WholeGame::IsAtHome() && act != "kill") WinLevel();  // in which he was
-    core::Utils::SeedRandom(
-        uint32_t(User::Instance().MaxLevel * 100 + act.front()));  // the same luck in all tellings
+    const char luck = act == "page" || act == "paid" ? 'h' : act.front();
+    core::Utils::SeedRandom(uint32_t(User::Instance().MaxLevel * 100 + luck));  // the same in all tellings
     if (m_total == 0) m_total = Total();
+    if (const auto points = Event() ? PointsOf(*Event()) : std::nullopt)
+      Say("points " + std::to_string(*points) + " before " + act);
     if (act == "home") LookAtHome([] { return false; });
     if (act == "page") LookAtHome([] { return !WindowsOverHome().empty(); });
     if (act == "paid") LookAtHome([this] { return Total() > m_total; });
@@ -174,6 +180,7 @@ class Player : analytics::ReportListener {
     for (int quiet = 0, acts = 0; quiet < kQuiet && acts < kMostActs; ++acts) {
       Pass(1);
       if (isEnough()) return Say("enough");
+      if (Event() && TakeResult(*Event())) quiet = 0;
       quiet = WindowsOverHome().empty() ? quiet + 1 : 0;
       if (quiet == 0) Answer();
     }
@@ -190,8 +197,8 @@ class Player : analytics::ReportListener {
     const std::string top = ui::GUIManager::Instance().GetTopUIName();
     if (std::exchange(m_top, top) != top) m_tries = 0, Say("  " + top);
     ++m_tries;
-    const bool isAskedToStay = top == "UICtrlCommonQuit" && Tap({"No_Btn"});
-    if (isAskedToStay || FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
+    const bool isAsked = (top == "UICtrlCommonQuit" && Tap({"No_Btn"})) || Tap({"LeaveBtn"});
+    if (isAsked || FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
     if (m_tries <= kBacks) return app::PressBack(), Pass(1);
     const bool isLeft =
         Tap({"BoxBtn"}) ||
@@ -235,10 +242,8 @@ class Player : analytics::ReportListener {
     Say("state " + std::to_string(int(event->State())) + (event->IsRunning() ? " runs" : "") + ", left " +
         std::to_string(event->RemainTime() / 3600) + " h");
     if (!event->IsRunning()) return;
-    if (auto* race = dynamic_cast<activities::RaceHost*>(event)) {
-      if (race->Progress().step == activities::RaceStep::Waiting)
-        Say(race->Start([] {}) ? "joined" : "not joined");
-    }
+    m_eventEnds = Now().AddSeconds(event->RemainTime());
+    TakePart(*event);
     event->OpenPageOnTap();
     LookAtHome([] { return false; });
   }
@@ -280,6 +285,7 @@ class Player : analytics::ReportListener {
       if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event))
         collecting->SyncRealData(), collecting->SyncTempData();
     }
+    if (event && event->IsRunning()) PlayEvent(*event, [this](double seconds) { Sleep(seconds); });
     storage::StorageManager::Instance().FlushPendingSqliteWrites();  // as each won level does
   }
   void GoHome(const std::string& said) {
@@ -292,9 +298,12 @@ class Player : analytics::ReportListener {
   // He puts the phone away in the level, until the event is over.
   void PassEnd() {
     WholeGame::Move();
+    Sleep(std::max(Event()->RemainTime(), 0.0) + 60);
+    Say("the end has passed, state " + std::to_string(int(Event()->State())));
+  }
+  void Sleep(double seconds) {
     engine::Loop::PauseChanged().Notify("pause", true);
-    const double left = std::max(Event()->RemainTime(), 0.0) + 60;
-    m_asleep += left;
+    m_asleep += seconds;
     Server::Tell(m_visit.server,
                  Json::Object{{"clock", int64_t(m_visit.time + m_asleep) - std::time(nullptr)}});
     m_clock.reset();
@@ -302,7 +311,6 @@ class Player : analytics::ReportListener {
     engine::Loop::PauseChanged().Notify("pause", false);
     Comes("the time", [] { return User::Instance().AppTimeIsValid; });
     Pass(2);
-    Say("the end has passed, state " + std::to_string(int(Event()->State())));
   }
 
   void Kill() {
@@ -356,7 +364,7 @@ class Player : analytics::ReportListener {
       if (count) account.owned[name] = count;
     if (ActivityManagerBase* event = Event()) {
       account.opensIn = int64_t(event->GetSecondsToNextOpen());
-      if (event->IsRunning()) account.left = int64_t(event->RemainTime());
+      if (m_eventEnds) account.left = int64_t((*m_eventEnds - Now()).TotalSeconds());
     }
     engine::Files::Write(AccountFile(m_visit.phone), engine::ToJson(account).Dump());
   }
@@ -364,6 +372,7 @@ class Player : analytics::ReportListener {
   const Visit m_visit;
   double m_started = 0, m_asleep = 0;
   std::optional<core::StoppedClock> m_clock;
+  std::optional<DateTime> m_eventEnds;  // in which he has taken part; he may be through with it before
   std::string m_top;
   int m_total = 0, m_tries = 0;
 };

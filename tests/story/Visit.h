@@ -9,7 +9,8 @@
 // What the player sees and is given stands in the phone's log. Acts, one after another:
 //
 //   home   he looks at home until nothing opens by itself any more     event  joins the event, and opens its page
-//   page   until something lies on the screen, which stays there       spree  wins levels that only the event hears of
+//   page   until something lies on the screen, which stays there       spree  wins levels that only the event hears of,
+//                                                                             and plays it (PlayEvent.h)
 //   paid   until he is given something, whose page stays open          win, lose, enter: a level
 //   late   wins a level during which the event ends                    leave, kill: the end of the visit
 #include <cstdint>

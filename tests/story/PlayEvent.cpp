@@ -1,0 +1,135 @@
+#include "story/PlayEvent.h"
+
+#include "activities/merge/MergeGame.h"
+#include "activities/missions/MissionType.h"
+#include "activities/race/RaceHost.h"
+#include "cards/CollectCardsMgr.h"
+#include "events/ascent/SorvaneAscentActivityManager.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
+#include "events/gemdash/GemDashManager.h"
+#include "events/gemquest/AbyssalGemQuestManager.h"
+#include "events/knockball/KnockBallActivityManager.h"
+#include "events/missions/MissionEvent.h"
+#include "events/nest/DragonNestMgr.h"
+#include "events/nest/M3DragonMgr.h"
+#include "events/propellerchase/PropellerChaseMgr.h"
+#include "events/season/SeasonActivityManager.h"
+#include "events/weeklycontest/WeeklyContestActivityManager.h"
+#include "player/User.h"
+#include "support/LandVisitor.h"
+#include "support/MergePlayer.h"
+
+namespace tests {
+namespace {
+
+using namespace events;
+using activities::ActivityManagerBase;
+
+template <class T, class Act>
+void If(ActivityManagerBase& event, Act act) {
+  if (auto* own = dynamic_cast<T*>(&event)) act(*own);
+}
+
+void PlayNest(DragonNestMgr& nest) {
+  for (const auto& robot : DragonNestData::Instance().PlayerDatas.List())
+    M3DragonMgr::Instance().AcceptRobot(robot->basicInfo->userId);
+  for (int place = 1; place <= 3; ++place)
+    while (nest.CanSpin(place, 1)) nest.Spin(place, 1);
+  for (DragonSlotInfo& slot : DragonNestData::Instance().SlotInfos)
+    for (const int stage : slot.GetCanClaimStages()) nest.ClaimStage(slot, stage);
+}
+
+void PlayKnockBall(KnockBallActivityManager& event) {
+  while (!event.IsAllLevelsPassed() && event.LevelOpenCost() > 0 &&
+         event.TryConsumeBalls(event.LevelOpenCost()))
+    event.RecordLevelPassed(event.NextLevelId(), event.LoopNum());
+}
+
+void PlayMissions(MissionEvent& event) {
+  for (const MissionData* mission : event.Missions())
+    activities::MissionType::AddValue(mission->Type(), mission->GetStageTarget(event.MaxStage()) / 2);
+  for (int stage = 1; stage <= event.MaxStage(); ++stage)
+    for (int mission = 0; mission < int(event.Missions().size()); ++mission)
+      event.ClaimMissionStage(mission, stage);
+}
+
+void PlayGemDash(GemDashManager& event) {
+  event.OnSettlementConfirmed();
+  for (const auto* item : event.GetTopExchangeableItems(3)) event.TryExchange(item->Id);
+}
+
+// Two stages at once, and the next time he comes the third is over, too.
+void PlayClash(ChampionsClashActivityManager& event, const std::function<void(double)>& sleep) {
+  constexpr int kFarAhead = 1'000'000, kStage = 601;
+  for (int stage = event.CurStage(); event.IsJoined() && stage <= event.FinalStage; ++stage) {
+    event.AddSelfScore(kFarAhead);
+    if (stage < event.FinalStage) sleep(kStage);
+  }
+}
+
+void FillAlbum(cards::CollectCardsMgr& album) {
+  constexpr int kPacks = 20, kBest = 5;
+  for (int i = 0; i < kPacks; ++i) album.TryPickCards(kBest, false, "story");
+  album.OfferPrizes();
+}
+
+}  // namespace
+
+bool TakeResult(ActivityManagerBase& event) {
+  auto* ascent = dynamic_cast<SorvaneAscentActivityManager*>(&event);
+  if (!ascent || !ascent->IsResultReady()) return false;
+  ascent->TryContinueSettle(false);
+  return ascent->TrySettleActivity().has_value();
+}
+
+void TakePart(ActivityManagerBase& event) {
+  If<activities::RaceHost>(event, [](auto& race) {
+    if (race.Progress().step == activities::RaceStep::Waiting) race.Start([] {});
+  });
+  If<GemDashManager>(event, [](auto& dash) { dash.StartRound(); });
+  If<AbyssalGemQuestManager>(event, [](auto& quest) { quest.Transition2PlayingState(); });
+  If<ChampionsClashActivityManager>(event, [](auto& clash) {
+    int gift = 0;
+    clash.JoinActivity(gift);
+  });
+  If<SeasonActivityManager>(event, [](auto& season) { season.ClaimAll(); });
+  If<WeeklyContestActivityManager>(event, [](auto&) {  // its rivals rest, or luck would say who is first
+    for (const auto& rival : WeeklyContestData::Instance().robotsRankData.List()) rival->maxLevel = 1;
+  });
+  If<PropellerChaseMgr>(event,
+                        [](auto&) { PropellerChaseData::Instance().selfData->CurLevelScore = 10'000; });
+}
+
+void PlayEvent(ActivityManagerBase& event, const std::function<void(double)>& sleep) {
+  If<activities::MergeGame>(event, [](auto& game) {
+    MergePlayer player{game};
+    while (player.Act()) {}
+  });
+  If<exploration::FogExplorationActivityManager>(
+      event, [](auto&) { LandVisitor([](size_t) { return 0; }).Visit(); });
+  If<DragonNestMgr>(event, PlayNest);
+  If<KnockBallActivityManager>(event, PlayKnockBall);
+  If<SeasonActivityManager>(event, [](auto& season) { season.ClaimAll(); });
+  If<MissionEvent>(event, PlayMissions);
+  If<GemDashManager>(event, PlayGemDash);
+  If<cards::CollectCardsMgr>(event, FillAlbum);
+  If<ChampionsClashActivityManager>(event, [&](auto& clash) { PlayClash(clash, sleep); });
+}
+
+std::optional<int> PointsOf(ActivityManagerBase& event) {
+  std::optional<int> points;
+  If<activities::MergeGame>(event, [&](auto& game) { points = game.GetResourceItemNum(); });
+  If<exploration::FogExplorationActivityManager>(event,
+                                                 [&](auto& land) { points = land.GetCurEnergyCount(); });
+  If<DragonNestMgr>(event, [&](auto&) { points = DragonNestData::Instance().CoinNum; });
+  If<KnockBallActivityManager>(event, [&](auto& game) { points = game.BallCount(); });
+  If<GemDashManager>(event, [&](auto& dash) { points = dash.CurrentBalance(); });
+  If<cards::CollectCardsMgr>(
+      event, [&](auto&) { points = cards::CollectCardsData::Instance().GetActiveCardNumber(); });
+  const std::string_view name = event.Def.ActivityName;
+  if (name == "Streak") points = player::User::Instance().StreakRewardCurState;
+  if (name == "Ultimate") points = player::User::Instance().CurrentUltimateLevel;
+  return points;
+}
+
+}  // namespace tests

@@ -1,0 +1,20 @@
+#pragma once
+// What a player does in an event besides winning levels, on the shortest way to its prizes.
+#include <functional>
+#include <optional>
+
+namespace activities {
+class ActivityManagerBase;
+}
+
+namespace tests {
+
+void TakePart(activities::ActivityManagerBase& event);
+// Spends what levels have brought. `sleep`: he puts the phone away for so many seconds.
+void PlayEvent(activities::ActivityManagerBase& event, const std::function<void(double seconds)>& sleep);
+// What he has won and not spent, where the event keeps such.
+std::optional<int> PointsOf(activities::ActivityManagerBase& event);
+// Where the result waits on a page that doesn't open by itself. False: none does.
+bool TakeResult(activities::ActivityManagerBase& event);
+
+}  // namespace tests
