@@ -63,8 +63,10 @@ engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engi
   icon->IsAvailable = false;
   icon->PauseAndResetAni();
   view.RedPointFather_obj.SetActive(false);
+  view.StartBoard_obj.SetActive(false);  // "Join!"
   if (view.CountDownTime_txt) view.CountDownTime_txt->SetString(kOverText);
-  co_await engine::Until([icon] { return !icon || !ui::IsCovered(icon->IconView().GetNode()); });
+  const auto isSeen = [icon] { return !icon || !ui::IsCovered(icon->IconView().GetNode()); };
+  co_await engine::Until(isSeen);
   if (icon && view.Root_animation) view.Root_animation->Play("ui_anim_icon_idle");
   co_await engine::Seconds(kIsRead);
   if (icon) co_await engine::TweenScale(&icon->IconView().GetNode(), 0, kGoes).SetEase(engine::Ease::InBack);
