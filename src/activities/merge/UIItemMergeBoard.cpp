@@ -85,7 +85,8 @@ void UIItemMergeBlock::Recycle(float delay) {
 }
 
 void UIItemMergeCloud::Setup(const MergeCell& cell, bool isNext) {
-  constexpr int kPictures = 3, kMostTurned = 10, kMostAside = 7;
+  constexpr int kPictures = 3, kMostTurned = 10, kMostAside = 5;
+  constexpr float kAbove = 9;  // the board's upper edge stays covered while they drift
   constexpr uint32_t kMixes = 2654435761;
   uint32_t chance = uint32_t(cell.index + 1) * kMixes >> 8;
   const auto choose = [&](int count) { return int(std::exchange(chance, chance / count) % count); };
@@ -94,7 +95,7 @@ void UIItemMergeCloud::Setup(const MergeCell& cell, bool isNext) {
   CloudImg->sprite =
       assets::AssetManager::LoadSprite(engine::Format("ui_merge3activity_cloud_{}", choose(kPictures) + 1));
   CloudImg->GetNode().SetLocalAngle(around(kMostTurned));
-  m_place = {around(kMostAside), around(kMostAside)};
+  m_place = {around(kMostAside), around(kMostAside) + kAbove};
   m_phase = float(cell.index);
   Drift(0, 0);
   CloudImg->color = isNext ? engine::Color() : engine::Color::Hex(0xE4EEFD);
