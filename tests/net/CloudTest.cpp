@@ -32,6 +32,8 @@
 #include "rewards/RewardManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/purchase/PaymentData.h"
+#include "shop/purchase/PurchaseDelivery.h"
 #include "storage/StorageManager.h"
 #include "support/OverHome.h"
 #include "support/Phones.h"
@@ -234,12 +236,58 @@ TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
   EXPECT_EQ(Hammers(), 1);
 }
 
+constexpr int kPurse = 101, kChest = 102, kTreasure = 103;  // wares
+
+void PayFor(int shopId) {
+  const shop::Ware ware = shop::WareOf(shopId);
+  shop::Payment& payment = shop::PaymentData::Instance().Begin("", shopId);
+  payment.Promise(ware->Contents);
+  ASSERT_TRUE(shop::DeliverPurchase(payment, {.ware = ware, .isParked = false}));
+}
+int CoinsIn(int shopId) { return shop::WareOf(shopId)->Contents.front().rewardNum; }
+
+// On two phones that don't know of each other, whichever of them the game goes on from.
+TEST_F(CloudTest, WhatWasPaidIsHadOnceOnEachPhone) {
+  tests::LoadTables({"ShopTable", "SalesSKUTable"});
+  for (const int levelOfSecond : {19, 20, 25}) {
+    SCOPED_TRACE(levelOfSecond);
+    const std::string first = NewPhone(), second = NewPhone(),
+                      name = "phone of " + std::to_string(levelOfSecond);
+    TakePhone(first, name);
+    ASSERT_TRUE(SignsIn());
+    PlayUpTo(18, 500, 0);
+    ASSERT_TRUE(Uploads());
+    TakePhone(second, name);
+    ASSERT_TRUE(SignsIn());
+    PlayUpTo(levelOfSecond, 600, 0), PayFor(kChest);
+    ASSERT_TRUE(Uploads());
+    TakePhone(first, name);
+    PlayUpTo(20, 700, 0), PayFor(kPurse);
+    for (const std::string& phone : {first, second, first, NewPhone()}) {
+      TakePhone(phone, name);
+      ASSERT_TRUE(SignsIn());
+      const int won = levelOfSecond >= 20 ? 600 : 700;
+      EXPECT_EQ(user().Gems, won + CoinsIn(kPurse) + CoinsIn(kChest));
+      EXPECT_EQ(user().Purchases().size(), 2u);
+      EXPECT_EQ(user().MaxLevel, std::max(levelOfSecond, 20));
+      ASSERT_TRUE(Uploads());
+    }
+    const int before = user().Gems;
+    TakePhone(NewPhone(), name);
+    PayFor(kTreasure);  // before his game is here
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(user().Gems, before + CoinsIn(kTreasure));
+    EXPECT_EQ(user().MaxLevel, std::max(levelOfSecond, 20));
+  }
+}
+
 // Both are switched on, and neither has been away since.
 TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   const auto serverHas = [this](const std::string& kept) {
     server.Rows("delete from storage");
     server.Rows("insert into storage select * from " + kept);
   };
+  tests::LoadTables({"ShopTable", "SalesSKUTable"});
   const std::string first = NewPhone(), second = NewPhone();
   TakePhone(first);
   ASSERT_TRUE(SignsIn());
@@ -248,8 +296,7 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   server.Rows("create table earlier as select * from storage");
   TakePhone(second);
   ASSERT_TRUE(SignsIn());
-  user().AddGoodsPurchaseInfo({.GoodsId = 5, .GoodsPurchaseTime = 1000});
-  user().Gems = 5000;
+  PayFor(kPurse);
   ASSERT_TRUE(Uploads());
   server.Rows("create table bought as select * from storage");
 
@@ -261,12 +308,12 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   PlayUpTo(21, 1100, 0);
   server.Next("/qn/user/me/storage/level_config", "fail");  // no answer isn't "nobody has written"
   DbServerManager::Instance().UpdateAllDirtyData();
-  EXPECT_TRUE(Comes([] { return user().Gems == 5000; }));
+  EXPECT_TRUE(Comes([] { return user().Gems == 2100; }));
   EXPECT_EQ(user().MaxLevel, 21);
   ASSERT_TRUE(Uploads());
   TakePhone(second);
   ASSERT_TRUE(SignsIn());
-  EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 5000));
+  EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 2100));
 }
 
 // Without a word to each other: one game gives way to the other, and nobody pays for what he hasn't.
@@ -294,7 +341,8 @@ TEST_F(CloudPurchaseTest, WhatIsPaidOnTwoPhonesIsHadOnBoth) {
   TakePhone(second);
   buys(kMoreCoins);
   ASSERT_TRUE(SignsIn());
-  EXPECT_EQ(user().Gems, 2700) << "it goes on from its own game";
+  EXPECT_EQ(user().Gems, 2700 + 1000)
+      << "it goes on from its own game, with what was bought in the other one";
   ASSERT_TRUE(Uploads());
   for (int again = 0; again < 2; ++again) {
     for (const std::string& phone : {first, second}) {

@@ -20,7 +20,6 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
-#include "shop/purchase/PaymentData.h"
 #include "storage/FieldWire.h"
 
 namespace net {
@@ -184,18 +183,13 @@ void Fill(ConfGoodsPurchaseInfo& record) {
     record.mutable_list()->rbegin()->set_number(record.list_size());  // its own differs from phone to phone
   }
 }
-bool IsSame(const db::SqlGoodsPurchaseInfo& purchase, const ConfGoodsInfo& entry) {
-  return purchase.GoodsId == entry.goods_id() && purchase.GoodsPurchaseTime == entry.goods_purchase_time();
-}
 void Take(const ConfGoodsPurchaseInfo& record) {
-  for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
-    const auto isIt = [&](const ConfGoodsInfo& entry) { return IsSame(purchase, entry); };
-    if (std::ranges::none_of(record.list(), isIt))
-      shop::PaymentData::Instance().LoseGoods(purchase.GoodsId, purchase.GoodsPurchaseTime);
-  }
   for (const ConfGoodsInfo& entry : record.list()) {
-    const auto isIt = [&](const db::SqlGoodsPurchaseInfo& purchase) { return IsSame(purchase, entry); };
-    if (std::ranges::any_of(Player().Purchases(), isIt)) continue;
+    const auto isSame = [&](const db::SqlGoodsPurchaseInfo& purchase) {
+      return purchase.GoodsId == entry.goods_id() &&
+             purchase.GoodsPurchaseTime == entry.goods_purchase_time();
+    };
+    if (std::ranges::any_of(Player().Purchases(), isSame)) continue;
     auto purchase = RowOf<db::SqlGoodsPurchaseInfo>(entry);
     purchase.Number = 0;  // the next one here
     Player().AddGoodsPurchaseInfo(purchase);

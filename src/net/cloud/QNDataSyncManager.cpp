@@ -20,6 +20,7 @@
 #include "player/User.h"
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
+#include "shop/purchase/PaidGoods.h"
 #include "storage/StorageManager.h"
 
 namespace net {
@@ -36,21 +37,21 @@ namespace {
 constexpr float kFirstPause = 5, kLongestPause = 300, kShortestPause = 2;  // seconds
 constexpr int kUntilSavedGame = 2;  // failures, each of them twice the same question
 
-// How far a player is. What was bought isn't given up for a level.
+// How far a player is. What was bought comes along in any case.
 struct Progress {
-  int purchases = 0, level = 0, coins = 0;
+  int level = 0, purchases = 0, coins = 0;
   auto operator<=>(const Progress&) const = default;
 };
 
 Progress ProgressHere() {
   const User& user = User::Instance();
-  return {int(user.Purchases().size()), user.MaxLevel, user.Gems};
+  return {user.MaxLevel, int(user.Purchases().size()), user.Gems};
 }
 Progress ProgressOf(const DbPullData& pull) {
   const auto purchases = pull.Find<ConfGoodsPurchaseInfo>(UserDataType::goodspurchaseinfo);
   const auto level = pull.Find<ConfLevelConfigData>(UserDataType::level_config);
   const auto coins = pull.Find<ConfGemsData>(UserDataType::user_goldcount);
-  return {purchases ? purchases->list_size() : 0, level ? level->maxlevel() : 0,
+  return {level ? level->maxlevel() : 0, purchases ? purchases->list_size() : 0,
           coins ? coins->goldcount() : 0};
 }
 
@@ -91,7 +92,8 @@ bool DoesServerWin(const DbPullData& pull) {
   const Progress there = ProgressOf(pull), here = ProgressHere();
   // What goes on from here isn't behind it: else it is older, and was on its way for long.
   const bool isLater = there.purchases >= here.purchases && there.level >= here.level;
-  if (!HasGoneOn(pull) || pull.Type == ObtainDbDataType::Reinstall) return isLater;
+  if (pull.Type == ObtainDbDataType::Reinstall) return there.level >= here.level;
+  if (!HasGoneOn(pull)) return isLater;
   return there > here;
 }
 
@@ -307,11 +309,25 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
   state.content = bytes.empty() ? 0 : ContentOf(bytes);
 }
 
+// Of the progress that isn't gone on with: it is the same player's, unless he has changed to somebody else, or turned it
+// down.
+static std::string PurchasesLeftIn(const DbPullData& pull, bool isHere) {
+  if (User::Instance().NeedsAccountSwitchSync || pull.Type == ObtainDbDataType::SwitchToDeviceAccount)
+    return {};
+  constexpr UserDataType kType = UserDataType::goodspurchaseinfo;
+  if (isHere) return CloudRecords::All().Find(kType)->GetUploadData();
+  const auto at = pull.records.find(kType);
+  return at == pull.records.end() ? std::string() : at->second;
+}
+
 void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
+  const std::string left = take == Take::Nothing ? std::string() : PurchasesLeftIn(pull, take == Take::All);
   Settle(pull, take);
   if (take == Take::All && pull.Type == ObtainDbDataType::Reinstall)
     UserProgressRestoreManager::Instance().OnRestored(pull);
   End(true, take == Take::All);
+  engine::Guarded("what was bought on another phone",
+                  [&] { shop::PaidGoods::Instance().GiveWhatIsOnlyIn(left); });
 }
 
 // It is older than what was played since, here or elsewhere. So once the cloud is there again, it is asked as if

@@ -1,8 +1,8 @@
 #pragma once
 // Brings what the cloud has of the player to this phone: after the first start, after each one, and when the network is
 // back. It is taken where another phone has gone on playing, and left where this one has; what was played on both goes
-// on where the player came further. The records arrive first, and then replace those of the phone in one step, at home:
-// no end of the game comes between them.
+// on where the player came further, with all that he bought on either. The records arrive first, and then replace those
+// of the phone in one step, at home: no end of the game comes between them.
 //
 //   if (QNDataSyncManager::Instance().IsPullingData()) ...   // the player's data may change at once
 //

@@ -12,7 +12,6 @@
 #include "level/difficulty/DifficultyPosters.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
-#include "shop/purchase/IAPManager.h"
 #include "shop/wares/ShopTable.h"
 
 namespace shop {
@@ -81,7 +80,6 @@ void GoodsPurchaseInfoManager::Init() {
   TrySetPurchaseUserTag();
   UpdateDynamicGroupTag();
   UpdateHighestPrices();
-  IAPManager::Instance().GiveWhatWasLost();
 }
 
 // The groups were told apart by other rules before.
@@ -104,13 +102,14 @@ void GoodsPurchaseInfoManager::OnNewDay() {
 
 // ---------------------------------------------------------------- a purchase
 
-void GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsPrice,
-                                                       const std::string& goodsPurchaseFrom) {
+int64_t GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsPrice,
+                                                          const std::string& goodsPurchaseFrom) {
   User& user = User::Instance();
+  const int64_t now = DateTime::Now().Ticks();
   user.AddGoodsPurchaseInfo({.GoodsId = goodsId,
                              .GoodsPrice = goodsPrice,
                              .GoodsPurchaseFrom = goodsPurchaseFrom,
-                             .GoodsPurchaseTime = DateTime::Now().Ticks(),
+                             .GoodsPurchaseTime = now,
                              .GoodPurchaseArchiveLevel = user.MaxLevel});
   m_isBoughtInLevel = app::AppStateManager::Instance().IsGamePlayState();
   if (m_isBoughtInLevel) core::EventDispatcher::Notify(level::event::OnSuccessInterrupt, "Shop");
@@ -118,6 +117,7 @@ void GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsP
   CheckAddStepsPurchaseCount(goodsPurchaseFrom);
   user.OnUpdateUserPurchaseType();
   UpdateUserGoodsPurchaseInfo();
+  return now;
 }
 
 // The level in which it was made doesn't count.

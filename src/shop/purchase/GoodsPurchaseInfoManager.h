@@ -14,7 +14,8 @@ namespace shop {
 class GoodsPurchaseInfoManager : public core::SingletonBase<GoodsPurchaseInfoManager> {
  public:
   void Init();  // once the player is signed in, and when his progress has come from another phone
-  void RecordGoodsPurchaseInfo(int goodsId, float goodsPrice, const std::string& goodsPurchaseFrom);
+  // The time by which it is told from the others.
+  int64_t RecordGoodsPurchaseInfo(int goodsId, float goodsPrice, const std::string& goodsPurchaseFrom);
 
   // --- how long ago, in days; -1: never ---
   int GetLastPurchaseIntervalDays() const;  // by the phone's clock

@@ -167,19 +167,6 @@ void IAPManager::OnWaitTimedOut() {
 
 // ---------------------------------------------------------------- its answer
 
-// By the product when this phone knows nothing of the tap.
-static Ware WareOf(int shopId, const std::string& sku) {
-  using namespace config::GameTable;
-  const ShopTableData* row = ShopTableAsset.Lookup(shopId);
-  for (const ShopTableData& each : ShopTableAsset.Rows()) {
-    const SalesSKUTableData* product = row ? nullptr : SalesSKUTableAsset.Lookup(each.SKUIndex);
-    if (product && product->SKU == sku) row = &each;
-  }
-  if (!row) return nullptr;
-  const Ware listed = ShopManager::Instance().LookUpById(row->ID);
-  return listed ? listed : std::make_shared<const StoreWaresInfo>(*row);
-}
-
 // Its number, or what it can be told by.
 static std::string IdOf(const IAPPurchaseInfo& order) {
   if (!order.TransactionId.empty()) return "ID-" + order.TransactionId;
@@ -221,34 +208,23 @@ void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
         Format("IAP order stays with the store, sku:{0}, transaction:{1}: nobody knows its ware", order.Sku,
                order.TransactionId));
   }
-  if (payment->isDelivered || Give(*payment, ware, order.Receipt, isAwaited)) ConfirmOnceKept(order);
-}
-
-// Nothing of it is given twice; false when something is left.
-bool IAPManager::Give(Payment& payment, const Ware& ware, const std::string& receipt, bool isAwaited) {
-  const bool isSeenAtOnce =
-      app::AppStateManager::Instance().IsGamePlayState() || (UICtrlStore::UICtrl() != nullptr);
-  Purchase purchase{.ware = ware,
-                    .from = PurchaseFrom(int(payment.from)),
-                    .offer = payment.offer,
-                    .contents = payment.Contents(),
-                    .order = payment.order,
-                    .receipt = receipt,
-                    .gemsBefore = player::User::Instance().Gems,
-                    .isLate = !isAwaited,
-                    .isParked = isAwaited || !isSeenAtOnce,
-                    .isAgain = payment.boughtAt != 0};
-  if (!DeliverPurchase(payment, purchase)) return false;
-  purchase.contents = payment.Contents();
-  engine::Guarded("showing a purchase", [&] { ShowPurchase(purchase); });
-  return true;
-}
-
-void IAPManager::GiveWhatWasLost() {
-  for (Payment& payment : PaymentData::Instance().payments) {
-    if (payment.isDelivered || payment.boughtAt == 0) continue;
-    if (const Ware ware = WareOf(payment.shopId, payment.sku)) Give(payment, ware, {}, false);
+  if (!payment->isDelivered) {
+    const bool isSeenAtOnce =
+        app::AppStateManager::Instance().IsGamePlayState() || (UICtrlStore::UICtrl() != nullptr);
+    Purchase purchase{.ware = ware,
+                      .from = PurchaseFrom(int(payment->from)),
+                      .offer = payment->offer,
+                      .contents = payment->Contents(),
+                      .order = payment->order,
+                      .receipt = order.Receipt,
+                      .gemsBefore = player::User::Instance().Gems,
+                      .isLate = !isAwaited,
+                      .isParked = isAwaited || !isSeenAtOnce};
+    if (!DeliverPurchase(*payment, purchase)) return;
+    purchase.contents = payment->Contents();
+    engine::Guarded("showing a purchase", [&] { ShowPurchase(purchase); });
   }
+  ConfirmOnceKept(order);
 }
 
 void IAPManager::ConfirmOnceKept(const IAPPurchaseInfo& order) {

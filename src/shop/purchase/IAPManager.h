@@ -35,8 +35,6 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
   bool IsSold(const StoreWaresInfo& ware) const;  // its kind has a line, and the store knows the product
   void BuyIAPItem(const Ware& ware, const PurchaseTerms& terms);
   void OnWaitTimedOut();  // the player no longer waits; others can be bought meanwhile
-  void
-  GiveWhatWasLost();  // bought here, while the game of another phone went further: see PaymentData::LoseGoods
   const IAPPriceStruct& GetIAPPriceInfo(int skuID) const;
 
   bool IsPurchaseOutTime = true;  // nobody waits for an answer
@@ -58,7 +56,6 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
   void OnPurchaseConfirmed(const IAPPurchaseInfo& order) override;
 
   Payment* FindOrMake(const IAPPurchaseInfo& order) const;
-  bool Give(Payment& payment, const Ware& ware, const std::string& receipt, bool isAwaited);
   void ConfirmOnceKept(const IAPPurchaseInfo& order);
   engine::Task<> Confirm(engine::CancelToken life);
 

@@ -85,12 +85,4 @@ bool PaymentData::HoldsCoupon(int64_t grantTime) const {
   return false;
 }
 
-void PaymentData::LoseGoods(int shopId, int64_t boughtAt) {
-  for (Payment& payment : payments) {
-    if (payment.shopId != shopId || payment.boughtAt != boughtAt) continue;
-    payment.isDelivered = false;
-    payment.given = 0;
-  }
-}
-
 }  // namespace shop

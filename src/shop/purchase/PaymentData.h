@@ -25,8 +25,6 @@ struct Payment : storage::Record {
   storage::StorageField<std::string> order{this, "order", 7};  // the store's; empty until it is paid
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
-  storage::StorageField<int64_t> boughtAt{this, "boughtAt",
-                                          16};  // as the history has it; 0: not counted there yet
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
   // While somebody else has to agree first: since when, and when the coupon was given that it will use.
   storage::StorageField<int64_t> putOffAt{this, "putOffAt", 15};
@@ -36,6 +34,8 @@ struct Payment : storage::Record {
   storage::StorageField<int> moves{this, "moves", 12};
   storage::StorageField<int> level{this, "level", 13};
   storage::StorageField<int> tryOfLevel{this, "tryOfLevel", 14};
+
+  storage::StorageField<int64_t> paidAt{this, "paidAt", 16};  // in PaidGoods
 
   rewards::RewardList Contents() const;  // as promised; or as given, once they are
   void Promise(const rewards::RewardList& rewards);
@@ -53,8 +53,6 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   void Drop(Payment& payment) { payments.Remove(payment); }
   bool IsPutOff(int shopId, const std::string& offer) const;  // and may well be paid soon
   bool HoldsCoupon(int64_t grantTime) const;  // one that was put off will use it; free again when that fails
-  // The game of another phone, where nobody knows of this purchase, takes the place of the one that had its goods.
-  void LoseGoods(int shopId, int64_t boughtAt);
 
  private:
   void DropOldest();

@@ -1,5 +1,7 @@
 #include "shop/purchase/PurchaseDelivery.h"
 
+#include <algorithm>
+
 #include "app/AppStateManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
@@ -11,7 +13,7 @@
 #include "rewards/ui/RewardWindows.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
-#include "shop/purchase/PaymentData.h"
+#include "shop/purchase/PaidGoods.h"
 #include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
@@ -34,10 +36,10 @@ std::string SourceOf(const PurchaseKind& kind, PurchaseFrom from) {
   return kind.Source ? kind.Source() : ShopManager::GetPurchaseFrom(from);
 }
 
-void SetUserPurchasedInfo(const Purchase& purchase, const std::string& from) {
+void CountPurchase(const StoreWaresInfo& ware) {
   constexpr float kShare = 0.7f;  // what the store leaves
   User& user = User::Instance();
-  const float price = purchase.ware->DollarPrice;
+  const float price = ware.DollarPrice;
   if (!user.IsPurchaseGood) {
     user.IsPurchaseGood = true;
     experiments::VXEventMgr::Instance().SetUserType();
@@ -45,11 +47,22 @@ void SetUserPurchasedInfo(const Purchase& purchase, const std::string& from) {
   if (user.User_Purchase_Day_N == 0) user.User_Purchase_Day_N = 1;
   user.AccumulateMoney(price);
   user.IAPRevenue += price * kShare;
-  ShopManager::Instance().OnBuyGiftBag(purchase.ware->ID);
-  GoodsPurchaseInfoManager::Instance().RecordGoodsPurchaseInfo(purchase.ware->ID, price, from);
+  ShopManager::Instance().OnBuyGiftBag(ware.ID);
 }
 
 }  // namespace
+
+Ware WareOf(int shopId, const std::string& sku) {
+  using namespace config::GameTable;
+  const ShopTableData* row = ShopTableAsset.Lookup(shopId);
+  for (const ShopTableData& each : ShopTableAsset.Rows()) {
+    const SalesSKUTableData* product = row ? nullptr : SalesSKUTableAsset.Lookup(each.SKUIndex);
+    if (product && product->SKU == sku) row = &each;
+  }
+  if (!row) return nullptr;
+  const Ware listed = ShopManager::Instance().LookUpById(row->ID);
+  return listed ? listed : std::make_shared<const StoreWaresInfo>(*row);
+}
 
 bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::SendOptions& options) {
   return engine::Guarded("giving what was bought", [&] {
@@ -105,20 +118,49 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
     return false;
   }
   payment.isDelivered = true;
-  if (!purchase.isAgain) {
-    engine::Guarded("counting a purchase", [&] {
-      SetUserPurchasedInfo(purchase, SourceOf(*kind, purchase.from));
-      payment.boughtAt = User::Instance().Purchases().back().GoodsPurchaseTime;
-    });
-  }
+  engine::Guarded("counting a purchase", [&] {
+    CountPurchase(*purchase.ware);
+    const int64_t time = GoodsPurchaseInfoManager::Instance().RecordGoodsPurchaseInfo(
+        purchase.ware->ID, purchase.ware->DollarPrice, SourceOf(*kind, purchase.from));
+    PaidGoods::Instance().Keep(payment, time);
+  });
   EventDispatcher::Notify(event::OnAnyPurchase);
-  if (purchase.isAgain) return true;
   engine::Guarded("using a coupon", [&] {
     ShopCouponManager& coupons = ShopCouponManager::Instance();
     coupons.OnAnyPurchaseSuccess();
     if (payment.hasCoupon) coupons.OnPurchaseSuccess(*purchase.ware);
   });
   return true;
+}
+
+void GiveAgain(const Payment& payment) {
+  engine::Guarded("what was bought on another phone", [&] {
+    const Ware ware = WareOf(payment.shopId);
+    const PurchaseFrom from = PurchaseFrom(int(payment.from));
+    const rewards::RewardList contents = payment.Contents();
+    rewards::RewardManager::Instance().SendReward(contents, kWay, {.gainFrom = GainFrom::Purchase});
+    const PurchaseKind* kind = ware ? PurchaseKinds::Find(ware->Type) : nullptr;
+    if (!kind) return;
+    if (kind->Deliver) {
+      kind->Deliver({.ware = ware,
+                     .from = from,
+                     .offer = payment.offer,
+                     .contents = contents,
+                     .gemsBefore = User::Instance().Gems,
+                     .isLate = true,
+                     .isParked = false});
+    }
+    CountPurchase(*ware);
+    const auto isIt = [&](const db::SqlGoodsPurchaseInfo& purchase) {
+      return purchase.GoodsId == payment.shopId && purchase.GoodsPurchaseTime == payment.paidAt;
+    };
+    if (std::ranges::any_of(User::Instance().Purchases(), isIt)) return;
+    User::Instance().AddGoodsPurchaseInfo({.GoodsId = payment.shopId,
+                                           .GoodsPrice = ware->DollarPrice,
+                                           .GoodsPurchaseFrom = ShopManager::GetPurchaseFrom(from),
+                                           .GoodsPurchaseTime = payment.paidAt,
+                                           .GoodPurchaseArchiveLevel = User::Instance().MaxLevel});
+  });
 }
 
 // ---------------------------------------------------------------- what there is to see
@@ -172,8 +214,7 @@ struct LateSuccess {
 void ShowPurchase(const Purchase& purchase) {
   EventDispatcher::Notify(event::OnColsePurchaseFail);
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
-  if (!purchase.isAgain)
-    ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
+  ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
   if (purchase.isLate) {
     if (app::AppStateManager::Instance().IsGamePlayState())  // home is still to thank for it
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));

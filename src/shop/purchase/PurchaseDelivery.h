@@ -17,6 +17,12 @@ bool GiveContents(Payment& payment, const std::string& fromWay, const rewards::S
 // what the player has by then isn't given again, the rest comes with the next try.
 bool DeliverPurchase(Payment& payment, const Purchase& purchase);
 
+// To a progress that doesn't know of them. The player has been thanked for them already.
+void GiveAgain(const Payment& payment);
+
+// By the product when this phone knows nothing of the tap.
+Ware WareOf(int shopId, const std::string& sku = {});
+
 // "Thank you", the goods, and back to where the player came from.
 void ShowPurchase(const Purchase& purchase);
 

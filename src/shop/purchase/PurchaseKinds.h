@@ -30,12 +30,11 @@ struct Purchase {
   int gemsBefore = 0;
   bool isLate = false;   // nobody waits for it any more: it was paid in an earlier run, or long ago
   bool isParked = true;  // the player has the goods when they land on the counters
-  bool isAgain = false;  // he had them before: see PaymentData::LoseGoods
 };
 
 struct PurchaseKind {
   void (*Deliver)(const Purchase&) = nullptr;
-  void (*Show)(const Purchase&) = nullptr;                       // after "Thank you", in place of the goods
+  void (*Show)(const Purchase&) = nullptr;  // after "Thank you", in place of the goods
   void (*Failed)(const Ware&, PurchaseFailureReason) = nullptr;  // besides the window that says so
   std::string (*Source)() = nullptr;  // for reports; from where it was bought otherwise
   std::string (*Run)() = nullptr;     // of the offer, where the seller names none: on the shop's page
