@@ -112,7 +112,7 @@ static void ShowContents(const UIViewWares& view, const rewards::RewardList& goo
   const rewards::RewardPlaces places =
       isBeside ? PlaceBeside(goods.size(), area.Size()) : rewards::PlaceRewards(goods.size(), area.Size());
   for (size_t i = 0; i < goods.size(); ++i) {
-    auto* item = rewards::CreateItem(isBeside ? "GUIItemNumBeside" : "GUIItemNum", &area.GetNode(), goods[i]);
+    auto* item = rewards::CreateItem(isBeside ? "GUIItemNumInTray" : "GUIItemNum", &area.GetNode(), goods[i]);
     if (!item) continue;
     item->GetNode().SetLocalPosition(places.positions[i]);
     item->GetNode().SetLocalScale(places.scale);
