@@ -57,8 +57,8 @@ bool SaveProgress::MayHavePlayedElsewhere() {
          IsPossible();
 }
 
-engine::Task<> SaveProgress::Ask() {
-  const SaveProgressData state{Logins().IsFacebookLoggedIn()};
+engine::Task<> SaveProgress::Ask(bool isBack) {
+  const SaveProgressData state{.isSignedIn = Logins().IsFacebookLoggedIn(), .isBack = isBack};
   const SaveProgressChoice choice = co_await UICtrlSavePorgress::Ask(state);
   if (choice == SaveProgressChoice::SignIn) {
     TrackLoginClick(kService, "save_progress");

@@ -8,8 +8,9 @@ class SaveProgress {
  public:
   static bool IsPossible();              // there is somewhere to sign in, and somewhere to keep it
   static bool MayHavePlayedElsewhere();  // somebody has just begun here, and nobody knows who
-  static engine::Task<> Ask();           // the page behind the gear, and what follows from it
-  static void RegisterPops();            // at login
+  // The page behind the gear, and what follows from it; or that of somebody who says that he has played before.
+  static engine::Task<> Ask(bool isBack = false);
+  static void RegisterPops();  // at login
 };
 
 }  // namespace account

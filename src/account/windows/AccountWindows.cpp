@@ -34,6 +34,10 @@ void UICtrlSavePorgress::RegisterEvent() {
 void UICtrlSavePorgress::OnShow() {
   uiview->faceBookLogin_obj.SetActive(!m_data.isSignedIn);
   uiview->faceBookLogout_obj.SetActive(m_data.isSignedIn);
+  if (!m_data.isBack) return;
+  constexpr int kWelcomeBack = 961200, kGoesOnHere = 961201;
+  uiview->Title_txt->SetString(kWelcomeBack);
+  uiview->Says_txt->SetString(kGoesOnHere);
 }
 
 void UICtrlLoginGuide::OnShow() {

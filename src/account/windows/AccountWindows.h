@@ -13,11 +13,13 @@ enum class SaveProgressChoice { None, SignIn, SignOut, RestoreProgress };
 
 struct SaveProgressData {
   bool isSignedIn = false;
+  bool isBack = false;  // his progress is elsewhere, and nothing here is worth keeping
 };
 
 struct UIViewSavePorgress : ui::UIViewBase {
   CLOSE_BUTTONS(blackBack_btn, close_btn);
   NODES(faceBookLogin_obj, faceBookLogout_obj);  // signed out; signed in
+  TEXTS(Title_txt, Says_txt);
   BUTTONS(signIn_btn, signOut_btn, crossPlatformMigration_btn);
 };
 

@@ -25,7 +25,7 @@ void UICtrlSettings::RegisterEvent() {
   AddUIClickEvent(uiview->ObstacleInfoBtn, [this] { OnClickObstacleInfoBtn(); });
   AddUIClickEvent(uiview->PlayedBeforeBtn, [this] {
     Close();
-    account::SaveProgress::Ask().Start();
+    account::SaveProgress::Ask(true).Start();
   });
   AddUIClickEvent(uiview->QuitBtn_obj, [this] { OnClickQuitGameBtn(); });
   AddEvent(app::event::EntryLevel, On<&UICtrlSettings::OnEntryLevel>(this));
