@@ -57,8 +57,11 @@ TEST_F(StreakTest, WinsRaiseTheRankAndALossTakesIt) {
     EXPECT_EQ(streak.StreakRank(), rank);
   }
   EXPECT_TRUE(streak.CurrentStageIsMaxStage());
-  GameEntryManager::Instance().LastGameType = LevelGroupType::enBossLevel;
+  GameEntryManager::Instance().LastGameType = LevelGroupType::enMiniGames;
+  app::AppStateManager::Instance().SwitchState(ENState::enGamePlay);
   streak.OnLevelEnds(LevelEnd::Failed);
+  app::AppStateManager::Instance().SwitchState(ENState::enMain);
+  EXPECT_TRUE(streak.IsOpen()) << "home after a small game shows it";
   GameEntryManager::Instance().LastGameType = LevelGroupType::enDefaultLevel;
   EXPECT_EQ(streak.StreakRank(), 3) << "a level aside doesn't count";
 

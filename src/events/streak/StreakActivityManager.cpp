@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/AppStateManager.h"
 #include "config/RemoteConfig.h"
 #include "home/GameEntryManager.h"
 #include "player/User.h"
@@ -24,9 +25,11 @@ StreakActivityManager::StreakActivityManager()
 
 // ---------------------------------------------------------------- when it runs
 
+// A small game knows nothing of it; home does, even after one.
 bool StreakActivityManager::IsOpen() {
-  return GameEntryManager::Instance().IsOnWay() && State() == ActivityState::ON &&
-         TimeSyntaxActivityManagerBase::IsOpen();
+  const bool isOnWay =
+      app::AppStateManager::Instance().IsMainState() || GameEntryManager::Instance().IsOnWay();
+  return isOnWay && State() == ActivityState::ON && TimeSyntaxActivityManagerBase::IsOpen();
 }
 
 bool StreakActivityManager::ExtraOpenCondition() {
