@@ -119,6 +119,22 @@ TEST_F(HomePageIconsTest, WhatIsMetBeforeLevelsLeavesThePlaceInSight) {
   EXPECT_THAT(Shown(), ElementsAre(streak, 1, 2, 4));
 }
 
+TEST_F(HomePageIconsTest, WhoeverOpensLaterStandsWhereTheNextStartPutsIt) {
+  AddEvents({1, 2});
+  home::HomePageIconTable table;
+  for (const Event& event : events)
+    table.Add({.ID = int(event.type), .ADPriority = int(event.type), .ADCD = 5});
+  config::GameTable::HomePageIconTableAsset = std::move(table);  // both want the same place
+  events[1].isOpen = false;
+  registry.RegisterAll(icons);
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  events[1].isOpen = true;
+  registry.OnDynamicConservativeCheck(true, events[1].type);
+  Step(2);
+  EXPECT_THAT(Shown(), ElementsAre(1, 0));
+}
+
 TEST_F(HomePageIconsTest, TheOthersGlideUpWhereAnIconHasGone) {
   AddEvents({1, 1, 1});
   home::UICtrlHomePageIconGroup::OpenUI();

@@ -114,9 +114,10 @@ void UICtrlHomePageIconGroup::DropIconsBut(const std::vector<HomepageIconInfo>& 
   });
 }
 
+// As after a start, whenever each event has opened.
 void UICtrlHomePageIconGroup::PlaceInOrder() {
-  std::stable_sort(m_icons.begin(), m_icons.end(), [](const Ref<HomeIcon>& a, const Ref<HomeIcon>& b) {
-    return a->IconInfo().Order < b->IconInfo().Order;
+  std::ranges::stable_sort(m_icons, {}, [](const Ref<HomeIcon>& icon) {
+    return std::pair(icon->IconInfo().Order, -icon->IconInfo().Priority);
   });
   for (const Ref<HomeIcon>& icon : m_icons) icon->IconView().GetNode().SetAsLastSibling();
 }
