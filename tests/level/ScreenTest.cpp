@@ -183,6 +183,8 @@ TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {
   auto* lite = UICtrlGameLite::OpenUI();
   ASSERT_TRUE(lite);
   EXPECT_EQ(TextOf("targetNum"), "0/5");
+  EventDispatcher::Notify(board::event::TargetCountChange, kRed, 2, false);
+  EXPECT_EQ(TextOf("target_Parent"), "3") << "what is missing, as in all levels";
   const auto canGoBack = [&] { return *lite->View()->BackButton->interactable; };
   EXPECT_TRUE(canGoBack());
   lite->SetBoardStable(false);

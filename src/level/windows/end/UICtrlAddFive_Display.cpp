@@ -136,8 +136,11 @@ void UICtrlAddFive::PlaceRewards(bool areBeside) {
   const engine::Vec2 well = uiview->TargetWell->Size();
   uiview->TargetWell->SetSize({areBeside ? 460.f : 780.f, well.y});
   const float row = 175 * float(m_targets.size()) - 25;  // as wide as its slots
-  const float scale = uiview->TargetFather_rect->LocalScale().x;
-  if (areBeside) uiview->TargetFather_rect->SetLocalScale(std::min(scale, 440 / std::max(1.f, row)));
+  constexpr float kHangs = 32;                           // a slot's number below its picture
+  float scale = uiview->TargetFather_rect->LocalScale().x;
+  if (areBeside) scale = std::min(scale, 440 / std::max(1.f, row));
+  uiview->TargetFather_rect->SetLocalScale(scale);
+  engine::RectTransform::Ensure(*uiview->TargetFather_rect).SetAnchoredPosition({0, kHangs * scale});
 }
 
 std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {

@@ -109,7 +109,8 @@ void UICtrlGameLite::ShowTargetNum() {
   if (total >= 1 && done >= total) OnTargetNumDisplayCompleted();
 }
 
-void UICtrlGameLite::OnTargetCountChange(int /*type*/, int /*amount*/, bool /*showEffect*/) {
+void UICtrlGameLite::OnTargetCountChange(int type, int amount, bool showEffect) {
+  UICtrlTarget::OnCollected(m_curTimeTargetsCtrls, type, amount, showEffect);
   if (!Targets().empty()) ShowTargetNum();
 }
 

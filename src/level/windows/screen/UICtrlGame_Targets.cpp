@@ -1,4 +1,5 @@
 // The targets on the level's panel: they are shown large first, fly to their places, and count down.
+#include <algorithm>
 #include <stdexcept>
 
 #include "board/blockers/core/BlockTable.h"
@@ -128,18 +129,9 @@ void UICtrlGame::RequestTargetPos() {
 void UICtrlGame::OnTargetCountChange(int type, int amount, bool showEffect) {
   const auto* targets = LevelManager::Instance().TargetDataList;
   if (!targets) return;
-  bool isFound = false, isAllCollected = true;
-  for (size_t i = 0; i < targets->size(); ++i) {
-    const config::TargetData& target = (*targets)[i];
-    isAllCollected &= target.needCollect < 1;
-    if (isFound || target.lvldata->type != type) continue;
-    isFound = true;
-    UICtrlTarget* slot = i < m_curTimeTargetsCtrls.size() ? m_curTimeTargetsCtrls[i].Get() : nullptr;
-    if (!slot) continue;
-    slot->SetCount(amount);
-    if (showEffect) slot->PlayEffect();
-  }
-  if (!isAllCollected) return;
+  UICtrlTarget::OnCollected(m_curTimeTargetsCtrls, type, amount, showEffect);
+  if (std::ranges::any_of(*targets, [](const config::TargetData& one) { return one.needCollect > 0; }))
+    return;
   m_monster.PlayTopMonsterAnima(TopMonsterRigType::enSuccess);
 }
 

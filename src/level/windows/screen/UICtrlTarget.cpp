@@ -1,5 +1,7 @@
 #include "level/windows/screen/UICtrlTarget.h"
 
+#include <algorithm>
+
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockTable.h"
 #include "board/map/LevelContext.h"
@@ -110,6 +112,14 @@ void UICtrlTarget::SetCount(int count) {
     m_number = 0;
     SetCheck();
   }
+}
+
+void UICtrlTarget::OnCollected(const List& slots, int type, int count, bool showEffect) {
+  const auto slot =
+      std::ranges::find_if(slots, [type](const auto& one) { return one && one->Type() == type; });
+  if (slot == slots.end()) return;
+  (*slot)->SetCount(count);
+  if (showEffect) (*slot)->PlayEffect();
 }
 
 void UICtrlTarget::SetCheck() {

@@ -35,6 +35,7 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   // After a level: a tick, what is missing, or the sign that something is. -1: as the target says.
   void SetStatus(const config::TargetData& data, int collectNum);
   void SetCount(int count);  // so many were collected; a negative one counts up
+  static void OnCollected(const List& slots, int type, int count, bool showEffect);
   void SetCheck();
   void SetTargetIcon(int iconId);
   void SetAlone(bool isAlone);  // its number stands beside the picture, not below
