@@ -74,11 +74,12 @@ void UICtrlCollectCardsInstruction::ShowBars() {
     uiview->Bars[size_t(i)]->SetValue(i < m_page ? 1 : i > m_page ? 0 : m_read, false);
 }
 
-// On the right half of the pages to the next one, on the left to the one before.
+// On the left half to the page before, if there is one; elsewhere to the next.
 void UICtrlCollectCardsInstruction::OnTap(engine::PointerEvent& tap) {
   const auto& pages = engine::RectTransform::Ensure(uiview->Pages->GetNode());
   const auto* canvas = pages.GetNode().GetInParent<engine::Canvas>();
-  const bool isOnwards = canvas && canvas->ScreenToWorld(tap.position).x > pages.GetNode().Position().x;
+  const bool isOnRight = canvas && canvas->ScreenToWorld(tap.position).x > pages.GetNode().Position().x;
+  const bool isOnwards = isOnRight || m_page == 0;
   if (isOnwards && m_page == LastPage()) {
     m_canClose = true;
     return ShowBars();
