@@ -10,6 +10,7 @@
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "minigames/MiniGamesPosters.h"
 #include "player/User.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/BetweenLevels.h"
 
 namespace minigames {
@@ -161,9 +162,16 @@ void MiniGamesManager::OnEnterMainState() {
   GiveWay();
 }
 
+// What the level has brought is shown at home.
+static bool IsPrizeDue() {
+  using enum ui::UIPopDefinitionEnum;
+  const ui::AutoPopUIManager& home = ui::AutoPopUIManager::Instance();
+  return home.HasPop(INNER_BOOST_GUIDE_PASS_REWARD) || home.HasPop(REWARD_THOUSAND);
+}
+
 // Between two levels it is one thing too many when something else has come; then it waits for the next win.
 void MiniGamesManager::GiveWay() {
-  if (m_hasWaited || !IsShowMiniGameBtn() || ui::BetweenLevels::Things() == 0) return;
+  if (m_hasWaited || !IsShowMiniGameBtn() || (ui::BetweenLevels::Things() == 0 && !IsPrizeDue())) return;
   m_isPutOff = true;
   core::EventDispatcher::Notify(event::OnMiniGameResetUITabData);
 }

@@ -5,6 +5,7 @@
 #include "support/Player.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/BetweenLevels.h"
 
 namespace {
@@ -87,6 +88,12 @@ TEST_F(MiniGamesManagerTest, ItComesOneWinLaterWhenSomethingElseHasCome) {
   EXPECT_EQ(WinsUntilOffer(), 1);
   EXPECT_TRUE(comeHome(1)) << "it waits but once";
   EXPECT_EQ(ui::BetweenLevels::Things(), 2) << "home says less then";
+
+  Games().OnShipMiniGame();
+  WinsUntilOffer();
+  ui::AutoPopUIManager::Instance().OpenUI(
+      {.Id = int(ui::UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD)});
+  EXPECT_FALSE(comeHome(0)) << "it isn't offered and taken back";
 }
 
 TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {
