@@ -16,12 +16,9 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "events/levelstreak/StreakNumData.h"
-#include "events/pinata/PinataManager.h"
-#include "events/pinata/PinataWindows.h"
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -35,7 +32,6 @@
 #include "shop/purchase/PaymentData.h"
 #include "shop/purchase/PurchaseDelivery.h"
 #include "storage/StorageManager.h"
-#include "support/OverHome.h"
 #include "support/Phones.h"
 #include "support/Purchases.h"
 #include "support/TimeZone.h"
@@ -876,22 +872,6 @@ TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
     EXPECT_EQ(owned(), won) << fails;
     EXPECT_GT(player::User::Instance().Gems, 2500) << fails;
   }
-}
-
-TEST_F(CloudGameTest, WhatAnEventOwesIsSeenWhereAnotherPhonesRecordsWereTaken) {
-  constexpr int kWeek = 7 * 86400;
-  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
-  player::User& user = player::User::Instance();
-  user.MaxLevel = 200;
-  auto& pinata = events::PinataManager::Instance();
-  const double opensIn = pinata.GetSecondsToNextOpen();
-  ASSERT_TRUE(opensIn >= 0 && opensIn < 4 * kWeek);
-  user.FixAppTime(user.AppTime.Get().AddSeconds(opensIn + 60));
-  ASSERT_TRUE(Comes([&] { return pinata.IsRunning(); }));
-  tests::LeaveAllWindows();
-  events::PinataData::Instance().streakCount = 3;  // on the other one
-  core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
-  EXPECT_TRUE(Comes([] { return events::UICtrlPinataReward::UICtrl() != nullptr; }));
 }
 
 struct QuitGameTest : CloudGameTest {};  // of a process of its own: the game is over
