@@ -12,6 +12,7 @@
 #include "home/icons/UICtrlCollectAnimMask.h"
 #include "home/UICtrlHomepage.h"
 #include "home/UICtrlTab.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace home {
@@ -54,21 +55,32 @@ void UICtrlHomePageIconGroup::OnIconOver(enIconType type) {
   if (icon && m_over.insert(type).second) SayThatItIsOver(icon, Alive()).Start();
 }
 
-// As soon as it is seen. Then its place is free, perhaps for the next run of its event.
+// Until it was seen for long enough. Then its place is free, perhaps for the next run of its event.
 engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engine::CancelToken) {
   constexpr int kOverText = 961060;
-  constexpr float kIsRead = 3, kGoes = 0.25f;
+  constexpr double kIsRead = 3;
+  constexpr float kGoes = 0.25f;
   const enIconType type = icon->IconInfo().Type;
   const UIViewIcon& view = icon->IconView();
   icon->IsAvailable = false;
   icon->PauseAndResetAni();
   view.RedPointFather_obj.SetActive(false);
   view.StartBoard_obj.SetActive(false);  // "Join!"
+  view.TimePill.SetActive(true);
   if (view.CountDownTime_txt) view.CountDownTime_txt->SetString(kOverText);
-  const auto isSeen = [icon] { return !icon || !ui::IsCovered(icon->IconView().GetNode()); };
-  co_await engine::Until(isSeen);
-  if (icon && view.Root_animation) view.Root_animation->Play("ui_anim_icon_idle");
-  co_await engine::Seconds(kIsRead);
+  const auto isSeen = [icon] {
+    if (!icon) return true;
+    const engine::Node& node = icon->IconView().GetNode();
+    return ui::IsSeen(engine::RectTransform::Of(node)) && !ui::IsCovered(node) &&
+           !ui::CommonGuideHelper::IsGuiding();
+  };
+  do {
+    co_await engine::Until(isSeen);
+    if (icon && view.Root_animation) view.Root_animation->Play("ui_anim_icon_idle");
+    const double end = engine::Time::Scaled() + kIsRead;
+    const auto isReadOrHidden = [=] { return engine::Time::Scaled() >= end || !isSeen(); };
+    co_await engine::Until(isReadOrHidden);
+  } while (!isSeen());
   if (icon) co_await engine::TweenScale(&icon->IconView().GetNode(), 0, kGoes).SetEase(engine::Ease::InBack);
   if (icon) icon->DestroyImmediately();
   m_over.erase(type);
