@@ -35,13 +35,11 @@ Vec3 LandPin::Point() const { return m_target ? m_target->Position() + m_point :
 void LandPin::OnEnabled() { Follow(); }
 
 // Whole as long as its point is in the picture.
-Vec3 LandPin::BesideButtons(Vec3 place, const engine::Rect& screen) const {
-  constexpr float kHalf = 80, kWayRound = 90;  // of a pin; on which it goes down beside the corner
+Vec3 LandPin::InPicture(Vec3 place, const engine::Rect& screen) const {
+  constexpr float kHalf = 80;  // of a pin
   place.x += std::clamp(screen.x + kHalf - place.x, 0.0f, kHalf);
   place.x -= std::clamp(place.x + kHalf - screen.Right(), 0.0f, kHalf);
-  const float into = engine::Clamp01((screen.x + corner.x - place.x) / kWayRound + 1);
-  const float room = engine::Lerp(topRoom, std::max(topRoom, corner.y), into);
-  place.y = std::min(place.y, screen.Top() - ui::GUIManager::Instance().UITopSafeDistance() - room);
+  place.y = std::min(place.y, screen.Top() - ui::GUIManager::Instance().UITopSafeDistance() - topRoom);
   return place;
 }
 
@@ -52,7 +50,7 @@ void LandPin::Follow() {
   Vec3 at = canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Point()).XY());
   if (topRoom > 0) {
     const engine::Node& screen = canvas->Root().GetNode();
-    at = screen.ToWorld(BesideButtons(screen.ToLocal(at), canvas->Root().Rectangle().LocalRect()));
+    at = screen.ToWorld(InPicture(screen.ToLocal(at), canvas->Root().Rectangle().LocalRect()));
   }
   if (engine::Distance(at, GetNode().Position()) > 0) GetNode().SetPosition(at);
 }

@@ -16,8 +16,7 @@ class LandPin : public engine::Component, public engine::DragHandler {
  public:
   static engine::Node* Layer();  // below all windows; null while no land is shown
   float topRoom = 0;    // where it stops below the screen's upper edge; 0: it goes out of sight there
-  engine::Vec2 corner;  // at the upper left, what the window has there: it stops below that
-  FIELDS(topRoom, corner)
+  FIELDS(topRoom)
 
   void SetPoint(engine::Vec3 point);  // of the land
   // Goes where that goes, and is hidden with it.
@@ -30,7 +29,7 @@ class LandPin : public engine::Component, public engine::DragHandler {
   void OnLate() override { Follow(); }
 
  private:
-  engine::Vec3 BesideButtons(engine::Vec3 place, const engine::Rect& screen) const;
+  engine::Vec3 InPicture(engine::Vec3 place, const engine::Rect& screen) const;
 
   engine::Ref<engine::Node> m_target;
   bool m_hasTarget = false;
