@@ -35,7 +35,7 @@ void UICtrlSavePorgress::OnShow() {
   uiview->faceBookLogin_obj.SetActive(!m_data.isSignedIn);
   uiview->faceBookLogout_obj.SetActive(m_data.isSignedIn);
   if (!m_data.isBack) return;
-  constexpr int kWelcomeBack = 961200, kGoesOnHere = 961201;
+  constexpr int kWelcomeBack = 911230, kGoesOnHere = 961201;
   uiview->Title_txt->SetString(kWelcomeBack);
   uiview->Says_txt->SetString(kGoesOnHere);
 }
