@@ -68,14 +68,15 @@ void PlayClash(ChampionsClashActivityManager& event, const std::function<void(do
 }
 
 void FillAlbum(cards::CollectCardsMgr& album) {
-  constexpr int kPacks = 20, kBest = 5;
+  constexpr int kPacks = 40, kBest = 4;
   for (int i = 0; i < kPacks; ++i) album.TryPickCards(kBest, false, "story");
   album.OfferPrizes();
 }
 
 }  // namespace
 
-bool TakeResult(ActivityManagerBase& event) {
+bool TakeWhatWaits(ActivityManagerBase& event) {
+  if (auto* season = dynamic_cast<SeasonActivityManager*>(&event)) return !season->ClaimAll().empty();
   auto* ascent = dynamic_cast<SorvaneAscentActivityManager*>(&event);
   if (!ascent || !ascent->IsResultReady()) return false;
   ascent->TryContinueSettle(false);
@@ -92,7 +93,6 @@ void TakePart(ActivityManagerBase& event) {
     int gift = 0;
     clash.JoinActivity(gift);
   });
-  If<SeasonActivityManager>(event, [](auto& season) { season.ClaimAll(); });
   If<WeeklyContestActivityManager>(event, [](auto&) {  // its rivals rest, or luck would say who is first
     for (const auto& rival : WeeklyContestData::Instance().robotsRankData.List()) rival->maxLevel = 1;
   });
@@ -109,7 +109,6 @@ void PlayEvent(ActivityManagerBase& event, const std::function<void(double)>& sl
       event, [](auto&) { LandVisitor([](size_t) { return 0; }).Visit(); });
   If<DragonNestMgr>(event, PlayNest);
   If<KnockBallActivityManager>(event, PlayKnockBall);
-  If<SeasonActivityManager>(event, [](auto& season) { season.ClaimAll(); });
   If<MissionEvent>(event, PlayMissions);
   If<GemDashManager>(event, PlayGemDash);
   If<cards::CollectCardsMgr>(event, FillAlbum);

@@ -14,7 +14,7 @@ void TakePart(activities::ActivityManagerBase& event);
 void PlayEvent(activities::ActivityManagerBase& event, const std::function<void(double seconds)>& sleep);
 // What he has won and not spent, where the event keeps such.
 std::optional<int> PointsOf(activities::ActivityManagerBase& event);
-// Where the result waits on a page that doesn't open by itself. False: none does.
-bool TakeResult(activities::ActivityManagerBase& event);
+// Gifts and results on pages that don't open by themselves. False: there are none.
+bool TakeWhatWaits(activities::ActivityManagerBase& event);
 
 }  // namespace tests

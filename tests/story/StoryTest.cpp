@@ -18,6 +18,7 @@
 //   MATCH3_STORY_WAY=killed          ... only on one phone and in this way, and all folders stay
 //
 // exceptions.json names the events that the quick half leaves out, each with its reason: most give this player nothing.
+// "GemDash: killed in each visit" would leave out one way.
 //
 // The folders of a telling that differs stay in /tmp/match3-story-*, each phone with a log of what the player saw there and
 // was given.
@@ -294,9 +295,11 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
     thread = std::jthread([&] {
       for (size_t at; (at = next++) < stories.size();) {
         stories[at].isTold = teller.TellFirst(stories[at]);
-        for (size_t way = 0; stories[at].isTold && way < ways; ++way)
-          if (!only || std::strstr(kWays[way].first, only))
-            teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
+        for (size_t way = 0; stories[at].isTold && way < ways; ++way) {
+          const auto& [name, chapters] = kWays[way];
+          const bool isLeftOut = exceptions.Find(stories[at].event + ": " + name);
+          if (!isLeftOut && (!only || std::strstr(name, only))) teller.TellAgain(stories[at], name, chapters);
+        }
         report(stories[at]);
       }
     });

@@ -180,7 +180,7 @@ class Player : analytics::ReportListener {
     for (int quiet = 0, acts = 0; quiet < kQuiet && acts < kMostActs; ++acts) {
       Pass(1);
       if (isEnough()) return Say("enough");
-      if (Event() && TakeResult(*Event())) quiet = 0;
+      if (Event() && TakeWhatWaits(*Event())) quiet = 0;
       quiet = WindowsOverHome().empty() ? quiet + 1 : 0;
       if (quiet == 0) Answer();
     }
@@ -195,9 +195,11 @@ class Player : analytics::ReportListener {
   void Answer() {
     constexpr int kBacks = 2, kPatience = 8;
     const std::string top = ui::GUIManager::Instance().GetTopUIName();
-    if (std::exchange(m_top, top) != top) m_tries = 0, Say("  " + top);
+    const std::string before = std::exchange(m_top, top);
+    if (before != top) m_tries = 0, Say("  " + top);
     ++m_tries;
-    const bool isAsked = (top == "UICtrlCommonQuit" && Tap({"No_Btn"})) || Tap({"LeaveBtn"});
+    const bool isOffered = top == "UICtrlCommonConfirmTip" && before == "UICtrlSeasonGoldenTicket";
+    const bool isAsked = ((top == "UICtrlCommonQuit" || isOffered) && Tap({"No_Btn"})) || Tap({"LeaveBtn"});
     if (isAsked || FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
     if (m_tries <= kBacks) return app::PressBack(), Pass(1);
     const bool isLeft =
