@@ -133,33 +133,39 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
   return true;
 }
 
+// Another phone's history doesn't come along where this one's game goes on.
+static void KeepInHistory(const Payment& payment, const StoreWaresInfo& ware) {
+  User& user = User::Instance();
+  const auto isIt = [&](const db::SqlGoodsPurchaseInfo& purchase) {
+    return purchase.GoodsId == ware.ID && purchase.GoodsPurchaseTime == payment.paidAt;
+  };
+  if (std::ranges::any_of(user.Purchases(), isIt)) return;
+  user.AddGoodsPurchaseInfo(
+      {.GoodsId = ware.ID,
+       .GoodsPrice = ware.DollarPrice,
+       .GoodsPurchaseFrom = ShopManager::GetPurchaseFrom(PurchaseFrom(int(payment.from))),
+       .GoodsPurchaseTime = payment.paidAt,
+       .GoodPurchaseArchiveLevel = user.MaxLevel});
+}
+
 void GiveAgain(const Payment& payment) {
   engine::Guarded("what was bought on another phone", [&] {
-    const Ware ware = WareOf(payment.shopId);
-    const PurchaseFrom from = PurchaseFrom(int(payment.from));
     const rewards::RewardList contents = payment.Contents();
     rewards::RewardManager::Instance().SendReward(contents, kWay, {.gainFrom = GainFrom::Purchase});
-    const PurchaseKind* kind = ware ? PurchaseKinds::Find(ware->Type) : nullptr;
-    if (!kind) return;
-    if (kind->Deliver) {
-      kind->Deliver({.ware = ware,
-                     .from = from,
-                     .offer = payment.offer,
-                     .contents = contents,
-                     .gemsBefore = User::Instance().Gems,
-                     .isLate = true,
-                     .isParked = false});
-    }
+    const Ware ware = WareOf(payment.shopId);
+    if (!ware) return;
+    KeepInHistory(payment, *ware);
     CountPurchase(*ware);
-    const auto isIt = [&](const db::SqlGoodsPurchaseInfo& purchase) {
-      return purchase.GoodsId == payment.shopId && purchase.GoodsPurchaseTime == payment.paidAt;
-    };
-    if (std::ranges::any_of(User::Instance().Purchases(), isIt)) return;
-    User::Instance().AddGoodsPurchaseInfo({.GoodsId = payment.shopId,
-                                           .GoodsPrice = ware->DollarPrice,
-                                           .GoodsPurchaseFrom = ShopManager::GetPurchaseFrom(from),
-                                           .GoodsPurchaseTime = payment.paidAt,
-                                           .GoodPurchaseArchiveLevel = User::Instance().MaxLevel});
+    EventDispatcher::Notify(event::OnAnyPurchase);
+    const PurchaseKind* kind = PurchaseKinds::Find(ware->Type);
+    if (!kind || !kind->Deliver) return;
+    kind->Deliver({.ware = ware,
+                   .from = PurchaseFrom(int(payment.from)),
+                   .offer = payment.offer,
+                   .contents = contents,
+                   .gemsBefore = User::Instance().Gems,
+                   .isLate = true,
+                   .isParked = false});
   });
 }
 
