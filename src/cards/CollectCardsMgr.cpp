@@ -176,6 +176,7 @@ void CollectCardsMgr::OnCollectCardsStartShown() {
 // Cards and stars go with the season. What the stars can still buy is offered first.
 bool CollectCardsMgr::OnSettle() {
   constexpr int kStarsEndText = 960702, kAlbumEndsText = 960703;
+  CollectCardConfigValidator::Validate();  // a phone that was new after its end hasn't been ready for it
   OpenAllPack();
   const int cards = Data().GetActiveCardNumber();
   if (cards == 0) return true;
