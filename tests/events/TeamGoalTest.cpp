@@ -34,8 +34,9 @@ struct TeamGoalTest : tests::TeamEvents {
   void LetMateScore(int score) { LetScore("P2", score); }
   void LetScore(const std::string& who, int score) {
     const std::string round = std::to_string(goal.Round().number);
-    server.Rows("insert or replace into team_scores values('gve_treasure', " + round + ", '" + who + "', 'T1', " +
-                std::to_string(score) + ", " + std::to_string(score) + ", cast(strftime('%s') as int))");
+    server.Rows("insert or replace into team_scores values('gve_treasure', " + round + ", '" + who +
+                "', 'T1', " + std::to_string(score) + ", " + std::to_string(score) +
+                ", cast(strftime('%s') as int))");
     goal.Refresh();
     Settle();
   }

@@ -229,7 +229,8 @@ TEST_F(LevelWindowsTest, WhatCantStandBesideOthersIsNamedAloneOrNotAtAll) {
   atStake = {AbyssalQuest, LevelStreak};
   for (const auto& [quest, named] : {std::pair{9, AbyssalQuest}, std::pair{7, LevelStreak}}) {
     const std::string rows = engine::Format(R"([{{"ID": 1, "Priority": {}}},
-        {{"ID": 22, "Priority": 8, "IsSupportMultiShow": true}}])", quest);
+        {{"ID": 22, "Priority": 8, "IsSupportMultiShow": true}}])",
+                                            quest);
     config::LoadTable(config::GameTable::SaveDialogTableAsset,
                       config::EncodeContent("tables/SaveDialogTable.json", rows).bytes);
     ASSERT_TRUE(SaveDialogManager::Instance().ShouldShow());

@@ -15,7 +15,7 @@ namespace exploration {
 class LandPin : public engine::Component, public engine::DragHandler {
  public:
   static engine::Node* Layer();  // below all windows; null while no land is shown
-  float topRoom = 0;    // where it stops below the screen's upper edge; 0: it goes out of sight there
+  float topRoom = 0;  // where it stops below the screen's upper edge; 0: it goes out of sight there
   FIELDS(topRoom)
 
   void SetPoint(engine::Vec3 point);  // of the land

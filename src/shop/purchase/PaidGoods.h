@@ -12,8 +12,8 @@ namespace shop {
 struct PaidGoods : storage::StorageModule<PaidGoods> {
   static constexpr auto ModuleKey = "PaidGoods";
   static constexpr auto Cloud = storage::UserDataType::goodspurchaseinfo;
-  storage::StorageList<Payment> payments{this, "payments",
-                                         200};  // whose goods are in this progress, oldest first
+  // Whose goods are in this progress, oldest first.
+  storage::StorageList<Payment> payments{this, "payments", 200};
 
   void Keep(const Payment& payment, int64_t time);  // with the time by which the history has it
   void GiveWhatIsOnlyIn(const std::string& record);
