@@ -162,6 +162,9 @@ TEST_F(AlbumTest, BooksAndTheAlbumPayOnce) {
 
 TEST_F(AlbumTest, ACompleteAlbumIsPaidWhenTheSeasonEnds) {
   Give(1, 135);
+  CollectCardTableAsset = {};  // the phone is a new one, which hasn't looked at the season's cards yet
+  CollectCardConfigValidator::Validate();
+  tests::LoadTables({"CollectCardTable"});
   const int coins = user().Gems;
   user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
   Check();
