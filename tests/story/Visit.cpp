@@ -203,10 +203,11 @@ class Player : analytics::ReportListener {
     if (isAsked || FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
     if (m_tries <= kBacks) return app::PressBack(), Pass(1);
     const bool isLeft =
-        Tap({"BoxBtn"}) ||
-        Tap({"NormalBtn", "BlackBack", "ContinueBtn", "ContinueButton_btn", "CloseBtn", "Close_Btn",
-             "close_btn", "BackBtn", "Back", "skipMiniGame_Button", "Ground", "TapBtn", "tapBtn",
-             "ReceiveBtn", "OpenBtn", "Touch", "Mask_obj", "OK_Button", "Next_Button"});
+        Tap({"BoxBtn"}) || Tap({"NormalBtn", "BlackBack", "ContinueBtn",         "ContinueButton_btn",
+                                "CloseBtn",  "Close_Btn", "close_btn",           "closeBtn",
+                                "BackBtn",   "Back",      "skipMiniGame_Button", "Ground",
+                                "TapBtn",    "tapBtn",    "ReceiveBtn",          "OpenBtn",
+                                "Touch",     "Mask_obj",  "OK_Button",           "Next_Button"});
     if (!isLeft && m_tries > kPatience)
       Say("    stays; in reach:\n" + app::DescribeButtons()), LeaveAllWindows();
     Pass(1);
