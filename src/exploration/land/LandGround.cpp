@@ -66,7 +66,8 @@ engine::Rect LandGround::Bounds() const {
 void LandGround::Draw(engine::DrawList& list) {
   if (!m_material) return;
   m_corners.clear();
-  for (const engine::Rect& strip : m_clouds ? m_clouds->GroundInSight() : std::vector{list.View()}) {
+  const std::vector<engine::Rect> all{list.View()};
+  for (const engine::Rect& strip : m_clouds ? m_clouds->GroundInSight() : all) {
     const engine::Rect seen = Common(strip, list.View());
     if (seen.IsEmpty()) continue;
     m_corners.resize(m_corners.size() + 4);
