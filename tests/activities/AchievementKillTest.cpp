@@ -108,7 +108,8 @@ TEST(AchievementKillTest, NoCupGoesBackAndNoGiftComesTwice) {
     return int(server.Rows("select coalesce(sum(total), 0) wins from achievements")[0]["wins"].AsInt());
   };
   int wins = 0;
-  for (int kill = 0; kill < kills; ++kill) {
+  // On a slow machine none may get as far as a win at first.
+  for (int kill = 0; kill < kills || (wins == 0 && kill < 10 * kills); ++kill) {
     constexpr const char* kFaults[] = {"silent", "cut", "lost", "fail", "twice"};
     const std::string fault = kFaults[random() % std::size(kFaults)];
     server.Forget();

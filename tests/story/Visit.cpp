@@ -1,8 +1,6 @@
 #include "story/Visit.h"
 
-#include <fcntl.h>
 #include <signal.h>
-#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -44,6 +42,7 @@
 #include "support/Content.h"
 #include "support/LandVisitor.h"
 #include "support/OverHome.h"
+#include "support/OwnProcess.h"
 #include "support/Server.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
@@ -396,7 +395,7 @@ void MakePlayer() {
 TEST(StoryVisitTest, DISABLED_Play) {
   const char* order = std::getenv(kVisit);
   if (!order) return;
-  ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+  ::alarm(600);  // seconds, on the busiest machine
   Visit visit;
   engine::FromJson(Json::Parse(order, kVisit), visit);
   engine::Files::SetPersistentFolder(visit.phone);
@@ -415,20 +414,9 @@ TEST(StoryVisitTest, DISABLED_Play) {
 }  // namespace
 
 Account Play(const Visit& visit) {
-  constexpr int kLongest = 600;  // seconds, on the busiest machine
   const std::string file = AccountFile(visit.phone), order = engine::ToJson(visit).Dump();
   engine::Files::Delete(file);
-  const pid_t child = ::fork();
-  if (child == 0) {
-    ::alarm(kLongest);
-    ::setenv(kVisit, order.c_str(), 1);
-    ::unsetenv("GTEST_TOTAL_SHARDS");
-    const int log = ::open((visit.phone + "/log").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0644);
-    ::dup2(log, STDOUT_FILENO), ::dup2(log, STDERR_FILENO);
-    ::execl("/proc/self/exe", "tests", "--gtest_filter=StoryVisitTest.DISABLED_Play",
-            "--gtest_also_run_disabled_tests", "--gtest_brief=1", nullptr);
-    ::_exit(1);
-  }
+  const pid_t child = StartOwnProcess("StoryVisitTest.DISABLED_Play", kVisit, order, visit.phone + "/log");
   int status = 0;
   ::waitpid(child, &status, 0);
   Account account;

@@ -19,6 +19,7 @@
 #include "engine/loop/Time.h"
 #include "player/User.h"
 #include "storage/StorageManager.h"
+#include "support/OwnProcess.h"
 
 namespace tests::KilledProcess {
 namespace {
@@ -41,16 +42,7 @@ void AwaitFirstLine(pid_t child, const std::string& folder) {
 std::vector<std::string> Run(const std::string& test, const std::string& folder, double seconds,
                              Since since) {
   engine::Files::Delete(LogIn(folder));  // it may not get as far as its own
-  const pid_t child = ::fork();
-  if (child == 0) {
-    ::setenv(kFolder, folder.c_str(), 1);
-    ::unsetenv("GTEST_TOTAL_SHARDS");  // else it might be another shard's
-    const int nothing = ::open("/dev/null", O_WRONLY);
-    ::dup2(nothing, STDOUT_FILENO), ::dup2(nothing, STDERR_FILENO);
-    ::execl("/proc/self/exe", "tests", ("--gtest_filter=" + test).c_str(), "--gtest_also_run_disabled_tests",
-            nullptr);
-    ::_exit(1);
-  }
+  const pid_t child = StartOwnProcess(test, kFolder, folder);
   if (since == Since::FirstLine) AwaitFirstLine(child, folder);
   std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
   ::kill(child, SIGKILL);
