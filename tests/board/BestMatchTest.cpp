@@ -1,7 +1,7 @@
 // Where square pieces fly.
 #include "board/effects/targets/BestMatchFacade.h"
 #include "config/level/LevelSource.h"
-#include "support/BoardGame.h"
+#include "support/Obstacles.h"
 
 namespace tests {
 namespace {
@@ -35,6 +35,21 @@ TEST(BestMatchTest, GoesWhereTheLevelSaysFirst) {
   ASSERT_EQ(found.size(), 1u);
   EXPECT_EQ(found[0].tiled->Guid(), crate);
   EXPECT_TRUE(game.Map().SquareTargetTiledLst.empty());  // the other holds no obstacle any more
+}
+
+// It is held for the plane by then, but something else still strikes it.
+TEST(BestMatchTest, FliesOnWhenItsTargetBurstsUnderIt) {
+  BoardGame game(Level("cookie", "S b y g b 1\nb y g b y g\ny g b y g b\ng b y g b 1\n"));
+  game.Level().OnDoubleClick(game.Map().BoardTopRow(), game.Map().BoardLeftCol());
+  board::Tiled* aim = nullptr;
+  for (int step = 0; !aim && step < 200; ++step) {
+    game.Step();
+    for (int row : {0, 3}) aim = game.At(row, 5).Marked() ? &game.At(row, 5) : aim;
+  }
+  ASSERT_NE(aim, nullptr);
+  Hit(*aim);
+  game.Rest();
+  EXPECT_EQ(game.Level().State, board::CurLevelState::Win) << game.Picture();
 }
 
 // A large obstacle takes as many planes as it can take hits; the others look elsewhere.

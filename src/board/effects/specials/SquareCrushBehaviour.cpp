@@ -76,7 +76,7 @@ void SquareCrushBehaviour::Start(Plan plan) {
   m_accel = 1;
   m_reCheckInterval = ReCheckTargetInterval;
   m_reCheck = TargetBlocker() && TargetBlocker()->Falling;
-  m_checkOtherTarget = m_isTargetMarked = false;
+  m_checkOtherTarget = m_isTargetMarked = m_hasTurnedAway = false;
   m_markBlockerTiled = nullptr;
   m_isFlying = true;
   Whirr(m_plan.isCarrying);
@@ -114,12 +114,10 @@ void SquareCrushBehaviour::OnFixedUpdateCustom(float seconds) {
 }
 
 void SquareCrushBehaviour::Arrive() {
-  if (IsReCheckChooseTarget() && CheckTargetBlockerPosChange()) return Retarget();
+  if (IsReCheckChooseTarget() && (CheckTargetBlockerPosChange() || TurnAway())) return Retarget();
   Tiled* held = std::exchange(m_markBlockerTiled, nullptr);
   Report();
-  if (!held) return;
-  held->SetMarked(false);
-  held->CheckTriggerFall(true);
+  LetGo(held);
 }
 
 // Whoever hears it may send this one off again.
@@ -277,8 +275,30 @@ void SquareCrushBehaviour::HoldTargetTiled() {
   m_markBlockerTiled->SetMarked(true);
 }
 
+void SquareCrushBehaviour::LetGo(Tiled* held) {
+  if (!held) return;
+  held->SetMarked(false);
+  held->CheckTriggerFall(true);
+}
+
 bool SquareCrushBehaviour::CheckReChooseTarget() {
-  return (m_checkOtherTarget && ReChooseTarget()) || CheckTargetBlockerPosChange();
+  return (IsTargetSpent() && ReChooseTarget()) || CheckTargetBlockerPosChange();
+}
+
+// Something else has hit it so often that another hit is wasted, even if it has still to burst.
+bool SquareCrushBehaviour::IsTargetSpent() const {
+  if (m_checkOtherTarget || m_plan.isCarrying) return m_checkOtherTarget;
+  Blocker* blocker = TargetBlocker();
+  return !blocker || blocker->Entity().CurHP < 1;
+}
+
+// What was struck in the very last moment is left once it is reached, and only once.
+bool SquareCrushBehaviour::TurnAway() {
+  if (m_hasTurnedAway || !IsTargetSpent() || !ReChooseTarget()) return false;
+  m_hasTurnedAway = true;
+  m_isTargetMarked = false;
+  LetGo(std::exchange(m_markBlockerTiled, nullptr));
+  return true;
 }
 
 bool SquareCrushBehaviour::ReChooseTarget() {
@@ -311,7 +331,7 @@ bool SquareCrushBehaviour::CheckTargetBlockerPosChange() {
 
 void SquareCrushBehaviour::OnBlockSquareStateChange(const Blocker* blocker, SquareBlockStateChangeType type) {
   using Type = SquareBlockStateChangeType;
-  if (m_isTargetMarked || blocker != m_plan.target.blocker.Get() || !IsReCheckChooseTarget()) return;
+  if (blocker != m_plan.target.blocker.Get() || !IsReCheckChooseTarget()) return;
   if (type == Type::Switching || type == Type::Falling) {
     m_reCheck = true;
     return;

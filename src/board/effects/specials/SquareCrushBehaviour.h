@@ -54,11 +54,14 @@ class SquareCrushBehaviour final : public IUpdateMono {
   bool WatchTarget(float seconds);  // true when it took another way
   bool CheckReChooseTarget();
   bool ReChooseTarget();
+  bool IsTargetSpent() const;
+  bool TurnAway();  // at the end of its way
   bool CheckTargetBlockerPosChange();
   engine::Vec3 GetCurrentBlockerPos() const;
   Blocker* TargetBlocker() const;  // null when it is gone
   void OnBlockSquareStateChange(const Blocker* blocker, SquareBlockStateChangeType type);
   void HoldTargetTiled();
+  static void LetGo(Tiled* held);
   void Arrive();
   void Report();
   void Show(float t);
@@ -75,7 +78,8 @@ class SquareCrushBehaviour final : public IUpdateMono {
   float m_reCheckInterval = 0;
   bool m_reCheck = false;           // the target moves: look after it
   bool m_checkOtherTarget = false;  // it is gone, and no other was found yet
-  bool m_isTargetMarked = false;    // too late for another
+  bool m_isTargetMarked = false;    // too late for another on the way
+  bool m_hasTurnedAway = false;
   Tiled* m_markBlockerTiled = nullptr;
   EffectView m_view;
 };
