@@ -23,6 +23,14 @@ TEST(ChameleonTest, TakesTheColourBesideItAndSurvivesItsFirstMatch) {
   EXPECT_EQ(chameleon->Color(), BlockerID::baseredid);
 }
 
+TEST(ChameleonTest, TakesAColourFromARocket) {
+  BoardGame game(PlainLevel("b y b y\ny {22} H b\nb y b y"));
+  const Blocker* chameleon = game.At(1, 1).CanMoveBlocker;
+  game.Level().OnDoubleClick(game.Map().BoardTopRow() + 1, game.Map().BoardLeftCol() + 2);
+  game.Step(60);
+  EXPECT_TRUE(IsBaseColor(chameleon->Color())) << game.Picture();
+}
+
 TEST(GreedyMonsterTest, BurstsWhenItIsFullAndWakesUpElsewhere) {
   BoardGame game(PlainLevel(R"(  1 1 1 1 1
   1 1 {37} 1 1

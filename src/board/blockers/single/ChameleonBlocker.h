@@ -19,7 +19,7 @@ class ChameleonBlocker final : public Blocker {
   bool IsCanCrushBottomBlocker() const override { return !IsNeverChanged(); }
 
   void DecrHP() override;
-  bool CanMatch() const override { return m_currentColor != 0; }
+  bool CanMatch() const override { return true; }  // a hit gives a white one its colour
   bool ActiveMatch() const override { return m_currentColor != 0; }
   bool CheckMulSelectWithSquare() const override;
 
