@@ -105,7 +105,7 @@ void ActivityManagerBase::Resume() {
 void ActivityManagerBase::SettleActivity() {
   if (State() != ActivityState::SETTLE || m_record.IsSettleFinish() || !IsExistDataAndLoadRes()) return;
   if (!OnSettle()) return;
-  core::EventDispatcher::Notify(home::event::OnHomePageIconOver, Def.IconType);
+  HomePageIconManager::Instance().OnEventOver(Def.IconType);
   SetSettleFinish();
 }
 

@@ -159,7 +159,7 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
   home::UICtrlHomePageIconGroup::OpenUI();
   Step(2);
   const auto end = [this] {
-    core::EventDispatcher::Notify(home::event::OnHomePageIconOver, events[0].type);
+    registry.OnEventOver(events[0].type);
     events[0].isOpen = false;
     registry.OnDynamicConservativeCheck(false, events[0].type);
   };
@@ -172,7 +172,13 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
   Click("ClickResponse_obj");
   EXPECT_EQ(UICtrlIconTest::clicks, 1) << "of the next run, not of the last one";
   end();
-  Wait(4);
+  Wait(1);
+  ui::GUIManager::Instance().CloseAllUI();  // into a level, before it was read
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Wait(2);
+  EXPECT_THAT(Shown(), ElementsAre(0, 1));
+  EXPECT_EQ(TextOf("CountDownTime_txt"), "It's over");
+  Wait(2);
   EXPECT_THAT(Shown(), ElementsAre(1));
 }
 

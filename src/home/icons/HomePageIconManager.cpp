@@ -59,6 +59,7 @@ void HomePageIconManager::RegisterAll(const std::vector<RegisteredIcon>& icons) 
   const bool isPurchaseMode = player::User::Instance().IsPurchaseMode();
   m_allIconInfos.clear();
   m_curStateIconInfos.clear();
+  m_over.clear();
   for (const RegisteredIcon& icon : icons) Register(icon, isPurchaseMode);
   std::stable_sort(m_allIconInfos.begin(), m_allIconInfos.end(), IsHigherUp);
 }
@@ -85,10 +86,14 @@ void HomePageIconManager::Register(const RegisteredIcon& icon, bool isPurchaseMo
 
 const Infos& HomePageIconManager::GetCurStateIconInfos() {
   std::map<Place, Infos> places;
-  for (const HomepageIconInfo& info : m_allIconInfos) {
-    if (info.Priority >= 1 && IconShouldShow(info)) places[PlaceOf(info)].push_back(info);
-  }
   m_curStateIconInfos.clear();
+  for (const HomepageIconInfo& info : m_allIconInfos) {
+    if (IsOver(info.Type)) {
+      m_curStateIconInfos.push_back(info);  // for seconds, beside the six
+    } else if (info.Priority >= 1 && IconShouldShow(info)) {
+      places[PlaceOf(info)].push_back(info);
+    }
+  }
   for (auto& [place, infos] : places) {
     MakeWay(infos);
     KeepForemost(infos);
@@ -145,13 +150,18 @@ bool HomePageIconManager::IsMergeHomePageIcon(enIconType type) {
 }
 
 HomeIcon* HomePageIconManager::CreateIcon(const HomepageIconInfo& info, engine::Node* attachPoint) const {
-  return info.Open && IconShouldShow(info) ? info.Open(attachPoint, info) : nullptr;
+  return info.Open && (IsOver(info.Type) || IconShouldShow(info)) ? info.Open(attachPoint, info) : nullptr;
 }
 
 void HomePageIconManager::OnDynamicConservativeCheck(bool open, enIconType type) {
   const HomepageIconInfo* info = InfoOf(type);
   if (!info || (open && !IconShouldShow(*info))) return;
   EventDispatcher::Notify(event::OnHomePageIconDynamicChange, open, type);
+}
+
+void HomePageIconManager::OnEventOver(enIconType type) {
+  if (IsActiveInHomePageGroup(type) && m_over.insert(type).second)
+    EventDispatcher::Notify(event::OnHomePageIconOver);
 }
 
 void HomePageIconManager::ClearAllIconUI() { EventDispatcher::Notify(event::OnRefreshAllIconState); }

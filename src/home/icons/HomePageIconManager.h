@@ -2,6 +2,7 @@
 // Knows all event icons of the home page, and which of them are there now: at most six at each side, and six
 // of the merge events. Where more are due, those of the highest priority stay; what is met before each level, too,
 // comes only where few others are. HomeIcons.h has an example.
+#include <set>
 #include <vector>
 
 #include "core/SingletonBase.h"
@@ -17,8 +18,7 @@ namespace home {
 enum class EnLastGameState;
 
 namespace event {
-// An event has ended, and had nothing more to show: its icon says so once, and goes.
-inline constexpr Event<enIconType> OnHomePageIconOver{"OnHomePageIconOver"};
+inline constexpr Event<> OnHomePageIconOver{"OnHomePageIconOver"};  // one has to say goodbye
 }  // namespace event
 
 class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
@@ -43,6 +43,10 @@ class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
 
   // --- what events tell ---
   void OnDynamicConservativeCheck(bool open, enIconType type);  // one has opened or closed
+  // It has ended, and had nothing more to show: its icon says so until that was seen, if need be after the next level.
+  void OnEventOver(enIconType type);
+  void OnGoodbyeSeen(enIconType type) { m_over.erase(type); }
+  bool IsOver(enIconType type) const { return m_over.contains(type); }
   void ClearAllIconUI();
   void RefreshIcons();  // all anew, when the player's data has changed as a whole
 
@@ -58,6 +62,7 @@ class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
 
   std::vector<RegisteredIcon> m_icons;
   Infos m_allIconInfos, m_curStateIconInfos;
+  std::set<enIconType> m_over;
 };
 
 }  // namespace home

@@ -28,7 +28,7 @@ static engine::RectTransform& RectangleOf(const HomeIcon& icon) {
 void UICtrlHomePageIconGroup::RegisterEvent() {
   using Group = UICtrlHomePageIconGroup;
   AddEvent(event::OnHomePageIconDynamicChange, On<&Group::OnIconDynamicChange>(this));
-  AddEvent(event::OnHomePageIconOver, On<&Group::OnIconOver>(this));
+  AddEvent(event::OnHomePageIconOver, On<&Group::SayGoodbyes>(this));
   AddEvent(event::OnRefreshAllIconState, On<&Group::OnClearAllIcon>(this));
   AddEvent(event::OnCollectIconAnimStart, On<&Group::OnStartCollect>(this));
   AddEvent(event::OnClickCollectAniMaskBtn, On<&Group::OnSkipCollect>(this));
@@ -50,9 +50,11 @@ void UICtrlHomePageIconGroup::Tick() {
 
 // ---------------------------------------------------------------- which icons there are
 
-void UICtrlHomePageIconGroup::OnIconOver(enIconType type) {
-  HomeIcon* icon = IconOf(type);
-  if (icon && m_over.insert(type).second) SayThatItIsOver(icon, Alive()).Start();
+void UICtrlHomePageIconGroup::SayGoodbyes() {
+  for (const Ref<HomeIcon>& icon : m_icons) {
+    const bool isOver = icon && HomePageIconManager::Instance().IsOver(icon->IconInfo().Type);
+    if (isOver && icon->IsAvailable) SayThatItIsOver(icon, Alive()).Start();
+  }
 }
 
 // Until it was seen for long enough. Then its place is free, perhaps for the next run of its event.
@@ -81,9 +83,10 @@ engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engi
     const auto isReadOrHidden = [=] { return engine::Time::Scaled() >= end || !isSeen(); };
     co_await engine::Until(isReadOrHidden);
   } while (!isSeen());
-  if (icon) co_await engine::TweenScale(&icon->IconView().GetNode(), 0, kGoes).SetEase(engine::Ease::InBack);
+  if (!icon) co_return;
+  co_await engine::TweenScale(&icon->IconView().GetNode(), 0, kGoes).SetEase(engine::Ease::InBack);
   if (icon) icon->DestroyImmediately();
-  m_over.erase(type);
+  HomePageIconManager::Instance().OnGoodbyeSeen(type);
   m_isStale = true;
 }
 
@@ -93,18 +96,20 @@ void UICtrlHomePageIconGroup::OnClearAllIcon() {
 }
 
 void UICtrlHomePageIconGroup::FollowRegistry() {
-  const HomePageIconManager& registry = HomePageIconManager::Instance();
-  const std::vector<HomepageIconInfo> infos = HomePageIconManager::Instance().GetCurStateIconInfos();
+  HomePageIconManager& registry = HomePageIconManager::Instance();
+  const std::vector<HomepageIconInfo> infos = registry.GetCurStateIconInfos();
   const std::map<const HomeIcon*, engine::Vec2> before = Places();
   DropIconsBut(infos);
   bool hasChanged = m_icons.size() != before.size();
   for (const HomepageIconInfo& info : infos) {
     if (IconOf(info.Type)) continue;
+    if (HomePageIconManager::IconShouldShow(info)) registry.OnGoodbyeSeen(info.Type);  // it runs again
     engine::Guarded("home icon", [&] {
       if (HomeIcon* icon = registry.CreateIcon(info, ParentOf(info))) m_icons.push_back(icon);
     });
     hasChanged = true;
   }
+  SayGoodbyes();
   if (!hasChanged) return;
   PlaceInOrder();
   EventDispatcher::Notify(event::OnRebuildHomepageLayout);  // the more there are, the closer they stand
@@ -120,7 +125,7 @@ engine::Node* UICtrlHomePageIconGroup::ParentOf(const HomepageIconInfo& info) co
 void UICtrlHomePageIconGroup::DropIconsBut(const std::vector<HomepageIconInfo>& infos) {
   std::erase_if(m_icons, [&](const Ref<HomeIcon>& icon) {
     const auto isOf = [&](const HomepageIconInfo& info) { return info.Type == icon->IconInfo().Type; };
-    const bool stays = icon && (m_over.contains(icon->IconInfo().Type) || std::ranges::any_of(infos, isOf));
+    const bool stays = icon && std::ranges::any_of(infos, isOf);
     if (icon && !stays) icon->DestroyImmediately();
     return !stays;
   });
@@ -179,8 +184,7 @@ void UICtrlHomePageIconGroup::MoveFrom(const std::map<const HomeIcon*, engine::V
 void UICtrlHomePageIconGroup::TickIcons() {
   m_untilTick = HomePageIconManager::TimeSpan;
   for (const Ref<HomeIcon>& icon : std::vector(m_icons)) {
-    if (icon && !m_over.contains(icon->IconInfo().Type))
-      engine::Guarded("home icon", [&] { icon->SpanTick(); });
+    if (icon && icon->IsAvailable) engine::Guarded("home icon", [&] { icon->SpanTick(); });
   }
 }
 

@@ -2,7 +2,6 @@
 // The event icons of the home page, in a column at each side. They follow the registry (HomePageIconManager):
 // an event that opens or closes changes them at once, but never while they gather what a level has brought.
 #include <map>
-#include <set>
 
 #include "engine/ui/LayoutGroup.h"
 #include "home/HomeIcons.h"
@@ -35,7 +34,7 @@ class UICtrlHomePageIconGroup
   void Tick() override;
 
   void OnIconDynamicChange(bool, enIconType) { m_isStale = true; }
-  void OnIconOver(enIconType type);
+  void SayGoodbyes();
   void OnClearAllIcon();
   void OnStartCollect();
   void OnSkipCollect();
@@ -53,7 +52,6 @@ class UICtrlHomePageIconGroup
   engine::Task<> Collect(engine::CancelToken alive);
 
   std::vector<engine::Ref<HomeIcon>> m_icons;  // from the top
-  std::set<enIconType> m_over;                 // those that say goodbye
   bool m_isStale = true;                       // the registry may say otherwise
   bool m_isCollecting = false;
   float m_untilTick = 0;
