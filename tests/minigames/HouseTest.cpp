@@ -3,6 +3,7 @@
 #include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
+#include "engine/base/Format.h"
 #include "engine/content/Content.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
@@ -56,6 +57,17 @@ TEST_F(HouseTest, StepAfterStepIsBuiltAndTheWholePaidOnce) {
   EXPECT_EQ(Coins(), 100);
   Houses().OnSceneCompleted(kCottage);
   EXPECT_EQ(Coins(), 100);
+}
+
+TEST_F(HouseTest, TheListHasAPictureOfEachStep) {
+  const std::string drawing = tests::ReadContent("drawings/house_pictures.svg");
+  for (const auto* house : StoryMiniGameManager::GetAllStoryMiniGames()) {
+    const size_t steps = config::GameTable::StoryMiniGameStepTableAsset.GetSortedSteps(house->SceneID).size();
+    for (size_t built = 1; built < steps; ++built) {
+      const std::string picture = engine::Format("\"{}_{}\"", house->AreaPlayListBeforeBg, built);
+      EXPECT_NE(drawing.find(picture), std::string::npos) << picture;
+    }
+  }
 }
 
 TEST_F(HouseTest, OneThatWasBuiltWhenTheGameWasClosedIsFinishedAsItOpens) {

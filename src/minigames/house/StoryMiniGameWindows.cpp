@@ -6,6 +6,7 @@
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "board/map/BoardEvents.h"
+#include "engine/base/Format.h"
 #include "engine/motion/Sequence.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "minigames/house/StoryMiniGameController.h"
@@ -32,6 +33,12 @@ void EndLevel(LevelEnd end) {
 
 void ShowIcon(engine::Image& image, const std::string& sprite) {
   image.sprite = assets::AssetManager::LoadSprite(sprite);
+}
+
+// A house that is begun has a picture for each step.
+std::string AsFarAsBuilt(const std::string& asFound, int sceneID) {
+  const size_t steps = StoryMiniGameManager::GetCompletedStepOrders(sceneID).size();
+  return steps > 0 ? engine::Format("{}_{}", asFound, steps) : asFound;
 }
 
 }  // namespace
@@ -75,7 +82,7 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   const bool isAtHome = UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;
   const std::string& before = isAtHome ? game.AreaPlayListBeforeBg : stage->BeforeBg;
   const std::string& after = isAtHome ? game.AreaPlayListAfterBg : stage->AfterBg;
-  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : before);
+  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : AsFarAsBuilt(before, game.SceneID));
   uiview->DescTxt.SetActive(!stage->IsCompleted);
   uiview->CheckObj.SetActive(stage->IsCompleted);
   uiview->CoinObj.SetActive(!stage->IsCompleted);
