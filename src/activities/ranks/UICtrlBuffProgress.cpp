@@ -1,9 +1,9 @@
 #include "activities/ranks/UICtrlBuffProgress.h"
 
 #include <algorithm>
-#include "config/GameTable.h"
 
 #include "assets/AssetManager.h"
+#include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -34,7 +34,8 @@ void UICtrlBuffProgress::OnShow() {
   uiview->BuffProgress_txt->SetString(engine::Format("{}/{}", rank, kRanks));
   m_badge = level::EventPanelList::All().Attach(level::EventPanelKind::StreakBadge,
                                                 level::PopPositionType::Main, *uiview->LevelStreakItem);
-  uiview->BuffActName_txt.SetActive(!m_badge);
+  uiview->LevelStreakItem.SetActive(m_badge != nullptr);
+  uiview->Title.SetActive(!m_badge);
 }
 
 bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }

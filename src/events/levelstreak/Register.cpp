@@ -29,7 +29,7 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     using enum UIItemLevelStreak::SourceType;
     const bool isWin = position == level::PopPositionType::Win;
     auto badge = UIItemLevelStreak::IsDue() ? level::ItemPanel<UIItemLevelStreak>::Open(
-                                                  place, isWin ? "LevelStreakStrip" : "LevelStreakRow")
+                                                  place, isWin ? "LevelStreakStrip" : "UIItemLevelStreak")
                                             : nullptr;
     if (badge) badge->Root()->Get<UIItemLevelStreak>()->Setup(isWin ? Victory : MenuPlay);
     return badge;
