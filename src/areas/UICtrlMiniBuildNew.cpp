@@ -225,6 +225,7 @@ engine::Task<> UICtrlMiniBuildNew::ShowHands(engine::CancelToken) {
   constexpr float kAllIsThere = 0.4f;
   co_await engine::Seconds(kAllIsThere);
   GuideToFirstHand();
+  GuideBack();
 }
 
 void UICtrlMiniBuildNew::PlaceHands() {
@@ -242,6 +243,15 @@ void UICtrlMiniBuildNew::GuideToFirstHand() {
                                      .ContentTxt = config::GameTable::GetStr(kFirstBuildText),
                                      .HasCorner = true,
                                      .StartAct = [] { User::Instance().MiniBuildGuideStep = -1; }});
+}
+
+// Who has just built his first is shown the way on; home points at the next level.
+void UICtrlMiniBuildNew::GuideBack() {
+  if (User::Instance().MiniBuildGuideStep != -1 || Build().CanBuildCount() > 0 || m_playing > 0) return;
+  ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enBuildTask,
+                                     .ResponseArea = engine::RectTransform::Of(uiview->BackBtn->GetNode()),
+                                     .blackBgAlpha = 0,
+                                     .FullScreenSkip = true});
 }
 
 }  // namespace areas

@@ -62,6 +62,7 @@ class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniB
   engine::Task<> ShowHands(engine::CancelToken shown);
   void PlaceHands();
   void GuideToFirstHand();
+  void GuideBack();
 
   // --- a payment and what follows ---
   void OnBuildClicked(int buildId);
