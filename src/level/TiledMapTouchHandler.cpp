@@ -7,8 +7,10 @@
 #include "assets/ResourcePool.h"
 #include "board/blockers/core/ITouchable.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "board/view/TiledMapMono.h"
 #include "engine/input/GameInput.h"
+#include "engine/loop/Time.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/LevelCamera.h"
 #include "level/LevelManager.h"
@@ -23,6 +25,7 @@ using engine::Vec2;
 namespace {
 
 constexpr float kSwipeAcross = 25, kSwipeUpright = 30;  // pixels
+constexpr double kPatience = 0.4;                       // seconds
 constexpr const char* kChoose = "BlockChoose";
 
 // Whatever lies on top there.
@@ -59,12 +62,14 @@ void TiledMapTouchHandler::Update() {
     m_isGesture = false;
   }
   if (!isFree && !m_isGesture) ClearChooseEffect();  // a booster may take the chosen piece away
+  MakeWanted();
 }
 
 void TiledMapTouchHandler::OnQuit() {
   m_isGesture = false;
   m_clickedTiled = nullptr;
   m_exchangeWay = D::None;
+  m_wanted = {};
   ClearChooseEffect();
 }
 
@@ -126,9 +131,7 @@ void TiledMapTouchHandler::OnDrag(Vec2 at) {
 // A guide lets only what it shows through.
 void TiledMapTouchHandler::Swap(const Tiled& tiled, D way) {
   const Tiled* target = tiled.Neighbor(way);
-  if (!target || NewbieGuideManager::Instance().MayMove(tiled, target)) {
-    m_level.OnBeginDrag(tiled.Row(), tiled.Col(), way);
-  }
+  if (!target || NewbieGuideManager::Instance().MayMove(tiled, target)) Want(tiled, way);
 }
 
 void TiledMapTouchHandler::OnRelease(Vec2 at) {
@@ -140,8 +143,34 @@ void TiledMapTouchHandler::OnRelease(Vec2 at) {
   }
   if (m_chooseGuid < 0 || !CanChoose(*tiled) || !tiled->CanMoveBlocker->IsNoColor()) return;
   ClearChooseEffect();
-  if (NewbieGuideManager::Instance().MayMove(*tiled, nullptr))
+  if (NewbieGuideManager::Instance().MayMove(*tiled, nullptr)) Want(*tiled, D::None);
+}
+
+// --- the move ---
+
+void TiledMapTouchHandler::Want(const Tiled& tiled, D way) {
+  m_wanted = {&tiled, way, PiecesOf(tiled, way), engine::Time::Scaled() + kPatience};
+}
+
+// The board takes none while two pieces change places, and while its obstacles act.
+void TiledMapTouchHandler::MakeWanted() {
+  const Tiled* tiled = m_wanted.tiled;
+  if (!tiled) return;
+  const bool isStillMeant =
+      engine::Time::Scaled() <= m_wanted.until && PiecesOf(*tiled, m_wanted.way) == m_wanted.pieces;
+  if (isStillMeant && !FSM::Instance().IsContinueMatch()) return;
+  const D way = std::exchange(m_wanted, {}).way;
+  if (!isStillMeant) return;
+  if (way == D::None) {
     m_level.OnDoubleClick(tiled->Row(), tiled->Col());
+  } else {
+    m_level.OnBeginDrag(tiled->Row(), tiled->Col(), way);
+  }
+}
+
+TiledMapTouchHandler::Pieces TiledMapTouchHandler::PiecesOf(const Tiled& tiled, D way) {
+  const Tiled* other = way == D::None ? nullptr : tiled.Neighbor(way);
+  return {tiled.CanMoveBlocker, other ? other->CanMoveBlocker : nullptr};
 }
 
 }  // namespace level

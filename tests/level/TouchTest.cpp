@@ -100,6 +100,18 @@ TEST_F(TouchTest, AQuickSwipeIsNoTap) {
   EXPECT_EQ(MovesMade(), 1);
 }
 
+// The first one finds nothing; the board is busy until its pieces are back.
+TEST_F(TouchTest, AQuickSecondSwipeIsNotLost) {
+  for (auto [row, col, way] : {std::tuple(2, 3, Vec2{40, 0}), {0, 2, Vec2{0, -40}}}) {
+    const Vec2 at = ScreenOf(row, col);
+    Feed(Kind::PointerDown, at);
+    Feed(Kind::PointerMove, {at.x + way.x, at.y + way.y});
+    Feed(Kind::PointerUp, {at.x + way.x, at.y + way.y});
+  }
+  game.Rest();
+  EXPECT_EQ(MovesMade(), 1);
+}
+
 TEST_F(TouchTest, ATapSetsASpecialPieceOff) {
   Tap(3, 4);
   EXPECT_EQ(MovesMade(), 1);
