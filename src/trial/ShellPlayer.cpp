@@ -110,7 +110,9 @@ engine::Task<> ShellPlayer::Film() {
   const auto name = Next<std::string>();
   const int pictures = Next<int>();
   const float apart = Next<float>();
-  if (Vec2 at; m_words >> at.x >> at.y) co_await Tap(FromPicture(at));
+  if (Vec2 at, to; m_words >> at.x >> at.y) {
+    m_words >> to.x >> to.y ? co_await Drag(FromPicture(at), FromPicture(to)) : co_await Tap(FromPicture(at));
+  }
   co_await TakeFilm(name, pictures, apart);
 }
 
