@@ -4,8 +4,10 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
+#include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
 #include "minigames/pins/PullPinsGame.h"
+#include "minigames/pins/WaterLevel.h"
 
 namespace minigames {
 
@@ -38,19 +40,33 @@ class Drops final : public engine::Renderer {
   const PullPinsWater* water = nullptr;  // whose node is above this one
   std::vector<Water*> drops;
   engine::Rect Bounds() const override { return water->Bounds(); }
+  void OnFrame() override {
+    const Vec2 middle = water->GetNode().Position().XY();
+    const float scale = water->GetNode().WorldScale().x;
+    std::vector<WaterLevel::Drop> seen;
+    for (const Water* drop : drops)
+      seen.push_back({(drop->GetNode().Position().XY() - middle) / scale, drop->GetBody().Velocity().Length(),
+                      drop->GetNode().IsActiveInHierarchy()});
+    m_level.Follow(seen, engine::Time::Delta());
+  }
   void Draw(engine::DrawList& list) override {
-    constexpr float kRadius = 0.36f;  // more than twice a drop's
+    constexpr float kRadius = 0.43f;  // more than twice a drop's: it reaches the wall
     std::vector<engine::Vertex> corners;
-    for (const Water* drop : drops) {
-      if (!drop->GetNode().IsActiveInHierarchy()) continue;
-      const engine::Vec3 at = drop->GetNode().Position();
-      const float half = kRadius * drop->GetNode().WorldScale().x;
+    for (size_t i = 0; i < drops.size(); ++i) {
+      const engine::Node& drop = drops[i]->GetNode();
+      if (!drop.IsActiveInHierarchy()) continue;
+      const engine::Vec3 at = drop.Position();
+      const float scale = drop.WorldScale().x, half = kRadius * scale;
+      const float y = at.y + m_level.Lift(i) * scale;
       corners.resize(corners.size() + 4);
-      engine::PlaceQuad(&corners[corners.size() - 4], {}, {at.x - half, at.y - half, 2 * half, 2 * half},
+      engine::PlaceQuad(&corners[corners.size() - 4], {}, {at.x - half, y - half, 2 * half, 2 * half},
                         {0, 0, 1, 1}, 0xFFFFFFFF);
     }
     if (!corners.empty()) list.AddQuads(corners, *SoftSpot());
   }
+
+ private:
+  WaterLevel m_level;
 };
 
 }  // namespace
