@@ -10,8 +10,10 @@
 // in the Register.cpp of its folder:
 //
 //   const core::Registration<MiniGameKinds> s_kinds([](MiniGameKinds& kinds) { kinds.Add<PullPinsController>(); });
+#include <array>
 #include <map>
 #include <memory>
+#include <string>
 
 #include "assets/AssetManager.h"
 #include "core/EventDispatcher.h"
@@ -27,6 +29,12 @@ inline constexpr core::Event<bool> OnMiniGameComplicated{"OnMiniGameComplicated"
 inline constexpr core::Event<bool> OnMiniGameDecided{"OnMiniGameDecided"};
 }  // namespace event
 
+// What somebody who has lost should know before he tries again.
+struct MiniGameLesson {
+  int text = 939006;
+  std::array<std::string, 3> touch = {};  // pictures: the first touches the second, and becomes the third
+};
+
 class BaseMiniGamesController {
  public:
   explicit BaseMiniGamesController(MiniGameType type) : Type(type) {}
@@ -40,8 +48,9 @@ class BaseMiniGamesController {
   virtual void PlayByItself(int /*moves*/) {}  // so many right ones, for those who want to see it
   virtual void OnQuit() { m_MapGameObject.Release(); }
   virtual bool IsCanTouchCick() const { return MapGameObject(); }  // it takes touches now
-  virtual int GetBGM(int level) const = 0;                         // the id of its music
-  virtual const char* GetESParamLevelType() const = 0;             // as reports call it
+  virtual MiniGameLesson Lesson() const { return {}; }
+  virtual int GetBGM(int level) const = 0;              // the id of its music
+  virtual const char* GetESParamLevelType() const = 0;  // as reports call it
 
   engine::Node* MapGameObject() const {
     return m_MapGameObject.entity.Get();

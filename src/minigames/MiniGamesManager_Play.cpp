@@ -139,7 +139,7 @@ void MiniGamesManager::OnRefreshResult(bool isWin) {
   if (m_MiniStatus != MiniGameStatus::enPlay) return;
   m_MiniStatus = MiniGameStatus::enFailed;
   if (isWin) OnGameSuccess();
-  UICtrlMiniGameComplete::OpenUI({.isWin = isWin});
+  UICtrlMiniGameComplete::OpenUI({.isWin = isWin, .lesson = m_CurrentMiniGameCtrl->Lesson()});
 }
 
 void MiniGamesManager::OnGameSuccess() {

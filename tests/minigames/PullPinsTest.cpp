@@ -111,10 +111,17 @@ TEST_F(PullPinsTest, AGameEndsOnceAndTellsItTwoSecondsLater) {
     std::string order;
     MiniGameState end;
     const char* wants = "gold";
+    std::string touches = "";  // what has to, before another try
   };
   const Case cases[] = {
       {"enough has arrived", {"#gggg#"}, "9", MiniGameState::Succeed},
-      {"silver has arrived that had to be gold", {"#g##s#"}, "9", MiniGameState::Failed},
+      {"silver has arrived that had to be gold",
+       {"#g##s#"},
+       "9",
+       MiniGameState::Failed,
+       "gold",
+       "pins_coin_silver"},
+      {"coals have arrived cold", {"#f##k#"}, "9", MiniGameState::Failed, "fire", "pins_coal"},
       {"all lies still, and no pin is left", {"#gg###", "#x####"}, "9", MiniGameState::Failed},
       {"too little is left, though a pin is", {"#gg###", "#11###", "#xx###"}, "1", MiniGameState::Failed},
       {"so it is with water", {"#ww###", "#11###", "#xx###"}, "1", MiniGameState::Failed, "water"},
@@ -125,6 +132,9 @@ TEST_F(PullPinsTest, AGameEndsOnceAndTellsItTwoSecondsLater) {
     for (const char pin : each.order) level.Pull(pin);
     level.Run(12);
     EXPECT_EQ(level.State(), each.end) << each.what;
+    if (each.end == MiniGameState::Failed) {
+      EXPECT_EQ(level.Game().Lesson().touch[0], each.touches) << each.what;
+    }
     EXPECT_TRUE(told.empty()) << each.what;
     Wait(5);
     EXPECT_EQ(told, std::vector{each.end == MiniGameState::Succeed}) << each.what;

@@ -102,15 +102,16 @@ class TemplateMaker {
     AddGround();
     for (const Place& place : m_places) AddPlace(place);
     AddGoal();
-    m_root = Json::Object{
-        {"name", name},
-        {"position", List({0, kLowestEdge + kCell * float(m_height) / 2})},
-        {"scale", List({kCell, kCell, 1})},
-        {"components",
-         Json::Object{{"Space2D", Json::Object()},
-                      {"SortingGroup", Json::Object{{"sortingLayer", "Bottom"}}},
-                      {"PullPinsGame", Json::Object{{"gameStateModels", m_models}, {"order", level.wins}}}}},
-        {"children", std::move(m_children)}};
+    m_root =
+        Json::Object{{"name", name},
+                     {"position", List({0, kLowestEdge + kCell * float(m_height) / 2})},
+                     {"scale", List({kCell, kCell, 1})},
+                     {"components", Json::Object{{"Space2D", Json::Object()},
+                                                 {"SortingGroup", Json::Object{{"sortingLayer", "Bottom"}}},
+                                                 {"PullPinsGame", Json::Object{{"gameStateModels", m_models},
+                                                                               {"order", level.wins},
+                                                                               {"wanted", m_goal->thing}}}}},
+                     {"children", std::move(m_children)}};
   }
   Json Take() { return std::move(m_root); }
 

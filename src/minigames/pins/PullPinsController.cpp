@@ -38,6 +38,10 @@ engine::Task<> PullPinsController::PullInOrder(int count, engine::CancelToken) {
   }
 }
 
+MiniGameLesson PullPinsController::Lesson() const {
+  return MapGameObject() ? MapGameObject()->Get<PullPinsGame>()->Lesson() : MiniGameLesson();
+}
+
 void PullPinsController::OnQuit() {
   m_touch.OnQuit();
   BaseMiniGamesController::OnQuit();

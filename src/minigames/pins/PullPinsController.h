@@ -16,6 +16,7 @@ class PullPinsController : public BaseMiniGamesController {
   void OnQuit() override;
   void PlayByItself(int moves) override;
   int GetBGM(int) const override { return 436; }
+  MiniGameLesson Lesson() const override;
   const char* GetESParamLevelType() const override { return "minigame_pullpins"; }
 
  private:

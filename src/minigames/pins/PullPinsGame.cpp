@@ -4,7 +4,6 @@
 
 #include "engine/loop/Time.h"
 #include "engine/scene/Node.h"
-#include "minigames/BaseMiniGamesController.h"
 #include "minigames/pins/DefaultPin.h"
 #include "minigames/pins/PullPinsEntities.h"
 
@@ -54,6 +53,30 @@ void PullPinsGame::OnFixed() {
   } else if ((m_ResultTime += Time::StepLength()) >= VIEWTIME && !std::exchange(m_isReported, true)) {
     core::EventDispatcher::Notify(event::OnMiniGameComplicated, m_state == MiniGameState::Succeed);
   }
+}
+
+MiniGameLesson PullPinsGame::Lesson() const {
+  struct Fate {
+    MiniGameLesson lesson;
+    int things = 0;
+  };
+  Fate lost{{961360}}, silver{{961361, {"pins_coin_silver", "pins_coin_gold", "pins_coin_gold"}}},
+      cold{{961362, {"pins_coal", "pins_coal_hot", "pins_coal_hot"}}},
+      wet{{961363, {"pins_coal_hot", "pins_ice", "pins_coal_wet"}}};
+  for (const BaseEntity* thing : GetNode().AllInChildren<BaseEntity>(true)) {
+    const auto* coin = dynamic_cast<const Coin*>(thing);
+    const auto* coal = dynamic_cast<const Coal*>(thing);
+    if (thing->GetEntityType() != wanted) continue;
+    if (!thing->GetNode().IsActive()) {
+      ++lost.things;
+    } else if (coin && coin->State() == CoinType::Silver) {
+      ++silver.things;
+    } else if (coal && coal->State() != CoalState::Burning) {
+      ++(coal->State() == CoalState::NotBurning ? cold : wet).things;
+    }
+  }
+  const Fate most = std::ranges::max({lost, silver, cold, wet}, {}, &Fate::things);
+  return most.things > 0 ? most.lesson : MiniGameLesson();
 }
 
 // One can still be pulled, or slides back and holds something.

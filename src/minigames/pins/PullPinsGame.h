@@ -9,6 +9,7 @@
 // and this, which knows which full counter means a win and which a loss. Another try makes it anew.
 #include "engine/base/Handler.h"
 #include "engine/physics/Space2D.h"
+#include "minigames/BaseMiniGamesController.h"
 #include "minigames/pins/PullPinsCounters.h"
 
 namespace minigames {
@@ -27,14 +28,16 @@ class PullPinsGame : public engine::Component {
   static constexpr float VIEWTIME = 2;          // seconds from the end to its report
   std::vector<GameStateModel> gameStateModels;  // the first that holds decides
   std::string order;                            // in which its pins can be pulled to win
-  FIELDS(gameStateModels, order)
+  EntityType wanted = EntityType::Default;      // to arrive, or to change
+  FIELDS(gameStateModels, order, wanted)
   engine::HandlerList<MiniGameState> GameStateChanged;
 
   MiniGameState GameState() const { return m_state; }
   void SetGameState(MiniGameState state);
-  bool DoThingsMeet() const;  // coins and coals change each other; not long after a win
-  void LetSettle();           // behind the curtain, so that what is loose lies still when it opens
-  void ShowPins();            // that they can be pulled; also when the player hesitates
+  bool DoThingsMeet() const;      // coins and coals change each other; not long after a win
+  void LetSettle();               // behind the curtain, so that what is loose lies still when it opens
+  MiniGameLesson Lesson() const;  // by what has become of most that didn't count
+  void ShowPins();                // that they can be pulled; also when the player hesitates
 
   void OnCreated() override;
   void OnFixed() override;

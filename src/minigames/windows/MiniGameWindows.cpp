@@ -80,9 +80,18 @@ void UICtrlMiniGameComplete::OnShow() {
   uiview->Won.SetActive(m_data.isWin);
   uiview->Lost.SetActive(!m_data.isWin);
   uiview->gold_Count_simple->SetString(std::to_string(Games().GetReward()));
-  if (!m_data.isWin) return;
+  if (!m_data.isWin) return ShowLesson();
   AudiosManager::Instance().PlayBGMutexSound(m_UIWinAudio, false);
   Games().Report("Minigame_Success_Show");
+}
+
+void UICtrlMiniGameComplete::ShowLesson() {
+  const auto& [text, touch] = m_data.lesson;
+  uiview->Says->SetString(text);
+  uiview->Touch.SetActive(!touch[0].empty());
+  core::Utils::SetSprite(uiview->TouchingImg, touch[0]);
+  core::Utils::SetSprite(uiview->TouchedImg, touch[1]);
+  core::Utils::SetSprite(uiview->BecomesImg, touch[2]);
 }
 
 void UICtrlMiniGameComplete::GoHome() {

@@ -1,5 +1,6 @@
 #pragma once
 // Around a small game: the card before it, the way out while it is played, and how it ended.
+#include "minigames/BaseMiniGamesController.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace minigames {
@@ -34,10 +35,12 @@ class UICtrlMiniGameControls : public ui::UICtrlBase<UICtrlMiniGameControls, UIV
 
 struct MiniGameResult {
   bool isWin = false;
+  MiniGameLesson lesson = {};  // when it isn't
 };
 struct UIViewMiniGameComplete : ui::UIViewBase {
-  NODES(Won, Lost);
-  TEXTS(gold_Count_simple);
+  NODES(Won, Lost, Touch);
+  TEXTS(gold_Count_simple, Says);
+  IMAGES(TouchingImg, TouchedImg, BecomesImg);
   BUTTONS(playAfterSuccess_Button);             // won: home
   BUTTONS(retry_Button, closeMiniGame_Button);  // lost: again, or home
 };
@@ -47,6 +50,7 @@ class UICtrlMiniGameComplete
   void OnShow() override;
   bool AndroidBackPressed() override { return GoHome(), true; }
   void GoHome();
+  void ShowLesson();
 };
 
 }  // namespace minigames
