@@ -4,11 +4,12 @@
 #include <sstream>
 
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/base/JsonFields.h"
 #include "engine/files/Files.h"
-#include "shop/wares/ShopTable.h"
+#include "shop/wares/StoreWaresInfo.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace shop {
@@ -30,6 +31,28 @@ const ShopTableData* WareBySku(const std::string& sku) {
     if (product && product->SKU == sku) return &ware;
   }
   return nullptr;
+}
+
+// The store has a title for each product, also for those that the game shows without one.
+std::string TitleOf(const ShopTableData& ware) {
+  using Type = EnStoreWaresType;
+  using config::GameTable::GetStr;
+  if (ware.UINameTxtID > 0) return GetStr(ware.UINameTxtID);
+  constexpr int kCoinsText = 961380;
+  constexpr std::pair<Type, int> kTitles[] = {{Type::GiftBag, 961381},
+                                              {Type::WeekPackage, 914902},
+                                              {Type::SavingPotGiftBag, 914920},
+                                              {Type::NewChainGift, 914945},
+                                              {Type::FourDayGift, 914983},
+                                              {Type::FogExplorationEnergyGiftbag, 919200},
+                                              {Type::EverlastingTreasure, 919400}};
+  if (ware.Type == Type::Coin)
+    for (const rewards::RewardData& item : StoreWaresInfo(ware).Contents)
+      if (item.IsCoin())
+        return engine::FormatText(GetStr(kCoinsText), core::Utility::Number2Thousand(item.rewardNum));
+  for (const auto& [type, title] : kTitles)
+    if (type == ware.Type) return GetStr(title);
+  return ware.Name;
 }
 
 std::string PriceOf(const ShopTableData& ware) { return engine::Format("${:.2f}", ware.DollarPrice); }
@@ -155,9 +178,9 @@ void TrialStore::Ask(const std::string& sku) {
   const ShopTableData* ware = WareBySku(sku);
   const auto answer = [this, sku](const char* word) { Charge(sku, {word}); };
   if (!ware) return answer("cancelled");
-  const std::string name = ware->UINameTxtID > 0 ? config::GameTable::GetStr(ware->UINameTxtID) : ware->Name;
   ui::UICommonConfirmTipData question{.Title = kTitleText, .YesStrId = kBuyText, .NoStrId = kCancelText};
-  question.ContentStr = engine::FormatText(config::GameTable::GetStr(kQuestionText), name, PriceOf(*ware));
+  question.ContentStr =
+      engine::FormatText(config::GameTable::GetStr(kQuestionText), TitleOf(*ware), PriceOf(*ware));
   question.YesAction = [=] { answer("paid"); };
   question.NoAction = [=] { answer("cancelled"); };
   question.CloseActiion = [=](const std::string&) { answer("cancelled"); };
