@@ -44,8 +44,12 @@ void ShowClaim(const UISeasonPrize& unit, bool isReady) {
   constexpr float kAlone = 0.78f, kAboveButton = 0.6f;
   unit.ClaimBtn.SetActive(isReady);
   unit.Prize->GetNode().SetLocalScale(isReady ? kAboveButton : kAlone);
-  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 66.f : 10.f, 0});
+  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 42.f : 10.f, 0});
 }
+
+// The level is seen below the last ones before it, and no row is cut by the columns' heads.
+constexpr auto kRowFocus = ui::ScrollFocusPosition::Top;
+int FirstRow(int level) { return std::max(0, level - 2); }
 
 }  // namespace
 
@@ -78,7 +82,7 @@ void UICtrlTabSeasonReward::OnShow() {
   };
   m_isIntroduced = !User::Instance().SeasonActivityIsPlayViewAnim;
   User::Instance().SeasonActivityIsPlayViewAnim = false;
-  uiview->slider->InitWithIndex(rows, m_isIntroduced ? SeenLevel().Get() : rows - 1, row);
+  uiview->slider->InitWithIndex(rows, m_isIntroduced ? FirstRow(SeenLevel()) : rows - 1, row, kRowFocus);
   m_opening = 0;
   Season().OnPageOpened();
   Season().Report("Season_Open");
@@ -92,7 +96,8 @@ engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
   const User& user = User::Instance();
   if (!std::exchange(m_isIntroduced, true)) {
     constexpr float kWholeList = 2;
-    co_await engine::Seconds(uiview->slider->ScrollToIndexIfNeeded(SeenLevel(), {}, kWholeList), shown);
+    co_await engine::Seconds(
+        uiview->slider->ScrollToIndexIfNeeded(FirstRow(SeenLevel()), {}, kWholeList, kRowFocus), shown);
   }
   if (SeenLevel() < Season().CurrentLevel()) app::AudiosManager::Instance().PlayOneShot(kBarAudio);
   while (SeenLevel() < Season().CurrentLevel()) {
@@ -102,7 +107,7 @@ engine::Task<> UICtrlTabSeasonReward::Climb(engine::CancelToken shown) {
     app::AudiosManager::Instance().PlayOneShot(kLevelAudio);
     VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TreasurePassNewLevel);
     RefreshRows();
-    uiview->slider->ScrollToIndex(SeenLevel(), {}, kScroll);
+    uiview->slider->ScrollToIndex(FirstRow(SeenLevel()), {}, kScroll, kRowFocus);
     ShowLevel(0);
     co_await engine::Seconds(kBetween, shown);
   }
