@@ -16,6 +16,7 @@
 #include "social/teams/TeamMembers.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace social {
 
@@ -214,20 +215,21 @@ void UICtrlTeamChatTabMenu::ShowMention() {
   uiview->MentionedBtn.SetActive(!m_mention.empty());
 }
 
-// Until he may ask again its time stands in the picture's place.
-static void ShowWait(int64_t remain, int64_t& shown, const ui::Part<engine::Node>& picture,
-                     const ui::Part<ui::SimpleTextMeshPro>& time) {
+// Until he may ask again the button rests, and its time stands in the picture's place.
+static void ShowWait(int64_t remain, int64_t& shown, const ui::Part<ui::GUIButton>& button,
+                     const ui::Part<engine::Node>& picture, const ui::Part<ui::SimpleTextMeshPro>& time) {
   remain = std::max<int64_t>(0, remain);
   if (std::exchange(shown, remain) == remain) return;
+  button->GetNode().Get<ui::UIGrayGroup>()->SetGray(remain > 0);
   picture.SetActive(remain == 0);
   time.SetActive(remain > 0);
   time->SetString(core::TimeUtils::GetCountDownStrAs_HMS(double(remain)));
 }
 
 void UICtrlTeamChatTabMenu::ShowRequestTimes() {
-  ShowWait(TeamHelp::Instance().RequestRemainTime(), m_livesWait, uiview->RequestLivesPicture,
-           uiview->RequestRemainTime_txt);
-  ShowWait(cards::CollectCardsData::Instance().GetRequestCardCoolDown(), m_cardWait,
+  ShowWait(TeamHelp::Instance().RequestRemainTime(), m_livesWait, uiview->RequestLivesBtn_btn,
+           uiview->RequestLivesPicture, uiview->RequestRemainTime_txt);
+  ShowWait(cards::CollectCardsData::Instance().GetRequestCardCoolDown(), m_cardWait, uiview->RequestCardBtn,
            uiview->RequestCardPicture, uiview->RequestCardTime_txt);
 }
 
