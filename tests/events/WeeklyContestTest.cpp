@@ -135,6 +135,18 @@ TEST_F(WeeklyContestTest, ANewListComesInRowByRowOnce) {
   EXPECT_FALSE(list.ItemAnim->IsPlaying());
 }
 
+TEST_F(WeeklyContestTest, WhoIsInSightBelowThePrizesSeesThemToo) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  while (contest.GetSelfRank() > 6) Win(1);
+  GoTo(ENState::enMain);
+  auto* page = UICtrlTabLeaderBoard_WeeklyContest::OpenUI();
+  Wait(5);
+  for (const int place : {1, contest.GetSelfRank()})
+    EXPECT_TRUE(page->View()->List->IsItemInViewport(place - 1)) << place;
+}
+
 TEST_F(WeeklyContestTest, AWonLevelShowsAllTenOpenedAtThePlayer) {
   user().MaxLevel = 25;
   Begin();

@@ -120,7 +120,7 @@ void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
   ShowClock();
   m_isArriving = true;
   ShowContent();
-  if (uiview->Running->IsActive()) uiview->List->JumpToIndex(std::max(0, uiview->List->OwnIndex()));
+  if (uiview->Running->IsActive()) uiview->List->JumpToOwn();
   if (IsOffline()) ui::UICtrlCommonToast::OpenUI(GetStr(kOffline));
 }
 

@@ -101,7 +101,7 @@ void UICtrlTabLeaderBoard_WeeklyContest::ShowRows() {
 
 void UICtrlTabLeaderBoard_WeeklyContest::ShowToPlayer() {
   ShowRows();
-  uiview->List->JumpToIndex(std::max(0, Contest().GetSelfRank() - 1));
+  uiview->List->JumpToOwn();
   Contest().OnListSeen();
 }
 

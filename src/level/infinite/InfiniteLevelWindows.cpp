@@ -226,7 +226,7 @@ void UICtrlInfiniteLevelContest::OnInfo() {
 void UICtrlInfiniteLevelContest::OnShow() {
   ShowCup(uiview->Cup, Kept().OldStage);
   ShowGroup();
-  uiview->List->JumpToIndex(std::max(0, uiview->List->OwnIndex()));
+  uiview->List->JumpToOwn();
   InitCommonClock(uiview->ClockRoot.Get(), Levels().GetInfiniteLevelRemainTime(), "CommonActivityClock");
   const int seen = Kept().LastScore;
   uiview->Cups_txt->SetString(std::to_string(seen));
@@ -361,7 +361,7 @@ void UICtrlInfiniteLevelSettle::OnShow() {
   if (prize > 0) uiview->Prize->Show(prize);
   uiview->ContinueBtn_txt->SetString(prize > 0 ? kCollectText : kContinueText);
   places.ShowIn(*uiview->List);
-  uiview->List->JumpToIndex(std::max(0, places.OwnIndex()));
+  uiview->List->JumpToOwn();
   ReportPlaces();
 }
 

@@ -363,7 +363,7 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type, bool atOwn) {
   const bool wasOwnSeen = isOwnSeen();
   atOwn |= list.ItemDataCount() == 0;
   list.ShowRanks({.count = count, .own = OwnIndex(type), .cell = cell});
-  if (atOwn || (wasOwnSeen && !isOwnSeen())) list.JumpToIndex(std::max(0, list.OwnIndex()));
+  if (atOwn || (wasOwnSeen && !isOwnSeen())) list.JumpToOwn();
 }
 
 // From where he saw himself last, past those whom he has overtaken since.

@@ -52,6 +52,12 @@ bool RankedList::ClimbFrom(int formerIndex) {
   return true;
 }
 
+void RankedList::JumpToOwn() {
+  const int own = std::max(0, m_ranks.own);
+  const bool isSeenFromTop = Index2Distance(own) + GetItemSize(own) <= ViewSize();
+  JumpToIndex(isSeenFromTop ? 0 : own);
+}
+
 // While the player's row climbs, or comes in with the others, it isn't held at the edge as well.
 void RankedList::OnLate() {
   GUIInfiniteScrollView::OnLate();

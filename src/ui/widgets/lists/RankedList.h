@@ -6,7 +6,7 @@
 //   uiview->List->ShowRanks({.count = 50, .own = 11, .cell = [](int, engine::Node* root) {
 //     return UICtrlRankCell::OpenChildUI(root);   // a RankedRow, so that it can climb
 //   }});
-//   if (!uiview->List->ClimbFrom(29)) uiview->List->JumpToIndex(11);
+//   if (!uiview->List->ClimbFrom(29)) uiview->List->JumpToOwn();
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
 #include "ui/widgets/lists/GUIRankAnimBehaviour.h"
@@ -30,6 +30,7 @@ class RankedList final : public GUIInfiniteScrollView {
   void ShowRanks(Ranks ranks);      // it stays where it is scrolled to
   bool ClimbFrom(int formerIndex);  // false: he hasn't climbed
   bool IsClimbing() const;
+  void JumpToOwn();  // from the top, if he is in sight there: so are the first and their prizes
   int OwnIndex() const { return m_ranks.own; }
   void OnLate() override;
 
