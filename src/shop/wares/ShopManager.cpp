@@ -14,6 +14,7 @@
 #include "shop/purchase/IAPManager.h"
 #include "shop/ShopEvents.h"
 #include "shop/strategy/PurchasePriceTestManager.h"
+#include "shop/wares/LocalPrice.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace shop {
@@ -119,28 +120,18 @@ double ShopManager::GetGoodsOriPrice(double price, double discount) {
   return std::nearbyint(price / (1 - discount / 100) * 100) / 100;
 }
 
-namespace {
-struct LocalPrice {
-  std::string currency;
-  float value = 0;
-  explicit LocalPrice(const StoreWaresInfo& ware) {
-    core::Utils::TryGetCurrency(IAPManager::Instance().GetIAPPriceInfo(ware.SKUIndex).PriceString,
-                                ware.DollarPrice, currency, value);
-  }
-  std::string Write(double price) const {
-    return currency.empty() ? Format("{:.2f}", price) : Format("{} {:.2f}", currency, price);
-  }
-};
-}  // namespace
+static LocalPrice PriceOf(const StoreWaresInfo& ware) {
+  return {IAPManager::Instance().GetIAPPriceInfo(ware.SKUIndex), ware.DollarPrice};
+}
 
 std::string ShopManager::GetGoodsOriginalPriceStr(const StoreWaresInfo& ware) {
-  const LocalPrice local(ware);
-  return local.Write(GetGoodsOriPrice(local.value, ware.Discount));
+  const LocalPrice local = PriceOf(ware);
+  return local.Write(GetGoodsOriPrice(local.Value(), ware.Discount));
 }
 
 std::string ShopManager::GetGoodsOriginalPriceStr(const StoreWaresInfo& ware, float originalPrice) {
-  const LocalPrice local(ware);
-  const double rate = ware.DollarPrice > 0 ? local.value / ware.DollarPrice : 1;
+  const LocalPrice local = PriceOf(ware);
+  const double rate = ware.DollarPrice > 0 ? local.Value() / ware.DollarPrice : 1;
   return local.Write(std::nearbyint(rate * originalPrice * 100) / 100);
 }
 
