@@ -3,6 +3,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/draw/Picture.h"
+#include "engine/text/Language.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
 #include "ui/widgets/progress/GUICircleProgress.h"
@@ -218,6 +219,27 @@ TEST_F(EventBarTest, MovesThereAndEndsWhateverHappens) {
     Wait(0.1f);
     EXPECT_EQ(std::exchange(told, {}), "on ");
   }
+}
+
+TEST_F(ProgressBarsTest, ARowAndItsBarAreReadFromTheRightInArabic) {
+  const auto make = [&] {
+    return Make(R"({ "components": { "RectTransform": { "size": [400, 100] }, "Row": {} }, "children": [
+      { "name": "Icon", "components": { "RectTransform": { "anchor": "left", "position": [50, 0] } } },
+      { "name": "Bar", "components": { "RectTransform": {}, "ProgressBar": { "fillRect": "Bar/Fill", "value": 0.25 } },
+        "children": [ { "name": "Fill", "components": { "RectTransform": {} } } ] } ] })");
+  };
+  const auto placeOf = [](Node* row, const char* name) {
+    return engine::RectTransform::Of(*row->Find(name));
+  };
+  Node* english = make();
+  engine::CurrentLanguage = {"ar", "ar", true};
+  Node* arabic = make();
+  engine::CurrentLanguage = {};
+  EXPECT_EQ(placeOf(english, "Icon")->AnchorMin().x, 0);
+  EXPECT_EQ(placeOf(english, "Bar/Fill")->AnchorMax().x, 0.25f);
+  EXPECT_EQ(placeOf(arabic, "Icon")->AnchorMin().x, 1);
+  EXPECT_EQ(placeOf(arabic, "Icon")->GetAnchoredPosition().x, -50);
+  EXPECT_EQ(placeOf(arabic, "Bar/Fill")->AnchorMin().x, 0.75f);
 }
 
 }  // namespace

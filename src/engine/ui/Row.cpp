@@ -1,13 +1,20 @@
 #include "engine/ui/Row.h"
 
 #include "engine/text/Language.h"
+#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/TextGraphic.h"
 
 namespace engine {
 
+bool Row::IsLeftwards(const Node& node) { return CurrentLanguage.isLeftwards && node.GetInParent<Row>(); }
+
 void Row::OnCreated() {
   if (!CurrentLanguage.isLeftwards) return;
+  if (auto* layout = GetNode().Get<HorizontalLayout>()) {
+    layout->reversed = !layout->reversed;
+    return;
+  }
   for (Node* child : GetNode().Children()) {
     RectTransform* place = RectTransform::Of(*child);
     if (!place) continue;
@@ -16,6 +23,7 @@ void Row::OnCreated() {
     place->SetAnchors({1 - max.x, min.y}, {1 - min.x, max.y});
     place->SetPivot({1 - pivot.x, pivot.y});
     place->SetAnchoredPosition({-position.x, position.y});
+    if (child->Name() == "Arrow") child->SetLocalAngle(180);
     auto* text = child->Get<TextGraphic>();
     if (!text || text->wrap || text->align == TextAlign::Center)
       continue;  // texts of several lines do it themselves

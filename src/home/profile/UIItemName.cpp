@@ -1,5 +1,6 @@
 #include "home/profile/UIItemName.h"
 
+#include "engine/ui/Row.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
 #include "social/TeamManager.h"
@@ -26,7 +27,7 @@ UIItemName& UIItemName::SetStyleId(int styleId) {
   m_style = UINickNameStyle::Create(shown, &NickNameRoot()->GetNode());
   if (!m_style) return *this;
   ApplyFontSize();
-  m_style->UpdateTextAlignment(alignment);
+  m_style->UpdateTextAlignment(ShownAlignment());
   return SetName(m_name);
 }
 
@@ -37,8 +38,13 @@ void UIItemName::TryRecycleNickNameStyle() {
 
 UIItemName& UIItemName::SetAlignment(engine::TextAlign to) {
   alignment = to;
-  if (m_style) m_style->UpdateTextAlignment(to);
+  if (m_style) m_style->UpdateTextAlignment(ShownAlignment());
   return *this;
+}
+
+engine::TextAlign UIItemName::ShownAlignment() const {
+  const bool changesSides = alignment == engine::TextAlign::Left && engine::Row::IsLeftwards(GetNode());
+  return changesSides ? engine::TextAlign::Right : alignment;
 }
 
 UIItemName& UIItemName::SetFontSize(float size) {

@@ -43,6 +43,7 @@ class UIItemName : public engine::Component, public ui::INickName {
   void OnDestroyed() override { TryRecycleNickNameStyle(); }
 
  private:
+  engine::TextAlign ShownAlignment() const;
   void ApplyFontSize();
   void FitContent();
   void OnAvatarDecorationResourceReady(const std::string& groupName);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/loop/Time.h"
+#include "engine/ui/Row.h"
 
 namespace ui {
 
@@ -11,6 +12,8 @@ using engine::Vec2;
 
 void ProgressBar::OnCreated() {
   if (!m_fillRect) return;
+  if (m_direction == Direction::LeftToRight && engine::Row::IsLeftwards(GetNode()))
+    m_direction = Direction::RightToLeft;
   m_effectSetting.valueRange = GetAdjustedValueRange();
   const auto* image = m_fillRect->GetNode().Get<engine::Image>();
   if (m_type == ProgressBarType::Circle && (!image || *image->type != engine::ImageType::Filled)) {
