@@ -191,19 +191,24 @@ bool HasCollectPack(const RewardList& rewards) {
 }
 
 std::string GetLimitBoostTimeShowStr(const BoostProductTableData& product, int count) {
-  constexpr int kHour = 60, kDay = 24 * kHour;
+  constexpr int kHour = 60, kDay = 24 * kHour, kHours = 953004;
   const auto* buff = config::GameTable::BuffTableAsset.Lookup(product.BuffId);
   const int minutes = (buff ? int(buff->LifeTime) / 60 : product.ExtParam) * count;
+  const int days = minutes / kDay, hours = minutes % kDay / kHour, rest = minutes % kHour;
   std::string text;
-  const auto add = [&](int number, int unit) {
-    if (number <= 0) return;
+  const auto add = [&](const std::string& number, int unit) {
     const std::string part = engine::FormatText(config::GameTable::GetStr(unit), number);
-    const bool isWideLanguage = part.find(' ') != std::string::npos;  // "1 h 30 min"
-    text += (isWideLanguage && !text.empty() ? " " : "") + part;
+    const bool hasBlanks = part.find(' ') != std::string::npos;  // "1 T 2 h"
+    text += (hasBlanks && !text.empty() ? " " : "") + part;
   };
-  add(minutes / kDay, 953003);
-  add(minutes % kDay / kHour, 953004);
-  add(minutes % kHour, 953005);
+  if (days > 0) add(std::to_string(days), 953003);
+  const bool areUnitsShort = engine::FormatText(config::GameTable::GetStr(kHours), 1).size() == 2;
+  if (hours > 0 && rest > 0 && !areUnitsShort) {  // "1 ชม. 30 นาที" would find no room beside its picture
+    add(engine::Format("{}:{:02}", hours, rest), kHours);
+  } else {
+    if (hours > 0) add(std::to_string(hours), kHours);
+    if (rest > 0) add(std::to_string(rest), 953005);
+  }
   return text;
 }
 

@@ -14,11 +14,12 @@ namespace rewards {
 
 using player::User;
 
-// "1:59h": two hours never look like one.
+// "1:59h": two hours never look like one. Of many hours, minutes don't matter, and there is no room for them.
 static std::string UnlimitedText(int seconds) {
-  constexpr int kHoursText = 953004, kMinute = 60, kHour = 60 * kMinute;
+  constexpr int kHoursText = 953004, kMinute = 60, kHour = 60 * kMinute, kManyHours = 10;
   if (seconds < kHour) return core::TimeUtils::GetCountDownStrAs_MS(seconds);
-  const int minutes = (seconds + kMinute - 1) / kMinute;
+  const int step = seconds < kManyHours * kHour ? kMinute : kHour;
+  const int minutes = (seconds + step - 1) / step * (step / kMinute);
   std::string hours = std::to_string(minutes / 60);
   if (minutes % 60 > 0) hours += engine::Format(":{:02}", minutes % 60);
   return engine::FormatText(config::GameTable::GetStr(kHoursText), hours);
