@@ -22,6 +22,8 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace {
 
@@ -113,6 +115,16 @@ TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
   Click("BackBtn");
   Wait(6);
   EXPECT_EQ(user().Gems, coins + 10);
+}
+
+TEST_F(AlbumTest, CardsOfTeamMatesAreOneThingBetweenTwoLevels) {
+  OpenFirstPack();
+  ui::BetweenLevels::OnLevelOver();
+  ui::AutoPopUIManager::Instance().OpenUI<UICtrlCollectCardsOpenBag>(
+      ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG, {.cards = {5}});
+  Wait(1);
+  ASSERT_TRUE(UICtrlCollectCardsOpenBag::UICtrl());
+  EXPECT_EQ(ui::BetweenLevels::Things(), 1);
 }
 
 TEST_F(AlbumTest, APackHoldsDifferentCards) {

@@ -249,6 +249,15 @@ TEST_F(HomeVisitTest, WhatEndsSoonComesFirst) {
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Event, SoonOver)) << "but a priority counts more";
 }
 
+TEST_F(HomeVisitTest, AWinComesBeforeWhatEndsSoon) {
+  AutoPopConfig page = Config(SoonOver), win = Config(OtherEvent);
+  PutByEnd(page, 60);
+  PutFirst(win);
+  queue.OpenUI(std::move(page));
+  queue.OpenUI(std::move(win));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(OtherEvent, SoonOver));
+}
+
 // A guide lets home be touched, whatever waits behind it.
 TEST_F(HomeVisitTest, WhatIsTappedComesBeforeAllThatWaits) {
   queue.BeginVisit();

@@ -25,6 +25,7 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageModule.h"
+#include "ui/popups/PopOrder.h"
 
 namespace activities {
 
@@ -223,7 +224,7 @@ template <class TBase>
 void RaceEvent<TBase>::ShowResult() {
   ui::AutoPopConfig page = m_race.Table.Create(m_race.ResultPop);
   page.Condition = [this] { return HasResult(); };
-  if (HasPrize()) --page.GroupInternalOrder;
+  if (HasPrize()) ui::PutFirst(page);
   if (HasPrize() || m_race.AreRoundsInARow) page.MayWait = false;
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }

@@ -15,6 +15,7 @@
 #include "engine/motion/Sequence.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "ui/popups/BetweenLevels.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace cards {
 
@@ -59,7 +60,7 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
 }
 
 void UICtrlCollectCardsOpenBag::OnShow() {
-  ui::BetweenLevels::OnShown();
+  if (GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) ui::BetweenLevels::OnShown();
   Run(Alive()).Start();
 }
 

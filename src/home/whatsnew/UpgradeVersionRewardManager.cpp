@@ -9,6 +9,7 @@
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/PopOrder.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace config {
@@ -123,7 +124,7 @@ void UpgradeVersionRewardManager::ShowUpgradeNoticeUI(const Row& row, const rewa
   notice.CompleteCallback = [given] {
     AutoPopConfig card =
         Another<rewards::UICtrlCommonReward>(MAIN_UPDATE_INVITATION_REWARD, {.RewardDataList = given});
-    --card.GroupInternalOrder;  // before all that waits
+    ui::PutFirst(card);
     AutoPopUIManager::Instance().OpenUI(std::move(card));
   };
   AutoPopUIManager::Instance().OpenUI(std::move(notice));

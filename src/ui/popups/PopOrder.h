@@ -3,7 +3,7 @@
 // first.
 //
 //   AutoPopConfig page = ...;
-//   PutByEnd(page, RemainTime());
+//   PutByEnd(page, RemainTime());  // or PutFirst(page)
 #include <algorithm>
 
 #include "ui/popups/AutoPopController.h"
@@ -17,5 +17,8 @@ inline int OrderOfPriority(int priority) { return AutoPopConfig::FREE_POP_GROUP 
 inline void PutByEnd(AutoPopConfig& pop, double secondsLeft) {
   pop.GroupInternalOrder -= kMinutesOfADay - int(std::clamp<double>(secondsLeft / 60, 1, kMinutesOfADay));
 }
+
+// Before all others of its priority.
+inline void PutFirst(AutoPopConfig& pop) { pop.GroupInternalOrder -= kMinutesOfADay; }
 
 }  // namespace ui
