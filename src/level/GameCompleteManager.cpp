@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/device/AudiosManager.h"
-#include "boosters/buffs/CoinsOfWin.h"
+#include "boosters/buffs/CoinsWithBuff.h"
 #include "config/level/LevelScriptableData.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/coinbuff/CoinBuffMgr.h"
@@ -48,7 +48,7 @@ void GameCompleteManager::OnBonusCounted() { SendCoins(LevelManager::Instance().
 
 void GameCompleteManager::SendCoins(int total) {
   storage::StorageManager::Instance().FlushPendingSqliteWrites();  // the game may be closed at once
-  const int more = boosters::CoinsOfWin(total) - m_sentCoins;
+  const int more = boosters::CoinsWithBuffOfLevel(total) - m_sentCoins;
   if (more < 1) return;
   m_sentCoins += more;
   Send(rewards::BoostProductId::Coin, more, SourceOfWin(), player::GainFrom::Reward);
@@ -69,7 +69,7 @@ void GameCompleteManager::CheckReward() {
 
 void GameCompleteManager::CheckCoin() {
   m_baseRewardCoinCount = LevelManager::Instance().GetCurrentLevelCoinCount();
-  m_originRewardCoinCount = boosters::CoinsOfWin(m_baseRewardCoinCount);
+  m_originRewardCoinCount = boosters::CoinsWithBuffOfLevel(m_baseRewardCoinCount);
   if (IsCoinBuffAppliedThisLevel()) {
     CoinBuffMgr::Instance().AccumulateExtraCoins(m_originRewardCoinCount - m_baseRewardCoinCount);
   }

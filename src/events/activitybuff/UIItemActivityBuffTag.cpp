@@ -2,7 +2,7 @@
 
 #include "activities/buffs/UICtrlBuffToast.h"
 #include "boosters/buffs/BuffSystemManager.h"
-#include "boosters/buffs/CoinsOfWin.h"
+#include "boosters/buffs/CoinsWithBuff.h"
 #include "engine/base/Format.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "level/LevelManager.h"

@@ -5,7 +5,7 @@
 #include "activities/buffs/UICtrlBuffToast.h"
 #include "activities/merge/boost/MergeBoostManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
-#include "boosters/buffs/CoinsOfWin.h"
+#include "boosters/buffs/CoinsWithBuff.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"

@@ -1,11 +1,11 @@
-#include "boosters/buffs/CoinsOfWin.h"
+#include "boosters/buffs/CoinsWithBuff.h"
 
 #include "boosters/buffs/BuffSystemManager.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 
 namespace boosters {
 
-int CoinsOfWin(int coins) {
+int CoinsWithBuffOfLevel(int coins) {
   const bool isOfLevel = BuffSystemManager::Instance().CoinBuffActiveForThisLevel();
   return isOfLevel ? events::CoinBuffMgr::Instance().GetCoinFeverCount(coins) : CoinsWithBuff(coins);
 }
