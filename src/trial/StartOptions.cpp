@@ -45,8 +45,8 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --random SECONDS   then taps whatever there is for so many seconds of the game, the same with the same --seed,
                      prints which frames took the main thread longest and where that was, and ends; with --headless an
                      hour takes a minute or two
-  --eager            that somebody wins level after level and wants nothing else: prints how many taps lie between a
-                     won level and the next move, and on which pages
+  --eager            with --random: wins level after level instead and wants nothing else, and prints how many taps lie
+                     between a won level and the next move, and on which pages
   --hand FOLDER      plays by what tools/hand writes there
   --picture FILE     writes a picture (PNG) and ends
   --after SECONDS    so long after the start and the taps; 2 unless said otherwise
@@ -173,6 +173,7 @@ StartOptions StartOptions::Read(int argc, char** argv) {
   }
   if (!options.server.empty() && !options.server.starts_with("http"))
     Fail("--server", "takes an address, http://127.0.0.1:7070 for example");
+  if (options.eager && options.random == 0) Fail("--eager", "goes with --random SECONDS");
   if (options.event.empty() && (!options.story.empty() || options.land)) options.event = "FogExploration";
   if (!options.picture.empty()) options.offscreen = true;
   if (options.check) options.headless = true;

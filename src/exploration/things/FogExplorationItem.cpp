@@ -35,7 +35,7 @@ constexpr float kEffectTime = 1.5f;
 constexpr int kUnderCloudsText = 23705;
 constexpr const char* kUnlockClip = "ui_anim_FogExplorationItemUnlockAnim";
 
-void PlaySound(const std::string& name) {
+void PlayThingSound(const std::string& name) {
   if (!name.empty()) app::AudiosManager::Instance().PlayAudioByName(name, 1);
 }
 
@@ -160,10 +160,10 @@ void FogExplorationItem::OnClickItem() {
 
 void FogExplorationItem::PickUp() {
   if (!Event().IsCloudAreaUnlocked(m_item->BelongCloudAreaId)) {
-    PlaySound("Audio_UI_Fogexploration_ItemTap");
+    PlayThingSound("Audio_UI_Fogexploration_ItemTap");
     return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kUnderCloudsText)));
   }
-  PlaySound(m_item->Gift().isCoin ? "Audio_UI_Coin_Appear" : "Audio_UI_Fogexploration_StaCollect");
+  PlayThingSound(m_item->Gift().isCoin ? "Audio_UI_Coin_Appear" : "Audio_UI_Fogexploration_StaCollect");
   app::VibrateManager::Instance().TriggerVibrate(VibrateScene::FogExplorationRewardCollectItemClick);
   Event().TryUnlockItem(m_item->ItemId);
 }
@@ -234,7 +234,7 @@ engine::Task<> FogExplorationItem::Perform(bool isLast, engine::CancelToken aliv
 }
 
 void FogExplorationItem::PlayEffects() {
-  PlaySound(m_item->AudiosName);
+  PlayThingSound(m_item->AudiosName);
   app::VibrateManager::Instance().TriggerVibrate(VibrateScene::FogExplorationObstacleDestroyed);
   auto& pool = assets::ResourcePool::Instance();
   engine::Node* effect =

@@ -1,4 +1,4 @@
-#include "app/TryEvent.h"
+#include "trial/TryEvent.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,4 +1,4 @@
-#include "exploration/films/StoryToTry.h"
+#include "trial/TryLand.h"
 
 #include <algorithm>
 #include <cstdio>
