@@ -106,6 +106,26 @@ TEST_F(PackTest, ExperimentsThatNobodyCouldReadAreRefused) {
   EXPECT_GT(config->Topics.size(), 40u) << "a server may change each of them";
 }
 
+TEST_F(PackTest, APrizeAWareATextOrAWindowThatIsntThereIsNamed) {
+  Write("tables/RewardTable.json",
+        R"([{"ID": 5801, "RewardDatasGroup": [[{"rewardId": 11, "rewardNum": 3}]]}])");
+  Write("tables/RewardTable/more.json",
+        "[\n {\"ID\": 5802, \"RewardDatasGroup\": [[{\"rewardId\": 12, \"rewardNum\": 3}]]}\n]");
+  Write("tables/BoostProductTable.json", R"([{"ID": 11, "NameId": 7}])");
+  Write("tables/PinataTable.json",
+        "[\n {\"id\": 1, \"reward_id\": 5802},\n {\"id\": 2, \"reward_id\": 5803}\n]");
+  Write("tables/UICtrlConfig.json", R"([{"PrefabName": "UICtrlPage"}, {"PrefabName": "UICtrlPane"}])");
+  Write("templates/UICtrlPageOfEaster.json", "{}");
+  Write("texts/en.json", R"({"8": "Hammer"})");
+  EXPECT_THAT(
+      Pack(pack::PackTables),
+      ElementsAre(
+          "content/tables/BoostProductTable.json:1: \"NameId\": there is no 7 in texts/en",
+          "content/tables/PinataTable.json:3: \"reward_id\": there is no 5803 in tables/RewardTable",
+          "content/tables/RewardTable/more.json:2: \"rewardId\": there is no 12 in tables/BoostProductTable",
+          "content/tables/UICtrlConfig.json:1: no window has a template \"UICtrlPane\""));
+}
+
 TEST_F(PackTest, WhatIsKnownOfAllLevelsFollowsFromTheirDrawings) {
   Write("levels/000001.txt", "moves 9\ncolors red green blue\ntarget red 3\nboard\n. . . .\n");
   Write("levels/000002.txt", "moves 9\ncolors red green blue yellow\ntarget red 3\nboard\n. . . .\n");

@@ -7,6 +7,7 @@
 #include "engine/base/JsonFields.h"
 #include "pack/AssetNames.h"
 #include "pack/Roads.h"
+#include "pack/RowLinks.h"
 #include "pack/ThaiWords.h"
 
 namespace pack {
@@ -102,6 +103,7 @@ void PackTables(Packing& packing) {
   }
   PackLanguages(packing);
   CheckAreaPrices(packing);
+  CheckRowLinks(packing);
   config::TableChecks checks;
   core::Registration<config::TableChecks>::FillAll(checks);
   for (const auto& check : checks.all) CheckTogether(check, packing);
