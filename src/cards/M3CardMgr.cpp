@@ -196,6 +196,27 @@ void M3CardMgr::Settle(const std::string& id, bool isDone) {
 
 static constexpr size_t kMostAtOnce = 6;
 
+using Gifts = std::vector<std::shared_ptr<CardPromise>>;
+
+static Gifts ReadGifts(const Json& list) {
+  Gifts gifts;
+  for (const Json& row : list.Items()) {
+    const auto read = [&](const char* key) { return engine::ReadLoosely<std::string>(row[key]); };
+    const int count = std::clamp(engine::ReadLoosely<int>(row["count"]), 1, int(kMostAtOnce));
+    for (int i = 0; i < count; ++i)
+      gifts.push_back(
+          MakePromise({}, engine::ReadLoosely<int>(row["id"]), read("gift_user_id"), read("gift_user_name")));
+  }
+  return gifts;
+}
+
+// The same card from the same player.
+static int CountAlike(const Gifts& gifts, size_t from, const CardPromise& gift) {
+  return int(std::count_if(gifts.begin() + ptrdiff_t(from), gifts.end(), [&](const auto& each) {
+    return each->cardId == gift.cardId && each->userId == gift.userId;
+  }));
+}
+
 // One after the other. When the answer to one was lost, the next list tells: it has one less of them.
 engine::Task<> M3CardMgr::Fetch() {
   if (m_isFetching || !CollectCardsMgr::Instance().GetActivitySwitch()) co_return;
@@ -205,29 +226,16 @@ engine::Task<> M3CardMgr::Fetch() {
   std::vector<int> shown;
   std::vector<std::pair<std::string, std::string>> givers;
   if (list.IsOk()) {
-    std::vector<std::shared_ptr<CardPromise>> gifts;
-    for (const Json& row : list.data["card_list"].Items()) {
-      const auto read = [&](const char* key) { return engine::ReadLoosely<std::string>(row[key]); };
-      const int count = std::clamp(engine::ReadLoosely<int>(row["count"]), 1, int(kMostAtOnce));
-      for (int i = 0; i < count; ++i) {
-        gifts.push_back(MakePromise({}, engine::ReadLoosely<int>(row["id"]), read("gift_user_id"),
-                                    read("gift_user_name")));
-      }
-    }
-    const auto countAlike = [&gifts](size_t from, const CardPromise& gift) {
-      return int(std::count_if(gifts.begin() + ptrdiff_t(from), gifts.end(), [&](const auto& each) {
-        return each->cardId == gift.cardId && each->userId == gift.userId;
-      }));
-    };
+    const Gifts gifts = ReadGifts(list.data["card_list"]);
     auto& taking = Kept().taking;
     if (!taking.IsEmpty()) {
       const auto before = taking.List().front();
-      if (countAlike(0, *before) < before->alike) Take(*before);
+      if (CountAlike(gifts, 0, *before) < before->alike) Take(*before);
       taking.Clear();
     }
     for (size_t i = 0; i < gifts.size() && shown.size() < kMostAtOnce; ++i) {
       const auto& gift = gifts[i];
-      gift->alike = countAlike(i, *gift);
+      gift->alike = CountAlike(gifts, i, *gift);
       taking.Add(gift);
       const Json claim = Json::Object{
           {"gift_user_id", gift->userId.Get()}, {"card_info", CardInfo(gift->cardId)}, {"round", Round()}};

@@ -208,6 +208,29 @@ int MicroSteps::GetCoinsDoubleBuffStep() const {
 
 // ---------------------------------------------------------------- the first try
 
+// The share of first tries that shall be lost; it rises slowly.
+float MicroSteps::WantedFailRate(const FirstTryLevelRangeDifficultyData& row) const {
+  const float last = User::Instance().FirstTryLastFailRate;
+  float rate = row.BaseFailRate[0] * float(m_level.OpenLevel) + row.BaseFailRate[1];
+  rate = std::clamp(std::nearbyint(rate * 10) / 10, 0.0f, 1.0f);
+  if (last != -1 && std::abs(last) > 0.01f && rate - last > 0.01f) {
+    rate = last + 0.1f;
+    analytics::Report("Level_First_Try_Difficulty_Adjust", {{"basic_fail_rate", std::to_string(rate)}});
+  }
+  if (m_nearWin) return rate + m_nearWin->First_Try_Adj;
+  return m_coinInventory ? rate + m_coinInventory->First_Try_Adj : rate;
+}
+
+// What the wins of the day add to it.
+static std::optional<float> FailRateOfDay() {
+  const Poster_WhenLvDifficulty& settings = Poster_WhenLvDifficulty::Instance();
+  const auto daily = settings.GetDailyStrategyData();
+  if (!daily.Switch || settings.GetLevelDailySessionStrategy().Switch) return {};
+  const auto* row = FindRow(daily.Daily_Difficulty, &DailyStrategyLevelRangeData::Level_Range,
+                            User::Instance().DailySuccessTimes + 1);
+  return row ? std::optional<float>(row->Difficulty_Offset) : std::nullopt;
+}
+
 bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& label) {
   User& user = User::Instance();
   const FirstTryData rules = Poster_InterLvDifficulty::Instance().GetFirstTryData();
@@ -236,27 +259,9 @@ bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& l
     return int(std::find_if(tries.rbegin(), tries.rend(), [&](int state) { return (state == 1) != isWon; }) -
                tries.rbegin());
   };
-  const float rate = shareLost(tries);
-  float target = row->BaseFailRate[0] * float(m_level.OpenLevel) + row->BaseFailRate[1];
-  target = std::clamp(std::nearbyint(target * 10) / 10, 0.0f, 1.0f);
-  const float last = user.FirstTryLastFailRate;
-  if (last != -1 && std::abs(last) > 0.01f && target - last > 0.01f) {  // it rises slowly
-    target = last + 0.1f;
-    analytics::Report("Level_First_Try_Difficulty_Adjust", {{"basic_fail_rate", std::to_string(target)}});
-  }
-  if (m_nearWin) {
-    target += m_nearWin->First_Try_Adj;
-  } else if (m_coinInventory) {
-    target += m_coinInventory->First_Try_Adj;
-  }
-  user.FirstTryLastFailRate = m_rates.base = target;
-  const auto daily = Poster_WhenLvDifficulty::Instance().GetDailyStrategyData();
-  const auto* ofDay =
-      daily.Switch && !Poster_WhenLvDifficulty::Instance().GetLevelDailySessionStrategy().Switch
-          ? FindRow(daily.Daily_Difficulty, &DailyStrategyLevelRangeData::Level_Range,
-                    user.DailySuccessTimes + 1)
-          : nullptr;
-  if (ofDay) target += ofDay->Difficulty_Offset;
+  user.FirstTryLastFailRate = m_rates.base = WantedFailRate(*row);
+  const std::optional<float> ofDay = FailRateOfDay();
+  const float tooOften = shareLost(tries) - (m_rates.base + ofDay.value_or(0));
 
   const auto adjust = [&](bool isHarder) {
     step = GetOffsetStepAndUpdateState(rules, isHarder);
@@ -266,9 +271,9 @@ bool MicroSteps::GetFirstTryAdjustmentStep(int others, int& step, std::string& l
     if (m_nearWin || m_coinInventory) label += m_nearWin ? "|Near_Win" : "|Coin_Inventory";
   };
   const int wins = inARow(true), fails = inARow(false);
-  if ((wins >= 1 && wins >= row->MaxConsecutiveWin) || rate - target < -0.1f) {
+  if ((wins >= 1 && wins >= row->MaxConsecutiveWin) || tooOften < -0.1f) {
     adjust(true);
-  } else if ((fails >= 1 && fails >= row->MaxConsecutiveFail) || rate - target > 0.1f) {
+  } else if ((fails >= 1 && fails >= row->MaxConsecutiveFail) || tooOften > 0.1f) {
     adjust(false);
   } else {
     user.FirstTryStepAdjustmentState = user.FirstTryStepAdjustmentIndex = 0;

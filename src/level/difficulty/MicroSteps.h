@@ -53,6 +53,7 @@ class MicroSteps {
   int GetOneHitWinStep() const;
   int GetCoinsDoubleBuffStep() const;
   int GetDailySessionStep();
+  float WantedFailRate(const FirstTryLevelRangeDifficultyData& row) const;
   bool GetFirstTryAdjustmentStep(int others, int& step, std::string& label);
   int GetOffsetStepAndUpdateState(const FirstTryData& rules, bool isHarder);
   int GetAccumulatedFailStep(std::string& label) const;
