@@ -6,7 +6,7 @@
 //
 // The event says how much that is: int GetCurCollectScore(); 0 while it doesn't run.
 #include "home/GameEntryManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace activities {
 

@@ -2,7 +2,7 @@
 #include "events/teamcontest/TeamContestWindows.h"
 #include "events/teamduel/JackpotManager.h"
 #include "events/teamgoal/TeamGoalWindows.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "rewards/RewardManager.h"
 #include "support/Content.h"
 #include "support/TeamEvents.h"

@@ -10,7 +10,7 @@
 #include "core/TypeName.h"
 #include "engine/files/Preferences.h"
 #include "home/icons/HomePageIconManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "player/User.h"
 #include "storage/StorageModule.h"
 #include "support/WholeGame.h"

@@ -3,7 +3,7 @@
 
 #include "events/ascent/SorvaneAscentLeague.h"
 #include "events/ascent/SorvaneAscentWindows.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "net/socket/M3Network.h"

@@ -9,7 +9,7 @@
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "net/cloud/CloudRecords.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "rewards/DelayRewardManager.h"

@@ -25,7 +25,7 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/screen/ScreenStage.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"

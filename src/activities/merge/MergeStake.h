@@ -1,7 +1,7 @@
 #pragma once
 // What the player of a level loses by giving it up: what winning it would bring to a merging event.
 #include "activities/merge/MergeGame.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace activities {
 

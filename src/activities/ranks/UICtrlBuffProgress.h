@@ -6,7 +6,7 @@
 //     return IsOpen() ? level::WindowPanel<UICtrlBuffProgress>::Open(place, {.Rank = &Rank, ...}) : nullptr;
 //   });
 #include "activities/ranks/StreakBox.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/progress/ProgressBar.h"
 

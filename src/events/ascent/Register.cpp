@@ -1,7 +1,7 @@
 #include "activities/Activities.h"
 #include "config/TableFormat.h"
 #include "events/ascent/SorvaneAscentWindows.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "social/boards/EventBoard.h"
 #include "ui/core/WindowList.h"
 

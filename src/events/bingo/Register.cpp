@@ -4,7 +4,7 @@
 #include "config/TableFormat.h"
 #include "events/bingo/UICtrlBingoActivityMain.h"
 #include "events/bingo/UICtrlBingoSuccess.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/Bingo.pb.h"

@@ -1,7 +1,7 @@
 #include "activities/Activities.h"
 #include "events/braverush/BraveRushWindows.h"
 #include "events/braverush/UICtrlBraveRushMain.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/WindowList.h"
 
 namespace events {

@@ -4,7 +4,7 @@
 #include "events/breakthrough/BreakThroughWindows.h"
 #include "home/HomeExtras.h"
 #include "level/difficulty/EventSteps.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/CakeAdventure.pb.h"

@@ -4,7 +4,7 @@
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
 

@@ -5,7 +5,7 @@
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/AfterLevel.h"
 #include "level/difficulty/EventSteps.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"

@@ -3,7 +3,7 @@
 #include "config/TableFormat.h"
 #include "events/oneshot/OneShotTable.h"
 #include "events/oneshot/OneShotWindows.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/WindowList.h"
 
 namespace events {

@@ -2,7 +2,7 @@
 #include "config/TableFormat.h"
 #include "events/pinata/PinataTable.h"
 #include "events/pinata/PinataWindows.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/WindowList.h"
 
 namespace events {

@@ -6,7 +6,7 @@
 #include "activities/race/RacerText.h"
 #include "events/racevoyage/RaceVoyageData.h"
 #include "events/racevoyage/RaceVoyageRound.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace events {
 

@@ -2,7 +2,7 @@
 #include "config/TableChecks.h"
 #include "config/TableFormat.h"
 #include "events/season/SeasonWindows.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "player/UserAvatarData.h"

@@ -2,7 +2,7 @@
 // The super cards over the card of a level, and the levels that they take. What has changed since the player
 // saw it last is counted before their eyes; a tap leads to the cards' own page.
 #include "events/supercards/UIItemSuperCardLevelBase.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace events {
 

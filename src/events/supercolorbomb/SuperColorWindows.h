@@ -3,7 +3,7 @@
 #include "engine/motion/Animation.h"
 #include "engine/motion/Skeleton.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/progress/ProgressBar.h"
 

@@ -6,7 +6,7 @@
 #include "activities/race/RacerText.h"
 #include "events/waterrace/WaterRaceData.h"
 #include "events/waterrace/WaterRaceRound.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace events {
 

@@ -14,7 +14,7 @@
 #include "config/Table.h"
 #include "core/Registration.h"
 #include "core/SingletonBase.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace engine {
 class Image;

@@ -2,7 +2,7 @@
 // An event's panel that is a pooled widget:
 //
 //   EventPanelPtr Attach(...) { return ItemPanel<UIItemCoinBuffIIcon>::Open(place); }
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/GUIManager.h"
 
 namespace level {

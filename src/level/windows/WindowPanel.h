@@ -5,7 +5,7 @@
 //
 // What a panel is told or asked, a window with a method of that name is too: OnWindowOpened, IsGuiding ... It
 // goes once a static IsDue answers false.
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/WindowClass.h"
 

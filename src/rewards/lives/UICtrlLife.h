@@ -5,7 +5,7 @@
 //   UICtrlLife::OpenUI({.then = [] { Play(); }});     // goes on once there is one
 #include <functional>
 
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBase.h"
 
 namespace rewards {

@@ -16,7 +16,7 @@
 
 #include "config/Table.h"
 #include "core/Registration.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "shop/Shop.h"
 #include "shop/strategy/GiftBagManager.h"
 

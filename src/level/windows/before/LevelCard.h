@@ -5,7 +5,7 @@
 
 #include "level/windows/before/PreBoosters.h"
 #include "level/windows/BtnGroup.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/widgets/SafeAreaAdapters.h"
 

@@ -3,7 +3,7 @@
 #include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/before/UICtrlLevelRepayBase.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/WindowPanel.h"
 #include "ui/core/WindowList.h"
 

@@ -3,7 +3,7 @@
 // there. It has a look for each reason; while a buff is one, a clock tells how long it lasts.
 //
 //   if (UICtrlLevelRepayBase::IsDue()) WindowPanel<UICtrlLevelRepayBase>::Open(place);
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBaseClock.h"
 
 namespace level {

@@ -3,7 +3,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "events/ultimate/UltimateManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "player/User.h"
 #include "rewards/lives/LifeManager.h"
 

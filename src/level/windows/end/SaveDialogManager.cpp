@@ -4,7 +4,7 @@
 
 #include "level/onehit/OneHitWinManager.h"
 #include "level/windows/end/UICtrlSaveDialog.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace level {
 

@@ -5,7 +5,7 @@
 //   UICtrlAddFive::OpenUI();
 #include "level/windows/BtnGroup.h"
 #include "level/windows/end/AddFiveRewards.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/LevelKind.h"
 #include "level/windows/screen/UICtrlTarget.h"
 #include "shop/Shop.h"

@@ -7,7 +7,7 @@
 #include "board/flights/GetCoinEffect.h"
 #include "engine/loop/Task.h"
 #include "level/windows/BtnGroup.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "level/windows/LevelKind.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/SafeAreaAdapters.h"

@@ -2,7 +2,7 @@
 // The list of what would be lost, inside the window through which a level is given up.
 #include "engine/ui/LayoutGroup.h"
 #include "level/windows/end/SaveDialogManager.h"
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIItemBase.h"
 

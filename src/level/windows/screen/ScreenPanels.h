@@ -6,7 +6,7 @@
 #include <set>
 #include <vector>
 
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 namespace level {
 

@@ -1,4 +1,4 @@
-#include "level/windows/LevelEvents.h"
+#include "level/windows/EventPanels.h"
 
 #include <algorithm>
 
