@@ -1,7 +1,8 @@
 #pragma once
 // Once, a hand points at an event's icon at home. A tap elsewhere ends it as well.
 //
-//   PointAtIcon(IconView().GetNode(), {.event = &Nest(), .type = enMerge3ActivityIcon, .popId = GUIDE_MERGE3_ICON, .isDue = ..., .onEnd = ...});
+//   PointAtIcon(IconView().GetNode(), {.event = &Nest(), .type = enMerge3ActivityIcon, .popId = GUIDE_MERGE3_ICON,
+//                                         .isDue = ..., .onEnd = ...});
 #include <functional>
 
 #include "ui/guides/EnGuideType.h"

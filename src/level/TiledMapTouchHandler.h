@@ -1,6 +1,7 @@
 #pragma once
-// The player's finger on the board: a swipe moves a piece, a tap chooses it and a tap beside it swaps the
-// two, a tap on a special piece sets it off. What comes while the board is busy waits a moment for it. Owned by the LevelManager; reads the pointer of each fixed step.
+// The player's finger on the board: a swipe moves a piece, a tap chooses it and a tap beside it swaps the two, a tap
+// on a special piece sets it off. What comes while the board is busy waits a moment for it. Owned by the
+// LevelManager; reads the pointer of each fixed step.
 #include "board/blockers/core/BlockerRef.h"
 #include "board/cells/Direction.h"
 #include "engine/draw/Camera.h"

@@ -1,4 +1,5 @@
-// Every level of pins can be won as its drawing says, and can be lost. tools/pins pulls in all orders, and prints one that wins and one that loses.
+// Every level of pins can be won as its drawing says, and can be lost. tools/pins pulls in all orders, and prints one
+// that wins and one that loses.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>

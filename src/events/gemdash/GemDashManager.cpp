@@ -90,7 +90,8 @@ void GemDashManager::OnPageShown() { Data().lastDailyStartPopTime = User::Instan
 
 int GemDashManager::RedPointCount() { return IsResultKnown() || ShouldShowStoreRedPoint(); }
 
-// The running round ends with what the player has; one that is over has paid all but what he won without a network. The store comes once more, and then boosters for the rest.
+// The running round ends with what the player has; one that is over has paid all but what he won without a network.
+// The store comes once more, and then boosters for the rest.
 bool GemDashManager::OnSettle() {
   if (GetCurrentRoundState() == Playing) {
     AddRoundTokens(Data().unsettledTokens);

@@ -1,6 +1,6 @@
 #pragma once
-// Shows the drops of a level of pins as water: each as a soft spot on a picture of its own, which a shader cuts where there are
-// enough of them.
+// Shows the drops of a level of pins as water: each as a soft spot on a picture of its own, which a shader cuts where
+// there are enough of them.
 #include "engine/draw/Renderer.h"
 #include "engine/draw/RenderTexture.h"
 #include "minigames/pins/PullPinsEntities.h"
