@@ -23,9 +23,8 @@ using engine::Vec2;
 
 constexpr float kTapsCount = 0.5f;  // seconds after which a tap is meant for the guide
 constexpr float kAroundPanel = 20;  // that stays light
-constexpr float kFromShown = 50, kFromEdge = 60, kHand = 150;  // of the text
-constexpr float kRabbit = 200;                                 // it looks over the text
-constexpr float kAroundSkip = 190;                             // the text stands above it
+constexpr float kFromShown = 50, kFromEdge = 24, kHand = 150;  // of the text
+constexpr float kTapAny = 130;                                 // the text stands above it
 
 void Report(const char* event, const NewbieGuideData& step) {
   ReportLevel(event, {"game_current_level", "level_difficulty", "game_guide_step"},
@@ -95,8 +94,8 @@ void UICtrlNewGuide::ShowText() {
   PointAt(shown);
 }
 
-// The text stands above or below what is shown, where there is more room: above that is up to moves and targets, below
-// down to the way out.
+// The text stands above or below what is shown, where there is more room: above that is up to moves and targets. Below, it
+// fits where the boosters were, however high the board is.
 void UICtrlNewGuide::PointAt(const Rect& shown) {
   const Rect page = engine::RectTransform::Of(uiview->GetNode())->LocalRect();
   const UICtrlGame* screen = UICtrlGame::UICtrl();
@@ -105,13 +104,13 @@ void UICtrlNewGuide::PointAt(const Rect& shown) {
   const bool hasHand = uiview->MonsterHand_Obj->GetNode().IsActive();
   const float hand =
       hasHand ? std::min(PlaceOf(m_data.HandOriPos).y, PlaceOf(m_data.HandTarPos).y) - kHand / 2 : shown.y;
-  const float bottom = std::min(shown.y, hand), edge = page.y + (hasHand ? kAroundSkip : kFromEdge);
-  const float half = uiview->TextGroup_rectTrans->Size().y / 2;
-  const bool isAbove = head.y - shown.Top() > bottom - edge;
-  const float beside = isAbove ? shown.Top() + half + kFromShown : bottom - half - kFromShown;
-  const float y = std::clamp(beside, edge + half, page.Top() - half - kRabbit);
-  uiview->TextGroup_rectTrans->GetNode().SetLocalPosition(
-      {0, m_data.BackgroundY != 0 ? m_data.BackgroundY : y, 0});
+  const float bottom = std::min(shown.y, hand), edge = page.y + kFromEdge + (hasHand ? 0 : kTapAny);
+  const float half = uiview->TextGroup_rectTrans->Size().y / 2, above = head.y - shown.Top();
+  const bool isAbove = above > bottom - edge && above > 2 * (half + kFromShown);
+  const float beside =
+      isAbove ? shown.Top() + half + kFromShown : std::max(bottom - half - kFromShown, edge + half);
+  const float y = m_data.BackgroundY != 0 ? m_data.BackgroundY : beside;
+  uiview->TextGroup_rectTrans->GetNode().SetLocalPosition({0, y, 0});
 
   if (m_data.responseType == ResponseType::ResponseArea) {
     uiview->MonsterHand_Obj->Drag(PlaceOf(m_data.HandOriPos).Center(), PlaceOf(m_data.HandTarPos).Center());
