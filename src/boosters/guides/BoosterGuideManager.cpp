@@ -12,6 +12,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace boosters {
 
@@ -78,13 +79,22 @@ void BoosterGuideManager::PointAt(engine::RectTransform& aim, engine::RectTransf
   Show(aim, kTapHereText, &card);
 }
 
+// The board stays in sight: the text stands over moves and targets, and below the board while the card stands there.
 void BoosterGuideManager::Show(engine::RectTransform& target, int text, engine::RectTransform* card) {
+  constexpr float kBelowBoard = std::numeric_limits<float>::lowest();  // the page's edge stops it
   ++s_step;
   Report("game_guide_show");
   level::ReportLevel("Booster_Guide_Show", {"game_current_level", "level_difficulty"});
   const level::UICtrlGame* screen = level::UICtrlGame::UICtrl();
+  std::optional<float> textAt;
+  if (card) {
+    textAt = kBelowBoard;
+  } else if (screen) {
+    textAt = ui::PlaceIn(*screen->View(), *screen->View()->TopFather_obj).Center().y;
+  }
   CommonGuideHelper::StartGuide({.ResponseArea = &target,
                                  .ContentTxt = config::GameTable::GetStr(text),
+                                 .DialogYPos = textAt,
                                  .AppendStencilArea = {card},
                                  .ComesAtOnce = true,
                                  .IsShowSkip = true,

@@ -229,8 +229,8 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float away = half + kFromTarget + (hasArrow ? uiview->Arrow->Size().y + kArrowHop : 0.0f) +
                      (isBesideHand ? kHand : 0.0f);
   const float beside = isAbove ? lit.Top() + away : lit.y - away;
-  const float y = m_data->DialogYPos.value_or(
-      std::clamp(beside, page.y + half + kFromEdge, page.Top() - half - kFromEdge));
+  const float y = std::clamp(m_data->DialogYPos.value_or(beside), page.y + half + kFromEdge,
+                             page.Top() - half - kFromEdge);
   const float x = hasFriend ? kFriend.x / 2 : 0;
   uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
   if (m_data->ContentTxt.empty()) return;
