@@ -21,6 +21,7 @@ using engine::Vec3;
 
 constexpr float kAround = 18;                      // that stays light around the target
 constexpr float kFromTarget = 60, kFromEdge = 60;  // of the bubble
+constexpr float kLeastFromEdge = 24;               // where a guide wants it there
 constexpr float kArrowOffset = 24, kArrowHop = 26, kHopSeconds = 0.45f;
 constexpr Vec2 kFriend{214, 250};  // who stands beside the bubble
 constexpr float kBubble = 860, kBubbleBesideFriend = 770;
@@ -229,8 +230,8 @@ void UICtrlCommonGuide::PlaceDialog(const Rect& lit) {
   const float away = half + kFromTarget + (hasArrow ? uiview->Arrow->Size().y + kArrowHop : 0.0f) +
                      (isBesideHand ? kHand : 0.0f);
   const float beside = isAbove ? lit.Top() + away : lit.y - away;
-  const float y = std::clamp(m_data->DialogYPos.value_or(beside), page.y + half + kFromEdge,
-                             page.Top() - half - kFromEdge);
+  const float inside = half + (m_data->DialogYPos ? kLeastFromEdge : kFromEdge);
+  const float y = std::clamp(m_data->DialogYPos.value_or(beside), page.y + inside, page.Top() - inside);
   const float x = hasFriend ? kFriend.x / 2 : 0;
   uiview->DialogGroupRect->GetNode().SetLocalPosition({x, y, 0});
   if (m_data->ContentTxt.empty()) return;
