@@ -37,6 +37,9 @@ bool CanChoose(const Tiled& tiled) {
   return tiled.CanMoveBlocker && tiled.CanMoveBlocker->IsCanSwitch() && tiled.CanMove();
 }
 
+// It falls there, or changes places with another one.
+bool IsOnItsWay(const Blocker* piece) { return piece && (piece->Falling || piece->IsSwitching()); }
+
 }  // namespace
 
 void TiledMapTouchHandler::Update() {
@@ -62,6 +65,7 @@ void TiledMapTouchHandler::Update() {
     m_isGesture = false;
   }
   if (!isFree && !m_isGesture) ClearChooseEffect();  // a booster may take the chosen piece away
+  if (!isFree) m_wanted = {};
   MakeWanted();
 }
 
@@ -120,12 +124,14 @@ void TiledMapTouchHandler::OnDrag(Vec2 at) {
   const float x = at.x - m_pressedAt.x, y = at.y - m_pressedAt.y;
   if (std::abs(x) <= kSwipeAcross && std::abs(y) <= kSwipeUpright) return;
   m_exchangeWay = D::None;
-  if (m_chooseGuid < 0) return;
+  const Tiled& tiled = *std::exchange(m_clickedTiled, nullptr);
+  // Its piece may have come there since the finger went down, or be about to.
+  if (m_chooseGuid < 0 && !CanChoose(tiled) && !IsOnItsWay(tiled.CanMoveBlocker)) return;
   const D way = std::abs(x) > std::abs(y)            ? (x > 0 ? D::Right : D::Left)
                 : std::abs(x) < std::abs(y) && y > 0 ? D::Up
                                                      : D::Down;
   ClearChooseEffect();
-  Swap(*m_clickedTiled, way);
+  Swap(tiled, way);
 }
 
 // A guide lets only what it shows through.
@@ -152,13 +158,16 @@ void TiledMapTouchHandler::Want(const Tiled& tiled, D way) {
   m_wanted = {&tiled, way, PiecesOf(tiled, way), engine::Time::Scaled() + kPatience};
 }
 
-// The board takes none while two pieces change places, and while its obstacles act.
+// The board takes none while two pieces change places, while its obstacles act, and of pieces that fall.
 void TiledMapTouchHandler::MakeWanted() {
   const Tiled* tiled = m_wanted.tiled;
   if (!tiled) return;
   const bool isStillMeant =
       engine::Time::Scaled() <= m_wanted.until && PiecesOf(*tiled, m_wanted.way) == m_wanted.pieces;
-  if (isStillMeant && !FSM::Instance().IsContinueMatch()) return;
+  const auto& [piece, other] = m_wanted.pieces;
+  const bool isBusy =
+      !FSM::Instance().IsContinueMatch() || IsOnItsWay(piece.Get()) || IsOnItsWay(other.Get());
+  if (isStillMeant && isBusy) return;
   const D way = std::exchange(m_wanted, {}).way;
   if (!isStillMeant) return;
   if (way == D::None) {

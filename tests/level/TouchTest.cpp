@@ -112,6 +112,19 @@ TEST_F(TouchTest, AQuickSecondSwipeIsNotLost) {
   EXPECT_EQ(MovesMade(), 1);
 }
 
+TEST_F(TouchTest, APieceThatIsSwipedAsItFallsMovesOnceItHasLanded) {
+  game.Refill("b y r g y\ny g b y b\nr r b r y\n");
+  game.At(1, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Step(2);
+  const Vec2 at = ScreenOf(1, 2);
+  Feed(Kind::PointerDown, at);
+  Feed(Kind::PointerMove, {at.x, at.y - 40});
+  ASSERT_TRUE(game.At(1, 2).CanMoveBlocker->Falling);
+  Feed(Kind::PointerUp, {at.x, at.y - 40});
+  game.Rest();
+  EXPECT_EQ(MovesMade(), 1) << game.Picture();
+}
+
 TEST_F(TouchTest, ATapSetsASpecialPieceOff) {
   Tap(3, 4);
   EXPECT_EQ(MovesMade(), 1);
