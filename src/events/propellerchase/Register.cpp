@@ -1,7 +1,9 @@
 #include "activities/Activities.h"
 #include "events/propellerchase/PropellerChaseWindows.h"
 #include "level/difficulty/EventSteps.h"
+#include "net/cloud/CloudRecords.h"
 #include "player/User.h"
+#include "records/PropellerChase.pb.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -34,6 +36,18 @@ const core::Registration<level::EventSteps> s_steps([](level::EventSteps& steps)
         PropellerChaseMgr::Instance().IsRacing() && wins <= config.PropellerChase.Daily_Win_Times;
     return isNear ? config.PropellerChase.Probability : 0;
   });
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using Game::Proto::ConfPropellerChaseDay;
+  records.Add<ConfPropellerChaseDay>(
+      PropellerChaseData::Cloud,
+      [](ConfPropellerChaseDay& record) {
+        record.set_todaywins(player::User::Instance().PropellerChaseTodayWinTimes);
+      },
+      [](const ConfPropellerChaseDay& record) {
+        player::User::Instance().PropellerChaseTodayWinTimes = record.todaywins();
+      });
 });
 
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {

@@ -31,6 +31,7 @@ void TennisDuelManager::Fill(ConfTennisDuelManagerData& record) {
   record.set_currentloopstage(user.TennisDuel_CurrentLoopPassedStage);
   record.set_activityversion(user.TennisDuel_ActivityVersion);
   record.set_currounddifficultyalreadyset(user.TennisDuel_CurRoundDifficultyAlreadySet);
+  record.set_todaywins(user.TennisDuelTodayWinTimes);
   for (const int level : user.TennisDuel_StageDifficultyList.Get()) record.add_stagedifficultylist(level);
 }
 
@@ -60,6 +61,7 @@ void TennisDuelManager::Take(const ConfTennisDuelManagerData& record) {
   user.TennisDuel_CurrentLoopPassedStage = record.currentloopstage();
   user.TennisDuel_ActivityVersion = record.activityversion();
   user.TennisDuel_CurRoundDifficultyAlreadySet = record.currounddifficultyalreadyset();
+  user.TennisDuelTodayWinTimes = record.todaywins();
   user.TennisDuel_StageDifficultyList =
       std::vector<int>(record.stagedifficultylist().begin(), record.stagedifficultylist().end());
   const bool hasPlayed = record.wincount() > 0 || record.losecount() > 0 || record.starttime() > 0;
