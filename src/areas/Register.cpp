@@ -71,6 +71,8 @@ void FillAreas(ConfServerMiniBuildInfo& record) {
   record.set_currencytype(user.MiniBuildCurrencyType);
   record.set_buildtaskid(user.MiniBuildCurFinishBuildTask);
   record.set_order(user.MiniBuildAreasOrder);
+  record.set_guidestep(user.MiniBuildGuideStep);
+  record.set_isgreeted(user.MiniBuildCurAreaIsPlayOpenDialog == 1);
 }
 
 // What is built here is never taken down.
@@ -96,13 +98,22 @@ void TakeBuildings(const ConfServerMiniBuildInfo& record) {
   user.MiniBuildCurrencyType = record.currencytype();
   user.MiniBuildCurFinishBuildTask = record.buildtaskid();
   if (record.order() != 0) user.MiniBuildAreasOrder = record.order();
+  user.MiniBuildCurAreaIsPlayOpenDialog = record.isgreeted();
+}
+
+// 0, 1, 2, and then -1 and -2.
+void TakeGuide(const ConfServerMiniBuildInfo& record) {
+  const auto place = [](int step) { return step < 0 ? 2 - step : step; };
+  const int there = record.has_guidestep() ? record.guidestep() : -1;
+  User& user = User::Instance();
+  if (place(there) > place(user.MiniBuildGuideStep)) user.MiniBuildGuideStep = there;
 }
 
 // Diamonds buy nothing but buildings: what is held and what stands there have been won together. So whoever has won
 // more counts, whoever has built more, and what isn't built yet is left to spend.
 void TakeAreas(const ConfServerMiniBuildInfo& record) {
   User& user = User::Instance();
-  user.MiniBuildGuideStep = -1;
+  TakeGuide(record);
   if (record.curareasid() == 0) return;
   const auto spent = [] { return MiniBuildManager::Instance().SpentCurrency(); };
   ConfServerMiniBuildInfo own;

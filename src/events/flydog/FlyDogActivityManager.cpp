@@ -373,7 +373,6 @@ void FlyDogActivityManager::Take(const Game::Proto::ConfServerFlyDogData& record
   user.FlyDogIsClaimThisRewardBit.Copy(int(record.rewardclaimbits()));
   user.FlyDogFirstRewardIsPop = record.isfirstrewardpopped();
   user.FlyDogIsPop = record.isfirstpopup();
-  user.FlyDogIsGuide = true;
   const int lives = std::clamp(record.lives(), 0, MAXLIVESCOUNT);
   user.FlyDogCurRankLives = user.FlyDogLastOpenUILives = LastIconLives = lives > 0 ? lives : MAXLIVESCOUNT;
   LastIconPercent = GetIconPercent();

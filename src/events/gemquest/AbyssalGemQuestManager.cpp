@@ -365,8 +365,6 @@ void AbyssalGemQuestManager::Fill(Game::Proto::ConfAbyssalGemQuestData& record) 
 void AbyssalGemQuestManager::Take(const Game::Proto::ConfAbyssalGemQuestData& record) {
   constexpr int kTooOld = 36 * 3600;
   User& user = User::Instance();
-  if (record.personalenterloop() > 0)
-    user.AbyssalGemQuest_RulesGuideCompleted = true;  // he has begun from there
   const bool hasPrize = record.queststate() == int(Settle) && record.coinsclaim() > 0;
   if (!hasPrize && Now() - int64_t(record.dataupdatetime()) > kTooOld) return;
   if (IsSettle() && user.AbyssalGemQuest_CoinsClaim > 0 && !hasPrize) return;

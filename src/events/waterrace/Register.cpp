@@ -98,8 +98,6 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         user.WaterRaceWinCount = record.wincount();
         user.WaterRaceDailyPopTime = record.dailypopuptime();
         user.WaterRaceTodayWinTimes = record.todaywins();
-        const bool hasRaced = record.roundcount() > 0 && record.opentimes() != 0;
-        if (hasRaced || record.opentimes() > 1) user.WaterRaceFirstOpenGuideCompleted = true;
         WaterRaceData::Instance().isDailyPopped =
             core::TimeUtils::IsSameDayAboutAppTime(record.dailypopuptime());
         core::EventDispatcher::Notify(event::OnRaceChanged);

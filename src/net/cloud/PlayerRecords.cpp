@@ -3,6 +3,7 @@
 
 #include "app/device/Platform.h"
 #include "net/cloud/CloudRecords.h"
+#include "net/cloud/Lessons.h"
 #include "player/LocalClock.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
@@ -259,8 +260,10 @@ void Fill(ConfServerUserVersionData& record) {
   record.set_first_launch_version_name(prefs.UserFirstLaunchVersionName(platform.VersionName));
   record.set_first_launch_version_code(prefs.UserFirstLaunchVersionCode(platform.VersionCode));
   record.set_user_segment(Player().UserSegment);
+  for (const std::string& lesson : KnownLessons()) record.add_lessons(lesson);
 }
 void Take(const ConfServerUserVersionData& record) {
+  for (const std::string& lesson : record.lessons()) Learn(lesson);
   const std::string& first = record.first_touch_timestamp();
   if (!first.empty() && !record.first_launch_version_name().empty() &&
       !record.first_launch_version_code().empty()) {
