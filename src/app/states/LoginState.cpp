@@ -103,12 +103,15 @@ ENState LoginState::ChooseNextState() {
 
 engine::Task<> LoginState::SwitchNextState() {
   co_await adverts::ADProxy::Instance().StartUp();
-  // Somebody who begins here may have played elsewhere, or says so.
+  // Somebody who begins here may have played elsewhere, or says so. And a level that was cut off may be behind him by
+  // now, on another phone.
   const float kLongestWait = User::Instance().NeedsAccountSwitchSync ? 15 : 5;
   const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
-  const bool mayHaveAnother =
-      User::Instance().MaxLevel == 1 || UserProgressRestoreManager::Instance().HasPendingRestore();
+  const int level = User::Instance().MaxLevel;
+  const bool mayHaveAnother = level == 1 || UserProgressRestoreManager::Instance().HasPendingRestore() ||
+                              LevelRecord::Current().Interrupted();
   if (mayHaveAnother && !isReady()) co_await engine::Until(isReady, kLongestWait);
+  if (User::Instance().MaxLevel != level) Call<&LevelRecord::DeleteRecordData>();
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) analytics::Report("First_Login_In");
