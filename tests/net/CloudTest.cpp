@@ -8,6 +8,7 @@
 #include "app/AppFacade.h"
 #include "app/device/Platform.h"
 #include "areas/MiniBuildManager.h"
+#include "cards/CollectCardsData.h"
 #include "core/ActionManager.h"
 #include "core/time/TimeUtils.h"
 #include "db/DBManager.h"
@@ -23,6 +24,7 @@
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
+#include "player/UserAvatarData.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
@@ -388,6 +390,70 @@ TEST_F(CloudTest, NoDiamondThatWasWonIsLost) {
   holds(won - price, true);
 }
 
+// Whichever game goes on.
+TEST_F(CloudTest, WhatHeHasForGoodComesAlong) {
+  const auto& looks = player::UserAvatarData::Instance();
+  auto& album = cards::CollectCardsData::Instance();
+  constexpr int kFirstBadge = 20001, kMostLevels = 30;
+  const std::string phones[] = {NewPhone(), NewPhone()};
+  for (const std::string& phone : phones) {
+    TakePhone(phone);
+    ASSERT_TRUE(SignsIn());
+    PlayUpTo(20, 1000, 0);
+    ASSERT_TRUE(Uploads());
+  }
+  for (int i = 0; i < 2; ++i) {  // each without a word of the other
+    TakePhone(phones[i]);
+    user().AddNewBadge(kFirstBadge + i);
+    auto card = std::make_shared<cards::CardDataModel>();
+    card->cardID = 7 + i, card->cardNum = 3;
+    album.cardList.Add(card);
+    PlayUpTo(kMostLevels - i, 500, 0);
+  }
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  for (const std::string& phone : {phones[0], phones[1], NewPhone()}) {
+    TakePhone(phone);
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(user().MaxLevel, kMostLevels);
+    EXPECT_EQ(looks.badgeList.Count(), 2);
+    EXPECT_EQ(album.GetCardNumber(7), 3);
+    EXPECT_EQ(album.GetCardNumber(8), 1);
+    ASSERT_TRUE(Uploads());
+  }
+}
+
+TEST_F(CloudTest, WhatIsKnownOnOnePhoneIsntExplainedOnTheOther) {
+  const std::string first = NewPhone(), second = NewPhone();
+  for (const std::string& phone : {first, second}) {
+    TakePhone(phone);
+    ASSERT_TRUE(SignsIn());
+  }
+  user().FlyDogIsGuide = true, user().BingoActivity_GuideStep = -1;
+  user().MiniBuildGuideStep = -2;
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  user().AbyssalGemQuest_RulesGuideCompleted = true;
+  PlayUpTo(9, 500, 0);  // its game goes on
+  ASSERT_TRUE(SignsIn());
+  EXPECT_TRUE(user().FlyDogIsGuide && user().AbyssalGemQuest_RulesGuideCompleted);
+  EXPECT_EQ(user().BingoActivity_GuideStep, -1);
+  EXPECT_EQ(user().MiniBuildGuideStep, -2);
+  EXPECT_FALSE(user().WaterRaceFirstOpenGuideCompleted);
+}
+
+TEST_F(CloudTest, TodaysWinsCountOnEachPhone) {
+  ASSERT_TRUE(SignsIn());
+  user().TennisDuelTodayWinTimes = 1, user().PropellerChaseTodayWinTimes = 2;
+  user().WaterRaceTodayWinTimes = 3;
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().TennisDuelTodayWinTimes, 1);
+  EXPECT_EQ(user().PropellerChaseTodayWinTimes, 2);
+  EXPECT_EQ(user().WaterRaceTodayWinTimes, 3);
+}
+
 // In the background there are no frames, and the phone may never go on from there.
 TEST_F(CloudTest, WhatChangedLastGoesUpAsThePhoneIsPutAway) {
   const std::string first = NewPhone(), second = NewPhone();
@@ -736,9 +802,9 @@ bool Stays(const std::string& member) {
       "LevelPassedData",         // how one plays on it
       "LinkedAccountsData",      // who is signed in
       "M3UnChatInfo",            // the game server has the chat
-      "RecordLevelData",         // a level that was broken off
+      "RecordLevelData",         // a level that was cut off, until the player goes on elsewhere
       "ReturnProtectLocalData",  // an old game that comes back to it
-      "TeamHelpData",            // whom it has greeted
+      "TeamHelpData",            // what it still has to tell the game server
       "TeamLooksData",           // what it has told the game server
   };
   constexpr std::string_view kOfUpdate[] = {

@@ -5,6 +5,7 @@
 #include "account/gamecenter/PGSSaveManager.h"
 #include "account/QNLoginManager.h"
 #include "account/returning/UserProgressRestoreManager.h"
+#include "account/windows/UICtrlAccountDataLoading.h"
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
@@ -16,11 +17,11 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
+#include "net/cloud/OtherGame.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
-#include "shop/purchase/PaidGoods.h"
 #include "storage/StorageManager.h"
 
 namespace net {
@@ -61,7 +62,8 @@ constexpr UserDataType kProgress[] = {UserDataType::level_config, UserDataType::
 
 // These keep what is further, here or there, and are taken in any case.
 bool KeepsTheFurther(UserDataType type) {
-  return type == UserDataType::level_config || type == UserDataType::minibuild;
+  return type == UserDataType::level_config || type == UserDataType::minibuild ||
+         type == UserDataType::userversion;
 }
 
 bool IsNews(const DbPullData& pull, UserDataType type) {
@@ -102,6 +104,15 @@ bool IsKnown(UserDataType type) { return CloudSyncData::Instance().Find(type); }
 bool MayApply() {
   const AppStateManager& states = AppStateManager::Instance();
   return states.IsLoginState() || states.IsMainState();
+}
+
+// He has just looked around there, and stands somewhere else in a moment.
+engine::Task<> SayWhyHomeChanges() {
+  constexpr float kLongEnoughToRead = 1.5f;  // seconds
+  if (!AppStateManager::Instance().IsMainState()) co_return;
+  const account::AccountDataLoading saysIt;
+  co_await engine::Seconds(kLongEnoughToRead);
+  co_await engine::Until(&MayApply);
 }
 
 }  // namespace
@@ -216,6 +227,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     }
     if (decision == RestoreDecision::DiscardServerData) co_return SettleAndEnd(*pull, Take::Nothing);
   }
+  if (DoesServerWin(*pull) && ProgressOf(*pull) != ProgressHere()) co_await SayWhyHomeChanges();
   SettleAndEnd(*pull, DoesServerWin(*pull) ? Take::All : Take::Further);  // the player may have gone on
 }
 
@@ -309,25 +321,21 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
   state.content = bytes.empty() ? 0 : ContentOf(bytes);
 }
 
-// Of the progress that isn't gone on with: it is the same player's, unless he has changed to somebody else, or turned it
-// down.
-static std::string PurchasesLeftIn(const DbPullData& pull, bool isHere) {
-  if (User::Instance().NeedsAccountSwitchSync || pull.Type == ObtainDbDataType::SwitchToDeviceAccount)
-    return {};
-  constexpr UserDataType kType = UserDataType::goodspurchaseinfo;
-  if (isHere) return CloudRecords::All().Find(kType)->GetUploadData();
-  const auto at = pull.records.find(kType);
-  return at == pull.records.end() ? std::string() : at->second;
-}
-
 void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
-  const std::string left = take == Take::Nothing ? std::string() : PurchasesLeftIn(pull, take == Take::All);
+  // It is the same player's, unless he has changed to somebody else, or turned it down.
+  const bool isHis = take != Take::Nothing && !User::Instance().NeedsAccountSwitchSync &&
+                     pull.Type != ObtainDbDataType::SwitchToDeviceAccount;
+  const OtherGame other([&](UserDataType type) {
+    const auto at = pull.records.find(type);
+    if (!isHis) return std::string();
+    if (take == Take::All) return CloudRecords::All().Find(type)->GetUploadData();
+    return at == pull.records.end() ? std::string() : at->second;
+  });
   Settle(pull, take);
   if (take == Take::All && pull.Type == ObtainDbDataType::Reinstall)
     UserProgressRestoreManager::Instance().OnRestored(pull);
   End(true, take == Take::All);
-  engine::Guarded("what was bought on another phone",
-                  [&] { shop::PaidGoods::Instance().GiveWhatIsOnlyIn(left); });
+  other.BringAlong();
 }
 
 // It is older than what was played since, here or elsewhere. So once the cloud is there again, it is asked as if

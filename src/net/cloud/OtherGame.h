@@ -1,0 +1,25 @@
+#pragma once
+// The player has played on two phones that didn't know of each other: one game goes on, and the other one gives way.
+// What he has for good comes along: what he has paid for, his looks, and the cards of his album. Coins and items don't,
+// nor what events hold: whatever was given on both phones would be his twice.
+//
+//   const OtherGame other([&](UserDataType type) { return ...; });  // its records
+//   ...                                                             // one game goes on
+//   other.BringAlong();
+#include <functional>
+#include <string>
+
+#include "storage/CloudRecords.h"
+
+namespace net {
+
+class OtherGame {
+ public:
+  explicit OtherGame(const std::function<std::string(storage::UserDataType)>& recordOf);
+  void BringAlong() const;
+
+ private:
+  const std::string m_purchases, m_looks, m_cards;
+};
+
+}  // namespace net
