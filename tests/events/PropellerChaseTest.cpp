@@ -99,8 +99,7 @@ TEST_F(PropellerChaseTest, PropellersOfALevelThatOutlastsTheRaceDontCountInTheNe
   StartRace();
   GoTo(ENState::enGamePlay);
   chase.OnLevelBegins();
-  for (int i = 0; i < 3; ++i)
-    core::EventDispatcher::Notify(board::event::KiteArrived, 0);
+  for (int i = 0; i < 3; ++i) core::EventDispatcher::Notify(board::event::KiteArrived, 0);
   Pass(1801);
   chase.OnLevelEnds(LevelEnd::Failed);
   GoTo(ENState::enMain);
@@ -143,6 +142,20 @@ TEST_F(PropellerChaseTest, CountsPropellersAndMovesLeft) {
   chase.OnLevelEnds(LevelEnd::GameClosed);
   chase.LoginCompensation();
   EXPECT_EQ(data.propellerChaseInfoLst[0].Score, 10) << "a level that was cut off is lost";
+}
+
+TEST_F(PropellerChaseTest, TheOpenTableFollowsTheRace) {
+  StartRace();
+  chase.Open("icon");
+  Wait(1);
+  for (const int score : {700, 900}) {
+    data.propellerChaseInfoLst[0].Score = score;
+    Wait(2);
+    const auto* first = UICtrlPropellerChaseMain::UICtrl()->View()->Slider->GetItemByDataIndex(0);
+    const auto* row = first->Rect()->GetNode().Get<activities::UIViewRaceRow>();
+    EXPECT_EQ(row->CupCount_txt->text, std::to_string(score));
+    EXPECT_TRUE(row->SelfGround->IsActive());
+  }
 }
 
 TEST_F(PropellerChaseTest, AResultOutlivesAClosedGameAndPaysOnce) {

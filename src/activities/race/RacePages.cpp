@@ -152,6 +152,7 @@ void RaceTable::InitCtrl() {
 
 // Whoever has climbed since the last time sees himself pass the others.
 void RaceTable::OnShow() {
+  m_rows.clear();
   RacePage::OnShow();
   ui::GUIInfiniteScrollView& list = *Parts().Slider;
   const int to = Race().Progress().place, from = std::exchange(Race().PlaceOnTable, to);
@@ -169,7 +170,30 @@ void RaceTable::Tick() {
   constexpr float kScoresEvery = 1;
   if ((m_scoreTimer += engine::Time::StepLength()) < kScoresEvery) return;
   m_scoreTimer = 0;
-  if (!m_isClimbing) Parts().Slider->RefreshAllItem();
+  ShowStandings(Race().Progress().rows);
+}
+
+// Whoever has passed others glides to his new place.
+void RaceTable::ShowStandings(const std::vector<RaceStanding>& rows) {
+  constexpr float kGlide = 0.4f;
+  const auto isSame = [](const RaceStanding& a, const RaceStanding& b) {
+    return a.racer == b.racer && a.score == b.score;
+  };
+  if (m_isClimbing || std::ranges::equal(rows, m_rows, isSame)) return;
+  const std::vector<RaceStanding> before = std::exchange(m_rows, rows);
+  ui::GUIInfiniteScrollView& list = *Parts().Slider;
+  for (ui::IInfiniteScrollViewItem* row : list.Items()) {
+    if (size_t(row->Index) >= rows.size()) continue;
+    row->Refresh(row->Index);
+    const auto former = std::ranges::find(before, rows[size_t(row->Index)].racer, &RaceStanding::racer);
+    const int place = int(former - before.begin());
+    if (former == before.end() || place == row->Index) continue;
+    row->Rect()->SetAnchoredPosition({0, list.Index2Pos(place)});
+    engine::TweenAnchored(&row->Rect()->GetNode(), {0, list.Index2Pos(row->Index)}, kGlide)
+        .SetEase(engine::Ease::InOutQuad);
+  }
+  const auto own = std::ranges::find(rows, true, &RaceStanding::isSelf);
+  if (own != rows.end()) list.RefreshBottomCell(int(own - rows.begin()));
 }
 
 void RaceTable::Refresh(const RaceProgress& progress) {
@@ -184,7 +208,7 @@ void RaceTable::Refresh(const RaceProgress& progress) {
   if (auto* text = Parts().NoneRewardObj->Get<ui::SimpleTextMeshPro>())
     text->SetString(progress.place == 2 ? kSoCloseText : kOthersWereFasterText);
   Parts().RankNum->SetString(engine::Format("#{}", progress.place));
-  if (!m_isClimbing) Parts().Slider->RefreshAllItem();
+  ShowStandings(progress.rows);
   if (isDecided && !std::exchange(m_isResultShown, true))
     app::AudiosManager::Instance().PlayOneShot(int(hasPrize ? Parts().WonAudio : Parts().LostAudio));
 }
@@ -204,6 +228,12 @@ void RaceRow::OnRefresh() {
   ShowRacer(racer, *Parts().HeadRoot, *Parts().NameItem, m_head);
   Parts().CupCount_txt->SetString(std::to_string(racer.score));
   ShowPlace(Index);
+  const int before = std::exchange(m_score, racer.score);
+  if (std::exchange(m_racer, racer.racer) != racer.racer || racer.score <= before) return;
+  constexpr float kLarge = 1.4f, kSeconds = 0.35f;
+  engine::Node* score = &Parts().CupCount_txt->GetNode();
+  score->SetLocalScale(kLarge);
+  engine::TweenScale(score, 1, kSeconds).SetEase(engine::Ease::OutBack);
 }
 
 void RaceRow::ShowPlace(int index) {

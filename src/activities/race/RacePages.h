@@ -105,6 +105,8 @@ class RaceTable : public RacePage {
 
  private:
   UIViewRaceTable& Parts() const { return static_cast<UIViewRaceTable&>(*View()); }
+  void ShowStandings(const std::vector<RaceStanding>& rows);
+  std::vector<RaceStanding> m_rows;  // as they are shown
   bool m_isClimbing = false, m_isResultShown = false;
   float m_scoreTimer = 0;
 };
@@ -129,6 +131,7 @@ class RaceRow : public ui::RankedRow {
   UIViewRaceRow& Parts() const { return static_cast<UIViewRaceRow&>(*View()); }
   void ShowPlace(int index);
   engine::Ref<home::UIItemCommonHead> m_head;
+  int m_racer = -1, m_score = 0;  // that are shown
 };
 
 // --- what it is about ---

@@ -96,7 +96,6 @@ void UICtrlOneShotList::OnShow() {
   RaceTable::OnShow();
   ShowTrack(m_before);
   uiview->Fire->Show(cup.FireOnPage);
-  uiview->Slider->RefreshBottomCell(cup.Progress().place - 1);
 }
 
 void UICtrlOneShotList::OnOpenAnimationEnd() {
