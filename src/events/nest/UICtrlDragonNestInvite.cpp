@@ -1,5 +1,6 @@
 #include "events/nest/UICtrlDragonNestInvite.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "activities/race/RacerFace.h"
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
@@ -83,6 +84,8 @@ void UICtrlDragonNestInvite::RegisterEvent() {
   uiview->SearchView->Changed.Add(engine::On<&UICtrlDragonNestInvite::OnSearched>(this));
   AddUIClickEvent(uiview->UnionInviteBtn, [this] { AskTeam(); });
   AddEvent(event::OnDragonNestPlayersChanged, engine::On<&UICtrlDragonNestInvite::ShowCandidates>(this));
+  AddEvent(activities::event::OnActivityClosed,
+           engine::On<&UICtrlDragonNestInvite::OnActivityClosed>(this));
 }
 
 void UICtrlDragonNestInvite::InitCtrl() {
@@ -96,6 +99,10 @@ void UICtrlDragonNestInvite::OnShow() {
   uiview->TabGroup->InitializeTabs();
   ShowFromTop();
   Server().AskForPlayers();
+}
+
+void UICtrlDragonNestInvite::OnActivityClosed(int activityId) {
+  if (activityId == Nest().Def.ActivityID) activities::LeavesWithItsEvent(*this)();
 }
 
 void UICtrlDragonNestInvite::OnEnd() { Server().AskForPlayers(); }

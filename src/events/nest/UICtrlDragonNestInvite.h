@@ -64,6 +64,7 @@ class UICtrlDragonNestInvite
   void InitCtrl() override;
   void OnShow() override;
   void OnEnd() override;
+  void OnActivityClosed(int activityId);
   void OnTabChanged(int) { uiview->SearchView->text = "", ShowFromTop(); }
   void OnSearched(std::string) { ShowFromTop(); }
   void ShowFromTop() { ShowCandidates(), List().JumpToIndex(0); }
