@@ -84,8 +84,7 @@ void UICtrlDragonNestInvite::RegisterEvent() {
   uiview->SearchView->Changed.Add(engine::On<&UICtrlDragonNestInvite::OnSearched>(this));
   AddUIClickEvent(uiview->UnionInviteBtn, [this] { AskTeam(); });
   AddEvent(event::OnDragonNestPlayersChanged, engine::On<&UICtrlDragonNestInvite::ShowCandidates>(this));
-  AddEvent(activities::event::OnActivityClosed,
-           engine::On<&UICtrlDragonNestInvite::OnActivityClosed>(this));
+  AddEvent(activities::event::OnActivityClosed, engine::On<&UICtrlDragonNestInvite::OnActivityClosed>(this));
 }
 
 void UICtrlDragonNestInvite::InitCtrl() {
@@ -102,7 +101,7 @@ void UICtrlDragonNestInvite::OnShow() {
 }
 
 void UICtrlDragonNestInvite::OnActivityClosed(int activityId) {
-  if (activityId == Nest().Def.ActivityID) activities::LeavesWithItsEvent(*this)();
+  if (activityId == Nest().Def.ActivityID) activities::LeavesWithItsEvent (*this)();
 }
 
 void UICtrlDragonNestInvite::OnEnd() { Server().AskForPlayers(); }
