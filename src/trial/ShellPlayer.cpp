@@ -111,7 +111,11 @@ engine::Task<> ShellPlayer::Film() {
   const int pictures = Next<int>();
   const float apart = Next<float>();
   if (Vec2 at, to; m_words >> at.x >> at.y) {
-    m_words >> to.x >> to.y ? co_await Drag(FromPicture(at), FromPicture(to)) : co_await Tap(FromPicture(at));
+    if (m_words >> to.x >> to.y) {
+      Drag(FromPicture(at), FromPicture(to)).Start();
+    } else {
+      co_await Tap(FromPicture(at));
+    }
   }
   co_await TakeFilm(name, pictures, apart);
 }

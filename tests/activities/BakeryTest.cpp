@@ -123,6 +123,28 @@ TEST_F(BakeryTest, AThingHangsOnTheFingerAndTheNextOneMayFollowAtOnce) {
   EXPECT_EQ(bakery.CellAt(17)->item, 3) << "the phone took the pointer away";
 }
 
+TEST_F(BakeryTest, LetGoBetweenItsTwinAndAStrangerAThingIsPushedOntoItsTwin) {
+  for (const auto& [cell, item] : {std::pair(8, 1), {16, 2}, {17, 1}})
+    data.boardData->items[cell].itemId = item;
+  Open();
+  const auto letGoAt = [&](float share) {
+    Take(8, 16);
+    const engine::Vec2 at = ScreenOf(16) + (ScreenOf(17) - ScreenOf(16)) * share - engine::Vec2{0, 30};
+    Feed(Kind::PointerMove, at);
+    Wait(0.1f);
+    Feed(Kind::PointerUp, at);
+    Wait(0.5f);
+  };
+  letGoAt(0.05f);
+  EXPECT_EQ(bakery.CellAt(16)->item, 1) << "right over the stranger they change places";
+  EXPECT_EQ(bakery.CellAt(8)->item, 2);
+  bakery.Drag(8, 16);
+  Board().Build(bakery);
+  letGoAt(0.4f);
+  EXPECT_EQ(bakery.CellAt(16)->item, 2);
+  EXPECT_EQ(bakery.CellAt(17)->item, 2) << "made of both";
+}
+
 TEST_F(BakeryTest, WhoHoldsAThingAsCloudsLiftThenSeesWhatLiftsTheNext) {
   const int step = bakery.StepOpening(bakery.CurRegion()), region = bakery.CurRegion();
   data.boardData->items[8].itemId = data.boardData->items[10].itemId = step - 1;

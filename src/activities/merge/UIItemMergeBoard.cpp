@@ -349,6 +349,7 @@ void UIItemMergeBoard::OnPointerDown(engine::PointerEvent& event) {
   node.SetParent(&TopLayer->GetNode(), true);
   node.SetAsLastSibling();
   engine::TweenScale(&node, kHeldSize, 0.1f).SetEase(Ease::OutQuad);
+  LightTwins(index);
   m_offset = node.Position() - PointerPlace();
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
 }
@@ -365,11 +366,56 @@ void UIItemMergeBoard::OnFrame() {
   const Vec3 end{0, kAboveFinger * CellSize(), 0};
   m_offset = end + (m_offset - end) * std::exp(-kCloseUp * engine::Time::Delta());
   block->GetNode().SetPosition(PointerPlace() + m_offset);
-  const int over = CellUnder(block->GetNode().Position());
+  const int over = PlaceUnder(block->GetNode().Position(), m_held);
   const auto to = m_game->CellAt(over);
   const bool isPlace = to && over != m_held && !m_game->IsClouded(*to);
   Marker.SetActive(isPlace);
   if (isPlace) Marker->SetPosition(WorldOf(over));
+  const int twin = std::ranges::count(m_twins, over) ? over : -1;
+  if (const int last = std::exchange(m_over, twin); last != twin) {
+    SwellTwin(last, false);
+    SwellTwin(twin, true);
+  }
+}
+
+// Beside a twin it is pushed onto that one rather than let it change places with a stranger.
+int UIItemMergeBoard::PlaceUnder(Vec3 world, int from) const {
+  constexpr float kNear = 0.75f;
+  const int under = CellUnder(world);
+  if (under < 0 || std::ranges::count(m_twins, under) || !BlockAt(under) || under == from) return under;
+  const Vec3 at = BlockLayer->GetNode().ToLocal(world);
+  for (const int twin : m_twins)
+    if ((PositionOf(twin) - at).Length() < kNear * kPitch) return twin;
+  return under;
+}
+
+void UIItemMergeBoard::LightTwins(int held) {
+  SwellTwin(std::exchange(m_over, -1), false);
+  for (const int twin : std::exchange(m_twins, {})) {
+    UIItemMergeBlock* block = BlockAt(twin);
+    if (!block) continue;
+    engine::KillTweens(&block->Icon->GetNode());
+    block->Icon->GetNode().SetLocalScale(1);
+  }
+  const auto from = m_game ? m_game->CellAt(held) : std::nullopt;
+  if (!from) return;
+  for (const MergeCell& to : m_game->Cells()) {
+    UIItemMergeBlock* block = m_game->CanMerge(*from, to) ? BlockAt(to.index) : nullptr;
+    if (!block) continue;
+    m_twins.push_back(to.index);
+    engine::TweenScale(&block->Icon->GetNode(), 1.1f, 0.35f)
+        .SetEase(Ease::InOutSine)
+        .SetLoops(-1, engine::LoopType::Yoyo);
+  }
+}
+
+void UIItemMergeBoard::SwellTwin(int twin, bool isOver) {
+  UIItemMergeBlock* block = BlockAt(twin);
+  if (!block) return;
+  engine::KillTweens(&block->GetNode());
+  block->GetNode().SetLocalPosition(PositionOf(twin));
+  engine::TweenScale(&block->GetNode(), isOver ? kHeldSize : 1, 0.1f).SetEase(Ease::OutBack);
+  if (isOver) app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
 }
 
 void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
@@ -406,7 +452,8 @@ void UIItemMergeBoard::Drop(int from, bool isCancelled) {
   UIItemMergeBlock* block = BlockAt(from);
   if (!block) return;
   const Vec3 at = block->GetNode().Position();
-  const int to = CellUnder(at);
+  const int to = PlaceUnder(at, from);
+  LightTwins(-1);
   if (to < 0 && !isCancelled && OnDroppedOutside) OnDroppedOutside(from, at);
   if (!BlockAt(from)) return;
   const MergeItem* touchedItem = to == from ? m_game->ItemAt(from) : nullptr;
@@ -420,6 +467,7 @@ void UIItemMergeBoard::Drop(int from, bool isCancelled) {
 void UIItemMergeBoard::LetGo() {
   m_event = nullptr;
   Marker.SetActive(false);
+  LightTwins(-1);
   const int held = std::exchange(m_held, -1);
   if (UIItemMergeBlock* block = BlockAt(held)) Settle(*block, held);
 }

@@ -123,7 +123,10 @@ class UIItemMergeBoard : public ui::UIItemBase,
   engine::Task<> OpenMap(MergeStep opened, engine::CancelToken shown);
 
   void LetGo();
-  void Drop(int from, bool isCancelled);  // where it hangs now
+  void LightTwins(int held);  // which the thing there could be pushed onto; -1: they are dark again
+  void SwellTwin(int twin, bool isOver);
+  int PlaceUnder(engine::Vec3 world, int from) const;  // where the thing from there would go; -1: nowhere
+  void Drop(int from, bool isCancelled);               // where it hangs now
   void TellWhyItStays(int touched) const;
   void TryHint();
   void StopHint();
@@ -142,6 +145,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
 
   int m_held = -1;                                // the cell that the thing on the finger comes from
   int m_touched = -1;                             // or one that was pressed and can't be taken up
+  std::vector<int> m_twins;                       // of the thing on the finger
+  int m_over = -1;                                // the one of them that it hangs over
   const engine::PointerEvent* m_event = nullptr;  // from press to release
   engine::Vec3 m_offset;                          // from the finger to the thing; it closes up quickly
   float m_idle = 0;                               // seconds
