@@ -8,7 +8,7 @@ namespace exploration {
 struct UIViewFogExplorationBuyEnergy : ui::UIViewBase {
   CLOSE_BUTTONS(CloseBtn, BlackBack_btn);
   BUTTONS(PlayBtn, BuyEnergyBtn);
-  TEXTS(CoinCostText, GetEnergyCountTxt, EnergyRecoverText);
+  TEXTS(CoinCostText, GetEnergyCountTxt, EnergyRecoverText, LevelEnergyText);
   NODES(EnergyRecoverBoard, FlyStartPoint);
 };
 
