@@ -17,6 +17,7 @@
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonToast.h"
+#include "ui/widgets/ButtonColor.h"
 
 namespace events {
 
@@ -41,10 +42,10 @@ std::string LookOf(int isSpecial, int icon) { return isSpecial == 1 ? rewards::P
 
 // The prize is as large as its button leaves room.
 void ShowClaim(const UISeasonPrize& unit, bool isReady) {
-  constexpr float kAlone = 0.78f, kAboveButton = 0.6f;
+  constexpr float kAlone = 0.78f, kAboveButton = 0.56f;
   unit.ClaimBtn.SetActive(isReady);
   unit.Prize->GetNode().SetLocalScale(isReady ? kAboveButton : kAlone);
-  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 42.f : 10.f, 0});
+  unit.Prize->GetNode().SetLocalPosition({0, isReady ? 54.f : 10.f, 0});
 }
 
 // The level is seen below the last ones before it, and no row is cut by the columns' heads.
@@ -206,11 +207,9 @@ void UICtrlTabSeasonReward::RefreshRows() {
 
 void UICtrlTabSeasonReward::ShowButton() {
   const bool isSold = Season().IsTicketOffered();
-  const std::string ground = isSold                                ? "ui_common_button_orange"
-                             : Season().GetRemainRewardCount() > 0 ? "ui_common_button_green"
-                                                                   : "ui_common_button_gray";
-  core::Utils::SetSprite(uiview->ButtonFace, ground);
-  core::Utils::SetSprite(uiview->ButtonLip, ground + "_lip");
+  ui::SetButtonColor(*uiview->OpenGoldenTicket_btn, isSold                                ? "orange"
+                                                    : Season().GetRemainRewardCount() > 0 ? "green"
+                                                                                          : "gray");
   core::Utils::SetSprite(uiview->Ticket,
                          Season().HasTicket() ? "ui_season_ticket_royal" : "ui_season_ticket");
   uiview->Ticket.SetActive(isSold);

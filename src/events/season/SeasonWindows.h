@@ -17,7 +17,7 @@ namespace events {
 struct UIViewTabSeasonReward : UIViewEventWindow {
   BUTTONS(OpenGoldenTicket_btn, Des_btn);
   TEXTS(Title_txt_simple, GoldenActive_txt_simple, Percent_simple, Level_simple);
-  IMAGES(ContentBgImg, IntegralPropImg, ButtonFace, ButtonLip);
+  IMAGES(ContentBgImg, IntegralPropImg);
   IMAGES(Ticket);                 // still to be had
   NODES(GrandPrizeCoinRoot_obj);  // the bank is filled now, in place of a level
   NODES(FlyCoin);                 // into the bank

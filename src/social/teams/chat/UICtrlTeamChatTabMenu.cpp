@@ -16,7 +16,7 @@
 #include "social/teams/TeamMembers.h"
 #include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
-#include "ui/widgets/UIDimGroup.h"
+#include "ui/widgets/ButtonColor.h"
 
 namespace social {
 
@@ -215,22 +215,24 @@ void UICtrlTeamChatTabMenu::ShowMention() {
   uiview->MentionedBtn.SetActive(!m_mention.empty());
 }
 
-// Until he may ask again the button rests, and its time stands in the picture's place.
-static void ShowWait(int64_t remain, int64_t& shown, const ui::Part<ui::GUIButton>& button,
+// Until he may ask again the button rests, and how long that is stands in the picture's place.
+static bool ShowWait(int64_t remain, int64_t& shown, ui::GUIButton& button, std::string_view color,
                      const ui::Part<engine::Node>& picture, const ui::Part<ui::SimpleTextMeshPro>& time) {
   remain = std::max<int64_t>(0, remain);
-  if (std::exchange(shown, remain) == remain) return;
-  button->GetNode().Get<ui::UIGrayGroup>()->SetGray(remain > 0);
+  if (std::exchange(shown, remain) == remain) return false;
+  ui::SetButtonColor(button, remain > 0 ? "gray" : color);
   picture.SetActive(remain == 0);
   time.SetActive(remain > 0);
-  time->SetString(core::TimeUtils::GetCountDownStrAs_HMS(double(remain)));
+  return true;
 }
 
 void UICtrlTeamChatTabMenu::ShowRequestTimes() {
-  ShowWait(TeamHelp::Instance().RequestRemainTime(), m_livesWait, uiview->RequestLivesBtn_btn,
-           uiview->RequestLivesPicture, uiview->RequestRemainTime_txt);
-  ShowWait(cards::CollectCardsData::Instance().GetRequestCardCoolDown(), m_cardWait, uiview->RequestCardBtn,
-           uiview->RequestCardPicture, uiview->RequestCardTime_txt);
+  if (ShowWait(TeamHelp::Instance().RequestRemainTime(), m_livesWait, *uiview->RequestLivesBtn_btn, "green",
+               uiview->RequestLivesPicture, uiview->RequestRemainTime_txt))
+    uiview->RequestRemainTime_txt->SetString(core::TimeUtils::GetCountDownStrAs_HMS(double(m_livesWait)));
+  if (ShowWait(cards::CollectCardsData::Instance().GetRequestCardCoolDown(), m_cardWait,
+               *uiview->RequestCardBtn, "orange", uiview->RequestCardPicture, uiview->RequestCardTime_txt))
+    uiview->RequestCardTime_txt->SetString(core::TimeUtils::GetShortCountDownStr(double(m_cardWait)));
 }
 
 // ---------------------------------------------------------------- what helping and gifts have brought

@@ -11,6 +11,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
+#include "ui/widgets/ButtonColor.h"
 
 namespace social {
 
@@ -43,15 +44,16 @@ void UICtrlFreeLives::OnShow() {
 }
 
 void UICtrlFreeLives::Render() {
-  constexpr int kAskText = 21214, kJoinText = 21215, kUnlimitedFor = 10008;
+  constexpr int kAskText = 21214, kJoinText = 21215, kFor = 10008, kUnlimitedFor = 961382;
   const std::vector<FreeTeamLive> lives = TeamHelp::Instance().FreeLives();
   const bool hasTeam = M3UnionInfo::Instance().HasUnion();
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
+  const bool canTake = !isUnlimited && User::Instance().Lives < User::CapOfLife();
   // A heart with 0 would say that he has none at all.
   uiview->Lives_txt_simple.SetActive(!lives.empty() || isUnlimited);
   uiview->Lives_txt_simple->SetString(lives.empty() ? "∞" : std::to_string(lives.size()));
   uiview->Time.SetActive(isUnlimited);
-  uiview->Desc_txt1->SetString(kUnlimitedFor);
+  uiview->Desc_txt1->SetString(lives.empty() ? kFor : kUnlimitedFor);
   uiview->Well.SetActive(!lives.empty());
   uiview->LiveReceive_obj.SetActive(lives.empty());
   uiview->NoFreeLives_txt_simple->SetString(hasTeam ? kAskText : kJoinText);
@@ -61,6 +63,7 @@ void UICtrlFreeLives::Render() {
     FreeLivesRow row;
     row.FillParts(cell);
     row.Name_txt->SetString(lives[size_t(i)].liveFrom);
+    ui::SetButtonColor(*row.Claim_btn, canTake ? "green" : "gray");
     row.Claim_btn->Add(
         [this, reply = lives[size_t(i)].replyId](engine::Node* button) { Claim(reply, button->Position()); });
   });
