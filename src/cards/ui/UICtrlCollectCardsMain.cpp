@@ -162,6 +162,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->CompleteObj.SetActive(data.IsComplete());
   uiview->Box->Set(
       {.bundleId = manager.GetSkinRewardID(), .look = manager.IsAtGrandStage() ? "gold" : "gift_red"});
+  ShowBestOfPrize();
   const int badge = manager.GetCurBadgeRewardID();
   uiview->BadgeBtn.SetActive(badge > 0);
   uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
@@ -172,6 +173,16 @@ void UICtrlCollectCardsMain::RefreshUI() {
   m_isBigHour ? uiview->BigHourClock->InitTime(manager.GetXLRemainTime())
               : uiview->Clock->InitTime(manager.RemainTime());
   RefreshBooks();
+}
+
+// The badge has its place above.
+void UICtrlCollectCardsMain::ShowBestOfPrize() {
+  constexpr size_t kPlaces = 2;
+  rewards::RewardList prize =
+      rewards::RewardManager::Instance().GetRewardBundle(CollectCardsMgr::Instance().GetSkinRewardID());
+  std::erase_if(prize, [](const rewards::RewardData& reward) { return reward.IsBadge(); });
+  if (prize.size() > kPlaces) prize.resize(kPlaces);
+  uiview->BestOfPrize->Config({.Places = kPlaces, .ShowPlusTag = false}).Show(prize);
 }
 
 void UICtrlCollectCardsMain::RefreshBooks() {

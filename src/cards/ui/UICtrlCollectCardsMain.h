@@ -5,6 +5,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "home/HomePages.h"
 #include "rewards/ui/GUIItemNum.h"
+#include "rewards/ui/GUIRewardsDisplay.h"
 #include "rewards/ui/PrizeBox.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
@@ -41,6 +42,7 @@ struct UIViewCollectCardsMain : ui::UIViewBase {
   PARTS(ui::CommonActivityClock, Clock, BigHourClock);
   BUTTONS(BigHourBtn);  // in its place while packs are bigger; a tap tells what that is
   PARTS(rewards::PrizeBox, Box);
+  PARTS(rewards::GUIRewardsDisplay, BestOfPrize);  // the box tells the rest
   BUTTONS(InfoBtn, StarBoxBtn, BadgeBtn);
   IMAGES(BadgeImg);
 };
@@ -58,6 +60,7 @@ class UICtrlCollectCardsMain
 
  private:
   void RefreshUI();
+  void ShowBestOfPrize();
   void RefreshBooks();
   void ShowWhyOff();
   void StartGuides();
