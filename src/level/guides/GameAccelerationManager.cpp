@@ -11,6 +11,7 @@
 #include "rewards/BackpackManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/BetweenLevels.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace level {
 
@@ -47,7 +48,6 @@ static engine::Task<> GoOnAfterGuide(engine::Ref<UICtrlGame> screen, std::functi
 
 void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
   constexpr int kText = 23549;
-  constexpr float kBubble = -400;
   GameAccelerationData& told = GameAccelerationData::Instance();
   told.inGameGuideFinished = true;
   UICtrlGame* screen = UICtrlGame::UICtrl();
@@ -57,7 +57,7 @@ void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
       {.Type = ui::EnGuideType::enGameAccelerationInGameSettingIconGuide,
        .ResponseArea = &engine::RectTransform::Ensure(screen->View()->SettingBtn_obj->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kText),
-       .DialogYPos = kBubble,
+       .DialogYPos = ui::PlaceIn(*screen->View(), *screen->View()->TopFather_obj).Center().y,
        .GuideStyle = ui::EnGuideStyle::Arrow,
        .ComesAtOnce = true,
        .UseGuideBtn = true,
