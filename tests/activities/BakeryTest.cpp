@@ -10,6 +10,7 @@
 #include "support/TimedEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
+#include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlEarnTips.h"
 
 namespace {
@@ -143,6 +144,19 @@ TEST_F(BakeryTest, LetGoBetweenItsTwinAndAStrangerAThingIsPushedOntoItsTwin) {
   letGoAt(0.4f);
   EXPECT_EQ(bakery.CellAt(16)->item, 2);
   EXPECT_EQ(bakery.CellAt(17)->item, 2) << "made of both";
+}
+
+TEST_F(BakeryTest, AThingThatIsTappedTellsWhatTwoOfItMake) {
+  data.boardData->items[16].itemId = 1;
+  Open();
+  Feed(Kind::PointerDown, ScreenOf(16));
+  Feed(Kind::PointerUp, ScreenOf(16));
+  Wait(0.5f);
+  ASSERT_TRUE(ui::UICtrlCommonTips::UICtrl());
+  EXPECT_NE(ui::UICtrlCommonTips::UICtrl()->View()->DescText2->text->find(bakery.GetItemIcon(2)),
+            std::string::npos);
+  Push(16, 17);
+  EXPECT_EQ(bakery.CellAt(16)->item, 0) << "the bubble is in nobody's way";
 }
 
 TEST_F(BakeryTest, WhoHoldsAThingAsCloudsLiftThenSeesWhatLiftsTheNext) {

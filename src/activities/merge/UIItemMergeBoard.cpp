@@ -29,7 +29,8 @@ constexpr float kAboveFinger = 0.3f;  // of a cell: else the finger would cover 
 constexpr float kCloseUp = 16;        // how quickly it comes to the finger
 constexpr float kIdle = 7;            // seconds until the board shows what could be merged
 constexpr float kCloudsDrift = 3;     // seconds after a touch: while anything moves, each frame is drawn anew
-constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709;
+constexpr int kCloudText = 23117, kMaskText = 22147, kThickMaskText = 22148, kDoorText = 22709,
+              kNextText = 961364;
 
 // What the player would like best of all that lies under clouds.
 int WorthUnderClouds(const MergeItem& item) {
@@ -433,6 +434,11 @@ void UIItemMergeBoard::OnPointerUp(engine::PointerEvent& event) {
   if (m_isBehind && !m_isPlaying) Sync();
 }
 
+// Towards the board's middle.
+ui::EArrowDirection UIItemMergeBoard::ArrowAt(int cell) const {
+  return PositionOf(cell).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
+}
+
 void UIItemMergeBoard::TellWhyItStays(int touched) const {
   const auto cell = m_game->CellAt(touched);
   if (!cell || cell->IsBubble()) return;
@@ -440,12 +446,11 @@ void UIItemMergeBoard::TellWhyItStays(int touched) const {
   if (item && item->Kind() == MergeBlockType::Door)
     return void(ui::UICtrlCommonToast::OpenUI(
         config::GameTable::GetStr(MergeLook::TextOf(kDoorText, m_game->GetThemeId()))));
-  const auto arrow = PositionOf(touched).y > 0 ? ui::EArrowDirection::Up : ui::EArrowDirection::Down;
   const int why = m_game->IsClouded(*cell)           ? kCloudText
                   : cell->item < 1 || cell->mask < 1 ? 0
                   : cell->mask > 1                   ? kThickMaskText
                                                      : kMaskText;
-  if (why > 0) ui::UICtrlCommonTips::ShowDescriptionTips(why, PlaceOf(touched), arrow);
+  if (why > 0) ui::UICtrlCommonTips::ShowDescriptionTips(why, PlaceOf(touched), ArrowAt(touched));
 }
 
 void UIItemMergeBoard::Drop(int from, bool isCancelled) {
@@ -456,12 +461,22 @@ void UIItemMergeBoard::Drop(int from, bool isCancelled) {
   LightTwins(-1);
   if (to < 0 && !isCancelled && OnDroppedOutside) OnDroppedOutside(from, at);
   if (!BlockAt(from)) return;
-  const MergeItem* touchedItem = to == from ? m_game->ItemAt(from) : nullptr;
-  if (const int why = touchedItem ? m_game->WhyItMustWait(*touchedItem) : 0)
-    ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(why));
+  if (to == from && !isCancelled) TellWhatItIsFor(from);
   const bool isTried = !isCancelled && to >= 0 && to != from && (!IsAllowed || IsAllowed(from, to));
   MergeSteps steps = isTried ? m_game->Drag(from, to) : MergeSteps();
   steps.empty() ? Settle(*block, from) : Play(std::move(steps));
+}
+
+void UIItemMergeBoard::TellWhatItIsFor(int touched) const {
+  const MergeItem* item = m_game->ItemAt(touched);
+  if (!item) return;
+  if (const int why = m_game->WhyItMustWait(*item))
+    return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(why)));
+  const std::string next = m_game->CheckBlockCanMerge(*item) ? m_game->GetItemIcon(item->ID + 1) : "";
+  if (next.empty() || (IsAllowed && !IsAllowed(touched, touched))) return;
+  const std::string picture = engine::Format("<size=90><sprite name=\"{}\"></size>", next);
+  ui::UICtrlCommonTips::ShowDescriptionTips(engine::FormatText(config::GameTable::GetStr(kNextText), picture),
+                                            PlaceOf(touched), ArrowAt(touched));
 }
 
 void UIItemMergeBoard::LetGo() {

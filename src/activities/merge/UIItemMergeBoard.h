@@ -16,6 +16,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerEvents.h"
 #include "ui/core/UIItemBase.h"
+#include "ui/popups/UITipsBase.h"
 
 namespace activities {
 
@@ -128,6 +129,8 @@ class UIItemMergeBoard : public ui::UIItemBase,
   int PlaceUnder(engine::Vec3 world, int from) const;  // where the thing from there would go; -1: nowhere
   void Drop(int from, bool isCancelled);               // where it hangs now
   void TellWhyItStays(int touched) const;
+  void TellWhatItIsFor(int touched) const;
+  ui::EArrowDirection ArrowAt(int cell) const;
   void TryHint();
   void StopHint();
 
