@@ -188,6 +188,14 @@ TEST_F(PackTest, AClipMadeByHandMayStandOnAPreset) {
   EXPECT_EQ(Pack(clips), std::vector<std::string>{"content/clips/Faulty.json: there is no preset \"plop\""});
 }
 
+TEST_F(PackTest, AFigureWhoseClipIsMissingIsNamed) {
+  Write("clips.json", R"({"presets": {}, "rules": [{"names": ["dog_*"], "length": 1}]})");
+  Write("templates/Dog.json",
+        "{ \"components\": {\n \"Animation\": { \"clips\": [\"dog_sits\", \"dgo_runs\"] } } }");
+  auto both = [](pack::Packing& packing) { pack::PackMotion(packing), pack::PackTemplates(packing); };
+  EXPECT_THAT(Pack(both), ElementsAre("content/templates/Dog.json:2: there is no clip \"dgo_runs\""));
+}
+
 TEST_F(PackTest, TemplatesAreCheckedByMakingThem) {
   Write("templates/Good.json", R"({ "name": "Good", "components": { "Image": {} } })");
   Write("templates/Bad.json", R"({ "use": "Good",
