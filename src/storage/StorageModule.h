@@ -22,10 +22,10 @@
 // that counts as claimed has been paid, however the game ends. See StorageManager.h.
 #include <optional>
 
-#include "storage/CloudRecords.h"
 #include "storage/StorageDictionary.h"
 #include "storage/StorageField.h"
 #include "storage/StorageList.h"
+#include "storage/UserDataType.h"
 
 namespace storage {
 

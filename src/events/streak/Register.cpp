@@ -10,7 +10,7 @@
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/ServerSeason.pb.h"
-#include "storage/CloudRecords.h"
+#include "storage/UserDataType.h"
 #include "ui/core/WindowList.h"
 
 namespace events {

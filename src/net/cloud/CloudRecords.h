@@ -17,7 +17,7 @@
 #include <vector>
 
 #include "core/Registration.h"
-#include "storage/CloudRecords.h"
+#include "storage/UserDataType.h"
 
 namespace google::protobuf {
 class Message;

@@ -9,7 +9,7 @@
 #include <functional>
 #include <string>
 
-#include "storage/CloudRecords.h"
+#include "storage/UserDataType.h"
 
 namespace net {
 
