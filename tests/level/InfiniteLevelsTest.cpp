@@ -1,6 +1,7 @@
 // The levels that follow the last one: cups, gifts, and a new round each week. Its times are the server's.
 #include "level/infinite/InfiniteLevelsManager.h"
 
+#include <ctime>
 #include <thread>
 
 #include "app/device/Platform.h"
@@ -117,9 +118,16 @@ struct InfiniteLevelGroupTest : InfiniteLevelsTest {
     server.Rows("insert into players(uid, name, level) values('P1', 'Ann', 900), ('P2', 'Bob', 950)");
     user().QNServer_UserID = "P1";
     user().Token = "one";
+    SetWeeksAhead(0);
   }
   ~InfiniteLevelGroupTest() override {  // once the last question is answered: the next test is another player
     for (int i = 0; i < 200; ++i) LetTimePass();
+  }
+  // Whenever this runs, it is the middle of a round there: shortly before its end none is entered.
+  void SetWeeksAhead(int weeks) {
+    constexpr int kWeek = 7 * 86400, kFirstMonday = 4 * 86400 + 16 * 3600;
+    const int sinceStart = int((std::time(nullptr) - kFirstMonday) % kWeek);
+    server.SetAhead(kWeek / 2 - sinceStart + weeks * kWeek);
   }
   static void LetTimePass() {
     engine::Loop::RunSteps(1);
@@ -161,7 +169,7 @@ TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
   const int round = user().InfiniteLevelTotalRound, coins = Coins();
   Pass(7);
   server.Rows("update endless set cups=9 where uid='P2'");  // at the last moment
-  server.SetAhead(7 * 86400);
+  SetWeeksAhead(1);
   server.Next("/game/infinite_level/query/v2", "fail", {{"times", 3}});
   levels.Refresh();
   EXPECT_EQ(user().InfiniteLevelTotalRound, round) << "nobody knows yet who has won";
@@ -177,7 +185,7 @@ TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
   ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 0; }));
   const int next = user().InfiniteLevelTotalRound;
   server.Rows("delete from endless");
-  server.SetAhead(14 * 86400);
+  SetWeeksAhead(2);
   EXPECT_TRUE(ComesHomeUntil([&] { return user().InfiniteLevelTotalRound != next; }))
       << "the server has forgotten him";
 }
@@ -192,7 +200,7 @@ TEST_F(InfiniteLevelGroupTest, GiftsThatWereReachedInTheTunnelAreTheirsAfterTheE
 
   const int coins = Coins();
   server.Forget();
-  server.SetAhead(7 * 86400);
+  SetWeeksAhead(1);
   ASSERT_TRUE(ComesHomeUntil([this] { return !levels.EndedGroup().empty(); }));
   EXPECT_GT(Coins(), coins);
   EXPECT_EQ(levels.EndedGroup().front().user_id, "P2") << "places go by what the server knows";
@@ -263,11 +271,11 @@ TEST_F(InfiniteLevelGroupTest, NewLevelsDontEndARoundAndItsPlaceIsPaidOnce) {
   EXPECT_TRUE(levels.IsOpen());
   EXPECT_EQ(Coins(), coins);
 
-  server.SetAhead(7 * 86400);
+  SetWeeksAhead(1);
   ASSERT_TRUE(ComesHomeUntil([this] { return !levels.IsOpen(); }));
   const int paid = Coins();
   EXPECT_GT(paid, coins);
-  server.SetAhead(0);  // whatever the server says: the same round isn't played again
+  SetWeeksAhead(0);  // whatever the server says: the same round isn't played again
   user().MaxLevel = app::LevelCount() + 1;
   levels.Refresh();
   ComesHomeUntil([n = 0]() mutable { return ++n > 300; });
