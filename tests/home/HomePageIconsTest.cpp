@@ -182,6 +182,23 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
   EXPECT_THAT(Shown(), ElementsAre(1));
 }
 
+TEST_F(HomePageIconsTest, WhatHasOpenedWaitsForThePlacesOfThoseThatSayGoodbye) {
+  AddEvents({1, 1, 1, 1, 1, 1, 1, 1});
+  events[6].isOpen = events[7].isOpen = false;
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  for (int left : {0, 1}) {
+    registry.OnEventOver(events[size_t(left)].type);
+    events[size_t(left)].isOpen = false;
+    events[size_t(left) + 6].isOpen = true;
+  }
+  registry.ClearAllIconUI();
+  Wait(1);
+  EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3, 4, 5));
+  Wait(3);
+  EXPECT_THAT(Shown(), ElementsAre(2, 3, 4, 5, 6, 7));
+}
+
 // Whoever adapts the page to their number does so while they are on their way.
 TEST_F(HomePageIconsTest, IconsThatGlideArriveWhereTheColumnHasThemByThen) {
   AddEvents({1, 1, 1, 1});

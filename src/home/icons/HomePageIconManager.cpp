@@ -31,18 +31,21 @@ bool IsMetBeforeLevels(const HomepageIconInfo& info) {
   return info.Type == enStreak || info.Type == enUltimate || info.Type == enSuperCards;
 }
 
+bool SaysGoodbye(const HomepageIconInfo& info) { return HomePageIconManager::Instance().IsOver(info.Type); }
+
 // The place behind home is to be seen.
 void MakeWay(Infos& infos) {
   constexpr ptrdiff_t kEnough = 4;
-  if (std::ranges::count_if(infos, std::not_fn(IsMetBeforeLevels)) >= kEnough)
-    std::erase_if(infos, IsMetBeforeLevels);
+  if (std::ranges::count_if(infos, std::not_fn(IsMetBeforeLevels)) < kEnough) return;
+  std::erase_if(infos, [](const auto& info) { return IsMetBeforeLevels(info) && !SaysGoodbye(info); });
 }
 
 bool IsHigherUp(const HomepageIconInfo& a, const HomepageIconInfo& b) { return a.Order < b.Order; }
 
-// Among equals the upper ones stay.
+// Among equals the upper ones stay. New ones wait for the places of those that say goodbye.
 void KeepForemost(Infos& infos) {
   std::stable_sort(infos.begin(), infos.end(), [](const HomepageIconInfo& a, const HomepageIconInfo& b) {
+    if (SaysGoodbye(a) != SaysGoodbye(b)) return SaysGoodbye(a);
     return a.Priority != b.Priority ? a.Priority > b.Priority : IsHigherUp(a, b);
   });
   const size_t room = HomePageIconManager::SingleSideIconMaxTall;
@@ -88,11 +91,8 @@ const Infos& HomePageIconManager::GetCurStateIconInfos() {
   std::map<Place, Infos> places;
   m_curStateIconInfos.clear();
   for (const HomepageIconInfo& info : m_allIconInfos) {
-    if (IsOver(info.Type)) {
-      m_curStateIconInfos.push_back(info);  // for seconds, beside the six
-    } else if (info.Priority >= 1 && IconShouldShow(info)) {
+    if (IsOver(info.Type) || (info.Priority >= 1 && IconShouldShow(info)))
       places[PlaceOf(info)].push_back(info);
-    }
   }
   for (auto& [place, infos] : places) {
     MakeWay(infos);
