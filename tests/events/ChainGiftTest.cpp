@@ -68,6 +68,17 @@ TEST_F(ChainGiftTest, OnItsPageEachGiftKeepsAPlaceOfItsOwn) {
   EXPECT_EQ(across("Gift_1"), next);
 }
 
+TEST_F(ChainGiftTest, ATapOnTheNextGiftCountsWhileItIsStillOnItsWay) {
+  data.mushroom_balance = 20;
+  const auto tap = [](const char* gift) { Find(gift)->Get<UIItemNewChainGift>()->ReceiveBtn->Click(); };
+  tap("Gift_0");
+  TimedEvents::Wait(0.5f);
+  tap("Gift_1");
+  EXPECT_EQ(chain.GetCurrentRank(), 2);
+  TimedEvents::Wait(1);
+  EXPECT_EQ(chain.GetCurrentRank(), 3);
+}
+
 // What is in the gift is the player's, however late it is paid; the path goes on from where it is.
 TEST_F(ChainGiftTest, AGiftThatIsPaidLateIsHadAllTheSame) {
   Answer("deferred 3");

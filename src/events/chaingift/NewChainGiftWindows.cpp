@@ -93,16 +93,21 @@ void UICtrlNewChainGiftMain::OnChanged() {
   Chain().GetCurrentRank() == m_shownRank ? Refresh() : GoOn({}, Alive()).Start();
 }
 
-// What was in the gift rises out of it, the others come a place nearer, and the next one opens.
+// What was in the gift rises out of it, while the others come a place nearer, and the next one opens.
 engine::Task<> UICtrlNewChainGiftMain::GoOn(rewards::RewardList given, engine::CancelToken owner) {
   m_isGoingOn = true;
   co_await First().PlayClaimCheckAnimAsync(owner);
-  if (!given.empty()) co_await First().BoxRoot_obj->OpenWith(std::move(given), owner);
+  const bool wasLast = Chain().GetCurrentRank() > NewChainGiftManager::GetMaxRank();
+  if (!given.empty()) {
+    engine::Task<> opening = First().BoxRoot_obj->OpenWith(std::move(given), owner);
+    if (wasLast) co_await opening;
+  }
   co_await MoveForward(owner);
   m_isGoingOn = false;
-  if (Chain().GetCurrentRank() > NewChainGiftManager::GetMaxRank()) co_return Destroy();
+  if (wasLast) co_return Destroy();
   Refresh();
   First().PlayUnlockAnim();
+  if (std::exchange(m_wanted, 0) == m_shownRank) Take(m_shownRank);
 }
 
 engine::Task<> UICtrlNewChainGiftMain::MoveForward(engine::CancelToken) {
@@ -155,7 +160,11 @@ void UICtrlNewChainGiftMain::ShowBalance() {
 void UICtrlNewChainGiftMain::Take(int rank) {
   constexpr int LOCK_TOAST_DIC_ID = 20741, MUSHROOM_TOAST_DIC_ID = 24379;
   const auto* gift = Chain().GetTierConfigByRank(rank);
-  if (!gift || m_isGoingOn) return;
+  if (!gift) return;
+  if (m_isGoingOn) {  // nobody buys by a hasty tap
+    if (!gift->is_paid) m_wanted = rank;
+    return;
+  }
   const auto say = [](int text) { ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(text)); };
   if (rank != Chain().GetCurrentRank()) {
     uiview->Gifts->GetComponent<UIItemNewChainGift>(rank - m_shownRank)->TryPlayLockAnimation();

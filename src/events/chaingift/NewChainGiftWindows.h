@@ -48,6 +48,7 @@ class UICtrlNewChainGiftMain
   void Take(int rank);
   int m_shownRank = 0;       // the next gift, as it is shown
   bool m_isGoingOn = false;  // to the one after it
+  int m_wanted = 0;          // tapped meanwhile; 0: none
 };
 
 class UICtrlIconNewChainGift : public UICtrlCollectingIcon<UICtrlIconNewChainGift, NewChainGiftManager> {
