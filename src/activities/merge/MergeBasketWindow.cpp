@@ -1,6 +1,7 @@
 #include "activities/merge/MergeBasketWindow.h"
 
 #include "assets/AssetManager.h"
+#include "engine/content/Content.h"
 
 namespace activities {
 
@@ -13,6 +14,10 @@ void MergeBasketWindow::Refresh() {
   if (next)
     static_cast<UIViewMergeBasketWindow&>(Parts()).NextIcon->sprite =
         assets::AssetManager::LoadSprite(game.GetItemIcon(next->ID));
+
+  const std::string basket = game.InLook(game.Merging.Basket), empty = basket + "_empty";
+  const bool isEmpty = game.GetFreeNum() == 0 && engine::Content::Find("sprites/" + empty);
+  Parts().Sources[0]->sprite = assets::AssetManager::LoadSprite(isEmpty ? empty : basket);
 }
 
 }  // namespace activities

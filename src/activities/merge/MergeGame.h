@@ -41,6 +41,7 @@ struct MergeDef {
   const char* ClaimName = "reward_from";  // in reports: what a prize was paid for
   const char* MarkIcon = "ui_merge3activity_key";  // of the steps that bring something
   std::vector<int> Music = {};                     // for its themes, from the first on
+  const char* Basket = "";                         // its picture; "…_empty" is the one with nothing in it
   int MaxProgress = 13;                            // the last step of the main chain
   int HappyFrom = 8;                               // the step from which its host smiles
   int TopCoin = 0, TopBoost = 0;                   // whose prizes are given for what is left of their chains

@@ -27,6 +27,7 @@ MergeRushActivityManager::MergeRushActivityManager()
                         .TestName = "mergerush",
                         .ClaimName = "rewards_from",
                         .Music = {679, 680, 681, 828, 938, 939},
+                        .Basket = "ui_mergerushactivity_1_basket",
                         .TopCoin = 31,
                         .TopBoost = 26,
                         .UnlockLevels = {},

@@ -25,6 +25,7 @@ Merge4ActivityManager::Merge4ActivityManager()
                         .TestName = "zudedede",
                         .MarkIcon = "ui_common_gift",
                         .Music = {859, 860, 861, 862, 863, 937},
+                        .Basket = "ui_merge4activity_1_bottle",
                         .MaxProgress = 12,
                         .HappyFrom = 7,
                         .TopCoin = 31,
