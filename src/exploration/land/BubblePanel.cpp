@@ -12,6 +12,8 @@ namespace exploration {
 
 using engine::RectTransform;
 
+constexpr float kTasksTop = 250, kTasksWidth = 270;  // of the corner that their button keeps
+
 void BubblePanel::Show(const std::string& text, float duration) {
   m_shown.Cancel();
   if (bubbleText) bubbleText->text = text;
@@ -46,12 +48,15 @@ void BubblePanel::OnLate() {
   const auto* canvas = GetNode().GetInParent<engine::Canvas>();
   if (!canvas || !bubbleBody || !arrowRect) return;
   if (LandPin* pin = GetNode().Get<LandPin>()) pin->Follow();
-  const float width = canvas->Root().Rectangle().Size().x;
+  const engine::Vec2 size = canvas->Root().Rectangle().Size();
+  const float width = size.x;
   const float body = RectTransform::Of(*bubbleBody)->Size().x / 2,
               arrow = RectTransform::Of(*arrowRect)->Size().x / 2;
-  const float at = canvas->Root().GetNode().ToLocal(GetNode().Position()).x;
-  const float room = std::max(width * (0.5f - safeMarginX) - body, 0.0f);
-  const float moved = std::clamp(at, -room, room) - at;
+  const engine::Vec3 tip = canvas->Root().GetNode().ToLocal(GetNode().Position());
+  const float at = tip.x, room = std::max(width * (0.5f - safeMarginX) - body, 0.0f);
+  const bool isBesideTasks = tip.y < kTasksTop - size.y / 2;
+  const float right = isBesideTasks ? std::min(room, width / 2 - kTasksWidth - body) : room;
+  const float moved = std::clamp(at, std::min(-room, right), right) - at;
   const bool isPointing = std::abs(moved) <= std::max(body - arrowPaddingX - arrow, 0.0f);
   bubbleBody->SetActive(isPointing);
   arrowRect->SetActive(isPointing);

@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandTables.h"
+#include "exploration/land/MapCloudMask.h"
 
 namespace exploration {
 
@@ -17,6 +18,19 @@ using engine::Vec3;
 namespace {
 
 engine::Ref<RoleManager> s_roles;
+
+// Where the clouds would hide a head, one stops a little before them.
+Vec2 InSight(const IRoleBase& role, Vec2 target) {
+  constexpr float kStep = 0.25f, kMostlyGone = 0.9f;
+  const MapCloudMask* clouds = MapCloudMask::Instance();
+  const float height = role.Bounds().Max().y - role.GetFeetPosition().y;
+  for (float back = 0; clouds && back <= height; back += kStep) {
+    const Vec2 feet = target - Vec2(0, back);
+    if (clouds->SampleDissolveAtWorldPos(feet + Vec2(0, height)) >= kMostlyGone && role.IsReachable(feet))
+      return feet;
+  }
+  return target;
+}
 
 }  // namespace
 
@@ -85,7 +99,7 @@ void RoleManager::HandleClickInput(Vec2 hitPoint) {
   IRoleBase* role = CurrentRole();
   if (!role || role->IsTeleporting() || !role->IsReachable(hitPoint)) return;
   EventDispatcher::Notify(event::OnSetItemPopWindowClose);
-  const Vec3 feet = role->GetFeetPosition(), target = hitPoint;
+  const Vec3 feet = role->GetFeetPosition(), target = InSight(*role, hitPoint);
   if ((feet.XY() - hitPoint).Length() > teleportDistanceThreshold)
     role->TeleportToAndFace(target, target + (target - feet).Normalized());
   else

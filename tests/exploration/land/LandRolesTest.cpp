@@ -11,6 +11,7 @@
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/LandWays.h"
+#include "exploration/land/MapCloudMask.h"
 #include "exploration/land/RoleManager.h"
 
 namespace exploration {
@@ -114,6 +115,17 @@ TEST_F(LandRolesTest, FadesToFarPlacesAndStaysWhereNoWayLeads) {
   isThere = false;
   EventDispatcher::Notify(event::SetRoleMoveToWithAction, 7, {4, 3}, [&] { isThere = true; });
   EXPECT_TRUE(isThere) << "for somebody who isn't there";
+}
+
+TEST_F(LandRolesTest, StopsWhereTheCloudsLeaveHerHeadInSight) {
+  auto* clouds = Node::Create("Clouds")->Add<MapCloudMask>();
+  clouds->SetMapCloudPoints({{1, {3, 4}, 8, 1, 0}});
+  clouds->UnlockAreaByMapInit({1});
+  const engine::Vec3 head{0, roles->CurrentRole()->Bounds().height};
+  Tap({3, 4.3f});
+  Walk();
+  EXPECT_LT(Feet().y, 4);
+  EXPECT_GE(clouds->SampleDissolveAtWorldPos(roles->CurrentRole()->GetFeetPosition() + head), 0.9f);
 }
 
 TEST(LandTablesTest, ReadPlacesAsTextsAndForgiveMistakesInThem) {
