@@ -286,6 +286,8 @@ void UIItemMergeBoard::Sync() {
       cloud->ShowBadge(m_game->GetItemIcon(wanted->ID));
     marked = cloud;
   }
+  for (const auto& [index, block] : m_blocks)
+    if (block) block->GetNode().SetActive(!m_clouds.contains(index));
   ShowPrizes(cells);
   if (marked) marked->GetNode().SetAsLastSibling();
   RefreshStars();

@@ -205,6 +205,11 @@ engine::Task<> UIItemMergeBoard::OpenRegion(int region, engine::CancelToken show
       ++at;
       continue;
     }
+    if (UIItemMergeBlock* found = BlockAt(at->first)) {
+      found->GetNode().SetActive(true);
+      found->GetNode().SetLocalScale(0);
+      engine::TweenScale(&found->GetNode(), 1, kCloudTime).SetDelay(delay).SetEase(Ease::OutBack);
+    }
     at = m_clouds.erase(at);
     if (!cloud) continue;
     Node& node = cloud->GetNode();
@@ -231,7 +236,7 @@ engine::Task<> UIItemMergeBoard::MoveRows(int rows, engine::CancelToken shown) {
     if (cell.index < (m_firstRow + shownRows) * columns ||
         cell.index >= (m_firstRow + shownRows + rows) * columns)
       continue;
-    if (cell.item > 0) AddBlock(cell);
+    if (UIItemMergeBlock* block = cell.item > 0 ? AddBlock(cell) : nullptr) block->GetNode().SetActive(false);
     auto* cloud = GUIManager::Instance().AddUIItem<UIItemMergeCloud>(&CloudLayer->GetNode());
     if (!cloud) continue;
     m_clouds[cell.index] = cloud;
