@@ -32,7 +32,7 @@ namespace {
 constexpr int kBarAudio = 269, kLevelAudio = 270, kUnlockAudio = 187;
 constexpr int kClaimAll = 21227, kGetTicket = 20243, kNothingToClaim = 21212, kSeasonReward = 20493;
 constexpr int kFirstPrize = 20150, kTicketText = 20152;
-constexpr int kBankFull = 20190, kBankIsLocked = 21740, kBankIsOpen = 21743;
+constexpr int kBankFull = 10003, kBankIsLocked = 21740, kBankIsOpen = 21743;
 
 SeasonActivityManager& Season() { return SeasonActivityManager::Instance(); }
 db::Pref<int>& SeenLevel() { return User::Instance().SeasonActivityOldRewardLevel; }
