@@ -45,10 +45,6 @@ void UICtrlTabAreas::RefreshAreaList() {
   uiview->slider->JumpToIndex(MiniBuildManager::Instance().GetCurAreasIndex());
 }
 
-void UICtrlTabAreas::LayOut() {
-  uiview->slider->RecycleAll();
-  uiview->slider->RefreshContentSize();
-  uiview->slider->RefreshAllItem();
-}
+void UICtrlTabAreas::LayOut() { uiview->slider->ShowAnew(AreaCount()); }
 
 }  // namespace areas

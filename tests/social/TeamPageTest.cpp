@@ -127,6 +127,28 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
   EXPECT_EQ(shown, "share clan_msg ") << "the newest first";
 }
 
+TEST_F(TeamChatTest, WhoReadsFurtherUpGoesOnReadingWhileOthersTalk) {
+  for (int i = 30; i > 0; --i) Tell("P2", i * 60, "clan_msg", R"({"content": "Good luck!"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  page->Enter();
+  ui::GUIInfiniteScrollView& list = *page->View()->ScrollView;
+  list.JumpToIndex(15);
+  Step(2);
+  const auto placeOf = [&](int index) {
+    const auto* cell = list.GetItemByDataIndex(index);
+    return cell ? cell->Rect()->GetNode().Position().y : 0;
+  };
+  const float place = placeOf(15);
+  ASSERT_NE(place, 0);
+  Tell("P2", 1, "clan_msg", R"({"content": "One more?"})");
+  social::TeamChat::Instance().Refresh();
+  ASSERT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 31; }));
+  Step(2);
+  EXPECT_NEAR(placeOf(16), place, 1);
+}
+
 // ---------------------------------------------------------------- lists that somebody works through
 
 struct FriendRequestsTest : tests::TeamEvents, core::WithoutGame {

@@ -122,8 +122,8 @@ void UICtrlTeamChatTabMenu::Leave() {
 
 // ---------------------------------------------------------------- the list
 
-// Changed messages change in their place; new ones come in from below, and the list follows unless the player reads
-// further up.
+// Changed messages change in their place; new ones come in from below, and the list follows. Who reads further up goes
+// on seeing what he reads.
 void UICtrlTeamChatTabMenu::Refresh() {
   auto& shown = ChatKinds::Shown;
   shown.clear();
@@ -146,14 +146,16 @@ void UICtrlTeamChatTabMenu::Refresh() {
   if (now == m_known) {
     for (ui::IInfiniteScrollViewItem* cell : std::vector(list.Items())) cell->Refresh(cell->Index);
   } else {
-    const bool isAtEnd = m_known.empty() || list.FirstItemIndexInView() <= 1;
-    list.RecycleAll();
-    list.RefreshCount(int(shown.size()));
-    list.RefreshContentSize();
+    const int first = list.FirstItemIndexInView();
+    const ui::IInfiniteScrollViewItem* cell = list.GetItemByDataIndex(first);
+    const bool isAtEnd = size_t(first) >= m_known.size() || first <= 1 || !cell;
+    const float place = isAtEnd ? 0 : cell->Rect()->GetAnchoredPosition().y;
+    list.ShowAnew(int(shown.size()));
     if (isAtEnd) {
       list.JumpToIndex(0);
-    } else {
-      list.RefreshAllItem();
+    } else if (const int index = IndexOf(m_known[size_t(first)]); index >= 0) {
+      const float moved = list.Index2Pos(index) - place;
+      list.ContentRect().SetAnchoredPosition({0, list.CurPos() - moved});
     }
   }
   m_known = std::move(now);
