@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppStateManager.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
@@ -222,7 +221,7 @@ void ShowPurchase(const Purchase& purchase) {
   const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
   ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
   if (purchase.isLate) {
-    if (app::AppStateManager::Instance().IsGamePlayState())  // home is still to thank for it
+    if (!purchase.isParked)  // the player has seen it arrive, and home is still to thank for it
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
     EventDispatcher::Notify(event::OnLatePurchase, purchase.ware, purchase.gemsBefore);
     LateSuccess::s_purchases.push_back(purchase);
