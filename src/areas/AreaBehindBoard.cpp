@@ -83,11 +83,14 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
   co_await engine::Until(isDrawn, Alive());
   if (!taking || taking.Get() != m_lens.Get()) co_return;  // home is back, or another level
+  const auto soften = [sharp = texture->Read()] { return Softened(sharp); };
+  Picture soft = co_await engine::OnPool(soften);
+  if (!taking || taking.Get() != m_lens.Get()) co_return;
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
   if (!renderer) renderer = GetNode().Add<engine::SpriteRenderer>();
-  renderer->sprite = engine::Sprite::Create(
-      engine::Texture::Create(Softened(texture->Read()), engine::Texture::Filter::Linear), {}, {0.5f, 0.5f},
-      kWidth / kPageWidth);
+  renderer->sprite =
+      engine::Sprite::Create(engine::Texture::Create(std::move(soft), engine::Texture::Filter::Linear), {},
+                             {0.5f, 0.5f}, kWidth / kPageWidth);
   renderer->color = LightOf(kind);
   renderer->SetEnabled(true);
   area->SetActive(false);

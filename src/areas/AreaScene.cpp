@@ -208,7 +208,7 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   if (m_root && m_root->Layer() == kLayer) core::Utility::SetLayers(*m_root, 0);
   if (m_root && !m_isInSight) m_root->SetActive(false);
   if (!isTaken) co_return nullptr;
-  co_return engine::Sprite::Create(engine::Texture::Create(film->Read()));
+  co_return engine::Sprite::Create(film);  // as it is: reading it would wait for the graphics chip
 }
 
 // ---------------------------------------------------------------- building

@@ -46,12 +46,12 @@ void ReportMissing(std::string_view name) {
   DebugView::Assert(engine::Format("[Quor] Resource load failed: {}, AssetBundle error", name));
 }
 
-// What the last place has left is freed with its frame; then the system gets it back.
+// What the last place has left is freed with its frame; then the system gets it back, which takes some ms.
 engine::Task<> GiveMemoryBack() {
   co_await engine::NextFrame();
   co_await engine::NextFrame();
 #ifdef __GLIBC__
-  malloc_trim(0);
+  engine::RunOnPool([] { malloc_trim(0); });
 #endif
 }
 

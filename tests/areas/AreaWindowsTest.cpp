@@ -292,6 +292,8 @@ TEST_F(AreaWindowsTest, TheAreaBehindABoardIsSeenUntilItsPictureIsTaken) {
   engine::Loop::RunFrame(0.1);
   EXPECT_TRUE(area->IsActive());
   for (int frames = 0; frames < 3; ++frames) engine::Loop::RunFrame(0.02);
+  engine::FinishPool();  // it is softened there
+  engine::Loop::RunFrame(0.02);
   EXPECT_FALSE(area->IsActive());
   engine::Loop::SetLevelRuns(false);
 }

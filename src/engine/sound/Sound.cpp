@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <array>
 #include <cstring>
 #include <stdexcept>
 
@@ -21,6 +22,36 @@ struct Header {
   uint32_t rate, count;  // little-endian, as all our machines are
 };
 
+// Each part goes straight to its place: all strays at once would take as much memory again, and half of the time.
+std::vector<int16_t> ReadStrays(std::string_view packed, size_t count) {
+  std::vector<int16_t> strays(count);
+  std::array<uint8_t, 1 << 14> part;
+  z_stream stream{};
+  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+  stream.avail_in = uInt(packed.size());
+  if (inflateInit(&stream) != Z_OK) throw std::runtime_error("a sound can't be unpacked");
+  size_t place = 0;
+  for (int state = Z_OK; state == Z_OK;) {
+    stream.next_out = part.data(), stream.avail_out = uInt(part.size());
+    state = inflate(&stream, Z_NO_FLUSH);
+    const size_t size = part.size() - stream.avail_out;
+    if (place + size > 2 * count) break;
+    for (size_t i = 0; i < size; ++i, ++place) {
+      if (place < count) {
+        strays[place] = part[i];
+      } else {
+        strays[place - count] = int16_t(strays[place - count] | part[i] << 8);
+      }
+    }
+    if (state == Z_STREAM_END && place == 2 * count) {
+      inflateEnd(&stream);
+      return strays;
+    }
+  }
+  inflateEnd(&stream);
+  throw std::runtime_error("this is no whole sound");
+}
+
 }  // namespace
 
 std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_view bytes) {
@@ -38,20 +69,11 @@ std::shared_ptr<const Sound> Sound::Decode(std::string_view name, std::string_vi
       header.count / 1000 > bytes.size()) {  // more than can be compressed into so little
     throw std::runtime_error("this is no sound");
   }
-  const size_t count = header.count;
-  std::vector<uint8_t> strays(2 * count);
-  uLongf size = strays.size();
-  if (uncompress(strays.data(), &size, reinterpret_cast<const Bytef*>(bytes.data()), uLong(bytes.size())) !=
-          Z_OK ||
-      size != strays.size()) {
-    throw std::runtime_error("this is no whole sound");
-  }
-  std::vector<int16_t> samples(count);
+  std::vector<int16_t> samples = ReadStrays(bytes, header.count);
   uint16_t last = 0, before = 0;
-  for (size_t i = 0; i < count; ++i) {
-    const auto stray = uint16_t(strays[i] | strays[count + i] << 8);
-    const auto sample = uint16_t(2 * last - before + stray);
-    samples[i] = int16_t(sample);
+  for (int16_t& each : samples) {
+    const auto sample = uint16_t(2 * last - before + uint16_t(each));
+    each = int16_t(sample);
     before = last, last = sample;
   }
   auto sound = std::make_shared<Sound>(std::move(samples), int(header.rate));

@@ -86,7 +86,7 @@ void UICtrlHeadSetting::InitCtrl() {
   if (m_PlayerHead) m_PlayerHead->SetIsSelf(true);
   if (account::SaveProgress::IsPossible() || account::ThirdPartyLoginManager::Instance().IsFacebookLoggedIn())
     AddCell(UIItemHeadSettingCell::SocialRow);
-  AddCells(Heads);
+  AddCells(Heads, GameTable::HeadIconChooseTableAsset.Rows().size());
 }
 
 void UICtrlHeadSetting::OnShow() {
@@ -130,20 +130,26 @@ void UICtrlHeadSetting::AddCell(const HeadIconChooseTableData& row) {
 }
 
 // Also once looks have arrived that had to be fetched: those that are there stay.
-void UICtrlHeadSetting::AddCells(Tab tab) {
+bool UICtrlHeadSetting::AddCells(Tab tab, size_t most) {
+  const size_t before = m_cells.size();
   for (const HeadIconChooseTableData& row : GameTable::HeadIconChooseTableAsset.Rows()) {
     if (TabOf(row) != tab) continue;
     const bool isThere =
         std::ranges::any_of(m_cells, [&](const auto& cell) { return cell->IconId() == row.HeadIconId; });
-    if (!isThere && IsOffered(row)) AddCell(row);
+    if (isThere || !IsOffered(row)) continue;
+    if (m_cells.size() - before == most) return false;
+    AddCell(row);
   }
+  return true;
 }
 
-// What isn't seen yet comes in the next frames: all at once would hold up the one that opens the page.
+// What isn't seen yet comes in the next frames, a few in each: all at once would hold one up.
 engine::Task<> UICtrlHeadSetting::AddOtherCells([[maybe_unused]] engine::CancelToken owner) {
+  constexpr size_t kCellsAFrame = 4;
   for (Tab tab : {Frames, Badges, NameStyles}) {
-    co_await engine::NextFrame();
-    AddCells(tab);
+    do {
+      co_await engine::NextFrame();
+    } while (!AddCells(tab, kCellsAFrame));
   }
   ShowChosen();
 }

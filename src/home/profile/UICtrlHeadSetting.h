@@ -50,7 +50,7 @@ class UICtrlHeadSetting
   // --- lists ---
   engine::Node* ListOf(Tab tab) const;
   void AddCell(const HeadIconChooseTableData& row);
-  void AddCells(Tab tab);
+  bool AddCells(Tab tab, size_t most);  // false: there may be more to add
   engine::Task<> AddOtherCells(engine::CancelToken owner);
   void ShowTab(int tab);
   void ForgetNewOnes(int tab);
