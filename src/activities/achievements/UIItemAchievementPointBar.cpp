@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "activities/achievements/AchievementManager.h"
+#include "engine/ui/Row.h"
 #include "rewards/RewardManager.h"
 
 namespace activities {
@@ -72,7 +73,8 @@ void UIItemAchievementPointBar::Show(float points) {
   PointProgressBar->SetValue(place / length, false);
   const float content = Track->content->Size().x, view = Track->ViewRect().Size().x;
   const float offset = place / length * content - view / 2;
-  Track->SetNormalizedPosition({content > view ? std::clamp(offset / (content - view), 0.0f, 1.0f) : 0, 0});
+  const float share = content > view ? std::clamp(offset / (content - view), 0.0f, 1.0f) : 0;
+  Track->SetNormalizedPosition({0.5f + engine::Row::Onwards(share - 0.5f), 0});
 }
 
 }  // namespace activities

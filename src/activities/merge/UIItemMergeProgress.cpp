@@ -4,6 +4,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Row.h"
 
 namespace activities {
 namespace {
@@ -35,7 +36,7 @@ void UIItemMergeProgress::ShowProgress(const MergeGame& game, int progress, bool
     place.Root()->SetActive(item);
     if (!item) continue;
     engine::RectTransform::Ensure(*place.Root())
-        .SetAnchoredPosition({(float(step) - float(last + 1) / 2) * kPlace, 0});
+        .SetAnchoredPosition({engine::Row::Onwards((float(step) - float(last + 1) / 2) * kPlace), 0});
     const bool isDone = step <= progress, isNext = step == progress + 1;
     place.Icon->sprite = assets::AssetManager::LoadSprite(game.GetItemIcon(item->ID));
     place.Icon->color = isDone || isNext ? engine::Color() : kToCome;
@@ -57,7 +58,8 @@ void UIItemMergeProgress::ShowProgress(const MergeGame& game, int progress, bool
 void UIItemMergeProgress::ScrollTo(float step, float last, bool isMoving) {
   const float view = Track->ViewRect().Size().x, hidden = kPlace * last - view;
   if (hidden <= 0) return;
-  const float target = std::clamp((kPlace * (step - 0.5f) - kRest * view) / hidden, 0.0f, 1.0f);
+  const float share = std::clamp((kPlace * (step - 0.5f) - kRest * view) / hidden, 0.0f, 1.0f);
+  const float target = 0.5f + engine::Row::Onwards(share - 0.5f);
   engine::KillTweens(&Track->GetNode());
   Track->StopMovement();
   if (!isMoving) return Track->SetNormalizedPosition({target, 0});

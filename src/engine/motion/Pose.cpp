@@ -4,6 +4,7 @@
 
 #include "engine/motion/AnimationClip.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Row.h"
 
 namespace engine {
 namespace {
@@ -15,6 +16,12 @@ bool Differs(float a, float b) { return std::abs(a - b) > 1e-4f * (1 + std::abs(
 bool Differs(Vec3 a, Vec3 b) { return Differs(a.x, b.x) || Differs(a.y, b.y) || Differs(a.z, b.z); }
 bool Differs(const Quat& a, const Quat& b) {
   return Differs(a.x, b.x) || Differs(a.y, b.y) || Differs(a.z, b.z) || Differs(a.w, b.w);
+}
+
+// What has changed sides comes in from the other one, too.
+float Sideways(const Node& node, float way) {
+  const Node* parent = node.Parent();
+  return parent && parent->Get<Row>() ? Row::Onwards(way) : way;
 }
 
 }  // namespace
@@ -30,7 +37,7 @@ void Pose::OnAttached() {
 void Pose::Add(const ClipPart& part, float time) {
   if (part.x.KeyCount() > 0 || part.y.KeyCount() > 0) {
     m_moves = true;
-    m_by += Vec3(part.x.Evaluate(time), part.y.Evaluate(time)) * m_unit * s_share;
+    m_by += Vec3(Sideways(GetNode(), part.x.Evaluate(time)), part.y.Evaluate(time)) * m_unit * s_share;
   }
   if (part.angle.KeyCount() > 0) m_turns = true, m_angleBy += part.angle.Evaluate(time) * s_share;
   auto factor = [time](const Curve& curve) {

@@ -1,5 +1,7 @@
 #include "engine/ui/Row.h"
 
+#include <utility>
+
 #include "engine/text/Language.h"
 #include "engine/ui/LayoutGroup.h"
 #include "engine/ui/RectTransform.h"
@@ -9,10 +11,15 @@ namespace engine {
 
 bool Row::IsLeftwards(const Node& node) { return CurrentLanguage.isLeftwards && node.GetInParent<Row>(); }
 
+float Row::Onwards(float distance) { return CurrentLanguage.isLeftwards ? -distance : distance; }
+
 void Row::OnCreated() {
   if (!CurrentLanguage.isLeftwards) return;
   if (auto* layout = GetNode().Get<HorizontalLayout>()) {
     layout->reversed = !layout->reversed;
+    Margin padding = *layout->padding;
+    std::swap(padding.left, padding.right);
+    layout->padding = padding;
     return;
   }
   for (Node* child : GetNode().Children()) {

@@ -1,7 +1,6 @@
 #include "events/digging/UIItemTempleDiggingRewardPart.h"
 
 #include "engine/motion/Tween.h"
-#include "engine/ui/RectTransform.h"
 
 namespace events {
 
@@ -14,13 +13,13 @@ constexpr float kLastScale = 1.3f, kMoveTime = 1;
 }  // namespace
 
 float UIItemTempleDiggingRewardPart::PlaceOf(int stage) const {
-  const float width = engine::RectTransform::Of(GetNode())->Size().x;
-  return (float(stage) - 0.5f) / float(m_stages) * width - width / 2;
+  return ProgressBar->PlaceOf(float(stage) - 0.5f);
 }
 
 void UIItemTempleDiggingRewardPart::ShowRewardList(
     const std::vector<const TempleDiggingMapTableData*>& stages, int current) {
   m_stages = std::max(1, int(stages.size()));
+  ProgressBar->SetValueRange({0, float(m_stages)});
   RewardList->CreateCells(int(stages.size()), [&](int index, engine::Node& cell) {
     const TempleDiggingMapTableData& stage = *stages[size_t(index)];
     cell.SetLocalPosition({PlaceOf(index + 1), 0, 0});
@@ -30,7 +29,6 @@ void UIItemTempleDiggingRewardPart::ShowRewardList(
          .look = stage.TreasureSkin,
          .state = stage.Stage < current ? PrizeBoxState::Open : PrizeBoxState::Shut});
   });
-  ProgressBar->SetValueRange({0, float(m_stages)});
   ProgressBar->SetValue(float(current) - 0.5f, false);
   SelectorRoot.SetActive(current <= m_stages);
   SelectorRoot->SetLocalPosition({PlaceOf(current), SelectorRoot->LocalPosition().y, 0});

@@ -382,7 +382,6 @@ void UICtrlDragonNestWheel::ShowBoxes() {
   constexpr int kFirstTip = 23083;
   constexpr const char* kLooks[] = {"gift_blue", "gift_purple", "gold"};
   const DragonSlotInfo& slot = *Slot();
-  const float width = engine::RectTransform::Ensure(uiview->ProgressBar->GetNode()).Size().x;
   for (int stage = 0; stage < int(uiview->ProgressStageRewardItems.size()); ++stage) {
     const bool isOpen = slot.GetStageRewards.Contains(stage);
     const auto tip = [this, stage]() -> std::string {
@@ -393,8 +392,8 @@ void UICtrlDragonNestWheel::ShowBoxes() {
     };
     rewards::PrizeBox& box = *uiview->ProgressStageRewardItems[size_t(stage)];
     auto& place = engine::RectTransform::Ensure(box.GetNode());
-    const float share = uiview->ProgressBar->NormalizeValue(float(slot.Boss()->StageScore[size_t(stage)]));
-    place.SetAnchoredPosition({width * share, place.GetAnchoredPosition().y});
+    const float x = uiview->ProgressBar->PlaceOf(float(slot.Boss()->StageScore[size_t(stage)]));
+    place.SetAnchoredPosition({x, place.GetAnchoredPosition().y});
     box.Set({.bundleId = slot.Boss()->StageReward[size_t(stage)],
              .look = kLooks[stage],
              .state = isOpen ? rewards::PrizeBoxState::Open : rewards::PrizeBoxState::Shut,

@@ -100,10 +100,9 @@ void KnockBallProgress::RefreshView() {
       m_items.push_back(KnockBallProgressItem::Spawn(itemContent.Get(), kItemScale));
     m_builtGroupId = KnockBall().DisplayGroupId();
   }
-  const float whole = kStartOffset + kItemSpacing * float(count - 1) + kEndOffset;
   for (size_t i = 0; i < count; ++i) {
     if (!m_items[i]) continue;
-    const float x = kStartOffset + kItemSpacing * float(i) - whole / 2;
+    const float x = progressBar->PlaceOf(GetProgress(int(i) + 1, int(count)));
     engine::RectTransform::Ensure(m_items[i]->GetNode()).SetAnchoredPosition({x, 0});
     m_items[i]->SetReward(levels[i].RewardId, levels[i].BoxId);
     m_items[i]->SetPassed(KnockBall().PassedLevelIndex() > int(i));

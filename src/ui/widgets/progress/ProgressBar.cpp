@@ -12,7 +12,7 @@ using engine::Vec2;
 
 void ProgressBar::OnCreated() {
   if (!m_fillRect) return;
-  if (m_direction == Direction::LeftToRight && engine::Row::IsLeftwards(GetNode()))
+  if (m_direction == Direction::LeftToRight && engine::Row::Onwards(1) < 0)
     m_direction = Direction::RightToLeft;
   m_effectSetting.valueRange = GetAdjustedValueRange();
   const auto* image = m_fillRect->GetNode().Get<engine::Image>();
@@ -80,6 +80,12 @@ void ProgressBar::UpdateVisual() {
     }
   }
   m_fillRect->SetAnchors(low, high);
+}
+
+float ProgressBar::PlaceOf(float value) const {
+  const float along = NormalizeValue(value) - 0.5f;
+  const float width = engine::RectTransform::Ensure(GetNode()).Size().x;
+  return width * (m_direction == Direction::RightToLeft ? -along : along);
 }
 
 // ---------------------------------------------------------------- moving

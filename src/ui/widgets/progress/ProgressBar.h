@@ -1,6 +1,7 @@
 #pragma once
 // The bar of most events: along an edge, or round a circle. It holds a value within a range, shows it at once
-// or moves there, and tells each new value, so that a counter beside it can follow.
+// or moves there, and tells each new value, so that a counter beside it can follow. It fills as one reads, from the right
+// in Arabic: what stands along it lies in a Row, or where PlaceOf says.
 //
 //   bar->SetValueRange({0, float(mission.total)});
 //   bar->SetValue(float(mission.before), true);
@@ -36,6 +37,7 @@ class ProgressBar : public engine::Component {
   float Value() const { return m_value; }
   float NormalizedValue() const { return NormalizeValue(m_value); }  // 0 to 1
   float NormalizeValue(float value) const;
+  float PlaceOf(float value) const;  // where a bar that lies is full up to there, from its middle
   engine::Vec2 ValueRange() const { return m_valueRange; }
   void SetValueRange(engine::Vec2 range);
   engine::Vec2 GetAdjustedValueRange() const;  // from 0 where the range's start is only the least to be shown
