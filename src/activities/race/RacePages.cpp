@@ -96,7 +96,9 @@ void RacePage::Refresh(const RaceProgress& progress) {
   const double remain = std::max(progress.remainTime, kAtOnce);
   const auto hasBegun = [this] { return Race().Progress().step != RaceStep::Waiting; };  // it goes on
   if (m_clock) return RefreshCommonClock(remain);
-  InitCommonClock(Parts().Clock.Get(), remain, "CommonActivityClock", LeavesWithItsEvent(*this, hasBegun));
+  InitCommonClock(
+      Parts().Clock.Get(), remain, "CommonActivityClock",
+      progress.remainTime > 0 ? LeavesWithItsEvent(*this, hasBegun) : nullptr);  // or it came to show the end
 }
 
 void RacePage::OnPlay() {

@@ -47,7 +47,7 @@ void UICtrlWaterRaceBoxReward::Refresh(const RaceProgress& progress) {
   uiview->Description->SetString(left > 1    ? engine::FormatText(GetStr(kLeft), left)
                                  : left == 1 ? GetStr(kLastOne)
                                              : GetStr(kAllWon));
-  uiview->PlayBtn.SetActive(!Manager().IsJumpDue() && left > 0);
+  uiview->PlayBtn.SetActive(!Manager().IsJumpDue() && left > 0 && Manager().State() == ActivityState::ON);
   uiview->Close.SetActive(!Manager().IsJumpDue());
 }
 
