@@ -184,6 +184,11 @@ TEST_F(BingoTest, TheFirstVisitExplainsItselfAndLightsAWindow) {
   Wait(3);
   EXPECT_FALSE(UICtrlBingoActivityMain::UICtrl()->IsPlaying());
   EXPECT_EQ(std::ranges::count(user().BingoActivity_BingoMapData.Get(), 1), 1);
+  Click("Place_btn");
+  Wait(0.5f);
+  Click("Place_btn");  // the light is still on its way
+  Wait(3);
+  EXPECT_EQ(std::ranges::count(user().BingoActivity_BingoMapData.Get(), 1), 3);
 }
 
 TEST_F(BingoTest, ARoundThatNobodyVisitsEndsByItself) {

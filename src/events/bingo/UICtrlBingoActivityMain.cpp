@@ -121,7 +121,10 @@ void UICtrlBingoActivityMain::ShowProgress(int done) {
 // ---------------------------------------------------------------- tickets
 
 void UICtrlBingoActivityMain::OnPlaceBtnClick() {
-  if (m_isPlaying) return;
+  if (m_isPlaying) {
+    m_isNextWanted = true;
+    return;
+  }
   if (Manager().NeedShowSecondGuideStep()) {
     Manager().SetAllGuidePassed();
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
@@ -140,11 +143,13 @@ void UICtrlBingoActivityMain::OnClickFlipAll() {
 void UICtrlBingoActivityMain::Play(BingoStamp stamp) {
   if (stamp.tiles.empty()) return;
   m_isPlaying = true;
+  m_isNextWanted = false;
   ShowTickets();
   ShowStamp(std::move(stamp), Alive()).Start();
 }
 
 engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::CancelToken shown) {
+  const bool isPlain = stamp.line.empty() && stamp.prizes.empty() && !stamp.isMapDone;
   if (stamp.tiles.size() > 1) {
     co_await LightAll(stamp.tiles, stamp.line, shown);
     co_await ShowAllPrizes(stamp.All(), shown);
@@ -163,9 +168,10 @@ engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::Canc
   if (stamp.isMapDone) co_await ShowMapEnd(std::move(stamp.finalReward), shown);
   m_isPlaying = false;
   ShowTickets();
+  if (isPlain && m_isNextWanted && Manager().CanPlaceBingo()) OnPlaceBtnClick();
 }
 
-// Through all windows that are dark, and once more up to the one that it stays in.
+// Through all windows that are dark, and once more up to the one that it stays in; straight there for the impatient.
 engine::Task<> UICtrlBingoActivityMain::RunLight(int tile, engine::CancelToken) {
   std::vector<int> way;
   for (int index = 0; index < 2 * m_side * m_side; ++index) {
@@ -178,6 +184,7 @@ engine::Task<> UICtrlBingoActivityMain::RunLight(int tile, engine::CancelToken) 
                               kLongestRun / float(std::max<size_t>(1, way.size())));
   PlaySound(LightFlies);
   for (int at : way) {
+    if (m_isNextWanted) break;
     if (auto* window = TileAt(at)) window->ShowSelectEffect();
     co_await engine::Seconds(step);
   }

@@ -59,6 +59,7 @@ class UICtrlBingoActivityMain
     return uiview->TiledMap->GetComponent<UIItemBingoTiled>(index);
   }
   bool m_isPlaying = false;
+  bool m_isNextWanted = false;  // tapped meanwhile
   int m_side = 0;
 };
 
