@@ -54,10 +54,13 @@ void BubblePanel::OnLate() {
               arrow = RectTransform::Of(*arrowRect)->Size().x / 2;
   const engine::Vec3 tip = canvas->Root().GetNode().ToLocal(GetNode().Position());
   const float at = tip.x, room = std::max(width * (0.5f - safeMarginX) - body, 0.0f);
-  const bool isBesideTasks = tip.y < kTasksTop - size.y / 2;
-  const float right = isBesideTasks ? std::min(room, width / 2 - kTasksWidth - body) : room;
-  const float moved = std::clamp(at, std::min(-room, right), right) - at;
-  const bool isPointing = std::abs(moved) <= std::max(body - arrowPaddingX - arrow, 0.0f);
+  const float reach = std::max(body - arrowPaddingX - arrow, 0.0f);
+  float moved = std::clamp(at, -room, room) - at;
+  const bool isPointing = std::abs(moved) <= reach;
+  const float foot =
+      tip.y + bubbleBody->LocalPosition().y + RectTransform::Of(*bubbleBody)->LocalRect().Min().y;
+  if (isPointing && foot < kTasksTop - size.y / 2)
+    moved = std::min(moved, std::max(width / 2 - kTasksWidth - body - at, -reach));
   bubbleBody->SetActive(isPointing);
   arrowRect->SetActive(isPointing);
   const engine::Vec3 place = bubbleBody->LocalPosition();
