@@ -7,6 +7,7 @@
 #include "support/Purchases.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
 
@@ -57,6 +58,18 @@ TEST_F(StorePageTest, ClosesAfterAPurchase) {
   EXPECT_EQ(timesLeft, 1);
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(user().Gems, before + 2000);
+}
+
+TEST_F(StorePageTest, TellsAtOnceWhatIsPaidLate) {
+  const int before = user().Gems;
+  Open("deferred 5");
+  Buy();
+  Click("OKBtn_btn");
+  Wait(1);
+  EXPECT_EQ(ui::UICtrlCommonToast::UICtrl(), nullptr);
+  for (int i = 0; i < 10 && user().Gems == before; ++i) Wait(0.5f);
+  EXPECT_EQ(user().Gems, before + 2000);
+  EXPECT_NE(ui::UICtrlCommonToast::UICtrl(), nullptr);
 }
 
 // A level that has run out of moves goes on with a gift bag, and with nothing else.
