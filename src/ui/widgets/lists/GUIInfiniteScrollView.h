@@ -81,8 +81,8 @@ class GUIInfiniteScrollView : public engine::Component {
   void FinishScroll(bool invokeCallback);
 
   // --- cells ---
-  void RefreshAllItem();
-  float RefreshContentSize();                                  // the new length
+  void RefreshAllItem();       // which cells there are, not what they show: for that, ShowAnew
+  float RefreshContentSize();  // the new length
   Cell* RequestItemByIndex(int index, bool addToList = true);  // null when the creater gives none
   void RecycleItem(Cell* item);                                // one that was requested outside the list
   void RecycleAll();
