@@ -83,15 +83,32 @@ void UICtrlTab::RegisterEvent() {
   AddEvent(event::OnTabNews, On<&UICtrlTab::OnTabNews>(this));
 }
 
-// A page that fails is as one that isn't there.
 void UICtrlTab::InitCtrl() {
   SetIdentityID(ui::UIIdentityEnum::TAB);
+  OpenPageNow(EnTabTag::enHome);
+  OpenOtherPages(Alive()).Start();
+}
+
+// A page that fails is as one that isn't there.
+void UICtrlTab::OpenPageNow(EnTabTag tag) {
+  if (std::exchange(m_wasOpened[int(tag)], true)) return;
+  engine::Node& place = uiview->Panels[size_t(tag)]->AttachPoint->GetNode();
+  engine::Guarded("home page", [&] { m_pages[int(tag)] = OpenPage(tag, &place); });
+  uiview->GUITabScroll->TakeListsOf(place);
+  uiview->Tabs->ShowAvailable(tag, HasPage(tag));
+}
+
+// One in each frame: all at once would hold up the one in which home comes back.
+engine::Task<> UICtrlTab::OpenOtherPages([[maybe_unused]] engine::CancelToken owner) {
   for (int i = 0; i < kPageCount; ++i) {
-    engine::Node& place = uiview->Panels[size_t(i)]->AttachPoint->GetNode();
-    engine::Guarded("home page", [&] { m_pages[i] = OpenPage(EnTabTag(i), &place); });
-    uiview->GUITabScroll->TakeListsOf(place);
-    uiview->Tabs->ShowAvailable(EnTabTag(i), HasPage(EnTabTag(i)));
+    if (m_wasOpened[i]) continue;
+    co_await engine::NextFrame();
+    OpenPageNow(EnTabTag(i));
+    if (IsActive()) uiview->GUITabScroll->RefreshLayout();  // which hides it
   }
+  if (!IsActive()) co_return;
+  AdaptToScreen();
+  OnTabNews();
 }
 
 void UICtrlTab::OnShow() {
@@ -228,7 +245,8 @@ engine::Node* UICtrlTab::TabClock(EnTabTag tag) const {
   return &uiview->Tabs->BottomItems[size_t(tag)]->Clock->GetNode();
 }
 
-bool UICtrlTab::HasPage(EnTabTag tag) const { return bool(m_pages[int(tag)]); }
+// One that is still to be opened counts as there.
+bool UICtrlTab::HasPage(EnTabTag tag) const { return m_pages[int(tag)] || !m_wasOpened[int(tag)]; }
 
 void UICtrlTab::OnClickTab(EnTabTag tag) {
   if (!m_isTabScrollOn) return;
@@ -276,8 +294,9 @@ void UICtrlTab::OnPagesMoved(float position, EnTabTag from, EnTabTag to) {
 
 void UICtrlTab::PureDealPanel(EnTabTag first, EnTabTag second) {
   for (int i = 0; i < kPageCount; ++i) {
-    TabPage* page = m_pages[i].Get();
     const bool isInView = i == int(first) || i == int(second);
+    if (isInView) OpenPageNow(EnTabTag(i));
+    TabPage* page = m_pages[i].Get();
     if (!page || page->IsActive() == isInView) continue;
     if (isInView) {
       page->PureShow();

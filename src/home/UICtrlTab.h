@@ -58,6 +58,8 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void OnArrivePage(EnTabTag tag) override;
   void OnPagesMoved(float position, EnTabTag from, EnTabTag to) override;
 
+  void OpenPageNow(EnTabTag tag);
+  engine::Task<> OpenOtherPages(engine::CancelToken owner);
   void OnClickTab(EnTabTag tag);
   void AdaptToScreen();
   void SlideIcons(float away, std::function<void()> then);
@@ -72,6 +74,7 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void ShowRankTip(int change);  // for a few seconds; 0: no longer
 
   engine::Ref<TabPage> m_pages[kPageCount];
+  bool m_wasOpened[kPageCount] = {};
   EnTabTag m_tappedTab = EnTabTag::MaxCount;  // until its page comes into view
   bool m_isTabScrollOn = true, m_isBlocked = false, m_isGuided = false;
   float m_iconsAway = 0;  // 1: none is in the picture
