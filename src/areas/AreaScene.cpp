@@ -264,7 +264,10 @@ void AreaScene::SetSpineRootActive(bool active) {
 }
 
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
-  if (!isAtHome) StandAbove(0, 0, 0);
+  if (!isAtHome) {  // whichever page of home the player has left
+    StandAbove(0, 0, 0);
+    MoveScene(0);
+  }
   if (!HasScene()) ShowCurrentArea();  // a new player's first level begins before he has seen home
   SetSpineRootActive(true);
   if (m_behindBoard && !isAtHome) m_behindBoard->Take(m_root, level::KindOfLevel()).Start();
