@@ -240,6 +240,9 @@ TEST_F(ProgressBarsTest, ARowAndItsBarAreReadFromTheRightInArabic) {
   EXPECT_EQ(placeOf(arabic, "Icon")->AnchorMin().x, 1);
   EXPECT_EQ(placeOf(arabic, "Icon")->GetAnchoredPosition().x, -50);
   EXPECT_EQ(placeOf(arabic, "Bar/Fill")->AnchorMin().x, 0.75f);
+  const auto markOf = [](Node* row) { return row->Find("Bar")->Get<ProgressBar>()->PlaceOf(0.25f); };
+  EXPECT_LT(markOf(english), 0);
+  EXPECT_EQ(markOf(arabic), -markOf(english)) << "a gift stands where the bar ends";
 }
 
 }  // namespace
