@@ -93,7 +93,7 @@ TEST_F(FamiliesTest, AnEventRunsByItsTextAndChangesRowsBetweenLoops) {
   config::GameTable::TimeSyntaxActivityConfigTableAsset = std::move(table);
   TimeActivityControllerManager::Instance().Init();
   Until(3);
-  core::EventDispatcher::Notify(event::OnTimeSyntaxActivityInitData, 1201);
+  core::EventDispatcher::Notify(activities::event::OnTimeSyntaxActivityInitData, 1201);
   EXPECT_FALSE(ActivityManagerController::IsActivityUpcoming(12)) << "it runs";
   Until(20);
   EXPECT_EQ(ProbeRace::Instance().heard, "2 open, 4 close, 6 open, 7 close, 12 open, 13 close, 19 open, ");

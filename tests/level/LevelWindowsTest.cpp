@@ -79,7 +79,7 @@ TEST_F(LevelWindowsTest, TheTargetsAreShownBeforeTheFirstMove) {
   Wait(4);
   EXPECT_TRUE(level.IsReady());
   // Told once more, it doesn't begin anew.
-  core::EventDispatcher::Notify(event::OnTargetTipsHasDone);
+  core::EventDispatcher::Notify(level::event::OnTargetTipsHasDone);
   EXPECT_TRUE(level.IsReady());
 }
 
@@ -143,7 +143,7 @@ TEST_F(LevelWindowsTest, CoinsOfAWinRaiseTheCounterAtHome) {
 TEST_F(LevelWindowsTest, MovesArriveInFiveParts) {
   BeginLevel();
   std::vector<int> seen{level.CurrentLevelLimit()};
-  core::EventDispatcher::Notify(event::OnGettedAddFiveRevard, 12, true);
+  core::EventDispatcher::Notify(level::event::OnGettedAddFiveRevard, 12, true);
   for (int i = 0; i < 100; ++i) {
     Step();
     if (level.CurrentLevelLimit() != seen.back()) seen.push_back(level.CurrentLevelLimit());

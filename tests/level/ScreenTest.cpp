@@ -70,7 +70,7 @@ TEST_F(ScreenTest, TheLevelBeginsOnceItsTargetsWereSeen) {
 
   // Told again, as after moves that were added: the level doesn't begin anew.
   level.OnSwitchPlayState(LevelPlayState::enNone);
-  EventDispatcher::Notify(event::OnTargetTipsHasDone);
+  EventDispatcher::Notify(level::event::OnTargetTipsHasDone);
   EXPECT_EQ(level.GameState(), LevelPlayState::enNone);
 }
 
@@ -102,7 +102,7 @@ TEST_F(ScreenTest, MovesArriveInFiveParts) {
     SCOPED_TRACE(c.count);
     Begin("target red 5\n");
     Wait(1.5f);
-    EventDispatcher::Notify(event::OnGettedAddFiveRevard, c.count, true);
+    EventDispatcher::Notify(level::event::OnGettedAddFiveRevard, c.count, true);
     std::vector<int> seen;
     for (int i = 0, last = 9; i < 100; ++i) {
       Step();
@@ -124,7 +124,7 @@ TEST_F(ScreenTest, TheFigureIsCalmOnceMovesWereAdded) {
   level.SetCurrentLevelLimit(3);
   EXPECT_EQ(figure(), "monster_idle_nervous_start");
   level.SetCurrentLevelLimit(0);
-  EventDispatcher::Notify(event::OnGettedAddFiveRevard, 15, true);
+  EventDispatcher::Notify(level::event::OnGettedAddFiveRevard, 15, true);
   Wait(3);
   EXPECT_EQ(level.CurrentLevelLimit(), 15);
   EXPECT_EQ(figure().find("nervous"), std::string::npos) << figure();

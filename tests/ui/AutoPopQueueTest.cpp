@@ -37,13 +37,13 @@ struct AutoPopQueueTest : tests::Windows {
       table.Add(row);
     }
     config::GameTable::AutoPopTableAsset = std::move(table);
-    EventDispatcher::AddListener(event::OnAutoPopBlockRaycast, On<&AutoPopQueueTest::OnBlocked>(this));
+    EventDispatcher::AddListener(ui::event::OnAutoPopBlockRaycast, On<&AutoPopQueueTest::OnBlocked>(this));
   }
   ~AutoPopQueueTest() override {
-    EventDispatcher::Notify(event::AutoUIPopCheckRestart);
-    EventDispatcher::Notify(event::AutoUIPopCheckClear);
-    EventDispatcher::Notify(event::AutoUIPopCheckPause);
-    EventDispatcher::RemoveListener(event::OnAutoPopBlockRaycast, On<&AutoPopQueueTest::OnBlocked>(this));
+    EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+    EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+    EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+    EventDispatcher::RemoveListener(ui::event::OnAutoPopBlockRaycast, On<&AutoPopQueueTest::OnBlocked>(this));
     config::GameTable::AutoPopTableAsset = {};
   }
   void OnBlocked(bool isBlocked) { isHomeBlocked = isBlocked; }
@@ -59,8 +59,8 @@ struct AutoPopQueueTest : tests::Windows {
     return config;
   }
   void Add(int id) { queue.OpenUI(Config(id)); }
-  static void Home() { EventDispatcher::Notify(event::AutoUIPopCheckRestart); }
-  static void Leave() { EventDispatcher::Notify(event::AutoUIPopCheckPause); }
+  static void Home() { EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); }
+  static void Leave() { EventDispatcher::Notify(ui::event::AutoUIPopCheckPause); }
   static void CloseTop() {
     Wait(0.5f);
     Click("CloseBtn");
@@ -109,7 +109,7 @@ TEST_F(AutoPopQueueTest, ShowsGroupsInOrderWhateverHappensToThem) {
 TEST_F(AutoPopQueueTest, ForgetsWhatWaitsForAHomeThatIsntThere) {
   Add(2);
   Leave();
-  EventDispatcher::Notify(event::AutoUIPopCheckClear);
+  EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
   Home();
   EXPECT_THAT(shown, ElementsAre());
   EXPECT_EQ(queue.PopCount(), 0);

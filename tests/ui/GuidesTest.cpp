@@ -193,7 +193,7 @@ TEST_F(GuidesTest, ThePlayerLooksAroundBeforeTheFirstStep) {
 // The queue of pop-ups goes on as well.
 TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
   ClearMiddle();
-  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   CommonGuideHelper::StartGuide(StepFor("Waits for home"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   Wait(0.5f);
   ASSERT_TRUE(CommonGuideHelper::IsType(EnGuideType::enTeamUnlock));
@@ -206,7 +206,7 @@ TEST_F(GuidesTest, AGuideGoesWithItsTarget) {
   CommonGuideHelper::StartGuide(StepFor("Too late"));
   EXPECT_EQ(UICtrlCommonGuide::UICtrl(), nullptr);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
-  core::EventDispatcher::Notify(event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
 }
 
 TEST_F(GuidesTest, AGuideGoesWhenAPageOpensOverItsTarget) {
@@ -326,11 +326,11 @@ TEST_F(GuidesTest, AGuideIsAskedWhetherItIsDueWhenItsTurnComes) {
   step.IsDue = [&] { return isDue; };
   CommonGuideHelper::StartGuide(step, UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   isDue = false;
-  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   Wait(0.5f);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   EXPECT_EQ(AutoPopUIManager::Instance().PopCount(), 0);
-  core::EventDispatcher::Notify(event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
 }
 
 // As when home is left while one is shown.
@@ -378,16 +378,16 @@ TEST_F(GuidesTest, AGuideWhoseTargetIsOutOfSightWaitsForTheNextVisit) {
   chest->GetNode().SetActive(false);
   CommonGuideHelper::StartGuide(StepFor("Here"), UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
   AutoPopUIManager::Instance().OpenUI({.CreateUI = []() -> IUICtrlBase* {
-    core::EventDispatcher::Notify(event::AutoUIPopCheckPause);  // something leads away from home
+    core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // something leads away from home
     return nullptr;
   }});
-  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
   chest->GetNode().SetActive(true);
-  core::EventDispatcher::Notify(event::AutoUIPopCheckRestart);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
   Wait(0.5f);
   EXPECT_TRUE(CommonGuideHelper::IsGuiding());
-  core::EventDispatcher::Notify(event::AutoUIPopCheckPause);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
 }
 
 }  // namespace

@@ -16,8 +16,10 @@ using namespace ui;
 class UIItemProbe : public UIItemBase {
  public:
   int heard = 0, ticks = 0;
-  void Listen() { AddEvent(event::OnScreenResolutionChanged, On<&UIItemProbe::OnBanner>(this)); }
-  void StopListening() { RemoveEvent(event::OnScreenResolutionChanged, On<&UIItemProbe::OnBanner>(this)); }
+  void Listen() { AddEvent(ui::event::OnScreenResolutionChanged, On<&UIItemProbe::OnBanner>(this)); }
+  void StopListening() {
+    RemoveEvent(ui::event::OnScreenResolutionChanged, On<&UIItemProbe::OnBanner>(this));
+  }
   void Tick() override { ++ticks; }
   using UIItemBase::PlayRootAnimation;
 
@@ -95,7 +97,7 @@ TEST_F(UIItemBaseTest, RowsCanBeFilledOnAPageThatNobodySeesYet) {
 
 TEST_F(UIItemBaseTest, ListensFromItsPoolUntilItStopsOrGoes) {
   auto* item = manager.AddUIItem<UIItemProbe>(manager.CanvasOf(ENGUILayer::Main));
-  const auto notify = [] { core::EventDispatcher::Notify(event::OnScreenResolutionChanged); };
+  const auto notify = [] { core::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged); };
   item->Listen();
   item->Recycle();
   notify();

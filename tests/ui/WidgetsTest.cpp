@@ -385,10 +385,10 @@ TEST_F(WidgetsTest, BarsAtTheBottomStayOffTheEdgeOfLongScreens) {
   for (int i = 0; i < 2; ++i) {
     EXPECT_FLOAT_EQ(place(), 100);
     engine::Window::SetSize({1080, 2400});
-    core::EventDispatcher::Notify(event::OnScreenResolutionChanged);
+    core::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
     EXPECT_FLOAT_EQ(place(), 160);
     engine::Window::SetSize(usual);
-    core::EventDispatcher::Notify(event::OnScreenResolutionChanged);
+    core::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
   }
 }
 

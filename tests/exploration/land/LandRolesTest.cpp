@@ -68,7 +68,7 @@ struct LandRolesTest : testing::Test {
     });
   }
   Vec2 Feet() const { return roles->CurrentRole()->GetFeetPosition().XY(); }
-  static void Tap(Vec2 point) { EventDispatcher::Notify(event::OnClickMapGround, point); }
+  static void Tap(Vec2 point) { EventDispatcher::Notify(exploration::event::OnClickMapGround, point); }
   // Until she stands still; how many steps that took.
   int Walk() {
     int steps = 0;
@@ -93,7 +93,7 @@ TEST_F(LandRolesTest, WalksRoundTheRocksUntilTheyAreGone) {
   EXPECT_NEAR((Feet() - Vec2{7, 3}).Length(), 0, 0.05f);
 
   records.isRockOpen = true;
-  EventDispatcher::Notify(event::OnUnlockFogExplorationMapItem, 1);
+  EventDispatcher::Notify(exploration::event::OnUnlockFogExplorationMapItem, 1);
   WaitUntil([&] { return ways->Find({7, 3}, {3, 3}).size() == 1; });
   Tap({3, 3});
   EXPECT_LT(Walk(), round - 10);
@@ -107,13 +107,13 @@ TEST_F(LandRolesTest, FadesToFarPlacesAndStaysWhereNoWayLeads) {
   Tap({12, 3});
   EXPECT_TRUE(roles->CurrentRole()->IsTeleporting());
   Tap({4, 3});
-  EventDispatcher::Notify(event::SetRoleMoveToWithAction, 2, {4, 3}, [&] { isThere = true; });
+  EventDispatcher::Notify(exploration::event::SetRoleMoveToWithAction, 2, {4, 3}, [&] { isThere = true; });
   EXPECT_TRUE(isThere) << "whoever waits for her goes on";
   engine::Loop::RunSteps(60);
   EXPECT_EQ(Feet(), Vec2(12, 3));
 
   isThere = false;
-  EventDispatcher::Notify(event::SetRoleMoveToWithAction, 7, {4, 3}, [&] { isThere = true; });
+  EventDispatcher::Notify(exploration::event::SetRoleMoveToWithAction, 7, {4, 3}, [&] { isThere = true; });
   EXPECT_TRUE(isThere) << "for somebody who isn't there";
 }
 

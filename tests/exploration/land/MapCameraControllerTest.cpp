@@ -22,12 +22,16 @@ struct MapCameraControllerTest : testing::Test {
     camera->Init();
     camera->SetCameraPos({20, 30});
     camera->SetCameraOrthographicSize(10);
-    EventDispatcher::AddListener(event::OnClickMapGround, On<&MapCameraControllerTest::OnGround>(this));
-    EventDispatcher::AddListener(event::OnClickFogCloud, On<&MapCameraControllerTest::OnCloud>(this));
+    EventDispatcher::AddListener(exploration::event::OnClickMapGround,
+                                 On<&MapCameraControllerTest::OnGround>(this));
+    EventDispatcher::AddListener(exploration::event::OnClickFogCloud,
+                                 On<&MapCameraControllerTest::OnCloud>(this));
   }
   ~MapCameraControllerTest() override {
-    EventDispatcher::RemoveListener(event::OnClickMapGround, On<&MapCameraControllerTest::OnGround>(this));
-    EventDispatcher::RemoveListener(event::OnClickFogCloud, On<&MapCameraControllerTest::OnCloud>(this));
+    EventDispatcher::RemoveListener(exploration::event::OnClickMapGround,
+                                    On<&MapCameraControllerTest::OnGround>(this));
+    EventDispatcher::RemoveListener(exploration::event::OnClickFogCloud,
+                                    On<&MapCameraControllerTest::OnCloud>(this));
     engine::Loop::Reset();
   }
 
@@ -128,7 +132,7 @@ TEST_F(MapCameraControllerTest, GivesATapToWhatCountsMostThere) {
   Tap({20, 27});
   Tap({33, 30});
   EXPECT_EQ(taps, "ground cloud ");
-  EventDispatcher::Notify(event::SetFogExplorationMapGroundClickable, false);
+  EventDispatcher::Notify(exploration::event::SetFogExplorationMapGroundClickable, false);
   Tap({20, 27});
   EXPECT_EQ(taps, "ground cloud ");
 }

@@ -23,7 +23,7 @@ TEST_F(MapCloudMaskTest, OpensAreasAtTheirPointsEachInItsTime) {
   EXPECT_EQ(At(20), 1) << "as the player left it";
   EXPECT_EQ(At(0), 0);
 
-  core::EventDispatcher::Notify(event::OnShowUnlockCloudArea, 1);
+  core::EventDispatcher::Notify(exploration::event::OnShowUnlockCloudArea, 1);
   EXPECT_EQ(At(9), 1) << "one without a time is open at once";
   Wait(0.48f);
   EXPECT_NEAR(At(0), 0.75f, 0.02f) << "two halves let through a quarter";
