@@ -34,6 +34,15 @@ TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
   EXPECT_FALSE(bags.IsOpen());
 }
 
+TEST_F(DoubleGiftBagsTest, OneThatWasSoldIsSoldOnTheNextPhone) {
+  const std::vector<int> both = bags.ShopIds();
+  Buy(both[1], bags.Run());
+  ChangePhone();
+  EXPECT_EQ(bags.ShopIds(), both);
+  EXPECT_TRUE(bags.IsSoldOut(both[1]));
+  EXPECT_FALSE(bags.IsSoldOut(both[0]));
+}
+
 TEST_F(DoubleGiftBagsTest, ThatComeByThemselvesCountAmongTheOffersOfADay) {
   constexpr int kKind = int(shop::PurchasePopEnum::FestivalPack);
   EXPECT_EQ(user().GetPurchasePopDailyTimes(kKind), 1);

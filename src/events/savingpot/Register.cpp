@@ -60,6 +60,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         record.set_rank(user.SavingPotRank);
         record.set_count(user.SavingPotCoinCount);
         record.set_maxpurchaserank(user.SavingPotPurchaseMaxRank);
+        record.set_islastbought(user.SavingPotLastIsBuy);
+        record.set_opentimes(user.SavingPotOpenTimes);
       },
       [](const ConfServerSavingPotData& record) {
         if (record.rank() == 0 || record.maxpurchaserank() == 0) return;
@@ -67,6 +69,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         user.SavingPotRank = record.rank();
         user.SavingPotCoinCount = record.count();
         user.SavingPotPurchaseMaxRank = record.maxpurchaserank();
+        user.SavingPotLastIsBuy = record.islastbought();
+        user.SavingPotOpenTimes = record.opentimes();
       });
 });
 

@@ -97,11 +97,15 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
       [](ConfServerStreakData& record) {
         record.set_rank(player::User::Instance().StreakRewardCurState);
         record.set_isguide(player::User::Instance().StreakProgressIsGuide);
+        record.set_run(player::User::Instance().StreakRewardLastActiveId);
+        record.set_isfirstwingiven(player::User::Instance().StreakRewardShowSignal != 0);
       },
       [](const ConfServerStreakData& record) {
         constexpr int kHighestRank = 3;
         player::User::Instance().StreakRewardCurState = std::min(record.rank(), kHighestRank);
         player::User::Instance().StreakProgressIsGuide = record.isguide();
+        player::User::Instance().StreakRewardLastActiveId = record.run();
+        player::User::Instance().StreakRewardShowSignal = record.isfirstwingiven();
         StreakActivityManager::Instance().RefreshLastRank();
       });
 });

@@ -80,6 +80,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         record.set_wincount(user.WaterRaceWinCount);
         record.set_dailypopuptime(user.WaterRaceDailyPopTime);
         record.set_todaywins(user.WaterRaceTodayWinTimes);
+        record.set_lastplace(user.WaterRaceLastRoundRank);
       },
       [](const ConfServerWaterRaceData& record) {
         User& user = User::Instance();
@@ -98,6 +99,7 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
         user.WaterRaceWinCount = record.wincount();
         user.WaterRaceDailyPopTime = record.dailypopuptime();
         user.WaterRaceTodayWinTimes = record.todaywins();
+        if (record.lastplace() > 0) user.WaterRaceLastRoundRank = record.lastplace();
         WaterRaceData::Instance().isDailyPopped =
             core::TimeUtils::IsSameDayAboutAppTime(record.dailypopuptime());
         core::EventDispatcher::Notify(event::OnRaceChanged);

@@ -19,8 +19,14 @@ const core::Registration<ui::WindowList> s_ratingWindows([](ui::WindowList& wind
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   records.Add<ConfServerRatingPopData>(
       {storage::UserDataType::rating_popup, Third, Third, 3},
-      [](ConfServerRatingPopData& record) { record.set_showtimes(User::Instance().FiveStartShowTime); },
-      [](const ConfServerRatingPopData& record) { User::Instance().FiveStartShowTime = record.showtimes(); });
+      [](ConfServerRatingPopData& record) {
+        record.set_showtimes(User::Instance().FiveStartShowTime);
+        record.set_survey(User::Instance().HasOpenUserSurvey);
+      },
+      [](const ConfServerRatingPopData& record) {
+        User::Instance().FiveStartShowTime = record.showtimes();
+        User::Instance().HasOpenUserSurvey = record.survey();
+      });
 });
 
 }  // namespace home

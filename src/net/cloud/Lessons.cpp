@@ -21,6 +21,12 @@ constexpr Lesson Of(const char* name) {
   return {name, []() -> bool { return User::Instance().*kIsKnown; },
           [] { User::Instance().*kIsKnown = true; }};
 }
+// An event that came by itself the first time has its number among these.
+template <int kEvent>
+constexpr Lesson OfFirstVisit(const char* name) {
+  return {name, [] { return User::Instance().PeriodicActivityPopSwitch.get(kEvent); },
+          [] { User::Instance().PeriodicActivityPopSwitch.Set(true, kEvent); }};
+}
 constexpr int kLightsAreKnown = -1;
 
 constexpr Lesson kLessons[] = {
@@ -31,6 +37,9 @@ constexpr Lesson kLessons[] = {
     Of<&User::AbyssalGemQuest_RulesGuideCompleted>("gem quest"),
     Of<&User::WaterRaceFirstOpenGuideCompleted>("regatta"),
     Of<&User::FlyDogIsGuide>("balloon"),
+    OfFirstVisit<3>("piggy bank"),
+    OfFirstVisit<7>("cake"),
+    OfFirstVisit<8>("rocket"),
 };
 
 }  // namespace

@@ -179,6 +179,9 @@ void Take(const ConfUnlimitedLiveTime& record) {
 void Fill(ConfGoodsPurchaseInfo& record) {
   record.set_userpurchasegrouptag(int(Player().UserPurchaseGroupTag.Get()));
   record.set_purchase_doublegiftbags_lastupgradetime(Player().Purchase_DoubleGiftBags_LastUpgradeTime);
+  record.set_doublegiftbagsrank(Player().DoubleGiftBagsRank);
+  record.set_isnormalbagsold(Player().DoubleGiftBags_Normal_SoldOut);
+  record.set_isplusbagsold(Player().DoubleGiftBags_Plus_SoldOut);
   for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
     FillEntry(*record.add_list(), purchase);
     record.mutable_list()->rbegin()->set_number(record.list_size());  // its own differs from phone to phone
@@ -198,6 +201,10 @@ void Take(const ConfGoodsPurchaseInfo& record) {
   Player().UserPurchaseGroupTag = db::UserPurchaseGroupTag::Unknown;  // worked out anew
   const int upgrade = record.purchase_doublegiftbags_lastupgradetime();
   if (upgrade != 0) Player().Purchase_DoubleGiftBags_LastUpgradeTime = upgrade;
+  if (record.doublegiftbagsrank() == 0) return;  // they were never on offer there
+  Player().DoubleGiftBagsRank = record.doublegiftbagsrank();
+  Player().DoubleGiftBags_Normal_SoldOut = record.isnormalbagsold();
+  Player().DoubleGiftBags_Plus_SoldOut = record.isplusbagsold();
 }
 
 void Fill(ConfGiftBagTableData& record) {
@@ -298,6 +305,10 @@ void Fill(ConfServerLayerCapabilityData& record) {
   record.set_onelevelusestepofend(user.OneLevelUseStepOfEnd);
   record.set_fivelevelpredictmoves(user.FiveLevelPredictMoves);
   record.set_predict500add5stepsshownum(user.Predict500Add5stepsShowNum);
+  record.set_failsatlevel(user.MaxLevel);
+  record.set_failsinarow(user.FailedTimes);
+  record.set_failsoflevel(user.MainLevelFailCount);
+  record.set_coinsformoves(user.MainLevelAdd5stepsCoinNum);
 }
 void Take(const ConfServerLayerCapabilityData& record) {
   User& user = Player();
@@ -321,6 +332,10 @@ void Take(const ConfServerLayerCapabilityData& record) {
   user.Predict100Add5stepsShowNum = float(record.predict100add5stepsshownum());
   user.Predict200Add5stepsShowNum = float(record.predict200add5stepsshownum());
   user.Predict500Add5stepsShowNum = record.predict500add5stepsshownum();
+  if (record.failsatlevel() != user.MaxLevel) return;
+  user.FailedTimes = record.failsinarow();
+  user.MainLevelFailCount = record.failsoflevel();
+  user.MainLevelAdd5stepsCoinNum = record.coinsformoves();
 }
 
 // --- timed events ---
