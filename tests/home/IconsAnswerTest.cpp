@@ -1,6 +1,7 @@
 // Whatever home still has to say, a tapped icon answers.
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "home/icons/HomeIcon.h"
 #include "home/UIViewIcon.h"
 #include "player/User.h"
 #include "support/OverHome.h"
@@ -39,9 +40,12 @@ TEST_P(IconsAnswerTest, WithinTwoSeconds) {
     User::Instance().FixAppTime(User::Instance().AppTime.Get().AddDays(day > 0 ? 2 : 0));
     Windows::Wait(3);
     LeaveAllWindows();
-    for (const home::UIViewIcon* icon : engine::Scene::All<home::UIViewIcon>()) {
-      const engine::Ref<const home::UIViewIcon> there = icon;
-      if (!there || !ui::IsSeen(engine::RectTransform::Of(icon->GetNode()))) continue;
+    const auto all = engine::Scene::All<home::UIViewIcon>();
+    const std::vector<engine::Ref<home::UIViewIcon>> icons(all.begin(), all.end());  // one may go meanwhile
+    for (const auto& icon : icons) {
+      if (!icon || !ui::IsSeen(engine::RectTransform::Of(icon->GetNode()))) continue;
+      if (const auto* event = dynamic_cast<home::HomeIcon*>(icon->Ctrl()); event && !event->IsAvailable)
+        continue;  // its event is over
       const Vec2 at = engine::Canvas::MiddleOnScreen(icon->GetNode());
       if (PageOver(at) != "UICtrlTab") continue;  // beyond the screen's edge
       const std::string name = icon->GetNode().Name(),
