@@ -17,6 +17,7 @@
 #include "level/AfterLevel.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
+#include "player/DailyGift.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/Server.h"
@@ -104,7 +105,8 @@ TEST_F(WayThroughLevelsTest, AWonLevelLeadsToTheNext) {
 TEST_F(WayThroughLevelsTest, TheWayGoesRoundAndRound) {
   User& user = User::Instance();
   user.Gems = 10'000;
-  user.ClaimFreeLiveTime = core::DateTime::Now();  // today's gift was taken
+  user.FixAppTime(user.AppTime.Get().Date().AddSeconds(12 * 3600));  // hours are played: not beyond midnight
+  user.ClaimFreeLiveTime = player::Today();                          // today's gift was taken
   for (int level : {1, 3}) {
     SCOPED_TRACE(level);
     ASSERT_TRUE(EnterLevel(level));
