@@ -81,14 +81,13 @@ void EffectSameColorAndSameColorBase::CheckValidMatch(Tiled& tiled) {
   if (IsPenguin(first->Id()) || IsMovableBatNest(first->Id()) || IsMagicHat(first->Id())) return;
   if (&tiled == m_orign && CanTakeHit(bottom)) return hitBottom();
 
-  const bool isChameleon = IsChameleon(first->Id());
-  if (isChameleon && first->CurHP > 0) {
+  if (IsChameleon(first->Id()) && first->CurHP > 0) {
     first->SetMatchEffectType(m_effType);
     m_matchItems.push_back(first);
     return;
   }
   Blocker* target = first;
-  if ((first->CanMatch() || isChameleon) && first->MarkMatch() && first->CurHP < 1) {
+  if (first->CanMatch() && first->MarkMatch() && first->CurHP < 1) {
     // It is gone already; the hit goes to the floor.
     if (first->GetBlockType() == BlockType::StaticBlock || !bottom || bottom->CurHP < 1) return;
     target = bottom;
