@@ -94,6 +94,7 @@ void UICtrlGame::OnShow() {
   uiview->ConvertCoinGroup_obj.SetActive(false);
   uiview->Shuffling_obj.SetActive(false);
   uiview->TargetList.SetActive(true);
+  uiview->ShowObstacleInfo_btn.SetActive(true);
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
   m_panels.Show(*uiview);
