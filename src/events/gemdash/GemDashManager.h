@@ -72,7 +72,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   std::vector<int> ShopIds() const override;
   double SecondsOffered() const override { return RemainTime(); }
   void OnBought(const shop::Purchase& purchase) override;
-  Reports ReportNames() const override { return {"GemDash_SKU_Show", "GemDash_SKU_Close"}; }
+  Reports ReportNames() const override { return {"GemDash_SKU_Show", ""}; }
   void ReportShown(const std::string& from) const override {
     Report(ReportNames().shown, {{"page_from", from}});
   }

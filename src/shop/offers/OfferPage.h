@@ -29,9 +29,9 @@ class Offer {
   virtual void OnBought(const Purchase& purchase) = 0;
 
   struct Reports {
-    const char *shown, *closed;
+    const char *shown, *closed;        // "": that isn't told
     const char* from = "page_from";    // the parameter that tells how it was opened
-    const char* iconTapped = nullptr;  // null: that isn't told
+    const char* iconTapped = nullptr;  // null: nor is that
   };
   virtual Reports ReportNames() const = 0;
   virtual void ReportShown(const std::string& from) const;
