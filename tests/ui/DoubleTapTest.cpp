@@ -5,11 +5,11 @@
 #include "boosters/BoostProductTable.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "support/OverHome.h"
 #include "support/WholeGame.h"
+#include "trial/Deeds.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowList.h"
 #include "ui/widgets/GUIButton.h"
@@ -58,10 +58,8 @@ struct DoubleTapTest : tests::WholeGame {
         dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());  // of a list that has its data
     if (isRow || !window || !window->IsActive() || !window->View()) return buttons;
     for (const auto* button : window->View()->GetNode().AllInChildren<ui::GUIButton>()) {
-      const Vec2 middle = engine::Canvas::MiddleOnScreen(button->GetNode());
-      const auto hits = engine::EventSystem::HitsAt(middle);
-      if (!hits.empty() && hits[0].node->IsChildOf(button->GetNode()))
-        buttons.emplace_back(button->GetNode().Name(), middle);
+      const engine::Node& node = button->GetNode();
+      if (app::IsInReach(node)) buttons.emplace_back(node.Name(), engine::Canvas::MiddleOnScreen(node));
     }
     return buttons;
   }

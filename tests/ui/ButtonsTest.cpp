@@ -1,0 +1,124 @@
+// What each page offers: a button that comes or goes is seen in tests/ui/buttons.txt, with the commit that brings or takes
+// it. `MATCH3_BUTTONS=new build/debug/tests --gtest_filter='ButtonsTest.*'` writes the list anew.
+#include <cstdlib>
+#include <map>
+#include <set>
+
+#include "app/LevelEntry.h"
+#include "config/level/TargetData.h"
+#include "core/time/DateTime.h"
+#include "engine/content/Content.h"
+#include "engine/files/Files.h"
+#include "engine/ui/Selectable.h"
+#include "home/UICtrlTab.h"
+#include "level/LevelManager.h"
+#include "minigames/MiniGamesManager.h"
+#include "minigames/PinsLevel.h"
+#include "support/OverHome.h"
+#include "support/Pictures.h"
+#include "support/WholeGame.h"
+#include "trial/Deeds.h"
+#include "ui/core/UIViewBase.h"
+#include "ui/core/WindowList.h"
+#include "ui/widgets/lists/IInfiniteScrollViewItem.h"
+
+namespace {
+
+using home::EnTabTag;
+using level::LevelManager;
+using tests::Windows;
+
+constexpr int kLevel = 60;
+
+struct ButtonsTest : core::StoppedClock, tests::WholeGame {  // events bring and take buttons, too
+  ButtonsTest()
+      : StoppedClock(core::DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)),
+        WholeGame(true, kLevel) {}
+
+  std::map<std::string, std::set<std::string>> pages;
+
+  template <class Buttons>
+  void Note(const std::string& page, const Buttons& buttons) {
+    std::set<std::string>& names = pages[page];
+    for (const auto* button : buttons)
+      if (app::IsInReach(button->GetNode())) names.insert(button->GetNode().Name());
+  }
+  void NoteAll(const std::string& page) {
+    Windows::Wait(1);
+    Note(page, engine::Scene::All<engine::Selectable>());
+  }
+  void GoHome() {
+    if (!IsAtHome()) End(), Start(true);
+    tests::LeaveAllWindows();
+  }
+  void NoteWindowsOverHome() {  // the land's page is one of them
+    for (const std::string& name : ui::WindowList::All().Names()) {
+      GoHome();
+      const engine::Ref<ui::IUICtrlBase> window = ui::GUIManager::Instance().OpenUI(std::string_view(name));
+      Windows::Wait(4);
+      constexpr std::string_view kLesson = "UICtrlCommonGuide";  // lies over what it explains
+      ui::IUICtrlBase* lesson = name == kLesson ? nullptr : ui::GUIManager::Instance().GetUI(kLesson);
+      if (lesson) lesson->DestroyImmediately(), Windows::Wait(1);
+      const bool isRow = dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());
+      if (!isRow && window && window->IsActive() && window->View())
+        Note(name, window->View()->GetNode().AllInChildren<engine::Selectable>());
+    }
+  }
+  void NoteHome() {
+    constexpr std::pair<EnTabTag, const char*> kTabs[] = {{EnTabTag::enAreas, "places"},
+                                                          {EnTabTag::enLeaderBoard, "ranks"},
+                                                          {EnTabTag::enTeam, "team"},
+                                                          {EnTabTag::enCollection, "album"},
+                                                          {EnTabTag::enHome, "home"}};
+    for (const auto& [tab, name] : kTabs) {
+      GoHome();
+      home::UICtrlTab::UICtrl()->Jump2PageDirectly(tab);
+      NoteAll(name);
+    }
+  }
+  void NoteLevel() {
+    GoHome();
+    app::PlayLevel(kLevel);
+    ASSERT_TRUE(LevelBegins(kLevel));
+    NoteAll("level");
+    LevelManager::Instance().SetCurrentLevelLimit(1);
+    for (config::TargetData& target : *LevelManager::Instance().TargetDataList) target.needCollect = 999;
+    Move();
+    ASSERT_TRUE(Comes([] { return Windows::IsShown("PurchaseBtn"); }));
+    NoteAll("level, out of moves");
+    Windows::PressBack();
+    NoteAll("level, given up");
+    Windows::PressBack();
+    NoteAll("level, lost");
+  }
+  void NoteSmallGames() {
+    const std::string pins = minigames::TemplateOf(tests::PinsLevel::Read(1054), "PullPins1054").Dump();
+    engine::Content::AddBuiltIn("templates/PullPins1054", pins);
+    for (const auto& [game, name] : {std::pair{1054, "pins"}, {2001, "journey"}, {3001, "house"}}) {
+      GoHome();
+      minigames::MiniGamesManager& games = minigames::MiniGamesManager::Instance();
+      ASSERT_TRUE(games.Play(game));
+      EXPECT_TRUE(Comes([&] { return games.IsPlaying(); })) << name;
+      NoteAll(name);
+    }
+  }
+};
+
+TEST_F(ButtonsTest, ArePartOfEachPage) {
+  NoteHome();
+  NoteLevel();
+  NoteSmallGames();
+  NoteWindowsOverHome();
+  std::string lines;
+  for (const auto& [page, buttons] : pages) {
+    if (buttons.empty()) continue;
+    lines += page + ":";
+    for (const std::string& button : buttons) lines += " " + button;
+    lines += "\n";
+  }
+  const std::string file = (tests::SourceFolder() / "tests/ui/buttons.txt").string();
+  if (std::getenv("MATCH3_BUTTONS")) engine::Files::Write(file, lines);
+  EXPECT_EQ(lines, engine::Files::Read(file).value_or(""));
+}
+
+}  // namespace
