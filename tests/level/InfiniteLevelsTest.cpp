@@ -207,10 +207,12 @@ TEST_F(InfiniteLevelGroupTest, GiftsThatWereReachedInTheTunnelAreTheirsAfterTheE
 }
 
 TEST_F(InfiniteLevelGroupTest, ARoundThatCouldntBeEnteredIsEnteredLater) {
-  server.Next("/game/infinite_level/enter*", "fail");
+  constexpr char kEntry[] = "/game/infinite_level/entry/v2";
+  server.Next(kEntry, "fail");
   levels.Refresh();
   for (int step = 0; step < 6000 && !levels.IsOpen(); ++step) levels.Tick(), LetTimePass();
   EXPECT_TRUE(levels.IsOpen());
+  EXPECT_EQ(server.Asked(kEntry), 2);
 }
 
 // They may bring a round that the player entered on another phone.
