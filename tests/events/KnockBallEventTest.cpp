@@ -157,7 +157,46 @@ TEST_F(KnockBallEventTest, WithTheirOwnBallsPlayersGoOnWhereTheyLeft) {
   const auto level = event.TryTakeResumeSnapshot(100001);
   ASSERT_TRUE(level);
   EXPECT_EQ(level->CountItems(), left);
-  EXPECT_FALSE(event.HasResumeSnapshot(100001));
+  EXPECT_EQ(event.BallCount(), 0) << "they have hit what they could";
+}
+
+TEST_F(KnockBallEventTest, AfterAKillTowerAndBallsAreThereAsTheyLastLayStill) {
+  constexpr float kFlight = 0.2f, kRest = 6;
+  data.configId = 1;
+  data.ballCount = 5;
+  const auto openField = [&] {
+    OpenPage();
+    Wait(4);
+    return engine::Scene::All<KnockBallMapRoot>().back();
+  };
+  const auto kill = [&] {
+    data.configId = 0;  // nothing is written as the page goes
+    UICtrlKnockBallActivityMain::UICtrl()->DestroyImmediately();
+    Step(2);
+    data.configId = 1;
+  };
+  const auto shoot = [](KnockBallMapRoot& map, float wait) {
+    map.Cannon()->Fire(engine::Scene::All<KnockBallItem>().front()->GetNode().Position());
+    Wait(wait);
+  };
+  shoot(*openField(), kFlight);
+  kill();
+  auto* map = openField();
+  EXPECT_EQ(event.BallCount(), 5) << "the first ball, too";
+  shoot(*map, kRest);
+  const int left = map->RemainingItems();
+  for (int time = 0; time < 2; ++time) {
+    shoot(*map, kFlight);
+    shoot(*map, kFlight);
+    EXPECT_EQ(event.BallCount(), 2);
+    kill();
+    map = openField();
+    EXPECT_EQ(event.BallCount(), 4);
+    EXPECT_EQ(map->RemainingItems(), left);
+  }
+  KnockAllDown();
+  Step(2);
+  EXPECT_FALSE(event.HasResumeSnapshot(100001)) << "it is won";
 }
 
 // What the level has cost isn't lost with the event's time.

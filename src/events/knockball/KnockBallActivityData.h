@@ -31,6 +31,8 @@ struct KnockBallActivityData : storage::StorageModule<KnockBallActivityData> {
   storage::StorageField<int> use_number{this, "use_number", 17};
   storage::StorageField<int> tokens_used{this, "tokens_used", 18};
   storage::StorageField<int> user_level_number{this, "user_level_number", 19};
+  // use_number when the tower was written last that he shoots at.
+  storage::StorageField<int> shotsAtTower{this, "shotsAtTower", 200};
 };
 
 // How a run is played.

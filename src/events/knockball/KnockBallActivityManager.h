@@ -61,11 +61,12 @@ class KnockBallActivityManager
   float CurrentBallMomentumScale() const;
   int CurrentLevelBonusBalls() const;
 
-  // --- a level that was left ---
+  // --- a level that was left, or in which the game was closed ---
   static std::string ResumeFilePath();
   void SaveResumeSnapshot(int levelId, const KnockBallLevelData& level) const;
   bool HasResumeSnapshot(int levelId) const;
-  std::optional<KnockBallLevelData> TryTakeResumeSnapshot(int levelId) const;  // once
+  // It stays until the next one is written. Balls that were shot since it was come back with it.
+  std::optional<KnockBallLevelData> TryTakeResumeSnapshot(int levelId);
   static void ClearResumeSnapshot();
 
   // --- what its windows ask and tell: KnockBallActivityManager_Pages.cpp ---
@@ -103,6 +104,7 @@ class KnockBallActivityManager
   void GrantLevelReward(int levelId) const;
 
   void OnBallFired(int ballsLeft);
+  void TakeBack(int shots);
   void TryAutoPopUI();
   bool TryAutoPopUIByUnclickedIcon();
   void Report(const char* name, int levelId, Values more) const;

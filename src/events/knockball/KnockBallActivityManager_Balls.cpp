@@ -26,7 +26,13 @@ constexpr Tier kTiers[] = {{100, 5, 1.2f}, {75, 4, 1.1f}, {50, 3, 1.05f}};
 // The level that was left, and when that was.
 struct KnockBallResumeData {
   int levelId = 0, loopNum = 0;
+  int shots = 0;  // of the run, until then
   std::string levelBytes;
+};
+
+struct KnockBallTower {
+  KnockBallLevelData level;
+  int shots = 0;
 };
 
 std::string Encode(const KnockBallResumeData& data) {
@@ -34,6 +40,7 @@ std::string Encode(const KnockBallResumeData& data) {
   storage::Put(bytes, 1, data.levelId);
   storage::Put(bytes, 2, data.loopNum);
   storage::Put(bytes, 3, data.levelBytes);
+  storage::Put(bytes, 4, data.shots);
   return bytes;
 }
 
@@ -44,6 +51,7 @@ KnockBallResumeData Decode(const std::string& bytes) {
     if (field.tag == 1) storage::Take(field, data.levelId);
     if (field.tag == 2) storage::Take(field, data.loopNum);
     if (field.tag == 3) storage::Take(field, data.levelBytes);
+    if (field.tag == 4) storage::Take(field, data.shots);
   }
   return data;
 }
@@ -127,20 +135,21 @@ std::string KnockBallActivityManager::ResumeFilePath() {
 void KnockBallActivityManager::SaveResumeSnapshot(int levelId, const KnockBallLevelData& level) const {
   if (!IsAutoPlayMode()) return;
   try {
-    Files::Write(ResumeFilePath(), Encode({levelId, LoopNum(), level.ToBytes()}));
+    Files::Write(ResumeFilePath(), Encode({levelId, LoopNum(), Data().use_number, level.ToBytes()}));
+    Data().shotsAtTower = Data().use_number;
   } catch (const std::exception& e) {
     KnockBallItemConfig::Assert(std::string("resume snapshot write failed: ") + e.what());
   }
 }
 
-static std::optional<KnockBallLevelData> ReadResumeSnapshot(int levelId, int loop) {
+static std::optional<KnockBallTower> ReadResumeSnapshot(int levelId, int loop) {
   try {
     const std::optional<std::string> bytes = Files::Read(KnockBallActivityManager::ResumeFilePath());
     if (!bytes) return {};
     const KnockBallResumeData data = Decode(*bytes);
     if (data.levelId != levelId || data.loopNum != loop) return {};
     KnockBallLevelData level = KnockBallLevelData::FromBytes(data.levelBytes);
-    if (level.CountItems() > 0) return level;
+    if (level.CountItems() > 0) return KnockBallTower{std::move(level), data.shots};
   } catch (const std::exception& e) {
     KnockBallItemConfig::Assert(std::string("resume snapshot read failed: ") + e.what());
   }
@@ -151,11 +160,22 @@ bool KnockBallActivityManager::HasResumeSnapshot(int levelId) const {
   return IsAutoPlayMode() && ReadResumeSnapshot(levelId, LoopNum());
 }
 
-std::optional<KnockBallLevelData> KnockBallActivityManager::TryTakeResumeSnapshot(int levelId) const {
+std::optional<KnockBallLevelData> KnockBallActivityManager::TryTakeResumeSnapshot(int levelId) {
   if (!IsAutoPlayMode()) return {};
-  auto level = ReadResumeSnapshot(levelId, LoopNum());
-  ClearResumeSnapshot();
-  return level;
+  auto left = ReadResumeSnapshot(levelId, LoopNum());
+  if (!left) return ClearResumeSnapshot(), std::nullopt;
+  const bool isLatest = left->shots == Data().shotsAtTower;  // another phone has a tower of its own
+  if (isLatest) TakeBack(Data().use_number - left->shots);
+  return std::move(left->level);
+}
+
+void KnockBallActivityManager::TakeBack(int shots) {
+  if (shots < 1) return;
+  Data().use_number -= shots;
+  Data().tokens_used -= shots;
+  Data().streakBallsUsed = std::max(0, Data().streakBallsUsed - shots);
+  Data().ballCount += shots;
+  EventDispatcher::Notify(event::OnKnockBallBallCountChanged, BallCount());
 }
 
 void KnockBallActivityManager::ClearResumeSnapshot() { Files::Delete(ResumeFilePath()); }

@@ -30,6 +30,7 @@ void KnockBallCannonBall::OnEnabled() {
   m_space->AfterStep.Add(engine::On<&KnockBallCannonBall::OnStepped>(this));
 }
 void KnockBallCannonBall::OnDisabled() {
+  if (m_age >= 0) --FlyingCount;
   m_age = -1;
   if (!m_space) return;
   m_space->BeforeStep.Remove(engine::On<&KnockBallCannonBall::LookAhead>(this));
@@ -38,6 +39,7 @@ void KnockBallCannonBall::OnDisabled() {
 }
 
 void KnockBallCannonBall::OnLaunch(Vec3 velocity) {
+  if (m_age < 0) ++FlyingCount;
   m_age = 0;
   m_body->SetFrozen(false);
   m_body->SetVelocity(velocity);

@@ -9,6 +9,7 @@ namespace events {
 class KnockBallCannonBall : public engine::Component {
  public:
   static constexpr const char* TemplateName = "KnockBallCannonBall";
+  static inline int FlyingCount = 0;
   engine::Ref<engine::ModelRenderer> scaleTarget;  // grows as it leaves the barrel
   float launchScale = 0.5f;
   FIELDS(scaleTarget, launchScale)

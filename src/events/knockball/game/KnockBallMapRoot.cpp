@@ -6,6 +6,7 @@
 #include "engine/content/Template.h"
 #include "engine/loop/Time.h"
 #include "events/knockball/game/KnockBallBlockPanel.h"
+#include "events/knockball/game/KnockBallCannonBall.h"
 #include "events/knockball/game/KnockBallItem.h"
 #include "events/knockball/game/KnockBallItemConfig.h"
 
@@ -52,6 +53,7 @@ void KnockBallMapRoot::StartLevel(KnockBallLevelData level) {
   }
   m_remainingItems = KnockBallItem::AliveCount;
   m_noBallsTimer = 0;
+  m_isRestDue = true;
   if (m_remainingItems > 0) {
     m_state = GameState::Playing;
   } else {
@@ -107,6 +109,11 @@ void KnockBallMapRoot::OnFixed() {
     m_state = GameState::Won;
     return onWin.Notify("a knock ball level was won");
   }
+  m_isRestDue |= KnockBallCannonBall::FlyingCount > 0;
+  if (m_isRestDue && KnockBallCannonBall::FlyingCount == 0 && AreTablesThere() && !IsAnythingMoving()) {
+    m_isRestDue = false;
+    onRest.Notify("a knock ball level rests");
+  }
   if (!m_cannon || m_cannon->Balls() > 0 || IsAnythingMoving()) {
     m_noBallsTimer = 0;
     return;
@@ -145,13 +152,19 @@ void KnockBallMapRoot::Shutdown() {
 
 // ---------------------------------------------------------------- to go on later
 
+bool KnockBallMapRoot::AreTablesThere() const {
+  const auto& panels = m_loader.Panels();
+  return panels.size() == Level().panels.size() && std::ranges::all_of(panels, [](const auto& panel) {
+           return panel && Distance(panel->GetNode().LocalScale(), {1, 1, 1}) <= kWholeScale;
+         });
+}
+
 std::optional<KnockBallLevelData> KnockBallMapRoot::CaptureResumeSnapshot() const {
   const auto& panels = m_loader.Panels();
-  if (m_state != GameState::Playing || panels.size() != Level().panels.size()) return {};
+  if (m_state != GameState::Playing || !AreTablesThere()) return {};
   KnockBallLevelData now = Level();
   for (size_t i = 0; i < panels.size(); ++i) {
     const auto& panel = panels[i];
-    if (!panel || Distance(panel->GetNode().LocalScale(), {1, 1, 1}) > kWholeScale) return {};
     now.panels[i].yaw = panel->GetNode().LocalRotation().ToEuler().y;
     now.panels[i].items.clear();
     KnockBallPanelMotion::SaveTo(*panel, now.panels[i]);

@@ -26,6 +26,7 @@ class KnockBallMapRoot : public engine::Component {
   FIELDS(viewCamera, cannonSpawnPoint, fallOutDepth, loseCheckDelay)
 
   engine::HandlerList<> onWin, onLose, onStuck;
+  engine::HandlerList<> onRest;       // all lies still: the level stands, or the last shots have done what they could
   bool loseEnabled = true;            // without balls; else it waits for more
   std::function<int()> ammoProvider;  // the player's own balls; none: the level brings some
 
@@ -58,6 +59,7 @@ class KnockBallMapRoot : public engine::Component {
   void MeasureFallOut();
   float FarthestPanelDistance(engine::Vec3 from) const;
   bool IsAnythingMoving() const;
+  bool AreTablesThere() const;
   engine::Space& Space() const { return *m_space; }
 
   KnockBallLoader m_loader;
@@ -67,6 +69,7 @@ class KnockBallMapRoot : public engine::Component {
   GameState m_state = GameState::Idle;
   int m_remainingItems = 0;
   float m_noBallsTimer = 0;
+  bool m_isRestDue = false;
 };
 
 }  // namespace events

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "activities/NoneLeft.h"
-#include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -92,7 +91,6 @@ void UICtrlKnockBallActivityMain::RegisterEvent() {
   AddEvent(event::OnKnockBallRemainBallsChanged, ui::On<&Self::OnRemainBallsChanged>(this));
   AddEvent(event::OnKnockBallFireNoBalls, ui::On<&Self::OnFireNoBalls>(this));
   AddEvent(event::OnKnockBallBallCountChanged, ui::On<&Self::OnBallCountChanged>(this));
-  AddEvent(app::event::OnApplicationOutGame, ui::On<&Self::SaveResume>(this));
 }
 
 void UICtrlKnockBallActivityMain::InitCtrl() {
@@ -134,6 +132,7 @@ bool UICtrlKnockBallActivityMain::SpawnMapRoot() {
   m_mapRoot->onWin.Add(engine::On<&UICtrlKnockBallActivityMain::OnWin>(this));
   m_mapRoot->onLose.Add(engine::On<&UICtrlKnockBallActivityMain::OnLose>(this));
   m_mapRoot->onStuck.Add(engine::On<&UICtrlKnockBallActivityMain::OnStuck>(this));
+  m_mapRoot->onRest.Add(engine::On<&UICtrlKnockBallActivityMain::SaveResume>(this));
   m_mapRoot->loseEnabled = !KnockBall().IsAutoPlayMode() || KnockBall().IsSettling();
   if (KnockBall().IsAutoPlayMode()) m_mapRoot->ammoProvider = [] { return KnockBall().BallCount(); };
   m_mapRoot->EnsureCannon();
@@ -373,7 +372,8 @@ void UICtrlKnockBallActivityMain::AskToLeave(int balls, std::function<void()> le
                                 }});
 }
 
-// Where each shot takes one of the player's balls, a level goes on where it was left.
+// Where each shot takes one of the player's balls, a level goes on where it was left. The game may also be closed in its
+// midst: so it is written whenever all lies still.
 void UICtrlKnockBallActivityMain::SaveResume() {
   if (!KnockBall().IsAutoPlayMode() || !m_mapRoot || m_loop != KnockBall().LoopNum()) return;
   if (const auto level = m_mapRoot->CaptureResumeSnapshot())
@@ -395,6 +395,7 @@ void UICtrlKnockBallActivityMain::OnEnd() {
   m_mapRoot->onWin.RemoveAll();
   m_mapRoot->onLose.RemoveAll();
   m_mapRoot->onStuck.RemoveAll();
+  m_mapRoot->onRest.RemoveAll();
   m_mapRoot->Shutdown();
   KnockBallItemConfig::Despawn(MapRootAssetName, &m_mapRoot->GetNode());
   m_mapRoot = nullptr;
