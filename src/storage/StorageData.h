@@ -24,9 +24,7 @@ class StorageData : public MemberBase {
   void OnChanged() override { Save(); }
 
  protected:
-  void PutAs(int tag, std::string& out, Form) const override {
-    Put(out, tag, engine::ToJson(m_value).Dump());
-  }
+  void PutAs(int tag, std::string& out, Form) const override { Put(out, tag, engine::ToJson(Get()).Dump()); }
   void TakeFrom(const WireField& field, Form) override {
     try {
       FromJson(engine::Json::Parse(ToText(field)));
@@ -35,7 +33,7 @@ class StorageData : public MemberBase {
     }
   }
   void Reset(Form) override { m_value = T{}; }
-  void Announce() override {}
+  void Announce() override { OnChanged(); }
   engine::Json ToJson() const override { return engine::ToJson(m_value); }
   void FromJson(const engine::Json& json) override { engine::ReadLoosely(json, m_value); }
 

@@ -5,6 +5,7 @@
 #include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/returning/ReinstallABConfigTable.h"
+#include "activities/teamevents/TeamEvent.h"
 #include "app/AppFacade.h"
 #include "app/device/Platform.h"
 #include "areas/MiniBuildManager.h"
@@ -855,6 +856,8 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   user().AddGoodsPurchaseInfo({.Number = 1, .GoodsId = 2, .GoodsPrice = 3.5f, .GoodsPurchaseTime = 5});
   shop::GoodsPurchaseInfoManager::Instance().Init();  // knows what kind of buyer that makes
   user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromAppTime();
+      if (auto* round = dynamic_cast<storage::StorageData<activities::TeamRound>*>(member))
+        (*round)->settled = 2, round->Save();
   user().WaterRaceDailyPopTime = user().RaceVoyageDailyPopTime = user().AppTime.Get().ToString();
   user().SuperColorWinLevel = events::SuperColorActivityManager::LEVEL_WIN_REWARD();
   events::StreakNumData::Instance().last_first_win_date = "2026-03-09";
@@ -865,7 +868,8 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   EXPECT_EQ(AllThatWouldGoUp(), before) << "nothing has happened";
   const auto kept = AllThatIsKept();
   ASSERT_TRUE(Uploads());
-  TakePhone(NewPhone());
+  const std::string other = NewPhone();
+  TakePhone(other);
   ASSERT_TRUE(SignsIn());
   std::map<std::string, std::string> others;
   std::ranges::set_symmetric_difference(before, AllThatWouldGoUp(), std::inserter(others, others.end()));
@@ -886,6 +890,7 @@ TEST_F(CloudTest, BoostersThatWereOpenedHereStay) {
 
 struct StandIn {
   tests::Server server;
+  TakePhone(other);  // what came lies on its disk, too
   StandIn() { app::TrialGames::Use("anna"); }
   ~StandIn() { app::GamesService::SetCurrent(nullptr); }
 };

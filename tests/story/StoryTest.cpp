@@ -11,8 +11,8 @@
 //
 //   MATCH3_STORY=quick build/debug/tests --gtest_filter='StoryTest.*'
 //
-//   MATCH3_STORY=quick               most events, in the way in which the phone changes most: as CI does, in a minute
-//                                    or two
+//   MATCH3_STORY=quick               most events, in the first ways, in which the phone changes most: as CI does, in a
+//                                    few minutes
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
 //   MATCH3_STORY_WAY=killed          ... only on one phone and in this way, and all folders stay
@@ -67,6 +67,7 @@ constexpr const char kFirst[] = "home event spree win lose home leave",
 const Way kOnePhone{
     {'a', First, kFirst}, {'a', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'a', NextRun, kNextRun}};
 
+constexpr size_t kQuickWays = 2;  // the first ones
 const std::vector<std::pair<const char*, Way>> kWays{
     {"another phone at each moment",
      {{'a', First, kFirst},
@@ -75,6 +76,8 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'c', AfterEnd, "paid leave"},
       {'b', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
+    {"two phones, and after the end the one that he had last",
+     {{'a', First, kFirst}, {'b', Later, kLater}, {'b', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"two phones in turn",
      {{'a', First, kFirst}, {'b', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"two phones in turn, and slow answers",
@@ -287,7 +290,7 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
     if (story.differences.empty() && !only) fs::remove_all(folder / story.event);
   };
   const Teller teller(folder);
-  const size_t ways = wanted == "quick" ? 1 : kWays.size();
+  const size_t ways = wanted == "quick" ? kQuickWays : kWays.size();
   std::atomic<size_t> next = 0;
   std::vector<std::jthread> threads(2 *
                                     std::max(2u, std::thread::hardware_concurrency()));  // they often wait
