@@ -839,6 +839,8 @@ void ChangeEverything() {
       if (auto* flag = dynamic_cast<storage::StorageField<bool>*>(member)) *flag = !*flag;
       if (auto* text = dynamic_cast<storage::StorageField<std::string>*>(member)) *text = "2";
       if (auto* list = dynamic_cast<storage::StorageList<int>*>(member)) list->Add(2);
+      if (auto* round = dynamic_cast<storage::StorageData<activities::TeamRound>*>(member))
+        (*round)->settled = 2, round->Save();
     }
   }
 }
@@ -856,8 +858,6 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   user().AddGoodsPurchaseInfo({.Number = 1, .GoodsId = 2, .GoodsPrice = 3.5f, .GoodsPurchaseTime = 5});
   shop::GoodsPurchaseInfoManager::Instance().Init();  // knows what kind of buyer that makes
   user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromAppTime();
-      if (auto* round = dynamic_cast<storage::StorageData<activities::TeamRound>*>(member))
-        (*round)->settled = 2, round->Save();
   user().WaterRaceDailyPopTime = user().RaceVoyageDailyPopTime = user().AppTime.Get().ToString();
   user().SuperColorWinLevel = events::SuperColorActivityManager::LEVEL_WIN_REWARD();
   events::StreakNumData::Instance().last_first_win_date = "2026-03-09";
@@ -873,6 +873,7 @@ TEST_F(CloudTest, OnANewPhoneEverythingStandsAsItStood) {
   ASSERT_TRUE(SignsIn());
   std::map<std::string, std::string> others;
   std::ranges::set_symmetric_difference(before, AllThatWouldGoUp(), std::inserter(others, others.end()));
+  TakePhone(other);  // what came lies on its disk, too
   std::ranges::set_symmetric_difference(kept, AllThatIsKept(), std::inserter(others, others.end()));
   for (const auto& [field, bytes] : others) {
     if (!Stays(field)) ADD_FAILURE() << field << " is another one";
@@ -890,7 +891,6 @@ TEST_F(CloudTest, BoostersThatWereOpenedHereStay) {
 
 struct StandIn {
   tests::Server server;
-  TakePhone(other);  // what came lies on its disk, too
   StandIn() { app::TrialGames::Use("anna"); }
   ~StandIn() { app::GamesService::SetCurrent(nullptr); }
 };
