@@ -3,9 +3,9 @@
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/Platform.h"
-#include "app/LevelRecord.h"
 #include "experiments/VXEventMgr.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
+#include "level/EndOfLevel.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 
@@ -37,7 +37,7 @@ void AppVersionChanged() {
   if (UserPrefs::GetString(kFirstVersionCode).empty()) {
     UserPrefs::SetString(kFirstVersionCode, platform.VersionCode);
   }
-  if (!isFirst) LevelRecord::DeleteRecordData();  // a level may be another one now
+  if (!isFirst) level::SettleVoidLevel();  // a level may be another one now
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Log.h"
+#include "level/EndOfLevel.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
@@ -62,7 +63,7 @@ void StoredLevelRecord::Read() {
     GiveBackSpent();
   } catch (const std::exception& e) {
     engine::LogWarning(engine::Format("the level that was cut off can't go on: {}", e.what()));
-    DeleteRecordData();
+    level::SettleVoidLevel();
   }
 }
 

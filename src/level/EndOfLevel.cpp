@@ -309,4 +309,11 @@ void SettleClosedGame() {
   user.LastLevelIsFinish = true;
 }
 
+void SettleVoidLevel() {
+  User& user = User::Instance();
+  if (!user.LastLevelIsFinish) Call<&rewards::LifeManager::AddLiveForGameComplete>();
+  user.LastLevelIsFinish = true;
+  Call<&LevelRecord::DeleteRecordData>();
+}
+
 }  // namespace level

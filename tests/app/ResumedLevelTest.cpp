@@ -20,8 +20,10 @@
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/lives/LifeManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/wares/ShopManager.h"
 #include "support/KilledProcess.h"
@@ -115,12 +117,23 @@ TEST_F(ResumedLevelTest, ARecordThatIsOfNoUseLeadsHome) {
   }
 }
 
-TEST_F(ResumedLevelTest, ALevelThatHasChangedIsNotResumed) {
-  level::RecordLevelData other = LevelManager::Instance().Record();
-  ++other.LevelWriteTimes;
-  LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(other);
-  Restart();
-  EXPECT_TRUE(IsAtHome());
+TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
+  for (const bool isNewGame : {false, true}) {
+    SCOPED_TRACE(isNewGame);
+    const int failures = User::Instance().MaxLevelFailCount();
+    rewards::LifeManager::Instance().SpendForTry();
+    const int lives = User::Instance().Lives;
+    level::RecordLevelData other = LevelManager::Instance().Record();
+    if (!isNewGame) ++other.LevelWriteTimes;
+    LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(other);
+    if (isNewGame) player::UserPrefs::Instance().AppPreviousVersion = "0.1";
+    Restart();
+    EXPECT_TRUE(IsAtHome());
+    EXPECT_EQ(User::Instance().Lives, lives + 1);
+    EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
+    app::PlayLevel(kLevel);
+    ASSERT_TRUE(LevelBegins(kLevel));
+  }
 }
 
 // Starting so often takes its time, and a suite is a process of its own.

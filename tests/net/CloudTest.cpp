@@ -512,6 +512,23 @@ TEST_F(CloudTest, WhoeverWinsBringsAllOfHisOwn) {
   }
 }
 
+TEST_F(CloudTest, ALevelThatWasLeftHereAndWonOnAnotherPhoneIsNotLost) {
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  user().LastLevelIsFinish = false, user().Lives = 3;
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(21, 1020, 0);
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_TRUE(user().LastLevelIsFinish);
+  EXPECT_EQ(user().Lives, 4);
+}
+
 // A gift that brings neither coins nor items, for example; and what the first phone sent in vain was no later version.
 TEST_F(CloudTest, WhatAnotherPhoneHasWrittenIsSeenWhateverItIs) {
   const std::string first = NewPhone(), second = NewPhone();

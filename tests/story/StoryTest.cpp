@@ -110,6 +110,13 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'a', AfterEnd, "home leave"},
       {'a', NextRun, "home event enter kill"},
       {'a', NextRun, "home leave"}}},
+    {"a level that was cut off is won on the other phone",
+     {{'a', First, kFirst},
+      {'b', Later, "home event enter kill"},
+      {'a', Later, kLater},
+      {'b', Later, "home leave"},
+      {'a', AfterEnd, kAfterEnd},
+      {'b', NextRun, kNextRun}}},
     {"the end in a level",  // which is won too late to count: one less follows
      {{'a', First, kFirst},
       {'a', LastHour, "home event spree win late home leave"},

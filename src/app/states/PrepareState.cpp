@@ -8,6 +8,7 @@
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
 #include "home/GameEntryManager.h"
+#include "level/EndOfLevel.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
@@ -36,15 +37,14 @@ void PrepareState::OnEnter(IState*) {
       throw std::runtime_error("the board can't be built");
     SwitchState(ENState::enGamePlay);
   } catch (const std::exception& e) {
-    player::User& user = player::User::Instance();
+    const player::User& user = player::User::Instance();
     const level::RecordLevelData* record = LevelRecord::Current().Interrupted();
     core::DebugView::Assert(engine::Format(
         "Enter PrepareState Error message = {} IsValidRecordLevelFileData = {} OpenLevel = {} MaxLevel = {} "
         "RecordLevelId = {} ",
         e.what(), record ? "True" : "False", level.CurrentLevelScriptable().OpenLevel, user.MaxLevel.Get(),
         record ? record->LevelId : 0));
-    if (record) LevelRecord::DeleteRecordData();
-    user.LastLevelIsFinish = true;  // what was never played isn't lost
+    level::SettleVoidLevel();
     OnPrepareGameFailed().Start();
   }
 }

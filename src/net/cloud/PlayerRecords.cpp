@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/device/Platform.h"
+#include "level/EndOfLevel.h"
 #include "net/cloud/CloudRecords.h"
 #include "net/cloud/Lessons.h"
 #include "player/LocalClock.h"
@@ -52,7 +53,10 @@ void Fill(ConfLevelConfigData& record) {
   for (int level : Player().NewGuid) record.add_guidesseen(level);
 }
 void Take(const ConfLevelConfigData& record) {
-  if (record.maxlevel() > Player().MaxLevel) Player().MaxLevel = record.maxlevel();
+  if (record.maxlevel() > Player().MaxLevel) {
+    Player().MaxLevel = record.maxlevel();
+    level::SettleVoidLevel();  // the one that was cut off here was won there
+  }
   if (record.lastguidelevel() > Player().LastGuideLevel) Player().LastGuideLevel = record.lastguidelevel();
   auto& seen = Player().NewGuid;
   for (int level : record.guidesseen()) {
