@@ -17,8 +17,10 @@
 #include "boosters/BoostUseManager.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
+#include "engine/loop/Time.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
+#include "net/cloud/CloudSyncData.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 #include "rewards/BackpackManager.h"
@@ -27,6 +29,7 @@
 #include "shop/purchase/IAPManager.h"
 #include "shop/wares/ShopManager.h"
 #include "support/KilledProcess.h"
+#include "support/Server.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "trial/TrialStore.h"
@@ -134,6 +137,16 @@ TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
     app::PlayLevel(kLevel);
     ASSERT_TRUE(LevelBegins(kLevel));
   }
+}
+
+// As long as no other phone has written the player's levels.
+TEST_F(ResumedLevelTest, NobodyWaitsForASilentCloud) {
+  const tests::SilentServer server;
+  net::CloudSyncData::Instance().Edit(storage::UserDataType::level_config);
+  const double began = engine::Time::Scaled();
+  Restart();
+  EXPECT_LT(engine::Time::Scaled() - began, 1);
+  EXPECT_TRUE(LevelBegins(kLevel));
 }
 
 // Starting so often takes its time, and a suite is a process of its own.

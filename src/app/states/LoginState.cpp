@@ -26,6 +26,7 @@
 #include "level/difficulty/LevelDifficultyTopicManager.h"
 #include "level/statistics/WayMilestones.h"
 #include "minigames/MiniGamesManager.h"
+#include "net/cloud/CloudSyncData.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
@@ -101,17 +102,23 @@ ENState LoginState::ChooseNextState() {
   return LevelRecord::Current().Interrupted() ? ENState::enRecordData : ENState::enMain;
 }
 
+// Somebody who begins here may have played elsewhere, or says so. And a level that was cut off may lie behind him by
+// now, on another phone: if the cloud says so later, it is settled at home.
+static float LongestWaitForCloud() {
+  const User& user = User::Instance();
+  if (user.NeedsAccountSwitchSync) return 15;
+  const auto* levels = net::CloudSyncData::Instance().Find(storage::UserDataType::level_config);
+  const bool isNewHere = user.MaxLevel == 1 && !levels;
+  if (isNewHere || UserProgressRestoreManager::Instance().HasPendingRestore()) return 5;
+  const bool isPlayedElsewhere = levels && levels->otherPhone != 0;
+  return isPlayedElsewhere && LevelRecord::Current().Interrupted() ? 1 : 0;
+}
+
 engine::Task<> LoginState::SwitchNextState() {
   co_await adverts::ADProxy::Instance().StartUp();
-  // Somebody who begins here may have played elsewhere, or says so. And a level that was cut off may be behind him by
-  // now, on another phone.
-  const float kLongestWait = User::Instance().NeedsAccountSwitchSync ? 15 : 5;
   const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
-  const int level = User::Instance().MaxLevel;
-  const bool mayHaveAnother = level == 1 || UserProgressRestoreManager::Instance().HasPendingRestore() ||
-                              LevelRecord::Current().Interrupted();
-  if (mayHaveAnother && !isReady()) co_await engine::Until(isReady, kLongestWait);
-  if (User::Instance().MaxLevel != level) Call<&LevelRecord::DeleteRecordData>();
+  const float wait = LongestWaitForCloud();
+  if (wait > 0 && !isReady()) co_await engine::Until(isReady, wait);
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) analytics::Report("First_Login_In");
