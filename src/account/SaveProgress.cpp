@@ -1,5 +1,7 @@
 #include "account/SaveProgress.h"
 
+#include <algorithm>
+
 #include "account/LoginReports.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/AccountWindows.h"
@@ -51,10 +53,14 @@ bool SaveProgress::IsPossible() {
   return net::QNRequestHelper::HasServer() && app::SignInChannel::Current().IsInitialized(kService);
 }
 
+// Most phones are signed in to their games service by themselves, and that is linked without a question.
 bool SaveProgress::MayHavePlayedElsewhere() {
   constexpr int kFirstLevels = 10;
-  return User::Instance().MaxLevel <= kFirstLevels && LinkedAccountsData::Instance().accounts.Count() == 0 &&
-         IsPossible();
+  const auto hasSignedIn = [](const auto& account) {
+    return account->channel_type != int(LoginChannelType::google_play_games);
+  };
+  return User::Instance().MaxLevel <= kFirstLevels && IsPossible() &&
+         std::ranges::none_of(LinkedAccountsData::Instance().accounts.List(), hasSignedIn);
 }
 
 engine::Task<> SaveProgress::Ask(bool isBack) {

@@ -48,6 +48,8 @@ TEST_F(SaveProgressTest, TheSettingsLeadToItAndBack) {
 
 TEST_F(SaveProgressTest, WhoHasPlayedElsewhereFindsItInHisFirstLevelHere) {
   ASSERT_TRUE(Phones::SignsIn());
+  account::LinkedAccountsData::Instance().SetChannelAccount(app::LoginChannelType::google_play_games,
+                                                            {.uid = "anna"}, true, "");  // by itself
   level::UICtrlSettings::OpenUI();
   TapOnceThere("PlayedBeforeBtn");
   TapOnceThere("signIn_btn");
