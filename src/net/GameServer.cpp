@@ -23,6 +23,9 @@ namespace {
 
 constexpr uint16_t kMagic = 0x5A17;  // the server has the same
 
+// What the player's own account is asked for: others delete theirs, too.
+bool IsAboutHimself(M3NetCode code) { return code == M3NetCode::Login || code == M3NetCode::Union_GetSelf; }
+
 // An answer is {"code", "data"}; a refusal may say why in "message". Whatever else comes is no answer.
 GameServer::Answer Read(int error, const std::string& content) {
   GameServer::Answer answer{.code = error != 0 ? error : GameServer::Answer::kNone};
@@ -167,7 +170,8 @@ void GameServer::OnDisconnect(DisconnectReason reason, const std::string& messag
 void GameServer::OnMessage(const M3Frames::Message& message) {
   const auto& [code, error, content] = message;
   const Answer answer = Read(error, content);
-  if (answer.code == GameAnswer::kAccountDeleted) player::User::Instance().IsDeleteAccount = true;
+  if (answer.code == GameAnswer::kAccountDeleted && IsAboutHimself(M3NetCode(code)))
+    player::User::Instance().IsDeleteAccount = true;
   if (auto& asked = m_questions[code]; !asked.empty()) {
     asked.front().answer.Set(answer);
     asked.pop_front();

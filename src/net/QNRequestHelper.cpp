@@ -128,8 +128,10 @@ engine::Task<> OnSessionEnded(std::string token) {
       co_await QNRequestHelper::Instance().DoRequestDataToGameServer(Method::GetServerTime, "{}");
   s_asked.clear();
   User& user = User::Instance();
+  if (token != user.Token.Get()) co_return;  // it isn't his any more
+  if (answer.code == GameAnswer::kAccountDeleted) user.IsDeleteAccount = true;
   const bool isKnown = answer.httpCode >= 200 && answer.httpCode < 500;
-  if (user.IsDeleteAccount || (!isKnown && GameServer::IsThere()) || token != user.Token.Get()) co_return;
+  if (user.IsDeleteAccount || (!isKnown && GameServer::IsThere())) co_return;
   user.DeleteAccount(true, "account.invalid_session");
 }
 
@@ -229,9 +231,8 @@ engine::Task<GameAnswer> QNRequestHelper::DoRequestDataToGameServer(Method metho
   try {
     const engine::Json json = engine::Json::Parse(response.body, route->path);
     const engine::Json* data = json.Find("data");
-    const int64_t code = json["code"].AsInt(-1);
-    if (code == GameAnswer::kAccountDeleted) User::Instance().IsDeleteAccount = true;
-    if (code == 0 && data) answer.ok = true, answer.data = *data;
+    answer.code = json["code"].AsInt(-1);
+    if (answer.code == 0 && data) answer.ok = true, answer.data = *data;
   } catch (const engine::JsonError&) {}
   co_return answer;
 }

@@ -62,10 +62,12 @@ struct DataRequest {
 };
 
 struct GameAnswer {
-  static constexpr int kAccountDeleted = 20007;  // by another phone; also said over the connection that stays
+  // By another phone, or by somebody else: it depends on whom was asked about. Also said over the connection that stays.
+  static constexpr int kAccountDeleted = 20007;
   bool ok = false;
   engine::Json data;  // null when it failed
   int httpCode = -1;
+  int64_t code = -1;  // the server's own word: 0 when all is well
 };
 
 // Where another platform keeps the player.

@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/loop/Loop.h"
 #include "net/GameServerManager.h"
+#include "net/QNRequestHelper.h"
 #include "net/ServerDefine.h"
 #include "net/socket/MemoryBuffer.h"
 #include "support/Comes.h"
@@ -217,6 +218,26 @@ TEST_F(GameServerTest, QuestionsAreAnsweredInTheirOrder) {
   EXPECT_EQ(Wait(std::move(second)).data["place"].AsInt(), 2);
   EXPECT_EQ(Wait(std::move(refused)).code, 500);
   EXPECT_EQ(Wait(std::move(unreadable)).message, "result is not a json");
+}
+
+// Friends delete their accounts, too.
+TEST_F(GameServerTest, OnlyAnAnswerAboutHimselfDeletesHisGame) {
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
+  const Json::Object isDeleted{{"answer", R"({"code": 20007, "data": {}})"}};
+  bool& isGone = player::User::Instance().IsDeleteAccount;
+  for (const auto& [asked, isHe] : {std::pair{M3NetCode::Search_Friend, false},
+                                    {M3NetCode::Union_GetInfo, false},
+                                    {M3NetCode::Union_GetSelf, true}}) {
+    server.Next(std::to_string(int(asked)), "answer", isDeleted);
+    EXPECT_EQ(Wait(GameServer::Ask(asked, Json::Object())).code, 20007);
+    EXPECT_EQ(std::exchange(isGone, false), isHe) << core::NameOf(asked);
+  }
+  server.Next("/game/*", "answer", isDeleted);
+  auto others = net::QNRequestHelper::Instance().DoRequestDataToGameServer(
+      net::RequestDbMethod::GetLeaderboardPlayers, R"({"scope": "global"})");
+  ASSERT_TRUE(Arrives([&] { return others.IsDone(); }));
+  EXPECT_EQ(others.await_resume().code, 20007);
+  EXPECT_FALSE(isGone);
 }
 
 // The answer to one must never reach the next who asks the same.
