@@ -2,6 +2,7 @@
 #include "events/gemdash/GemDashWindows.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -84,6 +85,56 @@ TEST_F(GemDashTest, GemsWonWithoutANetworkAreThePlayersOnceTheOthersHaveTakenThe
     dash.OnSettlementConfirmed();
     ui::GUIManager::Instance().CloseAllUI();
   }
+}
+
+// The others take the last gems while he is away. Until he has confirmed that, his wins bring none.
+TEST_F(GemDashTest, HomeTellsOnEachVisitThatARoundIsOverUntilItIsSeen) {
+  const auto isTold = [] {
+    Check();
+    Wait(2);
+    const bool isOpen = UICtrlGemDashMain::UICtrl();
+    ui::GUIManager::Instance().CloseAllUI();
+    Wait(1);
+    return isOpen;
+  };
+  ASSERT_TRUE(dash.StartRound());
+  End();
+  Restart();
+  user().AppTimeIsValid = false;
+  Begin();
+  EXPECT_FALSE(isTold()) << "the time isn't known";
+  Pass(86400 / 2);
+  EXPECT_TRUE(isTold());
+  EXPECT_FALSE(isTold()) << "once";
+  GoTo(ENState::enGamePlay);
+  dash.OnLevelBegins();
+  Win();
+  GoTo(ENState::enMain);
+  EXPECT_TRUE(isTold());
+  dash.OnSettlementConfirmed();
+  ASSERT_TRUE(dash.StartRound());
+  EXPECT_FALSE(isTold()) << "another one runs";
+}
+
+TEST_F(GemDashTest, APageThatIsOpenGoesOnToTheResultOnceTheTimeIsKnown) {
+  ASSERT_TRUE(dash.StartRound());
+  user().AppTimeIsValid = false;
+  while (dash.CurrentPoolRemaining() > 0) Win();
+  GoTo(ENState::enMain);
+  dash.Open("icon");
+  Wait(3);
+  ASSERT_TRUE(UICtrlGemDashMain::UICtrl());
+  ASSERT_FALSE(UICtrlGemDashResult::UICtrl());
+  Pass(1);
+  ASSERT_TRUE(Comes<UICtrlGemDashResult>());
+  UICtrlGemDashResult::UICtrl()->OnClickClose();
+  Wait(2);
+  EXPECT_EQ(dash.GetCurrentRoundState(), WaitingToStart);
+  dash.OnStoreSeen();
+  PressBack();
+  for (int i = 0; i < 3; ++i) Check();
+  EXPECT_FALSE(ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::GEM_DASH_MAIN))
+      << "not a second time";
 }
 
 TEST_F(GemDashTest, NobodyIsInvitedWhoComesBackFromALevelThatOutlastedIt) {

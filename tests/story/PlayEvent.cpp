@@ -53,8 +53,7 @@ void PlayMissions(MissionEvent& event) {
       event.ClaimMissionStage(mission, stage);
 }
 
-void PlayGemDash(GemDashManager& event) {
-  event.OnSettlementConfirmed();
+void PlayGemDash(GemDashManager& event) {  // that its round is over, home tells him
   for (const auto* item : event.GetTopExchangeableItems(3)) event.TryExchange(item->Id);
 }
 

@@ -91,6 +91,11 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'a', AfterEnd, "paid leave"},
       {'b', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
+    {"gone before home has told him anything",  // as after a round of gems, or a race
+     {{'a', First, "home event spree win lose leave"},
+      {'b', Later, kLater},
+      {'a', AfterEnd, kAfterEnd},
+      {'b', NextRun, kNextRun}}},
     {"a new phone after the end",
      {{'a', First, kFirst}, {'a', Later, kLater}, {'b', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"no connection before and after the end",

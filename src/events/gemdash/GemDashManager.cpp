@@ -78,6 +78,15 @@ void GemDashManager::Tick() {
   if (!IsOpen() || IsSettling()) return;
   UpdateBotProgress();
   TryCheckDailyReset();
+  TellResult();
+}
+
+// Until he has seen how a round ended, no other one begins. The others mostly end it while he is away.
+void GemDashManager::TellResult() {
+  const bool isComing =
+      ui::AutoPopUIManager::Instance().HasPop(GEM_DASH_MAIN) || UICtrlGemDashMain::UICtrl();
+  if (GetCurrentRoundState() != Completed) m_isResultTold = false;
+  if (IsRunning() && IsResultKnown() && !m_isResultTold && !isComing) OpenPage();
 }
 
 // The end of a round, and each day's first one.
@@ -86,7 +95,10 @@ bool GemDashManager::IsPageDue() {
   return GetCurrentRoundState() == WaitingToStart && CurrentPoolTotal() > 0 &&
          !DateTime::FromTicks(Data().lastDailyStartPopTime).IsSameDay(User::Instance().AppTime);
 }
-void GemDashManager::OnPageShown() { Data().lastDailyStartPopTime = User::Instance().AppTime.Ticks(); }
+void GemDashManager::OnPageShown() {
+  Data().lastDailyStartPopTime = User::Instance().AppTime.Ticks();
+  m_isResultTold = IsResultKnown();
+}
 
 int GemDashManager::RedPointCount() { return IsResultKnown() || ShouldShowStoreRedPoint(); }
 
@@ -243,7 +255,6 @@ int GemDashManager::CollectedInLevel() {
   }
   RecordCompleteTimeAndCheckAcceleration();
   if (earned > 0) CheckRoundCompletion();
-  if (IsResultKnown()) OpenPage();
   core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
   return earned;
 }

@@ -25,6 +25,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   std::string BuffIcon() const override { return "ui_gemdash_icon_collectible"; }
   bool IsValidForBuff() const override { return false; }  // the pool is for all: nobody takes twice as much
   int RedPointCount() override;
+  void OnLevelBegins() override { m_isResultTold = false; }
 
   // --- its rounds ---
   GemDashRoundState GetCurrentRoundState() const;
@@ -92,6 +93,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   bool IsPageDue() override;
   void OnPageShown() override;
   void Tick() override;
+  void TellResult();
 
   int CollectedInLevel() override;
   void OnCollected(int) override {}
@@ -111,6 +113,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   void CheckAndApplySlowdown();
 
   const char* m_pageFrom = "popup";  // by itself
+  bool m_isResultTold = false;       // since the last level
 };
 
 namespace event {

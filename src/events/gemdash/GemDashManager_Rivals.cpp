@@ -115,10 +115,7 @@ void GemDashManager::UpdateBotProgress() {
   if (data.unsettledTokens > 0) {
     data.unsettledTokens = 0;
     AddRoundTokens(unsettled);
-    if (data.settledRound == CurrentRound()) {  // it had ended already
-      Credit(unsettled);
-      OpenPage();
-    }
+    if (data.settledRound == CurrentRound()) Credit(unsettled);  // it had ended already
   }
   if (!hasMoved) return;
   CheckRoundCompletion();

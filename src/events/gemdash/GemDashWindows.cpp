@@ -12,6 +12,7 @@
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "player/User.h"
+#include "player/UserEvents.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/OfferCoins.h"
@@ -108,6 +109,7 @@ void UICtrlGemDashMain::RegisterEvent() {
   uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlGemDashMain::ShowBalance>(this));
   AddEvent(event::OnRefreshGemDashIcon, On<&UICtrlGemDashMain::Follow>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlGemDashMain::OnOnline>(this));
 }
 
 void UICtrlGemDashMain::OnShow() {
@@ -170,6 +172,12 @@ void UICtrlGemDashMain::Follow() {
   if (!m_isInSight || m_isFilling || UICtrlGemDashResult::UICtrl()) return;
   Refresh();
   PlayIncrementalSyncFlow(Alive()).Start();
+}
+
+// A round that was over before can be counted now.
+void UICtrlGemDashMain::OnOnline() {
+  Dash().UpdateBotProgress();
+  Follow();
 }
 
 // What all have taken since the player looked last falls into their tubes at once, and out of the pool.

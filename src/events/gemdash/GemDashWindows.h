@@ -64,6 +64,7 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
   void OnStart();
   void OnPool(float value);
   void Follow();
+  void OnOnline();
   engine::Task<> PlayIncrementalSyncFlow(engine::CancelToken shown);
   void ShowSettlement();
   bool m_isInSight = false, m_isFilling = false;
