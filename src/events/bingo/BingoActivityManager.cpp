@@ -137,13 +137,14 @@ void BingoActivityManager::OnNewDay() {
   Kept().BingoActivity_ClickedIcon = false;
 }
 
-// As many as a row has windows: the guide lights the first one. Who never comes has no ticket left at the end.
+// As many as a row has windows, beside those that he has won: the guide lights the first one. Who never comes has no
+// ticket left at the end.
 void BingoActivityManager::GiveFirstTickets() {
-  if (Kept().BingoActivity_PersonalEventLoop != 1 || Kept().BingoActivity_TotalTicketCount > 0) return;
+  if (Kept().BingoActivity_PersonalEventLoop != 1 || Kept().BingoActivity_OpenMainUIState) return;
   const std::vector<int>& rows = ConfigTableData().MapRow;
   const int tickets = ConfigTableData().TicketConsume * (rows.empty() ? 1 : rows.front());
-  Kept().BingoActivity_TotalTicketCount = tickets;
-  Kept().BingoActivity_RemainTicketCount = tickets;
+  Kept().BingoActivity_TotalTicketCount = Kept().BingoActivity_TotalTicketCount + tickets;
+  Kept().BingoActivity_RemainTicketCount = Kept().BingoActivity_RemainTicketCount + tickets;
 }
 
 void BingoActivityManager::OnPageSeen() {
@@ -446,6 +447,7 @@ void BingoActivityManager::Fill(ConfBingoActivityData& record) const {
   record.set_oncebingoconsumeticketcount(user.BingoActivity_OnceBingoConsumeTicketCount);
   record.set_totalconsumeticketcount(user.BingoActivity_TotalConsumeTicketCount);
   record.set_rulesinstructioncompleted(user.BingoActivity_RulesInstructionCompleted);
+  record.set_ispageseen(user.BingoActivity_OpenMainUIState);
   fill(user.BingoActivity_RewardList, record.mutable_rewardlist());
   fill(user.BingoActivity_RewardClaimList, record.mutable_rewardclaimlist());
   fill(user.BingoActivity_BingoMapData, record.mutable_bingomapdata());
@@ -470,6 +472,7 @@ void BingoActivityManager::Take(const ConfBingoActivityData& record) {
   user.BingoActivity_OnceBingoConsumeTicketCount = record.oncebingoconsumeticketcount();
   user.BingoActivity_TotalConsumeTicketCount = record.totalconsumeticketcount();
   user.BingoActivity_RulesInstructionCompleted = record.rulesinstructioncompleted();
+  user.BingoActivity_OpenMainUIState = record.ispageseen();
   user.BingoActivity_RewardList = take(record.rewardlist());
   user.BingoActivity_RewardClaimList = take(record.rewardclaimlist());
   user.BingoActivity_BingoMapData = take(record.bingomapdata());
