@@ -183,6 +183,32 @@ TEST_F(SorvaneAscentTest, TheLastHourIsForTheResult) {
   EXPECT_EQ(ascent.GetTier(), 2);
 }
 
+// Between two runs nothing counts; in the next one he doesn't begin with nothing, because he hadn't looked yet.
+TEST_F(SorvaneAscentTest, WinsInANewRunCountForItWhileTheLastResultWaits) {
+  Begin();
+  Check();
+  Win(200);
+  for (const double day : {10.0, kWeeks + 1.0, 2 * kWeeks + 1.0, 2 * kWeeks + 2.0}) {
+    user().FixAppTime(monday.AddSeconds(day * kDay));
+    GoTo(ENState::enGamePlay);
+    Check();
+    user().LevelAttemptTime = 1;
+    for (int i = 0; i < 5; ++i) ascent.OnLevelEnds(LevelEnd::Won);
+  }
+  EXPECT_EQ(data.localData->score, 600) << "of the run that is over";
+  StartAnew();
+  SeeResult();
+  for (int second = 0; second < 3 && !ascent.IsRunning(); ++second) Check();
+  ASSERT_TRUE(ascent.IsRunning());
+  EXPECT_EQ(data.localData->score, 30);
+  EXPECT_LT(ascent.GetSelfRank(), 50);
+  GoToDay(2 * kWeeks + 4.5);
+  SeeResult();
+  GoToDay(3 * kWeeks + 1);
+  Check();
+  EXPECT_EQ(data.localData->score, 0) << "they count once";
+}
+
 // He hears of ten places or more, up or down, and not of the same ones twice.
 TEST_F(SorvaneAscentTest, GreatChangesAreToldOnce) {
   Begin();
@@ -295,6 +321,21 @@ TEST_F(SorvaneAscentOnServerTest, WinsInTheTunnelCountAfterTheEnd) {
   EXPECT_TRUE(Comes([&] { return Check(), ascent.IsResultReady(); }));
   EXPECT_EQ(data.localData->score, 600);
   EXPECT_EQ(ascent.GetSelfRank(), 1);
+}
+
+TEST_F(SorvaneAscentOnServerTest, TheServerHearsHisLastWinsAlsoAfterTheResult) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  Begin();
+  ASSERT_TRUE(Comes([&] { return Check(), ascent.IsOpen(); }));
+  for (const char* question : {"10160", "10161"}) server.Next(question, "silent", {{"times", 1000}});
+  Win(200);
+  GoToDay(4.5);
+  ASSERT_TRUE(Comes([&] { return Check(), ascent.IsResultReady(); }));
+  ascent.TryContinueSettle(false);
+  ASSERT_TRUE(ascent.TrySettleActivity());
+  EXPECT_EQ(data.localData->syncedScore, 0);
+  server.Forget();
+  EXPECT_TRUE(Comes([&] { return Check(), data.localData->syncedScore == 600; }));
 }
 
 // Who is refused isn't let in by asking again; who wasn't heard is.

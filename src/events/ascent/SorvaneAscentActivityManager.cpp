@@ -124,10 +124,21 @@ void SorvaneAscentActivityManager::OnOpen() {
   m_askedAt = 0;
   m_toldRank = 0;
   m_isRefused = false;
+  m_hasToldLast = false;
   if (GetPhase() == SorvaneAscentPhase::PoolGap) return;
   Data().Reset();
   Data().localData->vxConfigId = Poster_SorvaneAscent::Instance().GetConfigId();
   Data().localData->vxShowRankAnim = Poster_SorvaneAscent::Instance().IsShowRankAnim();
+  TakeWonAhead();
+}
+
+void SorvaneAscentActivityManager::TakeWonAhead() {
+  SorvaneAscentNextRunData& ahead = *Data().nextRunData;
+  if (ahead.round == RunOfCalendar()) {
+    Data().localData->score = ahead.score;
+    Data().analysisData->durationLevelNum = ahead.levels;
+  }
+  ahead.round = 0;
 }
 
 void SorvaneAscentActivityManager::BeginOnPhone() {
@@ -177,6 +188,7 @@ void SorvaneAscentActivityManager::Tick() {
   constexpr double kOthersPlay = 10;
   const double now = engine::Time::Real();
   const auto isPast = [now](double since, double pause) { return since == 0 || now >= since + pause; };
+  if (IsReportDue() && isPast(m_reportedAt, Between.again)) RequestReport().Start();
   if (!IsActivityOpenByTime()) return;
   if (!HasActiveCurrentBoard()) {
     const bool mayJoin = State() == ActivityState::ON && GetSettlePhase() == Phase::None &&
@@ -193,9 +205,6 @@ void SorvaneAscentActivityManager::Tick() {
     m_askedAt = now;
     return PlayOthers(Now());
   }
-  if (Data().localData->score != Data().localData->syncedScore && !m_isReporting &&
-      isPast(m_reportedAt, Between.again))
-    RequestReport().Start();
   if (!m_isAsking && isPast(m_askedAt, m_isBoardFresh ? Between.refresh : Between.again))
     RequestRefresh().Start();
 }
@@ -228,6 +237,15 @@ bool SorvaneAscentActivityManager::CanAddCollection() const {
          GetSettlePhase() == Phase::None && LogicRemainTime() > 0;
 }
 
+int SorvaneAscentActivityManager::RunOfCalendar() const {
+  return Schedule().GetLoopNumByTime(User::Instance().AppTime);
+}
+
+bool SorvaneAscentActivityManager::IsNextRunOn() const {
+  return Record().IsRunning() && State() != ActivityState::ON && RunOfCalendar() != Record().OpenLoop() &&
+         Schedule().GetRemainTimeInSeconds() > SecondsOf(GlobalTableID::SorvaneAscentComingSoonRemainMinutes);
+}
+
 int SorvaneAscentActivityManager::GetExtraMagnification(bool isBegun) {
   const bool isFirst = isBegun ? player::UserPrefs::IsFirstWin() : player::UserPrefs::IsFirstTry();
   return isFirst ? FIRST_TRY_EXTRA_MAGNIFICATION : 1;
@@ -238,17 +256,28 @@ int SorvaneAscentActivityManager::PointsOfLevel() const {
 }
 
 void SorvaneAscentActivityManager::OnLevelEnds(LevelEnd end) {
-  if (end != LevelEnd::Won || !CanAddCollection()) return;
+  if (end != LevelEnd::Won || !IsValidForBuff()) return;
+  ++Data().analysisData->totalLevelNum;
+  if (!CanAddCollection()) return WinAhead(PointsOfLevel());
   SorvaneAscentLocalData& own = *Data().localData;
   own.score += PointsOfLevel();
   ++Data().analysisData->durationLevelNum;
-  ++Data().analysisData->totalLevelNum;
   if (SorvaneAscentPlayerRankInfo* entry = Data().GetSelfRankInfo()) {
     entry->score = own.score;
     entry->scoreUpdateTime = Now();
     RefreshRankList();
   }
   if (!IsOnPhone() && !m_isReporting) RequestReport().Start();
+}
+
+void SorvaneAscentActivityManager::WinAhead(int points) {
+  SorvaneAscentNextRunData& ahead = *Data().nextRunData;
+  if (ahead.round != RunOfCalendar()) {
+    ahead.round = RunOfCalendar();
+    ahead.score = ahead.levels = 0;
+  }
+  ahead.score += points;
+  ++ahead.levels;
 }
 
 // ---------------------------------------------------------------- reports

@@ -52,7 +52,7 @@ class SorvaneAscentActivityManager
   SorvaneAscentActivityManager();
   bool IsOpen() override;  // with a league, or with a word on the next one
   void OnLevelEnds(LevelEnd end) override;
-  bool IsValidForBuff() const override { return CanAddCollection(); }
+  bool IsValidForBuff() const override { return CanAddCollection() || IsNextRunOn(); }
   std::string BuffIcon() const override { return TierIcon(GetTier()); }
   int PointsOfLevel() const;  // that this one brings if it is won now
   // A first try counts more. `isBegun`: of the level that is on, or has just ended; else of the next one.
@@ -107,6 +107,10 @@ class SorvaneAscentActivityManager
   void SetSettlePhase(Phase phase) { Data().localData->settlePhase = int(phase); }
   bool HasActiveCurrentBoard() const;
   bool CanAddCollection() const;
+  int RunOfCalendar() const;
+  bool IsNextRunOn() const;  // by the calendar: the result of this one still waits to be seen
+  void WinAhead(int points);
+  void TakeWonAhead();
   int ClampTier(int tier) const;
   int PoolSize() const;
   static int SecondsOf(config::GlobalTableID minutes);
@@ -121,6 +125,7 @@ class SorvaneAscentActivityManager
   // --- the league of the server: SorvaneAscentActivityManager_Server.cpp ---
   engine::Task<> Join();
   engine::Task<bool> JoinOnServer();
+  bool IsReportDue() const;
   engine::Task<bool> RequestReport();  // false: nobody has answered
   bool IsOver() const;
   engine::Task<> RequestRefresh();
@@ -137,6 +142,7 @@ class SorvaneAscentActivityManager
 
   bool m_isAsking = false, m_isReporting = false;  // the server
   bool m_isRefused = false;                        // it doesn't want him, until the next start
+  bool m_hasToldLast = false;                      // his points, after the end
   double m_askedAt = 0, m_reportedAt = 0;          // in real seconds; 0: not yet
   bool m_isBoardFresh = false;  // asked for since he joined, when the others weren't all there
   int m_finalRequests = 0;      // without an answer

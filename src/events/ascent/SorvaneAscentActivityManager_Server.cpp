@@ -65,6 +65,14 @@ engine::Task<bool> SorvaneAscentActivityManager::JoinOnServer() {
   co_return true;
 }
 
+// His last wins, too, when the connection has been missing at the end: until the next run begins, the others see him
+// there. At the end itself the points are told before the places are asked for.
+bool SorvaneAscentActivityManager::IsReportDue() const {
+  const bool hasServer = Data().curRankData->config->round > 0 && !IsOnPhone();
+  return hasServer && Data().localData->score != Data().localData->syncedScore && !m_isReporting &&
+         GetSettlePhase() != Phase::Start && !m_hasToldLast;
+}
+
 engine::Task<bool> SorvaneAscentActivityManager::RequestReport() {
   m_isReporting = true;
   m_reportedAt = engine::Time::Real();
@@ -74,6 +82,7 @@ engine::Task<bool> SorvaneAscentActivityManager::RequestReport() {
   m_isReporting = false;
   if (answer.IsOk() && answer.data["round"].AsInt() == round && round == Data().curRankData->config->round)
     Data().localData->syncedScore = int(answer.data["score"].AsInt());
+  m_hasToldLast = GetSettlePhase() != Phase::None && !IsToComeAgain(answer);
   co_return !IsToComeAgain(answer);
 }
 

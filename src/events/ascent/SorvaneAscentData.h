@@ -79,12 +79,19 @@ struct SorvaneAscentAnalysisData : Record {
   StorageField<int> dailyRankChangeNum{this, "dailyRankChangeNum", 4};
 };
 
+// What he has won in the next run while the result of the last one waits to be seen.
+struct SorvaneAscentNextRunData : Record {
+  StorageField<int> round{this, "round", 1};  // by the calendar
+  StorageField<int> score{this, "score", 2}, levels{this, "levels", 3};
+};
+
 struct SorvaneAscentData : storage::StorageModule<SorvaneAscentData> {
   static constexpr auto ModuleKey = "SorvaneAscentData";
   static constexpr auto Cloud = storage::UserDataType::sorvane_ascent;
   StorageField<SorvaneAscentLocalData> localData{this, "localData", 1};
   StorageField<SorvaneAscentRankData> curRankData{this, "curRankData", 2};
   StorageField<SorvaneAscentAnalysisData> analysisData{this, "analysisData", 3};
+  StorageField<SorvaneAscentNextRunData> nextRunData{this, "nextRunData", 200};
 
   SorvaneAscentPlayerRankInfo* GetSelfRankInfo() const;  // null: he isn't on the board
   void Reset();                                          // a new run: only the tier and the counts stay

@@ -117,7 +117,6 @@ void UICtrlTabLeaderBoard_SorvaneAscent::ShowClock() {
 }
 
 void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
-  ShowClock();
   m_isArriving = true;
   ShowContent();
   if (uiview->Running->IsActive()) uiview->List->JumpToOwn();
@@ -155,6 +154,7 @@ void UICtrlTabLeaderBoard_SorvaneAscent::Refresh() {
 
 void UICtrlTabLeaderBoard_SorvaneAscent::ShowContent() {
   const bool isRunning = Ascent().GetPhase() == SorvaneAscentPhase::Running;
+  ShowClock();  // the next run may have begun while he looked at the last result
   uiview->Running.SetActive(isRunning);
   uiview->ComingSoon.SetActive(!isRunning);
   ShowSettleBar();
