@@ -64,7 +64,7 @@ void DragonNestMgr::OnOpen() {
   Data().SetDefaultCoinNum();
   Data().WheelConfig = Poster_DragonNest::Instance().GetWheelConfig();
   Data().RobotConfig = Poster_DragonNest::Instance().GetRobotConfigStr();
-  m_hasShownLastPage = false;
+  m_hasShownLastPage = m_areAllHeard = false;
   M3DragonMgr::Instance().OnNewRun();
   m_robots.OnNewRun();
 }
@@ -72,7 +72,7 @@ void DragonNestMgr::OnOpen() {
 void DragonNestMgr::OnClose() { ReportFinish(); }
 
 void DragonNestMgr::Tick() {
-  if (IsSettling()) return m_isHearing ? void() : ShowWhatIsLeft();
+  if (IsSettling()) return IsOpen() && m_areAllHeard ? ShowWhatIsLeft() : void();
   if (!IsRunning()) return;
   m_robots.Tick();
   M3DragonMgr::Instance().Tick();
@@ -210,17 +210,16 @@ RewardList DragonNestMgr::TakeFinalReward() {
 bool DragonNestMgr::OnSettle() {
   m_robots.RefreshAllRobotsScoreForSettle();
   const auto isReal = [](const auto& slot) { return !slot->IsRobot(); };
-  if (!net::GameServer::IsThere() || std::ranges::none_of(Data().SlotInfos.List(), isReal))
-    return !DuePrize();
+  m_areAllHeard = !net::GameServer::IsThere() || std::ranges::none_of(Data().SlotInfos.List(), isReal);
+  if (m_areAllHeard) return !DuePrize();
   SettleWithPartners().Start();
   return false;
 }
 
 // They may have brought a boss down after the player's last visit.
 engine::Task<> DragonNestMgr::SettleWithPartners() {
-  m_isHearing = true;
   co_await M3DragonMgr::Instance().HearOfPartners();
-  m_isHearing = false;
+  m_areAllHeard = true;
   if (IsSettling() && !DuePrize()) End();
 }
 
@@ -253,7 +252,8 @@ std::optional<EventPrize> DragonNestMgr::DuePrize() {
   for (int number = Data().CurStageNum + 1; number <= std::min(reached, MAX_STAGE_COUNT); ++number) {
     if (number % STAGES_PER_BOX == 0) add(BoxReward(number / STAGES_PER_BOX));
   }
-  if (reached >= MAX_STAGE_COUNT) add(BoxReward(FINAL_BOX));
+  const bool isGrand = reached >= MAX_STAGE_COUNT;
+  if (isGrand) add(BoxReward(FINAL_BOX));
   if (all.empty()) return {};
   const auto onGiven = [this, reached] {
     for (DragonSlotInfo& slot : Data().SlotInfos) {
@@ -262,8 +262,10 @@ std::optional<EventPrize> DragonNestMgr::DuePrize() {
     Data().CurStageNum = std::min(reached, MAX_STAGE_COUNT);
     End();
   };
-  return PrizeOf<rewards::UICtrlCommonBoxReward>(
-      {.popId = DRAGON_NEST_SETTLE_MAIN, .rewards = std::move(all), .fromWay = kSource, .onGiven = onGiven});
+  EventPrize prize{
+      .popId = DRAGON_NEST_SETTLE_MAIN, .rewards = std::move(all), .fromWay = kSource, .onGiven = onGiven};
+  return isGrand ? PrizeOf<rewards::UICtrlCommonBoxReward>(std::move(prize))
+                 : PrizeOf<rewards::UICtrlCommonRewardNew>(std::move(prize));
 }
 
 // ---------------------------------------------------------------- partners

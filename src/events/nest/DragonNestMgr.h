@@ -104,7 +104,7 @@ class DragonNestMgr
   void ReportFinish() const;
 
   DragonNestRobotManager m_robots;
-  bool m_hasShownLastPage = false, m_isHearing = false;
+  bool m_hasShownLastPage = false, m_areAllHeard = false;
 };
 inline DragonNestMgr& Nest() { return DragonNestMgr::Instance(); }
 

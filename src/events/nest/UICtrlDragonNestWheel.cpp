@@ -339,7 +339,11 @@ void UICtrlDragonNestWheel::OnPartners() {
 void UICtrlDragonNestWheel::ShowSpinType() {
   m_type = Nest().SpinType();
   m_freeSpins = NestData().RemainFreeCount;
-  if (m_type != Normal) m_multiplier = std::max(1, NestData().LastSpinMultiNum.Get());
+  if (m_type != Normal) {
+    m_multiplier = std::max(1, NestData().LastSpinMultiNum.Get());
+  } else if (NestData().CoinNum < m_multiplier) {
+    m_multiplier = MultiplierUpTo(NestData().CoinNum);
+  }
   ShowSpinBtn();
   ShowMultiplier();
 }

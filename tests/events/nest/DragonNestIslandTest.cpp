@@ -90,7 +90,7 @@ TEST_F(DragonNestIslandTest, WhatWasReachedAndNotTakenComesAfterTheLastLookAtIt)
   Wait(1);
   Check();
   Wait(1);
-  EXPECT_TRUE(rewards::UICtrlCommonBoxReward::UICtrl());
+  EXPECT_TRUE(rewards::UICtrlCommonRewardNew::UICtrl()) << "it is no grand prize";
   EXPECT_EQ(data.GetClaimedStageCount(), 1);
 }
 

@@ -110,6 +110,7 @@ TEST_F(DragonNestServerTest, WhatAPartnerDidOnTheLastDayIsPaidToBoth) {
   Pass(7 * 24);
   Kill();
   EXPECT_TRUE(Comes([&] {
+    Wait(3);  // its button comes last
     if (IsShown("NormalBtn")) {
       Click("NormalBtn");
     } else {

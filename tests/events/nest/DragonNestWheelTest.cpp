@@ -126,6 +126,19 @@ TEST_F(DragonNestWheelTest, HeldDownItTurnsUntilTheTokensAreGone) {
   Leave();
 }
 
+TEST_F(DragonNestWheelTest, WhatATurnCostsIsNeverMoreThanIsLeft) {
+  data.CoinNum = 8;
+  slot->GetStageRewards.Add(0);  // the first gift would bring some
+  Deal({Result::Score_50});
+  Open();
+  Click("MultiChangeBtn");
+  ASSERT_EQ(TextOf("MultiChangeCountText"), "x5");
+  Click("SpinBtn");
+  Wait(7);
+  EXPECT_EQ(data.CoinNum, 3);
+  EXPECT_EQ(TextOf("MultiChangeCountText"), "x1");
+}
+
 TEST_F(DragonNestWheelTest, ABeatenBossLeadsBackToTheIsland) {
   slot->Score = slot->LastTotalScore = slot->Boss()->Hp - 50;
   slot->GetStageRewards.Add(0);
