@@ -36,14 +36,15 @@ void Offer(PopScene scene) { ui::AutoPopManager::Instance().CheckAutoPopConditio
 
 // What the next level teaches leaves less room for home's windows.
 void CountLessonAhead() {
+  ui::BetweenLevels::OnWayHome();
   const int next = User::Instance().MaxLevel;
   const rewards::BackpackManager& backpack = rewards::BackpackManager::Instance();
   using enum boosters::ActionSpace;
   if (level::NewbieGuideManager::GetIsGuideLevel(next) || backpack.CheckUnlockBoost(next, enGameIn) ||
       backpack.CheckUnlockBoost(next, enGameBefore))
-    ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
+    ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
   if (events::Cards().GetGuideTier() >= 0)  // a new super card is shown before the level
-    ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
+    ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
 }
 
 }  // namespace

@@ -185,7 +185,6 @@ void UICtrlHomepage::RefreshMiniGame() {
   if (user.MiniGameIsGuide || user.ShowMiniLevelIdx != -1) return;
   const auto shown = [] {
     player::User::Instance().MiniGameIsGuide = true;
-    MiniGamesManager::Instance().OnPointedAt();
     analytics::Report("Minigame_Guide_Show");
   };
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enMiniGameBtnClick,

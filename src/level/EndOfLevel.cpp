@@ -76,7 +76,7 @@ void WhatEventsShowAfterLoss(Then then) { ShowAfterLevel(false, then); }
 void StreakPage(Then then) {
   auto& streak = events::LevelStreakManager::Instance();
   if (!streak.HasSettlementPageType()) return then();
-  BetweenLevels::OnShown(BetweenLevels::Elsewhere);
+  BetweenLevels::OnShown(BetweenLevels::InLevel);
   streak.OnOpenLevelStreakPage(std::move(then));
 }
 

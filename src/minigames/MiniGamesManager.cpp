@@ -102,7 +102,7 @@ void MiniGamesManager::TryInitCurrentMiniGameInfo() {
   if (!Poster_MinigameStrategy::Instance().Switch() ||
       GameEntryManager::Instance().LastGameType == config::LevelGroupType::enInfiniteLevel)
     return;
-  m_hasWaited |= std::exchange(m_isPutOff, false);
+  m_stays |= std::exchange(m_isPutOff, false);
   const MinigameShowStrategyData strategy = Strategy();
   if (user.LastPassLevelShowMini < 0 && !strategy.level_interval.empty())
     user.LastPassLevelShowMini = std::max(strategy.level_interval.front(), 1);
@@ -130,7 +130,7 @@ void MiniGamesManager::GiveOfferUp() {
 }
 
 void MiniGamesManager::OnNextShowMiniGame(bool isCheckNextLevel) {
-  m_hasWaited = false;
+  m_stays = false;
   constexpr int kWithoutKinds = 20;
   User& user = User::Instance();
   const std::vector<int> intervals = Strategy().level_interval;
@@ -154,32 +154,32 @@ void MiniGamesManager::CheckNextLevel() {
   }
 }
 
+// Something else comes between the two levels, or the last one has brought what is shown at home.
+static bool IsOneThingTooMany() {
+  using enum ui::UIPopDefinitionEnum;
+  const ui::AutoPopUIManager& home = ui::AutoPopUIManager::Instance();
+  return ui::BetweenLevels::Things() > 0 || home.HasPop(INNER_BOOST_GUIDE_PASS_REWARD) ||
+         home.HasPop(REWARD_THOUSAND);
+}
+
 void MiniGamesManager::OnEnterMainState() {
   if (level::InfiniteLevelsManager::Instance().IsOpen() || !Poster_MinigameStrategy::Instance().Switch())
     return;
   if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
-  if (m_hasWaited && IsShowMiniGameBtn()) ui::BetweenLevels::OnShown(ui::BetweenLevels::Elsewhere);
-  GiveWay();
+  if (!IsShowMiniGameBtn()) return;
+  m_isPutOff = !m_stays && IsOneThingTooMany();  // until the next win, and before the button is seen
+  if (m_isPutOff) return;
+  m_stays = true;
+  // Home puts off its greetings for it. After a small game it is the same visit.
+  if (home::GameEntryManager::Instance().IsOnWay()) ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
 }
 
-// What the level has brought is shown at home.
-static bool IsPrizeDue() {
-  using enum ui::UIPopDefinitionEnum;
-  const ui::AutoPopUIManager& home = ui::AutoPopUIManager::Instance();
-  return home.HasPop(INNER_BOOST_GUIDE_PASS_REWARD) || home.HasPop(REWARD_THOUSAND);
-}
-
-// Between two levels it is one thing too many when something else has come; then it waits for the next win.
-void MiniGamesManager::GiveWay() {
-  if (m_hasWaited || !IsShowMiniGameBtn() || (ui::BetweenLevels::Things() == 0 && !IsPrizeDue())) return;
-  m_isPutOff = true;
-  core::EventDispatcher::Notify(event::OnMiniGameResetUITabData);
-}
-
+// It was due before the game was closed, or on another phone.
 void MiniGamesManager::CheckCurrentMiniGame() {
   const MiniGameType kind = CurrentTurn().Kind();
   if (kind == MiniGameType::enNone) return;
   SetCurrentMiniGameCtrl(kind);
+  m_stays = true;
   if (!IsCurrentUsable()) GiveOfferUp();
 }
 

@@ -21,7 +21,6 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   void OnEnterMainState();            // home stands
   void OnDownloadMiniGameData();      // what the player has done elsewhere has come
   bool IsShowMiniGameBtn() const;
-  void OnPointedAt() { m_hasWaited = true; }  // a guide leads to it: it stays
   const MiniGamesLevelsTableData* CurrentLevelData() const { return m_CurrentLevelData; }  // null: none
   MiniGameType GetCurrentMiniGameType() const;
 
@@ -60,7 +59,6 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   void OnNextShowMiniGame(bool isCheckNextLevel);
   void CheckNextLevel();
   void CheckCurrentMiniGame();
-  void GiveWay();
   void SetCurrentMiniGameCtrl(MiniGameType type);
   bool IsCurrentUsable() const;
   bool IsCurrentMiniGameGroupReadyOrEmpty() const;
@@ -78,7 +76,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   int m_movesByItself = 0;
   bool m_isFistShow_ES = false;  // this visit's first try was counted
   bool m_isPutOff = false;       // until the next win, as something else has come
-  bool m_hasWaited = false;      // which it does once
+  bool m_stays = false;          // home has offered it, or it has waited, which it does once
 };
 
 namespace event {

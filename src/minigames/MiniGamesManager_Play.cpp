@@ -47,7 +47,6 @@ void ResetCamera() {
 
 MiniGamesManager::MiniGamesManager() {
   EventDispatcher::AddListener(event::OnMiniGameComplicated, On<&MiniGamesManager::OnRefreshResult>(this));
-  EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted, On<&MiniGamesManager::GiveWay>(this));
 }
 
 // ---------------------------------------------------------------- the card before it
@@ -177,8 +176,8 @@ void MiniGamesManager::OnQuit() {
   if (!isOffered || !IsShowMiniGameBtn()) SetCurrentMiniGameCtrl(MiniGameType::enNone);
   const MiniGameStatus last = std::exchange(m_MiniStatus, MiniGameStatus::enNone);
   // One that he hasn't solved stays, too.
-  m_hasWaited = last != MiniGameStatus::enNone && User::Instance().LastPassLevelShowMini == 0;
-  if (m_hasWaited && last == MiniGameStatus::enSuccess) PrepareOffer();  // the next one comes at once
+  m_stays = last != MiniGameStatus::enNone && User::Instance().LastPassLevelShowMini == 0;
+  if (m_stays && last == MiniGameStatus::enSuccess) PrepareOffer();  // the next one comes at once
   app::AudiosManager::Instance().StopAllLoopSound();
 }
 

@@ -36,6 +36,12 @@ struct MiniGamesManagerTest : tests::Windows, tests::PlayerData {
     }
     return 0;
   }
+  static bool ComesHome(int others) {  // from a level; so many things have come already
+    ui::BetweenLevels::OnLevelOver();
+    while (others-- > 0) ui::BetweenLevels::OnShown();
+    Games().OnEnterMainState();
+    return Games().IsShowMiniGameBtn();
+  }
   static int Offered() { return Games().CurrentLevelData() ? Games().CurrentLevelData()->LevelID : 0; }
   static void Play() {
     Games().OnPreGame();
@@ -77,23 +83,28 @@ TEST_F(MiniGamesManagerTest, KindsTakeTurnsFromTheFirstOfferOn) {
 TEST_F(MiniGamesManagerTest, ItComesOneWinLaterWhenSomethingElseHasCome) {
   const tests::Topics topics(kPinsForAll);
   WinsUntilOffer();
-  const auto comeHome = [](int others) {
-    ui::BetweenLevels::OnLevelOver();
-    while (others-- > 0) ui::BetweenLevels::OnShown();
-    Games().OnEnterMainState();
-    return Games().IsShowMiniGameBtn();
-  };
-  EXPECT_TRUE(comeHome(0));
-  EXPECT_FALSE(comeHome(1));
+  EXPECT_FALSE(ComesHome(1));
   EXPECT_EQ(WinsUntilOffer(), 1);
-  EXPECT_TRUE(comeHome(1)) << "it waits but once";
+  EXPECT_TRUE(ComesHome(1)) << "it waits but once";
   EXPECT_EQ(ui::BetweenLevels::Things(), 2) << "home says less then";
 
   Games().OnShipMiniGame();
   WinsUntilOffer();
   ui::AutoPopUIManager::Instance().OpenUI(
       {.Id = int(ui::UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD)});
-  EXPECT_FALSE(comeHome(0)) << "it isn't offered and taken back";
+  EXPECT_FALSE(ComesHome(0)) << "the last level has brought something";
+}
+
+TEST_F(MiniGamesManagerTest, WhatHomeHasOfferedStays) {
+  const tests::Topics topics(kPinsForAll);
+  WinsUntilOffer();
+  EXPECT_TRUE(ComesHome(0));
+  ui::BetweenLevels::OnShown();  // a page opens, and is closed
+  EventDispatcher::Notify(ui::event::OnAutoPopSceneCompleted);
+  EXPECT_TRUE(Games().IsShowMiniGameBtn());
+  EXPECT_TRUE(ComesHome(1)) << "after a lost level";
+  Games().OnDownloadMiniGameData();  // as after a start: what it showed is forgotten
+  EXPECT_TRUE(ComesHome(1));
 }
 
 TEST_F(MiniGamesManagerTest, AGamePaysOnceAndOnlyWhenItIsWon) {

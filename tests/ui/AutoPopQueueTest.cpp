@@ -186,7 +186,7 @@ struct HomeVisitTest : AutoPopQueueTest {
   std::vector<int> ComeFromLevel(int seenAtItsEnd = 0) {
     Leave();
     BetweenLevels::OnLevelOver();
-    while (seenAtItsEnd-- > 0) BetweenLevels::OnShown(BetweenLevels::Elsewhere);
+    while (seenAtItsEnd-- > 0) BetweenLevels::OnShown(BetweenLevels::InLevel);
     queue.BeginVisit();
     return Stay();
   }

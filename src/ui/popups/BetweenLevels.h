@@ -5,22 +5,25 @@
 //
 //   BetweenLevels::OnShown();                      // beside the queue of home's pop-ups, which counts its own
 //   if (BetweenLevels::IsFull()) return;           // another time
+#include <array>
 
 namespace ui {
 
 class BetweenLevels {
  public:
-  enum Place { AtHome, Elsewhere };
-  static void OnLevelOver() { s_most = kAfterLevel, s_atHome = s_elsewhere = 0; }
-  static void OnVisitBegins() { s_atHome = 0; }  // what was seen in the level counts
-  static void OnShown(Place place = AtHome) { ++(place == AtHome ? s_atHome : s_elsewhere); }
+  enum Place { InLevel, AtHome, Ahead };
+  static void OnLevelOver() { s_most = kAfterLevel, s_things = {}; }
+  static void OnVisitBegins() { s_things[AtHome] = 0; }  // what was seen in the level counts
+  static void OnWayHome() { s_things[Ahead] = 0; }       // what the next one brings is counted anew
+  static void OnShown(Place place = AtHome) { ++s_things[place]; }
 
-  static int Things() { return s_atHome + s_elsewhere; }
+  static int Things() { return s_things[InLevel] + s_things[AtHome] + s_things[Ahead]; }
   static bool IsFull() { return Things() >= s_most; }
 
  private:
   static constexpr int kAfterStart = 2, kAfterLevel = 3;
-  static inline int s_atHome = 0, s_elsewhere = 0, s_most = kAfterStart;
+  static inline std::array<int, 3> s_things{};
+  static inline int s_most = kAfterStart;
 };
 
 }  // namespace ui
