@@ -57,6 +57,7 @@ void UICtrlMiniBuildNew::OnShow() {
   m_playing = 0;
   m_gift = Gift::None;
   m_isIn = m_isBottomIn = m_isHurried = m_isAreaFinished = false;
+  m_isFirstVisit = Build().FinishTaskCount() == 0;
   uiview->HurryBtn.SetActive(false);
   uiview->TopAniRoot.SetActive(false);
   uiview->BottomAniRoot.SetActive(false);
@@ -247,7 +248,9 @@ void UICtrlMiniBuildNew::GuideToFirstHand() {
 
 // Who has just built his first is shown the way on; home points at the next level.
 void UICtrlMiniBuildNew::GuideBack() {
-  if (User::Instance().MiniBuildGuideStep != -1 || Build().CanBuildCount() > 0 || m_playing > 0) return;
+  const bool isOver = Build().FinishTaskCount() > 0 && Build().CanBuildCount() == 0 && m_playing == 0;
+  if (!m_isFirstVisit || !isOver) return;
+  m_isFirstVisit = false;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enBuildTask,
                                      .ResponseArea = engine::RectTransform::Of(uiview->BackBtn->GetNode()),
                                      .blackBgAlpha = 0,

@@ -82,6 +82,7 @@ class UICtrlMiniBuildNew : public ui::UICtrlBase<UICtrlMiniBuildNew, UIViewMiniB
   MiniBuildManager::Gift m_gift{};                             // to be opened when the last marker is gone
   bool m_isIn = false, m_isBottomIn = false, m_isHurried = false;
   bool m_isAreaFinished = false;  // the celebration follows
+  bool m_isFirstVisit = false;    // nothing had been built before it
 };
 
 }  // namespace areas

@@ -18,6 +18,7 @@
 #include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/DialogLines.h"
 
 namespace {
@@ -221,6 +222,25 @@ TEST_F(AreaWindowsTest, ASecondConversationComesAfterTheFirst) {
   EXPECT_EQ(heard, "a.b");
   ui::UICtrlCommonDialog::Skip();
   EXPECT_EQ(heard, "a.b.");
+}
+
+TEST_F(AreaWindowsTest, AHandPointsTheWayBackOnceAfterTheFirstBuilding) {
+  const auto isLedBack = [] { return ui::CommonGuideHelper::IsType(ui::EnGuideType::enBuildTask); };
+  const auto visit = [] {
+    UICtrlMiniBuildNew::OpenUI();
+    Wait(3);
+  };
+  visit();
+  EXPECT_FALSE(isLedBack());
+  user().AddMiniBuildCurrency(10);
+  Click("BuildBtn");
+  Wait(10);
+  EXPECT_TRUE(isLedBack());
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  UICtrlMiniBuildNew::UICtrl()->DestroyImmediately();
+  Wait(1);
+  visit();
+  EXPECT_FALSE(isLedBack());
 }
 
 TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
