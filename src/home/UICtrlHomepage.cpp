@@ -5,6 +5,7 @@
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "app/NewLevels.h"
+#include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "config/GameTable.h"
@@ -70,6 +71,7 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(activities::event::OnRaceChanged, On<&UICtrlHomepage::RefreshDuel>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
+  AddEvent(areas::event::MiniBuildTaskFinish, On<&UICtrlHomepage::RefreshBuildBtn>(this));
   AddEvent(level::event::OnInfiniteLevelOpen, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(level::event::OnInfiniteLevelCloseRefreshHomepage, On<&UICtrlHomepage::RenderUI>(this));
 }

@@ -44,6 +44,18 @@ struct HomePageTest : tests::Windows, tests::PlayerData {
     Step(2);
   }
   ~HomePageTest() override { ui::GUIManager::Instance().CloseAllUI(); }
+  static areas::MiniBuildManager& ShowPlace(int diamonds) {
+    tests::LoadTables({"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"});
+    engine::Node* world = engine::Node::Create("World");
+    areas::AreaScene::Instance().Start(*world, *world->Add<engine::Camera>());
+    areas::MiniBuildManager& build = areas::MiniBuildManager::Instance();
+    user().OpenMaxLevel = 40;
+    user().MiniBuildGuideStep = -1;
+    build.OnRelaunch();
+    areas::AreaScene::Instance().ShowCurrentArea();
+    user().AddMiniBuildCurrency(diamonds);
+    return build;
+  }
 };
 
 // On the way to a buff: see CoinBuffTest.
@@ -166,6 +178,15 @@ TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   AutoPopUIManager::Instance().CancelUI(int(MAIN_INFINITELEVEL_CONTEST));
 }
 
+TEST_F(HomePageTest, TheHammerCountsWhatCanStillBeBuilt) {
+  areas::MiniBuildManager& build = ShowPlace(0);
+  user().AddMiniBuildCurrency(build.GetCurBuildList().front().BuildPrice);
+  EXPECT_TRUE(IsShown("BuildTaskTips_objNormal"));
+  EXPECT_EQ(TextOf("BuildTaskTips_objNormal"), "1");
+  ASSERT_TRUE(build.PayTask(build.GetCurBuildList().front().Cfg->BuildId));
+  EXPECT_FALSE(IsShown("BuildTaskTips_objNormal"));
+}
+
 // The next place has to be fetched first.
 struct OnlyTheFirstPlace : assets::ContentSupply {
   bool IsGroupReady(std::string_view) override { return false; }
@@ -173,15 +194,7 @@ struct OnlyTheFirstPlace : assets::ContentSupply {
 };
 
 TEST_F(HomePageTest, OfflineTheBuildButtonSaysWhatIsMissing) {
-  tests::LoadTables({"MiniBuildTable", "MiniBuildAreasTable", "MiniBuildAreasConsumeTable"});
-  engine::Node* world = engine::Node::Create("World");
-  areas::AreaScene::Instance().Start(*world, *world->Add<engine::Camera>());
-  areas::MiniBuildManager& build = areas::MiniBuildManager::Instance();
-  user().OpenMaxLevel = 40;
-  user().MiniBuildGuideStep = -1;
-  build.OnRelaunch();
-  areas::AreaScene::Instance().ShowCurrentArea();
-  user().AddMiniBuildCurrency(1000);
+  areas::MiniBuildManager& build = ShowPlace(1000);
   while (!build.IsAllBuildTaskFinish()) {
     ASSERT_TRUE(build.PayTask(build.GetCurBuildList().front().Cfg->BuildId));
     build.ResetUserBuildFinishTask();
