@@ -91,12 +91,23 @@ bool FogExplorationActivityManager::OnSettle() {
   if (AutoPopUIManager::Instance().HasPop(FOG_EXPLORATION_ACTIVITY_SETTLE)) return false;
   if (Data().PopupData->HasShownEndPopup || IsAllWon() || Land().IsEmpty())
     return SendAllClaimableCoinRewards(), true;
+  ShowEndPage(false);
+  return false;
+}
+
+void FogExplorationActivityManager::ShowEndPage(bool isAskedFor) {
   ui::AutoPopConfig page =
       AutoPopUIManager::CreateConfig<UICtrlFogExplorationFinish>(FOG_EXPLORATION_ACTIVITY_SETTLE);
   page.Condition = [this] { return IsSettling(); };
   page.OpenCallback = [] { Data().PopupData->HasShownEndPopup = true; };
+  page.IsClickPoped = isAskedFor;
   AutoPopUIManager::Instance().OpenUI(std::move(page));
-  return false;
+}
+
+bool FogExplorationActivityManager::TryShowEndFirst() {
+  if (!IsSettling() || Data().IsAlreadyInMap) return false;
+  ShowEndPage(true);
+  return true;
 }
 
 void FogExplorationActivityManager::SettleLeaveAndClose() {

@@ -115,6 +115,7 @@ class FogExplorationActivityManager
   // --- what its windows ask and tell ---
   void TryShowStartPopup();
   void OnStartPageShown();
+  bool TryShowEndFirst();  // to who comes when it is over, and has never been there
   std::string RemainTimeString() const;
   void MarkIconManualClicked() { Data().PopupData->HasClickedIconManually = true; }
   void MarkTaskCompleteRetentionShown() { Data().PopupData->HasShownTaskCompleteRetention = true; }
@@ -148,6 +149,7 @@ class FogExplorationActivityManager
   bool IsAllWon() const override { return CanForceClose(); }
   int CollectedInLevel() override;
   void OnCollected(int energy) override;
+  void ShowEndPage(bool isAskedFor);
   void OnLevelEnds(LevelEnd end) override;
   void OnNewDay();
   void GrowEnergy();

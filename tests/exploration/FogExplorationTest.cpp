@@ -11,6 +11,7 @@
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace {
 
@@ -175,6 +176,24 @@ TEST_F(FogExplorationTest, PaysWhatIsLeftOnceWhereverItEnds) {
     user().FixAppTime(user().AppTime.Get().AddDays(7));  // the next one
     Check();
   }
+}
+
+// Its end may wait until after another level, as home says only so much at once.
+TEST_F(FogExplorationTest, WhoComesTooLateIsToldBeforeHeGoesThere) {
+  GoTo(ENState::enGamePlay);
+  PassSeconds(7 * 86400);
+  while (!ui::BetweenLevels::IsFull()) ui::BetweenLevels::OnShown(ui::BetweenLevels::InLevel);
+  GoTo(ENState::enMain);
+  Check();
+  Wait(2);
+  EXPECT_FALSE(UICtrlFogExplorationFinish::UICtrl());
+  data.IsAlreadyInMap = true;
+  EXPECT_FALSE(event.TryShowEndFirst());
+  data.IsAlreadyInMap = false;
+  EXPECT_TRUE(event.TryShowEndFirst());
+  Wait(1);
+  EXPECT_TRUE(UICtrlFogExplorationFinish::UICtrl());
+  ui::BetweenLevels::OnLevelOver();
 }
 
 TEST_F(FogExplorationTest, WrongSettingsCountAsMissing) {

@@ -89,7 +89,7 @@ void UICtrlIconFogExploration::OnClickBtn() {
   }
   Land().MarkIconManualClicked();
   Land().PageFrom = "icon";
-  Land().GoOnFogExploration();
+  if (!Land().TryShowEndFirst()) Land().GoOnFogExploration();
 }
 
 }  // namespace exploration
