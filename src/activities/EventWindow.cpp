@@ -14,7 +14,6 @@ namespace activities {
 
 // Not from under another window: the player may be paying there.
 static engine::Task<> LeaveOnceInFront(engine::Ref<ui::IUICtrlBase> page, std::function<bool()> hasMoreToDo) {
-  constexpr int kOverText = 914721;
   const auto isInFront = [page, hasMoreToDo] {
     if (!page || !page->IsActive()) return true;
     const ui::UIViewBase* view = page->View();
@@ -26,7 +25,7 @@ static engine::Task<> LeaveOnceInFront(engine::Ref<ui::IUICtrlBase> page, std::f
   };
   co_await engine::Until(isInFront);
   if (!page || !page->IsActive() || (hasMoreToDo && hasMoreToDo())) co_return;
-  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kOverText));
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kIsOverText));
   page->OnClickClose();
 }
 
@@ -47,19 +46,20 @@ void EventWindow::ShowClock(double seconds) {
   }
   auto& place = static_cast<UIViewEventWindow&>(*View()).ClockRootTransform;
   if (seconds < 0 || !place) return;
-  const auto hasTokens = [this] { return Event() && Event()->TokensLeft().count > 0; };
+  const auto stays = [this] { return Event() && (Event()->IsPageKept() || Event()->TokensLeft().count > 0); };
   ReleaseCommonClock();  // its end belongs to this showing
   InitCommonClock(place.Get(), seconds, "CommonActivityClock",
-                  seconds > 0 ? LeavesWithItsEvent(*this, hasTokens) : nullptr);
+                  seconds > 0 ? LeavesWithItsEvent(*this, stays) : nullptr);
   const auto onTimeKnown = ui::On<&EventWindow::OnTimeKnown>(this);
   RemoveEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);
   AddEvent(player::event::OnAppTimeUpdateSuccess, onTimeKnown);
 }
 
-// The game was away, perhaps for hours in which the clock stood still.
+// The game was away, perhaps for hours in which the clock stood still; or he was in the store, and has bought what this
+// page sells.
 void EventWindow::OnTimeKnown() {
   constexpr double kAtOnce = 0.01;
-  if (Event()) RefreshCommonClock(std::max(Event()->RemainTime(), kAtOnce));
+  if (Event() && !Event()->IsPageKept()) RefreshCommonClock(std::max(Event()->RemainTime(), kAtOnce));
 }
 
 // What it shows belongs to the run that is over, unless it came by itself as this one began. One that has ended before its

@@ -11,6 +11,8 @@ class IUICtrlBase;
 
 namespace activities {
 
+inline constexpr int kIsOverText = 914721;
+
 std::function<void()> LeavesWithItsEvent(ui::IUICtrlBase& page, std::function<bool()> hasMoreToDo = {});
 
 }  // namespace activities

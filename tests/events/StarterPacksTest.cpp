@@ -10,6 +10,7 @@
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
 
@@ -69,6 +70,23 @@ TEST_F(StarterPacksTest, EndWithTheFirstPurchase) {
   Buy(194);
   TimedEvents::Wait(1);
   EXPECT_EQ(OfferedFor(8), "- - - - - - - - ");
+}
+
+// The store covers the game, whose clock is set right as it comes back.
+TEST_F(StarterPacksTest, WhoHasBoughtIsntToldThatItsTimeIsUp) {
+  ASSERT_TRUE(UICtrlNewFriendGift::UICtrl());
+  Answer("paid");
+  Buy(194);
+  bool isThanked = false;
+  for (int i = 0; i < 100; ++i) {
+    TimedEvents::Wait(0.1f);
+    user().FixAppTime(user().AppTime);
+    EXPECT_FALSE(ui::UICtrlCommonToast::UICtrl());
+    if (!IsShown("OKBtn_obj")) continue;
+    isThanked = true;
+    Click("OKBtn_obj");
+  }
+  EXPECT_TRUE(isThanked);
 }
 
 // Where the server says so, two others take their place.
