@@ -278,7 +278,7 @@ void CollectCardsMgr::OpenAllPack() {
 // The player has it all already.
 static void TellOfBooks(const std::string& names, const rewards::RewardList& paid) {
   constexpr int kTitle = 960704, kText = 960705;
-  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(MAIN_COLLECT_CARDS_OPEN_BAG,
+  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(MAIN_COLLECT_CARDS_BOOKS_PAID,
                                                                        {.RewardDataList = paid,
                                                                         .TitleStrId = kTitle,
                                                                         .ContentStrId = kText,

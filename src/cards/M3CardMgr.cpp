@@ -223,8 +223,7 @@ engine::Task<> M3CardMgr::Fetch() {
   m_isFetching = true;
   const Json body = Json::Object{{"round", Round()}};
   const auto list = co_await GameServer::Ask(M3NetCode::Get_Card_List, body);
-  std::vector<int> shown;
-  std::vector<std::pair<std::string, std::string>> givers;
+  size_t taken = 0;
   if (list.IsOk()) {
     const Gifts gifts = ReadGifts(list.data["card_list"]);
     auto& taking = Kept().taking;
@@ -233,7 +232,7 @@ engine::Task<> M3CardMgr::Fetch() {
       if (CountAlike(gifts, 0, *before) < before->alike) Take(*before);
       taking.Clear();
     }
-    for (size_t i = 0; i < gifts.size() && shown.size() < kMostAtOnce; ++i) {
+    for (size_t i = 0; i < gifts.size() && taken < kMostAtOnce; ++i) {
       const auto& gift = gifts[i];
       gift->alike = CountAlike(gifts, i, *gift);
       taking.Add(gift);
@@ -244,13 +243,13 @@ engine::Task<> M3CardMgr::Fetch() {
       taking.Clear();
       if (!answer.IsOk()) continue;
       Take(*gift);
-      shown.push_back(gift->cardId);
-      givers.emplace_back(gift->userId, gift->userName);
+      m_unseen.push_back({gift->cardId, {gift->userId, gift->userName}});
+      ++taken;
     }
   }
   m_isFetching = false;
-  if (shown.empty()) co_return;
-  Show(std::move(shown), std::move(givers));
+  if (taken == 0) co_return;
+  Show();
   OnChat();
 }
 
@@ -258,8 +257,6 @@ void M3CardMgr::OnChat() {
   constexpr int64_t kLong = 54000;  // seconds
   constexpr int kMostStars = 2;
   if (!CollectCardsMgr::Instance().GetActivitySwitch()) return;
-  std::vector<int> shown;
-  std::vector<std::pair<std::string, std::string>> givers;
   for (const M3ChatInfo& wish : *social::M3UnChatInfo::Instance().list) {
     if (!wish.Asks(HelpRequest::Card) || !wish.IsOwn()) continue;
     const auto* card = config::GameTable::CollectCardTableAsset.Lookup(wish.request_info.card_info.id);
@@ -275,12 +272,11 @@ void M3CardMgr::OnChat() {
     if (!isGranted && !isThere) {
       Kept().granted.Add(wish.request_id);
       Take(*MakePromise({}, card->ID, mate->user_id));
-      shown.push_back(card->ID);
-      givers.emplace_back(mate->user_id, mate->user_name);
+      m_unseen.push_back({card->ID, {mate->user_id, mate->user_name}});
     }
     Withdraw(wish.request_id).Start();
   }
-  if (!shown.empty()) Show(std::move(shown), std::move(givers));
+  Show();
 }
 
 engine::Task<> M3CardMgr::Withdraw(std::string wish) {
@@ -296,18 +292,31 @@ void M3CardMgr::Take(const CardPromise& gift) {
   core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 
-void M3CardMgr::Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers) {
-  constexpr int kOneText = 22297, kSeveralText = 22298;
-  const int title = cards.size() == 1 ? kOneText : kSeveralText;
-  std::vector<OpenBagData::Giver> shown;
-  for (size_t i = 0; i < cards.size(); ++i) shown.emplace_back(cards[i], PlayerOf(givers[i]));
-  const auto thank = [givers = std::move(givers)] { ThankFor(givers); };
-  const bool mayBeMore = cards.size() >= kMostAtOnce;
+// Those that come while one such page waits join it, and those that come while it is open get one after it.
+void M3CardMgr::Show() {
+  if (m_unseen.empty()) return;
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsOpenBag>(
-      ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG,
-      {.title = title, .cards = std::move(cards), .thank = thank, .givers = std::move(shown)});
-  if (mayBeMore) page.CompleteCallback = [this] { Fetch().Start(); };
+      ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG);
+  page.CreateUI = [this] { return ShowNext(); };
+  page.CompleteCallback = [this] { m_unseen.empty() ? Fetch().Start() : Show(); };
+  page.CancelledCallback = [this] { m_unseen.clear(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+ui::IUICtrlBase* M3CardMgr::ShowNext() {
+  constexpr int kOneText = 22297, kSeveralText = 22298;
+  OpenBagData data;
+  std::vector<Giver> givers;
+  while (!m_unseen.empty() && givers.size() < kMostAtOnce) {
+    const auto [card, giver] = m_unseen.front();
+    m_unseen.erase(m_unseen.begin());
+    data.cards.push_back(card);
+    data.givers.emplace_back(card, PlayerOf(giver));
+    givers.push_back(giver);
+  }
+  data.title = givers.size() == 1 ? kOneText : kSeveralText;
+  data.thank = [givers] { ThankFor(givers); };
+  return UICtrlCollectCardsOpenBag::OpenUI(std::move(data));
 }
 
 }  // namespace cards

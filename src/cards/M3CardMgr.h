@@ -13,6 +13,10 @@
 #include "social/teams/M3ChatInfo.h"
 #include "storage/StorageModule.h"
 
+namespace ui {
+class IUICtrlBase;
+}
+
 namespace cards {
 
 struct CardPromise : storage::Record {
@@ -57,8 +61,11 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   engine::Task<> Fetch();
   void Take(const CardPromise& gift);
   engine::Task<> Withdraw(std::string wish);
-  void Show(std::vector<int> cards, std::vector<std::pair<std::string, std::string>> givers);
+  using Giver = std::pair<std::string, std::string>;  // id and name
+  void Show();
+  ui::IUICtrlBase* ShowNext();
   bool m_isFetching = false;
+  std::vector<std::pair<int, Giver>> m_unseen;  // cards in the album whose page is still to come
 };
 
 }  // namespace cards

@@ -2,16 +2,22 @@
 
 #include "cards/CollectCardsMgr.h"
 #include "cards/M3CardMgr.h"
+#include "cards/ui/UICtrlCollectCardsOpenBag.h"
+#include "config/GameTable.h"
 #include "core/Answers.h"
 #include "engine/loop/Loop.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "support/Comes.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopTable.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -177,6 +183,35 @@ TEST_F(CardTradeTest, OfTwoThatAreAlikeBothJoinTheAlbum) {
   EXPECT_EQ(data.GetCardNumber(7), 2);
   Connect();
   EXPECT_EQ(data.totalReceiveCardNum, 2);
+}
+
+// Two come while the page about a full book waits, and one more while theirs is open.
+TEST_F(CardTradeTest, WhoGaveThemIsSeenWhateverElseIsShown) {
+  constexpr int kOneText = 22297, kSeveralText = 22298;
+  const auto give = [&](int card) {
+    server.Rows("insert into cards(gift, uid, giver, card, time) values('" + std::to_string(card) +
+                "', 'P1', 'P2', " + std::to_string(card) + ", 1)");
+    Connect();
+  };
+  const auto isTold = [](int title) {
+    return UICtrlCollectCardsOpenBag::UICtrl() && TextOf("Title") == config::GameTable::GetStr(title);
+  };
+  for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows())
+    ui::AutoPopUIManager::Instance().CancelUI(pop.id);  // with which the day begins
+  ui::GUIManager::Instance().CloseAllUI();
+  Wait(1);
+  for (int id = 1; id <= 9; ++id) data.UpdateData({true, id}, "test", 1);
+  CollectCardsMgr::Instance().OpenAllPack();
+  give(12);
+  give(13);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Click("NormalBtn");
+  Wait(5);
+  ASSERT_TRUE(isTold(kSeveralText));
+  give(14);
+  Click("BackBtn");
+  Wait(4);
+  EXPECT_TRUE(isTold(kOneText));
 }
 
 TEST_F(CardTradeTest, AWishThatHasComeTrueOtherwiseIsTakenBack) {
