@@ -137,9 +137,13 @@ static void ShowPage(ui::AutoPopConfig page) {
   window ? window->SetCloseAction(page.CompleteCallback) : page.CompleteCallback();
 }
 
-// The one that a full album brings is seen first.
-static engine::Task<> AfterBadge(std::function<void()> then) {
-  const auto isSeen = [] { return !UICtrlCollectCardsBadgeReward::UICtrl(); };
+template <class TWindow>
+static bool IsThere() {
+  return TWindow::UICtrl() && TWindow::UICtrl()->IsActive();
+}
+template <class TWindow>
+static engine::Task<> After(std::function<void()> then) {
+  const auto isSeen = [] { return !IsThere<TWindow>(); };
   co_await engine::Until(isSeen);
   then();
 }
@@ -234,6 +238,8 @@ void CollectCardsMgr::OfferPrizes() {
   const auto* stars = UICtrlCollectCardsStarExchange::UICtrl();
   if (!GetActivitySwitch() || (shown && !shown->IsClosing)) return;
   if (stars && stars->IsLast() && !stars->IsClosing) return;
+  using StarBox = rewards::UICtrlCommonGiftBoxReward;  // what was in it beside the cards flies first
+  if (IsAlbumSeen() && IsThere<StarBox>()) return After<StarBox>([this] { OfferPrizes(); }).Start();
   if (const CollectCardBookTableData* book = Data().FindPendingBook()) {
     const int id = book->ID;
     ShowPrize(PrizeOf<UICtrlCollectCardsBookComplete>({.popId = MAIN_COLLECT_CARDS_BOOK_COMPLETE,
@@ -262,7 +268,8 @@ void CollectCardsMgr::OfferPrizes() {
                Es_Collection_Finish();
                BeginRound(GetCurrentRound() + 1);
              },
-         .onTaken = [this] { AfterBadge([this] { AnnounceRound(); }).Start(); }}));
+         .onTaken =  // the badge that it brings is seen first
+         [this] { After<UICtrlCollectCardsBadgeReward>([this] { AnnounceRound(); }).Start(); }}));
   }
 }
 

@@ -18,6 +18,7 @@
 #include "core/Answers.h"
 #include "core/utils/Random.h"
 #include "core/utils/Rewards.h"
+#include "home/UICtrlTab.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -115,6 +116,26 @@ TEST_F(AlbumTest, PacksAreOpenedBeforeTheRestOfAPrizeFlies) {
   Click("BackBtn");
   Wait(6);
   EXPECT_EQ(user().Gems, coins + 10);
+}
+
+TEST_F(AlbumTest, WhatElseWasInAStarBoxFliesBeforeTheBookThatItHasFilled) {
+  OpenFirstPack();
+  home::UICtrlTab::OpenUI()->Jump2PageDirectly(home::EnTabTag::enCollection);
+  Wait(1);
+  Give(1, 9);
+  const int coins = user().Gems;
+  rewards::UICtrlCommonGiftBoxReward::OpenUI(
+      {.RewardDataList = RewardManager::Instance().SendReward(
+           rewards::RewardList{{boosters::BoostProductId::Coin, 10}, {282, 1}}, "test", {.delay = true})});
+  while (!IsShown("NormalBtn")) Wait(0.5f);
+  Click("NormalBtn");
+  for (int i = 0; i < 60 && !UICtrlCollectCardsBookComplete::UICtrl(); ++i) {
+    Wait(0.5f);
+    if (UICtrlCollectCardsOpenBag::UICtrl()) PressBack();
+  }
+  EXPECT_TRUE(UICtrlCollectCardsBookComplete::UICtrl());
+  EXPECT_EQ(user().Gems, coins + 10);
+  home::UICtrlTab::UICtrl()->Jump2PageDirectly(home::EnTabTag::enHome);
 }
 
 TEST_F(AlbumTest, CardsOfTeamMatesAreOneThingBetweenTwoLevels) {
