@@ -1,4 +1,5 @@
 // The cards that explain obstacles.
+#include "board/map/BoardEvents.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlBlockUpgradeGuide.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
@@ -25,15 +26,18 @@ struct ObstacleInfoTest : tests::LevelWindows {
 TEST_F(ObstacleInfoTest, TheLevelsObstaclesAreExplainedOnceEach) {
   Begin("1 2 , , .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n");  // two stages of one kind, and grass
   ASSERT_EQ(ObstacleInfosOfLevel().size(), 2u + kSpecials);
-  UICtrlObstacleInfo::OpenUI();
+  Click("ShowObstacleInfo_btn");
   Wait(0.5f);
   EXPECT_EQ(Find("ItemRoot") ? 0 : Find("Content")->ChildCount(), 2 + int(kSpecials));
   Click("CloseBtn_btn");
+  core::EventDispatcher::Notify(board::event::OnBonusTimeState, 0);
+  EXPECT_FALSE(IsShown("ShowObstacleInfo_btn"));
   level.OnQuit(false);
 
   level::UICtrlGame::CloseUI();
   Begin(". . . . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n");
   EXPECT_EQ(ObstacleInfosOfLevel().size(), kSpecials);
+  EXPECT_TRUE(IsShown("ShowObstacleInfo_btn"));
   user.MaxLevel = 5;
   ASSERT_EQ(ObstacleInfosOfLevel().size(), 1 + kSpecials);
   EXPECT_EQ(ObstacleInfosOfLevel().front()->ID, 1) << "a newcomer reads first how to match";
