@@ -65,6 +65,19 @@ struct GuidesTest : tests::Windows {
     what.SetSize({200, 120});
     Step(2);
   }
+  // A button below a part of the guide, which is tapped there.
+  void TapOver(const engine::Node& part) {
+    window->View()->OtherBtn.SetActive(true);
+    Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
+    window->View()->OtherBtn->GetNode().SetPosition(part.Position());
+    Tap(engine::Canvas::MiddleOnScreen(part));
+  }
+  void Tap(engine::Vec2 at) {
+    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp}) {
+      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+      Step(1);
+    }
+  }
   // The queue of pop-ups would take the window for a page over home.
   void ClearMiddle() {
     PutChest(0, 600);
@@ -140,22 +153,30 @@ TEST_F(GuidesTest, ADoubleTapOnSkipIsNotForWhatLiesBelow) {
   Wait(0.6f);
   const engine::Node& skip = UICtrlCommonGuide::UICtrl()->View()->SkipBtn->GetNode();
   const engine::Vec2 at = engine::Canvas::MiddleOnScreen(skip);
-  window->View()->OtherBtn.SetActive(true);
-  Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
-  window->View()->OtherBtn->GetNode().SetPosition(skip.Position());
-  const auto tap = [&] {
-    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp}) {
-      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
-      Step(1);
-    }
-  };
-  tap();
+  TapOver(skip);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
-  tap();
+  Tap(at);
   EXPECT_EQ(window->otherTaps, 0);
   Wait(0.5f);
-  tap();
+  Tap(at);
   EXPECT_EQ(window->otherTaps, 1);
+}
+
+TEST_F(GuidesTest, ATapOnWhatAGuideSaysIsNotForWhatLiesBelow) {
+  PutChest(0, 600);
+  for (const bool isAnyTap : {false, true}) {
+    SCOPED_TRACE(isAnyTap);
+    OneStepCommonGuideData step = StepFor("Now tap here!");
+    step.IsShowSkip = !isAnyTap, step.FullScreenSkip = isAnyTap;
+    CommonGuideHelper::StartGuide(step);
+    Wait(0.6f);
+    for (int tap = 0; tap < 4 && CommonGuideHelper::IsGuiding(); ++tap)
+      TapOver(UICtrlCommonGuide::UICtrl()->View()->DialogGroupRect->GetNode());
+    EXPECT_EQ(CommonGuideHelper::IsGuiding(), !isAnyTap);
+    CommonGuideHelper::TryCloseGuideAndGroupNext();
+    Wait(0.6f);
+  }
+  EXPECT_EQ(window->otherTaps, 0);
 }
 
 TEST_F(GuidesTest, OnlyTheTargetCanBeTapped) {

@@ -5,6 +5,7 @@
 
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "ui/core/SecondTap.h"
@@ -64,10 +65,13 @@ void UICtrlCommonGuide::OnSkip() {
 // Unless the button's own answer has done so.
 void UICtrlCommonGuide::OnTargetPressed() { CommonGuideHelper::TryCloseGuideAndGroupNext(); }
 
-// Whoever wants something else is let go: at once where the guide may be skipped, and to what he has tapped.
+// Whoever wants something else is let go: at once where the guide may be skipped, and to what he has tapped. Its own text
+// hides what lies there, and looks like something to be tapped.
 void UICtrlCommonGuide::OnTapBeside() {
   constexpr int kPatience = 3;
-  const bool mayLeave = (m_data->IsShowSkip || m_data->FullScreenSkip) && !m_data->ShowContinue;
+  const bool isOnText = IsOnText(m_besideAt);
+  if (isOnText && !m_data->FullScreenSkip) return;
+  const bool mayLeave = (m_data->IsShowSkip || m_data->FullScreenSkip) && !m_data->ShowContinue && !isOnText;
   const engine::Ref<GUIButton> wanted = mayLeave ? ButtonBelow(m_besideAt) : nullptr;
   if (wanted || m_data->FullScreenSkip) {
     OnSkip();
@@ -75,6 +79,15 @@ void UICtrlCommonGuide::OnTapBeside() {
   } else if (++m_tapsBeside >= kPatience) {
     CommonGuideHelper::OnTargetIsGone();
   }
+}
+
+bool UICtrlCommonGuide::IsOnText(engine::Vec2 screen) const {
+  const engine::Vec2 at = uiview->GetNode().GetInParent<engine::Canvas>()->ScreenToWorld(screen);
+  const auto isAt = [&](const engine::RectTransform* part) {
+    const auto local = part && part->GetNode().IsActiveInHierarchy() ? part->ToLocal(at) : std::nullopt;
+    return local && part->LocalRect().Contains(*local);
+  };
+  return isAt(uiview->DialogGroupRect.Get()) || isAt(engine::RectTransform::Of(*uiview->Corner_obj));
 }
 
 GUIButton* UICtrlCommonGuide::ButtonBelow(engine::Vec2 screen) const {

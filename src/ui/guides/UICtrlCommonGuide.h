@@ -32,6 +32,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   void OnTargetPressed();
   void OnDownBeside(engine::PointerEvent event) { m_besideAt = event.position; }
   void OnTapBeside();
+  bool IsOnText(engine::Vec2 screen) const;  // or on the friend who says it
   GUIButton* ButtonBelow(engine::Vec2 screen) const;
   void ListenToTarget();
   void EndWhenCovered();
