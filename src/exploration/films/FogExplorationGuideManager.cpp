@@ -10,6 +10,7 @@
 #include "exploration/land/LandPin.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/land/MapCameraController.h"
+#include "exploration/windows/UICtrlFogExploration.h"
 #include "ui/core/GUIManager.h"
 
 namespace exploration {
@@ -28,6 +29,20 @@ bool IsPlayerBusy() {
   const auto* camera = MapCameraController::Instance();
   return ui::GUIManager::Instance().IsWindowOpen() || FogStorySessionManager::IsOneBusy() ||
          (camera && camera->IsUserInteracting());
+}
+
+// Whoever moves the camera now wants to show something.
+bool IsCameraFree() {
+  const auto* camera = MapCameraController::Instance();
+  return !camera ||
+         (camera->CheckIsClickable() && camera->State() != MapCameraController::CameraState::Follow);
+}
+
+// The bars would take the tap.
+bool IsUnderBars(const FogExplorationItem& item) {
+  const auto* camera = MapCameraController::Instance();
+  const auto* bars = UICtrlFogExploration::UICtrl();
+  return camera && bars && !bars->LeavesFree(camera->WorldToScreenPoint(item.Middle()).XY());
 }
 
 }  // namespace
@@ -63,7 +78,10 @@ void FogExplorationGuideManager::CheckGuideOnBubbleShow(int guideId, FogExplorat
   m_item = &item;
   m_itemId = item.Item().ItemId;
   m_comesBack = row->NeedForceCameraReset;
-  ShowGuideUI();
+  if (IsCameraFree() && !IsUnderBars(item)) return ShowGuideUI();
+  m_state = Hidden;
+  m_isComingBack = true;
+  LeadThere(false, m_hidden.Token()).Start();
 }
 
 void FogExplorationGuideManager::ShowGuideUI() {
@@ -94,7 +112,7 @@ void FogExplorationGuideManager::OnUnlocked(int itemId) {
 // ---------------------------------------------------------------- the player does something else
 
 void FogExplorationGuideManager::HandleInterrupt() {
-  if (m_state != Active) return;
+  if (m_state == None) return;
   if (!m_comesBack) return CompleteGuide();
   CloseGuideUI();
   m_state = Hidden;
@@ -114,11 +132,16 @@ void FogExplorationGuideManager::OnGoButtonTriggered(int) {
   m_hidden.Cancel();
 }
 
-engine::Task<> FogExplorationGuideManager::ComeBack(engine::CancelToken) {
+engine::Task<> FogExplorationGuideManager::ComeBack(engine::CancelToken hidden) {
   co_await engine::Seconds(RESUME_DELAY_SEC);
-  auto isQuiet = [] { return !IsPlayerBusy(); };
+  co_await LeadThere(true, hidden);
+}
+
+// The camera goes to its thing, if it has to or the thing lies under the bars.
+engine::Task<> FogExplorationGuideManager::LeadThere(bool always, engine::CancelToken) {
+  auto isQuiet = [] { return !IsPlayerBusy() && IsCameraFree(); };
   co_await engine::Until(isQuiet);
-  if (m_item) {
+  if (m_item && (always || IsUnderBars(*m_item))) {
     const auto hasCome = std::make_shared<bool>(false);
     EventDispatcher::Notify(event::SetCameraMoveToTargetPos, m_item->Item().Position,
                             [hasCome] { *hasCome = true; });

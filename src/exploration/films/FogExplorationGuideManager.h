@@ -34,6 +34,7 @@ class FogExplorationGuideManager : public engine::Component {
   void OnGoButtonTriggered(int taskId);
   void OnUnlocked(int itemId);
   engine::Task<> ComeBack(engine::CancelToken hidden);
+  engine::Task<> LeadThere(bool always, engine::CancelToken hidden);
 
   PropGuideState m_state = PropGuideState::None;
   int m_guideId = 0, m_itemId = 0;

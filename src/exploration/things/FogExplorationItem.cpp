@@ -168,12 +168,13 @@ void FogExplorationItem::PickUp() {
   Event().TryUnlockItem(m_item->ItemId);
 }
 
+Vec3 FogExplorationItem::Middle() const { return GetNode().ToWorld(DrawnBounds().Center()); }
+
 Vec3 FogExplorationItem::OnScreen() const {
   const auto* camera = MapCameraController::Instance();
   const auto* canvas = LandPin::Layer() ? LandPin::Layer()->GetInParent<engine::Canvas>() : nullptr;
   if (!camera || !canvas) return {};
-  return canvas->Root().ScreenToWorld(
-      camera->WorldToScreenPoint(GetNode().ToWorld(DrawnBounds().Center())).XY());
+  return canvas->Root().ScreenToWorld(camera->WorldToScreenPoint(Middle()).XY());
 }
 
 // ---------------------------------------------------------------- opening

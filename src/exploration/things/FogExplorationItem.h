@@ -28,6 +28,7 @@ class FogExplorationItem : public engine::Component {
   void PutPriceAway(bool isAway);  // while one plays
   void OnStage();                  // a part of it is paid
   void OnUnlocked();               // it is open
+  engine::Vec3 Middle() const;     // of what is seen of it, in the land
   bool HasPopWindow() const { return m_popWindow && m_popWindow->IsShown(); }
 
   void OnDestroyed() override;

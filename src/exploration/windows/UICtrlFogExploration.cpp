@@ -125,6 +125,12 @@ engine::Task<> UICtrlFogExploration::ShowBanner(engine::CancelToken shown) {
   banner.Root()->SetActive(false);
 }
 
+bool UICtrlFogExploration::LeavesFree(engine::Vec2 screen) const {
+  const auto& room = engine::RectTransform::Ensure(*uiview->AutoChaseTransRootTrans);
+  const auto at = room.ToLocal(uiview->GetNode().GetInParent<engine::Canvas>()->ScreenToWorld(screen));
+  return at && room.LocalRect().Contains(*at);
+}
+
 // While something flies there, or is sold for coins.
 void UICtrlFogExploration::LiftCounters() {
   constexpr int kAboveWindows = 900;

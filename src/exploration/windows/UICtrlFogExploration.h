@@ -25,7 +25,8 @@ struct UIViewFogExploration : ui::UIViewBase {
 
 class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewFogExploration> {
  public:
-  void LiftCounters();  // above windows
+  bool LeavesFree(engine::Vec2 screen) const;  // no bar and no button lies there
+  void LiftCounters();                         // above windows
   void PutBackCounters();
 
  private:

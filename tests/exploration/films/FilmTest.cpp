@@ -8,7 +8,9 @@
 #include "exploration/films/FogStorySessionManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandEvents.h"
+#include "exploration/land/MapCameraController.h"
 #include "exploration/things/FogExplorationMapRoot.h"
+#include "exploration/windows/UICtrlFogExploration.h"
 #include "support/Content.h"
 #include "support/LandVisitor.h"
 #include "support/TimedEvents.h"
@@ -174,6 +176,8 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   guides.CompleteGuide();
   trunk->ShowPopWindow();
   EXPECT_EQ(guides.CurrentGuideID(), trunk->Item().TriggerGuideId);
+  Wait(2);  // the camera arrives
+  EXPECT_EQ(guides.State(), Active);
   const auto touch = [] { core::EventDispatcher::Notify(exploration::event::OnFogExplorationMapUserInput); };
   touch();
   EXPECT_EQ(guides.State(), Hidden);
@@ -183,6 +187,25 @@ TEST_F(FilmTest, GuidesLeadBackToWhatMatters) {
   EXPECT_EQ(guides.State(), Active);
   ASSERT_TRUE(event.TryUnlockItem(49));
   EXPECT_EQ(guides.CurrentGuideID(), -1);
+}
+
+// Under the back button a tap would lead home. What the camera shows meanwhile is seen to its end.
+TEST_F(FilmTest, AGuidePointsAtNothingBelowTheBars) {
+  using enum FogExplorationGuideManager::PropGuideState;
+  auto& guides = *FogExplorationGuideManager::Instance();
+  auto& camera = *MapCameraController::Instance();
+  FogExplorationItem* trunk = FogExplorationMap::Instance()->GetMapItem(49);
+  const auto& bars = *UICtrlFogExploration::OpenUI();
+  const engine::Vec3 below = trunk->Item().Position + engine::Vec3{4, -9, 0};
+  guides.CompleteGuide();
+  engine::Vec3 arrival;
+  camera.MoveToTargetPos(below, [&] { arrival = camera.GetNode().Position(); });
+  Wait(0.3f);
+  trunk->ShowPopWindow();
+  for (int i = 0; i < 100 && guides.State() != Active; ++i) Wait(0.1f);
+  EXPECT_LT((arrival.XY() - below.XY()).Length(), 0.1f);
+  EXPECT_EQ(guides.State(), Active);
+  EXPECT_TRUE(bars.LeavesFree(camera.WorldToScreenPoint(trunk->Middle()).XY()));
 }
 
 // The game is closed at any moment, also before the film begins. MATCH3_KILLS=20 does so that often in each.
