@@ -135,6 +135,26 @@ TEST_F(OneShotTest, ItIsDecidedOnceAndGearsFollowThePlaces) {
   EXPECT_FALSE(cup.HasPrize());
 }
 
+TEST_F(OneShotTest, ItsTableScrollsAlsoWhileRowsGlideToTheirNewPlaces) {
+  Win();
+  UICtrlOneShotList::OpenUI();
+  Wait(1);
+  ui::GUIInfiniteScrollView& list = *UICtrlOneShotList::UICtrl()->View()->Slider;
+  EXPECT_GT(list.ContentRect().Size().y, 2 * list.ViewSize()) << "a finger can move it";
+  const auto isAtItsPlace = [&](const ui::IInfiniteScrollViewItem* row) {
+    return row->Rect()->GetAnchoredPosition() == engine::Vec2(0, list.Index2Pos(row->Index));
+  };
+  const auto areAtTheirPlaces = [&] { return std::ranges::all_of(list.Items(), isAtItsPlace); };
+  EXPECT_TRUE(areAtTheirPlaces());
+  data.TempData->PlayerDatas.Edit()->front().Score = 100'000;
+  for (int step = 0; step < 200 && areAtTheirPlaces(); ++step) Step();
+  EXPECT_FALSE(areAtTheirPlaces()) << "he passes the others";
+  list.ScrollToIndex(19, {}, 0.1f);
+  Wait(0.7f);
+  EXPECT_EQ(list.LastItemIndexInView(), 19);
+  EXPECT_TRUE(areAtTheirPlaces());
+}
+
 TEST_F(OneShotTest, TheCloudKeepsTheRecordOfEarlierVersions) {
   tests::Topics topics(R"({"poster-98sdpsxa7": {"oneshot_robot_tier": "{\"enable_new_robot\": true}"}})");
   for (int i = 0; i < 4; ++i) Win();

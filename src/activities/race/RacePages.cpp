@@ -146,6 +146,7 @@ void RaceTable::RegisterEvent() {
 void RaceTable::InitCtrl() {
   ui::GUIInfiniteScrollView& list = *Parts().Slider;
   list.Init(int(Race().Progress().rows.size()), [this](engine::Node* root) { return AddRow(root); });
+  list.UseStaticOptimize = false;  // the row before may be gliding
   list.ItemAnim->InitWithDefaultItemAnim();
   using Climb = ui::GUIRankAnimBehaviour;
   list.RankAnim->Init([](Climb::Cell& row) { return dynamic_cast<RaceRow&>(row).Play(Climb::UpAnim); },
@@ -160,8 +161,10 @@ void RaceTable::OnShow() {
   const int to = Race().Progress().place, from = std::exchange(Race().PlaceOnTable, to);
   m_isClimbing =
       to > 0 && to < from && list.RankAnim->PrepareSwitch(from - 1, to - 1, [this] { m_isClimbing = false; });
+  if (m_isClimbing) return;
   constexpr float kBetweenRows = 0.035f;
-  if (!m_isClimbing) list.ItemAnim->PlayItemAnim(kBetweenRows);
+  list.JumpToIndex(0);
+  list.ItemAnim->PlayItemAnim(kBetweenRows);
 }
 
 void RaceTable::OnOpenAnimationEnd() {
@@ -177,7 +180,6 @@ void RaceTable::Tick() {
 
 // Whoever has passed others glides to his new place.
 void RaceTable::ShowStandings(const std::vector<RaceStanding>& rows) {
-  constexpr float kGlide = 0.4f;
   const auto isSame = [](const RaceStanding& a, const RaceStanding& b) {
     return a.racer == b.racer && a.score == b.score;
   };
@@ -190,9 +192,7 @@ void RaceTable::ShowStandings(const std::vector<RaceStanding>& rows) {
     const auto former = std::ranges::find(before, rows[size_t(row->Index)].racer, &RaceStanding::racer);
     const int place = int(former - before.begin());
     if (former == before.end() || place == row->Index) continue;
-    row->Rect()->SetAnchoredPosition({0, list.Index2Pos(place)});
-    engine::TweenAnchored(&row->Rect()->GetNode(), {0, list.Index2Pos(row->Index)}, kGlide)
-        .SetEase(engine::Ease::InOutQuad);
+    dynamic_cast<RaceRow&>(*row).Glide(list.Index2Pos(place), list.Index2Pos(row->Index));
   }
   const auto own = std::ranges::find(rows, true, &RaceStanding::isSelf);
   if (own != rows.end()) list.RefreshBottomCell(int(own - rows.begin()));
@@ -218,11 +218,20 @@ void RaceTable::Refresh(const RaceProgress& progress) {
 // ---------------------------------------------------------------- a row of it
 
 void RaceRow::RegisterEvent() {
+  AddUIClickEvent(Parts().BgBtn, [this] { LeadsToItsEntry(); });
   AddUIClickEvent(Parts().Reward_Box_btn,
                   [this] { ShowTips(Race().PrizeOf(Index + 1), Parts().Reward_Box_btn); });
 }
 
+void RaceRow::Glide(float from, float to) {
+  constexpr float kSeconds = 0.4f;
+  Rect()->SetAnchoredPosition({0, from});
+  m_glide = engine::TweenAnchored(&Rect()->GetNode(), {0, to}, kSeconds).SetEase(engine::Ease::InOutQuad);
+}
+
+// Whoever scrolls meanwhile may need it elsewhere in the list.
 void RaceRow::OnRefresh() {
+  m_glide.Kill(true);
   const RaceProgress progress = Race().Progress();
   if (size_t(Index) >= progress.rows.size()) return;
   const RaceStanding& racer = progress.rows[size_t(Index)];

@@ -116,13 +116,14 @@ struct UIViewRaceRow : ui::UIViewBase {
   IMAGES(Rank_img);  // a medal, for the first three
   TEXTS(Rank_txt, CupCount_txt);
   PARTS(home::UIItemName, NameItem);
-  BUTTONS(Reward_Box_btn);  // what the first one gets
+  BUTTONS(BgBtn, Reward_Box_btn);  // the latter: what his place gets
 };
 class RaceRow : public ui::RankedRow {
  public:
   void RegisterEvent() override;
   void OnRefresh() override;
   void RefreshWithOldIndex(int oldIndex) override { ShowPlace(oldIndex); }
+  void Glide(float from, float to);  // in the list
 
  protected:
   virtual RaceHost& Race() const = 0;
@@ -131,6 +132,7 @@ class RaceRow : public ui::RankedRow {
   UIViewRaceRow& Parts() const { return static_cast<UIViewRaceRow&>(*View()); }
   void ShowPlace(int index);
   engine::Ref<home::UIItemCommonHead> m_head;
+  engine::Tween m_glide;
   int m_racer = -1, m_score = 0;  // that are shown
 };
 
