@@ -8,6 +8,7 @@
 
 #include "activities/Activities.h"
 #include "cards/CollectCardsMgr.h"
+#include "cards/ui/CardInstructions.h"
 #include "cards/ui/CardWindows.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
@@ -136,6 +137,18 @@ TEST_F(AlbumTest, WhatElseWasInAStarBoxFliesBeforeTheBookThatItHasFilled) {
   EXPECT_TRUE(UICtrlCollectCardsBookComplete::UICtrl());
   EXPECT_EQ(user().Gems, coins + 10);
   home::UICtrlTab::UICtrl()->Jump2PageDirectly(home::EnTabTag::enHome);
+}
+
+TEST_F(AlbumTest, EachTapOnItsHelpLeadsOn) {
+  OpenFirstPack();
+  UICtrlCollectCardsInstruction::OpenUI();
+  for (int page = 0; page < 3; ++page) {
+    Wait(1);
+    EXPECT_FALSE(IsShown("ContinueBtn")) << page;
+    Click("Pages");
+  }
+  Wait(1);
+  EXPECT_TRUE(IsShown("ContinueBtn"));
 }
 
 TEST_F(AlbumTest, CardsOfTeamMatesAreOneThingBetweenTwoLevels) {

@@ -21,7 +21,7 @@ void UICtrlCollectCardsPackInstruction::OnShow() {
 
 void UICtrlCollectCardsInstruction::RegisterEvent() {
   uiview->Pages->OnPageChanged = [this](int page) { OnPage(page); };
-  uiview->Pages->OnPageClick = [this](engine::PointerEvent& tap) { OnTap(tap); };
+  uiview->Pages->OnPageClick = [this](engine::PointerEvent&) { OnTap(); };
 }
 
 void UICtrlCollectCardsInstruction::OnShow() {
@@ -74,17 +74,11 @@ void UICtrlCollectCardsInstruction::ShowBars() {
     uiview->Bars[size_t(i)]->SetValue(i < m_page ? 1 : i > m_page ? 0 : m_read, false);
 }
 
-// On the left half to the page before, if there is one; elsewhere to the next.
-void UICtrlCollectCardsInstruction::OnTap(engine::PointerEvent& tap) {
-  const auto& pages = engine::RectTransform::Ensure(uiview->Pages->GetNode());
-  const auto* canvas = pages.GetNode().GetInParent<engine::Canvas>();
-  const bool isOnRight = canvas && canvas->ScreenToWorld(tap.position).x > pages.GetNode().Position().x;
-  const bool isOnwards = isOnRight || m_page == 0;
-  if (isOnwards && m_page == LastPage()) {
-    m_canClose = true;
-    return ShowBars();
-  }
-  isOnwards ? uiview->Pages->NextPage(m_page) : uiview->Pages->LastPage(m_page);
+// Wherever it was, for "Tap to continue" stands there; a drag leads back.
+void UICtrlCollectCardsInstruction::OnTap() {
+  if (m_page < LastPage()) return uiview->Pages->NextPage(m_page);
+  m_canClose = true;
+  ShowBars();
 }
 
 bool UICtrlCollectCardsInstruction::AndroidBackPressed() {

@@ -39,7 +39,7 @@ class UICtrlCollectCardsInstruction
   bool AndroidBackPressed() override;
   void ShowPrize();
   void OnPage(int page);
-  void OnTap(engine::PointerEvent& tap);
+  void OnTap();
   void ShowBars();
   int LastPage() const { return int(uiview->Bars.size()) - 1; }
 
