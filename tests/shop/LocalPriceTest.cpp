@@ -11,8 +11,9 @@ TEST(LocalPriceTest, WritesWhatSomethingCostBeforeAsTheStoreWritesPrices) {
     double value;
     const char* twiceThat;
   } cases[] = {
-      {"", 0, "$ 9.98"},  // none yet
-      {"$4.99", 4.99, "$ 9.98"},
+      {"", 0, "$9.98"},  // none yet
+      {"$4.99", 4.99, "$9.98"},
+      {"R$ 12.50", 12.5, "R$ 25.00"},
       {"4,99 €", 4.99, "9,98 €"},
       {"0,49 €", 0.49, "0,98 €"},
       {"￥480", 480, "￥960"},

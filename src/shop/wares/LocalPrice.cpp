@@ -17,10 +17,11 @@ LocalPrice::LocalPrice(const IAPPriceStruct& told, float dollars) {
   float number = 0;
   core::Utils::TryGetCurrency(told.PriceString, dollars, m_currency, number);
   m_value = number;
-  if (told.RealLocalPrice <= 0 || told.PriceString.ends_with(Format("{:.2f}", number))) return;
-  m_value = told.RealLocalPrice;
-  m_currency = told.IsoCurrencyCode;
-  ReadDigits(told.PriceString);
+  if (told.RealLocalPrice > 0) {
+    m_value = told.RealLocalPrice;
+    m_currency = told.IsoCurrencyCode;
+  }
+  ReadDigits(told.PriceString.empty() ? Format("${:.2f}", dollars) : told.PriceString);
 }
 
 // A point may stand before cents or between thousands: the number tells which.

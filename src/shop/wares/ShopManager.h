@@ -39,7 +39,7 @@ class ShopManager : public core::SingletonBase<ShopManager> {
 
   // --- prices ---
   static std::string GetGoodsCurPriceStr(const StoreWaresInfo& ware);       // "$4.99"
-  static std::string GetGoodsOriginalPriceStr(const StoreWaresInfo& ware);  // without its discount: "$ 9.98"
+  static std::string GetGoodsOriginalPriceStr(const StoreWaresInfo& ware);  // without its discount: "$9.98"
   // Another price in dollars, in the player's money.
   static std::string GetGoodsOriginalPriceStr(const StoreWaresInfo& ware, float originalPrice);
   static double GetGoodsOriPrice(double price, double discount);
