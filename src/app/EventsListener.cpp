@@ -20,7 +20,6 @@ namespace {
 
 using core::Call;
 using engine::On;
-using home::EnLastGameState;
 using home::GameEntryManager;
 using player::User;
 
@@ -62,9 +61,7 @@ EventsListener::~EventsListener() {
 // Events hear of it by OnLevelBegins (activities/IActivity.h), before the board stands; whoever else arrives adds
 // a line at its place.
 void EventsListener::OnEnterGame() {
-  // After a board that was stuck the same try goes on, and so does a level that was cut off.
-  const bool isNewTry = GameEntryManager::Instance().LastGameState != EnLastGameState::Stuck &&
-                        !LevelRecord::Current().Interrupted();
+  const bool isNewTry = GameEntryManager::Instance().IsNewTry();
   Call<&RestartLevelClock>();
   if (isNewTry) Call<&EventsListener::AddGameStartEvent>();  // tells how many tries there were before
   Call<&analytics::FPSAnalyzer::StartRecording>();

@@ -1,5 +1,6 @@
 #include "home/GameEntryManager.h"
 
+#include "app/LevelRecord.h"
 #include "areas/MiniBuildManager.h"
 #include "board/effects/ObstacleEffectTable.h"
 #include "core/Call.h"
@@ -55,6 +56,10 @@ bool GameEntryManager::IsOfLevels(config::LevelGroupType type) {
 
 bool GameEntryManager::IsOnWay() const {
   return LastGameType == config::LevelGroupType::enNone || IsOfLevels(LastGameType);
+}
+
+bool GameEntryManager::IsNewTry() const {
+  return LastGameState != EnLastGameState::Stuck && !app::LevelRecord::Current().Interrupted();
 }
 
 // Until it ends, the level counts as broken off: so does one that the game was closed in.

@@ -14,6 +14,8 @@ class GameEntryManager : public core::SingletonBase<GameEntryManager> {
   void EnterGame(config::LevelGroupType type);          // a level is about to be built
   static bool IsOfLevels(config::LevelGroupType type);  // not one of a game within the game
   bool IsOnWay() const;  // the last level was one of those, or there has been none yet
+  // As a level begins. After a board that was stuck the same try goes on, and so does a level that was cut off.
+  bool IsNewTry() const;
 
   // --- the player comes home; the second of each pair once home stands there ---
   void LoginToMain();

@@ -6,6 +6,7 @@
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "boosters/BoostUseManager.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/ultimate/UltimateInLevel.h"
 #include "level/LevelManager.h"
 #include "level/praise/InLevelEmotionHintManager.h"
@@ -13,6 +14,7 @@
 #include "level/replay/OperateDataManager.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "level/windows/LevelReport.h"
+#include "player/User.h"
 
 namespace level {
 namespace {
@@ -58,6 +60,8 @@ RecordLevelData LevelManager::Record() const {
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
   record.MissionCounts = activities::MissionCounts::OfThisLevel();
   record.LevelShowRocketCount = CollectBlockHandler::Instance().KiteCount();
+  record.TennisDuelCurrentLevelScore = player::User::Instance().TennisDuel_CurreltLevelScore;
+  record.ChampionsClash = events::Clash().Scores().OfLevel();
   record.UltimateEnergyCount = events::UltimateInLevel::Instance().Energy().Count();
   record.SeedTargetBlockColorListIndex = OperateDataManager::TargetBlockColorListIndex();
   if (const auto* steering = dynamic_cast<const LevelSteering*>(&Steering())) {
@@ -70,7 +74,7 @@ RecordLevelData LevelManager::Record() const {
   return record;
 }
 
-// The board stands already.
+// The board stands already, and events have taken their points as the level began.
 void LevelManager::GoOnFrom(const RecordLevelData& record) {
   AwardMoves = record.AwardMoves;
   ProtectExtraSteps = record.ProtectExtraSteps;

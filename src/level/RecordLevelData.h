@@ -7,6 +7,7 @@
 
 #include "board/map/BoardRecord.h"
 #include "boosters/placement/ChosenBoosters.h"
+#include "events/championsclash/ChampionsClashLevelScore.h"
 #include "level/difficulty/LevelSteering.h"
 
 namespace level {
@@ -36,8 +37,10 @@ struct RecordLevelData {
   bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
   boosters::ChosenBoosters Boosters;
   std::vector<int> EmotionHintCounts;
-  int BreakPureCollectCount = 0;          // red pieces
-  int LevelShowRocketCount = 0;           // kites
+  int BreakPureCollectCount = 0;  // red pieces
+  int LevelShowRocketCount = 0;   // kites
+  int TennisDuelCurrentLevelScore = 0;
+  events::ChampionsClashLevelScore ChampionsClash;
   float UltimateEnergyCount = 0;          // that the figure above the board has gathered
   std::map<int, int> MissionCounts;       // by MissionType: what counts once the level is won
   int SeedTargetBlockColorListIndex = 0;  // in the course that the level comes with
@@ -53,8 +56,8 @@ struct RecordLevelData {
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
          SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, LevelShowRocketCount,
-         UltimateEnergyCount, MissionCounts, SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed,
-         RandomState)
+         TennisDuelCurrentLevelScore, ChampionsClash, UltimateEnergyCount, MissionCounts,
+         SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed, RandomState)
 };
 
 }  // namespace level

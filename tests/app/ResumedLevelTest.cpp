@@ -15,9 +15,12 @@
 #include "board/moves/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
+#include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Time.h"
+#include "events/propellerchase/PropellerChaseMgr.h"
+#include "events/tennisduel/TennisDuelManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "net/cloud/CloudSyncData.h"
@@ -29,6 +32,7 @@
 #include "shop/purchase/IAPManager.h"
 #include "shop/wares/ShopManager.h"
 #include "support/KilledProcess.h"
+#include "support/OfflinePhone.h"
 #include "support/Server.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
@@ -49,13 +53,15 @@ using rewards::BackpackManager;
 using rewards::BoostProductId::HammerMallet;
 using rewards::BoostProductId::TNT;
 
-// The board, the moves, the targets, the boosters and the coins, in one line.
+// The board, the moves, the targets, the boosters, the coins and what races have of it, in one line.
 std::string State() {
   const LevelManager& level = LevelManager::Instance();
-  std::string state = engine::Format("{} coins, {} moves, {} hammers, {} TNT, targets",
+  std::string state = engine::Format("{} coins, {} moves, {} hammers, {} TNT, {} kites, {} pieces, targets",
                                      User::Instance().Gems.Get(), level.CurrentLevelLimit(),
                                      BackpackManager::Instance().GetBackpackItemCount(HammerMallet),
-                                     BackpackManager::Instance().GetBackpackItemCount(TNT));
+                                     BackpackManager::Instance().GetBackpackItemCount(TNT),
+                                     events::PropellerChaseData::Instance().selfData->CurLevelScore.Get(),
+                                     User::Instance().TennisDuel_CurreltLevelScore.Get());
   for (const config::TargetData& target : *level.TargetDataList) {
     state += engine::Format(" {}", target.needCollect);
   }
@@ -64,6 +70,16 @@ std::string State() {
     for (const board::Blocker* blocker : tiled->BlockerList) state += engine::Format("+{}", blocker->Id());
   }
   return state;
+}
+
+// Where kites count, and what lollipops reach. Without a connection nobody decides them.
+void BeginRaces() {
+  const int now = int(core::TimeUtils::GetTotalSecondsFromAppTime());
+  events::PropellerChaseData& chase = events::PropellerChaseData::Instance();
+  chase.questState = int(events::PropellerChaseQuestState::InProgress);
+  chase.finishTime = now + events::PropellerChaseMgr::HalfAnHour;
+  User::Instance().TennisDuel_DuelState = int(events::TennisDuelState::Playing);
+  User::Instance().TennisDuel_StartTime = now;
 }
 
 struct ResumedLevelTest : tests::WholeGame {
@@ -267,10 +283,13 @@ void UseBooster(int productId) {
 // The process that is killed: a level that never ends.
 TEST(ResumedLevelKillTest, DISABLED_Play) {
   if (!tests::KilledProcess::Begin()) return;
+  const tests::OfflinePhone phone;
   const std::string folder = engine::Files::PersistentFolder();
   const int number = std::stoi(engine::Files::Read(folder + "/level").value());
-  if (!engine::Files::Exists(folder + "/games.db")) tests::WholeGame::SetMaxLevel(number);
+  const bool isFirst = !engine::Files::Exists(folder + "/games.db");
+  if (isFirst) tests::WholeGame::SetMaxLevel(number);
   tests::WholeGame::Start(false);
+  if (isFirst) BeginRaces();
   if (tests::WholeGame::IsAtHome()) app::PlayLevel(number);
   if (!tests::WholeGame::LevelBegins(number)) return;
   Log(State());

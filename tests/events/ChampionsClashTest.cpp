@@ -1,6 +1,7 @@
 // The champions clash: from the invitation to the cup, and how the simulated players hold their own.
 #include "events/championsclash/ChampionsClashActivityManager.h"
 
+#include "app/LevelRecord.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
@@ -8,6 +9,7 @@
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
 #include "level/LevelManager.h"
+#include "level/RecordLevelData.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/BoardGame.h"
 #include "support/Phone.h"
@@ -194,6 +196,28 @@ TEST_F(ChampionsClashTest, ARunGoesOnAfterTheWeekend) {
   Check();
   EXPECT_EQ(clash.State(), ActivityState::OFF);
   EXPECT_FALSE(UICtrlChampionsClashStart::UICtrl()) << "nobody is invited any more";
+}
+
+// The game was killed before the board came to rest: the move is made again.
+TEST_F(ChampionsClashTest, ALevelThatGoesOnHasThePointsOfItsRecord) {
+  struct : app::LevelRecord {
+    const level::RecordLevelData* Interrupted() override { return found ? &*found : nullptr; }
+    std::optional<level::RecordLevelData> found;
+  } record;
+  app::LevelRecord::SetCurrent(&record);
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  clash.AddSelfScore(1'000'000);
+  const level::RecordLevelData kept{.ChampionsClash = clash.Scores().OfLevel()};
+  clash.AddSelfScore(500);
+  record.found = kept;
+  clash.OnLevelBegins();
+  EXPECT_EQ(Score(1), 1'000'000);
+  Pass(601);
+  ASSERT_EQ(clash.CurStage(), 2);
+  clash.AddSelfScore(30);
+  clash.OnLevelBegins();
+  EXPECT_EQ(Score(9), 30) << "the next stage has points of its own";
+  app::LevelRecord::SetCurrent(nullptr);
 }
 
 TEST_F(ChampionsClashTest, OfEqualScoresTheEarlierOneWins) {

@@ -14,7 +14,9 @@
 #include "events/nest/M3DragonMgr.h"
 #include "events/propellerchase/PropellerChaseMgr.h"
 #include "events/season/SeasonActivityManager.h"
+#include "events/tennisduel/TennisDuelManager.h"
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
+#include "level/statistics/CollectBlockHandler.h"
 #include "player/User.h"
 #include "support/LandVisitor.h"
 #include "support/MergePlayer.h"
@@ -95,8 +97,17 @@ void TakePart(ActivityManagerBase& event) {
   If<WeeklyContestActivityManager>(event, [](auto&) {  // its rivals rest, or luck would say who is first
     for (const auto& rival : WeeklyContestData::Instance().robotsRankData.List()) rival->maxLevel = 1;
   });
-  If<PropellerChaseMgr>(event,
-                        [](auto&) { PropellerChaseData::Instance().selfData->CurLevelScore = 10'000; });
+}
+
+// As much as its record would say.
+void BeFarAhead(ActivityManagerBase& event) {
+  const int points = 10'000;
+  If<TennisDuelManager>(event,
+                        [&](auto&) { player::User::Instance().TennisDuel_CurreltLevelScore = points; });
+  If<PropellerChaseMgr>(event, [&](auto&) {
+    PropellerChaseData::Instance().selfData->CurLevelScore = points;
+    level::CollectBlockHandler::Instance().SetKiteCount(points);
+  });
 }
 
 void PlayEvent(ActivityManagerBase& event, const std::function<void(double)>& sleep) {

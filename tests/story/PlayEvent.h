@@ -10,6 +10,7 @@ class ActivityManagerBase;
 namespace tests {
 
 void TakePart(activities::ActivityManagerBase& event);
+void BeFarAhead(activities::ActivityManagerBase& event);  // in the level that has begun: luck decides no race
 // Spends what levels have brought. `sleep`: he puts the phone away for so many seconds.
 void PlayEvent(activities::ActivityManagerBase& event, const std::function<void(double seconds)>& sleep);
 // What he has won and not spent, where the event keeps such.

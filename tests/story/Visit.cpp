@@ -15,7 +15,6 @@
 #include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
-#include "app/device/Phone.h"
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
 #include "config/ContentSource.h"
@@ -41,6 +40,7 @@
 #include "story/PlayEvent.h"
 #include "support/Content.h"
 #include "support/LandVisitor.h"
+#include "support/OfflinePhone.h"
 #include "support/OverHome.h"
 #include "support/OwnProcess.h"
 #include "support/Server.h"
@@ -246,6 +246,7 @@ class Player : analytics::ReportListener {
     if (!event->IsRunning()) return;
     m_eventEnds = Now().AddSeconds(event->RemainTime());
     TakePart(*event);
+    m_isToLead = true;
     event->OpenPageOnTap();
     LookAtHome([] { return false; });
   }
@@ -254,7 +255,8 @@ class Player : analytics::ReportListener {
     const int number = User::Instance().MaxLevel;
     app::ChooseLevel(number, kSeed + number);
     app::AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
-    if (!WholeGame::LevelBegins(number)) Say("no level " + std::to_string(number));
+    if (!WholeGame::LevelBegins(number)) return Say("no level " + std::to_string(number));
+    if (std::exchange(m_isToLead, false)) BeFarAhead(*Event());
   }
   void WinLevel() {
     const int number = User::Instance().MaxLevel;
@@ -279,10 +281,10 @@ class Player : analytics::ReportListener {
       for (int i = 0; i < kCups; ++i) cups->TryAddProgress(activities::AchievementType::WaterRace);
     const bool isContest = event && !dynamic_cast<home::ICollectIconManager*>(event);
     const int wins = isContest ? kWinsToBeFirst : kWins;
-    constexpr int kFarAhead = 10'000;
-    if (m_visit.event == "tennisduel") User::Instance().TennisDuel_CurreltLevelScore = kFarAhead;
+    m_isToLead = false;
     for (int i = 0; event && event->IsRunning() && i < wins; ++i) {
       event->OnLevelBegins();
+      if (i == 0) BeFarAhead(*event);
       event->OnLevelEnds(activities::LevelEnd::Won);
       if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event))
         collecting->SyncRealData(), collecting->SyncTempData();
@@ -377,10 +379,7 @@ class Player : analytics::ReportListener {
   std::optional<DateTime> m_eventEnds;  // in which he has taken part; he may be through with it before
   std::string m_top;
   int m_total = 0, m_tries = 0;
-};
-
-struct PhoneWithoutNetwork : app::Desktop {
-  bool IsConnected() override { return false; }
+  bool m_isToLead = false;  // in the first level that he plays for the event
 };
 
 void MakePlayer() {
@@ -399,8 +398,8 @@ TEST(StoryVisitTest, DISABLED_Play) {
   Visit visit;
   engine::FromJson(Json::Parse(order, kVisit), visit);
   engine::Files::SetPersistentFolder(visit.phone);
-  static PhoneWithoutNetwork alone;
-  if (!visit.isOnline) app::Phone::SetCurrent(&alone);
+  std::optional<OfflinePhone> alone;
+  if (!visit.isOnline) alone.emplace();
   if (visit.event.empty()) MakePlayer();
   Player player(visit);
   player.Say("=== " + DateTime::UnixEpoch().AddSeconds(double(visit.time)).ToString() + ": " + visit.acts);

@@ -48,7 +48,7 @@ std::vector<std::string> Run(const std::string& test, const std::string& folder,
   ::kill(child, SIGKILL);
   int status = 0;
   ::waitpid(child, &status, 0);
-  EXPECT_TRUE(WIFSIGNALED(status)) << "it ended by itself";
+  EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << "it ended by itself";
   std::vector<std::string> lines;
   std::istringstream log(engine::Files::Read(LogIn(folder)).value_or(""));
   for (std::string line; std::getline(log, line);) lines.push_back(line);

@@ -57,6 +57,10 @@ void ChampionsClashPlayer::AddScore(int stage, int score) {
   m_champion->lastUpdateTime = User::Instance().LongAppTimeSeconds();
 }
 
+void ChampionsClashPlayer::GoBackTo(int stage, int score) {
+  if (ChampionsClashChampionStageData* data = Stage(stage)) data->score = score;
+}
+
 void ChampionsClashPlayer::CompleteLevel(int stage) {
   if (ChampionsClashChampionStageData* data = Stage(stage)) ++data->completedLevel;
 }

@@ -36,6 +36,7 @@ class ChampionsClashPlayer {
 
   void EnterStage(int stage, const std::string& pkId, int position, int targetLevel);
   void AddScore(int stage, int score);  // of two equal ones the earlier wins
+  void GoBackTo(int stage, int score);  // what came after it never was
   void CompleteLevel(int stage);
   void Settle(int stage, bool isWin);
 

@@ -1,5 +1,6 @@
 #include "events/championsclash/ChampionsCollectHandler.h"
 
+#include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/effects/EffectType.h"
 #include "board/map/LevelContext.h"
@@ -8,6 +9,7 @@
 #include "config/level/StoryLevels.h"
 #include "core/utils/Random.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
+#include "level/RecordLevelData.h"
 
 namespace events {
 namespace {
@@ -85,6 +87,22 @@ void ChampionsCollectHandler::OnLevelStart() {
   m_baseScore = m_totalScore = 0;
   m_isAccumulating = false;
   m_isStall = Clash().IsSelfStall();
+  const auto* record = app::LevelRecord::Current().Interrupted();
+  if (record && !m_isStall) GoOnWith(record->ChampionsClash);
+}
+
+ChampionsClashLevelScore ChampionsCollectHandler::OfLevel() const {
+  const auto [self, other] = Clash().GetSelfAndOtherPlayer(Clash().CurStage());
+  if (!other) return {};
+  return {other.PlayerId(), self.GetScore(Clash().CurStage()), m_baseScore, m_totalScore};
+}
+
+void ChampionsCollectHandler::GoOnWith(const ChampionsClashLevelScore& score) {
+  auto [self, other] = Clash().GetSelfAndOtherPlayer(Clash().CurStage());
+  if (!other || other.PlayerId() != score.opponent) return;  // that stage is decided
+  self.GoBackTo(Clash().CurStage(), score.stageScore);
+  m_baseScore = score.base;
+  m_totalScore = score.total;
 }
 
 bool ChampionsCollectHandler::TryDequeueScoreEntry(ChampionsClashScoreEntry& entry) {

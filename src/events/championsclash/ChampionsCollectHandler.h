@@ -5,6 +5,7 @@
 #include <queue>
 
 #include "engine/base/Math.h"
+#include "events/championsclash/ChampionsClashLevelScore.h"
 #include "events/championsclash/ChampionsClashPlayer.h"
 
 namespace board {
@@ -34,6 +35,7 @@ class ChampionsCollectHandler {
   ChampionsCollectHandler();
 
   void OnLevelStart();
+  ChampionsClashLevelScore OfLevel() const;                    // to go on with after a kill
   bool TryDequeueScoreEntry(ChampionsClashScoreEntry& entry);  // the oldest
   void AddOtherScoreEntry(int score);
   int BaseScore() const { return m_baseScore; }    // of the level
@@ -42,6 +44,7 @@ class ChampionsCollectHandler {
  private:
   using EntryType = ChampionsClashScoreEntryType;
   bool NeedAddScore() const;
+  void GoOnWith(const ChampionsClashLevelScore& score);
   void OnSpecialWentOff(int effectType, const board::Tiled* orign);
   void OnLollipopBegins(int effectType, const board::Tiled* orign);
   void OnLollipopReaches(int effectType, int pieces);

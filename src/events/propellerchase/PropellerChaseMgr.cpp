@@ -4,6 +4,7 @@
 #include "activities/missions/MissionType.h"
 #include "activities/race/RacePoints.h"
 #include "analytics/Report.h"
+#include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
@@ -11,6 +12,8 @@
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
 #include "events/propellerchase/PropellerChaseWindows.h"
+#include "home/GameEntryManager.h"
+#include "level/RecordLevelData.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
 #include "social/OwnUserId.h"
@@ -215,8 +218,14 @@ void PropellerChaseMgr::Decide(const std::vector<int>& places) {
 
 // ---------------------------------------------------------------- the player's points
 
+// A move that is made again, since the game was killed in it, counts once.
 void PropellerChaseMgr::OnLevelBegins() {
-  if (IsRacing()) Data().selfData->OnLevelBegins(Now());
+  if (!IsRacing()) return;
+  PropellerChaseSelfData& self = Data().selfData;
+  self.OnLevelBegins(Now());
+  if (home::GameEntryManager::Instance().IsNewTry()) self.CurLevelScore = 0;
+  const auto* record = app::LevelRecord::Current().Interrupted();
+  if (record) self.CurLevelScore = record->LevelShowRocketCount * ScoreOfPropeller();
 }
 
 void PropellerChaseMgr::OnLevelEnds(LevelEnd end) {

@@ -4,6 +4,7 @@
 #include "activities/missions/MissionType.h"
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
+#include "app/LevelRecord.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
@@ -14,6 +15,8 @@
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
 #include "events/tennisduel/TennisDuelWindows.h"
+#include "home/GameEntryManager.h"
+#include "level/RecordLevelData.h"
 #include "level/statistics/LevelPassedData.h"
 #include "social/bots/RobotPlayerInfo.h"
 #include "social/bots/RobotUtils.h"
@@ -304,8 +307,13 @@ void TennisDuelManager::Decide(const std::vector<int>& places) {
 
 // ---------------------------------------------------------------- the player's points
 
+// A move that is made again, since the game was killed in it, counts once.
 void TennisDuelManager::OnLevelBegins() {
   if (!IsRacing()) return;
+  auto& score = User::Instance().TennisDuel_CurreltLevelScore;
+  if (home::GameEntryManager::Instance().IsNewTry()) score = 0;
+  const auto* record = app::LevelRecord::Current().Interrupted();
+  if (record) score = record->TennisDuelCurrentLevelScore;
   SelfData().OnLevelBegins(Now());
   Store();
 }
