@@ -17,6 +17,7 @@
 #include "net/cloud/DbServerManager.h"
 #include "records/LevelConfig.pb.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -74,11 +75,12 @@ namespace {
 QNLoginManager& Server() { return QNLoginManager::Instance(); }
 bool IsOfThisPhone(const std::string& player) { return player == User::Instance().QNServer_UserID.Get(); }
 
-void GiveFirstLoginReward() {
+void GiveFirstLoginReward(const std::string& person) {
   constexpr int kGift = 54;
   using core::CommonSourceAlias::FacebookLogin;
   const rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
+  rewards::ServerGifts::Instance().Keep({FacebookLogin, person, given});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
       ui::UIPopDefinitionEnum::COMMON_HARVEST_NEW, {.RewardDataList = given});
 }
@@ -101,7 +103,7 @@ engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
 
 // He had no account there before.
 engine::Task<SignInEnd> LeadsHereNow(SignInAttempt attempt) {
-  if (attempt.page == LoginClickPage::GuidePage) GiveFirstLoginReward();
+  if (attempt.page == LoginClickPage::GuidePage) GiveFirstLoginReward(attempt.person.uid);
   return LeadsHere(attempt);
 }
 

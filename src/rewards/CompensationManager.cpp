@@ -10,6 +10,7 @@
 #include "engine/base/LooseFields.h"
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -51,7 +52,7 @@ void CompensationManager::OnCompensationList(const Json& data) {
   m_compensations.clear();
   for (const Json& each : data["compensations"].Items()) {
     const auto id = ReadLoosely<std::string>(each);
-    if (!id.empty() && !CompensationData::Instance().given.Contains(id)) m_compensations.push_back(id);
+    if (!id.empty() && !ServerGifts::Instance().Has(kWay, id)) m_compensations.push_back(id);
   }
 }
 
@@ -70,15 +71,12 @@ engine::Task<> CompensationManager::SendRewardRequest(std::string id) {
   std::erase(m_compensations, id);
   const auto gift = ReadLoosely<Compensation>(answer.data["compensation"]);
   if (!answer.IsOk() || gift.compensation_id != id) co_return;
-  if (!CompensationData::Instance().given.Contains(id)) SendCompensationReward(gift);
+  if (!ServerGifts::Instance().Has(kWay, id)) SendCompensationReward(gift);
 }
 
 // Given with its mark, and then shown: no kill can part them. Its cards wait until it has been announced.
 void CompensationManager::SendCompensationReward(const Compensation& gift) {
-  constexpr int kRemembered = 100;
-  auto& given = CompensationData::Instance().given;
-  given.Add(gift.compensation_id);
-  if (given.Count() > kRemembered) given.RemoveAt(0);
+  ServerGifts::Instance().Keep({kWay, gift.compensation_id, gift.Rewards()});
   const RewardList rewards =
       RewardManager::Instance().SendReward(gift.Rewards(), kWay, {.delay = true, .deferWildCards = true});
   cards::CollectCardsData::Instance().HoldPacks(kWay, true);

@@ -9,15 +9,8 @@
 #include "engine/base/Json.h"
 #include "engine/loop/Task.h"
 #include "rewards/RewardCheckManager.h"
-#include "storage/StorageModule.h"
 
 namespace rewards {
-
-struct CompensationData : storage::StorageModule<CompensationData> {
-  static constexpr auto ModuleKey = "CompensationData";
-  static constexpr auto Cloud = storage::UserDataType::compensation;
-  storage::StorageList<std::string> given{this, "given", 1};  // the last ones
-};
 
 // As the server writes it.
 struct Compensation {

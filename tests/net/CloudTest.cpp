@@ -30,6 +30,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PaymentData.h"
@@ -409,6 +410,7 @@ TEST_F(CloudTest, WhatHeHasForGoodComesAlong) {
     auto card = std::make_shared<cards::CardDataModel>();
     card->cardID = 7 + i, card->cardNum = 3;
     album.cardList.Add(card);
+    rewards::ServerGifts::Instance().Keep({"mate", std::to_string(i), {{rewards::BoostProductId::Coin, 50}}});
     PlayUpTo(kMostLevels - i, 500, 0);
   }
   ASSERT_TRUE(SignsIn());
@@ -417,6 +419,7 @@ TEST_F(CloudTest, WhatHeHasForGoodComesAlong) {
     TakePhone(phone);
     ASSERT_TRUE(SignsIn());
     EXPECT_EQ(user().MaxLevel, kMostLevels);
+    EXPECT_EQ(user().Gems, 550) << "the other phone's gift";
     EXPECT_EQ(looks.badgeList.Count(), 2);
     EXPECT_EQ(album.GetCardNumber(7), 3);
     EXPECT_EQ(album.GetCardNumber(8), 1);

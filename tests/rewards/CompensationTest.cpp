@@ -3,6 +3,7 @@
 
 #include "net/cloud/CloudRecords.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/ServerGifts.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "support/Comes.h"
 #include "support/TeamEvents.h"
@@ -114,7 +115,7 @@ TEST_F(CompensationTest, ASecondPhoneKnowsWhatTheFirstWasGiven) {
   const net::CsDataBase* record = net::CloudRecords::All().Find(storage::UserDataType::compensation);
   ASSERT_TRUE(record);
   const std::string kept = record->GetUploadData();
-  rewards::CompensationData::Instance().given.Clear();
+  rewards::ServerGifts::Instance().gifts.Edit()->clear();
   record->ApplyData(kept);
   Kill();  // the server names it anew
   EXPECT_FALSE(Comes([] { return AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION); }));

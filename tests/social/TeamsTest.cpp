@@ -9,8 +9,10 @@
 #include "core/time/TimeUtils.h"
 #include "engine/loop/Loop.h"
 #include "home/tabs/TabSigns.h"
+#include "net/cloud/CloudRecords.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "rewards/ServerGifts.h"
 #include "social/friends/FriendMgr.h"
 #include "social/SocialPlayer.h"
 #include "social/TeamManager.h"
@@ -320,6 +322,8 @@ TEST_F(TeamsTest, SimulatedMembersAskForHelpOnceADay) {
 TEST_F(TeamsTest, AGiftIsPaidOnce) {
   Join("T1");
   TeamShares& shares = TeamShares::Instance();
+  auto& gifts = rewards::ServerGifts::Instance();
+  gifts.Clear();  // it is another player's
   const std::tuple<const char*, int, int> kCases[] = {
       {"", 1, 50}, {"lost", 14, 80}, {"cut", 11, 50}, {"twice", 1, 50}};
   for (const auto& [what, type, coins] : kCases) {
@@ -333,6 +337,13 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
     EXPECT_EQ(user().Gems, before + coins) << what;
     EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << what;
   }
+  // Where his game from another phone goes on, it gets them, once.
+  const std::string record = net::CloudRecords::All().Find(storage::UserDataType::compensation)->GetUploadData();
+  const int before = user().Gems;
+  gifts.gifts.Edit()->clear();
+  for (int again = 0; again < 2; ++again) gifts.GiveWhatIsOnlyIn(record);
+  EXPECT_EQ(user().Gems, before + 230);
+
   TeamChat::Instance().Clear();
   Reconnect();
   EXPECT_FALSE(M3UnChatInfo::Instance().list->empty());

@@ -4,6 +4,7 @@
 #include "engine/base/Guard.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "rewards/ServerGifts.h"
 #include "shop/purchase/PaidGoods.h"
 
 namespace net {
@@ -53,12 +54,15 @@ void BringCards(const std::string& record) {
 
 OtherGame::OtherGame(const std::function<std::string(UserDataType)>& recordOf)
     : m_purchases(recordOf(UserDataType::goodspurchaseinfo)),
+      m_gifts(recordOf(UserDataType::compensation)),
       m_looks(recordOf(UserDataType::user_avatar)),
       m_cards(recordOf(UserDataType::collect_cards)) {}
 
 void OtherGame::BringAlong() const {
   engine::Guarded("what was bought on another phone",
                   [&] { shop::PaidGoods::Instance().GiveWhatIsOnlyIn(m_purchases); });
+  engine::Guarded("what a server gave on another phone",
+                  [&] { rewards::ServerGifts::Instance().GiveWhatIsOnlyIn(m_gifts); });
   engine::Guarded("looks that were won on another phone", [&] { BringLooks(m_looks); });
   engine::Guarded("cards that were drawn on another phone", [&] { BringCards(m_cards); });
 }

@@ -1,7 +1,7 @@
 #pragma once
 // The player has played on two phones that didn't know of each other: one game goes on, and the other one gives way.
-// What he has for good comes along: what he has paid for, his looks, and the cards of his album. Coins and items don't,
-// nor what events hold: whatever was given on both phones would be his twice.
+// What he has for good comes along: what he has paid for or was given by a server, his looks, and the cards of his album.
+// Other coins and items don't, nor what events hold: whatever was given on both phones would be his twice.
 //
 //   const OtherGame other([&](UserDataType type) { return ...; });  // its records
 //   ...                                                             // one game goes on
@@ -19,7 +19,7 @@ class OtherGame {
   void BringAlong() const;
 
  private:
-  const std::string m_purchases, m_looks, m_cards;
+  const std::string m_purchases, m_gifts, m_looks, m_cards;
 };
 
 }  // namespace net

@@ -9,6 +9,7 @@
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/purchase/PurchaseDelivery.h"
@@ -75,6 +76,7 @@ bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, cons
   constexpr auto kWay = core::CommonSourceAlias::PlayGamesReward;
   if (!GiveContents(gift, kWay, {.delay = true})) return false;
   gift.isDelivered = true;
+  rewards::ServerGifts::Instance().Keep({kWay, order, gift.Contents()});
   analytics::Report("GoogleRewards_Get", {{"reward_id", std::to_string(row.ID)}});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
       ui::UIPopDefinitionEnum::PLAY_GAMES_REWARD_POP, {.RewardDataList = gift.Contents()});

@@ -12,6 +12,7 @@
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
+#include "rewards/ServerGifts.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
@@ -238,7 +239,10 @@ engine::Task<> TeamHelp::Answer(std::string requestId) {
 void TeamHelp::Pay(const std::string& requestId) {
   if (!TeamHelpData::Instance().helping.Remove(requestId)) return;
   User& user = User::Instance();
+  const rewards::RewardList coins{{boosters::BoostProductId::Coin, CoinsForHelp}};
   user.AddGems(CoinsForHelp, core::CommonSourceAlias::TeamHelp, player::GainFrom::Reward);
+  if (!IsLocal(requestId))
+    rewards::ServerGifts::Instance().Keep({core::CommonSourceAlias::TeamHelp, requestId, coins});
   ++user.GuildHelpTimes;
   core::Call<&account::OrvixGameCenter::AddGuildHelp>(1);
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
@@ -247,8 +251,7 @@ void TeamHelp::Pay(const std::string& requestId) {
     chat.list.Save();
   }
   TeamMembers::Instance().OnHelped();
-  EventDispatcher::Notify(event::OnTeamReward, requestId,
-                          rewards::RewardList{{boosters::BoostProductId::Coin, CoinsForHelp}});
+  EventDispatcher::Notify(event::OnTeamReward, requestId, coins);
 }
 
 void TeamHelp::OnChat(bool isFirst) {

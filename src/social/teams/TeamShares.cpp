@@ -4,9 +4,11 @@
 
 #include "analytics/Report.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonActivityManager.h"
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
@@ -122,16 +124,17 @@ void TeamShares::Pay(const std::string& shareId) {
     gift->share_claimed = true;
     chat.list.Save();
   }
-  const char* name = "Gold_Ticket";
+  const char *name = "Gold_Ticket", *way = core::CommonSourceAlias::Team_seasonshare;
   rewards::RewardList given;
   const auto pack = std::ranges::find(kPacks, TeamShareRewardType(type), &PackReward::type);
   if (pack != std::end(kPacks)) {
-    name = pack->name;
-    given = rewards::RewardManager::Instance().SendReward(pack->reward, pack->source);
+    name = pack->name, way = pack->source;
+    given = rewards::RewardManager::Instance().SendReward(pack->reward, way);
   } else {
     const rewards::RewardData coins{boosters::BoostProductId::Coin, GetSeasonShareCoinNum(type)};
-    given = rewards::RewardManager::Instance().SendReward(coins, "team_seasonshare");
+    given = rewards::RewardManager::Instance().SendReward(coins, way);
   }
+  rewards::ServerGifts::Instance().Keep({way, shareId, given});
   core::EventDispatcher::Notify(event::OnTeamReward, shareId, given);
   analytics::Report("Team_ShareReward_Claim", {{"team_reward_name", name}});
 }
