@@ -316,6 +316,30 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 2100));
 }
 
+// What was won on the other phone meanwhile is more than what was paid here, and both are his.
+TEST_F(CloudTest, ATicketThatTheCloudHasntHeardOfHoldsNothingBack) {
+  constexpr int kGoldenTicket = 1;
+  tests::LoadTables({"ShopTable", "SalesSKUTable"});
+  const std::string first = NewPhone(), second = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(20, 1000, 0);
+  ASSERT_TRUE(Uploads());
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(23, 900, 2);
+  ASSERT_TRUE(Uploads());
+  TakePhone(first);
+  PayFor(kGoldenTicket);
+  for (const std::string& phone : {first, second}) {
+    TakePhone(phone);
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get(), Hammers()), std::tuple(23, 900, 2));
+    EXPECT_TRUE(events::SeasonData::Instance().isNextTicketPaid);
+    ASSERT_TRUE(Uploads());
+  }
+}
+
 // Without a word to each other: one game gives way to the other, and nobody pays for what he hasn't.
 struct CloudPurchaseTest : CloudTest, tests::Purchases {};
 TEST_F(CloudPurchaseTest, WhatIsPaidOnTwoPhonesIsHadOnBoth) {

@@ -38,22 +38,22 @@ namespace {
 constexpr float kFirstPause = 5, kLongestPause = 300, kShortestPause = 2;  // seconds
 constexpr int kUntilSavedGame = 2;  // failures, each of them twice the same question
 
-// How far a player is. What was bought comes along in any case.
+// How far a player is. What was bought comes along in any case: it only decides between equals.
 struct Progress {
-  int level = 0, purchases = 0, coins = 0;
+  int level = 0, coins = 0, purchases = 0;
   auto operator<=>(const Progress&) const = default;
 };
 
 Progress ProgressHere() {
   const User& user = User::Instance();
-  return {user.MaxLevel, int(user.Purchases().size()), user.Gems};
+  return {user.MaxLevel, user.Gems, int(user.Purchases().size())};
 }
 Progress ProgressOf(const DbPullData& pull) {
   const auto purchases = pull.Find<ConfGoodsPurchaseInfo>(UserDataType::goodspurchaseinfo);
   const auto level = pull.Find<ConfLevelConfigData>(UserDataType::level_config);
   const auto coins = pull.Find<ConfGemsData>(UserDataType::user_goldcount);
-  return {level ? level->maxlevel() : 0, purchases ? purchases->list_size() : 0,
-          coins ? coins->goldcount() : 0};
+  return {level ? level->maxlevel() : 0, coins ? coins->goldcount() : 0,
+          purchases ? purchases->list_size() : 0};
 }
 
 // What a player's progress is made of: it changes with all that matters.
@@ -87,16 +87,24 @@ bool HasGoneOn(const DbPullData& pull) {
   return HasChanged(pull, UserDataType::level_config) || HasChanged(pull, UserDataType::user_goldcount);
 }
 
+// It was on its way for long: whoever wrote it didn't know what this phone has seen there since.
+bool IsOlder(const DbPullData& pull) {
+  const CloudRecordState* state = CloudSyncData::Instance().Find(UserDataType::level_config);
+  const auto at = pull.records.find(UserDataType::level_config);
+  if (!state || at == pull.records.end()) return false;
+  const CloudVersion there = CloudVersion::Of(at->second);
+  const int64_t known = there.LastOf(state->phone);  // 0: a third phone came between
+  return there.number > 0 && (known > 0 ? known : there.number) < state->seen;
+}
+
 bool DoesServerWin(const DbPullData& pull) {
   if (pull.Type == ObtainDbDataType::SwitchToDeviceAccount) return true;
   if (User::Instance().NeedsAccountSwitchSync) return true;  // chosen, and not here yet
   if (std::ranges::none_of(kProgress, [&](UserDataType type) { return IsNews(pull, type); })) return false;
   const Progress there = ProgressOf(pull), here = ProgressHere();
-  // What goes on from here isn't behind it: else it is older, and was on its way for long.
-  const bool isLater = there.purchases >= here.purchases && there.level >= here.level;
   if (pull.Type == ObtainDbDataType::Reinstall) return there.level >= here.level;
-  if (!HasGoneOn(pull)) return isLater;
-  return there > here;
+  if (IsOlder(pull)) return there.level > here.level;
+  return (there.level >= here.level && !HasGoneOn(pull)) || there > here;
 }
 
 bool IsKnown(UserDataType type) { return CloudSyncData::Instance().Find(type); }
