@@ -340,6 +340,26 @@ TEST_F(CloudTest, ATicketThatTheCloudHasntHeardOfHoldsNothingBack) {
   }
 }
 
+// Coins without the marks of what they were paid for would be paid once more. But one record that never comes doesn't
+// keep the others from him.
+TEST_F(CloudTest, AGameComesWholeOrLater) {
+  constexpr int kSaved = 300;
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(21, 1500, 0);
+  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1, user().SavingPotCoinCount = kSaved;
+  ASSERT_TRUE(Uploads());
+  for (const bool comes : {true, false}) {
+    server.Next("/qn/user/me/storage/savingpot", "fail", {{"times", comes ? 2 : 100'000}});
+    TakePhone(NewPhone());
+    EXPECT_TRUE(Comes([&] {
+      EXPECT_FALSE(comes && user().Gems == 1500 && user().SavingPotCoinCount == 0);
+      return IsInStep();
+    }));
+    EXPECT_EQ(user().Gems, 1500);
+    EXPECT_EQ(user().SavingPotCoinCount, comes ? kSaved : 0);
+  }
+}
+
 // Without a word to each other: one game gives way to the other, and nobody pays for what he hasn't.
 struct CloudPurchaseTest : CloudTest, tests::Purchases {};
 TEST_F(CloudPurchaseTest, WhatIsPaidOnTwoPhonesIsHadOnBoth) {

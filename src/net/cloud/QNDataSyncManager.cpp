@@ -37,6 +37,7 @@ namespace {
 
 constexpr float kFirstPause = 5, kLongestPause = 300, kShortestPause = 2;  // seconds
 constexpr int kUntilSavedGame = 2;  // failures, each of them twice the same question
+constexpr int kUntilHalfAGame = 3;  // pulls that broke off in between
 
 // How far a player is. What was bought comes along in any case: it only decides between equals.
 struct Progress {
@@ -138,7 +139,7 @@ void QNDataSyncManager::OnAppQuit() {
   m_pending.reset();
   m_isPulling = m_isInStep = m_isAwaitingSavedGame = false;
   m_untilNextTry = m_pause = kFirstPause;
-  m_failures = 0;
+  m_failures = m_halves = 0;
   DbServerManager::Instance().OnAppQuit();
   account::QNLoginManager::Instance().OnAppQuit();
 }
@@ -219,13 +220,22 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const auto isNew = [&](const auto& record) {
     return !IsKnown(record->Row.DataType) || IsNews(*pull, record->Row.DataType);
   };
+  const bool hasBegun = ProgressOf(*pull).level > 0;  // there
+  const bool mayBeChosen = hasBegun && type == ObtainDbDataType::Reinstall;
   if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isNew)) {
-    co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Second, run);
-    co_await TryGetAllTargetPriorityData(pull, CsDataPriority::Third, run);
+    bool isWhole = true;
+    for (const CsDataPriority priority : {CsDataPriority::Second, CsDataPriority::Third}) {
+      if (!co_await TryGetAllTargetPriorityData(pull, priority, run)) isWhole = false;
+    }
+    // Coins without the marks of what they were paid for would be paid once more. But one record that never comes
+    // doesn't keep the others from him.
+    if (!isWhole && (mayBeChosen || DoesServerWin(*pull)) && ++m_halves < kUntilHalfAGame) {
+      m_untilNextTry = m_pause = kShortestPause;
+      co_return End(false, false);
+    }
     co_await engine::Until(&MayApply);
   }
-  const bool hasBegun = ProgressOf(*pull).level > 0;  // there
-  if (hasBegun && type == ObtainDbDataType::Reinstall) {
+  if (mayBeChosen) {
     const RestoreDecision decision = UserProgressRestoreManager::Instance().EvaluateRestoreDecision(*pull);
     if (decision == RestoreDecision::WaitForUserConfirm) {
       m_pending = pull;
@@ -389,7 +399,7 @@ void QNDataSyncManager::End(bool ok, bool isTaken) {
   m_isInStep = ok;
   if (!ok) return;
   m_untilNextTry = m_pause = kFirstPause;
-  m_failures = 0;
+  m_failures = m_halves = 0;
   User& user = User::Instance();
   user.IsReloadUser = false;
   user.NeedsAccountSwitchSync = false;

@@ -94,7 +94,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   bool m_isNewPlayerTold = false;
   float m_untilNextTry, m_pause;  // seconds
   double m_began = 0;
-  int m_failures = 0;  // in a row
+  int m_failures = 0, m_halves = 0;  // in a row: without an answer, and with some
   std::shared_ptr<const DbPullData> m_pending;
   engine::CancelSource m_run;
 };
