@@ -360,6 +360,29 @@ TEST_F(CloudTest, AGameComesWholeOrLater) {
   }
 }
 
+// The copy has levels, coins and items only.
+TEST_F(CloudTest, TheGamesServicesCopyGivesWayToAllThatTheCloudHas) {
+  tests::LoadTables({"ReinstallABConfigTable"});  // who has two games is asked
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1, user().SavingPotCoinCount = 900;
+  const auto copy = DbServerManager::Instance().GetLevelEndSerializedData();
+  ASSERT_TRUE(Uploads());
+  const std::string other = NewPhone();
+  server.Next("/qn/*", "fail", {{"times", 100'000}});
+  TakePhone(other);
+  ASSERT_TRUE(QNDataSyncManager::Instance().ApplySavedGame(copy));
+  EXPECT_EQ(user().MaxLevel, 214);
+  PlayUpTo(216, 3150, 4);
+  for (const std::string& phone : {other, NewPhone()}) {
+    TakePhone(phone);
+    server.Forget();
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().SavingPotCoinCount.Get()), std::tuple(216, 900));
+    ASSERT_TRUE(Uploads());
+  }
+}
+
 // Without a word to each other: one game gives way to the other, and nobody pays for what he hasn't.
 struct CloudPurchaseTest : CloudTest, tests::Purchases {};
 TEST_F(CloudPurchaseTest, WhatIsPaidOnTwoPhonesIsHadOnBoth) {

@@ -14,6 +14,7 @@
 #include "config/GameTable.h"
 #include "core/While.h"
 #include "engine/base/Format.h"
+#include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/QNRequestHelper.h"
 #include "player/UserEvents.h"
@@ -120,6 +121,10 @@ RestoreDecision UserProgressRestoreManager::EvaluateRestoreDecision(const DbPull
   if (Is(Status::Restored) || Is(Status::UserRejected)) return RestoreDecision::ApplyServerData;
   const OldGame game = OldGame::Of(pullData);
   Remember(game);
+  if (net::CloudSyncData::Instance().isCopy) {  // here is the same game, only less of it
+    Set(Status::Restored);
+    return RestoreDecision::ApplyServerData;
+  }
   if (Is(Status::PendingConfirm)) return RestoreDecision::WaitForUserConfirm;
   switch (DetermineRestoreStrategy(game.sinceLastDays, game.level)) {
     case RestoreStrategy::AutoRestore:

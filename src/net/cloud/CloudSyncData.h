@@ -24,6 +24,8 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   static constexpr auto ModuleKey = "CloudSyncData";
   storage::StorageField<std::string> account{this, "account", 0};                 // whose records these are
   storage::StorageDictionary<int, CloudRecordState> records{this, "records", 0};  // by UserDataType
+  // What is played here came from the games service, and the cloud hasn't answered since.
+  storage::StorageField<bool> isCopy{this, "isCopy", 0};
 
   CloudRecordState* Find(storage::UserDataType type) const { return records.Find(int(type)); }
   CloudRecordState& Edit(storage::UserDataType type) {

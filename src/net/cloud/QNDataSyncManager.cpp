@@ -101,6 +101,7 @@ bool IsOlder(const DbPullData& pull) {
 bool DoesServerWin(const DbPullData& pull) {
   if (pull.Type == ObtainDbDataType::SwitchToDeviceAccount) return true;
   if (User::Instance().NeedsAccountSwitchSync) return true;  // chosen, and not here yet
+  if (CloudSyncData::Instance().isCopy) return ProgressOf(pull).level > 0;
   if (std::ranges::none_of(kProgress, [&](UserDataType type) { return IsNews(pull, type); })) return false;
   const Progress there = ProgressOf(pull), here = ProgressHere();
   if (pull.Type == ObtainDbDataType::Reinstall) return there.level >= here.level;
@@ -302,6 +303,7 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
 // ---------------------------------------------------------------- what becomes of it
 
 void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
+  CloudSyncData::Instance().isCopy = false;
   const bool isFirstTime = !IsKnown(kProgress[0]);
   for (CsDataPriority priority : {CsDataPriority::First, CsDataPriority::Second, CsDataPriority::Third}) {
     for (const auto& record : CloudRecords::All().List()) {
@@ -356,8 +358,8 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   other.BringAlong();
 }
 
-// It is older than what was played since, here or elsewhere. So once the cloud is there again, it is asked as if
-// nothing had come, and the further one counts.
+// It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
+// it has takes the copy's place, and of what was won here meanwhile the level stays.
 bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts) {
   DbPullData copy;
   for (const auto& record : CloudRecords::All().List()) {
@@ -371,6 +373,7 @@ bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>&
     engine::Guarded("taking a saved game", [&] { CloudRecords::All().Find(type)->ApplyData(bytes); });
   }
   User::Instance().NeedsAccountSwitchSync = false;
+  CloudSyncData::Instance().isCopy = true;
   TellThatDataChanged();
   return true;
 }
