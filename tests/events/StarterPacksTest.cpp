@@ -3,6 +3,7 @@
 
 #include "config/RemoteConfig.h"
 #include "engine/content/Content.h"
+#include "engine/loop/Time.h"
 #include "events/doublegiftbags/DoubleGiftBagsManager.h"
 #include "shop/page/StoreWares.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -77,16 +78,15 @@ TEST_F(StarterPacksTest, WhoHasBoughtIsntToldThatItsTimeIsUp) {
   ASSERT_TRUE(UICtrlNewFriendGift::UICtrl());
   Answer("paid");
   Buy(194);
-  bool isThanked = false;
-  for (int i = 0; i < 100; ++i) {
+  TimedEvents::Wait(3);
+  user().FixAppTime(user().AppTime);
+  const double until = engine::Time::Real() + 0.05;  // by which its clock goes
+  while (engine::Time::Real() < until) Step();
+  Click("OKBtn_obj");  // "Thank you!"
+  for (int i = 0; i < 60; ++i) {
     TimedEvents::Wait(0.1f);
-    user().FixAppTime(user().AppTime);
     EXPECT_FALSE(ui::UICtrlCommonToast::UICtrl());
-    if (!IsShown("OKBtn_obj")) continue;
-    isThanked = true;
-    Click("OKBtn_obj");
   }
-  EXPECT_TRUE(isThanked);
 }
 
 // Where the server says so, two others take their place.
