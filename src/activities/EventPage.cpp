@@ -1,5 +1,6 @@
 #include "activities/EventPage.h"
 
+#include "activities/LeavesWithItsEvent.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
@@ -41,15 +42,22 @@ void EventPage::OnEnd() {
   if (View()) Parts().ProgressBar->onValueChanged.Remove(engine::On<&EventPage::OnCount>(this));
 }
 
+// Offline an event waits until its end is certain (CertainEnd.h). More wins would bring nothing.
+bool EventPage::IsOver(const EventProgress& progress) const {
+  return progress.remainTime < 1 && Event() && Event()->State() == ActivityState::ON &&
+         Event()->RemainTime() < 1;
+}
+
 void EventPage::OnShow() {
   const EventProgress progress = Progress();
+  const bool isOver = IsOver(progress);
   if (const auto* track = dynamic_cast<const UIViewTrackPage*>(View())) ShowTrack(*track, progress);
-  Parts().DescText->SetString(Text(progress));
+  Parts().DescText->SetString(isOver ? GetStr(kIsOverText) : Text(progress));
   const int shown = progress.IsReached() || progress.seen < 0 ? progress.cur : progress.seen;
   Parts().ProgressBar->SetValueRange({0, float(std::max(progress.total, 1))});
   Parts().ProgressBar->SetValue(float(progress.total > 0 ? shown : 1), false);
   OnCount(float(shown));
-  ShowClock(progress.remainTime);
+  ShowClock(isOver ? 0 : progress.remainTime);  // it says "Finished"
 }
 
 // What is new is counted before the player's eyes.

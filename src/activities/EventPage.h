@@ -61,6 +61,7 @@ class EventPage : public EventWindow {
 
  private:
   UIViewEventPage& Parts() const { return static_cast<UIViewEventPage&>(*View()); }
+  bool IsOver(const EventProgress& progress) const;
   void OnCount(float value);
 };
 

@@ -1,6 +1,8 @@
 // The piñata, from its first page to its last prize.
 #include "events/pinata/PinataManager.h"
 
+#include "activities/LeavesWithItsEvent.h"
+#include "config/GameTable.h"
 #include "engine/base/Log.h"
 #include "events/pinata/PinataWindows.h"
 #include "support/TimedEvents.h"
@@ -82,6 +84,18 @@ TEST_F(PinataTest, ItsTimeRunsOutInALevel) {
   EXPECT_EQ(pinata.State(), ActivityState::OFF);
   EXPECT_FALSE(UICtrlPinataMain::UICtrl());
   EXPECT_EQ(data.stage, 0) << "the next run begins anew";
+}
+
+TEST_F(PinataTest, OfflineItAsksForNoMoreWinsOnceItsTimeIsUp) {
+  LeaveFirstPage();
+  user().AppTimeIsValid = false;
+  user().AppTime = DateTime(2026, 3, 11, 1);
+  Check();
+  ASSERT_EQ(pinata.State(), ActivityState::ON) << "nobody can be certain";
+  pinata.OpenPageOnTap();
+  Wait(1);
+  EXPECT_EQ(TextOf("ClockRootTransform"), "Finished");
+  EXPECT_EQ(TextOf("DescText"), config::GameTable::GetStr(activities::kIsOverText));
 }
 
 TEST_F(PinataTest, TheLastPrizeEndsIt) {

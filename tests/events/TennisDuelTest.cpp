@@ -15,6 +15,7 @@
 #include "support/Topics.h"
 #include "ui/core/GUIManager.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
 
 namespace {
 
@@ -97,6 +98,20 @@ TEST_F(TennisDuelTest, AGiftDoesntWaitForAnotherVisitAsALostDuelMay) {
     EXPECT_EQ(UICtrlTennisDuelMain::UICtrl() != nullptr, isWon);
     duel.TakeResult(false);
   }
+}
+
+TEST_F(TennisDuelTest, OfflineItSaysWhenTheWinnerIsKnown) {
+  ASSERT_TRUE(duel.Start([] {}));
+  Wait(1);
+  ui::GUIManager::Instance().CloseAllUI();  // the gift for joining
+  user().AppTimeIsValid = false;
+  user().AppTime = user().AppTime.Get().AddSeconds(1801);
+  Check();
+  duel.Open("icon");
+  Wait(2);
+  ASSERT_TRUE(UICtrlTennisDuelMain::UICtrl());
+  EXPECT_EQ(duel.Progress().step, activities::RaceStep::Running);
+  EXPECT_TRUE(ui::UICtrlCommonTips::UICtrl());
 }
 
 // As when the game was closed in a level, and settles it with the next start.

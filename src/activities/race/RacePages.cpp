@@ -4,13 +4,16 @@
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "core/utils/GameState.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "home/HomepageManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/UICtrlCommonTips.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/widgets/lists/GUIInfiniteScrollViewCompanions.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
@@ -81,8 +84,19 @@ void RacePage::RegisterEvent() {
 }
 
 void RacePage::OnShow() {
+  constexpr float kIsThere = 0.6f;
   Refresh(Race().Progress());
   Race().OnPageSeen();
+  RegisterTimer(kIsThere, [this] { SayWhenDecided(); });
+}
+
+// Offline one whose time is up has no winner yet.
+void RacePage::SayWhenDecided() {
+  constexpr int kOnceOnlineText = 914712;
+  const RaceProgress progress = Race().Progress();
+  const bool isOffline = !player::User::Instance().AppTimeIsValid || !core::Utils::IsNetworkState();
+  if (!isOffline || progress.step != RaceStep::Running || progress.remainTime > 0) return;
+  ui::UICtrlCommonTips::ShowDescriptionTips(kOnceOnlineText, engine::RectTransform::Of(*Parts().Clock));
 }
 
 void RacePage::Refresh(const RaceProgress& progress) {
@@ -96,9 +110,12 @@ void RacePage::Refresh(const RaceProgress& progress) {
   const double remain = std::max(progress.remainTime, kAtOnce);
   const auto hasBegun = [this] { return Race().Progress().step != RaceStep::Waiting; };  // it goes on
   if (m_clock) return RefreshCommonClock(remain);
-  InitCommonClock(
-      Parts().Clock.Get(), remain, "CommonActivityClock",
-      progress.remainTime > 0 ? LeavesWithItsEvent(*this, hasBegun) : nullptr);  // or it came to show the end
+  const auto onEnd = [this, leave = LeavesWithItsEvent(*this, hasBegun)] {
+    SayWhenDecided();
+    leave();
+  };
+  InitCommonClock(Parts().Clock.Get(), remain, "CommonActivityClock",
+                  progress.remainTime > 0 ? onEnd : std::function<void()>());  // or it came to show the end
 }
 
 void RacePage::OnPlay() {
@@ -375,7 +392,6 @@ std::function<void()> LeaveLevelCard() {
 
 // The time may have run out while the card was open.
 void RaceBanner::OnStart() {
-  constexpr int kOverText = 914721;
   RaceHost& race = Race();
   if (race.Progress().step != RaceStep::Waiting) return OnOpenRace();
   if (!IsOnlineOrSays()) return;
@@ -384,7 +400,7 @@ void RaceBanner::OnStart() {
     if (backToCard) backToCard();
   });
   if (race.Progress().step != RaceStep::Waiting) return;
-  if (isAnswered) ui::UICtrlCommonToast::OpenUI(GetStr(kOverText));
+  if (isAnswered) ui::UICtrlCommonToast::OpenUI(GetStr(kIsOverText));
   if (backToCard) backToCard();
 }
 

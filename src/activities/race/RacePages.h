@@ -61,6 +61,7 @@ class RacePage : public RaceWindow {
  private:
   UIViewRacePage& Parts() const { return static_cast<UIViewRacePage&>(*View()); }
   void OnRaceChanged() { Refresh(Race().Progress()); }
+  void SayWhenDecided();
 };
 
 // --- before a race: its stages, and how long there is time for them ---
