@@ -1,11 +1,13 @@
 // Boosters on the card before a level, and the guides that introduce them.
 #include "boosters/BoostUseManager.h"
+#include "engine/ui/Canvas.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/UICtrlGameFailed.h"
 #include "rewards/BackpackManager.h"
 #include "shop/wares/ShopManager.h"
 #include "support/LevelWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 
 namespace {
 
@@ -142,6 +144,10 @@ TEST_F(BoosterCardsTest, TheHammerIsIntroducedAndFree) {
       Click("Hammer");
       Wait(0.5f);
       EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding());
+      const auto& guide = *ui::UICtrlCommonGuide::UICtrl()->View();
+      TapAt(engine::Canvas::MiddleOnScreen(guide.DialogGroupRect->GetNode()));
+      Wait(0.5f);
+      EXPECT_TRUE(BoostUseManager::Instance().IsUseBoost());
       BoostUseManager::Instance().UseAt(
           level.Map().GetTiled(level.Map().BoardTopRow(), level.Map().BoardLeftCol()));
       Wait(4);

@@ -134,11 +134,15 @@ void Windows::Click(std::string_view nodeName) {
                   << (hits.empty() ? "nothing is there" : hits.front().node->Name() + " lies over it");
     return;
   }
-  using Kind = engine::WindowEvent::Kind;
-  engine::Input::Feed({.kind = Kind::PointerDown, .position = at, .pointer = 0});
-  Step();
-  engine::Input::Feed({.kind = Kind::PointerUp, .position = at, .pointer = 0});
   s_last = {node, at, engine::Time::Scaled()};
+  TapAt(at);
+}
+
+void Windows::TapAt(engine::Vec2 screen) {
+  using Kind = engine::WindowEvent::Kind;
+  engine::Input::Feed({.kind = Kind::PointerDown, .position = screen, .pointer = 0});
+  Step();
+  engine::Input::Feed({.kind = Kind::PointerUp, .position = screen, .pointer = 0});
   Step(2);
 }
 

@@ -25,6 +25,7 @@ struct Windows : testing::Test {
   static void Wait(float seconds);
   static void PressBack();
   static void Click(std::string_view nodeName);
+  static void TapAt(engine::Vec2 screen);  // whatever lies there
   static std::string TextOf(std::string_view nodeName);  // of the label on or below it
   static bool IsShown(std::string_view nodeName);
   // In the topmost window that shows one of this name; null when none does.

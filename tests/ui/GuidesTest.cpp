@@ -70,13 +70,7 @@ struct GuidesTest : tests::Windows {
     window->View()->OtherBtn.SetActive(true);
     Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
     window->View()->OtherBtn->GetNode().SetPosition(part.Position());
-    Tap(engine::Canvas::MiddleOnScreen(part));
-  }
-  void Tap(engine::Vec2 at) {
-    for (auto kind : {engine::WindowEvent::Kind::PointerDown, engine::WindowEvent::Kind::PointerUp}) {
-      engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
-      Step(1);
-    }
+    TapAt(engine::Canvas::MiddleOnScreen(part));
   }
   // The queue of pop-ups would take the window for a page over home.
   void ClearMiddle() {
@@ -155,10 +149,10 @@ TEST_F(GuidesTest, ADoubleTapOnSkipIsNotForWhatLiesBelow) {
   const engine::Vec2 at = engine::Canvas::MiddleOnScreen(skip);
   TapOver(skip);
   EXPECT_FALSE(CommonGuideHelper::IsGuiding());
-  Tap(at);
+  TapAt(at);
   EXPECT_EQ(window->otherTaps, 0);
   Wait(0.5f);
-  Tap(at);
+  TapAt(at);
   EXPECT_EQ(window->otherTaps, 1);
 }
 

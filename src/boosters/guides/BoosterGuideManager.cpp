@@ -12,6 +12,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace boosters {
@@ -54,6 +55,11 @@ engine::Task<> BoosterGuideManager::ShowOnceFree(engine::Ref<engine::RectTransfo
 }
 
 bool BoosterGuideManager::IfIntheGuideMode() { return s_step > 0 && CommonGuideHelper::IsGuiding(); }
+
+bool BoosterGuideManager::Takes(const engine::PointerFrame& press) {
+  const auto* page = ui::UICtrlCommonGuide::UICtrl();
+  return IfIntheGuideMode() && (press.PressCapturedByUI || (page && page->IsOnText(press.Position)));
+}
 
 // As its row says, or else in the middle of the board.
 board::Tiled* BoosterGuideManager::GuidedCell(const BoostProductTableData& product) {

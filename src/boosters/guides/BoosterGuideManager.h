@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "boosters/BoostProductTable.h"
+#include "engine/input/PointerFrame.h"
 #include "engine/loop/Task.h"
 #include "engine/ui/RectTransform.h"
 
@@ -24,6 +25,7 @@ class BoosterGuideManager {
   static const BoostProductTableData* Introduced();  // still locked; null on most levels
   static void Unlock(UICtrlBoostItem* button, const std::function<void()>& done);
   static bool IfIntheGuideMode();
+  static bool Takes(const engine::PointerFrame& press);  // it isn't meant for the board
 
   // --- told by the panel of the booster in use ---
   static board::Tiled* GuidedCell(const BoostProductTableData& product);  // null when there is none

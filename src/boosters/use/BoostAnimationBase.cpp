@@ -45,7 +45,7 @@ void BoostAnimationBase::OnFixed() {
     return;
   }
   if (m_state != State::Waiting || !pointer.Down || !NeedsCell()) return;
-  if (pointer.PressCapturedByUI && BoosterGuideManager::IfIntheGuideMode()) return;
+  if (BoosterGuideManager::Takes(pointer)) return;
   const engine::Camera* camera = core::GameServices::Current().Camera2D();
   const bool isOnBoard = camera && !pointer.PressCapturedByUI;
   Tiled* tiled =

@@ -21,6 +21,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
                                             Shows<std::shared_ptr<OneStepCommonGuideData>>> {
  public:
   const Data& Step() const { return m_data; }
+  bool IsOnText(engine::Vec2 screen) const;  // or on the friend who says it
   void RegisterEvent() override;
   void OnShow() override;
   void Tick() override;
@@ -32,7 +33,6 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   void OnTargetPressed();
   void OnDownBeside(engine::PointerEvent event) { m_besideAt = event.position; }
   void OnTapBeside();
-  bool IsOnText(engine::Vec2 screen) const;  // or on the friend who says it
   GUIButton* ButtonBelow(engine::Vec2 screen) const;
   void ListenToTarget();
   void EndWhenCovered();
