@@ -350,6 +350,18 @@ TEST_F(PackTest, ADrawingThatIsSeenAloneLiesOnASheetOfItsOwn) {
   EXPECT_THAT(Pack(pack::PackSprites), ElementsAre(testing::HasSubstr("no drawing is called village_card*")));
 }
 
+TEST_F(PackTest, ADrawingThatIsAlsoShownSmallHasACopyOnASmallSheet) {
+  Write("drawings/season.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 100">
+    <g id="season_ticket"><path d="M0 0H200V100H0Z"/></g><g id="season_sea"><path d="M0 0H200V100H0Z"/></g></svg>)");
+  Write("sheets.json", R"({ "SeasonSmall": { "small": ["season_ticket"], "scale": 0.3 } })");
+  ASSERT_THAT(Pack(pack::PackSprites), IsEmpty());
+  EXPECT_EQ(Data("season_ticket").picture, "season1") << "the large one stays";
+  const SpriteData small = Data("season_ticket_small");
+  EXPECT_EQ(small.picture, "SeasonSmall1");
+  EXPECT_EQ(small.width, 60);
+  EXPECT_FLOAT_EQ(float(small.width) / small.pixelsPerUnit, 2) << "as wide as the large one where nobody gives it a size";
+}
+
 TEST_F(PackTest, ANameWithoutASpriteShowsThatOfItsFamily) {
   Engine::Connect();
   Write("sprites.json", R"({ "A": { "scale": 1, "sprites": {

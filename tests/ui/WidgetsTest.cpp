@@ -19,6 +19,7 @@
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
 #include "ui/widgets/Controller.h"
+#include "ui/widgets/ImageAdapters.h"
 #include "ui/widgets/progress/CommonActivityClock.h"
 #include "ui/widgets/progress/GUISimpleProgressBar.h"
 #include "ui/widgets/progress/GUIUnevenProgressBar.h"
@@ -390,6 +391,18 @@ TEST_F(WidgetsTest, BarsAtTheBottomStayOffTheEdgeOfLongScreens) {
     engine::Window::SetSize(usual);
     core::EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
   }
+}
+
+TEST_F(WidgetsTest, WhatIsShownSmallHasSmallPictures) {
+  for (const auto& [name, width] : {std::pair{"dog", 80}, {"dog_small", 20}}) {
+    Content::AddBuiltIn("pictures/" + std::string(name), engine::Picture(width, 8).ToPng());
+    Content::AddBuiltIn("sprites/" + std::string(name),
+                        engine::SpriteData{.picture = name, .width = width, .height = 8}.Encode());
+  }
+  Node* icon = Make(R"({ "components": { "RectTransform": {}, "SmallPictures": {} }, "children": [
+    { "name": "Dog", "components": { "RectTransform": {}, "Image": { "sprite": "dog" } } },
+    { "name": "Nobody", "components": { "RectTransform": {}, "Image": {} } } ] })");
+  EXPECT_EQ(icon->Find("Dog")->Get<engine::Image>()->sprite->PixelSize().x, 20);
 }
 
 }  // namespace

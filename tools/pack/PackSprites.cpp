@@ -27,21 +27,48 @@ std::string Families(const std::vector<AtlasEntry>& atlases) {
   return engine::ToJson(families).Dump();
 }
 
-// Some drawings are seen without the rest of their file: each sheet of sheets.json takes those whose names fit.
-void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
-  for (const auto& [name, pattern] : sheets.Members()) {
-    AtlasEntry own;
-    for (AtlasEntry& atlas : atlases) {
-      const auto stays = [&wanted = pattern.AsString()](const SpriteEntry& sprite) {
-        return !engine::FitsPattern(sprite.name, wanted);
-      };
-      const auto taken = std::stable_partition(atlas.sprites.begin(), atlas.sprites.end(), stays);
-      if (taken == atlas.sprites.end()) continue;
-      own.scale = atlas.scale, own.quality = atlas.quality;
-      std::move(taken, atlas.sprites.end(), std::back_inserter(own.sprites));
-      atlas.sprites.erase(taken, atlas.sprites.end());
+// A sheet of copies in sheets.json.
+struct SmallSheet {
+  std::vector<std::string> small;
+  float scale = 0.5f;
+  FIELDS(small, scale)
+};
+
+AtlasEntry Gather(const std::vector<AtlasEntry>& atlases, const std::vector<std::string>& patterns,
+                  const engine::Json& entry) {
+  AtlasEntry found;
+  for (const std::string& pattern : patterns) {
+    const size_t before = found.sprites.size();
+    for (const AtlasEntry& atlas : atlases) {
+      for (const SpriteEntry& sprite : atlas.sprites) {
+        if (!engine::FitsPattern(sprite.name, pattern)) continue;
+        found.scale = atlas.scale, found.quality = atlas.quality;
+        found.sprites.push_back(sprite);
+      }
     }
-    if (own.sprites.empty()) engine::FailField(pattern, "no drawing is called " + pattern.AsString());
+    if (found.sprites.size() == before) engine::FailField(entry, "no drawing is called " + pattern);
+  }
+  return found;
+}
+
+// Some drawings are seen without the rest of their file, and leave its sheet. Of others there are small copies.
+void PutApart(const engine::Json& sheets, std::vector<AtlasEntry>& atlases) {
+  for (const auto& [name, entry] : sheets.Members()) {
+    AtlasEntry own;
+    if (entry.IsString()) {
+      own = Gather(atlases, {entry.AsString()}, entry);
+      for (AtlasEntry& atlas : atlases) {
+        std::erase_if(atlas.sprites, [&](const SpriteEntry& sprite) {
+          return engine::FitsPattern(sprite.name, entry.AsString());
+        });
+      }
+    } else {
+      SmallSheet sheet;
+      FromJson(entry, sheet);
+      own = Gather(atlases, sheet.small, entry);
+      own.scale = sheet.scale;
+      for (SpriteEntry& copy : own.sprites) copy.name += "_small";
+    }
     own.name = name;
     atlases.push_back(std::move(own));
   }

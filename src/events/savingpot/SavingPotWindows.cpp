@@ -9,6 +9,7 @@
 #include "engine/base/Format.h"
 #include "player/User.h"
 #include "shop/wares/ShopManager.h"
+#include "ui/widgets/ImageAdapters.h"
 
 namespace events {
 
@@ -87,7 +88,7 @@ engine::Task<> UICtrlSavingPotBuyCoinSuccess::OpenBox(engine::CancelToken shown)
 void UICtrlIconSavingPot::Refresh() {
   const bool isFull = Pot().IsSavingPotFull();
   const int coins = User::Instance().SavingPotCoinCount - Pot().CurrentCollectNum();
-  core::Utils::SetSprite(uiview->SavingPotPigImg, Pot().GetThemeIconString());
+  core::Utils::SetSprite(uiview->SavingPotPigImg, ui::SmallPictures::NameOf(Pot().GetThemeIconString()));
   uiview->SavingPotFullTxtGroup_obj.SetActive(isFull);
   uiview->SavingPotCoinTxtGroup_obj.SetActive(!isFull);
   uiview->SavingPotCoinCount_txt->SetString(std::to_string(coins));

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/utils/Objects.h"
+#include "engine/ui/Image.h"
 
 namespace ui {
 

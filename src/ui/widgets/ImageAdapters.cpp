@@ -26,6 +26,12 @@ void FitSizeImage::SetSprite(engine::Asset<engine::Sprite> sprite) {
   }
 }
 
+void SmallPictures::OnCreated() {
+  for (auto* image : GetNode().AllInChildren<engine::Image>(true)) {
+    if (*image->sprite) image->sprite = engine::Load<engine::Sprite>(NameOf(image->sprite->Name()));
+  }
+}
+
 void GUIScaleAdapter::Adapt() {
   const RectTransform* father = GetNode().Parent() ? RectTransform::Of(*GetNode().Parent()) : nullptr;
   if (!father || FatherSize.x <= 0 || FatherSize.y <= 0) return;

@@ -1,5 +1,7 @@
 #pragma once
 // Pictures that fit themselves into their place, and ones of a shape of their own.
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/ui/Image.h"
@@ -20,6 +22,13 @@ class FitSizeImage : public engine::Component {
   FIELDS(image, fitTarget, fitLinkTransforms)
 
   void SetSprite(engine::Asset<engine::Sprite> sprite);
+};
+
+// What lies below it is shown small: by the small copies of its pictures that content/sheets.json asks for.
+class SmallPictures : public engine::Component {
+ public:
+  static std::string NameOf(std::string_view picture) { return std::string(picture) + "_small"; }
+  void OnCreated() override;
 };
 
 // Grows with its parent, against the size that it was drawn for.

@@ -2,6 +2,7 @@
 // A page with music of its own; as it goes, that of the place comes back.
 //
 //   "PageMusic": { "id": 885 }      in AudiosTable
+#include "engine/base/JsonFields.h"
 #include "engine/scene/Component.h"
 
 namespace ui {

@@ -51,6 +51,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<HotfixPrefab>("HotfixPrefab");
   components.Add<HotfixText>("HotfixText");
   components.Add<HotfixTextAdapter>("HotfixTextAdapter");
+  components.Add<SmallPictures>("SmallPictures");
   components.Add<SpriteAnimation>("SpriteAnimation");
   components.Add<TopDynamicCanvasListener>("TopDynamicCanvasListener");
   components.Add<TopSafeAreaAdapter>("TopSafeAreaAdapter");
