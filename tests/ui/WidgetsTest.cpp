@@ -393,6 +393,24 @@ TEST_F(WidgetsTest, BarsAtTheBottomStayOffTheEdgeOfLongScreens) {
   }
 }
 
+TEST_F(WidgetsTest, AGroundGoesOnBesideItselfOnWideScreens) {
+  Node* node = Make(R"({ "components": { "RectTransform": {}, "GroundImage": {} } })");
+  auto* ground = node->Get<GroundImage>();
+  ground->sprite = engine::Sprite::Create(engine::Texture::Create(engine::Picture(40, 80)));
+  const auto widthOf = [&](engine::Vec2 room) {
+    ground->Rectangle().SetSize(room);
+    const auto [left, right] =
+        std::ranges::minmax(ground->Mesh().vertices, {}, [](auto& v) { return v.position.x; });
+    return right.position.x - left.position.x;
+  };
+  EXPECT_EQ(widthOf({100, 800}), 400) << "a high screen sees its middle";
+  EXPECT_EQ(widthOf({500, 800}), 1200);
+  for (const engine::Vertex& corner : ground->Mesh().vertices) {
+    const bool isLeftEdge = corner.position.x == -200 || corner.position.x == 600;
+    EXPECT_EQ(corner.uv.x, isLeftEdge ? 0 : 1) << "the same edge meets itself at " << corner.position.x;
+  }
+}
+
 TEST_F(WidgetsTest, WhatIsShownSmallHasSmallPictures) {
   for (const auto& [name, width] : {std::pair{"dog", 80}, {"dog_small", 20}}) {
     Content::AddBuiltIn("pictures/" + std::string(name), engine::Picture(width, 8).ToPng());

@@ -66,6 +66,18 @@ void GUIStaggeredImage::FillMesh(engine::GraphicMesh& mesh) {
   }
 }
 
+void GroundImage::FillMesh(engine::GraphicMesh& mesh) {
+  if (!ShownSprite()) return;
+  const Rect& room = Rectangle().LocalRect();
+  const Vec2 size = ShownSprite()->PixelSize() * (room.height / ShownSprite()->PixelSize().y);
+  const Rect place{room.Center().x - size.x / 2, room.y, size.x, size.y}, uv = ShownSprite()->FullUv();
+  const Rect mirrored{uv.Right(), uv.y, -uv.width, uv.height};
+  mesh.AddQuad(place, uv, color->Packed());
+  if (place.x <= room.x) return;
+  mesh.AddQuad({place.x - size.x, place.y, size.x, size.y}, mirrored, color->Packed());
+  mesh.AddQuad({place.Right(), place.y, size.x, size.y}, mirrored, color->Packed());
+}
+
 void GUICircleImage::FillMesh(engine::GraphicMesh& mesh) {
   const float radius = Rectangle().LocalRect().width / 2;
   const Rect uv = ShownSprite() ? ShownSprite()->FullUv() : Rect();

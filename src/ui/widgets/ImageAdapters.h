@@ -53,6 +53,12 @@ class GUIStaggeredImage : public engine::Image {
   void FillMesh(engine::GraphicMesh& mesh) override;
 };
 
+// A ground as high as its rectangle. On wide screens it stands in the middle, and goes on beside itself, mirrored.
+class GroundImage : public engine::Image {
+ public:
+  void FillMesh(engine::GraphicMesh& mesh) override;
+};
+
 // Its sprite as a disc, around the pivot and half as wide as the rectangle.
 class GUICircleImage : public engine::Image {
  public:

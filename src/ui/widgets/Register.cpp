@@ -45,6 +45,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<GUICircleImage>("GUICircleImage");
   components.Add<GUIScaleAdapter>("GUIScaleAdapter");
   components.Add<GUIStaggeredImage>("GUIStaggeredImage");
+  components.Add<GroundImage>("GroundImage");
   components.Add<HotfixColor>("HotfixColor");
   components.Add<HotfixController>("HotfixController");
   components.Add<HotfixImage>("HotfixImage");
