@@ -34,7 +34,10 @@ TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
     </svg>)");
   Write("drawings/berry.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
       <image href="any/where/1f353.webp" width="40" height="40"/></svg>)");
+  Write("drawings/basket.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
+      <image href="berry.svg" width="40" height="40"/></svg>)");
   ASSERT_THAT(Pack(pack::PackSprites), ElementsAre());
+  EXPECT_EQ(Middle("basket"), "FF0000") << "another drawing, with its icon";
   EXPECT_EQ(Middle("crate_a"), "00FF00") << "the drawing goes before the list";
   EXPECT_EQ(Middle("crate_b"), "0000FF");
   EXPECT_EQ(Middle("berry"), "FF0000");
@@ -53,11 +56,13 @@ TEST_F(DrawingsTest, MistakesAreNamed) {
   Write("drawings/c.svg", head + "><g id=\"frameless\"/></svg>");
   Write("drawings/d.svg", head + R"( viewBox="0 0 9 9"><image href="1f984.webp"/></svg>)");
   Write("drawings/e.svg", head + R"( viewBox="0 0 9 9"><text>A</text></svg>)");
+  Write("drawings/f.svg", head + R"( viewBox="0 0 9 9"><image href="nobody.svg"/></svg>)");
   EXPECT_THAT(Pack(pack::PackSprites),
               ElementsAre("content/drawings/b.svg: \"same\" is drawn in content/drawings/a.svg already",
                           "content/drawings/c.svg: it has no viewBox",
                           "content/drawings/d.svg: there is no icon 1f984",
-                          "content/drawings/e.svg: letters must be drawn as paths"));
+                          "content/drawings/e.svg: letters must be drawn as paths",
+                          "content/drawings/f.svg: there is no drawing nobody"));
 }
 
 }  // namespace

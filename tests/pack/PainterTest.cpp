@@ -37,6 +37,25 @@ TEST(PainterTest, AButtonHasItsEdgeItsFillAndItsLip) {
   for (const auto& c : cases) EXPECT_EQ(button.At(c.x, c.y), c.color) << c.what;
 }
 
+TEST(PainterTest, AnIconStandsOnItsFootAndItsShadowLiesBelowIt) {
+  pack::Canvas post(20, 40);
+  std::ranges::fill(post.pixels, pack::Pixel{1, 0, 0, 1});
+  const engine::Picture standing = Painted(R"([{ "icon": "x", "at": [0, -30], "pivot": 0, "size": [60, 40],
+    "shadows": [{ "flat": 0.4, "grow": 10, "color": "#0000FF" }] }])",
+                                           100, 100, post);
+  Pixel clear{}, red{255, 0, 0, 255}, blue{0, 0, 255, 255};
+  struct {
+    int x, y;
+    Pixel color;
+    const char* what;
+  } const cases[] = {
+      {50, 38, clear, "above its head"}, {50, 42, red, "its head"},      {50, 78, red, "its foot"},
+      {35, 80, blue, "beside its foot"}, {50, 86, blue, "before it"},    {35, 60, clear, "beside it"},
+      {50, 90, clear, "in front"},       {27, 80, clear, "farther off"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(standing.At(c.x, c.y), c.color) << c.what;
+}
+
 // Soft edges must keep their colour: a darker one is seen as a dirty fringe on light ground.
 TEST(PainterTest, SoftEdgesKeepTheirColour) {
   pack::Canvas icon(64, 64);

@@ -45,19 +45,29 @@ std::string Base64(const std::string& bytes) {
   return result;
 }
 
-// Icons lie in the text itself from now on: nothing is read while it is drawn.
-std::string WithIcons(const std::string& svg, const Icons& icons) {
-  constexpr std::string_view kIcon = ".webp\"";
+// Each link to a file with that ending becomes what `shown` makes of its name.
+template <class Shown>
+std::string WithLinked(const std::string& svg, const std::string& ending, Shown shown) {
   std::string result;
   size_t from = 0;
-  for (size_t end; (end = svg.find(kIcon, from)) != std::string::npos; from = end + kIcon.size()) {
+  for (size_t end; (end = svg.find(ending + '"', from)) != std::string::npos;
+       from = end + ending.size() + 1) {
     const size_t link = svg.rfind('"', end), name = svg.find_last_of("\"/", end);
-    if (link == std::string::npos || link < from) throw std::runtime_error("an icon is a whole link");
-    result.append(svg, from, link - from);
-    result +=
-        "\"data:image/png;base64," + Base64(icons.Whole(svg.substr(name + 1, end - name - 1)).ToPng()) + "\"";
+    if (link == std::string::npos || link < from) throw std::runtime_error("a picture is a whole link");
+    result.append(svg, from, link - from) +=
+        "\"data:image/" + shown(svg.substr(name + 1, end - name - 1)) + '"';
   }
   return result.append(svg, from);
+}
+
+// Icons and other drawings lie in the text itself from now on: nothing is read while it is drawn.
+std::string WithPictures(const std::string& svg, const Icons& icons, const FindDrawing& findDrawing) {
+  const std::string withIcons = WithLinked(svg, ".webp", [&](const std::string& numbers) {
+    return "png;base64," + Base64(icons.Whole(numbers).ToPng());
+  });
+  return WithLinked(withIcons, ".svg", [&](const std::string& name) {
+    return "svg+xml;base64," + Base64(WithPictures(findDrawing(name), icons, findDrawing));
+  });
 }
 
 // The value of that attribute of a tag; empty without.
@@ -169,9 +179,9 @@ std::string CutOut(const std::string& svg, const RsvgRectangle& frame, int width
 }  // namespace
 
 std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
-                                       const Icons& icons) {
+                                       const Icons& icons, const FindDrawing& findDrawing) {
   if (svg.find("<text") != std::string::npos) throw std::runtime_error("letters must be drawn as paths");
-  const auto text = std::make_shared<const std::string>(WithIcons(svg, icons));
+  const auto text = std::make_shared<const std::string>(WithPictures(svg, icons, findDrawing));
   Drawing drawing;
   const RsvgRectangle frame = FrameOf(*Parse(*text));
   drawing.size = {float(frame.width), float(frame.height)};

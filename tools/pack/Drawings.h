@@ -9,8 +9,9 @@
 //
 // data-slice="40 30 40 30" on a group are its left, lower, right and upper borders, which keep their size
 // when it is stretched. A file without such groups is one sprite of the file's name. <image href="1f353.webp"
-// .../> shows an icon of the icon set by the numbers of its character; other pictures aren't read. Letters
-// are drawn as paths.
+// .../> shows an icon of the icon set by the numbers of its character, href="area_owl.svg" all of another drawing;
+// other pictures aren't read. Letters are drawn as paths.
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -24,9 +25,12 @@ struct NamedDrawing {
   Drawing drawing;
 };
 
+// The text of another drawing by its name; throws when there is none.
+using FindDrawing = std::function<std::string(const std::string& name)>;
+
 // Throws std::runtime_error when the file can't be drawn.
 std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
-                                       const Icons& icons);
+                                       const Icons& icons, const FindDrawing& findDrawing);
 
 // One group, or the whole file, on a page of that size; but only where there is something, as most parts of a place are
 // small, and its page is large. May be called from several threads.

@@ -31,8 +31,9 @@ struct Shadow {
   engine::Vec2 at;  // moved by so much
   float blur = 0;   // 0 is hard, as for the lip below a button
   float grow = 0;
+  float flat = 0;  // above 0 it lies on the ground below, as wide as the layer and so high for its width
   engine::Color color{0, 0, 0, 1};
-  FIELDS(at, blur, grow, color)
+  FIELDS(at, blur, grow, flat, color)
 };
 
 struct Layer {
@@ -53,6 +54,7 @@ struct Layer {
   std::string toward = "down";  // how the fill runs: down, right, or out from the middle
 
   // of an icon
+  float pivot = 0.5f;             // how high the part of it is that lies at "at": 0 its foot, 1 its top
   engine::Rect crop{0, 0, 1, 1};  // the part that is used, of what can be seen in it
   engine::Color tint;             // multiplies
   float hue = 0;                  // turns all colours, in degrees: one box gives boxes in five colours
@@ -64,7 +66,7 @@ struct Layer {
   std::vector<Shadow> hollows;  // shadows or lights that fall into the shape from its edge
 
   FIELDS(icon, shape, at, size, turn, flip, inside, alpha, blur, radius, inner, width, corners, points, fill,
-         toward, crop, tint, hue, saturation, light, edge, rim, shadows, hollows)
+         toward, pivot, crop, tint, hue, saturation, light, edge, rim, shadows, hollows)
 };
 
 }  // namespace pack

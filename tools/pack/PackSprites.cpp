@@ -104,8 +104,13 @@ void PackSprites(Packing& packing) {
   for (const std::string& file : files) {
     if (auto json = packing.ReadJson(file)) list.Read(*json, packing.Shown(file));
   }
+  const auto findDrawing = [&](const std::string& name) {
+    const std::string file = "drawings/" + name + ".svg";
+    if (!packing.Has(file)) throw std::runtime_error("there is no drawing " + name);
+    return packing.Read(file);
+  };
   for (const std::string& file : packing.FilesIn("drawings"))
-    list.ReadSvg(packing.Read(file), packing.Shown(file));
+    list.ReadSvg(packing.Read(file), packing.Shown(file), findDrawing);
   std::vector<AtlasEntry> atlases = list.Atlases(), changed;
   if (packing.Has("sheets.json")) {
     packing.mistakes.Catch(packing.Shown("sheets.json"), [&] {

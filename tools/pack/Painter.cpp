@@ -84,7 +84,7 @@ Canvas TurnedPicture(const Canvas& from, float degrees) {
   return result;
 }
 
-// The icon as large as fits the layer's size, in the middle of it.
+// The icon as large as fits the layer's size.
 Body IconBody(const Layer& layer, int width, int height, const FindIcon& findIcon) {
   const Canvas& whole = findIcon(layer.icon);
   float w = float(whole.width), h = float(whole.height);
@@ -102,7 +102,7 @@ Body IconBody(const Layer& layer, int width, int height, const FindIcon& findIco
   icon = Resized(icon, std::max(1, int(std::lround(float(icon.width) * scale))),
                  std::max(1, int(std::lround(float(icon.height) * scale))));
   int left = int(std::lround(float(width) / 2 + layer.at.x - float(icon.width) / 2));
-  int top = int(std::lround(float(height) / 2 - layer.at.y - float(icon.height) / 2));
+  int top = int(std::lround(float(height) / 2 - layer.at.y - float(icon.height) * (1 - layer.pivot)));
   Body body{Cut(icon, {-left, -top, width, height}), {}};
   body.distance = DistanceToEdge(Alpha(body.colors));
   return body;
@@ -143,6 +143,27 @@ Mask Covered(const Mask& distances, float grow, Vec2 at) {
       float px = std::clamp(float(x) + 0.5f - at.x, 0.5f, float(mask.width) - 0.5f);
       float py = std::clamp(float(y) + 0.5f + at.y, 0.5f, float(mask.height) - 0.5f);
       mask.At(x, y) = Cover(distances.Near(px, py) - grow);
+    }
+  }
+  return mask;
+}
+
+// An ellipse around its foot.
+Mask OnTheGround(const Mask& distances, const Shadow& shadow) {
+  Mask mask(distances.width, distances.height);
+  int left = mask.width, right = 0, foot = 0;
+  for (int y = 0; y < mask.height; ++y) {
+    for (int x = 0; x < mask.width; ++x) {
+      if (distances.At(x, y) < 0) left = std::min(left, x), right = std::max(right, x + 1), foot = y + 1;
+    }
+  }
+  const float radius = float(right - left) / 2 + shadow.grow;
+  if (radius <= 0) return mask;
+  const Vec2 middle(float(left + right) / 2 + shadow.at.x, float(foot) - shadow.at.y);
+  for (int y = 0; y < mask.height; ++y) {
+    for (int x = 0; x < mask.width; ++x) {
+      const Vec2 p(float(x) + 0.5f - middle.x, (float(y) + 0.5f - middle.y) / shadow.flat);
+      mask.At(x, y) = Cover((p.Length() - radius) * shadow.flat);
     }
   }
   return mask;
@@ -199,8 +220,9 @@ void PaintLayer(Canvas& canvas, const Layer& layer, const FindIcon& findIcon) {
   Canvas drawn(width, height);
   for (size_t i = layer.shadows.size(); i-- > 0;) {  // the first lies on top
     const Shadow& shadow = layer.shadows[i];
-    Lay(drawn, Blurred(Covered(body.distance, shadow.grow + layer.rim.width, shadow.at), shadow.blur),
-        shadow.color);
+    const Mask shape = shadow.flat > 0 ? OnTheGround(body.distance, shadow)
+                                       : Covered(body.distance, shadow.grow + layer.rim.width, shadow.at);
+    Lay(drawn, Blurred(shape, shadow.blur), shadow.color);
   }
   PaintHollows(body.colors, body.distance, layer);
   PaintFace(drawn, body, layer);

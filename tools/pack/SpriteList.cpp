@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "pack/Drawings.h"
 #include "pack/Names.h"
 
 namespace pack {
@@ -65,13 +64,13 @@ void SpriteList::ReadAtlas(AtlasEntry& atlas, const Json& json, const std::strin
   }
 }
 
-void SpriteList::ReadSvg(const std::string& svg, const std::string& file) {
+void SpriteList::ReadSvg(const std::string& svg, const std::string& file, const FindDrawing& findDrawing) {
   const std::string name = std::filesystem::path(file).stem().string();
   const auto own = m_drawings.find(name);
   const std::string atlas = own == m_drawings.end() ? name : own->second;
   m_atlases.emplace(atlas, AtlasEntry{atlas});
   m_mistakes.Catch(file, [&] {
-    for (NamedDrawing& drawn : ReadDrawings(svg, name, m_icons)) {
+    for (NamedDrawing& drawn : ReadDrawings(svg, name, m_icons, findDrawing)) {
       auto [at, isNew] = m_places.try_emplace(drawn.name);
       const SpriteEntry& other = at->second.second;
       if (!isNew && other.line == 0)

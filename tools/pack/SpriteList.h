@@ -20,6 +20,7 @@
 #include <string>
 #include <vector>
 
+#include "pack/Drawings.h"
 #include "pack/Icons.h"
 #include "pack/Looks.h"
 
@@ -47,7 +48,7 @@ class SpriteList {
       : m_looks(looks), m_icons(icons), m_mistakes(mistakes) {}
   void Read(const engine::Json& json, const std::string& file);
   // Into an atlas of its name, unless one has it.
-  void ReadSvg(const std::string& svg, const std::string& file);
+  void ReadSvg(const std::string& svg, const std::string& file, const FindDrawing& findDrawing);
   std::vector<AtlasEntry> Atlases() const;  // by name
 
  private:
