@@ -13,6 +13,15 @@ namespace cards {
 using engine::Color;
 using engine::Node;
 
+// What a card is made of: the rarer, the more of it shines.
+static std::string MetalOf(const CollectCardTableData& card) {
+  constexpr int kRoyalStars = 5, kSilverStars = 4;
+  const int type = CollectCardConfigExtend::GetEffectiveCardType(card);
+  if (type == CollectCardConfigExtend::CardTypeGold) return "gold";
+  if (type == CollectCardConfigExtend::CardTypeDiamond) return "diamond";
+  return card.StarLv >= kRoyalStars ? "royal" : card.StarLv >= kSilverStars ? "silver" : "paper";
+}
+
 void UICtrlCollectCardsCardItem::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(CardBtn, [this] {
@@ -52,21 +61,19 @@ void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   const auto* book = card ? config::GameTable::CollectCardBookTableAsset.Lookup(card->BookID) : nullptr;
   if (!book) return;
   const CollectCardsMgr& manager = CollectCardsMgr::Instance();
-  constexpr const char* kFrames[] = {"paper", "gold", "diamond"};
-  constexpr int kSilverStars = 4;
-  const int type = CollectCardConfigExtend::GetEffectiveCardType(*card);
+  const std::string metal = MetalOf(*card);
   const auto sprite = [](const std::string& name) { return assets::AssetManager::LoadSprite(name); };
-  const bool isSilver = type == CollectCardConfigExtend::CardTypeNormal && card->StarLv >= kSilverStars;
-  Frame->sprite = sprite(std::string("ui_collectcards_frame_") + (!isHeld    ? "gap"
-                                                                  : isSilver ? "silver"
-                                                                             : kFrames[type]));
+  Frame->sprite = sprite("ui_collectcards_frame_" + (isHeld ? metal : "gap"));
+  const bool isRare = isHeld && metal != "paper";
+  Rare.SetActive(isRare);
+  if (isRare) Rare->sprite = sprite("ui_collectcards_rare_" + metal);
   Ground->sprite = sprite(manager.GetCardSceneName(*book));
   Ground.SetActive(isHeld);
   CardIcon->sprite = sprite(manager.GetCardIconName(*card));
   CardIcon->color = isHeld ? Color(1, 1, 1, 1) : Color::Hex(0x1A0F04, 0.16f);
   CardNameTxt->SetString(config::GameTable::GetStr(manager.GetSkinCardNameID(*card)));
   CardNameTxt->color = Color::Hex(isHeld ? 0x27406B : 0xA5834F);
-  Shine.SetActive(isHeld && type != CollectCardConfigExtend::CardTypeNormal);
+  Shine.SetActive(isHeld && (metal == "gold" || metal == "diamond"));
   for (size_t i = 0; i < Stars.size(); ++i) {
     Stars[i]->GetNode().SetActive(int(i) < card->StarLv);
     Stars[i]->color = isHeld ? Color(1, 1, 1, 1) : Color(1, 1, 1, 0.55f);

@@ -33,7 +33,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   std::function<void(int cardId)> OnClickCard;  // without one, a tap shows it large
 
   NODES(Front, Back);
-  IMAGES(Ground, Frame, CardIcon);
+  IMAGES(Ground, Frame, Rare, CardIcon);
   TEXTS(CardNameTxt, RepeatCardNumberTxt);
   PARTS(home::UIItemName, GiverName);
   NODES(NumberRootGo, NewCardGo, Shine, Chosen, Star, Giver, GiverHeadRoot);
