@@ -99,7 +99,6 @@ void TakePart(ActivityManagerBase& event) {
   });
 }
 
-// As much as its record would say.
 void BeFarAhead(ActivityManagerBase& event) {
   const int points = 10'000;
   If<TennisDuelManager>(event,

@@ -17,6 +17,7 @@
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
+#include "app/LevelRecord.h"
 #include "config/ContentSource.h"
 #include "config/level/TargetData.h"
 #include "core/http/HttpClient.h"
@@ -256,7 +257,7 @@ class Player : analytics::ReportListener {
     app::ChooseLevel(number, kSeed + number);
     app::AppStateManager::Instance().SwitchState(app::ENState::enPrepare);
     if (!WholeGame::LevelBegins(number)) return Say("no level " + std::to_string(number));
-    if (std::exchange(m_isToLead, false)) BeFarAhead(*Event());
+    if (std::exchange(m_isToLead, false)) BeFarAhead(*Event()), app::LevelRecord::SaveRecordData();
   }
   void WinLevel() {
     const int number = User::Instance().MaxLevel;
