@@ -66,6 +66,13 @@ struct CloudTest : testing::Test, tests::Phones {
     Phones::PlayUpTo(level, coins);
     SetHammers(hammers);
   }
+  // There, and the cloud knows it.
+  bool PlaysOn(const std::string& phone, int level, int coins, int hammers) {
+    TakePhone(phone);
+    if (!SignsIn()) return false;
+    PlayUpTo(level, coins, hammers);
+    return Uploads();
+  }
   static int Hammers() { return user().FindItem(kHammer)->count; }
 };
 
@@ -210,14 +217,8 @@ TEST_F(CloudTest, WhatWasSpentOfflineStaysSpent) {
 
 TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
   const std::string first = NewPhone(), second = NewPhone();
-  TakePhone(first);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 1000, 0);
-  ASSERT_TRUE(Uploads());
-  TakePhone(second);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 100, 9);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
+  ASSERT_TRUE(PlaysOn(second, 20, 100, 9));
   TakePhone(first);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(user().Gems, 100) << "the higher balance was spent on the other phone";
@@ -225,10 +226,7 @@ TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
 
   // Played on both without a word to each other: where the player came further counts, whole.
   PlayUpTo(22, 50, 1);
-  TakePhone(second);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(21, 500, 3);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(second, 21, 500, 3));
   TakePhone(first);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(user().MaxLevel, 22);
@@ -289,10 +287,7 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   };
   tests::LoadTables({"ShopTable", "SalesSKUTable"});
   const std::string first = NewPhone(), second = NewPhone();
-  TakePhone(first);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 1000, 0);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
   server.Rows("create table earlier as select * from storage");
   TakePhone(second);
   ASSERT_TRUE(SignsIn());
@@ -321,14 +316,8 @@ TEST_F(CloudTest, ATicketThatTheCloudHasntHeardOfHoldsNothingBack) {
   constexpr int kGoldenTicket = 1;
   tests::LoadTables({"ShopTable", "SalesSKUTable"});
   const std::string first = NewPhone(), second = NewPhone();
-  TakePhone(first);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 1000, 0);
-  ASSERT_TRUE(Uploads());
-  TakePhone(second);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(23, 900, 2);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
+  ASSERT_TRUE(PlaysOn(second, 23, 900, 2));
   TakePhone(first);
   PayFor(kGoldenTicket);
   for (const std::string& phone : {first, second}) {
@@ -528,10 +517,7 @@ TEST_F(CloudTest, TodaysWinsCountOnEachPhone) {
 // In the background there are no frames, and the phone may never go on from there.
 TEST_F(CloudTest, WhatChangedLastGoesUpAsThePhoneIsPutAway) {
   const std::string first = NewPhone(), second = NewPhone();
-  TakePhone(first);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 1000, 0);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
   server.Next("/qn/user/me/text_storage/bulk", "", {{"wait", 0.1}});  // the later one doesn't overtake it
   PlayUpTo(21, 950, 0);
   DbServerManager::Instance().UpdateAllDirtyData();
@@ -602,10 +588,7 @@ TEST_F(CloudTest, ALevelThatWasLeftHereAndWonOnAnotherPhoneIsNotLost) {
 // A gift that brings neither coins nor items, for example; and what the first phone sent in vain was no later version.
 TEST_F(CloudTest, WhatAnotherPhoneHasWrittenIsSeenWhateverItIs) {
   const std::string first = NewPhone(), second = NewPhone();
-  TakePhone(first);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 1000, 0);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
   for (int i = 0; i < 3; ++i) {
     user().FreeRewardState = i % 2 == 0;
     server.Next("/qn/user/me/text_storage/bulk", "fail", {{"times", 2}});
@@ -805,10 +788,7 @@ TEST_F(CloudTest, AnEndedSessionCostsNothing) {
 // Whether another phone of his is running then, or is opened later.
 TEST_F(CloudTest, ADeletedAccountComesBackFromNoPhone) {
   const std::string first = NewPhone(), second = NewPhone();
-  TakePhone(first);
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(20, 1000, 2);
-  ASSERT_TRUE(Uploads());
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 2));
   const std::string session = user().Token;
   TakePhone(second);
   ASSERT_TRUE(SignsIn());

@@ -338,7 +338,8 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
     EXPECT_EQ(shares.SeasonShareRewardCount(), 0) << what;
   }
   // Where his game from another phone goes on, it gets them, once.
-  const std::string record = net::CloudRecords::All().Find(storage::UserDataType::compensation)->GetUploadData();
+  const std::string record =
+      net::CloudRecords::All().Find(storage::UserDataType::compensation)->GetUploadData();
   const int before = user().Gems;
   gifts.gifts.Edit()->clear();
   for (int again = 0; again < 2; ++again) gifts.GiveWhatIsOnlyIn(record);
