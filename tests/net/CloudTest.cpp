@@ -73,6 +73,10 @@ struct CloudTest : testing::Test, tests::Phones {
     PlayUpTo(level, coins, hammers);
     return Uploads();
   }
+  void CloudHas(const std::string& table) {  // as it was when this one was made
+    server.Rows("delete from storage");
+    server.Rows("insert into storage select * from " + table);
+  }
   static int Hammers() { return user().FindItem(kHammer)->count; }
 };
 
@@ -281,10 +285,6 @@ TEST_F(CloudTest, WhatWasPaidIsHadOnceOnEachPhone) {
 
 // Both are switched on, and neither has been away since.
 TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
-  const auto serverHas = [this](const std::string& kept) {
-    server.Rows("delete from storage");
-    server.Rows("insert into storage select * from " + kept);
-  };
   tests::LoadTables({"ShopTable", "SalesSKUTable"});
   const std::string first = NewPhone(), second = NewPhone();
   ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
@@ -295,11 +295,11 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   ASSERT_TRUE(Uploads());
   server.Rows("create table bought as select * from storage");
 
-  serverHas("earlier");
+  CloudHas("earlier");
   TakePhone(first);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(user().Gems, 1000);
-  serverHas("bought");
+  CloudHas("bought");
   PlayUpTo(21, 1100, 0);
   server.Next("/qn/user/me/storage/level_config", "fail");  // no answer isn't "nobody has written"
   DbServerManager::Instance().UpdateAllDirtyData();
@@ -309,6 +309,21 @@ TEST_F(CloudTest, WhatIsBoughtOnAnotherPhoneMeanwhileStays) {
   TakePhone(second);
   ASSERT_TRUE(SignsIn());
   EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get()), std::tuple(21, 2100));
+}
+
+// It was on its way for long, and whoever wrote it didn't know what has been won here since.
+TEST_F(CloudTest, WhatArrivesLateIsntTakenForLater) {
+  const std::string first = NewPhone(), second = NewPhone();
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
+  server.Rows("create table earlier as select * from storage");
+  ASSERT_TRUE(PlaysOn(second, 20, 100, 0));
+  server.Rows("create table late as select * from storage");
+  CloudHas("earlier");
+  ASSERT_TRUE(PlaysOn(first, 20, 1500, 3));
+  CloudHas("late");
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(std::tuple(user().Gems.Get(), Hammers()), std::tuple(1500, 3));
 }
 
 // What was won on the other phone meanwhile is more than what was paid here, and both are his.
