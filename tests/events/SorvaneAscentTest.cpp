@@ -209,6 +209,21 @@ TEST_F(SorvaneAscentTest, WinsInANewRunCountForItWhileTheLastResultWaits) {
   EXPECT_EQ(data.localData->score, 0) << "they count once";
 }
 
+TEST_F(SorvaneAscentTest, AnOpenPageTellsTheTimeOfTheRunThatFollows) {
+  Begin();
+  Check();
+  user().FixAppTime(monday.AddDays(kWeeks + 1));
+  for (int second = 0; second < 3 && !ascent.IsResultReady(); ++second) Check();
+  UICtrlTabLeaderBoard_SorvaneAscent::OpenUI();
+  Wait(1);
+  EXPECT_EQ(TextOf("TimeTxtProSimple"), ui::TimeOrFinished(0));
+  ascent.TryContinueSettle(false);
+  ascent.TrySettleActivity();
+  for (int second = 0; second < 4 && !ascent.IsRunning(); ++second) Check();
+  ASSERT_TRUE(ascent.IsRunning());
+  EXPECT_NE(TextOf("TimeTxtProSimple"), ui::TimeOrFinished(0));
+}
+
 // He hears of ten places or more, up or down, and not of the same ones twice.
 TEST_F(SorvaneAscentTest, GreatChangesAreToldOnce) {
   Begin();
