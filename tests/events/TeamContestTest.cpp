@@ -91,8 +91,8 @@ TEST_F(TeamContestTest, ABadgeHasItsLineAndTheIconClimbsOnceThePointsHaveLanded)
     places.push_back(row.place);
     footballs.push_back(row.Score());
   }
-  EXPECT_EQ(places, (std::vector{0, 1, 0, 2, 0, 3, 4})) << "a line over each kind";
-  EXPECT_EQ(footballs, (std::vector{0, 700, 0, 180, 0, 15, 10}));
+  EXPECT_EQ(places, (std::vector{0, 0, 1, 0, 2, 0, 3, 4})) << "a line over each kind";
+  EXPECT_EQ(footballs, (std::vector{0, 0, 700, 0, 180, 0, 15, 10}));
 
   data.ranks->user_list.push_back(member("P1", 0, TeamGVGBadgeType::None));
   data.ranks->clan_rank = 9;
@@ -104,6 +104,24 @@ TEST_F(TeamContestTest, ABadgeHasItsLineAndTheIconClimbsOnceThePointsHaveLanded)
   contest.SyncTempData();  // they have landed
   EXPECT_EQ(contest.RankOnIcon(), 4);
   EXPECT_EQ(contest.PointsOnIcon(), contest.Total());
+}
+
+TEST_F(TeamContestTest, WhoBringsTooLittleReadsWhatIsMissingAndWhatWas) {
+  Win(contest, 4);
+  EXPECT_EQ(contest.MemberRows(0).front().noticeValue, 6);
+  const auto says = [&](int place) {
+    data.teamRound->result = {.place = place, .isShown = true};
+    UICtrlNewTeamGVGSettle::OpenUI();
+    Wait(1);
+    const std::string text = TextOf("NoPrize_txt");
+    UICtrlNewTeamGVGSettle::CloseUI();
+    Wait(1);
+    return text;
+  };
+  EXPECT_EQ(says(1), "It takes 10 points to share in your team's prize. You had 4.");
+  EXPECT_EQ(says(0), "No prize this time. The next round comes soon!") << "his team has won none";
+  Win(contest, 6);
+  EXPECT_EQ(contest.MemberRows(0).front().noticeValue, 0);
 }
 
 TEST_F(TeamContestTest, OnANewPhoneFootballsArePointsAgainAndBoxesStayOpen) {

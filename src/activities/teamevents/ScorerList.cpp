@@ -177,7 +177,7 @@ void UICtrlTeamGroupCell::OnRefresh() {
 }
 
 void UICtrlTeamScorerNotice::OnRefresh() {
-  if (const ScorerRow* row = m_data.At(Index)) uiview->Says_txt->SetString(row->notice);
+  if (const ScorerRow* row = m_data.At(Index)) uiview->Says_txt->SetStringFormat(row->notice, row->noticeValue);
 }
 
 }  // namespace activities

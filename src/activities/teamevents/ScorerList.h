@@ -17,6 +17,7 @@ struct ScorerRow {
   TeamScorer player;
   std::optional<social::TeamsLeaderboardCellData> team = {};  // in place of a player
   int notice = 0;                                             // a text in place of both: it says who follows
+  int noticeValue = 0;                                        // that it names
   int place = 0;                                              // 0: none is said
   int prize = 0;                                              // a bundle, for his place
   std::string badge = {};                                     // a sprite, beside his head

@@ -56,7 +56,7 @@ void TeamResultPage::OnShow() {
   const rewards::RewardList prizes = Team().Round().result.All();
   Parts().ClaimLabel->SetString(prizes.empty() ? kContinueText : kClaimText);
   Parts().Place_txt->SetString(engine::FormatText(GetStr(kPlaceText), Team().Round().result.place));
-  Parts().NoPrize_obj.SetActive(prizes.empty());
+  Parts().NoPrize_txt.SetActive(prizes.empty());
   Parts().Rewards->Config({.Places = 3.1f}).Show(prizes);
   Parts().Scorers->Show(Rows());
   ShowResult();

@@ -54,9 +54,8 @@ class TeamPageOf : public EventWindowOf<TCtrl, TManager, TView, TeamPage> {
 
 struct UIViewTeamResult : ui::UIViewBase {
   BUTTONS(ClaimBtn);
-  TEXTS(ClaimLabel, Place_txt, Says_txt);
+  TEXTS(ClaimLabel, Place_txt, Says_txt, NoPrize_txt);
   PARTS(rewards::GUIRewardsDisplay, Rewards);
-  NODES(NoPrize_obj);
   PARTS(ScorerList, Scorers);
 };
 

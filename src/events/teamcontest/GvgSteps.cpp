@@ -44,6 +44,11 @@ int GvgSteps::PointsOf(int footballs) const {
   return Last().TotalScore + beyond / std::max(1, Last().Score2) * Last().Score1;
 }
 
+int GvgSteps::PointsToFirst() const {
+  const auto first = std::ranges::find_if(m_items, [](const auto& item) { return item.Score2 > 0; });
+  return (first == m_items.end() ? Last() : *first).TotalScore;
+}
+
 TeamGVGBadgeType GvgSteps::BadgeOf(int points) const {
   const auto badges = std::ranges::count_if(
       m_items, [&](const TeamGvgNewConfigItem& item) { return item.IsBadge() && points >= item.TotalScore; });

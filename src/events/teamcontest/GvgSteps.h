@@ -34,6 +34,7 @@ class GvgSteps {
   const TeamGvgNewConfigItem& Last() const { return m_items.back(); }
   int FootballsOf(int points) const;
   int PointsOf(int footballs) const;  // the fewest that bring as many
+  int PointsToFirst() const;          // that bring any
   TeamGVGBadgeType BadgeOf(int points) const;
   int PhaseOf(int points) const;                  // 0, 1, and then 2
   float ShareOfNext(int points) const;            // of the step at hand

@@ -315,7 +315,12 @@ std::vector<ScorerRow> NewTeamGVGManager::MemberRows(int ownFootballs) const {
     if (row.player.score >= kFewestForBadge)
       row.badge = GetTeamGVGBadgeIcon(TeamGVGBadgeType(row.player.medal));
   }
-  return WithHeaders(rows);
+  rows = WithHeaders(rows);
+  constexpr int kToShareText = 918316;
+  const int missing = IsBarred() ? 0 : Steps().PointsToFirst() - Total();
+  if (missing > 0 && !rows.empty())
+    rows.insert(rows.begin(), {.notice = kToShareText, .noticeValue = missing});
+  return rows;
 }
 
 std::vector<ScorerRow> NewTeamGVGManager::TeamRows() const {

@@ -184,6 +184,14 @@ void UICtrlNewTeamGVGPoints::OnShow() {
 void UICtrlNewTeamGVGSettle::ShowResult() {
   Contest().Report("TeamBattleNew_Finish_Show");
   if (Contest().IsBestOfTeam()) UICtrlNewTeamGVGBadgeUpgrade::Tell(TeamGVGBadgeType::Badge_MVP);
+  constexpr int kTooFewText = 918317, kNoneText = 918206;
+  const int place = Contest().Round().result.place, needed = Contest().Steps().PointsToFirst();
+  const bool hasTeamWon = place > 0 && place <= int(NewTeamGVGManager::GroupRewardList().size());
+  if (hasTeamWon && Contest().Total() < needed) {
+    uiview->NoPrize_txt->SetStringFormat(kTooFewText, needed, Contest().Total());
+  } else {
+    uiview->NoPrize_txt->SetString(kNoneText);
+  }
 }
 
 void UICtrlNewTeamGVGSettle::ReportClaim(bool hasPrizes) const {
