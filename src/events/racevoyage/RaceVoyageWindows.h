@@ -5,7 +5,17 @@
 
 namespace events {
 
-class UICtrlRaceVoyageOpen : public RaceStartOf<UICtrlRaceVoyageOpen, RaceVoyageManager> {};
+struct UIViewRaceVoyageOpen : UIViewRaceStart {
+  LIST_OF(engine::Node, Rivals);  // at the pier, fewer in later stages
+};
+class UICtrlRaceVoyageOpen
+    : public RaceWindowOf<UICtrlRaceVoyageOpen, RaceVoyageManager, UIViewRaceVoyageOpen, RaceStart> {
+  void Refresh(const RaceProgress& progress) override {
+    RaceStart::Refresh(progress);
+    for (size_t i = 0; i < uiview->Rivals.size(); ++i)
+      uiview->Rivals[i]->SetActive(int(i) < RaceVoyageManager::GetNeedRobotCount(progress.stage));
+  }
+};
 
 class UICtrlRaceVoyageInstruction : public RaceRulesOf<UICtrlRaceVoyageInstruction, RaceVoyageManager> {};
 
