@@ -59,7 +59,12 @@ struct RaceVoyageTest : tests::TimedEvents {
 
 TEST_F(RaceVoyageTest, ThreeStagesEachWithFewerRivalsAndALongerWay) {
   const int levels[] = {3, 5, 7, 7}, racers[] = {5, 4, 3, 3};
+  const auto isThere = [](const engine::Ref<engine::Node>& boat) { return boat->IsActive(); };
   for (int race = 0; race < 4; ++race) {
+    UICtrlRaceVoyageOpen::OpenUI();
+    Wait(1);
+    EXPECT_EQ(std::ranges::count_if(UICtrlRaceVoyageOpen::UICtrl()->View()->Rivals, isThere) + 1, racers[race]);
+    UICtrlRaceVoyageOpen::CloseUI();
     ASSERT_TRUE(voyage.Start([] {}));
     EXPECT_EQ(voyage.Goal(), levels[race]);
     EXPECT_EQ(voyage.Progress().rows.size(), size_t(racers[race]));
