@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "rewards/RewardManager.h"
 #include "ui/core/UIEventListener.h"
 
 namespace cards {
@@ -69,6 +70,23 @@ engine::Task<> UICtrlCollectCardsCardBook::Turn(int by, engine::CancelToken) {
   m_isTurning = false;
 }
 
+// More than four lie in two rows: in one, their numbers would cover each other.
+void UICtrlCollectCardsCardBook::ShowPrize(int bundleId) {
+  constexpr size_t kInARow = 4;
+  const rewards::GUIRewardsDisplayConfig oneRow{.Places = 2.5f, .ShowPlusTag = false},
+      twoRows{.ItemSpacing = 40, .ItemAdjustScale = 0.56f, .ShowPlusTag = false};
+  rewards::RewardList prize = rewards::RewardManager::Instance().GetRewardBundle(bundleId);
+  SortRewards(prize);
+  const bool hasTwoRows = prize.size() > kInARow;
+  const auto lower = prize.begin() + ptrdiff_t(hasTwoRows ? (prize.size() + 1) / 2 : prize.size());
+  const rewards::RewardList rows[] = {{prize.begin(), lower}, {lower, prize.end()}};
+  for (size_t i = 0; i < uiview->Rewards.size(); ++i) {
+    rewards::GUIRewardsDisplay& row = *uiview->Rewards[i];
+    row.GetNode().SetActive(!rows[i].empty());
+    row.Config(hasTwoRows ? twoRows : oneRow).Show(rows[i]);
+  }
+}
+
 void UICtrlCollectCardsCardBook::Refresh() {
   const auto* book = config::GameTable::CollectCardBookTableAsset.Lookup(m_data);
   if (!book) return;
@@ -83,7 +101,7 @@ void UICtrlCollectCardsCardBook::Refresh() {
   uiview->CompleteRootGo.SetActive(isComplete);
   uiview->ProgressTxt->SetString(Format("{0}/{1}", count, all));
   uiview->Progress->SetValue(all > 0 ? float(count) / float(all) : 0, false);
-  uiview->Rewards->Config({.Places = 2.5f, .ShowPlusTag = false}).Show(manager.GetSkinBookRewardID(*book));
+  ShowPrize(manager.GetSkinBookRewardID(*book));
   for (size_t i = 0; i < uiview->Cards.size(); ++i) uiview->Cards[i]->InitData(book->CardIDList[i]);
 }
 

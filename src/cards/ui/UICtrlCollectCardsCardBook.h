@@ -14,7 +14,7 @@ struct UIViewCollectCardsCardBook : ui::UIViewBase {
   TEXTS(TitleTxt, CurrentPageTxt, ProgressTxt);
   PARTS(ui::ProgressBar, Progress);
   NODES(ProgressRootGo, CompleteRootGo, Page);
-  PARTS(rewards::GUIRewardsDisplay, Rewards);
+  LIST_OF(rewards::GUIRewardsDisplay, Rewards);
   LIST_OF(UICtrlCollectCardsCardItem, Cards);
 };
 
@@ -26,6 +26,7 @@ class UICtrlCollectCardsCardBook
 
  private:
   void Refresh();
+  void ShowPrize(int bundleId);
   void OnDrag(engine::PointerEvent event);
   void OnDragEnds(engine::PointerEvent event);
   float DraggedBy(const engine::PointerEvent& event) const;  // to the right
