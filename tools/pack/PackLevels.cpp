@@ -38,7 +38,8 @@ void PackLevelTables(Packing& packing) {
       colors += engine::Format("{}\"{}\": {}", count > 1 ? ", " : "", count, level.colorLimit);
       if (level.Lesson == 0) return;
       if (!std::exchange(hasTables, true)) {
-        for (const char* table : {"tables/BlockTable.json", "tables/ObstacleInfoTable.json"})
+        for (const char* table :
+             {"tables/BlockTable.json", "tables/IconTable.json", "tables/ObstacleInfoTable.json"})
           LoadTable(table, packing);
       }
       for (engine::Json& step : StepsOfLesson(count, level)) guides.Append(std::move(step));
