@@ -86,10 +86,11 @@ class DrawnPieces {
     }
   }
 
-  // An obstacle has an id for each of its states, but one picture as a target.
+  // An obstacle has an id for each of its states, but one picture as a target. A duck waits for the water.
   static bool IsTaught(const LevelScriptableData& level, int guid) {
     const board::BlockScriptableData* lesson = board::GetBlockData(level.Lesson);
     return std::ranges::any_of(level.GetTiled(guid).blockDataList, [&](const config::LevelBlockData& block) {
+      if (level.Lesson == board::BlockerID::duck_id && board::IsDuckWater(block.id)) return true;
       const board::BlockScriptableData* row = board::GetBlockData(block.id);
       return block.id == level.Lesson ||
              (row && lesson && row->data.TargetId != 0 && row->data.TargetId == lesson->data.TargetId);
