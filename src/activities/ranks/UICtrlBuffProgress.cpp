@@ -41,12 +41,14 @@ void UICtrlBuffProgress::OnShow() {
 bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGuideType::enBuffProgress); }
 
 void UICtrlBuffProgress::OnWindowOpened() {
+  constexpr float kBesideTitle = -260;
   if (m_data.IsGuideSeen() || CommonGuideHelper::IsGuiding()) return;
   CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enBuffProgress,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),
        .ContentTxt = config::GameTable::GetStr(m_data.GuideId),
        .ArrowState = ui::CommonGuideArrowState::BOTTOM,
+       .HandData = {.HandClickOffset = {kBesideTitle, 0}},
        .IsShowSkip = true,
        .EndAct = m_data.OnGuideSeen});
 }
