@@ -141,6 +141,19 @@ TEST_F(TowerTest, ItsTimeMayEndDuringTheChoiceOfABubble) {
   EXPECT_TRUE(bubbles.TryBuy(tower, 30).empty());
 }
 
+TEST_F(TowerTest, TheBackKeyLeavesABubbleBeforeThePage) {
+  Set({});
+  auto* page = UICtrlMerge4ActivityMain::OpenUI();
+  Wait(1);
+  home::UICtrlSpecialHeadFramePreview::CloseUI();  // it names the last prize
+  tower.PutBubble(31, 24);
+  page->View()->Board->OnTouched(24);
+  ASSERT_TRUE(IsShown("BuyBubbleBtn"));
+  PressBack();
+  EXPECT_FALSE(IsShown("BuyBubbleBtn"));
+  EXPECT_EQ(UICtrlMerge4ActivityMain::UICtrl(), page);
+}
+
 TEST_F(TowerTest, ABoxThatIsTappedPays) {
   Set({{30, 41}});
   EXPECT_EQ(tower.Tap(30).front().rewards.size(), 2u);

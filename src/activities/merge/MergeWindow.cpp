@@ -155,6 +155,10 @@ void MergeWindow::LeaveEvent(std::function<void()> next) {
                                 .YesAction = leave});
 }
 
+bool MergeWindow::AndroidBackPressed() {
+  return Parts().BubbleBar->Leave() || EventWindow::AndroidBackPressed();
+}
+
 // Once nothing moves: who waited for that, and what may be explained now.
 void MergeWindow::Tick() {
   const bool isIdle = !IsOpening() && !IsClosing && !m_isEnding && !Parts().Board->IsBusy() &&

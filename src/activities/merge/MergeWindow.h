@@ -43,6 +43,7 @@ class MergeWindow : public EventWindow {
   void OnShow() override;
   void OnOpenAnimationEnd() override;
   void OnClickClose() override { LeaveEvent({}); }
+  bool AndroidBackPressed() override;  // a bubble's strip closes first
   void OnEnd() override;
   void Tick() override;
 

@@ -47,6 +47,12 @@ void UIItemMergeBubbleBar::Choose(int cell) {
   BubblePriceText->SetString(price > 0 ? std::to_string(price) : config::GameTable::GetStr(kFreeText));
 }
 
+bool UIItemMergeBubbleBar::Leave() {
+  if (m_chosen < 0) return false;
+  Choose(-1);
+  return true;
+}
+
 void UIItemMergeBubbleBar::Tick() {
   if (!m_game || !m_board) return;
   m_passed += engine::Time::Delta();

@@ -11,6 +11,7 @@ class UIItemMergeBubbleBar : public ui::UIItemBase {
  public:
   void Begin(MergeGame& game, UIItemMergeBoard& board);
   void Tick() override;
+  bool Leave();                             // the bubble that is looked at; false: there is none
   std::function<void(bool isOpen)> OnOpen;  // what stands there makes room
 
   NODES(BubbleRootObj);
