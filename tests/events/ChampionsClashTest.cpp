@@ -14,6 +14,7 @@
 #include "support/BoardGame.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace {
@@ -308,6 +309,21 @@ TEST_F(ChampionsClashTest, TheBonusOfAWonLevelFliesWithTheRest) {
   EXPECT_GT(clash.CurrentCollectNum(), atTheWin);
   EXPECT_EQ(clash.CurrentCollectNum(), Score(1));
   level::LevelManager::Instance().State = board::CurLevelState::None;
+}
+
+// What has brought the first points is seen to its end.
+TEST_F(ChampionsClashTest, ItsBannerIsExplainedAfterTheFirstPointsOnceTheBoardRests) {
+  clash.JoinActivity(gift);
+  clash.OnFinishGuide(ChampionsClashGuideStep::GuideFinalStage);
+  UICtrlChampionsClashGameBanner::OpenUI();
+  Wait(1);
+  const auto isExplainedAfter = [](const core::Event<>& event) {
+    core::EventDispatcher::Notify(event);
+    return ui::CommonGuideHelper::IsGuiding();
+  };
+  EXPECT_FALSE(isExplainedAfter(board::event::OneStepHasStabled));
+  EXPECT_FALSE(isExplainedAfter(events::event::OnChampionsClashCheckGuideInGame));
+  EXPECT_TRUE(isExplainedAfter(board::event::OneStepHasStabled));
 }
 
 TEST(ChampionsClashBannerTest, LeansToWhoIsAhead) {

@@ -2,7 +2,7 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
-#include "board/map/LevelContext.h"
+#include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
 #include "config/GameTable.h"
 #include "engine/motion/Sequence.h"
@@ -64,7 +64,8 @@ void UICtrlChampionsClashGameBanner::RegisterEvent() {
   AddEvent(event::OnChampionsClashFinalWinInGame, On<&Self::OnRunWon>(this));
   AddEvent(event::OnChampionsClashStageLoseInGame, On<&Self::OnRunLost>(this));
   AddEvent(event::OnChampionsClashOpponentStallChanged, On<&Self::OnStallChanged>(this));
-  AddEvent(event::OnChampionsClashCheckGuideInGame, On<&Self::TryStartGuide>(this));
+  AddEvent(event::OnChampionsClashCheckGuideInGame, On<&Self::OnScored>(this));
+  AddEvent(board::event::OneStepHasStabled, On<&Self::TryStartGuide>(this));
   AddUIClickEvent(uiview->detailBtn, [this] { ShowDetail(); });
   AddUIClickEvent(uiview->detailCloseBtn, [this] { HideDetail(); });
 }
@@ -246,10 +247,10 @@ void UICtrlChampionsClashGameBanner::HideDetail() {
 
 // ---------------------------------------------------------------- guides
 
-// The bonus of a won level isn't held up.
+// After the first points, once the board rests: what goes off is seen. The bonus of a won level isn't held up.
 void UICtrlChampionsClashGameBanner::TryStartGuide() {
   using enum ChampionsClashGuideStep;
-  if (board::Level().State == board::CurLevelState::Win) return;
+  if (!std::exchange(m_hasScored, false)) return;
   if (!Clash().NeedGuide(GuideGameBanner) || ui::CommonGuideHelper::IsGuiding()) return;
   ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enChampionsClashGameBanner,
                                      .ResponseArea = uiview->bannerRoot.Get(),

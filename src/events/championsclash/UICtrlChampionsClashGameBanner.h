@@ -68,6 +68,7 @@ class UICtrlChampionsClashGameBanner
   void ShowWinner(int side);
   void ShowDetail();
   void HideDetail();
+  void OnScored() { m_hasScored = true; }
   void TryStartGuide();
   void TryShowStall();
 
@@ -78,6 +79,7 @@ class UICtrlChampionsClashGameBanner
   int m_stage = 0;
   bool m_isCovered = false;  // by a window of the level
   bool m_isDecided = false;  // the run has ended: what is shown stays
+  bool m_hasScored = false;  // in this move
 };
 
 }  // namespace events
