@@ -151,7 +151,10 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
       "tables/BlockTable.json",
       R"([{"ID": 8, "Layer": 2}, {"ID": 9, "Layer": 2}, {"ID": 15, "Layer": 1, "IconId": 30015, "TargetId": 30015},
             {"ID": 16, "Layer": 2, "IconId": 30015, "TargetId": 30015}, {"ID": 14, "Layer": 3, "Match": 1, "ForbidSwitch": 1}])");
-  Write("tables/ObstacleInfoTable.json", R"([{"ID": 15, "TitleID": 1, "DescID": 2}])");
+  Write("tables/ObstacleInfoTable.json",
+        R"([{"ID": 15, "TitleID": 1, "DescID": 2, "InstructionPic": "grass_as_it_lies"}])");
+  Write("tables/IconTable.json",
+        R"([{"ID": 30015, "IconName": "grass"}, {"ID": 30016, "IconName": "grass_as_it_lies"}])");
   const std::string rules = "moves 9\ncolors red green blue\nlesson grass\ntarget red 3\nboard\n";
   Write("levels/000001.txt", rules + ". r# .  .\nr r  g  .\n.  . r, .\n");
   Write("levels/000002.txt", rules + ". .  r# .\nr r  g  .\n.  . .  .\n");
@@ -164,7 +167,7 @@ TEST_F(PackTest, ALessonShowsItsObstacleAndTheMoveThatDrawnPiecesPlan) {
   guides.Load(*Content::Find("levels/NewbieGuideTable"));
   const auto* card = guides.Lookup(level::NewbieGuideTable::Key(1, 1));
   ASSERT_TRUE(card && card->IsFullGuide());
-  EXPECT_EQ(card->FullScreenGuideIcon, 30015);
+  EXPECT_EQ(card->FullScreenGuideIcon, 30016);
   const auto* move = guides.Lookup(level::NewbieGuideTable::Key(1, 2));
   ASSERT_TRUE(move);
   EXPECT_EQ(move->HandOriPos, Vec2(1, 2));
