@@ -75,7 +75,6 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   lens->order = screen->order - 1;
   lens->cullingMask = 1u << kLayer;
   lens->target = texture;
-  screen->cullingMask &= ~lens->cullingMask;
   core::Utility::SetLayers(*area, kLayer);
 
   // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.

@@ -10,7 +10,7 @@ namespace areas {
 
 class AreaBehindBoard : public engine::Component {
  public:
-  // The area, which has to be active, is seen no more; its picture is there two frames later.
+  // The area has to be active; two frames later it gives way to its picture.
   engine::Task<> Take(engine::Ref<engine::Node> area, level::LevelKind kind);
   void Hide();
   void OnLate() override;
