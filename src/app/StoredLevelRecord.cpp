@@ -56,7 +56,7 @@ static void GiveBackSpent() {
 void StoredLevelRecord::Read() {
   m_interrupted.reset();
   const std::string& sealed = LevelRecordData::Instance().record;
-  if (sealed.empty()) return;
+  if (sealed.empty()) return level::SettleVoidLevel();  // closed before its first move, or there is none
   try {
     m_interrupted = Open(sealed);
     if (!ShouldRestoreRecordData(*m_interrupted)) return DeleteRecordData();

@@ -8,6 +8,7 @@
 #include <random>
 #include <thread>
 
+#include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/StoredLevelRecord.h"
 #include "board/map/BoardEvents.h"
@@ -153,6 +154,19 @@ TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
     app::PlayLevel(kLevel);
     ASSERT_TRUE(LevelBegins(kLevel));
   }
+}
+
+TEST_F(ResumedLevelTest, WhoClosesALevelBeforeItsFirstMoveHasNotLostIt) {
+  app::LeaveToHome();
+  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
+  const int failures = User::Instance().MaxLevelFailCount(), lives = User::Instance().Lives;
+  rewards::LifeManager::Instance().SpendForTry();
+  app::PlayLevel(kLevel);
+  ASSERT_TRUE(Comes([] { return app::AppStateManager::Instance().IsGamePlayState(); }));
+  Restart();
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(User::Instance().Lives, lives);
+  EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
 }
 
 // As long as no other phone has written the player's levels.
