@@ -59,6 +59,8 @@ struct ButtonsTest : core::StoppedClock, tests::WholeGame {  // events bring and
       constexpr std::string_view kLesson = "UICtrlCommonGuide";  // lies over what it explains
       ui::IUICtrlBase* lesson = name == kLesson ? nullptr : ui::GUIManager::Instance().GetUI(kLesson);
       if (lesson) lesson->DestroyImmediately(), Windows::Wait(1);
+      tests::LetClocksRunOut();  // some pages leave with their event
+      Windows::Wait(3);
       const bool isRow = dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());
       if (!isRow && window && window->IsActive() && window->View())
         Note(name, window->View()->GetNode().AllInChildren<engine::Selectable>());
