@@ -1027,6 +1027,23 @@ TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
   }
 }
 
+// Also when some of it comes late.
+TEST_F(CloudGameTest, WhoHasAGameDoesntBeginAnewOnANewPhone) {
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  player::User::Instance().MaxLevel = 20;
+  DbServerManager::Instance().UpdateAllDirtyData();
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  End();
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+  storage::StorageManager::Instance().Dispose();
+  const tests::TemporaryFolder other;
+  app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
+  server.Next("/qn/user/me/storage/savingpot", "fail", {{"times", 4}, {"wait", 1.3}});
+  Start(false);
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(player::User::Instance().MaxLevel, 20);
+}
+
 struct QuitGameTest : CloudGameTest {};  // of a process of its own: the game is over
 
 TEST_F(QuitGameTest, WhatChangedLastGoesUpBeforeTheEnd) {

@@ -116,9 +116,13 @@ static float LongestWaitForCloud() {
 
 engine::Task<> LoginState::SwitchNextState() {
   co_await adverts::ADProxy::Instance().StartUp();
-  const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
+  const auto& cloud = net::QNDataSyncManager::Instance();
+  const auto isReady = [&cloud] { return cloud.IsAccountReady(); };
   const float wait = LongestWaitForCloud();
   if (wait > 0 && !isReady()) co_await engine::Until(isReady, wait);
+  constexpr float kLongestForGame = 10;  // seconds more: who has one doesn't begin anew
+  const bool isComing = wait > 0 && User::Instance().MaxLevel == 1 && cloud.IsGameComing();
+  if (isComing && !isReady()) co_await engine::Until(isReady, kLongestForGame);
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) analytics::Report("First_Login_In");

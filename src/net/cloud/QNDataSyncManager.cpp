@@ -138,7 +138,7 @@ QNDataSyncManager::QNDataSyncManager() : m_untilNextTry(kFirstPause), m_pause(kF
 void QNDataSyncManager::OnAppQuit() {
   m_run.Cancel();
   m_pending.reset();
-  m_isPulling = m_isInStep = m_isAwaitingSavedGame = false;
+  m_isPulling = m_isInStep = m_isAwaitingSavedGame = m_isGameComing = false;
   m_untilNextTry = m_pause = kFirstPause;
   m_failures = m_halves = 0;
   DbServerManager::Instance().OnAppQuit();
@@ -221,7 +221,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const auto isNew = [&](const auto& record) {
     return !IsKnown(record->Row.DataType) || IsNews(*pull, record->Row.DataType);
   };
-  const bool hasBegun = ProgressOf(*pull).level > 0;  // there
+  const bool hasBegun = m_isGameComing = ProgressOf(*pull).level > 0;  // there
   const bool mayBeChosen = hasBegun && type == ObtainDbDataType::Reinstall;
   if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isNew)) {
     bool isWhole = true;
@@ -401,6 +401,7 @@ void QNDataSyncManager::End(bool ok, bool isTaken) {
   m_isPulling = false;
   m_isInStep = ok;
   if (!ok) return;
+  m_isGameComing = false;
   m_untilNextTry = m_pause = kFirstPause;
   m_failures = m_halves = 0;
   User& user = User::Instance();

@@ -60,6 +60,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   bool IsPullingData() const { return m_isPulling; }
   bool IsInStep() const;        // this run knows what the cloud has
   bool IsAccountReady() const;  // nothing is to be waited for
+  bool IsGameComing() const { return m_isGameComing; }  // the cloud has one, and not all of it is here
 
   // The records' texts by their names, of a copy elsewhere. Taken where this phone has nothing of the player yet.
   bool ApplySavedGame(const std::map<std::string, std::string>& texts);
@@ -91,7 +92,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void TellThatDataChanged();
 
   bool m_isPulling = false, m_isInStep = false, m_isAwaitingSavedGame = false;
-  bool m_isNewPlayerTold = false;
+  bool m_isNewPlayerTold = false, m_isGameComing = false;
   float m_untilNextTry, m_pause;  // seconds
   double m_began = 0;
   int m_failures = 0, m_halves = 0;  // in a row: without an answer, and with some
