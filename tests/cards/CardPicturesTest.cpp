@@ -10,7 +10,7 @@ namespace {
 
 using engine::Json;
 
-Json Table(const std::string& name) {
+Json RowsOf(const std::string& name) {
   const std::string file = (tests::SourceFolder() / "content/tables" / (name + ".json")).string();
   return Json::Parse(*engine::Files::Read(file), file);
 }
@@ -21,7 +21,7 @@ TEST(CardPicturesTest, EachCardAndBookOfEachSeasonHasItsPictures) {
   const auto expect = [&](const std::string& sprite) {
     EXPECT_TRUE(package->Has("sprites/" + sprite)) << sprite;
   };
-  const Json cards = Table("CollectCardTable"), books = Table("CollectCardBookTable");
+  const Json cards = RowsOf("CollectCardTable"), books = RowsOf("CollectCardBookTable");
   for (const Json& card : cards.Items()) {
     for (const Json& icon : card.Find("IconList")->Items())
       expect("ui_collectcard_cardicon_" + std::to_string(icon.AsInt()));
