@@ -56,11 +56,12 @@ struct ButtonsTest : core::StoppedClock, tests::WholeGame {  // events bring and
       GoHome();
       const engine::Ref<ui::IUICtrlBase> window = ui::GUIManager::Instance().OpenUI(std::string_view(name));
       Windows::Wait(4);
-      constexpr std::string_view kLesson = "UICtrlCommonGuide";  // lies over what it explains
-      ui::IUICtrlBase* lesson = name == kLesson ? nullptr : ui::GUIManager::Instance().GetUI(kLesson);
-      if (lesson) lesson->DestroyImmediately(), Windows::Wait(1);
       tests::LetClocksRunOut();  // some pages leave with their event
-      Windows::Wait(3);
+      constexpr std::string_view kLesson = "UICtrlCommonGuide";  // lies over what it explains
+      for (int lessons = 0; lessons < 3 && name != kLesson; ++lessons) {
+        if (auto* lesson = ui::GUIManager::Instance().GetUI(kLesson)) lesson->DestroyImmediately();
+        Windows::Wait(2);
+      }
       const bool isRow = dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());
       if (!isRow && window && window->IsActive() && window->View())
         Note(name, window->View()->GetNode().AllInChildren<engine::Selectable>());
