@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "home/HomepageManager.h"
+#include "player/UserEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace activities {
@@ -35,6 +36,7 @@ void EventPage::RegisterEvent() {
   Parts().ProgressBar->onValueChanged.Add(engine::On<&EventPage::OnCount>(this));
   AddUIClickEvent(Parts().ContinueBtn,
                   [this] { LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
+  AddEvent(player::event::OnAppTimeUpdateSuccess, engine::On<&EventPage::OnTimeIsCertain>(this));
 }
 
 // The bar counts on while the page leaves the picture.
@@ -42,7 +44,7 @@ void EventPage::OnEnd() {
   if (View()) Parts().ProgressBar->onValueChanged.Remove(engine::On<&EventPage::OnCount>(this));
 }
 
-// Offline an event waits until its end is certain (CertainEnd.h). More wins would bring nothing.
+// Offline an event waits until its end is certain (CertainEnd.h): it asks for no more wins.
 bool EventPage::IsOver(const EventProgress& progress) const {
   return progress.remainTime < 1 && Event() && Event()->State() == ActivityState::ON &&
          Event()->RemainTime() < 1;
@@ -50,7 +52,7 @@ bool EventPage::IsOver(const EventProgress& progress) const {
 
 void EventPage::OnShow() {
   const EventProgress progress = Progress();
-  const bool isOver = IsOver(progress);
+  const bool isOver = m_isOver = IsOver(progress);
   if (const auto* track = dynamic_cast<const UIViewTrackPage*>(View())) ShowTrack(*track, progress);
   Parts().DescText->SetString(isOver ? GetStr(kIsOverText) : Text(progress));
   const int shown = progress.IsReached() || progress.seen < 0 ? progress.cur : progress.seen;
@@ -58,6 +60,11 @@ void EventPage::OnShow() {
   Parts().ProgressBar->SetValue(float(progress.total > 0 ? shown : 1), false);
   OnCount(float(shown));
   ShowClock(isOver ? 0 : progress.remainTime);  // it says "Finished"
+}
+
+// The phone's clock may have been ahead: then there is time left.
+void EventPage::OnTimeIsCertain() {
+  if (m_isOver) EventPage::OnShow();
 }
 
 // What is new is counted before the player's eyes.

@@ -61,8 +61,11 @@ class EventPage : public EventWindow {
 
  private:
   UIViewEventPage& Parts() const { return static_cast<UIViewEventPage&>(*View()); }
+  double TimeOnClock() const override { return Progress().remainTime; }  // of a buff that was earned, too
   bool IsOver(const EventProgress& progress) const;
+  void OnTimeIsCertain();
   void OnCount(float value);
+  bool m_isOver = false;  // as it says
 };
 
 template <class TCtrl, class TManager, class TView = UIViewEventPage>

@@ -59,8 +59,10 @@ void EventWindow::ShowClock(double seconds) {
 // page sells.
 void EventWindow::OnTimeKnown() {
   constexpr double kAtOnce = 0.01;
-  if (Event() && !Event()->IsPageKept()) RefreshCommonClock(std::max(Event()->RemainTime(), kAtOnce));
+  if (Event() && !Event()->IsPageKept()) RefreshCommonClock(std::max(TimeOnClock(), kAtOnce));
 }
+
+double EventWindow::TimeOnClock() const { return Event() ? Event()->RemainTime() : -1; }
 
 // What it shows belongs to the run that is over, unless it came by itself as this one began. One that has ended before its
 // time has shown its end, and one that ended on this page is about to.

@@ -32,6 +32,7 @@ class EventWindow : public ui::UICtrlBaseClock {
   void LeaveFor(std::function<void()> next);                      // what its buttons lead to
   virtual ActivityManagerBase* Event() const { return nullptr; }  // null: it has no times
   void ShowClock(double seconds);                                 // none below 0
+  virtual double TimeOnClock() const;                             // by now: its event's, unless it shows another
 
  private:
   void OnTimeKnown();

@@ -75,6 +75,17 @@ TEST_F(CoinBuffTest, HomeLeadsToIt) {
   EXPECT_TRUE(UICtrlCoinBuffMain::UICtrl());
 }
 
+// As after an advert, or a call.
+TEST_F(CoinBuffTest, ItsPageGoesOnWithItsTimeAfterTheGameWasAway) {
+  Earn();
+  buff.PopMain(false);
+  Wait(1);
+  user().FixAppTime(user().AppTime.Get().AddSeconds(600));
+  Wait(0.1f);
+  const std::string left = TextOf("ClockRootTransform");
+  EXPECT_TRUE(left == "20:00" || left == "19:59") << left;
+}
+
 TEST_F(CoinBuffTest, ItEndsWithItsTimeAndDoesntComeAgainThatDay) {
   Earn();
   Win(2);

@@ -88,6 +88,7 @@ TEST_F(PinataTest, ItsTimeRunsOutInALevel) {
 
 TEST_F(PinataTest, OfflineItAsksForNoMoreWinsOnceItsTimeIsUp) {
   LeaveFirstPage();
+  const DateTime now = user().AppTime;
   user().AppTimeIsValid = false;
   user().AppTime = DateTime(2026, 3, 11, 1);
   Check();
@@ -96,6 +97,10 @@ TEST_F(PinataTest, OfflineItAsksForNoMoreWinsOnceItsTimeIsUp) {
   Wait(1);
   EXPECT_EQ(TextOf("ClockRootTransform"), "Finished");
   EXPECT_EQ(TextOf("DescText"), config::GameTable::GetStr(activities::kIsOverText));
+  user().FixAppTime(now);  // the phone's date was wrong
+  Wait(1);
+  EXPECT_NE(TextOf("ClockRootTransform"), "Finished");
+  EXPECT_NE(TextOf("DescText"), config::GameTable::GetStr(activities::kIsOverText));
 }
 
 TEST_F(PinataTest, TheLastPrizeEndsIt) {

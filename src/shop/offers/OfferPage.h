@@ -90,6 +90,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
 
  private:
   UIViewOfferPage& Parts() const { return static_cast<UIViewOfferPage&>(*View()); }
+  double TimeOnClock() const override { return Sold().SecondsOffered(); }
   void ShowWhetherItEndsAdverts();
   void ShowWares();
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
