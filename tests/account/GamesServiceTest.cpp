@@ -185,6 +185,17 @@ TEST_F(SavedGameTest, BringsBackWhatTheCloudCant) {
   EXPECT_EQ(user().Gems, 3120);
 }
 
+// The service takes its time, and he has begun a level meanwhile.
+TEST_F(SavedGameTest, ComesAtHome) {
+  BeginAnew(2);
+  std::string heard;
+  tests::ProbeState::Put(app::ENState::enGamePlay, heard);
+  app::AppStateManager::Instance().SwitchState(app::ENState::enGamePlay);
+  EXPECT_FALSE(Restores());
+  app::AppStateManager::Instance().Clear();
+  EXPECT_TRUE(Restores());
+}
+
 TEST_F(SavedGameTest, IsNeverTakenForAnotherPlayerOrInPlaceOfWhatIsHere) {
   BeginAnew(1);
   LinkTo("ben");

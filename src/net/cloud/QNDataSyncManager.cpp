@@ -361,6 +361,7 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
 // it has takes the copy's place, and of what was won here meanwhile the level stays.
 bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts) {
+  if (AppStateManager::Instance().IsGamePlayState()) return false;  // the next failure brings it, at home
   DbPullData copy;
   for (const auto& record : CloudRecords::All().List()) {
     const auto at = texts.find(record->Server_Key());
