@@ -57,12 +57,14 @@ TEST_F(DrawingsTest, MistakesAreNamed) {
   Write("drawings/d.svg", head + R"( viewBox="0 0 9 9"><image href="1f984.webp"/></svg>)");
   Write("drawings/e.svg", head + R"( viewBox="0 0 9 9"><text>A</text></svg>)");
   Write("drawings/f.svg", head + R"( viewBox="0 0 9 9"><image href="nobody.svg"/></svg>)");
+  Write("drawings/g.svg", head + R"( viewBox="0 0 9 9"><image href="g.svg"/></svg>)");
   EXPECT_THAT(Pack(pack::PackSprites),
               ElementsAre("content/drawings/b.svg: \"same\" is drawn in content/drawings/a.svg already",
                           "content/drawings/c.svg: it has no viewBox",
                           "content/drawings/d.svg: there is no icon 1f984",
                           "content/drawings/e.svg: letters must be drawn as paths",
-                          "content/drawings/f.svg: there is no drawing nobody"));
+                          "content/drawings/f.svg: there is no drawing nobody",
+                          "content/drawings/g.svg: it shows itself"));
 }
 
 }  // namespace

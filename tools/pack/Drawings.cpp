@@ -61,12 +61,15 @@ std::string WithLinked(const std::string& svg, const std::string& ending, Shown 
 }
 
 // Icons and other drawings lie in the text itself from now on: nothing is read while it is drawn.
-std::string WithPictures(const std::string& svg, const Icons& icons, const FindDrawing& findDrawing) {
+std::string WithPictures(const std::string& svg, const Icons& icons, const FindDrawing& findDrawing,
+                         int depth = 0) {
+  constexpr int kDeepest = 8;
+  if (depth > kDeepest) throw std::runtime_error("it shows itself");
   const std::string withIcons = WithLinked(svg, ".webp", [&](const std::string& numbers) {
     return "png;base64," + Base64(icons.Whole(numbers).ToPng());
   });
   return WithLinked(withIcons, ".svg", [&](const std::string& name) {
-    return "svg+xml;base64," + Base64(WithPictures(findDrawing(name), icons, findDrawing));
+    return "svg+xml;base64," + Base64(WithPictures(findDrawing(name), icons, findDrawing, depth + 1));
   });
 }
 
