@@ -29,7 +29,7 @@ bool ServerGifts::IsForgotten(const ServerGift& gift) const {
 
 void ServerGifts::GiveWhatIsOnlyIn(const std::string& record) {
   struct : storage::Record {
-    storage::StorageValue<std::vector<ServerGift>> gifts{this, "gifts", 1};
+    storage::StorageValue<std::vector<ServerGift>> gifts{this, "gifts", 2};
   } other;
   other.Decode(record, storage::Form::Cloud);
   for (const ServerGift& gift : other.gifts.Get()) {

@@ -20,7 +20,8 @@ struct ServerGift {
 struct ServerGifts : storage::StorageModule<ServerGifts> {
   static constexpr auto ModuleKey = "ServerGifts";
   static constexpr auto Cloud = storage::UserDataType::compensation;
-  storage::StorageValue<std::vector<ServerGift>> gifts{this, "gifts", 1};  // the last ones of each way
+  // The last ones of each way. An earlier version of the game kept their names alone, as 1.
+  storage::StorageValue<std::vector<ServerGift>> gifts{this, "gifts", 2};
 
   void Keep(ServerGift gift);
   bool Has(const std::string& way, const std::string& id) const;

@@ -120,6 +120,10 @@ TEST_F(CompensationTest, ASecondPhoneKnowsWhatTheFirstWasGiven) {
   Kill();  // the server names it anew
   EXPECT_FALSE(Comes([] { return AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION); }));
   EXPECT_EQ(user().Gems, coins);
+
+  std::string namesAlone;  // as an earlier version of the game kept them
+  storage::Put(namesAlone, 1, std::string("9"));
+  EXPECT_NO_THROW(record->ApplyData(namesAlone));
 }
 
 }  // namespace
