@@ -84,6 +84,18 @@ bool IsWonBy(const std::string& order, const minigames::PullPinsLevel& source) {
   });
 }
 
+// The first of these pins that win if nobody pulls on: the next one may spoil what is under way. Empty without any.
+std::string WinningBegin(const std::string& pulled, const minigames::PullPinsLevel& source,
+                         std::map<std::string, bool>& tried) {
+  for (size_t count = 1; count <= pulled.size(); ++count) {
+    const std::string begin = pulled.substr(0, count);
+    const auto [at, isNew] = tried.try_emplace(begin);
+    if (isNew) at->second = IsWonBy(begin, source);
+    if (at->second) return begin;
+  }
+  return {};
+}
+
 TEST_F(PullPinsLevelsTest, PrintsTheOrdersThatWin) {
   const char* asked = std::getenv("PINS");  // the first and the last level
   if (!asked) GTEST_SKIP();
@@ -94,11 +106,11 @@ TEST_F(PullPinsLevelsTest, PrintsTheOrdersThatWin) {
     const minigames::PullPinsLevel source = PinsLevel::Read(id);
     std::string order = PinsOf(source), shortest, loses;
     int tried = 0, won = 0;
-    std::map<std::string, bool> known;  // how orders begin that need not be tried again
+    std::map<std::string, bool> known, begins;  // how orders begin that need not be tried again; who stops there
     do {
       ++tried;
-      const auto begins = [&](const auto& each) { return order.starts_with(each.first); };
-      if (const auto at = std::ranges::find_if(known, begins); at != known.end()) {
+      const auto isBegin = [&](const auto& each) { return order.starts_with(each.first); };
+      if (const auto at = std::ranges::find_if(known, isBegin); at != known.end()) {
         won += at->second;
         continue;
       }
@@ -111,15 +123,12 @@ TEST_F(PullPinsLevelsTest, PrintsTheOrdersThatWin) {
         level.Run(1.5f);
       }
       level.Run(12);
-      const bool isWon = level.State() == MiniGameState::Succeed;
-      known[pulled] = isWon;
+      const std::string begin = WinningBegin(pulled, source, begins);
+      const bool isWon = !begin.empty() || level.State() == MiniGameState::Succeed;
+      known[begin.empty() ? pulled : begin] = isWon;
       won += isWon;
       if (level.State() == MiniGameState::Failed && loses.empty()) loses = pulled;
-      for (size_t count = 1; isWon && count <= pulled.size(); ++count) {
-        const std::string begin = pulled.substr(0, count);
-        if (!shortest.empty() && shortest.size() <= count) break;
-        if (IsWonBy(begin, source)) shortest = begin;
-      }
+      if (!begin.empty() && (shortest.empty() || begin.size() < shortest.size())) shortest = begin;
     } while (std::ranges::next_permutation(order).found);
     std::printf("%d  %d of %d orders win%s\nwins %s\nloses %s\n", id, won, tried,
                 shortest.empty() ? ": NONE AT ANY PACE"
