@@ -34,7 +34,8 @@ TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
     </svg>)");
   Write("drawings/berry.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
       <image href="any/where/1f353.webp" width="40" height="40"/></svg>)");
-  Write("drawings/basket.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40">
+  Write("drawings/basket.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"
+      xmlns:editor="http://editor.example" editor:docname="basket.svg">
       <image href="berry.svg" width="40" height="40"/></svg>)");
   ASSERT_THAT(Pack(pack::PackSprites), ElementsAre());
   EXPECT_EQ(Middle("basket"), "FF0000") << "another drawing, with its icon";

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <stdexcept>
 
 #include "engine/base/Format.h"
@@ -45,17 +46,21 @@ std::string Base64(const std::string& bytes) {
   return result;
 }
 
-// Each link to a file with that ending becomes what `shown` makes of its name.
+// Each link to a file with that ending becomes what `shown` makes of its name. Editors also write names of files where
+// nothing is shown.
 template <class Shown>
-std::string WithLinked(const std::string& svg, const std::string& ending, Shown shown) {
+std::string WithLinked(const std::string& svg, std::string_view ending, Shown shown) {
+  constexpr std::string_view kLink = "href=\"";
   std::string result;
   size_t from = 0;
-  for (size_t end; (end = svg.find(ending + '"', from)) != std::string::npos;
-       from = end + ending.size() + 1) {
-    const size_t link = svg.rfind('"', end), name = svg.find_last_of("\"/", end);
-    if (link == std::string::npos || link < from) throw std::runtime_error("a picture is a whole link");
+  for (size_t end = 0; (end = svg.find(kLink, end)) != std::string::npos;) {
+    const size_t link = end + kLink.size();
+    end = svg.find('"', link);
+    const std::string_view file = std::string_view(svg).substr(link, end - link);
+    if (end == std::string::npos || !file.ends_with(ending)) continue;
     result.append(svg, from, link - from) +=
-        "\"data:image/" + shown(svg.substr(name + 1, end - name - 1)) + '"';
+        "data:image/" + shown(std::filesystem::path(file).stem().string());
+    from = end;
   }
   return result.append(svg, from);
 }
