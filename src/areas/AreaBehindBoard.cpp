@@ -15,7 +15,7 @@ namespace {
 using engine::Node;
 using engine::Picture;
 
-constexpr int kLayer = 21;  // which only the lens sees
+constexpr int kLayer = 21;  // the screen's camera sees it, too
 constexpr int kWidth = 135, kHeight = 240;
 constexpr float kPageWidth = 10.8f, kPageHeight = 19.2f;
 
