@@ -56,10 +56,12 @@ void EventWindow::ShowClock(double seconds) {
 }
 
 // The game was away, perhaps for hours in which the clock stood still; or he was in the store, and has bought what this
-// page sells.
+// page sells: then it stays.
 void EventWindow::OnTimeKnown() {
   constexpr double kAtOnce = 0.01;
-  if (Event() && !Event()->IsPageKept()) RefreshCommonClock(std::max(TimeOnClock(), kAtOnce));
+  const double left = TimeOnClock();
+  const bool isKept = Event() ? Event()->IsPageKept() : left <= 0;
+  if (!isKept) RefreshCommonClock(std::max(left, kAtOnce));
 }
 
 double EventWindow::TimeOnClock() const { return Event() ? Event()->RemainTime() : -1; }

@@ -173,6 +173,12 @@ TEST_F(BreakThroughTest, ATaskBringsThreeMorePrizesInTime) {
   const auto stages = cake.LimitedTask().GetLimitedRewardStages();
   ASSERT_EQ(stages.size(), 3u);
   EXPECT_EQ(stages[0].TargetStageId, 1);
+  ASSERT_TRUE(UICtrlBreakThroughLimitedRewardOpen::OpenUI());
+  Wait(1);
+  user().FixAppTime(DateTime(2026, 3, 13, 12, 10));  // the game was away
+  Wait(0.1f);
+  const std::string left = TextOf("ClockRootTransform");
+  EXPECT_TRUE(left == "20:00" || left == "19:59") << left;
   Win(Stage(1).Length());
   EXPECT_TRUE(cake.LimitedTask().GetLimitedRewardStages()[0].Claimed);
   user().FixAppTime(DateTime(2026, 3, 13, 12, 31));

@@ -379,13 +379,18 @@ void UICtrlBreakThroughLimitedRewardOpen::OnShow() {
   BreakThroughActivityBase* event = Current();
   if (!event) return;
   event->LimitedTask().ReportOpen();
-  ShowClock(event->LimitedTask().GetRemainingSeconds());
+  ShowClock(TimeOnClock());
   core::Utils::SetSprite(uiview->Target, event->Kind.picture);
   const auto stages = event->LimitedTask().GetLimitedRewardStages();
   for (size_t i = 0; i < uiview->Prizes.size(); ++i) {
     uiview->Prizes[i]->GetNode().SetActive(i < stages.size());
     if (i < stages.size()) uiview->Prizes[i]->Set({.bundleId = stages[i].RewardId});
   }
+}
+
+double UICtrlBreakThroughLimitedRewardOpen::TimeOnClock() const {
+  BreakThroughActivityBase* event = Current();
+  return event ? event->LimitedTask().GetRemainingSeconds() : 0;
 }
 
 // The first of its prizes is what the strip shows next.

@@ -151,6 +151,7 @@ class UICtrlBreakThroughLimitedRewardOpen
   void RegisterEvent() override;
   void OnShow() override;
   void OnEnd() override;
+  double TimeOnClock() const override;  // of the task
 };
 
 }  // namespace events
