@@ -167,7 +167,7 @@ Task<> UICtrlCollectCardsOpenBag::Tear(CancelToken) {
   engine::TweenTurn(&top, -70, 0.4f);
   engine::TweenFade(&top, 0, 0.4f);
   co_await engine::TweenScale(&pack, 1.04f, 0.14f).SetEase(Ease::OutBack);
-  engine::TweenMove(&pack, {0, -1500}, 0.45f).SetEase(Ease::InBack);
+  engine::TweenMove(&pack, {0, -1900}, 0.45f).SetEase(Ease::InBack);
 }
 
 // Face down, the best ones first. How large they are then.
