@@ -12,6 +12,7 @@
 #include "social/friends/FriendMgr.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamMembers.h"
+#include "social/WordFilter.h"
 
 namespace cards {
 
@@ -131,7 +132,8 @@ void UICtrlCollectCardsSendCardConfirm::OnShow() {
   uiview->Card->InitSimpleCardData(m_data.cardId);
   social::ShowPlayerHead(m_head, uiview->HeadRoot.Get(), m_data.receiver);
   uiview->SendCardDesc->SetString(
-      engine::FormatText(GetStr(m_data.isFriend ? kToFriend : kToMate), m_data.receiver.user_name));
+      engine::FormatText(GetStr(m_data.isFriend ? kToFriend : kToMate),
+                         social::WordFilter::WithoutMarkup(m_data.receiver.user_name)));
 }
 
 }  // namespace cards

@@ -11,6 +11,7 @@
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamHelp.h"
 #include "social/teams/TeamShares.h"
+#include "social/WordFilter.h"
 
 namespace social {
 namespace {
@@ -38,7 +39,10 @@ void UICtrlTeamChatDialog::OnMessage(const M3ChatInfo& message) {
   const std::string thanking = thanks.text_id > 0 ? config::GameTable::GetStr(thanks.text_id) : "";
   const bool isThanks = !thanking.empty() && !thanks.target_user_name.empty();
   auto& text = *uiview->DialogContent_txt;
-  text.SetString(isThanks ? engine::FormatText(thanking, thanks.target_user_name) : message.content);
+  text.richText =
+      isThanks;  // it runs as the game's language does, and what a player has written as its first letter
+  text.SetString(isThanks ? engine::FormatText(thanking, WordFilter::WithoutMarkup(thanks.target_user_name))
+                          : message.content);
   uiview->AgainBtn.SetActive(message.is_unsent);
   uiview->Time_txt.SetActive(!message.is_unsent);  // it says so there
   SetHeight(std::max(kLeast, text.PreferredSize(text.Rectangle().Size().x).y + kAroundText));
@@ -57,7 +61,8 @@ void UICtrlTeamChatSystemDialog::OnMessage(const M3ChatInfo& message) {
                    : what == "promote" ? kPromoted
                                        : kJoined;
   const std::string& name = message.system_notice_args.user_name;
-  uiview->Title_txt->SetStringFormat(text, name.empty() ? message.user_name : name);
+  uiview->Title_txt->SetStringFormat(text,
+                                     WordFilter::WithoutMarkup(name.empty() ? message.user_name : name));
 }
 
 // ---------------------------------------------------------------- lives
