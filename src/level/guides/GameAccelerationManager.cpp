@@ -1,5 +1,6 @@
 #include "level/guides/GameAccelerationManager.h"
 
+#include "app/LevelRecord.h"
 #include "config/GameTable.h"
 #include "engine/loop/Task.h"
 #include "level/GameAcceleration.h"
@@ -16,14 +17,15 @@
 namespace level {
 
 // One thing is learnt in a level: not beside a lesson, nor where a booster opens or a hard level is to be won, nor after
-// much else. Who has a higher speed knows it.
+// much else, nor as a level goes on after a kill. Who has a higher speed knows it.
 bool GameAccelerationManager::NeedShowAccelerationInGameGuide() {
   constexpr int kFirstSteps = 5;
   const player::User& user = player::User::Instance();
   const int reached = user.MaxLevel;
   if (GameAccelerationData::Instance().inGameGuideFinished || user.GameTimeScaleLevel > 1 ||
       reached <= kFirstSteps || NewbieGuideManager::GetIsGuideLevel(reached) ||
-      ui::CommonGuideHelper::IsGuiding() || ui::BetweenLevels::IsFull()) {
+      ui::CommonGuideHelper::IsGuiding() || ui::BetweenLevels::IsFull() ||
+      app::LevelRecord::Current().Interrupted()) {
     return false;
   }
   const LevelManager& level = LevelManager::Instance();
