@@ -80,8 +80,8 @@ float UICtrlKnockBallActivityMain::AdaptScale(float width, float height) {
 // ---------------------------------------------------------------- it opens
 
 void UICtrlKnockBallActivityMain::RegisterEvent() {
-  AddUIClickEvent(uiview->info_Button, [this] { uiview->instruction_Obj.SetActive(true); });
-  AddUIClickEvent(uiview->infoClose_Button, [this] { uiview->instruction_Obj.SetActive(false); });
+  AddUIClickEvent(uiview->info_Button, [this] { ShowRules(true); });
+  AddUIClickEvent(uiview->infoClose_Button, [this] { ShowRules(false); });
   AddUIClickEvent(uiview->LevelMenuStartBtn, [this] { OnClickStart(); });
   AddUIClickEvent(uiview->RewardPageOpenBtn, [this] { ToggleRewardPage(); });
   AddUIClickEvent(uiview->RewardPageCloseBtn, [this] { CloseRewardPage(); });
@@ -105,7 +105,12 @@ void UICtrlKnockBallActivityMain::InitCtrl() {
   uiview->LevelMenuRoot.SetActive(false);
   uiview->LevelMenuAnimMask.SetActive(false);
   uiview->RewardPageRoot.SetActive(false);
-  uiview->instruction_Obj.SetActive(false);
+  ShowRules(false);
+}
+
+void UICtrlKnockBallActivityMain::ShowRules(bool isShown) {
+  uiview->instruction_Obj.SetActive(isShown);
+  SetCommonClockActive(!isShown);  // it lies above all of the page
 }
 
 void UICtrlKnockBallActivityMain::OnShow() {
@@ -348,7 +353,7 @@ void UICtrlKnockBallActivityMain::FinishActivity() {
 
 void UICtrlKnockBallActivityMain::OnClickClose() {
   if (uiview->RewardPageRoot->IsActive()) return CloseRewardPage();
-  if (uiview->instruction_Obj->IsActive()) return uiview->instruction_Obj.SetActive(false);
+  if (uiview->instruction_Obj->IsActive()) return ShowRules(false);
   const bool isOver = KnockBall().IsSettling();
   const int lost =
       BallsInCannon() + (isOver && KnockBall().HasSpendableBalls() ? KnockBall().BallCount() : 0);
@@ -412,6 +417,7 @@ void UICtrlKnockBallActivityMain::OpenRewardPage() {
     ui::CommonGuideHelper::OnTargetIsGone();  // it comes once the button can be seen again
   ++m_rewardPageTurn;
   uiview->RewardPageRoot.SetActive(true);
+  SetCommonClockActive(false);
   if (uiview->RewardPageAnim) uiview->RewardPageAnim->Play(RewardPageOpenAnim);
   const int next = UICtrlKnockBallRewardItem::LevelIndexToCellIndex(KnockBall().PassedLevelIndex() + 1);
   uiview->RewardPageScroll->InitWithIndex(
@@ -433,6 +439,7 @@ void UICtrlKnockBallActivityMain::CloseRewardPage() {
   RegisterTimer(seconds, [this, turn] {
     if (turn != m_rewardPageTurn) return;
     uiview->RewardPageRoot.SetActive(false);
+    SetCommonClockActive(true);
     if (uiview->LevelMenuRoot->IsActive()) TryStartGuide();
   });
 }

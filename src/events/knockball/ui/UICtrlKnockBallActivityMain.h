@@ -65,6 +65,7 @@ class UICtrlKnockBallActivityMain
   void OnMenuOpened();
   void OnMenuClosed();
   void ShowBallCount();
+  void ShowRules(bool isShown);
   void OnClickStart();
   void AutoStart();
   void EnterPendingLevel();
