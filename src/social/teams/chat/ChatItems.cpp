@@ -39,8 +39,7 @@ void UICtrlTeamChatDialog::OnMessage(const M3ChatInfo& message) {
   const std::string thanking = thanks.text_id > 0 ? config::GameTable::GetStr(thanks.text_id) : "";
   const bool isThanks = !thanking.empty() && !thanks.target_user_name.empty();
   auto& text = *uiview->DialogContent_txt;
-  text.richText =
-      isThanks;  // it runs as the game's language does, and what a player has written as its first letter
+  text.richText = isThanks;  // the game's own text runs as its language does
   text.SetString(isThanks ? engine::FormatText(thanking, WordFilter::WithoutMarkup(thanks.target_user_name))
                           : message.content);
   uiview->AgainBtn.SetActive(message.is_unsent);
