@@ -27,6 +27,7 @@ int TagIn(Form form, const MemberBase& member) {
 
 void MemberOwner::Encode(std::string& out, Form form) const {
   for (MemberBase* member : m_members) {
+    member->Touch();
     if (int tag = TagIn(form, *member)) member->PutAs(tag, out, form);
   }
   if (form == Form::Stored) out += m_unknown;

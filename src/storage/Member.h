@@ -64,7 +64,7 @@ class MemberBase {
   void ForceSave() { m_owner->OnMemberChanged(*this); }  // as if it had changed
   virtual void OnChanged() = 0;  // a record inside it changed: stores the whole, and tells listeners
   bool IsTouched() const { return m_touched; }
-  void Forget() { m_touched = false; }  // the next use loads it again
+  void Forget() { m_touched = false, Reset(Form::Stored); }  // the next use loads it again
 
   // The value alone, as a row of the module's table: a type code, then the value. What can't be read, because
   // the member's type changed since, reads as the declared start, as nothing stored does.
