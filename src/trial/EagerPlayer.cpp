@@ -61,7 +61,7 @@ std::vector<const engine::Node*> ButtonsInReach() {
 }
 
 // What closes a page, then what lies in its middle, then the larger ones.
-std::vector<const engine::Node*> ButtonsByWeight() {
+std::vector<engine::Ref<const engine::Node>> ButtonsByWeight() {
   std::vector<const engine::Node*> buttons = ButtonsInReach();
   const auto weight = [](const engine::Node* button) {
     const Vec2 size = engine::RectTransform::Ensure(const_cast<engine::Node&>(*button)).Size();
@@ -69,7 +69,7 @@ std::vector<const engine::Node*> ButtonsByWeight() {
                       size.x * size.y);
   };
   std::ranges::sort(buttons, std::greater(), weight);
-  return buttons;
+  return {buttons.begin(), buttons.end()};
 }
 
 const void* GuidesStep() {
@@ -186,8 +186,8 @@ engine::Task<> EagerPlayer::GoOn() {
   }
   if (std::ranges::any_of(kWaysOn, [&](const Way& way) { return way.LeadsFrom(page); })) co_return;
   if (co_await Try(page, &PressBack)) co_return;
-  for (const engine::Node* button : ButtonsByWeight())
-    if (co_await Try(page, tap(button))) co_return;
+  for (const engine::Ref<const engine::Node>& button : ButtonsByWeight())  // a tap may have taken others away
+    if (button && co_await Try(page, tap(button.Get()))) co_return;
   co_await Try(page, [] { Tap(engine::Window::Size() / 2).Start(); });
 }
 

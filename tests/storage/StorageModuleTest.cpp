@@ -147,6 +147,10 @@ TEST_F(StorageModuleTest, TravelsToTheCloudAndBack) {
   EXPECT_EQ(record.testintlist_size(), 0);
   EXPECT_EQ(record.otherdata().id(), 8);
   EXPECT_EQ(record.otherdatalist(0).tmpdata().index(), 5);
+  Restart();
+  ConfTestData afterStart;
+  data.Apply2Server(afterStart);  // before anybody has asked for a value
+  EXPECT_EQ(afterStart.SerializeAsString(), record.SerializeAsString());
 
   record.clear_testint();
   record.clear_otherdata();
