@@ -88,6 +88,15 @@ TEST_F(DifficultyRulesTest, EventsHaveStepsOfTheirOwn) {
   EXPECT_EQ(LevelDifficultyTopicManager::Instance().Value("level_adjust"), "Macro_Step|Single_Fail|Near_Win");
 }
 
+TEST_F(DifficultyRulesTest, ADayBeginsWithASession) {
+  user().AppTimeIsValid = true;
+  LevelDifficultyTopicManager::Instance().Init();
+  user().IsOnNewDayGameStart = true;
+  user().CheckNewDayMainState();
+  EXPECT_EQ(Offset(), -6);  // of -9, as far as it may go
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().Value("level_adjust"), "Macro_Step|Daily_Session");
+}
+
 TEST_F(DifficultyRulesTest, LevelsThatAreMadeToGoACertainWayHaveNoPlan) {
   level.data.randomSeed = 5;
   EXPECT_EQ(Offset(), -999);
@@ -104,6 +113,8 @@ TEST_F(DifficultyRulesTest, PartOfALargeStepBecomesMoves) {
   EXPECT_EQ(plan.MovesMore, 5);
   EXPECT_EQ(plan.BaseStep, 30);
   EXPECT_EQ(plan.OffsetStep, -6);  // -5, of a level of 25 moves
+  EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->BaseStep, 30)
+      << "the game was closed before the board was seen";
   user().LevelAttemptTime = 1;
   EXPECT_EQ(LevelDifficultyTopicManager::Instance().OnStartLevel(level)->BaseStep, 30);
 }

@@ -133,6 +133,7 @@ struct LevelScriptableData {
   const LevelDropColorData* GetDropColorData(int id) const;
   const std::vector<int>* GetCantAsBlockerTargetList(int type) const;
   void SetColorWeight(int index, int weight);
+  int ColorCount() const { return ColorLimitList.empty() ? colorLimit : int(ColorLimitList.size()); }
   std::string TargetListToString() const;  // "(8,20)|(2,12)"
 
   // The same level, whatever number, file version and edition it has.

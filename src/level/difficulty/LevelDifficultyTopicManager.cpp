@@ -156,13 +156,13 @@ std::optional<LevelPlan> LevelDifficultyTopicManager::OnStartLevel(const config:
   m_failRates = {};
   m_planType = {};
   m_bumps = 0;
+  if (user.LevelAttemptTime == 0) user.IngameBaseStepOffset = 0;  // of a start that was cut off
   const int macro = IsFixed(level) ? NULL_VALUE : GetMacroFUUUStep(level.OpenLevel);
   if (macro == NULL_VALUE) return {};
   LevelPlan plan;
   plan.MovesMore = user.IngameBaseStepOffset;
   plan.BaseStep = level.data.limit + plan.MovesMore;
-  plan.ColorCount =
-      level.data.ColorLimitList.empty() ? level.data.colorLimit : int(level.data.ColorLimitList.size());
+  plan.ColorCount = level.data.ColorCount();
 
   MicroSteps micro(m_session, level);
   micro.AddLabel("Macro_Step");

@@ -55,7 +55,8 @@ const Row* FindRow(const std::vector<Row>& rows, Range Row::*range, int number) 
 // After half an hour away a new session begins. Levels that were won before the clock was known count, too.
 void DifficultySession::CheckCurSessionIsValid() {
   User& user = User::Instance();
-  if (IsRecognizeSessionIndex || !user.AppTimeIsValid) return;
+  const bool isCounted = IsRecognizeSessionIndex && user.DailySessionIndex > 0;  // not if a new day has begun
+  if (isCounted || !user.AppTimeIsValid) return;
   IsRecognizeSessionIndex = true;
   const int minutes = core::TimeUtils::GetTotalSecondsFromAppTime() / 60;
   if (minutes - LastLeaveAppMinutes >= kNewSessionMinutes || user.DailySessionIndex == 0) {
