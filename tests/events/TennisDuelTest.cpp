@@ -146,6 +146,17 @@ TEST_F(TennisDuelTest, CountsWhatBombsReachAndMovesLeft) {
   EXPECT_EQ(OwnScore(), 75) << "both sides are kept, and a level cut off is lost";
 }
 
+TEST_F(TennisDuelTest, ALollipopThatIsLeftCountsOnce) {
+  ASSERT_TRUE(duel.Start([] {}));
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng {26} r g b\nb y r g b\ny r g b y\n"));
+  WinLevel(0, 0);
+  EXPECT_EQ(OwnScore(), 19 / 4);
+  level.State = board::CurLevelState::Win;
+  game.Tap(1, 1);
+  game.Rest();
+  EXPECT_EQ(user().TennisDuel_CurreltLevelScore, 0);
+}
+
 TEST_F(TennisDuelTest, BombsScoreInLevelsButNotInAHouse) {
   ASSERT_TRUE(duel.Start([] {}));
   tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));

@@ -5,12 +5,15 @@
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
 #include "app/LevelRecord.h"
+#include "board/blockers/core/BlockerKinds.h"
 #include "board/blockers/core/BlockerManager.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
+#include "board/map/TiledMap.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "config/GameTable.h"
+#include "config/level/LevelScriptableData.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Random.h"
@@ -318,7 +321,22 @@ void TennisDuelManager::OnLevelBegins() {
   Store();
 }
 
+// A lollipop that is left clears a colour in the bonus, a super one two.
+static std::vector<TennisDuelManager::LollipopLeft> LollipopsLeft() {
+  std::vector<TennisDuelManager::LollipopLeft> left;
+  board::TiledMap& map = board::Level().Map();
+  for (const board::Tiled* cell : map.GetAllBlockByType(board::BlockType::SpecialBlock)) {
+    if (board::IsSameColor(cell->CanMoveBlocker->Id())) left.push_back({cell->CanMoveBlocker});
+  }
+  if (left.empty()) return left;
+  const int plain = int(map.GetAllBlockByType(board::BlockType::BaseBlock).size());
+  const int ofColor = plain / std::max(1, board::Level().CurrentLevelScriptableData->ColorCount());
+  for (auto& [piece, score] : left) score = ofColor * (board::IsSuperSameColor(piece->Id()) ? 2 : 1);
+  return left;
+}
+
 static int WithMovesLeft(int score) {
+  for (const auto& lollipop : LollipopsLeft()) score += lollipop.score;
   return score + std::max(0, board::Level().CurrentLevelLimit()) * ScoreOfMove();
 }
 
@@ -340,7 +358,12 @@ void TennisDuelManager::OnLevelEnds(LevelEnd end) {
 
 void TennisDuelManager::OnLollipopBegins(int /*effectType*/, const board::Tiled* orign) {
   m_bombPoints.End();
-  if (IsRacing() && DoMovesScore()) m_bombPoints.Begin("TennisDuelCollectItem", orign->Guid());
+  constexpr const char* kItem = "TennisDuelCollectItem";
+  if (!IsRacing()) return;
+  if (DoMovesScore()) return m_bombPoints.Begin(kItem, orign->Guid());
+  const board::BlockerRef piece = orign->CanMoveBlocker;
+  const auto left = std::ranges::find(m_lollipopsLeft, piece, &LollipopLeft::piece);
+  if (left != m_lollipopsLeft.end()) ShowRacePoints(kItem, orign->Guid(), left->score);
 }
 void TennisDuelManager::OnLollipopReaches(int /*effectType*/, int pieces) {
   if (!m_bombPoints.AreCounted() || pieces < 1) return;
@@ -356,7 +379,10 @@ bool TennisDuelManager::CheckIsShowSaveDialog() const {
   return IsRacing() && User::Instance().TennisDuel_CurreltLevelScore > 0;
 }
 
-int TennisDuelManager::ScoreOfLevel() { return WithMovesLeft(User::Instance().TennisDuel_CurreltLevelScore); }
+int TennisDuelManager::ScoreOfLevel() {
+  m_lollipopsLeft = LollipopsLeft();
+  return WithMovesLeft(User::Instance().TennisDuel_CurreltLevelScore);
+}
 
 void TennisDuelManager::AddOwnScore(int score, int64_t now) {
   const int factor = std::max(1, boosters::BuffSystemManager::GetCollectMagnificationByDifficulty());

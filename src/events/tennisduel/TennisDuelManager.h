@@ -5,6 +5,7 @@
 //
 // Difficulty: TennisDuelManager_Difficulty.cpp.
 #include "activities/race/RacePoints.h"
+#include "board/blockers/core/BlockerRef.h"
 #include "events/tennisduel/TennisDuelPlayers.h"
 #include "events/tennisduel/TennisDuelSettings.h"
 
@@ -34,6 +35,11 @@ class TennisDuelManager
 
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;
+
+  struct LollipopLeft {  // once the level is won
+    board::BlockerRef piece;
+    int score = 0;
+  };
 
   // --- what the cloud keeps of it: TennisDuelManager_Cloud.cpp ---
   static void Fill(Game::Proto::ConfTennisDuelManagerData& record);
@@ -81,7 +87,8 @@ class TennisDuelManager
   TennisDuelRobotBaseInfo& Robot() const;
   DuelSide<TennisDuelSelfData> m_self;
   DuelSide<TennisDuelRobotBaseInfo> m_robot;
-  activities::GrowingPoints m_bombPoints;  // of the lollipop at work
+  activities::GrowingPoints m_bombPoints;     // of the lollipop at work
+  std::vector<LollipopLeft> m_lollipopsLeft;  // counted by ScoreOfLevel, and still to be seen
 };
 
 }  // namespace events
