@@ -1,6 +1,7 @@
 #include "app/states/StartStates.h"
 
 #include "analytics/Report.h"
+#include "analytics/reports/BuryingPointMgr.h"
 #include "app/AppEvents.h"
 #include "app/EventsListener.h"
 #include "app/LevelEntry.h"
@@ -8,6 +9,7 @@
 #include "app/LoadingManager.h"
 #include "app/RestoreWatchdog.h"
 #include "assets/AssetManager.h"
+#include "board/effects/ObstacleEffectTable.h"
 #include "core/Call.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
@@ -21,7 +23,14 @@ namespace app {
 using core::Call;
 using player::User;
 
+// What comes with home in other runs.
+static void BeginWithoutHome() {
+  Call<&board::RefreshEffectAbTestType>();
+  Call<&analytics::BuryingPointMgr::StartReadEvents>();
+}
+
 void StartState::OnEnter(IState*) {
+  BeginWithoutHome();
   User& user = User::Instance();
   engine::Guarded("a life for the first level", [] { rewards::LifeManager::Instance().SpendForTry(); });
   ChooseLevel(user.MaxLevel);
@@ -35,6 +44,7 @@ void StartState::OnRender() { core::EventDispatcher::Notify(event::EntryLevel); 
 void RecordDataState::OnEnter(IState*) {
   const level::RecordLevelData* found = LevelRecord::Current().Interrupted();
   if (!found) return SwitchState(ENState::enMain);
+  BeginWithoutHome();
   const level::RecordLevelData record = *found;
   User& user = User::Instance();
   user.LastLevelIsFinish = true;

@@ -15,7 +15,7 @@ struct ObstacleEffectTableData {
   FIELDS(ID, EffectName, EffectNameList)
 };
 
-void RefreshEffectAbTestType();  // home is entered: no look changes within a level
+void RefreshEffectAbTestType();  // before home or a first level: no look changes within one
 
 }  // namespace board
 
