@@ -150,10 +150,14 @@ void Spout::OnPopFailEnd() {
 }
 
 void Spout::OnPopFailCallBack() {
-  if (!IsJellyMonster(m_self.Id()) && !IsJellyPot(m_self.Id())) {
-    core::EventDispatcher::Notify(event::ObstacleTriggerFail, m_self.TableData().data.PerfabName);
-  }
+  if (!IsJellyMonster(m_self.Id()) && !IsJellyPot(m_self.Id())) ReportNoRoom();
   EndPop(false);
+}
+
+// Most obstacles have no template, but a picture.
+void Spout::ReportNoRoom() const {
+  const std::string& name = m_self.TableData().data.PerfabName;
+  core::EventDispatcher::Notify(event::ObstacleTriggerFail, name.empty() ? m_self.GetMainSprite() : name);
 }
 
 void Spout::EndPop(bool successed) {

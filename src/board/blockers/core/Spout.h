@@ -65,6 +65,7 @@ class Spout : public ISpoutBlocker {
   virtual void OnPopSuccessEnd() {}                          // PopEnd_Time after the start
   virtual void OnPopFailEnd();
   virtual void OnPopFailCallBack();
+  void ReportNoRoom() const;
   void RemoveTargetTiledMarked(Tiled& tiled);  // the cell is free again
 
   // Where all of a kind give from one stock (IsSpent): takes so many of it, though fewer may be left; false

@@ -3,7 +3,6 @@
 #include "board/blockers/core/CellPath.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/blockers/core/StageIcon.h"
-#include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/view/TiledMapMono.h"
@@ -119,7 +118,7 @@ engine::Node* CowMachineBlocker::FigureFor(const Tiled& /*to*/) {
 // She has nowhere to land, so the level no longer waits for her.
 void CowMachineBlocker::OnPopFailEnd() {
   Level().Map().ChangeTargetCount(BlockerID::cow_b_id, -1);
-  core::EventDispatcher::Notify(event::ObstacleTriggerFail, TableData().data.PerfabName);
+  ReportNoRoom();
 }
 
 }  // namespace board
