@@ -1,16 +1,27 @@
 #include "boosters/BoosterReports.h"
 
+#include <algorithm>
+
 #include "boosters/BoostUseManager.h"
 #include "level/LevelManager.h"
+#include "player/User.h"
 #include "rewards/BackpackManager.h"
 
 namespace boosters {
 
+static bool IsChosen(int productId) {
+  const player::User& user = player::User::Instance();
+  const std::vector<int> chosen = user.SelectedBoostList, free = user.FreeSelectedBoostList;
+  return std::ranges::count(chosen, productId) + std::ranges::count(free, productId) > 0;
+}
+
 static int UsesOf(int productId) {
   const auto* product = rewards::BackpackManager::GetBoostProduct(productId);
   if (!product) return 0;
-  if (product->ActionSpace == ActionSpace::enGameBefore)
-    return BoostUseManager::CheckReturnChoseBoost(productId);
+  if (product->ActionSpace == ActionSpace::enGameBefore) {
+    const bool hasBegun = level::LevelManager::Instance().CurUseStep() > 0;
+    return hasBegun ? BoostUseManager::CheckReturnChoseBoost(productId) : IsChosen(productId);
+  }
   return level::LevelManager::Instance().OfLevel<BoosterUses>().counts[product->ItemType];
 }
 

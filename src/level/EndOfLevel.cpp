@@ -212,6 +212,7 @@ void CountStuckBoard() {
 // The next level is open from this moment on, whatever becomes of the bonus; so what is won is given here, too.
 void SettleWin() {
   BetweenLevels::OnLevelOver();
+  LevelManager::Instance().KeepRemainSteps();
   const int number = LevelManager::Instance().OpenLevel;
   GameEntryManager::Instance().LastGameState = EnLastGameState::Success;
   User::Instance().LastLevelIsFinish = true;

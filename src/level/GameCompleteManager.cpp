@@ -10,7 +10,9 @@
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/RemoteSettings.h"
+#include "player/CoinEvents.h"
 #include "player/User.h"
+#include "player/UserPrefs.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 
@@ -29,6 +31,13 @@ int DiamondMultiple() { return std::max(1, BaseCoinMultiplyCount()); }
 bool IsCoinLevel() {
   return LevelManager::Instance().CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel;
 }
+// Of the last levels: they are reported in one sum at every tenth.
+auto& CoinsToReport() {
+  player::UserPrefs& prefs = player::UserPrefs::Instance();
+  return InfiniteLevelsManager::IsInfiniteLevel() ? prefs.PendingInfiniteLevelCoinReportCount
+                                                  : prefs.PendingLevelCoinReportCount;
+}
+
 const char* SourceOfWin() { return IsCoinLevel() ? Source::WeflareLevel_LevelCoin : Source::LevelCoin; }
 
 }  // namespace
@@ -39,18 +48,35 @@ bool GameCompleteManager::IsSendMiniBuildCurrency() const {
 
 void GameCompleteManager::OnWin() {
   m_sentCoins = 0;
+  const bool isFirstOfRound =
+      InfiniteLevelsManager::IsInfiniteLevel() && InfiniteLevelsManager::Instance().Self().current_level == 1;
+  if (isFirstOfRound) CoinsToReport() = 0;
   SendCoins(LevelManager::Instance().CoinsOfWinNow());
   if (!IsSendMiniBuildCurrency()) return;
   Send(rewards::BoostProductId::Diamond, DiamondCount(), SourceOfWin(), player::GainFrom::Reward);
 }
 
-void GameCompleteManager::OnBonusCounted() { SendCoins(LevelManager::Instance().GetCurrentLevelCoinCount()); }
+void GameCompleteManager::OnBonusCounted() {
+  SendCoins(LevelManager::Instance().GetCurrentLevelCoinCount());
+  ReportCoins();
+}
+
+void GameCompleteManager::ReportCoins() {
+  const bool isDue = InfiniteLevelsManager::IsInfiniteLevel()
+                         ? InfiniteLevelsManager::Instance().Self().current_level % 10 == 0
+                         : User::Instance().OpenLevel() % 10 == 9;
+  auto& coins = CoinsToReport();
+  if (!isDue || coins < 1) return;
+  player::ReportCoinsGain(coins, Source::LevelCoin, player::GainFrom::Reward);
+  coins = 0;
+}
 
 void GameCompleteManager::SendCoins(int total) {
   storage::StorageManager::Instance().FlushPendingSqliteWrites();  // the game may be closed at once
   const int more = boosters::CoinsWithBuffOfLevel(total) - m_sentCoins;
   if (more < 1) return;
   m_sentCoins += more;
+  if (!IsCoinLevel()) CoinsToReport() = CoinsToReport() + more;
   Send(rewards::BoostProductId::Coin, more, SourceOfWin(), player::GainFrom::Reward);
 }
 

@@ -37,6 +37,7 @@ class GameCompleteManager : public core::SingletonBase<GameCompleteManager> {
  private:
   void CheckCoin();
   void SendCoins(int total);  // what is missing of them
+  static void ReportCoins();
   void Send(int rewardId, int count, const std::string& from, player::GainFrom gainFrom);
   int m_sentCoins = 0;  // of this win
   rewards::RewardList m_given;

@@ -92,6 +92,7 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Quit();
   ResetLevel();
   m_ofLevel.clear();
+  m_remainSteps = {};
   CollectBlockHandler::Instance();  // they listen from here on
   InLevelEmotionHintManager::Instance();
   ReplayWriter::Instance();

@@ -60,6 +60,9 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   bool IsOver() const { return m_isOver; }  // won or lost, and the board has done its work
   void OnQuit(bool levelSuccess);
   bool IsPassLevelSuccess() const { return m_isPassLevelSuccess; }
+  void KeepRemainSteps() { m_remainSteps = CurrentLevelLimit(); }  // it is won: the bonus uses them up
+  int RemainSteps() const { return m_remainSteps.value_or(CurrentLevelLimit()); }
+  int CurUseStepOfEnd() const { return TotalMoves() - RemainSteps(); }
   const WinCoins& Coins() const { return m_coins; }
   int GetCurrentLevelCoinCount() const { return m_coins.Total() + CollectCoin; }
   int CoinsOfWinNow() const;  // that a win at this moment brings at least; before the bonus begins
@@ -124,6 +127,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   std::unique_ptr<TiledMapTouchHandler> m_touch;
   bool m_isOver = false, m_isPassLevelSuccess = false;
   int m_seed = 0;
+  std::optional<int> m_remainSteps;
   bool m_isGoingOn = false;  // from a record, until the player may move
   bool m_isRestart = false;
   bool m_isBoosterPlaced = false, m_isUnlockShown = false, m_isStabled = false;

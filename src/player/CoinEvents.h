@@ -3,9 +3,16 @@
 #include <string>
 
 #include "core/EventDispatcher.h"
+#include "player/GainFrom.h"
 
-namespace player::event {
+namespace player {
+
+void ReportCoinsGain(int count, const std::string& coinsFrom, GainFrom from);
+
+namespace event {
 
 inline constexpr core::Event<int, std::string> OnCoinsSpent{"OnCoinsSpent"};  // how many, and for what
 
-}  // namespace player::event
+}  // namespace event
+
+}  // namespace player

@@ -8,17 +8,14 @@
 #include "core/Call.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonActivityManager.h"
-#include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
 #include "level/replay/ReplayWriter.h"
 #include "player/CoinEvents.h"
 #include "player/User.h"
-#include "player/UserPrefs.h"
 
 namespace player {
 
 using activities::MissionType;
-using level::InfiniteLevelsManager;
 
 static std::string ColorCountOfLevel() {
   return std::to_string(level::LevelManager::Instance().Colors.ColorLimitList().size());
@@ -33,32 +30,18 @@ static void CountGain(int count, std::string_view source) {
     MissionType::AddValue(MissionType::GetCoin, count);
 }
 
+void ReportCoinsGain(int count, const std::string& coinsFrom, GainFrom from) {
+  analytics::Report("Coins_Gain", {{"coins", std::to_string(count)},
+                                   {"coins_from", coinsFrom},
+                                   {"game_current_level", std::to_string(User::Instance().OpenLevel())},
+                                   {"ispurchase_item", std::to_string(int(from))},
+                                   {"level_color", ColorCountOfLevel()}});
+}
+
 void User::AddGems(int count, const std::string& coinsFrom, GainFrom from) {
   Gems += count;
-
-  // The coins of levels are reported in one sum at every tenth level.
-  int coins = count, level = OpenLevel();
-  bool isReported = true;
-  if (coinsFrom == core::CommonSourceAlias::LevelCoin) {
-    player::UserPrefs& prefs = player::UserPrefs::Instance();
-    bool isInfinite = InfiniteLevelsManager::IsInfiniteLevel();
-    auto& pending =
-        isInfinite ? prefs.PendingInfiniteLevelCoinReportCount : prefs.PendingLevelCoinReportCount;
-    int infiniteLevel = InfiniteLevelsManager::RankLevel();
-    pending = isInfinite && infiniteLevel == 1 ? count : pending + count;
-    isReported = isInfinite ? infiniteLevel >= 1 && infiniteLevel % 10 == 0 : level % 10 == 9;
-    if (isReported) {
-      coins = pending;
-      pending = 0;
-    }
-  }
-  if (isReported) {
-    analytics::Report("Coins_Gain", {{"coins", std::to_string(coins)},
-                                     {"coins_from", coinsFrom},
-                                     {"game_current_level", std::to_string(level)},
-                                     {"ispurchase_item", std::to_string(int(from))},
-                                     {"level_color", ColorCountOfLevel()}});
-  }
+  // GameCompleteManager tells those of levels.
+  if (coinsFrom != core::CommonSourceAlias::LevelCoin) ReportCoinsGain(count, coinsFrom, from);
   analytics::ReportToTests("coins_gain", count);
   if (from == GainFrom::Reward) analytics::ReportToTests("coins_gain_free", count);
   core::Call<&account::OrvixGameCenter::AddCoinCollect>(count);

@@ -41,6 +41,15 @@ struct HeardReports : analytics::ReportListener {
   std::string told;
 };
 
+struct ReportsOf : analytics::ReportListener {
+  explicit ReportsOf(std::string_view event) : event(event) {}
+  void OnReport(std::string_view name, const analytics::Parameters& parameters) override {
+    if (name == event) told.emplace_back(parameters.begin(), parameters.end());
+  }
+  std::string_view event;
+  std::vector<std::map<std::string, std::string>> told;
+};
+
 struct EventsListenerTest : tests::Windows {
   EventsListenerTest() {
     engine::Preferences::Reload();
@@ -198,6 +207,40 @@ TEST_F(EventsListenerTest, TheReportsOfALevelLackNoValue) {
                                   "game_start_extramoves_type", "icon_countactivity_show", "ischeck_adjust",
                                   "lagging_adjust_step", "leading_adjust_step", "lv_progress_curve",
                                   "lv_script_strategy", "real_expected_step"));
+}
+
+TEST_F(EventsListenerTest, AWonLevelIsToldAsItWasBeforeTheBonus) {
+  ReportsOf reports("game_end");
+  data.limit = 20;
+  level.SetCurrentLevelLimit(8);
+  level::SettleWin();
+  level.SetCurrentLevelLimit(0);
+  level::SettleBonus();
+  EXPECT_EQ(reports.told.at(0)["game_remain_step"], "8");
+  EXPECT_EQ(reports.told[0]["moves_use"], "12");
+}
+
+TEST_F(EventsListenerTest, AStartNamesTheBoostersThatWereChosen) {
+  ReportsOf reports("game_start");
+  level.SetCurrentLevelLimit(level.TotalMoves());
+  user().SelectedBoostList = {rewards::BoostProductId::Rockets};
+  EventDispatcher::Notify(app::event::EntryLevel);
+  EXPECT_EQ(reports.told.at(0)["booster_firecrackerandrocket_use"], "1");
+  EXPECT_EQ(reports.told[0]["booster_bomb_use"], "0");
+}
+
+TEST_F(EventsListenerTest, TheCoinsOfTenLevelsAreToldInOneSum) {
+  ReportsOf reports("Coins_Gain");
+  for (int number : {8, 9, 10}) {
+    level.OpenLevel = number;
+    level.CollectCoin = 7;
+    level::SettleWin();
+    level.CollectCoin += 5;
+    level::SettleBonus();
+  }
+  ASSERT_EQ(reports.told.size(), 1u);
+  EXPECT_EQ(reports.told[0]["game_current_level"], "9");
+  EXPECT_EQ(reports.told[0]["coins"], std::to_string(2 * level.GetCurrentLevelCoinCount()));
 }
 
 TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {

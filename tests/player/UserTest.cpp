@@ -236,20 +236,17 @@ TEST_F(UserTest, WhatEarlierVersionsKeptAsTextMovesIntoRows) {
   }
 }
 
-TEST_F(UserTest, CoinsOfLevelsAreReportedInOneSum) {
+TEST_F(UserTest, WhatBecomesOfCoinsIsReported) {
   services.events.clear();
-  int& level = level::LevelManager::Instance().OpenLevel;
-  for (level = 1; level <= 9; ++level) user().AddGems(10, "LevelCoin", GainFrom::Reward);
-  level = 12;
+  user().AddGems(90, "LevelCoin", GainFrom::Reward);  // the level tells of them
   user().AddGems(5, "Shop", GainFrom::Purchase);
-  EXPECT_EQ(services.events, (std::vector<std::string>{"Coins_Gain 90", "Coins_Gain 5"}));
+  EXPECT_EQ(services.events, (std::vector<std::string>{"Coins_Gain 5"}));
   EXPECT_EQ(user().Gems, 2095);
 
   EXPECT_FALSE(user().SpendGems(2096, "AddSteps"));
   EXPECT_TRUE(user().SpendGems(2095, "AddSteps"));
   EXPECT_FALSE(user().SpendGems(0, "AddSteps")) << "nobody buys with nothing";
   EXPECT_EQ(services.events.back(), "Coins_Consume 2095");
-  level = 0;
 }
 
 TEST_F(UserTest, LevelsOfTheLastDaysMoveOnWithTheDays) {

@@ -257,7 +257,7 @@ void ReplayWriter::Send() {
   m_record->set_level(level.CurrentLevelScriptable().RealLevelId);
   m_record->set_levelcomplete(int(level.State));
   m_record->set_targetremain(level.Map().GetTargetDataStr());
-  m_record->set_stepsremain(level.CurrentLevelLimit());
+  m_record->set_stepsremain(level.RemainSteps());
   m_record->set_duration(Now() - m_record->playtime());
   m_record->set_step_number(level.CurrentLevelScriptable().data.limit + user.IngameBaseStepOffset);
   m_record->set_level_difficulty(int(level.Difficulty()));

@@ -39,12 +39,6 @@ const char* DifficultName() {
   }
 }
 
-// As the level is drawn: once it is won, any colour may drop.
-size_t ColorCount() {
-  const config::LevelScriptableData& data = LevelManager::Instance().CurrentLevelScriptable().data;
-  return data.ColorLimitList.empty() ? size_t(data.colorLimit) : data.ColorLimitList.size();
-}
-
 const char* YesOrNo(bool value) { return value ? "True" : "False"; }
 
 std::string ValueOf(std::string_view parameter) {
@@ -57,13 +51,14 @@ std::string ValueOf(std::string_view parameter) {
   if (parameter == "game_attempt_time") return std::to_string(player::UserPrefs::LevelPlayCount());
   if (parameter == "add_moves_times") return std::to_string(user.CurLevelGetExtraStepCount);
   if (parameter == "add_more_steps") return std::to_string(AddMovesManager::Instance().GetCoinAddSteps());
-  if (parameter == "level_color") return std::to_string(ColorCount());
+  // As the level is drawn: once it is won, any colour may drop.
+  if (parameter == "level_color") return std::to_string(level.CurrentLevelScriptable().data.ColorCount());
   if (parameter == "level_coin")
     return level.CurrentLevelScriptable().data.LevelType == config::MainLevelType::CoinLevel ? "1" : "0";
   if (parameter == "level_loop") return std::to_string(user.InfiniteLevelsLoopTimes.Get());
-  if (parameter == "moves_use") return std::to_string(level.CurUseStep());
+  if (parameter == "moves_use") return std::to_string(level.CurUseStepOfEnd());
   if (parameter == "times_use") return std::to_string(int(user.LevelTimesUse));
-  if (parameter == "game_remain_step") return std::to_string(level.CurrentLevelLimit());
+  if (parameter == "game_remain_step") return std::to_string(level.RemainSteps());
   if (parameter == "shuffle_times") return std::to_string(level.CurLevelShuffleTime);
   if (parameter == "stuck_times_currentlevel") return std::to_string(user.CurLevelGameStuckTimes.Get());
   if (parameter == "stuck_times_lifetime") return std::to_string(user.TotalGameStuckTimes.Get());
