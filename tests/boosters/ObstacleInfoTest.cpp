@@ -4,6 +4,7 @@
 #include "boosters/obstacles/UICtrlBlockUpgradeGuide.h"
 #include "boosters/obstacles/UICtrlObstacleInfo.h"
 #include "config/GameTable.h"
+#include "level/guides/NewbieGuideTable.h"
 #include "support/LevelWindows.h"
 #include "support/Player.h"
 
@@ -41,6 +42,17 @@ TEST_F(ObstacleInfoTest, TheLevelsObstaclesAreExplainedOnceEach) {
   user.MaxLevel = 5;
   ASSERT_EQ(ObstacleInfosOfLevel().size(), 1 + kSpecials);
   EXPECT_EQ(ObstacleInfosOfLevel().front()->ID, 1) << "a newcomer reads first how to match";
+}
+
+TEST_F(ObstacleInfoTest, WhoHasLostToANewOneSeesForAWhileWhereItIsExplained) {
+  auto& lessons = config::GameTable::NewbieGuideTableAsset;
+  lessons.Load(level::NewbieGuideTable::Encode(engine::Json::Parse(R"([{"level": 10, "step": 1}])")));
+  ObstacleInfoGuideManager::OnGameFailed();
+  Begin(". . . . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n");
+  EXPECT_TRUE(IsShown("ObstacleGuide_obj"));
+  Wait(4);
+  EXPECT_FALSE(IsShown("ObstacleGuide_obj"));
+  lessons.Load(level::NewbieGuideTable::Encode(engine::Json::Array{}));
 }
 
 TEST_F(ObstacleInfoTest, BeltsWallsAndChainsHaveCardsOfTheirOwn) {

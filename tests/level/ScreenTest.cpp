@@ -2,6 +2,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "config/level/LevelSource.h"
+#include "core/TimerManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
@@ -32,7 +33,10 @@ struct ScreenTest : tests::Windows {
 
   ScreenTest() {
     tests::LoadBoardTables();
-    engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) { LevelManager::OnFixedUpdate(); }});
+    engine::Loop::StepTicks().Add(engine::Handler<>{nullptr, [](void*) {
+                                                      LevelManager::OnFixedUpdate();
+                                                      core::TimerManager::Instance().OnFixedUpdate();
+                                                    }});
     level.SetStage(std::make_unique<ScreenStage>());
   }
   ~ScreenTest() override {
@@ -130,6 +134,21 @@ TEST_F(ScreenTest, TheFigureIsCalmOnceMovesWereAdded) {
   EXPECT_EQ(figure().find("nervous"), std::string::npos) << figure();
 }
 
+TEST_F(ScreenTest, TheFigureTurnsToTheNextBoard) {
+  Begin("target red 5\n");
+  Wait(1.5f);
+  const auto figure = [] {
+    return Find("TopMonsterRig")->GetInChildren<engine::Skeleton>()->Current()->Name();
+  };
+  auto& target = level.TargetDataList->front();
+  target.needCollect = 0;
+  EventDispatcher::Notify(board::event::TargetCountChange, kRed, 5, false);
+  EXPECT_EQ(figure(), "monster_success");
+  target.needCollect = 5;
+  UICtrlGame::UICtrl()->OnNextBoard();
+  EXPECT_EQ(figure(), "monster_idle_lookfront");
+}
+
 TEST_F(ScreenTest, AWindowKeepsTheFingerFromTheBoard) {
   Begin("target red 5\n");
   Wait(1.5f);
@@ -178,18 +197,22 @@ TEST_F(ScreenTest, PiecesFlyToWhereTheSmallScreenShowsTheirTarget) {
 }
 
 TEST_F(ScreenTest, TheWayBackWaitsForTheBoard) {
-  Begin("target red 5\n");
-  Wait(1.5f);
+  Begin("target red 5\n", "r g b y r\ng b y r g\nb y r g b\n");
   auto* lite = UICtrlGameLite::OpenUI();
   ASSERT_TRUE(lite);
   EXPECT_EQ(TextOf("targetNum"), "0/5");
   EventDispatcher::Notify(board::event::TargetCountChange, kRed, 2, false);
   EXPECT_EQ(TextOf("target_Parent"), "3") << "what is missing, as in all levels";
   const auto canGoBack = [&] { return *lite->View()->BackButton->interactable; };
+  Wait(1.5f);
   EXPECT_TRUE(canGoBack());
-  lite->SetBoardStable(false);
+  const board::TiledMap& map = level.Map();
+  level.OnBeginDrag(map.BoardBottomRow(), map.BoardLeftCol(), board::Direction::Right);
+  Wait(0.1f);
   EXPECT_FALSE(canGoBack());
-  lite->SetBoardStable(true);
+  Wait(2);
+  EXPECT_EQ(level.CurrentLevelLimit(), 9) << "nothing came of it";
+  EXPECT_TRUE(canGoBack());
 
   engine::Vec3 seen, hidden;
   EXPECT_TRUE(UICtrlGameLite::TryGetCurrentTargetPos(kRed, seen));

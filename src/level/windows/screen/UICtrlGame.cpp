@@ -78,6 +78,7 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));
   AddEvent(board::event::LevelPassBeforeBonus, On<&UICtrlGame::OnLevelPass>(this));
   AddEvent(ui::event::UIShowHide, On<&UICtrlGame::OnUIShowHide>(this));
+  AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlGame::OnScreenResolutionChanged>(this));
 }
 
 // ---------------------------------------------------------------- a level begins
@@ -101,7 +102,6 @@ void UICtrlGame::OnShow() {
   m_boosters.Show(uiview->BoostGoData_List);
   EndlessLoopWatch::Instance().ClearEndlessLoopParams();
   OnEntryLevel();
-  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
 }
 
 void UICtrlGame::OnEntryLevel() {
@@ -110,6 +110,7 @@ void UICtrlGame::OnEntryLevel() {
   OnGameLimitChanged();
   InitTargets();
   ShowBoards();
+  m_monster.RefreshTopMonsterByStepCount(LevelManager::Instance().CurrentLevelLimit());
 }
 
 void UICtrlGame::OnNextBoard() {
@@ -118,6 +119,11 @@ void UICtrlGame::OnNextBoard() {
   for (const auto& slot : m_curTimeTargetsCtrls) {
     if (slot) slot->PlayEffect();
   }
+}
+
+// The board and this screen find their places with the frame.
+void UICtrlGame::OnScreenResolutionChanged() {
+  DelayFrameRegisterTimer(0, [this] { RequestTargetPos(); }).Start();
 }
 
 void UICtrlGame::OnGameUIPopTips() {
@@ -252,8 +258,9 @@ void UICtrlGame::TickObstacleGuide(float step) {
 
 void UICtrlGame::OnObstacleGuideEffectHide() {
   constexpr float kFade = 0.3f;
-  if (std::exchange(m_obstacleGuideTimer, -1) < 0) return;
   engine::Node* shine = uiview->ObstacleGuide_obj.Get();
+  m_obstacleGuideTimer = -1;
+  if (!shine || !shine->IsActive()) return;
   engine::KillTweens(shine);
   engine::TweenScale(shine, 1, kFade);
   engine::TweenFade(shine, 0, kFade).SetEase(engine::Ease::InOutQuad).OnComplete([shine] {

@@ -4,6 +4,7 @@
 
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
@@ -36,9 +37,9 @@ void UICtrlGameLite::RegisterEvent() {
   AddUIClickEvent(uiview->BackButton, [this] { OnClickBack(); });
   AddEvent(board::event::GameLimitChanged, On<&UICtrlGameLite::OnGameLimitChanged>(this));
   AddEvent(board::event::TargetCountChange, On<&UICtrlGameLite::OnTargetCountChange>(this));
-  AddEvent(board::event::OnOperationElement, On<&UICtrlGameLite::OnBoardMoves>(this));
-  AddEvent(board::event::OnTiledStabled, On<&UICtrlGameLite::OnBoardRests>(this));
-  AddEvent(board::event::OneStepHasStabled, On<&UICtrlGameLite::OnBoardRests>(this));
+  // The panel stands by then.
+  AddEvent(board::event::OnTiledStabled, On<&UICtrlGameLite::RequestTargetPos>(this));
+  AddEvent(board::event::OneStepHasStabled, On<&UICtrlGameLite::RequestTargetPos>(this));
 }
 
 void UICtrlGameLite::SetUp() {
@@ -55,7 +56,6 @@ void UICtrlGameLite::SetUp() {
   }
   ShowTargetNum();
   RequestTargetPos();
-  SetBoardStable(true);
 }
 
 // ---------------------------------------------------------------- targets
@@ -121,18 +121,16 @@ void UICtrlGameLite::OnGameLimitChanged() {
 
 // ---------------------------------------------------------------- the way back
 
-void UICtrlGameLite::SetBoardStable(bool stable) {
-  m_isBoardStable = stable;
-  if (uiview->BackButton) uiview->BackButton->interactable = stable && !isHiding;
+bool UICtrlGameLite::IsBoardStable() {
+  return board::FSM::Instance().IsFinished() && LevelManager::Instance().IsReady();
 }
-void UICtrlGameLite::OnBoardMoves() { SetBoardStable(false); }
-void UICtrlGameLite::OnBoardRests() {
-  SetBoardStable(true);
-  RequestTargetPos();
+
+void UICtrlGameLite::Tick() {
+  if (uiview->BackButton) uiview->BackButton->interactable = IsBoardStable() && !isHiding;
 }
 
 void UICtrlGameLite::OnClickBack() {
-  if (m_isBoardStable) OnBackButtonClicked();
+  if (IsBoardStable()) OnBackButtonClicked();
 }
 
 // ---------------------------------------------------------------- hidden and shown
@@ -149,14 +147,12 @@ void UICtrlGameLite::Hide() {
   }
   ShowBoard(false);
   if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play(PITY_GAME_LEVEL_OUT_ANIM);
-  SetBoardStable(m_isBoardStable);
 }
 
 void UICtrlGameLite::OnShow() {
   isHiding = false;
   ShowBoard(true);
   if (uiview->HidePanel_ani) uiview->HidePanel_ani->Play(PITY_GAME_LEVEL_INTO_ANIM);
-  SetBoardStable(m_isBoardStable);
 }
 
 void UICtrlGameLite::Close() {

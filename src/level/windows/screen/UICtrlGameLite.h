@@ -27,12 +27,12 @@ class UICtrlGameLite : public ui::UICtrlBase<UICtrlGameLite, UIViewGameLite> {
 
   void SetUp();  // for the board that stands
   void Hide();   // with the board, while something else is seen; pieces still fly to where the targets were
-  void SetBoardStable(bool stable);
-  bool IsBoardStable() const { return m_isBoardStable; }
+  static bool IsBoardStable();
 
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override;
+  void Tick() override;
   void Close() override;
   void OnEnd() override;
 
@@ -49,11 +49,9 @@ class UICtrlGameLite : public ui::UICtrlBase<UICtrlGameLite, UIViewGameLite> {
   void OnClickBack();
   void OnGameLimitChanged();
   void OnTargetCountChange(int type, int amount, bool showEffect);
-  void OnBoardMoves();
-  void OnBoardRests();  // the panel stands by now, and tells where its targets are
 
   UICtrlTarget::List m_curTimeTargetsCtrls;
-  bool isHiding = false, m_isBoardStable = true;
+  bool isHiding = false;
   std::vector<engine::Vec3> m_visibleParentPositions;  // of each target, as long as the screen is hidden
 };
 
