@@ -38,6 +38,7 @@ void LoadingManager::Start(SceneType sceneType, ENState goal) {
   if (std::exchange(m_CurrentSceneType, sceneType) != sceneType) DropView();
 
   const AppStateManager& states = AppStateManager::Instance();
+  m_isOutOfLevel = states.IsGamePlayState();
   m_isNeedShowLoadingView = true;
   if (sceneType == SceneType::NormalGame) {
     // Tables that wait to be read again take their time on any device.
@@ -121,7 +122,8 @@ std::string LoadingManager::GetCurrentMonoName() const { return m_view ? m_view-
 
 void LoadingManager::OnAddLevelOutLoadingEndEvent() {
   player::User& user = player::User::Instance();
-  if (user.CommonBitSwitch.get(player::ESLevelLoadingOutSwitch)) return;
+  const bool isOutOfLevel = std::exchange(m_isOutOfLevel, false);
+  if (!isOutOfLevel || user.CommonBitSwitch.get(player::ESLevelLoadingOutSwitch)) return;
   user.CommonBitSwitch.Set(true, player::ESLevelLoadingOutSwitch);
   const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - m_StartTime;
   analytics::Report("level_loadingout_end", {{"game_current_level", std::to_string(user.OpenLevel())},
@@ -130,7 +132,7 @@ void LoadingManager::OnAddLevelOutLoadingEndEvent() {
 
 void LoadingManager::Reset() {
   DropView();
-  m_isInterluding = false;
+  m_isInterluding = m_isOutOfLevel = false;
   m_CurrentSceneType = SceneType::Download;
 }
 

@@ -41,7 +41,7 @@ class LoadingManager : public core::SingletonBase<LoadingManager> {
   engine::Ref<UIGameLoading> m_view;
   SceneType m_CurrentSceneType = SceneType::Download;
   ENState m_goal = ENState::enNone;
-  bool m_isInterluding = false, m_isNeedShowLoadingView = false;
+  bool m_isInterluding = false, m_isNeedShowLoadingView = false, m_isOutOfLevel = false;
   std::chrono::steady_clock::time_point m_StartTime;
   engine::CancelSource m_fogLoadingRelease;
 };

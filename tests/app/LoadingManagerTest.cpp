@@ -1,6 +1,7 @@
 // The way between home and a level: what the player sees of it, and that it never gets stuck.
 #include "app/LoadingManager.h"
 
+#include "analytics/Report.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "support/ProbeState.h"
@@ -57,6 +58,23 @@ TEST_F(LoadingManagerTest, TheScreenIsCoveredWhileTheStateChanges) {
   loading.Start(SceneType::NormalGame);
   Wait(2);
   EXPECT_EQ(Heard(), "leave 9, enter 5 from 10, ");
+}
+
+TEST_F(LoadingManagerTest, OnlyTheWayOutOfALevelIsTimed) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& values) override {
+      if (event == "level_loadingout_end") seconds.push_back(std::stod(values[1].second));
+    }
+    std::vector<double> seconds;
+  } reports;
+  loading.OnAddLevelOutLoadingEndEvent();  // home shows another phone's progress
+  EXPECT_TRUE(reports.seconds.empty());
+  states.SwitchState(ENState::enGamePlay);
+  loading.Start(SceneType::NormalGame);
+  Wait(2);
+  loading.OnAddLevelOutLoadingEndEvent();
+  ASSERT_EQ(reports.seconds.size(), 1u);
+  EXPECT_LT(reports.seconds[0], 60);
 }
 
 TEST_F(LoadingManagerTest, AQuickDeviceDoesWithoutTheView) {
