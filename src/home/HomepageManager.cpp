@@ -24,15 +24,19 @@ bool HomepageManager::IsPassAllLevel() {
   return User::Instance().MaxLevel > InfiniteLevelsManager::OpenLevelCount(app::LevelCount());
 }
 
+int HomepageManager::NextLevel() {
+  const InfiniteLevelsManager& endless = InfiniteLevelsManager::Instance();
+  if (endless.IsOpen()) return endless.GetCurLevelNumber();
+  return IsPassAllLevel() ? 0 : User::Instance().MaxLevel.Get();
+}
+
 void HomepageManager::ClickLevelBtn() {
-  if (!InfiniteLevelsManager::Instance().IsOpen() && IsPassAllLevel()) {
+  const int next = NextLevel();
+  if (next == 0) {
     if (UpdateRewardManger::HasNewVersionLevels()) return UpdateRewardManger::Instance().ShowNewVersionView();
     return void(level::UICtrlInfiniteLevelSave::OpenUI());
   }
-  const auto play = [] {
-    if (InfiniteLevelsManager::Instance().IsOpen()) return InfiniteLevelsManager::Instance().Play();
-    level::OpenLevelStart(User::Instance().MaxLevel);
-  };
+  const auto play = [next] { level::OpenLevelStart(next); };
   using events::HardLevelGiftManager;
   if (!HardLevelGiftManager::Instance().TryPopGift(HardLevelGiftManager::OpenType::ClickLevelBtn, play))
     play();

@@ -14,6 +14,7 @@ class HomepageManager : public core::SingletonBase<HomepageManager> {
   bool UIPopSafeSymbol() const;  // home stands still: something may point at it
 
   static bool IsPassAllLevel();
+  static int NextLevel();  // to which "Play" leads; 0: all are won
   void ClickLevelBtn();
 
   // A new player is shown the play button, once; after the way to build.

@@ -10,7 +10,6 @@
 #include "areas/MiniBuildManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
-#include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "events/tennisduel/TennisDuelManager.h"
 #include "home/HomeButtons.h"
@@ -37,8 +36,7 @@ using core::EventDispatcher;
 using engine::On;
 using level::InfiniteLevelsManager;
 
-constexpr int kLevelText = 10131, kAllWonText = 10087, kLevelsComeText = 23909, kEndlessLevelText = 20945,
-              kMiniGameText = 939001, kUpdateText = 21728;
+constexpr int kAllWonText = 10087, kLevelsComeText = 23909, kMiniGameText = 939001, kUpdateText = 21728;
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163;
 
@@ -154,9 +152,9 @@ void UICtrlHomepage::ScreenAdapter(const PageRoom& room) {
 
 void UICtrlHomepage::RenderUI() {
   uiview->Ground.SetActive(!AreaScene::Instance().HasScene());
-  uiview->gameLevel_Text_simple->SetString(LevelText());
-  RefreshLevelBtnColor(HomepageManager::IsPassAllLevel() ? level::LevelKind::Normal
-                                                         : level::KindOf(player::User::Instance().MaxLevel));
+  const int next = HomepageManager::NextLevel();
+  uiview->gameLevel_Text_simple->SetString(next > 0 ? level::TitleOf(next) : TextWithoutLevel());
+  RefreshLevelBtnColor(next > 0 ? level::KindOf(next) : level::LevelKind::Normal);
   RefreshBuildBtn();
   RefreshMiniGame();
   RefreshDuel();
@@ -198,18 +196,12 @@ void UICtrlHomepage::RefreshMiniGame() {
                                     ui::UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
 }
 
-std::string UICtrlHomepage::LevelText() const {
-  const InfiniteLevelsManager& endless = InfiniteLevelsManager::Instance();
-  if (endless.IsOpen())
-    return engine::FormatText(config::GameTable::GetStr(kEndlessLevelText), endless.Self().current_level + 1);
-  if (HomepageManager::IsPassAllLevel()) {
-    const bool isUpdateDue =
-        UpdateRewardManger::HasNewVersionLevels() && MiniBuildManager::Instance().IsFinishAllBuild();
-    return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText
-                                     : isUpdateDue               ? kUpdateText
-                                                                 : kAllWonText);
-  }
-  return engine::FormatText(config::GameTable::GetStr(kLevelText), player::User::Instance().MaxLevel);
+std::string UICtrlHomepage::TextWithoutLevel() {
+  const bool isUpdateDue =
+      UpdateRewardManger::HasNewVersionLevels() && MiniBuildManager::Instance().IsFinishAllBuild();
+  return config::GameTable::GetStr(app::NewLevels::AreComing() ? kLevelsComeText
+                                   : isUpdateDue               ? kUpdateText
+                                                               : kAllWonText);
 }
 
 void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {

@@ -58,7 +58,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   void RefreshBuildBtn();
   void RefreshMiniGame();
   void RefreshDuel();
-  std::string LevelText() const;
+  static std::string TextWithoutLevel();
 
   engine::Ref<UICtrlHomePageIconGroup> m_iconCtrl;
   engine::Ref<UICtrlUserProperty> m_userProperty;

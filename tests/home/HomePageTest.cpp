@@ -6,9 +6,12 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "assets/ContentSupply.h"
+#include "config/ContentSource.h"
 #include "config/GameTable.h"
 #include "core/ActionManager.h"
 #include "core/time/TimeUtils.h"
+#include "engine/base/Format.h"
+#include "engine/content/Content.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 #include "home/buffs/HomeBuffs.h"
@@ -25,6 +28,7 @@
 #include "rewards/ui/RewardTarget.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/teams/UICtrlTeamNote.h"
+#include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -158,7 +162,8 @@ TEST_F(HomePageTest, ANoteFromTheTeamLeavesThePlayButtonFree) {
 
 TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   EXPECT_FALSE(IsShown("InfiniteLevelBtn"));
-  tests::LoadTables({"InfiniteLevelProgressRewardTable", "InfiniteLevelDefaultLevelTable"});
+  tests::LoadTables(
+      {"InfiniteLevelProgressRewardTable", "InfiniteLevelDefaultLevelTable", "GlobalConfigTable"});
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
   user().MaxLevel = app::LevelCount() + 1;
   levels.Refresh();
@@ -167,7 +172,15 @@ TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "2");
   levels.SetBtnGuideSeen();
   level::LevelManager::Instance().SetLevel(level::MakeLevel({}, level::INFINITE_LEVEL_OFFSET + 61));
-  for (int i = 0; i < 5; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
+  for (int i = 0; i < 4; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
+  const int fifth = levels.GetCurLevelNumber() - level::INFINITE_LEVEL_OFFSET;
+  const std::string path = engine::Format("levels/{:06}.txt", fifth);
+  const auto file = config::EncodeContent(path, tests::ReadContent(path));
+  engine::Content::AddBuiltIn(file.name, file.bytes);
+  EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
+  EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless level 5");
+  EXPECT_TRUE(IsShown("LevelKindTag")) << "each fifth is hard";
+  levels.OnLevelEnds(activities::LevelEnd::Won);
 
   EventDispatcher::Notify(home::event::OnRefreshHomepageUI);
   EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless level 6");

@@ -5,6 +5,7 @@
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
 #include "level/onehit/OneHitWinManager.h"
+#include "level/windows/LevelKind.h"
 #include "support/Player.h"
 
 namespace tests {
@@ -64,11 +65,13 @@ TEST_F(OneHitWinTest, ALostOneIsALevelLikeAnyOther) {
   int number = 7001;
   while (!Begin(number)) ++number;
   EXPECT_EQ(LevelManager::Instance().Coins().BaseOf(config::LevelDifficulty(0)), 100);
+  EXPECT_EQ(level::KindOf(number), level::LevelKind::OneHitWin) << "home says so, too";
   EXPECT_FALSE(Begin(number, "difficulty hard\n"));
   user().MaxLevel = number;
   LevelManager::Instance().OpenLevel = number;
   OneHitWinManager::Instance().OnGameFailed();
   EXPECT_FALSE(Begin(number));
+  EXPECT_FALSE(OneHitWinManager::IsOneHitWinLevel(number));
   EXPECT_EQ(LevelManager::Instance().Coins().BaseOf(config::LevelDifficulty(0)), 10);
 }
 

@@ -24,6 +24,7 @@
 #include "level/EndOfLevel.h"
 #include "level/GameAcceleration.h"
 #include "level/infinite/InfiniteLevelsManager.h"
+#include "level/onehit/OneHitWinManager.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "net/GameServer.h"
 #include "player/User.h"
@@ -81,6 +82,7 @@ void MainState::AsyncLoad() {
   Call<&activities::TimeActivityControllerManager::RestartTick>();
   User::Instance().IsOnEnterGame = true;  // from now on the player's data is stored
   Call<&areas::AreaScene::ShowCurrentArea>();
+  Call<&level::OneHitWinManager::OnHome>();
   Call<&ShowHome>();
   Call<&assets::PreloadManager::ReleaseAll>();
   Call<&boosters::DoubleBoostManager::TryEnqueueConvertShow>();

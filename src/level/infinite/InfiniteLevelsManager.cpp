@@ -10,7 +10,6 @@
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/infinite/InfiniteLevelWindows.h"
 #include "level/LevelManager.h"
-#include "level/windows/LevelPopups.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "social/OwnUserId.h"
@@ -68,9 +67,7 @@ std::optional<config::LevelDifficulty> InfiniteLevelsManager::DifficultyOfNext()
                               : LevelDifficulty::Default;
 }
 
-void InfiniteLevelsManager::Play() { OpenLevelStart(GetCurLevelNumber()); }
-
-// One that is won after the round's end counts no more.
+// After the round's end levels go on, without cups.
 void InfiniteLevelsManager::OnLevelEnds(activities::LevelEnd end) {
   if (end != activities::LevelEnd::Won || !IsInfiniteLevel() || !IsOpen() ||
       GetInfiniteLevelRemainTime() <= 0)

@@ -56,7 +56,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
 
   // --- home, where their button takes the place of the hammer while they are open ---
   bool IsOpen() const;
-  void Play();  // the play button was tapped
+  int GetCurLevelNumber() const;  // which comes next
   // Of the ordinary levels, how many are open; rounds may open more.
   static int OpenLevelCount(int all);
   static int GetOpenMaxLevel(int round, int anchor, const std::vector<InfiniteLevelOpenLevelData>& rows);
@@ -114,7 +114,6 @@ class InfiniteLevelsManager final : public activities::IActivity,
   void ShowWhatWasWon();
   void RefreshStage(bool isWon);
   void StoreGroup(Players group);
-  int GetCurLevelNumber() const;
   std::string ValueOf(std::string_view name) const;
 
   mutable Players m_group;  // as it is kept in the text

@@ -2,8 +2,10 @@
 
 #include "config/level/StoryLevels.h"
 #include "core/utils/Random.h"
+#include "home/HomepageManager.h"
 #include "level/guides/NewbieGuideManager.h"
-#include "level/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelTables.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinData.h"
 #include "player/User.h"
@@ -32,9 +34,9 @@ void RefreshDataForToday() {
 }
 
 // On the path alone: endless levels have prizes of their own.
-bool IsActivityUnlocked() {
+bool IsActivityUnlocked(const config::LevelScriptable& level) {
   if (!Poster_OneHitWin::Instance().GetSwitch() || User::Instance().MaxLevel < DEFAULT_UNLOCK_LEVEL ||
-      InfiniteLevelsManager::IsInfiniteLevel()) {
+      IsInfiniteLevelNumber(level.OpenLevel)) {
     return false;
   }
   RefreshDataForToday();
@@ -87,10 +89,21 @@ void CountTry() {
 
 }  // namespace
 
-void OneHitWinManager::OnStartLevel() {
+bool OneHitWinManager::IsOneHitWinLevel(int openLevel) {
+  return Data().isTriggerLevel && Data().levelAttemptLevel == openLevel;
+}
+
+void OneHitWinManager::OnHome() {
+  config::LevelScriptable next;
+  const int number = home::HomepageManager::NextLevel();
+  if (number > 0 && LoadLevel(number, next)) Choose(next);
+}
+
+void OneHitWinManager::OnStartLevel() { Choose(LevelManager::Instance().CurrentLevelScriptable()); }
+
+void OneHitWinManager::Choose(const config::LevelScriptable& level) {
   m_isOneHitWinLevel = false;
-  const config::LevelScriptable& level = LevelManager::Instance().CurrentLevelScriptable();
-  if (!IsActivityUnlocked() || config::IsStoryLevelNumber(level.OpenLevel)) return;
+  if (!IsActivityUnlocked(level) || config::IsStoryLevelNumber(level.OpenLevel)) return;
   OneHitWinData& data = Data();
   const bool isNew = level.OpenLevel != data.levelAttemptLevel;
   if (isNew) data.levelAttemptTime = 0;
@@ -107,13 +120,15 @@ void OneHitWinManager::OnStartLevel() {
 }
 
 void OneHitWinManager::OnGameComplete() {
-  if (!IsActivityUnlocked() || User::Instance().MaxLevel == DEFAULT_UNLOCK_LEVEL) return;
+  if (!IsActivityUnlocked(LevelManager::Instance().CurrentLevelScriptable()) ||
+      User::Instance().MaxLevel == DEFAULT_UNLOCK_LEVEL)
+    return;
   Data().dailyDefaultPass += 1;
   CountTry();
 }
 
 void OneHitWinManager::OnGameFailed() {
-  if (IsActivityUnlocked()) CountTry();
+  if (IsActivityUnlocked(LevelManager::Instance().CurrentLevelScriptable())) CountTry();
 }
 
 }  // namespace level

@@ -4,6 +4,7 @@
 #include "config/level/LevelScriptableData.h"
 #include "engine/base/Format.h"
 #include "level/infinite/InfiniteLevelsManager.h"
+#include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
@@ -27,6 +28,7 @@ LevelKind KindOfLevel() {
 }
 
 LevelKind KindOf(int openLevel) {
+  if (OneHitWinManager::IsOneHitWinLevel(openLevel)) return LevelKind::OneHitWin;
   config::LevelScriptable level;
   return LoadLevel(openLevel, level) ? KindOf(level.data.difficulty) : LevelKind::Normal;
 }
@@ -34,12 +36,13 @@ LevelKind KindOf(int openLevel) {
 int InfiniteRankLevel() { return InfiniteLevelsManager::RankLevel(); }
 bool IsInfiniteLevel() { return InfiniteLevelsManager::IsInfiniteLevel(); }
 
-std::string TitleOfLevel() {
+std::string TitleOfLevel() { return TitleOf(LevelManager::Instance().CurrentLevelScriptable().OpenLevel); }
+
+std::string TitleOf(int openLevel) {
   constexpr int kLevelText = 10131, kInfiniteLevelText = 20945;
-  const bool isInfinite = InfiniteLevelsManager::IsInfiniteLevel();
+  const bool isInfinite = IsInfiniteLevelNumber(openLevel);
   return engine::FormatText(config::GameTable::GetStr(isInfinite ? kInfiniteLevelText : kLevelText),
-                            isInfinite ? InfiniteLevelsManager::RankLevel()
-                                       : LevelManager::Instance().CurrentLevelScriptable().OpenLevel);
+                            isInfinite ? InfiniteLevelsManager::RankLevel() : openLevel);
 }
 
 }  // namespace level

@@ -13,6 +13,7 @@ LevelKind KindOf(int openLevel);  // of one that may be played next
 int InfiniteRankLevel();          // the next of them
 bool IsInfiniteLevel();           // one of those after the last is chosen, or played
 std::string TitleOfLevel();       // "Level 12"
+std::string TitleOf(int openLevel);
 
 class UICtrlOfLevel : public ui::IUICtrlBase {
  public:
