@@ -4,9 +4,12 @@
 #include <ctime>
 #include <thread>
 
+#include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
+#include "engine/base/Format.h"
 #include "engine/loop/Loop.h"
+#include "level/GameCompleteManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
@@ -60,6 +63,22 @@ TEST_F(InfiniteLevelsTest, CupsBringGiftsAndEachRoundBeginsAnew) {
   EXPECT_TRUE(levels.IsOpen());
   EXPECT_EQ(levels.Self().current_badge, 0);
   EXPECT_EQ(levels.GetCanClaimProgressRewardCount(), 0);
+}
+
+TEST_F(InfiniteLevelsTest, TheirCoinsAreToldInOneSumATenth) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& values) override {
+      if (event == "Coins_Gain")
+        told += std::to_string(levels.Self().current_level) + ": " + values[0].second + " ";
+    }
+    InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
+    std::string told;
+  } reports;
+  levels.Refresh();
+  auto& coins = level::GameCompleteManager::Instance();
+  for (int i = 0; i < 21; ++i) Win(1), coins.OnWin(), coins.OnBonusCounted();
+  const int each = level::LevelManager::Instance().CoinsOfWinNow();
+  EXPECT_EQ(reports.told, engine::Format("10: {} 20: {} ", 10 * each, 10 * each));
 }
 
 TEST_F(InfiniteLevelsTest, OnANewPhoneCupsCountAndHaveNoNews) {
@@ -173,8 +192,10 @@ TEST_F(InfiniteLevelGroupTest, TheRoundEndsOnceItsLastPlacesAreKnown) {
   server.Next("/game/infinite_level/query/v2", "fail", {{"times", 3}});
   levels.Refresh();
   EXPECT_EQ(user().InfiniteLevelTotalRound, round) << "nobody knows yet who has won";
-  Win(1);
+  Win(2);
   EXPECT_EQ(levels.Self().current_badge, 4) << "it is over";
+  EXPECT_EQ(levels.Self().current_level, 6) << "and goes on";
+  EXPECT_FALSE(level::EventPanelList::All().AtStake(level::SaveDialogTypeEnum::InfiniteLevel));
   ASSERT_TRUE(ComesHomeUntil([&] { return user().InfiniteLevelTotalRound != round; }));
   EXPECT_GT(Coins(), coins);
   EXPECT_EQ(levels.Self().current_badge, 0);
@@ -204,6 +225,32 @@ TEST_F(InfiniteLevelGroupTest, GiftsThatWereReachedInTheTunnelAreTheirsAfterTheE
   ASSERT_TRUE(ComesHomeUntil([this] { return !levels.EndedGroup().empty(); }));
   EXPECT_GT(Coins(), coins);
   EXPECT_EQ(levels.EndedGroup().front().user_id, "P2") << "places go by what the server knows";
+}
+
+TEST_F(InfiniteLevelGroupTest, CupsWonInTheTunnelCountOnceItIsOver) {
+  MeetBob();
+  server.Next("/game/infinite_level/*", "fail", {{"times", 1000}});
+  Win(3);
+  for (int i = 0; i < 100; ++i) LetTimePass();
+  ASSERT_EQ(CupsOnServer(), 0);
+  server.Forget();
+  for (int step = 0; step < 6000 && CupsOnServer() == 0; ++step) levels.Tick(), LetTimePass();
+  EXPECT_EQ(CupsOnServer(), 3) << "he stays at home all the time";
+}
+
+TEST_F(InfiniteLevelGroupTest, ThePlaceBringsTheSameOnAnotherPhone) {
+  MeetBob();
+  Win(4);
+  ASSERT_TRUE(ComesHomeUntil([this] { return CupsOnServer() == 4; }));
+  const int prize = levels.PrizeOf(1);
+  levels.OnEndSeen();  // of another test
+  user().InfiniteLevelPlayerGroupRank = "";
+  user().InfiniteLevelUserGroupName = "";
+  user().InfiniteLevelUserRound = 0;
+  ASSERT_NE(levels.PrizeOf(1), prize) << "groups differ";
+  SetWeeksAhead(1);
+  ASSERT_TRUE(ComesHomeUntil([this] { return !levels.EndedGroup().empty(); }));
+  EXPECT_EQ(InfiniteLevelProgressData::Instance().EndedPrize, prize);
 }
 
 TEST_F(InfiniteLevelGroupTest, ARoundThatCouldntBeEnteredIsEnteredLater) {

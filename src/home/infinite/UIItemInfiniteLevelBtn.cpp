@@ -26,14 +26,15 @@ void UIItemInfiniteLevelBtn::OnCreated() {
 void UIItemInfiniteLevelBtn::Render() {
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
   InfiniteLevelClock->InitTime(levels.GetInfiniteLevelRemainTime());
-  InfiniteLevelHtc->SetTheme(levels.GetOldStage());
   InfiniteLevelRank_txt_simple->SetString(std::to_string(levels.TakeFormerRank()));
   RefreshInfiniteLevelRewardCount();
   PrepareInfiniteLevelBtnGuide();
 }
 
 void UIItemInfiniteLevelBtn::RefreshInfiniteLevelRewardCount() {
-  const int count = InfiniteLevelsManager::Instance().GetCanClaimProgressRewardCount();
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
+  const int count = levels.GetCanClaimProgressRewardCount();
+  InfiniteLevelHtc->SetTheme(levels.GetOldStage());
   InfiniteLevelRewardCountRoot.SetActive(count > 0);
   InfiniteLevelRewardCount_txt->SetString(std::to_string(count));
 }

@@ -85,7 +85,7 @@ engine::Task<std::optional<Group>> AskGroup() {
   constexpr size_t kMost = 200;
   const GameAnswer answer = co_await Post(RequestDbMethod::InfiniteGetGroupRank, {});
   if (!answer.ok && answer.httpCode != kAnswered) co_return std::nullopt;
-  Group group{.userRound = int(answer.data["round"].AsInt())};
+  Group group{.name = answer.data["rank_id"].AsString(), .userRound = int(answer.data["round"].AsInt())};
   for (const Json& row : answer.data["list"].Items()) {
     InfiniteLevelUserData player = PlayerOf(row);
     if (!player.user_id.empty() && group.players.size() < kMost) group.players.push_back(std::move(player));
@@ -93,9 +93,9 @@ engine::Task<std::optional<Group>> AskGroup() {
   co_return group;
 }
 
-engine::Task<> ReportWins(int level, int cups) {
+engine::Task<bool> ReportWins(int level, int cups) {
   const Json::Object won{{"level", level}, {"badge", cups}};
-  co_await Post(RequestDbMethod::InfiniteLevelUpgrade, won);
+  co_return (co_await Post(RequestDbMethod::InfiniteLevelUpgrade, won)).ok;
 }
 
 }  // namespace level::InfiniteLevelServer

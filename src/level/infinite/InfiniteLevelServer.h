@@ -39,11 +39,12 @@ engine::Task<std::optional<Entry>> Enter();  // the running round; once more, it
 
 // Of the round that the player has entered last, as it stands or has ended.
 struct Group {
+  std::string name;
   int userRound = 0;
   std::vector<InfiniteLevelUserData> players;  // none: the server has forgotten it
 };
 engine::Task<std::optional<Group>> AskGroup();
-engine::Task<> ReportWins(int level, int cups);
+engine::Task<bool> ReportWins(int level, int cups);  // whether it was told
 
 core::DateTime NextStart(const core::DateTime& now);  // Monday, 16:00 UTC
 

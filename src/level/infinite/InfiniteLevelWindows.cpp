@@ -75,12 +75,13 @@ void UICtrlInfiniteLevelBegin::OnShow() {
   FitToScreen();
   uiview->InfoRoot_obj.SetActive(false);
   app::AudiosManager::Instance().PlayOneShot(kShutsSound);
-  PlayRootAnimation("ui_anim_lnfiniteLevelStart_close", [this] {
-    if (m_data == InfiniteLevelGate::Upgrade) return OpenGate();
-    uiview->InfoRoot_obj.SetActive(true);
-  });
   Levels().Report("InfiniteLevel_EnterShow", {"infiniteLevel_enter_page_from", "event_loop", "group",
                                               "first_rank", "server_event_loop"});
+}
+
+void UICtrlInfiniteLevelBegin::OnOpenAnimationEnd() {
+  if (m_data == InfiniteLevelGate::Upgrade) return OpenGate();
+  uiview->InfoRoot_obj.SetActive(true);
 }
 
 void UICtrlInfiniteLevelBegin::OnClickClose() {

@@ -24,6 +24,8 @@ class UICtrlInfiniteLevelBegin : public ui::UICtrlBase<UICtrlInfiniteLevelBegin,
                                                        ui::Shows<InfiniteLevelGate>> {
   void RegisterEvent() override;
   void OnShow() override;
+  std::string_view OpenClip() const override { return "ui_anim_lnfiniteLevelStart_close"; }  // it shuts
+  void OnOpenAnimationEnd() override;
   void OnEnd() override;
   void OnClickClose() override;
   void FitToScreen();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "app/AppEvents.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/JsonFields.h"
@@ -26,7 +27,11 @@ namespace {
 const auto& Steps() { return config::GameTable::InfiniteLevelProgressRewardTableAsset.Rows(); }
 }  // namespace
 
-InfiniteLevelsManager::InfiniteLevelsManager() { boosters::BuffSystemManager::Instance().Register(*this); }
+InfiniteLevelsManager::InfiniteLevelsManager() {
+  boosters::BuffSystemManager::Instance().Register(*this);
+  EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
+                               engine::On<&InfiniteLevelsManager::OnBackToGame>(this));
+}
 
 // ---------------------------------------------------------------- levels
 
@@ -35,7 +40,8 @@ bool InfiniteLevelsManager::IsInfiniteLevel() {
 }
 
 int InfiniteLevelsManager::GetCurCollectScore() const {
-  return IsInfiniteLevel() ? boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count : 0;
+  const bool isCounted = IsInfiniteLevel() && GetInfiniteLevelRemainTime() > 0;
+  return isCounted ? boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count : 0;
 }
 
 int InfiniteLevelsManager::GetCurLevelNumber() const {
@@ -69,9 +75,7 @@ std::optional<config::LevelDifficulty> InfiniteLevelsManager::DifficultyOfNext()
 
 // After the round's end levels go on, without cups.
 void InfiniteLevelsManager::OnLevelEnds(activities::LevelEnd end) {
-  if (end != activities::LevelEnd::Won || !IsInfiniteLevel() || !IsOpen() ||
-      GetInfiniteLevelRemainTime() <= 0)
-    return;
+  if (end != activities::LevelEnd::Won || !IsInfiniteLevel() || !IsOpen()) return;
   Players group = Group();
   const auto self = std::ranges::find(group, Self().user_id, &InfiniteLevelUserData::user_id);
   m_wonCups = GetCurCollectScore();

@@ -38,7 +38,7 @@ struct InfiniteLevelProgressData : storage::StorageModule<InfiniteLevelProgressD
   storage::StorageField<int> EndedPrize{this, "EndedPrize", 202};          // a bundle that was given; 0: none
   // The player's own: another phone of his knows them before the server has named his group there.
   storage::StorageField<int> Cups{this, "Cups", 203}, Levels{this, "Levels", 204};
-  storage::StorageField<int> CupsRound{this, "CupsRound", 205};  // in which they were won
+  storage::StorageField<int> CupsRound{this, "CupsRound", 205};       // in which they were won
   storage::StorageField<bool> IsBeginAnim{this, "IsBeginAnim", 206};  // its first page is still to be seen
 };
 
@@ -102,6 +102,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
  private:
   static InfiniteLevelProgressData& Data() { return InfiniteLevelProgressData::Instance(); }
   void Ask();
+  void OnBackToGame();
   static void FollowOpenLevels(int round);
   engine::Task<> FollowRounds();
   engine::Task<bool> MeetGroup(bool isOver);
@@ -119,6 +120,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
   mutable Players m_group;  // as it is kept in the text
   mutable std::string m_groupText, m_ownId;
   std::optional<engine::Task<>> m_question;
+  bool m_isAnswered = true;  // all that was asked last
   float m_sinceAsked = 0;
   int m_formerRank = 0;
   int m_wonCups = 0;               // by the last level: they fly to the button at home

@@ -77,20 +77,26 @@ void InfiniteLevelsManager::Refresh() {
   ShowWhatWasWon();
 }
 
-// A round ends while the player is at home, too, and a connection may come. One that couldn't be entered still can.
+// A round ends while the player is at home, too, and a connection may come: for cups that the server hasn't heard of,
+// and for a round that couldn't be entered.
 void InfiniteLevelsManager::Tick() {
   constexpr float kPause = 30;
   m_sinceAsked += core::Utils::GetFixedUnscaledDeltaTime();
   if (m_sinceAsked < kPause) return;
   const double left = GetInfiniteLevelRemainTime();
   const bool isWaiting = !IsOpen() && MayEnter({.number = Data().ServerRound, .secondsLeft = left});
-  if (left > 0 && !isWaiting) return;
+  if (m_isAnswered && left > 0 && !isWaiting) return;
   if (IsOpen() || home::HomepageManager::IsPassAllLevel()) Ask();
+}
+
+void InfiniteLevelsManager::OnBackToGame() {
+  if (IsOpen()) Ask();  // the places are old
 }
 
 void InfiniteLevelsManager::Ask() {
   if (m_question && !m_question->IsDone()) return;
   m_sinceAsked = 0;
+  m_isAnswered = false;
   m_question.emplace(FollowRounds());
 }
 
@@ -104,11 +110,12 @@ engine::Task<> InfiniteLevelsManager::FollowRounds() {
   if (IsOpen()) {
     const int own = User::Instance().InfiniteLevelTotalRound;
     const bool isOver = round->number != own;
-    const bool isKnown = co_await MeetGroup(isOver);
-    if (!isKnown || !IsOpen() || own != User::Instance().InfiniteLevelTotalRound) co_return;
+    m_isAnswered = co_await MeetGroup(isOver);
+    if (!m_isAnswered || !IsOpen() || own != User::Instance().InfiniteLevelTotalRound) co_return;
     if (isOver && !IsAtHome()) co_return;
     if (isOver) CloseRound();
   }
+  m_isAnswered = true;
   KeepEnd(*round);
   if (!IsOpen() && MayEnter(*round)) co_await EnterRound(*round);
 }
@@ -237,14 +244,15 @@ engine::Task<bool> InfiniteLevelsManager::MeetGroup(bool isOver) {
   }
   auto group = co_await InfiniteLevelServer::AskGroup();
   if (!group) co_return false;
+  bool isTold = true;
   const auto known = std::ranges::find(group->players, Self().user_id, &InfiniteLevelUserData::user_id);
   if (!isOver && known != group->players.end() && known->current_badge < Self().current_badge) {
-    co_await InfiniteLevelServer::ReportWins(Self().current_level, Self().current_badge);
+    isTold = co_await InfiniteLevelServer::ReportWins(Self().current_level, Self().current_badge);
     group = co_await InfiniteLevelServer::AskGroup();
     if (!group) co_return false;
   }
   TakeGroup(*group, isOver);
-  co_return true;
+  co_return isTold;
 }
 
 // What the server hasn't heard of yet counts while the round runs.
@@ -252,14 +260,15 @@ void InfiniteLevelsManager::TakeGroup(const InfiniteLevelServer::Group& group, b
   User& user = User::Instance();
   const bool isOther = user.InfiniteLevelUserRound != 0 && group.userRound != user.InfiniteLevelUserRound;
   if (group.players.empty() || isOther) return;  // forgotten: the places stand as they were told last
+  if (user.InfiniteLevelUserGroupName->empty()) user.InfiniteLevelUserGroupName = group.name;
   const InfiniteLevelUserData self = Self();
   Players players = group.players;
   const auto own = std::ranges::find(players, self.user_id, &InfiniteLevelUserData::user_id);
   if (own == players.end()) {
     players.push_back(self);
-  } else if (!isOver && own->current_badge < self.current_badge) {
-    own->current_badge = self.current_badge;
-    own->current_level = self.current_level;
+  } else if (!isOver) {
+    own->current_badge = std::max(own->current_badge, self.current_badge);
+    own->current_level = std::max(own->current_level, self.current_level);
   }
   StoreGroup(std::move(players));
   if (user.InfiniteLevelFirstRank == 0) user.InfiniteLevelFirstRank = Self().rank;
