@@ -1,6 +1,7 @@
 #include "level/FeaturesInLevel.h"
 
 #include "app/device/QualitySettingManager.h"
+#include "boosters/BoostUseManager.h"
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/hints/BoostTipsManager.h"
 #include "config/level/BlockerID.h"
@@ -16,6 +17,7 @@ bool FeaturesInLevel::IsGuiding() {
   return NewbieGuideManager::Instance().IsGuiding() || ui::CommonGuideHelper::IsGuiding();
 }
 bool FeaturesInLevel::IsBoosterHinted() { return BoostTipsManager::Instance().BoostTipShow(); }
+bool FeaturesInLevel::IsBoosterInHand() { return boosters::BoostUseManager::Instance().IsUseBoost(); }
 std::optional<board::MatchTipsData> FeaturesInLevel::LastMove() {
   return BoostTipsManager::TryGetClearAllHint();
 }

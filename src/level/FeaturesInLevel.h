@@ -8,6 +8,7 @@ class FeaturesInLevel final : public board::LevelFeatures {
  public:
   bool IsGuiding() override;
   bool IsBoosterHinted() override;
+  bool IsBoosterInHand() override;
   std::optional<board::MatchTipsData> LastMove() override;
   int CountsFor(int targetId) override;
   int FirstStarColor() override;

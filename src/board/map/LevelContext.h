@@ -90,6 +90,7 @@ struct LevelFeatures {
   virtual ~LevelFeatures() = default;
   virtual bool IsGuiding() { return false; }        // a guide leads the player
   virtual bool IsBoosterHinted() { return false; }  // one that would end the level is pointed at
+  virtual bool IsBoosterInHand() { return false; }
   // The move that ends the level, if a single one does.
   virtual std::optional<MatchTipsData> LastMove();
   // How many of a target each one counts for; buffs let it be several.

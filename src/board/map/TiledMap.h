@@ -179,9 +179,12 @@ class TiledMap {
   struct RemindRule {
     bool isOn = true;
     int maxRemaining = 5;
-    float idle = 5;  // seconds
+    float idle = 3;  // seconds
   };
-  RemindRule TargetsRemind;   // from the remote configuration, where there is one
+  RemindRule TargetsRemind;  // from the remote configuration, where there is one
+  bool IsRemindingTargets() const {
+    return m_noOperateCountDown >= 0 || m_remindEffectTime >= 0;
+  }                           // or about to
   void Tick(float seconds);   // every fixed step while the player may move
   void OnOperationElement();  // a move begins
   void OneStepHasStabled();

@@ -6,7 +6,6 @@
 #include "board/falling/JuiceFlow.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
-#include "board/moves/MatchTipsManager.h"
 #include "board/view/HintLineEffectDrawer.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
@@ -75,7 +74,6 @@ void TiledMap::OneStepHasStabled() {
   if (!m_isPlayTargetsRemind || !TargetsRemind.isOn || !IsTargetsRemind()) return;
   if (Level().Features().IsGuiding()) return;  // one thing at a time
   m_noOperateCountDown = 0;
-  m_tips->SetIntervalDelayTime(1 + config::GameSettings::Get().remindEffectTime);
 }
 
 bool TiledMap::IsTargetsRemind() {
@@ -136,7 +134,6 @@ void TiledMap::ResetTargetRemind() {
   m_noOperateCountDown = -1;
   if (m_remindEffectTime < 0) return;
   m_remindEffectTime = -1;
-  m_tips->SetIntervalDelayTime(0);
   m_remindHintLine->Hide();
 }
 

@@ -13,7 +13,7 @@ namespace {
 using M = ComposeMode;
 
 // Seconds.
-constexpr float kFirstHint = 3, kHint = 3, kRest = 3;
+constexpr float kFirstHint = 3, kHint = 3, kRest = 3, kAfterLine = 1;
 constexpr float kBeforeArrows = 1.5f, kUntilArrows = 2.5f, kAfterArrows = 1.5f;
 
 constexpr M kPairModes[] = {M::SameColorAndSameColor, M::SameColorAndOther, M::LineAndArea,
@@ -54,9 +54,12 @@ std::vector<MatchTipsData> WorthHinting(const std::vector<MatchTipsData>& moves)
 void MatchTipsManager::Start() {
   Stop();
   if (!m_map.Mono()) return;
-  m_timer.Start(kFirstHint + m_intervalDelayTime, [this] {
+  const float line =
+      m_map.IsRemindingTargets() ? config::GameSettings::Get().remindEffectTime + kAfterLine : 0;
+  m_timer.Start(kFirstHint + line, [this] {
     // One thing at a time.
-    if (Level().Features().IsGuiding() || Level().Features().IsBoosterHinted()) return Start();
+    LevelFeatures& others = Level().Features();
+    if (others.IsGuiding() || others.IsBoosterHinted() || others.IsBoosterInHand()) return Start();
     BuildCycle();
     ShowHint();
     if (m_map.IsMoveDirection()) StartDirectionTips();

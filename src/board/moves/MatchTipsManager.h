@@ -16,7 +16,6 @@ class MatchTipsManager {
   explicit MatchTipsManager(TiledMap& map) : m_map(map) {}
   void Start();  // the first hint comes in a while
   void Stop();
-  void SetIntervalDelayTime(float seconds) { m_intervalDelayTime = seconds; }  // longer until the first one
 
  private:
   void BuildCycle();
@@ -29,7 +28,6 @@ class MatchTipsManager {
   size_t m_cycleIndex = 0;
   bool m_isClearAllTip = false;  // the one move that ends the level
   BlockerRefs m_shown;
-  float m_intervalDelayTime = 0;
   Delay m_timer, m_directionTimer;
   HintLineEffectDrawer m_hintLine;
 };

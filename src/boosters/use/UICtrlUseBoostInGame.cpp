@@ -54,7 +54,7 @@ void UICtrlUseBoostInGame::RegisterEvent() {
 
 void UICtrlUseBoostInGame::OnShow() {
   if (!m_data.product || !m_data.button) return;  // it is only looked at
-  level::LevelManager::Instance().Map().Tips().Stop();
+  level::LevelManager::Instance().Map().Tips().Start();
   ShowProduct();
   engine::Layout::Settle();
   ShowHoles();
