@@ -82,6 +82,20 @@ TEST_F(BoosterUseTest, OneThatIsPutAwayIsKept) {
   EXPECT_EQ(Count(BoostProductId::HammerMallet), 1);
 }
 
+// It is aimed at no cell: any tap but that on its own button puts it away.
+TEST_F(BoosterUseTest, TheShuffleIsPutAwayByATapOnTheBoard) {
+  user.Gems = 600;
+  BeginLevel();
+  Click("Shuffle");
+  Wait(0.5f);
+  ASSERT_TRUE(BoostUseManager::Instance().IsUseBoost());
+  const engine::Vec2 screen = engine::Window::Size();
+  TapAt({screen.x * 0.5f, screen.y * 0.59f});  // beside the button
+  Wait(0.1f);
+  EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+  EXPECT_EQ(Count(BoostProductId::Winnower), 1);
+}
+
 // All of it has happened before the board's next step.
 TEST_F(BoosterUseTest, AQuickTapTakesOneUpAndSoDoesADoubleTap) {
   using Kind = engine::WindowEvent::Kind;

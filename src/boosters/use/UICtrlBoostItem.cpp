@@ -145,7 +145,7 @@ bool UICtrlBoostItem::CanTakeUp() {
 void UICtrlBoostItem::OnClickBoostBtn() {
   const BoostUseManager& boosters = BoostUseManager::Instance();
   const bool isAiming = boosters.IsUseBoost() && !boosters.IsPlaying();
-  if (IsReplay() || m_unlockTimer > 0 || isAiming || !LevelManager::Instance().IsReady()) return;
+  if (IsReplay() || isAiming || !LevelManager::Instance().IsReady()) return;
   if (level::NewbieGuideManager::Instance().IsJustOver()) return;  // "Skip" lay here, and costs nothing
   app::AudiosManager::Instance().PlayOneShot(m_BoostersSelAudio);
   const BoostProductTableData* product = CurrentBoostProductData();

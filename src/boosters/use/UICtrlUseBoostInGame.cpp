@@ -111,6 +111,8 @@ void UICtrlUseBoostInGame::ShowHoles() {
     holes.push_back(Larger(ui::PlaceIn(*uiview, *button)));
   }
   uiview->bg_Image->SetHoles(std::move(holes));
+  uiview->bg_Image->areHolesOpen =
+      m_data.product->ItemType != ItemType::Winnower;  // which is aimed at no cell
 }
 
 void UICtrlUseBoostInGame::ShowFrame(bool isShown) {
