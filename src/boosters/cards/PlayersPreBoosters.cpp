@@ -21,7 +21,7 @@ PlayersPreBoosters::Unlock PlayersPreBoosters::UnlockDue() {
 }
 
 // The player has them from the moment that they are shown, whether or not the guide is followed.
-void PlayersPreBoosters::OpenGuide(engine::Node& group, Unlock unlock) {
+void PlayersPreBoosters::OpenGuide(engine::Node& group, engine::Node& booster, Unlock unlock) {
   const auto* introduced = BackpackManager::Instance().GetBoostProductByUnlockLevel(
       player::User::Instance().OpenLevel(), ActionSpace::enGameBefore);
   core::EventDispatcher::Notify(level::event::OnPreBoostUnlock);
@@ -29,8 +29,10 @@ void PlayersPreBoosters::OpenGuide(engine::Node& group, Unlock unlock) {
                      {{"game_guide_step", "1"}});
   level::ReportLevel("Booster_Guide_Show", {"game_current_level", "level_difficulty"});
   if (unlock == Unlock::ByLevel && introduced) {
-    ui::CommonGuideHelper::StartGuide({.ResponseArea = engine::RectTransform::Of(group),
+    ui::CommonGuideHelper::StartGuide({.ResponseArea = engine::RectTransform::Of(booster),
                                        .ContentTxt = config::GameTable::GetStr(introduced->DescriptionId),
+                                       .HandData = {.HandClickOffset = {-40, 0}},  // beside the heading
+                                       .AppendStencilArea = {engine::RectTransform::Of(group)},
                                        .IsShowSkip = true});
   }
   core::EventDispatcher::Notify(level::event::OnPreBoosterGuideShown);

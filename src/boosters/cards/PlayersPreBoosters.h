@@ -14,8 +14,8 @@ class PlayersPreBoosters {
   // Whether they are to be explained to the player now, who gets them by it.
   enum class Unlock { None, ByLevel, ByPurchase };
   static Unlock UnlockDue();
-  // Answers by level::event::OnPreBoosterGuideShown.
-  static void OpenGuide(engine::Node& group, Unlock unlock);
+  // Points at one of the group. Answers by level::event::OnPreBoosterGuideShown.
+  static void OpenGuide(engine::Node& group, engine::Node& booster, Unlock unlock);
   static std::vector<int> UnlockAll();  // and how many of each the player has then
   // One that was won with an advert: picks it, shows it, and calls back.
   static void ShowFreeBooster(std::function<void()> then);

@@ -12,7 +12,6 @@
 #include "rewards/BackpackManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/BetweenLevels.h"
-#include "ui/popups/PlaceIn.h"
 
 namespace level {
 
@@ -59,7 +58,6 @@ void GameAccelerationManager::ShowFirstStepGuide(std::function<void()> then) {
       {.Type = ui::EnGuideType::enGameAccelerationInGameSettingIconGuide,
        .ResponseArea = &engine::RectTransform::Ensure(screen->View()->SettingBtn_obj->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kText),
-       .DialogYPos = ui::PlaceIn(*screen->View(), *screen->View()->TopFather_obj).Center().y,
        .GuideStyle = ui::EnGuideStyle::Arrow,
        .ComesAtOnce = true,
        .UseGuideBtn = true,

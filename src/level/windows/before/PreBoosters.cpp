@@ -55,7 +55,10 @@ void PreBoosterRow::OnOpened() {
   if (!IsWaitingForGuide()) return;
   m_after(kBeforeGuide, [this] {
     m_group->LimitClickPanel_obj.SetActive(false);
-    if (IsWaitingForGuide()) PlayersPreBoosters::OpenGuide(*m_group->Root(), m_unlock);
+    if (!IsWaitingForGuide()) return;
+    engine::Node& row = *m_group->Root();
+    engine::Node& first = m_boostCtrlList.empty() ? row : m_boostCtrlList.front()->View()->GetNode();
+    PlayersPreBoosters::OpenGuide(row, first, m_unlock);
   });
 }
 
