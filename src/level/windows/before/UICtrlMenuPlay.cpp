@@ -186,7 +186,8 @@ void UICtrlMenuPlayBase::ShowTargets() {
 
 void UICtrlMenuPlayBase::ShowBuffProgress() {
   uiview->BuffRoot_obj.SetActive(true);  // widgets are made where they can be seen
-  if (uiview->BuffRoot_obj && (!m_buffProgress || !m_buffProgress->Refresh())) {
+  m_buffProgress = nullptr;              // its event may be over, and another run
+  if (uiview->BuffRoot_obj) {
     m_buffProgress = EventPanelList::All().Attach(EventPanelKind::BuffProgress, PopPositionType::Main,
                                                   *uiview->BuffRoot_obj);
   }

@@ -104,9 +104,4 @@ void UICtrlSettings::OnComplete() {
   if (LevelManager::Instance().OpenLevel >= config::GameSettings::Get().skipCompleteLevel) PlayCloseAni();
 }
 
-bool UICtrlSettings::AndroidBackPressed() {
-  if (m_data == SettingGuideState::None) PlayCloseAni();
-  return true;
-}
-
 }  // namespace level

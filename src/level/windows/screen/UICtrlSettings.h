@@ -24,7 +24,6 @@ class UICtrlSettings
   void OnOpenAnimationEnd() override;
   void OnClickClose() override;
   void Close() override;
-  bool AndroidBackPressed() override;
 
  private:
   void OnSwitched(Switch which) override;
