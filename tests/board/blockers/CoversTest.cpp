@@ -84,6 +84,17 @@ TEST(LightTest, GoesOffAgainAfterTheNextMove) {
   EXPECT_FALSE(tiled->CanMoveBlocker && IsLight(tiled->CanMoveBlocker->Id())) << game.Picture();
 }
 
+// A second swipe that is taken back meanwhile doesn't look at the lamps anew.
+TEST(LightTest, OneThatAMoveSwitchesOnStaysOn) {
+  BoardGame game(PlainLevel("  {191} b y H\n  b y b y\n  y b y b\n  b y b y"));
+  game.Level().OnDoubleClick(game.Map().BoardTopRow(), game.Map().BoardLeftCol() + 3);
+  Tiled* lamp = &game.At(0, 0);
+  for (int step = 0; lamp->CanMoveBlocker->Id() != BlockerID::openlight_id && step < 200; ++step) game.Step();
+  ASSERT_EQ(lamp->CanMoveBlocker->Id(), BlockerID::openlight_id);
+  game.Swipe(3, 0, Direction::Right);
+  EXPECT_EQ(game.Count(BlockerID::openlight_id), 1) << game.Picture();
+}
+
 TEST(WaterMirrorTest, IsHitAtItsRimAndCountsOnce) {
   std::string groups;
   for (int guid : {0, 1, 2, 9, 10, 11, 18, 19, 20})

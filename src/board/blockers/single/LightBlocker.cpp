@@ -15,15 +15,17 @@ constexpr int kSoundOff = 271, kSoundOn = 272;
 
 void LightBlocker::Reborn(int id, int parent) {
   ObstacleBlocker::Reborn(id, parent);
-  m_wasOn = m_goesOff = false;
+  m_isInMove = m_wasOn = m_goesOff = false;
 }
 
 void LightBlocker::OnShown() {
   ObstacleBlocker::OnShown();
-  if (IsOn()) Mono()->PlayLoop("light_shines");
+  Mono()->PlayLoop(IsOn() ? "light_shines" : "");
 }
 
+// Another one may begin before the board rests.
 void LightBlocker::OnMoveBegins() {
+  if (std::exchange(m_isInMove, true)) return;
   m_wasOn = IsOn() && SelfTiled && !SelfTiled->TopTopBlocker();
   m_goesOff = false;
 }
@@ -32,6 +34,7 @@ void LightBlocker::OnMoveBegins() {
 void LightBlocker::OnMoveCounted(bool) { m_goesOff = m_wasOn; }
 
 void LightBlocker::OnBoardSettled() {
+  m_isInMove = false;
   if (std::exchange(m_goesOff, false) && IsOn()) GoOff();
 }
 

@@ -21,7 +21,7 @@ class LightBlocker final : public ObstacleBlocker {
   bool IsOn() const { return !IsGone() && ParentId() < 1; }
   void GoOff();
 
-  bool m_wasOn = false, m_goesOff = false;
+  bool m_isInMove = false, m_wasOn = false, m_goesOff = false;
 };
 
 }  // namespace board
