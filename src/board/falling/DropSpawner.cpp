@@ -151,4 +151,14 @@ int DropSpawner::GetNeedDropCount(int blockId) {
   return !drop || IsFinished(*drop) ? 0 : drop->genMax - drop->genedCount;
 }
 
+int DropSpawner::MostToCome(int blockId) const {
+  constexpr int kForEver = 10'000;
+  int count = 0;
+  for (const Drop& drop : m_drops) {
+    if (drop.id != blockId || drop.ended || IsFinished(drop)) continue;
+    count += drop.genMax < 1 ? kForEver : drop.genMax - drop.genedCount;
+  }
+  return count;
+}
+
 }  // namespace board

@@ -27,6 +27,7 @@ class DropSpawner {
   int DropBaseColor(int feedGuid);             // one of the colours this entry is limited to; -1: it isn't
   void UpdateData(int blockId, int feedGuid);  // one of these has come in
   int GetNeedDropCount(int blockId);           // still to come
+  int MostToCome(int blockId) const;           // likewise; a great many of what drops in for ever
 
  private:
   struct Drop : config::LevelDropData {

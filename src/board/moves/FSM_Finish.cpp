@@ -1,7 +1,6 @@
 // What a settled move means for the level: won, lost, more moves on offer, shuffled, or simply over. And the
 // end of a won level: moves that are left become special pieces, and those go off. What follows from it for the
 // player stands in level/EndOfLevel.cpp.
-#include "board/blockers/single/PenguinSnowBlocker.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
@@ -10,6 +9,7 @@
 #include "board/moves/FSM.h"
 #include "board/moves/MatchTipsManager.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/progress/TargetsLeft.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/level/StoryLevels.h"
 
@@ -71,7 +71,7 @@ bool FSM::CheckWin() {
 void FSM::OnCheckState() {
   LevelContext& level = Level();
   m_lastState = m_finishState;
-  PenguinSnowBlocker::ReconcileTargetCount();
+  LowerTargetsToWhatIsLeft();
   if (config::IsStoryLevelNumber(level.OpenLevel) && (CheckWin() || IsMovesRanOut())) {
     level.State = CheckWin() ? CurLevelState::Win : CurLevelState::Lose;
     m_finishState = FinishState::enEnd;

@@ -1,6 +1,7 @@
 // A jar spills over what lies around it, as far as there is room.
 #include "board/blockers/core/JoinedBackgroundBlocker.h"
 #include "board/map/TiledMap.h"
+#include "board/progress/TargetsLeft.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -21,6 +22,7 @@ TEST(ChocolateJarTest, SpillsOverTheCellsAroundIt) {
   for (const auto& tiled : game.Map().TiledArray())
     spilt += tiled->BottomBlocker() && IsChocolate(tiled->BottomBlocker()->Id());
   EXPECT_EQ(spilt, 3) << "not where grass lies\n" << game.Picture();
+  LowerTargetsToWhatIsLeft();
   EXPECT_EQ(game.Missing(BlockerID::chocolate_id), 3);
   EXPECT_EQ(game.Faults(), "");
 }

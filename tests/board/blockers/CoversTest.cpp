@@ -25,11 +25,12 @@ TEST(EnergyBallTest, TakesItsNeighboursAlongWhenItIsFull) {
 }
 
 TEST(OrangeJamJarTest, MakesBagsAroundItAndWrapsThoseThatAreThere) {
-  BoardGame game("target 63 5\n" + PlainLevel("  {200} b{53} y b\n  y b y b\n  b y b y"));
+  BoardGame game("target 63 5\n" + PlainLevel("  {200} b{53} y V\n  y b y b\n  b y b y"));
   Hit(game.At(0, 0));
   game.Rest();
   EXPECT_EQ(CellsWith(game, IsCandy), 2) << "its own cell and the one below\n" << game.Picture();
   EXPECT_EQ(game.At(0, 1).TopBlocker()->CurHP, 2) << "wrapped once more";
+  game.Tap(0, 3);
   EXPECT_EQ(game.Missing(BlockerID::candy_id), 2);
   Hit(game.At(1, 0));
   game.Rest();

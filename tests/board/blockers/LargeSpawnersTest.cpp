@@ -5,6 +5,7 @@
 #include "board/blockers/multi/SlotBlocker.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
+#include "board/progress/TargetsLeft.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -119,7 +120,8 @@ TEST(PlantTankTest, LeavesGrassAroundItAsFarAsTheBoardGoes) {
     game.Rest();
     EXPECT_EQ(game.Count(c.grass) + (c.grass == BlockerID::bottom_a_id), 9) << game.Picture();
     EXPECT_EQ(game.At(0, 2).BottomBlocker()->Id(), BlockerID::bottom_b_id) << "it has got thicker";
-    EXPECT_EQ(game.Missing(15), 16 - 7 - 1);
+    LowerTargetsToWhatIsLeft();
+    EXPECT_EQ(game.Missing(15), 9);
     EXPECT_EQ(game.Faults(), "");
   }
 }

@@ -53,8 +53,6 @@ std::vector<PlantTankBlockr::UpdateTiledData> PlantTankBlockr::GetChooseTiled() 
 void PlantTankBlockr::GenerateGrass() {
   Level().Stage().PlaySound(kSoundGrows, true);
   const std::vector<UpdateTiledData> chosen = GetChooseTiled();
-  // The level counted on all of them.
-  Level().Map().ChangeTargetCount(BlockerID::bottom_a_id, int(chosen.size()) - kMostCells);
   for (const UpdateTiledData& cell : chosen) {
     if (cell.way == Direction::None) GrowGrass(*cell.CurTiled, Layers());
   }

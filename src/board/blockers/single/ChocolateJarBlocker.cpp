@@ -49,8 +49,6 @@ void ChocolateJarBlocker::Spill() {
       if (cell)
         chocolate->PlayExpandAnim(WayOf(cell->Row() - SelfTiled->Row(), cell->Col() - SelfTiled->Col()));
     }
-    // The level counted on all nine.
-    Level().Map().ChangeTargetCount(BlockerID::chocolate_id, int(spilt.size()) - kCellsSpiltOn);
     End();
   });
 }

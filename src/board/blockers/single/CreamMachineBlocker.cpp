@@ -88,10 +88,7 @@ void CreamMachineBlocker::CheckPop() {
     Tiled* tiled = Level().Map().GetTiled(SelfTiled->Row() + i / 3 - 1, SelfTiled->Col() + i % 3 - 1);
     if (IsValidCreamMachineTarget(tiled)) targets.push_back(tiled);
   }
-  const int count = int(targets.size());
   PopOnto(std::move(targets));
-  // The level counted on all of them.
-  Level().Map().ChangeTargetCount(BlockerID::cream_id, count - kCellsCreamed);
 }
 
 bool CreamMachineBlocker::IsValidCreamMachineTarget(const Tiled* tiled) const {
@@ -122,11 +119,7 @@ void CreamMachineBlocker::OnPlayPopSuccessEffect() { Level().Stage().Vibrate(kVi
 void CreamMachineBlocker::OnPopSucCallBack(Tiled& tiled, int childId) {
   Level().Stage().Vibrate(kVibrateCreamDown);
   const Blocker* cover = tiled.TopBlocker();
-  if (cover && IsCream(cover->Id())) {
-    Level().Map().ChangeTargetCount(BlockerID::cream_id, -1);
-  } else {
-    tiled.UpdateToSpecial(childId, {});
-  }
+  if (!cover || !IsCream(cover->Id())) tiled.UpdateToSpecial(childId, {});
   RemoveTargetTiledMarked(tiled);
 }
 

@@ -16,8 +16,7 @@ int GrassOf(int layers) { return layers < 2 ? BlockerID::bottom_a_id : BlockerID
 }  // namespace
 
 void GrowGrass(Tiled& tiled, int layers, Direction way) {
-  TiledMap& map = Level().Map();
-  if (TiledMapMono* view = map.Mono())
+  if (TiledMapMono* view = Level().Map().Mono())
     view->ShowEffect(layers < 2 ? "GrassGrows" : "ThickGrassGrows", tiled.LocalPosition());
   Blocker* floor = tiled.BottomBlocker();
   if (!floor) {
@@ -26,7 +25,6 @@ void GrowGrass(Tiled& tiled, int layers, Direction way) {
   } else {
     auto* grass = IsGrass(floor->Id()) ? dynamic_cast<MultiLayerBlocker*>(floor) : nullptr;
     if (grass) grass->UpgradeBlock(GrassOf(std::min(grass->CurHP + layers, kThickestGrass)));
-    map.ChangeTargetCount(BlockerID::bottom_a_id, -1);
   }
   constexpr const char* kWays[] = {"center",   "down",   "up",        "left",   "right",
                                    "leftdown", "leftup", "rightdown", "rightup"};

@@ -11,7 +11,6 @@ namespace {
 
 constexpr int kSoundCover = 302, kSoundJamPops = 303;
 constexpr float kPops = 0.35f, kSpreads = 0.05f;  // seconds
-constexpr int kCellsBeside = 4;
 
 // A candy, and the bag around it.
 void Wrap(Tiled& tiled, int bagId, bool isCenter) {
@@ -68,8 +67,6 @@ void OrangeJamJarBlocker::Spread() {
       free.push_back(tiled);
     }
   }
-  // The level counted on one for each cell beside it.
-  Level().Map().ChangeTargetCount(BlockerID::candy_id, int(free.size()) - kCellsBeside);
   for (Tiled* tiled : free) {
     if (Blocker* piece = tiled->CanMoveBlocker) piece->ImediateDestroyWithoutOther(true);
     Wrap(*tiled, BlockerID::bag_have_candy_a_id, false);

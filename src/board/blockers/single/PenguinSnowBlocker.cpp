@@ -10,7 +10,6 @@
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
 #include "board/view/TiledMapMono.h"
-#include "config/level/TargetData.h"
 
 namespace board {
 namespace {
@@ -97,20 +96,6 @@ bool PenguinSnowBlocker::DecrNeedTargetCount() {
   });
   FlyUp(column);
   return true;
-}
-
-// Snow that falls onto snow makes it deeper, and all the same it counts once.
-void PenguinSnowBlocker::ReconcileTargetCount() {
-  constexpr int kCellsOfEach = 11;  // the highest column
-  TiledMap& map = Level().Map();
-  const config::TargetData* target = map.GetFistTargetDataById(BlockerID::snow_ground_a_id);
-  const int toDrop = map.Spawner().GetNeedDropCount(BlockerID::penguin_snow_id);
-  if (!target || toDrop < 0) return;  // or they drop in for ever
-  int snow = toDrop * kCellsOfEach;
-  for (const Blocker* blocker : map.AllBlockers())
-    snow += IsSnowGround(blocker->Id()) ? 1 : blocker->Id() == BlockerID::penguin_snow_id ? kCellsOfEach : 0;
-  if (target->needCollect > snow)
-    map.ChangeTargetCount(BlockerID::snow_ground_a_id, snow - target->needCollect);
 }
 
 void PenguinSnowBlocker::FlyUp(const std::vector<Tiled*>& column) const {

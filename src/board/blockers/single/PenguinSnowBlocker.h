@@ -15,8 +15,6 @@ class PenguinSnowBlocker final : public ObstacleBlocker, public ITouchable {
   int GetCollectTargetId() const override { return BlockerID::snow_ground_a_id; }
   bool IsSpecialMatchTarget(int targetId) const override;
   bool DecrNeedTargetCount() override;  // it brings the target; whether it flies
-  // The level asks for no more snow than there is and is still to come.
-  static void ReconcileTargetCount();
 
  protected:
   void OnShown() override;
