@@ -92,6 +92,16 @@ TEST(BestMatchTest, FeedsAnObstacleThatEatsPieces) {
   EXPECT_GT(game.Level().CollectColorCount[board::BlockerID::baseredid], 0) << "more of them drop in";
 }
 
+// A vacuum cleaner wants them, though it is no target itself.
+TEST(BestMatchTest, OpensABoxOfDustBeforeItTakesPlainPieces) {
+  BoardGame game(
+      Level("cookie 3\ndata GenericObstacleDataList {\"TiledGuid\": 9, \"StartRandomIndex\": 4024}",
+            "y b y b y b y\n{364} g b g b g b\n_ b g b g b g\ny b {365} b y b y\n"));
+  const auto found = BestMatchFacade::GetBestTileds(1);
+  ASSERT_EQ(found.size(), 1u);
+  EXPECT_EQ(found[0].tiled, &game.At(3, 2)) << game.Picture();
+}
+
 // One hit that brings much down comes before boxes, however many of these are wanted.
 TEST(BestMatchTest, GoesWhereMostHangsTogether) {
   struct {
@@ -167,6 +177,24 @@ TEST(BestMatchTest, CarriesALineToWhereOthersAreStillInside) {
     const board::SquareTarget target = BestMatchFacade::GetBestTiledByCompose(horizontal);
     ASSERT_TRUE(target.tiled) << c.target;
     EXPECT_GE(target.tiled->Row(), game.At(c.row, 0).Row()) << c.target;
+  }
+}
+
+TEST(BestMatchTest, KnowsEachStageOfATarget) {
+  struct {
+    const char* what;
+    const char* target;
+    const char* board;
+    int row;
+  } constexpr cases[] = {
+      {"thick ice", "221 9", "y b{221} g b y\ng y b g y\nb{222} g{222} y{222} b g\ny b g b y\n", 2},
+      {"snow comes by a penguin further up", "400 4",
+       "y {399} b g b y\ng y b g y b\nb g y b g y\ny b y b g b\n", 1},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    BoardGame game(Level(c.target, c.board));
+    EXPECT_GE(BestMatchFacade::GetBestTiledByCompose(horizontal).tiled->Row(), game.At(c.row, 0).Row());
   }
 }
 

@@ -21,9 +21,8 @@ int Tiled::TryGetTargetID(int targetId) const {
     }
   }
   for (const Blocker* blocker : BlockerList) {
-    if (HoldsTarget(blocker->Id(), targetId)) return blocker->Id();
-    if (blocker->IsSpecialMatchTarget(targetId))
-      return HasTrait(blocker->Id(), KindTrait::Closed) ? -1 : blocker->Id();
+    if (HasTrait(blocker->Id(), KindTrait::Closed)) continue;
+    if (HoldsTarget(blocker->Id(), targetId) || blocker->IsSpecialMatchTarget(targetId)) return blocker->Id();
   }
   return -1;
 }

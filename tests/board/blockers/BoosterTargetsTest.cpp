@@ -1,9 +1,10 @@
 // Boosters cost coins: each one that is accepted does something, and where it couldn't it is refused.
+#include "board/effects/targets/BestMatchFacade.h"
 #include "board/map/BoardRecord.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "engine/base/JsonFields.h"
-#include "support/BoardGame.h"
+#include "support/Obstacles.h"
 
 namespace tests {
 namespace {
@@ -13,29 +14,37 @@ using Boost = FSBoostData::BoostCrushType;
 
 struct BoosterTargetsTest : testing::TestWithParam<Boost> {};
 
+template <class F>
+void InEachTrial(F play) {
+  for (const auto& [name, data] : AllLevels()) {
+    if (name.find("trials") == name.npos) continue;
+    SCOPED_TRACE(name);
+    BoardGame game(data, 1);
+    play(game);
+  }
+}
+
+std::string StateOf(BoardGame& game) {
+  return game.Map().GetTargetDataStr() + engine::ToJson(RecordBoard(game.Map())).Dump();
+}
+
 // On all that stands in the trials, one after the other: so stages that are reached meanwhile are hit, too.
 TEST_P(BoosterTargetsTest, NoneIsWasted) {
   int used = 0;
-  for (const auto& [name, data] : AllLevels()) {
-    if (name.find("trials") == name.npos) continue;
-    BoardGame game(data, 1);
-    const auto state = [&] {
-      return game.Map().GetTargetDataStr() + engine::ToJson(RecordBoard(game.Map())).Dump();
-    };
+  InEachTrial([&](BoardGame& game) {
     for (const auto& tiled : game.Map().TiledArray()) {
       const Blocker* first = tiled->IsValidTiled() ? tiled->MatchBlocker() : nullptr;
       if (!first || first->IsBaseBlocker() || !tiled->CheckCanUseBoost()) continue;
-      const std::string before = state(), picture = game.Picture();
+      const std::string before = StateOf(game), picture = game.Picture();
       const int id = first->Id();
-      ASSERT_TRUE(FSM::Instance().BoostStart({.crushType = GetParam(), .CurTiled = tiled.get()})) << name;
+      ASSERT_TRUE(FSM::Instance().BoostStart({.crushType = GetParam(), .CurTiled = tiled.get()}));
       game.Rest();
       if (game.Level().State != CurLevelState::None) break;
-      EXPECT_TRUE(state() != before) << name << ", " << id << " at " << tiled->Row() << ", " << tiled->Col()
-                                     << "\n"
-                                     << picture;
+      EXPECT_TRUE(StateOf(game) != before) << id << " at " << tiled->Row() << ", " << tiled->Col() << "\n"
+                                           << picture;
       ++used;
     }
-  }
+  });
   EXPECT_GT(used, 250);
 }
 
@@ -46,6 +55,30 @@ INSTANTIATE_TEST_SUITE_P(Boosters, BoosterTargetsTest,
                                               : info.param == Boost::enCrossLine  ? "Cross"
                                                                                   : "Tnt");
                          });
+
+// Square pieces choose for themselves. In the place of a plain piece may fall another like it.
+TEST(SquareTargetsTest, NoneIsWasted) {
+  int flown = 0;
+  InEachTrial([&](BoardGame& game) {
+    for (int i = 0; i < 30 && game.Level().State == CurLevelState::None; ++i) {
+      std::vector<SquareTarget> found = BestMatchFacade::GetBestTileds(1);
+      if (found.empty()) break;
+      Tiled& tiled = *found.front().tiled;
+      found.front().Release();
+      const std::string before = StateOf(game), picture = game.Picture();
+      const int id = tiled.MatchBlocker()->Id();
+      const bool isPlain = tiled.MatchBlocker()->IsBaseBlocker();
+      tiled.MatchBlocker()->SetMatchEffectType(EffectType::SquareCrush);
+      Hit(tiled);
+      game.Rest();
+      ASSERT_TRUE(isPlain || StateOf(game) != before)
+          << id << " at " << tiled.Row() << ", " << tiled.Col() << "\n"
+          << picture;
+      ++flown;
+    }
+  });
+  EXPECT_GT(flown, 1000);
+}
 
 }  // namespace
 }  // namespace tests

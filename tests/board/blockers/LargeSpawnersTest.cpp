@@ -143,6 +143,20 @@ TEST(MortarTest, WantsOneColourAfterTheOther) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(JackTest, BeesGoToDifferentPlaces) {
+  BoardGame game("target cookie 9\n" + PlainLevel(R"(  1 b y b y b y
+  y b y b y b y
+  b y b {29} _ y b
+  y b y _ _ b y
+  b y b y b y b
+  y b y b y b 1)"));
+  game.At(2, 3).MatchBlocker()->Entity().CurHP = 1;
+  Hit(game.At(2, 3));
+  game.Rest();
+  EXPECT_EQ(game.Count(IsCookie), 0) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(JackTest, BeesEndWithASkippedLevel) {
   BoardGame game(At11(BlockerID::monster_jack));
   HitAt11(game, 4);

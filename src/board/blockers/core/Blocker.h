@@ -209,7 +209,10 @@ class Blocker {
 
   // --- targets of the level ---
   virtual int GetCollectTargetId() const;  // which it counts for; -1 for none
-  virtual bool IsSpecialMatchTarget(int targetId) const { return targetId == m_id; }
+  // Whether a hit here helps with that target.
+  virtual bool IsSpecialMatchTarget(int targetId) const {
+    return targetId == m_id || targetId == GetCollectTargetId();
+  }
   virtual bool IsDecrTargetCountOnDestroy() const { return true; }  // false for kinds that count themselves
   virtual bool DecrNeedTargetCount();                               // counts it; whether it did
   // Its flight to the target panel, for a kind that takes a path, a time or a size of its own.

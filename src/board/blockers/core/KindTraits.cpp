@@ -147,6 +147,7 @@ constexpr Kind kKinds[] = {
     {Only<cow_a_id, cow_b_id>, NotReminded, cow_a_id},
     {IsPinkBear, {}, pink_bear_id, pink_bear_id},
     {IsBoxBear, {}, box_bear_id, box_bear_id},
+    {Only<hit_dog_1x1_close>, Closed | NotHinted, 0, hit_dog_1x1},
     {IsHitDog, NotHinted, 0, hit_dog_1x1},
 
     // --- collectors: they take pieces, not hits ---

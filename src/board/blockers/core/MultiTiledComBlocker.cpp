@@ -64,6 +64,7 @@ Blocker::Selectable MultiTiledComBlocker::IsCanSelectTiled() const {
 bool MultiTiledComBlocker::CheckMulSelectWithSquare() const {
   return Owner() && Owner()->CheckMulSelectWithSquare();
 }
+bool MultiTiledComBlocker::CheckSquareTarget() const { return Owner() && Owner()->CheckSquareTarget(); }
 bool MultiTiledComBlocker::GetTiledSquareTargetSame() const {
   return IsSquareTargetSameEntity() && Owner() && Owner()->GetTiledSquareTargetSame();
 }

@@ -37,6 +37,7 @@ class MultiTiledComBlocker : public Blocker {
   bool TakesBoosters() const override;
   Selectable IsCanSelectTiled() const override;
   bool CheckMulSelectWithSquare() const override;
+  bool CheckSquareTarget() const override;
   virtual bool IsSquareTargetSameEntity() const { return true; }  // one flight to any part counts for all
   bool GetTiledSquareTargetSame() const override;
   bool IsSpecialMatchTarget(int targetId) const override;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "board/blockers/core/KindTraits.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/cells/Tiled.h"
 
@@ -27,7 +26,7 @@ const Spout::Style& CatBagBlocker::GetStyle() const {
 }
 
 bool CatBagBlocker::IsSpecialMatchTarget(int targetId) const {
-  return targetId == BlockerID::cat_a_id && !IsSpent(Id());
+  return targetId == BlockerID::cat_a_id && !IsClosed();
 }
 
 std::vector<Tiled*> CatBagBlocker::ChooseTargets() {

@@ -90,7 +90,9 @@ Tiled* BestMatchFacade::GetBestToJack(Tiled& origin, bool isMortar, int rows, in
   Tiled* best =
       isJuicy && !isMortar ? AreaBestMatchFilter(type).GetFilteredBestMatch(origin, rows, cols) : nullptr;
   if (!best) best = AreaBestMatchFilter(type, false, isJuicy).GetFilteredBestMatch(origin, rows, cols);
-  return best ? best : GetBestFreePoint();
+  if (!best) best = GetBestFreePoint();
+  if (best) best->SetSquareTarget(true);
+  return best;
 }
 
 }  // namespace board

@@ -33,7 +33,7 @@ class BestMatchFacade {
                                                       bool carriesJuice);
 
   // Where an obstacle of so many cells jumps or fires. `isMortar`: at three by three cells, else onto two by
-  // two.
+  // two. The cell stays reserved: whoever strikes it releases it by SetSquareTarget.
   static Tiled* GetBestToJack(Tiled& origin, bool isMortar, int rows, int cols);
 };
 

@@ -73,7 +73,7 @@ void PointBonus::CalculateLampAdditionalScore(const std::vector<Tiled*>& candida
 
 void PointBonus::CalculateCollectBaseBlkAdditionalScore() {
   for (const auto& [color, needed] : Level().CollectColorCount) {
-    if (needed < 1) continue;
+    if (color < 1 || needed < 1) continue;  // some collect more than one
     for (const Tiled* tiled : Level().Map().GetTiledsByBaseID(color, false)) {
       Add(*tiled, kCollected);
       m_collected.push_back(tiled);

@@ -18,8 +18,7 @@ namespace {
 bool Brings(const Blocker* piece, int target) {
   if (!piece) return false;
   if (target == BlockerID::bat_id) return IsMovableBatNest(piece->Id());
-  const int penguin = IsSnowGround(target) ? int(BlockerID::penguin_snow_id) : target;
-  return IsPenguin(piece->Id()) && piece->GetCollectTargetId() == penguin;
+  return IsPenguin(piece->Id()) && piece->GetCollectTargetId() == target;
 }
 
 // A penguin or a bat nest further up comes down when what is below it goes.
