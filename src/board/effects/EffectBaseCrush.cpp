@@ -15,6 +15,9 @@ namespace {
 constexpr float EMPTY_TILED_WAIT_TIME = 0.09f;  // seconds for each cell that a piece still has to fall
 constexpr int kVibrateBaseCrush = 1;
 
+// Wizards side by side would match anew after each spell.
+bool StaysForEver(const Blocker* piece) { return IsMagician(piece->Id()); }
+
 }  // namespace
 
 // A swap doesn't wait for pieces that would join the match: it would be taken back meanwhile.
@@ -22,6 +25,7 @@ void EffectBaseCrush::OnStart() {
   m_isJuicy = std::exchange(m_carriesJuice, false);  // its floors pass it on among themselves
   std::vector<Blocker*> matched;
   m_spType = MatchHelper::CheckMatch(*m_orign, matched, !m_data->SwitchMatch);
+  if (!m_data->SwitchMatch && std::all_of(matched.begin(), matched.end(), StaysForEver)) matched.clear();
   m_matchItems.assign(matched.begin(), matched.end());
   if (matched.size() < 3) return RetryLater();
   if (m_data->CheckDeductLimited) m_data->CheckDeductLimited(EffectType::BaseCrush, true);

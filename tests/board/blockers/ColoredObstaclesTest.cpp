@@ -92,6 +92,30 @@ TEST(MagicianTest, HatchesAndThenTurnsWithEachSpell) {
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
+void Hatch(Tiled& tiled) {
+  tiled.CanMoveBlocker->CurHP = 1;
+  tiled.CanMoveBlocker->SetMarkMatch(false);
+}
+
+TEST(MagicianTest, StaysBesideTheSpecialPieceOfHisMatch) {
+  BoardGame game(PlainLevel("  r r y r\n  b g {132:red} b\n  g y b g\n  y b g y"));
+  Hatch(game.At(1, 2));
+  game.Swipe(1, 2, Direction::Up);
+  EXPECT_EQ(game.Count(IsMagician), 1) << game.Picture();
+  EXPECT_EQ(game.Count(IsLineBlocker), 1) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
+// None of them leaves, so they stand in a row ever after.
+TEST(MagicianTest, ThreeSideBySideCastOneSpellForASwipe) {
+  BoardGame game(PlainLevel("  {132:red} {132:red} y b\n  b g {132:red} b\n  g y b g\n  y b g y"));
+  for (auto [row, col] : {std::pair(0, 0), {0, 1}, {1, 2}}) Hatch(game.At(row, col));
+  game.Swipe(1, 2, Direction::Up);
+  EXPECT_TRUE(game.Rest());
+  for (int col : {0, 1, 2}) EXPECT_EQ(game.At(0, col).CanMoveBlocker->Id(), BlockerID::magician_c_id);
+  EXPECT_EQ(game.Faults(), "");
+}
+
 TEST(MagicianTest, IsOfAnyColourWhereTheLevelNamesNone) {
   std::set<int> colors;
   for (int seed = 1; seed <= 40; ++seed) {
