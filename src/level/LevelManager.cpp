@@ -319,8 +319,9 @@ int LevelManager::CoinsOfWinNow() const {
   return coins.Total() + CollectCoin;
 }
 
+// Not before the boosters stand that were chosen for it: a level that goes on has none to come.
 void LevelManager::SaveLevelData() {
-  if (!config::IsStoryLevelNumber(OpenLevel)) app::LevelRecord::SaveRecordData();
+  if (m_isStabled && !config::IsStoryLevelNumber(OpenLevel)) app::LevelRecord::SaveRecordData();
 }
 
 void LevelManager::CollectBaseBlock(int blockId) {

@@ -1,4 +1,5 @@
 // Boosters chosen before a level: where they come onto the board, and what they cost.
+#include "app/LevelRecord.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/placement/PlacementPlans.h"
 #include "level/MachinePlayer.h"
@@ -48,6 +49,26 @@ TEST_F(PlacementTest, OnlyThoseThatWerePlayedWithAreSpent) {
     EXPECT_EQ(Stock() == before, !isPlayed);
     EXPECT_TRUE(user().SelectedBoostList.empty());
   }
+}
+
+// Pieces fall into an empty cell first. Who goes on with a level has no boosters to come.
+TEST_F(PlacementTest, NothingIsKeptOfTheLevelBeforeTheyStand) {
+  struct FirstRecord : app::LevelRecord {
+    FirstRecord() { SetCurrent(this); }
+    ~FirstRecord() override { SetCurrent(nullptr); }
+    void Save(int /*movesToCome*/) override {
+      if (specials >= 0) return;
+      const auto& cells = level::LevelManager::Instance().Map().TiledArray();
+      specials = int(std::count_if(cells.begin(), cells.end(), [](const auto& tiled) {
+        return tiled->CanMoveBlocker && tiled->CanMoveBlocker->IsNoColor();
+      }));
+    }
+    int specials = -1;
+  } record;
+  user().SelectedBoostList = {2};
+  BoardGame game(PlainLevel("g b r y g\nr r _ r b\ny b y b g\n. . . . .\n. . . . .\n"));
+  EXPECT_EQ(record.specials, CountOnBoard(game.Picture(), "CBHVS"));
+  EXPECT_GT(record.specials, 0);
 }
 
 // Two cells can hold one booster's piece; the others stay with the player.
