@@ -58,7 +58,7 @@ bool IsAgainstGroupOrder(const Tiled& to, const Tiled& from) {
 bool Tiled::CanArrive(const Tiled* from) const {
   if (!m_valid || Marked() || CanMoveBlocker || IsFakePosByMovableMulti) return false;
   for (const Blocker* blocker : BlockerList) {
-    if (blocker->IsCatcher() && !TopTopBlocker() && blocker->Catches(from ? from->CanMoveBlocker : nullptr))
+    if (blocker->IsCatcher() && !TopTopBlocker() && (!from || blocker->Catches(from->CanMoveBlocker)))
       return true;
     if (blocker->Occupy()) return false;
   }
@@ -103,7 +103,7 @@ bool Tiled::CheckCanArriveFromLineTiled(const Tiled* from, bool checkMark) {
   D way = StraightWay(*from, *this);
   if (way != from->FallingDir() || IsWalledFrom(*from, way)) return false;
   if (!catcher) return !IsTeleportOut();
-  if (!from->CanMoveBlocker || !catcher->Catches(from->CanMoveBlocker)) return false;
+  if (!catcher->Catches(from->CanMoveBlocker)) return false;
   return TempStopFalling = true;
 }
 
@@ -263,7 +263,7 @@ void Tiled::CheckTriggerFall(bool self) {
   FallingManager& falling = FallingManager::Instance();
   if (m_valid && self) falling.TriggerFalling(this);
   Tiled* next = GetNextTiled();
-  if (next && next->CanArrive(nullptr)) {
+  if (next && next->CanArrive(this)) {
     falling.TriggerFalling(next);
   } else if (Tiled* slant = CheckSlantArrvieTiled()) {
     falling.TriggerFalling(slant);

@@ -145,5 +145,18 @@ TEST(GiftBoxTest, TheVioletOneBecomesASpecialPiece) {
   for (int i = 0; i < 50; ++i) EXPECT_NE(GiftBoxNewBlocker::GetPopBlockId(6), BlockerID::multicolor);
 }
 
+// A red hat under other pieces: they slide past it until a red one comes.
+TEST(MagicHatTest, TakesPiecesOfItsColour) {
+  BoardGame game("data MagicBatWeight {\"BlockId\": 23, \"WeightRightValue\": 1}\n" +
+                 PlainLevel("  b y b\n  y {77} y\n  b y b"));
+  EXPECT_EQ(game.Count(IsMagicHat), 1) << game.Picture();
+  game.At(0, 1).UpdateToSpecial(BlockerID::baseredid, {});
+  game.At(0, 1).CheckTriggerFall(false);
+  game.Rest();
+  EXPECT_EQ(game.Count(IsMagicHat), 0) << game.Picture();
+  EXPECT_EQ(game.Count(int(BlockerID::horizontal)), 1) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 }  // namespace
 }  // namespace tests

@@ -227,10 +227,9 @@ class Blocker {
   virtual bool CheckCanFalling() const { return true; }          // of such a one
   virtual bool IsEndFall() const { return true; }
   virtual void BeginFallRemoveBlock() {}
-  virtual void LetFallWhenGone(Tiled& tiled);  // it has left this cell: pieces fall there again
-  // A hat takes what falls in; null: any piece.
+  virtual void LetFallWhenGone(Tiled& tiled);       // it has left this cell: pieces fall there again
+  virtual bool IsCatcher() const { return false; }  // a hat, which takes some of the pieces that fall in
   virtual bool Catches(const Blocker* /*piece*/) const { return false; }
-  virtual bool IsCatcher() const { return false; }
 
   // --- where it is: on the board, in its own units ---
   engine::Vec3 LocalPosition() const { return m_position; }

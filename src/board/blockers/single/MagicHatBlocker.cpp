@@ -56,6 +56,11 @@ Tiled* MagicHatBlocker::GetSquareTargetTiled() {
   return before ? before : SelfTiled;
 }
 
+bool MagicHatBlocker::Catches(const Blocker* piece) const {
+  return piece && CurHP > 0 && Level().IsTriggerImmediateEffect() &&
+         piece->Color() == TableData().data.ChildId && !IsJelly(piece->Id()) && !IsMagician(piece->Id());
+}
+
 Blocker* MagicHatBlocker::DestroyStage(Tiled* /*tiled*/) {
   if (!Level().IsTriggerImmediateEffect()) {
     ResetMarkMatch();

@@ -1,6 +1,6 @@
 #pragma once
-// A magic hat, open towards where the pieces come from. Hit, it turns into a special piece, by the weights
-// that the level gives.
+// A magic hat, open towards where the pieces come from. Hit, or once a piece of its colour has fallen in, it
+// turns into a special piece, by the weights that the level gives.
 #include "board/blockers/core/Blocker.h"
 
 namespace board {
@@ -11,6 +11,8 @@ class MagicHatBlocker final : public Blocker {
   void OnBoardBuilt() override;
   bool CheckSquareTarget() const override;
   Tiled* GetSquareTargetTiled() override;
+  bool IsCatcher() const override { return true; }
+  bool Catches(const Blocker* piece) const override;
 
  protected:
   Blocker* DestroyStage(Tiled* tiled) override;
