@@ -3,7 +3,9 @@
 
 #include "board/effects/EffectController.h"
 #include "board/falling/FallingManager.h"
+#include "board/map/SpecialEvents.h"
 #include "board/moves/FSM.h"
+#include "board/view/BlockerMono.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -234,6 +236,31 @@ TEST(ColorBombTest, SuperOneClearsTwoColors) {
   EXPECT_EQ(colors, 2) << after;
 }
 
+// Events give a point for each cell, whatever lies there.
+TEST(ColorBombTest, TwoReachEachCellOnce) {
+  struct Listener {
+    void OnReached(int /*effectType*/, int reached, int /*hits*/) { cells += reached; }
+    int cells = 0;
+  };
+  for (const int id : {board::BlockerID::multicolor, board::BlockerID::super_samecolor_id}) {
+    Listener listener;
+    const auto heard = engine::On<&Listener::OnReached>(&listener);
+    core::EventDispatcher::AddListener(board::event::LollipopReaches, heard);
+    BoardGame game(PlainLevel("r; g, b; y,\n1; 1 1 1\nb - - y\nr g b y"), 1, {.isShown = true});
+    for (int col : {0, 1}) game.At(3, col).UpdateToSpecial(id, {.needFalling = false});
+    game.Swipe(3, 0, Direction::Right);
+    core::EventDispatcher::RemoveListener(board::event::LollipopReaches, heard);
+    EXPECT_EQ(listener.cells, id == board::BlockerID::multicolor ? 14 : 28);
+    EXPECT_EQ(game.Faults(), "") << game.Picture();
+    game.Step(60);
+    for (const auto& tiled : game.Map().TiledArray()) {
+      const board::Blocker* left = tiled->MatchBlocker();
+      if (!left) continue;
+      EXPECT_EQ(left->Mono()->GetNode().LocalPosition(), tiled->LocalPosition()) << left->Id();
+    }
+  }
+}
+
 // Nothing is there to be hit or flown at: the move ends all the same.
 TEST(SpecialsEndTest, WithoutAnyTarget) {
   for (const char* pair : {"S H", "S B", "S S", "C H", "C S", "C C", "B H"}) {
@@ -242,6 +269,25 @@ TEST(SpecialsEndTest, WithoutAnyTarget) {
     EXPECT_TRUE(game.Rest()) << pair;
     EXPECT_EQ(game.Faults(), "") << pair;
   }
+}
+
+// A beam hits the bubble over a piece, and something else pops it before the last beam has landed.
+TEST(SpecialsEndTest, LollipopLetsGoOfAPieceWhoseCoverIsGone) {
+  BoardGame game(PlainLevel(Board({{4, 4, 'C'}, {4, 5, 'H'}})));
+  board::Tiled* covered = nullptr;
+  for (const auto& tiled : game.Map().TiledArray()) {
+    if (tiled->CanMoveBlocker && tiled->CanMoveBlocker->Id() == game.Map().GetMostBaseID({}))
+      covered = tiled.get();
+  }
+  ASSERT_TRUE(covered);
+  covered->UpdateToSpecial(board::BlockerID::bubble_id, {});
+  game.Level().OnBeginDrag(4, 4, Direction::Right);
+  for (int step = 0; covered->TopBlocker() && covered->TopBlocker()->CurHP > 0 && step < 600; ++step)
+    game.Step();
+  ASSERT_TRUE(covered->TopBlocker());
+  covered->DestroyBlocker(board::BlockerID::bubble_id, false, false);
+  game.Rest();
+  EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
 TEST(SpecialsEndTest, LineThatHitsNothing) {

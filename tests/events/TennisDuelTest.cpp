@@ -162,7 +162,8 @@ TEST_F(TennisDuelTest, BombsScoreInLevelsButNotInAHouse) {
   tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));
   const auto bomb = [&] {
     core::EventDispatcher::Notify(board::event::LollipopBegins, 0, &game.At(1, 1));
-    for (const int pieces : {3, 2}) core::EventDispatcher::Notify(board::event::LollipopReaches, 0, pieces);
+    for (const int pieces : {3, 2})
+      core::EventDispatcher::Notify(board::event::LollipopReaches, 0, pieces, pieces);
     core::EventDispatcher::Notify(board::event::LollipopEnds);
     return user().TennisDuel_CurreltLevelScore.Get();
   };

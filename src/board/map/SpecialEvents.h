@@ -15,9 +15,9 @@ inline constexpr core::Event<int, int, int> CombinationEffect{"CombinationEffect
 // the cells of the lollipop and of its partner.
 inline constexpr core::Event<int> SpecialMadeByLollipop{"SpecialMadeByLollipop"};
 inline constexpr core::Event<int, int> UltimateSameColorComposeEnd{"UltimateSameColorComposeEnd"};
-// A lollipop begins, reaches so many pieces, and is done.
+// A lollipop begins, reaches so many cells and hits so much there, and is done.
 inline constexpr core::Event<int, const Tiled*> LollipopBegins{"LollipopBegins"};
-inline constexpr core::Event<int, int> LollipopReaches{"LollipopReaches"};
+inline constexpr core::Event<int, int, int> LollipopReaches{"LollipopReaches"};
 inline constexpr core::Event<> LollipopEnds{"LollipopEnds"};
 // After a win: a move that was left has turned the piece on this cell into a special one.
 inline constexpr core::Event<const Tiled*> SpecialMadeByMoveLeft{"SpecialMadeByMoveLeft"};

@@ -135,8 +135,8 @@ void ChampionsCollectHandler::OnLollipopBegins(int /*effectType*/, const board::
   AddEntry(EntryType::AccumulateStart, 0, m_accumulatePosition);
 }
 
-void ChampionsCollectHandler::OnLollipopReaches(int effectType, int pieces) {
-  const int score = pieces * ScoreOfColorBomb(EffectType(effectType));
+void ChampionsCollectHandler::OnLollipopReaches(int effectType, int cells, int /*hits*/) {
+  const int score = cells * ScoreOfColorBomb(EffectType(effectType));
   if (!m_isAccumulating || score < 1) return;
   m_accumulateBaseScore += score;
   AddScore(score);

@@ -47,7 +47,7 @@ class ChampionsCollectHandler {
   void GoOnWith(const ChampionsClashLevelScore& score);
   void OnSpecialWentOff(int effectType, const board::Tiled* orign);
   void OnLollipopBegins(int effectType, const board::Tiled* orign);
-  void OnLollipopReaches(int effectType, int pieces);
+  void OnLollipopReaches(int effectType, int cells, int hits);
   void OnLollipopEnds();
   void OnBonusSkipped();
   void AddScore(int score);

@@ -365,10 +365,10 @@ void TennisDuelManager::OnLollipopBegins(int /*effectType*/, const board::Tiled*
   const auto left = std::ranges::find(m_lollipopsLeft, piece, &LollipopLeft::piece);
   if (left != m_lollipopsLeft.end()) ShowRacePoints(kItem, orign->Guid(), left->score);
 }
-void TennisDuelManager::OnLollipopReaches(int /*effectType*/, int pieces) {
-  if (!m_bombPoints.AreCounted() || pieces < 1) return;
-  m_bombPoints.Add(pieces);
-  User::Instance().TennisDuel_CurreltLevelScore += pieces;
+void TennisDuelManager::OnLollipopReaches(int /*effectType*/, int cells, int /*hits*/) {
+  if (!m_bombPoints.AreCounted() || cells < 1) return;
+  m_bombPoints.Add(cells);
+  User::Instance().TennisDuel_CurreltLevelScore += cells;
 }
 
 void TennisDuelManager::OnSpecialMadeByMoveLeft(const board::Tiled* tiled) {

@@ -72,7 +72,7 @@ class TennisDuelManager
   // --- the player's points ---
   void OnLink(const std::string& link);
   void OnLollipopBegins(int effectType, const board::Tiled* orign);
-  void OnLollipopReaches(int effectType, int pieces);
+  void OnLollipopReaches(int effectType, int cells, int hits);
   void OnLollipopEnds() { m_bombPoints.End(); }
   void OnSpecialMadeByMoveLeft(const board::Tiled* tiled);  // it is shown; ScoreOfLevel has counted it
   int ScoreOfLevel() override;

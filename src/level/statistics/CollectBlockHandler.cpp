@@ -144,8 +144,8 @@ void CollectBlockHandler::OnSpecialPieceMade(int blockId, int /*guid*/, bool isB
   if (board::IsSquareBlocker(blockId)) LevelPassedData::Instance().curLevelSquareScore += 1;
 }
 
-void CollectBlockHandler::OnLollipopReaches(int /*effectType*/, int count) {
-  LevelPassedData::Instance().curLevelSameColorScore += count;
+void CollectBlockHandler::OnLollipopReaches(int /*effectType*/, int /*cells*/, int hits) {
+  LevelPassedData::Instance().curLevelSameColorScore += hits;
 }
 
 void CollectBlockHandler::OnSpecialPairSetOff(int effectType) {

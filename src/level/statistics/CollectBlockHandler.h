@@ -28,7 +28,7 @@ class CollectBlockHandler {
   void OnSpecialPieceMade(int blockId, int guid, bool isBySwap);
   void OnKiteArrived(int /*cell*/) { ++m_kites; }
   void OnSpecialPairSetOff(int effectType);
-  void OnLollipopReaches(int effectType, int count);
+  void OnLollipopReaches(int effectType, int cells, int hits);
   void OnSwapTakenBack() { ++m_counts["invalid_movement_count"]; }
   void OnOneStepHasStabled();
 

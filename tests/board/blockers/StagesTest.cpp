@@ -140,6 +140,16 @@ TEST(BorderTest, ASquarePieceBreaksAllThatAreAroundIt) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(BorderTest, ALollipopWithABombBreaksThoseBetweenItsBlasts) {
+  BoardGame game(OnWideBoard("r{203}"));
+  game.At(0, 0).UpdateToSpecial(BlockerID::multicolor, {.needFalling = false});
+  game.At(0, 1).UpdateToSpecial(BlockerID::package, {.needFalling = false});
+  game.Rest();
+  game.Swipe(0, 0, Direction::Right);
+  EXPECT_EQ(game.Picture().find("{203}"), std::string::npos) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 // Something heavy passes: what stands there goes with all its stages and its floor, and special pieces go
 // off.
 TEST(WholeCellTest, IsCleared) {

@@ -1,5 +1,7 @@
 #include "board/effects/specials/EffectSameColor.h"
 
+#include <algorithm>
+
 #include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/KindTraits.h"
 #include "board/effects/EffectTable.h"
@@ -155,7 +157,10 @@ void EffectSameColor::Play() {
 
 void EffectSameColor::Explode(float interval, std::function<void()> then) {
   CheckAllRowAndColMatch();
-  core::EventDispatcher::Notify(event::LollipopReaches, int(m_effType), int(m_matchItems.size()));
+  const auto& board = Level().Map().TiledArray();
+  const auto cells =
+      std::count_if(board.begin(), board.end(), [](const auto& tiled) { return tiled->IsValidTiled(); });
+  core::EventDispatcher::Notify(event::LollipopReaches, int(m_effType), int(cells), int(m_matchItems.size()));
   Level().Stage().Vibrate(kVibrateBreak);
   Level().Map().PlayShake(true);
   m_wave.StartExpl(m_row ? m_row->PlayAniName : std::string(), m_orign->LocalPosition(),

@@ -107,7 +107,7 @@ void EffectSameColorInterface::OnBeamArrived(Tiled& tiled) {
   --m_count;
   if (IsSkipping()) return;
   LineArrivedAction(tiled);
-  core::EventDispatcher::Notify(event::LollipopReaches, int(m_effType), 1);
+  core::EventDispatcher::Notify(event::LollipopReaches, int(m_effType), 1, 1);
   if (!m_isSuper) {
     MatchCheck(m_mostId);
     CreateEffect();

@@ -1,5 +1,6 @@
 #include "board/effects/specials/EffectSameColorPairs.h"
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/blockers/core/SpecialBlockers.h"
 #include "board/cells/Contains.h"
 #include "board/effects/specials/EffectAreaBase.h"
@@ -110,9 +111,9 @@ void EffectSameColorPair::Finish() {
   EndPieces();
   if (IsSkipping()) return End();
   m_data->isSucced = true;
-  // Under a cover the piece was hit, but not changed.
+  // Under a cover, which may be gone by now, the piece was hit, but not changed.
   for (const Tiled* tiled : m_tiledlst) {
-    if (tiled->TopBlocker() && tiled->CanMoveBlocker) LetGo(*tiled->CanMoveBlocker);
+    if (tiled->CanMoveBlocker && !tiled->CanMoveBlocker->IsNoColor()) LetGo(*tiled->CanMoveBlocker);
   }
   AddSrcBlockerToTiledList();
   if (m_samecolor) {
@@ -170,7 +171,8 @@ void EffectSameColorAreaOnceBomb::Explode() {
     if (tiled->CanMoveBlocker) LetGo(*tiled->CanMoveBlocker);
   }
   m_chooseTiled.clear();
-  for (const Tiled* tiled : m_tiledlst) SweepAround(*tiled);
+  for (Tiled* tiled : m_tiledlst) SweepAround(*tiled);
+  BlockerManager::Instance().AddDestroyBorders();
   FireAll(0, [this] {
     if (std::exchange(m_isSecondDue, false)) return MakeAgain();
     if (IsSuper()) FallingManager::Instance().ResumeFalling();
@@ -192,9 +194,10 @@ void EffectSameColorAreaOnceBomb::MakeAgain() {
   m_secondBombTimer.Start(kBeforeSecondBlast, [this] { Explode(); });
 }
 
-void EffectSameColorAreaOnceBomb::SweepAround(const Tiled& begin) {
+void EffectSameColorAreaOnceBomb::SweepAround(Tiled& begin) {
   const Blocker* lollipop = begin.CanMoveBlocker;
   if (!lollipop || begin.TopBlocker() || IsJelly(lollipop->Id())) return;
+  BlockerManager::Instance().AddValidDestroyBlockers(&begin);
   const bool pours = m_carriesJuice || JuiceFlow::IsOn(begin);
   for (Tiled* tiled : TiledsAround(begin, 2)) {
     const Blocker* piece = tiled->CanMoveBlocker;

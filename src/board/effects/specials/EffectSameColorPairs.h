@@ -70,8 +70,8 @@ class EffectSameColorAreaOnceBomb final : public EffectSameColorPair {
   Blocker* Convert(Tiled& tiled) override;
 
  private:
-  void Explode();                        // all of them, now
-  void SweepAround(const Tiled& begin);  // what one of them reaches
+  void Explode();                  // all of them, now
+  void SweepAround(Tiled& begin);  // what one of them reaches
   void MakeAgain();
 
   std::vector<Tiled*> m_chooseTiled;  // swept by this blast

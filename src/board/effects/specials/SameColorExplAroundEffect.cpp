@@ -14,8 +14,9 @@ namespace {
 
 // Seconds; each ring is pushed for a shorter time than the one before.
 constexpr float kFirstDelay = 0.1f, kDuration = 0.5f, kDurationStep = 0.1f, kRingsTrail = 1.5f;
-constexpr float kPush = 0.22f;  // units
-constexpr int kLeastRings = 6;  // a small wave takes as long as one of so many
+constexpr float kPush = 0.22f;    // units
+constexpr float kReturns = 0.1f;  // seconds
+constexpr int kLeastRings = 6;    // a small wave takes as long as one of so many
 
 // Lollipops have their own hold on a jelly that they have hit.
 bool IsLeftAlone(const Blocker& blocker) {
@@ -87,6 +88,8 @@ bool SameColorExplAroundEffect::Advance(Hit& hit) {
     if (hit.time > m_time) return false;
   }
   Level().Map().DestroyBlocker(&blocker, true);
+  if (hit.isPushed && hit.blocker && hit.blocker->Mono())  // it has withstood
+    engine::TweenMove(&hit.blocker->Mono()->GetNode(), hit.blocker->LocalPosition(), kReturns);
   return true;
 }
 
