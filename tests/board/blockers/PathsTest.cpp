@@ -28,7 +28,7 @@ data 12 ivyPathData {"groupId": 1, "preGuid": 11, "nextGuid": -1}
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
-TEST(MintSugarBagTest, PopsAtItsOpenEndWhereverItIsHit) {
+TEST(MintSugarBagTest, PopsAtItsOpenEndOnceWhereverAMatchHitsIt) {
   BoardGame game(R"(data 9 mintData {"prevGuid": -1, "nextGuid": 10}
 data 10 mintData {"prevGuid": 9, "nextGuid": 11}
 data 11 mintData {"prevGuid": 10, "nextGuid": -1}
@@ -37,7 +37,7 @@ data 11 mintData {"prevGuid": 10, "nextGuid": -1}
   b y b y b
   y b y b y
   b y b y b)"));
-  Hit(game.At(1, 2));
+  for (int col : {2, 0, 1}) Hit(game.At(1, col));
   game.Rest();
   EXPECT_FALSE(game.At(1, 0).MiddleBlocker()) << game.Picture();
   EXPECT_EQ(game.Count(IsMintSugarBag), 2);

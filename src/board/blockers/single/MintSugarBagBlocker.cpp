@@ -26,19 +26,22 @@ const Spout::Style& MintSugarBagBlocker::GetStyle() const {
   return style;
 }
 
-MintSugarBagBlocker* MintSugarBagBlocker::Neighbour(bool isBefore) const {
+MintSugarBagBlocker* MintSugarBagBlocker::Beside(bool isBefore) const {
   const auto* path =
       SelfTiled && SelfTiled->TiledTableData().mintData ? &*SelfTiled->TiledTableData().mintData : nullptr;
   const Tiled* tiled =
       path ? Level().Map().GetTiledByGUID(isBefore ? path->prevGuid : path->nextGuid) : nullptr;
-  auto* bag = tiled ? dynamic_cast<MintSugarBagBlocker*>(tiled->MiddleBlocker()) : nullptr;
+  return tiled ? dynamic_cast<MintSugarBagBlocker*>(tiled->MiddleBlocker()) : nullptr;
+}
+MintSugarBagBlocker* MintSugarBagBlocker::Neighbour(bool isBefore) const {
+  MintSugarBagBlocker* bag = Beside(isBefore);
   return bag && !bag->IsGone() ? bag : nullptr;
 }
 
-// A roll that closes on itself pops where it is hit.
+// While it pops it is still the end. A roll that closes on itself pops where it is hit.
 MintSugarBagBlocker& MintSugarBagBlocker::Head() {
   MintSugarBagBlocker* head = this;
-  while (MintSugarBagBlocker* before = head->Neighbour(true)) {
+  while (MintSugarBagBlocker* before = head->Beside(true)) {
     if (before == this) return *this;
     head = before;
   }

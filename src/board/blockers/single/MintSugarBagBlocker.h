@@ -23,7 +23,8 @@ class MintSugarBagBlocker final : public SpoutBaseBlocker {
   void OnPopSuccessEnd() override { End(); }
 
  private:
-  MintSugarBagBlocker* Neighbour(bool isBefore) const;
+  MintSugarBagBlocker* Beside(bool isBefore) const;     // on its path
+  MintSugarBagBlocker* Neighbour(bool isBefore) const;  // likewise, unless it pops
   void CheckPop();
   void ShowShape();
 };
