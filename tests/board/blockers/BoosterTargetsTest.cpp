@@ -56,7 +56,8 @@ INSTANTIATE_TEST_SUITE_P(Boosters, BoosterTargetsTest,
                                                                                   : "Tnt");
                          });
 
-// Square pieces choose for themselves. In the place of a plain piece may fall another like it.
+// Square pieces choose for themselves. In the place of a plain piece may fall another like it, and balls roll as
+// the move ends.
 TEST(SquareTargetsTest, NoneIsWasted) {
   int flown = 0;
   InEachTrial([&](BoardGame& game) {
@@ -67,11 +68,10 @@ TEST(SquareTargetsTest, NoneIsWasted) {
       found.front().Release();
       const std::string before = StateOf(game), picture = game.Picture();
       const int id = tiled.MatchBlocker()->Id();
-      const bool isPlain = tiled.MatchBlocker()->IsBaseBlocker();
-      tiled.MatchBlocker()->SetMatchEffectType(EffectType::SquareCrush);
+      const bool changesLater = tiled.MatchBlocker()->IsBaseBlocker() || IsIceCreamBall(id);
       Hit(tiled);
       game.Rest();
-      ASSERT_TRUE(isPlain || StateOf(game) != before)
+      ASSERT_TRUE(changesLater || StateOf(game) != before)
           << id << " at " << tiled.Row() << ", " << tiled.Col() << "\n"
           << picture;
       ++flown;
