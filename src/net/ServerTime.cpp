@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "account/QNLoginManager.h"
+#include "engine/loop/Time.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 
@@ -11,8 +12,11 @@ namespace net {
 
 using player::User;
 
+constexpr float kPatience = 5;  // seconds
+static double s_askedAt = -kPatience;
+
 static engine::Task<> Ask(std::function<void()> onSilence, engine::CancelToken asked) {
-  constexpr float kFirstPause = 2, kLongestPause = 60, kPatience = 5;  // seconds
+  constexpr float kFirstPause = 2, kLongestPause = 60;  // seconds
   const auto isSignedIn = &account::QNLoginManager::IsLoggedInDb;
   const auto tellSilence = [&] {
     if (const auto tell = std::exchange(onSilence, {})) tell();
@@ -36,7 +40,12 @@ static engine::Task<> Ask(std::function<void()> onSilence, engine::CancelToken a
 void ServerTime::Request(std::function<void()> onSilence) {
   static engine::CancelSource last;
   last.Cancel();
+  s_askedAt = engine::Time::Real();
   Ask(std::move(onSilence), last.Token()).Start();
+}
+
+bool ServerTime::IsAwaited() {
+  return !User::Instance().AppTimeIsValid && engine::Time::Real() - s_askedAt < kPatience;
 }
 
 }  // namespace net

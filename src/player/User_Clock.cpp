@@ -40,7 +40,7 @@ static bool WasFarAhead(const User& user) {
 }
 
 // Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still tells
-// how long the player was away.
+// how long the player was away. So does one that is ahead of the server's, and takes nothing from what lasts for a while.
 static void GoByDevice(double away) {
   User& user = User::Instance();
   const DateTime now = DateTime::UtcNow();
@@ -49,7 +49,10 @@ static void GoByDevice(double away) {
   if (wasAhead)
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(
         (now - user.AppTime.Get()).TotalSeconds());
-  user.AppTime = wasAhead || now > user.AppTime.Get() ? now : user.AppTime.Get().AddSeconds(away);
+  const DateTime goesOn = user.AppTime.Get().AddSeconds(away);
+  const bool isAhead = wasAhead || now > user.AppTime.Get();
+  const bool isKept = !wasAhead && away > 0 && net::GameServer::IsThere();
+  user.AppTime = !isAhead ? goesOn : isKept ? std::min(now, goesOn) : now;
 }
 
 void User::UpdateAppTime() {

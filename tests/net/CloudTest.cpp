@@ -2,15 +2,21 @@
 #include <functional>
 #include <thread>
 
+#include "account/gamecenter/GameCenterManager.h"
 #include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/returning/ReinstallABConfigTable.h"
+#include "account/ThirdPartyLoginManager.h"
 #include "activities/teamevents/TeamEvent.h"
 #include "app/AppFacade.h"
+#include "app/AppStateManager.h"
 #include "app/device/Platform.h"
+#include "app/LevelEntry.h"
 #include "areas/MiniBuildManager.h"
+#include "board/moves/FSM.h"
 #include "cards/CollectCardsData.h"
 #include "core/ActionManager.h"
+#include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
 #include "db/DBManager.h"
 #include "engine/base/Log.h"
@@ -25,7 +31,9 @@
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
+#include "net/ServerTime.h"
 #include "player/UserAvatarData.h"
+#include "records/LevelConfig.pb.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/LifeManager.h"
@@ -384,6 +392,26 @@ TEST_F(CloudTest, TheGamesServicesCopyGivesWayToAllThatTheCloudHas) {
     ASSERT_TRUE(SignsIn());
     EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().SavingPotCoinCount.Get()), std::tuple(216, 900));
     ASSERT_TRUE(Uploads());
+  }
+}
+
+// Ten minutes ahead of the server's, at each start.
+TEST_F(CloudTest, AFastClockTakesNoTimeFromWhatLastsForAWhile) {
+  constexpr int kQuarterHourOfLollipops = 12, kAhead = 600, kBetween = 60;
+  const std::string phone = NewPhone(), other = NewPhone();
+  const core::DateTime begin = core::DateTime::UtcNow();
+  for (int start = 0; start < 3; ++start) {
+    const core::DateTime now = begin.AddSeconds(start * kBetween);
+    const core::StoppedClock device{now.AddSeconds(kAhead)};
+    server.SetAhead(int(core::TimeUtils::GetTotalSecondsSince1970(now)) - int(std::time(nullptr)));
+    TakePhone(phone);
+    ASSERT_TRUE(SignsIn());
+    net::ServerTime::Request();
+    ASSERT_TRUE(Comes([] { return user().AppTimeIsValid; }));
+    if (start == 0) rewards::RewardManager::Instance().SendRewardByNum(kQuarterHourOfLollipops, 4, "shop");
+    EXPECT_GT(rewards::BackpackManager::Instance().GetBoosterUnlimitedTime(rewards::ItemType::SameColor),
+              3600 - start * kBetween - 10);
+    TakePhone(other);  // this one is closed at its own time
   }
 }
 

@@ -5,6 +5,7 @@
 #include "activities/TimeActivityControllerManager.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "net/ServerTime.h"
 
 namespace activities {
 namespace {
@@ -98,7 +99,7 @@ void TimedBuffManager::SendBuffTime() {
 }
 
 void TimedBuffManager::Tick() {
-  if (!IsBuffActive() || GetBuffRemainTime() > 0) return;
+  if (!IsBuffActive() || GetBuffRemainTime() > 0 || net::ServerTime::IsAwaited()) return;
   Run().isBuffActivated = false;
   TellHome();
   OnBuffEnds();

@@ -10,6 +10,7 @@
 #include "engine/base/Format.h"
 #include "events/supercards/SuperCardWindows.h"
 #include "level/LevelManager.h"
+#include "net/ServerTime.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -169,7 +170,8 @@ bool ActivitySuperCardBuffMgr::OnSettle() {
 }
 
 void ActivitySuperCardBuffMgr::Tick() {
-  if (Rules().until_end_of_day || Data().finishTime < 1 || GetDurationRemainTime() > 0) return;
+  if (Rules().until_end_of_day || Data().finishTime < 1) return;
+  if (GetDurationRemainTime() > 0 || net::ServerTime::IsAwaited()) return;
   Data().finishTime = activities::LevelBuffData::kIsOver;
   EndBuff();
   End();

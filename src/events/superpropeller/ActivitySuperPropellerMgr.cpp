@@ -4,6 +4,7 @@
 #include "activities/EventPrize.h"
 #include "events/superpropeller/SuperPropellerWindows.h"
 #include "level/LevelManager.h"
+#include "net/ServerTime.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -63,7 +64,7 @@ void ActivitySuperPropellerMgr::OnClose() {
 }
 
 void ActivitySuperPropellerMgr::Tick() {
-  if (Data().finishTime < 1 || GetBuffRemainTime() > 0) return;
+  if (Data().finishTime < 1 || GetBuffRemainTime() > 0 || net::ServerTime::IsAwaited()) return;
   Data().event_state = EVENT_STATE_INACTIVE;
   Data().finishTime = ActivitySuperPropellerData::kIsOver;
   Report("Super_Propeller_Finish", {"event_loop", "personal_event_loop", "level_number", "event_level",
