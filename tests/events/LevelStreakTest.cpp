@@ -3,6 +3,7 @@
 
 #include "events/levelstreak/LevelStreakConfigTable.h"
 #include "support/Player.h"
+#include "support/Server.h"
 
 namespace {
 
@@ -70,10 +71,17 @@ TEST_F(LevelStreakTest, SevenDaysInARowBringAGift) {
   EXPECT_EQ(streak.FirstWins.DayToShow(), 1) << "a day was missed";
 }
 
-// The clock was set back.
+// The clock was set back. With a server it may still turn out to be wrong.
 TEST_F(LevelStreakTest, NoDayCountsTwice) {
   data.login_streak_count = 4;
   data.login_streak_last_date = data.last_first_win_date = Day(2);
+  {
+    const tests::SilentServer server;
+    user().AppTimeIsValid = false;
+    Begin();
+    Win();
+    EXPECT_EQ(data.login_streak_count, 4);
+  }
   Begin();
   EXPECT_EQ(data.login_streak_count, 2);
   EXPECT_EQ(Win(), Page::NormalSettlement) << "today's was taken";

@@ -5,6 +5,9 @@
 #include "core/names/CommonSourceAlias.h"
 #include "events/levelstreak/StreakNumData.h"
 #include "home/HomePosters.h"
+#include "net/GameServer.h"
+#include "player/DailyGift.h"
+#include "player/User.h"
 #include "rewards/RewardManager.h"
 
 namespace events {
@@ -14,14 +17,15 @@ using core::DateTime;
 using home::Poster_GameFeedback;
 
 // Written like this, days sort as they follow each other.
-std::string Day(int daysFromNow) { return DateTime::Now().AddDays(daysFromNow).ToString("yyyy-MM-dd"); }
+std::string Day(int daysFromNow) { return player::Today().AddDays(daysFromNow).ToString("yyyy-MM-dd"); }
 bool IsFuture(const std::string& day) { return day > Day(0); }
+bool IsTodayCertain() { return player::User::Instance().AppTimeIsValid || !net::GameServer::IsThere(); }
 
 // What is left of the count once the days that lie ahead are taken from it.
 int GetEffectiveCount() {
   DateTime last;
   if (!DateTime::TryParse(StreakData().login_streak_last_date.Get(), last)) return 0;
-  const int daysAhead = int((last - DateTime::Now().Date()).TotalDays());
+  const int daysAhead = int((last - player::Today()).TotalDays());
   return std::max(StreakData().login_streak_count - std::max(daysAhead, 0), 0);
 }
 
@@ -33,20 +37,16 @@ void GiveReward(bool delay) {
 
 }  // namespace
 
-void LoginStreak::Init() {
-  CorrectFutureDateRollback();
-  const std::string day = StreakData().last_first_win_date;
-  m_hasFirstWinToday = IsBeforeMaxEffectiveDate() || (!day.empty() && day >= Day(0));
-}
-
-// The clock was set back behind the day of the last gift.
-bool LoginStreak::IsBeforeMaxEffectiveDate() const {
-  return Day(0) < StreakData().login_streak_max_effective_date.Get();
+// Also if the clock was set back behind the day of the last gift, or may still turn out to be behind.
+bool LoginStreak::HasFirstWinToday() {
+  const std::string& last = StreakData().last_first_win_date;
+  return IsFuture(StreakData().login_streak_max_effective_date) || last == Day(0) ||
+         (IsFuture(last) && !IsTodayCertain());
 }
 
 bool LoginStreak::CorrectFutureDateRollback() {
   StreakNumData& data = StreakData();
-  if (!IsFuture(data.login_streak_last_date)) return false;
+  if (!IsFuture(data.login_streak_last_date) || !IsTodayCertain()) return false;
   if (data.login_streak_count == 0) {
     if (data.login_streak_reward_pending == 0) return false;
     data.login_streak_reward_pending = 0;
@@ -55,15 +55,12 @@ bool LoginStreak::CorrectFutureDateRollback() {
   const int count = GetEffectiveCount();
   data.login_streak_count = count;
   data.login_streak_last_date = data.last_first_win_date = count > 0 ? Day(0) : std::string();
-  m_hasFirstWinToday = count > 0;
   if (count > 0) m_dayToShow = count;
   return true;
 }
 
 bool LoginStreak::TakeFirstWin() {
-  if (!Poster_GameFeedback::GetFirstWinFeedbackSwitch() || m_hasFirstWinToday) return false;
-  m_hasFirstWinToday = true;
-  if (IsBeforeMaxEffectiveDate() || StreakData().last_first_win_date.Get() == Day(0)) return false;
+  if (!Poster_GameFeedback::GetFirstWinFeedbackSwitch() || HasFirstWinToday()) return false;
   CountDay();
   TrySendRewardEarly();
   StreakData().last_first_win_date = Day(0);

@@ -3,10 +3,8 @@
 //
 //   if (streak.TakeFirstWin()) ShowPage(streak.DayToShow());     // a level was won
 //
-// A clock that was set back makes no day count twice: days that lie ahead are taken from the count.
-#include <string>
-
-#include "core/time/DateTime.h"
+// A clock that was set back makes no day count twice: days that lie ahead are taken from the count, once it is certain
+// which day it is.
 
 namespace events {
 
@@ -14,9 +12,9 @@ class LoginStreak {
  public:
   static constexpr int kDays = 7;
 
-  void Init();
+  void Init() { CorrectFutureDateRollback(); }
   bool TakeFirstWin();  // false: there was one today
-  void OnNewDay() { m_hasFirstWinToday = false, m_dayToShow = 0; }
+  void OnNewDay() { m_dayToShow = 0; }
   bool CorrectFutureDateRollback();              // true: it had to
   int DayToShow() const { return m_dayToShow; }  // 1 to 7, reached today; 0: nothing to show
 
@@ -26,11 +24,11 @@ class LoginStreak {
   bool TrySilentClaimPendingReward();
 
  private:
-  bool IsBeforeMaxEffectiveDate() const;
+  static bool HasFirstWinToday();
   void CountDay();
   void TrySendRewardEarly();
 
-  bool m_hasFirstWinToday = false, m_isRewardReadyToShow = false;
+  bool m_isRewardReadyToShow = false;
   int m_dayToShow = 0;
 };
 

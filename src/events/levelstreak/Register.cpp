@@ -7,6 +7,7 @@
 #include "level/windows/ItemPanel.h"
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
+#include "player/DailyGift.h"
 #include "records/StoryMiniGame.pb.h"
 #include "ui/core/WindowList.h"
 
@@ -59,7 +60,7 @@ static void TakeStreak(const ConfStreakNumData& record) {
   };
   if (!isDay(data.last_first_win_date)) data.last_first_win_date = "";
   if (!isDay(data.login_streak_last_date)) data.login_streak_last_date = "";
-  const std::string today = core::DateTime::Now().ToString("yyyy-MM-dd");
+  const std::string today = player::Today().ToString("yyyy-MM-dd");
   const bool isAhead = data.login_streak_last_date.Get() > today;
   if (isAhead && data.login_streak_reward_pending == 1 && data.login_streak_max_effective_date->empty()) {
     data.login_streak_max_effective_date = data.login_streak_last_date.Get();
