@@ -9,6 +9,7 @@
 #include "engine/loop/Time.h"
 #include "home/HomepageManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "net/ServerTime.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "rewards/ui/RewardTips.h"
@@ -96,6 +97,7 @@ void RacePage::SayWhenDecided() {
   const RaceProgress progress = Race().Progress();
   const bool isOffline = !player::User::Instance().AppTimeIsValid || !core::Utils::IsNetworkState();
   if (!isOffline || progress.step != RaceStep::Running || progress.remainTime > 0) return;
+  if (net::ServerTime::IsAwaited()) return RegisterTimer(1, [this] { SayWhenDecided(); });
   ui::UICtrlCommonTips::ShowDescriptionTips(kOnceOnlineText, engine::RectTransform::Of(*Parts().Clock));
 }
 
