@@ -135,6 +135,22 @@ TEST_F(CoinBonanzaTest, WhatIsPaidBetweenTwoRunsBringsTheWholeLadder) {
   EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
 }
 
+TEST_F(CoinBonanzaTest, ALevelInWhichItsTimeEndsCountsToo) {
+  const auto rungs = ladder.GetItemListData();
+  Buy(ladder.Run());
+  ui::GUIManager::Instance().CloseAllUI();
+  Win(rungs[0].needLevel - 1);
+  GoTo(app::ENState::enGamePlay);
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  Check();
+  Win(1);
+  GoTo(app::ENState::enMain);
+  for (int i = 0; i < 4; ++i) Check();
+  Click("NormalBtn");
+  TimedEvents::Wait(4);
+  EXPECT_EQ(Gained(), rungs[0].coinNum);
+}
+
 // The phone on which it was bought is lost, and the run ends before the new one is there.
 TEST_F(CoinBonanzaTest, TheEndPaysABuyerOnAnotherPhone) {
   Win(4);

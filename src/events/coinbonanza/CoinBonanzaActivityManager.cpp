@@ -164,7 +164,7 @@ int CoinBonanzaActivityManager::Rungs(int passedLevels) const {
 }
 
 void CoinBonanzaActivityManager::OnCollected(int levels) {
-  if (!IsRunning()) return;
+  if (!IsOpen() || State() == ActivityState::SETTLE) return;  // its time may end in the level
   User& user = User::Instance();
   const int before = Rungs(user.CoinBonanzaPassedLevel);
   user.CoinBonanzaPassedLevel += levels;
