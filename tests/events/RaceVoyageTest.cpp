@@ -63,7 +63,8 @@ TEST_F(RaceVoyageTest, ThreeStagesEachWithFewerRivalsAndALongerWay) {
   for (int race = 0; race < 4; ++race) {
     UICtrlRaceVoyageOpen::OpenUI();
     Wait(1);
-    EXPECT_EQ(std::ranges::count_if(UICtrlRaceVoyageOpen::UICtrl()->View()->Rivals, isThere) + 1, racers[race]);
+    EXPECT_EQ(std::ranges::count_if(UICtrlRaceVoyageOpen::UICtrl()->View()->Rivals, isThere) + 1,
+              racers[race]);
     UICtrlRaceVoyageOpen::CloseUI();
     ASSERT_TRUE(voyage.Start([] {}));
     EXPECT_EQ(voyage.Goal(), levels[race]);
@@ -116,6 +117,22 @@ TEST_F(RaceVoyageTest, ALevelThatIsWonAfterTheEndBringsNothingToTheIcon) {
   Check();
   voyage.SyncRealData();
   EXPECT_EQ(voyage.CurrentCollectNum(), 0);
+}
+
+// A frame, too: he has it by then, and a second one would be coins.
+TEST_F(RaceVoyageTest, APrizeLooksTheSameAfterAnotherStart) {
+  rewards::RewardList won;
+  for (int race = 0; race < 3; ++race) {
+    data.raceResult->place = 0;
+    voyage.Start([] {});
+    WinLevels(voyage.Goal());
+  }
+  const int prize = data.raceResult->prize;
+  won = voyage.RewardsOf(prize);
+  ASSERT_TRUE(std::ranges::any_of(won, [](const auto& each) { return !each.IsCoin(); }));
+  StartAnew();
+  rewards::DelayRewardManager::Instance().CheckSettle();
+  EXPECT_EQ(voyage.RewardsOf(prize), won);
 }
 
 TEST_F(RaceVoyageTest, ARivalThatArrivesEndsTheRaceAndTheStageIsTriedAgain) {

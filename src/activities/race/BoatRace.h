@@ -47,7 +47,7 @@ class BoatRaceEvent : public RaceEvent<TimeSyntaxActivityOf<Self>>, public BoatH
   bool IsValidForBuff() const override { return false; }
   rewards::RewardList RewardsOf(int prize) const final {
     const bool isWon = this->HasPrize() && this->Result().prize == prize;
-    return isWon ? WonRewards(prize, this->FromWay()) : RewardsWithout(prize, GivenOften());
+    return isWon ? this->Won() : RewardsWithout(prize, GivenOften());
   }
 
  protected:

@@ -23,8 +23,10 @@
 #include "core/time/TimeUtils.h"
 #include "core/utils/GameState.h"
 #include "player/User.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageModule.h"
+#include "storage/StorageValue.h"
 #include "ui/popups/PopOrder.h"
 
 namespace activities {
@@ -33,7 +35,8 @@ namespace activities {
 struct RaceResult : storage::Record {
   storage::StorageField<int> place{this, "place", 1};  // the player's, from 1; 0: there is none
   storage::StorageField<int> stage{this, "stage", 2};
-  storage::StorageField<int> prize{this, "prize", 3};  // a bundle, given already; 0: none
+  storage::StorageField<int> prize{this, "prize", 3};                  // a bundle, given already; 0: none
+  storage::StorageValue<rewards::RewardList> given{this, "given", 4};  // what was in it for him
 };
 
 // What an event keeps of having asked the player: once as he comes to its level, then once a day.
@@ -100,7 +103,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual void ReportPage(const char* /*pageFrom*/) {}
   std::pair<std::string, std::string> StartFrom() const { return {"start_from", m_startFrom}; }
   virtual void ShowPrize(int prize, std::function<void()> then) {  // that he has already
-    ShowRacePrize({prize, m_promisedBox}, m_race.FromWay, std::move(then));
+    ShowRacePrize({prize, m_promisedBox}, Won(), std::move(then));
   }
   virtual void OnNewDay() {
     Invited().wasToday = false;
@@ -127,6 +130,12 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
     return HasResult() ? RaceStep::Decided : IsRacing() ? RaceStep::Running : RaceStep::Waiting;
   }
   const char* FromWay() const { return m_race.FromWay; }
+  // His prize. It may have landed already: after another start, or on another phone.
+  rewards::RewardList Won() const {
+    const auto& parked = rewards::DelayRewardManager::Instance();
+    const rewards::RewardList waiting = parked.WaitingOf(Result().prize, m_race.FromWay);
+    return waiting.empty() ? Result().given.Get() : waiting;
+  }
   // For Decide, before the next stage: the prize is the player's from this moment on.
   void SetResult(int place, int prize, rewards::RemovedRewards removed = {});
 
@@ -207,13 +216,13 @@ bool RaceEvent<TBase>::Start(std::function<void()> then) {
 template <class TBase>
 void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards removed) {
   using rewards::RewardManager;
-  const bool isGiven =
-      prize > 0 && !RewardManager::Instance()
-                        .SendReward(prize, m_race.FromWay, {.delay = true, .removed = removed})
-                        .empty();
+  rewards::RewardList given;
+  if (prize > 0)
+    given = RewardManager::Instance().SendReward(prize, m_race.FromWay, {.delay = true, .removed = removed});
   HoldRacePacks(m_race.FromWay, true);
   Result().stage = Stage();
-  Result().prize = isGiven ? prize : 0;
+  Result().prize = given.empty() ? 0 : prize;
+  Result().given = std::move(given);
   Result().place = place;
   SayRoundIsOver(m_race.TitleText);
   ShowResult();

@@ -5,7 +5,6 @@
 #include "core/utils/GameState.h"
 #include "engine/base/Format.h"
 #include "player/User.h"
-#include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "social/OwnUserId.h"
@@ -52,21 +51,16 @@ void HoldRacePacks(const char* fromWay, bool areHeld) {
   cards::CollectCardsData::Instance().HoldPacks(fromWay, areHeld);
 }
 
-rewards::RewardList WonRewards(int bundle, const char* fromWay) {
-  return rewards::DelayRewardManager::Instance().WaitingOf(bundle, fromWay);
-}
-
 rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed) {
   constexpr int kGroup = 1;
   return rewards::RewardCheckManager::CheckReward(
       rewards::RewardManager::Instance().GetRewardBundle(bundle, kGroup, false), removed);
 }
 
-void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then) {
+void ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then) {
   constexpr int kPresent = 910732;
   constexpr std::string_view kGrandBox = "race_box_3";
-  const auto& parked = rewards::DelayRewardManager::Instance();
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = parked.WaitingOf(prize.bundle, fromWay),
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(won),
                                           .RewardId = prize.bundle,
                                           .TitleStrId = prize.box == kGrandBox ? 0 : kPresent,
                                           .BoxLook = prize.box},

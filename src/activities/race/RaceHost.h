@@ -67,8 +67,7 @@ void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void(
 // The packs of cards among a prize wait with it, else another window opens them before.
 void HoldRacePacks(const char* fromWay, bool areHeld);
 rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed);
-rewards::RewardList WonRewards(int bundle, const char* fromWay);  // until he has seen them
 // That was given already, out of the box in which it was promised.
-void ShowRacePrize(PlacePrize prize, const char* fromWay, std::function<void()> then);
+void ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then);
 
 }  // namespace activities

@@ -6,7 +6,6 @@
 #include "engine/base/Format.h"
 #include "events/braverush/BraveRushWindows.h"
 #include "events/braverush/UICtrlBraveRushMain.h"
-#include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 
 namespace events {
@@ -150,9 +149,7 @@ void BraveRushManager::Decide(const std::vector<int>& places) {
 
 void BraveRushManager::ShowPrize(int prize, std::function<void()> then) {
   constexpr int kSmallReward = 24491;
-  const auto& parked = rewards::DelayRewardManager::Instance();
-  rewards::UICommonRewardData shown{.RewardDataList = parked.WaitingFrom(core::CommonSourceAlias::BraveRush),
-                                    .RewardId = prize};
+  rewards::UICommonRewardData shown{.RewardDataList = Won(), .RewardId = prize};
   if (prize == GRAND_REWARD_ID) return (void)UICtrlBraveRushReward::OpenUI(std::move(shown), std::move(then));
   shown.TitleStrId = kSmallReward;
   rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));

@@ -251,13 +251,11 @@ void OneShotManager::Decide(const std::vector<int>& /*places*/) {
   Cup().IsJoin = false;
 }
 
-void OneShotManager::ShowPrize(int prize, std::function<void()> then) {
+void OneShotManager::ShowPrize(int /*prize*/, std::function<void()> then) {
   constexpr int kLastWithBox = 5, kFirst = 24407, kAmongBest = 24408, kGifts = 21672;
   const int place = PlaceOf(0);
-  std::vector<int> bundles = Data().giftsAtEnd;
-  bundles.push_back(prize);
-  rewards::RewardList won;
-  for (int bundle : bundles)
+  rewards::RewardList won = Result().given;
+  for (int bundle : Data().giftsAtEnd.Get())
     std::ranges::copy(rewards::RewardManager::Instance().GetRewardBundle(bundle), std::back_inserter(won));
   Data().giftsAtEnd = std::vector<int>();
   const auto& parked = rewards::DelayRewardManager::Instance();
