@@ -105,6 +105,12 @@ TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
   EXPECT_TRUE(season.ClaimAll().empty());
 }
 
+TEST_F(SeasonTest, TheLevelsOfAnotherPhoneWereSeenThere) {
+  Win(ToLevel(3));
+  ChangePhone();
+  EXPECT_EQ(user().SeasonActivityOldRewardLevel, 3);
+}
+
 TEST_F(SeasonTest, APrizeIsThePlayersAsItIsClaimed) {
   const int coins = user().Gems;
   EXPECT_FALSE(season.Claim(0, SeasonTrack::Free).empty());

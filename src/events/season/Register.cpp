@@ -128,6 +128,7 @@ static void Take(const ConfServerSeasonData& record) {
   user.SeasonActivitySvipState = record.svipstate();
   nameStyle = chosen;
   user.SeasonActivityRewardLevel = record.currentlevel();
+  user.SeasonActivityOldRewardLevel = record.currentlevel();  // won before his eyes, on the other phone
   user.SeasonActivityIntegralCount = record.currentintegralcount();
   if (record.rewardclaimstate_size() == int(user.SeasonActivityRewardClaimState.Get().Words().size()))
     user.SeasonActivityRewardClaimState = core::BitsArray(
