@@ -91,6 +91,8 @@ void UILoading::AfterStart(std::function<void()> then) {
   s_afterStart = std::move(then);
 }
 
+void UILoading::ForgetAfterStart() { s_afterStart = nullptr; }
+
 void UILoading::OnCreated() {
   UIItemBase::OnCreated();
   engine::Guarded("[FestivalLoading] Using default background", [this] { ShowFestival(); });

@@ -12,6 +12,7 @@ class UILoading : public ui::UIItemBase {
   static engine::Task<> ShowWhileStarting();  // not at all when that is quick, or home is only made anew
   static bool IsStarting();  // until the player sees the first place; never where nobody looks
   static void AfterStart(std::function<void()> then);
+  static void ForgetAfterStart();  // the first place is left before it was seen
 
   NODES(loadingText, downloadText);  // what is done: one of the two
   TEXTS(progress);

@@ -10,6 +10,7 @@
 #include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "app/NewLevels.h"
+#include "app/UILoading.h"
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "assets/PreloadManager.h"
@@ -109,6 +110,7 @@ void MainState::OnRender() {
 
 void MainState::OnExist() {
   m_atHome.Cancel();
+  UILoading::ForgetAfterStart();
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
