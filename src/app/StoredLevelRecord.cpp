@@ -56,10 +56,14 @@ static void GiveBackSpent() {
 void StoredLevelRecord::Read() {
   m_interrupted.reset();
   const std::string& sealed = LevelRecordData::Instance().record;
+  if (sealed.empty() && LevelRecordData::Instance().isTurnedDown) return;  // its loss is counted at home
   if (sealed.empty()) return level::SettleVoidLevel();  // closed before its first move, or there is none
   try {
     m_interrupted = Open(sealed);
-    if (!ShouldRestoreRecordData(*m_interrupted)) return DeleteRecordData();
+    if (!ShouldRestoreRecordData(*m_interrupted)) {
+      LevelRecordData::Instance().isTurnedDown = true;
+      return DeleteRecordData();
+    }
     GiveBackSpent();
   } catch (const std::exception& e) {
     engine::LogWarning(engine::Format("the level that was cut off can't go on: {}", e.what()));
@@ -84,6 +88,7 @@ void StoredLevelRecord::Delete() {
   m_interrupted.reset();
   if (!LevelRecordData::Instance().record->empty()) LevelRecordData::Instance().record = "";
   LevelRecordData::Instance().spentSince.Clear();
+  if (player::User::Instance().LastLevelIsFinish) LevelRecordData::Instance().isTurnedDown = false;
 }
 
 bool StoredLevelRecord::AddMovesToKept(int count) {

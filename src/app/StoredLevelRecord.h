@@ -11,8 +11,9 @@ namespace app {
 
 struct LevelRecordData : storage::StorageModule<LevelRecordData> {
   static constexpr auto ModuleKey = "RecordLevelData";
-  storage::StorageField<std::string> record{this, "record", 0};  // its checksum, and JSON; empty: none
-  storage::StorageList<int> spentSince{this, "spentSince", 0};   // boosters whose hit it doesn't show
+  storage::StorageField<std::string> record{this, "record", 0};       // its checksum, and JSON; empty: none
+  storage::StorageList<int> spentSince{this, "spentSince", 0};        // boosters whose hit it doesn't show
+  storage::StorageField<bool> isTurnedDown{this, "isTurnedDown", 0};  // and its loss isn't counted yet
 };
 
 class StoredLevelRecord final : public LevelRecord {

@@ -310,6 +310,7 @@ void SettleClosedGame() {
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&ClearUIPraiseDate>();
   user.LastLevelIsFinish = true;
+  Call<&LevelRecord::DeleteRecordData>();
 }
 
 void SettleVoidLevel() {

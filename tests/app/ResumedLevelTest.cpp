@@ -22,6 +22,7 @@
 #include "engine/loop/Time.h"
 #include "events/propellerchase/PropellerChaseMgr.h"
 #include "events/tennisduel/TennisDuelManager.h"
+#include "level/EndOfLevel.h"
 #include "level/LevelManager.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "net/cloud/CloudSyncData.h"
@@ -35,6 +36,7 @@
 #include "support/KilledProcess.h"
 #include "support/OfflinePhone.h"
 #include "support/Server.h"
+#include "support/Topics.h"
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "trial/TrialStore.h"
@@ -167,6 +169,24 @@ TEST_F(ResumedLevelTest, WhoClosesALevelBeforeItsFirstMoveHasNotLostIt) {
   EXPECT_TRUE(IsAtHome());
   EXPECT_EQ(User::Instance().Lives, lives);
   EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
+}
+
+// And the game is closed once more before home counts the loss.
+TEST_F(ResumedLevelTest, ALevelThatASettingTurnsDownIsLost) {
+  const tests::Topics topics(R"({"poster-9xih8couy": {"restore_board_policy":
+                             "{\"always_restore\": false, \"offline_days_threshold\": -1}"}})");
+  const int lives = User::Instance().Lives, failures = User::Instance().MaxLevelFailCount();
+  for (int start = 0; start < 2; ++start) {
+    app::LevelRecord::ReadRecordData();
+    app::LevelRecord::DeleteRecordData();
+    EXPECT_FALSE(User::Instance().LastLevelIsFinish);
+  }
+  level::SettleClosedGame();
+  EXPECT_EQ(User::Instance().Lives, lives);
+  EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures + 1);
+  User::Instance().LastLevelIsFinish = false;  // another one begins
+  app::LevelRecord::ReadRecordData();
+  EXPECT_TRUE(User::Instance().LastLevelIsFinish) << "closed before its first move";
 }
 
 // As long as no other phone has written the player's levels. On a busy machine a start may wait for the disk.
