@@ -6,35 +6,47 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "storage/WireOrder.h"
 
 namespace storage {
 
 namespace {
 
-// Above all numbers that records use, and the same in every version.
+// Of members that don't travel. Above all numbers that records use, and the same in every version.
+constexpr uint32_t kFirstOfNames = 1 << 28;
 int TagOfName(std::string_view name) {
   uint32_t hash = 2166136261;
   for (char letter : name) hash = (hash ^ uint8_t(letter)) * 16777619;
-  constexpr uint32_t kFirst = 1 << 28;
-  return int(kFirst | (hash & (kFirst - 1)));
+  return int(kFirstOfNames | (hash & (kFirstOfNames - 1)));
 }
 
 int TagIn(Form form, const MemberBase& member) {
   return form == Form::Stored ? member.storedTag : member.tag;
 }
 
+// Modules share theirs with each other.
+bool HasOwnMessage(const MemberOwner& owner) { return dynamic_cast<const Record*>(&owner); }
+
 }  // namespace
 
 void MemberOwner::Encode(std::string& out, Form form) const {
+  const size_t begin = out.size();
   for (MemberBase* member : m_members) {
     member->Touch();
     if (int tag = TagIn(form, *member)) member->PutAs(tag, out, form);
   }
   if (form == Form::Stored) out += m_unknown;
+  if (form == Form::Stored || !HasOwnMessage(*this)) return;
+  WireReader unknown(m_unknown);
+  for (WireField field; unknown.Next(field);) {
+    if (uint32_t(field.tag) < kFirstOfNames) out += field.whole;
+  }
+  out.replace(begin, std::string::npos, SortedByTag(std::string_view(out).substr(begin)));
 }
 
 void MemberOwner::Decode(std::string_view message, Form form) {
-  if (form == Form::Stored) m_unknown.clear();
+  const bool keepsUnknown = form == Form::Stored || HasOwnMessage(*this);
+  if (keepsUnknown) m_unknown.clear();
   for (MemberBase* member : m_members) {
     member->Touch();
     if (TagIn(form, *member)) member->Reset(form);
@@ -51,7 +63,7 @@ void MemberOwner::Decode(std::string_view message, Form form) {
     }
     if (found) {
       found->TakeFrom(field, form);
-    } else if (form == Form::Stored) {
+    } else if (keepsUnknown) {
       m_unknown += field.whole;
     }
   }

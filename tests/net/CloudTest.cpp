@@ -395,6 +395,51 @@ TEST_F(CloudTest, TheGamesServicesCopyGivesWayToAllThatTheCloudHas) {
   }
 }
 
+// Of a record, and of a part of one. Whatever the older version does, the newer one finds its own again.
+TEST_F(CloudTest, AnOlderVersionKeepsWhatANewerOneHasWritten) {
+  constexpr int kNewer = 299;
+  const std::string first = NewPhone(), second = NewPhone();
+  const auto in = [&](const std::string& key) {
+    return core::Base64Decode(
+        server.Rows("select value from storage where key='" + key + "'")[0]["value"].AsString());
+  };
+  const auto newerIn = [&](std::string_view message) {
+    std::string text;
+    storage::WireReader reader(message);
+    for (storage::WireField field; reader.Next(field);)
+      if (field.tag == kNewer) text = storage::ToText(field);
+    return text;
+  };
+  ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
+  for (const char* key : {"user_goldcount", "streak_num"}) {
+    std::string bytes = in(key);
+    storage::PutBytes(bytes, kNewer, "a gift that waits");
+    server.Rows("update storage set value='" + core::Base64Encode(bytes) + "' where key='" + key + "'");
+  }
+  const std::string before = in("streak_num");
+  TakePhone(second);
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  EXPECT_EQ(in("streak_num"), before) << "nothing has changed";
+  for (const int coins : {900, 800}) {
+    TakePhone(second);
+    ASSERT_TRUE(SignsIn());
+    user().Gems = coins;
+    ASSERT_TRUE(Uploads());
+    EXPECT_EQ(newerIn(in("user_goldcount")), "a gift that waits");
+    EXPECT_EQ(newerIn(in("streak_num")), "a gift that waits");
+  }
+
+  // The update: what was kept is known now.
+  std::string coins;
+  storage::Put(coins, 1, 700);
+  net::CloudSyncData::Instance().newer.Set(int(UserDataType::user_goldcount), coins);
+  user().IsNewVersion = true;
+  QNDataSyncManager::Instance().OnLogin();
+  EXPECT_EQ(user().Gems, 700);
+  EXPECT_EQ(net::CloudSyncData::Instance().newer.Get(int(UserDataType::user_goldcount)), "");
+}
+
 // Ten minutes ahead of the server's, at each start.
 TEST_F(CloudTest, AFastClockTakesNoTimeFromWhatLastsForAWhile) {
   constexpr int kQuarterHourOfLollipops = 12, kAhead = 600, kBetween = 60;

@@ -88,7 +88,8 @@ void LoginState::OnInit(IState* lastState) {
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   Call<&home::HelpDesk::StartTicketListAutoRefresh>();
-  Call<&RegisterIcons>();           // a level may come before home, and brings something to them
+  Call<&RegisterIcons>();  // a level may come before home, and brings something to them
+  Call<&net::QNDataSyncManager::OnLogin>();
   Call<&player::Visit::OnLogin>();  // a new day may begin, with a word to those above
   OnEnter(lastState);
 }

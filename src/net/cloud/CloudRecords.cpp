@@ -11,7 +11,9 @@
 
 #include "core/Encoding.h"
 #include "core/NamedEnum.h"
+#include "net/cloud/CloudSyncData.h"
 #include "storage/StorageModule.h"
+#include "storage/WireOrder.h"
 
 namespace net {
 
@@ -86,7 +88,7 @@ class Record : public CsDataBase {
       m_byHand->fill(*record);
       bytes = record->SerializeAsString();
     }
-    return bytes + OfModules();
+    return storage::SortedByTag(WithNewer(bytes + OfModules()));
   }
   std::string ReadServerData(const std::string& text) const override {
     if (m_byHand) return m_byHand->ReadText(text);
@@ -105,9 +107,34 @@ class Record : public CsDataBase {
       throw;
     }
     if (m_byHand) m_byHand->take(*record);
+    Keep(Fields(bytes, [this](int number) { return !IsKnown(number) && number != CloudVersion::kField; }));
   }
 
  private:
+  bool IsKnown(int number) const { return m_numbers.contains(number) || IsByHand(number); }
+  template <class Condition>
+  static std::string Fields(const std::string& bytes, Condition isWanted) {
+    std::string fields;
+    storage::WireReader reader(bytes);
+    for (storage::WireField field; reader.Next(field);) {
+      if (isWanted(field.tag)) fields += field.whole;
+    }
+    return fields;
+  }
+
+  std::string Newer() const { return CloudSyncData::Instance().newer.Get(int(Row.DataType)); }
+  void Keep(std::string newer) const {
+    if (newer == Newer()) return;
+    CloudSyncData::Instance().newer.Set(int(Row.DataType), std::move(newer));
+  }
+  std::string WithNewer(std::string own) const {
+    const std::string newer = Newer();
+    if (newer.empty()) return own;
+    std::set<int> numbers;
+    Fields(newer, [&](int number) { return numbers.insert(number).second; });
+    return Fields(own, [&](int number) { return !numbers.contains(number); }) + newer;
+  }
+
   bool IsByHand(int number) const {
     return m_byHand && m_byHand->make()->GetDescriptor()->FindFieldByNumber(number);
   }

@@ -5,8 +5,6 @@
 namespace net {
 namespace {
 
-constexpr int kField = 100'000;  // above all that records have
-
 int64_t Hash(std::string_view bytes, uint64_t hash = 14695981039346656037u) {
   for (char byte : bytes) hash = (hash ^ uint8_t(byte)) * 1099511628211u;
   return int64_t(hash | 1);
@@ -61,7 +59,7 @@ int64_t ContentOf(std::string_view bytes) {
   uint64_t content = 0;
   storage::WireReader reader(bytes);
   for (storage::WireField field; reader.Next(field);) {
-    if (field.tag != kField) content = uint64_t(Hash(field.whole, content));
+    if (field.tag != CloudVersion::kField) content = uint64_t(Hash(field.whole, content));
   }
   return int64_t(content | 1);
 }

@@ -24,6 +24,8 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   static constexpr auto ModuleKey = "CloudSyncData";
   storage::StorageField<std::string> account{this, "account", 0};                 // whose records these are
   storage::StorageDictionary<int, CloudRecordState> records{this, "records", 0};  // by UserDataType
+  // By UserDataType: fields of his that only a newer version of the game knows. They go up again with the others.
+  storage::StorageDictionary<int, std::string> newer{this, "newer", 0};
   // What is played here came from the games service, and the cloud hasn't answered since.
   storage::StorageField<bool> isCopy{this, "isCopy", 0};
 
@@ -35,7 +37,8 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
 };
 
 struct CloudVersion {
-  int64_t number = 0;  // 0: written by a game that had none
+  static constexpr int kField = 100'000;  // above all that records have
+  int64_t number = 0;                     // 0: written by a game that had none
   int64_t phone = 0;
   int64_t otherPhone = 0, otherNumber = 0;  // that it goes on from
   static int64_t ThisPhone();

@@ -145,6 +145,17 @@ void QNDataSyncManager::OnAppQuit() {
   account::QNLoginManager::Instance().OnAppQuit();
 }
 
+void QNDataSyncManager::OnLogin() {
+  if (!User::Instance().IsNewVersion) return;
+  for (const auto& [type, fields] :
+       storage::StorageDictionary<int, std::string>::Pairs(CloudSyncData::Instance().newer.Dict())) {
+    const CsDataBase* record = CloudRecords::All().Find(UserDataType(type));
+    if (!record || fields.empty()) continue;
+    engine::Guarded("an update of " + record->Server_Key(),
+                    [&] { record->ApplyData(record->GetUploadData()); });
+  }
+}
+
 // ---------------------------------------------------------------- when
 
 void QNDataSyncManager::OnConnectivityChange(bool isConnect) {

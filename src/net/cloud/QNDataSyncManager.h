@@ -51,6 +51,7 @@ enum class RestoreDecision { ApplyServerData, DiscardServerData, WaitForUserConf
 
 class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
  public:
+  void OnLogin();  // after an update the game knows more of what it has brought down before
   void OnStartSyncData(ObtainDbDataType type);
   void OnConnectivityChange(bool isConnect);
   void Tick();                  // in every step: what has failed is tried again, after growing pauses
