@@ -30,16 +30,8 @@ using app::SignInChannel;
 using engine::Json;
 using player::User;
 
-namespace {
-
-// Turns over home, whose own pop-ups wait as well.
-struct Waiting {
-  Waiting() { ui::UICtrlProgressHUD::OpenUI(); }
-  ~Waiting() { ui::UICtrlProgressHUD::CloseUI(); }
-  Waiting(const Waiting&) = delete;
-};
-
-}  // namespace
+Waiting::Waiting() { ui::UICtrlProgressHUD::OpenUI(); }
+Waiting::~Waiting() { ui::UICtrlProgressHUD::CloseUI(); }
 
 // ---------------------------------------------------------------- the service's page
 

@@ -16,6 +16,13 @@ struct SignInAttempt {
   bool isFree = false;     // he has no account there
 };
 
+// Turns over home, whose own pop-ups wait as well.
+struct Waiting {
+  Waiting();
+  ~Waiting();
+  Waiting(const Waiting&) = delete;
+};
+
 // Nobody: the player has left the service's page, or it doesn't answer.
 engine::Task<std::optional<app::SignedInPerson>> AskService(LoginChannelType channel);
 

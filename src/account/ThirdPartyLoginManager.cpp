@@ -5,6 +5,7 @@
 #include "account/LoginReports.h"
 #include "account/SignInSteps.h"
 #include "account/windows/AccountWindows.h"
+#include "account/windows/PlayerQuestions.h"
 #include "app/device/Platform.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
@@ -92,9 +93,21 @@ static engine::Task<SignInEnd> Finish(engine::Task<SignInEnd> step, LoginChannel
   co_return end;
 }
 
+// What he asks for comes after what the game does by itself. If that has made him another player, nothing follows.
+engine::Task<bool> ThirdPartyLoginManager::IsNext() {
+  std::optional<Waiting> waiting;
+  while (m_isLinking) {
+    const bool isAsked = UICtrlSwitchAccount::UICtrl();
+    if (isAsked) waiting.reset();
+    if (!isAsked && !waiting) waiting.emplace();
+    co_await engine::NextFrame();
+  }
+  co_return !m_isBusy && !User::Instance().IsClearingUserData;
+}
+
 engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChannelType channel,
                                                           LoginClickPage page) {
-  if (m_isBusy) co_return SignInEnd::Busy;
+  if (!co_await IsNext()) co_return SignInEnd::Busy;
   const core::While isBusy(m_isBusy);
   if (!app::Platform::Instance().NetworkState()) {
     net::UICtrlConnectionLost::OpenUI({.OpenType = "FacebookLogin"});
@@ -133,7 +146,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
   if (m_isBusy || !net::QNDataSyncManager::Instance().IsInStep()) co_return SignInEnd::Busy;
   if (!person || person->uid == user.GpgBindingDismissedUid.Get()) co_return SignInEnd::NotSignedIn;
   if (IsLinked(kGames)) co_return SignInEnd::Linked;
-  const core::While isBusy(m_isBusy);
+  const core::While isBusy(m_isBusy), isLinking(m_isLinking);
   const SignInAttempt attempt{.channel = kGames, .person = *person, .isUnasked = true};
   const SignInEnd end = co_await FindPlayerOf(attempt);
   if (end == SignInEnd::Kept) user.GpgBindingDismissedUid = person->uid;
@@ -145,7 +158,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
 // ---------------------------------------------------------------- out
 
 engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel) {
-  if (m_isBusy) co_return SignInEnd::Busy;
+  if (!co_await IsNext()) co_return SignInEnd::Busy;
   const core::While isBusy(m_isBusy);
   const bool isSure = co_await UICtrlLogout::Ask(channel);
   TrackSignOut(!isSure);

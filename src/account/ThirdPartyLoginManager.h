@@ -5,7 +5,8 @@
 //   ThirdPartyLoginManager::Instance().SignIn(LoginChannelType::facebook, LoginClickPage::SettingPage).Start();
 //   EventDispatcher::AddListener(event::OnUpdateChannelLoginState, On<&UICtrlTabSetting::RefreshAccount>(this));
 //
-// One at a time: what is asked for meanwhile ends at once, as Busy.
+// One at a time: what is asked for meanwhile ends at once, as Busy. Only what the game does by itself as he comes home is
+// waited for.
 #include <vector>
 
 #include "account/LinkedAccountsData.h"
@@ -70,8 +71,9 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   ThirdPartyLoginManager() = default;
   using Step = engine::Task<SignInEnd> (*)(SignInAttempt);
   engine::Task<SignInEnd> SignInAnd(Step step, LoginChannelType channel, LoginClickPage page);
+  engine::Task<bool> IsNext();
   engine::Task<> OfferToSignInAgain();
-  bool m_isBusy = false;
+  bool m_isBusy = false, m_isLinking = false;
 };
 
 }  // namespace account

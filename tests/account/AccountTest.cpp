@@ -208,6 +208,18 @@ TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
   EXPECT_EQ(State(), "214, 3120");
 }
 
+// Home is there, and the game sees to the games service by itself.
+TEST_F(AccountTest, WhatSheAsksForComesAfterWhatTheGameDoesByItself) {
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  server.Next("/qn/user/me", "", {{"wait", 0.1}});
+  auto byItself = manager.LinkGamesPlayer();
+  EXPECT_FALSE(byItself.IsDone());
+  EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
+  EXPECT_EQ(byItself.await_resume(), SignInEnd::Linked);
+}
+
 // An ended session is renewed for the one who plays, not for the phone's own player.
 TEST_F(AccountTest, AnEndedSessionMixesNobodyUp) {
   ASSERT_TRUE(Phones::SignsIn());
