@@ -164,8 +164,10 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   TrackAccountPopupShow("switch");
   const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};
   const bool isLeaving = attempt.channel == LoginChannelType::none;
-  const auto ask = isLeaving ? &UICtrlLeaveAccount::Ask : &UICtrlSwitchAccount::Ask;
-  const bool isSwitched = co_await ask(players) == Chosen::There;
+  const auto ask = isLeaving ? &UICtrlLeaveAccount::AskHimself : &UICtrlSwitchAccount::AskHimself;
+  const std::optional<Chosen> chosen = co_await ask(players);
+  if (attempt.isUnasked && !chosen) co_return SignInEnd::Busy;  // home is built anew, and asks again
+  const bool isSwitched = chosen == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
   if (!isSwitched) co_return SignInEnd::Kept;
   const AccountDataLoading loading;

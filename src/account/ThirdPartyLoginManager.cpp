@@ -192,8 +192,9 @@ void ThirdPartyLoginManager::OnLogOutAllChannels() {
 
 engine::Task<> ThirdPartyLoginManager::OfferToSignInAgain() {
   constexpr auto kService = LoginChannelType::facebook;
-  const bool signsIn = co_await UICtrlFacebookReconnect::Ask();
-  if (signsIn) {
+  const std::optional<bool> signsIn = co_await UICtrlFacebookReconnect::AskHimself();
+  if (!signsIn) co_return;  // home was built anew
+  if (*signsIn) {
     co_await SignIn(kService, LoginClickPage::ReconnectPopup);
   } else {
     co_await SignOut(kService);

@@ -1,6 +1,7 @@
 // Tasks that wait for a window's answer.
 #include <gtest/gtest.h>
 
+#include "account/windows/AccountWindows.h"
 #include "account/windows/PlayerQuestions.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
 #include "support/Windows.h"
@@ -47,6 +48,19 @@ TEST_F(AccountWindowsTest, TheTaskHearsWhoWasChosenAndAlsoThatNobodyWas) {
   ui::GUIManager::Instance().CloseAllUI();
   Step(2);
   EXPECT_EQ(chosen, Chosen::Neither) << "nobody was asked: the game has gone on to another place";
+}
+
+TEST_F(AccountWindowsTest, APageThatWasTakenAwayIsNoAnswer) {
+  for (const bool isClosed : {false, true}) {
+    auto answer = UICtrlFacebookReconnect::AskHimself();
+    Wait(0.5f);
+    ASSERT_TRUE(UICtrlFacebookReconnect::UICtrl());
+    isClosed ? PressBack() : ui::GUIManager::Instance().CloseAllUI();
+    Step(2);
+    ASSERT_TRUE(answer.IsDone());
+    EXPECT_EQ(answer.await_resume(), isClosed ? std::optional(false) : std::nullopt);
+    Wait(0.5f);
+  }
 }
 
 TEST_F(AccountWindowsTest, OnePlayerAloneIsOfferedWithoutAnother) {

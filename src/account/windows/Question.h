@@ -4,10 +4,12 @@
 //   class UICtrlLogout : public Question<UICtrlLogout, UIViewLogout, ui::Shows<LoginChannelType>> {};
 //   if (co_await UICtrlLogout::Ask(LoginChannelType::facebook)) ...
 //
-// `Dismissed` is the answer when it was closed, has gone with all others, or couldn't open. In the queue of pop-ups the
-// task begins once it is the window's turn:
+// `Dismissed` is the answer when it was closed, has gone with all others, or couldn't open. Where only the player's own
+// "no" counts, AskHimself tells it from the others. In the queue of pop-ups the task begins once it is the window's turn:
 //
 //   gift.CreateUI = []() -> ui::IUICtrlBase* { return OfferSignIn().Start(), UICtrlLoginGuide::UICtrl(); };
+#include <optional>
+
 #include "ui/core/UICtrlBase.h"
 
 namespace account {
@@ -26,9 +28,13 @@ class Question : public ui::UICtrlBase<TCtrl, TView, TBase> {
   using Reply = decltype(Dismissed);
 
   static engine::Task<Reply> Ask(typename TBase::Data data = {}) {
+    const std::optional<Reply> reply = co_await AskHimself(std::move(data));
+    co_return reply.value_or(Dismissed);
+  }
+  static engine::Task<std::optional<Reply>> AskHimself(typename TBase::Data data = {}) {
     const TCtrl* window = TCtrl::OpenUI(std::move(data));
-    if (!window) co_return Dismissed;
-    const engine::Completion<Reply> reply = window->m_reply;
+    if (!window) co_return std::nullopt;
+    const engine::Completion<std::optional<Reply>> reply = window->m_reply;
     co_return co_await reply.Get();
   }
 
@@ -43,10 +49,11 @@ class Question : public ui::UICtrlBase<TCtrl, TView, TBase> {
     m_reply.Set(reply);
     this->Answer({});
   }
-  void OnEnd() override { m_reply.Set(Dismissed); }
+  void OnClickClose() override { EndWith(Dismissed); }
+  void OnEnd() override { m_reply.Set(std::nullopt); }
 
  private:
-  engine::Completion<Reply> m_reply;
+  engine::Completion<std::optional<Reply>> m_reply;
 };
 
 }  // namespace account
