@@ -83,7 +83,7 @@ engine::Task<> QNLoginManager::OnDeviceLoginDb() {
     HandleLoginSuccess(result.Data);
   } else {
     HandleLoginFailed(result.ErrorMessage);
-    QNDataSyncManager::Instance().OnNoAnswer().Start();
+    QNDataSyncManager::Instance().OnNoAnswer();
   }
 }
 

@@ -14,11 +14,14 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Time.h"
+#include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "records/LevelConfig.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ServerGifts.h"
 #include "rewards/ui/RewardWindows.h"
+#include "storage/OneCommit.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 #include "ui/popups/UICtrlProgressHUD.h"
@@ -82,7 +85,25 @@ SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {
   return SignInEnd::Failed;
 }
 
+bool IsOwnerOfCopy(const SignInAttempt& attempt) {
+  return attempt.channel == LoginChannelType::google_play_games &&
+         attempt.person.uid == net::CloudSyncData::Instance().copyOf.Get();
+}
+
+// There lies the game whose copy is played here: the rest of it comes, and what was won and bought since stays.
+SignInEnd GoOnFromCopy(const LoginResponseUserData& owner, const SignInAttempt& attempt) {
+  const storage::OneCommit together;
+  net::CloudSyncData::Instance().copyOf = "";
+  LinkedAccountsData& linked = LinkedAccountsData::Instance();
+  linked.accounts.Clear();  // others lead to the phone's own player
+  linked.SetChannelAccount(attempt.channel, attempt.person, false, owner.user.uid);
+  net::QNDataSyncManager::Instance().GoOnAs(owner);
+  TrackLoginConnectResult(attempt.channel);
+  return SignInEnd::Linked;
+}
+
 engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
+  if (IsOwnerOfCopy(attempt)) net::CloudSyncData::Instance().copyOf = "";
   LinkedAccountsData& linked = LinkedAccountsData::Instance();
   const bool isOfAnotherPhone = std::ranges::any_of(
       linked.accounts.List(), [](const auto& account) { return !account->is_bound_to_device; });
@@ -160,6 +181,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   }
   if (attempt.isUnasked && !there.Data.HasData()) co_return SignInEnd::Kept;
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;
+  if (there.Data.HasData() && IsOwnerOfCopy(attempt)) co_return GoOnFromCopy(login.Data, attempt);
   waiting.reset();
   TrackAccountPopupShow("switch");
   const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};

@@ -188,12 +188,17 @@ TEST_F(SavedGameTest, BringsBackWhatTheCloudCant) {
 // The service takes its time, and he has begun a level meanwhile.
 TEST_F(SavedGameTest, ComesAtHome) {
   BeginAnew(2);
-  std::string heard;
+  app::AppStateManager& states = app::AppStateManager::Instance();
   tests::ProbeState::Put(app::ENState::enGamePlay, heard);
-  app::AppStateManager::Instance().SwitchState(app::ENState::enGamePlay);
-  EXPECT_FALSE(Restores());
-  app::AppStateManager::Instance().Clear();
-  EXPECT_TRUE(Restores());
+  states.SwitchState(app::ENState::enGamePlay);
+  auto task = PGSSaveManager::Instance().TryRestoreFromCloud();
+  engine::Loop::RunSteps(5);
+  EXPECT_FALSE(task.IsDone());
+  EXPECT_EQ(user().MaxLevel, 2);
+  states.SwitchState(app::ENState::enMain);
+  engine::Loop::RunSteps(5);
+  EXPECT_TRUE(task.IsDone() && task.await_resume());
+  EXPECT_EQ(user().MaxLevel, 214);
 }
 
 TEST_F(SavedGameTest, IsNeverTakenForAnotherPlayerOrInPlaceOfWhatIsHere) {

@@ -383,7 +383,7 @@ TEST_F(CloudTest, TheGamesServicesCopyGivesWayToAllThatTheCloudHas) {
   const std::string other = NewPhone();
   server.Next("/qn/*", "fail", {{"times", 100'000}});
   TakePhone(other);
-  ASSERT_TRUE(QNDataSyncManager::Instance().ApplySavedGame(copy));
+  ASSERT_TRUE(QNDataSyncManager::Instance().ApplySavedGame(copy, "gina"));
   EXPECT_EQ(user().MaxLevel, 214);
   PlayUpTo(216, 3150, 4);
   for (const std::string& phone : {other, NewPhone()}) {
@@ -393,6 +393,46 @@ TEST_F(CloudTest, TheGamesServicesCopyGivesWayToAllThatTheCloudHas) {
     EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().SavingPotCoinCount.Get()), std::tuple(216, 900));
     ASSERT_TRUE(Uploads());
   }
+}
+
+// The server answers at last, and knows neither this phone nor whose game is played on it.
+TEST_F(CloudTest, TheCopyLeadsToTheGameThatItWasMadeOf) {
+  tests::LoadTables({"ShopTable", "SalesSKUTable"});
+  app::TrialGames::Use("gina");
+  account::GameCenterManager::Instance().OnStart();
+  const auto comesHome = [] {
+    auto task = account::ThirdPartyLoginManager::Instance().LinkGamesPlayer();
+    EXPECT_TRUE(Comes([&] { return task.IsDone(); }));
+    return task.await_resume();
+  };
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1, user().SavingPotCoinCount = 900;
+  const auto copy = DbServerManager::Instance().GetLevelEndSerializedData();
+  ASSERT_EQ(comesHome(), account::SignInEnd::Linked);
+  ASSERT_TRUE(Uploads());
+  const std::string his = user().QNServer_UserID, other = NewPhone();
+
+  server.Next("/qn/*", "fail", {{"times", 100'000}});
+  TakePhone(other, "two");
+  ASSERT_TRUE(QNDataSyncManager::Instance().ApplySavedGame(copy, "gina"));
+  PlayUpTo(216, 3150, 4), PayFor(kPurse);
+  server.Forget();
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  EXPECT_NE(user().QNServer_UserID.Get(), his);
+  EXPECT_EQ(comesHome(), account::SignInEnd::Linked) << "without a question";
+  for (int start = 0; start < 2; ++start) {
+    ASSERT_TRUE(SignsIn());
+    EXPECT_EQ(user().QNServer_UserID.Get(), his);
+    EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get(), user().SavingPotCoinCount.Get()),
+              std::tuple(216, 3120 + CoinsIn(kPurse), 900));
+    ASSERT_TRUE(Uploads());
+    server.Rows("delete from sessions");
+    TakePhone(other, "two");
+  }
+  account::GameCenterManager::Instance().LogoutGooglePlay();
+  app::GamesService::SetCurrent(nullptr);
 }
 
 // Of a record, and of a part of one. Whatever the older version does, the newer one finds its own again.

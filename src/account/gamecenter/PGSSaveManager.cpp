@@ -93,7 +93,10 @@ static bool IsOurs() {
 engine::Task<bool> PGSSaveManager::TryRestoreFromCloud() {
   if (!IsOurs()) co_return false;
   const auto opened = co_await OpenSnapshot();
-  co_return opened&& IsOurs() && net::QNDataSyncManager::Instance().ApplySavedGame(Read(*opened).data);
+  co_await engine::Until(&net::QNDataSyncManager::MayApply);  // he may have begun a level meanwhile
+  if (!opened || !IsOurs()) co_return false;
+  const std::string& whose = GameCenterManager::Instance().GetGooglePlayUserId();
+  co_return net::QNDataSyncManager::Instance().ApplySavedGame(Read(*opened).data, whose);
 }
 
 // Before the player signs out: whose it is can't be told any more then.

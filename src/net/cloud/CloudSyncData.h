@@ -28,6 +28,8 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   storage::StorageDictionary<int, std::string> newer{this, "newer", 0};
   // What is played here came from the games service, and the cloud hasn't answered since.
   storage::StorageField<bool> isCopy{this, "isCopy", 0};
+  // Whose it is at the games service, until that account is linked: there lies all of his game.
+  storage::StorageField<std::string> copyOf{this, "copyOf", 0};
 
   CloudRecordState* Find(storage::UserDataType type) const { return records.Find(int(type)); }
   CloudRecordState& Edit(storage::UserDataType type) {

@@ -111,21 +111,21 @@ bool DoesServerWin(const DbPullData& pull) {
 
 bool IsKnown(UserDataType type) { return CloudSyncData::Instance().Find(type); }
 
-bool MayApply() {
-  const AppStateManager& states = AppStateManager::Instance();
-  return states.IsLoginState() || states.IsMainState();
-}
-
 // He has just looked around there, and stands somewhere else in a moment.
 engine::Task<> SayWhyHomeChanges() {
   constexpr float kLongEnoughToRead = 1.5f;  // seconds
   if (!AppStateManager::Instance().IsMainState()) co_return;
   const account::AccountDataLoading saysIt;
   co_await engine::Seconds(kLongEnoughToRead);
-  co_await engine::Until(&MayApply);
+  co_await engine::Until(&QNDataSyncManager::MayApply);
 }
 
 }  // namespace
+
+bool QNDataSyncManager::MayApply() {
+  const AppStateManager& states = AppStateManager::Instance();
+  return states.IsLoginState() || states.IsMainState();
+}
 
 QNDataSyncManager::QNDataSyncManager() : m_untilNextTry(kFirstPause), m_pause(kFirstPause) {
   core::EventDispatcher::AddListener(app::event::OnConnectivityChanged,
@@ -179,10 +179,13 @@ void QNDataSyncManager::Tick() {
   OnConnectivityChange(true);
 }
 
-engine::Task<> QNDataSyncManager::OnNoAnswer() {
-  if (++m_failures <= kUntilSavedGame || m_isAwaitingSavedGame) co_return;
+void QNDataSyncManager::OnNoAnswer() {
+  if (++m_failures > kUntilSavedGame && !m_isAwaitingSavedGame) BringSavedGame().Start();
+}
+
+// The cloud is still asked meanwhile: he may play on for long before he is home.
+engine::Task<> QNDataSyncManager::BringSavedGame() {
   const core::While isAwaiting(m_isAwaitingSavedGame);
-  co_await engine::Until(&MayApply);
   co_await account::PGSSaveManager::Instance().TryRestoreFromCloud();
 }
 
@@ -225,7 +228,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const bool isAnswered = co_await TryGetAllTargetPriorityData(pull, CsDataPriority::First, run);
   const bool canJudge = std::ranges::all_of(kProgress, [&](UserDataType type) { return pull->Has(type); });
   if (!isAnswered || !canJudge) {
-    co_await OnNoAnswer();
+    OnNoAnswer();
     co_return End(false, false);
   }
   // Also where this phone goes on: all that another one has written is brought up anew then, not only what it knew of.
@@ -371,8 +374,8 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
 
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
 // it has takes the copy's place, and of what was won here meanwhile the level stays.
-bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts) {
-  if (AppStateManager::Instance().IsGamePlayState()) return false;  // the next failure brings it, at home
+bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts,
+                                       const std::string& whose) {
   DbPullData copy;
   for (const auto& record : CloudRecords::All().List()) {
     const auto at = texts.find(record->Server_Key());
@@ -386,8 +389,16 @@ bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>&
   }
   User::Instance().NeedsAccountSwitchSync = false;
   CloudSyncData::Instance().isCopy = true;
+  CloudSyncData::Instance().copyOf = whose;
   TellThatDataChanged();
   return true;
+}
+
+void QNDataSyncManager::GoOnAs(const account::LoginResponseUserData& owner) {
+  User::Instance().IsReloadUser = false;
+  CloudSyncData::Instance().isCopy = true;
+  account::QNLoginManager::Instance().SetUserInfo(owner);
+  OnStartSyncData(ObtainDbDataType::RestartApp);
 }
 
 void QNDataSyncManager::ApplyPendingReinstallData() {

@@ -17,6 +17,10 @@
 #include "engine/loop/Task.h"
 #include "net/cloud/CloudRecords.h"
 
+namespace account {
+struct LoginResponseUserData;
+}
+
 namespace net {
 
 enum class ObtainDbDataType {
@@ -54,17 +58,21 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void OnLogin();  // after an update the game knows more of what it has brought down before
   void OnStartSyncData(ObtainDbDataType type);
   void OnConnectivityChange(bool isConnect);
-  void Tick();                  // in every step: what has failed is tried again, after growing pauses
-  engine::Task<> OnNoAnswer();  // of the cloud, or to signing in there: in the end a copy elsewhere is taken
+  void Tick();        // in every step: what has failed is tried again, after growing pauses
+  void OnNoAnswer();  // of the cloud, or to signing in there: in the end a copy elsewhere is taken
   void OnAppQuit();
 
   bool IsPullingData() const { return m_isPulling; }
-  bool IsInStep() const;        // this run knows what the cloud has
-  bool IsAccountReady() const;  // nothing is to be waited for
-  bool IsGameComing() const { return m_isGameComing; }  // the cloud has one, and not all of it is here
+  static bool MayApply();                               // he is at home, or on the way there
+  bool IsInStep() const;                                // this run knows what the cloud has
+  bool IsAccountReady() const;                          // nothing is to be waited for
+  bool IsGameComing() const { return m_isGameComing; }  // one further than here, and not all of it has come
 
-  // The records' texts by their names, of a copy elsewhere. Taken where this phone has nothing of the player yet.
-  bool ApplySavedGame(const std::map<std::string, std::string>& texts);
+  // The records' texts by their names, of a copy that somebody has elsewhere. Taken where this phone has nothing of the
+  // player yet.
+  bool ApplySavedGame(const std::map<std::string, std::string>& texts, const std::string& whose);
+  // What is played here is a copy of that account's game: the rest of it comes.
+  void GoOnAs(const account::LoginResponseUserData& owner);
 
   // The player's answer, after WaitForUserConfirm.
   const DbPullData* GetPendingReinstallData() const { return m_pending.get(); }
@@ -81,6 +89,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   enum class Take { All, Further, Nothing };
   void OnBackToGame() { OnConnectivityChange(true); }  // another phone may have gone on meanwhile
   engine::Task<> Pull(ObtainDbDataType type, engine::CancelToken run);
+  engine::Task<> BringSavedGame();
   engine::Task<bool> TryGetAllTargetPriorityData(std::shared_ptr<DbPullData> pull,
                                                  storage::CsDataPriority priority, engine::CancelToken run);
   engine::Task<Arrival> GetUserDataByKey(const CsDataBase* record, std::shared_ptr<DbPullData> pull,
