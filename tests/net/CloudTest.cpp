@@ -1157,6 +1157,52 @@ TEST_F(CloudGameTest, WhoHasAGameDoesntBeginAnewOnANewPhone) {
   EXPECT_EQ(player::User::Instance().MaxLevel, 20);
 }
 
+struct TwoPhonesTest : StandIn, tests::WholeGame {
+  static constexpr int kLevel = 12, kOtherPhone = 77;
+  TwoPhonesTest() : WholeGame(true, kLevel) {}
+  static auto& user() { return player::User::Instance(); }
+  // He has made two moves here; then it is won on another phone, whose records come as late as that.
+  void IsWonElsewhere(const char* late, double seconds) {
+    ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+    app::PlayLevel(kLevel);
+    ASSERT_TRUE(LevelBegins(kLevel));
+    for (int i = 0; i < 2; ++i) Move();
+    ASSERT_TRUE(Comes([] { return board::FSM::Instance().IsFinished(); }));
+    DbServerManager::Instance().UpdateAllDirtyData();
+    ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+    net::CloudRecordState& levels = net::CloudSyncData::Instance().Edit(UserDataType::level_config);
+    levels.otherPhone = kOtherPhone;
+    End();
+    Game::Proto::ConfLevelConfigData record;
+    record.ParseFromString(core::Base64Decode(
+        server.Rows("select value from storage where key='level_config'")[0]["value"].AsString()));
+    record.set_maxlevel(kLevel + 1);
+    std::string bytes = record.SerializeAsString();
+    const net::CloudVersion here = net::CloudVersion::Of(bytes);
+    net::CloudVersion{here.number + 1, kOtherPhone, here.phone, here.number}.AddTo(bytes);
+    server.Rows("update storage set value='" + core::Base64Encode(bytes) + "' where key='level_config'");
+    server.Next(late, "", {{"wait", seconds}});
+    Start(false);
+  }
+};
+
+TEST_F(TwoPhonesTest, ALevelThatIsWonElsewhereDoesntComeBack) {
+  IsWonElsewhere("/qn/user/me/storage/savingpot", 3);
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(user().MaxLevel, kLevel + 1);
+}
+
+TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
+  const int lives = user().Lives;
+  IsWonElsewhere("/qn/user/me/storage/level_config", 5);
+  EXPECT_TRUE(app::AppStateManager::Instance().IsGamePlayState());
+  const double end = engine::Time::Real() + 20;
+  while (user().MaxLevel == kLevel && engine::Time::Real() < end) Comes([] { return IsAtHome(); });
+  EXPECT_EQ(user().MaxLevel, kLevel + 1);
+  EXPECT_EQ(user().Lives, lives);
+  EXPECT_TRUE(IsAtHome());
+}
+
 struct QuitGameTest : CloudGameTest {};  // of a process of its own: the game is over
 
 TEST_F(QuitGameTest, WhatChangedLastGoesUpBeforeTheEnd) {

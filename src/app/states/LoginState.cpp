@@ -112,7 +112,7 @@ static float LongestWaitForCloud() {
   const bool isNewHere = user.MaxLevel == 1 && !levels;
   if (isNewHere || UserProgressRestoreManager::Instance().HasPendingRestore()) return 5;
   const bool isPlayedElsewhere = levels && levels->otherPhone != 0;
-  return isPlayedElsewhere && LevelRecord::Current().Interrupted() ? 1 : 0;
+  return isPlayedElsewhere && LevelRecord::Current().Interrupted() ? 2 : 0;
 }
 
 engine::Task<> LoginState::SwitchNextState() {
@@ -121,9 +121,8 @@ engine::Task<> LoginState::SwitchNextState() {
   const auto isReady = [&cloud] { return cloud.IsAccountReady(); };
   const float wait = LongestWaitForCloud();
   if (wait > 0 && !isReady()) co_await engine::Until(isReady, wait);
-  constexpr float kLongestForGame = 10;  // seconds more: who has one doesn't begin anew
-  const bool isComing = wait > 0 && User::Instance().MaxLevel == 1 && cloud.IsGameComing();
-  if (isComing && !isReady()) co_await engine::Until(isReady, kLongestForGame);
+  constexpr float kLongestForGame = 10;  // seconds more: nobody plays again what he has won elsewhere
+  if (wait > 0 && cloud.IsGameComing() && !isReady()) co_await engine::Until(isReady, kLongestForGame);
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) analytics::Report("First_Login_In");

@@ -10,10 +10,15 @@
 #include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
+#include "app/LevelEntry.h"
+#include "app/LoadingManager.h"
+#include "board/map/BoardEvents.h"
+#include "boosters/BoosterEvents.h"
 #include "core/utils/Screen.h"
 #include "core/While.h"
 #include "db/DBManager.h"
 #include "engine/loop/Time.h"
+#include "level/EndOfLevel.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
@@ -132,13 +137,17 @@ QNDataSyncManager::QNDataSyncManager() : m_untilNextTry(kFirstPause), m_pause(kF
                                      engine::On<&QNDataSyncManager::OnConnectivityChange>(this));
   core::EventDispatcher::AddListener(app::event::OnApplicationBackToGame,
                                      engine::On<&QNDataSyncManager::OnBackToGame>(this));
+  core::EventDispatcher::AddListener(board::event::OnOperationElement,
+                                     engine::On<&QNDataSyncManager::OnMove>(this));
+  core::EventDispatcher::AddListener(boosters::event::OnInerBoostUsed,
+                                     engine::On<&QNDataSyncManager::OnBoosterUsed>(this));
 }
 
 // The next run knows nothing of this one.
 void QNDataSyncManager::OnAppQuit() {
   m_run.Cancel();
   m_pending.reset();
-  m_isPulling = m_isInStep = m_isAwaitingSavedGame = m_isGameComing = false;
+  m_isPulling = m_isInStep = m_isAwaitingSavedGame = m_isGameComing = m_hasMoved = false;
   m_untilNextTry = m_pause = kFirstPause;
   m_failures = m_halves = 0;
   DbServerManager::Instance().OnAppQuit();
@@ -166,6 +175,11 @@ void QNDataSyncManager::OnConnectivityChange(bool isConnect) {
   OnStartSyncData(user.NeedsAccountSwitchSync ? ObtainDbDataType::AnotherOldSocialLogin
                   : user.IsReloadUser         ? ObtainDbDataType::Reinstall
                                               : ObtainDbDataType::RestartApp);
+}
+
+void QNDataSyncManager::OnBackToGame() {
+  m_hasMoved = false;
+  OnConnectivityChange(true);
 }
 
 void QNDataSyncManager::Tick() {
@@ -235,7 +249,9 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const auto isNew = [&](const auto& record) {
     return !IsKnown(record->Row.DataType) || IsNews(*pull, record->Row.DataType);
   };
-  const bool hasBegun = m_isGameComing = ProgressOf(*pull).level > 0;  // there
+  const int there = ProgressOf(*pull).level, here = ProgressHere().level;
+  const bool hasBegun = there > 0;
+  m_isGameComing = hasBegun && (here == 1 || there > here);
   const bool mayBeChosen = hasBegun && type == ObtainDbDataType::Reinstall;
   if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isNew)) {
     bool isWhole = true;
@@ -248,7 +264,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
       m_untilNextTry = m_pause = kShortestPause;
       co_return End(false, false);
     }
-    co_await engine::Until(&MayApply);
+    co_await WaitForHome(pull, run);
   }
   if (mayBeChosen) {
     const RestoreDecision decision = UserProgressRestoreManager::Instance().EvaluateRestoreDecision(*pull);
@@ -262,6 +278,21 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   }
   if (DoesServerWin(*pull) && ProgressOf(*pull) != ProgressHere()) co_await SayWhyHomeChanges();
   SettleAndEnd(*pull, DoesServerWin(*pull) ? Take::All : Take::Further);  // the player may have gone on
+}
+
+// He may stand in a level that he has won on the other phone since. It is behind him then, unless he has gone on with it.
+engine::Task<> QNDataSyncManager::WaitForHome(std::shared_ptr<DbPullData> pull, engine::CancelToken) {
+  const bool isBehind = DoesServerWin(*pull) && ProgressOf(*pull).level > ProgressHere().level;
+  const auto mayLeave = [this, isBehind] {
+    return isBehind && !m_hasMoved && AppStateManager::Instance().IsGamePlayState() &&
+           !app::LoadingManager::Instance().IsInterluding();
+  };
+  const auto isReady = [mayLeave] { return MayApply() || mayLeave(); };
+  co_await engine::Until(isReady);
+  if (MayApply()) co_return;
+  level::SettleVoidLevel();
+  app::LeaveToHome();
+  co_await engine::Until(&MayApply);
 }
 
 // False when the server hasn't answered for some of them. What can't be read, twice, is left out.

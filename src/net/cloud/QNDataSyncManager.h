@@ -87,13 +87,16 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   // Of what the cloud has: everything, only what goes further than here, or nothing, because the player has turned it
   // down.
   enum class Take { All, Further, Nothing };
-  void OnBackToGame() { OnConnectivityChange(true); }  // another phone may have gone on meanwhile
+  void OnBackToGame();  // another phone may have gone on meanwhile
+  void OnMove() { m_hasMoved = true; }
+  void OnBoosterUsed(int /*productId*/) { m_hasMoved = true; }
   engine::Task<> Pull(ObtainDbDataType type, engine::CancelToken run);
   engine::Task<> BringSavedGame();
   engine::Task<bool> TryGetAllTargetPriorityData(std::shared_ptr<DbPullData> pull,
                                                  storage::CsDataPriority priority, engine::CancelToken run);
   engine::Task<Arrival> GetUserDataByKey(const CsDataBase* record, std::shared_ptr<DbPullData> pull,
                                          engine::CancelToken run);
+  engine::Task<> WaitForHome(std::shared_ptr<DbPullData> pull, engine::CancelToken run);
   void Settle(const DbPullData& pull, Take take);
   void SettleRecord(const CsDataBase& record, const DbPullData& pull, Take take, bool isFirstTime);
   void SettleAndEnd(const DbPullData& pull, Take take);
@@ -103,6 +106,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
 
   bool m_isPulling = false, m_isInStep = false, m_isAwaitingSavedGame = false;
   bool m_isNewPlayerTold = false, m_isGameComing = false;
+  bool m_hasMoved = false;        // in a level, since he is here
   float m_untilNextTry, m_pause;  // seconds
   double m_began = 0;
   int m_failures = 0, m_halves = 0;  // in a row: without an answer, and with some
