@@ -80,11 +80,12 @@ void FogExplorationEnergyGiftBagManager::OnBought(const shop::Purchase& purchase
   if (IsAllWon()) End();
 }
 
-void FogExplorationEnergyGiftBagManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+void FogExplorationEnergyGiftBagManager::OnPriceTapped(const shop::StoreWaresInfo& ware,
+                                                       shop::PurchaseFrom) const {
   analytics::Report("EnergyPack_Purchase_Click", WareFacts(ware));
 }
 
-void FogExplorationEnergyGiftBagManager::OnNotBought(const shop::StoreWaresInfo& ware,
+void FogExplorationEnergyGiftBagManager::OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom,
                                                      shop::PurchaseFailureReason reason) const {
   analytics::Parameters facts = WareFacts(ware);
   facts.emplace_back("error_reason", core::NameOf(reason));

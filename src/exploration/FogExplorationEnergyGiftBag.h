@@ -28,8 +28,9 @@ class FogExplorationEnergyGiftBagManager : public shop::OfferOf<FogExplorationEn
   std::string Run() const override { return std::to_string(Data().ActivityLoopNum); }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"EnergyPack_Page_Show", ""}; }
-  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
-  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
+                   shop::PurchaseFailureReason reason) const override;
   static int CalcRecommendTier(float spent);  // the first that costs more than that
 
  private:

@@ -206,6 +206,7 @@ void TrialStore::Charge(const std::string& sku, const Outcome& outcome) {
   }
   const IAPPurchaseInfo info = InfoOf(Write(sku, State::Paid));
   if (word == "silent") return;
+  if (word == "broken") return refuse(PurchaseFailureReason::Unknown);
   const auto pay = [info](PhoneStoreListener& game) { game.OnPurchasePending(info); };
   Tell(std::max(kAnswerTime, outcome.seconds), pay);
   if (word == "twice") Tell(2 * kAnswerTime, pay);

@@ -9,7 +9,7 @@
 //   paid         twice (the answer comes a second time)      slow 5 (after so many seconds)
 //   declined     cancelled (by the player)                   refunded (and the money taken back before the answer)
 //   deferred 20  (somebody else agrees after so many seconds) silent (paid, but the answer is lost until a new start)
-//   offline      (the store can't be reached this time)
+//   offline      (the store can't be reached this time)      broken (paid, and an error is told)
 #include <array>
 #include <deque>
 #include <functional>

@@ -243,7 +243,7 @@ TEST_F(PaidMovesTest, MovesThatWereBoughtComeWithTheGoods) {
     RunOutOfMoves();
     const int coins = User::Instance().Gems;
     shop::IAPManager::Instance().BuyIAPItem(shop::ShopManager::Instance().LookUpById(kOffer),
-                                            {.from = shop::PurchaseFrom::AddstepsBanner});
+                                            shop::PurchaseFrom::AddstepsBanner);
     Windows::Wait(3);
     if (each.isKilled) Restart();
     if (each.isGivenUp) LevelManager::Instance().State = board::CurLevelState::GiveUp;

@@ -32,7 +32,7 @@ TEST_F(BubbleGiftTest, BurstsAfterHalfAnHour) {
 }
 
 TEST_F(BubbleGiftTest, WhoBuysGetsTheFreeBundleOnce) {
-  Buy(gift.ShopIds()[0], gift.Run());
+  Buy(gift.ShopIds()[0]);
   TimedEvents::Wait(2);
   Click("OKBtn_obj");  // "Thank you"
   TimedEvents::Wait(4);

@@ -38,7 +38,7 @@ struct CoinBonanzaTest : LadderReports, tests::TimedEvents, tests::Purchases {
   void Win(int levels) {
     for (int i = 0; i < levels; ++i) ladder.SyncRealData();
   }
-  void Buy(const std::string& run) { Purchases::Buy(ladder.ShopIds()[0], run), TimedEvents::Wait(1); }
+  void Buy() { Purchases::Buy(ladder.ShopIds()[0]), TimedEvents::Wait(1); }
   int Gained() { return Land(), user().Gems - first; }
 };
 
@@ -47,7 +47,7 @@ TEST_F(CoinBonanzaTest, WhoBuysTakesEachRungOnce) {
   Win(4);  // two rungs
   const auto rungs = ladder.GetItemListData();
   EXPECT_TRUE(ladder.Claim(rungs[0]).empty()) << "it isn't bought yet";
-  Buy(ladder.Run());
+  Buy();
   EXPECT_EQ(ladder.RedPointCount(), 2);
   EXPECT_EQ(ladder.Claim(rungs[0]).size(), 1);
   EXPECT_TRUE(ladder.Claim(rungs[0]).empty());
@@ -100,7 +100,7 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
   for (int i = 0; i < 4; ++i) Check();
   ASSERT_TRUE(UICtrlCoinBonanza::UICtrl());
-  Buy(ladder.Run());
+  Buy();
   TimedEvents::Wait(1);
   Click("OKBtn_obj");  // "Thank you"
   TimedEvents::Wait(1);
@@ -117,9 +117,10 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
 }
 
 TEST_F(CoinBonanzaTest, WhatIsPaidTooLateBringsTheWholeLadder) {
-  const std::string run = ladder.Run();
+  Answer("deferred 3");
+  Buy();
   user().CoinBonanzaLoopNum = user().CoinBonanzaLoopNum + 1;
-  Buy(run);
+  TimedEvents::Wait(6);
   EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
   EXPECT_FALSE(user().IsPurchaseCoinBonanza) << "the new one is still to be bought";
 }
@@ -130,7 +131,7 @@ TEST_F(CoinBonanzaTest, WhatIsPaidBetweenTwoRunsBringsTheWholeLadder) {
   user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
   for (int i = 0; i < 4; ++i) Check();
   ASSERT_FALSE(ladder.IsOpen());
-  Purchases::Buy(shopId, ladder.Run());
+  Purchases::Buy(shopId);
   TimedEvents::Wait(1);
   EXPECT_EQ(Gained(), ladder.GetTotalCoinNum());
 }
@@ -154,7 +155,7 @@ TEST_F(CoinBonanzaTest, ALevelInWhichItsTimeEndsCountsToo) {
 // The phone on which it was bought is lost, and the run ends before the new one is there.
 TEST_F(CoinBonanzaTest, TheEndPaysABuyerOnAnotherPhone) {
   Win(4);
-  Buy(ladder.Run());
+  Buy();
   ui::GUIManager::Instance().CloseAllUI();
   Game::Proto::ConfCoinBonanzaActivityData record;
   ladder.Fill(record);

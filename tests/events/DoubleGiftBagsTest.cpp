@@ -19,24 +19,24 @@ struct DoubleGiftBagsTest : tests::TimedEvents, tests::Purchases {
     Begin();
     Answer("paid");
   }
-  void Buy(int id, const std::string& run) { Purchases::Buy(id, run), TimedEvents::Wait(1); }
+  void Buy(int id) { Purchases::Buy(id), TimedEvents::Wait(1); }
 };
 
 TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
   const std::vector<int> both = bags.ShopIds();
   ASSERT_EQ(both.size(), 2);
-  Buy(both[0], "an earlier run");
+  bags.OnBought({.ware = shop::ShopManager::Instance().LookUpById(both[0]), .offer = "an earlier run"});
   EXPECT_FALSE(bags.IsSoldOut(both[0]));
-  Buy(both[1], bags.Run());
+  Buy(both[1]);
   EXPECT_TRUE(bags.IsSoldOut(both[1]));
   EXPECT_TRUE(bags.IsOpen());
-  Buy(both[0], bags.Run());
+  Buy(both[0]);
   EXPECT_FALSE(bags.IsOpen());
 }
 
 TEST_F(DoubleGiftBagsTest, OneThatWasSoldIsSoldOnTheNextPhone) {
   const std::vector<int> both = bags.ShopIds();
-  Buy(both[1], bags.Run());
+  Buy(both[1]);
   ChangePhone();
   EXPECT_EQ(bags.ShopIds(), both);
   EXPECT_TRUE(bags.IsSoldOut(both[1]));

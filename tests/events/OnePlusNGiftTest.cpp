@@ -72,11 +72,10 @@ TEST_F(OnePlusNGiftTest, TheFreeOnesAreTakenInTurnAndTheRestComesAsThePageCloses
 // The store answers late, when another gift may already be on the screen.
 TEST_F(OnePlusNGiftTest, WhatIsPaidLateBringsItsOwnFreeGifts) {
   Win(2);
-  const std::string offer = gift.Run();
   const int shopId = gift.ShopIds()[0];
   Leave();
   const int coins = user().Gems;
-  Buy(shopId, offer);
+  Buy(shopId);
   TimedEvents::Wait(1);
   Land();
   EXPECT_EQ(user().Gems, coins + 2000 + kFreeCoins);

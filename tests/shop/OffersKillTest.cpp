@@ -350,7 +350,7 @@ class RandomPlayer : core::WithoutGame {
     if (offers.empty()) return;
     const shop::Offer& offer = *offers[size_t(RandomRange(0, int(offers.size())))];
     const std::vector<int> wares = offer.ShopIds();
-    if (!wares.empty()) tests::Purchases::Buy(wares[size_t(RandomRange(0, int(wares.size())))], offer.Run());
+    if (!wares.empty()) tests::Purchases::Buy(wares[size_t(RandomRange(0, int(wares.size())))]);
   }
 
   void Claim() {

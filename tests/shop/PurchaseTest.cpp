@@ -1,4 +1,5 @@
 // What is paid is had once: whatever the store answers, whenever.
+#include "analytics/ReportListener.h"
 #include "core/time/TimeUtils.h"
 #include "engine/files/Files.h"
 #include "rewards/BackpackManager.h"
@@ -22,6 +23,15 @@ constexpr int kCoins = 101, kMoreCoins = 102, kPack = 8;
 
 struct PurchaseTest : tests::Player, tests::Purchases {
   const int first = user().Gems;
+  PurchaseTest() {
+    config::GameTable::ShopTableAsset.Add({.ID = 9001,
+                                           .Type = EnStoreWaresType::FestivalPack,
+                                           .Name = "festival",
+                                           .ContentIndex = 914008,
+                                           .SKUIndex = 9001,
+                                           .DollarPrice = 1.99f});
+    config::GameTable::SalesSKUTableAsset.Add({.ID = 9001, .SKU = "festival"});
+  }
   int Gained() { return Land(), user().Gems - first; }
   void StartAnew(const std::string& script) {
     IAPManager::Instance().OnDestroy();
@@ -77,29 +87,73 @@ TEST_F(PurchaseTest, AnOrderBringsItsOwnWareHoweverLate) {
 
 // A kind of its own, for the test: its offer fails the first time.
 int s_tries = 0;
-std::string s_offer;
+std::string s_run, s_offer;
 const core::Registration<PurchaseKinds> s_kinds([](PurchaseKinds& kinds) {
-  kinds.Add(EnStoreWaresType::FestivalPack, {.Deliver = [](const Purchase& purchase) {
-              if (++s_tries == 1) throw std::runtime_error("the offer isn't ready");
-              s_offer = purchase.offer;
-            }});
+  kinds.Add(EnStoreWaresType::FestivalPack, {.Deliver =
+                                                 [](const Purchase& purchase) {
+                                                   if (++s_tries == 1)
+                                                     throw std::runtime_error("the offer isn't ready");
+                                                   s_offer = purchase.offer;
+                                                 },
+                                             .Run = [](const StoreWaresInfo&) { return s_run; }});
 });
 
 TEST_F(PurchaseTest, WhatFailsIsTriedAgainAndNothingOfItGivenTwice) {
-  config::GameTable::ShopTableAsset.Add({.ID = 9001,
-                                         .Type = EnStoreWaresType::FestivalPack,
-                                         .Name = "festival",
-                                         .ContentIndex = 914008,
-                                         .SKUIndex = 9001,
-                                         .DollarPrice = 1.99f});
-  config::GameTable::SalesSKUTableAsset.Add({.ID = 9001, .SKU = "festival"});
   Answer("paid");
-  Buy(9001, "run 3, step 4"), Wait(1);
+  s_run = "run 3, step 4";
+  Buy(9001), Wait(1);
+  s_run = "run 4, step 1";
   EXPECT_FALSE(IsSettled()) << "it stays with the store";
   StartAnew("paid");
   EXPECT_EQ(Gained(), 2200);
   EXPECT_EQ(s_offer, "run 3, step 4");
   EXPECT_TRUE(IsSettled());
+}
+
+// He may have another try, and the first one comes as it was promised.
+TEST_F(PurchaseTest, WhatTheStoreCallsAnErrorMayBePaid) {
+  s_run = "run 5";
+  s_tries = 1;  // its offer is ready
+  Answer("broken, cancelled");
+  Buy(9001), Wait(1);
+  EXPECT_EQ(Gained(), 0);
+  s_run = "run 6";
+  IAPManager::Instance().OnPause(false);  // he looks in again
+  Wait(1);
+  EXPECT_EQ(Gained(), 2200);
+  EXPECT_EQ(s_offer, "run 5");
+  EXPECT_TRUE(IsSettled());
+  Buy(9001), Wait(1);
+  EXPECT_EQ(PaymentData::Instance().FindOpen("festival"), nullptr) << "he has said no himself";
+}
+
+TEST_F(PurchaseTest, AFailureIsReportedWithThePlaceOfItsTap) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
+      if (event != "Shop_Purchase_Fail") return;
+      for (const auto& [name, value] : parameters) {
+        if (name == "purchase_from") told += value + " ";
+      }
+    }
+    std::string told;
+  } reports;
+  Answer("declined");
+  for (const auto from : {PurchaseFrom::NormalWayToShop, PurchaseFrom::AddLifeBanner}) {
+    IAPManager::Instance().BuyIAPItem(ShopManager::Instance().LookUpById(kCoins), from);
+    Wait(1);
+  }
+  EXPECT_EQ(reports.told, "homepage_coins addlife_banner ");
+}
+
+TEST_F(PurchaseTest, WhoGoesBackToTheGameMayStillHaveToWaitForSomebodyElse) {
+  Answer("deferred 5, paid");
+  Buy(kPack);
+  IAPManager::Instance().OnWaitTimedOut();
+  Buy(kCoins), Wait(1);
+  EXPECT_TRUE(PaymentData::Instance().IsPutOff(kPack, ""));
+  EXPECT_EQ(Gained(), 1000);
+  Wait(5);
+  EXPECT_EQ(Gained(), 1000 + 2200);
 }
 
 TEST_F(PurchaseTest, ANewPlayerOnThisPhoneDoesNotGetTheGoodsAgain) {

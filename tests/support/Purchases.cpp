@@ -33,8 +33,8 @@ void Purchases::Answer(const std::string& script) {
   Wait(1.5f);
 }
 
-void Purchases::Buy(int shopId, const std::string& offer) {
-  IAPManager::Instance().BuyIAPItem(ShopManager::Instance().LookUpById(shopId), {.offer = offer});
+void Purchases::Buy(int shopId) {
+  IAPManager::Instance().BuyIAPItem(ShopManager::Instance().LookUpById(shopId));
 }
 
 void Purchases::Wait(float seconds) { engine::Loop::RunSteps(int(seconds / engine::Time::StepLength()) + 1); }

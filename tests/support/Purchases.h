@@ -17,7 +17,7 @@ class Purchases {
   Purchases();
   ~Purchases();
   void Answer(const std::string& script);  // from now on, as after a new start of the program
-  static void Buy(int shopId, const std::string& offer = {});
+  static void Buy(int shopId);
   static void Wait(float seconds);  // of the game
   static void Land();               // what was bought has flown to its counters
   shop::TrialStore& store() { return *m_store; }

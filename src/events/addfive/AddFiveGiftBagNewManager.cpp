@@ -61,7 +61,7 @@ void AddFiveGiftBagNewManager::OnBought(const shop::Purchase& purchase) {
   user.AddFiveGiftBagIsBuy = true;
 }
 
-void UICtrlAddFiveActivityGiftBagNewConfig::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+void AddFiveGiftBagNewManager::OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom) {
   Report("Add5Moves_Pack_Click", ware);
 }
 

@@ -24,13 +24,12 @@ class AddFiveGiftBagNewManager : public activities::BaseTimeActivityManager,
   std::string GetEventTimeIds() const override { return "33"; }
   static void CheckAddFiveActivityRank();  // moves are offered
   static int ShopId();                     // of the price step that suits the player now; 0: none
+  static void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from);
   static void OnBought(const shop::Purchase& purchase);
 };
 
 class UICtrlAddFiveActivityGiftBagNewConfig
-    : public shop::OfferBannerOf<UICtrlAddFiveActivityGiftBagNewConfig> {
-  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
-};
+    : public shop::OfferBannerOf<UICtrlAddFiveActivityGiftBagNewConfig> {};
 
 // A pack for beginners, while it is offered.
 class UICtrlAddFiveGiftBagBreakIceOne : public shop::OfferBannerOf<UICtrlAddFiveGiftBagBreakIceOne> {};

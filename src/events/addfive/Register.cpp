@@ -39,7 +39,8 @@ const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanne
 });
 
 const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& kinds) {
-  kinds.Add(shop::EnStoreWaresType::AddFiveActivity, {.Deliver = &AddFiveGiftBagNewManager::OnBought});
+  kinds.Add(shop::EnStoreWaresType::AddFiveActivity, {.Deliver = &AddFiveGiftBagNewManager::OnBought,
+                                                      .Tapped = &AddFiveGiftBagNewManager::OnPriceTapped});
 });
 
 const core::Registration<shop::PriceSteps> s_steps([](shop::PriceSteps& steps) {

@@ -4,6 +4,7 @@
 
 #include "analytics/Report.h"
 #include "db/ActivityDB.h"
+#include "engine/base/Format.h"
 #include "events/chaingift/NewChainGiftWindows.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
@@ -96,6 +97,18 @@ std::string NewChainGiftManager::Run() const {
   return std::to_string(Data().event_loop) + ":" + std::to_string(Data().current_rank);
 }
 
+std::string NewChainGiftManager::RunOf(const shop::StoreWaresInfo& ware) const {
+  const auto* next = GetTierConfigByRank(Data().current_rank);
+  return next && next->shop_id == ware.ID ? Run() : std::string();
+}
+
+rewards::RewardList NewChainGiftManager::ContentsOf(const shop::StoreWaresInfo& ware) const {
+  const auto& rows = NewChainGiftTierTableAsset.Rows();
+  const auto row = std::ranges::find(rows, ware.ID, &NewChainGiftTierTableData::shop_id);
+  return row == rows.end() ? rewards::RewardList()
+                           : rewards::RewardManager::Instance().GetRewardBundle(row->reward_id);
+}
+
 bool NewChainGiftManager::TryPurchaseRank(int rank, int standingSeconds) {
   const auto* row = GetTierConfigByRank(rank);
   if (rank != Data().current_rank || !row || !row->is_paid) return false;
@@ -105,13 +118,12 @@ bool NewChainGiftManager::TryPurchaseRank(int rank, int standingSeconds) {
   analytics::Report("NewChainGift_Purchase_Click",
                     {{"treasure_rank", std::to_string(rank)},
                      {"tools_number", std::to_string(Data().mushroom_balance)},
-                     {"goods_price", std::to_string(ware->DollarPrice)},
+                     {"goods_price", engine::Format("{}", ware->DollarPrice)},
                      {"Goods_Name", ware->Name},
                      {"personal_event_loop", std::to_string(Data().event_loop)}});
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick,
                                                          standingSeconds);
-  store.BuyIAPItem(
-      ware, {.offer = Run(), .contents = rewards::RewardManager::Instance().GetRewardBundle(row->reward_id)});
+  store.BuyIAPItem(ware);
   return true;
 }
 

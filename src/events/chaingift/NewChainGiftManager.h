@@ -64,6 +64,8 @@ class NewChainGiftManager
 
   std::vector<int> ShopIds() const override { return {}; }  // its page has a button on each gift
   std::string Run() const override;
+  std::string RunOf(const shop::StoreWaresInfo& ware) const override;  // none: it isn't the next gift
+  rewards::RewardList ContentsOf(const shop::StoreWaresInfo& ware) const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"NewChainGift_Page_Show", "NewChainGift_Page_Close"}; }
   void ReportShown(const std::string& from) const override;

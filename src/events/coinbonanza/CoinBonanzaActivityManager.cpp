@@ -112,7 +112,7 @@ void CoinBonanzaActivityManager::Report(const char* name, int rung,
   analytics::Report(name, values);
 }
 
-void CoinBonanzaActivityManager::OnNotBought(const shop::StoreWaresInfo&,
+void CoinBonanzaActivityManager::OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFrom,
                                              shop::PurchaseFailureReason reason) const {
   Report("CoinBonanza_PurchaseFail", {"error_code", core::NameOf(reason)});
 }
@@ -211,12 +211,14 @@ std::string CoinBonanzaActivityManager::Run() const {
   return std::to_string(User::Instance().CoinBonanzaLoopNum);
 }
 
-// Paid when its time was over, or once more: then the whole ladder is due at once.
+// Paid when its time was over, once more, or on another phone in nobody knows which run: then the whole ladder is due at
+// once.
 void CoinBonanzaActivityManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
   Report("CoinBonanza_PurchaseSuccess");
   const bool isOffered = State() == ActivityState::ON || (IsSettling() && !purchase.isLate);
-  if (purchase.offer == Run() && isOffered && !user.IsPurchaseCoinBonanza) {
+  const bool isOfThisRun = purchase.from != shop::PurchaseFrom::None && purchase.offer == Run();
+  if (isOfThisRun && isOffered && !user.IsPurchaseCoinBonanza) {
     user.IsPurchaseCoinBonanza = true;
     return;
   }

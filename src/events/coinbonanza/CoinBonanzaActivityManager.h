@@ -63,8 +63,11 @@ class CoinBonanzaActivityManager : public CollectingEvent<shop::OfferOf<CoinBona
   void ReportShown(const std::string& from) const override {
     Report("CoinBonanza_Show", {"page_from", from});
   }
-  void OnPriceTapped(const shop::StoreWaresInfo&) const override { Report("CoinBonanza_PurchaseClick"); }
-  void OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFailureReason reason) const override;
+  void OnPriceTapped(const shop::StoreWaresInfo&, shop::PurchaseFrom) const override {
+    Report("CoinBonanza_PurchaseClick");
+  }
+  void OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFrom,
+                   shop::PurchaseFailureReason reason) const override;
   int RedPointCount() override;
   std::string WhyItComes() const;  // by itself, as reports call it; empty: it doesn't
 

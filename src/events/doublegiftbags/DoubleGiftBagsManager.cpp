@@ -7,6 +7,7 @@
 #include "analytics/Report.h"
 #include "assets/AssetManager.h"
 #include "config/tables/GlobalConfigTable.h"
+#include "engine/base/Format.h"
 #include "player/User.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftBagManager.h"
@@ -111,7 +112,8 @@ void DoubleGiftBagsManager::OnPageShown() {
 // What is paid in a later run leaves the bags there as they are.
 void DoubleGiftBagsManager::OnBought(const shop::Purchase& purchase) {
   User& user = User::Instance();
-  ReportWithLook("Cycle_Pack_Purchase_Success", {"goods_price", std::to_string(purchase.ware->DollarPrice)});
+  ReportWithLook("Cycle_Pack_Purchase_Success",
+                 {"goods_price", engine::Format("{}", purchase.ware->DollarPrice)});
   if (purchase.offer != Run() || !Row()) return;
   if (purchase.ware->ID == Row()->Normal_ShopID) user.DoubleGiftBags_Normal_SoldOut = true;
   if (purchase.ware->ID == Row()->Plus_ShopID) user.DoubleGiftBags_Plus_SoldOut = true;

@@ -135,18 +135,29 @@ std::vector<int> FourDayGiftManager::TakeDaysToPresent() {
 
 // ---------------------------------------------------------------- it is bought
 
-// The payment names the run and the day, and holds what is in the parcel.
+// At whatever price step, a parcel is always for the same day.
+std::string FourDayGiftManager::RunOf(const shop::StoreWaresInfo& ware) const {
+  for (const auto& row : FourDayGiftConfigTableAsset.Rows()) {
+    const auto day = std::ranges::find(row.ShopIds, ware.ID);
+    if (day != row.ShopIds.end()) return engine::Format("{0}:{1}", Run(), day - row.ShopIds.begin() + 1);
+  }
+  return {};
+}
+
+RewardList FourDayGiftManager::ContentsOf(const shop::StoreWaresInfo& ware) const {
+  RewardList all;
+  for (int slot = 1; slot <= kSlots; ++slot)
+    std::ranges::copy(RewardManager::Instance().GetRewardBundle(ware.ContentIndex, slot),
+                      std::back_inserter(all));
+  return all;
+}
+
 bool FourDayGiftManager::TryPurchase(int day) {
   const shop::Ware ware = GetShopInfoForDay(day);
   shop::IAPManager& store = shop::IAPManager::Instance();
   if (!ware || !CanPurchaseDay(day) || !store.IsInitalizedAndDoSomething(true)) return false;
-  RewardList all;
-  for (int slot = 1; slot <= kSlots; ++slot) {
-    const RewardList rewards = GetSlotRewardsForDay(day, slot);
-    all.insert(all.end(), rewards.begin(), rewards.end());
-  }
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick, 0);
-  store.BuyIAPItem(ware, {.offer = engine::Format("{0}:{1}", Data().loopNum.Get(), day), .contents = all});
+  store.BuyIAPItem(ware);
   return true;
 }
 

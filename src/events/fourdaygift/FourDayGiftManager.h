@@ -66,6 +66,8 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
 
   std::vector<int> ShopIds() const override { return {}; }  // its page has one button for all days
   std::string Run() const override { return std::to_string(Data().loopNum); }
+  std::string RunOf(const shop::StoreWaresInfo& ware) const override;  // "7:2": its second day
+  rewards::RewardList ContentsOf(const shop::StoreWaresInfo& ware) const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"FourDaysGift_Page_Show", "FourDaysGift_Page_Close"}; }
   void ReportShown(const std::string& from) const override;

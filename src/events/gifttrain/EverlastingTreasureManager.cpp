@@ -6,6 +6,7 @@
 #include "activities/festivals/FestivalSkinManager.h"
 #include "analytics/Report.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/base/Format.h"
 #include "events/gifttrain/EverlastingTreasureWindows.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
@@ -124,10 +125,8 @@ bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds
   analytics::Report("EverlastingTreasure_Purchase_Click",
                     WithRun({{"treasure_state", std::to_string(stage)},
                              {"Goods_Name", ware->Name},
-                             {"goods_price", std::to_string(ware->DollarPrice)}}));
-  store.BuyIAPItem(ware, {.from = from,
-                          .offer = Run(),
-                          .contents = RewardManager::Instance().GetRewardBundle(wagon->RewardID3)});
+                             {"goods_price", engine::Format("{}", ware->DollarPrice)}}));
+  store.BuyIAPItem(ware, from);
   return true;
 }
 
@@ -136,11 +135,23 @@ std::string EverlastingTreasureManager::Run() const {
   return std::to_string(User::Instance().EverlastingTreasureActivityOpenTime) + ":" + std::to_string(Stage());
 }
 
+std::string EverlastingTreasureManager::RunOf(const shop::StoreWaresInfo& ware) const {
+  const EverlastingTreasureTableData* first = Wagon(Stage());
+  return first && first->ShopID == ware.ID ? Run() : std::string();
+}
+
+rewards::RewardList EverlastingTreasureManager::ContentsOf(const shop::StoreWaresInfo& ware) const {
+  const auto& wagons = EverlastingTreasureTableAsset.Rows();
+  const auto wagon = std::ranges::find(wagons, ware.ID, &EverlastingTreasureTableData::ShopID);
+  return wagon == wagons.end() ? rewards::RewardList()
+                               : RewardManager::Instance().GetRewardBundle(wagon->RewardID3);
+}
+
 void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
   analytics::Report("EverlastingTreasure_Purchase_Success",
                     WithRun({{"treasure_state", std::to_string(Stage())},
                              {"Goods_Name", purchase.ware->Name},
-                             {"goods_price", std::to_string(purchase.ware->DollarPrice)},
+                             {"goods_price", engine::Format("{}", purchase.ware->DollarPrice)},
                              {"current_theme", Theme()}}));
   if (purchase.offer == Run()) PullUp();
 }

@@ -73,6 +73,8 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   int RedPointCount() override { return GetUnClaimNum(Stage()); }
   std::vector<int> ShopIds() const override { return {}; }  // its page has a button on each wagon
   std::string Run() const override;
+  std::string RunOf(const shop::StoreWaresInfo& ware) const override;  // none: it isn't the first wagon
+  rewards::RewardList ContentsOf(const shop::StoreWaresInfo& ware) const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override {
     return {"EverlastingTreasure_Page_Show", "EverlastingTreasure_Page_Close"};

@@ -234,7 +234,7 @@ rewards::RewardList OnePlusNGiftManger::Close(bool isShown) {
   return left;
 }
 
-void OnePlusNGiftManger::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/) const {
+void OnePlusNGiftManger::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/, shop::PurchaseFrom) const {
   Data().HasClickedPurchaseBtn = true;
   EsOneTimeOffer_Click("purchase");
 }

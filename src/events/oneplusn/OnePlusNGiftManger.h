@@ -96,7 +96,7 @@ class OnePlusNGiftManger : public IActivity,
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"OneTimeOffer_Open_Show", "OneTimeOffer_Open_Close"}; }
   void ReportShown(const std::string&) const override {}  // that was done as it popped up
-  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const override;
 
   static shop::PriceSteps::Steps Steps(OnePlusNGiftActivityType type);
 

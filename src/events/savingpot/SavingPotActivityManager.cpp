@@ -95,21 +95,34 @@ void SavingPotActivityManager::OnCollected(int coins) {
 
 // ---------------------------------------------------------------- it is bought
 
-// What is in it now: later wins go into the next one.
 void SavingPotActivityManager::Buy(shop::PurchaseFrom from, int standingSeconds) {
   shop::IAPManager& store = shop::IAPManager::Instance();
   const shop::Ware ware = SavingPotGiftBagInfo();
   if (GatherCoinType() == Min || !ware || !store.IsInitalizedAndDoSomething(true)) return;
-  const int coins = User::Instance().SavingPotCoinCount;
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, standingSeconds);
-  store.BuyIAPItem(ware, {.from = from,
-                          .offer = Run(),
-                          .contents = rewards::RewardList{{rewards::BoostProductId::Coin, coins}}});
+  store.BuyIAPItem(ware, from);
   Report("PiggyBank_PurchaseClick");
 }
 
 std::string SavingPotActivityManager::Run() const {
   return engine::Format("{0}:{1}", Row().Rank, User::Instance().SavingPotOpenTimes.Get());
+}
+
+static const SavingPotRankData& RowOf(const shop::StoreWaresInfo& ware) {
+  static const SavingPotRankData none;
+  const auto& rows = SavingPotRankTableAsset.Rows();
+  const auto row = std::ranges::find(rows, ware.ID, &SavingPotRankData::ShopId);
+  return row == rows.end() ? none : *row;
+}
+
+std::string SavingPotActivityManager::RunOf(const shop::StoreWaresInfo& ware) const {
+  return Row().ShopId == ware.ID ? Run() : engine::Format("{0}:0", RowOf(ware).Rank);
+}
+
+// What is in it now: later wins go into the next one. It could be bought, so that much there is at least.
+rewards::RewardList SavingPotActivityManager::ContentsOf(const shop::StoreWaresInfo& ware) const {
+  const int coins = Row().ShopId == ware.ID ? User::Instance().SavingPotCoinCount.Get() : 0;
+  return {{rewards::BoostProductId::Coin, std::max(coins, RowOf(ware).MinCoinCount)}};
 }
 
 // In a later run the bank there keeps what is in it; between two, the next one begins it a step up.
@@ -166,7 +179,7 @@ void SavingPotActivityManager::ReportShown(const std::string& from) const {
   Report(ReportNames().shown, {ReportNames().from, from});
 }
 
-void SavingPotActivityManager::OnNotBought(const shop::StoreWaresInfo&,
+void SavingPotActivityManager::OnNotBought(const shop::StoreWaresInfo&, shop::PurchaseFrom,
                                            shop::PurchaseFailureReason reason) const {
   Report("PiggyBank_PurchaseFail", {"error_code", core::NameOf(reason)});
 }

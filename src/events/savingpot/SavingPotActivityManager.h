@@ -33,8 +33,11 @@ class SavingPotActivityManager : public CollectingEvent<shop::OfferOf<SavingPotA
   void Buy(shop::PurchaseFrom from = shop::PurchaseFrom::ShowClick, int standingSeconds = 0);
   std::vector<int> ShopIds() const override { return {Row().ShopId}; }
   std::string Run() const override;  // "2:7": the second bank, in the seventh run
+  std::string RunOf(const shop::StoreWaresInfo& ware) const override;  // "1:0": the first, which is gone
+  rewards::RewardList ContentsOf(const shop::StoreWaresInfo& ware) const override;
   void OnBought(const shop::Purchase& purchase) override;
-  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
+                   shop::PurchaseFailureReason reason) const override;
   Reports ReportNames() const override { return {"PiggyBankPage_Show", "PiggyBankPage_Close"}; }
   void ReportShown(const std::string& from) const override;
 

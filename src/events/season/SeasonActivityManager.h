@@ -69,8 +69,9 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void ShowPurchase();
   Reports ReportNames() const override;
   void ReportShown(const std::string& from) const override;
-  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
-  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
+                   shop::PurchaseFailureReason reason) const override;
   bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
   void OpenSeasonRewardPopupUI();
   void OnPageOpened();

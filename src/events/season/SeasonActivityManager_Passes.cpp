@@ -83,8 +83,7 @@ static const char* SeasonFrom(shop::PurchaseFrom from) {
 // What comes too late for its season, or twice, counts for the next one.
 void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   const bool isSvip = purchase.ware->Type == shop::EnStoreWaresType::SeasonActivitySvip;
-  const bool isOfThisSeason =
-      IsOpen() && !IsSettling() && (purchase.offer.empty() ? !purchase.isLate : purchase.offer == Run());
+  const bool isOfThisSeason = IsOpen() && !IsSettling() && purchase.offer == Run();
   if (!isOfThisSeason || (isSvip ? HasSvip() : HasTicket())) {
     (isSvip ? Data().isNextSvipPaid : Data().isNextTicketPaid) = true;
     return;
@@ -107,10 +106,11 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   m_isTicketNew = true;
 }
 
-void SeasonActivityManager::OnNotBought(const shop::StoreWaresInfo& ware,
+void SeasonActivityManager::OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
                                         shop::PurchaseFailureReason reason) const {
-  Report("Season_GoldenCard_PurchaseFail",
-         {{"error_code", core::NameOf(reason)}, {"season_price", engine::Format("{}", ware.DollarPrice)}});
+  Report("Season_GoldenCard_PurchaseFail", {{"season_from", SeasonFrom(from)},
+                                            {"error_code", core::NameOf(reason)},
+                                            {"season_price", engine::Format("{}", ware.DollarPrice)}});
 }
 
 // His head wears it, unless it wears something that he has won.
@@ -164,8 +164,9 @@ void SeasonActivityManager::ReportShown(const std::string& from) const {
   Report(ReportNames().shown,
          {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"}});
 }
-void SeasonActivityManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
-  Report("Season_GoldenCard_PurchaseClick", {{"season_price", engine::Format("{}", ware.DollarPrice)}});
+void SeasonActivityManager::OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const {
+  Report("Season_GoldenCard_PurchaseClick",
+         {{"season_from", SeasonFrom(from)}, {"season_price", engine::Format("{}", ware.DollarPrice)}});
   Poster_Season::Instance().ReportEvent("season_purchase_click");
 }
 

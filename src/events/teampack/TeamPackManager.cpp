@@ -4,11 +4,13 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
+#include "engine/base/Format.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
+#include "shop/wares/ShopManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -103,6 +105,13 @@ std::string TeamPackManager::Run() const {
   return std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime));
 }
 
+static void ReportBag(const char* event, const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) {
+  analytics::Report(event, {{"Goods_Name", ware.Name},
+                            {"goods_price", engine::Format("{}", ware.DollarPrice)},
+                            {"purchase_from", shop::ShopManager::GetPurchaseFrom(from)},
+                            {"teampack_state", TeamPackManager::GetTeamPackBuyStateString()}});
+}
+
 // The others get theirs in any case. One that is paid in a later run is still sold there.
 void TeamPackManager::OnBought(const shop::Purchase& purchase) {
   const int ware = purchase.ware->ID, bag = BagOf(ware);
@@ -113,14 +122,12 @@ void TeamPackManager::OnBought(const shop::Purchase& purchase) {
   if (!UICtrlTeamPack::UICtrl()) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTeamGetsText));
   if (purchase.offer != Run() || GetTeamPackBuyState(ware)) return;
   User::Instance().TeamPack_BuyState += kDigit[bag];
-  analytics::Report("TeamPack_Purchase_Success", {{"Goods_Name", purchase.ware->Name},
-                                                  {"goods_price", std::to_string(purchase.ware->DollarPrice)},
-                                                  {"teampack_state", GetTeamPackBuyStateString()}});
+  ReportBag("TeamPack_Purchase_Success", *purchase.ware, purchase.from);
   if (IsSoldOut()) End();
 }
 
-void TeamPackManager::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/) const {
-  analytics::Report("TeamPack_Purchase_Click", {{"teampack_state", GetTeamPackBuyStateString()}});
+void TeamPackManager::OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const {
+  ReportBag("TeamPack_Purchase_Click", ware, from);
 }
 
 // ---------------------------------------------------------------- what is seen

@@ -20,7 +20,7 @@ class TeamPackManager : public shop::OfferOf<TeamPackManager> {
   std::string Run() const override;
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"TeamPack_Page_Show", "TeamPack_Page_Close"}; }
-  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const override;
 
   static bool GetTeamPackBuyState(int wareId);  // bought in this run
   static std::string GetTeamPackBuyStateString();

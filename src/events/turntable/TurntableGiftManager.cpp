@@ -75,11 +75,11 @@ static std::pair<std::string, std::string> PriceOf(const shop::StoreWaresInfo& w
   return {"goods_price", engine::Format("{}", ware.DollarPrice)};
 }
 
-void TurntableGiftManager::OnPriceTapped(const shop::StoreWaresInfo& ware) const {
+void TurntableGiftManager::OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom) const {
   Report("GoldenWheel_PurchaseClick", {PriceOf(ware)});
 }
 
-void TurntableGiftManager::OnNotBought(const shop::StoreWaresInfo& ware,
+void TurntableGiftManager::OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom,
                                        shop::PurchaseFailureReason reason) const {
   Report("GoldenWheel_PurchaseFail", {{"error_code", core::NameOf(reason)}, PriceOf(ware)});
 }

@@ -29,8 +29,9 @@ class TurntableGiftManager : public shop::OfferOf<TurntableGiftManager, Turntabl
   std::vector<int> ShopIds() const override { return {Data().GetCurShopId()}; }
   void OnBought(const shop::Purchase& purchase) override;
   Reports ReportNames() const override { return {"GoldenWheel_Show", "GoldenWheel_Close"}; }
-  void OnPriceTapped(const shop::StoreWaresInfo& ware) const override;
-  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFailureReason reason) const override;
+  void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const override;
+  void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
+                   shop::PurchaseFailureReason reason) const override;
 
  private:
   int SpawnSlotIndex() const;

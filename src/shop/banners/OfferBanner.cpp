@@ -23,7 +23,6 @@ void OfferBanner::OnShow() {
   const auto onTap = [this](const StoreWaresInfo& info) {
     ShopManager::Instance().OnAddShopClickGoodsEvent(info, m_data.from,
                                                      int(engine::Time::Real() - m_shownAt));
-    OnPriceTapped(info);
   };
   m_tile =
       StoreWares::Open(&view.WaresRoot->GetNode(), {.info = ware, .from = m_data.from, .clickCall = onTap});

@@ -19,9 +19,6 @@ class OfferBanner : public ui::Shows<BannerData> {
   void OnShow() override;
   bool TakesTaps() const override { return true; }
 
- protected:
-  virtual void OnPriceTapped(const StoreWaresInfo&) const {}  // before the store is asked
-
  private:
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
   engine::Ref<UICtrlWaresBase> m_tile;

@@ -104,10 +104,11 @@ void UICtrlExStoreBannerScroller::ReportTurn(int page) const {
   };
   const ShopTableData *ware = wareAt(page), *other = wareAt(page == 0 ? 1 : 0);
   if (!ware) return;
-  analytics::Report("Add5steps_PurchaseShow_Sliding", {{"Goods_Name", ware->Name},
-                                                       {"goods_price", std::to_string(ware->DollarPrice)},
-                                                       {"goods_order", std::to_string(page + 1)},
-                                                       {"goods_sametime", other ? other->Name : "NULL"}});
+  analytics::Report("Add5steps_PurchaseShow_Sliding",
+                    {{"Goods_Name", ware->Name},
+                     {"goods_price", engine::Format("{}", ware->DollarPrice)},
+                     {"goods_order", std::to_string(page + 1)},
+                     {"goods_sametime", other ? other->Name : "NULL"}});
 }
 
 }  // namespace shop

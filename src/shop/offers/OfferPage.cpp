@@ -47,10 +47,9 @@ void OfferPage::ShowWares() {
     const PurchaseFrom from = BoughtFrom();
     const auto onTap = [this, from](const StoreWaresInfo& info) {
       ShopManager::Instance().OnAddShopClickGoodsEvent(info, from, int(GetStandingSeconds()));
-      Sold().OnPriceTapped(info);
     };
-    if (auto* tile = StoreWares::Open(
-            &places[i]->GetNode(), {.info = ware, .from = from, .offer = Sold().Run(), .clickCall = onTap}))
+    if (auto* tile =
+            StoreWares::Open(&places[i]->GetNode(), {.info = ware, .from = from, .clickCall = onTap}))
       m_tiles.push_back(tile);
   }
 }

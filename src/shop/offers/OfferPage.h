@@ -25,6 +25,8 @@ class Offer {
   virtual std::vector<int> ShopIds() const = 0;  // for each place of its page
   // Which run of it is sold now. Its payment names it, however late it comes.
   virtual std::string Run() const { return {}; }
+  virtual std::string RunOf(const StoreWaresInfo&) const { return Run(); }  // or which step or day of it
+  virtual rewards::RewardList ContentsOf(const StoreWaresInfo& ware) const { return ware.Contents; }  // now
   virtual double SecondsOffered() const = 0;
   virtual void OnBought(const Purchase& purchase) = 0;
 
@@ -35,8 +37,8 @@ class Offer {
   };
   virtual Reports ReportNames() const = 0;
   virtual void ReportShown(const std::string& from) const;
-  virtual void OnPriceTapped(const StoreWaresInfo&) const {}  // on its page, before the store is asked
-  virtual void OnNotBought(const StoreWaresInfo&, PurchaseFailureReason) const {}
+  virtual void OnPriceTapped(const StoreWaresInfo&, PurchaseFrom) const {}  // on whichever tile
+  virtual void OnNotBought(const StoreWaresInfo&, PurchaseFrom, PurchaseFailureReason) const {}
 };
 
 // An offer that comes and goes by the timetable. Without stored data of its own its values are the player's.
@@ -56,12 +58,13 @@ class OfferOf : public activities::BaseTimeActivityManager, public core::Singlet
 
 template <class TOffer>
 PurchaseKind OfferKind() {
-  PurchaseKind kind{
-      .Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); },
-      .Failed = [](const Ware& ware,
-                   PurchaseFailureReason reason) { TOffer::Instance().OnNotBought(*ware, reason); }};
-  if constexpr (requires { TOffer::Instance().Run(); }) kind.Run = [] { return TOffer::Instance().Run(); };
-  return kind;
+  return {.Deliver = [](const Purchase& purchase) { TOffer::Instance().OnBought(purchase); },
+          .Run = [](const StoreWaresInfo& ware) { return TOffer::Instance().RunOf(ware); },
+          .Contents = [](const StoreWaresInfo& ware) { return TOffer::Instance().ContentsOf(ware); },
+          .Tapped = [](const StoreWaresInfo& ware,
+                       PurchaseFrom from) { TOffer::Instance().OnPriceTapped(ware, from); },
+          .Failed = [](const StoreWaresInfo& ware, PurchaseFrom from,
+                       PurchaseFailureReason reason) { TOffer::Instance().OnNotBought(ware, from, reason); }};
 }
 
 struct UIViewOfferPage : activities::UIViewEventWindow {

@@ -161,7 +161,7 @@ void UICtrlStore::WaresClickCall(const StoreWaresInfo& info) {
        {"elseoffer", m_others.names},
        {"isshop_offer", isShopOffer ? "1" : "0"},
        {"lifetime_appear_times",
-        std::to_string(GiftBagManager::Instance().GetCycleGiftBagsOpenTimes(info.ID))}});
+        std::to_string(GiftBagManager::Instance().GetCycleGiftBagsOpenTimes(info))}});
   User& user = User::Instance();
   if (user.IsForecastUser) ++user.ClickWareCount;
 }

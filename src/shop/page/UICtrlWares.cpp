@@ -164,7 +164,9 @@ void UICtrlWaresBase::OnClickPurchaseBtn() {
   IAPManager& store = IAPManager::Instance();
   if (!store.IsInitalizedAndDoSomething(true)) return;
   if (m_data.clickCall) m_data.clickCall(*m_data.info);
-  store.BuyIAPItem(m_data.info, {.from = m_data.from, .offer = m_data.offer});
+  const PurchaseKind* kind = PurchaseKinds::Find(m_data.info->Type);
+  if (kind && kind->Tapped) kind->Tapped(*m_data.info, m_data.from);
+  store.BuyIAPItem(m_data.info, m_data.from);
 }
 
 }  // namespace shop

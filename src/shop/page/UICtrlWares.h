@@ -15,7 +15,6 @@ namespace shop {
 struct WaresShown {
   Ware info = std::make_shared<const StoreWaresInfo>();
   PurchaseFrom from = PurchaseFrom::NormalWayToShop;
-  std::string offer = {};                                     // which run of it, for its payment
   std::function<void(const StoreWaresInfo&)> clickCall = {};  // before the store is asked
 };
 

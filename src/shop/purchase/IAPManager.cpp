@@ -11,6 +11,7 @@
 #include "core/DebugView.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "shop/coupons/ShopCouponManager.h"
@@ -107,14 +108,19 @@ bool IAPManager::IsSold(const StoreWaresInfo& ware) const {
          (!m_inited || GetIAPPriceInfo(ware.SKUIndex).SKUID > 0);
 }
 
-static std::string RunOf(const StoreWaresInfo& ware, const PurchaseTerms& terms) {
+static std::string RunOf(const StoreWaresInfo& ware) {
   const PurchaseKind* kind = PurchaseKinds::Find(ware.Type);
-  return terms.offer.empty() && kind && kind->Run ? kind->Run() : terms.offer;
+  return kind && kind->Run ? kind->Run(ware) : std::string();
+}
+
+static rewards::RewardList ContentsOf(const StoreWaresInfo& ware) {
+  const PurchaseKind* kind = PurchaseKinds::Find(ware.Type);
+  return kind && kind->Contents ? kind->Contents(ware) : ware.Contents;
 }
 
 // What is sold once is paid once, though the first payment is still to come.
-static bool IsPutOff(const StoreWaresInfo& ware, const PurchaseTerms& terms) {
-  const std::string run = RunOf(ware, terms);
+static bool IsPutOff(const StoreWaresInfo& ware) {
+  const std::string run = RunOf(ware);
   const bool isSoldOnce = !run.empty() || PurchaseKinds::Find(ware.Type)->isSoldOnce;
   return isSoldOnce && PaymentData::Instance().IsPutOff(ware.ID, run);
 }
@@ -124,33 +130,32 @@ static void ShowPutOff() {
       {.reason = PurchaseFailureReason::ExistingPurchasePending, .from = "deferred"});
 }
 
-void IAPManager::BuyIAPItem(const Ware& ware, const PurchaseTerms& terms) {
+void IAPManager::BuyIAPItem(const Ware& ware, PurchaseFrom from) {
   if (!ware || !m_purchasingSku.empty()) return;
-  if (!IsSold(*ware)) return ShowPurchaseFailed(ware, PurchaseFailureReason::ProductUnavailable);
-  if (IsPutOff(*ware, terms)) return ShowPutOff();
+  if (!IsSold(*ware)) return ShowPurchaseFailed(ware, from, PurchaseFailureReason::ProductUnavailable);
+  if (IsPutOff(*ware)) return ShowPutOff();
   IsPurchaseOutTime = false;
   // As the tile says now: the coupon may end while the waiting opens.
-  const bool hasCoupon = !terms.contents && ShopCouponManager::Instance().ShouldApplyCouponBonus(*ware);
-  const auto start = [this, ware, terms, hasCoupon] { StartPurchase(ware, terms, hasCoupon).Start(); };
+  const bool hasCoupon = ShopCouponManager::Instance().ShouldApplyCouponBonus(*ware);
+  const auto start = [this, ware, from, hasCoupon] { StartPurchase(ware, from, hasCoupon).Start(); };
   if (!UICtrlPurchaseLoading::OpenUI({.start = start})) start();
 }
 
-static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, const PurchaseTerms& terms,
-                        bool hasCoupon) {
-  payment.from = int(terms.from);
-  payment.offer = RunOf(ware, terms);
+static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, PurchaseFrom from, bool hasCoupon) {
+  payment.from = int(from);
+  payment.offer = RunOf(ware);
   payment.hasCoupon = hasCoupon;
-  PromiseMoves(payment, ware, terms.from);
-  const rewards::RewardList contents = terms.contents.value_or(ware.Contents);
+  PromiseMoves(payment, ware, from);
+  const rewards::RewardList contents = ContentsOf(ware);
   payment.Promise(hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
 }
 
 // Nobody pays for what can't be kept: what the tile says is on the disk before the store is asked.
-engine::Task<> IAPManager::StartPurchase(Ware ware, PurchaseTerms terms, bool hasCoupon) {
+engine::Task<> IAPManager::StartPurchase(Ware ware, PurchaseFrom from, bool hasCoupon) {
   if (!m_purchasingSku.empty()) co_return;
   const std::string sku = GetIAPPriceInfo(ware->SKUIndex).SKUStr;
   m_purchasingSku = sku;
-  KeepPromise(PaymentData::Instance().Begin(sku, ware->ID), *ware, terms, hasCoupon);
+  KeepPromise(PaymentData::Instance().Begin(sku, ware->ID), *ware, from, hasCoupon);
   co_await engine::NextFrame(m_life.Token());
   if (!StorageManager::Instance().Commit()) {
     co_return OnPurchaseFailed({.Sku = sku}, PurchaseFailureReason::PurchasingUnavailable);
@@ -173,7 +178,7 @@ static std::string IdOf(const IAPPurchaseInfo& order) {
   return order.Receipt.empty() ? std::string() : "receipt-" + HashString(order.Receipt);
 }
 
-Payment* IAPManager::FindOrMake(const IAPPurchaseInfo& order) const {
+static Payment* FindOrMake(const IAPPurchaseInfo& order) {
   PaymentData& data = PaymentData::Instance();
   const std::string id = IdOf(order);
   if (id.empty()) return nullptr;
@@ -183,17 +188,32 @@ Payment* IAPManager::FindOrMake(const IAPPurchaseInfo& order) const {
     const Ware ware = WareOf(last ? int(last->shopId) : 0, order.Sku);
     if (!ware) return nullptr;
     payment = &data.Begin(order.Sku, ware->ID);
-    payment->Promise(ware->Contents);
+    payment->offer = RunOf(*ware);
+    payment->Promise(ContentsOf(*ware));
   }
   payment->order = id;
+  data.DropTapsBefore(*payment);
   return payment;
 }
 
-// What can't be given, or not be kept, stays with the store and comes again.
 void IAPManager::OnPurchaseSucceed(const IAPPurchaseInfo& order) {
   const bool isAwaited = order.Sku == m_purchasingSku && !IsPurchaseOutTime;
   if (order.Sku == m_purchasingSku) m_purchasingSku.clear();
   if (isAwaited) EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
+  const bool isTappedHere = PaymentData::Instance().Find(order.Sku, IdOf(order));
+  if (isTappedHere || net::QNDataSyncManager::Instance().IsAccountReady()) return Give(order, isAwaited);
+  GiveOnceInStep(order, m_life.Token()).Start();
+}
+
+// What an offer holds depends on how far the player has come, and he has bought it on another phone.
+engine::Task<> IAPManager::GiveOnceInStep(IAPPurchaseInfo order, engine::CancelToken) {
+  constexpr float kPatience = 30;  // seconds
+  co_await engine::Until([] { return net::QNDataSyncManager::Instance().IsAccountReady(); }, kPatience);
+  Give(order, false);
+}
+
+// What can't be given, or not be kept, stays with the store and comes again.
+void IAPManager::Give(const IAPPurchaseInfo& order, bool isAwaited) {
   if (StorageManager::Instance().IsClosed() || player::User::Instance().IsClearingUserData) return;
   if (PlayGamesRewardManager::FindConfig(order.Sku)) {
     const std::string id = IdOf(order);
@@ -251,33 +271,53 @@ void IAPManager::OnPurchaseConfirmed(const IAPPurchaseInfo& order) {
   if (payment && payment->isDelivered) payment->isConfirmed = true;
 }
 
+// The store may have taken the money all the same, so what was tapped stays promised; its coupon is free again.
+static void KeepWithoutCoupon(Payment& payment, const StoreWaresInfo& ware) {
+  payment.putOffAt = 0;
+  if (!payment.hasCoupon) return;
+  payment.hasCoupon = false;
+  payment.heldCoupon = 0;
+  payment.Promise(ContentsOf(ware));
+}
+
+// The store's next order of this product belongs to that one.
+static bool HasEarlierPutOff(const Payment& payment) {
+  return std::ranges::any_of(PaymentData::Instance().payments.List(), [&](const auto& each) {
+    return each.get() != &payment && each->sku == payment.sku && each->order->empty() && each->putOffAt > 0;
+  });
+}
+
 void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureReason reason) {
   using Reason = PurchaseFailureReason;
   const bool isAwaited = order.Sku == m_purchasingSku;
   if (isAwaited) m_purchasingSku.clear();
   Payment* payment = PaymentData::Instance().FindOpen(order.Sku);
   const Ware ware = payment ? WareOf(payment->shopId, order.Sku) : nullptr;
-  if (payment) PaymentData::Instance().Drop(*payment);
-  EventDispatcher::Notify(event::OnShopCouponStateChanged);  // it may have held the coupon
-  // One that was paid before and never given: it comes now.
-  if (reason == Reason::ExistingPurchasePending || reason == Reason::DuplicateTransaction) {
-    m_purchasing->FetchPendingPurchases();
+  const PurchaseFrom from = payment ? PurchaseFrom(int(payment->from)) : PurchaseFrom::None;
+  const bool isEarlierOpen =
+      reason == Reason::ExistingPurchasePending || reason == Reason::DuplicateTransaction;
+  if (ware && reason != Reason::UserCancelled && !isEarlierOpen && !HasEarlierPutOff(*payment)) {
+    KeepWithoutCoupon(*payment, *ware);
+  } else if (payment) {
+    PaymentData::Instance().Drop(*payment);
   }
+  EventDispatcher::Notify(event::OnShopCouponStateChanged);  // it may have held the coupon
+  if (isEarlierOpen) m_purchasing->FetchPendingPurchases();  // paid before and never given: it comes now
   if (!isAwaited) return;
   EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
-  ShowPurchaseFailed(ware, reason);
+  ShowPurchaseFailed(ware, from, reason);
 }
 
-// Somebody else has to agree first, which may take days.
+// Somebody else has to agree first, which may take days. Who no longer waits may be buying something else by then.
 void IAPManager::OnPurchaseDeferred(const IAPPurchaseInfo& order) {
-  if (order.Sku != m_purchasingSku) return;
   if (Payment* payment = PaymentData::Instance().FindOpen(order.Sku)) {
     payment->putOffAt = core::TimeUtils::GetTotalSecondsFromAppTime();
-    if (payment->hasCoupon) {
+    if (payment->hasCoupon && payment->heldCoupon == 0) {
       payment->heldCoupon = ShopCouponData::Instance().grantTime;
       EventDispatcher::Notify(event::OnShopCouponStateChanged);
     }
   }
+  if (order.Sku != m_purchasingSku) return;
   OnWaitTimedOut();
   EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
   ShowPutOff();

@@ -2,13 +2,12 @@
 // Sells wares for real money. A buy button does this:
 //
 //   IAPManager& store = IAPManager::Instance();
-//   if (store.IsInitalizedAndDoSomething(true)) store.BuyIAPItem(ware, {.from = PurchaseFrom::ShowClick});
+//   if (store.IsInitalizedAndDoSomething(true)) store.BuyIAPItem(ware, PurchaseFrom::ShowClick);
 //
 // What follows - the waiting, the goods, "Thank you" - comes by itself, by the kind of the ware (PurchaseKinds.h).
 // Each payment is kept from the tap on (PaymentData.h). Its goods reach the disk before the store hears that they
 // were given: what was paid is had once, whenever the game ends.
 #include <memory>
-#include <optional>
 
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
@@ -19,13 +18,6 @@ namespace shop {
 
 struct Payment;
 
-// What a seller says with the tap, and hears again when it is delivered.
-struct PurchaseTerms {
-  PurchaseFrom from = PurchaseFrom::ShowClick;
-  std::string offer = {};                            // which run, step or day of it
-  std::optional<rewards::RewardList> contents = {};  // in place of what the ware holds
-};
-
 class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingListener {
  public:
   void TryInitializePurchasing();  // nothing when it is there, or without a connection
@@ -33,7 +25,7 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
   // For every buy button; with the flag, the player is told why nothing can be bought.
   bool IsInitalizedAndDoSomething(bool isShowNetError);
   bool IsSold(const StoreWaresInfo& ware) const;  // its kind has a line, and the store knows the product
-  void BuyIAPItem(const Ware& ware, const PurchaseTerms& terms);
+  void BuyIAPItem(const Ware& ware, PurchaseFrom from = PurchaseFrom::ShowClick);
   void OnWaitTimedOut();  // the player no longer waits; others can be bought meanwhile
   const IAPPriceStruct& GetIAPPriceInfo(int skuID) const;
 
@@ -47,7 +39,7 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
  private:
   friend class core::SingletonBase<IAPManager>;
   IAPManager() = default;
-  engine::Task<> StartPurchase(Ware ware, PurchaseTerms terms, bool hasCoupon);
+  engine::Task<> StartPurchase(Ware ware, PurchaseFrom from, bool hasCoupon);
   void OnIAPInitialized(const std::vector<IAPProductInfo>& products) override;
   void OnIAPInitFailed(const std::string& error, const std::string& message) override;
   void OnPurchaseSucceed(const IAPPurchaseInfo& order) override;
@@ -55,7 +47,8 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
   void OnPurchaseDeferred(const IAPPurchaseInfo& order) override;
   void OnPurchaseConfirmed(const IAPPurchaseInfo& order) override;
 
-  Payment* FindOrMake(const IAPPurchaseInfo& order) const;
+  void Give(const IAPPurchaseInfo& order, bool isAwaited);
+  engine::Task<> GiveOnceInStep(IAPPurchaseInfo order, engine::CancelToken life);
   void ConfirmOnceKept(const IAPPurchaseInfo& order);
   engine::Task<> Confirm(engine::CancelToken life);
 

@@ -68,6 +68,13 @@ Payment* PaymentData::FindLast(const std::string& sku) const {
   return last;
 }
 
+void PaymentData::DropTapsBefore(const Payment& paid) {
+  for (int i = 0; &payments[i] != &paid;) {
+    const bool isTap = payments[i].order->empty() && payments[i].sku == paid.sku;
+    isTap ? payments.RemoveAt(i) : void(++i);
+  }
+}
+
 bool PaymentData::IsPutOff(int shopId, const std::string& offer) const {
   constexpr int64_t kDay = 24 * 60 * 60;
   const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();

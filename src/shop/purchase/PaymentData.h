@@ -51,6 +51,7 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   Payment* Find(const std::string& sku, const std::string& order) const;
   Payment* FindLast(const std::string& sku) const;  // whatever became of it
   void Drop(Payment& payment) { payments.Remove(payment); }
+  void DropTapsBefore(const Payment& paid);                   // on the same product
   bool IsPutOff(int shopId, const std::string& offer) const;  // and may well be paid soon
   bool HoldsCoupon(int64_t grantTime) const;  // one that was put off will use it; free again when that fails
 

@@ -31,10 +31,6 @@ namespace {
 constexpr char kWay[] = "shop";
 constexpr int kHasComeText = 914804;
 
-std::string SourceOf(const PurchaseKind& kind, PurchaseFrom from) {
-  return kind.Source ? kind.Source() : ShopManager::GetPurchaseFrom(from);
-}
-
 void CountPurchase(const StoreWaresInfo& ware) {
   constexpr float kShare = 0.7f;  // what the store leaves
   User& user = User::Instance();
@@ -120,7 +116,7 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
   engine::Guarded("counting a purchase", [&] {
     CountPurchase(*purchase.ware);
     const int64_t time = GoodsPurchaseInfoManager::Instance().RecordGoodsPurchaseInfo(
-        purchase.ware->ID, purchase.ware->DollarPrice, SourceOf(*kind, purchase.from));
+        purchase.ware->ID, purchase.ware->DollarPrice, ShopManager::GetPurchaseFrom(purchase.from));
     PaidGoods::Instance().Keep(payment, time);
   });
   EventDispatcher::Notify(event::OnAnyPurchase);
@@ -218,8 +214,7 @@ struct LateSuccess {
 
 void ShowPurchase(const Purchase& purchase) {
   EventDispatcher::Notify(event::OnColsePurchaseFail);
-  const PurchaseKind* kind = PurchaseKinds::Find(purchase.ware->Type);
-  ShopManager::Instance().ReportPurchaseSuccess(purchase, SourceOf(*kind, purchase.from));
+  ShopManager::Instance().ReportPurchaseSuccess(purchase);
   if (purchase.isLate) {
     if (!purchase.isParked)  // the player has seen it arrive, and home is still to thank for it
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
@@ -239,11 +234,11 @@ void ShowPurchase(const Purchase& purchase) {
   });
 }
 
-void ShowPurchaseFailed(const Ware& ware, PurchaseFailureReason reason) {
+void ShowPurchaseFailed(const Ware& ware, PurchaseFrom from, PurchaseFailureReason reason) {
   const PurchaseKind* kind = ware ? PurchaseKinds::Find(ware->Type) : nullptr;
   if (kind) {
-    ShopManager::Instance().ReportPurchaseFail(*ware, SourceOf(*kind, PurchaseFrom::ShowClick), reason);
-    if (kind->Failed) kind->Failed(ware, reason);
+    ShopManager::Instance().ReportPurchaseFail(*ware, from, reason);
+    if (kind->Failed) kind->Failed(*ware, from, reason);
     EventDispatcher::Notify(event::OnWaresPurchaseOnStoreFail, ware, reason);
   }
   if (reason != PurchaseFailureReason::DuplicateTransaction)

@@ -26,6 +26,6 @@ Ware WareOf(int shopId, const std::string& sku = {});
 // "Thank you", the goods, and back to where the player came from.
 void ShowPurchase(const Purchase& purchase);
 
-void ShowPurchaseFailed(const Ware& ware, PurchaseFailureReason reason);
+void ShowPurchaseFailed(const Ware& ware, PurchaseFrom from, PurchaseFailureReason reason);
 
 }  // namespace shop

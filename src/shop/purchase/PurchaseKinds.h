@@ -22,8 +22,8 @@ namespace shop {
 // What was paid, as it had been promised with the tap.
 struct Purchase {
   Ware ware;
-  PurchaseFrom from = PurchaseFrom::None;
-  std::string offer;  // which run, step or day of it, as its seller said with the tap
+  PurchaseFrom from = PurchaseFrom::None;  // None: the tap was on another phone
+  std::string offer;                       // which run, step or day of it
   rewards::RewardList contents;
   std::string order;  // the store's number
   std::string receipt;
@@ -35,10 +35,14 @@ struct Purchase {
 struct PurchaseKind {
   void (*Deliver)(const Purchase&) = nullptr;
   void (*Show)(const Purchase&) = nullptr;  // after "Thank you", in place of the goods
-  void (*Failed)(const Ware&, PurchaseFailureReason) = nullptr;  // besides the window that says so
-  std::string (*Source)() = nullptr;  // for reports; from where it was bought otherwise
-  std::string (*Run)() = nullptr;     // of the offer, where the seller names none: on the shop's page
-  bool isSoldOnce = false;            // though it has no runs; with them, once in each
+  // Now, as a tap promises it; asked as well for an order whose tap was on another phone.
+  std::string (*Run)(const StoreWaresInfo&) =
+      nullptr;  // which one, or which step or day of it, the ware is for
+  rewards::RewardList (*Contents)(const StoreWaresInfo&) = nullptr;  // where an offer decides them
+  // For reports.
+  void (*Tapped)(const StoreWaresInfo&, PurchaseFrom) = nullptr;  // its tile's price
+  void (*Failed)(const StoreWaresInfo&, PurchaseFrom, PurchaseFailureReason) = nullptr;
+  bool isSoldOnce = false;  // though it has no runs; with them, once in each
 };
 
 class PurchaseKinds {

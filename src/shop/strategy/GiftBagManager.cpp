@@ -110,13 +110,20 @@ double GiftBagManager::CheckGiftBagLeftTime(ENGiftBagType type) const {
 
 bool GiftBagManager::CheckIsUnlock(ENGiftBagType type) const { return CheckGiftBagLeftTime(type) > 0; }
 
-int GiftBagManager::GetCycleGiftBagsOpenTimes(int shopId) const {
-  const User& user = User::Instance();
-  if (shopId >= 16 && shopId <= 24) return user.GetGiftBagOpenTimes(int(ENGiftBagType::activityGiftBag));
-  if (shopId >= 27 && shopId <= 29) return user.GetGiftBagOpenTimes(shopId);
-  if (shopId >= 32 && shopId <= 42) return user.GetGiftBagOpenTimes(int(ENGiftBagType::everlastingTreasure));
-  if (shopId >= 44 && shopId <= 57) return user.GetGiftBagOpenTimes(int(ENGiftBagType::doubleGiftBags));
-  return 0;
+int GiftBagManager::GetCycleGiftBagsOpenTimes(const StoreWaresInfo& ware) const {
+  const auto timesOf = [](ENGiftBagType bag) { return User::Instance().GetGiftBagOpenTimes(int(bag)); };
+  switch (ware.Type) {
+    case EnStoreWaresType::ActivityGiftBag:
+      return timesOf(ENGiftBagType::activityGiftBag);
+    case EnStoreWaresType::GiftBag:
+      return timesOf(ENGiftBagType(ware.ID));
+    case EnStoreWaresType::EverlastingTreasure:
+      return timesOf(ENGiftBagType::everlastingTreasure);
+    case EnStoreWaresType::DoubleGiftBags:
+      return timesOf(ENGiftBagType::doubleGiftBags);
+    default:
+      return 0;
+  }
 }
 
 bool GiftBagManager::IsUnlockGiftBag(int shopId) const {

@@ -18,6 +18,7 @@
 namespace shop {
 
 struct Purchase;
+struct StoreWaresInfo;
 
 // A bag's number is also that of its ware.
 enum class ENGiftBagType {
@@ -88,9 +89,9 @@ class GiftBagManager : public core::SingletonBase<GiftBagManager> {
   bool CheckIsUnlock(ENGiftBagType type) const;
   double CheckGiftBagLeftTime(ENGiftBagType type) const;  // seconds; infinity for one without an end
   bool IsHasBuyTimes(int shopId) const;
-  int GetCycleGiftBagsOpenTimes(int shopId) const;  // of the offer to which the ware belongs
-  bool IsUnlockGiftBag(int shopId) const;           // the shop's page may show it
-  ENGiftBagType GetGiftType() const;                // the bag for beginners that is shown now
+  int GetCycleGiftBagsOpenTimes(const StoreWaresInfo& ware) const;  // of the offer to which it belongs
+  bool IsUnlockGiftBag(int shopId) const;                           // the shop's page may show it
+  ENGiftBagType GetGiftType() const;                                // the bag for beginners that is shown now
   void OnNewDay();
 
  private:

@@ -68,8 +68,8 @@ class ShopManager : public core::SingletonBase<ShopManager> {
   void OnAddShopClickGoodsEvent(const StoreWaresInfo& ware, PurchaseFrom way, int standingSeconds);
   void OnShopUnfolded();
   void OnShopClosed() { m_offer = {}; }
-  void ReportPurchaseSuccess(const Purchase& purchase, const std::string& from);
-  void ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from, PurchaseFailureReason reason);
+  void ReportPurchaseSuccess(const Purchase& purchase);
+  void ReportPurchaseFail(const StoreWaresInfo& ware, PurchaseFrom from, PurchaseFailureReason reason);
 
  private:
   friend class core::SingletonBase<ShopManager>;

@@ -34,7 +34,7 @@ static std::string IsShopOffer(const StoreWaresInfo& ware) {
 
 // What all reports of a ware tell of it, and more in the same go.
 static Said With(const StoreWaresInfo& ware, Said more) {
-  const int shown = GiftBagManager::Instance().GetCycleGiftBagsOpenTimes(ware.ID);
+  const int shown = GiftBagManager::Instance().GetCycleGiftBagsOpenTimes(ware);
   more.merge(Said{{"Goods_Name", ware.Name},
                   {"goods_price", engine::Format("{}", ware.DollarPrice)},
                   {"shop_recommend", std::to_string(ShopManager::Instance().GetFoldGoodsRank())},
@@ -127,11 +127,11 @@ static void TellWhatWasPaid(const StoreWaresInfo& ware) {
     analytics::FBController::Instance().LogRevenue001Event_(event, ware.DollarPrice, "USD");
 }
 
-void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::string& from) {
+void ShopManager::ReportPurchaseSuccess(const Purchase& purchase) {
   const StoreWaresInfo& ware = *purchase.ware;
   const int mushrooms = events::NewChainGiftManager::Instance().GetMushroomBalance();
   const Said said = With(ware, {{"Shop_Status", GetShopStatus()},
-                                {"purchase_from", from},
+                                {"purchase_from", GetPurchaseFrom(purchase.from)},
                                 {"purchase_before_coins", std::to_string(purchase.gemsBefore)},
                                 {"result", purchase.isLate ? "timeout" : "normal"},
                                 {"shop_show_offer", m_offer.shown},
@@ -173,13 +173,13 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase, const std::str
   Report("First_Shop_Purchase_Success", first, said);
 }
 
-void ShopManager::ReportPurchaseFail(const StoreWaresInfo& ware, const std::string& from,
+void ShopManager::ReportPurchaseFail(const StoreWaresInfo& ware, PurchaseFrom from,
                                      PurchaseFailureReason reason) {
   Report("Shop_Purchase_Fail",
          {"Goods_Name", "goods_price", "purchase_from", "error_code", "shop_recommend", "shop_show_offer",
           "elseoffer", "isshop_offer", "lifetime_appear_times", "sku_ID_str", "game_completionrate",
           "game_attempt_time"},
-         With(ware, {{"purchase_from", from},
+         With(ware, {{"purchase_from", GetPurchaseFrom(from)},
                      {"error_code", core::NameOf(reason)},
                      {"shop_show_offer", m_offer.shown},
                      {"elseoffer", m_offer.others}}));

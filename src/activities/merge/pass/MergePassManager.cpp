@@ -238,7 +238,7 @@ void MergePassManager::Purchase(OpenType opened, int popLevel, int standingSecon
   m_boughtOn = opened, m_boughtOnLevel = popLevel;
   Report("MergePass_VIP_PurchaseClick", {{"page_from", GetPageFromStr(opened, popLevel)}});
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, standingSeconds);
-  store.BuyIAPItem(ware, {.from = from, .offer = Run()});
+  store.BuyIAPItem(ware, from);
 }
 
 // Paid after its run was settled, or twice, it opens the next one.
@@ -249,8 +249,9 @@ void MergePassManager::OnBought(const shop::Purchase& purchase) const {
   } else {
     Data().isVip = true;
   }
+  const char* earlier = purchase.from == shop::PurchaseFrom::IconClick ? "icon" : "pop";
   Report("MergePass_VIP_PurchaseSuccess",
-         {{"page_from", purchase.from == shop::PurchaseFrom::IconClick ? "icon" : "pop"}});
+         {{"page_from", purchase.isLate ? earlier : GetPageFromStr(m_boughtOn, m_boughtOnLevel)}});
   EventDispatcher::Notify(event::MergePassNoticeChanged);
 }
 

@@ -20,10 +20,11 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
   const auto deliver = [](const shop::Purchase& purchase) {
     MergePassManager::Instance().OnBought(purchase);
   };
-  const auto fail = [](const shop::Ware&, shop::PurchaseFailureReason reason) {
+  const auto run = [](const shop::StoreWaresInfo&) { return MergePassManager::Run(); };
+  const auto fail = [](const shop::StoreWaresInfo&, shop::PurchaseFrom, shop::PurchaseFailureReason reason) {
     MergePassManager::Instance().OnNotBought(reason);
   };
-  kinds.Add(shop::EnStoreWaresType::MergePass, {.Deliver = deliver, .Failed = fail});
+  kinds.Add(shop::EnStoreWaresType::MergePass, {.Deliver = deliver, .Run = run, .Failed = fail});
 });
 
 }  // namespace activities
