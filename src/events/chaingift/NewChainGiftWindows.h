@@ -39,6 +39,7 @@ class UICtrlNewChainGiftMain
 
  private:
   void OnSold() override { OnChanged(); }
+  void OnPricesKnown() override { OnChanged(); }
   void OnChanged();
   void Refresh();
   UIItemNewChainGift& First() const { return *uiview->Gifts->GetComponent<UIItemNewChainGift>(0); }

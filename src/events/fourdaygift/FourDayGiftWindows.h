@@ -27,6 +27,7 @@ class UICtrlFourDayGift : public shop::OfferPageOf<UICtrlFourDayGift, FourDayGif
   void RegisterEvent() override;
   void OnShow() override;
   void OnSold() override;
+  void OnPricesKnown() override { Select(m_selectedDay); }
   void Select(int day);
   void ShowGrandPrize();
   void PresentNewDays();

@@ -99,6 +99,10 @@ void UICtrlEverlastingTreasureNew::ShowWagons() {
   }
 }
 
+void UICtrlEverlastingTreasureNew::OnPricesKnown() {
+  if (!m_isPullingUp) ShowWagons();
+}
+
 void UICtrlEverlastingTreasureNew::OnTap(int place) {
   if (m_isPullingUp) return;
   if (place == 0) {

@@ -42,6 +42,7 @@ class UICtrlEverlastingTreasureNew
  private:
   void OnTap(int place);
   void OnSold() override;  // or taken
+  void OnPricesKnown() override;
   engine::Task<> PullUp(engine::CancelToken owner);
   engine::Task<> FillJar(int before, engine::CancelToken owner);
   void ShowWagons();

@@ -30,6 +30,10 @@ void UIItemOnePlusNGiftReward::SetProgress(int index, int progress) {
 void OnePlusNGiftPage::OnShow() {
   OfferPage::OnShow();
   Parts().TitleTxt->SetString(Gift().Title());
+  ShowRewardItems();
+}
+
+void OnePlusNGiftPage::ShowRewardItems() {
   const std::vector<int> ids = Gift().ShopIds();
   const shop::Ware ware = ids.empty() ? nullptr : shop::ShopManager::Instance().LookUpById(ids[0]);
   if (!ware) return;

@@ -31,6 +31,8 @@ class OnePlusNGiftPage : public shop::OfferPage {
 
  private:
   void OnSold() override { RefreshRewardItems(); }
+  void OnPricesKnown() override { ShowRewardItems(); }
+  void ShowRewardItems();
   void RefreshRewardItems();
   void OnActionButtonClick(int index);
   UIViewOnePlusNGift& Parts() const { return static_cast<UIViewOnePlusNGift&>(*View()); }

@@ -22,6 +22,7 @@ class UICtrlSavingPot : public shop::OfferPageOf<UICtrlSavingPot, SavingPotActiv
   void RegisterEvent() override;
   void OnShow() override;
   void OnSold() override { Render(); }
+  void OnPricesKnown() override { Render(); }
   std::string OpenedBy() const override;
   void Render();
   void OnBuyBtnClick();

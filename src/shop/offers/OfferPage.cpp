@@ -20,6 +20,7 @@ void Offer::ReportShown(const std::string& from) const {
 void OfferPage::RegisterEvent() {
   AddEvent(event::OnWaresPurchaseOnStore, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
   AddEvent(event::OnLatePurchase, engine::On<&OfferPage::OnWaresPurchaseOnStore>(this));
+  AddEvent(event::RefreshStorePrices, engine::On<&OfferPage::OnPricesKnown>(this));
   AddEvent(player::event::OnIsPurchaseGoodsChange, engine::On<&OfferPage::ShowWhetherItEndsAdverts>(this));
 }
 

@@ -86,6 +86,7 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
   virtual std::string OpenedBy() const { return PageFrom(); }  // as it is reported when it is shown
   // And shown. A page without tiles, which draws its wares itself, hears of everything that is sold.
   virtual void OnSold() { Destroy(); }
+  virtual void OnPricesKnown() {}  // a page that writes them itself writes them anew
   bool IsOpenedByTap() const;
   virtual PurchaseFrom BoughtFrom() const {
     return IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;

@@ -117,6 +117,7 @@ void MergePassCell::TryPlayProgressShowAnim() {
 void UICtrlMergePassMain::RegisterEvent() {
   AddEvent(shop::event::OnWaresPurchaseOnStore, engine::On<&UICtrlMergePassMain::OnWaresPurchased>(this));
   AddEvent(shop::event::OnLatePurchase, engine::On<&UICtrlMergePassMain::OnWaresPurchased>(this));
+  AddEvent(shop::event::RefreshStorePrices, engine::On<&UICtrlMergePassMain::ShowPaidSide>(this));
   AddUIClickEvent(uiview->vipPurchaseBtn, [this] {
     ShowPaidSide();  // it may be over by now
     Pass().Purchase(m_data.type, m_data.popLevel, int(engine::Time::Real() - m_shownAt));
