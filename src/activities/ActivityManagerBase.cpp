@@ -105,8 +105,9 @@ void ActivityManagerBase::Resume() {
 void ActivityManagerBase::SettleActivity() {
   if (State() != ActivityState::SETTLE || m_record.IsSettleFinish() || !IsExistDataAndLoadRes()) return;
   if (!OnSettle()) return;
-  HomePageIconManager::Instance().OnEventOver(Def.IconType);
-  SetSettleFinish();
+  m_record.SetSettleFinish(true);
+  if (!CheckIconActive()) HomePageIconManager::Instance().OnEventOver(Def.IconType);
+  HideIcon();
 }
 
 void ActivityManagerBase::SetSettleFinish() {
@@ -141,8 +142,9 @@ void ActivityManagerBase::Clear() {
 void ActivityManagerBase::TryShowIcon() {
   HomePageIconManager::Instance().OnDynamicConservativeCheck(true, Def.IconType);
 }
+// What it offers may outlast its run.
 void ActivityManagerBase::HideIcon() {
-  HomePageIconManager::Instance().OnDynamicConservativeCheck(false, Def.IconType);
+  if (!CheckIconActive()) HomePageIconManager::Instance().OnDynamicConservativeCheck(false, Def.IconType);
 }
 
 // ---------------------------------------------------------------- its page and its prizes

@@ -5,6 +5,7 @@
 #include "engine/content/Content.h"
 #include "engine/loop/Time.h"
 #include "events/doublegiftbags/DoubleGiftBagsManager.h"
+#include "home/icons/HomePageIconManager.h"
 #include "shop/page/StoreWares.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
@@ -50,6 +51,29 @@ struct StarterPacksTest : tests::TimedEvents, tests::Purchases {
 TEST_F(StarterPacksTest, OneAfterTheOther) {
   EXPECT_TRUE(UICtrlNewFriendGift::UICtrl()) << "it opens by itself";
   EXPECT_EQ(OfferedFor(14), "all all 1.99 1.99 - - 0.99 0.99 - 0.99 0.99 - 0.99 0.99 ");
+}
+
+// The event's run has ended by then, and he comes some hours later than yesterday.
+TEST_F(StarterPacksTest, AreOfferedWhileTheirBagsHaveTimeLeft) {
+  constexpr int kHour = 3600;
+  const auto offeredAfter = [&](int hours) {
+    user().AppTime = user().AppTime.Get().AddSeconds(hours * kHour);
+    core::EventDispatcher::Notify(player::event::OnNewDay);
+    for (int i = 0; i < 3; ++i) Check();
+    return Offered();
+  };
+  OfferedFor(2);
+  ASSERT_EQ(Offered(), "1.99");
+  tests::LoadTables({"HomePageIconTable"});
+  auto& icons = home::HomePageIconManager::Instance();
+  StarterPack& pack = NewFriendGiftBag199Mgr::Instance();
+  icons.RegisterAll({{&pack}});
+  ASSERT_EQ(icons.GetCurStateIconInfos().size(), 1u);
+  EXPECT_EQ(offeredAfter(28), "1.99");
+  EXPECT_FALSE(icons.IsOver(pack.IconType())) << "it doesn't say goodbye, either";
+  icons.RegisterAll({});
+  EXPECT_EQ(offeredAfter(19), "1.99");
+  EXPECT_EQ(offeredAfter(2), "") << "its clock says so";
 }
 
 TEST_F(StarterPacksTest, AreInTheShopForAsLong) {

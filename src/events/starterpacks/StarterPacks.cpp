@@ -135,11 +135,18 @@ void NewFriendGiftBagManager::OnOpen() {
 
 // ---------------------------------------------------------------- the smaller one
 
+template <class TPack>
+static activities::PageEntry PackPageOf(ui::UIPopDefinitionEnum popId) {
+  return {popId, [](ui::UIPopDefinitionEnum place) {
+            return ui::AutoPopUIManager::CreateConfig<UICtrlBreakIce>(place, {&TPack::Instance()});
+          }};
+}
+
 NewFriendGiftBag199Mgr::NewFriendGiftBag199Mgr()
     : StarterPackOf(3, NewFriendGift_199,
                     {.ActivityName = "new_friend_gift_199",
                      .IconType = enNewFriendGift199,
-                     .Page = PageOf<UICtrlBreakIce>(MAIN_NEW_FRIEND_GIFT)}) {}
+                     .Page = PackPageOf<NewFriendGiftBag199Mgr>(MAIN_NEW_FRIEND_GIFT)}) {}
 
 bool NewFriendGiftBag199Mgr::ExtraSwitch() const { return Switches().mini_new_friend; }
 
@@ -151,9 +158,7 @@ bool NewFriendGiftBag199Mgr::IsHeldBack() const {
   return NewFriendGiftBagManager::Instance().IsActive() || !ExtraSwitch() || User::Instance().IsPurchaseGood;
 }
 
-bool NewFriendGiftBag199Mgr::IsActive() const {
-  return !IsHeldBack() && HasBegun() && (IsStillOpen() || HasTimeLeft(Type));
-}
+bool NewFriendGiftBag199Mgr::IsActive() const { return !IsHeldBack() && HasTimeLeft(Type); }
 
 void NewFriendGiftBag199Mgr::OnOpen() {
   if (!IsIntervalValid() || IsHeldBack()) return;
@@ -168,7 +173,7 @@ NewFriendGiftBag099Mgr::NewFriendGiftBag099Mgr()
     : StarterPackOf(4, NewFriendGift_099,
                     {.ActivityName = "new_friend_gift_099",
                      .IconType = enNewFriendGift099,
-                     .Page = PageOf<UICtrlBreakIce>(MAIN_NEW_FRIEND_GIFT)}) {
+                     .Page = PackPageOf<NewFriendGiftBag099Mgr>(MAIN_NEW_FRIEND_GIFT)}) {
   core::EventDispatcher::AddListener(player::event::OnNewDay,
                                      engine::On<&NewFriendGiftBag099Mgr::OnNewDay>(this));
 }
@@ -198,7 +203,7 @@ FrontIceBreakGiftBagManager::FrontIceBreakGiftBagManager()
     : StarterPackOf(0, iceBag_299,
                     {.ActivityName = "front_ice_break",
                      .IconType = enFrontIceBreak,
-                     .Page = PageOf<UICtrlBreakIce>(MAIN_BREAKICE)}) {}
+                     .Page = PackPageOf<FrontIceBreakGiftBagManager>(MAIN_BREAKICE)}) {}
 
 bool FrontIceBreakGiftBagManager::ExtraSwitch() const {
   return Switches().new_friend_benefits && !Switches().new_friend;
@@ -228,7 +233,7 @@ IceBreakManager::IceBreakManager()
     : StarterPackOf(1, iceBag_099,
                     {.ActivityName = "ice_break",
                      .IconType = enIceBreak,
-                     .Page = PageOf<UICtrlBreakIce>(MAIN_BREAKICE)}) {
+                     .Page = PackPageOf<IceBreakManager>(MAIN_BREAKICE)}) {
   core::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&IceBreakManager::OnNewDay>(this));
   core::EventDispatcher::AddListener(shop::event::OnAnyPurchase,
                                      engine::On<&IceBreakManager::OnAnyPurchase>(this));
@@ -245,15 +250,7 @@ bool IceBreakManager::ExtraOpenCondition() {
   return Row() && (User::Instance().IceBreakCycleSwitch || IsStillOpen());
 }
 
-bool IceBreakManager::IsActive() const {
-  const User& user = User::Instance();
-  if (IsHeldBack()) return false;
-  const bool isFirst = user.GetGiftBagOpenTimes(int(Type)) < 2;
-  const bool isBack =
-      user.IsPurchaseGood && user.IceBreakPurchaseCondition && user.IceBreakPrepareRestartCycleTag;
-  return IsStillOpen() || (State() == ActivityState::ON && IsIntervalValid() && user.IceBreakCycleSwitch) ||
-         ((isFirst || isBack) && HasTimeLeft(Type));
-}
+bool IceBreakManager::IsActive() const { return !IsHeldBack() && HasTimeLeft(Type); }
 
 void IceBreakManager::OnOpen() {
   if (!IsIntervalValid() || !User::Instance().IceBreakCycleSwitch || IsHeldBack()) return;

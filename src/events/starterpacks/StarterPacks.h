@@ -160,14 +160,17 @@ class UICtrlWaresBreakIceTwo
   void OnShow() override;
 };
 
-// One page for the others: of these at most one is offered.
-class UICtrlBreakIce : public ui::UICtrlBase<UICtrlBreakIce, shop::UIViewOfferPage, shop::OfferPage> {
+// One page for the others.
+struct PackShown {
+  const StarterPack* pack = &StarterPack::Offered();
+};
+class UICtrlBreakIce
+    : public ui::UICtrlBase<UICtrlBreakIce, shop::UIViewOfferPage, ui::Shows<PackShown, shop::OfferPage>> {
  public:
   std::string OpenedBy() const override;
 
  private:
-  const shop::Offer& Sold() const override { return m_pack; }
-  const StarterPack& m_pack = StarterPack::Offered();  // also once it is bought, and no longer offered
+  const shop::Offer& Sold() const override { return *m_data.pack; }
 };
 
 class UICtrlIconNewFriend : public shop::OfferIconOf<UICtrlIconNewFriend, NewFriendGiftBagManager> {};
