@@ -2,6 +2,7 @@
 #include "shop/page/UICtrlStore.h"
 
 #include "core/Answers.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
@@ -46,6 +47,22 @@ struct StorePageTest : tests::PlayerData, tests::Windows, tests::Purchases {
   }
   static bool IsOpen() { return UICtrlStore::UICtrl() && UICtrlStore::UICtrl()->IsActive(); }
 };
+
+TEST_F(StorePageTest, WhoHasFoundLivesThereGoesOn) {
+  bool goesOn = false;
+  Answer("paid");
+  user().Lives = 0;
+  rewards::UICtrlLife::OpenUI({.then = [&] { goesOn = true; }});
+  Wait(2);
+  Click("Coins");
+  Wait(2);
+  ASSERT_TRUE(IsOpen());
+  user().Lives = 1;
+  PressBack();
+  Wait(2);
+  EXPECT_TRUE(goesOn);
+  EXPECT_FALSE(rewards::UICtrlLife::UICtrl());
+}
 
 TEST_F(StorePageTest, ClosesAfterAPurchase) {
   const int before = user().Gems;

@@ -144,9 +144,11 @@ void UICtrlLife::OnClickPay() {
   IsInLevel() ? Report("add1life_purchase_Success") : Report("Add2life_Purchase_Success", {LifeStatus()});
 }
 
-// And back here from there.
+// And back here from there, unless that has brought lives: then the player goes on.
 bool UICtrlLife::OpenShop() {
-  const auto back = [data = m_data](const std::string&) { OpenUI(data); };
+  const auto back = [data = m_data](const std::string&) {
+    data.then && !LifeManager::Instance().CheckIsNoLife() ? data.then() : void(OpenUI(data));
+  };
   if (!Shop::Open(shop::PurchaseFrom::AddLife, back)) return false;
   Destroy();
   return true;

@@ -131,7 +131,7 @@ void UICtrlAddFive::OpenGiftBags() {
     m_giftBags = shop::PurchaseBanners::Attach(
         shop::PurchasePositionType::AddFiveActivity, uiview->AddFiveGoods_rect->GetNode(),
         [self = engine::Ref<UICtrlAddFive>(this)](const std::string& goods) {
-          if (self) self->OnGiftBagBought(goods);
+          if (self) self->TakePaidMoves(goods);
         });
   }
 }
