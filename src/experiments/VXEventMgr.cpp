@@ -3,6 +3,7 @@
 #include "app/device/Platform.h"
 #include "experiments/VxSDK.h"
 #include "player/User.h"
+#include "shop/wares/StoreWaresInfo.h"
 
 namespace experiments {
 
@@ -37,11 +38,13 @@ void VXEventMgr::MistrelInitSuccess() {
   SetUserCampaign();
 }
 
+// Where experiments haven't started yet, they are told then.
 void VXEventMgr::SetUserType() {
-  if (!VxSDK::Instance().IsInit()) return;
   User& user = User::Instance();
+  user.ReportUserType = VxSDK::Instance().IsInit();
+  if (!user.ReportUserType) return;
   Set("user_type", user.GetCurrentUserTypeStr());
-  user.ReportUserType = true;
+  if (user.IsPurchaseGood) Set("pay_user", "paid");
 }
 
 // What the game's server says of the campaign counts; the campaign itself is told once for each player.
@@ -59,14 +62,12 @@ void VXEventMgr::SetUserCampaign() {
   user.IsReportUserCampaign = true;
 }
 
-void VXEventMgr::AddShopPurchaseSuccessEvent(double dollarPrice, std::string_view goodsName, bool isOfShop) {
-  const auto isFor = [&](std::string_view feature) {
-    return goodsName.find(feature) != std::string_view::npos;
-  };
-  AddEvent("purchase_success", dollarPrice);
-  if (isOfShop) AddEvent("purchase_shop_success", dollarPrice);
-  if (isFor("EverlastingTreasure")) AddEvent("purchase_treasure_success", dollarPrice);
-  if (isFor("WeeklyPack")) AddEvent("purchase_weekend_success", dollarPrice);
+void VXEventMgr::AddShopPurchaseSuccessEvent(const shop::StoreWaresInfo& ware, bool isOfShop) {
+  using enum shop::EnStoreWaresType;
+  AddEvent("purchase_success", ware.DollarPrice);
+  if (isOfShop) AddEvent("purchase_shop_success", ware.DollarPrice);
+  if (ware.Type == EverlastingTreasure) AddEvent("purchase_treasure_success", ware.DollarPrice);
+  if (ware.Type == DoubleGiftBags) AddEvent("purchase_weekend_success", ware.DollarPrice);
 }
 
 }  // namespace experiments

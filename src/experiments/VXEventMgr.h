@@ -9,6 +9,10 @@
 
 #include "core/SingletonBase.h"
 
+namespace shop {
+struct StoreWaresInfo;
+}
+
 namespace experiments {
 
 class VXEventMgr : public core::SingletonBase<VXEventMgr> {
@@ -21,9 +25,9 @@ class VXEventMgr : public core::SingletonBase<VXEventMgr> {
   void Set(std::string_view propertyName, double value);
   void Tell(std::string_view name, double value);  // an event, or a property where one has this name
 
-  void SetUserType();
+  void SetUserType();  // whether he has paid
   void SetUserCampaign();
-  void AddShopPurchaseSuccessEvent(double dollarPrice, std::string_view goodsName, bool isOfShop);
+  void AddShopPurchaseSuccessEvent(const shop::StoreWaresInfo& ware, bool isOfShop);
 
  private:
   friend class core::SingletonBase<VXEventMgr>;

@@ -1,6 +1,7 @@
 // What follows from a new value of the player's: who is told.
 #include "core/DebugView.h"
 #include "engine/base/Format.h"
+#include "experiments/VXEventMgr.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 
@@ -24,9 +25,10 @@ void UserBaseKeys::UnlimitedLifeTimeWritten(const int&, const int& now) {
   EventDispatcher::Notify(event::LifeChange);
 }
 
-void UserBaseKeys::IsPurchaseGoodWritten(const bool&, const bool& now) {
+void UserBaseKeys::IsPurchaseGoodWritten(const bool& before, const bool& now) {
   User& user = User::Instance();
   user.CheckAdPurchaseOpenDay(now, user.Day_n);
+  if (now && !before) experiments::VXEventMgr::Instance().SetUserType();
   EventDispatcher::Notify(event::OnIsPurchaseGoodsChange);
   EventDispatcher::Notify(event::ChangeSpendPrediction);
 }

@@ -61,7 +61,8 @@ void Ship(const std::string& more = "", int steps = 6, const std::string& tested
   std::string config = R"({
     "app": {"vxId": 1, "appKey": "match", "jsonId": "JSON", "audienceSeconds": 0,
             "events": ["game_start", "game_end", "active", "main_app_close"],
-            "properties": [{"name": "game_level", "type": "level"}, {"name": "user_type", "values": ["normal"]}]},
+            "properties": [{"name": "game_level", "type": "level"}, {"name": "user_type", "values": ["normal", "purchase"]},
+                           {"name": "pay_user", "values": ["paid"]}]},
     "topics": [{"topicId": "poster-moves", "type": "lifeTime", "variations": [
                  {"name": "steps", "type": "double", "value": STEPS}, {"name": "look", "type": "string", "value": "red"}]},
                {"topicId": "poster-hints", "type": "localLifeTime", "variations": []} MORE],
@@ -295,6 +296,20 @@ TEST_F(ExperimentsTest, TheServerLearnsWhoThePlayerIs) {
   ASSERT_EQ(properties.Properties.size(), 2u) << told << ": what the content declares";
   EXPECT_EQ(properties.Find("game_level")->Value, Json(1));
   EXPECT_EQ(properties.Find("user_type")->Value, Json("normal"));
+}
+
+// Also where it is another phone's game that arrives here.
+TEST_F(ExperimentsTest, TheServerLearnsThatHePaysWithTheFirstPurchase) {
+  Begin();
+  VXEventMgr::Instance().MistrelInitSuccess();
+  user().IsPurchaseGood = true;
+  End();
+  const std::string told = Files::Read(Path("secluded_settings.json")).value_or("");
+  const auto properties =
+      experiments::CustomUserPropertiesFormat(Json::Parse(told)["customUserProperties"].AsString());
+  EXPECT_EQ(properties.Find("user_type")->Value, Json("purchase"));
+  ASSERT_TRUE(properties.Find("pay_user"));
+  EXPECT_EQ(properties.Find("pay_user")->Value, Json("paid"));
 }
 
 TEST_F(ExperimentsTest, DamagedFilesMakeNoNewPlayer) {

@@ -8,6 +8,7 @@
 #include "config/tables/LevelTables.h"
 #include "core/time/TimeUtils.h"
 #include "db/OldTexts.h"
+#include "experiments/VxSDK.h"
 #include "level/difficulty/DynamicUserCapabilityUserGroupData.h"
 #include "level/difficulty/predictor/CogvaneData.h"
 #include "player/User.h"
@@ -146,7 +147,12 @@ constexpr Row kFacts[] = {
        return Json(type);
      }},
     {"user_idfa", &Text},
-    {"vx_device_id", &Kept<&User::VX_Device_ID>},
+    {"vx_device_id",
+     [] {
+       const std::string id =
+           experiments::VxSDK::Instance().DeviceId();  // the server may give it another one
+       return Json(id.empty() ? Player().VX_Device_ID.Get() : id);
+     }},
     {"appsflyer_id", &Kept<&User::AppsflyerId>},
     {"app_instance_id", &Kept<&User::AppInstanceId>},
     {"facebook_app_uid", &Text},

@@ -434,6 +434,11 @@ void UICtrlIconSeason::OnInit() {
   ShowBar();
 }
 
+void UICtrlIconSeason::OnClickBtn() {
+  Poster_Season::Instance().ReportEvent("season_click");
+  UICtrlCollectingIcon::OnClickBtn();
+}
+
 void UICtrlIconSeason::ShowBar() {
   uiview->IconSliceProgressBar->ShowPercentDirectly(s_bars - std::floor(s_bars));
   ShowRedPoint(Season().GetRemainRewardCount(std::min(int(s_bars), Season().CurrentLevel())));

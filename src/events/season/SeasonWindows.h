@@ -166,6 +166,7 @@ class UICtrlSeasonInstruction : public EventRulesOf<UICtrlSeasonInstruction> {
 class UICtrlIconSeason : public UICtrlCollectingIcon<UICtrlIconSeason, SeasonActivityManager> {
   void OnInit() override;
   void Refresh() override;
+  void OnClickBtn() override;
   void ShowBar();
   engine::Task<> Fill(engine::CancelToken shown);
   static inline float s_bars = -1;  // that the player has seen; below 0: none yet

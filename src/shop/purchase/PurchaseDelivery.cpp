@@ -6,7 +6,6 @@
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
-#include "experiments/VXEventMgr.h"
 #include "level/windows/end/AddMovesManager.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
@@ -35,10 +34,7 @@ void CountPurchase(const StoreWaresInfo& ware) {
   constexpr float kShare = 0.7f;  // what the store leaves
   User& user = User::Instance();
   const float price = ware.DollarPrice;
-  if (!user.IsPurchaseGood) {
-    user.IsPurchaseGood = true;
-    experiments::VXEventMgr::Instance().SetUserType();
-  }
+  if (!user.IsPurchaseGood) user.IsPurchaseGood = true;
   if (user.User_Purchase_Day_N == 0) user.User_Purchase_Day_N = 1;
   user.AccumulateMoney(price);
   user.IAPRevenue += price * kShare;

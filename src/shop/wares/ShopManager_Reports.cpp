@@ -27,9 +27,9 @@ static void Report(std::string_view event, const std::vector<std::string_view>& 
   level::ReportLevel(event, parameters, said);
 }
 
-static std::string IsShopOffer(const StoreWaresInfo& ware) {
+static bool IsShopOffer(const StoreWaresInfo& ware) {
   using enum EnStoreWaresType;
-  return ware.Type == Normal || ware.Type == Coin || ware.Type == FantasticPack ? "1" : "0";
+  return ware.Type == Normal || ware.Type == Coin || ware.Type == FantasticPack;
 }
 
 // What all reports of a ware tell of it, and more in the same go.
@@ -38,7 +38,7 @@ static Said With(const StoreWaresInfo& ware, Said more) {
   more.merge(Said{{"Goods_Name", ware.Name},
                   {"goods_price", engine::Format("{}", ware.DollarPrice)},
                   {"shop_recommend", std::to_string(ShopManager::Instance().GetFoldGoodsRank())},
-                  {"isshop_offer", IsShopOffer(ware)},
+                  {"isshop_offer", IsShopOffer(ware) ? "1" : "0"},
                   {"lifetime_appear_times", std::to_string(shown)},
                   {"sku_ID_str", ware.IAPStruct.SKUStr}});
   return more;
@@ -163,9 +163,8 @@ void ShopManager::ReportPurchaseSuccess(const Purchase& purchase) {
   }
   all.push_back("coupon_use");
   Report("Shop_Purchase_Success", all, said);
-  const bool isOfShop = ware.Type >= EnStoreWaresType::Limited && ware.Type <= EnStoreWaresType::Coin;
   TellWhatWasPaid(ware);
-  experiments::VXEventMgr::Instance().AddShopPurchaseSuccessEvent(ware.DollarPrice, ware.Name, isOfShop);
+  experiments::VXEventMgr::Instance().AddShopPurchaseSuccessEvent(ware, IsShopOffer(ware));
   User& user = User::Instance();
   if (user.FirstShopPurchaseSuccess != 0) return;
   constexpr int kWas = 99;
