@@ -45,7 +45,7 @@ class ADProxy : public core::SingletonBase<ADProxy>, private AdMediationListener
   bool IsRewardCanRequest(bool isAutoRequest) const;
   void RequestRewardVideo();
   bool IsHaveAndEffectiveRewardVideo() { return m_sdkInitComplete && m_films.IsReady(); }
-  void ShowRewardVideo(const std::string& chance, AdvertAnswer answer);
+  void ShowRewardVideo(const AdChance& chance, AdvertAnswer answer);
 
   // --- pages ---
   static bool IsCanRequestInterstitialAd(bool isCheckShowTimes, bool isCheckSkipTimes);
@@ -93,7 +93,7 @@ class ADProxy : public core::SingletonBase<ADProxy>, private AdMediationListener
   // The film that a window asked for.
   struct Request {
     AdvertAnswer Answer;
-    std::string Chance;
+    AdChance Chance;
     bool IsWaiting = false;  // for one to be loaded
   } m_request;
   bool m_isStateOpen = false;

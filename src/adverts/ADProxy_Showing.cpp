@@ -2,10 +2,8 @@
 #include "adverts/AdPosters.h"
 #include "adverts/ADProxy.h"
 #include "adverts/AdReports.h"
-#include "adverts/NetworkNames.h"
 #include "adverts/PurchaseTestManager.h"
 #include "adverts/UICtrlADState.h"
-#include "analytics/FBController.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "level/replay/ReplayWriter.h"
@@ -34,13 +32,13 @@ void ADProxy::RequestRewardVideo() {
   if (m_sdkInitComplete && IsRewardCanRequest(false)) m_films.Request();
 }
 
-void ADProxy::ShowRewardVideo(const std::string& chance, AdvertAnswer answer) {
+void ADProxy::ShowRewardVideo(const AdChance& chance, AdvertAnswer answer) {
   if (m_films.TakeOwedReward()) return answer(true);
   if (m_films.Current()) return;  // its window waits still; this one hears "no"
   const AdvertAnswer replaced = std::exchange(m_request.Answer, std::move(answer));
   m_request.Chance = chance;
   m_request.IsWaiting = true;
-  AdReports::Instance().OnAsked(ADTypeEnum::RewardAD, chance);
+  AdReports::Instance().OnAsked(ADTypeEnum::RewardAD, chance.Name);
   OpenState();
   ShowWaiting();
   if (m_request.IsWaiting && m_sdkInitComplete) m_films.Request();
@@ -133,7 +131,7 @@ void ADProxy::TryShowInterstitialAd(const std::string& chance, AdvertAnswer answ
   if (!m_pages.IsReady() || m_pages.Current()) return;
   UserPrefs::Instance().AdTmpInterval = 0;
   app::AudiosManager::Instance().StopSound();
-  m_pages.Show(chance, std::move(answer));
+  m_pages.Show({chance}, std::move(answer));
   if (m_pages.Current()) AdReports::Instance().OnPageStarted(*m_pages.Current());
 }
 
@@ -161,10 +159,8 @@ void ADProxy::OnAdDisplayed(ADTypeEnum type, const MediationAdInfo& ad) {
   if (!showing) return;
   const bool isPage = type == ADTypeEnum::InterstitialAD;
   if (isPage) User::Instance().InterstitialShowTimesPerDay += 1;
-  level::ReplayWriter::Instance().CountADShow(isPage ? "ReplayCountInterstitialAD" : showing->Chance);
+  level::ReplayWriter::Instance().CountADShow(isPage ? "ReplayCountInterstitialAD" : showing->Chance.Name);
   if (showing == m_films.Current()) CloseState();
-  analytics::FBController::Instance().SetAdShowNetworknameKey(
-      core::NameOf(type) + "_" + ConvertNetworkName(ad.NetworkName) + "_" + ad.CreativeIdentifier);
   AdReports::Instance().OnDisplayed(type, *showing);
 }
 
@@ -184,7 +180,6 @@ void ADProxy::OnAdReceivedReward(ADTypeEnum type, const MediationAdInfo& ad) {
 void ADProxy::OnAdHidden(ADTypeEnum type, const MediationAdInfo& ad) {
   const AdFormat::Showing* showing = Of(type).OnHidden(ad);
   if (!showing) return;
-  analytics::FBController::Instance().SetAdShowNetworknameKey({});
   if (showing->IsRewarded) AdReports::Instance().OnWatched(*showing);
   const bool goesOn = type == ADTypeEnum::RewardAD ? IsRewardCanRequest(false) : !IsPurchaseMode(type);
   if (goesOn) Of(type).Request(true);

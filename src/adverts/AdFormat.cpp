@@ -2,8 +2,11 @@
 
 #include <cmath>
 
+#include "adverts/NetworkNames.h"
+#include "analytics/FBController.h"
 #include "app/device/Platform.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 
 namespace adverts {
 
@@ -38,8 +41,9 @@ AdRequestData* AdFormat::Unit(const std::string& id) {
 // ---------------------------------------------------------------- what is there
 
 bool AdFormat::IsReady(const AdRequestData& unit) const {
-  return unit.RequestSuccessTime >= 0 &&
-         m_now - unit.RequestSuccessTime <= 60.0 * Settings.ExpiredMinutes() &&
+  const double longest = 60.0 * Settings.ExpiredMinutes();  // 0 without a setting: then none is too old
+  const bool isFresh = longest <= 0 || engine::Time::Real() - unit.RequestSuccessTime <= longest;
+  return unit.RequestSuccessTime >= 0 && isFresh &&
          AdMediation::Current().IsReady(Settings.Type, unit.AdUnitId);
 }
 
@@ -111,7 +115,7 @@ void AdFormat::OnLoaded(const MediationAdInfo& ad) {
   if (!unit) return;
   unit->Ad = ad;
   unit->IsRequesting = false;
-  unit->RequestSuccessTime = m_now;
+  unit->RequestSuccessTime = engine::Time::Real();
   unit->AutoRequestTimer = float(Settings.AutoRequestSeconds());
   m_retryAttempt = 0;
   m_retryDelay = -1;
@@ -177,7 +181,12 @@ const AdFormat::Showing* AdFormat::Current() const {
   return found == m_showings.end() ? nullptr : found->get();
 }
 
-void AdFormat::Show(const std::string& chance, AdvertAnswer answer) {
+static void NameInCrashReports(ADTypeEnum type, const MediationAdInfo& ad) {
+  analytics::FBController::Instance().SetAdShowNetworknameKey(
+      core::NameOf(type) + "_" + ConvertNetworkName(ad.NetworkName) + "_" + ad.CreativeIdentifier);
+}
+
+void AdFormat::Show(const AdChance& chance, AdvertAnswer answer) {
   const Choice choice = Choose();
   if (!choice.ready || Current()) return;
   auto showing = std::make_unique<Showing>();
@@ -192,6 +201,7 @@ void AdFormat::Show(const std::string& chance, AdvertAnswer answer) {
   }
   const std::string unit = choice.ready->AdUnitId;
   if (m_showings.size() == kRemembered) m_showings.erase(m_showings.begin());
+  NameInCrashReports(Settings.Type, showing->Ad);  // it may end the game as it opens
   m_showings.push_back(std::move(showing));
   AdMediation::Current().Show(Settings.Type, unit, Settings.Placement);
   Load(choice, false);
@@ -206,6 +216,7 @@ AdFormat::Showing* AdFormat::Find(const MediationAdInfo& ad) {
 
 void AdFormat::End(Showing& showing) {
   if (std::exchange(showing.IsOver, true)) return;
+  analytics::FBController::Instance().SetAdShowNetworknameKey({});
   showing.Answer(showing.IsRewarded);
 }
 
@@ -219,6 +230,7 @@ AdFormat::Showing* AdFormat::OnDisplayed(const MediationAdInfo& ad) {
   if (!showing || std::exchange(showing->IsDisplayed, true)) return nullptr;
   showing->Ad = ad;
   showing->Since = m_now;
+  NameInCrashReports(Settings.Type, ad);
   return showing;
 }
 
@@ -240,6 +252,7 @@ AdFormat::Showing* AdFormat::OnHidden(const MediationAdInfo& ad) {
   Showing* showing = Find(ad);
   if (!showing || showing->HiddenTime >= 0) return nullptr;
   showing->HiddenTime = m_now;
+  analytics::FBController::Instance().SetAdShowNetworknameKey({});
   if (showing->IsRewarded || Settings.Type == ADTypeEnum::InterstitialAD) End(*showing);
   return showing;
 }

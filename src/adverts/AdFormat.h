@@ -42,13 +42,20 @@ class AdvertAnswer {
   Call m_call;
 };
 
+// Where an advert was asked for.
+struct AdChance {
+  std::string Name;
+  bool IsToDouble = false;  // a prize
+};
+
 // A unit, and what it holds.
 struct AdRequestData {
   std::string AdUnitId;
   AdQualityType Tier = AdQualityType::enNormal;
   MediationAdInfo Ad;  // that was loaded last
   bool IsRequesting = false;
-  double RequestStartTime = -1, RequestSuccessTime = -1, RequestFailedTime = -1;  // -1: never
+  double RequestStartTime = -1, RequestFailedTime = -1;  // -1: never
+  double RequestSuccessTime = -1;  // by engine::Time::Real(): it grows old while the game is away
   float AutoRequestTimer = -1;
 };
 
@@ -72,7 +79,7 @@ class AdFormat {
   struct Showing {
     MediationAdInfo Ad;
     AdvertAnswer Answer;
-    std::string Chance;  // where it was asked for
+    AdChance Chance;
     std::string Winner;  // of the corridor
     double Since = 0, HiddenTime = -1;
     bool IsDisplayed = false, IsRewarded = false, IsOver = false;
@@ -81,8 +88,8 @@ class AdFormat {
   explicit AdFormat(AdFormatSettings settings);
 
   bool IsReady();
-  void Request(bool isAfterClose = false);                    // asks the networks for what is missing
-  void Show(const std::string& chance, AdvertAnswer answer);  // "no" at once when none is ready
+  void Request(bool isAfterClose = false);                 // asks the networks for what is missing
+  void Show(const AdChance& chance, AdvertAnswer answer);  // "no" at once when none is ready
   const Showing* Current() const;  // on its way to the screen, or there; null: none is
   // A film that was watched after its window had heard "no": the next request is due a reward.
   bool TakeOwedReward() { return m_owedRewards > 0 && m_owedRewards-- > 0; }

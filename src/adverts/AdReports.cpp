@@ -58,7 +58,7 @@ void ReportDetails(std::string_view event, const analytics::Parameters& paramete
 }
 
 void ReportFilm(std::string_view event, const AdFormat::Showing& film) {
-  ReportDetails(event, {{"ad_from", film.Chance},
+  ReportDetails(event, {{"ad_from", film.Chance.Name},
                         Level(),
                         Source(),
                         {"adunit_id", film.Ad.AdUnitIdentifier},
@@ -126,7 +126,7 @@ void AdReports::OnPageStarted(const AdFormat::Showing& page) {
                                          {"adunit_id", page.Ad.AdUnitIdentifier},
                                          {"network_placement_id", PlacementOf(page.Ad)},
                                          {"winner", page.Winner},
-                                         {"ad_from", page.Chance}});
+                                         {"ad_from", page.Chance.Name}});
   analytics::ReportToTests("interstitial_ad_show", 1);
   lastTime = DateTime::Now();
 }
@@ -136,7 +136,7 @@ void AdReports::OnDisplayed(ADTypeEnum type, const AdFormat::Showing& showing) {
   ++m_session[size_t(type)].shown;
   if (type == ADTypeEnum::RewardAD) {
     auto& lastTime = UserPrefs::Instance().RewardAdShowTime;
-    ReportDetails("RewardAD_Show", {{"ad_from", showing.Chance},
+    ReportDetails("RewardAD_Show", {{"ad_from", showing.Chance.Name},
                                     {"interval", GetAdTimeIntervalStr(lastTime)},
                                     Level(),
                                     Source(),
@@ -145,6 +145,8 @@ void AdReports::OnDisplayed(ADTypeEnum type, const AdFormat::Showing& showing) {
                                     {"network_placement_id", PlacementOf(showing.Ad)},
                                     {"winner", showing.Winner}});
     lastTime = DateTime::Now();
+    if (showing.Chance.IsToDouble)
+      analytics::Report("DoubleReward_RewardAd_Show", {{"where_from", showing.Chance.Name}});
     analytics::ReportToTests("reward_ad_show", 1);
     analytics::ReportToTests("ad_rv_ecpm", showing.Ad.Revenue);
     ReportToAll("AD_Reward_Show");

@@ -54,7 +54,10 @@ bool Adverts::Check() {
 }
 
 void Adverts::Show(std::string_view place, std::function<void(bool)> answer) {
-  ADProxy::Instance().ShowRewardVideo(std::string(place), AdvertAnswer(std::move(answer)));
+  ADProxy::Instance().ShowRewardVideo({std::string(place)}, AdvertAnswer(std::move(answer)));
+}
+void Adverts::ShowToDouble(std::string_view place, std::function<void(bool)> answer) {
+  ADProxy::Instance().ShowRewardVideo({std::string(place), true}, AdvertAnswer(std::move(answer)));
 }
 
 // ---------------------------------------------------------------- pages

@@ -28,6 +28,7 @@ struct Adverts {
   static bool IsReady();
   static bool Check();  // when none is ready, the player is told why
   static void Show(std::string_view place, std::function<void(bool isRewarded)> answer);
+  static void ShowToDouble(std::string_view place, std::function<void(bool isRewarded)> answer);  // a prize
 
   // --- pages between two others: "failedpage", "succeedpage" ---
   static void PreloadPage(std::string_view place);

@@ -7,12 +7,14 @@
 #include "adverts/Adverts.h"
 #include "adverts/PurchaseTestManager.h"
 #include "adverts/UICtrlADState.h"
+#include "analytics/ReportListener.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
 #include "config/RemoteConfig.h"
 #include "core/Answers.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Stall.h"
 #include "engine/loop/Time.h"
 #include "player/UserPrefs.h"
 #include "support/Player.h"
@@ -181,6 +183,35 @@ TEST_F(AdvertsTest, AHouseFilmEndsAsThePlayerWants) {
     EXPECT_EQ(answers, each.isRewarded ? "yes" : "no");
     EXPECT_FALSE(UICtrlADState::UICtrl() || UICtrlHouseFilm::UICtrl());
   }
+}
+
+TEST_F(AdvertsTest, OnlyAFilmThatIsSeenIsReportedToDoubleAPrize) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& parameters) override {
+      if (event == "DoubleReward_RewardAd_Show") told += parameters.front().second + " ";
+    }
+    std::string told;
+  } reports;
+  static TrialAds networks("fails, watched");
+  StartWith(networks);
+  const auto answer = [](bool) {};
+  for (const char* place : {"missilerace", "waterrace"}) {
+    Adverts::ShowToDouble(place, answer);
+    Wait(60);
+  }
+  Adverts::Show(place::AddSteps, answer);
+  Wait(60);
+  EXPECT_EQ(reports.told, "waterrace ");
+}
+
+TEST_F(AdvertsTest, AFilmOfThisMorningIsTooOldTonight) {
+  static TrialAds networks;
+  StartWith(networks);
+  Adverts::Preload();
+  Wait(3);
+  EXPECT_TRUE(Adverts::IsReady());
+  engine::PassAsleep(10 * 3600);
+  EXPECT_FALSE(Adverts::IsReady());
 }
 
 TEST_F(AdvertsTest, WithoutAConnectionOnlyWhatIsLoadedIsOffered) {

@@ -246,14 +246,13 @@ Task<> RewardWindow::WatchAdvert(CancelToken) {
     RewardList more;
   };
   const auto answer = std::make_shared<Answer>();
-  for (const char* event : {"DoubleReward_Button_Click", "DoubleReward_RewardAd_Show"})
-    analytics::Report(event, {{"where_from", m_data.RewardVideoFromStr}});
-  Adverts::Show(m_data.RewardVideoFromStr,
-                [answer, give = m_data.DoubleRewardSucceedCallBack](bool isRewarded) {
-                  if (isRewarded && give) answer->more = give();
-                  answer->isRewarded = isRewarded;
-                  answer->isThere = true;
-                });
+  analytics::Report("DoubleReward_Button_Click", {{"where_from", m_data.RewardVideoFromStr}});
+  Adverts::ShowToDouble(m_data.RewardVideoFromStr,
+                        [answer, give = m_data.DoubleRewardSucceedCallBack](bool isRewarded) {
+                          if (isRewarded && give) answer->more = give();
+                          answer->isRewarded = isRewarded;
+                          answer->isThere = true;
+                        });
   auto isAnswered = [answer] { return answer->isThere; };
   co_await engine::Until(isAnswered);
   if (!answer->isRewarded) co_return;

@@ -166,14 +166,14 @@ void UICtrlGameComplete::OnClickADBtn() {
   CancelCoinBuffAnim();
   IsClosing = true;
   OnAdvertShown();
-  Adverts::Show(adverts::place::DoubleCoins, [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
-    if (rewarded) PayDouble();
-    if (self) self->OnAdvertAnswer(rewarded);
-  });
+  Adverts::ShowToDouble(adverts::place::DoubleCoins,
+                        [self = engine::Ref<UICtrlGameComplete>(this)](bool rewarded) {
+                          if (rewarded) PayDouble();
+                          if (self) self->OnAdvertAnswer(rewarded);
+                        });
 }
 
 void UICtrlGameComplete::OnAdvertShown() {
-  analytics::Report("DoubleReward_RewardAd_Show", {{"where_from", kDoubleFrom}});
   User& user = User::Instance();
   if (user.LevelCompleteCoinsFirstDoubleAdShow) user.LevelCompleteCoinsFirstDoubleAdShow = false;
 }
