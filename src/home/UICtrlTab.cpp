@@ -10,6 +10,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
+#include "engine/loop/Time.h"
 #include "home/HomeIcons.h"
 #include "home/HomepageManager.h"
 #include "home/Pages.h"
@@ -208,10 +209,29 @@ void UICtrlTab::ShowOpenLevels() {
   }
 }
 
+// Its clock runs by itself.
+void UICtrlTab::ShowSigns() {
+  for (int i = 0; i < kPageCount; ++i) {
+    TabSign sign = SignOf(EnTabTag(i));
+    const double clock = std::exchange(sign.clock, double(sign.clock > 0));
+    if (m_signs[i] == sign) continue;
+    m_signs[i] = sign;
+    sign.clock = clock;
+    uiview->Tabs->ShowSign(EnTabTag(i), sign);
+  }
+}
+
+void UICtrlTab::Tick() {
+  constexpr float kEvery = 1;
+  if ((m_untilSigns -= engine::Time::StepLength()) > 0) return;
+  m_untilSigns = kEvery;
+  ShowSigns();
+}
+
 void UICtrlTab::OnTabNews() {
   if (!IsActive()) return;
   ShowOpenLevels();
-  for (int i = 0; i < kPageCount; ++i) uiview->Tabs->ShowSign(EnTabTag(i), SignOf(EnTabTag(i)));
+  ShowSigns();
   if (const int change = TakeRankChange()) ShowRankTip(change);
   StartTabGuide(*this);
 }

@@ -1,6 +1,8 @@
 #pragma once
 // Home's shell: five pages side by side, the bar of tabs below them, and the counters at the top of the
 // middle page. It is there while the player is at home.
+#include <optional>
+
 #include "engine/motion/Tween.h"
 #include "home/GUITabScrollRect.h"
 #include "home/TabBar.h"
@@ -71,10 +73,14 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   void OnFullPopWindow(bool isShown);
   void ShowOpenLevels();
   void OnTabNews();
+  void ShowSigns();
+  void Tick() override;
   void ShowRankTip(int change);  // for a few seconds; 0: no longer
 
   engine::Ref<TabPage> m_pages[kPageCount];
   bool m_wasOpened[kPageCount] = {};
+  std::optional<TabSign> m_signs[kPageCount];  // that are shown
+  float m_untilSigns = 0;
   EnTabTag m_tappedTab = EnTabTag::MaxCount;  // until its page comes into view
   bool m_isTabScrollOn = true, m_isBlocked = false, m_isGuided = false;
   float m_iconsAway = 0;  // 1: none is in the picture

@@ -11,6 +11,7 @@
 #include "home/UICtrlTab.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/boards/UICtrlTabLeaderBoard.h"
+#include "social/friends/FriendMgr.h"
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
@@ -115,6 +116,27 @@ TEST_F(LeaderBoardTest, AnAnswerLeavesWhoeverScrollsWhereHeIs) {
   Step(2);
   EXPECT_GT(list.OwnIndex(), 500);
   EXPECT_EQ(list.Items().front()->Index, 0);
+  ui::GUIManager::Instance().CloseAllUI();
+}
+
+TEST_F(LeaderBoardTest, WhoAsksBeforeHisEyesIsNoNewsAnyMore) {
+  constexpr int kFriends = 2, kFindFriends = 1;
+  const UICtrlTabLeaderBoard& page = *UICtrlTabLeaderBoard::OpenUI();
+  home::TabPage& visit = *UICtrlTabLeaderBoard::UICtrl();
+  const auto ask = [] {
+    user().IsReadNewFriendAddRequest = true;  // some aren't read
+    core::EventDispatcher::Notify(social::event::OnFriendAddRequestChanged);
+    return FriendMgr::Instance().HasNewAddRequest();
+  };
+  Step(2);
+  visit.OnJump2Page();
+  EXPECT_TRUE(ask()) << "he looks at another list";
+  page.View()->TabGroupCtrl->SwitchTab(kFriends);
+  page.View()->FriendSwitch->SwitchTab(kFindFriends);
+  EXPECT_FALSE(ask());
+  EXPECT_FALSE(IsShown("AddRedPointObj"));
+  visit.OnLeavePage();
+  EXPECT_TRUE(ask());
   ui::GUIManager::Instance().CloseAllUI();
 }
 

@@ -21,6 +21,7 @@
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
+#include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -63,6 +64,11 @@ void WallOfCups::RegisterEvent() {
   AddEvent(social::event::OnChangeHeadNameStyleId, On<&WallOfCups::ShowPlayer>(this));
   AddEvent(player::event::RefreshUnlockHeadNewFlag, On<&WallOfCups::ShowPlayer>(this));
   AddEvent(social::event::OnRefreshSelfUnion, On<&WallOfCups::ShowPlayer>(this));
+  AddEvent(ui::event::AnyUIShowHide, On<&WallOfCups::ShowDots>(this));
+}
+
+void WallOfCups::ShowDots() {
+  Parts().HeadGreenPoint.SetActive(IsSelf() && player::UserAvatarData::Instance().HasNewLooks());
 }
 
 social::PlayerLeaderboardCellData WallOfCups::Player() const {
@@ -87,7 +93,7 @@ void WallOfCups::ShowPlayer() {
   core::Utils::SetSprite(Parts().TeamBadgeIcon_img, social::LoadTeamBadgeIcon(player.icon));
   Parts().FriendState->ShowFor(player.user_id);
   Parts().Edit_PlayerIcon_btn.SetActive(IsSelf());
-  Parts().HeadGreenPoint.SetActive(IsSelf() && player::UserAvatarData::Instance().HasNewLooks());
+  ShowDots();
 }
 
 void WallOfCups::ShowWins(int cups) {

@@ -61,6 +61,7 @@ class WallOfCups : public ui::Shows<AchievementInfoData, ui::UICtrlBaseClock> {
   bool IsSelf() const { return !m_data.player; }
   social::PlayerLeaderboardCellData Player() const;
   void ShowPlayer();
+  void ShowDots();
   void ShowWins(int cups);
   void Say(int textId);  // in place of the cups; 0: they are there
 

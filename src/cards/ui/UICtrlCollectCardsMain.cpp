@@ -11,6 +11,7 @@
 #include "home/profile/HeadTables.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace cards {
@@ -74,6 +75,11 @@ void UICtrlCollectCardsMain::RegisterEvent() {
   AddUIClickEvent(uiview->StarBoxBtn, [] { UICtrlCollectCardsStarExchange::OpenUI(); });
   AddEvent(event::CollectCardsDataChanged, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
   AddEvent(event::CollectionFuncitonStateUpdate, ui::On<&UICtrlCollectCardsMain::RefreshUI>(this));
+  AddEvent(ui::event::AnyUIShowHide, ui::On<&UICtrlCollectCardsMain::ShowDots>(this));
+}
+
+void UICtrlCollectCardsMain::ShowDots() {
+  uiview->StarBoxRedGo.SetActive(CollectCardsData::Instance().HaveExchangeRed());
 }
 
 void UICtrlCollectCardsMain::PureShow() {
@@ -167,7 +173,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->BadgeBtn.SetActive(badge > 0);
   uiview->BadgeImg->sprite = home::GameTable::HeadIconTableAsset.GetIcon(badge);
   uiview->StarNum_txt->SetString(core::Utility::Number2Thousand(data.curStarNum));
-  uiview->StarBoxRedGo.SetActive(data.HaveExchangeRed());
+  ShowDots();
   uiview->BigHourBtn.SetActive(m_isBigHour);
   uiview->Clock->GetNode().SetActive(!m_isBigHour);
   m_isBigHour ? uiview->BigHourClock->InitTime(manager.GetXLRemainTime())

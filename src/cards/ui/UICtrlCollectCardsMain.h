@@ -60,6 +60,7 @@ class UICtrlCollectCardsMain
 
  private:
   void RefreshUI();
+  void ShowDots();
   void ShowBestOfPrize();
   void RefreshBooks();
   void ShowWhyOff();

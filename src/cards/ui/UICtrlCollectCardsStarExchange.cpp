@@ -47,6 +47,7 @@ void UICtrlCollectCardsStarExchange::OnShow() {
 // Paid first, then given, in one step.
 void UICtrlCollectCardsStarExchange::Exchange(const CollectCardStarBoxTableData& row) {
   if (!CollectCardsData::Instance().UpdateStarNum(row.NeedStarNum)) return;
+  CollectCardsData::Instance().UpdateStarBoxInfo();  // he sees what is left
   CollectCardsMgr::Instance().Es_CollectionStarChestClaim(row.NeedStarNum);
   rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(row.RewardID, CollectCardsMgr::kFromWay, {.delay = true});

@@ -16,6 +16,7 @@
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "shop/Shop.h"
+#include "ui/core/UIEvents.h"
 
 namespace exploration {
 
@@ -61,7 +62,10 @@ void UICtrlFogExploration::RegisterEvent() {
   AddEvent(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu, On<&Self::OpenTaskMenu>(this));
   AddEvent(event::OnCurrentRoleInViewChanged, On<&Self::OnRoleInView>(this));
   AddEvent(event::OnCurrentRoleOutOfViewTimeout, On<&Self::OnRoleOutOfView>(this));
+  AddEvent(ui::event::AnyUIShowHide, On<&Self::ShowDots>(this));
 }
+
+void UICtrlFogExploration::ShowDots() { uiview->TaskDot.SetActive(Event().LastCompletedTask()); }
 
 void UICtrlFogExploration::OnShow() {
   Event().ResetInFlight();
@@ -98,7 +102,7 @@ void UICtrlFogExploration::RefreshTasks() {
   const ChapterProgress chapter = Event().GetChapterProgress(Event().GetCurrentChapter());
   uiview->TaskMenuBtn->GetNode().SetActive(!Event().IsAllMapTasksCompleted());
   uiview->TaskCountText->SetString(engine::Format("{}/{}", chapter.done, chapter.total));
-  uiview->TaskDot.SetActive(Event().LastCompletedTask());
+  ShowDots();
 }
 
 void UICtrlFogExploration::OnRegion() {

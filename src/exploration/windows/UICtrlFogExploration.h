@@ -41,6 +41,7 @@ class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewF
   void OnCoinsLand(int count);
   void OnCoinsChange() { RefreshCoinCount(Event().GetDisplayCoinCount()); }
   void RefreshTasks();
+  void ShowDots();
   void OnTaskCounted(int) { RefreshTasks(); }
   void OnRegion();
   void OnRewardFlies(rewards::ItemType) { LiftCounters(); }

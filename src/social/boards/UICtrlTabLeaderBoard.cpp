@@ -249,7 +249,9 @@ void UICtrlTabLeaderBoard::OnFriends() {
   if (Shown() == enFriend) ShowRows(enFriend);
 }
 
+// He sees at once who asks while he looks at that list.
 void UICtrlTabLeaderBoard::ShowFriendSigns() {
+  if (m_isHere && IsFindingFriends()) Friends().ClearNewAddRequest();
   const bool hasNew = Friends().HasNewAddRequest();
   uiview->FriendRedPointObj.SetActive(hasNew);
   uiview->AddRedPointObj.SetActive(hasNew);
@@ -275,7 +277,6 @@ void UICtrlTabLeaderBoard::Refresh() {
   m_toRetry = 0;
   if (isFinding && !m_friendsSearch)
     m_friendsSearch = UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
-  if (isFinding && m_isHere) Friends().ClearNewAddRequest();
   ShowFriendSigns();
   ShowSignIn();
   Boards().TryRequestData(type);

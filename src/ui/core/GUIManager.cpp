@@ -206,6 +206,7 @@ std::string GUIManager::GetRecentOpenUIString() const {
 
 void GUIManager::NotifyUIShowOrHide(const std::string& uiName, bool isShow) {
   core::EventDispatcher::Notify(event::UIShowHide, uiName, isShow);
+  core::EventDispatcher::Notify(event::AnyUIShowHide);
 }
 
 }  // namespace ui
