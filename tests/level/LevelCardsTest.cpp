@@ -115,6 +115,25 @@ TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
   GuidedProgress::isOpen = false;
 }
 
+TEST_F(LevelCardsTest, TheCardComesBackOnlyIfItHasMadeRoomForAPage) {
+  const auto isShown = [] {
+    const auto* card = UICtrlMenuPlayBase::UICtrl();
+    return card && card->IsActive();
+  };
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  core::EventDispatcher::Notify(event::OnClickBuffProgressInfo);
+  EXPECT_FALSE(isShown());
+  core::EventDispatcher::Notify(event::OnActivityInfoPageReturn);
+  EXPECT_TRUE(isShown());
+  Wait(1);
+  Click("CloseBtn_btn");
+  Wait(1);
+  core::EventDispatcher::Notify(
+      event::OnActivityInfoPageReturn);  // of a page that an icon at home has opened
+  EXPECT_FALSE(isShown());
+}
+
 TEST_F(LevelCardsTest, TheFreeLifePaysForAnotherTry) {
   tests::LoadTables({"FreeLiveTable", "RewardTable"});
   user.AppTime = core::DateTime::UtcNow();

@@ -69,6 +69,7 @@ void UICtrlMenuPlayBase::RegisterEvent() {
 
 void UICtrlMenuPlayBase::OnShow() {
   m_shownAt = engine::Time::Scaled();
+  m_isCovered = false;
   uiview->TitleTexts_simple->SetString(TitleOfLevel());
   uiview->LevelKindTag->Show(KindOfLevel());
   if (uiview->SinglePlayBtnDesc_simple) {
@@ -113,8 +114,13 @@ bool UICtrlMenuPlayBase::IsBusy() const {
   return (m_buffProgress && m_buffProgress->IsGuiding()) || UICtrlLevelCard::IsBusy();
 }
 
+void UICtrlMenuPlayBase::OnCovered() {
+  m_isCovered |= IsActive();
+  Close();
+}
+
 void UICtrlMenuPlayBase::OnReturn() {
-  if (!IsActive()) Show();
+  if (m_isCovered && !IsActive()) Show();
 }
 
 // ---------------------------------------------------------------- answered

@@ -74,7 +74,7 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
   bool IsBusy() const override;
   void OnClickPlay() override;
   void OnClickClose() override;
-  void OnCovered() override { Close(); }
+  void OnCovered() override;
   void OnReturn() override;
   void OnNoLife() override { PlayCloseAni(CloseType::NoLives); }
   void OnFreeBooster() override { PlayCloseAni(CloseType::ADShown); }
@@ -83,6 +83,7 @@ class UICtrlMenuPlayBase : public ui::UICtrlBase<UICtrlMenuPlayBase, UIViewMenuP
   UICtrlTarget::List m_targets;  // stay while the card leaves, and end with it
   EventPanelPtr m_buffProgress;
   double m_shownAt = 0;
+  bool m_isCovered = false;             // it has made room for a page, and comes back after it
   std::shared_ptr<void> m_withoutPlay;  // home's, as the card has one
 };
 
