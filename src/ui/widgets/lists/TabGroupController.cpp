@@ -62,8 +62,10 @@ void TabGroupController::InitializeTabs() {
 void TabGroupController::SwitchTab(int index, bool manual) {
   auto* tab = GetTabItem(index);
   if (index == m_currentTabIndex || !tab || !tab->GetNode().IsActive()) return;
-  if (!manual) app::AudiosManager::Instance().PlayOneShot(kSwitchAudio);  // a tapped button has its own
-  if (auto* before = GetTabItem(m_currentTabIndex)) before->SetState(false);
+  if (auto* before = GetTabItem(m_currentTabIndex)) {
+    if (!manual) app::AudiosManager::Instance().PlayOneShot(kSwitchAudio);  // a tapped button has its own
+    before->SetState(false);
+  }
   tab->SetState(true);
   m_currentTabIndex = index;
   OnTabChanged.Notify("OnTabChanged", index);
