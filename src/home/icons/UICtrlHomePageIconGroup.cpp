@@ -28,6 +28,7 @@ static engine::RectTransform& RectangleOf(const HomeIcon& icon) {
 void UICtrlHomePageIconGroup::RegisterEvent() {
   using Group = UICtrlHomePageIconGroup;
   AddEvent(event::OnHomePageIconDynamicChange, On<&Group::OnIconDynamicChange>(this));
+  AddEvent(event::TabPageToHomeShow, On<&Group::OnShow>(this));
   AddEvent(event::OnHomePageIconOver, On<&Group::SayGoodbyes>(this));
   AddEvent(event::OnRefreshAllIconState, On<&Group::OnClearAllIcon>(this));
   AddEvent(event::OnCollectIconAnimStart, On<&Group::OnStartCollect>(this));
