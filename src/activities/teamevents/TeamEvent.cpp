@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/achievements/AchievementManager.h"
 #include "activities/Activities.h"
 #include "activities/EventPrize.h"
 #include "engine/loop/Time.h"
@@ -13,6 +14,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamMembership.h"
+#include "ui/popups/AutoPopGathering.h"
 
 namespace activities {
 
@@ -145,6 +147,8 @@ engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   TeamResult result = co_await FindResult(running);
   if (Total() < 1) result = {};  // on no phone: the server would have told
   // No waiting from here on: prizes and mark are kept together.
+  const ui::AutoPopGathering gathering;  // the last page comes before the cup for it
+  if (result.cup) AchievementManager::Instance().TryAddProgress(*result.cup);
   RewardManager::Instance().SendReward(result.All(), Team.Source, {.delay = true});
   auto& round = StoredRound();
   round->result = result;
@@ -152,6 +156,7 @@ engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   round.Save();
   m_isSettling = false;
   TellChange();
+  if (Activity().IsSettling()) ShowResult();
 }
 
 // A phone that didn't settle the round knows nobody for its last page. It doesn't wait for them for long.

@@ -33,11 +33,14 @@
 
 namespace activities {
 
+enum class AchievementType;
+
 struct TeamResult {
-  int place = 0;            // the player's, or his team's; 0: none
-  std::vector<int> prizes;  // bundles
-  int coins = 0;            // beside them
-  bool isShown = false;     // also without prizes
+  int place = 0;                            // the player's, or his team's; 0: none
+  std::vector<int> prizes;                  // bundles
+  int coins = 0;                            // beside them
+  bool isShown = false;                     // also without prizes
+  std::optional<AchievementType> cup = {};  // won by it, and given with the prizes
   FIELDS(place, prizes, coins, isShown)
   rewards::RewardList All() const;
 };

@@ -18,6 +18,7 @@
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace level {
@@ -195,6 +196,7 @@ void InfiniteLevelsManager::ShowBegin() {
 
 // What was reached is the player's, whether or not it was fetched. A place is worth something among others only.
 void InfiniteLevelsManager::CloseRound() {
+  const ui::AutoPopGathering gathering;  // its end is told before the cup for it
   constexpr int kPlacesWithCup = 3;
   Report("Infinitelevel_Complete",
          {"event_loop", "group", "badge_number", "rank", "player_count", "robot_count", "complete_number",
