@@ -42,6 +42,7 @@ engine::Task<> OfferSignIn() {
 void ShowGuideWindow() {
   ui::AutoPopConfig guide =
       ui::AutoPopUIManager::CreateConfig<UICtrlLoginGuide>(UIPopDefinitionEnum::MAIN_FACEBOOK_LOGIN);
+  guide.Condition = &CheckGuidePopCondition;
   guide.CreateUI = []() -> ui::IUICtrlBase* { return OfferSignIn().Start(), UICtrlLoginGuide::UICtrl(); };
   guide.OpenCallback = [] { User::Instance().LoginGuideUILastOpenDate = core::DateTime::Now(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(guide));

@@ -86,7 +86,10 @@ void FogExplorationActivityManager::CompleteChapter() {
 void FogExplorationActivityManager::ShowChapterCompleteTaskPanel() {
   auto& queue = ui::AutoPopUIManager::Instance();
   if (queue.HasPop(FOG_EXPLORATION_INGAME_TASK_PANEL_CHAPTER_END)) return;
-  queue.OpenUI<UICtrlFogExplorationTaskMain>(FOG_EXPLORATION_INGAME_TASK_PANEL_CHAPTER_END);
+  auto panel = ui::AutoPopUIManager::CreateConfig<UICtrlFogExplorationTaskMain>(
+      FOG_EXPLORATION_INGAME_TASK_PANEL_CHAPTER_END);
+  panel.Condition = [this] { return ChapterToShow() > 0; };  // he may have opened it himself
+  queue.OpenUI(std::move(panel));
 }
 
 void FogExplorationActivityManager::OnChapterShown() {

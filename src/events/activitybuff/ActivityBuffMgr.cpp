@@ -88,14 +88,16 @@ bool ActivityBuffMgr::IsBuffOver() const {
   return Data().finishTime > 0 && !IsBuffActive() && !Data().isNeedSendReward;
 }
 
-// At home. It may be too late by then.
+// At home. It may be too late by then, or the next run have begun.
 void ActivityBuffMgr::OfferAgainOrEnd() {
-  const auto canOffer = [this] { return !Data().isBuyViewPoped && TimeToBuy() >= 0; };
+  const auto canOffer = [this] {
+    return IsBuffOver() && Data().eventLoop == LoopNum() && !Data().isBuyViewPoped && TimeToBuy() >= 0;
+  };
   if (!canOffer()) return End();
   ui::AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlActivityBuffBuy>(ACTIVITY_BUFF_BUY);
   pop.Condition = canOffer;
   pop.OpenCallback = [] { Data().isBuyViewPoped = true; };
-  pop.SkippedCallback = [this] { End(); };
+  pop.SkippedCallback = [this] { OnBuyPopupClose(); };
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 

@@ -68,6 +68,7 @@ bool RemoveAdsPackManager::CheckPurchasePopWindow() {
 void RemoveAdsPackManager::PurchasePopWindow() {
   constexpr auto kPlace = ui::UIPopDefinitionEnum::REMOVE_ADS_PACK_FORCE_POP;
   auto page = ui::AutoPopUIManager::CreateConfig<UICtrlRemoveADsPack>(kPlace);
+  page.Condition = [] { return !User::Instance().IsPurchaseGood; };
   page.CreateUI = [this, open = std::move(page.CreateUI)] {
     User& user = User::Instance();
     user.RemoveADsPackPopCondition = false;

@@ -36,6 +36,7 @@ void ATTAndNotificationGuideManager::OnBackToMainAfterHomepageLoad() {
   if (AutoPopUIManager::Instance().PopCountExcludeAnimUI() > 0 || !CheckNotificationBaseConditions()) return;
   auto guide =
       AutoPopUIManager::CreateConfig<UICtrlNotificationGuide>(ui::UIPopDefinitionEnum::NOTIFICATION_GUIDE);
+  guide.Condition = [this] { return CheckNotificationBaseConditions(); };
   guide.OpenCallback = [] {
     User& user = User::Instance();
     ++user.NotificationGuideShowTimes;

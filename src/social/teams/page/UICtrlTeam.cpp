@@ -196,7 +196,9 @@ void OfferedTeam::Refresh(const M3UnionItem& team) {
 void UICtrlTeamUnlock::OfferWhenDue() {
   if (!IsTeamUnlocked() || IsAccepted() || User::Instance().TeamIsGuide != NotAnnounced || !IsTeamConnected())
     return;
-  ui::AutoPopUIManager::Instance().OpenUI<UICtrlTeamUnlock>(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
+  auto page = ui::AutoPopUIManager::CreateConfig<UICtrlTeamUnlock>(ui::UIPopDefinitionEnum::POP_TEAM_UNLOCK);
+  page.Condition = [] { return !IsAccepted(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 void UICtrlTeamUnlock::RegisterEvent() {
