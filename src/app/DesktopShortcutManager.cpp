@@ -23,8 +23,10 @@ void DesktopShortcutManager::OnResponseAbsoluteURL(const std::string& url) {
 }
 
 void DesktopShortcutManager::OpenContactUs() {
-  ui::AutoPopUIManager::Instance().OpenUI<home::UICtrlUserFeedback>(ui::UIPopDefinitionEnum::USER_FEEDBACK,
-                                                                    {.isNewLetter = true});
+  auto letter = ui::AutoPopUIManager::CreateConfig<home::UICtrlUserFeedback>(
+      ui::UIPopDefinitionEnum::USER_FEEDBACK, {.isNewLetter = true});
+  letter.IsClickPoped = true;  // on the phone's own screen
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(letter));
 }
 
 }  // namespace app

@@ -3,6 +3,8 @@
 
 #include <random>
 
+#include "analytics/campaign/AppsFlyerBridge.h"
+#include "app/DesktopShortcutManager.h"
 #include "app/device/Platform.h"
 #include "engine/base/Format.h"
 #include "home/help/HelpArticleReader.h"
@@ -12,6 +14,8 @@
 #include "support/Player.h"
 #include "support/Server.h"
 #include "support/Windows.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -118,6 +122,20 @@ TEST_F(HelpDeskTest, LeadsFromATopicToAnArticleAndBack) {
   PressBack();
   Wait(1);
   EXPECT_FALSE(UICtrlUserFeedback::UICtrl());
+}
+
+TEST_F(HelpDeskTest, ThePhonesShortcutLeadsToALetterWhateverElseHeHasTapped) {
+  ui::AutoPopUIManager& queue = ui::AutoPopUIManager::Instance();
+  tests::LoadTables({"AutoPopTable"});
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  queue.OpenUI({.Id = 1 << 29, .IsClickPoped = true});
+  app::DesktopShortcutManager::Instance();
+  core::EventDispatcher::Notify(analytics::event::ResponseAbsoluteURL,
+                                std::string("orvixshortcut://?set_from=bug_report"));
+  Wait(1);
+  EXPECT_TRUE(UICtrlUserFeedback::UICtrl());
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  ui::GUIManager::Instance().CloseAllUI();
 }
 
 TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
