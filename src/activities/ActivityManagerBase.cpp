@@ -149,24 +149,28 @@ void ActivityManagerBase::HideIcon() {
 
 // ---------------------------------------------------------------- its page and its prizes
 
-// What comes by itself may have to wait for another visit to home, and the event be over by then. Who waits for
-// its end has asked for it.
-void ActivityManagerBase::OpenPage(std::function<void()> onClosed) {
+// Who waits for its end has asked for it.
+void ActivityManagerBase::OpenPage(const char* pageFrom, std::function<void()> onClosed) {
   if (!Def.Page.Create) return;
   ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
   if (onClosed) page.MayWait = false;
-  if (!onClosed) page.Condition = [this] { return IsOpen(); };
+  if (!onClosed) page.Condition = [this] { return IsPageWanted(); };
   ui::PutByEnd(page, RemainTime());
-  QueuePage(std::move(page), std::move(onClosed));
+  QueuePage(std::move(page), pageFrom, std::move(onClosed));
 }
 
-void ActivityManagerBase::OpenPageOnTap(std::function<void()> onClosed) {
+// At the end it is the last page, if that still waits for its turn: what is his comes with it.
+void ActivityManagerBase::OpenPageOnTap(const char* pageFrom, std::function<void()> onClosed) {
   if (!Def.Page.Create) return;
-  AutoPopUIManager::Instance().CancelUI(Def.Page.PopId);  // it needn't come by itself any more
-  QueuePage(Def.Page.Create(ui::UIPopDefinitionEnum::UNDEFINED), std::move(onClosed));
+  AutoPopUIManager& pops = AutoPopUIManager::Instance();
+  if (IsSettling() && pops.BringForward(Def.LastPagePop, pageFrom, onClosed)) return;
+  pops.CancelUI(Def.Page.PopId);  // it needn't come by itself any more
+  QueuePage(Def.Page.Create(ui::UIPopDefinitionEnum::UNDEFINED), pageFrom, std::move(onClosed));
 }
 
-void ActivityManagerBase::QueuePage(ui::AutoPopConfig page, std::function<void()> onClosed) {
+void ActivityManagerBase::QueuePage(ui::AutoPopConfig page, const char* pageFrom,
+                                    std::function<void()> onClosed) {
+  page.PageFrom = pageFrom;
   page.OpenCallback = [this] { OnPageShown(); };
   page.CompleteCallback = std::move(onClosed);
   AutoPopUIManager::Instance().OpenUI(std::move(page));

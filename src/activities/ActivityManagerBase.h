@@ -70,9 +70,10 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   virtual double GetSecondsToNextOpen() const = 0;  // 0 when it may open now; -1: nobody knows
 
   // --- its page and its prizes: EventPrize.h ---
-  void OpenPage(std::function<void()> onClosed = {});       // when its turn comes among home's pop-ups
-  void OpenPageOnTap(std::function<void()> onClosed = {});  // the player has asked for it
-  bool OfferPrize();                                        // false: none is due
+  // When its turn comes among home's pop-ups; or as the player has asked for it. Reports name the way there.
+  void OpenPage(const char* pageFrom = nullptr, std::function<void()> onClosed = {});
+  void OpenPageOnTap(const char* pageFrom = nullptr, std::function<void()> onClosed = {});
+  bool OfferPrize();  // false: none is due
 
   // --- what the player can still do there ---
   virtual int LeftToDo() const { return 0; }  // of what missions count: treasures to find, houses to light
@@ -93,14 +94,15 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
 
  protected:
   // --- what an event adds ---
-  virtual std::optional<EventPrize> DuePrize();    // the next one that is won and not yet given
-  virtual bool IsAllWon() const { return false; }  // then it closes for the rest of its time
-  virtual bool IsPageDue() { return false; }       // it opens by itself: !Data().mainPagePopped
-  virtual void OnPageShown() {}                    // Data().mainPagePopped = 1
-  virtual void OnOpen() {}                         // a run begins
-  virtual void OnClose() {}                        // however it ended
-  virtual void Tick() {}                           // each second, whether it runs or not
-  virtual void OnUpgrade() {}                      // once after an update of the game
+  virtual std::optional<EventPrize> DuePrize();     // the next one that is won and not yet given
+  virtual bool IsAllWon() const { return false; }   // then it closes for the rest of its time
+  virtual bool IsPageDue() { return false; }        // it opens by itself: !Data().mainPagePopped
+  virtual bool IsPageWanted() { return IsOpen(); }  // still, as its turn comes: perhaps on another visit
+  virtual void OnPageShown() {}                     // Data().mainPagePopped = 1
+  virtual void OnOpen() {}                          // a run begins
+  virtual void OnClose() {}                         // however it ended
+  virtual void Tick() {}                            // each second, whether it runs or not
+  virtual void OnUpgrade() {}                       // once after an update of the game
   virtual bool ExtraOpenCondition() { return true; }
   virtual std::vector<std::string> HotfixGroups() const { return Def.HotfixGroups; }  // of this run
 
@@ -139,7 +141,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   void SettleActivity();
   void SetSettleFinish();
   void HideIcon();
-  void QueuePage(ui::AutoPopConfig page, std::function<void()> onClosed);
+  void QueuePage(ui::AutoPopConfig page, const char* pageFrom, std::function<void()> onClosed);
   bool IsExistDataAndLoadRes();
   bool IsOpenLevelEnough() const;
   void BeginDownHotfixRes();

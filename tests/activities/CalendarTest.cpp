@@ -184,4 +184,14 @@ TEST_F(CalendarTest, EachPageHasAPlaceAmongThePopUpsOfHome) {
   }
 }
 
+// By it home knows whose icon stands for a pop-up.
+TEST_F(CalendarTest, ThePopUpsOfAnEventBeginWithItsNumber) {
+  for (const ActivityManagerBase* event : AllEvents()) {
+    if (event->IconType() == home::enIconType::enAbandoned) continue;
+    for (const int pop : {int(event->Def.Page.PopId), int(event->Def.LastPagePop)}) {
+      EXPECT_TRUE(pop < 100 || pop / 100 == event->Def.ActivityID) << event->Def.ActivityName;
+    }
+  }
+}
+
 }  // namespace

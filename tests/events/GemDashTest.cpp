@@ -58,6 +58,21 @@ TEST_F(GemDashTest, RoundsEndAndTheFiveHaveTakenThePool) {
   }
 }
 
+TEST_F(GemDashTest, HowARoundEndedIsToldBeforeWhatIsNew) {
+  ASSERT_TRUE(dash.StartRound());
+  while (dash.GetCurrentRoundState() == Playing) Win();
+  End();
+  Restart();
+  bool hasNews = false;
+  ui::AutoPopConfig news = ui::AutoPopUIManager::CreateConfig<UICtrlGemDashInstruction>(
+      ui::UIPopDefinitionEnum::FEATURE_PREVIEW_POP);
+  news.OpenCallback = [&] { hasNews = true; };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(news));
+  Begin();
+  EXPECT_TRUE(UICtrlGemDashMain::UICtrl());
+  EXPECT_FALSE(hasNews);
+}
+
 // The others stand still meanwhile, and take their share afterwards.
 TEST_F(GemDashTest, GemsWonWithoutANetworkAreThePlayersOnceTheOthersHaveTakenTheirs) {
   for (const bool isEventOver : {false, true}) {
@@ -121,7 +136,7 @@ TEST_F(GemDashTest, APageThatIsOpenGoesOnToTheResultOnceTheTimeIsKnown) {
   user().AppTimeIsValid = false;
   while (dash.CurrentPoolRemaining() > 0) Win();
   GoTo(ENState::enMain);
-  dash.Open("icon");
+  dash.OpenPageOnTap();
   Wait(3);
   ASSERT_TRUE(UICtrlGemDashMain::UICtrl());
   ASSERT_FALSE(UICtrlGemDashResult::UICtrl());
@@ -133,7 +148,7 @@ TEST_F(GemDashTest, APageThatIsOpenGoesOnToTheResultOnceTheTimeIsKnown) {
   dash.OnStoreSeen();
   PressBack();
   for (int i = 0; i < 3; ++i) Check();
-  EXPECT_FALSE(ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::GEM_DASH_MAIN))
+  EXPECT_FALSE(ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::GEM_DASH_ROUND_OVER))
       << "not a second time";
 }
 

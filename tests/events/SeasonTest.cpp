@@ -8,6 +8,7 @@
 #include "shop/wares/StoreWaresInfo.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/core/OpeningPop.h"
 
 namespace {
 
@@ -175,7 +176,10 @@ TEST_F(SeasonTest, ARoyalTicketIsOfferedOnceThePrizeWasSeen) {
 
 TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
   GoTo(ENState::enGamePlay);
-  UICtrlSeasonGoldenTicket::OpenUI()->AskBeforeLeaving();
+  {
+    const ui::OpeningPop byItself(ui::UIPopDefinitionEnum::MAIN_SEASON_REWARD_POPUP);
+    UICtrlSeasonGoldenTicket::OpenUI();
+  }
   Wait(2);
   for (const char* answer : {"Yes_Btn", "No_Btn"}) {
     ASSERT_TRUE(UICtrlSeasonGoldenTicket::UICtrl()) << answer;

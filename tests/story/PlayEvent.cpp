@@ -86,7 +86,7 @@ bool TakeWhatWaits(ActivityManagerBase& event) {
 
 void TakePart(ActivityManagerBase& event) {
   If<activities::RaceHost>(event, [](auto& race) {
-    if (race.Progress().step == activities::RaceStep::Waiting) race.Start([] {});
+    if (race.Progress().step == activities::RaceStep::Waiting) race.Start([] {}, "icon");
   });
   If<GemDashManager>(event, [](auto& dash) { dash.StartRound(); });
   If<AbyssalGemQuestManager>(event, [](auto& quest) { quest.Transition2PlayingState(); });

@@ -1,6 +1,7 @@
 // Home shows its pop-ups one after another, and is never left locked.
 #include <gmock/gmock.h>
 
+#include "activities/Activities.h"
 #include "support/Windows.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UICtrlConfigTable.h"
@@ -162,8 +163,27 @@ TEST_F(AutoPopQueueTest, GoesOnWhereItWasWhenHomeComesBack) {
   EXPECT_THAT(shown, ElementsAre(1, 4, 2));
 }
 
+// Its icon stands at home, or no longer does.
+struct ProbeFair : activities::ActivityManagerBase, core::SingletonBase<ProbeFair> {
+  ProbeFair()
+      : ActivityManagerBase(
+            {.ActivityID = 77, .ActivityName = "ProbeFair", .IconType = home::enIconType::enPinata}) {}
+  bool CheckIconActive() override { return isThere; }
+  int OpenLevel() const override { return 1; }
+  double GetSecondsToNextOpen() const override { return -1; }
+  void FindTimes() override {}
+  void CheckState(bool) override {}
+  void ClearTimes() override {}
+  double SecondsLeft() const override { return -1; }
+  bool isThere = true;
+};
+const core::Registration<activities::ActivityList> s_fair([](activities::ActivityList& activities) {
+  activities.Add<ProbeFair>();
+});
+
 struct HomeVisitTest : AutoPopQueueTest {
   enum { Gift = 11, Event, OtherEvent, Offer, OtherOffer, Question, News, Result, SoonOver };
+  enum { FairInvites = 7701, FairOffers, FairEnds };
   HomeVisitTest() {
     for (const AutoPopTableData& row : {AutoPopTableData{Gift, 0, 80},
                                         {Event, 0, 50, 9},
@@ -172,6 +192,9 @@ struct HomeVisitTest : AutoPopQueueTest {
                                         {OtherOffer, 0, 30},
                                         {SoonOver, 0, 50},
                                         {Question, 0, 20},
+                                        {FairInvites, 0, 50},
+                                        {FairOffers, 0, 30},
+                                        {FairEnds, 0, 70},
                                         {News, 0, 60},
                                         {Result, 0, 70}})
       config::GameTable::AutoPopTableAsset.Add(row);
@@ -232,6 +255,41 @@ TEST_F(HomeVisitTest, WhatElseComesBetweenTwoLevelsLeavesLessRoom) {
   EXPECT_THAT(ComeFromLevel(3), ElementsAre(Gift)) << "prizes never wait";
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(Event));
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(Offer));
+}
+
+// Two that came first have put its pages off.
+struct FairTest : HomeVisitTest {
+  FairTest() {
+    for (int id : {FairInvites, FairOffers, FairEnds}) Add(id);
+    BetweenLevels::OnLevelOver();
+    for (int i = 0; i < 3; ++i) BetweenLevels::OnShown(BetweenLevels::InLevel);
+    Stay();
+    EXPECT_THAT(shown, ElementsAre());
+  }
+  ~FairTest() override { fair.isThere = true; }
+  ProbeFair& fair = ProbeFair::Instance();
+};
+
+TEST_F(FairTest, NobodyIsInvitedToWhereHeHasBeenButHearsHowItEnds) {
+  queue.CancelInvitations(fair);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(FairEnds));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre());
+}
+
+TEST_F(FairTest, NobodyIsInvitedToWhatIsOver) {
+  fair.isThere = false;
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(FairEnds));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre());
+}
+
+TEST_F(FairTest, ATapBringsWhatWaitsForHim) {
+  int closed = 0;
+  EXPECT_TRUE(queue.BringForward(UIPopDefinitionEnum(FairEnds), "icon", [&] { ++closed; }));
+  EXPECT_FALSE(queue.BringForward(UIPopDefinitionEnum(FairEnds), "icon"));
+  EXPECT_THAT(shown, ElementsAre(FairEnds));
+  EXPECT_STREQ(UICtrlFirstForTests::UICtrl()->CameFrom(), "icon");
+  CloseTop();
+  EXPECT_EQ(closed, 1);
 }
 
 TEST_F(HomeVisitTest, NobodyIsInvitedInTheSameBreathAsHisDefeat) {
@@ -302,6 +360,19 @@ TEST_F(AutoPopQueueTest, ATapOpensAtOnceBesideWhatLetsHomeBeTouched) {
   EXPECT_FALSE(isHomeBlocked);
   CloseTop();
   EXPECT_EQ(queue.PopCount(), 0);
+}
+
+// He begins a level before it could open: its page doesn't greet him after the win.
+TEST_F(AutoPopQueueTest, WhatWasTappedDoesntOutliveTheVisit) {
+  Add(1);
+  Home();
+  Add(0);
+  Add(2);
+  Leave();
+  queue.ForgetTaps();
+  CloseTop();
+  Home();
+  EXPECT_THAT(shown, ElementsAre(1, 2));
 }
 
 // What its answer asks for comes first, whatever waits already.

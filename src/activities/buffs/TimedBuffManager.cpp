@@ -56,7 +56,7 @@ bool TimedBuffManager::IsBuffOfEventActive(int activityId) {
 
 void TimedBuffManager::PopMain(bool resumeMenuPlay) {
   const auto reopenCard = [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); };
-  resumeMenuPlay ? OpenPage(reopenCard) : OpenPage();
+  resumeMenuPlay ? OpenPage(nullptr, reopenCard) : OpenPage();
 }
 
 // ---------------------------------------------------------------- earned

@@ -68,20 +68,19 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
 
   // --- for its pages ---
   RaceProgress Progress() const final;
-  bool Start(std::function<void()> then) final;
+  bool Start(std::function<void()> then, const char* startFrom = "icon") final;
   void Open(const char* pageFrom, std::function<void()> onClosed = {}) final {
-    m_pageFrom = pageFrom;
-    if (Step() == RaceStep::Waiting) return this->OpenPageOnTap(std::move(onClosed));
+    if (Step() == RaceStep::Waiting) return this->OpenPageOnTap(pageFrom, std::move(onClosed));
     ui::AutoPopConfig page = m_race.Table.Create(ui::UIPopDefinitionEnum::UNDEFINED);
+    page.PageFrom = pageFrom;
     page.CompleteCallback = std::move(onClosed);
     ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
   }
   bool HasPrize() const final { return HasResult() && Result().prize > 0; }
   void TakeResult(bool isGoingOn) final;
-  void OnPageSeen() final {
+  void OnPageSeen(const char* pageFrom) final {
     Invited().wasToday = true;
-    m_startFrom = std::exchange(m_pageFrom, "icon");
-    ReportPage(m_startFrom);
+    ReportPage(pageFrom);
   }
   int PlaceOnIcon() const final { return m_placeBefore > 0 ? m_placeBefore : PlaceOf(0); }
 
@@ -91,7 +90,6 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual int Gift() const { return 0; }  // a bundle for each race that is begun
   virtual int InviteAfterWins() const { return 1; }
   virtual bool IsInviteDue() { return !Invited().wasToday && Invited().winsToday >= InviteAfterWins(); }
-  virtual void OnInvited() {}
   virtual int ScoreOfLevel() = 0;
   virtual void AddOwnScore(int score, int64_t now) = 0;
   virtual void Begin(int64_t now) = 0;
@@ -101,7 +99,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual RaceResult& Result() const = 0;
   virtual Invitation Invited() = 0;
   virtual void ReportPage(const char* /*pageFrom*/) {}
-  std::pair<std::string, std::string> StartFrom() const { return {"start_from", m_startFrom}; }
+  const char* StartFrom() const { return m_startFrom; }            // how the player came to begin this race
   virtual void ShowPrize(int prize, std::function<void()> then) {  // that he has already
     ShowRacePrize({prize, m_promisedBox}, Won(), std::move(then));
   }
@@ -148,6 +146,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
     if (Step() == RaceStep::Waiting) OnNewRun();
   }
   void OnReady() override { HasResult() ? ShowResult() : TryInvite(); }
+  // He may have joined by the banner.
+  bool IsPageWanted() override { return this->IsOpen() && Step() == RaceStep::Waiting; }
+  void OnPageShown() override { Invited().wasFirst = true; }
   bool OnSettle() override {  // who races may end it, and sees how it went
     if (HasResult()) ShowResult();
     return Step() == RaceStep::Waiting;
@@ -173,11 +174,10 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   void ShowResult();
 
   const RaceDef m_race;
-  const char* m_pageFrom = "icon";
-  const char* m_startFrom = "icon";  // how the page was opened on which the player begins
-  std::string m_promisedBox;         // of the prize that is being shown
-  int m_placeBefore = 0;             // the last level; shown until what it has brought has landed on the icon
-  bool m_isCounted = false;          // that level
+  const char* m_startFrom = "icon";
+  std::string m_promisedBox;  // of the prize that is being shown
+  int m_placeBefore = 0;      // the last level; shown until what it has brought has landed on the icon
+  bool m_isCounted = false;   // that level
 };
 
 template <class TBase>
@@ -202,11 +202,12 @@ RaceProgress RaceEvent<TBase>::Progress() const {
 }
 
 template <class TBase>
-bool RaceEvent<TBase>::Start(std::function<void()> then) {
+bool RaceEvent<TBase>::Start(std::function<void()> then, const char* startFrom) {
   if (!IsOnlineOrSays()) return false;
   if (Step() != RaceStep::Waiting) return then(), true;
   if (this->State() != ActivityState::ON || this->IsAllWon()) return this->End(), true;
   PlaceOnTable = PlaceOnBanner = m_placeBefore = 0;
+  m_startFrom = startFrom;
   Begin(Now());
   core::EventDispatcher::Notify(event::OnRaceChanged);
   GiveRaceGift(Gift(), m_race.FromWay, m_race.GiftText, std::move(then));
@@ -259,11 +260,7 @@ void RaceEvent<TBase>::TryInvite() {
   const Invitation invited = Invited();
   if (Step() != RaceStep::Waiting || !this->IsRunning() || !core::Utils::IsNetworkState()) return;
   const bool isFirst = !invited.wasFirst && player::User::Instance().MaxLevel == this->OpenLevel();
-  if (!invited.wasFirst) invited.wasFirst = true;
-  if (!isFirst && !IsInviteDue()) return;
-  m_pageFrom = isFirst ? "guide" : "popup";
-  OnInvited();
-  this->OpenPage();
+  if (isFirst || IsInviteDue()) this->OpenPage(isFirst ? "guide" : nullptr);
 }
 
 }  // namespace activities

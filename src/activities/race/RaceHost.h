@@ -46,11 +46,11 @@ class RaceHost : public Race {
   int PlaceOnTable = 0, PlaceOnBanner = 0;  // that each has shown last in this race; 0: none
 
   // --- the player's way ---
-  // He begins; `then` follows the gift for joining. False, with a word about it: the phone is offline.
-  virtual bool Start(std::function<void()> then) = 0;
-  // The page that shows this step. Reports name the way there.
+  // He begins; `then` follows the gift for joining. False, with a word about it: the phone is offline. Reports name the
+  // way there, as of the page that shows this step.
+  virtual bool Start(std::function<void()> then, const char* startFrom) = 0;
   virtual void Open(const char* pageFrom, std::function<void()> onClosed = {}) = 0;
-  virtual void OnPageSeen() = 0;
+  virtual void OnPageSeen(const char* pageFrom) = 0;
   virtual void ReportRules() const {}           // as they open
   virtual bool HasPrize() const = 0;            // that waits with the result
   virtual void TakeResult(bool isGoingOn) = 0;  // he has seen it: the prize, then the next race, if he likes

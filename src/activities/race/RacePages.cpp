@@ -87,7 +87,7 @@ void RacePage::RegisterEvent() {
 void RacePage::OnShow() {
   constexpr float kIsThere = 0.6f;
   Refresh(Race().Progress());
-  Race().OnPageSeen();
+  Race().OnPageSeen(CameFrom());
   RegisterTimer(kIsThere, [this] { SayWhenDecided(); });
 }
 
@@ -124,7 +124,7 @@ void RacePage::OnPlay() {
   RaceHost& race = Race();
   switch (race.Progress().step) {
     case RaceStep::Waiting:
-      if (race.Start([&race] { race.Open("popup"); })) Answer([] {});
+      if (race.Start([&race, from = CameFrom()] { race.Open(from); }, CameFrom())) Answer([] {});
       return;
     case RaceStep::Running:
       return Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
@@ -398,9 +398,11 @@ void RaceBanner::OnStart() {
   if (race.Progress().step != RaceStep::Waiting) return OnOpenRace();
   if (!IsOnlineOrSays()) return;
   const auto backToCard = LeaveLevelCard();
-  const bool isAnswered = race.Start([backToCard] {
-    if (backToCard) backToCard();
-  });
+  const bool isAnswered = race.Start(
+      [backToCard] {
+        if (backToCard) backToCard();
+      },
+      "game_start");
   if (race.Progress().step != RaceStep::Waiting) return;
   if (isAnswered) ui::UICtrlCommonToast::OpenUI(GetStr(kIsOverText));
   if (backToCard) backToCard();

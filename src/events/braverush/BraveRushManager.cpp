@@ -50,9 +50,10 @@ void BraveRushManager::OnReady() {
 // ---------------------------------------------------------------- reports
 
 void BraveRushManager::ReportPage(const char* pageFrom) {
-  const bool isBefore = Step() == RaceStep::Waiting;
-  Report(isBefore ? "BraveRush_Start_Show" : "BraveRush_Stage_Show", {{"page_from", pageFrom}},
-         isBefore ? analytics::Parameters{} : Standing());
+  const std::string_view from = pageFrom;
+  const bool isBefore = Step() == RaceStep::Waiting, isByItself = from == "popup" || from == "guide";
+  Report(isBefore ? "BraveRush_Start_Show" : "BraveRush_Stage_Show",
+         {{"page_from", isByItself ? "popup" : "icon"}}, isBefore ? analytics::Parameters{} : Standing());
 }
 
 void BraveRushManager::Report(const char* name, analytics::Parameters first,

@@ -32,7 +32,8 @@ CoinBonanzaActivityManager::CoinBonanzaActivityManager()
                        .ActivityName = "coinbonanza",
                        .IconType = home::enIconType::enCoinBonanza,
                        .HotfixGroups = {"coinbonanza"},
-                       .Page = PageOf<UICtrlCoinBonanza>(ui::UIPopDefinitionEnum::COINBONANZA)}) {}
+                       .Page = PageOf<UICtrlCoinBonanza>(ui::UIPopDefinitionEnum::COINBONANZA),
+                       .LastPagePop = ui::UIPopDefinitionEnum::COINBONANZA_SETTLE_MAIN}) {}
 
 std::string CoinBonanzaActivityManager::GetEventTimeIds() const {
   return shop::SkuTimeIdCacheManager::Instance().GetCyclicalSkuTimeConfig().coin_bonanza;

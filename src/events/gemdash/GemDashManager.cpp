@@ -46,7 +46,8 @@ GemDashManager::GemDashManager()
                        .ActivityName = "GemDash",
                        .IconType = home::enIconType::enGemDash,
                        .HotfixGroups = {"hotfix_gemdash"},
-                       .Page = PageOf<UICtrlGemDashMain>(GEM_DASH_MAIN)}) {}
+                       .Page = PageOf<UICtrlGemDashMain>(GEM_DASH_MAIN),
+                       .LastPagePop = GEM_DASH_STORE}) {}
 
 // ---------------------------------------------------------------- its run
 
@@ -71,6 +72,7 @@ void GemDashManager::OnOpen() {
 void GemDashManager::OnReady() {
   UpdateBotProgress();
   TryCheckDailyReset();
+  TellResult();
   CollectingEvent::OnReady();
 }
 
@@ -83,15 +85,17 @@ void GemDashManager::Tick() {
 
 // Until he has seen how a round ended, no other one begins. The others mostly end it while he is away.
 void GemDashManager::TellResult() {
-  const bool isComing =
-      ui::AutoPopUIManager::Instance().HasPop(GEM_DASH_MAIN) || UICtrlGemDashMain::UICtrl();
   if (GetCurrentRoundState() != Completed) m_isResultTold = false;
-  if (IsRunning() && IsResultKnown() && !m_isResultTold && !isComing) OpenPage();
+  if (!IsRunning() || !IsResultKnown() || m_isResultTold || UICtrlGemDashMain::UICtrl()) return;
+  ui::AutoPopConfig page = Def.Page.Create(GEM_DASH_ROUND_OVER);
+  page.MayWait = false;
+  page.Condition = [this] { return IsResultKnown(); };
+  page.OpenCallback = [this] { OnPageShown(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
-// The end of a round, and each day's first one.
+// Each day's first round.
 bool GemDashManager::IsPageDue() {
-  if (GetCurrentRoundState() == Completed) return IsResultKnown();
   return GetCurrentRoundState() == WaitingToStart && CurrentPoolTotal() > 0 &&
          !DateTime::FromTicks(Data().lastDailyStartPopTime).IsSameDay(User::Instance().AppTime);
 }

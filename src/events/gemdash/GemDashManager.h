@@ -62,13 +62,6 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   void OnStoreSeen();
   void OpenStore(std::function<void()> onClosed = {});
 
-  // --- its page; reports name the way there ---
-  void Open(const char* pageFrom, std::function<void()> onClosed = {}) {
-    m_pageFrom = pageFrom;
-    OpenPageOnTap(std::move(onClosed));
-  }
-  const char* TakePageFrom() { return std::exchange(m_pageFrom, "popup"); }
-
   // --- gems for money ---
   std::vector<int> ShopIds() const override;
   double SecondsOffered() const override { return RemainTime(); }
@@ -112,8 +105,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   void RecordCompleteTimeAndCheckAcceleration();
   void CheckAndApplySlowdown();
 
-  const char* m_pageFrom = "popup";  // by itself
-  bool m_isResultTold = false;       // since the last level
+  bool m_isResultTold = false;  // since the last level
 };
 
 namespace event {

@@ -16,6 +16,8 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/OfferCoins.h"
+#include "ui/core/OpeningPop.h"
+#include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 #include "ui/popups/UICtrlCommonSaveDialog.h"
@@ -110,13 +112,14 @@ void UICtrlGemDashMain::RegisterEvent() {
   AddEvent(rewards::event::AllRewardArrive, On<&UICtrlGemDashMain::ShowBalance>(this));
   AddEvent(event::OnRefreshGemDashIcon, On<&UICtrlGemDashMain::Follow>(this));
   AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlGemDashMain::OnOnline>(this));
+  AddEvent(ui::event::AnyUIShowHide, On<&UICtrlGemDashMain::ShowDots>(this));
 }
 
 void UICtrlGemDashMain::OnShow() {
   Dash().UpdateBotProgress();
   ShowClock(Dash().RemainTime());
   Refresh();
-  Dash().Report("GemDash_Show", {{"page_from", Dash().TakePageFrom()}});
+  Dash().Report("GemDash_Show", {{"page_from", CameFrom()}});
 }
 
 void UICtrlGemDashMain::Refresh() {
@@ -146,6 +149,10 @@ void UICtrlGemDashMain::Refresh() {
 
 void UICtrlGemDashMain::ShowBalance() {
   uiview->Balance->ShowCount();
+  ShowDots();
+}
+
+void UICtrlGemDashMain::ShowDots() {
   uiview->StoreRedPoint_obj.SetActive(Dash().ShouldShowStoreRedPoint());
   uiview->OfferRedPoint_obj.SetActive(Dash().ShouldShowOfferRedPoint());
 }
@@ -289,16 +296,19 @@ void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, bool isBest,
   Best.SetActive(isBest);
 }
 
+static void OpenOffer(const char* pageFrom) {
+  const ui::OpeningPop opening(pageFrom);
+  UICtrlGemDashOffer::OpenUI();
+}
+
 void UICtrlGemDashStore::RegisterEvent() {
-  AddUIClickEvent(uiview->Offer_btn, [] { UICtrlGemDashOffer::OpenUI(); });
+  AddUIClickEvent(uiview->Offer_btn, [] { OpenOffer("GemDashStore"); });
 }
 
 void UICtrlGemDashStore::OnShow() {
   ShowClock(Dash().RemainTime());
   Refresh();
-  const bool isTapped = GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
-  const char* from = Dash().IsSettling() ? "settle" : isTapped ? "icon" : "popup";
-  Dash().Report("GemDash_Store_Show", {{"page_from", from}});
+  Dash().Report("GemDash_Store_Show", {{"page_from", Dash().IsSettling() ? "settle" : CameFrom()}});
 }
 
 void UICtrlGemDashStore::Refresh() {
@@ -353,7 +363,7 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
 void UICtrlGemDashStore::OnClickClose() {
   constexpr int kLeave = 24459;
   if (ui::CommonGuideHelper::IsOn(*uiview)) return;
-  if (Dash().TakeOfferAfter()) return Answer([] { UICtrlGemDashOffer::OpenUI(); });
+  if (Dash().TakeOfferAfter()) return Answer([] { OpenOffer("GemDashStoreFirstClose"); });
   if (!Dash().IsSettling() || Dash().CurrentBalance() < 1) return Destroy();
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeave,
                                 .CostImgStr = "ui_gemdash_icon_collectible",
@@ -394,7 +404,7 @@ void UICtrlBuffBannerGemDash::RegisterEvent() {
 }
 
 void UICtrlBuffBannerGemDash::OpenPage() {
-  if (const auto backToCard = activities::LeaveLevelCard()) Dash().Open("bottom_banner", backToCard);
+  if (const auto backToCard = activities::LeaveLevelCard()) Dash().OpenPageOnTap("bottom_banner", backToCard);
 }
 
 void UICtrlBuffBannerGemDash::OnShow() {

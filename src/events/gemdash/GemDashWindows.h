@@ -61,6 +61,7 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
   void Tick() override;
   void Refresh();
   void ShowBalance();
+  void ShowDots();
   void OnStart();
   void OnPool(float value);
   void Follow();
@@ -144,7 +145,6 @@ class UICtrlIconGemDash : public UICtrlCollectingIcon<UICtrlIconGemDash, GemDash
   }
   void Refresh() override;
   void OnCollected() override;
-  void OnClickBtn() override { GemDashManager::Instance().Open("icon"); }
 };
 
 }  // namespace events

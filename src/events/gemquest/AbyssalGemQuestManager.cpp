@@ -311,18 +311,20 @@ bool AbyssalGemQuestManager::IsPageDue() {
 }
 
 void AbyssalGemQuestManager::OnPageShown() {
-  User::Instance().AbyssalGemQuest_CDEndPopStartUIState = false;
-  const User& user = User::Instance();
+  User& user = User::Instance();
+  user.AbyssalGemQuest_CDEndPopStartUIState = false;
+  user.AbyssalGemQuest_ShowIconRedPoint = false;
   const bool isNew = user.AbyssalGemQuest_PersonalEnterLoop == 0 && user.MaxLevel == OpenLevel();
-  m_pageFrom = m_calledFrom ? std::exchange(m_calledFrom, nullptr) : isNew ? "Guide" : "popup";
+  const auto* page = UICtrlAbyssalGemQuestOpen::UICtrl();
+  const bool isTapped = page && page->GetPopID() == UNDEFINED;
+  m_pageFrom = isTapped ? page->CameFrom() : isNew ? "Guide" : "popup";
   Report("AbyssalGemQuest_Open_Show", {{"page_from", m_pageFrom}});
 }
 
 void AbyssalGemQuestManager::OnClickIcon(const char* from) {
-  m_calledFrom = IsCanJoin() ? from : nullptr;
   User::Instance().AbyssalGemQuest_ShowIconRedPoint = false;
   AutoPopUIManager& pops = AutoPopUIManager::Instance();
-  if (IsCanJoin()) return OpenPageOnTap();
+  if (IsCanJoin()) return OpenPageOnTap(from);
   if (IsWaiting()) return pops.OpenUI<UICtrlAbyssalGemQuestWait>(UNDEFINED);
   if (IsPlaying()) return pops.OpenUI<UICtrlAbyssalGemQuestMain>(UNDEFINED, AbyssalGemQuestScene::Stand);
   if (HasFailed()) return pops.OpenUI<UICtrlAbyssalGemQuestMain>(UNDEFINED, AbyssalGemQuestScene::Fall);

@@ -85,9 +85,8 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   void TryCompleteRoundRemainPlayerNumber() const;
 
   engine::Ref<AbyssalGemQuestGameBG> m_gameBG;
-  bool m_isLeapDue = false;            // the last level was won, and the player hasn't seen yet who is left
-  const char* m_calledFrom = nullptr;  // how its invitation is being opened; null: by itself
-  const char* m_pageFrom = "popup";    // and how the last one was
+  bool m_isLeapDue = false;          // the last level was won, and the player hasn't seen yet who is left
+  const char* m_pageFrom = "popup";  // how its invitation was opened last
 };
 inline AbyssalGemQuestManager& Quest() { return AbyssalGemQuestManager::Instance(); }
 

@@ -29,6 +29,7 @@ KnockBallActivityManager::KnockBallActivityManager()
                        .IconType = home::enIconType::enKnockBall,
                        .HotfixGroups = {"hotfixknockball"},
                        .Page = PageOf<UICtrlKnockBallActivityMain>(KNOCK_BALL_ACTIVITY_MAIN),
+                       .LastPagePop = KNOCK_BALL_ACTIVITY_SETTLE_MAIN,
                        .NeedsTheme = true}) {
   EventDispatcher::AddListener(event::OnKnockBallBallFired,
                                engine::On<&KnockBallActivityManager::OnBallFired>(this));
@@ -156,7 +157,7 @@ bool KnockBallActivityManager::OnSettle() {
   if (page && page->GoesOnWithLevel()) return false;
   const bool hasNeverCome = Data().iconClicked == 0 && Data().tokens_earned == 0;
   if (hasNeverCome || !HasSpendableBalls() || IsAllLevelsPassed()) return true;
-  TryOpenMainUI(KnockBallOpenType::Finish);
+  OpenLastPage();
   return false;
 }
 

@@ -23,8 +23,6 @@ struct KnockBallInstructionEntry {
   int IconId = 0, NicknameId = 0, DescId = 0;
 };
 
-enum class KnockBallOpenType { Click, AutoPop, Finish, GM, Guide };
-
 class KnockBallActivityManager
     : public CollectingEvent<
           TimeActivityOf<KnockBallActivityManager, KnockBallActivityData, Poster_KnockBall>> {
@@ -45,7 +43,6 @@ class KnockBallActivityManager
   // In the run in which it was begun: a later one's own levels stay as they are.
   void RecordLevelPassed(int levelId, int loop);
   void SettleOver() { End(); }  // the last balls are spent, or the last prize is taken
-  bool IsSettling() const { return State() == ActivityState::SETTLE && !Record().IsSettleFinish(); }
 
   // --- balls: KnockBallActivityManager_Balls.cpp ---
   int BallCount() const { return Data().ballCount; }
@@ -70,14 +67,13 @@ class KnockBallActivityManager
   static void ClearResumeSnapshot();
 
   // --- what its windows ask and tell: KnockBallActivityManager_Pages.cpp ---
-  void TryOpenMainUI(KnockBallOpenType from, int levelId = 0);
   void MarkIconClicked() { Data().iconClicked = 1; }
   bool NeedGuide(KnockBallGuideStep step) const;
   void OnFinishGuide(KnockBallGuideStep step) { Data().guideStep = int(step); }
   std::vector<KnockBallInstructionEntry> CollectPendingInstructions(
       const std::vector<int>& itemIds, const std::vector<KnockBallLevelFeatureType>& features) const;
   void MarkIconIntroduced(int iconId);
-  void LogOpenEvent(KnockBallOpenType from, int levelId) const;
+  void LogOpenEvent(std::string_view from, int levelId) const;
 
   // --- its icon ---
   int ShowBallCount() { return BallCount() - CurrentCollectNum(); }  // what flies there comes later
@@ -93,7 +89,9 @@ class KnockBallActivityManager
   bool OnSettle() override;
   void Tick() override;
   bool IsAllWon() const override { return IsAllLevelsPassed(); }
-  bool IsPageDue() override { return NeedGuide(KnockBallGuideStep::Icon); }
+  void OnReady() override;
+  bool IsPageWanted() override;
+  void OnPageShown() override;
   int CollectedInLevel() override;
   void OnCollected(int balls) override;
 
@@ -105,6 +103,7 @@ class KnockBallActivityManager
 
   void OnBallFired(int ballsLeft);
   void TakeBack(int shots);
+  void OpenLastPage();
   void TryAutoPopUI();
   bool TryAutoPopUIByUnclickedIcon();
   void Report(const char* name, int levelId, Values more) const;

@@ -31,41 +31,44 @@ KnockBallInstructionEntry EntryOf(KnockBallLevelFeatureType type) {
   return {};
 }
 
-const char* ToPageFrom(KnockBallOpenType from) {
-  const bool isPop = from == KnockBallOpenType::AutoPop || from == KnockBallOpenType::Finish;
-  return isPop ? "pop" : from == KnockBallOpenType::Guide ? "guide" : "icon";
-}
-
 }  // namespace
 
 // ---------------------------------------------------------------- its page
 
-void KnockBallActivityManager::TryOpenMainUI(KnockBallOpenType from, int levelId) {
-  if (!IsOpen() || UICtrlKnockBallActivityMain::UICtrl()) return;
-  const bool isTap = from == KnockBallOpenType::Click, isLast = from == KnockBallOpenType::Finish;
-  const auto place = isTap ? UNDEFINED : isLast ? KNOCK_BALL_ACTIVITY_SETTLE_MAIN : KNOCK_BALL_ACTIVITY_MAIN;
-  ui::AutoPopConfig page =
-      AutoPopUIManager::CreateConfig<UICtrlKnockBallActivityMain>(place, {from, levelId});
-  // It may have been put off to a later visit, and the balls spent meanwhile.
-  if (isLast) page.Condition = [this] { return IsSettling() && HasSpendableBalls(); };
+void KnockBallActivityManager::OnReady() {
+  if (IsRunning() && NeedGuide(KnockBallGuideStep::Icon)) OpenPage("guide");
+}
+
+// It may have been put off to a later visit, and the balls spent meanwhile.
+bool KnockBallActivityManager::IsPageWanted() {
+  return IsRunning() && (NeedGuide(KnockBallGuideStep::Icon) || HasSpendableBalls());
+}
+
+void KnockBallActivityManager::OpenLastPage() {
+  if (UICtrlKnockBallActivityMain::UICtrl()) return;
+  ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
+  page.Condition = [this] { return IsSettling() && HasSpendableBalls(); };
   AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 // Once for each number of balls.
 void KnockBallActivityManager::TryAutoPopUI() {
-  if (!IsOpen() || TryAutoPopUIByUnclickedIcon()) return;
+  if (TryAutoPopUIByUnclickedIcon()) return;
   for (size_t i = 0; i < std::size(AutoPopBallThresholds); ++i) {
-    const int bit = 1 << i;
-    if (BallCount() < AutoPopBallThresholds[i] || Data().popBallSwitches & bit) continue;
-    Data().popBallSwitches = Data().popBallSwitches | bit;
-    return TryOpenMainUI(KnockBallOpenType::AutoPop);
+    if (BallCount() >= AutoPopBallThresholds[i] && !(Data().popBallSwitches >> i & 1)) return OpenPage();
+  }
+}
+
+void KnockBallActivityManager::OnPageShown() {
+  for (size_t i = 0; i < std::size(AutoPopBallThresholds); ++i) {
+    if (BallCount() >= AutoPopBallThresholds[i]) Data().popBallSwitches = Data().popBallSwitches | 1 << i;
   }
 }
 
 bool KnockBallActivityManager::TryAutoPopUIByUnclickedIcon() {
   if (Data().iconClicked || m_sessionPassCount < UnclickedIconPopPassCount) return false;
   if (std::exchange(m_sessionUnclickedIconPopped, true)) return false;
-  TryOpenMainUI(KnockBallOpenType::AutoPop);
+  OpenPage();
   return true;
 }
 
@@ -114,10 +117,10 @@ void KnockBallActivityManager::Report(const char* name, int levelId, Values more
   analytics::Report(name, values);
 }
 
-void KnockBallActivityManager::LogOpenEvent(KnockBallOpenType from, int levelId) const {
+void KnockBallActivityManager::LogOpenEvent(std::string_view from, int levelId) const {
   const bool isNormal = State() == ActivityState::ON || Record().IsSettleFinish();
   Report("VozeRavo_Show", levelId,
-         {{"page_from", ToPageFrom(from)},
+         {{"page_from", from == "popup" ? "pop" : std::string(from)},
           {"event_state", isNormal ? "normal" : "expired"},
           {"retry_count", std::to_string(Data().streakOpenCount)},
           {"tokens_current", std::to_string(BallCount())}});

@@ -29,7 +29,8 @@ DragonNestMgr::DragonNestMgr()
                        .ActivityName = "DragonNest",
                        .IconType = home::enIconType::enDragonNest,
                        .HotfixGroups = {"dragonnest"},
-                       .Page = PageOf<UICtrlDragonNestMain>(DRAGON_NEST_MAIN)}) {}
+                       .Page = PageOf<UICtrlDragonNestMain>(DRAGON_NEST_MAIN),
+                       .LastPagePop = DRAGON_NEST_SETTLE_MAIN}) {}
 
 // ---------------------------------------------------------------- the run
 
@@ -86,14 +87,13 @@ void DragonNestMgr::OnReady() {
   DragonNestNewUserInfo& told = *Data().NewUserInfo;
   CollectingEvent::OnReady();
   if (!IsRunning()) return;
-  if (!told.IsAlertStartPop && player::User::Instance().MaxLevel == OpenLevel()) {
-    told.IsAlertStartPop = true;
-    told.RemainTimeByOpen = RemainTime();
-    told.CanStartPop = false;
-    OpenStart();
+  if (!told.IsAlertStartPop && !told.IsEnterMainPanel && player::User::Instance().MaxLevel == OpenLevel()) {
+    OpenStart([this, &told] {
+      told.IsAlertStartPop = true;
+      told.RemainTimeByOpen = RemainTime();
+    });
   } else if (!told.IsAlertStartPopAgain && told.RemainTimeByOpen >= kNearEnd && RemainTime() < kNearEnd) {
-    told.IsAlertStartPopAgain = true;
-    OpenStart();
+    OpenStart([&told] { told.IsAlertStartPopAgain = true; });
   }
 }
 
@@ -101,14 +101,16 @@ void DragonNestMgr::OnLevelEnds(LevelEnd) {
   constexpr int kPatience = 5;
   DragonNestNewUserInfo& told = *Data().NewUserInfo;
   if (!IsRunning() || !told.CanStartPop || told.IsEnterMainPanel) return;
-  if (++told.PassLv; told.PassLv <= kPatience) return;
-  told.CanStartPop = false;
-  OpenStart();
+  if (++told.PassLv; told.PassLv > kPatience) OpenStart();
 }
 
-void DragonNestMgr::OpenStart() {
+void DragonNestMgr::OpenStart(std::function<void()> onShown) {
   auto start = ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestStart>(DRAGON_NEST_START);
   start.Condition = [this] { return IsRunning(); };
+  start.OpenCallback = [onShown = std::move(onShown)] {
+    Data().NewUserInfo->CanStartPop = false;
+    if (onShown) onShown();
+  };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(start));
 }
 

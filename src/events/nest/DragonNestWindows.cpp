@@ -45,7 +45,7 @@ void UICtrlIconDragonNest::ShowPop() {
   const bool hasGift = slot && !slot->GetCanClaimStages().empty();
   const bool mayInvite = !slot && Nest().IsRunning();
   const bool isInvited = !M3DragonMgr::Instance().GetInviteList().empty();
-  const bool hasNews = slot ? slot->LastFriendScore != slot->GetInviteScore()
+  const bool hasNews = slot ? !slot->IsCompleteBoss() && slot->LastFriendScore != slot->GetInviteScore()
                             : mayInvite && (NestData().SlotInfos.IsEmpty() || isInvited);
   uiview->PopHeadRoot.SetActive(slot);
   uiview->InviteObj.SetActive(mayInvite);
@@ -76,7 +76,7 @@ void UICtrlDragonNestStart::OnShow() { ShowClock(Nest().RemainTime()); }
 void UICtrlDragonNestAnimation::OpenIslandOrStory(const char* pageFrom) {
   if (!Nest().IsOpen()) return;  // it has ended while he read
   if (NestData().NewUserInfo->IsEnterMainPanel) {
-    AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestMain>(UNDEFINED, {pageFrom});
+    Nest().OpenPageOnTap(pageFrom);
   } else {
     AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestAnimation>(UNDEFINED);
   }
@@ -90,7 +90,7 @@ void UICtrlDragonNestAnimation::OnShow() {
 }
 
 void UICtrlDragonNestAnimation::OnClickClose() {
-  Answer([] { AutoPopUIManager::Instance().OpenUI<UICtrlDragonNestMain>(UNDEFINED, {"popup"}); });
+  Answer([] { Nest().OpenPageOnTap("popup"); });
 }
 
 }  // namespace events

@@ -59,7 +59,7 @@ void UICtrlDragonNestMain::OnShow() {
   NestData().NewUserInfo->IsEnterMainPanel = true;
   if (Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_ICON))
     Nest().SetFinishedGuideStep(DragonNestMgr::GUIDE_STEP_ICON);
-  Nest().LogMainShow(m_data.pageFrom);
+  Nest().LogMainShow(CameFrom());
   CheckPlayIslandAnim();
 }
 
@@ -141,10 +141,12 @@ void UICtrlDragonNestMain::Invite(int slotIndex) {
 
 void UICtrlDragonNestMain::Fight(int slotIndex) {
   if (!Nest().IsRunning()) return OnClickClose();  // what is left comes by itself
-  if (DragonSlotInfo* slot = NestData().GetSlotInfo(slotIndex))
-    slot->LastFriendScore = slot->GetInviteScore();
-  UICtrlDragonNestWheel::OpenUI(slotIndex, [page = engine::Ref(this)] {
-    if (page) page->CheckPlayIslandAnim();
+  UICtrlDragonNestWheel::OpenUI(slotIndex, [page = engine::Ref(this), slotIndex] {
+    if (DragonSlotInfo* slot = NestData().GetSlotInfo(slotIndex))
+      slot->LastFriendScore = slot->GetInviteScore();  // he has seen there how his partner does
+    if (!page) return;
+    page->RefreshView();
+    page->CheckPlayIslandAnim();
   });
 }
 

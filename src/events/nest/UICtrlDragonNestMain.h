@@ -19,12 +19,7 @@ struct UIViewDragonNestMain : UIViewEventWindow {
   NODES(PlayerHeadRoot, Fireworks);  // at the end of it all
 };
 
-struct DragonNestPage {
-  const char* pageFrom = "icon";  // for reports
-};
-
-class UICtrlDragonNestMain : public EventWindowOf<UICtrlDragonNestMain, DragonNestMgr, UIViewDragonNestMain,
-                                                  ui::Shows<DragonNestPage, EventWindow>> {
+class UICtrlDragonNestMain : public EventWindowOf<UICtrlDragonNestMain, DragonNestMgr, UIViewDragonNestMain> {
  public:
   void RegisterEvent() override;
   void OnShow() override;

@@ -307,9 +307,10 @@ void OneShotManager::AddOwnScore(int score, int64_t now) {
   Drive(PlayerEventKind::Pass);
   MissionType::AddValue(MissionType::OneShot, score);
   const bool isAtBest = SelfFactorIndex() + 1 == int(WinCountScoreFactor().size());
-  if (isFirst || (isAtBest && !Cup().IsDailyPopped))
-    ui::AutoPopUIManager::Instance().OpenUI(
-        PageOf<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST).Create(MAIN_ONE_SHOT_LIST));
+  if (!isFirst && (!isAtBest || Cup().IsDailyPopped)) return;
+  auto table = ui::AutoPopUIManager::CreateConfig<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST);
+  table.Condition = [this] { return Step() == RaceStep::Running; };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(table));
 }
 
 }  // namespace events

@@ -160,7 +160,7 @@ void RaceVoyageManager::Begin(int64_t now) {
   user.RaceVoyageStageRoundList = rounds;
   Data().hasDriftedBack = false;
   OnWaysSeen();
-  ReportRace("RaceVoyage_Start", {StartFrom()});
+  ReportRace("RaceVoyage_Start", {{"start_from", StartFrom()}});
 }
 
 // One whose racers don't fit its stage is dropped.

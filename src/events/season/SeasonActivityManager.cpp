@@ -117,7 +117,7 @@ void SeasonActivityManager::OnReady() {
   auto begin = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonBegin>(MAIN_SEASON_BEGIN);
   begin.Condition = [this] { return IsRunning() && User::Instance().SeasonActivityIsOpenBeginUI; };
   begin.OpenCallback = [] { User::Instance().SeasonActivityIsOpenBeginUI = false; };
-  begin.CompleteCallback = [this] { OpenPage([] {}); };  // on the same visit to home
+  begin.CompleteCallback = [this] { OpenPage(nullptr, [] {}); };  // on the same visit to home
   ui::AutoPopUIManager::Instance().OpenUI(std::move(begin));
 }
 

@@ -9,6 +9,7 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamShares.h"
+#include "ui/core/OpeningPop.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -143,7 +144,7 @@ void SeasonActivityManager::ShowPurchase() {
     if (auto* page = UICtrlTabSeasonReward::UICtrl()) {
       page->OpenLocks();
     } else {
-      OpenPage([] {});
+      OpenPage(nullptr, [] {});
     }
     if (social::M3UnionInfo::Instance().HasUnion())
       ui::AutoPopUIManager::Instance().OpenUI<UICtrlSeasonTeamGiftFly>(SEASON_TEAM_GIFT_FLY);
@@ -200,6 +201,7 @@ bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
 
 void SeasonActivityManager::OpenSeasonRewardPopupUI() {
   auto ticket = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonGoldenTicket>(MAIN_SEASON_REWARD_POPUP);
+  ticket.Condition = [this] { return IsTicketOffered(); };
   ticket.OpenCallback = [this] { CountPopup(CurrentLevel()); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(ticket));
 }
@@ -208,7 +210,8 @@ void SeasonActivityManager::OnPrizeTaken(int level) {
   if (m_isTicketShown || !IsSvipOn() || !IsTicketOffered() || !PopupDue(level)) return;
   m_isTicketShown = true;
   CountPopup(level);
-  if (auto* page = UICtrlSeasonGoldenTicket::OpenUI()) page->AskBeforeLeaving();
+  const ui::OpeningPop opening(MAIN_SEASON_REWARD_POPUP);
+  UICtrlSeasonGoldenTicket::OpenUI();
 }
 
 void SeasonActivityManager::CountPopup(int level) {

@@ -96,13 +96,8 @@ struct UIViewSeasonGoldenTicket : shop::UIViewOfferPage {
 };
 class UICtrlSeasonGoldenTicket
     : public shop::OfferPageOf<UICtrlSeasonGoldenTicket, SeasonActivityManager, UIViewSeasonGoldenTicket> {
- public:
-  void AskBeforeLeaving() { m_cameByItself = true; }
-
- private:
   void OnShow() override;
   void OnClickClose() override;
-  bool m_cameByItself = false;
 };
 
 struct UIViewWaresSeasonTicket : shop::UIViewWares {

@@ -106,7 +106,10 @@ void ActivitySuperPropellerMgr::CountWin() {
 void ActivitySuperPropellerMgr::ActivateBuff() {
   Data().activate_type = Data().event_state == EVENT_STATE_FROZEN ? "unfreeze" : "first";
   Data().event_state = EVENT_STATE_ACTIVE;
-  AutoPopUIManager::Instance().OpenUI<UICtrlSuperPropellerReward>(MAIN_ACTIVITY_SUPER_PROPELLER_REWARD);
+  auto reward =
+      AutoPopUIManager::CreateConfig<UICtrlSuperPropellerReward>(MAIN_ACTIVITY_SUPER_PROPELLER_REWARD);
+  reward.Condition = [this] { return IsActiveBuff(); };
+  AutoPopUIManager::Instance().OpenUI(std::move(reward));
   Report("Super_Propeller_Activate",
          {"event_loop", "personal_event_loop", "level_number", "event_level", "event_number", "state"});
 }

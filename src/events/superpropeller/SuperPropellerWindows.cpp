@@ -42,7 +42,7 @@ void UICtrlMenuPlaySuperPropeller::Tick() {
 
 void UICtrlMenuPlaySuperPropeller::OnClickIconBtn() {
   if (m_data == level::PopPositionType::Fail) return;
-  Kites().OpenPageOnTap([] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
+  Kites().OpenPageOnTap(nullptr, [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
   if (level::UICtrlMenuPlayBase* card = level::UICtrlMenuPlayBase::UICtrl()) card->Close();
 }
 

@@ -246,7 +246,7 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
   Data().last_score = std::max(Data().last_score.Get(), Total());
   constexpr int kPlacesWithCup = 3;
   if (hasScored && result.place > 0 && result.place <= kPlacesWithCup)
-    AchievementManager::Instance().TryAddProgress(AchievementType::TouchdownBattle);
+    result.cup = AchievementType::TouchdownBattle;
   if (hasScored && IsBestOfTeam()) WearBadge(TeamGVGBadgeType::Badge_MVP);
   Report("TeamBattleNew_LevelMax");
   co_return result;
@@ -350,13 +350,16 @@ void NewTeamGVGManager::OnStartShown() {
 }
 
 // In each round to a team that can win it, and to whoever joins one; and once ever to invite who has none.
-void NewTeamGVGManager::OnReady() {
+bool NewTeamGVGManager::IsStartDue() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
-  if (!IsRunning() || (hasTeam ? !IsJoined() || IsBarred() || Data().isIntroduced : Data().isInvited.Get()))
-    return;
-  ui::AutoPopConfig page =
-      ui::AutoPopUIManager::CreateConfig<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT, {.from = "Guide"});
-  page.Condition = [this] { return IsRunning(); };
+  return IsRunning() && (hasTeam ? IsJoined() && !IsBarred() && !Data().isIntroduced : !Data().isInvited);
+}
+
+void NewTeamGVGManager::OnReady() {
+  if (!IsStartDue()) return;
+  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT);
+  page.PageFrom = "Guide";
+  page.Condition = [this] { return IsStartDue(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

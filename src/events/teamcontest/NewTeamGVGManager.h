@@ -53,6 +53,7 @@ class NewTeamGVGManager final
 
  private:
   void OnOpen() override;
+  bool IsStartDue();
   void OnReady() override;
   void AskForRound() override;
   engine::Json ReportBody() const override;

@@ -57,13 +57,14 @@ void UICtrlNewTeamGVGMain::ShowRows() {
   uiview->Groups->Root()->SetActive(isOfTeams);
   if (isOfTeams) {
     uiview->Groups->Show(Contest().TeamRows());
-    if (!m_isPlaying) Contest().Report("TeamBattleNew_TeamRank_Show");
+    if (!m_isPlaying) Contest().Report("TeamBattleNew_TeamRank_Show", {{"page_from", CameFrom()}});
   } else {
     ShowScorers(Contest().MemberRows(m_shownFootballs));
   }
 }
 
 void UICtrlNewTeamGVGMain::OnOpenAnimationEnd() {
+  Contest().OnStartShown();  // whoever has seen it needs no introduction
   Contest().Report("TeamBattleNew_PersonalRank_Show");
   Play(Contest().TakeWay(), Alive()).Start();
 }
@@ -175,7 +176,7 @@ void UICtrlNewTeamGVGPoints::OnShow() {
   Contest().Report(!HasTeam() ? "TeamBattleNew_Join_Show"
                    : isFew    ? "TeamBattleNew_Undercount_Show"
                               : "TeamBattleNew_Open_Show",
-                   {{"teambattle_page_from", m_data.from}});
+                   {{"teambattle_page_from", CameFrom()}});
   Contest().OnStartShown();
 }
 
@@ -214,7 +215,7 @@ void UICtrlNewIconTeamGVG::Refresh() {
 void UICtrlNewIconTeamGVG::OnClickBtn() {
   Contest().Report("TeamBattle_IconClick");
   if (Contest().IsJoined()) return Contest().OpenPageOnTap();
-  UICtrlNewTeamGVGPoints::OpenUI({.from = "icon"});
+  UICtrlNewTeamGVGPoints::OpenUI();
 }
 
 // ---------------------------------------------------------------- over the chat
@@ -223,7 +224,7 @@ void UICtrlGVGTeamBanner::RegisterEvent() {
   AddEvent(activities::event::OnTeamEventChanged, On<&UICtrlGVGTeamBanner::OnChanged>(this));
   AddUIClickEvent(uiview->BannerBtn, [] {
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
-    if (Contest().IsRunning()) Contest().OpenPageOnTap();
+    if (Contest().IsRunning()) Contest().OpenPageOnTap("popup_team");
   });
 }
 

@@ -40,16 +40,13 @@ class UICtrlNewTeamGVGMain
   int m_shownFootballs = 0;  // on the player's row meanwhile
 };
 
-struct ContestStartData {
-  std::string from;
-};
 struct UIViewNewTeamGVGPoints : UIViewEventWindow {
   CLOSE_BUTTONS(BackBgBtn);
   BUTTONS(ContinueBtn);
   TEXTS(DescText, ContinueLabel);
 };
-class UICtrlNewTeamGVGPoints : public ui::UICtrlBase<UICtrlNewTeamGVGPoints, UIViewNewTeamGVGPoints,
-                                                     ui::Shows<ContestStartData, EventWindow>> {
+class UICtrlNewTeamGVGPoints
+    : public ui::UICtrlBase<UICtrlNewTeamGVGPoints, UIViewNewTeamGVGPoints, EventWindow> {
   void RegisterEvent() override;
   void OnShow() override;
 };

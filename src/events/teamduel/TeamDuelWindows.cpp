@@ -69,7 +69,8 @@ void UICtrlJackpotMain::ShowStanding() {
 
 void UICtrlJackpotMain::OnOpenAnimationEnd() {
   Duel().OnStartShown();  // whoever has seen it needs no introduction
-  Duel().Report("JackpotBrawl_Open_Show");
+  const std::string from = CameFrom();
+  Duel().Report("JackpotBrawl_Open_Show", {{"page_from", from == "icon" ? "Icon" : from}});
   Duel().Report("JackpotBrawl_PersonalRank_Show");
   Play(Duel().TakeWay(), Alive()).Start();
   LookOn(Alive()).Start();
@@ -186,7 +187,7 @@ void UICtrlJackpotStart::RegisterEvent() {
   AddUIClickEvent(uiview->ContinueBtn, [this] {
     Answer([says = &GetStartOpenType()] {
       if (says == &kNoTeam) EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
-      if (says == &kStart) Duel().OpenPageOnTap();
+      if (says == &kStart) Duel().OpenPageOnTap("popup");
     });
   });
 }
@@ -250,7 +251,7 @@ void UICtrlJackpotBattleDetail::RegisterEvent() {
   AddEvent(activities::event::OnTeamEventChanged, On<&UICtrlJackpotBattleDetail::OnChanged>(this));
   AddUIClickEvent(uiview->BannerBtn, [] {
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
-    if (Duel().IsRunning()) Duel().OpenPageOnTap();
+    if (Duel().IsRunning()) Duel().OpenPageOnTap("popup_team");
   });
 }
 

@@ -286,14 +286,18 @@ void TeamGVEActivityManager::OnStartShown() {
 }
 
 // The first time ever with a team, and once to invite who has none.
-void TeamGVEActivityManager::OnReady() {
-  User& user = User::Instance();
+bool TeamGVEActivityManager::IsStartDue() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
-  if (!IsRunning() || (hasTeam ? !IsJoined() || user.UnionGVERankGuidePopped : Data().isInvited.Get()))
-    return;
-  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlTeamGVEPoints>(
-      ui::UIPopDefinitionEnum::TEAM_GVE_START, {.from = "Guide"});
-  page.Condition = [this] { return IsRunning(); };
+  return IsRunning() &&
+         (hasTeam ? IsJoined() && !User::Instance().UnionGVERankGuidePopped : !Data().isInvited);
+}
+
+void TeamGVEActivityManager::OnReady() {
+  if (!IsStartDue()) return;
+  ui::AutoPopConfig page =
+      ui::AutoPopUIManager::CreateConfig<UICtrlTeamGVEPoints>(ui::UIPopDefinitionEnum::TEAM_GVE_START);
+  page.PageFrom = "Guide";
+  page.Condition = [this] { return IsStartDue(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 

@@ -46,6 +46,7 @@ class TeamGVEActivityManager final
   void Forget() override;
   const std::vector<TeamScorer>& Members() const override { return Progress().clan_users_score; }
   void OnOpen() override;
+  bool IsStartDue();
   void OnReady() override;
   void TakeProgress(const engine::Json& data);
   void KeepClaim(int goal);

@@ -37,7 +37,8 @@ void UICtrlTeamGVEInfo::ShowStanding() {
 }
 
 void UICtrlTeamGVEInfo::OnOpenAnimationEnd() {
-  TeamGoal().Report("TeamTreasure_Being_Show");
+  TeamGoal().OnStartShown();  // whoever has seen it needs no introduction
+  TeamGoal().Report("TeamTreasure_Being_Show", {{"page_from", CameFrom()}});
   ShowStanding();
 }
 
@@ -65,7 +66,7 @@ void UICtrlTeamGVEPoints::OnShow() {
   uiview->ContinueLabel->SetString(hasTeam ? kPlayText : kJoinText);
   ShowClock(TeamGoal().RemainTime());
   TeamGoal().Report(hasTeam ? "TeamTreasure_Open_Show" : "TeamTreasure_Join_Show",
-                    {{"teamtreasure_page_from", m_data.from}});
+                    {{"teamtreasure_page_from", CameFrom()}});
   TeamGoal().OnStartShown();
 }
 
@@ -81,7 +82,7 @@ void UICtrlTeamGVESettle::ReportClaim(bool /*hasPrizes*/) const {
 void UICtrlIconTeamGVE::OnClickBtn() {
   TeamGoal().Report("TeamTreasure_IconClick");
   if (TeamGoal().IsJoined()) return TeamGoal().OpenPageOnTap();
-  UICtrlTeamGVEPoints::OpenUI({.from = "Icon"});
+  UICtrlTeamGVEPoints::OpenUI();
 }
 
 // ---------------------------------------------------------------- over the chat
@@ -91,7 +92,7 @@ void UICtrlGVETeamBanner::RegisterEvent() {
   AddEvent(event::OnCliamRewardSuccess, On<&UICtrlGVETeamBanner::OnChestOpened>(this));
   AddUIClickEvent(uiview->BannerBtn, [] {
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
-    if (TeamGoal().IsRunning()) TeamGoal().OpenPageOnTap();
+    if (TeamGoal().IsRunning()) TeamGoal().OpenPageOnTap("popup_team");
   });
 }
 

@@ -21,16 +21,12 @@ class UICtrlTeamGVEInfo : public TeamPageOf<UICtrlTeamGVEInfo, TeamGVEActivityMa
 };
 
 // The event has begun: the team plays already, or the player still has to find one.
-struct GoalStartData {
-  std::string from;
-};
 struct UIViewTeamGVEPoints : UIViewEventWindow {
   CLOSE_BUTTONS(BackBgBtn);
   BUTTONS(ContinueBtn);
   TEXTS(DescText, ContinueLabel);
 };
-class UICtrlTeamGVEPoints
-    : public ui::UICtrlBase<UICtrlTeamGVEPoints, UIViewTeamGVEPoints, ui::Shows<GoalStartData, EventWindow>> {
+class UICtrlTeamGVEPoints : public ui::UICtrlBase<UICtrlTeamGVEPoints, UIViewTeamGVEPoints, EventWindow> {
   void RegisterEvent() override;
   void OnShow() override;
 };

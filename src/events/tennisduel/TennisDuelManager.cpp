@@ -137,7 +137,8 @@ bool TennisDuelManager::IsInviteDue() {
          Data().passedLevels >= config.levels_passed_threshold;
 }
 
-void TennisDuelManager::OnInvited() {
+void TennisDuelManager::OnPageShown() {
+  RaceEvent::OnPageShown();
   constexpr int kNever = -1'000'000;  // today
   const TennisDuelPopupConfig& config = Data().popup_config;
   Data().invitedToday += 1;
@@ -149,8 +150,15 @@ void TennisDuelManager::OnLink(const std::string& link) {
   if (IsOpen() && link.find("tennisduel") != std::string::npos) Open("AppStorePop");
 }
 
+static std::string WordFor(std::string_view pageFrom, bool isResult) {
+  if (pageFrom == "popup") return isResult ? "EndPop" : "PopUp";
+  if (pageFrom == "banner_click" || pageFrom == "game_start") return "BannerClick";
+  return pageFrom == "icon" ? "IconClick" : pageFrom == "guide" ? "Guide" : std::string(pageFrom);
+}
+
 void TennisDuelManager::ReportPage(const char* pageFrom) {
-  Report(Step() == RaceStep::Waiting ? "Tennis_Open_Show" : "Tennis_Show", {{"page_from", pageFrom}});
+  Report(Step() == RaceStep::Waiting ? "Tennis_Open_Show" : "Tennis_Show",
+         {{"page_from", WordFor(pageFrom, Step() == RaceStep::Decided)}});
 }
 
 void TennisDuelManager::Report(const char* name,
@@ -211,7 +219,7 @@ void TennisDuelManager::Begin(int64_t now) {
   robot.LastUpdateTime = int(now);
   PlanNextGain(now);
   SetState(TennisDuelState::Playing);
-  Report("Tennis_Start", {StartFrom()});
+  Report("Tennis_Start", {{"start_from", WordFor(StartFrom(), false)}});
 }
 
 RaceRound TennisDuelManager::Round() const {

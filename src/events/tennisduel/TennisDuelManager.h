@@ -51,7 +51,7 @@ class TennisDuelManager
   void OnNewDay() override;
   int Gift() const override;
   bool IsInviteDue() override;
-  void OnInvited() override;
+  void OnPageShown() override;
   Invitation Invited() override { return {Data().isFirstPopped, Data().isDailyPopped, Data().passedLevels}; }
   void ReportPage(const char* pageFrom) override;
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values = {}) const;

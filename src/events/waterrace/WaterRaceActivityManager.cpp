@@ -235,7 +235,7 @@ void WaterRaceActivityManager::Begin(int64_t now) {
   Yachts().Begin(Course(), RacerFace::Draw(ROBOTS_NUM), now);
   Store();
   user.WaterRaceIsOpenCurRound = true;
-  Report("WaterRace_Start", {StartFrom()});
+  Report("WaterRace_Start", {{"start_from", StartFrom()}});
 }
 
 RaceRound WaterRaceActivityManager::Round() const {
@@ -326,7 +326,7 @@ void WaterRaceActivityManager::OnPlayerWin() {
 void WaterRaceActivityManager::ShowPrize(int prize, std::function<void()> then) {
   BoatRaceEvent::ShowPrize(prize, [this, then = std::move(then)] {
     const bool isLast = State() != ActivityState::ON || IsAllWon();
-    isLast&& IsJumpDue() ? OpenPageOnTap(then) : then();
+    isLast&& IsJumpDue() ? OpenPageOnTap("popup", then) : then();
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include "home/HomePages.h"
 #include "home/IdleMovement.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace home {
 
@@ -12,7 +13,9 @@ UIViewIcon& HomeIcon::IconView() const { return static_cast<UIViewIcon&>(*View()
 
 void HomeIcon::InitCtrl() {
   AddUIClickEvent(IconView().ClickResponse_obj, [this] {
-    if (IsAvailable) OnClickBtn();
+    if (!IsAvailable) return;
+    if (m_data.IconHelper) ui::AutoPopUIManager::Instance().CancelInvitations(*m_data.IconHelper);
+    OnClickBtn();
   });
   AddEvent(event::OnCollectIconEffectPassed, On<&HomeIcon::OnCollectIconEffectPassed>(this));
   AddEvent(event::OnHomePageIconStartAnim, On<&HomeIcon::StartAnim>(this));

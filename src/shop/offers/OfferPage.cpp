@@ -58,7 +58,7 @@ void OfferPage::ShowWares() {
 // What comes by itself has its place among home's pop-ups.
 bool OfferPage::IsOpenedByTap() const { return GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED; }
 
-std::string OfferPage::PageFrom() const { return IsOpenedByTap() ? "icon" : "pop"; }
+std::string OfferPage::PageFrom() const { return IsOpenedByTap() ? CameFrom() : "pop"; }
 
 void OfferPage::OnWaresPurchaseOnStore(Ware ware, int) {
   const auto isSold = [&](const auto& tile) { return tile && tile->Info()->ID == ware->ID; };

@@ -60,7 +60,7 @@ IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& name, const Opening&
     }
     ctrl->CancelGoingDestory();
   }
-  ctrl->SetPopID(OpeningPop::Take());
+  OpeningPop::TellTo(*ctrl);
   if (ctrl->IsActive() && ctrl->IsClosing) ctrl->OnClose(false);  // it was answered by opening it anew
   if (!ctrl->IsActive()) {
     if (opening.prepare) opening.prepare(*ctrl);
@@ -99,7 +99,7 @@ IUICtrlBase* GUIManager::InitNewCtrl(const WindowClass& window, EntityObject roo
   root.entity->SetName(window.name);
   auto made = window.Make();
   engine::Ref<IUICtrlBase> ctrl = made.get();
-  ctrl->SetPopID(OpeningPop::Take());
+  OpeningPop::TellTo(*ctrl);
   ctrl->SetCloseAction(opening.onClose);
   IUICtrlBase::InitView(std::move(made), std::move(root));
   ctrl->View()->OnAwake();

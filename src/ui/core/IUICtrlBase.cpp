@@ -15,6 +15,7 @@
 #include "ui/core/WindowClass.h"
 #include "ui/core/WindowMotion.h"
 #include "ui/popups/CommonAnimationManager.h"
+#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace ui {
 
@@ -242,6 +243,11 @@ static void Release(assets::EntityObject root) {
     if (widget && !widget->GetNode().IsActiveInHierarchy()) widget->SetEnabled(true);
   }
   root.Release();
+}
+
+const char* IUICtrlBase::CameFrom() const {
+  if (m_cameFrom) return m_cameFrom;
+  return m_popID == UIPopDefinitionEnum::UNDEFINED ? "icon" : "popup";
 }
 
 void IUICtrlBase::CloseAllUI() {

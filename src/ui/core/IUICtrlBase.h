@@ -81,8 +81,9 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   bool CanReuseFromCache() const { return !m_isGoingDestory; }
   void CancelGoingDestory() { m_isGoingDestory = false; }
   void CloseAllUI();
-  UIPopDefinitionEnum GetPopID() const { return m_popID; }
-  void SetPopID(UIPopDefinitionEnum popID) { m_popID = popID; }
+  UIPopDefinitionEnum GetPopID() const { return m_popID; }  // UNDEFINED: the player has tapped something
+  const char* CameFrom() const;                             // for reports: what he has tapped, or "popup"
+  void SetWayThere(UIPopDefinitionEnum popID, const char* word) { m_popID = popID, m_cameFrom = word; }
   UIIdentityEnum GetIdentityID() const { return m_identityID; }
   void SetIdentityID(UIIdentityEnum id) { m_identityID = id; }
   int AutoPopId() const { return m_autoPopId; }
@@ -157,6 +158,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   void StopStandingTime();
 
   UIPopDefinitionEnum m_popID{};
+  const char* m_cameFrom = nullptr;
   UIIdentityEnum m_identityID = UIIdentityEnum::None;
   int m_autoPopId = 0;  // of the queue's entry that opened it; 0: none did
   bool m_isActive = false, m_isOpening = false;

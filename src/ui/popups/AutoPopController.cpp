@@ -38,6 +38,16 @@ int AutoPopController::PopCount() const {
   return count;
 }
 
+std::vector<AutoPopConfig> AutoPopController::Waiting() const {
+  std::vector<AutoPopConfig> waiting;
+  for (const auto& [scene, nodes] : m_scenes) {
+    for (const Node& node : nodes) {
+      if (node.state != Node::State::IsShown) waiting.push_back(node.config);
+    }
+  }
+  return waiting;
+}
+
 void AutoPopController::Add(AutoPopConfig config) {
   if (Find(config.Id)) return;
   const UIPopSceneEnum scene = config.Scene;
@@ -138,8 +148,9 @@ void AutoPopController::ProcessPop() {
 bool AutoPopController::Open(const AutoPopConfig& config) {
   engine::Ref<IUICtrlBase> window;
   engine::Guarded("pop-up", [&] {
-    const OpeningPop opening(config.IsClickPoped ? UIPopDefinitionEnum::UNDEFINED
-                                                 : UIPopDefinitionEnum(config.Id));
+    const OpeningPop opening(
+        config.IsClickPoped ? UIPopDefinitionEnum::UNDEFINED : UIPopDefinitionEnum(config.Id),
+        config.PageFrom);
     window = config.CreateUI ? config.CreateUI() : nullptr;
   });
   if (!window || !window->IsActive()) return false;

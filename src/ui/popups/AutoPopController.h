@@ -6,6 +6,7 @@
 #include <list>
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "ui/popups/UIPopDefinitionEnum.h"
 
@@ -23,6 +24,7 @@ struct AutoPopConfig {
   bool BlockRaycast = true;         // nothing below can be touched while it waits
   bool IsClickPoped = false;        // the player has asked for it
   bool MayWait = true;              // for the next visit: no tap has led to it, and nobody waits for its end
+  const char* PageFrom = nullptr;   // what reports call the way there; null: "icon" after a tap, else "popup"
   std::function<bool()> Condition;  // asked when its turn comes; without one it is always shown
   std::function<IUICtrlBase*()> CreateUI;  // opens its window
   std::function<void()> OpenCallback, CompleteCallback;
@@ -63,6 +65,7 @@ class AutoPopController {
   bool HasPopupInScene(UIPopSceneEnum scene) const;
   bool IsSceneBlockRaycast(UIPopSceneEnum scene) const;
   int PopCount() const;
+  std::vector<AutoPopConfig> Waiting() const;  // those whose turn hasn't come
 
  private:
   struct Node {

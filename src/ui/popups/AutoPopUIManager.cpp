@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/Activities.h"
 #include "app/UILoading.h"
 #include "engine/base/Guard.h"
 #include "engine/ui/EventSystem.h"
@@ -35,6 +36,17 @@ bool IsGroundFree() {
   if (!page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0) return true;
   const int popId = page->Ctrl()->AutoPopId();
   return popId > 0 && !AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum(popId));
+}
+
+// Null for one of no event, or of an event without an icon.
+activities::ActivityManagerBase* EventOf(const AutoPopConfig& pop) {
+  constexpr int kOfAnEvent = 100;
+  if (pop.Id < kOfAnEvent) return nullptr;
+  for (activities::ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+    if (event->Def.ActivityID == pop.Id / kOfAnEvent && event->IconType() != home::enIconType::enAbandoned)
+      return event;
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -85,6 +97,11 @@ void AutoPopUIManager::OpenUI(AutoPopConfig config) {
   if (config.Id == 0) config.Id = m_nextPopId++, config.GroupInternalOrder = config.Id + 1;
   TakePutOff(config.Id);                              // the newer one knows more
   if (config.IsClickPoped) m_visit.OnOpened(config);  // greetings don't come before it
+  if (auto* event = HomeVisit::IsInvitation(config) ? EventOf(config) : nullptr) {
+    config.Condition = [event, isDue = std::move(config.Condition)] {
+      return event->CheckIconActive() && !event->IsSettling() && (!isDue || isDue());
+    };
+  }
   const bool mayGoBeside =
       config.IsClickPoped && config.BlockRaycast && m_noBlockRaycastController->PopCount() == 0 &&
       m_mainController->HasPopupInScene(config.Scene) && !m_mainController->IsSceneBlockRaycast(config.Scene);
@@ -96,6 +113,38 @@ void AutoPopUIManager::CancelUI(int popId) {
   if (m_mainController->Remove(popId) || m_noBlockRaycastController->Remove(popId)) return;
   const std::optional<AutoPopConfig> pop = TakePutOff(popId);
   if (pop && pop->CancelledCallback) engine::Guarded("pop-up cancelled", pop->CancelledCallback);
+}
+
+void AutoPopUIManager::CancelThose(const std::function<bool(const AutoPopConfig&)>& isMeant) {
+  std::vector<AutoPopConfig> pops = m_forNextVisit;
+  for (const AutoPopController* controller : {&m_first, &m_second})
+    std::ranges::copy(controller->Waiting(), std::back_inserter(pops));
+  for (const AutoPopConfig& pop : pops) {
+    if (isMeant(pop)) CancelUI(pop.Id);
+  }
+}
+
+void AutoPopUIManager::CancelInvitations(const home::IIconManager& event) {
+  CancelThose(
+      [&](const AutoPopConfig& pop) { return HomeVisit::IsInvitation(pop) && EventOf(pop) == &event; });
+}
+
+void AutoPopUIManager::ForgetTaps() {
+  CancelThose([](const AutoPopConfig& pop) { return pop.IsClickPoped; });
+}
+
+bool AutoPopUIManager::BringForward(UIPopDefinitionEnum popId, const char* pageFrom,
+                                    std::function<void()> onClosed) {
+  std::optional<AutoPopConfig> pop = TakePutOff(int(popId));
+  if (!pop) return false;
+  pop->IsClickPoped = true;
+  pop->PageFrom = pageFrom;
+  pop->CompleteCallback = [first = std::move(pop->CompleteCallback), then = std::move(onClosed)] {
+    if (first) first();
+    if (then) then();
+  };
+  OpenUI(std::move(*pop));
+  return true;
 }
 
 std::optional<AutoPopConfig> AutoPopUIManager::TakePutOff(int popId) {
@@ -133,7 +182,7 @@ int AutoPopUIManager::PopCountExcludeAnimUI() const {
   int count = PopCount();
   for (UIPopDefinitionEnum flight :
        {MAIN_GAMECOMPLETE_FLY, MAIN_MINIGAMEREWARDFLY, MAIN_STORYMINIGAME_REWARD_FLY,
-        MAIN_ICON_COLLECT_EFFECT, BREAKTHROUGH_BANNER_COLLECT}) {
+        MAIN_INFINITELEVEL_CUPS_FLY, MAIN_ICON_COLLECT_EFFECT, BREAKTHROUGH_BANNER_COLLECT}) {
     count -= HasPop(flight);
   }
   return count;

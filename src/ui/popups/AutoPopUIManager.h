@@ -12,11 +12,17 @@
 //   AutoPopUIManager::Instance().OpenUI(std::move(gift));
 //
 // UNDEFINED: one that the player asked for with a tap. It has no place of its own and comes last.
-// A few are shown on each visit to home (HomeVisit.h). The others wait until the player comes back from a level.
+// A few are shown on each visit to home (HomeVisit.h). The others wait until the player comes back from a level. An
+// event's invitations and offers go with its icon, and with a tap on it: its pop-ups are known by their numbers, as 5101 is
+// of event 51.
 #include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "ui/popups/HomeVisit.h"
+
+namespace home {
+class IIconManager;
+}
 
 namespace ui {
 
@@ -52,6 +58,12 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void OpenUI(AutoPopConfig config);
   void CancelUI(int popId);  // one that is shown already stays, and the next one comes
   void CancelUI(UIPopDefinitionEnum popId) { CancelUI(int(popId)); }
+  // The player goes there by himself: its invitations needn't come any more.
+  void CancelInvitations(const home::IIconManager& event);
+  // He has tapped what leads to a page that was put off. False: there is none.
+  bool BringForward(UIPopDefinitionEnum popId, const char* pageFrom, std::function<void()> onClosed = {});
+  void
+  ForgetTaps();  // home is left for a level: what he has tapped, and what hasn't opened yet, doesn't come after it
   void BeginVisit();  // the game has begun, or a level has ended: what was put off may come
 
   bool HasPop(UIPopDefinitionEnum popId) const;  // also one that was put off
@@ -75,6 +87,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   bool MayOpen(const AutoPopConfig& next) override;
   void OnOpened(const AutoPopConfig& opened) override;
   std::optional<AutoPopConfig> TakePutOff(int popId);
+  void CancelThose(const std::function<bool(const AutoPopConfig&)>& isMeant);  // of all that wait
   engine::Task<> ContinueAfterWindows();
   void OnClear();
   void OnPause();

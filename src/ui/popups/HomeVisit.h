@@ -12,6 +12,10 @@ class HomeVisit {
   void Begin() { *this = {}; }
   bool PutsOff(const AutoPopConfig& next) const;  // until the next one
   void OnOpened(const AutoPopConfig& pop);
+  // It calls him to an event, and needn't come once he has been there, or the event is over.
+  static bool IsInvitation(const AutoPopConfig& pop) {
+    return pop.MayWait && !pop.IsClickPoped && (pop.Group == Events || pop.Group == Offers);
+  }
 
  private:
   enum { Gifts = 80, Results = 70, News = 60, Events = 50, Offers = 30, Questions = 20 };  // of AutoPopTable

@@ -110,7 +110,7 @@ void UICtrlIconKnockBallActivity::OnCollected() {
 void UICtrlIconKnockBallActivity::OnClickBtn() {
   KnockBall().MarkIconClicked();
   SpanTick();
-  KnockBall().TryOpenMainUI(KnockBallOpenType::Click);
+  KnockBall().OpenPageOnTap();
 }
 
 }  // namespace events

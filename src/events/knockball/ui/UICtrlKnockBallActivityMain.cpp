@@ -116,10 +116,10 @@ void UICtrlKnockBallActivityMain::ShowRules(bool isShown) {
 void UICtrlKnockBallActivityMain::OnShow() {
   m_loop = KnockBall().LoopNum();
   if (SpawnMapRoot()) uiview->viewportInput->Attach(*m_mapRoot);
-  PrepareLevel(m_data.levelId > 0 ? m_data.levelId : KnockBall().NextLevelId());
+  PrepareLevel(KnockBall().NextLevelId());
   if (uiview->progress) uiview->progress->RefreshView();
   InitCommonClock(uiview->ClockRootTransform.Get(), KnockBall().RemainTime(), "Clock_New_Red");
-  KnockBall().LogOpenEvent(m_data.from, m_levelId);
+  KnockBall().LogOpenEvent(CameFrom(), m_levelId);
   if (m_pendingLevel && KnockBall().HasResumeSnapshot(m_levelId)) return EnterPendingLevel();
   SetLevelMenuVisible(true);
 }

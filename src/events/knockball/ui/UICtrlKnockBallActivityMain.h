@@ -11,11 +11,6 @@
 
 namespace events {
 
-struct KnockBallPageData {
-  KnockBallOpenType from = KnockBallOpenType::Click;
-  int levelId = 0;  // 0: the next one
-};
-
 struct UIViewKnockBallActivityMain : ui::UIViewBase {
   CLOSE_BUTTONS(close_Button);
   PARTS(KnockBallViewportInput, viewportInput);
@@ -43,8 +38,7 @@ struct UIViewKnockBallActivityMain : ui::UIViewBase {
 };
 
 class UICtrlKnockBallActivityMain
-    : public ui::UICtrlBase<UICtrlKnockBallActivityMain, UIViewKnockBallActivityMain,
-                            ui::Shows<KnockBallPageData, ui::UICtrlBaseClock>> {
+    : public ui::UICtrlBase<UICtrlKnockBallActivityMain, UIViewKnockBallActivityMain, ui::UICtrlBaseClock> {
  public:
   ui::WindowTypeEnum WindowTypeEnum() const override { return ui::WindowTypeEnum::FullScreen; }
   static float AdaptScale(float width, float height);
