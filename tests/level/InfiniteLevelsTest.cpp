@@ -11,6 +11,7 @@
 #include "engine/loop/Loop.h"
 #include "level/GameCompleteManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
+#include "level/infinite/InfiniteLevelWindows.h"
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/windows/EventPanels.h"
@@ -21,6 +22,7 @@
 #include "support/Comes.h"
 #include "support/Player.h"
 #include "support/Server.h"
+#include "support/Windows.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace {
@@ -123,6 +125,29 @@ TEST_F(InfiniteLevelsTest, RoundsOpenMoreOfTheOrdinaryLevels) {
   const std::vector<InfiniteLevelOpenLevelData> rows{{1, 20}, {5, 30}};
   const auto open = [&](int round) { return levels.GetOpenMaxLevel(round, 1000, rows); };
   EXPECT_EQ(std::tuple(open(1), open(4), open(5), open(7)), std::tuple(1020, 1080, 1110, 1170));
+}
+
+// The flight of his cups is no tap: home goes on.
+struct InfiniteLevelsAtHomeTest : tests::PlayerData, tests::Windows {};
+TEST_F(InfiniteLevelsAtHomeTest, AFinerCupLeadsToTheContestOnTheSameVisit) {
+  using ui::AutoPopUIManager;
+  tests::LoadTables({"InfiniteLevelProgressRewardTable", "InfiniteLevelContestRewardTable",
+                     "InfiniteLevelDefaultLevelTable", "GlobalConfigTable", "AutoPopTable"});
+  user().MaxLevel = app::LevelCount() + 1;
+  LevelManager::Instance().SetLevel(MakeLevel({}, INFINITE_LEVEL_OFFSET + 61));
+  InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
+  levels.Refresh();
+  InfiniteLevelProgressData::Instance().IsBtnGuide = true;
+  InfiniteLevelProgressData::Instance().IsBeginAnim = false;
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  for (int i = 0; i < 20; ++i) levels.OnLevelEnds(activities::LevelEnd::Won);
+  AutoPopUIManager::Instance().BeginVisit();
+  levels.Refresh();
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  for (int i = 0; i < 10 && !UICtrlInfiniteLevelContest::UICtrl(); ++i) Wait(1);
+  EXPECT_TRUE(UICtrlInfiniteLevelContest::UICtrl());
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  ui::GUIManager::Instance().CloseAllUI();
 }
 
 // ---------------------------------------------------------------- with others

@@ -90,7 +90,7 @@ void InfiniteLevelsManager::OnLevelEnds(activities::LevelEnd end) {
 void InfiniteLevelsManager::ShowWhatWasWon() {
   RefreshStage(false);
   if (const int cups = std::exchange(m_wonCups, 0); cups > 0)
-    AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelAnim>(UNDEFINED, {cups});
+    AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelAnim>(MAIN_INFINITELEVEL_CUPS_FLY, {cups});
   if (Data().OldStage < Data().CurStage && !NeedsBtnGuide()) OpenContest();
 }
 
