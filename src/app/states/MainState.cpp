@@ -112,6 +112,7 @@ void MainState::OnExist() {
   m_atHome.Cancel();
   UILoading::ForgetAfterStart();
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // no window follows those that go now
+  Call<&ui::AutoPopUIManager::ForgetTaps>();
   Call<&rewards::RewardMoveManager::OnStopAllMove>();
   Call<&ui::GUIManager::CloseAllUI>();
   Call<&rewards::DelayRewardManager::CheckSettle>();  // what nobody has shown

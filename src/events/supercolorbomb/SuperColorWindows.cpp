@@ -105,6 +105,7 @@ void UICtrlMenuPlaySuperColorBomb::PlayUnlock() {
 
 void UICtrlMenuPlaySuperColorBomb::OnClickIconBtn() {
   CommonGuideHelper::TryCloseGuideAndGroupNext();
+  level::UICtrlMenuPlayBase::CloseUI();  // its page may have to wait for others, and brings the card back
   ui::AutoPopUIManager::Instance().OpenUI<UICtrlSuperColorBomb>(ui::UIPopDefinitionEnum::UNDEFINED);
   analytics::Report("Super_ColorBomb_Click",
                     {{"event_level", std::to_string(Needed())}, {"page_from", "click"}});
