@@ -123,8 +123,10 @@ void LiftOff(BoardDrawing& board, LargeObstacle& large) {
   }
 }
 
-// Cows and digging dogs go to the right or down, whatever their line says.
-bool HasFixedWay(const LargeObstacle& large) { return large.block.starts_with("{1004"); }
+// Cows, dogs and bars of ice go to the right or down, whatever their line says.
+bool HasFixedWay(const LargeObstacle& large) {
+  return large.block.starts_with("{1004") || large.block == "{10017}" || large.block == "{10030}";
+}
 
 void TakeData(BoardDrawing& board) {
   for (auto line = board.rules.begin(); line != board.rules.end();) {
