@@ -62,22 +62,32 @@ TEST(FallingTest, CellsThatFeedEachOtherInACircleComeToRest) {
   EXPECT_TRUE(game.Rest()) << game.Picture();
 }
 
-TEST(FallingTest, APieceComesOutOfATeleport) {
-  LevelScriptableData level =
-      config::ParseLevel(PlainLevel("r g . . . .\n- - . . . .\n- - . . . .\n_ _ . . . .\n"));
-  const auto [row, col] = Corner(level);
-  for (int i = 0; i < 2; ++i) {
-    LevelTiledData& in = Cell(level, row, col + i);
-    LevelTiledData& out = Cell(level, row + 3, col + i);
-    in.IsTeleportIn = out.IsTeleportOut = true;
-    in.teleportIn = out.teleportOut = i;
-    out.IsEnterPoint = false;
-  }
-  BoardGame game(level, 3);
+TEST(FallingTest, APieceComesOutOfItsPortal) {
+  BoardGame game(
+      PlainLevel("r g . . . .\n- - . . . .\n- - . . . .\n_ _ . . . .\n\n"
+                 "portals\na b . . . .\n. . . . . .\n. . . . . .\nB A . . . .\n"));
   EXPECT_EQ(game.Faults(), "");
   EXPECT_EQ(config::DrawBlock(game.At(3, 0).CanMoveBlocker->Id()) +
                 config::DrawBlock(game.At(3, 1).CanMoveBlocker->Id()),
-            "rg");
+            "gr");
+}
+
+// Round two corners, upwards, and through a portal at the end.
+TEST(FallingTest, ArrowsAndPortalsFillWhatNothingElseReaches) {
+  BoardGame game(
+      PlainLevel(". . - _ _ - _\n"
+                 ". . - _ _ - _\n"
+                 ". . _ _ _ - _\n\n"
+                 "falls\n. . . > . . .\n. . . ^ . . .\n. > > ^ . . .\n\n"
+                 "portals\n. . . . . . A\n. . . . . . .\n. . . . a . .\n"));
+  for (int col : {2, 3, 4, 6}) {
+    for (int row = 0; row < 3; ++row) {
+      const board::Tiled& cell = game.At(row, col);
+      EXPECT_FALSE(cell.IsEnterPoint()) << row << ", " << col;
+      EXPECT_TRUE(!cell.IsValidTiled() || cell.CanMoveBlocker) << game.Picture();
+    }
+  }
+  EXPECT_EQ(game.Faults(), "");
 }
 
 // The entry in the middle is shut once it lies under an ordinary cell. Below it pieces come from the side.

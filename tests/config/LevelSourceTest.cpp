@@ -68,6 +68,10 @@ TEST(LevelSourceTest, WhatWantsOffTheBoardHasAWayOutBelow) {
     EXPECT_EQ(level.GetTiled(0, 1).recylceList, std::vector{id});
     EXPECT_TRUE(level.GetTiled(0, 0).recylceList.empty());
   }
+  const LevelScriptableData hall =
+      ParseLevel("moves 5\ntarget penguin 1\nboard\n. .\n. .\n\nportals\n. A\na .\n");
+  EXPECT_TRUE(hall.GetTiled(1, 0).recylceList.empty()) << "the portal takes it on";
+  EXPECT_EQ(hall.GetTiled(1, 1).recylceList, std::vector{kPenguin});
   const std::string snow = "moves 5\ntarget 400 1\nboard\n.{400} ";
   EXPECT_TRUE(ParseLevel(snow + ".\n").GetTiled(0, 0).recylceList.empty()) << "nobody brings more of it";
   EXPECT_EQ(ParseLevel(snow + "{399}\n").GetTiled(0, 0).recylceList, std::vector{399});
@@ -138,6 +142,14 @@ TEST(LevelSourceTest, AMistakeIsNamedWithItsLine) {
       {"moves 5\nboard\n.\n\nnext\nkeep 2\nboard\n.\n", "7.txt:7: the board before hasn't so many rows"},
       {"moves 5\nboard\n. . .\n\npath ivy\n> > >\n",
        "7.txt:6: an arrow points away from its path; the last cell is an o"},
+      {"moves 5\nboard\n. .\n\nportals\na B\n",
+       "7.txt:6: the portal a needs one way in, small, and one out, a capital"},
+      {"moves 5\nboard\n.\n.\n\nportals\nA\na\n",
+       "7.txt:6: pieces would fall in a circle here, and never rest"},
+      {"moves 5\nboard\n. .\n\nfalls\n> <\n", "7.txt:5: pieces would fall in a circle here, and never rest"},
+      {"moves 5\nboard\n. .\n\nfalls\nv .\n", "7.txt:6: pieces fall down, or by an arrow: > < ^, not \"v\""},
+      {"moves 5\nboard\n. .\n. .\n\nportals\n. A\na .\n\nnext\nkeep 1\nboard\n. .\n",
+       "7.txt:13: boards of which rows are kept have no portals, and pieces fall down there"},
       {"moves 5\nboard\n. -\n\ngroups lamps\n1 1\n", "7.txt:6: there is no cell for this"},
       {"jump 5\n", "7.txt:1: \"jump\" is not known here"},
       {"moves 5\n", "7.txt:1: the level has no board"},

@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "config/level/TiledGuids.h"
+
 namespace config {
 namespace {
 
@@ -12,12 +14,8 @@ LevelConveyerData& BeltOf(LevelScriptableData& level, int guid) { return *level.
 
 // The next cell that way, when it belongs to a belt; -1 otherwise.
 int NextOf(LevelScriptableData& level, int guid) {
-  constexpr int kRows[] = {0, 1, -1, 0, 0}, kCols[] = {0, 0, 0, -1, 1};
-  const int way = BeltOf(level, guid).flowDirection;
-  const int row = guid / level.maxCols + kRows[way], col = guid % level.maxCols + kCols[way];
-  if (row < 0 || col < 0 || row >= level.maxRows || col >= level.maxCols) return -1;
-  const int next = row * level.maxCols + col;
-  return level.GetTiled(next).conveyerData ? next : -1;
+  const int next = CellBeside(level, guid, BeltOf(level, guid).flowDirection);
+  return next >= 0 && level.GetTiled(next).conveyerData ? next : -1;
 }
 
 // `before` says which cell feeds each; where two flow together the belt of the second ends.

@@ -5,6 +5,7 @@
 
 #include "config/level/Belts.h"
 #include "config/level/BlockerID.h"
+#include "config/level/TiledGuids.h"
 #include "engine/base/Format.h"
 
 namespace config {
@@ -47,18 +48,11 @@ void SetGroup(LevelTiledData& cell, std::string_view kind, int group) {
   }
 }
 
-// Down, up, left, right; -1 beyond the edge.
-int Beside(const LevelScriptableData& level, int guid, int way) {
-  constexpr int kRows[] = {0, 1, -1, 0, 0}, kCols[] = {0, 0, 0, -1, 1};
-  const int row = guid / level.maxCols + kRows[way], col = guid % level.maxCols + kCols[way];
-  return row < 0 || col < 0 || row >= level.maxRows || col >= level.maxCols ? -1 : row * level.maxCols + col;
-}
-
 int NextOnPath(const LevelScriptableData& level, int guid, std::string_view word) {
   const int way = FindBeltWay(word);
   if (way < 1)
     throw std::runtime_error(engine::Format("a path has arrows and ends with o, not \"{}\"", word));
-  return Beside(level, guid, way);
+  return CellBeside(level, guid, way);
 }
 
 // Their cells know them by their place in this list.
@@ -97,7 +91,7 @@ void SetPaths(LevelScriptableData& level, std::string_view kind, const CellWords
     if (words[guid] != kMachine) continue;
     number(guid);
     for (int way = 1; way <= 4; ++way) {
-      const int arm = Beside(level, int(guid), way);
+      const int arm = CellBeside(level, int(guid), way);
       if (arm < 0 || !steps[size_t(arm)].isOnPath || steps[size_t(arm)].before >= 0) continue;
       steps[size_t(arm)].before = int(guid);
       join(size_t(arm));

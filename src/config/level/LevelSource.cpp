@@ -7,6 +7,7 @@
 #include "config/level/BlockerID.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/CellPaths.h"
+#include "config/level/FallingWays.h"
 #include "config/level/LevelDataLines.h"
 #include "config/level/TiledGuids.h"
 #include "engine/base/Format.h"
@@ -53,7 +54,7 @@ class BoardParser {
   bool Parse(LevelScriptableData& level, const LevelScriptableData* before) {
     m_level = &level;
     m_before = before;
-    m_rows = 0;
+    m_rows = m_waysLine = 0;
     m_ownTargets.clear();
     m_ownDrops.clear();
     if (before) level.TakeOverRules(*before);
@@ -70,6 +71,7 @@ class BoardParser {
     if (!m_ownDrops.empty()) m_drops = m_ownDrops;
     // What needs the whole board comes last; a mistake in it is named with the line it came from.
     int lastLine = m_line;
+    LinkWays();
     MarkEntries();
     for (const Pending& target : m_targets) AddTarget(target);
     if (!m_targets.empty() && level.targetList.empty()) Fail("there is nothing to collect on this board");
@@ -157,6 +159,10 @@ class BoardParser {
       ParseCellData(words[1], SetPaths);
     } else if (rule == "groups" && words.size() == 2) {
       ParseCellData(words[1], SetGroups);
+    } else if (rule == "portals") {
+      ParseWays(SetPortals);
+    } else if (rule == "falls") {
+      ParseWays(SetFalls);
     } else {
       Fail(engine::Format("\"{}\" is not known here", rule));
     }
@@ -232,8 +238,26 @@ class BoardParser {
   void ParseCellData(std::string_view kind,
                      void (*set)(LevelScriptableData&, std::string_view, const CellWords&)) {
     const CellWords cells = TakeCells();
+    NameMistakes([&] { set(*m_level, kind, cells); });
+  }
+
+  void ParseWays(void (*set)(LevelScriptableData&, const CellWords&)) {
+    m_waysLine = m_line;
+    const CellWords cells = TakeCells();
+    NameMistakes([&] { set(*m_level, cells); });
+  }
+
+  void LinkWays() {
+    const bool isKept = m_level->TopRetainedRows > 0;
+    if (isKept && (HasFallingWays(*m_level) || HasFallingWays(*m_before)))
+      Fail("boards of which rows are kept have no portals, and pieces fall down there");
+    if (m_waysLine > 0) m_line = m_waysLine;
+    NameMistakes([&] { LinkFallingWays(*m_level); });
+  }
+
+  void NameMistakes(const auto& read) const {
     try {
-      set(*m_level, kind, cells);
+      read();
     } catch (const std::runtime_error& e) {
       Fail(e.what());
     }
@@ -276,12 +300,15 @@ class BoardParser {
     (IsBorder(block.id) ? cell.borderDataList : cell.blockDataList).push_back(block);
   }
 
+  // Where nothing else brings them.
   void MarkEntries() {
     for (int column = 0; column < m_columns; ++column) {
       for (int row = 0; row < m_rows; ++row) {
         LevelTiledData& cell = m_level->GetTiled(row, column);
         if (!cell.IsValidTiled()) continue;
-        cell.IsEnterPoint = true;
+        const bool isFed =
+            cell.IsTeleportOut || (cell.moveDirectionData && cell.moveDirectionData->preTiledGUID >= 0);
+        cell.IsEnterPoint = cell.IsEnterPoint || !isFed;
         break;
       }
     }
@@ -319,7 +346,9 @@ class BoardParser {
       for (int row = m_rows - 1; row >= 0; --row) {
         LevelTiledData& cell = m_level->GetTiled(row, column);
         if (!cell.IsValidTiled()) continue;
-        cell.recylceList.push_back(leaves);
+        const bool handsOn =
+            cell.IsTeleportIn || (cell.moveDirectionData && cell.moveDirectionData->nextTiledGUID >= 0);
+        if (!handsOn) cell.recylceList.push_back(leaves);
         break;
       }
     }
@@ -409,6 +438,7 @@ class BoardParser {
   LevelScriptableData* m_level = nullptr;
   const LevelScriptableData* m_before = nullptr;
   int m_rows = 0, m_columns = 0;
+  int m_waysLine = 0;                             // where pieces are told to fall another way
   std::vector<Pending> m_ownTargets, m_ownDrops;  // of this board
   std::vector<Pending> m_targets, m_drops;        // those that hold there
 };

@@ -33,6 +33,11 @@
 //   belts
 //     .   >   >   .
 //
+// So are portals, and cells out of which pieces fall another way than down (FallingWays.h):
+//
+//   portals         falls
+//     a   .   .   A     .   >   .   .
+//
 // So are the ways of ice-cream balls, ivy, mint, cows and saucers ("path ivy") and the cells that belong together
 // ("groups ribbons"): CellPaths.h.
 //

@@ -41,4 +41,10 @@ void RemapTiledGuids(LevelBlockData& block, const GuidMap& map) {
   }
 }
 
+int CellBeside(const LevelScriptableData& level, int guid, int way) {
+  constexpr int kRows[] = {0, 1, -1, 0, 0}, kCols[] = {0, 0, 0, -1, 1};
+  const int row = guid / level.maxCols + kRows[way], col = guid % level.maxCols + kCols[way];
+  return row < 0 || col < 0 || row >= level.maxRows || col >= level.maxCols ? -1 : row * level.maxCols + col;
+}
+
 }  // namespace config

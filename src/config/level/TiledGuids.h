@@ -3,7 +3,7 @@
 // a cell has to move along.
 #include <functional>
 
-#include "config/level/LevelTiledData.h"
+#include "config/level/LevelScriptableData.h"
 
 namespace config {
 
@@ -12,5 +12,8 @@ using GuidMap = std::function<int(int guid)>;  // where that cell lies now; -1: 
 GuidMap MoveRows(int firstRow, int rowCount, int toRow, int cols);
 void RemapTiledGuids(LevelTiledData& cell, const GuidMap& map);
 void RemapTiledGuids(LevelBlockData& block, const GuidMap& map);  // what an obstacle keeps of itself
+
+// The next cell down (1), up, left or right (4); -1 beyond the edge.
+int CellBeside(const LevelScriptableData& level, int guid, int way);
 
 }  // namespace config

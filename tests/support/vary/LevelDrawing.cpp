@@ -308,7 +308,8 @@ LevelDrawing::LevelDrawing(std::string_view source) {
       boards.emplace_back();
     } else if (line == "board") {
       board.cells = TakeCells(source);
-    } else if (line == "belts" || line.starts_with("path") || line.starts_with("groups")) {
+    } else if (line == "belts" || line == "portals" || line == "falls" || line.starts_with("path") ||
+               line.starts_with("groups")) {
       board.ways.emplace_back(line, TakeCells(source));
     } else if (!line.empty()) {
       if (line.starts_with("keep")) board.keptRows = std::stoi(line.substr(5));

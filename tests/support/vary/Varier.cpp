@@ -41,6 +41,7 @@ bool CanTurnOver(const LevelDrawing& level) {
   EachRule(level, "drop", [&](const auto&) { can = false; });
   for (const BoardDrawing& board : level.boards) {
     can = can && board.keptRows == 0;
+    for (const auto& [kind, cells] : board.ways) can = can && kind != "portals" && kind != "falls";
     EachBlock(board, [&](const std::string& block) { can = can && !kFall.contains(block); });
   }
   return can;
