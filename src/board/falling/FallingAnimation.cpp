@@ -8,6 +8,8 @@
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSStates.h"
+#include "board/view/BlockerMono.h"
+#include "engine/motion/Tween.h"
 
 namespace board {
 namespace {
@@ -32,6 +34,16 @@ Vec3 VectorOf(Direction d) {
   }
 }
 
+// The piece itself comes out elsewhere at the same moment.
+void ShowSinking(const Blocker& piece, Vec3 into) {
+  if (!piece.Mono()) return;
+  engine::Node* copy = piece.Mono()->Copy();
+  const float seconds = copy->Get<BlockerMono>()->Play("common_teleport_in");
+  engine::TweenMove(copy, into, seconds).SetEase(engine::Ease::Linear).OnComplete([copy] {
+    copy->Destroy();
+  });
+}
+
 }  // namespace
 
 void FallingAnimation::Init(Tiled& from, Tiled& to) {
@@ -54,12 +66,12 @@ void FallingAnimation::StartLeg(Tiled& from, Tiled& to) {
     if (Tiled* above = from.GetNeighborTop()) above->IsFakePosByMovableMulti = false;
   }
   if (from.IsTeleportIn() && to.IsTeleportOut()) {
-    // It shows up one unit before the exit and comes in from there.
+    constexpr float kToEdge = Tiled::HEIGHT / 2;  // where both are marked
+    ShowSinking(*piece, from.LocalPosition() + VectorOf(from.FallingDir()) * kToEdge);
     piece->ChangeSortLayer("TeleportMask");
     piece->PlayTeleportAnimation(false);
-    Vec3 way = VectorOf(to.FallingDir());
-    if (way != Vec3()) m_dir = way;
-    m_startPos = to.LocalPosition() - m_dir;
+    m_dir = VectorOf(to.FallingDir());
+    m_startPos = to.LocalPosition() - m_dir * kToEdge;
     piece->SetLocalPosition(m_startPos);
     return;
   }

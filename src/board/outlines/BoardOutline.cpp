@@ -30,7 +30,7 @@ constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40,
 constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge", -38};
 constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.31f;
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
-constexpr int kWallOrder = 990, kWayOrder = -27;
+constexpr int kWallOrder = 990, kPortalOrder = -27, kWayOrder = -5;  // arrows lie over floors
 
 engine::SpriteRenderer* AddPicture(Node& floor, const Layer& layer, Vec3 at) {
   Node* node = Node::Create(layer.sprite, &floor);
@@ -128,9 +128,10 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
             ->GetNode();
     mark.SetLocalAngle(angle);
   };
-  if (record.moveDirectionData) add("board_way", {}, kWayOrder);
-  if (record.IsTeleportIn) add("teleport_in", {0, -Tiled::HEIGHT / 2}, kWayOrder);
-  if (record.IsTeleportOut) add("teleport_out", {0, Tiled::HEIGHT / 2}, kWayOrder);
+  // At the edges, where pieces don't hide them.
+  if (tiled.FallingDir() != D::Down) add("board_way", {0, -Tiled::HEIGHT / 2}, kWayOrder);
+  if (record.IsTeleportIn) add("teleport_in", {0, -Tiled::HEIGHT / 2}, kPortalOrder);
+  if (record.IsTeleportOut) add("teleport_out", {0, Tiled::HEIGHT / 2}, kPortalOrder);
 }
 
 void BoardOutline::BoosterSelectShow(bool isActive) {
