@@ -55,10 +55,12 @@ TEST_F(ObstacleInfoTest, WhoHasLostToANewOneSeesForAWhileWhereItIsExplained) {
   lessons.Load(level::NewbieGuideTable::Encode(engine::Json::Array{}));
 }
 
-TEST_F(ObstacleInfoTest, BeltsWallsAndChainsHaveCardsOfTheirOwn) {
+TEST_F(ObstacleInfoTest, WhatIsNoBlockHasACardOfItsOwn) {
   Begin(
-      "{277} {278} .{203} . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n\nbelts\n. . . . .\n> > > > >\n");
-  EXPECT_EQ(ObstacleInfosOfLevel().size(), 4u + kSpecials);
+      "{277} {278} .{203} . .\n. . . . .\n. . . . .\n. . . . .\n. . . . .\n\nbelts\n. . . . .\n> > > > >\n"
+      "\nportals\n. . . . A\n. . . . .\n. . . . .\n. . . . .\na . . . .\n\nfalls\n. . . . .\n. . . . .\n. > "
+      ". . .\n");
+  EXPECT_EQ(ObstacleInfosOfLevel().size(), 6u + kSpecials);
 }
 
 TEST_F(ObstacleInfoTest, EveryRowIsOfAnObstacleAndHasItsTexts) {

@@ -22,6 +22,7 @@ using engine::Json;
 
 constexpr int kRows = LevelScriptableData::MAX_ROW, kColumns = LevelScriptableData::MAX_COL;
 constexpr int kTryIt = 912800;  // text
+constexpr std::array kOfCells{boosters::kBeltInfo, boosters::kPortalInfo, boosters::kFallsInfo};
 
 struct Cell {
   int row = 0, column = 0;
@@ -46,6 +47,7 @@ class DrawnPieces {
       const Cell cell{guid / kColumns, guid % kColumns};
       if (IsHeld(level, guid)) m_held.insert(cell);
       if (IsTaught(level, guid)) m_taught.insert(cell);
+      if (IsTaughtWay(level, guid)) m_ways.insert(cell);
       if (level.GetTiled(guid).type == config::TiledType::Empty) m_parts.insert(cell);
       AddWalls(level, cell);
     }
@@ -97,13 +99,20 @@ class DrawnPieces {
     });
   }
 
-  // What the match happens to: it lies beside it.
+  static bool IsTaughtWay(const LevelScriptableData& level, int guid) {
+    const config::LevelTiledData& cell = level.GetTiled(guid);
+    return (level.Lesson == boosters::kPortalInfo && (cell.IsTeleportIn || cell.IsTeleportOut)) ||
+           (level.Lesson == boosters::kFallsInfo && cell.moveDirectionData);
+  }
+
+  // What the match happens to: it lies beside it. Ways are shown from one end to the other.
   void AddTaught(std::set<Cell>& shown) const {
     for (const Cell& cell : std::set(shown)) {
       for (const Cell next : cell.Neighbors()) {
         if (m_taught.contains(next) || m_parts.contains(next)) AddWhole(next, shown);
       }
     }
+    shown.insert(m_ways.begin(), m_ways.end());
   }
 
   // With all cells that a large obstacle lies on.
@@ -150,13 +159,14 @@ class DrawnPieces {
   std::array<int, size_t(kRows* kColumns)> m_colors{};
   std::set<Cell> m_held;                    // cells whose piece can't be moved
   std::set<Cell> m_taught;                  // cells with what the lesson is about
+  std::set<Cell> m_ways;                    // cells of the portals or arrows that the lesson is about
   std::set<Cell> m_parts;                   // cells that a large obstacle beside them lies on
   std::set<std::pair<Cell, Cell>> m_walls;  // between these, where no piece can be moved
 };
 
 // The picture with which the obstacle is explained later, too.
 int IconOf(const boosters::ObstacleInfoTableData& info, const board::BlockScriptableData* block) {
-  if (!block) return info.ID;  // a belt
+  if (!block) return info.ID;
   if (info.InstructionPic.empty()) return block->data.IconId;
   for (const auto& icon : config::GameTable::IconTableAsset.Rows()) {
     if (icon.IconName == info.InstructionPic) return icon.ID;
@@ -169,7 +179,7 @@ int IconOf(const boosters::ObstacleInfoTableData& info, const board::BlockScript
 Json::Array StepsOfLesson(int number, const LevelScriptableData& level) {
   const auto* info = boosters::FindObstacleInfo(level.Lesson);
   const board::BlockScriptableData* block = board::GetBlockData(level.Lesson);
-  if (!info || (!block && level.Lesson != boosters::kBeltInfo)) {
+  if (!info || (!block && std::ranges::count(kOfCells, level.Lesson) == 0)) {
     throw std::runtime_error(engine::Format("ObstacleInfoTable doesn't explain the block {}", level.Lesson));
   }
   Json::Array steps{Json::Object{{"level", number},

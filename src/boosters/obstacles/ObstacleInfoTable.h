@@ -16,7 +16,8 @@ struct ObstacleInfoTableData {
 };
 using ObstacleInfoTable = config::Table<ObstacleInfoTableData>;
 
-constexpr int kBeltInfo = 90001;  // belts are no blocks; their icon has this number, too
+// Of cells, not of blocks; their icons have these numbers, too.
+constexpr int kBeltInfo = 90001, kPortalInfo = 90003, kFallsInfo = 90004;
 constexpr int kSpecialsInfo = 70000,
               kPairsInfo = 70001;  // of every level: the special pieces, and two at once
 const ObstacleInfoTableData* FindObstacleInfo(int blockId);  // null when nothing explains it

@@ -27,6 +27,8 @@ std::set<int> BlocksOfLevel() {
       for (const auto& block : *list) blocks.insert(block.id);
     }
     if (cell.conveyerData) blocks.insert(kBeltInfo);
+    if (cell.IsTeleportIn) blocks.insert(kPortalInfo);
+    if (cell.moveDirectionData) blocks.insert(kFallsInfo);
   }
   for (const board::Blocker* blocker : level.Map().AllBlockers()) blocks.insert(blocker->Id());
   const config::LevelScriptableData* current = level.CurrentLevelScriptableData;
