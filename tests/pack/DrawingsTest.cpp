@@ -37,7 +37,10 @@ TEST_F(DrawingsTest, EachGroupIsASpriteInTheFrameOfItsFile) {
   Write("drawings/basket.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"
       xmlns:editor="http://editor.example" editor:docname="basket.svg">
       <image href="berry.svg" width="40" height="40"/></svg>)");
+  Write("drawings/lid.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100">
+      <defs data-from="crate"/><g id="lid"><use href="#crate_b"/></g></svg>)");
   ASSERT_THAT(Pack(pack::PackSprites), ElementsAre());
+  EXPECT_EQ(Middle("lid"), "0000FF") << "a part of another drawing";
   EXPECT_EQ(Middle("basket"), "FF0000") << "another drawing, with its icon";
   EXPECT_EQ(Middle("crate_a"), "00FF00") << "the drawing goes before the list";
   EXPECT_EQ(Middle("crate_b"), "0000FF");
@@ -59,13 +62,15 @@ TEST_F(DrawingsTest, MistakesAreNamed) {
   Write("drawings/e.svg", head + R"( viewBox="0 0 9 9"><text>A</text></svg>)");
   Write("drawings/f.svg", head + R"( viewBox="0 0 9 9"><image href="nobody.svg"/></svg>)");
   Write("drawings/g.svg", head + R"( viewBox="0 0 9 9"><image href="g.svg"/></svg>)");
+  Write("drawings/h.svg", head + R"( viewBox="0 0 9 9"><defs data-from="h"/></svg>)");
   EXPECT_THAT(Pack(pack::PackSprites),
               ElementsAre("content/drawings/b.svg: \"same\" is drawn in content/drawings/a.svg already",
                           "content/drawings/c.svg: it has no viewBox",
                           "content/drawings/d.svg: there is no icon 1f984",
                           "content/drawings/e.svg: letters must be drawn as paths",
                           "content/drawings/f.svg: there is no drawing nobody",
-                          "content/drawings/g.svg: it shows itself"));
+                          "content/drawings/g.svg: it shows itself",
+                          "content/drawings/h.svg: it takes parts from itself"));
 }
 
 }  // namespace

@@ -56,6 +56,18 @@ TEST(PainterTest, AnIconStandsOnItsFootAndItsShadowLiesBelowIt) {
   for (const auto& c : cases) EXPECT_EQ(standing.At(c.x, c.y), c.color) << c.what;
 }
 
+TEST(PainterTest, InkRunsWhereTheColoursOfAnIconMeet) {
+  pack::Canvas flag(60, 60);
+  for (int y = 0; y < 60; ++y)
+    for (int x = 0; x < 60; ++x)
+      flag.At(x, y) = x < 30 ? pack::Pixel{0.9f, 0.1f, 0.1f, 1} : pack::Pixel{0.9f, 0.8f, 0.1f, 1};
+  const engine::Picture plain = Painted(R"([{ "icon": "x", "size": [60, 60] }])", 60, 60, flag),
+                        drawn = Painted(R"([{ "icon": "x", "size": [60, 60], "lines": 2 }])", 60, 60, flag);
+  EXPECT_GT(plain.At(30, 30).r, 200);
+  EXPECT_LT(drawn.At(30, 30).r, 120);
+  for (int x : {15, 45}) EXPECT_GT(drawn.At(x, 30).r, 200) << "its colours stay, at " << x;
+}
+
 // Soft edges must keep their colour: a darker one is seen as a dirty fringe on light ground.
 TEST(PainterTest, SoftEdgesKeepTheirColour) {
   pack::Canvas icon(64, 64);

@@ -65,14 +65,31 @@ std::string WithLinked(const std::string& svg, std::string_view ending, Shown sh
   return result.append(svg, from);
 }
 
+constexpr int kDeepest = 8;
+
+// The parts that it takes from other drawings lie among its own.
+std::string WithParts(std::string svg, const FindDrawing& findDrawing, int depth = 0) {
+  constexpr std::string_view kStart = "<defs data-from=\"", kEnd = "\"/>";
+  if (depth > kDeepest) throw std::runtime_error("it takes parts from itself");
+  for (size_t at = 0; (at = svg.find(kStart, at)) != std::string::npos;) {
+    const size_t name = at + kStart.size(), end = svg.find(kEnd, name);
+    if (end == std::string::npos) throw std::runtime_error("data-from stands alone in its defs");
+    const std::string other = WithParts(findDrawing(svg.substr(name, end - name)), findDrawing, depth + 1);
+    const size_t from = other.find('>', other.find("<svg")) + 1;
+    const std::string parts = "<defs>" + other.substr(from, other.rfind("</svg>") - from) + "</defs>";
+    svg.replace(at, end + kEnd.size() - at, parts);
+    at += parts.size();
+  }
+  return svg;
+}
+
 // Icons and other drawings lie in the text itself from now on: nothing is read while it is drawn.
 std::string WithPictures(const std::string& svg, const Icons& icons, const FindDrawing& findDrawing,
                          int depth = 0) {
-  constexpr int kDeepest = 8;
   if (depth > kDeepest) throw std::runtime_error("it shows itself");
-  const std::string withIcons = WithLinked(svg, ".webp", [&](const std::string& numbers) {
-    return "png;base64," + Base64(icons.Whole(numbers).ToPng());
-  });
+  const std::string withIcons = WithLinked(
+      WithParts(svg, findDrawing), ".webp",
+      [&](const std::string& numbers) { return "png;base64," + Base64(icons.Whole(numbers).ToPng()); });
   return WithLinked(withIcons, ".svg", [&](const std::string& name) {
     return "svg+xml;base64," + Base64(WithPictures(findDrawing(name), icons, findDrawing, depth + 1));
   });

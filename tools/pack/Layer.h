@@ -59,6 +59,7 @@ struct Layer {
   engine::Color tint;             // multiplies
   float hue = 0;                  // turns all colours, in degrees: one box gives boxes in five colours
   float saturation = 1, light = 1;
+  float lines = 0;  // above 0 it looks drawn, with ink so wide where its colours meet
 
   Border edge;                  // inside the outline
   Border rim;                   // outside it
@@ -66,7 +67,7 @@ struct Layer {
   std::vector<Shadow> hollows;  // shadows or lights that fall into the shape from its edge
 
   FIELDS(icon, shape, at, size, turn, flip, inside, alpha, blur, radius, inner, width, corners, points, fill,
-         toward, pivot, crop, tint, hue, saturation, light, edge, rim, shadows, hollows)
+         toward, pivot, crop, tint, hue, saturation, light, lines, edge, rim, shadows, hollows)
 };
 
 }  // namespace pack

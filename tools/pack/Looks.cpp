@@ -165,7 +165,8 @@ void Looks::AddLayers(const Resolved& resolved, Vec2 at, float scale, Drawing& d
 
 Layer Scaled(Layer layer, float factor) {
   for (Vec2* length : {&layer.at, &layer.size}) *length = *length * factor;
-  for (float* length : {&layer.blur, &layer.radius, &layer.width, &layer.edge.width, &layer.rim.width}) {
+  for (float* length :
+       {&layer.blur, &layer.radius, &layer.width, &layer.lines, &layer.edge.width, &layer.rim.width}) {
     *length *= factor;
   }
   for (Vec2& point : layer.points) point = point * factor;

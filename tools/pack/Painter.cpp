@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "pack/InkLines.h"
 #include "pack/Shape.h"
 
 namespace pack {
@@ -90,7 +91,8 @@ Body IconBody(const Layer& layer, int width, int height, const FindIcon& findIco
   float w = float(whole.width), h = float(whole.height);
   Canvas icon = Cut(whole, {int(layer.crop.x * w), int(layer.crop.y * h),
                             std::max(1, int(layer.crop.width * w)), std::max(1, int(layer.crop.height * h))});
-  Recolor(icon, layer);
+  const bool isDrawn = layer.lines > 0;
+  if (!isDrawn) Recolor(icon, layer);
   if (layer.flip) {
     for (int y = 0; y < icon.height; ++y) std::reverse(&icon.At(0, y), &icon.At(0, y) + icon.width);
   }
@@ -101,6 +103,10 @@ Body IconBody(const Layer& layer, int width, int height, const FindIcon& findIco
   float scale = std::min(layer.size.x / float(icon.width), layer.size.y / float(icon.height));
   icon = Resized(icon, std::max(1, int(std::lround(float(icon.width) * scale))),
                  std::max(1, int(std::lround(float(icon.height) * scale))));
+  if (isDrawn) {  // before its colours go: what is cast in gold keeps its lines
+    icon = WithInkLines(icon, layer.lines);
+    Recolor(icon, layer);
+  }
   int left = int(std::lround(float(width) / 2 + layer.at.x - float(icon.width) / 2));
   int top = int(std::lround(float(height) / 2 - layer.at.y - float(icon.height) * (1 - layer.pivot)));
   Body body{Cut(icon, {-left, -top, width, height}), {}};
