@@ -137,6 +137,7 @@ void UICtrlGemDashMain::Refresh() {
   uiview->Play_root.SetActive(!isWaiting);
   uiview->Buy_txt->SetString(core::Utility::Number2Thousand(Dash().GetCurrentRoundUnlockCost()));
   const std::vector<GemDashLane> lanes = Dash().Lanes();
+  uiview->RivalsCome_txt.SetActive(isWaiting);
   int pool = Dash().CurrentPoolRemaining();
   for (size_t i = 0; i < uiview->PipeRoots.size(); ++i) {
     const GemDashLane* lane = i < lanes.size() ? &lanes[i] : nullptr;  // none before the round begins
