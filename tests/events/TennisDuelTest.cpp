@@ -2,6 +2,7 @@
 #include "events/tennisduel/TennisDuelManager.h"
 
 #include "activities/TimeActivityControllerManager.h"
+#include "analytics/ReportListener.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
 #include "core/utils/Random.h"
@@ -196,9 +197,49 @@ TEST_F(TennisDuelTest, AsksAsOftenAsItsSettingsSay) {
   for (int win = 1; win <= 9; ++win) {
     const int before = data.invitedToday;
     WinLevel(0, 0);
+    Check();
+    ui::GUIManager::Instance().CloseAllUI();
     if (data.invitedToday > before) asked += std::to_string(win);
   }
   EXPECT_EQ(asked, "25");
+}
+
+// From which place each page was opened, and each duel begun.
+struct DuelReports : analytics::ReportListener {
+  std::string told;
+  void OnReport(std::string_view, const analytics::Parameters& parameters) override {
+    for (const auto& [name, value] : parameters) {
+      if (name == "page_from" || name == "start_from") told += value + " ";
+    }
+  }
+  std::string Take() { return std::exchange(told, ""); }
+};
+
+TEST_F(TennisDuelTest, ReportsSayHowThePlayerCameThere) {
+  TennisDuelPopupConfig& config = data.popup_config;
+  config.daily_popup_limit = 9;
+  config.interval_levels = 1;
+  DuelReports reports;
+  const auto closeAll = [] {
+    ui::GUIManager::Instance().CloseAllUI();
+    Wait(1);
+  };
+  duel.Open("icon");
+  Wait(1);
+  EXPECT_EQ(reports.Take(), "IconClick ");
+  closeAll();
+  ASSERT_TRUE(duel.Start([] {}, "game_start"));
+  EXPECT_EQ(reports.Take(), "BannerClick ");
+  Wait(1);
+  closeAll();  // the gift for joining
+  Pass(1801);
+  EXPECT_EQ(reports.Take(), "EndPop ");
+  duel.TakeResult(false);
+  closeAll();
+  reports.Take();
+  WinLevel(0, 0);
+  Check();
+  EXPECT_EQ(reports.Take(), "PopUp ");
 }
 
 TEST(TennisDuelSettingsTest, WhatMakesNoSenseGivesWayToTheUsual) {

@@ -133,8 +133,10 @@ void BreakThroughActivityBase::OnReady() {
 
 // The first time, to any player.
 bool BreakThroughActivityBase::IsPageDue() {
-  auto& shown = User::Instance().PeriodicActivityPopSwitch;
-  return !m_stages.empty() && !shown.get(Def.ActivityID) && (shown.Set(true, Def.ActivityID), true);
+  return !m_stages.empty() && !User::Instance().PeriodicActivityPopSwitch.get(Def.ActivityID);
+}
+void BreakThroughActivityBase::OnPageShown() {
+  User::Instance().PeriodicActivityPopSwitch.Set(true, Def.ActivityID);
 }
 
 // All that was won is the player's already; it is only seen first.
@@ -279,8 +281,10 @@ void BreakThroughActivityBase::OnGainShown(BreakThroughGain unseen) {
   Settle(unseen);
   m_isShown = false;
   if (State() == ActivityState::SETTLE || IsBreakThroughStageComplete()) return End();
-  if (m_task.TakeNews())
-    ui::AutoPopUIManager::Instance().OpenUI<UICtrlBreakThroughLimitedRewardOpen>(Kind.taskPop);
+  if (!m_task.TakeNews()) return;
+  auto news = ui::AutoPopUIManager::CreateConfig<UICtrlBreakThroughLimitedRewardOpen>(Kind.taskPop);
+  news.Condition = [this] { return m_task.IsActive(); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(news));
 }
 
 void BreakThroughActivityBase::AddUIOpenES(const char* from) const {

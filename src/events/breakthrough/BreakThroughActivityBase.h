@@ -97,6 +97,7 @@ class BreakThroughActivityBase : public activities::BaseTimeActivityManager,
   bool OnSettle() override;
   bool IsAllWon() const override { return !m_gain && !m_isShown && IsBreakThroughStageComplete(); }
   bool IsPageDue() override;
+  void OnPageShown() override;
   void Tick() override;
   void BuildLadder();
   int WithBuffs(int pieces) const;

@@ -54,9 +54,7 @@ void ChampionsClashActivityManager::OnOpen() {
 
 // Whoever comes to its level while it runs is shown it at once.
 void ChampionsClashActivityManager::OnReady() {
-  if (Data().firstPoped) return;
-  Data().firstPoped = true;
-  if (User::Instance().MaxLevel == OpenLevel()) OpenChampionsClashStart("guide");
+  if (!Data().firstPoped && User::Instance().MaxLevel == OpenLevel()) OpenChampionsClashStart("guide");
 }
 
 // Who is in a run may end it.
@@ -219,9 +217,8 @@ void ChampionsClashActivityManager::OnCollected(int score) {
 }
 
 void ChampionsClashActivityManager::TryPopDailyUI() {
-  if (State() != ActivityState::ON || Data().analysisData->dailyPopCount > 0) return;
-  ++Data().analysisData->dailyPopCount;
-  OpenChampionsClashStart("popup");
+  if (State() == ActivityState::ON && Data().analysisData->dailyPopCount == 0)
+    OpenChampionsClashStart("popup");
 }
 
 // ---------------------------------------------------------------- what its windows ask and tell
@@ -236,6 +233,7 @@ std::string ChampionsClashActivityManager::GetStageName(int stage) {
 
 void ChampionsClashActivityManager::OnStartWindowShown(const char* pageFrom) {
   Data().firstPoped = Data().clickedIcon = true;
+  ++Data().analysisData->dailyPopCount;
   Report("SorvaneShowdown_Entry_Show", {{"page_from", pageFrom}});
 }
 

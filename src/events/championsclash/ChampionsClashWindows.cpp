@@ -194,14 +194,12 @@ void UICtrlIconChampionsClash::SpanTick() {
   const ChampionsClashState state = Clash().GetCurState();
   uiview->StartBoard_obj.SetActive(state == ChampionsClashState::Idle);
   uiview->RewardOpenRoot_obj.SetActive(state == ChampionsClashState::WinActivity);
-  uiview->TimePill.SetActive(state != ChampionsClashState::Idle &&
-                                      state != ChampionsClashState::WinActivity);
+  uiview->TimePill.SetActive(state != ChampionsClashState::Idle && state != ChampionsClashState::WinActivity);
   ShowCountDown(Clash().LogicChampionRemainTime());
   ShowRedPoint(Clash().RedPointCount());
 }
 
 void UICtrlIconChampionsClash::OnClickBtn() {
-  AutoPopUIManager::Instance().CancelUI(CHAMPIONS_CLASH_START);  // it needn't come by itself any more
   if (!Clash().IsJoined()) return OpenChampionsClashStart("icon");
   if (IsOnlineOrSays()) OpenChampionsClashMain(false);
 }

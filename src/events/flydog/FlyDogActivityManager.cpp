@@ -139,9 +139,10 @@ void FlyDogActivityManager::SelectDifficulty() {
 }
 
 bool FlyDogActivityManager::IsPageDue() {
-  User& user = User::Instance();
-  return !user.FlyDogIsPop && (user.FlyDogIsPop = true, user.MaxLevel == OpenLevel());
+  const User& user = User::Instance();
+  return !user.FlyDogIsPop && user.MaxLevel == OpenLevel();
 }
+void FlyDogActivityManager::OnPageShown() { User::Instance().FlyDogIsPop = true; }
 
 bool FlyDogActivityManager::IsAllWon() const {
   return User::Instance().FlyDogIsFinishAllLevel && GetFlyDogRemainRewardCount() == 0;

@@ -65,6 +65,7 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   void OnReady() override;
   void OnOpen() override;
   bool IsPageDue() override;
+  void OnPageShown() override;
   bool IsAllWon() const override;
   void ReportHeight() const;
   bool OnSettle() override;

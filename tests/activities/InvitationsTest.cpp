@@ -1,0 +1,69 @@
+// An invitation that nobody has seen comes again, however often the game is closed before its turn.
+#include "activities/TimeActivityControllerManager.h"
+#include "events/braverush/BraveRushManager.h"
+#include "events/breakthrough/BreakThroughActivityBase.h"
+#include "events/championsclash/ChampionsClashActivityManager.h"
+#include "events/flydog/FlyDogActivityManager.h"
+#include "events/oneshot/OneShotManager.h"
+#include "events/propellerchase/PropellerChaseMgr.h"
+#include "events/racevoyage/RaceVoyageManager.h"
+#include "events/waterrace/WaterRaceActivityManager.h"
+#include "support/NestPlayer.h"
+#include "support/Phone.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace {
+
+using namespace events;
+using core::DateTime;
+using enum ui::UIPopDefinitionEnum;
+
+struct InvitationsTest : tests::TimedEvents {
+  tests::Phone phone;
+  InvitationsTest()
+      : TimedEvents({"GlobalConfigTable", "HeadIconChooseTable", "RobotHeadIconTable",
+                     "TimeSyntaxActivityConfigTable", "PosterWaterRaceTable", "WaterRaceRankTable",
+                     "RaceVoyageTable", "PosterFlyDogTable", "CakeAdventureRewardTable",
+                     "BreakThroughLimitedConfigTable", "BreakThroughLimitedRewardTable"}) {
+    tests::LoadNestTables();
+  }
+  // What home has to say only waits.
+  static void StartBehindAWindow() {
+    activities::TimeActivityControllerManager::Instance().Init();
+    app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
+    Check();
+  }
+};
+
+TEST_F(InvitationsTest, WaitAgainAfterAStartThatHasNotShownThem) {
+  const struct {
+    activities::ActivityManagerBase& event;
+    DateTime day;
+    ui::UIPopDefinitionEnum invitation = event.Def.Page.PopId;
+  } cases[] = {
+      {RaceVoyageManager::Instance(), DateTime(2026, 3, 23, 12)},
+      {OneShotManager::Instance(), DateTime(2026, 3, 25, 8)},
+      {PropellerChaseMgr::Instance(), DateTime(2026, 3, 21, 12)},
+      {CakeAdventureActivityManager::Instance(), DateTime(2026, 3, 13, 12)},
+      {ChampionsClashActivityManager::Instance(), DateTime(2026, 3, 14, 12), CHAMPIONS_CLASH_START},
+      {WaterRaceActivityManager::Instance(), DateTime(2026, 3, 16, 12)},
+      {FlyDogActivityManager::Instance(), DateTime(2026, 3, 16, 12)},
+      {BraveRushManager::Instance(), DateTime(2026, 3, 30, 12)},
+      {DragonNestMgr::Instance(), DateTime(2026, 4, 7, 12), DRAGON_NEST_START},
+  };
+  for (const auto& [event, day, invitation] : cases) {
+    SCOPED_TRACE(event.Def.ActivityName);
+    for (const char* start : {"first", "second"}) {
+      user().FixAppTime(day);
+      activities::TimeActivityControllerManager::Instance().Init();  // it says from which level on
+      user().MaxLevel = event.OpenLevel();
+      StartBehindAWindow();
+      EXPECT_TRUE(event.IsOpen()) << start;
+      EXPECT_TRUE(ui::AutoPopUIManager::Instance().HasPop(invitation)) << start;
+      End();
+      Restart();
+    }
+  }
+}
+
+}  // namespace
