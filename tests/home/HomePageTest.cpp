@@ -186,6 +186,15 @@ TEST_F(HomePageTest, EndlessLevelsTakeThePlaceOfBuilding) {
   EXPECT_EQ(TextOf("gameLevel_Text_simple"), "Endless level 6");
   EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "1");
   EXPECT_EQ(TextOf("InfiniteLevelRewardCountRoot"), "2");
+
+  levels.Refresh();  // the cups are to fly
+  user().InfiniteLevelPlayerGroupRank = R"([{"user_id": "rival", "current_badge": 99}])";
+  EventDispatcher::Notify(level::event::OnInfiniteLevelRankChange);
+  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "1");
+  EventDispatcher::Notify(level::event::OnInfiniteLevelCollectAnimEnd);
+  EXPECT_EQ(TextOf("InfiniteLevelRank_txt_simple"), "2");
+  AutoPopUIManager::Instance().CancelUI(int(MAIN_INFINITELEVEL_CUPS_FLY));
+
   Click("InfiniteLevelBtn");
   EXPECT_TRUE(AutoPopUIManager::Instance().HasPop(MAIN_INFINITELEVEL_CONTEST));
   AutoPopUIManager::Instance().CancelUI(int(MAIN_INFINITELEVEL_CONTEST));

@@ -4,6 +4,7 @@
 #include "assets/ResourcePool.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace home {
@@ -39,8 +40,11 @@ void UIItemInfiniteLevelBtn::RefreshInfiniteLevelRewardCount() {
   InfiniteLevelRewardCount_txt->SetString(std::to_string(count));
 }
 
+// Home hears of the new place before the cups that have brought it land here.
 void UIItemInfiniteLevelBtn::OnRankChange() {
-  if (InfiniteLevelsManager::Instance().IsOpen()) ShowRank();
+  constexpr auto kCups = ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_CUPS_FLY;
+  const bool areCupsToLand = ui::AutoPopUIManager::Instance().HasPop(kCups);
+  if (InfiniteLevelsManager::Instance().IsOpen() && !areCupsToLand) ShowRank();
 }
 
 void UIItemInfiniteLevelBtn::ShowRank() {
