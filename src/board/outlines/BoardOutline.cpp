@@ -129,7 +129,8 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
     mark.SetLocalAngle(angle);
   };
   // At the edges, where pieces don't hide them.
-  if (tiled.FallingDir() != D::Down) add("board_way", {0, -Tiled::HEIGHT / 2}, kWayOrder);
+  if (tiled.FallingDir() != D::Down && HasGround(tiled.LocalNeighbor(D::Down)))
+    add("board_way", {0, -Tiled::HEIGHT / 2}, kWayOrder);
   if (record.IsTeleportIn) add("teleport_in", {0, -Tiled::HEIGHT / 2}, kPortalOrder);
   if (record.IsTeleportOut) add("teleport_out", {0, Tiled::HEIGHT / 2}, kPortalOrder);
 }
