@@ -365,7 +365,9 @@ std::vector<std::string> PossibleStates(const std::vector<std::string>& log) {
 void KillAgainAndAgain(int seed, int kills, std::atomic<int>& comparisons) {
   char folder[] = "/tmp/match3-resume-XXXXXX";
   ASSERT_TRUE(::mkdtemp(folder));
-  engine::Files::Write(std::string(folder) + "/level", std::to_string(16 + seed));
+  constexpr int kLevels[] = {16, 17, 19,
+                             21, 22, 24};  // without grass, of which no more is asked for than grows
+  engine::Files::Write(std::string(folder) + "/level", std::to_string(kLevels[seed]));
   std::mt19937 random{unsigned(seed)};
   std::vector<std::string> possible;
   for (int kill = 0; kill < kills; ++kill) {
