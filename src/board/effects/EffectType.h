@@ -25,6 +25,12 @@ constexpr bool IsSameColorBaseDestroy(EffectType type) {
          type == EffectType::SuperSameColorBase;
 }
 
+// They reach the whole board, one ring after the other.
+constexpr bool IsSequentialFullScreenEffect(EffectType type) {
+  return type == EffectType::SameColor || type == EffectType::SuperSameColor ||
+         type == EffectType::GummyBear || type == EffectType::TntMonster;
+}
+
 // What a special piece does when it goes off; None for any other block.
 EffectType EffectOfPiece(int blockId);
 

@@ -104,8 +104,8 @@ void TiledMap::CollectLevelTarget(int id, Blocker& blocker, config::TargetData& 
   const int count = std::min(level.Features().CountsFor(id), target.needCollect);
   level.MultiBoardScroll().Wall().Collect(blocker, count);
   target.needCollect -= count;
+  PlayCollectFly(id, blocker, count, pos);  // before those are told that end with the last one
   if (target.needCollect == 0) TellBlockers(&Blocker::OnTargetCollectComplete, id);
-  PlayCollectFly(id, blocker, count, pos);
 }
 
 // The panel counts when the piece has arrived there, or at once when nothing flies, as to a wall of TNT, which gets a
@@ -119,7 +119,8 @@ void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 
     blocker.IsPlayCollect = true;  // the next one does
     return core::EventDispatcher::Notify(event::TargetCountChange, id, count, false);
   }
-  const float wait = float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f;
+  const bool waits = !IsSequentialFullScreenEffect(blocker.MatchEffectType());
+  const float wait = waits ? float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f : 0;
   auto arrived = [=] { core::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
   const bool hasLeft = engine::Guarded("a flight to the panel", [&] {
     m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--, arrived);

@@ -5,7 +5,9 @@
 #include "board/blockers/core/ObstacleCounters.h"
 #include "board/blockers/single/GiftBoxNewBlocker.h"
 #include "board/falling/ISpoutBlocker.h"
+#include "board/flights/CollectAnimation.h"
 #include "board/map/TiledMap.h"
+#include "board/view/TiledMapMono.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -143,6 +145,16 @@ TEST(GiftBoxTest, TheVioletOneBecomesASpecialPiece) {
   EXPECT_EQ(game.Faults(), "");
   EXPECT_EQ(GiftBoxNewBlocker::GetPopBlockId(3), BlockerID::multicolor);
   for (int i = 0; i < 50; ++i) EXPECT_NE(GiftBoxNewBlocker::GetPopBlockId(6), BlockerID::multicolor);
+}
+
+TEST(FurnaceTest, ItsLastFlameFliesToThePanel) {
+  BoardGame game("target 225 1\n" + PlainLevel("  b y b\n  y {225} y\n  b y b"), 1, {.isShown = true});
+  game.Map().OnGetTargetPos(*game.Level().TargetDataList, {});
+  Hit(game.At(1, 1));
+  for (int step = 0; game.Missing(225) > 0 && step < 300; ++step) game.Step();
+  game.Step();
+  EXPECT_EQ(game.Missing(225), 0);
+  EXPECT_FALSE(game.Map().Mono()->GetNode().AllInChildren<CollectAnimation>().empty());
 }
 
 // A red hat under other pieces: they slide past it until a red one comes.

@@ -28,7 +28,7 @@ void ClawMachineBlocker::OnCreated(const config::LevelBlockData* saved) {
 
 void ClawMachineBlocker::OnShown() {
   FilledBoxBlocker::OnShown();
-  ShowThings(0, m_totalUsefulComp);
+  ShowThings(0, m_totalUsefulComp + m_leaving);
   Mono()->ShowPart("Door", IsClosed());
 }
 

@@ -24,13 +24,16 @@ void NutCracker::OnShown() {
   FilledBoxBlocker::OnShown();
   const int born = TableData().data.HP;
   Mono()->ShowPart("Front", IsNutCrackerA(Id()));
-  if (IsNutCrackerA(Id())) return ShowThings(born - CurHP, CurHP);
+  if (IsNutCrackerA(Id())) {
+    m_standing = CurHP;
+    return ShowThings(born - CurHP, CurHP);
+  }
   ShowThings(0, 0);
   Mono()->ShowIcon(StageIcon(TableData().data.IconId, born - CurHP));
 }
 
 Blocker* NutCracker::DestroyCom(MultiTiledComBlocker& part) {
-  IsNutCrackerA(Id()) ? KnockOutSoldier() : HitNutCracker();
+  IsNutCrackerA(Id()) ? KnockOutSoldiers() : HitNutCracker();
   if (CurHP > 0) {
     SetMarkMatch(false);  // the same move may hit it again
   } else if (IsNutCrackerA(Id())) {
@@ -47,8 +50,9 @@ Blocker* NutCracker::RealDestroyCom(MultiTiledComBlocker& part) {
   return DestroyCom(part);
 }
 
-void NutCracker::KnockOutSoldier() {
-  TakeOut(TableData().data.HP - CurHP - 1, "Nutcracker_soldier_destory");
+void NutCracker::KnockOutSoldiers() {
+  for (; m_standing > CurHP; --m_standing)
+    TakeOut(TableData().data.HP - m_standing, "Nutcracker_soldier_destory");
   PlayCommonAnimation("ele_anim_nutcracker_yellow");
   Level().Stage().PlaySound(kSoundSoldier, true);
 }

@@ -16,9 +16,10 @@ class NutCracker final : public FilledBoxBlocker {
   void OnShown() override;
 
  private:
-  void KnockOutSoldier();
+  void KnockOutSoldiers();  // all that were hit by now
   void HitNutCracker();
   void RiseFromBox();
+  int m_standing = 0;  // soldiers that are seen
 };
 
 }  // namespace board
