@@ -1,3 +1,5 @@
+#include <set>
+
 #include "board/effects/views/SquareBangBehaviour.h"
 #include "board/flights/BezierFlyer.h"
 #include "board/flights/CollectAnimation.h"
@@ -6,7 +8,9 @@
 #include "board/flights/GetCoinEffect.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
+#include "config/tables/IconTable.h"
 #include "engine/loop/Time.h"
+#include "support/BoardGame.h"
 #include "support/MotionFixture.h"
 
 namespace tests {
@@ -76,6 +80,33 @@ TEST(FlightCurveTest, EveryKindReachesThePanel) {
       EXPECT_LT(path.CurTime, 3);
       EXPECT_LT((path.At(path.CurTime) - data.EndPos).Length(), 0.01f);
     }
+  }
+}
+
+TEST(CollectFlightTest, ShowsWhatThePanelShows) {
+  using namespace board::BlockerID;
+  // Their last layer flies, their own colour, or the stone itself.
+  const std::set<int> others{
+      dogstatue_a_id,          bubble_id,    catcookies_a_id,    raw_stone_a,       owl_wood_a_id,
+      penguin_ice_id,          pink_bear_id, color_box_red_a_id, gem_pillar_red_id, sacred_stone_a_id,
+      magic_rabbit_ground_a_id};
+  LoadBoardTables();
+  std::set<int> targets;
+  for (const auto& [name, level] : AllLevels()) {
+    for (const auto* board = &level; board; board = board->NextLevelData.get()) {
+      for (const auto& target : board->targetList) targets.insert(target.type);
+    }
+  }
+  EXPECT_GT(targets.size(), 50u);
+  const auto nameOf = [](int icon) {
+    const auto* row = config::GameTable::IconTableAsset.Lookup(icon);
+    return row ? row->IconName : std::string();
+  };
+  for (const int id : targets) {
+    if (others.contains(id)) continue;
+    const board::BlockTableData& row = board::GetBlockData(id)->data;
+    const std::string flies = nameOf(row.CollectIconId ? row.CollectIconId : row.IconId);
+    EXPECT_EQ(flies, nameOf(row.TargetId)) << id;
   }
 }
 

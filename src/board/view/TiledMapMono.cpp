@@ -228,8 +228,9 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 
   blocker.OnCollectSetSpecialCollectData(flight);
   auto* figure = flight.CollectObj ? flight.CollectObj->Get<BlockerMono>() : nullptr;
   if (figure) figure->ChangeSortLayerOrder(order);
-  // Boxes of all colours are one target, and each flies in its own.
-  const int shownId = IsColorBox(blocker.Id()) ? RootBlockId(blocker.Id()) : targetId;
+  // Boxes of all colours are one target, as are pillars, and each flies in its own.
+  const bool hasOwnColor = IsColorBox(blocker.Id()) || IsGemPillar(blocker.Id());
+  const int shownId = hasOwnColor ? RootBlockId(blocker.Id()) : targetId;
   const int pictureId = flight.CollectObj ? -1 : shownId;
   // What has become part of a special piece leaves from there, once that is born.
   const auto composed = m_composed.extract(blocker.Guid());

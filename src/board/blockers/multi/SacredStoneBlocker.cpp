@@ -2,6 +2,7 @@
 
 #include "board/blockers/core/AnchorRecord.h"
 #include "board/blockers/core/BlockerMemory.h"
+#include "board/flights/CollectData.h"
 #include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 #include "config/level/LevelScriptableData.h"
@@ -75,6 +76,10 @@ void SacredStoneBlocker::RealDestroyComSelf() {
     if (coin && IsSacredStoneCoin(coin->Id()) && !coin->OnRealDestroy(tiled))
       tiled->RemoveBlocker(coin, false);
   }
+}
+
+void SacredStoneBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
+  flight.CollectObj = Mono()->CopyToFly("", "");
 }
 
 void SacredStoneBlocker::LiftOff() {

@@ -12,6 +12,7 @@ class SacredStoneBlocker final : public MultiTiledBlocker {
   void LayOver(Tiled& anchor) override;
   void DecrHP() override;
   void RealDestroyComSelf() override;  // with all its coins
+  void OnCollectSetSpecialCollectData(CollectData& flight) const override;
 
  protected:
   Area GetArea() const override;
