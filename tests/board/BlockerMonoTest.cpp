@@ -12,6 +12,8 @@ struct BlockerMonoTest : tests::MotionFixture {
     MotionFixture::SetUp();
     engine::Content::AddBuiltIn("clips/rise",
                                 R"({"length": 0.16, "parts": {"": {"y": [[0, 0], [0.16, 1]]}}})");
+    engine::Content::AddBuiltIn("clips/sink",
+                                R"({"length": 0.16, "parts": {"": {"y": [[0, 1], [0.16, 0]]}}})");
     looks = Node::Create("Obstacle")->Add<board::BlockerMono>();
     doll = Node::Create("Doll", &looks->GetNode());
     looks->Reset();
@@ -42,6 +44,25 @@ TEST_F(BlockerMonoTest, ALastPoseStaysAndALoopGoesOn) {
   EXPECT_TRUE(Height() > 0.2f && Height() < 0.9f) << Height();
   looks->Reset();
   EXPECT_EQ(Height(), 0) << "as new";
+}
+
+TEST_F(BlockerMonoTest, GoesOnWithItsLoopAfterAHintOrAPush) {
+  const auto isAlive = [this] {
+    engine::Loop::RunSteps(60, nullptr, nullptr);
+    return looks->Animator->IsPlaying();
+  };
+  looks->PlayLoop("rise");
+  looks->Play("sink");
+  EXPECT_FALSE(isAlive()) << "the end of all else";
+  looks->Play("sink");
+  looks->GoOn();
+  EXPECT_TRUE(isAlive());
+  looks->StopClips();
+  looks->GoOn();
+  EXPECT_TRUE(isAlive());
+  looks->Reset();
+  looks->GoOn();
+  EXPECT_FALSE(isAlive()) << "as new";
 }
 
 }  // namespace

@@ -26,6 +26,7 @@ void BlockerMono::Reset() {
   EnsureParts();
   Node& icon = Icon->GetNode();
   for (auto* player : GetNode().AllInChildren<engine::Animation>(true)) player->Stop();
+  m_loop.clear();
   engine::KillTweens(&icon);
   engine::KillTweens(&GetNode());
   icon.SetLocalPosition({});
@@ -142,7 +143,11 @@ float BlockerMono::Play(std::string_view clip, std::string_view part) {
   return Play(clip, part, engine::ClipWrap::Default, false);
 }
 void BlockerMono::PlayLoop(std::string_view clip, std::string_view part) {
+  if (part.empty()) m_loop = clip;
   Play(clip, part, engine::ClipWrap::Loop, false);
+}
+void BlockerMono::GoOn() {
+  if (!m_loop.empty()) PlayQueued(m_loop);
 }
 void BlockerMono::ShowLastPose(std::string_view clip, std::string_view part) {
   Play(clip, part, engine::ClipWrap::ClampForever, true);

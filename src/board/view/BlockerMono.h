@@ -1,6 +1,7 @@
 #pragma once
 // How one blocker looks: a picture, the clips it plays, and where in the drawing order it lies. Its node is
 // moved by the rules; clips only move the picture on it. The board's view lends it to the blocker.
+#include <string>
 #include <string_view>
 
 #include "assets/ResourcePool.h"
@@ -25,8 +26,9 @@ class BlockerMono final : public assets::AssetBehaviour {
 
   // Clips play on the picture, or on the part of that name: each part has its own. Without such a clip or
   // part nothing is shown, and the answer is 0.
-  float Play(std::string_view clip, std::string_view part = {});         // its length
-  void PlayLoop(std::string_view clip, std::string_view part = {});      // until another is played
+  float Play(std::string_view clip, std::string_view part = {});     // its length
+  void PlayLoop(std::string_view clip, std::string_view part = {});  // until another is played
+  void GoOn();  // with the picture's last loop, once the clip that plays now has ended
   void ShowLastPose(std::string_view clip, std::string_view part = {});  // and stays there
   void PlayQueued(std::string_view clip);
   void StopClips();
@@ -53,6 +55,7 @@ class BlockerMono final : public assets::AssetBehaviour {
   void EnsureParts();
   engine::Animation* Player(std::string_view part) const;
   float Play(std::string_view clip, std::string_view part, engine::ClipWrap wrap, bool fromItsEnd);
+  std::string m_loop;
 };
 
 }  // namespace board

@@ -75,6 +75,7 @@ void Blocker::PlayMatchTipsAnimation(Direction dir) {
 void Blocker::StopMatchTipsAnimation() {
   if (!m_mono) return;
   m_mono->StopClips();
+  m_mono->GoOn();
   MatchTipLightBreath::End(*m_mono);
   if (IsBaseBlocker()) m_mono->ChangeSortLayerOrder(int(Layer()));
 }
@@ -95,13 +96,18 @@ void Blocker::OnPlayDropEndAnimation(Direction dir) {
   } else {
     PlayCommonAnimation(Towards(dir, "common_rebound"));
   }
+  m_mono->GoOn();
 }
 
 void Blocker::PlayTeleportAnimation(bool isIn) {
   PlayCommonAnimation(isIn ? "common_teleport_in" : "common_teleport_out");
 }
 
-void Blocker::PlayLineRebound(Direction dir) { PlayCommonAnimation(Towards(dir, "linebang_rebound")); }
+void Blocker::PlayLineRebound(Direction dir) {
+  if (!m_mono) return;
+  m_mono->Play(Towards(dir, "linebang_rebound"));
+  m_mono->GoOn();
+}
 
 void Blocker::PlayCommonAnimation(std::string_view clip) {
   if (m_mono) m_mono->Play(clip);

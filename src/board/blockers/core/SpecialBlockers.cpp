@@ -13,15 +13,11 @@ constexpr int kAboveBeams = 1000;  // of its own light
 
 void SpecialBlocker::OnCreated(const config::LevelBlockData*) {
   if (!Mono()) return;
-  switch (BornEffectType) {
-    case BornEffect::none:
-      Mono()->Play(Clips().idle);
-      break;
-    case BornEffect::samecolor:
-      PlaySameColorCrushShakeAnim(true);
-      break;
-    default:
-      PlayBirth();
+  Mono()->PlayLoop(Clips().idle);
+  if (BornEffectType == BornEffect::samecolor) {
+    PlaySameColorCrushShakeAnim(true);
+  } else if (BornEffectType != BornEffect::none) {
+    PlayBirth();
   }
 }
 
@@ -29,7 +25,7 @@ void SpecialBlocker::PlayBirth() {
   PlayAppearSound();
   PlayBornEffect();
   float length = Mono()->Play(Clips().birth);
-  Mono()->PlayQueued(Clips().idle);
+  Mono()->GoOn();
   m_createTimer.Start(length, [] {});
 }
 
@@ -45,7 +41,7 @@ void SpecialBlocker::StartFalling() {
 void SpecialBlocker::OnPlayDropEndAnimation(Direction) {
   if (m_createTimer) return;
   Mono()->Play(Clips().land);
-  Mono()->PlayQueued(Clips().idle);
+  Mono()->GoOn();
 }
 
 Blocker* SpecialBlocker::DestroyStage(Tiled* tiled) {

@@ -32,7 +32,7 @@ int LampBlocker::PictureIcon() const { return m_isOut ? kOutIcon : PicturedSheet
 
 void LampBlocker::OnShown() {
   PicturedSheetBlocker::OnShown();
-  if (!m_isOut) Mono()->PlayLoop("lamp_sways");
+  Mono()->PlayLoop(m_isOut ? "" : "lamp_sways");
 }
 
 Blocker* LampBlocker::DestroyStage(Tiled*) {
