@@ -79,7 +79,9 @@ void EffectFlamethrower::OnStart() {
 void EffectFlamethrower::Play() {
   TellLargeEffect(*m_orign, EffectType::FlamethrowerExplore);
   m_matchSuccess = true;
-  if (m_row) m_view.Show(m_row->PlayAniName, m_orign->LocalPosition());
+  Blocker* stove = m_orign->MiddleBlocker();
+  if (m_row)
+    m_view.Show(m_row->PlayAniName, stove ? stove->Entity().LocalPosition() : m_orign->LocalPosition());
   m_timer.Start(m_row ? m_row->PlayWaitTime : 0, [this] { Blast(); });
 }
 
