@@ -247,6 +247,44 @@ TEST_F(GuidesTest, StepsThatComeDuringAnotherGuideAreDropped) {
   EXPECT_FALSE(CommonGuideHelper::IsGuiding()) << "what waits for its end would wait for ever";
 }
 
+TEST_F(GuidesTest, AStepMayWaitUntilItsTargetCanBeTapped) {
+  PutChest(0, 0);
+  int started = 0;
+  OneStepCommonGuideData step = StepFor("Open it");
+  step.StartAct = [&] { ++started; };
+  CommonGuideHelper::StartGuide(StepFor("First"));
+  for (int i = 0; i < 2; ++i) CommonGuideHelper::StartGuideWhenFree(step);
+  Wait(1);
+  EXPECT_EQ(TextOf("ContentText"), "First");
+  Put(*RectTransform::Of(UICtrlEventPageForTests::OpenUI()->View()->CloseBtn->GetNode()), 0, 0);
+  Wait(1);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding()) << "the page goes on";
+  EXPECT_EQ(started, 0);
+  Click("CloseBtn");
+  Wait(1.5f);
+  EXPECT_EQ(TextOf("ContentText"), "Open it");
+  CommonGuideHelper::TryCloseGuide();
+  Wait(1.5f);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(started, 1) << "however often it was asked for";
+}
+
+TEST_F(GuidesTest, AStepThatWaitsIsDroppedWithItsReason) {
+  PutChest(0, 0);
+  chest->GetNode().SetActive(false);
+  OneStepCommonGuideData step = StepFor("Open it");
+  step.IsDue = [] { return false; };
+  CommonGuideHelper::StartGuideWhenFree(step);
+  Wait(0.5f);
+  chest->GetNode().SetActive(true);
+  Wait(1);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+  CommonGuideHelper::StartGuideWhenFree(StepFor("Open it"));
+  window->Destroy();
+  Wait(1);
+  EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+}
+
 TEST_F(GuidesTest, AGuideMakesWayForTheWaitingSign) {
   PutChest(0, 0);
   CommonGuideHelper::StartGuide(StepFor("Open it"));

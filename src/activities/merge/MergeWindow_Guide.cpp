@@ -30,7 +30,7 @@ void MergeWindow::TryStartGuide() {
     return;
   if (PreviewLook()) return;
   if (std::exchange(m_isDoubleNew, false)) {
-    ui::CommonGuideHelper::StartGuide(
+    ui::CommonGuideHelper::StartGuideWhenFree(
         {.Type = ui::EnGuideType::enMerge3ActivityPopItemDouble,
          .ResponseArea = engine::RectTransform::Of(Parts().PopDoubleBtn->GetNode()),
          .ContentTxt = GetStr(kDoubleText),
@@ -102,26 +102,34 @@ engine::RectTransform* MergeWindow::FindGuided(int step) {
 }
 
 void MergeWindow::Explain(int step, engine::RectTransform* target, int text, bool isTold) {
-  m_step = step;
-  Game().IsPassPopStateValid = false;
-  ui::OneStepCommonGuideData guide{.ResponseArea = target,
-                                   .ContentTxt = GetStr(text),
-                                   .GuideStyle = isTold ? ui::EnGuideStyle::Disable : ui::EnGuideStyle::Hand,
-                                   .UseGuideBtn = isTold,
-                                   .FullScreenSkip = isTold,
-                                   .ShowContinue = isTold,
-                                   .EndAct = [this, page = engine::Ref(this), step] {
-                                     if (!page) return;
-                                     Game().OnFinishGuide(step);
-                                     RegisterTimer(0.4f, [this] { TryStartGuide(); });
-                                   }};
+  const std::pair<int, int> guided = m_guided;
+  ui::OneStepCommonGuideData guide{
+      .ResponseArea = target,
+      .ContentTxt = GetStr(text),
+      .GuideStyle = isTold ? ui::EnGuideStyle::Disable : ui::EnGuideStyle::Hand,
+      .UseGuideBtn = isTold,
+      .FullScreenSkip = isTold,
+      .ShowContinue = isTold,
+      .IsDue = [this, page = engine::Ref(this), step,
+                guided] { return page && Game().NeedGuide(step) && FindGuided(step) && m_guided == guided; },
+      .StartAct =
+          [this, step] {
+            m_step = step;
+            Game().IsPassPopStateValid = false;
+          },
+      .EndAct =
+          [this, page = engine::Ref(this), step] {
+            if (!page) return;
+            Game().OnFinishGuide(step);
+            RegisterTimer(0.4f, [this] { TryStartGuide(); });
+          }};
   if (step == MergeStepOfGuide) {
     guide.HandData = {.HandType = ui::CommonGuideHandType::Drag,
                       .DragStartArea = Parts().Board->PlaceOf(m_guided.first),
                       .DragEndArea = target};
     guide.AppendStencilArea = {Parts().Board->PlaceOf(m_guided.first)};
   }
-  ui::CommonGuideHelper::StartGuide(std::move(guide));
+  ui::CommonGuideHelper::StartGuideWhenFree(std::move(guide));
 }
 
 // Done, or left by the player.

@@ -48,8 +48,8 @@ struct OneStepCommonGuideData {
   bool ShowContinue = false;                    // says that any tap goes on
   float ShowContinueDelayTime = 0;
 
-  std::function<bool()> IsDue;     // asked when its turn comes among home's pop-ups
-  std::function<void()> StartAct;  // once
+  std::function<bool()> IsDue;     // asked when its turn comes, where it waits for that
+  std::function<void()> StartAct;  // once, as it is seen
   std::function<void()> EndAct;    // once, when the step was done or skipped
 };
 

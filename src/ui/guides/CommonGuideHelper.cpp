@@ -16,13 +16,26 @@ CommonGuideGroupData& CommonGuideGroupData::AddGuideData(OneStepCommonGuideData 
   return *this;
 }
 
-// A second after the page, which has come in meanwhile.
+namespace {
+
+constexpr float kLooksAround = 0.85f;  // seconds after the page, which has come in meanwhile
+
+bool CanBeTapped(const engine::Ref<engine::RectTransform>& target) {
+  return IsSeen(target) && !IsCovered(target->GetNode());
+}
+
+}  // namespace
+
 engine::Task<> CommonGuideHelper::OpenWhenLookedAround(Step step) {
-  constexpr float kLooksAround = 0.85f;
   co_await engine::Seconds(kLooksAround);
   if (s_curData != step) co_return;
-  if (!IsSeen(step->ResponseArea) || IsCovered(step->ResponseArea->GetNode())) co_return OnTargetIsGone();
+  if (!CanBeTapped(step->ResponseArea)) co_return OnTargetIsGone();
   UICtrlCommonGuide::OpenUI(step);
+}
+
+bool CommonGuideHelper::FollowsAnother() {
+  constexpr double kFollows = 3;  // seconds
+  return engine::Time::Scaled() - s_lastSeen <= kFollows;
 }
 
 void CommonGuideHelper::StartGuide(OneStepCommonGuideData data, UIPopDefinitionEnum popId) {
@@ -34,9 +47,7 @@ void CommonGuideHelper::StartGuide(OneStepCommonGuideData data, UIPopDefinitionE
     return UICtrlCommonGuide::OpenUI(step);
   };
   if (popId == UIPopDefinitionEnum::UNDEFINED) {
-    constexpr double kFollows = 3;  // seconds
-    const bool isFirst = engine::Time::Scaled() - s_lastSeen > kFollows;
-    if (step->ComesAtOnce || !isFirst) {
+    if (step->ComesAtOnce || FollowsAnother()) {
       open();
     } else if (!s_curData && IsSeen(step->ResponseArea)) {
       s_curData = step;
@@ -53,6 +64,31 @@ void CommonGuideHelper::StartGuide(OneStepCommonGuideData data, UIPopDefinitionE
   AutoPopUIManager::Instance().OpenUI(std::move(config));
 }
 
+void CommonGuideHelper::StartGuideWhenFree(OneStepCommonGuideData data) {
+  const auto isIt = [&data](const Step& step) {
+    return step && step->Type == data.Type && step->ResponseArea == data.ResponseArea &&
+           step->ContentTxt == data.ContentTxt;
+  };
+  if (isIt(s_curData) || std::ranges::any_of(s_waiting, isIt)) return;
+  s_waiting.push_back(std::make_shared<OneStepCommonGuideData>(std::move(data)));
+  OpenWhenFree(s_waiting.back()).Start();
+}
+
+engine::Task<> CommonGuideHelper::OpenWhenFree(Step step) {
+  constexpr double kPatience = 0.25;  // seconds, in which one page makes way for the next
+  double freeAt = engine::Time::Scaled();
+  while (step->ResponseArea) {
+    const double now = engine::Time::Scaled();
+    if (IsGuiding() || !CanBeTapped(step->ResponseArea)) freeAt = now;
+    if (now - freeAt >= (step->ComesAtOnce || FollowsAnother() ? kPatience : kLooksAround)) break;
+    co_await engine::NextFrame();
+  }
+  std::erase(s_waiting, step);
+  if (!step->ResponseArea || (step->IsDue && !step->IsDue())) co_return;
+  s_curData = step;
+  UICtrlCommonGuide::OpenUI(step);
+}
+
 void CommonGuideHelper::StartGuide(CommonGuideGroupData group) {
   if (s_curGroupData) return;
   s_curGroupData = std::move(group);
@@ -63,6 +99,8 @@ void CommonGuideHelper::TryCloseGuide() {
   const Step step = std::exchange(s_curData, nullptr);
   if (!step) return;
   s_lastSeen = engine::Time::Scaled();
+  // Who does by himself what it was going to show knows it.
+  if (const auto start = std::exchange(step->StartAct, nullptr)) engine::Guarded("start of a guide", start);
   if (step->EndAct) engine::Guarded("end of a guide", step->EndAct);
   core::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
   UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();

@@ -8,10 +8,14 @@
 //                                  .EndAct = [] { user.IsTeamGuideSeen = true; }},
 //                                 UIPopDefinitionEnum::POP_TEAM_UNLOCK);
 //
+// Where another step or a window may be in its way just then, it waits for them by StartGuideWhenFree. What its page notes
+// of it belongs into StartAct: it may still be dropped.
+//
 // A button that was pressed ends the step. Whoever answers another tap does so himself:
 //
 //   CommonGuideHelper::TryCloseGuideAndGroupNext();
 #include <deque>
+#include <vector>
 
 #include "core/EventDispatcher.h"
 #include "engine/loop/Task.h"
@@ -45,11 +49,14 @@ class CommonGuideHelper {
   static void StartGuide(OneStepCommonGuideData step,
                          UIPopDefinitionEnum popId = UIPopDefinitionEnum::UNDEFINED);
   static void StartGuide(CommonGuideGroupData group);  // nothing while another group runs
+  // Once nothing else is explained and its target can be tapped, if it is still due then. Until it is shown, nobody
+  // is guided. It comes once, however often it is asked for.
+  static void StartGuideWhenFree(OneStepCommonGuideData step);
 
   static void TryCloseGuide();
   static void TryContinueGroupNext();
   static void TryCloseGuideAndGroupNext();
-  static void ClearGuide();      // forgets all of them, and ends nothing
+  static void ClearGuide();      // forgets all of them but those that still wait, and ends nothing
   static void OnTargetIsGone();  // there is nothing to point at any more: the guide is over, unseen
   // With all others, when home is left: the same, if it wasn't over.
   static void OnWindowIsGone(const Step& step);
@@ -61,7 +68,10 @@ class CommonGuideHelper {
 
  private:
   static engine::Task<> OpenWhenLookedAround(Step step);
+  static engine::Task<> OpenWhenFree(Step step);
+  static bool FollowsAnother();  // the player has just been led here
   static inline Step s_curData;
+  static inline std::vector<Step> s_waiting;  // until they can be seen
   static constexpr double kNever = -1e9;
   static inline double s_lastSeen = kNever;  // when a step ended, by Time::Scaled
   static inline std::optional<CommonGuideGroupData> s_curGroupData;
