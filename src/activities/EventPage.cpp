@@ -84,9 +84,10 @@ std::string EventPage::Text(const EventProgress& progress) const {
 void EventPage::ExplainOnce(storage::StorageField<bool>& isExplained, ui::EnGuideType type, int text,
                             engine::Node& button) const {
   if (isExplained || Progress().total < 1) return;
-  isExplained = true;
-  ui::CommonGuideHelper::StartGuide(
-      {.Type = type, .ResponseArea = &engine::RectTransform::Ensure(button), .ContentTxt = GetStr(text)});
+  ui::CommonGuideHelper::StartGuide({.Type = type,
+                                     .ResponseArea = &engine::RectTransform::Ensure(button),
+                                     .ContentTxt = GetStr(text),
+                                     .StartAct = [&isExplained] { isExplained = true; }});
 }
 
 void EventPage::OnCount(float value) {

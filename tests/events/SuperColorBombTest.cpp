@@ -73,16 +73,20 @@ TEST_F(SuperColorBombTest, StoredWinsCountAtTheStart) {
 }
 
 TEST_F(SuperColorBombTest, ExplainsItselfOnceBeforeItOpensAndOnceWhenItDoes) {
+  const auto isExplained = [&](Guide guide) {
+    EXPECT_EQ(bomb.DueGuide(), guide);
+    EXPECT_EQ(bomb.DueGuide(), guide) << "until it was seen";
+    bomb.OnGuideSeen(guide);
+    EXPECT_EQ(bomb.DueGuide(), Guide::None);
+  };
   user().MaxLevel = 1;
   EXPECT_EQ(bomb.GetIconState(), IconState::Hide);
-  EXPECT_EQ(bomb.TakeGuide(), Guide::None);
+  EXPECT_EQ(bomb.DueGuide(), Guide::None);
   user().MaxLevel = opens - 1;
   EXPECT_EQ(bomb.GetIconState(), IconState::Locked);
-  EXPECT_EQ(bomb.TakeGuide(), Guide::PreWarm);
-  EXPECT_EQ(bomb.TakeGuide(), Guide::None);
+  isExplained(Guide::PreWarm);
   user().MaxLevel = opens;
-  EXPECT_EQ(bomb.TakeGuide(), Guide::Unlock);
-  EXPECT_EQ(bomb.TakeGuide(), Guide::None);
+  isExplained(Guide::Unlock);
 }
 
 TEST_F(SuperColorBombTest, ItsPageSaysHowFarItIs) {

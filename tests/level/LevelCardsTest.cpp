@@ -4,6 +4,7 @@
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/loop/Time.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "level/GameAcceleration.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/UICtrlGameFailed.h"
@@ -14,6 +15,7 @@
 #include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
 #include "support/Player.h"
+#include "ui/guides/CommonGuideHelper.h"
 
 namespace {
 
@@ -85,6 +87,22 @@ TEST_F(LevelCardsTest, AnAdvertThatComesToNothingLeavesTheWayIn) {
   Click("NormalBtn");
   EXPECT_EQ(Way(), "level");
   EXPECT_EQ(user.SelectedBoostList, std::vector{kUnlimitedColorBomb});
+}
+
+TEST_F(LevelCardsTest, AHintThatNobodyHasSeenComesWithTheNextCard) {
+  const auto isShown = [] {
+    return ui::CommonGuideHelper::IsType(ui::EnGuideType::enSuperColorMenuPlayPreWarm);
+  };
+  user.MaxLevel = events::Poster_SuperColor::Instance().StartLevel() - 1;
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(0.4f);
+  UICtrlMenuPlayBase::UICtrl()->Close();
+  Wait(2);
+  EXPECT_FALSE(isShown());
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(2);
+  EXPECT_TRUE(isShown());
+  ui::CommonGuideHelper::TryCloseGuide();
 }
 
 // An event's progress, which explains itself once the card stands.

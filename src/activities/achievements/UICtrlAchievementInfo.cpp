@@ -184,11 +184,11 @@ Task<> WallOfCups::ShowOwn(engine::CancelToken owner) {
 }
 
 void WallOfCups::ShowWhereRulesAre() {
-  auto& seen = AchievementDiffcultyData::Instance().IsGuideTipsInfo;
-  if (seen) return;
-  seen = true;
-  ui::CommonGuideHelper::StartGuide(
-      ui::RulesGuide(ui::EnGuideType::enAchievementTipsInfo, Parts().Instruction_btn->GetNode()));
+  auto& isSeen = AchievementDiffcultyData::Instance().IsGuideTipsInfo;
+  if (isSeen) return;
+  ui::CommonGuideHelper::StartGuide(ui::RulesGuide(ui::EnGuideType::enAchievementTipsInfo,
+                                                   Parts().Instruction_btn->GetNode(),
+                                                   [&isSeen] { isSeen = true; }));
 }
 
 void WallOfCups::ReportShown() const {

@@ -65,10 +65,9 @@ void UICtrlDoubleBoostBuffIcon::OnWindowOpened() {
 void UICtrlDoubleBoostBuffIcon::PointOut() {
   if (!uiview->GetNode().IsActiveInHierarchy() || CommonGuideHelper::IsGuiding()) return;
   if (Boosts().ShouldShowGuide()) {
-    Boosts().CompleteGuide();
-    CommonGuideHelper::StartGuide(
-        {.Type = ui::EnGuideType::enDoubleBoost,
-         .ResponseArea = &engine::RectTransform::Ensure(uiview->SelfBtn->GetNode())});
+    CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enDoubleBoost,
+                                   .ResponseArea = &engine::RectTransform::Ensure(uiview->SelfBtn->GetNode()),
+                                   .StartAct = [] { Boosts().CompleteGuide(); }});
   } else if (Boosts().ShouldForcePopPurchase() && Offer("pop")) {
     Boosts().MarkForcePopShown();
   }

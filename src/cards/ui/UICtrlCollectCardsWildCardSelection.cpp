@@ -38,11 +38,11 @@ void UICtrlCollectCardsWildCardSelection::OnOpenAnimationEnd() {
   auto& isExplained = NativeWildCardRewardData::Instance().WildCardGuideStarted;
   engine::Node* card = FirstCard();
   if (isExplained || ui::CommonGuideHelper::IsGuiding() || !card) return;
-  isExplained = true;
   ui::CommonGuideGroupData guide;
   guide.AddGuideData({.Type = enCollectionWildCardSelect,
                       .ResponseArea = engine::RectTransform::Of(*card),
-                      .HasCorner = true});
+                      .HasCorner = true,
+                      .StartAct = [&isExplained] { isExplained = true; }});
   guide.AddGuideData({.Type = enCollectionWildCardTips,
                       .ResponseArea = engine::RectTransform::Of(uiview->WildCard->GetNode()),
                       .ContentTxt = config::GameTable::GetStr(IsSilver() ? kSilverText : kGoldText),

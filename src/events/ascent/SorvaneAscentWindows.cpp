@@ -139,11 +139,11 @@ void UICtrlTabLeaderBoard_SorvaneAscent::OnArrival() {
   Ascent().OnPageSeen();
   uiview->List->ClimbFrom(IndexOfRank(Ascent().TakeLastShowRank()));
   if (Ascent().NeedNewGuide()) {
-    Ascent().SetFinishedNewGuide();
     ui::CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enSorvaneAscentDetail,
                                        .ResponseArea = RectTransform::Of(uiview->InfoBtn->GetNode()),
                                        .ContentTxt = GetStr(kGuideText),
-                                       .ArrowState = ui::CommonGuideArrowState::BOTTOM});
+                                       .ArrowState = ui::CommonGuideArrowState::BOTTOM,
+                                       .StartAct = [] { Ascent().SetFinishedNewGuide(); }});
   }
   ShowResult();
 }

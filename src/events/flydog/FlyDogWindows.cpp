@@ -74,7 +74,6 @@ void UICtrlFlyDog::OnShow() {
 void UICtrlFlyDog::OnOpenAnimationEnd() {
   EventPage::OnOpenAnimationEnd();
   if (User::Instance().FlyDogIsGuide || Manager().IsSettling()) return Replay(m_from, Alive()).Start();
-  User::Instance().FlyDogIsGuide = true;
   ShowTheWay(Alive()).Start();
 }
 
@@ -121,7 +120,8 @@ engine::Task<> UICtrlFlyDog::ShowTheWay(engine::CancelToken) {
   ui::CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enFlyDog,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->InfoBtn->GetNode()),
-       .ContentTxt = GetStr(kWayText)});
+       .ContentTxt = GetStr(kWayText),
+       .StartAct = [] { User::Instance().FlyDogIsGuide = true; }});
 }
 
 void UICtrlFlyDog::PlaceDog(float height) {

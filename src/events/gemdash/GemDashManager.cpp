@@ -369,11 +369,6 @@ std::vector<const GemDashExchangeTableData*> GemDashManager::GetTopExchangeableI
   return items;
 }
 
-bool GemDashManager::TakeStoreGuide() {
-  if (IsSettling() || Data().hasShownStoreGuide) return false;
-  Data().hasShownStoreGuide = true;
-  return true;
-}
 bool GemDashManager::TakeOfferAfter() {
   if (IsSettling() || ShopIds().empty() || Data().hasShownGiftPopupOnce) return false;
   Data().hasShownGiftPopupOnce = true;

@@ -57,7 +57,8 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   std::vector<const GemDashExchangeTableData*> GetTopExchangeableItems(int maxCount) const;
   bool ShouldShowOfferRedPoint() const { return !Data().offerRedSeen && !ShopIds().empty(); }
   void OnOfferSeen() { Data().offerRedSeen = true; }
-  bool TakeStoreGuide();  // true once: it is explained now
+  bool IsStoreGuideDue() { return !IsSettling() && !Data().hasShownStoreGuide; }
+  void OnStoreGuideSeen() { Data().hasShownStoreGuide = true; }
   bool TakeOfferAfter();  // true once: gems for money follow the store
   void OnStoreSeen();
   void OpenStore(std::function<void()> onClosed = {});

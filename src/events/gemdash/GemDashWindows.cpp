@@ -345,14 +345,15 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
     return ui::UICtrlCommonTips::ShowDescriptionTips(kLastChance,
                                                      engine::RectTransform::Of(*uiview->ClockRootTransform));
   const auto* item = uiview->Items->GetComponent<UIItemGemDashStore>(uiview->Items->GetItemCount() - 1);
-  if (!item || ui::CommonGuideHelper::IsGuiding() || !Dash().TakeStoreGuide()) return;
+  if (!item || ui::CommonGuideHelper::IsGuiding() || !Dash().IsStoreGuideDue()) return;
   ui::CommonGuideGroupData guide;
   const auto explain = [&guide](ui::EnGuideType type, engine::Node& target, int text) {
     guide.AddGuideData({.Type = type,
                         .ResponseArea = engine::RectTransform::Of(target),
                         .ContentTxt = GetStr(text),
                         .GuideStyle = ui::EnGuideStyle::Arrow,
-                        .FullScreenSkip = true});
+                        .FullScreenSkip = true,
+                        .StartAct = [] { Dash().OnStoreGuideSeen(); }});
   };
   explain(enGemDashStoreBalance, uiview->Balance->GetNode(), kGems);
   explain(enGemDashStoreContent, uiview->Items->GetNode(), kItems);

@@ -93,9 +93,10 @@ void MissionPage::OnShow() {
 
 // Once it points at the rules.
 void MissionPage::OnOpenAnimationEnd() {
-  if (Missions().IsExplained()) return;
-  Missions().IsExplained() = true;
-  ui::CommonGuideHelper::StartGuide(ui::RulesGuide(GuideType(), Parts().infoBtn->GetNode()));
+  auto& isExplained = Missions().IsExplained();
+  if (isExplained) return;
+  ui::CommonGuideHelper::StartGuide(
+      ui::RulesGuide(GuideType(), Parts().infoBtn->GetNode(), [&isExplained] { isExplained = true; }));
 }
 
 void MissionPage::OnClickClose() {

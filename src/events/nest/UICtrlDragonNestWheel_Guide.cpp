@@ -44,7 +44,6 @@ bool UICtrlDragonNestWheel::IsGuideLongPress() const {
 void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
   constexpr int kFirstText = 23100;
   if (!TakesTaps() || CommonGuideHelper::IsGuiding() || !Nest().IsNeedGuide(step)) return;
-  Nest().SetFinishedGuideStep(step);
   const bool isMultiplier = step == GUIDE_STEP_BOSS_MULTI_CHANGE;
   const ui::Part<ui::GUIButton>& button = isMultiplier ? uiview->MultiChangeBtn : uiview->SpinBtn;
   const int index = step - GUIDE_STEP_BOSS_SPIN;
@@ -53,7 +52,8 @@ void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
        .ResponseArea = &engine::RectTransform::Ensure(button->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kFirstText + index),
        .GuideStyle = isMultiplier ? ui::EnGuideStyle::Arrow : ui::EnGuideStyle::Hand,
-       .IsShowSkip = true});
+       .IsShowSkip = true,
+       .StartAct = [step] { Nest().SetFinishedGuideStep(step); }});
 }
 
 // ---------------------------------------------------------------- a hand that points

@@ -160,16 +160,21 @@ engine::Task<> UICtrlTabSeasonReward::OpenPrize(int level, rewards::PrizeBox& bo
 void UICtrlTabSeasonReward::ExplainOnce() {
   auto* first = dynamic_cast<UICtrlSeasonRewardGroup*>(uiview->slider->GetItemByDataIndex(0));
   if (User::Instance().SeasonGuideStep > 0 || !first || !Season().IsClaimable(0, SeasonTrack::Free)) return;
-  User::Instance().SeasonGuideStep = 1;
+  const auto onSeen = [] {
+    User::Instance().SeasonGuideStep = 1;
+    Season().Report("Season_Guide_Show", {{"season_guide_type", "get_points_guide"}});
+  };
   ui::CommonGuideGroupData guide;
   guide.AddGuideData({.Type = ui::EnGuideType::enSeason_2,
                       .ResponseArea = &engine::RectTransform::Ensure(first->ClaimPlace(SeasonTrack::Free)),
                       .ContentTxt = GetStr(kFirstPrize),
                       .IsShowSkip = true,
-                      .SkipBtnClickAct = [] {  // both steps
-                        ui::CommonGuideHelper::TryCloseGuide();
-                        ui::CommonGuideHelper::ClearGuide();
-                      }});
+                      .SkipBtnClickAct =
+                          [] {  // both steps
+                            ui::CommonGuideHelper::TryCloseGuide();
+                            ui::CommonGuideHelper::ClearGuide();
+                          },
+                      .StartAct = onSeen});
   if (Season().IsTicketOffered()) {
     guide.AddGuideData(
         {.Type = ui::EnGuideType::enSeason_goldenTicket,
@@ -179,7 +184,6 @@ void UICtrlTabSeasonReward::ExplainOnce() {
          .FullScreenSkip = true});
   }
   ui::CommonGuideHelper::StartGuide(std::move(guide));
-  Season().Report("Season_Guide_Show", {{"season_guide_type", "get_points_guide"}});
 }
 
 // The next one, and how far the player is to it.

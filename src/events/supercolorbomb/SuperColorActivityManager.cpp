@@ -176,22 +176,28 @@ std::optional<int> SuperColorActivityManager::StepOf(config::LevelDifficulty dif
 
 // ---------------------------------------------------------------- explained, and reported
 
-SuperColorActivityManager::Guide SuperColorActivityManager::TakeGuide() {
-  User& user = User::Instance();
-  const ActivityIconState state = GetIconState();
-  if (user.SuperColorBombIsUnLock) {
-    if (user.SuperColorMenuPlayUpgradeGuideFinished) return Guide::None;
-    user.SuperColorMenuPlayUpgradeGuideFinished = true;
-    return Guide::Upgrade;
+SuperColorActivityManager::Guide SuperColorActivityManager::DueGuide() const {
+  const User& user = User::Instance();
+  if (user.SuperColorBombIsUnLock)
+    return user.SuperColorMenuPlayUpgradeGuideFinished ? Guide::None : Guide::Upgrade;
+  switch (GetIconState()) {
+    case ActivityIconState::Locked:
+      return user.SuperColorMenuPlayPrewarmGuideFinished ? Guide::None : Guide::PreWarm;
+    case ActivityIconState::Show:
+      return user.SuperColorMenuPlayUnlockGuideFinished ? Guide::None : Guide::Unlock;
+    default:
+      return Guide::None;
   }
-  const bool isFirst = !user.SuperColorMenuPlayPrewarmGuideFinished;
-  if (state != ActivityIconState::Hide) user.SuperColorMenuPlayPrewarmGuideFinished = true;
-  if (state == ActivityIconState::Locked && isFirst) return Guide::PreWarm;
-  if (state != ActivityIconState::Show || user.SuperColorMenuPlayUnlockGuideFinished) return Guide::None;
+}
+
+void SuperColorActivityManager::OnGuideSeen(Guide guide) {
+  User& user = User::Instance();
+  (guide == Guide::PreWarm ? user.SuperColorMenuPlayPrewarmGuideFinished
+                           : user.SuperColorMenuPlayUpgradeGuideFinished) = true;
+  if (guide != Guide::Unlock) return;
+  user.SuperColorMenuPlayPrewarmGuideFinished = true;
   user.SuperColorMenuPlayUnlockGuideFinished = true;
-  user.SuperColorMenuPlayUpgradeGuideFinished = true;
   user.SuperColorBombIsUnLock = true;
-  return Guide::Unlock;
 }
 
 std::string SuperColorActivityManager::ES_Level() const {

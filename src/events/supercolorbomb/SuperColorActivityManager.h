@@ -46,9 +46,10 @@ class SuperColorActivityManager : public IActivity, public core::SingletonBase<S
     return step;
   }
 
-  // What explains the event on the card of a level, each once.
+  // What explains the event on the card of a level, each until it was seen.
   enum class Guide { None, Upgrade, PreWarm, Unlock };
-  Guide TakeGuide();
+  Guide DueGuide() const;
+  void OnGuideSeen(Guide guide);
 
   std::string ES_Level() const;  // how far it is, for reports; "-1" while it isn't open
 

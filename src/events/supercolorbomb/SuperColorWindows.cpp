@@ -70,13 +70,25 @@ void UICtrlMenuPlaySuperColorBomb::ShowProgress() {
   uiview->CircleProgressBar->SetValueByTween(float(wins), true);
 }
 
+bool UICtrlMenuPlaySuperColorBomb::IsGuiding() {
+  using enum ui::EnGuideType;
+  return CommonGuideHelper::IsType(enSuperColorMenuPlayUpgrade) ||
+         CommonGuideHelper::IsType(enSuperColorMenuPlayPreWarm) ||
+         CommonGuideHelper::IsType(enSuperColorMenuPlayUnlock);
+}
+
 void UICtrlMenuPlaySuperColorBomb::PointOut() {
   if (CommonGuideHelper::IsGuiding()) return;
+  const Guide guide = Bomb().DueGuide();
   ui::OneStepCommonGuideData step{.ResponseArea = &engine::RectTransform::Ensure(uiview->Icon_btn->GetNode()),
                                   .GuideStyle = ui::EnGuideStyle::Arrow,
                                   .ArrowState = ui::CommonGuideArrowState::BOTTOM,
-                                  .IsShowSkip = true};
-  switch (Bomb().TakeGuide()) {
+                                  .IsShowSkip = true,
+                                  .StartAct = [this, guide] {
+                                    Bomb().OnGuideSeen(guide);
+                                    if (guide == Guide::Unlock) PlayUnlock();
+                                  }};
+  switch (guide) {
     case Guide::None:
       return;
     case Guide::Upgrade:
@@ -89,7 +101,6 @@ void UICtrlMenuPlaySuperColorBomb::PointOut() {
       break;
     case Guide::Unlock:
       step.Type = EnGuideType::enSuperColorMenuPlayUnlock;
-      PlayUnlock();
   }
   CommonGuideHelper::StartGuide(std::move(step));
 }
@@ -138,10 +149,10 @@ void UICtrlSuperColorBomb::OnShow() {
 }
 
 void UICtrlSuperColorBomb::OnOpenAnimationEnd() {
-  player::User& user = player::User::Instance();
-  if (user.SuperColorBombIsUnLock || Bomb().GetIconState() != State::Show) return;
-  user.SuperColorBombIsUnLock = true;
-  CommonGuideHelper::StartGuide(ui::RulesGuide(EnGuideType::enSuperColor, uiview->Info_btn->GetNode()));
+  auto& isExplained = player::User::Instance().SuperColorBombIsUnLock;
+  if (isExplained || Bomb().GetIconState() != State::Show) return;
+  CommonGuideHelper::StartGuide(ui::RulesGuide(EnGuideType::enSuperColor, uiview->Info_btn->GetNode(),
+                                               [&isExplained] { isExplained = true; }));
 }
 
 void UICtrlSuperColorBomb::OnClickInfoBtn() {

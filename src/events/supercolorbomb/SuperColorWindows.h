@@ -23,6 +23,10 @@ struct UIViewMenuPlaySuperColorBomb : ui::UIViewBase {
 class UICtrlMenuPlaySuperColorBomb
     : public ui::UICtrlBase<UICtrlMenuPlaySuperColorBomb, UIViewMenuPlaySuperColorBomb,
                             ui::Shows<level::PopPositionType>> {
+ public:
+  static bool IsGuiding();
+
+ private:
   void RegisterEvent() override;
   void OnShow() override;
   void ShowLook(SuperColorActivityManager::ActivityIconState state);

@@ -73,11 +73,11 @@ void UICtrlNewTeamGVGMain::OnOpenAnimationEnd() {
 void UICtrlNewTeamGVGMain::PointAtRules() {
   constexpr int kRulesText = 918309;
   if (!Contest().IsRulesGuideDue()) return;
-  Contest().OnRulesShown();
   ui::CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enGVGRules,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->InfoBtn->GetNode()),
-       .ContentTxt = config::GameTable::GetStr(kRulesText)});
+       .ContentTxt = config::GameTable::GetStr(kRulesText),
+       .StartAct = [] { Contest().OnRulesShown(); }});
 }
 
 engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown) {

@@ -323,7 +323,6 @@ void WeeklyContestActivityManager::OnListSeen() {
   markSeen(Data().selfRankData->rankData);
   for (const auto& player : Data().playersRankData.List()) markSeen(player->rankData);
   for (const auto& robot : Data().robotsRankData.List()) markSeen(robot->rankData);
-  Data().isNewGuideFinished = true;
   Data().isListRefreshed = true;
   Data().showRedTip = false;
   core::EventDispatcher::Notify(home::event::OnTabNews);

@@ -28,6 +28,7 @@ class WeeklyContestActivityManager
   static int GetRankRewardId(int rank);                        // 0: none
   bool HasClimbed() { return Data().showRedTip && IsOpen(); }  // since the player looked at the list
   bool NeedNewGuide() { return !Data().isNewGuideFinished && IsRunning(); }
+  void OnNewGuideSeen() { Data().isNewGuideFinished = true; }
   bool IsListNew() { return !Data().isListRefreshed && IsOpen(); }  // nobody has seen it in this round
   void OnListSeen();
   const std::string& Overtaken() const { return m_overtaken; }  // by the last won level; empty: nobody

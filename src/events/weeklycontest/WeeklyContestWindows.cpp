@@ -55,7 +55,7 @@ void UICtrlTabLeaderBoard_WeeklyContest::OnShow() {
   if (Contest().IsListNew()) return RegisterTimer(kArrival, [this] { LetNewListIn(); });
   const int seen = Contest().GetLastSelfRank();
   ShowToPlayer();
-  RegisterTimer(kArrival, [this, seen] { ClimbFrom(seen); });
+  RegisterTimer(kArrival, [this, seen] { OnArrival(seen); });
 }
 
 // That of the last round leaves before it, if the page still has it.
@@ -64,25 +64,22 @@ void UICtrlTabLeaderBoard_WeeklyContest::LetNewListIn() {
   constexpr float kBetweenRows = 0.1f;
   const auto comeIn = [this] {
     const int seen = Contest().GetLastSelfRank();
-    const bool needsGuide = Contest().NeedNewGuide();
     ShowToPlayer();
     app::AudiosManager::Instance().PlayOneShot(kComes);
-    uiview->List->ItemAnim->PlayItemAnim(
-        kBetweenRows, [this, seen, needsGuide] { needsGuide ? ShowWayToRules() : ClimbFrom(seen); });
+    uiview->List->ItemAnim->PlayItemAnim(kBetweenRows, [this, seen] { OnArrival(seen); });
   };
   if (m_list.empty()) return comeIn();
   app::AudiosManager::Instance().PlayOneShot(kLeaves);
   uiview->List->ItemAnim->PlayItemsAway(kBetweenRows, comeIn);
 }
 
-void UICtrlTabLeaderBoard_WeeklyContest::ShowWayToRules() {
-  ui::CommonGuideHelper::StartGuide(
-      ui::RulesGuide(ui::EnGuideType::enWeeklyContestDetail, uiview->InfoBtn->GetNode()));
-}
-
-// Past those whom he has overtaken since he looked last.
-void UICtrlTabLeaderBoard_WeeklyContest::ClimbFrom(int place) {
+// Past those whom he has overtaken since he looked last; and a hand shows him where the rules are, until he has seen it.
+void UICtrlTabLeaderBoard_WeeklyContest::OnArrival(int place) {
   if (place > Contest().GetSelfRank()) uiview->List->ClimbFrom(place - 1);
+  if (!Contest().NeedNewGuide()) return;
+  ui::CommonGuideHelper::StartGuide(ui::RulesGuide(ui::EnGuideType::enWeeklyContestDetail,
+                                                   uiview->InfoBtn->GetNode(),
+                                                   [] { Contest().OnNewGuideSeen(); }));
 }
 
 void UICtrlTabLeaderBoard_WeeklyContest::Refresh() {

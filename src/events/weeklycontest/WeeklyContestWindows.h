@@ -43,8 +43,7 @@ class UICtrlTabLeaderBoard_WeeklyContest
   bool AndroidBackPressed() override { return false; }
   void ShowClock();
   void LetNewListIn();
-  void ShowWayToRules();
-  void ClimbFrom(int place);
+  void OnArrival(int place);
   void Refresh();
   void ShowRows();
   void ShowToPlayer();

@@ -16,8 +16,11 @@ engine::Rect PlaceIn(const UIViewBase& window, const engine::RectTransform& what
 
 bool IsSeen(const engine::Ref<engine::RectTransform>& what) {
   if (!what || !what->GetNode().IsActiveInHierarchy()) return false;
-  const auto* window = what->GetNode().GetInParent<UIViewBase>();
-  return !window || !window->Ctrl() || window->Ctrl()->IsActive();
+  for (const engine::Node* at = &what->GetNode(); at; at = at->Parent()) {
+    const auto* window = at->Get<UIViewBase>();
+    if (window && window->Ctrl() && !window->Ctrl()->IsActive()) return false;
+  }
+  return true;
 }
 
 const UIViewBase* PageOf(const engine::Node& node) {

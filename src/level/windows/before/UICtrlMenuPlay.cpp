@@ -101,13 +101,10 @@ void UICtrlMenuPlayBase::ExplainOneHitWin() {
 
 // Once, and never again.
 void UICtrlMenuPlayBase::GuideToOneHitWinInfo() {
-  if (KindOfLevel() != LevelKind::OneHitWin || OneHitWinData::Instance().isInfoBtnGuideShowed ||
-      ui::CommonGuideHelper::IsGuiding()) {
-    return;
-  }
-  OneHitWinData::Instance().isInfoBtnGuideShowed = true;
-  ui::CommonGuideHelper::StartGuide(
-      ui::RulesGuide(ui::EnGuideType::enOneHitWinInfo, uiview->OneHitWinInfo_btn->GetNode()));
+  auto& isSeen = OneHitWinData::Instance().isInfoBtnGuideShowed;
+  if (KindOfLevel() != LevelKind::OneHitWin || isSeen || ui::CommonGuideHelper::IsGuiding()) return;
+  ui::CommonGuideHelper::StartGuide(ui::RulesGuide(
+      ui::EnGuideType::enOneHitWinInfo, uiview->OneHitWinInfo_btn->GetNode(), [&isSeen] { isSeen = true; }));
 }
 
 bool UICtrlMenuPlayBase::IsBusy() const {
