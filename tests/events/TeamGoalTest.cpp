@@ -3,6 +3,7 @@
 
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/GUIItemNum.h"
 #include "support/TeamEvents.h"
 
 namespace {
@@ -87,6 +88,19 @@ TEST_F(TeamGoalTest, TheBarMovesOnBeforeThePlayersEyesWhateverIsHeardMeanwhile) 
   core::EventDispatcher::Notify(activities::event::OnTeamEventChanged, goal.Def.ActivityID);
   EXPECT_LT(bar.Value(), 0.5f);
   EXPECT_TRUE(Comes([&] { return bar.Value() > 0.79f; })) << "12 of 15";
+  UICtrlTeamGVEInfo::CloseUI();
+}
+
+TEST_F(TeamGoalTest, WhatWasInAChestIsSeenOnce) {
+  UICtrlTeamGVEInfo::OpenUI();
+  UICtrlGVETeamBanner::OpenChildUI(&UICtrlTeamGVEInfo::UICtrl()->View()->GetNode());
+  Wait(1);
+  const auto seen = [] { return engine::Scene::All<rewards::GUIItemNum>().size(); };
+  const size_t before = seen();
+  core::EventDispatcher::Notify(events::event::OnCliamRewardSuccess, 1,
+                                rewards::RewardList{{rewards::BoostProductId::Coin, 10}});
+  Wait(0.8f);
+  EXPECT_EQ(seen(), before + 1);
   UICtrlTeamGVEInfo::CloseUI();
 }
 

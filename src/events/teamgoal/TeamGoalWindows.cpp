@@ -107,8 +107,10 @@ void UICtrlGVETeamBanner::OnChanged(int activityId) {
   if (activityId == TeamGoal().Def.ActivityID) uiview->Track->Show(TeamGoal().Progress().clan_score);
 }
 
+// Unless the event's page shows it.
 void UICtrlGVETeamBanner::OnChestOpened(int goal, rewards::RewardList given) {
-  uiview->Track->Open(goal, given, Alive());
+  const UICtrlTeamGVEInfo* page = UICtrlTeamGVEInfo::UICtrl();
+  if (!page || !page->IsActive()) uiview->Track->Open(goal, given, Alive());
 }
 
 }  // namespace events
