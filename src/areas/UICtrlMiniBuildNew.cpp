@@ -8,6 +8,7 @@
 #include "config/tables/FixHouseTables.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/utils/Texts.h"
+#include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
@@ -81,7 +82,8 @@ void UICtrlMiniBuildNew::OnEnd() {
   const bool isUnseen = std::exchange(m_playing, 0) > 0;
   if (isUnseen && !m_isAreaFinished) AreaScene::Instance().ShowCurrentArea();
   core::EventDispatcher::Notify(event::MiniBuildAllSeen);
-  if (!m_isAreaFinished) home::UICtrlTab::PlayTabIconShowAnimation([] {});
+  if (m_isAreaFinished) return;
+  home::UICtrlTab::PlayTabIconShowAnimation([] { home::HomepageManager::Instance().GuideStartGame(); });
 }
 
 void UICtrlMiniBuildNew::OnIntoUI() {

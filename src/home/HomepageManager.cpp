@@ -56,17 +56,25 @@ bool HomepageManager::IsGuideEnterGame() {
 
 void HomepageManager::SetGuideEnterGameFinished() { User::Instance().MiniBuildGuideStep = kPlayIsKnown; }
 
+static ui::OneStepCommonGuideData WayToPlay(const UICtrlHomepage& page) {
+  return {.Type = ui::EnGuideType::enEnterGame,
+          .ResponseArea = engine::RectTransform::Of(*page.GetPlayButtonTransform()),
+          .blackBgAlpha = 0,
+          .FullScreenSkip = true,
+          .IsDue = &HomepageManager::IsGuideEnterGame,
+          .StartAct = &HomepageManager::SetGuideEnterGameFinished};
+}
+
 engine::Task<> HomepageManager::TryGuideStartGame(float delay) {
   co_await engine::Seconds(delay);
   const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
   if (!page || !UIPopSafeSymbol() || !IsGuideEnterGame()) co_return;
-  SetGuideEnterGameFinished();
-  ui::CommonGuideHelper::StartGuide(
-      {.Type = ui::EnGuideType::enEnterGame,
-       .ResponseArea = engine::RectTransform::Of(*page->GetPlayButtonTransform()),
-       .blackBgAlpha = 0,
-       .FullScreenSkip = true},
-      ui::UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
+  ui::CommonGuideHelper::StartGuide(WayToPlay(*page), ui::UIPopDefinitionEnum::GUIDE_LEVEL_BTN);
+}
+
+void HomepageManager::GuideStartGame() const {
+  const UICtrlHomepage* page = UICtrlTab::HomePageCtrl();
+  if (page && IsGuideEnterGame()) ui::CommonGuideHelper::StartGuideWhenFree(WayToPlay(*page));
 }
 
 }  // namespace home

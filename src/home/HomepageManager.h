@@ -20,7 +20,8 @@ class HomepageManager : public core::SingletonBase<HomepageManager> {
   // A new player is shown the play button, once; after the way to build.
   static bool IsGuideEnterGame();
   static void SetGuideEnterGameFinished();
-  engine::Task<> TryGuideStartGame(float delay);
+  engine::Task<> TryGuideStartGame(float delay);  // when its turn comes among the pop-ups
+  void GuideStartGame() const;                    // as soon as the button can be seen
 
  private:
   EnTabTag m_curTabTag = EnTabTag::enHome;

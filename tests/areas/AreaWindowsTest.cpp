@@ -12,6 +12,7 @@
 #include "config/tables/FixHouseTables.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"
+#include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelBg.h"
 #include "level/infinite/InfiniteLevelWindows.h"
@@ -241,6 +242,22 @@ TEST_F(AreaWindowsTest, AHandPointsTheWayBackOnceAfterTheFirstBuilding) {
   Wait(1);
   visit();
   EXPECT_FALSE(isLedBack());
+}
+
+TEST_F(AreaWindowsTest, HomePointsAtPlayAfterTheFirstBuilding) {
+  home::UICtrlTab::OpenUI();
+  user().AddMiniBuildCurrency(10);
+  UICtrlMiniBuildNew::OpenUI();
+  Wait(3);
+  Click("BuildBtn");
+  Wait(10);
+  Click("BackBtn");
+  EXPECT_TRUE(home::HomepageManager::IsGuideEnterGame()) << "it wasn't seen yet";
+  Wait(3);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enEnterGame));
+  EXPECT_FALSE(home::HomepageManager::IsGuideEnterGame());
+  ui::CommonGuideHelper::TryCloseGuide();
+  home::UICtrlTab::CloseUI();
 }
 
 TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
