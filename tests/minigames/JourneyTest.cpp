@@ -3,8 +3,10 @@
 
 #include <random>
 
+#include "core/GameServices.h"
 #include "engine/content/Template.h"
 #include "engine/draw/Camera.h"
+#include "engine/window/Window.h"
 #include "minigames/BaseMiniGamesController.h"
 #include "minigames/journey/ConquerGameBase.h"
 #include "minigames/journey/ConquerLevelDataTable.h"
@@ -58,9 +60,16 @@ TEST(JourneyBoard, FindsTheSwapsThatClearSomething) {
   EXPECT_THAT(tileds.FindMoves(), ElementsAre(std::pair(1, 10)));
 }
 
+// What looks at the picture; windows have a camera of their own.
+struct Eye final : core::WithoutGame {
+  Eye() { SetCurrent(this); }
+  ~Eye() override { SetCurrent(nullptr); }
+  engine::Camera* Camera2D() override { return camera.Get(); }
+  engine::Ref<engine::Camera> camera = engine::Node::Create("Eye")->Add<engine::Camera>();
+};
+
 struct JourneyTest : tests::Windows {
   JourneyTest() {
-    if (engine::Camera::All().empty()) engine::Node::Create("Camera")->Add<engine::Camera>();
     core::EventDispatcher::AddListener(minigames::event::OnMiniGameComplicated,
                                        engine::On<&JourneyTest::OnEnd>(this));
     core::EventDispatcher::AddListener(minigames::event::OnMiniGameDecided,
@@ -88,6 +97,7 @@ struct JourneyTest : tests::Windows {
     return game;
   }
 
+  Eye eye;
   engine::Ref<engine::Node> scene;
   int wins = 0, losses = 0, winsAtLastBoard = -1;
 };
@@ -103,6 +113,30 @@ TEST_F(JourneyTest, EachLeadsToItsEnd) {
     EXPECT_EQ(winsAtLastBoard, 0) << "nobody leaves while she walks her last steps";
     scene->DestroyNow();
   }
+}
+
+TEST_F(JourneyTest, EachBoardLiesOnTheScreenWhenItsTurnComes) {
+  const engine::Vec2 usual = engine::Window::Size();
+  for (const engine::Vec2 screen : {engine::Vec2{1536, 2048}, {1080, 1920}, {1080, 2400}}) {
+    engine::Window::SetSize(screen);
+    for (int number = 1; number <= 12; ++number) {
+      wins = 0;
+      ConquerGameBase& game = Start(number);
+      game.PlayByItself(3);
+      for (const auto& map : game.Maps()) {
+        for (int step = 0; step < kAMinute && game.IsRoleMove(); ++step) Step();
+        Wait(1.5f);  // the camera comes to rest
+        constexpr float kCell = ConquerLevelMap::TiledSize;
+        const engine::Rect seen = eye.camera->View();
+        const float left = map->PositionOf(0).x - kCell / 2, width = ConquerLevelTileds::COLS * kCell;
+        EXPECT_GE(left, seen.x) << screen.y << ", journey " << number;
+        EXPECT_LE(left + width, seen.Right()) << screen.y << ", journey " << number;
+        for (int step = 0; step < kAMinute && !game.IsRoleMove(); ++step) Step();
+      }
+      scene->DestroyNow();
+    }
+  }
+  engine::Window::SetSize(usual);
 }
 
 // Also on boards whose turn it isn't, and while pieces are on their way.

@@ -44,10 +44,12 @@ void ConquerGameBase::SetCameraPos() {
   Eye().orthographicSize = std::max(m_CameraOrthographicSize, kNarrowest / 2 / Eye().Aspect());
   Eye().GetNode().SetPosition(
       {CameraBeginPos.x + HalfWidth(), CameraBeginPos.y, Eye().GetNode().Position().z});
-  // A wide screen sees more of the way at its right: the first board stands in the middle there, too.
-  if (m_maps.empty()) return;
-  const float middle = std::max(MapTrans[0].x, CameraBeginPos.x + HalfWidth());
-  m_maps[0]->GetNode().SetLocalPosition({middle, MapTrans[0].y});
+  PlaceNextMap(CameraBeginPos.x + HalfWidth());
+}
+
+// Where the picture ends, what lies in the middle depends on how much of it the screen shows.
+void ConquerGameBase::PlaceNextMap(float x) {
+  if (m_next < m_maps.size()) m_maps[m_next]->GetNode().SetLocalPosition({x, MapTrans[m_next].y});
 }
 
 void ConquerGameBase::OnStartGame() { Run(Alive()).Start(); }
@@ -118,7 +120,10 @@ engine::Wait ConquerGameBase::Block(int block, const char* animation, int sound)
 engine::Tween ConquerGameBase::PanTo(int target, float seconds) {
   return Pan(std::min(MoveCamreaTrans[size_t(target)], LastX()), seconds);
 }
-engine::Tween ConquerGameBase::PanToEnd(float seconds) { return Pan(LastX(), seconds); }
+engine::Tween ConquerGameBase::PanToEnd(float seconds) {
+  PlaceNextMap(LastX());
+  return Pan(LastX(), seconds);
+}
 
 float ConquerGameBase::LastX() const { return CameraEndPos - HalfWidth(); }
 
@@ -143,11 +148,12 @@ engine::Task<> ConquerGameBase::MoveByItself(ConquerLevelMap& map, engine::Cance
 
 engine::Task<> ConquerGameBase::Conquered(int map) {
   m_IsRoleMove = false;
+  m_next = size_t(map) + 1;
   if (m_movesByItself-- > 0) MoveByItself(*m_maps[size_t(map)], Alive()).Start();
   co_await m_maps[size_t(map)]->Conquered(m_maps[size_t(map)]->Alive());
   m_IsRoleMove = true;
   if (m_hand) m_hand->Destroy();
-  if (size_t(map) + 1 == m_maps.size()) core::EventDispatcher::Notify(event::OnMiniGameDecided, true);
+  if (m_next == m_maps.size()) core::EventDispatcher::Notify(event::OnMiniGameDecided, true);
 }
 
 }  // namespace minigames

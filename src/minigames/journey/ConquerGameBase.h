@@ -72,11 +72,13 @@ class ConquerGameBase : public engine::Component {
   engine::Task<> Run(engine::CancelToken alive);
   engine::Task<> MoveByItself(ConquerLevelMap& map, engine::CancelToken alive);
   engine::Tween Pan(float x, float seconds);
+  void PlaceNextMap(float x);
   float LastX() const;
   void OnStateEvent(engine::SkeletonEvent event);
 
   std::vector<engine::Ref<ConquerLevelMap>> m_maps;
   engine::Ref<engine::Node> m_hand;
+  size_t m_next = 0;  // the board whose turn comes
   bool m_IsRoleMove = true;
   int m_movesByItself = 0;
 };
