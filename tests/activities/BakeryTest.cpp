@@ -1,5 +1,6 @@
 // The Sweet Bakery as its player has it: with a finger, while things still move, and as its time runs out.
 #include "activities/merge/bakery/Merge3ActivityWindows.h"
+#include "activities/merge/UICtrlMergeUpgrade.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -103,6 +104,20 @@ TEST_F(BakeryTest, TheGuideLeadsFromTheFirstLogToTheCake) {
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
 }
 
+TEST_F(BakeryTest, WhatASecondOvenBringsIsToldOnceItsPageIsClosed) {
+  data.boardData->items[8].itemId = 24;
+  data.leftResourceItemNum = 3;
+  Open(5);
+  Feed(Kind::PointerDown, ScreenOf(8));
+  Feed(Kind::PointerUp, ScreenOf(8));
+  Wait(3);
+  ASSERT_TRUE(UICtrlMergeUpgrade::UICtrl());
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  Click("ContinueBtn");
+  Wait(2);
+  EXPECT_EQ(TextOf("ContentText").substr(0, 8), "Now each");
+}
+
 TEST_F(BakeryTest, AThingHangsOnTheFingerAndTheNextOneMayFollowAtOnce) {
   for (const auto& [cell, item] : {std::pair(8, 1), {10, 1}, {15, 2}, {17, 2}})
     data.boardData->items[cell].itemId = item;
@@ -203,6 +218,7 @@ TEST_F(BakeryTest, ThePageFollowsWhateverHappens) {
     if (act % 7 == 0) Step(3);
     if (bakery.IsAllFinished()) break;
   }
+  for (const char* seen : {"NormalBtn", "EquipBtn"}) Wait(4), Click(seen);  // then the board goes on
   Wait(25);
   EXPECT_TRUE(bakery.IsAllFinished());
   EXPECT_FALSE(Board().IsBusy());

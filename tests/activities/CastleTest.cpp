@@ -2,6 +2,7 @@
 #include <map>
 #include <random>
 
+#include "activities/merge/castle/Merge5ActivityWindows.h"
 #include "support/CastleRun.h"
 
 namespace {
@@ -53,6 +54,27 @@ TEST_F(CastleTest, WhatIsMadeForTheFirstTimeHasAPrizeInTheBook) {
   EXPECT_EQ(castle.State(), ActivityState::OFF);
   StartAnew();
   EXPECT_EQ(user().Gems, before + 20 * waiting);
+}
+
+TEST_F(CastleTest, WhoHasNeverSeenItsBoardIsNotPaidForIt) {
+  Set({{0, 405}, {1, 405}});
+  const int coins = user().Gems;
+  user().FixAppTime(core::DateTime(2026, 4, 21, 12));
+  Check(), Check();
+  EXPECT_EQ(castle.State(), ActivityState::OFF);
+  StartAnew();
+  EXPECT_EQ(user().Gems, coins);
+}
+
+TEST_F(CastleTest, ItsGrandPrizeIsShownWhateverThePlayerDoesNext) {
+  const int last = castle.MainItemOf(castle.GetMaxProgress())->ID;
+  data.curProgress = castle.GetMaxProgress() - 1;
+  Set({{0, last - 1}, {1, last - 1}});
+  OpenPage();
+  UICtrlMerge5ActivityMain::UICtrl()->View()->Board->Play(castle.Drag(0, 1));
+  UICtrlMerge5ActivityMain::UICtrl()->Destroy();
+  Wait(4);
+  EXPECT_TRUE(IsShown("NormalBtn"));
 }
 
 TEST_F(CastleTest, WhatWaitsComesInTheOrderOfItsWorth) {

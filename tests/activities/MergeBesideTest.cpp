@@ -155,6 +155,7 @@ TEST_F(MergePassTest, WhoComesBackOnlyInTheNextRunIsPaidOnceForTheLastOne) {
   Make(2);
   Set({});
   data.harvestData->leftHarvestItemNum = 0;
+  data.isClickedIcon = true;
   const int coins = user().Gems;
   End();
   user().FixAppTime(core::DateTime(2026, 6, 10, 12));
@@ -177,6 +178,17 @@ TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
     user().FixAppTime(DateTime(2026, 4, 21, 12));
     EXPECT_EQ(pass.IsSold(), isEarned);
   }
+}
+
+TEST_F(MergePassTest, WhoComesByHimselfIsNotLedThereAgain) {
+  OpenPage();
+  castle.TryPopMainUI([] { UICtrlMergePassMain::OpenUI(); }, false);
+  Click("PassIcon");
+  Wait(1);
+  ASSERT_TRUE(UICtrlMergePassMain::UICtrl());
+  UICtrlMergePassMain::UICtrl()->Destroy();
+  Wait(3);
+  EXPECT_FALSE(UICtrlMergePassMain::UICtrl());
 }
 
 TEST_F(MergePassTest, ItsPageShowsWhatIsDoneAndTakesIt) {
@@ -224,6 +236,19 @@ TEST_F(MergeBubbleTest, TheFirstIsAGiftTheNextCostsAndLeadsOn) {
   EXPECT_EQ(user().Gems, coins - 200);
   EXPECT_EQ(BubbleAfter(4), 0);
   EXPECT_EQ(BubbleAfter(3), 0) << "not for that";
+}
+
+TEST_F(MergeBubbleTest, ATapThatWasMeantForTheWorkshopsBuysNothing) {
+  OpenPage();
+  const int cell = BubbleAfter(4);
+  for (int i = 0; i < 200 && !IsShown("BuyBubbleBtn"); ++i) Step();
+  Click("BuyBubbleBtn");
+  Wait(0.7f);
+  Click("BuyBubbleBtn");
+  EXPECT_TRUE(castle.CellAt(cell)->IsBubble());
+  Wait(1.1f);
+  Click("BuyBubbleBtn");
+  EXPECT_EQ(At(cell), 4);
 }
 
 TEST_F(MergeBubbleTest, ItChangesPlacesAndNeverOutlivesTheGame) {

@@ -139,6 +139,7 @@ TEST_F(MergeBoardTest, SeveralLogsAtATimeBakeWhatTheyWouldMergeInto) {
 TEST_F(MergeBoardTest, WhatIsLeftIsPaidOnceByItsWorth) {
   Set({{0, 23}, {1, 21}, {2, 25}, {3, 17}, {4, 5}});  // 32 and 8 points of coins, a box, 16 of boosters
   data.freeItems.Add(17);                             // and 16 more
+  data.isClickedIcon = true;
   data.leftResourceItemNum = 0;
   user().FixAppTime(DateTime(2026, 4, 7, 12));
   Check();

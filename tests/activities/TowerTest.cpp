@@ -51,6 +51,7 @@ struct TowerTest : tests::TimedEvents {
     return count;
   }
   void EndRun() {
+    data.isClickedIcon = true;
     user().FixAppTime(DateTime(2026, 5, 5, 12));
     Check();
     tower.GiveUpTokens();  // the last page was closed

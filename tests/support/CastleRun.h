@@ -6,6 +6,9 @@
 #include "support/MergePlayer.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopTable.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace tests {
 
@@ -28,6 +31,15 @@ struct CastleRun : TimedEvents {
       cell->itemId = cell->blockItemId = cell->cloudRegionId = 0;
     for (const auto& [index, item] : items) data.boardData->items[index].itemId = item;
   }
+  void OpenPage() {  // of who knows all about it; nothing else comes
+    for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows())
+      ui::AutoPopUIManager::Instance().CancelUI(pop.id);
+    ui::GUIManager::Instance().CloseAllUI();
+    data.curGuideStep = 9;
+    data.popRewardFlag = true;
+    castle.OpenPageOnTap();
+    Wait(1.2f);
+  }
   int At(int index) const { return castle.CellAt(index)->item; }
   // What won levels bring, spent and merged as far as it goes.
   void Play(int hammers) {
@@ -36,6 +48,7 @@ struct CastleRun : TimedEvents {
     while (machine.Act() || !castle.TapAnimal().empty()) {}
   }
   void EndRun() {
+    data.isClickedIcon = true;
     user().FixAppTime(core::DateTime(2026, 4, 21, 12));
     Check();
     castle.GiveUpTokens();  // the last page was closed

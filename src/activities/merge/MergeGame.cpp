@@ -191,14 +191,14 @@ void MergeGame::AddCurProgress(int count) {
     const int reached = GetCurProgress() + 1;
     Stored().curProgress = reached;
     Tell({.kind = MergeStep::Reached, .count = reached, .rewards = GivePrizeOf(reached)});
-    if (RegionOpenedBy(reached) > 0) {
-      const int opened = CurRegion();
-      Stored().curUnlockingCloudRegion = opened + 1;
-      OnRegionOpened(opened, RowsToMove(opened + 1));
+    if (reached == GetMaxProgress()) {
+      TellTests("completed");
+      Tell({.kind = MergeStep::Finished, .rewards = ClaimFinalReward()});
     }
-    if (reached < GetMaxProgress()) continue;
-    TellTests("completed");
-    Tell({.kind = MergeStep::Finished, .rewards = ClaimFinalReward()});
+    if (RegionOpenedBy(reached) < 1) continue;
+    const int opened = CurRegion();
+    Stored().curUnlockingCloudRegion = opened + 1;
+    OnRegionOpened(opened, RowsToMove(opened + 1));
   }
   Report("Progress_Unlock");
   TellTests("progress_unlock");
@@ -317,11 +317,13 @@ std::vector<int> MergeGame::GetAllRemainRewardID() const {
 }
 
 RewardList MergeGame::PayWhatIsLeft() {
-  RewardList given;
-  for (int bundle : GetAllRemainRewardID())
-    std::ranges::copy(RewardManager::Instance().GetRewardBundle(bundle), std::back_inserter(given));
-  AddRemainRewards(given);
   const MergeState kept = Stored();
+  RewardList given;
+  if (kept.isClickedIcon) {  // else he has never seen it
+    for (int bundle : GetAllRemainRewardID())
+      std::ranges::copy(RewardManager::Instance().GetRewardBundle(bundle), std::back_inserter(given));
+    AddRemainRewards(given);
+  }
   WriteCells({});
   kept.freeItems.Clear();
   kept.leftResourceItemNum = 0;

@@ -59,6 +59,7 @@ void MergeWindow::RegisterEvent() {
     rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
   });
   AddUIClickEvent(parts.PlayBtn, [this] { LeaveEvent(&GoPlay); });
+  AddUIClickEvent(parts.PassIcon->btn, [this] { Game().WhenPageIsIdle = {}; });  // he has come by himself
   parts.Progress->OnTap = [this](int step, Node& place) { TapStep(step, place); };
   parts.Board->OnStep = [this](const MergeStep& step) { OnStep(step); };
   parts.Board->IsAllowed = [this](int from, int to) { return IsAllowed(from, to); };
@@ -219,7 +220,7 @@ void MergeWindow::TellItIsFull() {
   ui::UICtrlCommonToast::OpenUI(GetStr(kFullText));
   const std::vector<MergeCell> cells = Game().Cells();
   const auto bubble = std::ranges::find_if(cells, &MergeCell::IsBubble);
-  if (bubble != cells.end()) Parts().Board->OnTouched(bubble->index);
+  if (bubble != cells.end()) Parts().BubbleBar->Offer(bubble->index);
 }
 
 void MergeWindow::TapWaiting() {
@@ -376,9 +377,10 @@ void MergeWindow::ShowBox(const rewards::RewardList& prize, Vec3 at, int level) 
   rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = prize, .BoxPos = at, .BoxLevel = level});
 }
 
-// From the step that was reached to the badge of its region.
+// From the step that was reached to the badge of its region, once the player looks at the board again.
 engine::Task<> MergeWindow::FlyKey(int region) {
   const engine::CancelToken shown = Alive();
+  co_await engine::Until([this] { return !m_isEnding; }, shown);
   Node* badge = Parts().Board->Badge();
   Node* step = Parts().Progress->PlaceOfStep(Game().StepOpening(region));
   if (!Parts().FlyingKey || !badge || !step) co_return;

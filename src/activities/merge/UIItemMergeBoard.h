@@ -67,6 +67,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   static constexpr float kPitch = 140;  // of a cell
 
  public:
+  static constexpr float kFlyTime = 0.42f;  // seconds, of a thing to its place
   void Build(MergeGame& game);
   void Clear();
   void Play(MergeSteps steps);
@@ -87,6 +88,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   std::function<void()> OnNothingToMerge;           // the player has waited for a hint
   std::function<void(int cell)> OnTouched;          // a bubble is chosen, or (-1) nothing
   engine::Ref<engine::Node> Source, WaitingButton;  // from where things come, and where they wait
+  engine::Ref<engine::Node> Animal;                 // that eats
   bool CanHint = true;
 
   void Recycle(float delay = 0) override;
@@ -118,6 +120,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void FlyIn(const MergeStep& step);
   void FlyToButton(const MergeStep& step);
   void FlyAway(UIItemMergeBlock& block, engine::Node& target);
+  engine::Node* TakerOf(const MergeItem* item) const;  // to whom it flies; null: it vanishes where it lies
   engine::Task<> PlayWaiting(engine::CancelToken shown);
   engine::Task<> OpenRegion(int region, engine::CancelToken shown);
   engine::Task<> MoveRows(int rows, engine::CancelToken shown);

@@ -15,7 +15,7 @@ using ui::GUIManager;
 
 namespace {
 
-constexpr float kSettleTime = 0.16f, kPopTime = 0.2f, kFlyTime = 0.42f, kFlyPause = 0.07f;
+constexpr float kSettleTime = 0.16f, kPopTime = 0.2f, kFlyPause = 0.07f;
 constexpr float kCloudTime = 0.4f, kRowTime = 0.45f;
 constexpr float kDive = 7, kDiveTime = 0.5f, kArrival = 0.5f;  // into a door, and out on its other side
 constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAudio = 619, kTakeAudio = 749,
@@ -30,7 +30,7 @@ void UIItemMergeBoard::Play(MergeSteps steps) {
   m_flying = 0;
   const auto isLarge = [](const MergeStep& step) {
     return step.kind == MergeStep::Opened || step.kind == MergeStep::RowsMoved ||
-           step.kind == MergeStep::MapOpened || step.kind == MergeStep::Finished;
+           step.kind == MergeStep::MapOpened;
   };
   const auto large = m_isLeaving ? steps.begin() : std::ranges::find_if(steps, isLarge);
   m_isLeaving = m_isLeaving || std::ranges::count(steps, MergeStep::MapOpened, &MergeStep::kind) > 0;
@@ -88,10 +88,9 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
     case MergeStep::Taken:
       PlayEffect("MergeBlockMergeEffect", WorldOf(step.cell));
       PlaySound(kTakeAudio);
-      if (const MergeItem* item = m_game->ItemOf(step.item);
-          block && Source && item && item->Kind() == MergeBlockType::UpgradeItem) {
+      if (Node* taker = TakerOf(m_game->ItemOf(step.item)); block && taker) {
         m_blocks.erase(step.cell);
-        FlyAway(*block, *Source);
+        FlyAway(*block, *taker);
       } else {
         DropBlock(step.cell, true);
       }
@@ -108,6 +107,13 @@ void UIItemMergeBoard::ShowStep(const MergeStep& step) {
       break;
   }
   if (OnStep) OnStep(step);
+}
+
+Node* UIItemMergeBoard::TakerOf(const MergeItem* item) const {
+  if (!item) return nullptr;
+  return item->Kind() == MergeBlockType::UpgradeItem ? Source.Get()
+         : item->Kind() == MergeBlockType::FeedItem  ? Animal.Get()
+                                                     : nullptr;
 }
 
 void UIItemMergeBoard::PlayEffect(const char* name, Vec3 world) {

@@ -16,10 +16,12 @@ static MergeBubbles& Bubbles() { return MergeBubbles::Instance(); }
 void UIItemMergeBubbleBar::OnCreated() {
   UIItemBase::OnCreated();
   AddUIClickEvent(BuyBubbleBtn, [this] {
+    if (!IsMeant()) return;
     m_board->Play(Bubbles().TryBuy(*m_game, m_chosen));
     Choose(m_chosen);
   });
   AddUIClickEvent(DeleteBubbleBtn, [this] {
+    if (!IsMeant()) return;
     m_board->Play(m_game->BurstBubble(m_chosen));
     Choose(-1);
   });
@@ -39,12 +41,26 @@ void UIItemMergeBubbleBar::Begin(MergeGame& game, UIItemMergeBoard& board) {
 void UIItemMergeBubbleBar::Choose(int cell) {
   const auto there = m_game->CellAt(cell);
   m_chosen = there && there->IsBubble() ? cell : -1;
+  m_seenFrom = 0;
   BubbleRootObj.SetActive(m_chosen >= 0);
   if (OnOpen) OnOpen(m_chosen >= 0);
   if (m_chosen < 0) return;
   BubbleIconImg->sprite = assets::AssetManager::LoadSprite(m_game->GetItemIcon(there->InBubble()));
   const int price = Bubbles().PriceOf(*m_game, m_chosen);
   BubblePriceText->SetString(price > 0 ? std::to_string(price) : config::GameTable::GetStr(kFreeText));
+}
+
+void UIItemMergeBubbleBar::Offer(int cell) {
+  Choose(cell);
+  m_seenFrom = engine::Time::Scaled();
+}
+
+bool UIItemMergeBubbleBar::IsMeant() {
+  constexpr double kIsSeen = 1;  // seconds without a tap
+  const double now = engine::Time::Scaled();
+  if (m_seenFrom == 0 || now - m_seenFrom >= kIsSeen) return true;
+  m_seenFrom = now;
+  return false;
 }
 
 bool UIItemMergeBubbleBar::Leave() {
@@ -67,7 +83,7 @@ void UIItemMergeBubbleBar::Tick() {
 
 void UIItemMergeBubbleBar::ChooseNew() {
   for (const MergeCell& cell : m_game->Cells())
-    if (cell.IsBubble() && Bubbles().TakeFirstLook(cell.index)) return Choose(cell.index);
+    if (cell.IsBubble() && Bubbles().TakeFirstLook(cell.index)) return Offer(cell.index);
 }
 
 void UIItemMergeBubbleBar::ShowTimes() const {

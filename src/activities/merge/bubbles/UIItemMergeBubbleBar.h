@@ -12,6 +12,7 @@ class UIItemMergeBubbleBar : public ui::UIItemBase {
   void Begin(MergeGame& game, UIItemMergeBoard& board);
   void Tick() override;
   bool Leave();                             // the bubble that is looked at; false: there is none
+  void Offer(int cell);                     // opens by itself, where the player may be tapping something else
   std::function<void(bool isOpen)> OnOpen;  // what stands there makes room
 
   NODES(BubbleRootObj);
@@ -22,12 +23,14 @@ class UIItemMergeBubbleBar : public ui::UIItemBase {
  private:
   void OnCreated() override;
   void Choose(int cell);  // -1: none
+  bool IsMeant();         // a tap: the player has seen what he taps
   void ChooseNew();       // the first one shows itself
   void ShowTimes() const;
   MergeGame* m_game = nullptr;
   engine::Ref<UIItemMergeBoard> m_board;
   int m_chosen = -1;
   float m_passed = 0;
+  double m_seenFrom = 0;
 };
 
 }  // namespace activities

@@ -25,9 +25,13 @@ void UICtrlMerge5ActivityMain::RegisterEvent() {
   uiview->BubbleBar->OnOpen = [this](bool isOpen) { uiview->AnimalBtn->GetNode().SetActive(!isOpen); };
   AddUIClickEvent(uiview->bookBtn, [] { UICtrlMerge5Catalog::OpenUI(); });
   AddEvent(event::OnMergeCatalogChanged, engine::On<&UICtrlMerge5ActivityMain::ShowBook>(this));
+  uiview->Board->Animal = &uiview->AnimalImg->GetNode();
   uiview->Board->OnStep = [this, shared = std::move(uiview->Board->OnStep)](const MergeStep& step) {
     shared(step);
     if (step.kind == MergeStep::Taken) CommonGuideHelper::TryCloseGuideAndGroupNext();
+    const MergeItem* taken = step.kind == MergeStep::Taken ? Castle().ItemOf(step.item) : nullptr;
+    if (taken && taken->Kind() == MergeBlockType::FeedItem)
+      RegisterTimer(UIItemMergeBoard::kFlyTime, [this] { Hop(); });
     ShowAnimal();
     RegisterTimer(kPause, [this] { TryExplainAnimal(); });
   };
@@ -49,20 +53,24 @@ void UICtrlMerge5ActivityMain::TapAnimal() {
   CommonGuideHelper::TryCloseGuideAndGroupNext();
   const bool wasAwake = Castle().IsAnimalAwake();
   MergeSteps steps = Castle().TapAnimal();
-  engine::Node& animal = uiview->AnimalImg->GetNode();
-  engine::KillTweens(&animal, true);
-  engine::TweenPunchScale(&animal, {0.16f, -0.16f, 0}, 0.4f, 6);
-  app::AudiosManager::Instance().PlayOneShot(kAnimalAudio);
+  Hop();
   if (steps.empty()) {
     if (wasAwake) return void(ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kFullText)));
     uiview->thinkObj.SetActive(true);
     RegisterTimer(kThinkTime, [this] { uiview->thinkObj.SetActive(false); });
     return;
   }
-  const auto source = std::exchange(uiview->Board->Source, engine::Ref(&animal));
+  const auto source = std::exchange(uiview->Board->Source, uiview->Board->Animal);
   uiview->Board->Play(std::move(steps));
   uiview->Board->Source = source;
   ShowAnimal();
+}
+
+void UICtrlMerge5ActivityMain::Hop() {
+  engine::Node& animal = uiview->AnimalImg->GetNode();
+  engine::KillTweens(&animal, true);
+  engine::TweenPunchScale(&animal, {0.16f, -0.16f, 0}, 0.4f, 6);
+  app::AudiosManager::Instance().PlayOneShot(kAnimalAudio);
 }
 
 void UICtrlMerge5ActivityMain::ShowAnimal() {

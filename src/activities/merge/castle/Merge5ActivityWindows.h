@@ -27,6 +27,7 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
   int OwnGuideTexts() const override { return 916320; }
 
   void TapAnimal();
+  void Hop();
   void ShowAnimal();
   void ShowBook();
   void TryExplainAnimal();
