@@ -24,6 +24,7 @@
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/BetweenLevels.h"
 
@@ -136,6 +137,43 @@ TEST_F(AlbumTest, WhatElseWasInAStarBoxFliesBeforeTheBookThatItHasFilled) {
   }
   EXPECT_TRUE(UICtrlCollectCardsBookComplete::UICtrl());
   EXPECT_EQ(user().Gems, coins + 10);
+  home::UICtrlTab::UICtrl()->Jump2PageDirectly(home::EnTabTag::enHome);
+}
+
+// Whoever has led him there, and whatever is announced first.
+TEST_F(AlbumTest, ItsPageIsExplainedAtTheFirstVisit) {
+  constexpr auto enCollection = ui::EnGuideType::enCollection;
+  home::UICtrlTab& tab = *home::UICtrlTab::OpenUI();
+  tab.Jump2PageDirectly(home::EnTabTag::enCollection);
+  OpenFirstPack();
+  Wait(2);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsType(enCollection));
+  tab.Jump2PageDirectly(home::EnTabTag::enHome);
+  Wait(1);
+  ui::CommonGuideHelper::StartGuide(
+      {.ResponseArea = tab.TabRect(home::EnTabTag::enCollection),
+       .ComesAtOnce = true,
+       .UseGuideBtn = true,
+       .AlternativeBtnClickAct = [&] { tab.Jump2PageDirectly(home::EnTabTag::enCollection); }});
+  Wait(0.5f);
+  Click("AlternativeBtn");
+  Wait(2);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsType(enCollection));
+  ui::CommonGuideHelper::TryCloseGuide();
+  tab.Jump2PageDirectly(home::EnTabTag::enHome);
+}
+
+TEST_F(AlbumTest, TheBookOfTheSecondRoundIsExplainedAfterTheAnnouncement) {
+  OpenFirstPack();
+  data.newUserGuideShow = true;
+  data.pendingCollectCardsRoundStart = 2;
+  StartAnew();
+  data.MarkDiamondGuideStarted();
+  home::UICtrlTab::OpenUI()->Jump2PageDirectly(home::EnTabTag::enCollection);
+  OpenFirstPack();
+  Wait(2);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enCollectionDiamondBook));
+  ui::CommonGuideHelper::TryCloseGuide();
   home::UICtrlTab::UICtrl()->Jump2PageDirectly(home::EnTabTag::enHome);
 }
 

@@ -106,7 +106,7 @@ void UICtrlCollectCardsMain::StartGuides() {
   CollectCardsData& data = CollectCardsData::Instance();
   if (data.NeedDiamondGuideBookStep()) return ShowDiamondBook(Alive()).Start();
   if (data.newUserGuideShow) return;
-  ui::CommonGuideHelper::StartGuide(
+  ui::CommonGuideHelper::StartGuideWhenFree(
       {.Type = ui::EnGuideType::enCollection,
        .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kHowItWorksText),
@@ -118,13 +118,14 @@ void UICtrlCollectCardsMain::StartGuides() {
 
 engine::Task<> UICtrlCollectCardsMain::ShowDiamondBook(engine::CancelToken) {
   constexpr int kSteps = 24, kRareCardsText = 930979;
+  RefreshBooks();  // the round may just have begun
   for (int step = 0; step <= kSteps; ++step) {
     uiview->Scroller->SetNormalizedPosition({0, 1 - float(step) / kSteps});
     co_await engine::NextFrame();
   }
   const int book = CollectCardConfigExtend::DiamondBookId;
   if (m_cells.empty() || !m_cells.back() || m_cells.back()->BookId() != book) co_return;
-  ui::CommonGuideHelper::StartGuide(
+  ui::CommonGuideHelper::StartGuideWhenFree(
       {.Type = ui::EnGuideType::enCollectionDiamondBook,
        .ResponseArea = engine::RectTransform::Of(m_cells.back()->GetNode()),
        .ContentTxt = config::GameTable::GetStr(kRareCardsText),
