@@ -5,6 +5,7 @@
 #include "app/device/AudiosManager.h"
 #include "core/GameServices.h"
 #include "engine/draw/Camera.h"
+#include "engine/ui/Layout.h"
 #include "minigames/journey/JourneyEffects.h"
 
 namespace minigames {
@@ -49,6 +50,7 @@ void StoryMiniGameSpinePresenter::FitCamera() const {
   if (!camera) return;
   camera->orthographicSize = std::min(kPage.y / 2, kPage.x / 2 / camera->Aspect());
   camera->GetNode().SetPosition({0, 0, camera->GetNode().Position().z});
+  engine::Layout::Settle();  // windows are as large as what it sees, and lie on the picture
 }
 
 const StoryMiniGameStepTableData* StoryMiniGameSpinePresenter::GetNextPendingStep(

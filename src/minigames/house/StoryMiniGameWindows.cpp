@@ -11,6 +11,7 @@
 #include "level/guides/NewbieGuideManager.h"
 #include "minigames/house/StoryMiniGameController.h"
 #include "minigames/MiniGamesManager.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace minigames {
 
@@ -119,8 +120,20 @@ void UICtrlStoryMiniGameMain::RefreshNextNode(const StoryMiniGameStepTableData& 
   const auto* house = StoryMiniGameManager::GetGameBySceneID(step.SceneID);
   if (house) uiview->TaskTxt->SetString(house->DescID);
   uiview->Task.SetActive(house != nullptr);
+  PlaceTask();
   m_hand.Cancel();
   ShowHandLater(m_hand.Token()).Start();
+}
+
+// At the foot of the screen, or at its head where the step is near the foot.
+void UICtrlStoryMiniGameMain::PlaceTask() {
+  constexpr float kFromFoot = 190, kFromHead = 280, kBetween = 20;
+  auto& task = engine::RectTransform::Ensure(*uiview->Task);
+  const float foot = engine::RectTransform::Of(uiview->GetNode())->LocalRect().y;
+  const float step = ui::PlaceIn(*uiview, engine::RectTransform::Ensure(*uiview->Node)).y;
+  const bool isLow = step < foot + kFromFoot + task.Size().y / 2 + kBetween;
+  task.SetAnchors({0.5f, isLow ? 1.0f : 0.0f});
+  task.SetAnchoredPosition({0, isLow ? -kFromHead : kFromFoot});
 }
 
 engine::Task<> UICtrlStoryMiniGameMain::ShowHandLater(engine::CancelToken) {

@@ -57,6 +57,7 @@ class UICtrlStoryMiniGameMain : public ui::UICtrlBase<UICtrlStoryMiniGameMain, U
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void PlaceTask();
   engine::Task<> ShowHandLater(engine::CancelToken waits);
   engine::CancelSource m_hand;
 };
