@@ -138,7 +138,7 @@ TEST_F(CoinBonanzaTest, WhatIsPaidBetweenTwoRunsBringsTheWholeLadder) {
 
 TEST_F(CoinBonanzaTest, ALevelInWhichItsTimeEndsCountsToo) {
   const auto rungs = ladder.GetItemListData();
-  Buy(ladder.Run());
+  Buy();
   ui::GUIManager::Instance().CloseAllUI();
   Win(rungs[0].needLevel - 1);
   GoTo(app::ENState::enGamePlay);
