@@ -1,7 +1,7 @@
 // The way between home and a level: what the player sees of it, and that it never gets stuck.
 #include "app/LoadingManager.h"
 
-#include "analytics/Report.h"
+#include "analytics/ReportListener.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "support/ProbeState.h"
