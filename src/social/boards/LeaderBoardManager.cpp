@@ -26,6 +26,8 @@ using enum LeaderboardType;
 namespace {
 
 constexpr int kMostPlayers = 1000, kMostTeams = 100;
+constexpr double REQUEST_MIN_INTERVAL_WAIT_TIME = 300;
+constexpr double kWaitWithoutRows = 15;  // after an answer that has failed
 
 bool IsLocal(LeaderboardType type) { return type == enPlayerLocal || type == enTeamsLocal; }
 
@@ -131,21 +133,20 @@ void LeaderBoardManager::OnBackToMain() {
 bool LeaderBoardManager::IsWaitingFor(LeaderboardType type) const { return Of(type).isWaiting; }
 
 bool LeaderBoardManager::TryRequestData(LeaderboardType type) {
-  constexpr double REQUEST_MIN_INTERVAL_WAIT_TIME = 300;
   Board& board = Of(type);
   const double now = engine::Time::Real();
-  const bool isLately = board.askedAt >= 0 && now < board.askedAt + REQUEST_MIN_INTERVAL_WAIT_TIME;
+  const bool isLately = now < board.nextAsk;
   const bool isKnown = !OwnUserId().empty();  // to the server
   if (type == enFriend || isLately || board.isWaiting || !isKnown || !core::Utils::IsNetworkState())
     return false;
-  board.askedAt = now;
+  board.nextAsk = now + REQUEST_MIN_INTERVAL_WAIT_TIME;
   Ask(type).Start();
   if (SeasonRemainTime() <= 0 || m_season < 0) AskForSeason().Start();
   return true;
 }
 
 void LeaderBoardManager::AskAnew() {
-  for (Board& board : m_boards) board.askedAt = -1;
+  for (Board& board : m_boards) board.nextAsk = 0;
 }
 
 Task<> LeaderBoardManager::Ask(LeaderboardType type) {
@@ -159,9 +160,14 @@ Task<> LeaderBoardManager::Ask(LeaderboardType type) {
   const std::string text = body.Dump();
   const net::GameAnswer answer =
       co_await net::QNRequestHelper::Instance().DoRequestDataToGameServer(method, text);
-  Of(type).isWaiting = false;
-  if (answer.httpCode < 0) Of(type).askedAt = -1;  // nothing was sent
   const bool isMine = answer.ok && Value<std::string>(answer.data, "user_id") == OwnUserId();
+  Board& board = Of(type);
+  board.isWaiting = false;
+  if (answer.httpCode < 0) {
+    board.nextAsk = 0;  // nothing was sent
+  } else if (!isMine && board.players.empty() && board.teams.empty()) {
+    board.nextAsk = engine::Time::Real() + kWaitWithoutRows;
+  }
   if (isMine) Read(type, answer.data);
   core::EventDispatcher::Notify(event::OnLeaderboardSeverDataReady, type);
 }
@@ -191,7 +197,7 @@ double LeaderBoardManager::SeasonRemainTime() const {
 void LeaderBoardManager::Read(LeaderboardType type, const Json& data) {
   const Json* list = data.Find("ranking_list");
   if (!list || !list->IsArray()) return;
-  Board fresh{.askedAt = Of(type).askedAt, .seenRank = Of(type).seenRank};
+  Board fresh{.nextAsk = Of(type).nextAsk, .seenRank = Of(type).seenRank};
   for (const Json& row : list->Items()) {
     if (IsOfTeams(type)) {
       if (fresh.teams.size() < size_t(kMostTeams)) fresh.teams.push_back(ReadTeam(row));

@@ -1,6 +1,6 @@
 #pragma once
 // How far others have come: players and teams, of the world and of the region. What the server said last is kept, and
-// shown before it answers; it is asked again after five minutes at the earliest.
+// shown before it answers; it is asked again after five minutes at the earliest, or sooner while there is nothing to show.
 //
 //   LeaderBoardManager& boards = LeaderBoardManager::Instance();
 //   if (!boards.TryRequestData(LeaderboardType::enPlayerGlobal)) ...      // it was asked a moment ago
@@ -60,7 +60,7 @@ class LeaderBoardManager : public core::SingletonBase<LeaderBoardManager> {
   struct Board {
     std::vector<PlayerLeaderboardCellData> players;
     std::vector<TeamsLeaderboardCellData> teams;
-    double askedAt = -1;  // in this run of the game; below 0: never
+    double nextAsk = 0;  // the earliest, in seconds of this run of the game
     int seenRank = -1;
     bool isWaiting = false;
   };
