@@ -46,6 +46,12 @@ struct LeaderBoardTest : tests::PlayerData, tests::Windows, core::WithoutGame {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
+  void AddPlayers(int count, int level) {
+    server.Rows(
+        engine::Format("with recursive n(i) as (select 1 union all select i + 1 from n where i < {0}) "
+                       "insert into players(uid, name, level) select 'L{1}-' || i, 'Eve', {1} from n",
+                       count, level));
+  }
   static std::string Names() {
     std::string names;
     for (const auto& player : Boards().PlayersOf(enPlayerGlobal)) names += player.user_name + " ";
@@ -93,20 +99,14 @@ TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {
 
 // The rows of the last time are there at once; newer ones come while he scrolls through them.
 TEST_F(LeaderBoardTest, AnAnswerLeavesWhoeverScrollsWhereHeIs) {
-  const auto addPlayers = [this](int count, int level) {
-    server.Rows(
-        engine::Format("with recursive n(i) as (select 1 union all select i + 1 from n where i < {0}) "
-                       "insert into players(uid, name, level) select 'L{1}-' || i, 'Eve', {1} from n",
-                       count, level));
-  };
-  addPlayers(60, 50);
+  AddPlayers(60, 50);
   ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
   Settle(enPlayerGlobal);
   Restart();
   Boards().OnLogin();
   ASSERT_TRUE(
       engine::Loop::RunUntil([] { return Boards().PlayersOf(enPlayerGlobal).size() > 60; }, 10'000'000));
-  addPlayers(500, 60);
+  AddPlayers(500, 60);
   const UICtrlTabLeaderBoard& page = *UICtrlTabLeaderBoard::OpenUI();
   Step(2);
   ui::RankedList& list = *page.View()->Lists[size_t(enPlayerGlobal)];
@@ -116,6 +116,34 @@ TEST_F(LeaderBoardTest, AnAnswerLeavesWhoeverScrollsWhereHeIs) {
   Step(2);
   EXPECT_GT(list.OwnIndex(), 500);
   EXPECT_EQ(list.Items().front()->Index, 0);
+  ui::GUIManager::Instance().CloseAllUI();
+}
+
+TEST_F(LeaderBoardTest, WhoClimbsStaysHimselfWhileNewerRowsCome) {
+  AddPlayers(40, 35);
+  ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  const UICtrlTabLeaderBoard& page = *UICtrlTabLeaderBoard::OpenUI();
+  home::TabPage& visit = *UICtrlTabLeaderBoard::UICtrl();
+  Step(2);
+  visit.OnJump2Page();
+  const auto win = [](int level) {
+    user().MaxLevel = level;
+    Boards().OnGameSuccess();
+    core::EventDispatcher::Notify(social::event::OnLeaderboardSeverDataReady, enPlayerGlobal);
+  };
+  win(36);
+  visit.OnJump2Page();
+  const ui::RankedList& list = *page.View()->Lists[size_t(enPlayerGlobal)];
+  ASSERT_TRUE(list.IsClimbing());
+  win(90);  // others stand in his place now
+  auto* own = dynamic_cast<UICtrlLeaderBoardPlayersCell*>(list.RankAnim->FloatItem());
+  for (int i = 0; i < 3000 && list.IsClimbing(); ++i) {
+    ASSERT_TRUE(own->View()->Row->SelfGround->IsActive());
+    Step();
+  }
+  Step(2);
+  EXPECT_EQ(list.OwnIndex(), 0);
   ui::GUIManager::Instance().CloseAllUI();
 }
 

@@ -31,17 +31,19 @@ enum Tab { kPlayers, kTeams, kFriends, kEvents };  // from there on one for each
 
 static LeaderBoardManager& Boards() { return LeaderBoardManager::Instance(); }
 
-static const std::vector<PlayerLeaderboardCellData>& PlayersOf(LeaderboardType type) {
-  return type == enFriend ? Friends().GetFriendList() : Boards().PlayersOf(type);
-}
-static int CountOf(LeaderboardType type) {
-  return int(IsOfTeams(type) ? Boards().TeamsOf(type).size() : PlayersOf(type).size());
-}
 static int OwnIndex(LeaderboardType type) {  // below 0: not on it, now
   if (type != enFriend) return Boards().OwnRank(type) - 1;
   const auto& friends = Friends().GetFriendList();
   const auto own = std::ranges::find(friends, OwnUserId(), &PlayerLeaderboardCellData::user_id);
   return own == friends.end() ? -1 : int(own - friends.begin());
+}
+static BoardRows RowsOf(LeaderboardType type) {
+  if (IsOfTeams(type)) return {.players = {}, .teams = Boards().TeamsOf(type), .own = OwnIndex(type)};
+  const bool isAlone = type == enFriend && Friends().GetFriendCount() == 0;
+  if (isAlone) return {};
+  return {.players = type == enFriend ? Friends().GetFriendList() : Boards().PlayersOf(type),
+          .teams = {},
+          .own = OwnIndex(type)};
 }
 
 template <class Rows>
@@ -61,7 +63,7 @@ static engine::Task<> SignIn() {
 // ---------------------------------------------------------------- rows
 
 const PlayerLeaderboardCellData* UICtrlLeaderBoardPlayersCell::Player() const {
-  return RowAt(PlayersOf(m_data.type), Index);
+  return RowAt(m_data.rows->players, Index);
 }
 
 void UICtrlLeaderBoardPlayersCell::RegisterEvent() {
@@ -87,7 +89,7 @@ void UICtrlLeaderBoardPlayersCell::OnRefresh() {
 }
 
 const TeamsLeaderboardCellData* UICtrlLeaderBoardTeamsCell::Team() const {
-  return RowAt(Boards().TeamsOf(m_data.type), Index);
+  return RowAt(m_data.rows->teams, Index);
 }
 
 void UICtrlLeaderBoardTeamsCell::RegisterEvent() {
@@ -232,6 +234,7 @@ bool UICtrlTabLeaderBoard::IsFindingFriends() const {
 // The phone may only now be online.
 void UICtrlTabLeaderBoard::Tick() {
   constexpr float kBetween = 1;
+  if (m_areRowsOld && !uiview->Lists[size_t(Shown())]->IsClimbing()) ShowRows(Shown());
   if ((m_toRetry -= engine::Time::StepLength()) > 0) return;
   m_toRetry = kBetween;
   if (!ui::GUIManager::Instance().IsWindowOpen()) ShowEventTabs();
@@ -340,12 +343,15 @@ void UICtrlTabLeaderBoard::ShowOwnRow(bool isShown, int listed) {
 void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type, bool atOwn) {
   if (IsOnEvent()) return;
   ui::RankedList& list = *uiview->Lists[size_t(type)];
-  const bool isAlone = type == enFriend && Friends().GetFriendCount() == 0;
-  const int count = isAlone ? 0 : CountOf(type);
+  BoardRows& rows = m_rows[size_t(type)];
+  m_areRowsOld = list.IsClimbing();
+  if (!m_areRowsOld) rows = RowsOf(type);
+  const int count = rows.Count();
+  const bool isAlone = type == enFriend && count == 0;
   const bool isWaiting = Boards().IsWaitingFor(type);
   uiview->WaitSymbol_obj.SetActive(count == 0 && isWaiting);
   uiview->Nobody_obj.SetActive(count == 0 && !isWaiting && type != enFriend);
-  const bool isOutside = type != enFriend && !IsOfTeams(type) && count > 0 && OwnIndex(type) < 0;
+  const bool isOutside = type != enFriend && !IsOfTeams(type) && count > 0 && rows.own < 0;
   ShowOwnRow(uiview->Nobody_obj->IsActive() || isOutside, count);
   uiview->OwnGround.SetActive(isOutside);
   uiview->EmptyFriend_obj.SetActive(isAlone && !IsFindingFriends());
@@ -355,21 +361,21 @@ void UICtrlTabLeaderBoard::ShowRows(LeaderboardType type, bool atOwn) {
     const float own = isOutside ? engine::RectTransform::Of(*uiview->Own)->Size().y : 0;
     place.SetOffsetMin({place.OffsetMin().x, own});
   }
-  if (count == 0 || list.IsClimbing()) return;
-  const auto cell = [type](int, engine::Node* root) -> ui::RankedList::Cell* {
-    if (IsOfTeams(type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, {type});
-    return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, {type});
+  if (count == 0 || m_areRowsOld) return;
+  const auto cell = [data = BoardShown{type, &rows}](int, engine::Node* root) -> ui::RankedList::Cell* {
+    if (IsOfTeams(data.type)) return UICtrlLeaderBoardTeamsCell::OpenChildUI(root, data);
+    return UICtrlLeaderBoardPlayersCell::OpenChildUI(root, data);
   };
   const auto isOwnSeen = [&list] { return list.OwnIndex() >= 0 && list.IsItemInViewport(list.OwnIndex()); };
   const bool wasOwnSeen = isOwnSeen();
   atOwn |= list.ItemDataCount() == 0;
-  list.ShowRanks({.count = count, .own = OwnIndex(type), .cell = cell});
+  list.ShowRanks({.count = count, .own = rows.own, .cell = cell});
   if (atOwn || (wasOwnSeen && !isOwnSeen())) list.JumpToOwn();
 }
 
 // From where he saw himself last, past those whom he has overtaken since.
 void UICtrlTabLeaderBoard::Climb(LeaderboardType type) {
-  if (type == enFriend || IsOfTeams(type) || CountOf(type) == 0) return;
+  if (type == enFriend || IsOfTeams(type) || m_rows[size_t(type)].Count() == 0) return;
   uiview->Lists[size_t(type)]->ClimbFrom(Boards().TakeSeenRank(type) - 1);
 }
 

@@ -10,8 +10,19 @@
 
 namespace social {
 
+class UICtrlFriendsSearch;
+
+// A board as it is shown. The server may send newer rows at any time.
+struct BoardRows {
+  std::vector<PlayerLeaderboardCellData> players;
+  std::vector<TeamsLeaderboardCellData> teams;
+  int own = -1;  // his own row, or that of his team; below 0: not on it
+  int Count() const { return int(players.size() + teams.size()); }
+};
+
 struct BoardShown {
   LeaderboardType type = LeaderboardType::enPlayerGlobal;
+  const BoardRows* rows = nullptr;  // the page has them
 };
 
 struct UIViewLeaderBoardPlayersCell : ui::UIViewBase {
@@ -87,6 +98,8 @@ class UICtrlTabLeaderBoard
   void ShowOwnRow(bool isShown, int listed);
   void Report(LeaderboardType type) const;
   void Climb(LeaderboardType type);
+  std::array<BoardRows, 5> m_rows;  // by their LeaderboardType
+  bool m_areRowsOld = false;        // newer ones came while his own climbed
   std::array<engine::Ref<ui::IUICtrlBase>, size_t(EventTab::Count)> m_eventBoards;
   engine::Ref<ui::IUICtrlBase> m_friendsSearch;  // once the player has looked for some
   EventTab m_wantedEvent = EventTab::Count;      // none
