@@ -179,6 +179,28 @@ TEST_F(FriendRequestsTest, WhoAnswersOneStaysWhereHeIs) {
   EXPECT_GT(list.CurPos(), end - 300) << "a row less";
 }
 
+TEST_F(FriendRequestsTest, WhoWasFoundStandsAboveThoseWhoAsk) {
+  server.Rows("insert into players(uid, name, level) values('FOUNDBYHISID1', 'Dot', 30), ('F1', 'Eve', 30)");
+  server.Rows("insert into friend_requests values('F1', 'P1', strftime('%s'), 1)");
+  Begin(core::DateTime(2026, 3, 10, 12));
+  social::Friends().OnLogin();
+  ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 1; }));
+  auto* page = social::UICtrlFriendsSearch::OpenUI();
+  Wait(1);
+  const ui::GUIInfiniteScrollView& list = *page->View()->Scroll_slider;
+  const auto isFirstAsking = [&list] {
+    const auto* first = dynamic_cast<social::UICtrlLeaderBoardFriend*>(list.GetItemByDataIndex(1));
+    return first && first->View()->AgreeFriend_btn->GetNode().IsActive();
+  };
+  ASSERT_TRUE(isFirstAsking());
+  page->View()->Search_input->text = "foundbyhisid1";
+  Click("SearchBtn");
+  ASSERT_TRUE(Comes([&] { return !isFirstAsking(); }));
+  EXPECT_TRUE(IsShown("AgreeFriend_btn")) << "below him";
+  page->Leave();
+  EXPECT_TRUE(isFirstAsking());
+}
+
 // The connection breaks between the team's details and its members.
 TEST_F(TeamInvitationTest, ATeamsMembersComeWithTheConnection) {
   Begin(core::DateTime(2026, 3, 10, 12));

@@ -160,6 +160,7 @@ void UICtrlTabLeaderBoard::ScreenAdapter(const home::PageRoom& room) {
 }
 
 void UICtrlTabLeaderBoard::OnShow() {
+  if (m_friendsSearch) m_friendsSearch->Leave();
   ShowEventTabs();
   Refresh();
   ShowWantedEvent();
@@ -264,9 +265,10 @@ void UICtrlTabLeaderBoard::Refresh() {
   const int tab = uiview->TabGroupCtrl->CurrentTabIndex();
   for (size_t i = 0; i < uiview->EventBoards.size(); ++i)
     uiview->EventBoards[i]->GetNode().SetActive(tab == kEvents + int(i));
+  const bool isFinding = IsFindingFriends();
+  if (!isFinding && m_friendsSearch) m_friendsSearch->Leave();
   if (IsOnEvent()) return ShowEvent();
   const LeaderboardType type = Shown();
-  const bool isFinding = IsFindingFriends();
   uiview->SwitchMono->GetNode().SetActive(type != enFriend);
   uiview->FriendSwitch->GetNode().SetActive(type == enFriend);
   uiview->FriendsSearch.SetActive(isFinding);

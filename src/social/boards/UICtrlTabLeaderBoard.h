@@ -101,8 +101,8 @@ class UICtrlTabLeaderBoard
   std::array<BoardRows, 5> m_rows;  // by their LeaderboardType
   bool m_areRowsOld = false;        // newer ones came while his own climbed
   std::array<engine::Ref<ui::IUICtrlBase>, size_t(EventTab::Count)> m_eventBoards;
-  engine::Ref<ui::IUICtrlBase> m_friendsSearch;  // once the player has looked for some
-  EventTab m_wantedEvent = EventTab::Count;      // none
+  engine::Ref<UICtrlFriendsSearch> m_friendsSearch;  // once the player has looked for some
+  EventTab m_wantedEvent = EventTab::Count;          // none
   bool m_isHere = false;
   float m_toRetry = 0;
 };

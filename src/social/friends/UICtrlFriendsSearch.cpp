@@ -94,6 +94,10 @@ void UICtrlLeaderBoardFriend::Leave() {
 
 // ---------------------------------------------------------------- all of them
 
+static bool HasPlayer(const std::vector<FriendEntry>& entries, const std::string& id) {
+  return std::ranges::any_of(entries, [&id](const FriendEntry& entry) { return entry.who.user_id == id; });
+}
+
 void UICtrlFriendsSearch::RegisterEvent() {
   AddUIClickEvent(uiview->SearchBtn, [this] { Search(); });
   uiview->Search_input->Submitted.Add(ui::On<&UICtrlFriendsSearch::OnSubmitted>(this));
@@ -121,7 +125,7 @@ void UICtrlFriendsSearch::InitCtrl() {
   uiview->Scroll_slider->InitWithMulti(0, create, kindOf);
 }
 
-// An id has thirteen letters and more, all of them capitals. Without one, the others are shown again.
+// An id has thirteen letters and more, all of them capitals. Without one, whoever was found before goes.
 void UICtrlFriendsSearch::Search() {
   constexpr int kNobodyHasThisId = 21831;
   constexpr size_t SUPER_SERVER_ID_LENGTH = 13;
@@ -142,19 +146,30 @@ engine::Task<> UICtrlFriendsSearch::Find(std::string id, engine::CancelToken wan
   ShowFromTop();
 }
 
+void UICtrlFriendsSearch::Leave() {
+  m_search.Cancel();
+  if (!m_found) return;
+  m_found.reset();
+  uiview->Search_input->text = "";
+  ShowFromTop();
+}
+
+// Each player once: who was found may ask himself, and is answered there.
 std::vector<FriendEntry> UICtrlFriendsSearch::Entries() const {
   constexpr int kAsk = 917505, kProposed = 917506, kFound = 917507;
   std::vector<FriendEntry> entries;
-  const auto add = [&entries](int text, FriendEntryKind kind, const std::vector<Stranger>& rows) {
+  const auto add = [&entries](int text, FriendEntryKind kind, std::vector<Stranger> rows) {
+    std::erase_if(rows, [&entries](const Stranger& who) { return HasPlayer(entries, who.user_id); });
     if (!rows.empty()) entries.push_back({Line, text, {}});
     for (const Stranger& who : rows) entries.push_back({kind, 0, who});
   };
+  const std::vector<Stranger>& asking = Friends().GetAddRequestList();
   if (m_found) {
-    add(kFound, Found, {*m_found});
-  } else {
-    add(kAsk, Request, Friends().GetAddRequestList());
-    add(kProposed, Proposed, Friends().GetRecommendList());
+    const bool isAsking = std::ranges::count(asking, m_found->user_id, &Stranger::user_id) > 0;
+    add(kFound, isAsking ? Request : Found, {*m_found});
   }
+  add(kAsk, Request, asking);
+  add(kProposed, Proposed, Friends().GetRecommendList());
   entries.push_back({OwnId, 0, {}});
   return entries;
 }
@@ -163,8 +178,7 @@ std::vector<FriendEntry> UICtrlFriendsSearch::Entries() const {
 void UICtrlFriendsSearch::ShowEntries() {
   const auto before = std::exchange(m_entries, Entries());
   const bool isAnybodyNew = std::ranges::any_of(m_entries, [&before](const FriendEntry& entry) {
-    const auto isHe = [&entry](const FriendEntry& old) { return old.who.user_id == entry.who.user_id; };
-    return entry.kind == Request && std::ranges::none_of(before, isHe);
+    return entry.kind == Request && !HasPlayer(before, entry.who.user_id);
   });
   uiview->Scroll_slider->ShowAnew(int(m_entries.size()));
   if (isAnybodyNew) uiview->Scroll_slider->JumpToIndex(0);

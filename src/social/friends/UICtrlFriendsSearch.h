@@ -67,6 +67,10 @@ struct UIViewFriendsSearch : ui::UIViewBase {
   PARTS(ui::GUIInfiniteScrollView, Scroll_slider);
 };
 class UICtrlFriendsSearch : public ui::UICtrlBase<UICtrlFriendsSearch, UIViewFriendsSearch> {
+ public:
+  void Leave();  // whoever was found goes
+
+ private:
   void RegisterEvent() override;
   void InitCtrl() override;
   void OnShow() override { ShowFromTop(); }
@@ -79,7 +83,7 @@ class UICtrlFriendsSearch : public ui::UICtrlBase<UICtrlFriendsSearch, UIViewFri
   void ShowFromTop();
 
   std::vector<FriendEntry> m_entries;
-  std::optional<Stranger> m_found;  // in place of all others
+  std::optional<Stranger> m_found;  // above all others
   engine::CancelSource m_search;
 };
 
