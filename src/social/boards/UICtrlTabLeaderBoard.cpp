@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/LoginReports.h"
 #include "account/SaveProgress.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "activities/achievements/UICtrlAchievementInfo.h"
@@ -53,8 +54,10 @@ static auto RowAt(const Rows& rows, int index) {
 
 static engine::Task<> SignIn() {
   using account::SignInEnd;
+  constexpr auto kService = account::LoginChannelType::facebook;
+  account::TrackLoginClick(kService, "friends");
   const SignInEnd end = co_await account::ThirdPartyLoginManager::Instance().SignIn(
-      account::LoginChannelType::facebook, account::LoginClickPage::Leaderboard);
+      kService, account::LoginClickPage::Leaderboard);
   const bool isDone = end == SignInEnd::Linked || end == SignInEnd::Kept || end == SignInEnd::Switched;
   if (end != SignInEnd::Busy)
     analytics::Report("Friends_Facebook_Connect", {{"connect_result", isDone ? "success" : "fail"}});
@@ -207,10 +210,10 @@ void UICtrlTabLeaderBoard::ShowWantedEvent() {
 
 // What the event's board has to tell is seen first, and then who has asked to be a friend.
 void UICtrlTabLeaderBoard::OnJump2Page() {
-  m_isHere = true;
   if (const int event = EventToShow(); event >= 0) uiview->TabGroupCtrl->SwitchTab(kEvents + event);
-  if (IsOnEvent()) return;
   if (Shown() == enFriend && Friends().HasNewAddRequest()) uiview->FriendSwitch->SwitchTab(1);
+  m_isHere = true;  // each board reports itself from now on, as he turns to it
+  if (IsOnEvent()) return;
   if (IsFindingFriends()) Friends().ClearNewAddRequest();
   Report(Shown());
   Climb(Shown());
@@ -303,7 +306,7 @@ void UICtrlTabLeaderBoard::ShowEvent() {
 }
 
 void UICtrlTabLeaderBoard::Report(LeaderboardType type) const {
-  const std::string rank = std::to_string(std::max(0, Boards().OwnRank(type)));
+  const std::string rank = std::to_string(std::max(0, OwnIndex(type) + 1));
   const std::string season = std::to_string(Boards().SeasonNumber());
   const std::string seasons = std::to_string(player::User::Instance().LeaderboardPersonalRoundIntLst->size());
   if (type == enFriend) {
