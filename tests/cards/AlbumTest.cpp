@@ -183,7 +183,7 @@ TEST_F(AlbumTest, EachTapOnItsHelpLeadsOn) {
   for (int page = 0; page < 3; ++page) {
     Wait(1);
     EXPECT_FALSE(IsShown("ContinueBtn")) << page;
-    Click("Pages");
+    Click(page == 1 ? "Tap" : "Pages");
   }
   Wait(1);
   EXPECT_TRUE(IsShown("ContinueBtn"));

@@ -22,6 +22,7 @@ void UICtrlCollectCardsPackInstruction::OnShow() {
 void UICtrlCollectCardsInstruction::RegisterEvent() {
   uiview->Pages->OnPageChanged = [this](int page) { OnPage(page); };
   uiview->Pages->OnPageClick = [this](engine::PointerEvent&) { OnTap(); };
+  AddUIClickEvent(uiview->ProgressGroupRoot, [this] { OnTap(); });
 }
 
 void UICtrlCollectCardsInstruction::OnShow() {

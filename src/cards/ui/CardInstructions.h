@@ -23,8 +23,9 @@ class UIItemPackSizes : public ui::UIItemBase {
 struct UIViewCollectCardsInstruction : ui::UIViewBase {
   CLOSE_BUTTONS(BackBtn, CloseBtn, ContinueBtn);
   PARTS(ui::PageView, Pages);
-  LIST_OF(ui::ProgressBar, Bars);                  // one for each page
-  NODES(ProgressGroupRoot, ContinueBtnGroupRoot);  // one of them
+  LIST_OF(ui::ProgressBar, Bars);  // one for each page
+  BUTTONS(ProgressGroupRoot);      // "Tap to continue" stands there
+  NODES(ContinueBtnGroupRoot);     // in its place, once the last page was read
   TEXTS(TitleTxt, DescText);
   PARTS(rewards::PrizeBox, Box);
   NODES(SelfInfo);  // the player's head with the badge that he may win
