@@ -95,9 +95,10 @@ void UICtrlCollectCardsMain::Tick() {
 
 void UICtrlCollectCardsMain::OnJump2Page() {
   CollectCardsMgr::Instance().Es_CollectionShow();
-  CollectCardsData::Instance().CollectionStartGuideShow = true;
   CollectCardsMgr::Instance().OnVisit();
-  if (CollectCardsMgr::Instance().GetActivitySwitch()) StartGuides();
+  if (!CollectCardsMgr::Instance().GetActivitySwitch()) return;
+  CollectCardsData::Instance().CollectionStartGuideShow = true;  // who has found the album needs no way there
+  StartGuides();
 }
 
 // At first to the rules; in the second round to the book that is new then.
