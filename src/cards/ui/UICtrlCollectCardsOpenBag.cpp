@@ -77,7 +77,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   uiview->Title.SetActive(m_data.title > 0);
   if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
   if (!m_data.cards.empty()) {
-    analytics::Report("Team_CardReceive_Show");
+    if (m_data.thank) analytics::Report("Team_CardReceive_Show");
     co_await DealCards(m_data.cards, shown);
     ShowGivers();
     uiview->ThanksBtn.SetActive(bool(m_data.thank));
