@@ -242,8 +242,8 @@ engine::Task<> M3CardMgr::Fetch() {
       if (answer.code == GameServer::Answer::kNone) break;
       taking.Clear();
       if (!answer.IsOk()) continue;
-      Take(*gift);
-      m_unseen.push_back({gift->cardId, {gift->userId, gift->userName}});
+      const bool isFirst = Take(*gift);
+      m_unseen.push_back({gift->cardId, {gift->userId, gift->userName}, isFirst});
       ++taken;
     }
   }
@@ -271,8 +271,8 @@ void M3CardMgr::OnChat() {
     if (!isDue && !isGranted && !isThere) continue;
     if (!isGranted && !isThere) {
       Kept().granted.Add(wish.request_id);
-      Take(*MakePromise({}, card->ID, mate->user_id));
-      m_unseen.push_back({card->ID, {mate->user_id, mate->user_name}});
+      const bool isFirst = Take(*MakePromise({}, card->ID, mate->user_id));
+      m_unseen.push_back({card->ID, {mate->user_id, mate->user_name}, isFirst});
     }
     Withdraw(wish.request_id).Start();
   }
@@ -287,9 +287,12 @@ engine::Task<> M3CardMgr::Withdraw(std::string wish) {
   if (answer.IsOk()) Kept().granted.Remove(wish);
 }
 
-void M3CardMgr::Take(const CardPromise& gift) {
-  CollectCardsData::Instance().AddCard(gift.cardId, 1);
+bool M3CardMgr::Take(const CardPromise& gift) {
+  CollectCardsData& album = CollectCardsData::Instance();
+  const bool isFirst = !album.HaveCard(gift.cardId);
+  album.AddCard(gift.cardId, 1);
   core::EventDispatcher::Notify(event::CollectCardsDataChanged);
+  return isFirst;
 }
 
 // Those that come while one such page waits join it, and those that come while it is open get one after it.
@@ -308,9 +311,10 @@ ui::IUICtrlBase* M3CardMgr::ShowNext() {
   OpenBagData data;
   std::vector<Giver> givers;
   while (!m_unseen.empty() && givers.size() < kMostAtOnce) {
-    const auto [card, giver] = m_unseen.front();
+    const auto [card, giver, isFirst] = m_unseen.front();
     m_unseen.erase(m_unseen.begin());
     data.cards.push_back(card);
+    if (isFirst) data.firsts.push_back(card);
     data.givers.emplace_back(card, PlayerOf(giver));
     givers.push_back(giver);
   }

@@ -59,13 +59,18 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   void Settle(const std::string& promise, bool isDone);
   void OnGifts(const engine::Json&) { Fetch().Start(); }
   engine::Task<> Fetch();
-  void Take(const CardPromise& gift);
+  bool Take(const CardPromise& gift);  // true: the album lacked it
   engine::Task<> Withdraw(std::string wish);
   using Giver = std::pair<std::string, std::string>;  // id and name
   void Show();
   ui::IUICtrlBase* ShowNext();
   bool m_isFetching = false;
-  std::vector<std::pair<int, Giver>> m_unseen;  // cards in the album whose page is still to come
+  struct Unseen {  // in the album; its page is still to come
+    int card;
+    Giver giver;
+    bool isFirst;
+  };
+  std::vector<Unseen> m_unseen;
 };
 
 }  // namespace cards

@@ -67,6 +67,13 @@ struct CardTradeTest : tests::TimedEvents {
     core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
     Settle();
   }
+  // Of what the day begins with.
+  static void LeaveHomeFree() {
+    for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows())
+      ui::AutoPopUIManager::Instance().CancelUI(pop.id);
+    ui::GUIManager::Instance().CloseAllUI();
+    Wait(1);
+  }
   // A mate looks for a card.
   social::M3ChatInfo Wish() {
     server.Rows(
@@ -185,6 +192,20 @@ TEST_F(CardTradeTest, OfTwoThatAreAlikeBothJoinTheAlbum) {
   EXPECT_EQ(data.totalReceiveCardNum, 2);
 }
 
+TEST_F(CardTradeTest, OfTwoThatAreAlikeOneFillsTheGapAndOneIsADouble) {
+  LeaveHomeFree();
+  server.Rows(
+      "insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 1, 1), ('b', 'P1', 'P2', 1, "
+      "1)");
+  Connect();
+  Wait(2);
+  ASSERT_TRUE(UICtrlCollectCardsOpenBag::UICtrl());
+  std::string doubles;
+  for (const engine::Node* card : UICtrlCollectCardsOpenBag::UICtrl()->View()->CardRoot->Children())
+    doubles += card->Get<UICtrlCollectCardsCardItem>()->IsRepeatCard() ? "double " : "new ";
+  EXPECT_EQ(doubles, "new double ");
+}
+
 // Two come while the page about a full book waits, and one more while theirs is open.
 TEST_F(CardTradeTest, WhoGaveThemIsSeenWhateverElseIsShown) {
   constexpr int kOneText = 22297, kSeveralText = 22298;
@@ -196,10 +217,7 @@ TEST_F(CardTradeTest, WhoGaveThemIsSeenWhateverElseIsShown) {
   const auto isTold = [](int title) {
     return UICtrlCollectCardsOpenBag::UICtrl() && TextOf("Title") == config::GameTable::GetStr(title);
   };
-  for (const auto& pop : config::GameTable::AutoPopTableAsset.Rows())
-    ui::AutoPopUIManager::Instance().CancelUI(pop.id);  // with which the day begins
-  ui::GUIManager::Instance().CloseAllUI();
-  Wait(1);
+  LeaveHomeFree();
   for (int id = 1; id <= 9; ++id) data.UpdateData({true, id}, "test", 1);
   CollectCardsMgr::Instance().OpenAllPack();
   give(12);

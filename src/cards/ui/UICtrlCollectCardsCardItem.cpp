@@ -55,6 +55,11 @@ void UICtrlCollectCardsCardItem::RefreshCardNumber() {
   if (m_isRepeatCard) RepeatCardNumberTxt->SetString("+" + std::to_string(copies - 1));
 }
 
+void UICtrlCollectCardsCardItem::ShowAsNew() {
+  m_isRepeatCard = false;
+  NewCardGo.SetActive(true);
+}
+
 void UICtrlCollectCardsCardItem::ShowCard(bool isHeld) {
   if (!Root()) FillParts(GetNode());  // in a list that isn't shown yet
   const auto* card = config::GameTable::CollectCardTableAsset.Lookup(m_cardId);

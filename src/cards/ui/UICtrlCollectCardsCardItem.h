@@ -23,6 +23,7 @@ class UICtrlCollectCardsCardItem : public ui::UIItemBase {
   void InitData(int cardId);            // a gap when the player hasn't got it
   void InitSimpleCardData(int cardId);  // as if it were there, without doubles and signs
   void RefreshCardNumber();
+  void ShowAsNew();                                   // though the album has another one by now
   void ShowGiver(const social::SocialPlayer& giver);  // below it
   void Recycle(float delay = 0) override;
   void TurnDown();

@@ -189,6 +189,10 @@ float UICtrlCollectCardsOpenBag::LayOut(std::vector<int> ids) {
       item->OnClickCard = [this](int) { m_isTapped = true; };
       item->InitData(ids[next]);
       item->NumberRootGo.SetActive(false);
+      if (const auto first = std::ranges::find(m_data.firsts, ids[next]); first != m_data.firsts.end()) {
+        item->ShowAsNew();
+        m_data.firsts.erase(first);
+      }
       item->TurnDown();
       item->GetNode().SetLocalPosition({});
       item->GetNode().SetLocalScale(0);

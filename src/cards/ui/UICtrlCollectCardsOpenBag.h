@@ -20,8 +20,9 @@ struct UIViewCollectCardsOpenBag : ui::UIViewBase {
 };
 
 struct OpenBagData {
-  int title = 0;                // a text, for the first pack of a round
-  std::vector<int> cards = {};  // that came without a pack, and are in the album already: they come first
+  int title = 0;                 // a text, for the first pack of a round
+  std::vector<int> cards = {};   // that came without a pack, and are in the album already: they come first
+  std::vector<int> firsts = {};  // of these, what the album lacked: the next one like it is a double
   std::function<void()> thank = {};
   using Giver = std::pair<int, social::SocialPlayer>;
   std::vector<Giver> givers = {};  // of each of these cards, by its id
