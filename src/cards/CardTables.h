@@ -100,7 +100,7 @@ struct CollectCardStarBoxTableData {
 };
 
 struct CollectCardBadgeRewardTableData {
-  int ID = 0;                                       // the season, from 1 on
+  int ID = 0;                                       // the album, as CollectCardsMgr::GetAlbum counts them
   int NormalBadgeItemId = 0, GrandBadgeItemId = 0;  // of its first and its second round
   FIELDS(ID, NormalBadgeItemId, GrandBadgeItemId)
 };

@@ -36,6 +36,7 @@ void CollectCardsData::ResetData(int loopNum, bool preservePendingRoundStart,
   }
   curCardNum = 0;
   curStarNum = 0;
+  wonBadge = 0;
   cardList.Clear();
   UpdateCurCanExchangeStarBoxList();
   UpdateStarBoxInfo();
@@ -199,7 +200,9 @@ void CollectCardsData::UpdateRedPoint(bool hasLooked) {
 
 void CollectCardsData::TryGrantBadgeAfterPick() {
   const int badge = CollectCardsMgr::Instance().GetCurBadgeRewardID();
-  if (badge > 0 && IsComplete()) player::User::Instance().AddNewBadge(badge);
+  if (badge < 1 || !IsComplete()) return;
+  wonBadge = badge;
+  player::User::Instance().AddNewBadge(badge);
 }
 
 }  // namespace cards

@@ -13,6 +13,7 @@
 #include "home/HomepageManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
+#include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
 
@@ -73,16 +74,26 @@ int CollectCardsMgr::GetSkinRewardID() {
   return Data().CurSkinReward;
 }
 
-// A season has badges of its own for its first two rounds.
+static int IconOf(int badgeItem) {
+  const auto* product = rewards::RewardData{badgeItem}.GetBoostData();
+  return product ? product->IconId : 0;
+}
+
+// Each album has badges of its own, for its first two rounds. One that he had before is worth coins.
 rewards::RewardList CollectCardsMgr::GetSkinRewardData(bool replaceReward) {
+  constexpr int kCoinsForKnownBadge = 100;
   rewards::RewardList all = RewardManager::Instance().GetRewardBundle(GetSkinRewardID(), 1, replaceReward);
-  const auto* badges = CollectCardBadgeRewardTableAsset.Lookup(GetCollectCardLoopNum());
+  const auto* badges = CollectCardBadgeRewardTableAsset.Lookup(GetAlbum());
   if (!badges) return all;
   std::erase_if(all, [](const auto& reward) { return reward.IsBadge(); });
   const int round = GetCurrentRound();
   const int badge = round == 1 ? badges->NormalBadgeItemId : round == 2 ? badges->GrandBadgeItemId : 0;
-  if (badge > 0) all.insert(all.begin(), {badge, 1});
-  return all;
+  if (badge < 1) return all;
+  const bool isKnown = player::UserAvatarData::Instance().badgeList.Contains(IconOf(badge)) &&
+                       Data().wonBadge != IconOf(badge);
+  all.insert(all.begin(), isKnown ? rewards::RewardData{boosters::BoostProductId::Coin, kCoinsForKnownBadge}
+                                  : rewards::RewardData{badge, 1});
+  return isKnown ? rewards::RewardCheckManager::CheckReward(all) : all;  // as one sum
 }
 
 int CollectCardsMgr::GetCurBadgeRewardID() {
@@ -90,6 +101,12 @@ int CollectCardsMgr::GetCurBadgeRewardID() {
     if (reward.IsBadge()) return reward.GetBoostData()->IconId;
   }
   return 0;
+}
+
+bool CollectCardsMgr::OffersLook(int headIconId) {
+  const auto* badges = CollectCardBadgeRewardTableAsset.Lookup(GetAlbum());
+  return badges &&
+         (headIconId == IconOf(badges->NormalBadgeItemId) || headIconId == IconOf(badges->GrandBadgeItemId));
 }
 
 // ---------------------------------------------------------------- its run

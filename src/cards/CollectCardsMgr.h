@@ -32,9 +32,10 @@ class CollectCardsMgr
   bool CheckGuide() { return GetActivitySwitch() && !Data().CollectionStartGuideShow; }
 
   // --- seasons and rounds ---
-  int GetCollectCardLoopNum() const;             // the season, from 1 on
-  int GetLoopNum() const;                        // its entry in the lists of the tables
-  static int GetConfigLoopIndex(int loopIndex);  // after the eighth season the last six come again
+  int GetCollectCardLoopNum() const;                     // the season, from 1 on
+  int GetLoopNum() const;                                // its entry in the lists of the tables
+  static int GetConfigLoopIndex(int loopIndex);          // after the eighth season the last six come again
+  int GetAlbum() const { return GetLoopNum() % 3 + 1; }  // three take turns
   int GetCurrentRound() const { return Data().Round(); }
   bool IsAtGrandStage() const { return GetCurrentRound() > 1; }
   int LeftToDo() const override { return Data().GetMaxCardNumber() - Data().GetActiveCardNumber(); }
@@ -42,9 +43,9 @@ class CollectCardsMgr
   int GetSkinRewardID();  // what the album gives in this round; 0: nothing, and there is no round
   rewards::RewardList GetSkinRewardData(bool replaceReward);
   int GetCurBadgeRewardID();
-  bool OffersLook(int headIconId) override { return GetCurBadgeRewardID() == headIconId; }
-  void OnVisit();                   // the player opens the album's page
-  void OnCollectCardsStartShown();  // the round's free pack is the player's
+  bool OffersLook(int headIconId) override;  // in one of its rounds
+  void OnVisit();                            // the player opens the album's page
+  void OnCollectCardsStartShown();           // the round's free pack is the player's
 
   // --- what is shown of it ---
   void OpenPacks(int title, std::function<void()> then);  // one after the other; then at once when none waits

@@ -10,11 +10,11 @@ using engine::Format;
 
 int CollectCardsMgr::GetThemeId() const { return std::max(std::atoi(ThemeId().c_str()), 1); }
 
-// Three albums take turns; two of them have sheets of their own.
+// Two of the albums have sheets of their own.
 std::vector<std::string> CollectCardsMgr::HotfixGroups() const {
   static const char* const kAlbums[] = {nullptr, "collection_town", "collection_tales"};
   std::vector<std::string> groups = TimeActivityOf::HotfixGroups();
-  if (const char* album = kAlbums[size_t(GetLoopNum()) % std::size(kAlbums)]) groups.emplace_back(album);
+  if (const char* album = kAlbums[size_t(GetAlbum() - 1)]) groups.emplace_back(album);
   return groups;
 }
 

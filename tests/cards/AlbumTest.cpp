@@ -10,6 +10,7 @@
 #include "cards/CollectCardsMgr.h"
 #include "cards/ui/CardInstructions.h"
 #include "cards/ui/CardWindows.h"
+#include "cards/ui/UICtrlCollectCardsMain.h"
 #include "cards/ui/UICtrlCollectCardsOpenBag.h"
 #include "cards/ui/UICtrlCollectCardsStarExchange.h"
 #include "cards/ui/UICtrlCollectCardsWildCardSelection.h"
@@ -46,7 +47,7 @@ struct AlbumTest : tests::TimedEvents {
                      "CollectCardStarWeightPlusTable", "CollectCardGuaranteedTable",
                      "CollectCardActiveLayerTable", "CollectCardDiamondRuleTable",
                      "CollectCardWildCardRuleTable", "CollectCardXLRandomTable", "CollectCardStarBoxTable",
-                     "RewardReplaceTable"}) {
+                     "CollectCardBadgeRewardTable", "RewardReplaceTable"}) {
     core::ConnectServices();
     core::Utils::SeedRandom(47);
     user().MaxLevel = 40;
@@ -223,7 +224,41 @@ TEST_F(AlbumTest, APackThatCantBeFilledEnds) {
   EXPECT_EQ(Open(2), std::vector{7}) << "a double";
 }
 
+TEST_F(AlbumTest, EachAlbumHasItsBadgesAndOneThatHeHadIsWorthCoins) {
+  const auto coins = [this] {
+    int sum = 0;
+    for (const auto& reward : manager.GetSkinRewardData(true)) sum += reward.IsCoin() * reward.rewardNum;
+    return sum;
+  };
+  const int badge = manager.GetCurBadgeRewardID(), before = coins();
+  EXPECT_EQ(badge, 20007 + 2 * manager.GetAlbum());
+  Give(1, 135);
+  data.TryGrantBadgeAfterPick();
+  EXPECT_TRUE(player::UserAvatarData::Instance().badgeList.Contains(badge));
+  EXPECT_EQ(manager.GetCurBadgeRewardID(), badge) << "in the box, which is still to be opened";
+  data.ResetData(1);  // the album comes again
+  EXPECT_EQ(manager.GetCurBadgeRewardID(), 0);
+  EXPECT_EQ(coins(), before + 100);
+}
+
+TEST_F(AlbumTest, WhoLooksAtCardsBeforeThereIsAnAlbumIsLedThereLater) {
+  OpenFirstPack();
+  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
+  Check();
+  Check();
+  ASSERT_EQ(manager.State(), ActivityState::OFF);
+  home::TabPage& page = *UICtrlCollectCardsMain::OpenUI();
+  page.OnJump2Page();
+  EXPECT_FALSE(data.CollectionStartGuideShow);
+  ui::GUIManager::Instance().CloseAllUI();
+  user().AppTime = user().AppTime.Get().AddSeconds(3600);
+  Check();
+  page.OnJump2Page();
+  EXPECT_TRUE(data.CollectionStartGuideShow);
+}
+
 TEST_F(AlbumTest, BooksAndTheAlbumPayOnce) {
+  const int badge = manager.GetCurBadgeRewardID();
   Give(1, 9);
   const int coins = user().Gems;
   StartAnew();
@@ -236,7 +271,7 @@ TEST_F(AlbumTest, BooksAndTheAlbumPayOnce) {
   RewardManager::Instance().SendReward(rewards::RewardList{{281, 1}}, "test");
   StartAnew();
   EXPECT_EQ(data.curLoopNum, 2);
-  EXPECT_TRUE(player::UserAvatarData::Instance().badgeList.Contains(20009));
+  EXPECT_TRUE(player::UserAvatarData::Instance().badgeList.Contains(badge));
   EXPECT_EQ(data.diamondCardGroupType.Count(), 9);
   const int afterRound = user().Gems;
   StartAnew();

@@ -40,7 +40,7 @@ void UICtrlCollectCardsInstruction::ShowPrize() {
   CollectCardsMgr& album = CollectCardsMgr::Instance();
   const int badge = album.GetCurBadgeRewardID();
   uiview->Box->Set(
-      {.bundleId = album.GetSkinRewardID(), .look = album.IsAtGrandStage() ? "gold" : "gift_red"});
+      {.rewards = album.GetSkinRewardData(true), .look = album.IsAtGrandStage() ? "gold" : "gift_red"});
   uiview->DescText->SetString(badge > 0 ? kWearItText : kGiftText);
   uiview->SelfInfo.SetActive(badge > 0);
   if (badge < 1) return;

@@ -169,7 +169,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
   uiview->Progress->SetValue(float(count) / float(std::max(all, 1)), false);
   uiview->CompleteObj.SetActive(data.IsComplete());
   uiview->Box->Set(
-      {.bundleId = manager.GetSkinRewardID(), .look = manager.IsAtGrandStage() ? "gold" : "gift_red"});
+      {.rewards = manager.GetSkinRewardData(true), .look = manager.IsAtGrandStage() ? "gold" : "gift_red"});
   ShowBestOfPrize();
   const int badge = manager.GetCurBadgeRewardID();
   uiview->BadgeBtn.SetActive(badge > 0);
@@ -186,8 +186,7 @@ void UICtrlCollectCardsMain::RefreshUI() {
 // The badge has its place above.
 void UICtrlCollectCardsMain::ShowBestOfPrize() {
   constexpr size_t kPlaces = 2;
-  rewards::RewardList prize =
-      rewards::RewardManager::Instance().GetRewardBundle(CollectCardsMgr::Instance().GetSkinRewardID());
+  rewards::RewardList prize = CollectCardsMgr::Instance().GetSkinRewardData(true);
   std::erase_if(prize, [](const rewards::RewardData& reward) { return reward.IsBadge(); });
   if (prize.size() > kPlaces) prize.resize(kPlaces);
   uiview->BestOfPrize->Config({.Places = kPlaces, .ShowPlusTag = false}).Show(prize);
