@@ -29,12 +29,12 @@ int IndexOf(const std::string& messageId) {
   return at == ChatKinds::Shown.end() ? -1 : int(at - ChatKinds::Shown.begin());
 }
 
-// Only the notice that he has gone is left of him.
+// Only the notice that he has gone is left of him, and his gifts: they were paid for.
 bool IsOfFormerMember(const M3ChatInfo& message) {
   const TeamMembers& members = TeamMembers::Instance();
   const bool isNotice = message.Is(M3MessageType::System_Notice) || message.Is(M3MessageType::Tip);
-  return !isNotice && !message.IsOwn() && !message.user_id.empty() && !members.List().empty() &&
-         !members.Find(message.user_id);
+  return !isNotice && !message.IsGift() && !message.IsOwn() && !message.user_id.empty() &&
+         !members.List().empty() && !members.Find(message.user_id);
 }
 
 }  // namespace
