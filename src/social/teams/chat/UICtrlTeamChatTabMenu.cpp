@@ -117,6 +117,8 @@ void UICtrlTeamChatTabMenu::ExplainChatOnly() {
 
 void UICtrlTeamChatTabMenu::Leave() {
   if (!std::exchange(m_isSeen, false)) return;
+  M3UnChatInfo& chat = M3UnChatInfo::Instance();
+  if (!chat.chat_only_mode) chat.lastViewedLikes = chat.totalLikes.Get();  // he has seen them arrive
   TeamChat::Instance().MarkRead();
 }
 
