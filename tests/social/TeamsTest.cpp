@@ -439,6 +439,19 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   EXPECT_FALSE(chat.LeaveMessage("Anybody here?"));
 }
 
+TEST_F(TeamsTest, AStreakThatTheTeamKnowsOfTodayIsToldOnce) {
+  Join("T1");
+  TeamMilestones& milestones = TeamMilestones::Instance();
+  milestones.CountGuideAsSeen();
+  for (int streak = 0; streak < 2; ++streak) {
+    milestones.SavePendingMilestone(TeamMilestones::MilestoneType::Streak, 20);
+    Settle();
+    EXPECT_TRUE(TeamChat::Instance().Pending().empty());
+    EXPECT_FALSE(milestones.HasPendingMilestone());
+  }
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u);
+}
+
 TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
   Join("T1");
   M3UnChatInfo::Instance().milestone_guide_state = 0;

@@ -48,6 +48,7 @@ void TeamChat::Tell() {
 
 void TeamChat::Clear() {
   m_pending.clear();
+  m_taken.clear();
   m_isFirst = true;
   TeamTips::Instance().ClearDeferredToast();
   Tell();
@@ -66,8 +67,22 @@ engine::Task<> TeamChat::Receive() {
   if (!info.HasUnion()) co_return;
   const std::string known = chat.clan_id == info.GetSelfUnionID() ? chat.max_message_id.Get() : "";
   const Json body = Json::Object{{"max_message_id", known}};
+  const std::vector<std::string> taken = m_taken;
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReceiveMessage, body);
-  if (answer.IsOk()) OnReceived(answer.data);
+  if (!answer.IsOk()) co_return;
+  DropTaken(taken);
+  OnReceived(answer.data);
+}
+
+// A milestone that the team was told of earlier that day has no copy of its own.
+void TeamChat::DropTaken(const std::vector<std::string>& messageIds) {
+  for (const std::string& id : messageIds) {
+    std::erase(m_taken, id);
+    const auto message = std::ranges::find(m_pending, id, &M3ChatInfo::message_id);
+    if (message == m_pending.end()) continue;
+    if (message->Is(M3MessageType::Rich_Message)) TeamMilestones::Instance().OnReceived(message->payload);
+    m_pending.erase(message);
+  }
 }
 
 void TeamChat::OnReceived(const Json& data) {
@@ -173,6 +188,7 @@ engine::Task<> TeamChat::Send(std::string messageId, Json body) {
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_LeaveMessage, std::move(body));
   if (answer.IsOk()) {
     analytics::Report("Team_Chat_Success");
+    m_taken.push_back(messageId);
     Refresh();
   } else if (const auto message = std::ranges::find(m_pending, messageId, &M3ChatInfo::message_id);
              message != m_pending.end()) {

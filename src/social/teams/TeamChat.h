@@ -44,8 +44,10 @@ class TeamChat : public core::SingletonBase<TeamChat> {
   engine::Task<> Send(std::string messageId, engine::Json body);
   void OnLikes(const engine::Json& data);
   void CountLikes();
+  void DropTaken(const std::vector<std::string>& messageIds);
 
   std::vector<M3ChatInfo> m_pending;
+  std::vector<std::string> m_taken;  // of these, by the server; its copy comes as the chat is read next
   int m_lastPending = 0;
   bool m_isFirst = true;  // of this connection
 };
