@@ -24,6 +24,7 @@
 #include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 #include "support/Player.h"
+#include "support/ReportsOf.h"
 #include "support/TemporaryFolder.h"
 #include "support/Windows.h"
 #include "ui/core/GUIManager.h"
@@ -32,6 +33,7 @@ namespace {
 
 using core::EventDispatcher;
 using player::User;
+using tests::ReportsOf;
 
 struct HeardReports : analytics::ReportListener {
   void OnReportToTests(std::string_view event, double value) override {
@@ -39,15 +41,6 @@ struct HeardReports : analytics::ReportListener {
   }
   void OnReportToAttribution(std::string_view event) override { told += std::string(event) + ", "; }
   std::string told;
-};
-
-struct ReportsOf : analytics::ReportListener {
-  explicit ReportsOf(std::string_view event) : event(event) {}
-  void OnReport(std::string_view name, const analytics::Parameters& parameters) override {
-    if (name == event) told.emplace_back(parameters.begin(), parameters.end());
-  }
-  std::string_view event;
-  std::vector<std::map<std::string, std::string>> told;
 };
 
 struct EventsListenerTest : tests::Windows {

@@ -2,6 +2,7 @@
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/input/Input.h"
+#include "events/teamgoal/TeamGVEActivityManager.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "social/friends/UICtrlFriendsSearch.h"
@@ -14,6 +15,7 @@
 #include "social/teams/page/UICtrlTeamChooseName.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
+#include "support/ReportsOf.h"
 #include "support/TeamEvents.h"
 
 namespace {
@@ -125,6 +127,46 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
   std::string shown;
   for (const social::M3ChatInfo& message : social::ChatKinds::Shown) shown += message.message_type + " ";
   EXPECT_EQ(shown, "share clan_msg ") << "the newest first";
+}
+
+TEST_F(TeamChatTest, AGiftCanBeTakenWhenItsGiverHasLeft) {
+  Tell("P3", 60, "share", R"({"share_type": 1})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  social::UICtrlTeamChatTabMenu::OpenUI()->Enter();
+  Wait(1);
+  const int coins = user().Gems;
+  Click("ClaimBtn_btn");
+  EXPECT_TRUE(Comes([coins] { return user().Gems == coins + 50; }));
+}
+
+TEST_F(TeamChatTest, WhatHeSeesThereIsReportedOnceAVisit) {
+  Tell(
+      "P2", 60, "rich_message",
+      R"({"content": "", "payload": {"name": "clan.milestone.streak_complete", "params": {"streak_num": 20}}})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  tests::ReportsOf seen("Team_Milestone_Banner_Show");
+  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  Step(2);
+  EXPECT_EQ(seen.told.size(), 0u) << "he is elsewhere";
+  for (size_t visit = 1; visit < 3; ++visit) {
+    page->Enter();
+    social::TeamChat::Tell();
+    Step(2);
+    page->Leave();
+    EXPECT_EQ(seen.told.size(), visit);
+  }
+}
+
+TEST_F(TeamChatTest, AnEventsBannerIsReportedOnceARoundWhenHeSeesIt) {
+  ASSERT_TRUE(Comes([] { return events::TeamGoal().IsJoined(); }));
+  const tests::ReportsOf seen("TeamTreasure_TeamBanner_Show");
+  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  Step(2);
+  EXPECT_EQ(seen.told.size(), 0u);
+  for (int visit = 0; visit < 2; ++visit) page->Enter(), page->Leave();
+  EXPECT_EQ(seen.told.size(), 1u);
 }
 
 TEST_F(TeamChatTest, WhoReadsFurtherUpGoesOnReadingWhileOthersTalk) {

@@ -88,6 +88,13 @@ void TeamEventHost::KnowGroup(const std::string& group) {
   round.Save();
 }
 
+bool TeamEventHost::NoteBannerSeen() {
+  auto& round = StoredRound();
+  if (!IsJoined() || std::exchange(round->isBannerSeen, true)) return false;
+  round.Save();
+  return true;
+}
+
 void TeamEventHost::TurnOff() {
   if (!std::exchange(m_isOff, true)) RefreshIcon();
 }

@@ -53,7 +53,8 @@ struct TeamRound {
   std::string group;           // of teams, as it calls it; empty: the one of the round at hand
   int settled = 0;             // the last one whose prizes were given
   TeamResult result;           // of this one, once they were
-  FIELDS(team, boundTo, number, start, end, group, settled, result)
+  bool isBannerSeen = false;   // over the team's chat
+  FIELDS(team, boundTo, number, start, end, group, settled, result, isBannerSeen)
   bool IsSettled() const { return number > 0 && number == settled; }
 };
 
@@ -84,6 +85,7 @@ class TeamEventHost {
   const TeamRound& Round() const { return *StoredRound(); }
   bool IsJoined() const { return Round().number > 0; }  // the player's team takes part
   bool IsBarred() const;       // he has left the team for which he counts in this round
+  bool NoteBannerSeen();       // over the team's chat; true once a round
   virtual void Refresh() = 0;  // asks for the ranks: OnTeamEventChanged
   virtual int Total() const = 0;
   virtual bool TakesPlaceOf(int /*activityId*/) const { return false; }  // now

@@ -42,9 +42,15 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
     return NewTeamGVGManager::Instance().IsRunning() && NewTeamGVGManager::Instance().IsJoined();
   };
   events.Warnings.push_back({kLeavingText, [] { return NewTeamGVGManager::Instance().HasMuchToLose(); }});
-  events.Banners.push_back({kSecondBanner, isRunning, [](engine::Node* root) -> ui::IUICtrlBase* {
-                              return UICtrlGVGTeamBanner::OpenChildUI(root);
-                            }});
+  events.Banners.push_back(
+      {.place = kSecondBanner,
+       .IsOpen = isRunning,
+       .Open = [](engine::Node* root) -> ui::IUICtrlBase* { return UICtrlGVGTeamBanner::OpenChildUI(root); },
+       .OnSeen =
+           [] {
+             NewTeamGVGManager& contest = NewTeamGVGManager::Instance();
+             if (contest.NoteBannerSeen()) contest.Report("TeamBattleNew_TeamBanner_Show");
+           }});
 });
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

@@ -231,7 +231,6 @@ void UICtrlGVGTeamBanner::RegisterEvent() {
 void UICtrlGVGTeamBanner::OnShow() {
   InitCommonClock(uiview->ClockRoot.Get(), Contest().RemainTime(), "CommonActivityClock");
   uiview->Track->Show(Contest().Steps(), Contest().Total());
-  Contest().Report("TeamBattleNew_TeamBanner_Show");
 }
 
 void UICtrlGVGTeamBanner::OnChanged(int activityId) {

@@ -49,7 +49,10 @@ const core::Registration<social::TeamEvents> s_team([](social::TeamEvents& event
   events.Banners.push_back(
       {kLastBanner, isRunning,
        [](engine::Node* root) -> ui::IUICtrlBase* { return UICtrlGVETeamBanner::OpenChildUI(root); },
-       [] { TeamGVEActivityManager::Instance().Refresh(); }});
+       [] { TeamGoal().Refresh(); },
+       [] {
+         if (TeamGoal().NoteBannerSeen()) TeamGoal().Report("TeamTreasure_TeamBanner_Show");
+       }});
 });
 
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {

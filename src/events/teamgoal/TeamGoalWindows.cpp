@@ -100,7 +100,6 @@ void UICtrlGVETeamBanner::OnShow() {
   InitCommonClock(uiview->ClockRoot.Get(), TeamGoal().RemainTime(), "CommonActivityClock");
   uiview->Track->Show(TeamGoal().Progress().clan_score);
   TeamGoal().Refresh();
-  TeamGoal().Report("TeamTreasure_TeamBanner_Show");
 }
 
 void UICtrlGVETeamBanner::OnChanged(int activityId) {

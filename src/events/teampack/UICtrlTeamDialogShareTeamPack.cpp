@@ -23,6 +23,10 @@ bool UICtrlTeamDialogShareTeamPack::Shows(const social::M3ChatInfo& message) {
   return message.IsGift() && SharedBag(message) >= 1 && SharedBag(message) <= kBags;
 }
 
+void UICtrlTeamDialogShareTeamPack::OnSeen(const social::M3ChatInfo& message) {
+  analytics::Report("Team_PackBanner_Show", {{"page_from", message.IsOwn() ? "buyer" : "member"}});
+}
+
 void UICtrlTeamDialogShareTeamPack::RegisterEvent() {
   AddUIClickEvent(uiview->ClaimBtn_btn, [this] {
     const social::M3ChatInfo* message = Message();
@@ -36,7 +40,6 @@ void UICtrlTeamDialogShareTeamPack::OnMessage(const social::M3ChatInfo& message)
   constexpr int kNameText = 21312, kGiftText = 21335;
   const int bag = SharedBag(message);
   const bool isOwn = message.IsOwn(), canClaim = TeamShares::Instance().CanClaim(message);
-  analytics::Report("Team_PackBanner_Show", {{"page_from", isOwn ? "buyer" : "member"}});
   for (engine::Image* ground : {uiview->DialogBG_img.Get(), uiview->SelfBG_img.Get()})
     core::Utils::SetSprite(ground, "ui_teampack_dialog_bg_" + std::to_string(bag));
   core::Utils::SetSprite(uiview->TeamPackIcon_img, "ui_teampack_lv" + std::to_string(bag) + "_icon");

@@ -20,6 +20,7 @@ class UICtrlTeamDialogShareTeamPack
     : public social::ChatItem<UICtrlTeamDialogShareTeamPack, UIViewTeamDialogShareTeamPack> {
  public:
   static bool Shows(const social::M3ChatInfo& message);
+  static void OnSeen(const social::M3ChatInfo& message);
 
  private:
   void RegisterEvent() override;

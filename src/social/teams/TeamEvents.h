@@ -29,7 +29,9 @@ struct TeamEvents {
     int place = 0;
     bool (*IsOpen)() = nullptr;
     ui::IUICtrlBase* (*Open)(engine::Node* root) = nullptr;
-    void (*AskForScores)() = nullptr;  // again and again, while somebody looks: others play on
+    // Both again and again, while somebody looks: others play on.
+    void (*AskForScores)() = nullptr;
+    void (*OnSeen)() = nullptr;
   };
   std::vector<Warning> Warnings;
   std::vector<Banner> Banners;

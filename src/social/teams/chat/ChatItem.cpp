@@ -30,6 +30,11 @@ int ChatKinds::KindOf(const M3ChatInfo& message) const {
   return kind == m_kinds.end() ? -1 : int(kind - m_kinds.begin());
 }
 
+void ChatKinds::OnSeen(const M3ChatInfo& message) const {
+  const int kind = KindOf(message);
+  if (kind >= 0 && m_kinds[size_t(kind)].OnSeen) m_kinds[size_t(kind)].OnSeen(message);
+}
+
 // "now", "5m", "3h", "2d"
 static std::string Age(int64_t seconds) {
   constexpr int kNowText = 917350, kTexts[] = {917351, 917352, 917353};

@@ -6,6 +6,7 @@
 //   class UICtrlTeamDialogShare : public ChatItem<UICtrlTeamDialogShare, UIViewTeamDialogShare> {
 //    public:
 //     static bool Shows(const M3ChatInfo& message) { return message.IsGift(); }
+//     static void OnSeen(const M3ChatInfo& message) { ... }    // may be left out: once a visit, for reports
 //    private:
 //     void OnMessage(const M3ChatInfo& message) override { ... }
 //   };
@@ -28,17 +29,20 @@ class ChatKinds {
   struct Kind {
     bool (*Shows)(const M3ChatInfo&);
     ui::IInfiniteScrollViewItem* (*Open)(engine::Node* root);
+    void (*OnSeen)(const M3ChatInfo&) = nullptr;
   };
   template <class T>
   void Add() {
-    m_kinds.push_back(
-        {&T::Shows, [](engine::Node* root) -> ui::IInfiniteScrollViewItem* { return T::OpenChildUI(root); }});
+    Kind& kind = m_kinds.emplace_back(
+        &T::Shows, [](engine::Node* root) -> ui::IInfiniteScrollViewItem* { return T::OpenChildUI(root); });
+    if constexpr (requires { &T::OnSeen; }) kind.OnSeen = &T::OnSeen;
   }
   static const ChatKinds& All();
   int KindOf(const M3ChatInfo& message) const;  // -1: nobody shows it
   ui::IInfiniteScrollViewItem* Open(int kind, engine::Node* root) const {
     return m_kinds[size_t(kind)].Open(root);
   }
+  void OnSeen(const M3ChatInfo& message) const;  // by the player, who looks at the chat
 
   // What the chat shows now, the newest first.
   static inline std::vector<M3ChatInfo> Shown;

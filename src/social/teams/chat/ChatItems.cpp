@@ -125,6 +125,10 @@ static const char* GetMilestoneType(const M3ChatInfo& message) {
                                                 : "trophy_room";
 }
 
+void UICtrlTeamDialogMilestone::OnSeen(const M3ChatInfo& message) {
+  analytics::Report("Team_Milestone_Banner_Show", {{"page_from", GetMilestoneType(message)}});
+}
+
 void UICtrlTeamDialogMilestone::RegisterEvent() {
   AddUIClickEvent(uiview->LikeBtn_btn, [this] {
     constexpr int kLimitText = 24663, kCoinsForLike = 2;
@@ -143,7 +147,6 @@ void UICtrlTeamDialogMilestone::RegisterEvent() {
 void UICtrlTeamDialogMilestone::OnMessage(const M3ChatInfo& message) {
   constexpr int kStreakText = 23940, kMaxLevelText = 23951, kAchievementText = 23952;
   const RichMessagePayload& payload = message.payload;
-  analytics::Report("Team_Milestone_Banner_Show", {{"page_from", GetMilestoneType(message)}});
   if (payload.name == RichMessagePayload::Streak) {
     uiview->MessageText_txt->SetStringFormat(kStreakText, payload.params.streak_num);
     core::Utils::SetSprite(uiview->Picture,

@@ -74,6 +74,7 @@ struct UIViewTeamDialogMilestone : ChatBubbleView {
 class UICtrlTeamDialogMilestone : public ChatItem<UICtrlTeamDialogMilestone, UIViewTeamDialogMilestone> {
  public:
   static bool Shows(const M3ChatInfo& message);
+  static void OnSeen(const M3ChatInfo& message);
 
  private:
   void RegisterEvent() override;

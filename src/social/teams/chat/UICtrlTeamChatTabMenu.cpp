@@ -58,6 +58,7 @@ void UICtrlTeamChatTabMenu::InitCtrl() {
       0, [](int kind, engine::Node* root) { return ChatKinds::All().Open(kind, root); },
       [](int index) { return ChatKinds::All().KindOf(ChatKinds::Shown[size_t(index)]); });
   uiview->ScrollView->StartFromBottom();
+  uiview->ScrollView->onRefreshItem.Add(On<&UICtrlTeamChatTabMenu::OnPlaced>(this));
 }
 
 void UICtrlTeamChatTabMenu::OnShow() {
@@ -88,6 +89,7 @@ void UICtrlTeamChatTabMenu::Enter() {
   M3UnChatInfo::Instance().SortNewMessages();
   Refresh();
   uiview->ScrollView->JumpToIndex(0);  // to what is new
+  for (ui::IInfiniteScrollViewItem* cell : uiview->ScrollView->Items()) OnPlaced(cell->Index, cell);
   ShowCardButton();
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   const int likes = chat.totalLikes - chat.lastViewedLikes;
@@ -117,9 +119,19 @@ void UICtrlTeamChatTabMenu::ExplainChatOnly() {
 
 void UICtrlTeamChatTabMenu::Leave() {
   if (!std::exchange(m_isSeen, false)) return;
+  m_looked.clear();
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (!chat.chat_only_mode) chat.lastViewedLikes = chat.totalLikes.Get();  // he has seen them arrive
   TeamChat::Instance().MarkRead();
+}
+
+// What he has just said comes once more, from the server.
+void UICtrlTeamChatTabMenu::OnPlaced(int index, ui::IInfiniteScrollViewItem*) {
+  if (!m_isSeen || index < 0 || size_t(index) >= ChatKinds::Shown.size()) return;
+  const M3ChatInfo& message = ChatKinds::Shown[size_t(index)];
+  const bool isPending =
+      std::ranges::count(TeamChat::Instance().Pending(), message.message_id, &M3ChatInfo::message_id) > 0;
+  if (!isPending && m_looked.insert(message.message_id).second) ChatKinds::All().OnSeen(message);
 }
 
 // ---------------------------------------------------------------- the list
@@ -187,7 +199,9 @@ void UICtrlTeamChatTabMenu::ShowBanner() {
 }
 
 void UICtrlTeamChatTabMenu::RefreshBanner() const {
-  if (m_isSeen && m_banner && m_banner->AskForScores) m_banner->AskForScores();
+  if (!m_isSeen || !m_banner) return;
+  if (m_banner->OnSeen) m_banner->OnSeen();
+  if (m_banner->AskForScores) m_banner->AskForScores();
 }
 
 // ---------------------------------------------------------------- what the player says

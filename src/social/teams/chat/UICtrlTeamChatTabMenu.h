@@ -1,6 +1,8 @@
 #pragma once
 // The team's chat: its messages, the newest at the bottom, and below them what the player can say and ask for. Over them
 // lies the banner of an event that the team takes part in.
+#include <set>
+
 #include "engine/ui/InputField.h"
 #include "rewards/RewardData.h"
 #include "social/teams/TeamEvents.h"
@@ -45,6 +47,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   void ShowChatOnly();
   void ShowBanner();  // of the event that runs now
   void RefreshBanner() const;
+  void OnPlaced(int index, ui::IInfiniteScrollViewItem*);
   void ExplainChatOnly();
   void ShowMention();
   void OnReward(std::string id, rewards::RewardList rewards);
@@ -56,6 +59,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
   std::string m_mention;                      // the message that speaks to the player, until he has seen it
   std::vector<std::string> m_known;           // of the messages in the list
+  std::set<std::string> m_looked;             // those that he has seen on this visit
 };
 
 }  // namespace social
