@@ -64,6 +64,18 @@ TEST_F(TeamPageTest, WithoutAConnectionNothingIsPaidAndItCanBeTriedAgain) {
   EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
 }
 
+TEST_F(TeamPageTest, WhoHasToChooseANameFirstGoesOnWithoutAnotherTap) {
+  tests::ReportsOf taps("Team_Create_Button_Click");
+  user().PlayerName = "";
+  Found();
+  Click("InputName_input");
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::Text, .text = "Gwendolyn"});
+  Step(2);
+  Click("ContinueBtn_btn");
+  EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+  EXPECT_EQ(taps.told.size(), 1u);
+}
+
 struct TeamInvitationTest : tests::TeamEvents {};
 
 TEST_F(TeamInvitationTest, OffersTeamsThatATapJoins) {

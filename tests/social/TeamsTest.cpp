@@ -29,6 +29,7 @@
 #include "social/WordFilter.h"
 #include "support/Comes.h"
 #include "support/Player.h"
+#include "support/ReportsOf.h"
 #include "support/Server.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -219,8 +220,10 @@ TEST_F(TeamsTest, WhoChangesTeamsIsNeverWithoutOne) {
   EXPECT_EQ(M3UnChatInfo::Instance().clan_id, "T2");
 
   const int waiting = ui::AutoPopUIManager::Instance().PopCount();
+  const tests::ReportsOf removed("Team_BeKickedOut");
   server.Rows("delete from members where uid='P1'");  // removed while away
   Reconnect();
+  EXPECT_EQ(removed.told.size(), 1u);
   EXPECT_FALSE(Own().HasUnion());
   EXPECT_TRUE(M3UnChatInfo::Instance().list->empty());
   EXPECT_EQ(ui::AutoPopUIManager::Instance().PopCount(), waiting + 1) << "he is told, once home stands still";
@@ -479,8 +482,11 @@ TEST_F(TeamsTest, ThoseWhoLeadDecideWhoComes) {
   const M3UnionMember* member = TeamMembers::Instance().Find("P3");
   ASSERT_TRUE(member);
   EXPECT_TRUE(TeamMembers::Instance().RightsOver(*member).promote);
+  const tests::ReportsOf promoted("Team_Promote_Success");
   TeamMembers::Instance().ChangeJob("P3", TeamJob::CoLeader);
   Settle();
+  ASSERT_EQ(promoted.told.size(), 1u);
+  EXPECT_EQ(promoted.told[0].at("member_identity"), "Leader");
   EXPECT_TRUE(TeamMembers::Instance().Find("P3")->IsCoLeader());
   server.Next("10015", "fail");
   TeamMembers::Instance().DeleteMember("P3");

@@ -94,8 +94,13 @@ void TeamMembers::OnHelped() {
 // ---------------------------------------------------------------- roles
 
 void TeamMembers::ChangeJob(const std::string& userId, TeamJob job) {
-  if (!CheckTeamConnection()) return;
-  Change(int(M3NetCode::Union_Job), Json::Object{{"member_id", userId}, {"job", int(job)}}).Start();
+  if (CheckTeamConnection()) GiveJob(userId, job).Start();
+}
+
+// The server tells all the others of it.
+engine::Task<> TeamMembers::GiveJob(std::string userId, TeamJob job) {
+  const Json body = Json::Object{{"member_id", userId}, {"job", int(job)}};
+  if (co_await Change(int(M3NetCode::Union_Job), body)) OnJobChanged(userId, int(job));
 }
 
 void TeamMembers::DeleteMember(const std::string& userId) {
@@ -125,11 +130,12 @@ void TeamMembers::ReviewJoin(const std::string& userId, bool isTaken) {
 }
 
 // Done or refused: what the server has now is shown.
-engine::Task<> TeamMembers::Change(int code, Json body) {
+engine::Task<bool> TeamMembers::Change(int code, Json body) {
   constexpr int kRefusedText = 917301;
   const auto answer = co_await GameServer::Ask(M3NetCode(code), std::move(body));
   if (!answer.IsOk()) TellTeamPlayer(kRefusedText);
   Refresh();
+  co_return answer.IsOk();
 }
 
 void TeamMembers::OnJobChanged(const std::string& userId, int job) {

@@ -44,7 +44,8 @@ class TeamMembers : public core::SingletonBase<TeamMembers> {
   friend class core::SingletonBase<TeamMembers>;
   TeamMembers() = default;
   engine::Task<> Load();
-  engine::Task<> Change(int code, engine::Json body);
+  engine::Task<> GiveJob(std::string userId, TeamJob job);
+  engine::Task<bool> Change(int code, engine::Json body);  // false: refused
   M3UnionMember* Own();
   void Tell();
 

@@ -59,9 +59,7 @@ bool TeamMembership::WouldTake(const M3UnionItem& team) const {
   const bool isFull = team.members >= team.num;
   const bool isClosed = team.open == M3UnionItem::Closed, isAbove = team.level > User::Instance().MaxLevel;
   if (!isFull && !isClosed && !isAbove) return true;
-  analytics::Report("Team_Join_Fail", {{"fail_reason", isFull     ? "team_full"
-                                                       : isClosed ? "team_close"
-                                                                  : "under_level"}});
+  ReportTeamNotJoined(isFull ? "team_full" : isClosed ? "team_close" : "under_level");
   TellTeamPlayer(isFull ? kFullText : kClosedText);
   return false;
 }
@@ -76,7 +74,9 @@ static void Enter(const M3UnionItem& team) {
 // Who is in a team changes in one step: the old one is left only when the new one takes the player.
 engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std::string from) {
   constexpr int kAskedText = 917303;
-  if (m_isBusy || !CheckTeamConnection() || !WouldTake(team)) co_return Joined::No;
+  if (m_isBusy) co_return Joined::No;
+  if (!CheckTeamConnection()) co_return ReportTeamNotJoined("network_error"), Joined::No;
+  if (!WouldTake(team)) co_return Joined::No;
   Busy busy(m_isBusy);
   const Json body = Json::Object{{"clan_id", team.clan_id}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_Join, body);
@@ -88,7 +88,9 @@ engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std:
       TellTeamPlayer(kAskedText);
       co_return Joined::Asked;
     default:
-      analytics::Report("Team_Join_Fail", {{"fail_reason", answer.message}});
+      ReportTeamNotJoined(answer.IsOk()                              ? "team_bekicked_out"
+                          : answer.code == GameServer::Answer::kNone ? "network_error"
+                                                                     : answer.message);
       TellTeamPlayer(kClosedText);
       co_return Joined::No;
   }
@@ -193,6 +195,7 @@ void TeamMembership::OnQuit() {
 void TeamMembership::OnRemoved() {
   constexpr int kRemovedText = 917365;
   if (!M3UnionInfo::Instance().HasUnion()) return OnQuit();
+  analytics::Report("Team_BeKickedOut");
   const std::string team = WordFilter::WithoutMarkup(M3UnionInfo::Instance().team->clan_name);
   OnQuit();
   const auto tell = [told = engine::FormatText(config::GameTable::GetStr(kRemovedText), team)] {
@@ -254,10 +257,7 @@ void TeamMembership::OnChangeUnionState(const Json& data) {
   const auto team = ReadLoosely<std::string>(data["clan_id"]);
   const bool isOwn = M3UnionInfo::Instance().team->IsSameUnion(team);
   if (m_isBusy || status == kRejected) return;
-  if (status == kLeft && who == OwnUserId() && isOwn) {
-    analytics::Report("Team_BeKickedOut");
-    return OnRemoved();
-  }
+  if (status == kLeft && who == OwnUserId() && isOwn) return OnRemoved();
   if (status == kNewJob && isOwn) {
     return TeamMembers::Instance().OnJobChanged(who, ReadLoosely<int>(data["job"]));
   }

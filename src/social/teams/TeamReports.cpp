@@ -32,4 +32,8 @@ void ReportTeamJoined(const M3UnionItem& team, const std::string& from) {
   analytics::Report("Team_Join", parameters);
 }
 
+void ReportTeamNotJoined(const std::string& why) {
+  analytics::Report("Team_Join_Fail", {{"fail_reason", why}});
+}
+
 }  // namespace social

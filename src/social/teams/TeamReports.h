@@ -14,5 +14,6 @@ std::string TeamRoleName();    // the player's own: "Leader", "Co_leader", "Memb
 std::string TeamUserStatus();  // "inteam", "outteam"
 analytics::Parameters TeamFacts(const M3UnionItem& team);                 // its picture, size, tag and so on
 void ReportTeamJoined(const M3UnionItem& team, const std::string& from);  // the first one ever, too
+void ReportTeamNotJoined(const std::string& why);                         // "team_full", "network_error"
 
 }  // namespace social

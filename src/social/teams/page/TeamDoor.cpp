@@ -14,6 +14,7 @@
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamEvents.h"
 #include "social/teams/TeamMembership.h"
+#include "social/teams/TeamReports.h"
 #include "social/WordFilter.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -57,9 +58,9 @@ void EnterTeam(const M3UnionItem& team, const std::string& from) {
     ui::UICtrlCommonToast::OpenUI(engine::FormatText(GetStr(kLockedText), TeamOpenLevel()));
     return;
   }
-  if (!CheckTeamConnection()) return;
+  if (!CheckTeamConnection()) return ReportTeamNotJoined("network_error");
   if (!TeamManager::Instance().CheckUserHaveName()) {
-    analytics::Report("Team_Join_Fail", {{"fail_reason", "noname"}});
+    ReportTeamNotJoined("noname");
     UICtrlTeamChooseName::OpenUI({.then = [team, from] { EnterTeam(team, from); }, .from = "jointeam"});
   } else if (M3UnionInfo::Instance().HasUnion()) {
     UICtrlTeamChange::OpenUI({.team = team, .from = from});

@@ -55,7 +55,7 @@ void UICtrlCreateTeam::OnClickCreateBtn() {
   if (TeamManager::Instance().CheckUserHaveName()) return CreateTeam(Alive()).Start();
   UICtrlTeamChooseName::OpenUI({.then =
                                     [self = engine::Ref(this)] {
-                                      if (self) self->OnClickCreateBtn();
+                                      if (self) self->CreateTeam(self->Alive()).Start();
                                     },
                                 .from = "createTeam"});
 }
