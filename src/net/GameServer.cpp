@@ -56,12 +56,14 @@ engine::Task<GameServer::Answer> GameServer::Ask(M3NetCode code, Json body, engi
 }
 
 engine::Task<GameServer::Answer> GameServer::AskUntilAnswered(M3NetCode code, Json body,
-                                                              engine::CancelToken owner) {
+                                                              engine::CancelToken owner, double patience) {
   constexpr float kFirstPause = 2, kLongestPause = 60;  // seconds
+  const double latest = engine::Time::Real() + std::max<double>(patience, kLongestPause);
   for (float pause = kFirstPause;; pause = std::min(pause * 2, kLongestPause)) {
     co_await engine::Until(&GameServer::IsConnected);
     Answer answer = co_await Ask(code, body, owner);
-    if (answer.code != Answer::kNone) co_return answer;
+    const bool isOver = answer.code == Answer::kFailed && engine::Time::Real() >= latest;
+    if (!answer.IsMissing() || isOver) co_return answer;
     co_await engine::RealSeconds(pause);
   }
 }

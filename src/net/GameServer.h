@@ -33,15 +33,21 @@ inline constexpr core::Event<std::string> gameserver_disconnect{"gameserver_disc
 class GameServer : public core::SingletonBase<GameServer>, private M3Network::Listener {
  public:
   struct Answer {
-    static constexpr int kNone = -1;  // nothing came that can be read
-    int code = kNone;                 // 0: done; others are the server's reasons
+    static constexpr int kNone = -1;     // nothing came that can be read
+    static constexpr int kFailed = 500;  // the server has stumbled, and done nothing
+    int code = kNone;                    // 0: done; others are the server's reasons
     std::string message;
     engine::Json data;
     bool IsOk() const { return code == 0; }
+    // No refusal: asked again, it may agree.
+    bool IsMissing() const { return code == kNone || code == kFailed; }
   };
   static engine::Task<Answer> Ask(M3NetCode code, engine::Json body, engine::CancelToken owner = {});
-  // For what may be done twice: asks again, after growing pauses, until the server has answered.
-  static engine::Task<Answer> AskUntilAnswered(M3NetCode code, engine::Json body, engine::CancelToken owner);
+  // For what may be done twice: asks again, after growing pauses, until the server has agreed or refused. One that fails each
+  // time is believed after so many seconds, a minute at least.
+  static constexpr double kForever = 1e9;
+  static engine::Task<Answer> AskUntilAnswered(M3NetCode code, engine::Json body, engine::CancelToken owner,
+                                               double patience = kForever);
 
   static void Listen(M3NetCode code, engine::Handler<engine::Json> listener);
   static void StopListening(M3NetCode code, engine::Handler<engine::Json> listener);

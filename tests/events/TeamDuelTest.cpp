@@ -124,12 +124,13 @@ TEST_F(TeamDuelTest, WhoLeavesHisTeamIsOutUntilTheNextOne) {
 
 TEST_F(TeamDuelTest, AllKeepTheirCoinsAndTheWinnersShareTheOthers) {
   const int gift = rewards::RewardManager::Instance().GetRewardBundle(1951).front().rewardNum;
-  for (const auto& [others, won] : {std::pair{40, 45 + 40}, std::pair{400, 45}}) {
+  // Asked again, the server says that he has it, or stumbles no more.
+  for (const auto& [others, won, fault] : {std::tuple{40, 45 + 40, "lost"}, {400, 45, "fail"}}) {
     Win(duel, 3);
     ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == 45; }));
     LetOthersHave(others);
     const int coins = user().Gems;
-    server.Next("10145", "lost");  // asked again, the server says that he has it
+    server.Next("10145", fault);
     Pass(4 * 24);
     ASSERT_TRUE(Comes([&] { return duel.Round().IsSettled(); }));
     Kill();

@@ -71,7 +71,7 @@ TEST_F(TeamGoalTest, ARefusalLeavesTheKnownGoalsAlone) {
   ASSERT_FALSE(marks.empty());
   JoinTeam("");
   const int asked = server.Asked("10042");
-  server.Next("10042", "fail");
+  server.Next("10042", "answer", {{"answer", R"({"code": 404, "data": {}})"}});
   JoinTeam("T2");
   ASSERT_TRUE(Comes([&] { return server.Asked("10042") > asked; }));
   Settle();
@@ -138,6 +138,7 @@ TEST_F(TeamGoalTest, WhatOnlyTheServerHeardOfAPhoneIsPaidOnTheOther) {
   user().UnionGVESelfProgress = 0;
   const int coins = user().Gems, expected = coins + CoinsOf({675, goal.ChestOf(2)});
   Pass(3 * 24);
+  server.Next("10044", "fail");
   ChangePhone();
   CloseLastPage(goal);
   EXPECT_EQ(user().Gems, expected);

@@ -40,7 +40,7 @@ TEST_F(TeamPackTest, EachBagIsSoldOnceAndBringsTheTeamAGift) {
 
 TEST_F(TeamPackTest, TheOthersGetTheirGiftWhateverBecomesOfTheConnection) {
   size_t given = 0;
-  for (const auto& [fault, ware] : {std::pair{"cut", 163}, {"lost", 164}}) {
+  for (const auto& [fault, ware] : {std::pair{"cut", 163}, {"lost", 164}, {"fail", 165}}) {
     server.Next("10041", fault);
     BuyBag(ware);
     Connect();

@@ -265,6 +265,16 @@ TEST_F(GameServerTest, AMissingAnswerEndsTheConnection) {
   EXPECT_EQ(reports, "Gameserver_Connect_Failed Gameserver_Connect_Failed ");
 }
 
+TEST_F(GameServerTest, AServerThatStumblesIsAskedAgainAndARefusalIsFinal) {
+  ASSERT_TRUE(Arrives(&GameServer::IsConnected));
+  engine::CancelSource owner;
+  const Json body = Json::Object{{"clan_id", 5}};
+  for (const char* what : {"fail", "answer"})
+    server.Next("10010", what, {{"answer", R"({"code": 10087, "data": {}})"}});
+  EXPECT_EQ(Wait(GameServer::AskUntilAnswered(M3NetCode::Union_Join, body, owner.Token())).code, 10087);
+  EXPECT_EQ(server.Asked("10010"), 2);
+}
+
 TEST_F(GameServerTest, OnlyASessionThatTheServerTakesIsConnected) {
   SignIn("unknown");
   ASSERT_TRUE(Arrives([this] { return !heard.empty(); }));

@@ -328,7 +328,7 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
   auto& gifts = rewards::ServerGifts::Instance();
   gifts.Clear();  // it is another player's
   const std::tuple<const char*, int, int> kCases[] = {
-      {"", 1, 50}, {"lost", 14, 80}, {"cut", 11, 50}, {"twice", 1, 50}};
+      {"", 1, 50}, {"lost", 14, 80}, {"cut", 11, 50}, {"twice", 1, 50}, {"fail", 1, 50}};
   for (const auto& [what, type, coins] : kCases) {
     Post("P2", "share", "{\"share_type\": " + std::to_string(type) + "}");
     EXPECT_EQ(shares.SeasonShareRewardCount(), 1) << what;
@@ -346,7 +346,7 @@ TEST_F(TeamsTest, AGiftIsPaidOnce) {
   const int before = user().Gems;
   gifts.gifts.Edit()->clear();
   for (int again = 0; again < 2; ++again) gifts.GiveWhatIsOnlyIn(record);
-  EXPECT_EQ(user().Gems, before + 230);
+  EXPECT_EQ(user().Gems, before + 280);
 
   TeamChat::Instance().Clear();
   Reconnect();

@@ -149,8 +149,13 @@ void TeamEventHost::Look() {
 
 // ---------------------------------------------------------------- the end
 
+engine::Task<GameServer::Answer> TeamEventHost::AskAtEnd(net::M3NetCode code, engine::Json body,
+                                                         engine::CancelToken running) const {
+  return GameServer::AskUntilAnswered(code, std::move(body), running, Activity().GetSecondsToNextOpen());
+}
+
 engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
-  co_await GameServer::AskUntilAnswered(Team.Report, ReportBody(), running);
+  co_await AskAtEnd(Team.Report, ReportBody(), running);
   TeamResult result = co_await FindResult(running);
   if (Total() < 1) result = {};  // on no phone: the server would have told
   // No waiting from here on: prizes and mark are kept together.

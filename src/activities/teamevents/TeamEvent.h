@@ -106,6 +106,9 @@ class TeamEventHost {
   void TurnOff();  // the server runs none now: nobody sees anything of it, and it is asked more rarely
   bool IsOff() const { return m_isOff; }
   void TellChange() const;
+  // For the result. A server that fails each time ends nothing before the next round is due.
+  engine::Task<net::GameServer::Answer> AskAtEnd(net::M3NetCode code, engine::Json body,
+                                                 engine::CancelToken running) const;
   TeamTalk m_talk;
 
   // --- for TeamEvent ---

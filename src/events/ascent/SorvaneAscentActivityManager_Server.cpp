@@ -15,7 +15,7 @@ using net::M3NetCode;
 constexpr int kTryAgain = 11502;
 
 static bool IsToComeAgain(const GameServer::Answer& answer) {
-  return answer.code == GameServer::Answer::kNone || answer.code == kTryAgain;
+  return answer.IsMissing() || answer.code == kTryAgain;
 }
 
 // Until the server has a place for him, there is no ascent. One that refuses him isn't asked again before the next

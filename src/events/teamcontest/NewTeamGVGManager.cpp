@@ -221,11 +221,11 @@ GvgWay NewTeamGVGManager::TakeWay() {
 engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken running) {
   Json asked = OfGroup();
   asked.Set("show_detail", true);
-  const auto teams = co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVG_GroupRank, asked, running);
+  const auto teams = co_await AskAtEnd(M3NetCode::Union_GVG_GroupRank, asked, running);
   const Json ofGroup = OfGroup();
-  const auto members = co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVG_ClanRank, ofGroup, running);
-  TakeTeams(teams.data);
-  TakeMembers(members.data);
+  const auto members = co_await AskAtEnd(M3NetCode::Union_GVG_ClanRank, ofGroup, running);
+  if (teams.IsOk()) TakeTeams(teams.data);
+  if (members.IsOk()) TakeMembers(members.data);
 
   TeamResult result{.place = Ranks().clan_rank, .isShown = true};
   const auto own = std::ranges::find_if(Ranks().user_list, &TeamScorer::IsSelf);

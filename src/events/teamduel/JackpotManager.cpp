@@ -346,10 +346,10 @@ void JackpotManager::ActivateFrenzy(int multiplier, int seconds) {
 engine::Task<TeamResult> JackpotManager::FindResult(engine::CancelToken running) {
   constexpr int kClaimedBefore = 10087;  // and the phone hasn't kept it
   const Json match = OfMatch();
-  const auto ranks = co_await GameServer::AskUntilAnswered(M3NetCode::Jackpot_Rank, match, running);
+  const auto ranks = co_await AskAtEnd(M3NetCode::Jackpot_Rank, match, running);
   TakeRanks(ranks.data);
   const Json claimed = OfMatch();
-  const auto claim = co_await GameServer::AskUntilAnswered(M3NetCode::Jackpot_Reward, claimed, running);
+  const auto claim = co_await AskAtEnd(M3NetCode::Jackpot_Reward, claimed, running);
   const bool hasWon = IsWinning();
   TeamResult result{.place = hasWon ? 1 : 2, .isShown = true};
   if (claim.IsOk() || claim.code == kClaimedBefore) result.coins = hasWon ? GetIfWinSettleResult() : Total();

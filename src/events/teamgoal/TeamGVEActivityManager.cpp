@@ -237,8 +237,7 @@ engine::Task<TeamResult> TeamGVEActivityManager::FindResult(engine::CancelToken 
   const int round = Round().number;
   for (int i = 0; i < kMostTries; ++i) {
     const Json asked = Json::Object{{"round", round}};
-    const auto answer =
-        co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVE_AllProgress, asked, running);
+    const auto answer = co_await AskAtEnd(M3NetCode::Union_GVE_AllProgress, asked, running);
     if (!answer.IsOk()) break;
     TakeProgress(answer.data);
     Json::Array open;
@@ -249,7 +248,7 @@ engine::Task<TeamResult> TeamGVEActivityManager::FindResult(engine::CancelToken 
     }
     if (open.empty()) break;
     const Json claim = Json::Object{{"round", round}, {"claim_checkpoint", std::move(open)}};
-    co_await GameServer::AskUntilAnswered(M3NetCode::Union_GVE_Claim, claim, running);
+    co_await AskAtEnd(M3NetCode::Union_GVE_Claim, claim, running);
   }
   for (int goal = 1; goal <= kGoals; ++goal) {  // also what a phone has claimed that never heard the answer
     if (StatusOf(goal) == GoalStatus::Claimed) KeepClaim(goal);

@@ -357,8 +357,8 @@ engine::Task<> WeeklyContestActivityManager::ShowPodium() {
   if (GameServer::IsThere() && !Data().playersRankData.IsEmpty()) {
     const int round = Data().round;
     const Json of = OfRound();
-    const auto ranks =
-        co_await GameServer::AskUntilAnswered(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of, {});
+    const auto ranks = co_await GameServer::AskUntilAnswered(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info,
+                                                             of, {}, GetSecondsToNextOpen());
     if (ranks.IsOk() && round == Data().round) ReadPlayers(round, ranks.data["ranking_list"]);
   }
   m_isSettling = false;

@@ -92,14 +92,13 @@ void TeamShares::ClaimUNShare(const M3ChatInfo& gift) {
   auto& claims = TeamShareData::Instance().claims;
   claims->push_back({gift.share_id, gift.share_type});
   claims.Save();
-  Claim(gift.share_id).Start();
+  Claim(gift.share_id, m_connection.Token()).Start();
   TeamChat::Tell();
 }
 
-engine::Task<> TeamShares::Claim(std::string shareId) {
+engine::Task<> TeamShares::Claim(std::string shareId, engine::CancelToken connection) {
   const Json body = Json::Object{{"share_id", shareId}};
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ClaimShare, body);
-  if (answer.code == GameServer::Answer::kNone) co_return;  // with the next connection
+  const auto answer = co_await GameServer::AskUntilAnswered(M3NetCode::Union_ClaimShare, body, connection);
   if (answer.IsOk()) {
     Pay(shareId);
   } else if (const auto claim = FindClaim(shareId); claim != TeamShareData::Instance().claims->end()) {
@@ -144,25 +143,26 @@ void TeamShares::OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t un
   auto& gifts = TeamShareData::Instance().gifts;
   gifts->push_back({int(type), until});
   gifts.Save();
-  Give().Start();
+  if (gifts->size() == 1) Give(m_connection.Token()).Start();
 }
 
-engine::Task<> TeamShares::Give() {
-  if (m_isGiving) co_return;
-  m_isGiving = true;
+engine::Task<> TeamShares::Give(engine::CancelToken connection) {
   auto& gifts = TeamShareData::Instance().gifts;
   while (!gifts->empty()) {
-    const auto answer = co_await GameServer::Ask(M3NetCode::Union_BuyShare, engine::ToJson(gifts->front()));
-    if (answer.code == GameServer::Answer::kNone || gifts->empty()) break;
+    const Json gift = engine::ToJson(gifts->front());
+    co_await GameServer::AskUntilAnswered(M3NetCode::Union_BuyShare, gift, connection);
+    if (gifts->empty()) break;
     gifts->erase(gifts->begin());
     gifts.Save();
   }
-  m_isGiving = false;
 }
 
+// What waits for an answer is asked anew: it may be another player's connection.
 void TeamShares::OnConnected() {
-  for (const TeamClaim& claim : std::vector(*TeamShareData::Instance().claims)) Claim(claim.share_id).Start();
-  Give().Start();
+  m_connection.Cancel();
+  for (const TeamClaim& claim : std::vector(*TeamShareData::Instance().claims))
+    Claim(claim.share_id, m_connection.Token()).Start();
+  Give(m_connection.Token()).Start();
 }
 
 }  // namespace social

@@ -30,10 +30,10 @@ class TeamShares : public core::SingletonBase<TeamShares> {
  private:
   friend class core::SingletonBase<TeamShares>;
   TeamShares() = default;
-  engine::Task<> Claim(std::string shareId);
-  engine::Task<> Give();
+  engine::Task<> Claim(std::string shareId, engine::CancelToken connection);
+  engine::Task<> Give(engine::CancelToken connection);
   static void Pay(const std::string& shareId);
-  bool m_isGiving = false;
+  engine::CancelSource m_connection;  // ends with the next one
 };
 
 }  // namespace social
