@@ -164,6 +164,28 @@ TEST_F(TeamContestTest, WhicheverPhoneIsOpenedFirstPaysForTheEnd) {
   EndsOnAnotherPhone(contest);
 }
 
+TEST_F(TeamContestTest, AServerThatStumblesAtTheEndCostsNoPrize) {
+  Win(contest, 12);
+  ASSERT_TRUE(
+      Comes([&] { return !contest.Ranks().user_list.empty() && contest.Ranks().user_list[0].score == 10; }));
+  Pass(4 * 24);
+  server.Next("10053", "fail", {{"times", 2}});
+  ASSERT_TRUE(Comes([&] { return contest.Round().IsSettled(); }));
+  EXPECT_EQ(contest.Round().result.prizes.size(), 3u) << "of the team, of the player, and a box";
+}
+
+TEST_F(TeamContestTest, HisTeamSeesABadgeOfWhichTheServerHasntHeard) {
+  const auto medal = [this] {
+    return server.Rows("select coalesce(medal, 0) medal from players where uid='P1'")[0]["medal"].AsInt();
+  };
+  Win(contest, 110);
+  ASSERT_TRUE(Comes([&] { return medal() == 1; }));
+  Settle();
+  server.Rows("update players set medal=0 where uid='P1'");
+  contest.Refresh();
+  EXPECT_TRUE(Comes([&] { return medal() == 1; }));
+}
+
 TEST_F(TeamContestTest, WhoChangesTeamsIsPaidForTheFirstOnly) {
   Win(contest, 12);
   ASSERT_TRUE(

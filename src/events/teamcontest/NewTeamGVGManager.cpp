@@ -90,10 +90,12 @@ void NewTeamGVGManager::AskForRound() {
         if (data.IsNull()) return;
         const int config = ReadLoosely<int>(data["config_id"]);
         experiments::VXEventMgr::Instance().Set("gvg_config", config);
-        analytics::Report("TeamBattle_Config_To_VX",
-                          {{"gvg_config", std::to_string(config)},
-                           {"gvg_switch", ReadLoosely<bool>(data["switch"]) ? "1" : "0"},
-                           {"blank_num", std::to_string(Poster_TeamGVG::Instance().Blank())}});
+        const analytics::Parameters settings{
+            {"gvg_config", std::to_string(config)},
+            {"gvg_switch", ReadLoosely<bool>(data["switch"]) ? "1" : "0"},
+            {"blank_num", std::to_string(Poster_TeamGVG::Instance().Blank())}};
+        if (std::exchange(m_toldSettings, settings) != settings)
+          analytics::Report("TeamBattle_Config_To_VX", settings);
         if (!ReadLoosely<bool>(data["switch"]) || ReadLoosely<int>(data["gvg_type"]) == 0) return TurnOff();
         if (!TakeRound(round, start, end)) return;
         Refresh();
@@ -151,10 +153,14 @@ void NewTeamGVGManager::TakeMembers(const Json& data) {
   const std::string group = Data().last_group;
   Data().last_group = ranks->group_name;
   const int known = Steps().PointsOf(ReadLoosely<int>(data["score"]));
-  if (known <= Data().score) return;
-  Data().score = known;
-  if (group.empty() || group != ranks->group_name) Data().last_score = Data().score.Get();
-  Data().level = std::max(Data().level.Get(), ReadLoosely<int>(data["level"]));
+  if (known > Data().score) {
+    Data().score = known;
+    if (group.empty() || group != ranks->group_name) Data().last_score = Data().score.Get();
+    Data().level = std::max(Data().level.Get(), ReadLoosely<int>(data["level"]));
+  }
+  const auto own = std::ranges::find_if(ranks->user_list, &TeamScorer::IsSelf);
+  const TeamGVGBadgeType badge = Steps().BadgeOf(Total());
+  if (own != ranks->user_list.end() && own->medal < int(badge)) WearBadge(badge);  // it hasn't heard of it
 }
 
 void NewTeamGVGManager::Forget() {
@@ -210,7 +216,7 @@ GvgWay NewTeamGVGManager::TakeWay() {
   for (const TeamGvgNewConfigItem& item : steps.Items()) {
     if (item.IsBadge() || item.TotalScore <= way.fromPoints || item.TotalScore > way.toPoints) continue;
     way.boxes.push_back({item.TotalScore, RewardManager::Instance().SendReward(item.Reward, Team.Source)});
-    Report("TeamBattleNew_StageReward_Get", {{"reward_id", std::to_string(item.Reward)}});
+    ReportBox(item);
   }
   return way;
 }
@@ -239,8 +245,9 @@ engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken runni
   add(GroupRewardList(), result.place);
   add(ClanRewardList, rank);
   for (const TeamGvgNewConfigItem& item : steps.Items()) {
-    if (!item.IsBadge() && item.TotalScore > Data().last_score && item.TotalScore <= Total())
-      result.prizes.push_back(item.Reward);
+    if (item.IsBadge() || item.TotalScore <= Data().last_score || item.TotalScore > Total()) continue;
+    result.prizes.push_back(item.Reward);
+    ReportBox(item);
   }
   // A page that opens now doesn't pay them again.
   Data().last_score = std::max(Data().last_score.Get(), Total());
@@ -391,10 +398,19 @@ std::string BadgesOf(const std::vector<TeamScorer>& members) {
 
 }  // namespace
 
+void NewTeamGVGManager::ReportBox(const TeamGvgNewConfigItem& box) const {
+  Report("TeamBattleNew_StageReward_Get", {{"reward_id", std::to_string(box.Reward)}});
+}
+
+int NewTeamGVGManager::TeamFootballs() const {
+  const auto& teams = Ranks().group_clans;
+  const auto own = std::ranges::find(teams, Round().team, &GVGNewGroupRankClanInfo::clan_id);
+  return own == teams.end() ? 0 : own->score;
+}
+
 void NewTeamGVGManager::Report(const char* name, analytics::Parameters first) const {
   const GVGNewRanks& ranks = Ranks();
   const auto own = std::ranges::find_if(ranks.user_list, &TeamScorer::IsSelf);
-  const auto team = std::ranges::find(ranks.group_clans, Round().team, &GVGNewGroupRankClanInfo::clan_id);
   const auto active =
       std::ranges::count_if(ranks.user_list, [](const auto& member) { return member.score > 0; });
   const auto real = std::ranges::count(ranks.group_clans, "true", &GVGNewGroupRankClanInfo::clan_type);
@@ -407,7 +423,7 @@ void NewTeamGVGManager::Report(const char* name, analytics::Parameters first) co
       {"user_rank", std::to_string(PlaceOfPlayer(Ranks().user_list))},
       {"user_football_number", std::to_string(Steps().FootballsOf(Total()))},
       {"user_level_number", std::to_string(Data().level)},
-      {"team_football_number", std::to_string(team == ranks.group_clans.end() ? 0 : team->score)},
+      {"team_football_number", std::to_string(TeamFootballs())},
       {"team_level_number", std::to_string(ranks.clan_level)},
       {"true_team_count", std::to_string(real)},
       {"robot_team_count", std::to_string(ranks.group_clans.size() - size_t(real))},

@@ -38,6 +38,7 @@ class NewTeamGVGManager final
   std::vector<ScorerRow> Rows() const { return MemberRows(Steps().FootballsOf(Total())); }
   std::vector<ScorerRow> MemberRows(int ownFootballs) const;
   std::vector<ScorerRow> TeamRows() const;
+  int TeamFootballs() const;                  // of his own team
   static std::vector<int> GroupRewardList();  // by places
   static std::string GetTeamGVGBadgeIcon(TeamGVGBadgeType badge);
   GvgWay TakeWay();
@@ -68,7 +69,9 @@ class NewTeamGVGManager final
   void WearBadge(TeamGVGBadgeType badge);
   engine::Json OfGroup() const;
   void OnRankChange(const engine::Json& data);
+  void ReportBox(const TeamGvgNewConfigItem& box) const;
 
+  analytics::Parameters m_toldSettings;  // of the server, in reports
   int m_rankOnIcon = 0;
 };
 

@@ -49,6 +49,18 @@ void UICtrlNewTeamGVGMain::ShowStanding() {
 void UICtrlNewTeamGVGMain::OnTab(int tab) {
   analytics::Report("TeamBattleNew_TapButton_Click", {{"button_name", tab == kTeams ? "Battle" : "MyTeam"}});
   ShowRows();
+  if (m_isSeen) ReportList();
+}
+
+void UICtrlNewTeamGVGMain::ReportList() const {
+  if (uiview->Tabs->CurrentTabIndex() == kTeams) {
+    Contest().Report(
+        "TeamBattleNew_TeamRank_Show",
+        {{"page_from", CameFrom()}, {"event_number", std::to_string(Contest().TeamFootballs())}});
+  } else {
+    Contest().Report("TeamBattleNew_PersonalRank_Show",
+                     {{"event_number", std::to_string(Contest().Total())}});
+  }
 }
 
 void UICtrlNewTeamGVGMain::ShowRows() {
@@ -57,7 +69,6 @@ void UICtrlNewTeamGVGMain::ShowRows() {
   uiview->Groups->Root()->SetActive(isOfTeams);
   if (isOfTeams) {
     uiview->Groups->Show(Contest().TeamRows());
-    if (!m_isPlaying) Contest().Report("TeamBattleNew_TeamRank_Show", {{"page_from", CameFrom()}});
   } else {
     ShowScorers(Contest().MemberRows(m_shownFootballs));
   }
@@ -65,7 +76,8 @@ void UICtrlNewTeamGVGMain::ShowRows() {
 
 void UICtrlNewTeamGVGMain::OnOpenAnimationEnd() {
   Contest().OnStartShown();  // whoever has seen it needs no introduction
-  Contest().Report("TeamBattleNew_PersonalRank_Show");
+  m_isSeen = true;
+  ReportList();
   Play(Contest().TakeWay(), Alive()).Start();
 }
 
@@ -95,10 +107,12 @@ engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown)
     if (steps.PhaseOf(stop) != steps.PhaseOf(stop - 1)) uiview->Track->Show(steps, stop);
   }
   if (way.toPoints > way.fromPoints) co_await uiview->Track->Fill(steps, way.toPoints);
+  TellBadge(way);
+  const auto isBadgeSeen = [] { return !UICtrlNewTeamGVGBadgeUpgrade::UICtrl(); };
+  co_await engine::Until(isBadgeSeen);  // it would cover what follows
   m_isPlaying = false;
   ShowStanding();
   uiview->Scorers->Climb(way.fromRank);
-  TellBadge(way);
   const int clanRank = Contest().Ranks().clan_rank;
   if (way.fromClanRank <= clanRank || clanRank < 1) co_return PointAtRules();
   constexpr float kSeen = 1.2f;

@@ -29,6 +29,7 @@ class UICtrlNewTeamGVGMain
   enum Tab { kMembers, kTeams };
   void ShowStanding() override;
   void OnTab(int tab);
+  void ReportList() const;  // once, as he turns to it
   void ShowRows();
   void ShowRules();
   void PointAtRules();
@@ -36,6 +37,7 @@ class UICtrlNewTeamGVGMain
   engine::Task<> Play(GvgWay way, engine::CancelToken shown);
   engine::Task<> Fly(engine::Vec3 from, int footballs, engine::CancelToken shown);
 
+  bool m_isSeen = false;
   bool m_isPlaying = true;   // until it stands as it is now
   int m_shownFootballs = 0;  // on the player's row meanwhile
 };
