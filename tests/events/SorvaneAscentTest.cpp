@@ -358,12 +358,37 @@ TEST_F(SorvaneAscentOnServerTest, TheServerHearsHisLastWinsAlsoAfterTheResult) {
 TEST_F(SorvaneAscentOnServerTest, OnlyWhoWasntHeardAsksAgain) {
   ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
   server.Next("10159", "answer", {{"answer", R"({"code":11502})"}, {"times", 2}});
+  server.Next("10159", "fail");
   Begin();
   ASSERT_TRUE(Comes([&] {
     Check();
     return ascent.IsOpen();
   }));
-  EXPECT_EQ(server.Asked("10159"), 3);
+  EXPECT_EQ(server.Asked("10159"), 4);
+}
+
+// On the last day he is to see it while he can still do something: also if it happens while he plays.
+TEST_F(SorvaneAscentOnServerTest, WhoFallsOffTheTopThreeIsBroughtToTheList) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  Begin();
+  ASSERT_TRUE(Comes([&] { return Check(), ascent.IsOpen(); }));
+  Win(10);  // 30 points
+  GoToDay(3.7);
+  GoTo(ENState::enGamePlay);
+  const std::string round = std::to_string(data.curRankData->config->round);
+  for (const auto& [fourth, times] : {std::pair{"20", 1}, {"40", 1000}}) {
+    const std::string board = R"({"code":0,"data":{"round":)" + round +
+                              R"(,"list":[{"user_id":"A","score":90},{"user_id":"B","score":80},)"
+                              R"({"user_id":"P1","score":30},{"user_id":"C","score":)" +
+                              fourth + "}]}}";
+    server.Next("10161", "answer", {{"answer", board}, {"times", times}});
+  }
+  SorvaneAscentActivityManager::Between.refresh = 0.01;
+  ASSERT_TRUE(Comes([&] { return Check(), ascent.GetSelfRank() == 4; }));
+  EXPECT_FALSE(data.localData->HasPopMask(SorvaneAscentPopMask::Top3Drop));
+  GoTo(ENState::enMain);
+  SeeResult();
+  EXPECT_TRUE(data.localData->HasPopMask(SorvaneAscentPopMask::Top3Drop));
 }
 
 }  // namespace

@@ -94,20 +94,17 @@ int SorvaneAscentActivityManager::TakeRankChange() {
 void SorvaneAscentActivityManager::TryRankChangeAutoPop(int previousRank) {
   using enum SorvaneAscentPopMask;
   constexpr int kTop = 3;
-  SorvaneAscentLocalData& own = *Data().localData;
   const int rank = GetSelfRank();
   const int soon = SecondsOf(config::GlobalTableID::SorvaneAscentRankChangePopRemainMinutes);
   if (previousRank < 1 || rank < 1 || GetSettlePhase() != Phase::None || !IsRunning()) return;
   if (RemainTime() <= 0 || RemainTime() > soon) return;
   const bool hasFallenLow = IsDemotionRank(rank) && !IsDemotionRank(previousRank);
   const bool isOffTheTop = previousRank <= kTop && rank == kTop + 1;
-  bool isNews = false;
   for (const auto& [bit, isSo] : {std::pair{DemotionZone, hasFallenLow}, {Top3Drop, isOffTheTop}}) {
-    if (!isSo || own.HasPopMask(bit)) continue;
-    own.SetPopMaskBit(bit, true);
-    isNews = true;
+    if (isSo && !Data().localData->HasPopMask(bit))
+      UICtrlSorvaneAscentSettleSwitch::QueueWhileRunning(
+          [bit] { Data().localData->SetPopMaskBit(bit, true); });
   }
-  if (isNews) UICtrlSorvaneAscentSettleSwitch::Queue();
 }
 
 }  // namespace events

@@ -6,6 +6,7 @@
 #include "events/ascent/SorvaneAscentWindows.h"
 #include "home/tabs/TabNews.h"
 #include "rewards/RewardManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
 
@@ -19,6 +20,8 @@ void SorvaneAscentActivityManager::EnterSettleStart() {
   SetSettlePhase(Phase::Start);
   m_askedAt = 0;
   m_finalRequests = 0;
+  ui::AutoPopUIManager::Instance().CancelUI(
+      ui::UIPopDefinitionEnum::SORVANE_ASCENT_SWITCH_POP);  // it has come too late
 }
 
 bool SorvaneAscentActivityManager::OnSettle() {

@@ -292,14 +292,22 @@ void UICtrlBuffBannerSorvaneAscent::OnShow() {
 
 // ---------------------------------------------------------------- the way to the list
 
+constexpr auto kSwitch = ui::UIPopDefinitionEnum::SORVANE_ASCENT_SWITCH_POP;
+
 void UICtrlSorvaneAscentSettleSwitch::Queue(std::function<void()> onOpen) {
-  constexpr auto kPlace = ui::UIPopDefinitionEnum::SORVANE_ASCENT_SWITCH_POP;
   ui::AutoPopUIManager& queue = ui::AutoPopUIManager::Instance();
-  if (onOpen) queue.CancelUI(kPlace);  // one that would only lead there
-  auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlSorvaneAscentSettleSwitch>(kPlace);
+  if (onOpen) queue.CancelUI(kSwitch);  // one that would only lead there
+  auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlSorvaneAscentSettleSwitch>(kSwitch);
   pop.Condition = [] { return Ascent().IsEnterSettle(); };  // he may have found it himself, and taken it
   pop.OpenCallback = std::move(onOpen);
   queue.OpenUI(std::move(pop));
+}
+
+void UICtrlSorvaneAscentSettleSwitch::QueueWhileRunning(std::function<void()> onOpen) {
+  auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlSorvaneAscentSettleSwitch>(kSwitch);
+  pop.Condition = [] { return Ascent().IsRunning(); };
+  pop.OpenCallback = std::move(onOpen);
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
 void UICtrlSorvaneAscentSettleSwitch::OnShow() {

@@ -139,7 +139,8 @@ void ShowSorvaneAscentResult(const SorvaneAscentResult& result, std::function<vo
 class UICtrlSorvaneAscentSettleSwitch
     : public ui::UICtrlBase<UICtrlSorvaneAscentSettleSwitch, ui::UIViewBase> {
  public:
-  static void Queue(std::function<void()> onOpen = {});
+  static void Queue(std::function<void()> onOpen = {});  // to his result
+  static void QueueWhileRunning(std::function<void()> onOpen);
 
  private:
   void OnShow() override;
