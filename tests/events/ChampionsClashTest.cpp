@@ -97,6 +97,24 @@ TEST_F(ChampionsClashTest, ACupThatWasGivenAndNotSeenIsShownAgainAndPaysNothing)
   EXPECT_FALSE(clash.IsJoined());
 }
 
+TEST_F(ChampionsClashTest, WhoWatchesTheFinalsEndSeesHisCup) {
+  ASSERT_TRUE(clash.JoinActivity(gift));
+  GoTo(ENState::enGamePlay);
+  for (int stage = 1; stage <= 2; ++stage) {
+    clash.AddSelfScore(1'000'000);
+    Pass(601);
+  }
+  GoTo(ENState::enMain);
+  Wait(4);
+  Click("closeBtn");  // of the second round
+  Wait(3);
+  ASSERT_TRUE(UICtrlChampionsClashMain::UICtrl());
+  clash.AddSelfScore(1'000'000);
+  Pass(601);
+  for (int second = 0; second < 8 && !UICtrlChampionsClashFinalReward::UICtrl(); ++second) Pass(1), Wait(1);
+  EXPECT_TRUE(UICtrlChampionsClashFinalReward::UICtrl());
+}
+
 TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {
   ASSERT_TRUE(clash.JoinActivity(gift));
   EXPECT_EQ(gift, 1815);

@@ -167,12 +167,13 @@ void ChampionsClashActivityManager::OnRunLost(ChampionsClashStageResult lost) {
   OpenChampionsClashStageSettle(*std::exchange(m_unseenWin, std::nullopt), std::move(showLost));
 }
 
-// Until the reward is claimed, it waits there at every start.
+// Until the reward is claimed, it waits there at every start. Who has the page open hears of it there, once.
 void ChampionsClashActivityManager::OnRunWon() {
   const AutoPopUIManager& pops = AutoPopUIManager::Instance();
-  const bool isShown = UICtrlChampionsClashMain::UICtrl() || pops.HasPop(CHAMPIONS_CLASH_MAIN_SETTLE) ||
-                       pops.HasPop(CHAMPIONS_CLASH_WIN_ACTIVITY);
-  if (!IsOpen() || isShown) return;
+  const bool isOnItsWay =
+      pops.HasPop(CHAMPIONS_CLASH_MAIN_SETTLE) || pops.HasPop(CHAMPIONS_CLASH_WIN_ACTIVITY);
+  const bool isTold = UICtrlChampionsClashMain::UICtrl() ? Data().analysisData->winRateUpdated : isOnItsWay;
+  if (!IsOpen() || isTold) return;
   UpdateWinRate(true);
   EventDispatcher::Notify(event::OnChampionsClashStateChanged);
   EventDispatcher::Notify(event::OnChampionsClashFinalWinInGame);
@@ -217,8 +218,8 @@ void ChampionsClashActivityManager::OnCollected(int score) {
 }
 
 void ChampionsClashActivityManager::TryPopDailyUI() {
-  if (State() == ActivityState::ON && Data().analysisData->dailyPopCount == 0)
-    OpenChampionsClashStart("popup");
+  const bool hasTime = State() == ActivityState::ON && RemainTime() >= 1;
+  if (hasTime && Data().analysisData->dailyPopCount == 0) OpenChampionsClashStart("popup");
 }
 
 // ---------------------------------------------------------------- what its windows ask and tell

@@ -57,11 +57,16 @@ void UICtrlChampionsClashStart::RegisterEvent() {
   AddUIClickEvent(uiview->infoBtn, [] { UICtrlChampionsClashInstruction::OpenUI(); });
   AddUIClickEvent(uiview->startBtn, [this] { OnStart(); });
   AddUIClickEvent(uiview->continueBtn, [this] { Answer([] { OpenMatch(); }); });
-  AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashStart::OnShow>(this));
-  AddEvent(player::event::OnAppTimeUpdateSuccess, ui::On<&UICtrlChampionsClashStart::OnShow>(this));
+  AddEvent(event::OnChampionsClashStateChanged, ui::On<&UICtrlChampionsClashStart::Refresh>(this));
+  AddEvent(player::event::OnAppTimeUpdateSuccess, ui::On<&UICtrlChampionsClashStart::Refresh>(this));
 }
 
 void UICtrlChampionsClashStart::OnShow() {
+  Refresh();
+  Clash().OnStartWindowShown(m_data.pageFrom);
+}
+
+void UICtrlChampionsClashStart::Refresh() {
   const bool isJoined = Clash().IsJoined();
   uiview->startBtn.SetActive(!isJoined);
   uiview->continueBtn.SetActive(isJoined);
@@ -70,7 +75,6 @@ void UICtrlChampionsClashStart::OnShow() {
   ReleaseCommonClock();
   InitCommonClock(uiview->ClockRootTransform.Get(), std::max(Clash().RemainTime(), kAtOnce),
                   "CommonActivityClock", LeavesWithItsEvent(*this));
-  Clash().OnStartWindowShown(m_data.pageFrom);
 }
 
 // The gift for the first time is taken before the others are seen.

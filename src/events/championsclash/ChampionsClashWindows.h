@@ -24,6 +24,7 @@ class UICtrlChampionsClashStart
                             ui::Shows<ChampionsClashStartData, ui::UICtrlBaseClock>> {
   void RegisterEvent() override;
   void OnShow() override;
+  void Refresh();
   void OnStart();
   static void OpenMatch();
 };
