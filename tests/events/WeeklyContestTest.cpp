@@ -272,6 +272,12 @@ TEST_F(WeeklyContestWithOthersTest, FriendsWithAsManyWinsSeeTheSameOneAhead) {
     Check();
     return contest.IsOpen();
   }));
+  server.Rows("update weekly set score=13 where uid='P2'");
+  net::GameServer::Instance().OnAppQuit();
+  Check();
+  const auto hasClimbed = [&] { return data.playersRankData[0].rankData->score == 13; };
+  EXPECT_TRUE(Comes([&] { return Check(), hasClimbed(); })) << "as soon as it is connected again";
+  server.Rows("update weekly set score=3 where uid='P2'");
   auto& own = data.selfRankData->rankData;
   own->score = 3;
   own->lastUpdateTime = 700;

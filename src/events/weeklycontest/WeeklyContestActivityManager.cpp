@@ -209,7 +209,9 @@ void WeeklyContestActivityManager::Tick() {
     return;
   }
   PlayRobots(Now());
-  if (Data().playersRankData.IsEmpty() || engine::Time::Real() < m_askedAt + kRefresh) return;
+  if (!GameServer::IsConnected()) m_askedAt = 0;  // as soon as it is
+  const bool isDue = m_askedAt == 0 || engine::Time::Real() >= m_askedAt + kRefresh;
+  if (Data().playersRankData.IsEmpty() || !isDue || !GameServer::IsConnected()) return;
   m_askedAt = engine::Time::Real();
   Refresh().Start();
 }
