@@ -144,6 +144,20 @@ TEST_F(TeamGoalTest, WhatOnlyTheServerHeardOfAPhoneIsPaidOnTheOther) {
   EXPECT_EQ(user().Gems, expected);
 }
 
+TEST_F(TeamGoalTest, AChestRestsFromTheTapUntilTheServerRefuses) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.RedPointCount() == 1; }));
+  UICtrlTeamGVEInfo::OpenUI();
+  Wait(1);
+  rewards::PrizeBox& chest = *UICtrlTeamGVEInfo::UICtrl()->View()->Track->Chests[0]->Box;
+  EXPECT_EQ(chest.State(), rewards::PrizeBoxState::Ready);
+  server.Next("10045", "answer", {{"answer", R"({"code": 404, "data": {}})"}});
+  chest.BoxBtn->Click();
+  EXPECT_EQ(chest.State(), rewards::PrizeBoxState::Shut);
+  EXPECT_TRUE(Comes([&] { return chest.State() == rewards::PrizeBoxState::Ready; }));
+  UICtrlTeamGVEInfo::CloseUI();
+}
+
 TEST_F(TeamGoalTest, WhicheverPhoneIsOpenedFirstPaysForTheEnd) {
   Win(goal, 20);
   ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 20; }));

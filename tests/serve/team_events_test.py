@@ -68,6 +68,17 @@ class PlayersTest(unittest.TestCase):
         ann.ask(WIN_CONTEST, score=45, level=5, group_name=last)  # he had no connection
         self.assertEqual([scores(ann.ask(MEMBERS, group_name=name))["PANN"] for name in (last, "")], [45, 0])
 
+    def test_a_chest_is_lost_to_who_has_won_nothing_once_the_round_is_over(self):
+        at("2026-03-09 01")  # a Monday
+        self.cat.ask(JOIN, clan_id=self.teams[0])
+        for progress in (12, 24):
+            self.ann.ask(WIN_GOAL, progress=progress, level=progress)
+            serve.clock += HOUR
+        for player, status in ((self.ann, "unclaimed"), (self.cat, "locked")):
+            self.assertEqual(player.ask(GOAL_STATE, round=0)["goal_info"][0]["status"], status)
+        serve.clock += 3 * DAY
+        self.assertEqual(self.cat.ask(GOAL_STATE, round=0)["goal_info"][0]["status"], "loss")
+
     def test_a_duel_is_paid_once(self):
         at("2026-01-29 01")
         while not self.ann.ask(DUEL)["switch"]: serve.clock += 7 * DAY

@@ -49,7 +49,7 @@ def chests(run, who, score, members):
     """By goal."""
     mine = next(each for each in members if each["user_id"] == who.uid)
     claimed = rows("select goal from goal_claims where round=? and uid=?", run.round, who.uid)
-    reached = "unclaimed" if mine["score"] else "loss"
+    reached = "unclaimed" if mine["score"] else "loss" if now() >= run.end else "locked"  # he can still win a level
     return {goal: "claimed" if {"goal": goal} in claimed else reached if score >= mark else "locked"
             for goal, mark in enumerate(marks(stage_of(run, team_of(who.uid))), 1)}
 

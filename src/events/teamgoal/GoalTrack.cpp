@@ -32,21 +32,23 @@ void GoalTrack::Show(int score) {
     if (!isThere || goal == m_opening) continue;
     chest.Mark_txt->SetString(std::to_string(marks[size_t(goal) - 1]));
     const GoalStatus status = TeamGoal().StatusOf(goal);
-    const bool isReady = status == GoalStatus::Unclaimed && TeamGoal().Total() > 0;
+    const bool isReady =
+        status == GoalStatus::Unclaimed && TeamGoal().Total() > 0 && !TeamGoal().IsClaiming(goal);
     const bool isOpen = status == GoalStatus::Claimed || status == GoalStatus::Loss;
-    chest.Box->Set({.bundleId = TeamGoal().ChestOf(goal),
-                    .look = rewards::PrizeBox::LookOfStage(goal),
-                    .state = isReady  ? PrizeBoxState::Ready
-                             : isOpen ? PrizeBoxState::Open
-                                      : PrizeBoxState::Shut,
-                    .onTaken = [goal] {
-                      if (!social::CheckTeamConnection()) return;
-                      TeamGoal().Claim(goal);
-                      const bool isOnPage = UICtrlTeamGVEInfo::UICtrl() != nullptr;
-                      TeamGoal().Report("Chest_Cliam",
-                                        {{"chest_number", std::to_string(goal)},
-                                         {"page_from", isOnPage ? "activity_page" : "popup_team"}});
-                    }});
+    chest.Box->Set(
+        {.bundleId = TeamGoal().ChestOf(goal),
+         .look = rewards::PrizeBox::LookOfStage(goal),
+         .state = isReady  ? PrizeBoxState::Ready
+                  : isOpen ? PrizeBoxState::Open
+                           : PrizeBoxState::Shut,
+         .onTaken = [this, goal] {
+           if (!social::CheckTeamConnection()) return;
+           TeamGoal().Claim(goal);
+           Chests[size_t(goal) - 1]->Box->SetState(PrizeBoxState::Shut);  // until the server answers
+           const bool isOnPage = UICtrlTeamGVEInfo::UICtrl() != nullptr;
+           TeamGoal().Report("Chest_Cliam", {{"chest_number", std::to_string(goal)},
+                                             {"page_from", isOnPage ? "activity_page" : "popup_team"}});
+         }});
   }
 }
 

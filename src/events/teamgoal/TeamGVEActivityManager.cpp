@@ -157,6 +157,7 @@ void TeamGVEActivityManager::Forget() {
   data.gveProgress.Save();
   data.seenScore = 0;
   data.seenPlace = 0;
+  m_claiming.clear();
 }
 
 // ---------------------------------------------------------------- chests
@@ -192,6 +193,7 @@ void TeamGVEActivityManager::KeepClaim(int goal) {
 void TeamGVEActivityManager::Claim(int goal) {
   if (StatusOf(goal) != GoalStatus::Unclaimed) return;
   KeepClaim(goal);
+  m_claiming.insert(goal);
   m_talk.Ask(
       M3NetCode::Union_GVE_Claim,
       [this] {
@@ -202,6 +204,7 @@ void TeamGVEActivityManager::Claim(int goal) {
         return Json::Object{{"round", Round().number}, {"claim_checkpoint", std::move(goals)}};
       },
       [this](const Json& data) {
+        m_claiming.clear();
         for (const Json& goal : data["claimed"].Items())
           Data().gveProgress->SetStatus(ReadLoosely<int>(goal), "claimed");
         Data().gveProgress.Save();

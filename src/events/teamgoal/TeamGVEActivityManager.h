@@ -1,6 +1,8 @@
 #pragma once
 // The team's goal, from Monday to Wednesday: every won level adds to a common bar, and at each of three marks a chest
 // opens for all who took part. Those who brought most get a prize at the end.
+#include <set>
+
 #include "activities/race/BoatRace.h"
 #include "activities/teamevents/ScorerList.h"
 #include "analytics/Report.h"
@@ -30,6 +32,7 @@ class TeamGVEActivityManager final
   Standing TakeSeen();  // and keeps what is now in its stead
   void OnStartShown();
   void Claim(int goal);
+  bool IsClaiming(int goal) const { return m_claiming.contains(goal); }  // the server hasn't answered yet
   void Refresh() override;
   int Total() const override;
   int RedPointCount() override;  // chests that can be opened
@@ -52,6 +55,8 @@ class TeamGVEActivityManager final
   void KeepClaim(int goal);
   std::vector<GoalClaim> TakeClaimed();  // that the server has agreed to
   void PayClaimed();
+
+  std::set<int> m_claiming;
 };
 inline TeamGVEActivityManager& TeamGoal() { return TeamGVEActivityManager::Instance(); }
 
