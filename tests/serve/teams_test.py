@@ -78,7 +78,9 @@ class TeamsTest(unittest.TestCase):
         ann, ben, cat = self.ann, self.ben, self.cat
         self.all_in()
         self.assertEqual(ann.ask(ASK, request_type=1)["status"], 0)
-        self.assertEqual(ann.ask(ASK, request_type=1)["status"], 1, "not yet again")
+        again = ann.ask(ASK, request_type=1)
+        self.assertEqual(again["status"], 1, "not yet again")
+        self.assertTrue(0 <= serve.now() - again["request_time"] < 9)
         request = ben.heard(READ)[-1]["message_list"][-1]["request_id"]
         self.assertTrue(request.startswith("help-"))
         for _ in range(2): self.assertEqual(ben.ask(HELP, request_id=request)["status"], 0)

@@ -307,6 +307,16 @@ TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {
   EXPECT_LE(TeamHelp::Instance().RequestRemainTime(), 0);
 }
 
+TEST_F(TeamsTest, WhoHasAskedOnAnotherPhoneWaitsSinceThen) {
+  Join("T1");
+  server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P1', " +
+              std::to_string(TeamNow() - 3600) +
+              ", 'help', 0, '{\"request_type\": 1}')");  // all lives have come
+  EXPECT_TRUE(TeamHelp::Instance().RequestLives());
+  Settle();
+  EXPECT_NEAR(TeamHelp::Instance().RequestRemainTime(), 3 * 3600, 60);
+}
+
 TEST_F(TeamsTest, SimulatedMembersAskForHelpOnceADay) {
   server.Rows("insert into players(uid, name, level) values('R1', 'Eve', 30), ('R2', 'Max', 30)");
   server.Rows("insert into members values('R1', 'T1', 1, 1), ('R2', 'T2', 1, 1)");

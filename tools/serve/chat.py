@@ -103,16 +103,16 @@ def answer(each, uid):
 
 
 def request(team, uid, kind, **more):
-    """One of a kind at a time, and in a new round of an event one for that."""
+    """One of a kind at a time, and in a new round of an event one for that. The time of the one that stands in its way."""
     def what(asked):
         return kind != LIVES and (asked["request_info"]["card_info"]["round"], asked["activity_info"])
-    for each in rows("select more from chat where uid=? and kind='help' and time>?", uid, now() - OPEN_FOR[kind]):
+    for each in rows("select * from chat where uid=? and kind='help' and time>?", uid, now() - OPEN_FOR[kind]):
         earlier = json.loads(each["more"])
-        if earlier["request_type"] == kind and what(earlier) == what(more): return False
+        if earlier["request_type"] == kind and what(earlier) == what(more): return each["time"]
     has_pass = row("select 1 from players where uid=? and vip_until>?", uid, now())
     post(team, uid, "help", now() + OPEN_FOR[kind], request_type=kind,
          max_num=1 if kind != LIVES else 8 if has_pass else 5, **more)
-    return True
+    return 0
 
 
 def forget_requests(uid):
@@ -166,7 +166,7 @@ async def say(who, body):
 
 @message(10019)
 async def ask(who, body):
-    """status 1: not yet again."""
+    """status 1: not yet again, as he has asked at request_time."""
     team, kind = team_of(who.uid), number(body, "request_type")
     if kind not in OPEN_FOR: refuse(400, "nothing to ask for")
     card, event = part(part(body, "request_info"), "card_info"), part(body, "activity_info")
@@ -175,7 +175,8 @@ async def ask(who, body):
         "request_info": {"card_info": {key: number(card, key) for key in ("set", "id", "type", "round")}},
         "activity_info": {"activity_name": words(event, "activity_name"), "round": number(event, "round"),
                           "boss_id": number(event, "boss_id")}}
-    return {"status": 0 if request(team, who.uid, kind, **asked) else 1, "request_type": kind}
+    earlier = request(team, who.uid, kind, **asked)
+    return {"status": 1 if earlier else 0, "request_type": kind, "request_time": earlier}
 
 
 @message(10020)

@@ -27,6 +27,7 @@ using social::PlayerLeaderboardCellData;
 namespace {
 
 constexpr int kRobot = int(DragonRole::Robot), kPlayer = int(DragonRole::Player);
+constexpr int kTryAgainText = 917301;
 
 DragonNestData& Data() { return DragonNestData::Instance(); }
 bool HasServer() { return net::GameServer::IsThere(); }
@@ -187,7 +188,8 @@ engine::Task<> M3DragonMgr::AskForGroups() {
 
 engine::Task<> M3DragonMgr::HearOfPartners() {
   constexpr float kPatience = 8;
-  if (!co_await engine::Until(&GameServer::IsConnected, kPatience)) co_return;  // he may have come back just now
+  if (!co_await engine::Until(&GameServer::IsConnected, kPatience))
+    co_return;  // he may have come back just now
   m_areGroupsHeard = false;
   GetAllGroupsRequest();
   co_await engine::Until([this] { return m_areGroupsHeard; }, kPatience);
@@ -229,21 +231,43 @@ engine::Task<> M3DragonMgr::Report(std::string partner, int progress) {
 
 bool M3DragonMgr::InviteUserRequest(const std::string& userId) {
   if (!IsOnlineOrSays()) return false;
-  Invite(userId).Start();
   if (!IsUserAlreadySendInvite(userId)) Data().InviteUserIds.Add(userId);
+  Invite(userId).Start();
   return true;
 }
 
 engine::Task<> M3DragonMgr::Invite(std::string userId) {
   const Json body = Body({{"invited_user_id", userId}, {"role", kPlayer}});
-  co_await GameServer::Ask(M3NetCode::Dragon_Invite_User, body);
+  const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_Invite_User, body);
+  if (!answer.IsMissing()) co_return;
+  Data().InviteUserIds.Remove(userId);
+  social::TellTeamPlayer(kTryAgainText);
+  core::EventDispatcher::Notify(event::OnDragonNestPlayersChanged);
 }
 
 bool M3DragonMgr::ReplyInviteRequset(const std::string& userId, bool isAccepted) {
   if (!IsOnlineOrSays()) return false;
-  std::erase_if(m_invites, [&](const PlayerLeaderboardCellData& each) { return each.user_id == userId; });
-  Reply(userId, isAccepted, kPlayer).Start();
+  const auto invitation = std::ranges::find(m_invites, userId, &PlayerLeaderboardCellData::user_id);
+  const std::string name = invitation == m_invites.end() ? "" : invitation->user_name;
+  if (invitation != m_invites.end()) m_invites.erase(invitation);
+  if (isAccepted) {
+    Accept(userId, name).Start();
+  } else {
+    Reply(userId, false, kPlayer).Start();
+  }
   return true;
+}
+
+// Where there is no place any more, the invitation ends.
+engine::Task<> M3DragonMgr::Accept(std::string userId, std::string name) {
+  const auto answer = co_await Reply(userId, true, kPlayer);
+  if (answer.IsOk()) co_return;
+  if (answer.IsMissing()) {
+    social::TellTeamPlayer(kTryAgainText);
+    co_return AskForPlayers();  // it is still there
+  }
+  TellTooLate(name);
+  co_await Reply(userId, false, kPlayer);
 }
 
 bool M3DragonMgr::AcceptRobot(const std::string& userId) {
@@ -259,12 +283,13 @@ bool M3DragonMgr::AcceptRobot(const std::string& userId) {
   return true;
 }
 
-engine::Task<> M3DragonMgr::Reply(std::string userId, bool isAccepted, int role) {
+engine::Task<GameServer::Answer> M3DragonMgr::Reply(std::string userId, bool isAccepted, int role) {
   constexpr int kAccepted = 1, kRefused = 2;
   const Json body =
       Body({{"inviter_user_id", userId}, {"status", isAccepted ? kAccepted : kRefused}, {"role", role}});
   const auto answer = co_await GameServer::Ask(M3NetCode::Dragon_Reply_Invite, body);
   if (answer.IsOk() && isAccepted) GetAllGroupsRequest();
+  co_return answer;
 }
 
 bool M3DragonMgr::SendRequestActivityToChat() {
@@ -289,12 +314,12 @@ bool M3DragonMgr::CanJoin(const social::M3ChatInfo& request) const {
          Data().SlotInfos.Count() < DragonNestData::MAX_SLOT_COUNT && !m_joined.contains(request.user_id);
 }
 
-// He can be joined once; who was late can't try again.
+// He can be joined once; who was late can't try again, but who wasn't heard can.
 void M3DragonMgr::Join(const social::M3ChatInfo& request) {
   if (!CanJoin(request) || !social::CheckTeamConnection()) return;
   m_joined.insert(request.user_id);
   social::TeamChat::Tell();
-  JoinMate(request.request_id, request.user_name).Start();
+  JoinMate(request).Start();
 }
 
 void M3DragonMgr::TellTooLate(const std::string& mate) {
@@ -302,11 +327,16 @@ void M3DragonMgr::TellTooLate(const std::string& mate) {
   ui::UICtrlCommonToast::OpenUI(engine::FormatText(config::GameTable::GetStr(kTooLateText), mate));
 }
 
-engine::Task<> M3DragonMgr::JoinMate(std::string requestId, std::string mate) {
+engine::Task<> M3DragonMgr::JoinMate(social::M3ChatInfo request) {
   const Json body =
-      Json::Object{{"request_id", requestId}, {"request_type", int(social::HelpRequest::Activity)}};
+      Json::Object{{"request_id", request.request_id}, {"request_type", int(social::HelpRequest::Activity)}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReplyMessage, body);
-  if (!answer.IsOk()) co_return TellTooLate(mate);
+  if (answer.IsMissing()) {
+    m_joined.erase(request.user_id);
+    social::TellTeamPlayer(kTryAgainText);
+    co_return social::TeamChat::Tell();
+  }
+  if (!answer.IsOk()) co_return TellTooLate(request.user_name);
   GetAllGroupsRequest();
   core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enHome);
   DragonNestMgr::Instance().OpenPageOnTap();

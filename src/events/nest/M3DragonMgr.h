@@ -57,10 +57,11 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   engine::Task<> AskForAll();
   engine::Task<> AskForGroups();
   engine::Task<> Invite(std::string userId);
-  engine::Task<> Reply(std::string userId, bool isAccepted, int role);
+  engine::Task<net::GameServer::Answer> Reply(std::string userId, bool isAccepted, int role);
+  engine::Task<> Accept(std::string userId, std::string name);
   engine::Task<> Report(std::string partner, int progress);
   engine::Task<> AskTeam();
-  engine::Task<> JoinMate(std::string requestId, std::string mate);
+  engine::Task<> JoinMate(social::M3ChatInfo request);
   void JoinRobotsAgain();
   void ReportProgressAgain();
 

@@ -32,6 +32,7 @@ using player::User;
 namespace {
 
 constexpr int kUsualLives = 5, kSeasonLives = 8;
+constexpr int kWaitText = 21007;
 
 // What the server hasn't confirmed yet.
 struct TeamHelpData : storage::StorageModule<TeamHelpData> {
@@ -165,7 +166,7 @@ int64_t TeamHelp::RequestRemainTime() const {
 
 bool TeamHelp::RequestLives() {
   constexpr size_t kEnoughLives = 10;
-  constexpr int kTakeThemFirstText = 21006, kWaitText = 21007;
+  constexpr int kTakeThemFirstText = 21006;
   if (!CheckTeamConnection()) return false;
   if (FreeLives().size() > kEnoughLives) return TellTeamPlayer(kTakeThemFirstText), false;
   if (RequestRemainTime() > 0) return TellTeamPlayer(kWaitText), false;
@@ -174,7 +175,7 @@ bool TeamHelp::RequestLives() {
   return true;
 }
 
-// The wait begins at once, and ends when the server refuses.
+// The wait begins at once, and ends when the server refuses. Who has asked on another phone waits since then.
 engine::Task<> TeamHelp::Request() {
   User& user = User::Instance();
   const int before = user.TeamRequestRemainTime;
@@ -185,8 +186,10 @@ engine::Task<> TeamHelp::Request() {
   if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) {
     analytics::Report("Team_LivesRequest_Success");
   } else {
-    user.TeamRequestRemainTime = before;
+    const int asked = engine::ReadLoosely<int>(answer.data["request_time"]);  // not every server tells it
+    user.TeamRequestRemainTime = asked > 0 ? asked : before;
     TellTab();
+    if (answer.IsOk()) TellTeamPlayer(kWaitText);
   }
   TeamChat::Instance().Refresh();  // it tells whether the request stands, should the answer have been lost
 }

@@ -88,10 +88,10 @@ engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std:
       TellTeamPlayer(kAskedText);
       co_return Joined::Asked;
     default:
-      ReportTeamNotJoined(answer.IsOk()                              ? "team_bekicked_out"
-                          : answer.code == GameServer::Answer::kNone ? "network_error"
-                                                                     : answer.message);
-      TellTeamPlayer(kClosedText);
+      ReportTeamNotJoined(answer.IsOk()        ? "team_bekicked_out"
+                          : answer.IsMissing() ? "network_error"
+                                               : answer.message);
+      TellTeamPlayer(answer.IsMissing() ? kFailedText : kClosedText);
       co_return Joined::No;
   }
 }

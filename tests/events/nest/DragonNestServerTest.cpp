@@ -97,6 +97,37 @@ TEST_F(DragonNestServerTest, TwoPlayersSeeEachOthersPoints) {
   EXPECT_EQ(slot.GetInviteScore(), 70);
 }
 
+TEST_F(DragonNestServerTest, WhoWasntHeardMayTryAgainAndWhoWasLateMayNot) {
+  Open();
+  ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
+  ASSERT_TRUE(HavePlaces(1));
+  server.Next("10130", "fail");
+  ASSERT_TRUE(partners.InviteUserRequest("P2"));
+  EXPECT_TRUE(partners.IsUserAlreadySendInvite("P2"));
+  EXPECT_TRUE(Comes([&] { return !partners.IsUserAlreadySendInvite("P2"); }));
+
+  social::M3ChatInfo call;
+  call.user_id = "P2", call.request_id = "help-1";
+  server.Next("10020", "fail");
+  partners.Join(call);
+  EXPECT_FALSE(partners.CanJoin(call));
+  EXPECT_TRUE(Comes([&] { return partners.CanJoin(call); }));
+  partners.Join(call);  // it is gone
+  Settle();
+  EXPECT_FALSE(partners.CanJoin(call));
+
+  BobAsks();
+  for (const std::string place : {"1", "2", "3"})
+    server.Rows("insert into nests(round, uid, partner, place, id, role, time) select max(round), 'P2', 'X" +
+                place + "', " + place + ", 'X', 0, 1 from nests");
+  partners.AskForPlayers();
+  ASSERT_TRUE(Comes([&] { return partners.GetInviteList().size() == 1; }));
+  ASSERT_TRUE(partners.ReplyInviteRequset("P2", true));
+  EXPECT_TRUE(Comes([&] { return server.Rows("select 1 from nest_invitations where is_open").empty(); }))
+      << "his nest is full: the invitation ends";
+  EXPECT_EQ(data.SlotInfos.Count(), 1);
+}
+
 TEST_F(DragonNestServerTest, WhatAPartnerDidOnTheLastDayIsPaidToBoth) {
   Open();
   ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
