@@ -30,7 +30,7 @@ void DragonNestBoss::LoseStage(int lostStages) {
 }
 
 void DragonNestBoss::Tap() {
-  if (m_lostStages == Stages) Play("click");
+  if (m_lostStages < Stages) Play("click");
 }
 
 void DragonNestBoss::Play(std::string_view animation) {

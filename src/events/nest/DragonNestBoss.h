@@ -22,7 +22,7 @@ class DragonNestBoss : public engine::Component {
   void Show(int lostStages);
   void Hit(DragonNestHit hit);
   void LoseStage(int lostStages);
-  void Tap();  // it minds only when it is small
+  void Tap();  // once it is small, it only cries
 
   void OnCreated() override { Show(m_lostStages); }
 

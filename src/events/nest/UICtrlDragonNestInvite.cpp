@@ -143,7 +143,7 @@ void UICtrlDragonNestInvite::AskTeam() {
   Nest().LogInviteSend("guild", m_data.slotIndex);
   if (!Server().SendRequestActivityToChat()) return;
   Answer([] {
-    UICtrlDragonNestMain::CloseUI();
+    if (auto* page = UICtrlDragonNestMain::UICtrl()) page->Destroy();  // its music ends, too
     EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
   });
 }
