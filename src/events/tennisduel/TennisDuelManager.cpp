@@ -111,6 +111,8 @@ bool TennisDuelManager::IsAllWon() const {
   return events::State() == TennisDuelState::Finish && Step() != RaceStep::Decided;
 }
 
+bool TennisDuelManager::HasNextDuel() const { return events::State() != TennisDuelState::Finish; }
+
 void TennisDuelManager::OnNewDay() {
   RaceEvent::OnNewDay();
   Data().invitedToday = 0;

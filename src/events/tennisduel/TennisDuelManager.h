@@ -32,6 +32,7 @@ class TennisDuelManager
   bool CheckIsShowSaveDialog() const;  // the level in play would bring something
   std::string BuffIcon() const override { return "ui_tennisduel_dynamic_collect"; }
   int LeftToDo() const override;  // duels that can still be won
+  bool HasNextDuel() const;       // after this one, today
 
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;

@@ -89,7 +89,8 @@ void UICtrlTennisDuelMain::OnOpenAnimationEnd() {
 
 void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
   const bool isDecided = progress.step == RaceStep::Decided;
-  const bool isResultShown = uiview->Result_Won->IsActive() || uiview->Result_Failed->IsActive();
+  const bool isResultShown =
+      uiview->Result_Won->GetNode().IsActive() || uiview->Result_Failed->GetNode().IsActive();
   RacePage::Refresh(progress);
   ShowBox(uiview->RewardBtn->GetNode(), Race().PrizeOf(1));
   uiview->PlayBtn.SetActive(!isDecided || isResultShown);
@@ -99,8 +100,10 @@ void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
 }
 
 void UICtrlTennisDuelMain::ShowResult() {
-  constexpr int kComplete = 298;
+  constexpr int kComplete = 298, kRematchText = 916612, kNextTimeText = 914701;
   const bool isWon = Race().Progress().place == 1;
+  uiview->Result_Failed->SetString(TennisDuelManager::Instance().HasNextDuel() ? kRematchText
+                                                                               : kNextTimeText);
   uiview->Result_Won.SetActive(isWon);
   uiview->Result_Failed.SetActive(!isWon);
   uiview->PlayBtn.SetActive(true);

@@ -32,7 +32,7 @@ class UICtrlTennisDuelStartWithRank : public RaceWindowOf<UICtrlTennisDuelStartW
 struct UIViewTennisDuelMain : UIViewRacePage {
   BUTTONS(InterduceBtn, RewardBtn);
   PARTS(TennisDuelProgress, Progress);
-  NODES(Result_Won, Result_Failed);
+  TEXTS(Result_Won, Result_Failed);
 };
 class UICtrlTennisDuelMain
     : public RaceWindowOf<UICtrlTennisDuelMain, TennisDuelManager, UIViewTennisDuelMain, RacePage> {
