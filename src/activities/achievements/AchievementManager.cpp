@@ -88,9 +88,9 @@ bool AchievementManager::OnSettle() {
   return false;
 }
 
-// The last cups still bring their points.
+// His cups, and the points that the last ones still bring.
 void AchievementManager::OnEndSeen() {
-  if (GetUngrantedPointTotal() == 0) return End();
+  if (GetAchievementCountByLevel(1) == 0) return End();
   ui::AutoPopConfig wall = AutoPopUIManager::CreateConfig<UICtrlAchievementInfo>(
       ACHIEVEMENT_BASE_INFO, {.from = "achievement_close"});
   wall.MayWait = false;

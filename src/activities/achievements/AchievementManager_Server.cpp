@@ -6,6 +6,7 @@
 #include "net/GameServer.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
+#include "social/OwnUserId.h"
 #include "storage/StorageManager.h"
 
 namespace activities {
@@ -44,7 +45,8 @@ void AchievementManager::OnConnectedGameServer() {
 
 Task<> AchievementManager::Sync(engine::CancelToken) {
   std::optional<Wins> wins;
-  while (IsOfThisRun() && !(wins = co_await QueryPlayerInfo({}))) co_await engine::RealSeconds(kPause);
+  while (IsOfThisRun() && !(wins = co_await QueryPlayerInfo(social::OwnUserId())))
+    co_await engine::RealSeconds(kPause);
   if (wins && IsOfThisRun()) Take(*wins);
 }
 
