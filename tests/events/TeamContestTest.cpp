@@ -186,6 +186,22 @@ TEST_F(TeamContestTest, HisTeamSeesABadgeOfWhichTheServerHasntHeard) {
   EXPECT_TRUE(Comes([&] { return medal() == 1; }));
 }
 
+TEST_F(TeamContestTest, HisTeamClimbsOnceHeHasSeenHisBadge) {
+  constexpr int kTeams = 1;
+  Win(contest, 110);
+  Settle();
+  data.last_clan_rank = 21;
+  UICtrlNewTeamGVGMain::OpenUI();
+  const auto tab = [] { return UICtrlNewTeamGVGMain::UICtrl()->View()->Tabs->CurrentTabIndex(); };
+  ASSERT_TRUE(Comes([] { return UICtrlNewTeamGVGBadgeUpgrade::UICtrl() != nullptr; }));
+  Wait(5);
+  EXPECT_NE(tab(), kTeams);
+  UICtrlNewTeamGVGBadgeUpgrade::UICtrl()->Destroy();
+  Wait(8);
+  EXPECT_EQ(tab(), kTeams);
+  UICtrlNewTeamGVGMain::CloseUI();
+}
+
 TEST_F(TeamContestTest, WhoChangesTeamsIsPaidForTheFirstOnly) {
   Win(contest, 12);
   ASSERT_TRUE(
