@@ -20,8 +20,8 @@ void SorvaneAscentActivityManager::EnterSettleStart() {
   SetSettlePhase(Phase::Start);
   m_askedAt = 0;
   m_finalRequests = 0;
-  ui::AutoPopUIManager::Instance().CancelUI(
-      ui::UIPopDefinitionEnum::SORVANE_ASCENT_SWITCH_POP);  // it has come too late
+  // What would only have told him how he stands comes too late.
+  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::SORVANE_ASCENT_SWITCH_POP);
 }
 
 bool SorvaneAscentActivityManager::OnSettle() {

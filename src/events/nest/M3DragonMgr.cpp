@@ -188,8 +188,7 @@ engine::Task<> M3DragonMgr::AskForGroups() {
 
 engine::Task<> M3DragonMgr::HearOfPartners() {
   constexpr float kPatience = 8;
-  if (!co_await engine::Until(&GameServer::IsConnected, kPatience))
-    co_return;  // he may have come back just now
+  if (!co_await engine::Until(&GameServer::IsConnected, kPatience)) co_return;  // he may have come back just now
   m_areGroupsHeard = false;
   GetAllGroupsRequest();
   co_await engine::Until([this] { return m_areGroupsHeard; }, kPatience);
