@@ -270,6 +270,7 @@ struct SorvaneAscentOnServerTest : SorvaneAscentTest {
     net::M3Network::Limits = {};
     SorvaneAscentActivityManager::Between = {};
     net::GameServer::Instance().OnAppQuit();
+    Step();  // whoever still waits hears that no answer comes
   }
   template <class Condition>
   static bool Comes(Condition condition) {
