@@ -161,6 +161,58 @@ TEST_F(GemDashTest, NobodyIsInvitedWhoComesBackFromALevelThatOutlastedIt) {
   EXPECT_FALSE(UICtrlGemDashMain::UICtrl());
 }
 
+// Its day begins at eight, and without a network no new rounds are there.
+TEST_F(GemDashTest, InTheMorningItsPageComesToWhoHasLeftTheGameOpen) {
+  const auto comes = [] {
+    Check();
+    Wait(2);
+    const bool isOpen = UICtrlGemDashMain::UICtrl();
+    ui::GUIManager::Instance().CloseAllUI();
+    Wait(1);
+    return isOpen;
+  };
+  GoTo(ENState::enMain);
+  EXPECT_TRUE(comes()) << "the first day";
+  EXPECT_FALSE(comes()) << "once";
+  user().FixAppTime(DateTime(2026, 5, 5, 1));
+  EXPECT_FALSE(comes()) << "by night";
+  user().AppTime = DateTime(2026, 5, 5, 9);
+  user().AppTimeIsValid = false;
+  EXPECT_FALSE(comes()) << "offline";
+  user().FixAppTime(DateTime(2026, 5, 5, 9));
+  EXPECT_TRUE(comes());
+  EXPECT_FALSE(comes());
+}
+
+TEST_F(GemDashTest, TheStoreFollowsARoundAtOnceAndTheLastOneEndsTheEvent) {
+  const auto finishRound = [&] {
+    ASSERT_TRUE(dash.StartRound());
+    while (dash.GetCurrentRoundState() == Playing) Win();
+    dash.OnSettlementConfirmed();
+  };
+  for (const bool isOpen : {true, false}) {
+    if (isOpen) GoTo(ENState::enMain), dash.OpenPageOnTap(), Wait(2);
+    finishRound();
+    Step();
+    EXPECT_EQ(UICtrlGemDashStore::UICtrl() != nullptr, isOpen) << "over its page; else it waits";
+    if (isOpen) ui::GUIManager::Instance().CloseAllUI(), GoTo(ENState::enGamePlay);
+    data.hasOpenedStore = false;
+    data.currentRound = 1;
+  }
+  Pass(4 * 86400);
+  GoTo(ENState::enMain);
+  for (int i = 0; i < 30 && dash.IsOpen(); ++i) {
+    Wait(3);
+    Check();
+    for (const char* button : {"NormalBtn", "No_Btn", "LeaveBtn"}) {
+      if (IsShown(button)) Click(button);
+    }
+    if (UICtrlGemDashStore::UICtrl()) PressBack();
+  }
+  EXPECT_FALSE(dash.IsOpen());
+  EXPECT_EQ(dash.CurrentBalance(), 0) << "the rest became boosters";
+}
+
 TEST_F(GemDashTest, APaidRoundTakesCoinsOnlyWhenItBegins) {
   data.currentRound = 3;
   user().Gems = 100;

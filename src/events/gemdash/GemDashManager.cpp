@@ -27,10 +27,13 @@ using enum ui::UIPopDefinitionEnum;
 namespace {
 
 constexpr int kLeastForStore = 100;  // at the end; with less there is nothing to be had
-constexpr int kResetHour = 8;
 
 // A day of the event lasts from eight to eight.
-DateTime DayOf(const DateTime& time) { return time.AddSeconds(-kResetHour * 3600).Date(); }
+DateTime StartOfDay() {
+  constexpr int kEight = 8 * 3600;
+  return User::Instance().AppTime.Get().AddSeconds(-kEight).Date().AddSeconds(kEight);
+}
+bool WasToday(int64_t ticks) { return ticks >= StartOfDay().Ticks(); }
 
 // "A1", "A2", "A3", "B1" ...: its shelf, and where it stands there.
 std::string PlaceInStore(const GemDashExchangeTableData& item) {
@@ -81,6 +84,7 @@ void GemDashManager::Tick() {
   UpdateBotProgress();
   TryCheckDailyReset();
   TellResult();
+  TellNewRounds();
 }
 
 // Until he has seen how a round ended, no other one begins. The others mostly end it while he is away.
@@ -94,11 +98,19 @@ void GemDashManager::TellResult() {
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
-// Each day's first round.
+// Each day's first round: without a network no new ones are there.
 bool GemDashManager::IsPageDue() {
   return GetCurrentRoundState() == WaitingToStart && CurrentPoolTotal() > 0 &&
-         !DateTime::FromTicks(Data().lastDailyStartPopTime).IsSameDay(User::Instance().AppTime);
+         WasToday(Data().lastDailyResetTime) && !WasToday(Data().lastDailyStartPopTime);
 }
+
+// Also to who has left the game open overnight.
+void GemDashManager::TellNewRounds() {
+  if (!IsRunning() || !IsPageDue()) return;
+  if (UICtrlGemDashMain::UICtrl()) return OnPageShown();
+  if (!ui::AutoPopUIManager::Instance().HasPop(Def.Page.PopId)) OpenPage();
+}
+
 void GemDashManager::OnPageShown() {
   Data().lastDailyStartPopTime = User::Instance().AppTime.Ticks();
   m_isResultTold = IsResultKnown();
@@ -119,10 +131,7 @@ bool GemDashManager::OnSettle() {
     Data().unsettledTokens = 0;
   }
   if (CurrentBalance() < kLeastForStore) return true;
-  if (!ui::AutoPopUIManager::Instance().HasPop(GEM_DASH_STORE))
-    OpenStore([this] {
-      if (!OfferPrize()) End();
-    });
+  if (!UICtrlGemDashStore::UICtrl()) QueueStore();
   return false;
 }
 
@@ -155,8 +164,7 @@ int GemDashManager::FreeRoundCount() const {
 int GemDashManager::GetCurrentRoundUnlockCost() const { return Round().UnlockCost; }
 double GemDashManager::SecondsToFreeRounds() const {
   if (IsCurrentRoundUnlocked() || RemainTime() <= 0) return 0;
-  const DateTime now = User::Instance().AppTime;
-  const double seconds = (DayOf(now).AddDays(1).AddSeconds(kResetHour * 3600) - now).TotalSeconds();
+  const double seconds = (StartOfDay().AddDays(1) - User::Instance().AppTime).TotalSeconds();
   return seconds > RemainTime() ? 0 : seconds;
 }
 int GemDashManager::GetTokensPerLevel() const { return Round().TokensPerLevel; }
@@ -193,12 +201,14 @@ void GemDashManager::OnSettlementConfirmed() {
   if (!IsResultKnown()) return;
   const int round = CurrentRound();
   ResetRoundState();
-  if (DayOf(User::Instance().AppTime) > DayOf(DateTime::FromTicks(Data().lastDailyResetTime)))
-    return TryCheckDailyReset();
+  if (!WasToday(Data().lastDailyResetTime)) return TryCheckDailyReset();
   Data().currentRound = round + 1;
   Data().currentPoolRemaining = Round().PoolTokens;
   core::EventDispatcher::Notify(event::OnRefreshGemDashIcon);
-  if ((round == 1 && !Data().hasOpenedStore) || round == FreeRoundCount()) OpenStore();
+  const bool isStoreDue = (round == 1 && !Data().hasOpenedStore) || round == FreeRoundCount();
+  if (!isStoreDue) return;
+  if (auto* page = UICtrlGemDashMain::UICtrl()) return page->OpenStore("popup");
+  QueueStore();
 }
 
 void GemDashManager::ResetRoundState() {
@@ -228,9 +238,7 @@ void GemDashManager::ResetDay() {
 
 // A round that runs is played to its end first.
 void GemDashManager::TryCheckDailyReset() {
-  if (!IsOnline() || GetCurrentRoundState() != WaitingToStart ||
-      DayOf(User::Instance().AppTime) <= DayOf(DateTime::FromTicks(Data().lastDailyResetTime)))
-    return;
+  if (!IsOnline() || GetCurrentRoundState() != WaitingToStart || WasToday(Data().lastDailyResetTime)) return;
   std::string scores;
   for (const auto& [round, tokens] : Data().roundEarnedTokens.Dict()) scores += std::to_string(tokens) + "|";
   Report("GemDash_Daily_Finish", {{"player_state_score", scores.empty() ? "0|" : scores}});
@@ -357,6 +365,7 @@ void GemDashManager::OnStoreSeen() {
     if (CanExchange(item) && !Data().storeRedSeenItems.Contains(item.Id))
       Data().storeRedSeenItems.Add(item.Id);
   }
+  if (IsSettling() && !OfferPrize()) End();
 }
 
 std::vector<const GemDashExchangeTableData*> GemDashManager::GetTopExchangeableItems(int maxCount) const {
@@ -375,9 +384,9 @@ bool GemDashManager::TakeOfferAfter() {
   return true;
 }
 
-void GemDashManager::OpenStore(std::function<void()> onClosed) {
+void GemDashManager::QueueStore() {
   auto store = ui::AutoPopUIManager::CreateConfig<UICtrlGemDashStore>(GEM_DASH_STORE);
-  store.CompleteCallback = std::move(onClosed);
+  store.Condition = [this] { return IsOpen(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(store));
 }
 

@@ -60,8 +60,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   bool IsStoreGuideDue() { return !IsSettling() && !Data().hasShownStoreGuide; }
   void OnStoreGuideSeen() { Data().hasShownStoreGuide = true; }
   bool TakeOfferAfter();  // true once: gems for money follow the store
-  void OnStoreSeen();
-  void OpenStore(std::function<void()> onClosed = {});
+  void OnStoreSeen();     // after the event what is left becomes boosters
 
   // --- gems for money ---
   std::vector<int> ShopIds() const override;
@@ -85,9 +84,12 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   bool OnSettle() override;
   std::optional<EventPrize> DuePrize() override;
   bool IsPageDue() override;
+  bool IsPageWanted() override { return IsOpen() && IsPageDue(); }  // he may have begun by the banner
   void OnPageShown() override;
   void Tick() override;
   void TellResult();
+  void TellNewRounds();
+  void QueueStore();
 
   int CollectedInLevel() override;
   void OnCollected(int) override {}

@@ -105,7 +105,7 @@ int UICtrlGemDashMain::GetFullCapByPoolTotal(int poolTotal) {
 
 void UICtrlGemDashMain::RegisterEvent() {
   AddUIClickEvent(uiview->Start_btn, [this] { OnStart(); });
-  AddUIClickEvent(uiview->Store_btn, [this] { UICtrlGemDashStore::OpenUI({}, [this] { Refresh(); }); });
+  AddUIClickEvent(uiview->Store_btn, [this] { OpenStore("icon"); });
   AddUIClickEvent(uiview->Offer_btn, [this] { UICtrlGemDashOffer::OpenUI({}, [this] { Refresh(); }); });
   AddUIClickEvent(uiview->Instruction_btn, [] { UICtrlGemDashInstruction::OpenUI(); });
   uiview->Pool->onValueChanged.Add(On<&UICtrlGemDashMain::OnPool>(this));
@@ -113,6 +113,11 @@ void UICtrlGemDashMain::RegisterEvent() {
   AddEvent(event::OnRefreshGemDashIcon, On<&UICtrlGemDashMain::Follow>(this));
   AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UICtrlGemDashMain::OnOnline>(this));
   AddEvent(ui::event::AnyUIShowHide, On<&UICtrlGemDashMain::ShowDots>(this));
+}
+
+void UICtrlGemDashMain::OpenStore(const char* pageFrom) {
+  const ui::OpeningPop opening(pageFrom);
+  UICtrlGemDashStore::OpenUI({}, [this] { Refresh(); });
 }
 
 void UICtrlGemDashMain::OnShow() {

@@ -53,6 +53,7 @@ class UICtrlGemDashMain : public EventWindowOf<UICtrlGemDashMain, GemDashManager
  public:
   // Tokens that fill a tube to the top, by the size of the pool.
   static int GetFullCapByPoolTotal(int poolTotal);
+  void OpenStore(const char* pageFrom);
 
  private:
   void RegisterEvent() override;
