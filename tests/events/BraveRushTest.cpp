@@ -5,6 +5,7 @@
 #include "events/braverush/BraveRushWindows.h"
 #include "events/braverush/UICtrlBraveRushMain.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
 #include "support/Phone.h"
 #include "support/RacePlayer.h"
@@ -110,13 +111,36 @@ TEST_F(BraveRushTest, WhoFellInStaysOutAndTheGameMayEndMeanwhile) {
   EXPECT_EQ(rush.Progress().stage, 2);
 }
 
+TEST_F(BraveRushTest, NothingIsDecidedBehindTheGiftForTheLastRound) {
+  StartMatch();
+  for (int round = 1; round <= 2; ++round) {
+    WinLevels(100);
+    Pass(601);
+    ASSERT_TRUE(rush.HasSurvived());
+    rush.TakeResult(false);
+  }
+  Pass(601);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  EXPECT_EQ(rush.Progress().step, RaceStep::Running) << "the final has run out meanwhile";
+  TapOnceThere("NormalBtn");
+  Wait(5);
+  Check();
+  EXPECT_EQ(rush.Progress().step, RaceStep::Decided);
+}
+
 TEST_F(BraveRushTest, WhoeverFellInMayBeginAnew) {
   StartMatch();
+  WinLevels(100);
+  Pass(601);
+  rush.TakeResult(false);
+  data.playerScore = 0;
   Pass(601);
   EXPECT_FALSE(rush.HasSurvived());
   EXPECT_FALSE(rush.HasPrize());
+  EXPECT_EQ(rush.Progress().stage, 2);
   rush.TakeResult(false);
   EXPECT_EQ(rush.Progress().step, RaceStep::Waiting);
+  EXPECT_EQ(rush.Progress().stage, 1) << "of the next match";
   StartMatch();
   EXPECT_EQ(data.retryCount, 1);
   EXPECT_EQ(rush.GetAliveCount(), 8);

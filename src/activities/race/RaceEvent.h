@@ -27,6 +27,7 @@
 #include "rewards/RewardManager.h"
 #include "storage/StorageModule.h"
 #include "storage/StorageValue.h"
+#include "ui/core/IUICtrlBase.h"
 #include "ui/popups/PopOrder.h"
 
 namespace activities {
@@ -99,9 +100,10 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   virtual RaceResult& Result() const = 0;
   virtual Invitation Invited() = 0;
   virtual void ReportPage(const char* /*pageFrom*/) {}
-  const char* StartFrom() const { return m_startFrom; }            // how the player came to begin this race
-  virtual void ShowPrize(int prize, std::function<void()> then) {  // that he has already
-    ShowRacePrize({prize, m_promisedBox}, Won(), std::move(then));
+  const char* StartFrom() const { return m_startFrom; }  // how the player came to begin this race
+  // That he has already. Null when its window has to wait.
+  virtual ui::IUICtrlBase* ShowPrize(int prize, std::function<void()> then) {
+    return ShowRacePrize({prize, m_promisedBox}, Won(), std::move(then));
   }
   virtual void OnNewDay() {
     Invited().wasToday = false;
@@ -138,6 +140,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   void SetResult(int place, int prize, rewards::RemovedRewards removed = {});
 
   void Tick() override {
+    if (m_prizeWindow && m_prizeWindow->IsActive()) return;  // else the next round ends behind it
     if (player::User::Instance().AppTimeIsValid && core::Utils::IsNetworkState() && CatchUp(Now()))
       core::EventDispatcher::Notify(event::OnRaceChanged);
   }
@@ -176,8 +179,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   const RaceDef m_race;
   const char* m_startFrom = "icon";
   std::string m_promisedBox;  // of the prize that is being shown
-  int m_placeBefore = 0;      // the last level; shown until what it has brought has landed on the icon
-  bool m_isCounted = false;   // that level
+  engine::Ref<ui::IUICtrlBase> m_prizeWindow;
+  int m_placeBefore = 0;     // the last level; shown until what it has brought has landed on the icon
+  bool m_isCounted = false;  // that level
 };
 
 template <class TBase>
@@ -252,7 +256,8 @@ void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
     if (isOver && (this->State() != ActivityState::ON || this->IsAllWon())) return this->End();
     if (isGoingOn) Open("popup");
   };
-  prize > 0 ? ShowPrize(prize, goOn) : goOn();
+  if (prize == 0) return goOn();
+  m_prizeWindow = ShowPrize(prize, goOn);
 }
 
 template <class TBase>

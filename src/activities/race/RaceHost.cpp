@@ -57,14 +57,14 @@ rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed) 
       rewards::RewardManager::Instance().GetRewardBundle(bundle, kGroup, false), removed);
 }
 
-void ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then) {
+ui::IUICtrlBase* ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then) {
   constexpr int kPresent = 910732;
   constexpr std::string_view kGrandBox = "race_box_3";
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(won),
-                                          .RewardId = prize.bundle,
-                                          .TitleStrId = prize.box == kGrandBox ? 0 : kPresent,
-                                          .BoxLook = prize.box},
-                                         std::move(then));
+  return rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(won),
+                                                 .RewardId = prize.bundle,
+                                                 .TitleStrId = prize.box == kGrandBox ? 0 : kPresent,
+                                                 .BoxLook = prize.box},
+                                                std::move(then));
 }
 
 }  // namespace activities

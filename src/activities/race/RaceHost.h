@@ -8,6 +8,10 @@
 #include "rewards/RewardCheckManager.h"
 #include "social/LeaderboardCells.h"
 
+namespace ui {
+class IUICtrlBase;
+}
+
 namespace activities {
 
 enum class RaceStep { Waiting, Running, Decided };  // Decided: until the player has seen how it went
@@ -68,6 +72,6 @@ void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void(
 void HoldRacePacks(const char* fromWay, bool areHeld);
 rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed);
 // That was given already, out of the box in which it was promised.
-void ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then);
+ui::IUICtrlBase* ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then);
 
 }  // namespace activities

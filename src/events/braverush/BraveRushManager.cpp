@@ -93,6 +93,13 @@ void BraveRushManager::Begin(int64_t now) {
   PendingMatchEntryFromStart = true;
 }
 
+// Whoever fell in begins anew.
+int BraveRushManager::Stage() const {
+  const bool hasFallen =
+      Data().questState == int(BraveRushQuestState::WaitForRetry) && Step() == RaceStep::Waiting;
+  return hasFallen ? 1 : std::clamp(Data().currentRound.Get(), 1, MAX_ROUND);
+}
+
 RaceRound BraveRushManager::Round() const {
   const bool isRunning = Data().questState == int(BraveRushQuestState::InProgress);
   return isRunning ? RaceRound{Data().finishTime - ROUND_DURATION, Data().finishTime} : RaceRound{};
@@ -148,12 +155,12 @@ void BraveRushManager::Decide(const std::vector<int>& places) {
   }
 }
 
-void BraveRushManager::ShowPrize(int prize, std::function<void()> then) {
+ui::IUICtrlBase* BraveRushManager::ShowPrize(int prize, std::function<void()> then) {
   constexpr int kSmallReward = 24491;
   rewards::UICommonRewardData shown{.RewardDataList = Won(), .RewardId = prize};
-  if (prize == GRAND_REWARD_ID) return (void)UICtrlBraveRushReward::OpenUI(std::move(shown), std::move(then));
+  if (prize == GRAND_REWARD_ID) return UICtrlBraveRushReward::OpenUI(std::move(shown), std::move(then));
   shown.TitleStrId = kSmallReward;
-  rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
+  return rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
 }
 
 void BraveRushManager::AddOwnScore(int score, int64_t now) {

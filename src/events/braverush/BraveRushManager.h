@@ -53,7 +53,7 @@ class BraveRushManager : public RaceEvent<TimeActivityOf<BraveRushManager, Brave
 
   // --- the match ---
   void Tick() override;
-  int Stage() const override { return std::clamp(Data().currentRound.Get(), 1, MAX_ROUND); }
+  int Stage() const override;
   std::vector<int> Prizes() const override { return {0, SMALL_REWARD_ID, GRAND_REWARD_ID}; }
   RaceResult& Result() const override { return Data().raceResult; }
   void Begin(int64_t now) override;
@@ -61,7 +61,7 @@ class BraveRushManager : public RaceEvent<TimeActivityOf<BraveRushManager, Brave
   std::vector<Racer> Field() const override;
   bool Gain(int racer, int64_t at) override;
   void Decide(const std::vector<int>& places) override;
-  void ShowPrize(int prize, std::function<void()> then) override;
+  ui::IUICtrlBase* ShowPrize(int prize, std::function<void()> then) override;
 
   // --- the player's points ---
   int ScoreOfLevel() override { return 1; }

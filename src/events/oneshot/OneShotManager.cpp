@@ -251,7 +251,7 @@ void OneShotManager::Decide(const std::vector<int>& /*places*/) {
   Cup().IsJoin = false;
 }
 
-void OneShotManager::ShowPrize(int /*prize*/, std::function<void()> then) {
+ui::IUICtrlBase* OneShotManager::ShowPrize(int /*prize*/, std::function<void()> then) {
   constexpr int kLastWithBox = 5, kFirst = 24407, kAmongBest = 24408, kGifts = 21672;
   const int place = PlaceOf(0);
   rewards::RewardList won = Result().given;
@@ -263,10 +263,10 @@ void OneShotManager::ShowPrize(int /*prize*/, std::function<void()> then) {
                                         parked.WaitingFrom(core::CommonSourceAlias::OneShot, std::move(won))};
   if (place > kLastWithBox) {
     shown.TitleStrId = kGifts;
-    return (void)rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
+    return rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
   }
   shown.TitleStrId = place == 1 ? kFirst : kAmongBest;
-  rewards::UICtrlCommonBoxReward::OpenUI(std::move(shown), std::move(then));
+  return rewards::UICtrlCommonBoxReward::OpenUI(std::move(shown), std::move(then));
 }
 
 // ---------------------------------------------------------------- the player's points

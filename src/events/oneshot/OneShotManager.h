@@ -60,7 +60,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   social::PlayerLeaderboardCellData LooksOf(int racer) const override;
   bool Gain(int /*racer*/, int64_t /*at*/) override { return true; }  // they go by Drive
   void Decide(const std::vector<int>& places) override;
-  void ShowPrize(int prize, std::function<void()> then) override;
+  ui::IUICtrlBase* ShowPrize(int prize, std::function<void()> then) override;
   void TryJoin();
   void Drive(PlayerEventKind event);
 

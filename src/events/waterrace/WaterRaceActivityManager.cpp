@@ -323,8 +323,8 @@ void WaterRaceActivityManager::OnPlayerWin() {
 }
 
 // What comes last leads to the islands once more, and then the event is over.
-void WaterRaceActivityManager::ShowPrize(int prize, std::function<void()> then) {
-  BoatRaceEvent::ShowPrize(prize, [this, then = std::move(then)] {
+ui::IUICtrlBase* WaterRaceActivityManager::ShowPrize(int prize, std::function<void()> then) {
+  return BoatRaceEvent::ShowPrize(prize, [this, then = std::move(then)] {
     const bool isLast = State() != ActivityState::ON || IsAllWon();
     isLast&& IsJumpDue() ? OpenPageOnTap("popup", then) : then();
   });

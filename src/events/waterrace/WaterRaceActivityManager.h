@@ -68,7 +68,7 @@ class WaterRaceActivityManager : public BoatRaceEvent<WaterRaceActivityManager> 
   bool Gain(int racer, int64_t at) override;
   rewards::RemovedRewards GivenOften() const override;
   void Decide(const std::vector<int>& places) override;
-  void ShowPrize(int prize, std::function<void()> then) override;
+  ui::IUICtrlBase* ShowPrize(int prize, std::function<void()> then) override;
   void AddOwnScore(int score, int64_t now) override;
   void OnPlayerWin();
 
