@@ -111,9 +111,9 @@ TEST_F(StreakTest, TheBannerGoesOnFromWhatThePlayerHasSeen) {
   const auto& count = static_cast<UIViewBuffBannerStreak*>(banner->View())->StreakProgress_txt;
   EXPECT_EQ(*count->text, "1/3");
   banner->OnParentOpenAnimationEnd();
+  EXPECT_FALSE(streak.IsRankChanged()) << "he may tap on at once";
   Wait(1.2f);
   EXPECT_EQ(*count->text, "2/3");
-  EXPECT_FALSE(streak.IsRankChanged());
 }
 
 }  // namespace

@@ -42,16 +42,10 @@ void UICtrlBuffBannerStreak::OnParentOpenAnimationEnd() {
     if (rank == kMaxRank && isWon) PlayOpenEffect(rank);
     return;
   }
+  Streak().RefreshLastRank();  // he may tap on before it has come to rest
   uiview->Progress->SetValueByTween(float(rank), false);
-  if (rank > last) {
-    OpenBox(rank);
-  } else {
-    CloseBoxes(last);
-  }
-  RegisterTimer(kLength, [this] {
-    Streak().RefreshLastRank();
-    uiview->StreakProgress_txt->SetString(Count(Streak().StreakRank()));
-  });
+  MoveBoxes(last, rank);
+  RegisterTimer(kLength, [this, rank] { uiview->StreakProgress_txt->SetString(Count(rank)); });
 }
 
 void UICtrlBuffBannerStreak::OpenBox(int rank) {
@@ -59,10 +53,12 @@ void UICtrlBuffBannerStreak::OpenBox(int rank) {
   PlayOpenEffect(rank);
 }
 
-// The best first.
-void UICtrlBuffBannerStreak::CloseBoxes(int from) {
+// All between the two ranks: they open from the lowest on, and shut from the best on.
+void UICtrlBuffBannerStreak::MoveBoxes(int from, int to) {
   constexpr float kBetween = 0.33f;
-  for (int rank = from; rank > 0; --rank)
+  for (int rank = from + 1; rank <= to; ++rank)
+    RegisterTimer(kBetween * float(rank - from - 1), [this, rank] { OpenBox(rank); });
+  for (int rank = from; rank > to; --rank)
     RegisterTimer(kBetween * float(from - rank),
                   [this, rank] { uiview->StreakBoxList[size_t(rank - 1)]->PlayCloseAnim(); });
 }

@@ -24,7 +24,7 @@ class UICtrlBuffBannerStreak : public ui::UICtrlBase<UICtrlBuffBannerStreak, UIV
   void OnParentOpenAnimationEnd() override;
   void ShowRank(int rank);
   void OpenBox(int rank);
-  void CloseBoxes(int from);
+  void MoveBoxes(int from, int to);
   void PlayOpenEffect(int rank);
 };
 

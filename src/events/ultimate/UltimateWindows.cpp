@@ -49,19 +49,18 @@ void UICtrlBuffBannerUltimate::ChangePlane(int level) {
 void UICtrlBuffBannerUltimate::OnParentOpenAnimationEnd() {
   constexpr float m_UltimatePlaneChangeTime = 0.04f, m_ultimateAnimEndTime = 1;  // seconds
   constexpr int kRiseAudio = 291, kFallAudio = 292;
-  const bool isUp = home::GameEntryManager::Instance().LastGameState == home::EnLastGameState::Success;
-  if (!Race().IsRankChanged() && !(isUp && Race().CurrentStageIsMaxStage())) return;
+  const bool isWon = home::GameEntryManager::Instance().LastGameState == home::EnLastGameState::Success;
+  const int last = Race().GetLastUltimateLevel(), level = User::Instance().CurrentUltimateLevel;
+  if (level == last && !(isWon && Race().CurrentStageIsMaxStage())) return;
+  const bool isUp = level >= last;
   uiview->UltimateAnim->Play(isUp ? "ui_anim_buffbanner_plane_upgrade"
                                   : "ui_anim_buffbanner_plane_fallgrade");
   app::AudiosManager::Instance().PlayOneShot(isUp ? kRiseAudio : kFallAudio);
-  if (!Race().IsRankChanged()) return;
-  const int level = User::Instance().CurrentUltimateLevel;
+  if (level == last) return;
+  Race().RefreshLastUltimateLevel();  // he may tap on before it has come to rest
   uiview->UltimateFill->SetValueByTween(float(level), false);
   RegisterTimer(m_UltimatePlaneChangeTime, [this, level] { ChangePlane(level); });
-  RegisterTimer(m_ultimateAnimEndTime, [this, level] {
-    Race().RefreshLastUltimateLevel();
-    OnRenderUltimateUI(level);
-  });
+  RegisterTimer(m_ultimateAnimEndTime, [this, level] { OnRenderUltimateUI(level); });
 }
 
 // ---------------------------------------------------------------- what it is about
