@@ -44,6 +44,7 @@ struct PinataTest : tests::TimedEvents {
 TEST_F(PinataTest, BreaksAfterThreeWinsInARow) {
   ASSERT_TRUE(UICtrlPinataMain::UICtrl()) << "its page opens by itself the first time";
   EXPECT_EQ(TextOf("ProgressText"), "0/3");
+  EXPECT_EQ(TextOf("DescText"), "Win 3 in a row to break the piñata!");
   LeaveFirstPage();
 
   Win(2);

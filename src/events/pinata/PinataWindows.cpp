@@ -1,5 +1,8 @@
 #include "events/pinata/PinataWindows.h"
+
 #include "analytics/Report.h"
+#include "config/GameTable.h"
+#include "engine/base/Format.h"
 
 namespace events {
 
@@ -8,6 +11,12 @@ void UICtrlPinataMain::OnShow() {
   const int prizes = PinataManager::Instance().NextPrizes();
   uiview->Prizes->GetNode().SetActive(prizes > 0);
   if (prizes > 0) uiview->Prizes->Set({.bundleId = prizes, .look = "gift"});
+}
+
+std::string UICtrlPinataMain::Text(const EventProgress& progress) const {
+  constexpr int kInARow = 911706;  // none are "more" yet
+  return progress.cur > 0 ? EventPage::Text(progress)
+                          : engine::FormatText(config::GameTable::GetStr(kInARow), progress.total);
 }
 
 void UICtrlIconPinata::OnInit() {

@@ -14,6 +14,7 @@ struct UIViewPinataMain : UIViewTrackPage {
 
 class UICtrlPinataMain : public EventPageOf<UICtrlPinataMain, PinataManager, UIViewPinataMain> {
   void OnShow() override;
+  std::string Text(const EventProgress& progress) const override;
 };
 
 class UICtrlPinataReward
