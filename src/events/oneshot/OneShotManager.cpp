@@ -99,7 +99,7 @@ void OneShotManager::Report(const char* name, std::vector<std::pair<std::string,
   values.emplace_back("oneshot_follow", flag(Cup().OneShot_Robot_Switch));
   values.emplace_back("oneshot_process_rewards", flag(true));
   values.emplace_back("oneshot_rewards_level", std::to_string(Cup().ProgressRewardLevelIndex));
-  values.emplace_back("event_loop", std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime)));
+  values.emplace_back("event_loop", std::to_string(Record().OpenLoop()));
   values.emplace_back("personal_event_loop", std::to_string(Player().OpenTimes));
   analytics::Report(name, {values.begin(), values.end()});
 }

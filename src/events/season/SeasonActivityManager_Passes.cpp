@@ -163,7 +163,8 @@ shop::Offer::Reports SeasonActivityManager::ReportNames() const {
 }
 void SeasonActivityManager::ReportShown(const std::string& from) const {
   Report(ReportNames().shown,
-         {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"}});
+         {{ReportNames().from, from == "icon" ? "interface_activate" : "golden_ticket_pop"},
+          {"season_theme", IsSvipOn() ? "SVIP" : "VIP"}});
 }
 void SeasonActivityManager::OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const {
   Report("Season_GoldenCard_PurchaseClick",
@@ -224,7 +225,8 @@ void SeasonActivityManager::CountPopup(int level) {
     user.SeasonRewardPop.Set(true, *due);
   }
   ++user.SeasonRewardPopTimes;
-  Report("Season_GoldenCard_Pop", {{"pop_times", std::to_string(user.SeasonRewardPopTimes)}});
+  Report("Season_GoldenCard_Pop", {{"pop_times", std::to_string(user.SeasonRewardPopTimes)},
+                                   {"season_theme", HasSvip() ? "SVIP" : "VIP"}});
 }
 
 }  // namespace events

@@ -15,6 +15,7 @@
 #include "rewards/RewardManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
+#include "social/teams/TeamReports.h"
 
 namespace events {
 
@@ -396,12 +397,14 @@ void JackpotManager::Report(const char* name, analytics::Parameters first) const
       {"team_rank", IsWinning() ? "1" : "2"},
       {"user_football_number", std::to_string(Total())},
       {"user_rank", std::to_string(standing.place)},
+      {"member_identity", social::TeamRoleName()},
       {"active_population", std::to_string(active)},
       {"team_numbers", std::to_string(social::M3UnionInfo::Instance().team->members)},
       {"team_level_number", std::to_string(levels)},
       {"user_level_number", std::to_string(Data().level)},
       {"event_number", std::to_string(Total())},
       {"countactivity_show", shares},
+      {"friend_id", Ranks().opponent_clan_info.clan_id},
       {"group_state_score", std::to_string(TeamScore()) + "|" + std::to_string(EnemyScore())}};
   first.insert(first.end(), all.begin(), all.end());
   analytics::Report(name, first);
