@@ -71,7 +71,7 @@ TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
   queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::UNDEFINED, {});  // the player's own wish
   Windows::Wait(1);
   tests::LeaveAllWindows();
-  queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::CHAMPIONS_CLASH_START, {});
+  queue.OpenUI<UICtrlCommonConfirmTip>(ui::UIPopDefinitionEnum::SHOP_COUPON_MAIN, {});
   const auto isTold = [] {
     Windows::Wait(1);
     return UICtrlCommonConfirmTip::UICtrl() != nullptr;

@@ -85,6 +85,7 @@ TEST_F(LevelWindowsTest, TheTargetsAreShownBeforeTheFirstMove) {
 
 // The second row gets four strawberries.
 TEST_F(LevelWindowsTest, AWonLevelEndsWithItsReward) {
+  User::Instance().FixAppTime(core::DateTime(2026, 3, 11, 12));
   PlayLastMove("red 3");
   ASSERT_TRUE(RunUntilShown("ContinueButton_btn")) << "the first win of the day";
   Wait(1);

@@ -322,7 +322,8 @@ class RandomPlayer : core::WithoutGame {
     auto& parcels = FourDayGiftManager::Instance();
     const int what = RandomRange(0, 6);
     if (what == 0 && pot.SavingPotGiftBagInfo()) {
-      Book().taps.Set(pot.SavingPotGiftBagInfo()->ID, User::Instance().SavingPotCoinCount);
+      const shop::Ware ware = pot.SavingPotGiftBagInfo();
+      Book().taps.Set(ware->ID, pot.ContentsOf(*ware).front().rewardNum);
       return pot.Buy();
     }
     if (what == 1) return void(path.IsOpen() && path.TryPurchaseRank(path.GetCurrentRank()));
