@@ -177,13 +177,23 @@ TEST_F(BreakThroughTest, ATaskBringsThreeMorePrizesInTime) {
   Wait(1);
   user().FixAppTime(DateTime(2026, 3, 13, 12, 10));  // the game was away
   Wait(0.1f);
-  const std::string left = TextOf("ClockRootTransform");
-  EXPECT_TRUE(left == "20:00" || left == "19:59") << left;
+  const auto expectTwentyMinutes = [](const char* clock) {
+    const std::string left = TextOf(clock);
+    EXPECT_TRUE(left == "20:00" || left == "19:59") << clock << ": " << left;
+  };
+  expectTwentyMinutes("ClockRootTransform");
+  UICtrlBreakThroughLimitedRewardOpen::CloseUI();
+  Wait(1);
+  ASSERT_TRUE(UICtrlCakeAndMissileReward::OpenUI());
+  Wait(3);
+  expectTwentyMinutes("LimitedClock");
   Win(Stage(1).Length());
   EXPECT_TRUE(cake.LimitedTask().GetLimitedRewardStages()[0].Claimed);
   user().FixAppTime(DateTime(2026, 3, 13, 12, 31));
   Check();
   EXPECT_FALSE(cake.LimitedTask().IsActive());
+  Step(2);
+  EXPECT_FALSE(IsShown("LimitedClock"));
   for (int win = 0; win < 6; ++win) Win(0);
   EXPECT_FALSE(cake.LimitedTask().IsActive()) << "once for these five stages";
 }

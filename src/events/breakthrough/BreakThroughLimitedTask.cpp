@@ -51,6 +51,13 @@ std::optional<LimitedRewardStageData> BreakThroughLimitedTaskHandler::StageFor(i
   return {};
 }
 
+std::optional<LimitedRewardStageData> BreakThroughLimitedTaskHandler::NextStage() const {
+  for (const LimitedRewardStageData& stage : GetLimitedRewardStages()) {
+    if (!stage.Claimed) return stage;
+  }
+  return {};
+}
+
 rewards::RewardList BreakThroughLimitedTaskHandler::OnStageReached(int stageId) {
   if (m_event.Kind.hasTasks()) TryTrigger(stageId);
   rewards::RewardList all;

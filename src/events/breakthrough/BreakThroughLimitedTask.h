@@ -50,6 +50,7 @@ class BreakThroughLimitedTaskHandler {
   int GetRemainingSeconds() const;
   std::vector<LimitedRewardStageData> GetLimitedRewardStages() const;
   std::optional<LimitedRewardStageData> StageFor(int stageId) const;  // none: it brings nothing more
+  std::optional<LimitedRewardStageData> NextStage() const;            // whose prize is still to be won
 
   // A level was won, and the player stands on this stage now. Gives what that brought; the player has it already.
   rewards::RewardList OnStageReached(int stageId);

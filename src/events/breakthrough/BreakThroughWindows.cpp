@@ -120,11 +120,9 @@ void UICtrlHomepageBreakThroughBanner::Tick() {
 // The prize of the next stage that still brings one more.
 void UICtrlHomepageBreakThroughBanner::RefreshLimited() {
   BreakThroughActivityBase* event = Current();
-  const auto stages =
-      event ? event->LimitedTask().GetLimitedRewardStages() : std::vector<LimitedRewardStageData>();
-  const auto next = std::ranges::find_if(stages, [](const auto& stage) { return !stage.Claimed; });
-  uiview->LimitedRoot.SetActive(next != stages.end());
-  if (next == stages.end()) {
+  const auto next = event ? event->LimitedTask().NextStage() : std::nullopt;
+  uiview->LimitedRoot.SetActive(next.has_value());
+  if (!next) {
     if (m_limitedClock) m_limitedClock->Recycle();
     m_limitedClock = nullptr;
     return;
@@ -141,9 +139,9 @@ void UICtrlHomepageBreakThroughBanner::TakeTaskPrize(engine::Vec3 from) {
   constexpr float kSeconds = 0.6f;
   if (!uiview->LimitedRoot->IsActive()) return;
   engine::Node& prize = uiview->LimitedPrize->GetNode();
-  const engine::Vec3 place = prize.Position();
+  const engine::Vec3 place = prize.LocalPosition();  // the strip may still be sliding in
   prize.SetPosition(from);
-  engine::TweenMoveWorld(&prize, place, kSeconds).SetEase(engine::Ease::InOutQuad).OnComplete([] {
+  engine::TweenMove(&prize, place, kSeconds).SetEase(engine::Ease::InOutQuad).OnComplete([] {
     app::AudiosManager::Instance().PlayOneShot(kLandAudio);
     app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::FlyItemArrive);
   });
@@ -282,6 +280,29 @@ void UICtrlBreakThroughCollectAnimMask::OnEnd() {
 
 // ---------------------------------------------------------------- the page
 
+static int SecondsOfTask() { return Current() ? Current()->LimitedTask().GetRemainingSeconds() : 0; }
+
+void UIItemLimitedPrize::OnCreated() {
+  UIItemBase::OnCreated();
+  AddEvent(player::event::OnAppTimeUpdateSuccess, On<&UIItemLimitedPrize::ShowTime>(this));
+}
+
+void UIItemLimitedPrize::Set(const std::optional<LimitedRewardStageData>& stage) {
+  const bool isThere = stage && SecondsOfTask() > 0;
+  GetNode().SetActive(isThere);
+  if (!isThere) return;
+  LimitedPrize->Set(
+      {.bundleId = stage->RewardId, .state = stage->Claimed ? PrizeBoxState::Open : PrizeBoxState::Shut});
+  LimitedClock->GetNode().SetActive(!stage->Claimed);
+  ShowTime();
+}
+
+void UIItemLimitedPrize::ShowTime() { LimitedClock->RefreshTime(SecondsOfTask()); }
+
+void UIItemLimitedPrize::Tick() {
+  if (SecondsOfTask() == 0) GetNode().SetActive(false);
+}
+
 void UICtrlCakeAndMissileReward::RegisterEvent() {
   AddUIClickEvent(uiview->PlayBtn,
                   [this] { LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
@@ -299,6 +320,7 @@ void UICtrlCakeAndMissileReward::OnShow() {
   uiview->Says->SetString(GetStr(event->Kind.goalText));
   core::Utils::SetSprite(uiview->Target, event->Kind.sprite);
   uiview->StagePrize->Set(BoxOf(stage));
+  uiview->Limited->Set(event->LimitedTask().NextStage());
   uiview->Progress->SetValueRange({0, float(std::max(1, stage.Length()))});
   uiview->Progress->SetValue(float(count), false);
   uiview->TopProgressTxt->SetString(engine::Format("{}/{}", count, stage.Length()));
@@ -348,7 +370,6 @@ void UICtrlCakeAndMissileRewardItem::OnRefresh() {
   if (size_t(Index) >= m_data->size()) return;
   const auto& [stage, done, isNow, more] = (*m_data)[size_t(Index)];
   const bool isDone = done >= 1, isBuilt = isDone || isNow;
-  const auto lookOf = [](bool isOpen) { return isOpen ? PrizeBoxState::Open : PrizeBoxState::Shut; };
   RefreshSize(Index);
   uiview->Stand.SetActive(StandsOnPlate(Index));
   uiview->Tier->SetTheme((stage.ID - 1) % kTiers + 1);
@@ -359,13 +380,12 @@ void UICtrlCakeAndMissileRewardItem::OnRefresh() {
   uiview->Done.SetActive(isDone);
   uiview->Current.SetActive(!isDone && isNow);
   uiview->Locked.SetActive(!isBuilt);
-  uiview->Prize->Set(BoxOf(stage, lookOf(isDone)));
+  uiview->Prize->Set(BoxOf(stage, isDone ? PrizeBoxState::Open : PrizeBoxState::Shut));
+  uiview->Limited->Set(more);
   constexpr float kUsual = 0.72f, kCrowded = 0.45f;  // two prizes, and beside them that of a task
-  const bool isCrowded =
-      more && rewards::RewardManager::Instance().GetRewardBundle(stage.RewardId).size() > 1;
+  const bool isCrowded = uiview->Limited->GetNode().IsActive() &&
+                         rewards::RewardManager::Instance().GetRewardBundle(stage.RewardId).size() > 1;
   uiview->Prize->GetNode().SetLocalScale(isCrowded ? kCrowded : kUsual);
-  uiview->Limited.SetActive(more.has_value());
-  if (more) uiview->LimitedPrize->Set({.bundleId = more->RewardId, .state = lookOf(more->Claimed)});
 }
 
 // ---------------------------------------------------------------- the task

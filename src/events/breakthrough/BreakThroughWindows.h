@@ -87,6 +87,19 @@ class BreakThroughLooks : public TBase {
   static size_t Look() { return BreakThroughLook(); }
 };
 
+// What the task brings more on a stage, and how long it is there. It goes as the task ends.
+class UIItemLimitedPrize : public ui::UIItemBase {
+ public:
+  PARTS(rewards::PrizeBox, LimitedPrize);
+  PARTS(ui::CommonActivityClock, LimitedClock);
+  void Set(const std::optional<LimitedRewardStageData>& stage);  // none: it isn't there
+
+ private:
+  void OnCreated() override;
+  void Tick() override;
+  void ShowTime();
+};
+
 // As the page has found it: it stays so, even when the event ends meanwhile.
 struct BreakThroughRow {
   BreakThroughStageData stage;
@@ -103,6 +116,7 @@ struct UIViewCakeAndMissileReward : UIViewEventWindow {
   IMAGES(Target);
   PARTS(ui::ProgressBar, Progress);
   PARTS(rewards::PrizeBox, StagePrize);
+  PARTS(UIItemLimitedPrize, Limited);
   PARTS(ui::GUIInfiniteScrollView, Slider);
 };
 class UICtrlCakeAndMissileReward
@@ -125,8 +139,9 @@ struct UIViewCakeAndMissileRewardItem : ui::UIViewBase {
   IMAGES(Topping);  // as far as the stage has come
   NODES(Stand);     // below the first tier of a cake
   TEXTS(TopCount);
-  PARTS(rewards::PrizeBox, Prize, LimitedPrize);
-  NODES(Done, Current, Locked, Limited);
+  PARTS(rewards::PrizeBox, Prize);
+  PARTS(UIItemLimitedPrize, Limited);
+  NODES(Done, Current, Locked);
 };
 class UICtrlCakeAndMissileRewardItem
     : public ui::UICtrlBase<

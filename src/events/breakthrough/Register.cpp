@@ -37,6 +37,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlCakeAndMissileReward>();
   windows.Add<UICtrlCakeAndMissileRewardItem>();
   windows.Add<UICtrlHomepageBreakThroughBanner>();
+  windows.AddItem<UIItemLimitedPrize>();
 });
 
 const core::Registration<home::HomeExtras> s_extras([](home::HomeExtras& extras) {
