@@ -24,6 +24,7 @@
 #include "app/device/SdkManager.h"
 #include "app/LoadingManager.h"
 #include "app/Notices.h"
+#include "app/notifications/OrvixNotificationManager.h"
 #include "app/ReflectionHelper.h"
 #include "app/StorageExceptionHandler.h"
 #include "app/UILoading.h"
@@ -168,6 +169,7 @@ engine::Task<> AppFacade::OnStart() {
 
   co_await engine::NextFrame();
   Call<&BuryingPointMgr::Start>();
+  Call<&OrvixNotificationManager::ReportTapped>();  // one may have started the game
   SdkManager::Instance().Init();
   CheckOSAndAppVersion();
   Call<&account::ThirdPartyLoginManager::Start>();
@@ -260,6 +262,7 @@ void AppFacade::OnAppBackground() {
   Call<&net::GameServer::OnPause>();
   Call<&experiments::NewSdkInitializer::OnPause>(true);
   core::EventDispatcher::Notify(event::OnApplicationOutGame);
+  OnFocus(false);  // many phones tell of it only once the game stands still
 }
 
 void AppFacade::OnAppForeground() {
@@ -272,6 +275,7 @@ void AppFacade::OnAppForeground() {
   Call<&shop::IAPManager::OnPause>(false);
   Call<&experiments::NewSdkInitializer::OnPause>(false);
   core::EventDispatcher::Notify(event::OnApplicationBackToGame);  // the cloud is asked
+  OnFocus(true);
   Call<&player::Visit::OnBackToGame>();
 }
 

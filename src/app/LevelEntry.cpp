@@ -44,13 +44,13 @@ void TakeChosenLevel() {
   s_chosen.reset();
 }
 
-// They are numbered without a gap.
+// They are numbered without a gap, and those that are tried out in versions have numbers far above.
 int LevelCount() {
   if (s_levelCount) return s_levelCount;
   for (const std::string& name : engine::Content::Names("levels/")) {
     int level = 0;
     const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), level);
-    if (error == std::errc() && end == name.data() + name.size())
+    if (error == std::errc() && end == name.data() + name.size() && level <= level::kFirstTopNLevel)
       s_levelCount = std::max(s_levelCount, level);
   }
   return s_levelCount;

@@ -25,13 +25,13 @@ struct Letters {
 constexpr Letters kEverywhere[] = {{'A', 'Z'}, {'a', 'z'}, {'0', '9'}, {'_', '_'}, {' ', ' '}};
 constexpr Letters kArabic[] = {{0x600, 0x6FF}, {0x750, 0x77F}};
 constexpr Letters kIndian[] = {{0x900, 0xD7F}};
-constexpr Letters kJapanese[] = {{0x3040, 0x30FF}, {0x4E00, 0x9FA5}};
+constexpr Letters kJapanese[] = {{0x3005, 0x3005}, {0x3040, 0x30FF}, {0x4E00, 0x9FA5}};
 constexpr Letters kKorean[] = {{0xAC00, 0xD7AF}};
 constexpr Letters kCyrillic[] = {{0x400, 0x52F}};
 constexpr Letters kThai[] = {{0xE00, 0xE7F}};
 constexpr Letters kChinese[] = {{0x4E00, 0x9FA5}};
-constexpr Letters kWestern[] = {{0xC0, 0xFF},   {0x152, 0x153}, {0x160, 0x161},
-                                {0x178, 0x178}, {0x17D, 0x17E}, {0x192, 0x192}};
+constexpr Letters kWestern[] = {{0xC0, 0xFF},   {0x11E, 0x11F}, {0x130, 0x131}, {0x152, 0x153}, {0x15E, 0x15F},
+                                {0x160, 0x161}, {0x178, 0x178}, {0x17D, 0x17E}, {0x192, 0x192}};
 constexpr Letters kVietnamese[] = {{0xC0, 0xC3},   {0xC8, 0xCA},   {0xCC, 0xCD},    {0xD2, 0xD5},
                                    {0xD9, 0xDA},   {0xDD, 0xDD},   {0xE0, 0xE3},    {0xE8, 0xEA},
                                    {0xEC, 0xED},   {0xF2, 0xF5},   {0xF9, 0xFA},    {0xFD, 0xFD},
@@ -71,12 +71,22 @@ bool Has(std::span<const Letters> letters, char32_t letter) {
 
 }  // namespace
 
-engine::Task<> MultipleLanguageManager::Init() {
+static LanguageEnum OfPhone() {
   const Platform& platform = Platform::Instance();
-  const LanguageEnum wanted = LanguageOf(platform.DeviceDefaultLanguage, platform.CurrentCountry);
-  const std::string letters = engine::Format("letters_{}", core::NameOf(wanted));
-  co_await assets::ServedContent::BeforeScreen(letters);
-  CurLanguage = assets::AssetManager::Supply().IsGroupReady(letters) ? wanted : LanguageEnum::en;
+  return MultipleLanguageManager::LanguageOf(platform.DeviceDefaultLanguage, platform.CurrentCountry);
+}
+static std::string LettersFor(LanguageEnum language) {
+  return engine::Format("letters_{}", core::NameOf(language));
+}
+
+engine::Task<> MultipleLanguageManager::Init() {
+  co_await assets::ServedContent::BeforeScreen(LettersFor(OfPhone()));
+  ReadTexts();
+}
+
+void MultipleLanguageManager::ReadTexts() {
+  const LanguageEnum wanted = OfPhone();
+  CurLanguage = assets::AssetManager::Supply().IsGroupReady(LettersFor(wanted)) ? wanted : LanguageEnum::en;
   const std::string name(core::NameOf(CurLanguage));
   const std::string tag = CurLanguage == LanguageEnum::zhSimplified    ? "zh-Hans"
                           : CurLanguage == LanguageEnum::zhTraditional ? "zh-Hant"
@@ -84,6 +94,7 @@ engine::Task<> MultipleLanguageManager::Init() {
   engine::CurrentLanguage = {name, tag, CurLanguage == LanguageEnum::ar};
   engine::Font::AskPhone = [](char32_t letter) { return Phone::Current().FontWith(letter); };
   config::GameTable::LoadMultilanguageTable(name);
+  ++m_textsRead;
 }
 
 LanguageEnum MultipleLanguageManager::LanguageOf(std::string_view deviceLanguage, std::string_view country) {

@@ -19,6 +19,9 @@ class MultipleLanguageManager : public core::SingletonBase<MultipleLanguageManag
   // Chooses the language and loads its texts; English ones stand in for what it lacks. Letters that still have to come are
   // waited for, for a moment: without them this run is English.
   engine::Task<> Init();
+  // As far as letters and texts are here: the page that covers the start has words while more is fetched.
+  void ReadTexts();
+  int TextsRead() const { return m_textsRead; }  // how often: words that were shown before are taken anew
   LanguageEnum CurLanguage = LanguageEnum::en;
 
   static LanguageEnum LanguageOf(std::string_view deviceLanguage, std::string_view country);
@@ -27,6 +30,7 @@ class MultipleLanguageManager : public core::SingletonBase<MultipleLanguageManag
  private:
   friend class core::SingletonBase<MultipleLanguageManager>;
   MultipleLanguageManager() = default;
+  int m_textsRead = 0;
 };
 
 }  // namespace app

@@ -5,6 +5,7 @@
 
 #include "app/AppStateManager.h"
 #include "app/device/QualitySettingManager.h"
+#include "app/MultipleLanguageManager.h"
 #include "assets/AssetManager.h"
 #include "assets/ContentSupply.h"
 #include "assets/FestivalLoadingCache.h"
@@ -72,6 +73,7 @@ engine::Task<> UILoading::ShowWhileStarting() {
 }
 
 engine::Task<> UILoading::ShowPage() {
+  if (MultipleLanguageManager::Instance().TextsRead() == 0) MultipleLanguageManager::Instance().ReadTexts();
   engine::Node* node =
       engine::Instantiate("UILoading", ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Top));
   if (!node) co_return;
@@ -96,6 +98,7 @@ void UILoading::ForgetAfterStart() { s_afterStart = nullptr; }
 void UILoading::OnCreated() {
   UIItemBase::OnCreated();
   engine::Guarded("[FestivalLoading] Using default background", [this] { ShowFestival(); });
+  m_textsRead = MultipleLanguageManager::Instance().TextsRead();
   m_expectSecond = ExpectedSeconds();
   Restart(false);
 }
@@ -135,7 +138,15 @@ float UILoading::Estimate(float seconds) {
   return m_target = std::max(m_target, kAlmostThere * share * share * (3 - 2 * share));
 }
 
+void UILoading::TakeWords() {
+  if (std::exchange(m_textsRead, MultipleLanguageManager::Instance().TextsRead()) == m_textsRead) return;
+  for (auto* text : GetNode().AllInChildren<ui::SimpleTextMeshPro>(true)) {
+    if (text->DictionaryTableID > 0) text->SetString(text->DictionaryTableID);
+  }
+}
+
 void UILoading::OnFrame() {
+  TakeWords();
   FitFestival();
   const float seconds = std::min(engine::Time::RealDelta(), kLongestFrame);
   const float fetched = assets::AssetManager::Supply().FirstPackageProgress();

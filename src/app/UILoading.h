@@ -26,11 +26,13 @@ class UILoading : public ui::UIItemBase {
 
  private:
   static engine::Task<> ShowPage();
+  void TakeWords();
   void ShowFestival();
   void FitFestival();
   void Restart(bool isDownloading);
   float Estimate(float seconds);  // where the bar should be
 
+  int m_textsRead = 0;       // when the page took its words
   float m_expectSecond = 0;  // that a start takes on such a phone
   float m_display = 0, m_target = 0, m_elapsed = 0;
   bool m_isDownloading = false, m_isStarted = false;

@@ -76,6 +76,8 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   lens->cullingMask = 1u << kLayer;
   lens->target = texture;
   core::Utility::SetLayers(*area, kLayer);
+  constexpr int kAboveArea = 10'000;  // the last level's picture, until the next one is there
+  if (auto* last = GetNode().Get<engine::SpriteRenderer>()) last->sortingOrder = kAboveArea;
 
   // A level's tasks run with its steps, of which a slow frame has several before anything is drawn.
   const engine::Ref<Node> taking = m_lens;
@@ -110,6 +112,7 @@ void AreaBehindBoard::Hide() {
 
 void AreaBehindBoard::PutLensAway() {
   if (m_area) core::Utility::SetLayers(*m_area, 0);
+  if (auto* renderer = GetNode().Get<engine::SpriteRenderer>()) renderer->sortingOrder = 0;
   if (m_lens) m_lens->Destroy();
   m_area = nullptr;
   m_lens = nullptr;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/gamecenter/OrvixGameCenter.h"
+#include "app/AppEvents.h"
 #include "areas/AreaContent.h"
 #include "areas/AreaEvents.h"
 #include "areas/Posters.h"
@@ -45,6 +46,8 @@ void Poster_MiniBuildAreasConsume::RemoteValueGet() { MiniBuildManager::Instance
 MiniBuildManager::MiniBuildManager() {
   EventDispatcher::AddListener(player::event::OnChannelUpdateData,
                                engine::On<&MiniBuildManager::OnRelaunch>(this));
+  EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                               engine::On<&MiniBuildManager::OnConnectivityChanged>(this));
 }
 
 // ---------------------------------------------------------------- start
@@ -246,6 +249,11 @@ void MiniBuildManager::CheckAllAreas() {
   for (const MiniBuildAreasData& area : config::GameTable::MiniBuildAreasTableAsset.Rows()) {
     assets::AssetManager::StartDownloadGroup(AreaContent::CardsOf(area.AreasId));
   }
+}
+
+// What failed to come without a connection is asked for again.
+void MiniBuildManager::OnConnectivityChanged(bool isConnected) {
+  if (isConnected && m_isInitSuccess) CheckAllAreas();
 }
 
 // Areas finished before the last one can be fetched again, should their film be asked for.

@@ -102,6 +102,7 @@ class MiniBuildManager : public core::SingletonBase<MiniBuildManager> {
   friend class core::SingletonBase<MiniBuildManager>;
   MiniBuildManager();
 
+  void OnConnectivityChanged(bool isConnected);
   TaskList CurrentTasks() const;
   std::vector<int> FinishedAreas() const;  // in the order in which they were finished
   AreaList Sequence() const;               // all areas as this player meets them

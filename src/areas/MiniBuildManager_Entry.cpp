@@ -42,6 +42,7 @@ void MiniBuildManager::OnHomepageClickBuild() {
   if (User::Instance().MiniBuildGuideStep == 1) User::Instance().MiniBuildGuideStep = 2;  // he has found it
   if (IsShowNetWorkTag() || !AreaContent::IsCurrentHere()) {
     ui::UICtrlCommonToast::OpenUI(GetStr(kNotHereText));
+    CheckAllAreas();
   } else if (User::Instance().MiniBuildGuideStep == 0) {
     return CheckMiniBuildOpenGuide();  // first things first
   } else if (CheckIsCanUnlockAreas()) {

@@ -93,6 +93,8 @@ Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelT
   if (m_hands.empty()) {
     co_await EndBatch(shown);
   } else if (m_playing == 0) {
+    // He may not have the diamonds for the markers that are left.
+    if (const Gift gift = std::exchange(m_gift, Gift::None); gift != Gift::None) co_await OpenGift(gift, shown);
     SlideBottom(true);
   }
 }

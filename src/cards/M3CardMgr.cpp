@@ -248,9 +248,8 @@ engine::Task<> M3CardMgr::Fetch() {
     }
   }
   m_isFetching = false;
-  if (taken == 0) co_return;
   Show();
-  OnChat();
+  if (taken > 0) OnChat();
 }
 
 void M3CardMgr::OnChat() {
@@ -297,7 +296,7 @@ bool M3CardMgr::Take(const CardPromise& gift) {
 
 // Those that come while one such page waits join it, and those that come while it is open get one after it.
 void M3CardMgr::Show() {
-  if (m_unseen.empty()) return;
+  if (m_unseen.empty() || m_isFetching) return;  // more may come, for the same page
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsOpenBag>(
       ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG);
   page.CreateUI = [this] { return ShowNext(); };

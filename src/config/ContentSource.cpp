@@ -21,6 +21,8 @@ int64_t EditionOf(std::string_view source) {
 }  // namespace
 
 std::string EncodeTable(std::string_view tableName, const engine::Json& source) {
+  constexpr std::string_view kTriedOut = "enTopNTestLevel";  // for those who try out the first levels
+  if (tableName.starts_with(kTriedOut)) return EncodeTable(tableName.substr(kTriedOut.size()), source);
   const TableConfig* table = GameTable::FindTable(tableName);
   if (!table)  // a table in several files has numbers behind its name
     table = GameTable::FindTable(tableName.substr(0, tableName.find_last_not_of("0123456789") + 1));

@@ -1,23 +1,14 @@
 #pragma once
 // Purchases: the history of them, and what the player's purchase group is worked out from.
+#include "core/NamedEnum.h"
 #include "db/Rows.h"
 #include "db/Tables.h"
 
 namespace db {
 
 // What the shop makes of a player.
-enum class UserPurchaseGroupTag {
-  Unknown,
-  Unpaid,
-  Possible_High_Value,
-  Ungroup,
-  High_Value,
-  Medium_Price,
-  Small_Price,
-  Super_Value,
-  Loss_High_Value,
-  Loss_Small_Value
-};
+NAMED_ENUM(UserPurchaseGroupTag, int, Unknown, Unpaid, Possible_High_Value, Ungroup, High_Value, Medium_Price, Small_Price,
+           Super_Value, Loss_High_Value, Loss_Small_Value)
 
 class GoodsPurchaseInfoDB : public PrefsDB {
  public:

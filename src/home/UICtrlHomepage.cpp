@@ -104,6 +104,7 @@ void UICtrlHomepage::InitCtrl() {
 }
 
 UICtrlHomePageIconGroup* UICtrlHomepage::IconCtrl() const { return m_iconCtrl.Get(); }
+UICtrlUserProperty* UICtrlHomepage::UserProperty() const { return m_userProperty.Get(); }
 
 static std::weak_ptr<void> s_buttonsHidden;
 

@@ -42,6 +42,7 @@ class UICtrlHomepage : public ui::UICtrlBase<UICtrlHomepage, UIViewHomepage, Tab
   engine::Node* InfiniteLevelButton() const { return &uiview->InfiniteLevelBtn_Obj->GetNode(); }
   engine::Node* MergeIconRoot() const { return &uiview->MergeIconBtnRoot_rect->GetNode(); }
   UICtrlHomePageIconGroup* IconCtrl() const;
+  UICtrlUserProperty* UserProperty() const;  // the counters above it
 
  private:
   void RegisterEvent() override;

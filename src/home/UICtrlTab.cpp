@@ -140,6 +140,7 @@ bool UICtrlTab::AndroidBackPressed() {
 // ---------------------------------------------------------------- the screen
 
 void UICtrlTab::AdaptToScreen() {
+  if (!IsActive()) return;  // a page that is shown unseen wouldn't bring its place with it later
   const engine::Vec2 size = uiview->ExtendRoot_rect->Size(), designed = uiview->canvas->Root().referenceSize;
   uiview->TabMainBg_rect->SetHeight(kBarHeight);
   engine::RectTransform::Of(*uiview->Tabs->Root())->SetAnchoredPosition({});
@@ -321,11 +322,12 @@ void UICtrlTab::PureDealPanel(EnTabTag first, EnTabTag second) {
     if (isInView) {
       page->PureShow();
       ui::ShowWhole(page, {}, Alive()).Start();
-      if (std::exchange(m_tappedTab, EnTabTag::MaxCount) == EnTabTag(i)) page->OnComesIntoView();
+      if (m_tappedTab == EnTabTag(i)) page->OnComesIntoView();
     } else {
       page->PureHide();
     }
   }
+  if (first == second && first == m_tappedTab) m_tappedTab = EnTabTag::MaxCount;  // others lie on the way there
   // Its counters are out of sight: what is won elsewhere flies to its tab.
   const bool isHomeInView = first == EnTabTag::enHome || second == EnTabTag::enHome;
   auto* prizes = uiview->Tabs->BottomItems[size_t(EnTabTag::enHome)]->Picture->GetNode().Get<RewardTarget>();

@@ -26,6 +26,7 @@ using shop::Shop;
 
 constexpr float kAfterLanding = 0.3f;  // seconds that a counter stays above
 constexpr int kShopClosedText = 910801;
+constexpr int kAboveWindows = 900;
 
 void OpenCups() {
   analytics::Report("Profile_Picture_Click");
@@ -124,8 +125,16 @@ engine::Canvas* UICtrlUserProperty::GroupOf(ItemType type) const {
   }
 }
 
+// A page that covers home has faded it.
+void UICtrlUserProperty::RaiseHead(bool isAbove) {
+  auto* canvas = uiview->HeadRoot->Get<engine::Canvas>();
+  canvas->sortingLayer = "UITop";
+  canvas->sortingOrder = kAboveWindows;
+  canvas->overrideSorting = isAbove;
+  uiview->HeadRoot->Get<engine::CanvasGroup>()->ignoreParentGroups = isAbove;
+}
+
 void UICtrlUserProperty::OnRewardItemStartMove(ItemType type) {
-  constexpr int kAboveWindows = 900;
   engine::Canvas* group = GroupOf(type);
   // A page may have a counter of its own.
   const rewards::RewardTarget* target = rewards::RewardTarget::Find(type);

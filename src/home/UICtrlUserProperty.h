@@ -15,6 +15,9 @@ struct UIViewUserProperty : ui::UIViewBase {
 };
 
 class UICtrlUserProperty : public ui::UICtrlBase<UICtrlUserProperty, UIViewUserProperty> {
+ public:
+  void RaiseHead(bool isAbove);  // above all windows, while a look flies to it
+
  private:
   void RegisterEvent() override;
   void InitCtrl() override;

@@ -216,6 +216,10 @@ void PrepareOptions(const StartOptions& options) {
   }
   static TrialPhone phone(options);
   Phone::SetCurrent(&phone);
+  if (options.cutOut) {
+    const engine::Vec2 window = engine::Window::Size();
+    engine::Window::SetSafeArea({0, 0, window.x, window.y - float(options.cutOut)});
+  }
   if (!options.device.empty()) Platform::SetDeviceId(options.device);
   TrialSignIn::Use(options.signIn);
   TrialGames::Use(options.games);

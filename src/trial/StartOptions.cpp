@@ -59,6 +59,7 @@ constexpr const char* kHelp = R"(Usage: play [option...]
   --places FILE      writes there how much room each text has in the windows, for tools/texts, and ends
   --history FILE     writes what the player of --data did, as far as forecasts are made of it (CSV), and ends
   --size WxH         of the window, 1080x1920 for example
+  --cut-out N        the phone's camera takes N pixels from the upper edge, 140 of a window of 1080x2400 for example
   --offscreen        draws, but shows no window
   --headless         no window, no sound, as fast as it goes
   --silent           no sound
@@ -97,7 +98,7 @@ const std::map<std::string_view, bool Options::*> kSwitches = {
 const std::map<std::string_view, int Options::*> kCounts = {
     {"--level", &Options::level}, {"--knock", &Options::knock}, {"--minigame", &Options::minigame},
     {"--seed", &Options::seed},   {"--moves", &Options::moves}, {"--walk", &Options::walk},
-    {"--film", &Options::film},   {"--land", &Options::land},
+    {"--film", &Options::film},   {"--land", &Options::land},   {"--cut-out", &Options::cutOut},
 };
 const std::map<std::string_view, float Options::*> kSeconds = {
     {"--random", &Options::random},

@@ -36,6 +36,7 @@ struct StartOptions {
   std::string places;   // writes down there how much room each text has, and ends
   std::string history;  // writes what the player did there, as CSV, and ends
   int width = 0, height = 0;
+  int cutOut = 0;  // what the phone's camera takes from the upper edge, in pixels
   bool offscreen = false, headless = false, silent = false;
   std::string server;    // the address of all back ends; none: the game plays without
   std::string country;   // where the phone is: "DE"

@@ -160,6 +160,7 @@ TEST_F(StartTest, NamesKeepTheLettersOfTheLanguage) {
       {LanguageEnum::en, "Zoë_1 <b>!", "Zo_1 b"}, {LanguageEnum::fr, "Zoë œuf 🐰", "Zoë œuf "},
       {LanguageEnum::ru, "Мишка é", "Мишка "},    {LanguageEnum::vi, "Tiếng Việt ö", "Tiếng Việt "},
       {LanguageEnum::ja, "うさぎ兎", "うさぎ兎"}, {LanguageEnum::en, "\xC3", ""},
+      {LanguageEnum::ja, "佐々木", "佐々木"},     {LanguageEnum::tr, "Ayşe Işık Doğan", "Ayşe Işık Doğan"},
       {LanguageEnum::en, "a\x80\x80z", "az"},
   };
   MultipleLanguageManager& languages = MultipleLanguageManager::Instance();

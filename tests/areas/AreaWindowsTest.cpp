@@ -97,20 +97,18 @@ TEST_F(AreaWindowsTest, TheFilmCanBeLeftAtAnyMoment) {
 }
 
 TEST_F(AreaWindowsTest, HalfWayAGiftOpensAndThenItGoesOn) {
-  user().MiniBuildCurAreasId = 2;
+  user().MiniBuildCurAreasId = 4;
   user().MiniBuildCurAreaIsPlayOpenDialog = 1;
   build().RefreshAllData();
   user().AddMiniBuildCurrency(1000);
   const int half = (build().GetCurAreasBuildCount() + 1) / 2, coins = user().Gems;
   for (int i = 0; i < half - 1; ++i) build().PayTask(build().GetCurBuildList().front().Cfg->BuildId);
   build().ResetUserBuildFinishTask();
+  user().MiniBuildCurrencyCount = build().GetCurBuildList().front().BuildPrice;  // for one of several markers
   UICtrlMiniBuildNew::OpenUI();
   Wait(2);
   Click("BuildBtn");
-  for (int i = 0; i < 60 && !IsShown("NormalBtn"); ++i) {
-    Wait(0.5f);
-    if (IsShown("BuildBtn")) Click("BuildBtn");  // the gift waits until the last marker has gone
-  }
+  for (int i = 0; i < 60 && !IsShown("NormalBtn"); ++i) Wait(0.5f);
   Click("NormalBtn");
   Wait(4);
   EXPECT_GT(user().Gems, coins);

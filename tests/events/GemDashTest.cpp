@@ -85,6 +85,10 @@ TEST_F(GemDashTest, GemsWonWithoutANetworkAreThePlayersOnceTheOthersHaveTakenThe
     Wait(3);
     EXPECT_FALSE(UICtrlGemDashResult::UICtrl());
     EXPECT_EQ(dash.CurrentBalance(), before);
+    const auto tubes = engine::Scene::All<UIItemGemDashPipe>();
+    EXPECT_TRUE(std::ranges::any_of(tubes, [this](const auto* tube) {
+      return *tube->TokenCount_txt->text == std::to_string(dash.Lanes().front().tokens);
+    })) << "it takes more than it holds";
     ui::GUIManager::Instance().CloseAllUI();
 
     const int won = dash.Lanes().front().tokens;

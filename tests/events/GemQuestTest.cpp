@@ -137,6 +137,30 @@ TEST_F(GemQuestTest, TakesTwoHoursAtMostAlsoOverTheEndOfTheEvent) {
 }
 
 // Rules that come from outside may lack something.
+TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
+  StartTry();
+  Win(3);
+  Pass(quest.RemainTime() - 60), Pass(120);
+  ASSERT_TRUE(quest.IsPlaying());
+  user().AppTimeIsValid = false;
+  StartAnew();
+  for (int second = 0; second < 3; ++second) Check();
+  EXPECT_TRUE(quest.IsPlaying());
+  EXPECT_EQ(user().AbyssalGemQuest_PassLevelCount, 3);
+}
+
+TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
+  StartTry();
+  ChangePhone();
+  quest.OnLevelEnds(LevelEnd::Lost);
+  user().FixAppTime(user().AppTime.Get().AddDays(3));
+  for (int second = 0; second < 3; ++second) Check();
+  user().FixAppTime(user().AppTime.Get().AddDays(2));
+  ChangePhone();
+  for (int second = 0; second < 3; ++second) Check();
+  EXPECT_FALSE(quest.IsPlaying()) << "no pillars stand behind his levels";
+}
+
 TEST_F(GemQuestTest, AWonLevelCountsWhateverItsRulesLack) {
   const auto playBy = [](const std::vector<AbyssalGemQuestTableData>& rules) {
     AbyssalGemQuestTable table;

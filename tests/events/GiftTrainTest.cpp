@@ -1,5 +1,6 @@
 // The train of gifts: each wagon once, however and whenever it is paid.
 #include "events/gifttrain/EverlastingTreasureManager.h"
+#include "events/gifttrain/EverlastingTreasureWindows.h"
 #include "net/cloud/CloudRecords.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
@@ -50,6 +51,23 @@ TEST_F(GiftTrainTest, AWagonThatIsPaidInTheNextRunIsHadAndMovesNoOther) {
   Land();
   EXPECT_GT(user().Gems, coins);
   EXPECT_EQ(train.Stage(), 1);
+}
+
+TEST_F(GiftTrainTest, WhatWasPaidForIsEmptiedAfterTheEnd) {
+  Answer("slow 3");
+  user().EverlastingTreasureCurStage = kFirstSold;
+  UICtrlEverlastingTreasureNew::OpenUI();
+  TimedEvents::Wait(1);
+  user().FixAppTime(user().AppTime.Get().AddSeconds(train.RemainTime() - 1));
+  EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
+  for (int second = 0; second < 6; ++second) TimedEvents::Wait(1), Check();
+  Land();
+  ASSERT_EQ(train.Stage(), kFirstSold + 1);
+  ASSERT_TRUE(UICtrlEverlastingTreasureNew::UICtrl());
+  while (train.GetUnClaimNum(train.Stage()) > 0) ASSERT_TRUE(train.OnDealPurchase(train.Stage(), 0));
+  UICtrlEverlastingTreasureNew::CloseUI();
+  TimedEvents::Wait(1), Check();
+  EXPECT_FALSE(train.IsOpen());
 }
 
 TEST_F(GiftTrainTest, TheWagonsOfAnEarlierRunAreNoneOfThisOne) {

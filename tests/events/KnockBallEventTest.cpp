@@ -190,6 +190,10 @@ TEST_F(KnockBallEventTest, AfterAKillTowerAndBallsAreThereAsTheyLastLayStill) {
     shoot(*map, kFlight);
     EXPECT_EQ(event.BallCount(), 2);
     kill();
+    if (time == 0) {
+      StartAnew();  // its icon tells it already
+      EXPECT_EQ(event.BallCount(), 4);
+    }
     map = openField();
     EXPECT_EQ(event.BallCount(), 4);
     EXPECT_EQ(map->RemainingItems(), left);

@@ -138,6 +138,33 @@ TEST_F(HelpDeskTest, ThePhonesShortcutLeadsToALetterWhateverElseHeHasTapped) {
   ui::GUIManager::Instance().CloseAllUI();
 }
 
+TEST_F(HelpDeskTest, IsEnglishWhereItLacksTheLanguage) {
+  server.Next("/help/categories", "answer", {{"answer", R"({"categories": []})"}});
+  server.Next("/help/sections", "answer", {{"answer", R"({"sections": []})"}});
+  server.Next("/help/articles", "answer", {{"answer", R"({"articles": []})"}, {"times", 2}});  // for the search, too
+  UICtrlUserFeedback::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  Wait(1);
+  Click("GoTo_btn");
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn") && TextOf("HeaderTitle") != "Help"; }));
+  Wait(1);
+  Click("GoTo_btn");
+  EXPECT_TRUE(Comes([] { return IsShown("TextPic"); })) << "the topic has its articles";
+}
+
+TEST_F(HelpDeskTest, ALetterIsSentThoughItsPageIsClosedAtOnce) {
+  UICtrlUserFeedback::OpenUI({.isNewLetter = true});
+  Wait(1);
+  server.Next("/help/requests", "", {{"wait", 0.3}});
+  Write("Where are my coins?");
+  UICtrlUserFeedback::CloseUI();
+  ASSERT_TRUE(Comes([this] { return LettersSent() == 1; }));
+  Wait(1);
+  UICtrlUserFeedback::OpenUI({.isNewLetter = true});
+  Wait(1);
+  EXPECT_EQ(*Line().text, "") << "he would send it twice";
+}
+
 TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
   UICtrlUserFeedback::OpenUI();
   Wait(1);

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "activities/ActivityRecord.h"
+#include "activities/merge/MergeFrameReward.h"
 #include "analytics/ReportListener.h"
 #include "app/MultipleLanguageManager.h"
 #include "engine/input/Input.h"
@@ -14,8 +15,10 @@
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
 #include "social/TeamManager.h"
+#include "support/OverHome.h"
 #include "support/Player.h"
 #include "support/Server.h"
+#include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "trial/TrialSignIn.h"
 
@@ -240,6 +243,25 @@ TEST_F(WardrobeTest, APrizeThatIsPresentedFliesToItsPlaceAndTellsOnce) {
   EXPECT_EQ(ended, 1);
   Wait(1.2f);
   EXPECT_EQ(ended, 2);
+}
+
+struct LookRewardTest : tests::WholeGame {
+  LookRewardTest() : WholeGame(true, 60) {}
+};
+
+TEST_F(LookRewardTest, ATapPutsItOnAndItFliesToHisHead) {
+  social::TeamManager& looks = social::TeamManager::Instance();
+  looks.SetHead(looks.GetHeadId(), 10063);  // one that other prizes leave on
+  tests::LeaveAllWindows();
+  activities::UICtrlMergeFrameReward::OpenUI({.frameId = 10011});
+  tests::Windows::Wait(1);
+  EXPECT_EQ(looks.GetFrameId(), 10063);
+  tests::Windows::Click("EquipBtn");
+  EXPECT_EQ(looks.GetFrameId(), 10011);
+  tests::Windows::Wait(0.3f);
+  EXPECT_TRUE(activities::UICtrlMergeFrameReward::UICtrl()) << "it is on its way";
+  tests::Windows::Wait(1);
+  EXPECT_FALSE(activities::UICtrlMergeFrameReward::UICtrl());
 }
 
 }  // namespace

@@ -40,12 +40,17 @@ TEST(ServedTest, NothingThatIsAlwaysThereComesLater) {
   pack::WriteServed(*whole, groups, folder.Path());
 
   const auto game = Package::Open(folder.Path() + "/game.pack");
-  for (const char* name :
-       {"UICtrlTab", "UICtrlHomepage", "UICtrlUserProperty", "UICtrlGame", "UICtrlMenuPlay", "UICtrlTeam",
-        "UICtrlTabAreas", "UICtrlTabSetting", "UICtrlShopMain", "UICtrlGameComplete", "UICtrlTabLeaderBoard",
-        "UICtrlGameFailed", "UICtrlHeadSetting", "AreaGarden"}) {
+  std::vector<std::string> alwaysThere = {
+      "UICtrlTab",        "UICtrlHomepage",    "UICtrlUserProperty", "UICtrlGame",         "UICtrlMenuPlay",
+      "UICtrlTeam",       "UICtrlTabAreas",    "UICtrlTabSetting",   "UICtrlShopMain",     "UICtrlGameComplete",
+      "UICtrlGameFailed", "UICtrlHeadSetting", "AreaGarden",         "UICtrlTabLeaderBoard"};
+  for (const std::string_view name : whole->Names()) {  // other players may wear them
+    if (name.starts_with("templates/HeadFrame")) alwaysThere.emplace_back(name.substr(name.find('/') + 1));
+  }
+  EXPECT_GT(alwaysThere.size(), 30u);
+  for (const std::string& name : alwaysThere) {
     std::set<std::string> sprites;
-    Collect(*whole, Json::Parse(whole->Find(std::string("templates/") + name).value_or("{}"), name), sprites);
+    Collect(*whole, Json::Parse(whole->Find("templates/" + name).value_or("{}"), name), sprites);
     for (const std::string& sprite : sprites) {
       EXPECT_EQ(whole->Find("sprites/" + sprite).has_value(), game->Find("sprites/" + sprite).has_value())
           << name << ": " << sprite;

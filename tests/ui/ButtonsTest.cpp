@@ -6,7 +6,6 @@
 
 #include "app/LevelEntry.h"
 #include "config/level/TargetData.h"
-#include "core/time/DateTime.h"
 #include "engine/content/Content.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Selectable.h"
@@ -14,13 +13,10 @@
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "minigames/PinsLevel.h"
-#include "support/OverHome.h"
+#include "support/AllPages.h"
 #include "support/Pictures.h"
-#include "support/WholeGame.h"
+#include "support/Windows.h"
 #include "trial/Deeds.h"
-#include "ui/core/UIViewBase.h"
-#include "ui/core/WindowList.h"
-#include "ui/widgets/lists/IInfiniteScrollViewItem.h"
 
 namespace {
 
@@ -28,13 +24,7 @@ using home::EnTabTag;
 using level::LevelManager;
 using tests::Windows;
 
-constexpr int kLevel = 60;
-
-struct ButtonsTest : core::StoppedClock, tests::WholeGame {  // events bring and take buttons, too
-  ButtonsTest()
-      : StoppedClock(core::DateTime(2026, 3, 10, 12, 0, 0, core::DateTimeKind::Utc)),
-        WholeGame(true, kLevel) {}
-
+struct ButtonsTest : tests::AllPages {
   std::map<std::string, std::set<std::string>> pages;
 
   template <class Buttons>
@@ -46,26 +36,6 @@ struct ButtonsTest : core::StoppedClock, tests::WholeGame {  // events bring and
   void NoteAll(const std::string& page) {
     Windows::Wait(1);
     Note(page, engine::Scene::All<engine::Selectable>());
-  }
-  void GoHome() {
-    if (!IsAtHome()) End(), Start(true);
-    tests::LeaveAllWindows();
-  }
-  void NoteWindowsOverHome() {  // the land's page is one of them
-    for (const std::string& name : ui::WindowList::All().Names()) {
-      GoHome();
-      const engine::Ref<ui::IUICtrlBase> window = ui::GUIManager::Instance().OpenUI(std::string_view(name));
-      Windows::Wait(4);
-      tests::LetClocksRunOut();  // some pages leave with their event
-      constexpr std::string_view kLesson = "UICtrlCommonGuide";  // lies over what it explains
-      for (int lessons = 0; lessons < 3 && name != kLesson; ++lessons) {
-        if (auto* lesson = ui::GUIManager::Instance().GetUI(kLesson)) lesson->DestroyImmediately();
-        Windows::Wait(2);
-      }
-      const bool isRow = dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());
-      if (!isRow && window && window->IsActive() && window->View())
-        Note(name, window->View()->GetNode().AllInChildren<engine::Selectable>());
-    }
   }
   void NoteHome() {
     constexpr std::pair<EnTabTag, const char*> kTabs[] = {{EnTabTag::enAreas, "places"},
@@ -111,7 +81,11 @@ TEST_F(ButtonsTest, ArePartOfEachPage) {
   NoteHome();
   NoteLevel();
   NoteSmallGames();
-  NoteWindowsOverHome();
+  const auto note = [this](const std::string& name, const engine::Node& page) {
+    Note(name, page.AllInChildren<engine::Selectable>());
+  };
+  VisitWindows(note);
+  VisitEvents(note);
   std::string lines;
   for (const auto& [page, buttons] : pages) {
     if (buttons.empty()) continue;

@@ -317,6 +317,16 @@ TEST_F(GUIManagerTest, LiesAboveThoseOfItsLayer) {
   }
   EXPECT_EQ(manager.UIList().size(), 3);
   EXPECT_TRUE(manager.GetRecentOpenUIString().ends_with("UICtrlProbe|UICtrlProbeTop|UICtrlShopForTests|"));
+
+  auto* again = manager.OpenUI<UICtrlProbe>();
+  EXPECT_EQ(orderOf(again), 60) << "it was behind the shop";
+  auto* inside = manager.AttachUI<UICtrlProbe>(&again->View()->GetNode(), again->View());
+  manager.OpenUI<tests::UICtrlShopForTests>();
+  manager.OpenUI<UICtrlProbe>();
+  EXPECT_EQ(orderOf(again), 100);
+  EXPECT_EQ(orderOf(inside), 101);
+  manager.OpenUI<UICtrlProbe>();
+  EXPECT_EQ(orderOf(again), 100) << "it is in front already";
 }
 
 TEST_F(GUIManagerTest, TheTopmostWindowThatWantsTheBackKeyGetsIt) {

@@ -48,6 +48,16 @@ int OwnMagnification(const IBuffSystemActivity& activity, ToastType type) {
   return isBoosted ? MergeBoostManager::BoostMultiplier() : 1;
 }
 
+// That of a level's card counts how hard it is.
+int MagnificationOf(const IBuffSystemActivity& activity, const BuffToastRequest& request) {
+  int common = request.Magnification;
+  if (request.Type == ToastType::LevelStart && !activity.IsValidForHardLevel()) {
+    const auto* hard = dynamic_cast<const IOwnHardLevels*>(&activity);
+    common = common / BuffSystemManager::GetCollectMagnificationByDifficulty() * (hard ? hard->HardLevelMagnification() : 1);
+  }
+  return common * OwnMagnification(activity, request.Type);
+}
+
 }  // namespace
 
 void UICtrlBuffToast::ShowReward(engine::RectTransform& anchor, engine::RectTransform& bounds) {
@@ -81,8 +91,7 @@ void UICtrlBuffToast::ShowItems() {
     auto* item = ui::GUIManager::Instance().AddUIItem<UICtrlBuffToastItem>(&uiview->ItemGrid->GetNode());
     if (!item) continue;
     item->IconImg->sprite = assets::AssetManager::LoadSprite(activity->BuffIcon());
-    const int magnification = m_data.Magnification * OwnMagnification(*activity, m_data.Type);
-    item->DoubleTxt_simple->SetString(engine::Format("x{}", magnification));
+    item->DoubleTxt_simple->SetString(engine::Format("x{}", MagnificationOf(*activity, m_data)));
   }
 }
 

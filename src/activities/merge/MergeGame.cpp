@@ -92,6 +92,7 @@ bool MergeGame::CanOpen(int times) const {
 }
 
 int MergeGame::GetEffectivePopDoubleFlag() const {
+  if (!PopDoubleConfig().Switch) return 0;
   const int chosen = Stored().popDoubleFlag;
   if (chosen < 2) return chosen;
   for (int times = chosen; times >= 2; times /= 2)
@@ -101,7 +102,7 @@ int MergeGame::GetEffectivePopDoubleFlag() const {
 
 // As much as merging would take.
 MergeGame::PopDoubleOutput MergeGame::GetPopDoubleOutput() const {
-  const int times = PopDoubleConfig().Switch ? GetEffectivePopDoubleFlag() : 1;
+  const int times = GetEffectivePopDoubleFlag();
   return times == 8   ? PopDoubleOutput{4, 8}
          : times == 4 ? PopDoubleOutput{3, 4}
          : times == 2 ? PopDoubleOutput{2, 2}

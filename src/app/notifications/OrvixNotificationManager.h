@@ -29,12 +29,12 @@ class OrvixNotificationManager : public core::SingletonBase<OrvixNotificationMan
 
   std::vector<OrvixNotificationInfo> GetAllNotifications() const;  // the next of each
   void ReSendNotifications();                                      // plans them, in place of all others
+  void ReportTapped();                                             // the one that led into the game, once
 
  private:
   friend class core::SingletonBase<OrvixNotificationManager>;
   OrvixNotificationManager();
   void OnApplicationFocus(bool isFocused);
-  void ReportTapped();
   void UpdateSystemNotificationStatus();
   void ClearAllNotification();
   void OpenSystemSetting();

@@ -10,6 +10,7 @@
 #include "minigames/MiniGamesManager.h"
 #include "minigames/windows/MiniGameWindows.h"
 #include "player/User.h"
+#include "rewards/lives/LifeManager.h"
 #include "ui/core/GUIManager.h"
 
 namespace app {
@@ -39,6 +40,7 @@ void MiniGamesState::OnRender() {
 
 void MiniGamesState::OnFixedUpdate() {
   Call<&player::User::OnFixedUpdate>();
+  Call<&rewards::LifeManager::OnFixedUpdate>();
   Call<&VibrateManager::FixedUpdate>();
   Call<&MiniGamesManager::FixedUpdate>();
   Call<&ui::GUIManager::OnFixedUpdate>();

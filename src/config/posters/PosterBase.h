@@ -9,6 +9,7 @@
 //   };
 //   if (Poster_AddSteps::Instance().IsOpen()) ...
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -54,6 +55,21 @@ class PosterBase {
     return ReadJson(key, [&](const engine::Json& json) { engine::FromJson(json, value); })
                ? value
                : std::move(defaultValue);
+  }
+
+  // The same for a record that can be stored. `usual` is JSON, too; without it the record is as new.
+  template <class Record>
+  std::shared_ptr<Record> GetRecord(std::string_view key, std::string_view usual = "{}") const {
+    const auto read = [](const engine::Json& json) {
+      auto record = std::make_shared<Record>();
+      record->FromJson(json);
+      return record;
+    };
+    std::shared_ptr<Record> record;
+    ReadJson(key, [&](const engine::Json& json) {
+      if (json.IsObject()) record = read(json);
+    });
+    return record ? record : read(engine::Json::Parse(usual, key));
   }
 
   bool GotTopic() const { return Topic(); }

@@ -15,10 +15,7 @@ void BraveRushData::ResetMatchData() {
 }
 
 std::shared_ptr<BraveRushRobotConfig> Poster_BraveRush::GetRobotConfig() const {
-  auto config = std::make_shared<BraveRushRobotConfig>();
-  const engine::Json settings = GetJsonValue("robot_config", engine::Json());
-  if (settings.IsObject()) config->FromJson(settings);
-  return config;
+  return GetRecord<BraveRushRobotConfig>("robot_config");
 }
 
 }  // namespace events

@@ -142,14 +142,23 @@ void NewChainGiftManager::OnBought(const shop::Purchase& purchase) {
 
 // ---------------------------------------------------------------- levels bring mushrooms
 
+static int DropOfLevel(const NewChainGiftConfigTableData& row) {
+  using config::LevelDifficulty;
+  const LevelDifficulty difficulty = level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty;
+  return difficulty == LevelDifficulty::SuperHard ? row.drop_super_hard
+         : difficulty == LevelDifficulty::Hard    ? row.drop_hard
+                                                  : row.drop_normal;
+}
+
+int NewChainGiftManager::HardLevelMagnification() const {
+  const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
+  return row && row->drop_normal > 0 ? DropOfLevel(*row) / row->drop_normal : 1;
+}
+
 int NewChainGiftManager::CollectedInLevel() {
   const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
   if (!IsRunning() || !row) return 0;
-  using config::LevelDifficulty;
-  const LevelDifficulty difficulty = level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty;
-  const int count = WithBuffs(difficulty == LevelDifficulty::SuperHard ? row->drop_super_hard
-                              : difficulty == LevelDifficulty::Hard    ? row->drop_hard
-                                                                       : row->drop_normal);
+  const int count = WithBuffs(DropOfLevel(*row));
   return level::LevelManager::Instance().SuperCardBuff.SuperPropeller ? 2 * count : count;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // A path of gifts, from Friday to Sunday. Won levels bring mushrooms, which pay for most of them, one after the other;
 // money pays for some, and the largest box waits at the end.
+#include "activities/buffs/OwnMagnification.h"
 #include "activities/CollectingEvent.h"
 #include "shop/offers/OfferPage.h"
 #include "storage/StorageModule.h"
@@ -47,7 +48,8 @@ inline constexpr core::Event<> RefreshNewChainGiftUI{"RefreshNewChainGiftUI"};
 }
 
 class NewChainGiftManager
-    : public CollectingEvent<shop::OfferOf<NewChainGiftManager, NewChainGiftActivityData>> {
+    : public CollectingEvent<shop::OfferOf<NewChainGiftManager, NewChainGiftActivityData>>,
+      public activities::IOwnHardLevels {
  public:
   NewChainGiftManager();
   std::string GetEventTimeIds() const override;
@@ -61,6 +63,8 @@ class NewChainGiftManager
   bool TryPurchaseRank(int rank, int standingSeconds = 0);
   int RedPointCount() override { return GetClaimableRewardCount(); }
   bool IsValidForHardLevel() const override { return false; }  // they bring more mushrooms as it is
+  int HardLevelMagnification() const override;
+  std::string BuffIcon() const override { return "ui_icon_collect_item_new_chain_gift"; }
 
   std::vector<int> ShopIds() const override { return {}; }  // its page has a button on each gift
   std::string Run() const override;

@@ -53,7 +53,6 @@ class UICtrlNewChainGiftMain
 };
 
 class UICtrlIconNewChainGift : public UICtrlCollectingIcon<UICtrlIconNewChainGift, NewChainGiftManager> {
-  std::string IconCollectItemImgName() const override { return "ui_icon_collect_item_new_chain_gift"; }
 };
 
 }  // namespace events

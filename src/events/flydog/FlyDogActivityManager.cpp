@@ -120,6 +120,13 @@ void FlyDogActivityManager::OnOpen() {
   TellOfChange();
 }
 
+// At each start: what happened in an earlier run of the game isn't news.
+void FlyDogActivityManager::OnInitIconData() {
+  m_hasRisen = false;
+  LastIconLives = User::Instance().FlyDogCurRankLives;
+  LastIconPercent = GetIconPercent();
+}
+
 // Harder after a ladder that was climbed, easier after one that was too much.
 void FlyDogActivityManager::SelectDifficulty() {
   User& user = User::Instance();
@@ -292,7 +299,7 @@ RewardList FlyDogActivityManager::ClaimRank(int rank) {
   TellOfChange();
   if (!IsAllWon()) return given;
   if (!IsSettling()) ReportHeight();
-  End();
+  EndOnPage();
   return given;
 }
 

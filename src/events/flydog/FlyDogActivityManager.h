@@ -44,7 +44,7 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   float LastIconPercent = 0;
   bool IsClearProcess = false;  // it has fallen since
   int CurrentCollectNum() override { return m_hasRisen; }
-  void OnInitIconData() override { m_hasRisen = false; }
+  void OnInitIconData() override;
   void SyncRealData() override {}  // OnLevelEnds does that
   void SyncTempData() override { m_hasRisen = false; }
   bool CheckIconSettle() override { return false; }

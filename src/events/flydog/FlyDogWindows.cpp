@@ -108,15 +108,15 @@ engine::Task<> UICtrlFlyDog::FlyTo(float height, engine::CancelToken) {
       .SetEase(isDown ? Ease::InOutQuad : Ease::InOutSine);
 }
 
-// The first time: down from the stars to where it begins, and what it is all about.
-engine::Task<> UICtrlFlyDog::ShowTheWay(engine::CancelToken) {
+// The first time: down from the stars to where it begins, how far it has come meanwhile, and what it is all about.
+engine::Task<> UICtrlFlyDog::ShowTheWay(engine::CancelToken shown) {
   co_await engine::TweenFloat(1, 0, kTourTime,
                               [this](float at) {
                                 uiview->Ladder->SetNormalizedPosition({0, at});
                               })
       .SetTarget(this)
       .SetEase(Ease::InOutSine);
-  uiview->Mask.SetActive(false);
+  co_await Replay(m_from, shown);
   ui::CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enFlyDog,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->InfoBtn->GetNode()),

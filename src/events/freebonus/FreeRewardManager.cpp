@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/base/LooseFields.h"
 #include "home/icons/HomePageIconManager.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
@@ -20,15 +21,12 @@ using ui::AutoPopUIManager;
 constexpr char kFromWay[] = "freebonus";
 
 std::optional<CompaignStrategyConfig> Poster_FreeReward::ForPlayer() const {
-  static const engine::Json kUsual = engine::Json::Parse(
-      R"({"_bonus_": {"bonus_content": [1049], "page_unlock_level": 50, "bonus_price": 99.99}})");
+  static const engine::Json kUsual = engine::Json::Parse(R"({"_bonus_": {}})");
   const engine::Json strategy = GetJsonValue("campaign_strategy", kUsual);
   const User& user = User::Instance();
   for (const auto& [campaign, value] : strategy.Members()) {
     if (!user.CheckAfAdContainData(campaign) && !user.CheckCampaignContainData(campaign)) continue;
-    CompaignStrategyConfig config;
-    engine::FromJson(value, config);
-    return config;
+    return engine::ReadLoosely<CompaignStrategyConfig>(value);
   }
   return {};
 }

@@ -9,9 +9,9 @@
 namespace events {
 
 struct CompaignStrategyConfig {
-  std::vector<int> bonus_content;  // bundles; the first is given
-  int page_unlock_level = 0;
-  float bonus_price = 0;  // dollars
+  std::vector<int> bonus_content{1049};  // bundles; the first is given
+  int page_unlock_level = 50;
+  float bonus_price = 99.99f;  // dollars
   FIELDS(bonus_content, page_unlock_level, bonus_price)
 };
 

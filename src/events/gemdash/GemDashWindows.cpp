@@ -69,7 +69,10 @@ void UIItemGemDashPipe::OnCreated() {
   Fill->onValueChanged.Add(On<&UIItemGemDashPipe::OnCount>(this));
 }
 
-void UIItemGemDashPipe::OnCount(float value) { TokenCount_txt->SetString(Whole(value)); }
+// Its owner may have taken more than it holds.
+void UIItemGemDashPipe::OnCount(float value) {
+  TokenCount_txt->SetString(Whole(value < m_holds ? value : std::max(m_holds, m_tokens)));
+}
 
 void UIItemGemDashPipe::Show(const GemDashLane* lane, int full) {
   Owner.SetActive(lane != nullptr);
@@ -77,15 +80,20 @@ void UIItemGemDashPipe::Show(const GemDashLane* lane, int full) {
   SelfBg.SetActive(lane && lane->isSelf);
   TokenCount_txt.SetActive(lane != nullptr);
   DiamondFlowEffect.SetActive(false);
-  Fill->SetValueRange({0, float(std::max(1, full))});
-  Fill->SetValue(lane ? float(std::max(0, lane->tokens - lane->pending)) : 0, true);
+  m_holds = float(std::max(1, full));
+  m_tokens = lane ? float(std::max(0, lane->tokens - lane->pending)) : 0;
+  Fill->SetValueRange({0, m_holds});
+  Fill->SetValue(m_tokens, true);
+  OnCount(std::min(m_tokens, m_holds));
   if (!lane) return;
   activities::ShowRacer({.who = lane->who, .isSelf = lane->isSelf}, *HeadRoot, *NameItem, m_head);
 }
 
 engine::Task<> UIItemGemDashPipe::Drop(int tokens, engine::CancelToken) {
   DiamondFlowEffect.SetActive(true);
-  co_await Fill->SetValueByTweenAsync(float(tokens), true);
+  m_tokens = float(tokens);
+  co_await Fill->SetValueByTweenAsync(m_tokens, true);
+  OnCount(std::min(m_tokens, m_holds));
   DiamondFlowEffect.SetActive(false);
 }
 

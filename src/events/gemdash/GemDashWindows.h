@@ -37,6 +37,7 @@ class UIItemGemDashPipe : public ui::UIItemBase {
   void OnCreated() override;
   void OnCount(float value);
   engine::Ref<home::UIItemCommonHead> m_head;
+  float m_holds = 1, m_tokens = 0;
 };
 
 struct UIViewGemDashMain : UIViewEventWindow {

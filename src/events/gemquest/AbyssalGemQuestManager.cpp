@@ -133,14 +133,16 @@ void AbyssalGemQuestManager::OnClose() {
   SetState(None);
 }
 
-// Whoever is on the way when the event ends may go on to the end of his own time.
+// Whoever is on the way when the event ends may go on to the end of his own time, also before the server has told it.
 bool AbyssalGemQuestManager::OnSettle() {
-  if (HasFailed() || (IsPlaying() && User::Instance().AppTimeIsValid)) return false;
+  if (HasFailed() || IsPlaying()) return false;
   return BaseTimeActivityManager::OnSettle();
 }
 
 void AbyssalGemQuestManager::Tick() {
   if (AppStateManager::Instance().IsMainState()) OnEnterGameTryChangeBG(false);
+  // The event went on, and ended, on another phone.
+  if (IsPlaying() && !Record().IsRunning() && AbyssalRemainTime() < 0) SetState(None);
   if (!IsOpen()) return;
   User& user = User::Instance();
   const int now = Now();
@@ -157,6 +159,7 @@ void AbyssalGemQuestManager::Tick() {
   auto fall = AutoPopUIManager::CreateConfig<UICtrlAbyssalGemQuestMain>(ABYSSAL_GEM_QUEST_FAILED,
                                                                         AbyssalGemQuestScene::Fall);
   fall.Condition = [this] { return HasFailed(); };
+  fall.MayWait = !std::exchange(m_hasTakenPage, false);
   AutoPopUIManager::Instance().OpenUI(std::move(fall));
 }
 
@@ -226,7 +229,8 @@ void AbyssalGemQuestManager::Transition2FailedState(AbyssalGemQuestState how) {
   User::Instance().AbyssalGemQuest_ShowIconRedPoint = true;
   SetState(how);
   if (how == TimeOverFailed) activities::SayRoundIsOver(kTitle);
-  if (UICtrlAbyssalGemQuestMain::IsShown()) UICtrlAbyssalGemQuestMain::CloseUI();
+  m_hasTakenPage = UICtrlAbyssalGemQuestMain::IsShown();
+  if (m_hasTakenPage) UICtrlAbyssalGemQuestMain::CloseUI();
 }
 
 // When there is no time for another try, it is over.

@@ -85,6 +85,7 @@ class AbyssalGemQuestManager : public BaseTimeActivityManager,
   void TryCompleteRoundRemainPlayerNumber() const;
 
   engine::Ref<AbyssalGemQuestGameBG> m_gameBG;
+  bool m_hasTakenPage = false;       // his time was over while he looked at it: the fall follows at once
   bool m_isLeapDue = false;          // the last level was won, and the player hasn't seen yet who is left
   const char* m_pageFrom = "popup";  // how its invitation was opened last
 };

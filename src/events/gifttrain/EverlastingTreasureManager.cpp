@@ -94,6 +94,19 @@ const EverlastingTreasureTableData* EverlastingTreasureManager::Wagon(int stage)
   return EverlastingTreasureTableAsset.Lookup(stage);
 }
 
+// Free ones behind one that is sold were paid for with it.
+static bool IsPaid(int stage) {
+  return std::ranges::any_of(EverlastingTreasureTableAsset.Rows(),
+                             [&](const auto& row) { return row.IsPurchase && row.ID < stage; });
+}
+
+activities::EventTokens EverlastingTreasureManager::TokensLeft() const {
+  return {.count = IsPaid(Stage()) ? GetUnClaimNum(Stage()) : 0};
+}
+
+// Whoever is on its page may empty what he has paid for. It doesn't come again for that.
+bool EverlastingTreasureManager::OnSettle() { return !UICtrlEverlastingTreasureNew::UICtrl(); }
+
 int EverlastingTreasureManager::GetUnClaimNum(int stage) {
   constexpr int kInSight = 7;
   int count = 0;
@@ -105,13 +118,9 @@ bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds
   const EverlastingTreasureTableData* wagon = Wagon(stage);
   if (!wagon || stage != Stage() || !IsOpen()) return false;
   if (!wagon->IsPurchase) {
-    // Free ones behind one that is sold were paid for with it.
-    const auto& wagons = EverlastingTreasureTableAsset.Rows();
-    const auto isBehindSold = [&](const auto& row) { return row.IsPurchase && row.ID < stage; };
-    const bool isPaid = std::ranges::any_of(wagons, isBehindSold);
     RewardManager::Instance().SendReward(
         wagon->RewardID3, EverlastingTreasure,
-        {.gainFrom = isPaid ? player::GainFrom::Purchase : player::GainFrom::Reward});
+        {.gainFrom = IsPaid(stage) ? player::GainFrom::Purchase : player::GainFrom::Reward});
     PullUp();
     return true;
   }
@@ -167,7 +176,7 @@ void EverlastingTreasureManager::PullUp() {
     if (before < mark && mark <= GetAlreadyHaveLollyScore())
       RewardManager::Instance().SendReward(row.RewardID, EverlastingTreasure);
   }
-  if (IsAlreadyGetAllReward()) End();
+  if (IsAlreadyGetAllReward()) EndOnPage();
 }
 
 // ---------------------------------------------------------------- its lollies

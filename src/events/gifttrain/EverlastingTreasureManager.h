@@ -71,6 +71,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   void OnLevelBegins() override;
 
   int RedPointCount() override { return GetUnClaimNum(Stage()); }
+  activities::EventTokens TokensLeft() const override;  // free wagons that were paid for with one before them
   std::vector<int> ShopIds() const override { return {}; }  // its page has a button on each wagon
   std::string Run() const override;
   std::string RunOf(const shop::StoreWaresInfo& ware) const override;  // none: it isn't the first wagon
@@ -85,6 +86,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
  private:
   void OnOpen() override;
   void OnClose() override;
+  bool OnSettle() override;
   bool IsAllWon() const override { return IsAlreadyGetAllReward(); }
   bool IsPageDue() override;
   void OnPageShown() override;

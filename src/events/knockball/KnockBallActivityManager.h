@@ -8,6 +8,7 @@
 //
 // A run is played in one of two ways: a level costs balls and brings its own, or each shot takes one of the player's
 // (IsAutoPlayMode); there a level that was left goes on later.
+#include "activities/buffs/OwnMagnification.h"
 #include "activities/CollectingEvent.h"
 #include "events/knockball/game/KnockBallLevelData.h"
 #include "events/knockball/KnockBallActivityData.h"
@@ -25,7 +26,8 @@ struct KnockBallInstructionEntry {
 
 class KnockBallActivityManager
     : public CollectingEvent<
-          TimeActivityOf<KnockBallActivityManager, KnockBallActivityData, Poster_KnockBall>> {
+          TimeActivityOf<KnockBallActivityManager, KnockBallActivityData, Poster_KnockBall>>,
+      public activities::IOwnHardLevels {
  public:
   static constexpr const char* CollectIconItemImgName = "ui_knockball_ball_icon";
   KnockBallActivityManager();
@@ -80,6 +82,7 @@ class KnockBallActivityManager
   int RedPointCount() override { return Data().iconClicked ? 0 : 1; }
   std::string BuffIcon() const override { return "ui_icon_collect_item_knockball"; }
   bool IsValidForHardLevel() const override { return false; }  // they bring more balls as it is
+  int HardLevelMagnification() const override;
 
  private:
   using Values = std::vector<std::pair<std::string, std::string>>;
@@ -102,6 +105,7 @@ class KnockBallActivityManager
   void GrantLevelReward(int levelId) const;
 
   void OnBallFired(int ballsLeft);
+  void OnReady() override;
   void TakeBack(int shots);
   void OpenLastPage();
   void TryAutoPopUI();

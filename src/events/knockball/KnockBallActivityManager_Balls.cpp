@@ -60,10 +60,14 @@ KnockBallResumeData Decode(const std::string& bytes) {
 
 // ---------------------------------------------------------------- balls
 
-int KnockBallActivityManager::CollectedInLevel() {
+static int BallsOfLevel() {
   const size_t difficulty = size_t(level::LevelManager::Instance().Difficulty());
-  return WithBuffs(BallsPerWin[difficulty < std::size(BallsPerWin) ? difficulty : 0]);
+  return BallsPerWin[difficulty < std::size(BallsPerWin) ? difficulty : 0];
 }
+
+int KnockBallActivityManager::HardLevelMagnification() const { return BallsOfLevel() / BallsPerWin[0]; }
+
+int KnockBallActivityManager::CollectedInLevel() { return WithBuffs(BallsOfLevel()); }
 
 void KnockBallActivityManager::OnCollected(int balls) {
   if (!IsOpen()) return;
@@ -158,6 +162,12 @@ static std::optional<KnockBallTower> ReadResumeSnapshot(int levelId, int loop) {
 
 bool KnockBallActivityManager::HasResumeSnapshot(int levelId) const {
   return IsAutoPlayMode() && ReadResumeSnapshot(levelId, LoopNum());
+}
+
+// A kill may have come while balls flew: at the next start they are back, before the page is opened.
+void KnockBallActivityManager::OnReady() {
+  if (HasResumeSnapshot(NextLevelId())) TryTakeResumeSnapshot(NextLevelId());
+  CollectingEvent::OnReady();
 }
 
 std::optional<KnockBallLevelData> KnockBallActivityManager::TryTakeResumeSnapshot(int levelId) {

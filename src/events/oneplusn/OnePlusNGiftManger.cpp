@@ -31,16 +31,16 @@ namespace {
 
 struct Poster_OnePlusNGift : config::PosterOf<Poster_OnePlusNGift> {
   Poster_OnePlusNGift() : PosterOf("poster-9oi1wit13") {}
-  engine::Json GetOnePlusNGift() const {
-    return GetJsonValue("static_onetimeoffer",
-                        engine::Json::Parse(R"({"open_level": 100, "low_coin": 2000, "daily_level_count": 5,
-      "close_interval": 1, "buy_interval": 3, "order_reduce_interval": 5, "free_user_offer_id": 3})"));
+  std::shared_ptr<OnePlusNVxConfigData> GetOnePlusNGift() const {
+    return GetRecord<OnePlusNVxConfigData>("static_onetimeoffer",
+                                           R"({"open_level": 100, "low_coin": 2000, "daily_level_count": 5,
+      "close_interval": 1, "buy_interval": 3, "order_reduce_interval": 5, "free_user_offer_id": 3})");
   }
 };
 
 OnePlusNGiftData& Data() { return OnePlusNGiftData::Instance(); }
 
-void TryInitVxConfig() { Data().VxConfig->FromJson(Poster_OnePlusNGift::Instance().GetOnePlusNGift()); }
+void TryInitVxConfig() { Data().VxConfig = Poster_OnePlusNGift::Instance().GetOnePlusNGift(); }
 
 OnePlusNVxConfigData& VxConfig() {
   if (Data().VxConfig->free_user_offer_id < 1) TryInitVxConfig();

@@ -6,10 +6,7 @@ namespace events {
 
 std::shared_ptr<PropelllerChaseDifficultyConfig> Poster_PropellerChase::GetRechallengeDifficultyConfig()
     const {
-  const engine::Json settings = GetJsonValue("difficulty_config", engine::Json());
-  auto config = std::make_shared<PropelllerChaseDifficultyConfig>();
-  if (settings.IsObject()) config->FromJson(settings);
-  return config;
+  return GetRecord<PropelllerChaseDifficultyConfig>("difficulty_config");
 }
 
 void PropellerChaseData::TakeSettings() {

@@ -11,22 +11,11 @@ constexpr std::string_view kUsualRules = R"({
   "card_level": [1, 2, 3, 4, 5, 6]
 })";
 
-std::shared_ptr<ActivitySuperCardBuffConfig> Read(std::string_view rules) {
-  auto config = std::make_shared<ActivitySuperCardBuffConfig>();
-  config->FromJson(engine::Json::Parse(rules, "difficulty_config"));
-  return config;
-}
-
 }  // namespace
 
 void Poster_ActivitySuperCardBuff::InitDifficultyConfig() const {
-  auto& today = ActivitySuperCardBuff::Instance().difficultyConf;
-  try {
-    const std::string rules = GetStringValue("difficulty_config", "");
-    today = Read(rules.empty() ? kUsualRules : rules);
-  } catch (const engine::JsonError&) {
-    today = Read(kUsualRules);
-  }
+  ActivitySuperCardBuff::Instance().difficultyConf =
+      GetRecord<ActivitySuperCardBuffConfig>("difficulty_config", kUsualRules);
 }
 
 }  // namespace events

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "events/teamcontest/TeamGvgNewData.h"
+
 namespace events {
 
 std::vector<TeamGvgNewConfigItem> GvgSteps::Build(const std::vector<int>& points,
@@ -20,8 +22,8 @@ GvgSteps::GvgSteps(std::vector<TeamGvgNewConfigItem> items) : m_items(std::move(
   const bool isSound = int(m_items.size()) >= kCount &&
                        std::ranges::all_of(m_items, [](const auto& item) { return item.Score1 > 0; });
   if (!isSound) {
-    m_items = Build({10, 20, 30, 50, 60, 80, 110, 150, 10}, {10, 20, 40, 100, 60, 80, 100, 250, 100},
-                    {1146, 1147, 1148, -1, 1284, 1285, 1286, -1, -1});
+    const Poster_TeamGVG::Follow usual;
+    m_items = Build(usual.Score, usual.FootBallNum, Poster_TeamGVG::UsualRewards());
   }
   m_items.resize(kCount);
 }

@@ -30,8 +30,10 @@ using rewards::RewardManager;
 using enum ui::UIPopDefinitionEnum;
 
 std::vector<int> Poster_TeamGVG::GetRewardConfig() const {
+  const std::string text = GetStringValue("reward_config", "");
+  if (text.empty()) return UsualRewards();
   std::vector<int> rewards;
-  const Json list = Json::Parse("[" + GetStringValue("reward_config", "") + "]");
+  const Json list = Json::Parse("[" + text + "]");
   for (const Json& reward : list.Items()) rewards.push_back(int(reward.AsInt()));
   return rewards;
 }

@@ -59,11 +59,13 @@ class Poster_TeamGVG : public config::PosterOf<Poster_TeamGVG, PosterBaseForTime
   std::string GetEventTimeIds() const { return std::to_string(GetIntValue("event_time_id", 35)); }
   struct Follow {
     int config_id = 1;
-    std::vector<int> Score, FootBallNum;
+    std::vector<int> Score{10, 20, 30, 50, 60, 80, 110, 150, 10};
+    std::vector<int> FootBallNum{10, 20, 40, 100, 60, 80, 100, 250, 100};
     FIELDS(config_id, Score, FootBallNum)
   };
   Follow GetConfigFollow() const { return GetJsonValue("difficulty_config", Follow()); }
   std::vector<int> GetRewardConfig() const;  // by steps
+  static std::vector<int> UsualRewards() { return {1146, 1147, 1148, -1, 1284, 1285, 1286, -1, -1}; }
 };
 
 }  // namespace events

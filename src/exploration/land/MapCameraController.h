@@ -137,7 +137,7 @@ class MapCameraController : public engine::Component {
   double m_lastClickTime = -1;
   int m_consecutiveClickCount = 0;
   int m_roleCheckFrameCounter = 0;
-  bool m_isCurrentRoleInView = false, m_roleOutOfViewTimeoutFired = false;
+  bool m_isCurrentRoleInView = false;
   float m_roleOutOfViewTimer = 0;
   engine::Ref<engine::Node> m_sky;  // behind home and levels; put away meanwhile
 };

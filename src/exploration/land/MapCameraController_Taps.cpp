@@ -33,13 +33,12 @@ void MapCameraController::CheckCurrentRoleVisibility() {
   const bool isInView = role && !Common(role->Bounds(), Eye().View()).IsEmpty();
   if (isInView != m_isCurrentRoleInView) {
     m_isCurrentRoleInView = isInView;
-    if (isInView) m_roleOutOfViewTimer = 0, m_roleOutOfViewTimeoutFired = false;
+    if (isInView) m_roleOutOfViewTimer = 0;
     EventDispatcher::Notify(event::OnCurrentRoleInViewChanged, isInView);
   }
-  if (isInView || m_roleOutOfViewTimeoutFired || !role) return;
+  if (isInView || !role) return;
   m_roleOutOfViewTimer += engine::Time::Delta() * ROLE_CHECK_FRAME_INTERVAL;
-  if (m_roleOutOfViewTimer < ROLE_OUT_OF_VIEW_TIMEOUT) return;
-  m_roleOutOfViewTimeoutFired = true;
+  if (m_roleOutOfViewTimer < ROLE_OUT_OF_VIEW_TIMEOUT) return;  // then again and again: the land moves on
   EventDispatcher::Notify(event::OnCurrentRoleOutOfViewTimeout, role->GetFeetPosition(),
                           GetNode().Position());
 }

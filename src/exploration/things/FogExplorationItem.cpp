@@ -193,6 +193,7 @@ void FogExplorationItem::OnUnlocked() {
   }
   if (!m_item->RolePlayAniName.empty()) {
     m_isOpening = true;
+    LeaveOutOfCounter(m_item->Gift());
     Perform(true, Alive()).Start();
     return PlayFilm();
   }
@@ -225,7 +226,7 @@ engine::Task<> FogExplorationItem::Perform(bool isLast, engine::CancelToken aliv
     co_return;
   }
   if (m_item->UnlockCloudId > 0) EventDispatcher::Notify(event::OnShowUnlockCloudArea, m_item->UnlockCloudId);
-  FlyToCounter(m_item->Gift(), OnScreen());
+  FlyToCounter(m_item->Gift(), OnScreen(), true);
   const float length = m_item->AfterUnlockAssetName.empty() ? ItemAnimation->Play(kUnlockClip) : 0;
   if (auto* map = FogExplorationMap::Instance()) map->ShowNextPrices(m_item->ItemId);
   co_await Seconds(length, alive);

@@ -63,10 +63,12 @@ void FogExplorationItemPopWindow::Tick() {
 void FogExplorationItemPopWindow::RefreshRender() {
   const bool isNext = Event().IsItemUnlock(m_item->PreUnlockItemIds);
   EnergyPanel.SetActive(m_item->IsPaidWithEnergy());
-  HandPanel.SetActive(m_item->ItemUnlockType == Kind::ClickHandToUnlockItem);
-  TaskPanel.SetActive(m_item->ItemUnlockType == Kind::CollectItemToUnlock);
+  const bool hasTasks = m_item->ItemUnlockType == Kind::CollectItemToUnlock;
+  const bool isFree = m_item->ItemUnlockType == Kind::ClickHandToUnlockItem || (hasTasks && MayUnlock(*m_item, Event()));
+  HandPanel.SetActive(isFree);
+  TaskPanel.SetActive(hasTasks && !isFree);
   if (m_item->IsPaidWithEnergy()) ShowPrice(isNext);
-  if (m_item->ItemUnlockType == Kind::CollectItemToUnlock) ShowTasks();
+  if (hasTasks) ShowTasks();
 }
 
 // One whose turn hasn't come yet is pale, and lets taps through.

@@ -98,6 +98,7 @@ void FogExplorationMap::ForAll(Action action) {
 }
 
 void FogExplorationMap::OnUnlocked(int itemId) {
+  if (itemId == m_trailEnd) RemoveTrail();
   FogExplorationItem* item = GetMapItem(itemId);
   if (item) item->OnUnlocked();
   if (!item || !item->IsOpening()) OnOpeningDone();
@@ -214,7 +215,7 @@ void FogExplorationMap::ShowGoals() {
 }
 
 void FogExplorationMap::OnClickEndPoint(int taskId) {
-  if (m_trail.empty()) EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, taskId);
+  if (taskId != m_trailTask) EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, taskId);
 }
 
 void FogExplorationMap::ShowTaskPath(int taskId) {
@@ -223,6 +224,7 @@ void FogExplorationMap::ShowTaskPath(int taskId) {
   const auto* goal = first ? Event().Land().Find(task->PathItemIds.back()) : nullptr;
   if (!goal) return;
   RemoveTrail();
+  m_trailTask = taskId, m_trailEnd = first->ItemId;
   EventDispatcher::Notify(event::SetCameraMoveToTargetPos, goal->Position, [=, laid = m_trailIsLaid.Token()] {
     if (!laid.IsCancelled() && s_shown) {
       s_shown->LayTrail(goal->Position.XY(), first->Position.XY(), *task, laid).Start();
@@ -266,6 +268,7 @@ engine::Task<> FogExplorationMap::LayTrail(Vec2 from, Vec2 to, const TaskRow& ta
 }
 
 void FogExplorationMap::RemoveTrail() {
+  m_trailTask = m_trailEnd = 0;
   m_trailIsLaid.Cancel();
   for (const auto& dot : std::exchange(m_trail, {})) {
     if (dot) assets::ResourcePool::Instance().Push(kDot, dot.Get());

@@ -47,6 +47,7 @@ class FogExplorationMap : public engine::Component {
   std::vector<engine::Ref<FogExplorationTaskPathEndPoint>> m_goals;
   std::vector<engine::Ref<engine::Node>> m_trail;
   engine::CancelSource m_trailIsLaid;
+  int m_trailTask = 0, m_trailEnd = 0;  // whose way is shown, and the thing to which it leads; 0: none
 };
 
 }  // namespace exploration

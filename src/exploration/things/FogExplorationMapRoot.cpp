@@ -4,6 +4,7 @@
 #include "assets/ResourcePool.h"
 #include "config/GameTable.h"
 #include "core/GameServices.h"
+#include "engine/input/GameInput.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "exploration/films/FilmWindows.h"
@@ -15,6 +16,7 @@
 #include "exploration/land/LandPin.h"
 #include "exploration/land/LandTables.h"
 #include "exploration/windows/UICtrlFogExploration.h"
+#include "ui/core/GUIManager.h"
 
 namespace exploration {
 
@@ -160,9 +162,12 @@ void FogExplorationMapRoot::WelcomeBack() {
   BubbleManager::Instance().ShowBubble(row->RoleID, config::GameTable::GetStr(row->ContentID), kWelcomeTime);
 }
 
+// Who does something by himself isn't led away from it.
 engine::Task<> FogExplorationMapRoot::ShowWayLater(int taskId, float wait, engine::CancelToken alive) {
   for (float waited = 0; waited < wait; waited += engine::Time::Delta()) {
-    if (scene->camera->IsUserInteracting() || FogStorySessionManager::IsOneBusy()) co_return;
+    using engine::GameInput;
+    const bool isBusy = GameInput::AnyPointerPressed() || GameInput::IsHeld() || ui::GUIManager::Instance().IsWindowOpen();
+    if (isBusy || FogStorySessionManager::IsOneBusy()) co_return;
     co_await engine::NextFrame(alive);
   }
   EventDispatcher::Notify(event::TriggerTimeLineTaskPathShow, taskId);

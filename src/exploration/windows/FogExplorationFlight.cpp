@@ -11,13 +11,16 @@
 namespace exploration {
 
 // The player has them already: what still flies is only left out of the counter. The last one brings the rest.
-void FlyToCounter(LandGift gift, engine::Vec3 from) {
+void LeaveOutOfCounter(LandGift gift) {
+  FogExplorationActivityManager::Instance().BeginInFlight(gift.isCoin, gift.count);
+}
+
+void FlyToCounter(LandGift gift, engine::Vec3 from, bool isLeftOut) {
   constexpr int kPictures = 5;
   constexpr float kAmountShown = 1.5f;
   if (gift.count < 1) return;
   rewards::ShowCoinAdd(gift.count, from, kAmountShown);
-  auto& event = FogExplorationActivityManager::Instance();
-  event.BeginInFlight(gift.isCoin, gift.count);
+  if (!isLeftOut) LeaveOutOfCounter(gift);
   const auto left = std::make_shared<int>(gift.count);
   const auto land = [=](int count) {
     *left -= count;

@@ -6,6 +6,9 @@
 
 namespace exploration {
 
-void FlyToCounter(LandGift gift, engine::Vec3 from);  // a place on the screen, in the world of the interface
+// From a place on the screen, in the world of the interface. What waits before it flies is left out of the counter
+// meanwhile.
+void FlyToCounter(LandGift gift, engine::Vec3 from, bool isLeftOut = false);
+void LeaveOutOfCounter(LandGift gift);
 
 }  // namespace exploration

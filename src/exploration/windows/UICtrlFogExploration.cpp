@@ -15,6 +15,7 @@
 #include "exploration/windows/UICtrlFogExplorationTaskMain.h"
 #include "player/User.h"
 #include "rewards/flight/RewardMoveManager.h"
+#include "rewards/ui/RewardTarget.h"
 #include "shop/Shop.h"
 #include "ui/core/UIEvents.h"
 
@@ -133,6 +134,12 @@ bool UICtrlFogExploration::LeavesFree(engine::Vec2 screen) const {
   const auto& room = engine::RectTransform::Ensure(*uiview->AutoChaseTransRootTrans);
   const auto at = room.ToLocal(uiview->GetNode().GetInParent<engine::Canvas>()->ScreenToWorld(screen));
   return at && room.LocalRect().Contains(*at);
+}
+
+// To these counters, not to those of a page above them.
+void UICtrlFogExploration::OnRewardFlies(rewards::ItemType type) {
+  const rewards::RewardTarget* target = rewards::RewardTarget::Find(type);
+  if (target && target->GetNode().IsChildOf(uiview->Counters->GetNode())) LiftCounters();
 }
 
 // While something flies there, or is sold for coins.

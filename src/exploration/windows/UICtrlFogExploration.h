@@ -44,7 +44,7 @@ class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewF
   void ShowDots();
   void OnTaskCounted(int) { RefreshTasks(); }
   void OnRegion();
-  void OnRewardFlies(rewards::ItemType) { LiftCounters(); }
+  void OnRewardFlies(rewards::ItemType type);
 
   void OpenTaskMenu();
   void OnClickBackBtn();

@@ -90,6 +90,16 @@ engine::Task<std::optional<std::vector<T>>> AskForList(std::string path, const c
   co_return found;
 }
 
+// In English where the desk has none in the phone's language.
+template <class T>
+engine::Task<std::optional<std::vector<T>>> AskForArticles(std::string path, const char* list,
+                                                           CancelToken owner) {
+  const std::string english = path + (path.find('?') == std::string::npos ? "?" : "&") + "locale=en-us";
+  auto found = co_await AskForList<T>(std::move(path), list, owner);
+  if (found && found->empty()) found = co_await AskForList<T>(english, list, owner);
+  co_return found;
+}
+
 template <class T>
 engine::Task<std::optional<T>> Post(std::string path, const char* name, std::string text) {
   const Json body = Json::Object{{"body", text}};
@@ -107,12 +117,9 @@ bool HelpDesk::IsThere() { return QNRequestHelper::HasServer() && app::Platform:
 // ---------------------------------------------------------------- articles
 
 HelpDesk::Answer<std::vector<HelpSection>> HelpDesk::GetSections(CancelToken owner) {
-  auto categories = co_await AskForList<HelpSection>("categories", "categories", owner);
-  const bool isOther = categories && categories->empty();  // there are none in the phone's language
-  const std::string locale = isOther ? "?locale=en-us" : "";
-  if (isOther) categories = co_await AskForList<HelpSection>("categories" + locale, "categories", owner);
+  const auto categories = co_await AskForArticles<HelpSection>("categories", "categories", owner);
   if (!categories) co_return std::nullopt;
-  auto sections = co_await AskForList<HelpSection>("sections" + locale, "sections", owner);
+  const auto sections = co_await AskForArticles<HelpSection>("sections", "sections", owner);
   if (!sections) co_return std::nullopt;
   std::vector<HelpSection> sorted;
   for (const HelpSection& category : *categories) {
@@ -123,12 +130,12 @@ HelpDesk::Answer<std::vector<HelpSection>> HelpDesk::GetSections(CancelToken own
 }
 
 HelpDesk::Answer<std::vector<HelpArticle>> HelpDesk::GetArticles(CancelToken owner) {
-  return AskForList<HelpArticle>("articles", "articles", owner);
+  return AskForArticles<HelpArticle>("articles", "articles", owner);
 }
 
 HelpDesk::Answer<std::vector<HelpArticle>> HelpDesk::GetArticlesBySection(int64_t section,
                                                                           CancelToken owner) {
-  return AskForList<HelpArticle>("articles?section=" + std::to_string(section), "articles", owner);
+  return AskForArticles<HelpArticle>("articles?section=" + std::to_string(section), "articles", owner);
 }
 
 std::string HelpDesk::AddressOf(std::string_view written) {

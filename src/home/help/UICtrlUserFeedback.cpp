@@ -309,38 +309,45 @@ void UICtrlUserFeedback::OnWritten(std::string text) { Drafts()[m_writesTo] = st
 void UICtrlUserFeedback::Send() {
   const std::string text = uiview->MessageInputField->text;
   if (text.empty()) return uiview->MessageInputField->Focus();
-  if (!m_isSending) Send(text, Alive()).Start();
+  if (!m_isSending) Send(this, text).Start();
 }
 
-// What was typed stays until it is sent. Then it is, whether or not its page can be read.
-engine::Task<> UICtrlUserFeedback::Send(std::string text, CancelToken) {
-  const int64_t letter = m_pages.back().id;
+// What was typed stays until it is sent. Then it is, whether or not its page can be read or is still open.
+engine::Task<> UICtrlUserFeedback::Send(engine::Ref<UICtrlUserFeedback> window, std::string text) {
+  const int64_t letter = window->m_pages.back().id;
+  const int comments = int(window->m_pages.back().entries.size()) + 1;  // with this one
   const char* from = letter == 0 ? "contact" : "message";
   std::optional<HelpComment> sent;
   {
-    const Loading bar(*this);
-    m_isSending = true;
+    const Loading bar(*window);
+    window->m_isSending = true;
     if (letter > 0) {
       sent = co_await Desk().AddComment(letter, text);
     } else if (const auto made = co_await Desk().CreateRequest(text)) {
       sent = HelpComment{.request_id = made->id, .body = text, .created_at = made->updated_at};
     }
-    m_isSending = false;
+    if (window) window->m_isSending = false;
   }
   Report(sent ? "Feedback_Sent_Success" : "Feedback_Sent_Fail", "message_from", from);
-  if (!sent) co_return ShowToast();
-  if (std::string& draft = Drafts()[letter]; draft == text) draft.clear();
+  if (sent) {
+    if (std::string& draft = Drafts()[letter]; draft == text) draft.clear();
+    Desk().MarkRead(sent->request_id, comments);
+  }
+  if (window && sent) window->ShowSent(letter, text, sent->request_id);
+  if (window && !sent) ShowToast();
+}
+
+void UICtrlUserFeedback::ShowSent(int64_t letter, const std::string& text, int64_t sentTo) {
   const bool hasTypedOn = *uiview->MessageInputField->text != text;
   if (!hasTypedOn) uiview->MessageInputField->text = "";
   Page& page = m_pages.back();
-  if (page.kind != Page::Kind::Letter || page.id != letter) co_return;  // the player has gone on
+  if (page.kind != Page::Kind::Letter || page.id != letter) return;  // the player has gone on
   Drafts().erase(letter);
-  page.id = m_writesTo = sent->request_id;
+  page.id = m_writesTo = sentTo;
   OnWritten(uiview->MessageInputField->text);
   page.entries.push_back({.kind = HelpEntry::Kind::Message, .text = text, .isOwn = true});
   m_shown = page.entries;
   ShowEntries(int(m_shown.size()) - 1);
-  Desk().MarkRead(page.id, int(m_shown.size()));
   m_page.Cancel();
   FollowLetter(m_page.Token()).Start();
 }

@@ -64,7 +64,8 @@ class UICtrlUserFeedback
   void OnWritten(std::string text);
   void ShowComments(const std::vector<HelpComment>& comments);
   void Send();
-  engine::Task<> Send(std::string text, engine::CancelToken owner);
+  static engine::Task<> Send(engine::Ref<UICtrlUserFeedback> window, std::string text);
+  void ShowSent(int64_t letter, const std::string& text, int64_t sentTo);
   void ShowError();
   static void ShowToast();
 

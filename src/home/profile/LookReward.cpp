@@ -4,6 +4,8 @@
 #include "engine/motion/Tween.h"
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
 #include "home/UICtrlUserProperty.h"
 #include "social/TeamManager.h"
 
@@ -45,14 +47,18 @@ void LookReward::OnShow() {
 
 void LookReward::Wear() {
   if (std::exchange(m_isFlying, true)) return;
-  const auto* bar = UICtrlUserProperty::UICtrl();
-  const engine::Node* target = bar && bar->IsActive() && bar->View() ? bar->View()->HeadRoot.Get() : nullptr;
-  if (!target) return Destroy();  // there is nothing to fly to
+  social::TeamManager& looks = social::TeamManager::Instance();
+  if (m_data.frameId > 0) looks.SetHead(looks.GetHeadId(), m_data.frameId);  // he has asked for it
+  const UICtrlHomepage* home = UICtrlTab::HomePageCtrl();
+  const engine::Ref<UICtrlUserProperty> bar = home ? home->UserProperty() : nullptr;
+  if (!bar || !bar->View()) return Destroy();  // there is nothing to fly to
+  bar->RaiseHead(true);
   engine::Node* look = Parts().Look.Get();
   engine::TweenScale(look, kHeadSize, kToHeadTime).SetEase(engine::Ease::InOutQuad);
-  engine::TweenMoveWorld(look, target->Position(), kToHeadTime)
+  engine::TweenMoveWorld(look, bar->View()->HeadRoot->Position(), kToHeadTime)
       .SetEase(engine::Ease::InOutQuad)
-      .OnComplete([page = engine::Ref(this)] {
+      .OnComplete([page = engine::Ref(this), bar] {
+        if (bar) bar->RaiseHead(false);
         if (page) page->Destroy();
       });
 }

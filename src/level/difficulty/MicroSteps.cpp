@@ -338,11 +338,8 @@ int MicroSteps::GetSuccessInterruptStep() {
 void MicroSteps::ChooseCoinInventoryRow() {
   const auto rules = Poster_WhenLvDifficulty::Instance().GetCoinInventoryControlData();
   const User& user = User::Instance();
-  using Tag = db::UserPurchaseGroupTag;
-  const Tag tag = user.UserPurchaseGroupTag;
-  const auto rows = rules.Coin_Inventory_Control_Config.find(tag == Tag::Super_Value  ? "Super_Value"
-                                                             : tag == Tag::High_Value ? "High_Value"
-                                                                                      : "");
+  const db::UserPurchaseGroupTag tag = user.UserPurchaseGroupTag;
+  const auto rows = rules.Coin_Inventory_Control_Config.find(core::NameOf(tag));
   if (!rules.Switch || rows == rules.Coin_Inventory_Control_Config.end()) return;
   for (const CoinInventoryControlStepArray& row : rows->second) {
     if (!m_coinInventory && !row.Coin_Range.empty() && row.Coin_Range[0] <= user.Gems) m_coinInventory = row;

@@ -72,6 +72,7 @@ class InfiniteLevelsManager final : public activities::IActivity,
   void SetBeginSeen() { Data().IsBeginAnim = false; }
 
   bool IsValidForBuff() const override { return IsOpen(); }
+  std::string BuffIcon() const override { return "ui_infinite_cup_1"; }
   static bool IsInfiniteLevel();   // the level that is chosen, or played
   int GetCurCollectScore() const;  // cups of this level
   static int RankLevel() {

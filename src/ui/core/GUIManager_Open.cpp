@@ -67,6 +67,7 @@ IUICtrlBase* GUIManager::TryGetUIInCache(const std::string& name, const Opening&
     ctrl->Show();
   }
   ChangeUIList(ctrl);
+  view->ComeToFront();
   return ctrl;
 }
 

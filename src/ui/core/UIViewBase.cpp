@@ -104,6 +104,17 @@ void UIViewBase::OnAttach(UIViewBase* parentView, int orderInterval) {
   AdjustChildCanvasSortingOrder(GetNode());
 }
 
+void UIViewBase::ComeToFront() {
+  const int highest = GUIManager::Instance().GetMaxSortingOrderInLayer(GetLayerType());
+  if (!canvas || GetNode().Name() == kHomeShell || GetCurrentSortOrder() == highest) return;
+  const int before = GetCurrentSortOrder(), rise = highest + GUIManager::LAYER_NUM - before;
+  canvas->sortingOrder += rise;
+  LiftBelow<engine::Canvas>(GetNode(), [&](engine::Canvas& child) { child.sortingOrder += rise; });
+  LiftBelow<engine::SortingGroup>(GetNode(), [&](engine::SortingGroup& child) {
+    if (child.sortingOrder >= before) child.sortingOrder += rise;  // it was lifted, too
+  });
+}
+
 int UIViewBase::GetCurrentSortOrder() const { return canvas ? canvas->sortingOrder : 0; }
 
 int UIViewBase::GetCurrentAttachSortOrder(int orderInterval) {

@@ -38,6 +38,7 @@ class UIViewBase : public engine::Component, public PartGroup {
   // A window of its own lies above the others of its layer, one inside another above that and all it has.
   void OnAwake();
   void OnAttach(UIViewBase* parentView, int orderInterval);
+  void ComeToFront();  // above the others of its layer, with all that it has; home stays below them
   engine::SortingLayer GetMaskID();
   int GetCurrentSortOrder() const;
   int GetCurrentAttachSortOrder(int orderInterval);  // for the next one that is attached

@@ -1,5 +1,6 @@
 // What the phone reminds players of, and who decides whether it may.
 #include "app/AppEvents.h"
+#include "app/AppFacade.h"
 #include "app/device/Phone.h"
 #include "app/notifications/OrvixNotificationManager.h"
 #include "app/notifications/PushNotificationTable.h"
@@ -9,6 +10,7 @@
 #include "home/settings/UICtrlTabSetting.h"
 #include "support/Player.h"
 #include "support/TimedEvents.h"
+#include "support/WholeGame.h"
 #include "support/Windows.h"
 
 namespace {
@@ -112,6 +114,19 @@ TEST_F(NotificationsTest, TheSwitchLeadsToThePhonesSettingsWhereTheyForbidThem) 
   Focus(true);
   Wait(1);
   EXPECT_EQ(isOn(), ui::TabSliderSwitch::State::On);
+}
+
+struct NotificationsGameTest : tests::WholeGame {
+  NotifyingPhone phone;
+};
+
+// Many phones never tell that the window has lost the focus, or do so when the game stands still already.
+TEST_F(NotificationsGameTest, ArePlannedAsThePhonePutsTheGameAway) {
+  player::User::Instance().PushSystemSwitch = true;
+  app::AppFacade::Instance().OnPause(true);
+  EXPECT_NE(phone.planned, "");
+  app::AppFacade::Instance().OnPause(false);
+  EXPECT_EQ(phone.planned, "");
 }
 
 struct NotificationGuideTest : tests::TimedEvents {

@@ -1,0 +1,27 @@
+#pragma once
+// Each page of the game in turn, as the player has it at home: all windows, and those of events while they run.
+//
+//   struct ButtonsTest : tests::AllPages {};
+//   TEST_F(ButtonsTest, ...) {
+//     VisitWindows([](const std::string& name, engine::Node& page) { ... });
+//     VisitEvents(...);
+//   }
+#include <functional>
+#include <string>
+
+#include "core/time/DateTime.h"
+#include "support/WholeGame.h"
+
+namespace tests {
+
+struct AllPages : core::StoppedClock, WholeGame {  // on a day of its own: events bring and take pages
+  using Look = std::function<void(const std::string& name, engine::Node& page)>;
+  static constexpr int kLevel = 60;
+
+  AllPages();
+  void GoHome();
+  void VisitWindows(const Look& look);
+  void VisitEvents(const Look& look);
+};
+
+}  // namespace tests
