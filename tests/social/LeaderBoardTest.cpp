@@ -9,6 +9,9 @@
 #include "engine/loop/Loop.h"
 #include "home/tabs/TabNews.h"
 #include "home/UICtrlTab.h"
+#include "level/infinite/InfiniteLevelTables.h"
+#include "level/LevelLoader.h"
+#include "level/LevelManager.h"
 #include "social/boards/LeaderBoardManager.h"
 #include "social/boards/UICtrlTabLeaderBoard.h"
 #include "social/friends/FriendMgr.h"
@@ -80,6 +83,22 @@ TEST_F(LeaderBoardTest, WonLevelsLiftThePlayerUntilTheServerSaysMore) {
   core::EventDispatcher::Notify(home::event::OnTabNews);
   EXPECT_FALSE(IsShown("LeaderBoardRankUp_obj")) << "told once";
   ui::GUIManager::Instance().CloseAllUI();
+}
+
+// After its end endless levels bring no cups.
+TEST_F(LeaderBoardTest, EndlessLevelsLiftThePlayerWhileTheirRoundRuns) {
+  constexpr int kOpen = 2;
+  ASSERT_TRUE(Boards().TryRequestData(enPlayerGlobal));
+  Settle(enPlayerGlobal);
+  user().MaxLevel = 40;  // as far as Cid
+  Boards().OnGameSuccess();
+  level::LevelManager::Instance().SetLevel(level::MakeLevel({}, level::INFINITE_LEVEL_OFFSET + 61));
+  user().InfiniteLevelActivityState = kOpen;
+  for (const auto& [daysLeft, names] : {std::pair(-1, "Bob Cid Ann "), {1, "Bob Ann Cid "}}) {
+    user().InfiniteLevelEndTime = user().AppTime.Get().AddDays(daysLeft);
+    Boards().OnGameSuccess();
+    EXPECT_EQ(Names(), names);
+  }
 }
 
 TEST_F(LeaderBoardTest, AFailedAnswerLeavesWhatIsKnownAndIsNotAskedForAtOnce) {

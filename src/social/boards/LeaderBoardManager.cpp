@@ -231,7 +231,7 @@ void LeaderBoardManager::Lift(LeaderboardType type) {
   if (own == players.end()) return;
   const auto& endless = level::InfiniteLevelsManager::Instance();
   if (endless.IsOpen() && level::InfiniteLevelsManager::IsInfiniteLevel()) {
-    own->infinite_badge += boosters::BuffSystemManager::GetFinalCollectCount(endless, 1).count;
+    own->infinite_badge += endless.GetCurCollectScore();  // none after the round
   } else {
     own->main_level = User::Instance().MaxLevel;
   }
