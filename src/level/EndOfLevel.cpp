@@ -285,8 +285,7 @@ void SettleLoss(bool isGivenUp) {
   if (isGivenUp) User::Instance().LevelTimesUse = -1;  // it says nothing of a level that was played
 
   isGivenUp ? Call<&EventsListener::AddGameQuitEvent>() : Call<&EventsListener::AddGameFailedEvent>();
-  Call<&OneHitWinManager::
-           OnStartLevel>();  // the next try brings no more than others; reports tell of this one
+  Call<&OneHitWinManager::OnStartLevel>();  // the next try brings no more than others
   Call<&analytics::FPSAnalyzer::StopRecording>();
   User::Instance().LastLevelIsFinish = true;
   Call<&LevelRecord::DeleteRecordData>();
