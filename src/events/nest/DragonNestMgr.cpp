@@ -84,16 +84,16 @@ void DragonNestMgr::Tick() {
 // As it opens for who has just come to its level, later for who plays on without going there, and once more near its end.
 void DragonNestMgr::OnReady() {
   constexpr double kNearEnd = 3 * 86400;
-  DragonNestNewUserInfo& told = *Data().NewUserInfo;
+  const DragonNestNewUserInfo& told = *Data().NewUserInfo;
   CollectingEvent::OnReady();
   if (!IsRunning()) return;
   if (!told.IsAlertStartPop && !told.IsEnterMainPanel && player::User::Instance().MaxLevel == OpenLevel()) {
-    OpenStart([this, &told] {
-      told.IsAlertStartPop = true;
-      told.RemainTimeByOpen = RemainTime();
+    OpenStart([this] {
+      Data().NewUserInfo->IsAlertStartPop = true;
+      Data().NewUserInfo->RemainTimeByOpen = RemainTime();
     });
   } else if (!told.IsAlertStartPopAgain && told.RemainTimeByOpen >= kNearEnd && RemainTime() < kNearEnd) {
-    OpenStart([&told] { told.IsAlertStartPopAgain = true; });
+    OpenStart([] { Data().NewUserInfo->IsAlertStartPopAgain = true; });
   }
 }
 

@@ -84,9 +84,9 @@ void UICtrlMenuPlaySuperColorBomb::PointOut() {
                                   .GuideStyle = ui::EnGuideStyle::Arrow,
                                   .ArrowState = ui::CommonGuideArrowState::BOTTOM,
                                   .IsShowSkip = true,
-                                  .StartAct = [this, guide] {
+                                  .StartAct = [panel = engine::Ref(this), guide] {
                                     Bomb().OnGuideSeen(guide);
-                                    if (guide == Guide::Unlock) PlayUnlock();
+                                    if (panel && guide == Guide::Unlock) panel->PlayUnlock();
                                   }};
   switch (guide) {
     case Guide::None:
