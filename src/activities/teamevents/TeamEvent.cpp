@@ -110,6 +110,14 @@ void TeamEventHost::TellChange() const {
   core::EventDispatcher::Notify(event::OnTeamEventChanged, Activity().Def.ActivityID);
 }
 
+// He may have been there by the time that its turn comes.
+void TeamEventHost::Introduce() {
+  ui::AutoPopConfig page = Team.StartPage.Create(Team.StartPage.PopId);
+  page.PageFrom = "Guide";
+  page.Condition = [this] { return IsStartDue(); };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
 // ---------------------------------------------------------------- each second
 
 void TeamEventHost::Look() {

@@ -3,6 +3,7 @@
 //
 //   class TeamGVEActivityManager
 //       : public TeamEvent<TimeSyntaxActivityOf<TeamGVEActivityManager>, M3UnionGVEInfo> {
+//     bool IsStartDue() override;                             // its first page comes by itself
 //     void AskForRound() override;                            // and then TakeRound
 //     int Total() const override;                             // the player's points, of all won levels together
 //     engine::Json ReportBody() const override;               // tells them
@@ -71,6 +72,7 @@ inline constexpr core::Event<int> OnTeamEventChanged{
 struct TeamEventDef {
   net::M3NetCode Report{};     // that takes the player's total
   const char* Source = "";     // of its prizes, for reports
+  PageEntry StartPage;         // introduces it, or invites who has no team
   PageEntry LastPage;          // with ranks and prizes
   bool LeavingEndsIt = false;  // for the player, in this round, even if he has brought nothing yet
 };
@@ -92,6 +94,7 @@ class TeamEventHost {
 
  protected:
   // --- what an event says ---
+  virtual bool IsStartDue() = 0;  // its first page comes by itself
   virtual void AskForRound() = 0;
   virtual engine::Json ReportBody() const = 0;
   virtual void OnReported(const engine::Json& /*data*/) {}
@@ -118,6 +121,7 @@ class TeamEventHost {
   virtual void EndActivity() = 0;
   virtual void RefreshIcon() = 0;
   bool IsReplaced() const;  // another one runs in its place this week
+  void Introduce();
   void Look();
   void BeginRound();  // the next one
 
@@ -156,6 +160,9 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
   // Where there are no teams, there is nobody to win with.
   bool ExtraOpenCondition() override { return net::GameServer::IsThere() && !IsReplaced(); }
   void OnOpen() override { BeginRound(); }
+  void OnReady() final {
+    if (IsStartDue()) Introduce();
+  }
   void OnClose() override { BeginRound(); }
   void Tick() override { Look(); }
   bool OnSettle() override { return false; }  // Look() goes on

@@ -46,6 +46,7 @@ NewTeamGVGManager::NewTeamGVGManager()
                  .Page = PageOf<UICtrlNewTeamGVGMain>(MAIN_TEAM_GVG_MAIN)},
                 {.Report = M3NetCode::Union_GVG_Report,
                  .Source = core::CommonSourceAlias::Team_gvg,
+                 .StartPage = PageOf<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT),
                  .LastPage = PageOf<UICtrlNewTeamGVGSettle>(GVG_SETTLE_MAIN),
                  .LeavingEndsIt = true}) {
   GameServer::Listen(M3NetCode::Union_GVG_Push_RankChange,
@@ -362,14 +363,6 @@ void NewTeamGVGManager::OnStartShown() {
 bool NewTeamGVGManager::IsStartDue() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
   return IsRunning() && (hasTeam ? IsJoined() && !IsBarred() && !Data().isIntroduced : !Data().isInvited);
-}
-
-void NewTeamGVGManager::OnReady() {
-  if (!IsStartDue()) return;
-  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlNewTeamGVGPoints>(MAIN_TEAM_GVG_POINT);
-  page.PageFrom = "Guide";
-  page.Condition = [this] { return IsStartDue(); };
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 namespace {

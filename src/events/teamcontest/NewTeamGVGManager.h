@@ -54,8 +54,7 @@ class NewTeamGVGManager final
 
  private:
   void OnOpen() override;
-  bool IsStartDue();
-  void OnReady() override;
+  bool IsStartDue() override;
   void AskForRound() override;
   engine::Json ReportBody() const override;
   void OnReported(const engine::Json&) override { Refresh(); }

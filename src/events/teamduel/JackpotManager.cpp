@@ -33,6 +33,7 @@ JackpotManager::JackpotManager()
                  .Page = PageOf<UICtrlJackpotMain>(ui::UIPopDefinitionEnum::JackpotMainPanel)},
                 {.Report = M3NetCode::Jackpot_Report,
                  .Source = core::CommonSourceAlias::Jackpot,
+                 .StartPage = PageOf<UICtrlJackpotStart>(ui::UIPopDefinitionEnum::JackpotStartPanel),
                  .LastPage = PageOf<UICtrlJackpotSettle>(ui::UIPopDefinitionEnum::JackpotSettleMainPanel),
                  .LeavingEndsIt = true}) {}
 
@@ -370,13 +371,9 @@ engine::Task<TeamResult> JackpotManager::FindResult(engine::CancelToken running)
 // ---------------------------------------------------------------- what is shown
 
 // Once in each round.
-void JackpotManager::OnReady() {
+bool JackpotManager::IsStartDue() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
-  if (!IsRunning() || Data().autoPoped || (hasTeam && !IsJoined())) return;
-  ui::AutoPopConfig page =
-      ui::AutoPopUIManager::CreateConfig<UICtrlJackpotStart>(ui::UIPopDefinitionEnum::JackpotStartPanel);
-  page.Condition = [this] { return IsRunning() && !Data().autoPoped; };
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  return IsRunning() && !Data().autoPoped && (!hasTeam || IsJoined());
 }
 
 void JackpotManager::Report(const char* name, analytics::Parameters first) const {

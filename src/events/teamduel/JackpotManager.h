@@ -72,7 +72,7 @@ class JackpotManager final
  private:
   void OnOpen() override;
   void OnClose() override;
-  void OnReady() override;
+  bool IsStartDue() override;
   void AskForRound() override;
   engine::Json ReportBody() const override;
   void OnReported(const engine::Json&) override { Refresh(); }

@@ -36,6 +36,7 @@ TeamGVEActivityManager::TeamGVEActivityManager()
                  .Page = PageOf<UICtrlTeamGVEInfo>(ui::UIPopDefinitionEnum::TEAM_GVE_MAIN)},
                 {.Report = M3NetCode::Union_GVE_ReportProgress,
                  .Source = core::CommonSourceAlias::Team_gve,
+                 .StartPage = PageOf<UICtrlTeamGVEPoints>(ui::UIPopDefinitionEnum::TEAM_GVE_START),
                  .LastPage = PageOf<UICtrlTeamGVESettle>(ui::UIPopDefinitionEnum::TEAM_GVE_SETTLE)}) {}
 
 // ---------------------------------------------------------------- the round
@@ -292,15 +293,6 @@ bool TeamGVEActivityManager::IsStartDue() {
   const bool hasTeam = social::M3UnionInfo::Instance().HasUnion();
   return IsRunning() &&
          (hasTeam ? IsJoined() && !User::Instance().UnionGVERankGuidePopped : !Data().isInvited);
-}
-
-void TeamGVEActivityManager::OnReady() {
-  if (!IsStartDue()) return;
-  ui::AutoPopConfig page =
-      ui::AutoPopUIManager::CreateConfig<UICtrlTeamGVEPoints>(ui::UIPopDefinitionEnum::TEAM_GVE_START);
-  page.PageFrom = "Guide";
-  page.Condition = [this] { return IsStartDue(); };
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 void TeamGVEActivityManager::Report(const char* name, analytics::Parameters first) const {

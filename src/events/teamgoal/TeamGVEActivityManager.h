@@ -49,8 +49,7 @@ class TeamGVEActivityManager final
   void Forget() override;
   const std::vector<TeamScorer>& Members() const override { return Progress().clan_users_score; }
   void OnOpen() override;
-  bool IsStartDue();
-  void OnReady() override;
+  bool IsStartDue() override;
   void TakeProgress(const engine::Json& data);
   void KeepClaim(int goal);
   std::vector<GoalClaim> TakeClaimed();  // that the server has agreed to
