@@ -87,11 +87,12 @@ void DragonNestMgr::OnReady() {
   const DragonNestNewUserInfo& told = *Data().NewUserInfo;
   CollectingEvent::OnReady();
   if (!IsRunning()) return;
-  if (!told.IsAlertStartPop && !told.IsEnterMainPanel && player::User::Instance().MaxLevel == OpenLevel()) {
-    OpenStart([this] {
+  if (!told.IsAlertStartPop && player::User::Instance().MaxLevel == OpenLevel()) {
+    const auto onKnown = [this] {
       Data().NewUserInfo->IsAlertStartPop = true;
       Data().NewUserInfo->RemainTimeByOpen = RemainTime();
-    });
+    };
+    told.IsEnterMainPanel ? onKnown() : OpenStart(onKnown);  // he may have found it himself
   } else if (!told.IsAlertStartPopAgain && told.RemainTimeByOpen >= kNearEnd && RemainTime() < kNearEnd) {
     OpenStart([] { Data().NewUserInfo->IsAlertStartPopAgain = true; });
   }

@@ -3,6 +3,7 @@
 
 #include "assets/AssetManager.h"
 #include "assets/ContentSupply.h"
+#include "events/nest/DragonNestWindows.h"
 #include "support/NestPlayer.h"
 
 namespace {
@@ -44,6 +45,16 @@ TEST_F(DragonNestTest, TheWheelDealsWhatItsTableSays) {
     for (int result : pool.List()) ++dealt[result];
     EXPECT_EQ(dealt, expected) << tokens;
   }
+}
+
+TEST_F(DragonNestTest, WhoHasFoundItHimselfIsRemindedNearItsEndToo) {
+  user().MaxLevel = nest.OpenLevel();
+  data.NewUserInfo->IsEnterMainPanel = true;
+  StartAnew();
+  EXPECT_FALSE(UICtrlDragonNestStart::UICtrl());
+  user().FixAppTime(DateTime(2026, 4, 11, 12));
+  StartAnew();
+  EXPECT_TRUE(UICtrlDragonNestStart::UICtrl());
 }
 
 TEST_F(DragonNestTest, APoolOfNothingButLowResultsIsDealtToItsEnd) {
