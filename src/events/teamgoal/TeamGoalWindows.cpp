@@ -65,8 +65,9 @@ void UICtrlTeamGVEPoints::OnShow() {
   uiview->DescText->SetString(hasTeam ? kPlayDesc : kJoinDesc);
   uiview->ContinueLabel->SetString(hasTeam ? kPlayText : kJoinText);
   ShowClock(TeamGoal().RemainTime());
+  const char* withoutTeam = player::User::Instance().UnionGVESelfLoop > 1 ? "NoOpenIcon" : "NoOpenGuide";
   TeamGoal().Report(hasTeam ? "TeamTreasure_Open_Show" : "TeamTreasure_Join_Show",
-                    {{"teamtreasure_page_from", CameFrom()}});
+                    {{"teamtreasure_page_from", hasTeam ? CameFrom() : withoutTeam}});
   TeamGoal().OnStartShown();
 }
 
