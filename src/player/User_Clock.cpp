@@ -1,5 +1,6 @@
 // The player's own clock, and what is worked out from the purchases of the last days when it is confirmed.
 #include <algorithm>
+#include <utility>
 
 #include "config/RemoteConfig.h"
 #include "core/GameServices.h"
@@ -22,14 +23,15 @@ using shop::Shop;
 void User::FixedUpdateAppTime() {
   m_appTimeClock += core::Utils::GetFixedUnscaledDeltaTime();
   if (m_appTimeClock < 1) return;
-  AppTime = AppTime.Get().AddSeconds(double(m_appTimeClock));
-  LastUpdateAppTimeDate = DateTime::UtcNow();
-  m_appTimeClock = 0;
+  const double passed = std::exchange(m_appTimeClock, 0);
+  AppTime = AppTime.Get().AddSeconds(passed);
+  LastUpdateAppTimeDate =
+      AppTimeIsValid ? DateTime::UtcNow() : LastUpdateAppTimeDate.Get().AddSeconds(passed);
 }
 
-// By the device's clock. Versions before this one have kept only when the game was left.
-static DateTime LastSeen(const User& user) {
-  return std::max(user.LastUpdateAppTimeDate.Get(), user.DateOfExitTime.Get().ToUniversalTime());
+// By the device's clock, and until the game's own has caught up: that may wait for the server, in vain.
+static double SecondsAway(const User& user) {
+  return std::max(0.0, (DateTime::UtcNow() - user.LastUpdateAppTimeDate.Get()).TotalSeconds());
 }
 
 // The game's clock goes back to the device's only then: three different days have gone by a date long before it.
@@ -41,9 +43,10 @@ static bool WasFarAhead(const User& user) {
 
 // Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still tells
 // how long the player was away. So does one that is ahead of the server's, and takes nothing from what lasts for a while.
-static void GoByDevice(double away) {
+static void GoByDevice() {
   User& user = User::Instance();
   const DateTime now = DateTime::UtcNow();
+  const double away = SecondsAway(user);
   StartDays::Add(now);
   const bool wasAhead = WasFarAhead(user);
   if (wasAhead)
@@ -53,6 +56,7 @@ static void GoByDevice(double away) {
   const bool isAhead = wasAhead || now > user.AppTime.Get();
   const bool isKept = !wasAhead && away > 0 && net::GameServer::IsThere();
   user.AppTime = !isAhead ? goesOn : isKept ? std::min(now, goesOn) : now;
+  user.LastUpdateAppTimeDate = now;
 }
 
 void User::UpdateAppTime() {
@@ -60,27 +64,25 @@ void User::UpdateAppTime() {
   const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
   if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
-  const DateTime now = DateTime::UtcNow();
-  const double away = std::max(0.0, (now - LastSeen(*this)).TotalSeconds());
   if (IsOnEnterGame) {  // before another phone's records come, with their own counts of the day
     const DateTime before = AppTime;
-    AppTime = before.AddSeconds(away);  // the offers of the day begin by this clock
+    AppTime = before.AddSeconds(SecondsAway(*this));  // the offers of the day begin by this clock
     CheckNewDay();
     AppTime = before;
   }
   const bool wasValid = AppTimeIsValid;
-  if (!wasValid) GoByDevice(away);
-  LastUpdateAppTimeDate = now;
+  if (!wasValid) GoByDevice();
   if (!hasServer) return FixAppTime(AppTime);
   if (isConnected) {
     AppTimeIsValid = false;
-    net::ServerTime::Request(wasValid ? [away] { GoByDevice(away); } : std::function<void()>());
+    net::ServerTime::Request(wasValid ? &GoByDevice : std::function<void()>());
   }
 }
 
 void User::FixAppTime(const DateTime& time) {
   rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster((time - AppTime.Get()).TotalSeconds());
   AppTime = time;
+  LastUpdateAppTimeDate = DateTime::UtcNow();
   AppTimeIsValid = true;
   if (net::GameServer::IsThere()) StartDays::Forget();
   if (!FirstCmpShowAppTime.IsSet() && player::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {

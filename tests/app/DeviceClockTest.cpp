@@ -58,7 +58,8 @@ TEST_F(DeviceClockTest, ANightPassesAlsoWhenTheServerIsSilent) {
   user.AppTimeIsValid = true;
   const DateTime evening = user.AppTime;
   std::unique_ptr<StoppedClock> clock;
-  SetClock(clock, DateTime::UtcNow().AddSeconds(8 * 3600));
+  const DateTime morning = DateTime::UtcNow().AddSeconds(8 * 3600);
+  for (int seconds : {0, 2}) SetClock(clock, morning.AddSeconds(seconds));  // he looks away once more
   EXPECT_TRUE(Comes([&] { return (user.AppTime.Get() - evening).TotalHours() >= 7.9; }));
   EXPECT_FALSE(user.AppTimeIsValid) << "the server still has the last word";
 }
