@@ -474,7 +474,7 @@ TEST_F(CloudTest, AnOlderVersionKeepsWhatANewerOneHasWritten) {
   std::string coins;
   storage::Put(coins, 1, 700);
   net::CloudSyncData::Instance().newer.Set(int(UserDataType::user_goldcount), coins);
-  user().IsNewVersion = true;
+  net::CloudSyncData::Instance().lookedThroughBy = "the one before";
   QNDataSyncManager::Instance().OnLogin();
   EXPECT_EQ(user().Gems, 700);
   EXPECT_EQ(net::CloudSyncData::Instance().newer.Get(int(UserDataType::user_goldcount)), "");

@@ -24,8 +24,10 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   static constexpr auto ModuleKey = "CloudSyncData";
   storage::StorageField<std::string> account{this, "account", 0};                 // whose records these are
   storage::StorageDictionary<int, CloudRecordState> records{this, "records", 0};  // by UserDataType
-  // By UserDataType: fields of his that only a newer version of the game knows. They go up again with the others.
+  // By UserDataType: fields of his that only a newer version of the game knows. They go up again with the others, until
+  // that version has come and looked for its own.
   storage::StorageDictionary<int, std::string> newer{this, "newer", 0};
+  storage::StorageField<std::string> lookedThroughBy{this, "lookedThroughBy", 0};  // the last version
   // What is played here came from the games service, and the cloud hasn't answered since.
   storage::StorageField<bool> isCopy{this, "isCopy", 0};
   // Whose it is at the games service, until that account is linked: there lies all of his game.

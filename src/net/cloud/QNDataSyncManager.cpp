@@ -155,14 +155,16 @@ void QNDataSyncManager::OnAppQuit() {
 }
 
 void QNDataSyncManager::OnLogin() {
-  if (!User::Instance().IsNewVersion) return;
-  for (const auto& [type, fields] :
-       storage::StorageDictionary<int, std::string>::Pairs(CloudSyncData::Instance().newer.Dict())) {
+  CloudSyncData& data = CloudSyncData::Instance();
+  const std::string& version = app::Platform::Instance().VersionCode;
+  if (data.lookedThroughBy == version) return;
+  for (const auto& [type, fields] : storage::StorageDictionary<int, std::string>::Pairs(data.newer.Dict())) {
     const CsDataBase* record = CloudRecords::All().Find(UserDataType(type));
     if (!record || fields.empty()) continue;
     engine::Guarded("an update of " + record->Server_Key(),
                     [&] { record->ApplyData(record->GetUploadData()); });
   }
+  data.lookedThroughBy = version;
 }
 
 // ---------------------------------------------------------------- when
