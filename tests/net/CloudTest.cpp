@@ -395,44 +395,73 @@ TEST_F(CloudTest, TheGamesServicesCopyGivesWayToAllThatTheCloudHas) {
   }
 }
 
-// The server answers at last, and knows neither this phone nor whose game is played on it.
-TEST_F(CloudTest, TheCopyLeadsToTheGameThatItWasMadeOf) {
-  tests::LoadTables({"ShopTable", "SalesSKUTable"});
-  app::TrialGames::Use("gina");
-  account::GameCenterManager::Instance().OnStart();
-  const auto comesHome = [] {
+// A copy of gina's game, which she plays on a phone of her own.
+struct GamesCopyTest : CloudTest {
+  std::map<std::string, std::string> copy;
+  std::string gina;
+
+  GamesCopyTest() {
+    tests::LoadTables({"ShopTable", "SalesSKUTable"});
+    app::TrialGames::Use("gina");
+    account::GameCenterManager::Instance().OnStart();
+    EXPECT_TRUE(SignsIn());
+    PlayUpTo(214, 3120, 4);
+    user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1, user().SavingPotCoinCount = 900;
+    copy = DbServerManager::Instance().GetLevelEndSerializedData();
+    EXPECT_EQ(ComesHome(), account::SignInEnd::Linked);
+    EXPECT_TRUE(Uploads());
+    gina = user().QNServer_UserID;
+  }
+  ~GamesCopyTest() override {
+    account::GameCenterManager::Instance().LogoutGooglePlay();
+    app::GamesService::SetCurrent(nullptr);
+  }
+  static account::SignInEnd ComesHome() {
     auto task = account::ThirdPartyLoginManager::Instance().LinkGamesPlayer();
     EXPECT_TRUE(Comes([&] { return task.IsDone(); }));
     return task.await_resume();
-  };
-  ASSERT_TRUE(SignsIn());
-  PlayUpTo(214, 3120, 4);
-  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1, user().SavingPotCoinCount = 900;
-  const auto copy = DbServerManager::Instance().GetLevelEndSerializedData();
-  ASSERT_EQ(comesHome(), account::SignInEnd::Linked);
-  ASSERT_TRUE(Uploads());
-  const std::string his = user().QNServer_UserID, other = NewPhone();
+  }
+  bool TakesCopyOn(const std::string& phone) {
+    server.Next("/qn/*", "fail", {{"times", 100'000}});
+    TakePhone(phone, "two");
+    return QNDataSyncManager::Instance().ApplySavedGame(copy, "gina");
+  }
+};
 
-  server.Next("/qn/*", "fail", {{"times", 100'000}});
-  TakePhone(other, "two");
-  ASSERT_TRUE(QNDataSyncManager::Instance().ApplySavedGame(copy, "gina"));
+// The server answers at last, and knows neither this phone nor whose game is played on it.
+TEST_F(GamesCopyTest, LeadsToTheGameThatItWasMadeOf) {
+  const std::string other = NewPhone();
+  ASSERT_TRUE(TakesCopyOn(other));
   PlayUpTo(216, 3150, 4), PayFor(kPurse);
   server.Forget();
   ASSERT_TRUE(SignsIn());
   ASSERT_TRUE(Uploads());
-  EXPECT_NE(user().QNServer_UserID.Get(), his);
-  EXPECT_EQ(comesHome(), account::SignInEnd::Linked) << "without a question";
+  EXPECT_NE(user().QNServer_UserID.Get(), gina);
+  EXPECT_EQ(ComesHome(), account::SignInEnd::Linked) << "without a question";
   for (int start = 0; start < 2; ++start) {
     ASSERT_TRUE(SignsIn());
-    EXPECT_EQ(user().QNServer_UserID.Get(), his);
+    EXPECT_EQ(user().QNServer_UserID.Get(), gina);
     EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get(), user().SavingPotCoinCount.Get()),
               std::tuple(216, 3120 + CoinsIn(kPurse), 900));
     ASSERT_TRUE(Uploads());
     server.Rows("delete from sessions");
     TakePhone(other, "two");
   }
-  account::GameCenterManager::Instance().LogoutGooglePlay();
-  app::GamesService::SetCurrent(nullptr);
+}
+
+// The phone's own player has gone on for long: the game that came back is no copy of hers.
+TEST_F(GamesCopyTest, LeadsNowhereOnceThePhonesOwnGameIsBack) {
+  TakePhone(NewPhone(), "two");
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(300, 5000, 9);
+  ASSERT_TRUE(Uploads());
+  const std::string own = user().QNServer_UserID;
+  ASSERT_TRUE(TakesCopyOn(NewPhone()));
+  server.Forget();
+  ASSERT_TRUE(SignsIn());
+  EXPECT_NE(ComesHome(), account::SignInEnd::Linked) << "he is asked first";
+  EXPECT_EQ(std::tuple(user().QNServer_UserID.Get(), user().MaxLevel.Get(), user().Gems.Get()),
+            std::tuple(own, 300, 5000));
 }
 
 // Of a record, and of a part of one. Whatever the older version does, the newer one finds its own again.

@@ -351,6 +351,7 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
 
 void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
   CloudSyncData::Instance().isCopy = false;
+  if (take == Take::All) CloudSyncData::Instance().copyOf = "";  // another game has taken its place
   const bool isFirstTime = !IsKnown(kProgress[0]);
   for (CsDataPriority priority : {CsDataPriority::First, CsDataPriority::Second, CsDataPriority::Third}) {
     for (const auto& record : CloudRecords::All().List()) {
