@@ -27,6 +27,7 @@
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "level/LevelManager.h"
+#include "level/windows/end/UICtrlGameFailed.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -1230,6 +1231,14 @@ TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
   EXPECT_EQ(user().MaxLevel, kLevel + 1);
   EXPECT_EQ(user().Lives, lives);
   EXPECT_TRUE(IsAtHome());
+}
+
+TEST_F(TwoPhonesTest, WhoHasEndedItSeesItsLastPage) {
+  IsWonElsewhere("/qn/user/me/storage/level_config", 4);
+  level::LevelManager::Instance().State = board::CurLevelState::GiveUp;
+  const double later = engine::Time::Real() + 6;
+  Comes([later] { return IsAtHome() || engine::Time::Real() > later; });
+  EXPECT_TRUE(level::UICtrlGameFailed::UICtrl());
 }
 
 struct QuitGameTest : CloudGameTest {};  // of a process of its own: the game is over

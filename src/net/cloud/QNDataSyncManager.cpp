@@ -282,12 +282,13 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   SettleAndEnd(*pull, DoesServerWin(*pull) ? Take::All : Take::Further);  // the player may have gone on
 }
 
-// He may stand in a level that he has won on the other phone since. It is behind him then, unless he has gone on with it.
+// He may stand in a level that he has won on the other phone since. It is behind him then, unless he has gone on with it
+// or it is over: then its last pages lead home.
 engine::Task<> QNDataSyncManager::WaitForHome(std::shared_ptr<DbPullData> pull, engine::CancelToken) {
   const bool isBehind = DoesServerWin(*pull) && ProgressOf(*pull).level > ProgressHere().level;
   const auto mayLeave = [this, isBehind] {
-    return isBehind && !m_hasMoved && AppStateManager::Instance().IsGamePlayState() &&
-           !app::LoadingManager::Instance().IsInterluding();
+    return isBehind && !m_hasMoved && !User::Instance().LastLevelIsFinish &&
+           AppStateManager::Instance().IsGamePlayState() && !app::LoadingManager::Instance().IsInterluding();
   };
   const auto isReady = [mayLeave] { return MayApply() || mayLeave(); };
   co_await engine::Until(isReady);
