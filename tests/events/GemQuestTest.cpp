@@ -152,7 +152,7 @@ TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
 TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   StartTry();
   ChangePhone();
-  quest.OnLevelEnds(LevelEnd::Lost);
+  quest.OnLevelEnds(LevelEnd::Failed);
   user().FixAppTime(user().AppTime.Get().AddDays(3));
   for (int second = 0; second < 3; ++second) Check();
   user().FixAppTime(user().AppTime.Get().AddDays(2));

@@ -10,6 +10,7 @@
 #include <string>
 
 #include "core/time/DateTime.h"
+#include "engine/scene/Node.h"
 #include "support/WholeGame.h"
 
 namespace tests {

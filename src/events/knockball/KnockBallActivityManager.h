@@ -105,7 +105,6 @@ class KnockBallActivityManager
   void GrantLevelReward(int levelId) const;
 
   void OnBallFired(int ballsLeft);
-  void OnReady() override;
   void TakeBack(int shots);
   void OpenLastPage();
   void TryAutoPopUI();

@@ -164,12 +164,6 @@ bool KnockBallActivityManager::HasResumeSnapshot(int levelId) const {
   return IsAutoPlayMode() && ReadResumeSnapshot(levelId, LoopNum());
 }
 
-// A kill may have come while balls flew: at the next start they are back, before the page is opened.
-void KnockBallActivityManager::OnReady() {
-  if (HasResumeSnapshot(NextLevelId())) TryTakeResumeSnapshot(NextLevelId());
-  CollectingEvent::OnReady();
-}
-
 std::optional<KnockBallLevelData> KnockBallActivityManager::TryTakeResumeSnapshot(int levelId) {
   if (!IsAutoPlayMode()) return {};
   auto left = ReadResumeSnapshot(levelId, LoopNum());

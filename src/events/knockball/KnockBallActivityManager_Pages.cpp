@@ -35,7 +35,9 @@ KnockBallInstructionEntry EntryOf(KnockBallLevelFeatureType type) {
 
 // ---------------------------------------------------------------- its page
 
+// A kill may have come while balls flew: at the next start they are back, before the page is opened.
 void KnockBallActivityManager::OnReady() {
+  if (HasResumeSnapshot(NextLevelId())) TryTakeResumeSnapshot(NextLevelId());
   if (IsRunning() && NeedGuide(KnockBallGuideStep::Icon)) OpenPage("guide");
 }
 
