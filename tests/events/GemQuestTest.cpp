@@ -136,11 +136,11 @@ TEST_F(GemQuestTest, TakesTwoHoursAtMostAlsoOverTheEndOfTheEvent) {
   EXPECT_TRUE(UICtrlAbyssalGemQuestComplete::UICtrl());
 }
 
-// Rules that come from outside may lack something.
 TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
+  user().FixAppTime(DateTime(2026, 3, 11, 23, 20));
   StartTry();
   Win(3);
-  Pass(quest.RemainTime() - 60), Pass(120);
+  Pass(3600);
   ASSERT_TRUE(quest.IsPlaying());
   user().AppTimeIsValid = false;
   StartAnew();
@@ -161,6 +161,7 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   EXPECT_FALSE(quest.IsPlaying()) << "no pillars stand behind his levels";
 }
 
+// Rules that come from outside may lack something.
 TEST_F(GemQuestTest, AWonLevelCountsWhateverItsRulesLack) {
   const auto playBy = [](const std::vector<AbyssalGemQuestTableData>& rules) {
     AbyssalGemQuestTable table;

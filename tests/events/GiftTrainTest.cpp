@@ -19,7 +19,12 @@ struct GiftTrainTest : tests::TimedEvents, tests::Purchases {
     Begin();
     Answer("paid");
   }
+  static void LeavePage() {
+    if (auto* page = UICtrlEverlastingTreasureNew::UICtrl()) page->OnClickClose();
+    TimedEvents::Wait(1);
+  }
   void PassDays(int days) {
+    LeavePage();
     user().AppTime = user().AppTime.Get().AddDays(days);
     for (int i = 0; i < 4; ++i) Check();
   }
@@ -60,13 +65,14 @@ TEST_F(GiftTrainTest, WhatWasPaidForIsEmptiedAfterTheEnd) {
   TimedEvents::Wait(1);
   user().FixAppTime(user().AppTime.Get().AddSeconds(train.RemainTime() - 1));
   EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
+  user().FixAppTime(user().AppTime.Get().AddSeconds(2));
   for (int second = 0; second < 6; ++second) TimedEvents::Wait(1), Check();
   Land();
   ASSERT_EQ(train.Stage(), kFirstSold + 1);
   ASSERT_TRUE(UICtrlEverlastingTreasureNew::UICtrl());
   while (train.GetUnClaimNum(train.Stage()) > 0) ASSERT_TRUE(train.OnDealPurchase(train.Stage(), 0));
-  UICtrlEverlastingTreasureNew::CloseUI();
-  TimedEvents::Wait(1), Check();
+  LeavePage();
+  for (int second = 0; second < 3; ++second) TimedEvents::Wait(1), Check();
   EXPECT_FALSE(train.IsOpen());
 }
 
@@ -107,7 +113,7 @@ TEST_F(GiftTrainTest, WhoHasEmptiedItFindsTheNextOne) {
   EXPECT_TRUE(train.OnDealPurchase(40, 0));
   EXPECT_FALSE(train.IsOpen());
   PassDays(1);
-  EXPECT_FALSE(train.IsOpen()) << "it doesn't come again in the same run";
+  EXPECT_FALSE(train.IsOpen());
   PassDays(13);
   EXPECT_TRUE(train.IsOpen());
   EXPECT_EQ(train.Stage(), 1);

@@ -326,41 +326,40 @@ TEST_F(UserTest, TheClockGoesOnWhileTheGameIsClosed) {
   EXPECT_EQ(user().AppTime.Get(), DateTime::UtcNow());
 }
 
+// What the game's clock says at each start, while the device's is turned.
+struct ClockStart {
+  const char* what;
+  DateTime device, game;
+};
+static void ExpectClocks(UserTest& test, std::initializer_list<ClockStart> starts) {
+  test.End();
+  for (const ClockStart& start : starts) {
+    core::StoppedClock device{start.device};
+    test.Start();
+    EXPECT_EQ(User::Instance().AppTime.Get(), start.game) << start.what;
+    test.End();
+  }
+  test.Start();
+}
+
 // The device's clock was ahead once: events must not wait until it has caught up.
 TEST_F(UserTest, TheClockGoesOnBehindOneThatWasAhead) {
   const auto on = [](int day, int hour) {
     return DateTime(2026, 3, day, hour, 0, 0, core::DateTimeKind::Utc);
   };
-  const struct {
-    const char* what;
-    DateTime device, game;
-  } starts[] = {{"ahead", on(20, 12), on(20, 12)},
-                {"set right", on(11, 12), on(20, 12)},
-                {"three hours later", on(11, 15), on(20, 15)},
-                {"set back", on(11, 9), on(20, 15)},
-                {"it has caught up", on(22, 9), on(22, 9)}};
-  for (const auto& start : starts) {
-    End();
-    core::StoppedClock device{start.device};
-    Start();
-    EXPECT_EQ(user().AppTime.Get(), start.game) << start.what;
-  }
+  ExpectClocks(*this, {{"ahead", on(20, 12), on(20, 12)},
+                       {"set right", on(11, 12), on(20, 12)},
+                       {"three hours later", on(11, 15), on(20, 15)},
+                       {"set back", on(11, 9), on(20, 15)},
+                       {"it has caught up", on(22, 9), on(22, 9)}});
 }
 
 TEST_F(UserTest, ADateThatWasFarAheadIsGivenUpAfterThreeDays) {
-  const struct {
-    DateTime device, game;
-  } starts[] = {{{2027, 3, 10}, {2027, 3, 10}},
-                {{2026, 3, 11}, {2027, 3, 10}},
-                {{2026, 3, 12}, {2027, 3, 11}},
-                {{2026, 3, 13}, {2026, 3, 13}},
-                {{2026, 3, 12}, {2026, 3, 13}}};
-  for (const auto& start : starts) {
-    End();
-    core::StoppedClock device{start.device};
-    Start();
-    EXPECT_EQ(user().AppTime.Get(), start.game) << start.device.ToString();
-  }
+  ExpectClocks(*this, {{"far ahead", {2027, 3, 10}, {2027, 3, 10}},
+                       {"set right", {2026, 3, 11}, {2027, 3, 10}},
+                       {"a day later", {2026, 3, 12}, {2027, 3, 11}},
+                       {"two days later", {2026, 3, 13}, {2026, 3, 13}},
+                       {"set back", {2026, 3, 12}, {2026, 3, 13}}});
 }
 
 TEST_F(UserTest, AnEndedSessionKeepsEverythingAndADeletedAccountNothing) {

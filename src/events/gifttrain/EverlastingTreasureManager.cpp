@@ -105,7 +105,14 @@ activities::EventTokens EverlastingTreasureManager::TokensLeft() const {
 }
 
 // Whoever is on its page may empty what he has paid for. It doesn't come again for that.
-bool EverlastingTreasureManager::OnSettle() { return !UICtrlEverlastingTreasureNew::UICtrl(); }
+bool EverlastingTreasureManager::OnSettle() {
+  const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
+  return !page || !page->IsActive();
+}
+
+void EverlastingTreasureManager::OnPageLeft() {
+  if (IsSettling()) End();
+}
 
 int EverlastingTreasureManager::GetUnClaimNum(int stage) {
   constexpr int kInSight = 7;

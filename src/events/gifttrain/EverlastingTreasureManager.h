@@ -71,6 +71,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   void OnLevelBegins() override;
 
   int RedPointCount() override { return GetUnClaimNum(Stage()); }
+  void OnPageLeft();
   activities::EventTokens TokensLeft() const override;  // free wagons that were paid for with one before them
   std::vector<int> ShopIds() const override { return {}; }  // its page has a button on each wagon
   std::string Run() const override;

@@ -38,6 +38,7 @@ class UICtrlEverlastingTreasureNew
  public:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnEnd() override { EverlastingTreasureManager::Instance().OnPageLeft(); }
 
  private:
   void OnTap(int place);

@@ -2,6 +2,7 @@
 
 #include "app/device/WebPage.h"
 #include "engine/window/Window.h"
+#include "ui/core/GUIManager.h"
 
 namespace ui {
 
@@ -9,7 +10,7 @@ constexpr float kPageHeight = 1920;  // for which the title bar is drawn
 
 void UICtrlWebShow::OnShow() {
   uiview->TitleTxt->SetString(m_data.TitleStr);
-  const float bar = uiview->TitleGroupRect->Size().y;
+  const float bar = uiview->TitleGroupRect->Size().y + GUIManager::Instance().UITopSafeDistance();
   app::WebPage::Current().Show(m_data.Url, int(bar / kPageHeight * engine::Window::Size().y));
 }
 
