@@ -1,5 +1,7 @@
 #include "activities/buffs/UICtrlBuffToast.h"
 
+#include <algorithm>
+
 #include "activities/buffs/OwnMagnification.h"
 #include "activities/merge/boost/MergeBoostManager.h"
 #include "app/device/AudiosManager.h"
@@ -53,7 +55,8 @@ int MagnificationOf(const IBuffSystemActivity& activity, const BuffToastRequest&
   int common = request.Magnification;
   if (request.Type == ToastType::LevelStart && !activity.IsValidForHardLevel()) {
     const auto* hard = dynamic_cast<const IOwnHardLevels*>(&activity);
-    common = common / BuffSystemManager::GetCollectMagnificationByDifficulty() * (hard ? hard->HardLevelMagnification() : 1);
+    common /= std::max(1, BuffSystemManager::GetCollectMagnificationByDifficulty());
+    if (hard) common *= hard->HardLevelMagnification();
   }
   return common * OwnMagnification(activity, request.Type);
 }
