@@ -143,12 +143,16 @@ void MiniGamesManager::OnNextShowMiniGame(bool isCheckNextLevel) {
   }
 }
 
-// The next kind has its turn, and its next level is fetched ahead.
 void MiniGamesManager::CheckNextLevel() {
   Turn turn = CurrentTurn();
   if (turn.kinds.empty()) return;
   turn.GoOn();
-  if (turn.isOnce && turn.Kind() == MiniGameType::enNone) turn = CurrentTurn();
+  FetchNextLevel();
+}
+
+// Ahead of its offer, of the kind whose turn it is; kinds that have no further level are passed over.
+void MiniGamesManager::FetchNextLevel() {
+  Turn turn = CurrentTurn();
   for (size_t tried = 0; tried < turn.kinds.size(); ++tried, turn.GoOn()) {
     if (const MiniGamesLevelsTableData* next = NextLevel(turn.Kind())) return CheckDownLoadHotfixLevel(*next);
   }
@@ -186,7 +190,7 @@ void MiniGamesManager::CheckCurrentMiniGame() {
 void MiniGamesManager::OnDownloadMiniGameData() {
   if (app::AppStateManager::Instance().IsMiniGamesState()) return;  // what is played is played to its end
   SetCurrentMiniGameCtrl(MiniGameType::enNone);
-  if (User::Instance().LastPassLevelShowMini != 0) return CheckNextLevel();
+  if (User::Instance().LastPassLevelShowMini != 0) return FetchNextLevel();
   if (!Poster_MinigameStrategy::Instance().Switch()) return OnNextShowMiniGame(true);
   CheckCurrentMiniGame();
 }

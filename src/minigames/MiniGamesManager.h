@@ -57,7 +57,8 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   void PrepareOffer();
   void GiveOfferUp();
   void OnNextShowMiniGame(bool isCheckNextLevel);
-  void CheckNextLevel();
+  void CheckNextLevel();  // the next kind has its turn
+  void FetchNextLevel();
   void CheckCurrentMiniGame();
   void SetCurrentMiniGameCtrl(MiniGameType type);
   bool IsCurrentUsable() const;

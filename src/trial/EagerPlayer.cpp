@@ -46,6 +46,7 @@ constexpr Way kWaysOn[] = {
     {"UICtrlTab", "gameLevel_Button"}, {"UICtrlTab", "BackBtn"},  // from the place that is built
     {"UICtrlMenuPlay*", "NormalBtn"},  {"UICtrlGameComplete*", "NormalBtn"},
     {"UICtrlGameFailed", "NormalBtn"}, {"UICtrlCommonQuit", "No_Btn"},  // he leaves
+    {"UICtrlSaveDialogGift", "GiveUpBtn"},
 };
 
 std::string PageInFront() {

@@ -72,6 +72,7 @@ TEST_F(MiniGamesManagerTest, KindsTakeTurnsFromTheFirstOfferOn) {
       "{\"level_interval\": [2], \"game_type_interval_cycle\": {\"pull_pins\": 1, \"challenge\": 1}}"}})");
   std::vector<MiniGameType> kinds;
   for (int offer = 0; offer < 4; ++offer) {
+    Games().OnDownloadMiniGameData();  // another phone goes on, which is nobody's turn
     ASSERT_GT(WinsUntilOffer(), 0);
     kinds.push_back(Games().GetCurrentMiniGameType());
     Games().OnShipMiniGame();
