@@ -14,6 +14,7 @@
 #include "level/LevelManager.h"
 #include "level/MachinePlayer.h"
 #include "player/User.h"
+#include "ui/guides/UICtrlCommonGuide.h"
 
 namespace app {
 
@@ -88,6 +89,19 @@ engine::Task<> Drag(Vec2 from, Vec2 to) {
 void PressBack() {
   engine::Input::Feed({.kind = Kind::KeyDown, .key = engine::Key::Back});
   engine::Input::Feed({.kind = Kind::KeyUp, .key = engine::Key::Back});
+}
+
+bool FollowGuide() {
+  const ui::UICtrlCommonGuide* guide = ui::UICtrlCommonGuide::UICtrl();
+  if (!guide || !guide->Step() || !guide->Step()->ResponseArea) return false;
+  const ui::OneStepCommonGuideData& step = *guide->Step();
+  const auto middleOf = [&](const engine::Ref<engine::RectTransform>& area) {
+    return engine::Canvas::MiddleOnScreen((area ? area : step.ResponseArea)->GetNode());
+  };
+  const bool isDrag = step.HandData.HandType == ui::CommonGuideHandType::Drag;
+  if (isDrag) Drag(middleOf(step.HandData.DragStartArea), middleOf(step.HandData.DragEndArea)).Start();
+  if (!isDrag) Tap(middleOf({})).Start();
+  return true;
 }
 
 void GoAwayFor(double hours) {

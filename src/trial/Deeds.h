@@ -24,6 +24,7 @@ engine::Task<> Tap(engine::Vec2 at);
 engine::Task<> TapBoth(engine::Vec2 first, engine::Vec2 second);  // with two fingers at once
 engine::Task<> Drag(engine::Vec2 from, engine::Vec2 to);
 void PressBack();
+bool FollowGuide();  // taps or drags as its hand does, if there is one
 void GoAwayFor(double hours);  // timed events end and others begin meanwhile
 
 // The machine makes so many moves in the level that is open, or until it is over. A film shows the last move from its

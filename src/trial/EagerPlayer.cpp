@@ -155,9 +155,9 @@ engine::Task<> EagerPlayer::GoOn() {
   if (page.ends_with("CollectAnimMask"))
     co_return;  // what was won flies to its icons, and then it leaves by itself
   if (GuidesStep()) {
-    const ui::OneStepCommonGuideData& step = *ui::UICtrlCommonGuide::UICtrl()->Step();
-    const std::string name = engine::Format("lesson {} on {}", int(step.Type), page);
-    if (step.ResponseArea && co_await Try(name, tap(&step.ResponseArea->GetNode()))) co_return;
+    const int lesson = int(ui::UICtrlCommonGuide::UICtrl()->Step()->Type);
+    const std::string name = engine::Format("lesson {} on {}", lesson, page);
+    if (co_await Try(name, &FollowGuide)) co_return;
     if (GuidesStep()) co_await Try(name, &PressBack);
     co_return;
   }
@@ -203,7 +203,7 @@ void EagerPlayer::Arrive() {
 }
 
 void EagerPlayer::Report() {
-  if (m_taps.empty()) return;
+  if (m_taps.empty()) return void(std::printf("no level, and in the end %s\n", Look().c_str()));
   std::printf("%zu levels, %.1f taps between two of them, %zu at most\n", m_taps.size(),
               double(std::reduce(m_taps.begin(), m_taps.end())) / double(m_taps.size()),
               std::ranges::max(m_taps));

@@ -17,7 +17,6 @@
 #include "player/User.h"
 #include "trial/Deeds.h"
 #include "ui/core/GUIManager.h"
-#include "ui/guides/UICtrlCommonGuide.h"
 
 namespace app {
 
@@ -107,20 +106,6 @@ void RandomPlayer::TapSomeButton() {
   if (!first) return;
   if (m_luck.Next(20) > 0) return Swipe(*first, *first);
   TapBoth(*first, SomeButton().value_or(*first)).Start();
-}
-
-// Where one taps or drags, most players do so.
-bool RandomPlayer::FollowGuide() {
-  const ui::UICtrlCommonGuide* guide = ui::UICtrlCommonGuide::UICtrl();
-  if (!guide || !guide->Step() || !guide->Step()->ResponseArea) return false;
-  const ui::OneStepCommonGuideData& step = *guide->Step();
-  const auto middleOf = [&](const engine::Ref<engine::RectTransform>& area) {
-    return engine::Canvas::MiddleOnScreen((area ? area : step.ResponseArea)->GetNode());
-  };
-  const bool isDrag = step.HandData.HandType == ui::CommonGuideHandType::Drag;
-  if (isDrag) Drag(middleOf(step.HandData.DragStartArea), middleOf(step.HandData.DragEndArea)).Start();
-  if (!isDrag) Tap(middleOf({})).Start();
-  return true;
 }
 
 void RandomPlayer::MakeMove() {

@@ -29,7 +29,6 @@ class RandomPlayer {
   void Act();
   std::optional<engine::Vec2> SomeButton();
   void TapSomeButton();
-  bool FollowGuide();
   void Swipe(engine::Vec2 from, engine::Vec2 to);
   void MakeMove();
   void GoAwayForHours();
