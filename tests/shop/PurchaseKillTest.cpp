@@ -36,7 +36,7 @@ struct Goods {
 
 std::string RandomScript(std::mt19937& random) {
   constexpr const char* kWords[] = {"paid",      "paid",       "twice",  "slow 1",   "slow 3",     "declined",
-                                    "cancelled", "deferred 1", "silent", "refunded", "deferred 9", "offline"};
+                                    "cancelled", "deferred 1", "silent", "refunded", "deferred 9", "offline", "broken"};
   std::string script = "paid";
   for (int i = 0; i < 300; ++i) script += std::string(", ") + kWords[random() % std::size(kWords)];
   return script;

@@ -115,16 +115,77 @@ TEST_F(PurchaseTest, WhatTheStoreCallsAnErrorMayBePaid) {
   s_run = "run 5";
   s_tries = 1;  // its offer is ready
   Answer("broken, cancelled");
-  Buy(9001), Wait(1);
-  EXPECT_EQ(Gained(), 0);
+  Buy(9001);
   s_run = "run 6";
-  IAPManager::Instance().OnPause(false);  // he looks in again
-  Wait(1);
+  Wait(2);
   EXPECT_EQ(Gained(), 2200);
   EXPECT_EQ(s_offer, "run 5");
   EXPECT_TRUE(IsSettled());
   Buy(9001), Wait(1);
   EXPECT_EQ(PaymentData::Instance().FindOpen("festival"), nullptr) << "he has said no himself";
+}
+
+// A store that takes several payments for one product at a time, and says what the test has it say.
+struct WillingStore : NoStore {
+  PhoneStoreListener* game = nullptr;
+  void Connect(PhoneStoreListener& listener) override {
+    game = &listener;
+    game->OnStoreConnected();
+  }
+  void FetchProducts(const std::vector<ProductDefinition>& products) override {
+    std::vector<IAPProductInfo> infos;
+    for (const ProductDefinition& product : products) infos.push_back({.Sku = product.Sku});
+    game->OnProductsFetched(infos);
+  }
+  void ConfirmPurchase(const IAPPurchaseInfo& order) override { game->OnPurchaseConfirmed(order); }
+};
+
+struct WillingStoreTest : PurchaseTest {
+  WillingStore willing;
+  WillingStoreTest() {
+    Answer("paid");
+    IAPManager::Instance().OnDestroy();
+    PhoneStore::SetCurrent(&willing);
+    IAPManager::Instance().TryInitializePurchasing();
+    s_tries = 1;  // its offer is ready
+  }
+  void BuyIn(const char* run) {
+    s_run = run;
+    Buy(9001), Wait(0.6f);
+  }
+  std::string Pays(const std::string& number) {
+    s_offer = "nothing";
+    willing.game->OnPurchasePending({"festival", number, "receipt"});
+    Wait(0.1f);
+    return s_offer;
+  }
+};
+
+// By then he may well have bought it on his other phone.
+TEST_F(WillingStoreTest, AnErrorIsNotPaidByAnOrderOfWeeksLater) {
+  for (const int days : {1, 20}) {
+    SCOPED_TRACE(days);
+    BuyIn("that day's run");
+    willing.game->OnPurchaseFailed({.Sku = "festival"}, PurchaseFailureReason::Unknown);
+    const core::StoppedClock later(core::DateTime::UtcNow().AddDays(days));
+    s_run = "today's run";
+    EXPECT_EQ(Pays("after " + std::to_string(days)), days == 1 ? "that day's run" : "today's run");
+  }
+}
+
+TEST_F(WillingStoreTest, WhatWasPutOffComesThoughTheSameWasBoughtSince) {
+  using Case = std::pair<std::string, std::string>;
+  for (const auto& [putOffAs, paidAs] : {Case{"", "A"}, Case{"B", "B"}}) {  // not every store knows it by then
+    SCOPED_TRACE(paidAs);
+    BuyIn("run 1");
+    willing.game->OnPurchaseDeferred({"festival", putOffAs});
+    BuyIn("run 2");
+    EXPECT_EQ(Pays("bought since " + paidAs), "run 2");
+    s_run = "run 3";
+    EXPECT_EQ(Pays(paidAs), "run 1");
+    EXPECT_EQ(Pays("on another phone " + paidAs), "run 3");
+  }
+  EXPECT_EQ(Gained(), 6 * 2200);
 }
 
 TEST_F(PurchaseTest, AFailureIsReportedWithThePlaceOfItsTap) {

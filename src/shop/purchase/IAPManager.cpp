@@ -192,6 +192,7 @@ static Payment* FindOrMake(const IAPPurchaseInfo& order) {
     payment->Promise(ContentsOf(*ware));
   }
   payment->order = id;
+  payment->putOffAt = 0;
   data.DropTapsBefore(*payment);
   return payment;
 }
@@ -283,7 +284,7 @@ static void KeepWithoutCoupon(Payment& payment, const StoreWaresInfo& ware) {
 // The store's next order of this product belongs to that one.
 static bool HasEarlierPutOff(const Payment& payment) {
   return std::ranges::any_of(PaymentData::Instance().payments.List(), [&](const auto& each) {
-    return each.get() != &payment && each->sku == payment.sku && each->order->empty() && each->putOffAt > 0;
+    return each.get() != &payment && each->sku == payment.sku && each->IsOpen() && each->putOffAt > 0;
   });
 }
 
@@ -291,18 +292,22 @@ void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureR
   using Reason = PurchaseFailureReason;
   const bool isAwaited = order.Sku == m_purchasingSku;
   if (isAwaited) m_purchasingSku.clear();
-  Payment* payment = PaymentData::Instance().FindOpen(order.Sku);
-  const Ware ware = payment ? WareOf(payment->shopId, order.Sku) : nullptr;
-  const PurchaseFrom from = payment ? PurchaseFrom(int(payment->from)) : PurchaseFrom::None;
   const bool isEarlierOpen =
       reason == Reason::ExistingPurchasePending || reason == Reason::DuplicateTransaction;
+  PaymentData& data = PaymentData::Instance();
+  // The number may be that of the earlier one.
+  Payment* payment = isEarlierOpen ? data.FindOpen(order.Sku) : data.Find(order.Sku, IdOf(order));
+  if (payment && payment->IsPaid()) payment = nullptr;
+  const Ware ware = payment ? WareOf(payment->shopId, order.Sku) : nullptr;
+  const PurchaseFrom from = payment ? PurchaseFrom(int(payment->from)) : PurchaseFrom::None;
   if (ware && reason != Reason::UserCancelled && !isEarlierOpen && !HasEarlierPutOff(*payment)) {
     KeepWithoutCoupon(*payment, *ware);
   } else if (payment) {
-    PaymentData::Instance().Drop(*payment);
+    data.Drop(*payment);
   }
   EventDispatcher::Notify(event::OnShopCouponStateChanged);  // it may have held the coupon
-  if (isEarlierOpen) m_purchasing->FetchPendingPurchases();  // paid before and never given: it comes now
+  // What was paid all the same, now or before, comes now.
+  if (m_purchasing && reason != Reason::UserCancelled) m_purchasing->FetchPendingPurchases();
   if (!isAwaited) return;
   EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
   ShowPurchaseFailed(ware, from, reason);
@@ -310,7 +315,9 @@ void IAPManager::OnPurchaseFailed(const IAPPurchaseInfo& order, PurchaseFailureR
 
 // Somebody else has to agree first, which may take days. Who no longer waits may be buying something else by then.
 void IAPManager::OnPurchaseDeferred(const IAPPurchaseInfo& order) {
-  if (Payment* payment = PaymentData::Instance().FindOpen(order.Sku)) {
+  const std::string id = IdOf(order);
+  if (Payment* payment = PaymentData::Instance().Find(order.Sku, id); payment && !payment->IsPaid()) {
+    payment->order = id;
     payment->putOffAt = core::TimeUtils::GetTotalSecondsFromAppTime();
     if (payment->hasCoupon && payment->heldCoupon == 0) {
       payment->heldCoupon = ShopCouponData::Instance().grantTime;

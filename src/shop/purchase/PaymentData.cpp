@@ -9,6 +9,12 @@ namespace shop {
 
 static const bool s_isPhones = storage::StorageManager::KeepForPhone(PaymentData::ModuleKey);
 
+// What isn't confirmed for so long is paid back: a later order comes from a tap on another phone.
+bool Payment::IsOpen() const {
+  constexpr int64_t kLongest = 3 * 24 * 60 * 60;
+  return order->empty() && core::TimeUtils::GetTotalSecondsFromAppTime() - tappedAt < kLongest;
+}
+
 rewards::RewardList Payment::Contents() const {
   rewards::RewardList rewards;
   for (const PaidReward& each : contents) {
@@ -32,6 +38,7 @@ Payment& PaymentData::Begin(const std::string& sku, int shopId) {
   Payment& payment = payments.Add();
   payment.sku = sku;
   payment.shopId = shopId;
+  payment.tappedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   return payment;
 }
 
@@ -48,14 +55,14 @@ void PaymentData::DropOldest() {
 Payment* PaymentData::FindOpen(const std::string& sku) const {
   Payment* open = nullptr;
   for (Payment& payment : payments) {
-    if (payment.order->empty() && payment.sku == sku) open = &payment;
+    if (payment.IsOpen() && payment.sku == sku) open = &payment;
   }
   return open;
 }
 
 Payment* PaymentData::Find(const std::string& sku, const std::string& order) const {
   for (Payment& payment : payments) {
-    if (payment.order == order) return &payment;
+    if (!order.empty() && payment.order == order) return &payment;
   }
   return FindOpen(sku);
 }
@@ -70,8 +77,9 @@ Payment* PaymentData::FindLast(const std::string& sku) const {
 
 void PaymentData::DropTapsBefore(const Payment& paid) {
   for (int i = 0; &payments[i] != &paid;) {
-    const bool isTap = payments[i].order->empty() && payments[i].sku == paid.sku;
-    isTap ? payments.RemoveAt(i) : void(++i);
+    const Payment& tap = payments[i];
+    const bool isInVain = tap.order->empty() && tap.putOffAt == 0 && tap.sku == paid.sku;
+    isInVain ? payments.RemoveAt(i) : void(++i);
   }
 }
 
@@ -79,7 +87,7 @@ bool PaymentData::IsPutOff(int shopId, const std::string& offer) const {
   constexpr int64_t kDay = 24 * 60 * 60;
   const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();
   for (const Payment& payment : payments) {
-    const bool isIt = payment.shopId == shopId && payment.offer == offer && payment.order->empty();
+    const bool isIt = payment.shopId == shopId && payment.offer == offer;
     if (isIt && payment.putOffAt > 0 && now - payment.putOffAt < kDay) return true;
   }
   return false;

@@ -22,10 +22,11 @@ struct Payment : storage::Record {
   storage::StorageField<std::string> offer{this, "offer", 4};
   storage::StorageList<PaidReward> contents{this, "contents", 5};
   storage::StorageField<int> given{this, "given", 6};          // so many of them the player has already
-  storage::StorageField<std::string> order{this, "order", 7};  // the store's; empty until it is paid
+  storage::StorageField<std::string> order{this, "order", 7};  // the store's; empty until it has told one
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
+  storage::StorageField<int64_t> tappedAt{this, "tappedAt", 17};
   // While somebody else has to agree first: since when, and when the coupon was given that it will use.
   storage::StorageField<int64_t> putOffAt{this, "putOffAt", 15};
   storage::StorageField<int64_t> heldCoupon{this, "heldCoupon", 11};
@@ -37,6 +38,8 @@ struct Payment : storage::Record {
 
   storage::StorageField<int64_t> paidAt{this, "paidAt", 16};  // in PaidGoods
 
+  bool IsOpen() const;  // it may be what an order pays whose number nobody knows
+  bool IsPaid() const { return !order->empty() && putOffAt == 0; }
   rewards::RewardList Contents() const;  // as promised; or as given, once they are
   void Promise(const rewards::RewardList& rewards);
 };
@@ -46,12 +49,12 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   storage::StorageList<Payment> payments{this, "payments", 0};
 
   Payment& Begin(const std::string& sku, int shopId);
-  Payment* FindOpen(const std::string& sku) const;  // the last tap on this product, while it isn't paid
+  Payment* FindOpen(const std::string& sku) const;  // the last tap on this product, while it may be paid
   // The one that this order pays: by its number, or else that tap.
   Payment* Find(const std::string& sku, const std::string& order) const;
   Payment* FindLast(const std::string& sku) const;  // whatever became of it
   void Drop(Payment& payment) { payments.Remove(payment); }
-  void DropTapsBefore(const Payment& paid);                   // on the same product
+  void DropTapsBefore(const Payment& paid);                   // on the same product, unless they were put off
   bool IsPutOff(int shopId, const std::string& offer) const;  // and may well be paid soon
   bool HoldsCoupon(int64_t grantTime) const;  // one that was put off will use it; free again when that fails
 
