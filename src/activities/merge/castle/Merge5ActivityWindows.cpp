@@ -3,6 +3,7 @@
 #include "activities/merge/MergeFrameReward.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Objects.h"
 #include "engine/motion/Tween.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonToast.h"
@@ -75,6 +76,7 @@ void UICtrlMerge5ActivityMain::Hop() {
 
 void UICtrlMerge5ActivityMain::ShowAnimal() {
   const bool isAwake = Castle().IsAnimalAwake();
+  core::Utils::SetSprite(uiview->AnimalImg, isAwake ? "ui_merge5activity_1_beaver" : "ui_merge5activity_1_beaver_asleep");
   uiview->Asleep.SetActive(!isAwake);
   uiview->Stones.SetActive(isAwake);
   uiview->StonesText->SetString(std::to_string(Castle().GetAnimalRemainDropCount()));
