@@ -42,7 +42,10 @@ void UICtrlMerge5ActivityMain::OnShow() {
   MergeWindow::OnShow();
   // Beside the workshops, however tall the screen is.
   engine::Node& animal = uiview->AnimalBtn->GetNode();
-  animal.SetPosition({animal.Position().x, uiview->Bakehouse->Position().y, 0});
+  animal.SetParent(uiview->Bakehouse->Parent(), false);
+  auto& place = engine::RectTransform::Ensure(animal);
+  place.SetAnchoredPosition({place.GetAnchoredPosition().x,
+                             engine::RectTransform::Of(*uiview->Bakehouse)->GetAnchoredPosition().y});
   uiview->thinkObj.SetActive(false);
   ShowAnimal();
   ShowBook();
@@ -76,7 +79,8 @@ void UICtrlMerge5ActivityMain::Hop() {
 
 void UICtrlMerge5ActivityMain::ShowAnimal() {
   const bool isAwake = Castle().IsAnimalAwake();
-  core::Utils::SetSprite(uiview->AnimalImg, isAwake ? "ui_merge5activity_1_beaver" : "ui_merge5activity_1_beaver_asleep");
+  core::Utils::SetSprite(uiview->AnimalImg,
+                         isAwake ? "ui_merge5activity_1_beaver" : "ui_merge5activity_1_beaver_asleep");
   uiview->Asleep.SetActive(!isAwake);
   uiview->Stones.SetActive(isAwake);
   uiview->StonesText->SetString(std::to_string(Castle().GetAnimalRemainDropCount()));
