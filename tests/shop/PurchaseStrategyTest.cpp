@@ -50,6 +50,11 @@ TEST_F(PurchaseStrategyTest, TellsBuyersApart) {
   EXPECT_FLOAT_EQ(user().Purchase_Max_Price, -1);
   Bought(101, 1.99f, 20);
   EXPECT_EQ(user().UserPurchaseGroupTag, Ungroup);
+  Bought(103, 9.99f, 20);
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(user().UserPurchaseGroupTag, Possible_High_Value);
+    history.UpdateUserGoodsPurchaseInfo();
+  }
   user().MaxLevel = 300;  // long after that
   Bought(101, 1.99f, 19);
   EXPECT_EQ(user().UserPurchaseGroupTag, Small_Price);

@@ -273,13 +273,10 @@ void GoodsPurchaseInfoManager::TrySetPurchaseUserTag() {
     return SetUserPurchaseGroupTag(isMedium ? Medium_Price : Small_Price,
                                    isMedium ? "Total_Paid_over20" : "Total_Paid_below20");
   }
-  if (tag != Possible_High_Value && first.GoodsId == IceGoodsID) {
-    return SetUserPurchaseGroupTag(Possible_High_Value, "Icebreak_FirstGift");
-  }
-  if (tag != Possible_High_Value && highest >= MaxIcePrice) {
-    return SetUserPurchaseGroupTag(Possible_High_Value, "Max_Price_over10");
-  }
-  if (tag != Ungroup) SetUserPurchaseGroupTag(Ungroup, "Icebreak_Other");
+  const bool isIceFirst = first.GoodsId == IceGoodsID, isPossible = isIceFirst || highest >= MaxIcePrice;
+  if (isPossible && tag != Possible_High_Value)
+    SetUserPurchaseGroupTag(Possible_High_Value, isIceFirst ? "Icebreak_FirstGift" : "Max_Price_over10");
+  if (!isPossible && tag != Ungroup) SetUserPurchaseGroupTag(Ungroup, "Icebreak_Other");
 }
 
 void GoodsPurchaseInfoManager::SetUserPurchaseGroupTag(UserPurchaseGroupTag tag, const std::string& reason) {
