@@ -5,6 +5,7 @@
 
 #include "config/GameTable.h"
 #include "core/utils/Texts.h"
+#include "core/utils/UniqueId.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "engine/base/JsonFields.h"
@@ -124,7 +125,7 @@ void TrialStore::FetchPurchases() {
 void TrialStore::Save() { engine::Files::Write(BookPath(), engine::ToJson(m_book).Dump()); }
 
 TrialOrder& TrialStore::Write(const std::string& sku, TrialOrderState state, float seconds) {
-  m_book.push_back({sku, "trial-" + std::to_string(m_book.size() + 1), state, seconds});
+  m_book.push_back({sku, "trial-" + core::NewUniqueId(), state, seconds});
   Save();
   return m_book.back();
 }

@@ -4,6 +4,7 @@
 #include "engine/loop/Time.h"
 #include "rewards/DelayRewardManager.h"
 #include "shop/purchase/IAPManager.h"
+#include "shop/purchase/PaidGoods.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/wares/ShopManager.h"
 #include "support/Player.h"
@@ -15,7 +16,7 @@ using shop::PhoneStore;
 using shop::ShopManager;
 
 Purchases::Purchases() {
-  shop::PaymentData::Instance().Clear();  // of another player
+  shop::PaymentData::Instance().Clear(), shop::PaidGoods::Instance().Clear();  // of another player
   LoadTables({"ShopTable", "SalesSKUTable"});
 }
 

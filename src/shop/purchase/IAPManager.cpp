@@ -16,6 +16,7 @@
 #include "rewards/RewardManager.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/page/UICtrlStore.h"
+#include "shop/purchase/PaidGoods.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
 #include "shop/purchase/PurchaseDelivery.h"
@@ -130,32 +131,34 @@ static void ShowPutOff() {
       {.reason = PurchaseFailureReason::ExistingPurchasePending, .from = "deferred"});
 }
 
+// What the tile says now: an offer may change while the waiting opens, and a coupon end.
+static std::shared_ptr<Payment> PromiseOf(const StoreWaresInfo& ware, PurchaseFrom from) {
+  const auto payment = std::make_shared<Payment>();
+  payment->shopId = ware.ID;
+  payment->from = int(from);
+  payment->offer = RunOf(ware);
+  payment->hasCoupon = ShopCouponManager::Instance().ShouldApplyCouponBonus(ware);
+  PromiseMoves(*payment, ware, from);
+  const rewards::RewardList contents = ContentsOf(ware);
+  payment->Promise(payment->hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
+  return payment;
+}
+
 void IAPManager::BuyIAPItem(const Ware& ware, PurchaseFrom from) {
   if (!ware || !m_purchasingSku.empty()) return;
   if (!IsSold(*ware)) return ShowPurchaseFailed(ware, from, PurchaseFailureReason::ProductUnavailable);
   if (IsPutOff(*ware)) return ShowPutOff();
   IsPurchaseOutTime = false;
-  // As the tile says now: the coupon may end while the waiting opens.
-  const bool hasCoupon = ShopCouponManager::Instance().ShouldApplyCouponBonus(*ware);
-  const auto start = [this, ware, from, hasCoupon] { StartPurchase(ware, from, hasCoupon).Start(); };
+  const auto start = [this, ware, tap = PromiseOf(*ware, from)] { StartPurchase(ware, tap).Start(); };
   if (!UICtrlPurchaseLoading::OpenUI({.start = start})) start();
 }
 
-static void KeepPromise(Payment& payment, const StoreWaresInfo& ware, PurchaseFrom from, bool hasCoupon) {
-  payment.from = int(from);
-  payment.offer = RunOf(ware);
-  payment.hasCoupon = hasCoupon;
-  PromiseMoves(payment, ware, from);
-  const rewards::RewardList contents = ContentsOf(ware);
-  payment.Promise(hasCoupon ? rewards::RewardManager::BuildBoostedContents(contents) : contents);
-}
-
 // Nobody pays for what can't be kept: what the tile says is on the disk before the store is asked.
-engine::Task<> IAPManager::StartPurchase(Ware ware, PurchaseFrom from, bool hasCoupon) {
+engine::Task<> IAPManager::StartPurchase(Ware ware, std::shared_ptr<Payment> tap) {
   if (!m_purchasingSku.empty()) co_return;
   const std::string sku = GetIAPPriceInfo(ware->SKUIndex).SKUStr;
-  m_purchasingSku = sku;
-  KeepPromise(PaymentData::Instance().Begin(sku, ware->ID), *ware, from, hasCoupon);
+  tap->sku = m_purchasingSku = sku;
+  PaymentData::Instance().Keep(tap);
   co_await engine::NextFrame(m_life.Token());
   if (!StorageManager::Instance().Commit()) {
     co_return OnPurchaseFailed({.Sku = sku}, PurchaseFailureReason::PurchasingUnavailable);
@@ -229,6 +232,8 @@ void IAPManager::Give(const IAPPurchaseInfo& order, bool isAwaited) {
         Format("IAP order stays with the store, sku:{0}, transaction:{1}: nobody knows its ware", order.Sku,
                order.TransactionId));
   }
+  // His other phone may have given it, and been switched off before the store heard of that.
+  if (PaidGoods::Instance().HasOrder(payment->order)) payment->isDelivered = true;
   if (!payment->isDelivered) {
     const bool isSeenAtOnce =
         app::AppStateManager::Instance().IsGamePlayState() || (UICtrlStore::UICtrl() != nullptr);
@@ -275,6 +280,7 @@ void IAPManager::OnPurchaseConfirmed(const IAPPurchaseInfo& order) {
 // The store may have taken the money all the same, so what was tapped stays promised; its coupon is free again.
 static void KeepWithoutCoupon(Payment& payment, const StoreWaresInfo& ware) {
   payment.putOffAt = 0;
+  payment.failedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   if (!payment.hasCoupon) return;
   payment.hasCoupon = false;
   payment.heldCoupon = 0;

@@ -39,7 +39,7 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
  private:
   friend class core::SingletonBase<IAPManager>;
   IAPManager() = default;
-  engine::Task<> StartPurchase(Ware ware, PurchaseFrom from, bool hasCoupon);
+  engine::Task<> StartPurchase(Ware ware, std::shared_ptr<Payment> tap);
   void OnIAPInitialized(const std::vector<IAPProductInfo>& products) override;
   void OnIAPInitFailed(const std::string& error, const std::string& message) override;
   void OnPurchaseSucceed(const IAPPurchaseInfo& order) override;

@@ -16,9 +16,11 @@ struct PaidGoods : storage::StorageModule<PaidGoods> {
   storage::StorageList<Payment> payments{this, "payments", 200};
 
   void Keep(const Payment& payment, int64_t time);  // with the time by which the history has it
+  bool HasOrder(const std::string& order) const;    // the store's number, or what it is told by
   void GiveWhatIsOnlyIn(const std::string& record);
 
  private:
+  void Add(const Payment& payment, const std::string& order, int64_t time);
   bool Has(const Payment& payment) const;
 };
 

@@ -12,7 +12,8 @@ static const bool s_isPhones = storage::StorageManager::KeepForPhone(PaymentData
 // What isn't confirmed for so long is paid back: a later order comes from a tap on another phone.
 bool Payment::IsOpen() const {
   constexpr int64_t kLongest = 3 * 24 * 60 * 60;
-  return order->empty() && core::TimeUtils::GetTotalSecondsFromAppTime() - tappedAt < kLongest;
+  const bool isOver = failedAt > 0 && core::TimeUtils::GetTotalSecondsFromAppTime() - failedAt >= kLongest;
+  return order->empty() && !isOver;
 }
 
 rewards::RewardList Payment::Contents() const {
@@ -34,12 +35,16 @@ void Payment::Promise(const rewards::RewardList& rewards) {
 }
 
 Payment& PaymentData::Begin(const std::string& sku, int shopId) {
+  const auto payment = std::make_shared<Payment>();
+  payment->sku = sku;
+  payment->shopId = shopId;
+  Keep(payment);
+  return *payment;
+}
+
+void PaymentData::Keep(const std::shared_ptr<Payment>& payment) {
   DropOldest();
-  Payment& payment = payments.Add();
-  payment.sku = sku;
-  payment.shopId = shopId;
-  payment.tappedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
-  return payment;
+  payments.Add(payment);
 }
 
 // What a store might still send again stays.

@@ -26,7 +26,7 @@ struct Payment : storage::Record {
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
-  storage::StorageField<int64_t> tappedAt{this, "tappedAt", 17};
+  storage::StorageField<int64_t> failedAt{this, "failedAt", 17};  // by the store's word, which may be wrong
   // While somebody else has to agree first: since when, and when the coupon was given that it will use.
   storage::StorageField<int64_t> putOffAt{this, "putOffAt", 15};
   storage::StorageField<int64_t> heldCoupon{this, "heldCoupon", 11};
@@ -49,6 +49,7 @@ struct PaymentData : storage::StorageModule<PaymentData> {
   storage::StorageList<Payment> payments{this, "payments", 0};
 
   Payment& Begin(const std::string& sku, int shopId);
+  void Keep(const std::shared_ptr<Payment>& payment);
   Payment* FindOpen(const std::string& sku) const;  // the last tap on this product, while it may be paid
   // The one that this order pays: by its number, or else that tap.
   Payment* Find(const std::string& sku, const std::string& order) const;
