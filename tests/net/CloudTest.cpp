@@ -20,9 +20,11 @@
 #include "core/time/TimeUtils.h"
 #include "db/DBManager.h"
 #include "engine/base/Log.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "events/breakthrough/BreakThroughLimitedTask.h"
 #include "events/levelstreak/StreakNumData.h"
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
@@ -465,25 +467,28 @@ TEST_F(GamesCopyTest, LeadsNowhereOnceThePhonesOwnGameIsBack) {
             std::tuple(own, 300, 5000));
 }
 
-// Of a record, and of a part of one. Whatever the older version does, the newer one finds its own again.
+constexpr int kNewer = 299;  // a field
+
+// Of a record of either kind, and of a part of one. Whatever the older version does, the newer one finds its own again.
 TEST_F(CloudTest, AnOlderVersionKeepsWhatANewerOneHasWritten) {
-  constexpr int kNewer = 299;
   const std::string first = NewPhone(), second = NewPhone();
   const auto in = [&](const std::string& key) {
     return core::Base64Decode(
         server.Rows("select value from storage where key='" + key + "'")[0]["value"].AsString());
   };
-  const auto newerIn = [&](std::string_view message) {
+  const auto newerIn = [&](std::string_view message, int tag = kNewer) {
     std::string text;
     storage::WireReader reader(message);
     for (storage::WireField field; reader.Next(field);)
-      if (field.tag == kNewer) text = storage::ToText(field);
+      if (field.tag == tag) text = storage::ToText(field);
     return text;
   };
+  constexpr int kPart = 2;  // of what is kept of the cake
   ASSERT_TRUE(PlaysOn(first, 20, 1000, 0));
-  for (const char* key : {"user_goldcount", "streak_num"}) {
-    std::string bytes = in(key);
-    storage::PutBytes(bytes, kNewer, "a gift that waits");
+  for (const std::string key : {"user_goldcount", "streak_num", "cake_adventure"}) {
+    std::string bytes = in(key), newer;
+    storage::PutBytes(newer, kNewer, "a gift that waits");
+    key == "cake_adventure" ? storage::PutBytes(bytes, kPart, newer) : void(bytes += newer);
     server.Rows("update storage set value='" + core::Base64Encode(bytes) + "' where key='" + key + "'");
   }
   const std::string before = in("streak_num");
@@ -495,9 +500,11 @@ TEST_F(CloudTest, AnOlderVersionKeepsWhatANewerOneHasWritten) {
     TakePhone(second);
     ASSERT_TRUE(SignsIn());
     user().Gems = coins;
+    events::CakeLimitedReward::Instance().daily_pass_count = coins;
     ASSERT_TRUE(Uploads());
     EXPECT_EQ(newerIn(in("user_goldcount")), "a gift that waits");
     EXPECT_EQ(newerIn(in("streak_num")), "a gift that waits");
+    EXPECT_EQ(newerIn(newerIn(in("cake_adventure"), kPart)), "a gift that waits");
   }
 
   // The update: what was kept is known now.
@@ -565,6 +572,47 @@ TEST_F(CloudPurchaseTest, WhatIsPaidOnTwoPhonesIsHadOnBoth) {
       Land();
       EXPECT_EQ(user().Gems, 2700 + 1000);
       EXPECT_EQ(user().Purchases().size(), 2);
+      ASSERT_TRUE(Uploads());
+    }
+  }
+}
+
+// The first is switched off before the store hears that it has given them, or before the cloud does.
+TEST_F(CloudPurchaseTest, GoodsThatTheStoreTellsToBothPhonesAreHadOnce) {
+  constexpr int kCoins = 101;
+  for (const bool doesCloudKnow : {true, false}) {
+    SCOPED_TRACE(doesCloudKnow);
+    const std::string first = NewPhone(), second = NewPhone(), name = doesCloudKnow ? "known" : "unknown";
+    const std::string book = "/trial_store.json";
+    TakePhone(first, name);
+    ASSERT_TRUE(SignsIn());
+    PlayUpTo(20, 0, 0);
+    ASSERT_TRUE(Uploads());
+    TakePhone(second, name);
+    ASSERT_TRUE(SignsIn());
+    TakePhone(first, name);
+    ASSERT_TRUE(SignsIn());
+    Answer("paid");
+    Buy(kCoins), Wait(2), Land();
+    EXPECT_EQ(user().Gems, 1000);
+    ASSERT_TRUE(!doesCloudKnow || Uploads());
+
+    const core::StoppedClock later(core::DateTime::UtcNow().AddSeconds(60));
+    std::string orders = *engine::Files::Read(first + book);
+    orders.replace(orders.find("Confirmed"), 9, "Paid");
+    TakePhone(second, name);
+    engine::Files::Write(second + book, orders);
+    ASSERT_TRUE(SignsIn());
+    Answer("paid");
+    Wait(2), Land();
+    EXPECT_EQ(store().Book()[0].State, shop::TrialOrderState::Confirmed);
+    EXPECT_EQ(user().Gems, 1000);
+    ASSERT_TRUE(Uploads());
+    for (const std::string& phone : {first, second}) {
+      TakePhone(phone, name);
+      ASSERT_TRUE(SignsIn());
+      Land();
+      EXPECT_EQ(user().Gems, 1000);
       ASSERT_TRUE(Uploads());
     }
   }

@@ -39,6 +39,26 @@ bool TakeNumber(const std::string& text, Message& record) {
   return true;
 }
 
+bool IsPart(const FieldDescriptor& field) {
+  return !field.is_repeated() && field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE;
+}
+
+// Leaves what this version doesn't know, of the record itself and of its parts. False: there is nothing.
+bool LeaveNewer(Message& record) {
+  const google::protobuf::Reflection& access = *record.GetReflection();
+  std::vector<const FieldDescriptor*> fields;
+  access.ListFields(record, &fields);
+  bool isThere = !access.GetUnknownFields(record).empty();
+  for (const FieldDescriptor* field : fields) {
+    if (IsPart(*field) && LeaveNewer(*access.MutableMessage(&record, field))) {
+      isThere = true;
+    } else {
+      access.ClearField(&record, field);
+    }
+  }
+  return isThere;
+}
+
 // What a folder fills in by itself.
 struct ByHand {
   std::unique_ptr<Message> (*make)();
@@ -86,6 +106,7 @@ class Record : public CsDataBase {
     if (m_byHand) {
       const auto record = m_byHand->make();
       m_byHand->fill(*record);
+      record->MergeFromString(Fields(Newer(), [this](int number) { return IsPartByHand(number); }));
       bytes = record->SerializeAsString();
     }
     return storage::SortedByTag(WithNewer(bytes + OfModules()));
@@ -107,7 +128,13 @@ class Record : public CsDataBase {
       throw;
     }
     if (m_byHand) m_byHand->take(*record);
-    Keep(Fields(bytes, [this](int number) { return !IsKnown(number) && number != CloudVersion::kField; }));
+    std::string newer =
+        Fields(bytes, [this](int number) { return !IsKnown(number) && number != CloudVersion::kField; });
+    if (m_byHand && LeaveNewer(*record)) {
+      record->GetReflection()->MutableUnknownFields(record.get())->Clear();
+      newer += record->SerializeAsString();
+    }
+    Keep(std::move(newer));
   }
 
  private:
@@ -128,16 +155,18 @@ class Record : public CsDataBase {
     CloudSyncData::Instance().newer.Set(int(Row.DataType), std::move(newer));
   }
   std::string WithNewer(std::string own) const {
-    const std::string newer = Newer();
+    const std::string newer = Fields(Newer(), [this](int number) { return !IsPartByHand(number); });
     if (newer.empty()) return own;
     std::set<int> numbers;
     Fields(newer, [&](int number) { return numbers.insert(number).second; });
     return Fields(own, [&](int number) { return !numbers.contains(number); }) + newer;
   }
 
-  bool IsByHand(int number) const {
-    return m_byHand && m_byHand->make()->GetDescriptor()->FindFieldByNumber(number);
+  const FieldDescriptor* ByHandField(int number) const {
+    return m_byHand ? m_byHand->make()->GetDescriptor()->FindFieldByNumber(number) : nullptr;
   }
+  bool IsByHand(int number) const { return ByHandField(number); }
+  bool IsPartByHand(int number) const { return IsByHand(number) && IsPart(*ByHandField(number)); }
   std::string OfModules() const {
     std::string bytes;
     for (const storage::IStorageModule* module : m_modules) module->Encode(bytes, storage::Form::Cloud);
