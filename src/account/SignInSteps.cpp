@@ -12,6 +12,7 @@
 #include "config/GameTable.h"
 #include "core/Encoding.h"
 #include "core/names/CommonSourceAlias.h"
+#include "core/time/TimeUtils.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Time.h"
 #include "net/cloud/CloudSyncData.h"
@@ -88,6 +89,12 @@ SignInEnd Fail(const SignInAttempt& attempt, const std::string& whyNot) {
 bool IsOwnerOfCopy(const SignInAttempt& attempt) {
   return attempt.channel == LoginChannelType::google_play_games &&
          attempt.person.uid == net::CloudSyncData::Instance().copyOf.Get();
+}
+
+// What he has won on it isn't much yet.
+bool HasJustBeenCopied() {
+  constexpr int64_t kDay = 24 * 60 * 60;
+  return core::TimeUtils::GetTotalSecondsFromAppTime() - net::CloudSyncData::Instance().copiedAt < kDay;
 }
 
 // There lies the game whose copy is played here: the rest of it comes, and what was won and bought since stays.
@@ -181,7 +188,8 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   }
   if (attempt.isUnasked && !there.Data.HasData()) co_return SignInEnd::Kept;
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;
-  if (there.Data.HasData() && IsOwnerOfCopy(attempt)) co_return GoOnFromCopy(login.Data, attempt);
+  const bool isCopied = there.Data.HasData() && IsOwnerOfCopy(attempt);
+  if (isCopied && HasJustBeenCopied()) co_return GoOnFromCopy(login.Data, attempt);
   waiting.reset();
   TrackAccountPopupShow("switch");
   const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};
@@ -192,6 +200,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   const bool isSwitched = chosen == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
   if (!isSwitched) co_return SignInEnd::Kept;
+  if (isCopied) co_return GoOnFromCopy(login.Data, attempt);
   const AccountDataLoading loading;
   NextPlayer next{login.Data, attempt.channel, attempt.person};
   if (!there.Data.IsTaken)

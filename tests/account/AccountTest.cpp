@@ -8,6 +8,7 @@
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
@@ -184,6 +185,41 @@ TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
   EXPECT_EQ(Ends(manager.SignOut(LoginChannelType::facebook), ""), SignInEnd::NotSignedIn);
   EXPECT_FALSE(manager.IsFacebookLoggedIn());
   EXPECT_EQ(State(), "215, 3140");
+}
+
+// The servers were silent, and she has gone on with the games service's copy of her game.
+TEST_F(AccountTest, WhatWasWonOnACopyForDaysGivesWayOnlyIfSheSaysSo) {
+  const auto comesHome = [this](const char* choice) { return Ends(manager.LinkGamesPlayer(), choice); };
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  const auto copy = net::DbServerManager::Instance().GetLevelEndSerializedData();
+  ASSERT_EQ(comesHome(""), SignInEnd::Linked);
+  ASSERT_TRUE(Uploads());
+  const std::string gina = Player();
+  for (const int days : {0, 3}) {
+    SCOPED_TRACE(days);
+    server.Next("/qn/*", "fail", {{"times", 100'000}});
+    TakePhone(NewPhone(), "of day " + std::to_string(days));
+    GameCenterManager::Instance().OnStart();
+    ASSERT_TRUE(net::QNDataSyncManager::Instance().ApplySavedGame(copy, "gina"));
+    PlayUpTo(220, 9000);
+    server.Forget();
+    ASSERT_TRUE(Phones::SignsIn());
+    const core::StoppedClock later(core::DateTime::UtcNow().AddDays(days));
+    if (days > 0) {
+      EXPECT_EQ(comesHome("here_btn"), SignInEnd::Kept);
+      EXPECT_EQ(State(), "220, 9000");
+      user().GpgBindingDismissedUid = "";
+    }
+    EXPECT_EQ(comesHome(days > 0 ? "there_btn" : "here_btn"), SignInEnd::Linked);
+    ASSERT_TRUE(Phones::SignsIn());
+    EXPECT_EQ(Player(), gina);
+    EXPECT_EQ(State(), "220, 3120");
+    ASSERT_TRUE(Uploads());
+    PlayUpTo(220, 3120);
+  }
 }
 
 // The phone has signed her in to its games service. She hears of it only where she has to choose, and once.

@@ -32,6 +32,7 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   storage::StorageField<bool> isCopy{this, "isCopy", 0};
   // Whose it is at the games service, until that account is linked: there lies all of his game.
   storage::StorageField<std::string> copyOf{this, "copyOf", 0};
+  storage::StorageField<int64_t> copiedAt{this, "copiedAt", 0};
 
   CloudRecordState* Find(storage::UserDataType type) const { return records.Find(int(type)); }
   CloudRecordState& Edit(storage::UserDataType type) {

@@ -14,6 +14,7 @@
 #include "app/LoadingManager.h"
 #include "board/map/BoardEvents.h"
 #include "boosters/BoosterEvents.h"
+#include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "core/While.h"
 #include "db/DBManager.h"
@@ -425,6 +426,7 @@ bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>&
   User::Instance().NeedsAccountSwitchSync = false;
   CloudSyncData::Instance().isCopy = true;
   CloudSyncData::Instance().copyOf = whose;
+  CloudSyncData::Instance().copiedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   TellThatDataChanged();
   return true;
 }
