@@ -7,7 +7,7 @@
 #include "core/utils/UniqueId.h"
 #include "engine/base/LooseFields.h"
 #include "home/HomePages.h"
-#include "net/GameServer.h"
+#include "net/AskPatiently.h"
 #include "net/GameServerManager.h"
 #include "social/friends/FriendMgr.h"
 #include "social/teams/M3UnChatInfo.h"
@@ -167,8 +167,8 @@ engine::Task<> M3CardMgr::Keep(std::string id) {
                                             {"round", Round()},
                                             {"gift_id", id}});
   const auto answer =
-      co_await GameServer::Ask(isAnswer ? M3NetCode::Union_ReplyMessage : M3NetCode::Send_Card, body);
-  if (answer.code != GameServer::Answer::kNone) Settle(id, answer.IsOk());
+      co_await net::AskPatiently(isAnswer ? M3NetCode::Union_ReplyMessage : M3NetCode::Send_Card, body);
+  if (!answer.IsMissing()) Settle(id, answer.IsOk());
 }
 
 void M3CardMgr::Settle(const std::string& id, bool isDone) {
@@ -238,8 +238,8 @@ engine::Task<> M3CardMgr::Fetch() {
       taking.Add(gift);
       const Json claim = Json::Object{
           {"gift_user_id", gift->userId.Get()}, {"card_info", CardInfo(gift->cardId)}, {"round", Round()}};
-      const auto answer = co_await GameServer::Ask(M3NetCode::Claim_Card, claim);
-      if (answer.code == GameServer::Answer::kNone) break;
+      const auto answer = co_await net::AskPatiently(M3NetCode::Claim_Card, claim);
+      if (answer.IsMissing()) break;
       taking.Clear();
       if (!answer.IsOk()) continue;
       const bool isFirst = Take(*gift);

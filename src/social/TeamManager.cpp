@@ -11,8 +11,8 @@
 #include "home/profile/UIItemCommonHead.h"
 #include "home/UICtrlTab.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "net/AskPatiently.h"
 #include "net/cloud/QNDataSyncManager.h"
-#include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
@@ -229,8 +229,8 @@ engine::Task<> TeamManager::Send() {
                                         {"deadline", 0}}}};
     }
     const auto answer =
-        co_await GameServer::Ask(isRenamed ? M3NetCode::Union_SetName : M3NetCode::Union_SetHead, body);
-    if (answer.code == GameServer::Answer::kNone) break;
+        co_await net::AskPatiently(isRenamed ? M3NetCode::Union_SetName : M3NetCode::Union_SetHead, body);
+    if (answer.IsMissing()) break;
     if (isRenamed) {  // refused or not: it isn't asked again and again
       sent->name = now.name;
     } else {

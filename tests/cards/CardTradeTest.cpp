@@ -108,6 +108,18 @@ TEST_F(CardTradeTest, ACardLeavesOneAlbumOnce) {
   EXPECT_EQ(GivenTo("P2"), 2);
 }
 
+TEST_F(CardTradeTest, AServerThatStumblesHasRefusedNothing) {
+  for (const char* question : {"10123", "10020", "10125"}) server.Next(question, "fail");
+  trade.Give("P2", 5);
+  EXPECT_TRUE(Comes([&] { return GivenTo("P2") == 1; })) << "to a mate";
+  trade.Help(Wish());
+  EXPECT_TRUE(Comes([&] { return GivenTo("P2") == 2; })) << "to a wish in the chat";
+  server.Rows("insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1)");
+  Connect();
+  EXPECT_TRUE(Comes([&] { return data.GetCardNumber(7) == 1; })) << "from a mate";
+  EXPECT_EQ(data.GetCardNumber(5), 1);
+}
+
 // Whoever has confirmed a gift hears what became of it, also when it can't be given.
 TEST_F(CardTradeTest, NoGiftIsRefusedWithoutAWord) {
   int refused = 0;

@@ -232,7 +232,7 @@ TEST_F(TeamsTest, WhoChangesTeamsIsNeverWithoutOne) {
 TEST_F(TeamsTest, HelpIsPaidOnceTheServerAgrees) {
   Join("T1");
   TeamHelp& help = TeamHelp::Instance();
-  for (const char* what : {"", "lost", "cut", "twice"}) {
+  for (const char* what : {"", "lost", "cut", "twice", "fail"}) {
     Post("P2", "help", R"({"request_type": 1, "max_num": 5})");
     ASSERT_TRUE(help.CanHelp(Newest()));
     EXPECT_EQ(help.HelpLiveCount(), 1);
@@ -270,9 +270,12 @@ TEST_F(TeamsTest, LivesThatWereTakenDoNotComeAgain) {
   GameServer::Instance().OnAppQuit();
   help.TakeFreeLives(1);
   EXPECT_EQ(help.FreeLives().size(), 1u);
-  server.Next("10022", "cut");
-  Connect();
-  Reconnect();
+  for (const char* what : {"cut", "fail"}) {
+    server.Next("10022", what);
+    Connect();
+    EXPECT_EQ(help.FreeLives().size(), 1u) << what;
+    Reconnect();
+  }
   EXPECT_EQ(help.FreeLives().size(), 1u);
   EXPECT_EQ(server.Rows("select 1 from answers where taken").size(), 1u);
 
@@ -616,9 +619,11 @@ TEST_F(FriendsTest, WhoAsksIsAnsweredAndWhoIsNotAnsweredStays) {
   user().MaxLevel = 51;
   EXPECT_EQ(Names(), "Ann Bob ") << "before the server says so";
 
+  server.Next("10084", "fail");
   friends.SendRequestRemoveFriend("P2");
   Settle();
-  EXPECT_FALSE(friends.IsFriend("P2"));
+  EXPECT_TRUE(friends.IsFriend("P2")) << "as long as the server thinks so";
+  EXPECT_TRUE(Comes([&] { return !friends.IsFriend("P2"); }));
   IsAskedBy("P3");
   friends.SendRequestReplyAddFriend("P3", false);
   Settle();

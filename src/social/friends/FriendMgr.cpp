@@ -9,7 +9,7 @@
 #include "engine/base/LooseFields.h"
 #include "home/tabs/TabNews.h"
 #include "level/infinite/InfiniteLevelsManager.h"
-#include "net/GameServer.h"
+#include "net/AskPatiently.h"
 #include "player/User.h"
 #include "social/LeaderboardDBManager.h"
 #include "social/OwnUserId.h"
@@ -38,7 +38,8 @@ enum Text {
   NoConnection = 21832,
   CommonFriends = 21835,
   MayLike = 21836,
-  TeamMate = 21837
+  TeamMate = 21837,
+  TryAgain = 917301
 };
 enum ServerReason { IsNobody = 20008, WasAskedAlready = 10203 };
 
@@ -259,7 +260,7 @@ bool FriendMgr::SendRequestAddFriend(const std::string& id, const char* addBy) {
 Task<> FriendMgr::Add(std::string id) {
   Json body = About(id);
   body.Set("from", "");
-  const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Send_Add_Friend_Request, body);
+  const GameServer::Answer answer = co_await net::AskPatiently(M3NetCode::Send_Add_Friend_Request, body);
   if (!answer.IsOk() && answer.code != WasAskedAlready) co_return EventDispatcher::Notify(event::OnFriendAdd);
   if (!IsFriend(id)) m_asked.insert(id);  // unless he had asked, too
   RemoveRecommendList(id);
@@ -278,7 +279,7 @@ bool FriendMgr::SendRequestReplyAddFriend(const std::string& id, bool isAccepted
 Task<> FriendMgr::Reply(std::string id, bool isAccepted) {
   Json body = About(id);
   body.Set("reply_status", isAccepted ? 1 : 2);
-  const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Reply_Add_Friend_Request, body);
+  const GameServer::Answer answer = co_await net::AskPatiently(M3NetCode::Reply_Add_Friend_Request, body);
   if (!answer.IsOk()) co_return EventDispatcher::Notify(event::OnFriendRequestListChange);
   if (isAccepted)
     analytics::Report("Friends_Add_Success", {{"friends_from", AddBySuggest}, {"friend_id", id}});
@@ -294,8 +295,8 @@ bool FriendMgr::SendRequestRemoveFriend(const std::string& id) {
 
 // Also when the other one has ended it before.
 Task<> FriendMgr::Remove(std::string id) {
-  const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Romove_Friend, About(id));
-  if (answer.code == GameServer::Answer::kNone) co_return;
+  const GameServer::Answer answer = co_await net::AskPatiently(M3NetCode::Romove_Friend, About(id));
+  if (answer.IsMissing()) co_return Tell(TryAgain);
   m_asked.erase(id);
   if (Erase(m_friends, id)) EventDispatcher::Notify(event::OnFriendListChanged);
   co_await AskForAll();

@@ -55,7 +55,7 @@ engine::Task<std::optional<std::vector<M3UnionMember>>> TeamFinder::GetMemberLis
                                                                                   engine::CancelToken owner) {
   const Json body = Json::Object{{"clan_id", clanId}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetMembers, body, owner);
-  if (answer.code == GameServer::Answer::kNone) co_return std::nullopt;
+  if (answer.IsMissing()) co_return std::nullopt;
   std::vector<M3UnionMember> members;
   for (const Json& row : answer.data["list"].Items()) members.push_back(M3UnionMember::From(row));
   std::ranges::stable_sort(members, std::greater(), &M3UnionMember::Reached);

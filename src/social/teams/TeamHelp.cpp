@@ -9,7 +9,7 @@
 #include "core/ProtobufHelper.h"
 #include "core/utils/Random.h"
 #include "home/tabs/TabNews.h"
-#include "net/GameServer.h"
+#include "net/AskPatiently.h"
 #include "player/User.h"
 #include "records/ServerBackpack.pb.h"
 #include "rewards/ServerGifts.h"
@@ -141,7 +141,7 @@ engine::Task<> TeamHelp::Acknowledge() {
     const std::string reply = taken[0];
     const Json body = Json::Object{{"reply_id", reply}};
     const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReceiveReplyMessage, body);
-    if (answer.code == GameServer::Answer::kNone) break;  // with the next connection
+    if (answer.IsMissing()) break;  // with the next connection
     taken.Remove(reply);
   }
   m_isAcknowledging = false;
@@ -226,12 +226,11 @@ engine::Task<> TeamHelp::Answer(std::string requestId) {
   TeamChat::Tell();
   if (IsLocal(requestId)) co_return Pay(requestId), TeamChat::Tell();
   const Json body = Json::Object{{"request_id", requestId}, {"request_type", int(HelpRequest::Lives)}};
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReplyMessage, body);
-  if (answer.code == GameServer::Answer::kNone) co_return;  // the chat will tell
+  const auto answer = co_await net::AskPatiently(M3NetCode::Union_ReplyMessage, body);
+  if (answer.IsMissing()) co_return;  // the chat will tell
   if (answer.IsOk()) {
     Pay(requestId);
-  } else {
-    helping.Remove(requestId);
+  } else if (helping.Remove(requestId)) {
     M3UnChatInfo::Instance().Remove([&](const M3ChatInfo& m) { return m.request_id == requestId; });
     TellTeamPlayer(kGoneText);
   }

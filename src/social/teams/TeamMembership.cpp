@@ -128,7 +128,7 @@ engine::Task<bool> TeamMembership::CreateUnion(CreateTeamInfo team) {
   if (!answer.IsOk()) {
     *info.purchase = {};
     info.purchase.Save();
-    TellTeamPlayer(kRefusedText);
+    TellTeamPlayer(answer.IsMissing() ? kFailedText : kRefusedText);
     co_return false;
   }
 
