@@ -141,7 +141,8 @@ TEST_F(HelpDeskTest, ThePhonesShortcutLeadsToALetterWhateverElseHeHasTapped) {
 TEST_F(HelpDeskTest, IsEnglishWhereItLacksTheLanguage) {
   server.Next("/help/categories", "answer", {{"answer", R"({"categories": []})"}});
   server.Next("/help/sections", "answer", {{"answer", R"({"sections": []})"}});
-  server.Next("/help/articles", "answer", {{"answer", R"({"articles": []})"}, {"times", 2}});  // for the search, too
+  server.Next("/help/articles", "answer",
+              {{"answer", R"({"articles": []})"}, {"times", 2}});  // for the search, too
   UICtrlUserFeedback::OpenUI();
   ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
   Wait(1);
@@ -169,10 +170,10 @@ TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
   UICtrlUserFeedback::OpenUI();
   Wait(1);
   Click("GetInTouchBtn");
-  server.Next("/help/requests", "fail");
+  server.Next("/help/requests", "fail", {{"wait", 0.3}});
   Write("Where are my coins?");
   ASSERT_TRUE(Comes([this] { return server.Asked("/help/requests") == 1; }));
-  Wait(0.5f);
+  ASSERT_TRUE(Comes([] { return !IsShown("LoadingBar"); }));
   EXPECT_EQ(*Line().text, "Where are my coins?");
   EXPECT_EQ(LettersSent(), 0);
 
