@@ -8,6 +8,7 @@
 #include "support/Purchases.h"
 #include "support/Topics.h"
 #include "support/Windows.h"
+#include "ui/core/GUIManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
@@ -75,6 +76,20 @@ TEST_F(StorePageTest, ClosesAfterAPurchase) {
   EXPECT_EQ(timesLeft, 1);
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(user().Gems, before + 2000);
+}
+
+// The store's answer is lost, and so is the page that waits for it: he has played on his other phone meanwhile.
+TEST_F(StorePageTest, SellsOnThoughNobodyWaitsAnyMore) {
+  Open("silent, paid");
+  Buy();
+  ui::GUIManager::Instance().CloseAllUI();
+  Wait(1);
+  const int before = user().Gems;
+  Purchases::Buy(101);
+  Wait(3);
+  Click("OKBtn_obj");
+  Wait(6);
+  EXPECT_EQ(user().Gems, before + 1000);
 }
 
 TEST_F(StorePageTest, TellsAtOnceWhatIsPaidLate) {

@@ -26,6 +26,7 @@ void UICtrlPurchaseLoading::RegisterEvent() {
 void UICtrlPurchaseLoading::OnShow() {
   m_TmpTimer = 0;
   m_isStarted = false;
+  m_CloseResult.clear();
   uiview->GoOnBtn.SetActive(false);
   analytics::Report("WaitingPage_Playing", {{"waitingpage_num", "1"}});
 }
@@ -78,6 +79,10 @@ void UICtrlPurchaseLoading::OnApplicationBackToGame() {
 }
 
 void UICtrlPurchaseLoading::OnEnd() {
+  if (m_CloseResult.empty()) {
+    IAPManager::Instance().OnWaitTimedOut();
+    m_CloseResult = "normal";
+  }
   analytics::Report("WaitingPage_End",
                     {{"result", m_CloseResult}, {"waitingtime", std::to_string(int(m_TmpTimer * 1000))}});
 }

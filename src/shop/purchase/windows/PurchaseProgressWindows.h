@@ -35,7 +35,7 @@ class UICtrlPurchaseLoading
   void OnTimeOut();
   float m_TmpTimer = 0;  // seconds, since it came or since the game came back
   bool m_isStarted = false;
-  std::string m_CloseResult = "normal";  // for reports
+  std::string m_CloseResult;  // for reports; empty: it went with all others, as home was built anew
 };
 
 struct PurchaseFailure {
