@@ -11,6 +11,9 @@
 #include "engine/loop/Loop.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
+#include "rewards/DelayRewardManager.h"
+#include "shop/purchase/PaymentData.h"
+#include "shop/purchase/PlayGamesRewardManager.h"
 #include "support/Player.h"
 #include "support/ProbeState.h"
 #include "support/Server.h"
@@ -149,6 +152,26 @@ TEST_F(GamesServiceTest, AchievementsOfAnUnlinkedAccountWaitForIt) {
   EXPECT_EQ(listener.unlocked,
             (std::vector<std::string>{"coin_collect_3", "coin_collect_2", "coin_collect_1"}));
   EXPECT_FALSE(account::GameCenterMismatchPending::HasPending());
+}
+
+// The store tells each phone of it, until one of them has said that it was given.
+TEST_F(GamesServiceTest, AGiftFromOutsideIsHadOnceThoughTwoPhonesHearOfIt) {
+  config::GameTable::PlayGamesRewardTableAsset.Add(
+      {.ID = 1, .ProductId = "gift", .RewardId = 54, .Enabled = true});
+  app::Platform::Instance().OnConnectivityChanged(true);
+  user().Token = "one";
+  LinkTo("anna");
+  counts.Init();
+  const int before = user().Gems;
+  int given = 0;
+  for (int phone = 0; phone < 2; ++phone) {
+    EXPECT_TRUE(shop::PlayGamesRewardManager::Instance().TryProcessPendingOrder("gift", "order 1"));
+    rewards::DelayRewardManager::Instance().CheckSettle();
+    if (phone == 0) given = user().Gems - before;
+    shop::PaymentData::Instance().payments.Clear();  // they belong to the phone
+  }
+  EXPECT_GT(given, 0);
+  EXPECT_EQ(user().Gems, before + given);
 }
 
 struct SavedGameTest : GamesServiceTest {

@@ -65,6 +65,8 @@ bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, cons
   Payment* known = data.Find(sku, order);
   if (known && known->isDelivered) return true;
   if (!CanClaimReward()) return false;
+  constexpr auto kWay = core::CommonSourceAlias::PlayGamesReward;
+  if (rewards::ServerGifts::Instance().Has(kWay, order)) return true;  // on his other phone
   const rewards::RewardList bundle = rewards::RewardManager::Instance().GetRewardBundle(row.RewardId);
   if (!known && bundle.empty()) {
     DebugView::Assert("[PlayGamesReward] Config contains no reward, product:" + sku);
@@ -73,7 +75,6 @@ bool PlayGamesRewardManager::TryProcessPendingOrder(const std::string& sku, cons
   Payment& gift = known ? *known : data.Begin(sku, 0);
   if (!known) gift.Promise(bundle);
   gift.order = order;
-  constexpr auto kWay = core::CommonSourceAlias::PlayGamesReward;
   if (!GiveContents(gift, kWay, {.delay = true})) return false;
   gift.isDelivered = true;
   rewards::ServerGifts::Instance().Keep({kWay, order, gift.Contents()});
