@@ -338,11 +338,8 @@ TEST_F(WidgetsTest, BarsKeepClearOfTheCutOut) {
   constexpr const char* kBar =
       R"({ "components": { "RectTransform": { "anchor": "fillTop", "position": [0, -50] },
       "TopSafeAreaAdapter": {} } })";
-  const auto place = [&] {
-    Node* bar = Make(kBar);
-    Step();
-    return engine::RectTransform::Of(*bar)->GetAnchoredPosition().y;
-  };
+  // From the first moment: what flies to a counter asks where it is as its page opens.
+  const auto place = [&] { return engine::RectTransform::Of(*Make(kBar))->GetAnchoredPosition().y; };
   const float usual = place();
   for (const auto& [gap, shift] : {std::pair{25, 0}, {100, 70}}) {
     engine::Window::SetSafeArea({0, 0, 1080, float(1920 - gap)});

@@ -29,6 +29,7 @@ Vec2 PageSize(const engine::Component& part) {
 
 void TopSafeAreaAdapter::OnEnabled() {
   core::EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&TopSafeAreaAdapter::Apply>(this));
+  if (!m_origin) Apply();  // at once: rewards may fly there in the same frame
 }
 void TopSafeAreaAdapter::OnDisabled() {
   core::EventDispatcher::RemoveListener(event::OnScreenResolutionChanged,

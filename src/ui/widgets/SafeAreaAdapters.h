@@ -9,7 +9,7 @@ namespace ui {
 
 enum class SafeAreaUIType { WholeArea, ExtendedAreaWithSlicedBG, ExtendedAreaWithExtendedBG };
 
-// Moves a bar at the top down, or lets its ground grow up to the edge.
+// Moves a bar at the top down, or lets its ground grow up to the edge. For parts of a window: its own node fills the canvas.
 class TopSafeAreaAdapter : public engine::Component {
  public:
   static constexpr float TabletRate = 1.6f;  // screens this much higher than wide, or less, have no cut-out
@@ -21,7 +21,6 @@ class TopSafeAreaAdapter : public engine::Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnStarted() override { Apply(); }
 
  private:
   struct Layout {
