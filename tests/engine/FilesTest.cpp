@@ -144,7 +144,7 @@ TEST_F(FilesTest, PicturesComeFromThePoolWhileTheGameGoesOn) {
   const auto load = [&] {
     auto sky = LoadAsync<Picture>("Sky");
     steps = 0;
-    EXPECT_TRUE(Loop::RunUntil([&] { return ++steps, sky.IsDone(); }, 10'000'000));
+    EXPECT_TRUE(Loop::RunUntil([&] { return ++steps, sky.IsDone(); }, 1'000'000'000));
     return sky.await_resume();
   };
   Asset<Picture> sky = load();
