@@ -330,6 +330,7 @@ TEST(ResumedLevelKillTest, DISABLED_Play) {
   if (isFirst) BeginRaces();
   if (tests::WholeGame::IsAtHome()) app::PlayLevel(number);
   if (!tests::WholeGame::LevelBegins(number)) return;
+  tests::WholeGame::Comes([] { return !app::LevelRecordData::Instance().record->empty(); });
   Log(State());
   struct {
     void OnSettled() { Log(State()); }
