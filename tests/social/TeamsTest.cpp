@@ -267,17 +267,17 @@ TEST_F(TeamsTest, LivesThatWereTakenDoNotComeAgain) {
   ASSERT_EQ(help.FreeLives().size(), 2u);
   EXPECT_EQ(help.FreeLives()[0].liveFrom, "Bob");
 
-  GameServer::Instance().OnAppQuit();
-  help.TakeFreeLives(1);
-  EXPECT_EQ(help.FreeLives().size(), 1u);
   for (const char* what : {"cut", "fail"}) {
+    const size_t before = help.FreeLives().size();
+    GameServer::Instance().OnAppQuit();
+    help.TakeFreeLives(1);
+    EXPECT_EQ(help.FreeLives().size(), before - 1);
     server.Next("10022", what);
     Connect();
-    EXPECT_EQ(help.FreeLives().size(), 1u) << what;
     Reconnect();
+    EXPECT_EQ(help.FreeLives().size(), before - 1) << what;
   }
-  EXPECT_EQ(help.FreeLives().size(), 1u);
-  EXPECT_EQ(server.Rows("select 1 from answers where taken").size(), 1u);
+  EXPECT_EQ(server.Rows("select 1 from answers where taken").size(), 2u);
 
   user().TeamFreeLives = "Ann,7;Bob,8;";  // of an earlier version
   EXPECT_EQ(help.FreeLives()[1].replyId, "8");
