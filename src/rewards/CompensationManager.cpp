@@ -8,7 +8,7 @@
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
-#include "net/AskPatiently.h"
+#include "net/GameServer.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ServerGifts.h"
 #include "rewards/ui/RareRewardWindows.h"
@@ -66,7 +66,7 @@ void CompensationManager::OnFixedUpdate() {
 engine::Task<> CompensationManager::SendRewardRequest(std::string id) {
   m_isRequestRewarding = true;
   const Json body = Json::Object{{"compensation_id", id}};
-  const auto answer = co_await net::AskPatiently(M3NetCode::Union_Compensation_Claim, body);
+  const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Union_Compensation_Claim, body);
   m_isRequestRewarding = false;
   std::erase(m_compensations, id);
   const auto gift = ReadLoosely<Compensation>(answer.data["compensation"]);
