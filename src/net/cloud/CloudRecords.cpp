@@ -130,9 +130,9 @@ class Record : public CsDataBase {
     if (m_byHand) m_byHand->take(*record);
     std::string newer =
         Fields(bytes, [this](int number) { return !IsKnown(number) && number != CloudVersion::kField; });
-    if (m_byHand && LeaveNewer(*record)) {
+    if (m_byHand) {
       record->GetReflection()->MutableUnknownFields(record.get())->Clear();
-      newer += record->SerializeAsString();
+      if (LeaveNewer(*record)) newer += record->SerializePartialAsString();
     }
     Keep(std::move(newer));
   }
