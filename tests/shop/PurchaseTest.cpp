@@ -163,7 +163,7 @@ struct WillingStoreTest : PurchaseTest {
 
 // By then he may well have bought it on his other phone.
 TEST_F(WillingStoreTest, AnErrorIsNotPaidByAnOrderOfWeeksLater) {
-  for (const int days : {1, 20}) {
+  for (const int days : {1, 20, -20}) {  // or the clock was wrong
     SCOPED_TRACE(days);
     BuyIn("that day's run");
     willing.game->OnPurchaseFailed({.Sku = "festival"}, PurchaseFailureReason::Unknown);
@@ -175,7 +175,8 @@ TEST_F(WillingStoreTest, AnErrorIsNotPaidByAnOrderOfWeeksLater) {
 
 TEST_F(WillingStoreTest, WhatWasPutOffComesThoughTheSameWasBoughtSince) {
   using Case = std::pair<std::string, std::string>;
-  for (const auto& [putOffAs, paidAs] : {Case{"", "A"}, Case{"B", "B"}}) {  // not every store knows it by then
+  for (const auto& [putOffAs, paidAs] :
+       {Case{"", "A"}, Case{"B", "B"}}) {  // not every store knows it by then
     SCOPED_TRACE(paidAs);
     BuyIn("run 1");
     willing.game->OnPurchaseDeferred({"festival", putOffAs});

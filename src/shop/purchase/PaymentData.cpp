@@ -9,12 +9,15 @@ namespace shop {
 
 static const bool s_isPhones = storage::StorageManager::KeepForPhone(PaymentData::ModuleKey);
 
-// What isn't confirmed for so long is paid back: a later order comes from a tap on another phone.
-bool Payment::IsOpen() const {
-  constexpr int64_t kLongest = 3 * 24 * 60 * 60;
-  const bool isOver = failedAt > 0 && core::TimeUtils::GetTotalSecondsFromAppTime() - failedAt >= kLongest;
-  return order->empty() && !isOver;
+constexpr int64_t kDay = 24 * 60 * 60;
+
+// The clock may have been set back since.
+static bool IsLessAgo(int64_t time, int64_t than) {
+  return std::abs(core::TimeUtils::GetTotalSecondsFromAppTime() - time) < than;
 }
+
+// What isn't confirmed for so long is paid back: a later order comes from a tap on another phone.
+bool Payment::IsOpen() const { return order->empty() && (failedAt == 0 || IsLessAgo(failedAt, 3 * kDay)); }
 
 rewards::RewardList Payment::Contents() const {
   rewards::RewardList rewards;
@@ -89,11 +92,9 @@ void PaymentData::DropTapsBefore(const Payment& paid) {
 }
 
 bool PaymentData::IsPutOff(int shopId, const std::string& offer) const {
-  constexpr int64_t kDay = 24 * 60 * 60;
-  const int64_t now = core::TimeUtils::GetTotalSecondsFromAppTime();
   for (const Payment& payment : payments) {
     const bool isIt = payment.shopId == shopId && payment.offer == offer;
-    if (isIt && payment.putOffAt > 0 && now - payment.putOffAt < kDay) return true;
+    if (isIt && payment.putOffAt > 0 && IsLessAgo(payment.putOffAt, kDay)) return true;
   }
   return false;
 }
