@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "ui/core/GUIManager.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/widgets/GUIButton.h"
 
@@ -25,6 +26,7 @@ float Shared(const Rect& a, const Rect& b) {
 GuideRoom::GuideRoom(const UIViewBase& guide)
     : m_page(engine::RectTransform::Of(guide.GetNode())->LocalRect()) {
   constexpr float kGround = 0.25f;
+  m_page.height -= GUIManager::Instance().UITopSafeDistance();
   const auto add = [&](const engine::Node& node) {
     engine::RectTransform* rectangle = engine::RectTransform::Of(node);
     if (node.IsChildOf(guide.GetNode()) || !IsSeen(rectangle) || IsCovered(node)) return;

@@ -15,7 +15,6 @@ using engine::Vec2;
 
 void BottomSafeAreaAdapter::OnEnabled() {
   EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&BottomSafeAreaAdapter::Apply>(this));
-  if (!m_origin) Apply();
 }
 void BottomSafeAreaAdapter::OnDisabled() {
   EventDispatcher::RemoveListener(event::OnScreenResolutionChanged, On<&BottomSafeAreaAdapter::Apply>(this));

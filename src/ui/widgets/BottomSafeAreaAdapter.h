@@ -16,6 +16,7 @@ class BottomSafeAreaAdapter : public engine::Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnStarted() override { Apply(); }
 
  private:
   struct Layout {

@@ -36,13 +36,22 @@ void TopSafeAreaAdapter::OnDisabled() {
                                         On<&TopSafeAreaAdapter::Apply>(this));
 }
 
+// Its window may have given it another place meanwhile.
+void TopSafeAreaAdapter::OnStarted() {
+  const RectTransform* rectangle = RectTransform::Of(GetNode());
+  if (!rectangle || LayoutOf(*rectangle) == m_applied) return;
+  m_origin.reset();
+  Apply();
+}
+
+TopSafeAreaAdapter::Layout TopSafeAreaAdapter::LayoutOf(const RectTransform& rectangle) {
+  return {rectangle.GetAnchoredPosition(), rectangle.OffsetMax(), rectangle.SizeDelta(), rectangle.Pivot()};
+}
+
 void TopSafeAreaAdapter::Apply() {
   RectTransform* rectangle = RectTransform::Of(GetNode());
   if (!rectangle) return;
-  if (!m_origin) {
-    m_origin = {rectangle->GetAnchoredPosition(), rectangle->OffsetMax(), rectangle->SizeDelta(),
-                rectangle->Pivot()};
-  }
+  if (!m_origin) m_origin = LayoutOf(*rectangle);
   rectangle->SetPivot(m_origin->pivot);
   rectangle->SetSizeDelta(m_origin->size);
   rectangle->SetAnchoredPosition(m_origin->position);
@@ -51,14 +60,14 @@ void TopSafeAreaAdapter::Apply() {
   const bool isTablet = page.y <= page.x * TabletRate;
   const float distance = ExtraDistance + (isTablet ? 0 : GUIManager::Instance().UITopSafeDistance());
   core::Utils::SetObjActive(ExtendArea, distance > 0 && Type == SafeAreaUIType::ExtendedAreaWithExtendedBG);
-  if (distance <= 0) return;
-  if (Type == SafeAreaUIType::ExtendedAreaWithSlicedBG) {
+  if (distance > 0 && Type == SafeAreaUIType::ExtendedAreaWithSlicedBG) {
     rectangle->SetPivot({0.5f, 0});
     rectangle->SetSizeDelta(m_origin->size + Vec2{0, distance});
     Shift(*rectangle, 2 * distance);
-  } else {
+  } else if (distance > 0) {
     Shift(*rectangle, distance);
   }
+  m_applied = LayoutOf(*rectangle);
 }
 
 // One that is as high as its parent lets only its upper edge go down.

@@ -9,7 +9,7 @@ namespace ui {
 
 enum class SafeAreaUIType { WholeArea, ExtendedAreaWithSlicedBG, ExtendedAreaWithExtendedBG };
 
-// Moves a bar at the top down, or lets its ground grow up to the edge. For parts of a window: its own node fills the canvas.
+// Moves a bar at the top down, or lets its ground grow up to the edge.
 class TopSafeAreaAdapter : public engine::Component {
  public:
   static constexpr float TabletRate = 1.6f;  // screens this much higher than wide, or less, have no cut-out
@@ -21,14 +21,18 @@ class TopSafeAreaAdapter : public engine::Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
+  void OnStarted() override;
 
  private:
   struct Layout {
     engine::Vec2 position, offsetMax, size, pivot;
+    bool operator==(const Layout&) const = default;
   };
+  static Layout LayoutOf(const engine::RectTransform& rectangle);
   void Apply();
   void Shift(engine::RectTransform& rectangle, float by) const;
   std::optional<Layout> m_origin;
+  Layout m_applied;
 };
 
 // Puts a panel in the middle of the room that is left, and shrinks one that doesn't fit.
