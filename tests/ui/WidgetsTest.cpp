@@ -345,6 +345,10 @@ TEST_F(WidgetsTest, BarsKeepClearOfTheCutOut) {
     engine::Window::SetSafeArea({0, 0, 1080, float(1920 - gap)});
     EXPECT_FLOAT_EQ(GUIManager::Instance().UITopSafeDistance(), float(shift));
     EXPECT_FLOAT_EQ(place(), usual - float(shift));
+    Node* placed = Make(kBar);  // by its window, as it opens
+    engine::RectTransform::Of(*placed)->SetAnchoredPosition({0, -300});
+    Step();
+    EXPECT_FLOAT_EQ(engine::RectTransform::Of(*placed)->GetAnchoredPosition().y, -300 - float(shift));
   }
   engine::Window::SetSafeArea({});
 }
