@@ -1,6 +1,7 @@
 #include "support/AllPages.h"
 
 #include "activities/Activities.h"
+#include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "support/OverHome.h"
 #include "ui/core/UIViewBase.h"
@@ -28,6 +29,22 @@ static void EndLessons(std::string_view name) {
   for (int lessons = 0; lessons < 3 && name != kLesson; ++lessons) {
     if (auto* lesson = GUIManager::Instance().GetUI(kLesson)) lesson->DestroyImmediately();
     Windows::Wait(2);
+  }
+}
+
+void AllPages::VisitTabs(const Look& look) {
+  using enum home::EnTabTag;
+  constexpr std::pair<home::EnTabTag, const char*> kTabs[] = {{enAreas, "places"},
+                                                              {enLeaderBoard, "ranks"},
+                                                              {enTeam, "team"},
+                                                              {enCollection, "album"},
+                                                              {enHome, "home"}};
+  for (const auto& [tab, name] : kTabs) {
+    GoHome();
+    home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+    shell->Jump2PageDirectly(tab);
+    Windows::Wait(1);
+    look(name, shell->View()->GetNode());
   }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Each page of the game in turn, as the player has it at home: all windows, and those of events while they run.
+// Each page of the game in turn, as the player has it at home: those of its bar, all windows, and those of events while they run.
 //
 //   struct ButtonsTest : tests::AllPages {};
 //   TEST_F(ButtonsTest, ...) {
@@ -21,6 +21,7 @@ struct AllPages : core::StoppedClock, WholeGame {  // on a day of its own: event
 
   AllPages();
   void GoHome();
+  void VisitTabs(const Look& look);
   void VisitWindows(const Look& look);
   void VisitEvents(const Look& look);
 };

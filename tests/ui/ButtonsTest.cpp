@@ -9,7 +9,6 @@
 #include "engine/content/Content.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Selectable.h"
-#include "home/UICtrlTab.h"
 #include "level/LevelManager.h"
 #include "minigames/MiniGamesManager.h"
 #include "minigames/PinsLevel.h"
@@ -20,7 +19,6 @@
 
 namespace {
 
-using home::EnTabTag;
 using level::LevelManager;
 using tests::Windows;
 
@@ -36,18 +34,6 @@ struct ButtonsTest : tests::AllPages {
   void NoteAll(const std::string& page) {
     Windows::Wait(1);
     Note(page, engine::Scene::All<engine::Selectable>());
-  }
-  void NoteHome() {
-    constexpr std::pair<EnTabTag, const char*> kTabs[] = {{EnTabTag::enAreas, "places"},
-                                                          {EnTabTag::enLeaderBoard, "ranks"},
-                                                          {EnTabTag::enTeam, "team"},
-                                                          {EnTabTag::enCollection, "album"},
-                                                          {EnTabTag::enHome, "home"}};
-    for (const auto& [tab, name] : kTabs) {
-      GoHome();
-      home::UICtrlTab::UICtrl()->Jump2PageDirectly(tab);
-      NoteAll(name);
-    }
   }
   void NoteLevel() {
     GoHome();
@@ -78,7 +64,7 @@ struct ButtonsTest : tests::AllPages {
 };
 
 TEST_F(ButtonsTest, ArePartOfEachPage) {
-  NoteHome();
+  VisitTabs([this](const std::string& name, const engine::Node&) { NoteAll(name); });
   NoteLevel();
   NoteSmallGames();
   const auto note = [this](const std::string& name, const engine::Node& page) {

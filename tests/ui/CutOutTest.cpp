@@ -39,8 +39,10 @@ struct CutOutTest : tests::AllPages {
   }
   // What lies in a page has its place from there.
   static bool IsPart(const std::string& name) {
-    constexpr std::string_view kParts[] = {"Icon", "Banner", "LeaderBoard_", "FriendsSearch"};
-    return std::ranges::any_of(kParts, [&](std::string_view part) { return name.find(part) != std::string::npos; });
+    constexpr std::string_view kParts[] = {"Icon",         "Banner",           "TabLeaderBoard",
+                                           "LeaderBoard_", "CollectCardsMain", "FriendsSearch"};
+    return std::ranges::any_of(kParts,
+                               [&](std::string_view part) { return name.find(part) != std::string::npos; });
   }
   static void Look(const std::string& name, const Node& page) {
     if (IsPart(name)) return;
@@ -93,7 +95,18 @@ struct CutOutTest : tests::AllPages {
   const Vec2 m_usual = Window::Size();
 };
 
+// The title or the counters of a page stand right below it. The team's has neither without a server.
+TEST_F(CutOutTest, IsGivenItsRoomOnce) {
+  VisitTabs([](const std::string& name, const Node& page) {
+    float highest = 0;
+    for (const auto* text : page.AllInChildren<engine::TextGraphic>())
+      if (!text->text->empty()) highest = std::max(highest, Canvas::MiddleOnScreen(text->GetNode()).y);
+    EXPECT_TRUE(name == "team" || highest > kPhone.y - 2 * kCutOut) << name << ": " << highest;
+  });
+}
+
 TEST_F(CutOutTest, HidesNothing) {
+  VisitTabs(&Look);
   VisitWindows(&Look);
   VisitEvents(&Look);
 }
