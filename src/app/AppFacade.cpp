@@ -257,12 +257,11 @@ void AppFacade::OnAppBackground() {
   IsQuit = true;
   if (!s_leftAt) s_leftAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   Call<&User::StoreAll>();
-  Call<&net::DbServerManager::UpdateAllDirtyData>();  // also when the player left
-  Call<&StorageManager::OnApplicationPause>();        // down to the disk, with what was stored just now
+  OnFocus(false);  // many phones tell of it only once the game stands still; the cloud gets what has changed
+  Call<&StorageManager::OnApplicationPause>();  // down to the disk, with what was stored just now
   Call<&net::GameServer::OnPause>();
   Call<&experiments::NewSdkInitializer::OnPause>(true);
   core::EventDispatcher::Notify(event::OnApplicationOutGame);
-  OnFocus(false);  // many phones tell of it only once the game stands still
 }
 
 void AppFacade::OnAppForeground() {

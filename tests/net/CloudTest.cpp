@@ -1187,6 +1187,17 @@ TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
   EXPECT_EQ(kept(), before);
 }
 
+TEST_F(CloudGameTest, WhatChangedGoesUpOnceAsHeLeaves) {
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  server.Forget();
+  player::User::Instance().Gems += 100;
+  app::AppFacade::Instance().OnPause(true);
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  EXPECT_EQ(server.Asked("/qn/user/me/text_storage/bulk"), 1);
+  app::AppFacade::Instance().OnPause(false);
+}
+
 TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
   const auto signIn = [] {
     account::LinkedAccountsData::Instance().SetChannelAccount(app::LoginChannelType::google_play_games,
