@@ -139,7 +139,8 @@ float UILoading::Estimate(float seconds) {
 }
 
 void UILoading::TakeWords() {
-  if (std::exchange(m_textsRead, MultipleLanguageManager::Instance().TextsRead()) == m_textsRead) return;
+  const int read = MultipleLanguageManager::Instance().TextsRead();
+  if (std::exchange(m_textsRead, read) == read) return;
   for (auto* text : GetNode().AllInChildren<ui::SimpleTextMeshPro>(true)) {
     if (text->DictionaryTableID > 0) text->SetString(text->DictionaryTableID);
   }
