@@ -11,6 +11,9 @@
 #include "home/profile/UICtrlSpecialHeadFramePreview.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "home/profile/UIItemHeadSettingCell.h"
+#include "home/UICtrlHomepage.h"
+#include "home/UICtrlTab.h"
+#include "home/UICtrlUserProperty.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
@@ -262,6 +265,19 @@ TEST_F(LookRewardTest, ATapPutsItOnAndItFliesToHisHead) {
   EXPECT_TRUE(activities::UICtrlMergeFrameReward::UICtrl()) << "it is on its way";
   tests::Windows::Wait(1);
   EXPECT_FALSE(activities::UICtrlMergeFrameReward::UICtrl());
+}
+
+TEST_F(LookRewardTest, HisHeadIsBackInItsPlaceHoweverThePageEnds) {
+  tests::LeaveAllWindows();
+  activities::UICtrlMergeFrameReward::OpenUI({.frameId = 10011});
+  tests::Windows::Wait(1);
+  tests::Windows::Click("EquipBtn");
+  const engine::Ref head =
+      home::UICtrlTab::HomePageCtrl()->UserProperty()->View()->HeadRoot->Get<engine::Canvas>();
+  EXPECT_TRUE(head->overrideSorting);
+  ui::GUIManager::Instance().CloseAllUI();  // another phone's news
+  tests::Windows::Wait(1);
+  EXPECT_FALSE(head && head->overrideSorting);
 }
 
 }  // namespace

@@ -22,6 +22,12 @@ void WearFrame(int frameId) {
   if (!worn || worn->Type != HeadIconType::restrictedFrame) looks.SetHead(looks.GetHeadId(), frameId);
 }
 
+UICtrlUserProperty* HeadAtHome() {
+  const UICtrlHomepage* home = UICtrlTab::HomePageCtrl();
+  UICtrlUserProperty* bar = home ? home->UserProperty() : nullptr;
+  return bar && bar->View() ? bar : nullptr;
+}
+
 }  // namespace
 
 void LookReward::RegisterEvent() {
@@ -49,18 +55,20 @@ void LookReward::Wear() {
   if (std::exchange(m_isFlying, true)) return;
   social::TeamManager& looks = social::TeamManager::Instance();
   if (m_data.frameId > 0) looks.SetHead(looks.GetHeadId(), m_data.frameId);  // he has asked for it
-  const UICtrlHomepage* home = UICtrlTab::HomePageCtrl();
-  const engine::Ref<UICtrlUserProperty> bar = home ? home->UserProperty() : nullptr;
-  if (!bar || !bar->View()) return Destroy();  // there is nothing to fly to
+  UICtrlUserProperty* bar = HeadAtHome();
+  if (!bar) return Destroy();  // there is nothing to fly to
   bar->RaiseHead(true);
   engine::Node* look = Parts().Look.Get();
   engine::TweenScale(look, kHeadSize, kToHeadTime).SetEase(engine::Ease::InOutQuad);
   engine::TweenMoveWorld(look, bar->View()->HeadRoot->Position(), kToHeadTime)
       .SetEase(engine::Ease::InOutQuad)
-      .OnComplete([page = engine::Ref(this), bar] {
-        if (bar) bar->RaiseHead(false);
+      .OnComplete([page = engine::Ref(this)] {
         if (page) page->Destroy();
       });
+}
+
+void LookReward::OnEnd() {
+  if (UICtrlUserProperty* bar = HeadAtHome()) bar->RaiseHead(false);
 }
 
 }  // namespace home

@@ -27,6 +27,7 @@ struct UIViewLookReward : ui::UIViewBase {
 class LookReward : public ui::Shows<LookRewardData> {
   void RegisterEvent() override;
   void OnShow() override;
+  void OnEnd() override;
   bool AndroidBackPressed() override { return true; }  // only by its button
   void Wear();
   UIViewLookReward& Parts() const { return static_cast<UIViewLookReward&>(*View()); }
