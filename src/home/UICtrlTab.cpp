@@ -298,6 +298,7 @@ void UICtrlTab::OnLeavePage(EnTabTag tag) {
 }
 
 void UICtrlTab::OnArrivePage(EnTabTag tag) {
+  m_tappedTab = EnTabTag::MaxCount;
   HomepageManager::Instance().SetCurTabTag(tag);
   if (tag == EnTabTag::enLeaderBoard) ShowRankTip(0);
   if (TabPage* page = m_pages[int(tag)].Get()) page->OnJump2Page();
@@ -327,7 +328,6 @@ void UICtrlTab::PureDealPanel(EnTabTag first, EnTabTag second) {
       page->PureHide();
     }
   }
-  if (first == second && first == m_tappedTab) m_tappedTab = EnTabTag::MaxCount;  // others lie on the way there
   // Its counters are out of sight: what is won elsewhere flies to its tab.
   const bool isHomeInView = first == EnTabTag::enHome || second == EnTabTag::enHome;
   auto* prizes = uiview->Tabs->BottomItems[size_t(EnTabTag::enHome)]->Picture->GetNode().Get<RewardTarget>();
