@@ -5,15 +5,19 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
+#include "config/level/LevelSource.h"
 #include "events/championsclash/ChampionsClashWindows.h"
 #include "events/championsclash/UICtrlChampionsClashGameBanner.h"
 #include "events/championsclash/UICtrlChampionsClashMain.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
+#include "level/onehit/OneHitWinManager.h"
 #include "level/RecordLevelData.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/BoardGame.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
+#include "support/Topics.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -274,6 +278,28 @@ TEST_F(ChampionsClashTest, OpponentsKeepUpWithThePlayer) {
   for (int position = 3; position <= 8; ++position) EXPECT_GT(Score(position), 200) << position;
   clash.OnLevelEnds(LevelEnd::Failed);
   EXPECT_TRUE(clash.IsSelfStall());
+}
+
+// What it brings is the player's alone, as with a hard level.
+TEST_F(ChampionsClashTest, ALevelToBeWonAtTheFirstTryDoesntHelpTheOpponents) {
+  const tests::Topics topics(R"({"poster-9zuo2p4nj": {"switch": true, "openlevel_daily": 2}})");
+  clash.JoinActivity(gift);
+  const auto scored = [this] {
+    const int before = Score(2);
+    static_cast<IChampionsClashRobotContext&>(clash).AddRobotScore(clash.GetPlayerAt(2).PlayerId(), 10);
+    return Score(2) - before;
+  };
+  const int usual = scored();
+  user().MaxLevel = 7001;
+  for (int i = 0; i < 2; ++i) level::OneHitWinManager::Instance().OnGameComplete();
+  int number = 7001;
+  const auto isTheOne = [&] {
+    const std::string source = "moves 9\ntarget red 9\ncolors red green blue\nboard\n. . .\n";
+    level::LevelManager::Instance().SetLevel(level::MakeLevel(config::ParseLevel(source), number));
+    return level::OneHitWinManager::Instance().IsOneHitWinLevel();
+  };
+  while (!isTheOne()) ++number;
+  EXPECT_EQ(scored(), usual);
 }
 
 TEST_F(ChampionsClashTest, SpecialPiecesScore) {

@@ -4,6 +4,7 @@
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/ChampionsClashRobotHandlerOpponent.h"
 #include "level/LevelManager.h"
+#include "level/onehit/OneHitWinManager.h"
 #include "player/User.h"
 
 namespace events {
@@ -33,12 +34,15 @@ void ChampionsClashActivityManager::AddRobotScore(const std::string& id, int sco
   if (robot.IsOpponent(CurStage())) m_scores.AddOtherScoreEntry(score);
 }
 
-// What doubles the player's scores doubles his, too. Hard levels come to each in their own order.
+// What doubles the player's scores doubles his, too. Levels that count for more come to each in their own order.
 int ChampionsClashActivityManager::GetRobotScoreMultiplier(const ChampionsClashPlayer& robot) const {
   const int level = robot.GetRunningLevel(CurStage()) % 10;
   const int ofLevel = level == 5 ? 3 : level == 9 ? 5 : 1;
-  const int ofPlayersLevel = std::max(1, boosters::BuffSystemManager::GetCollectMagnificationByDifficulty());
-  return ofLevel * (GetCurrentMultiplier() / ofPlayersLevel);
+  using level::OneHitWinManager;
+  const int ofPlayersLevel = OneHitWinManager::Instance().IsOneHitWinLevel()
+                                 ? OneHitWinManager::GetOneHitWinMagnification()
+                                 : boosters::BuffSystemManager::GetCollectMagnificationByDifficulty();
+  return ofLevel * (GetCurrentMultiplier() / std::max(1, ofPlayersLevel));
 }
 
 // ---------------------------------------------------------------- while the game runs
