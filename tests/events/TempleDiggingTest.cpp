@@ -4,6 +4,7 @@
 #include <random>
 #include <set>
 
+#include "analytics/ReportListener.h"
 #include "engine/base/Log.h"
 #include "events/digging/UICtrlTempleDigging.h"
 #include "rewards/RewardManager.h"
@@ -131,6 +132,25 @@ TEST_F(TempleDiggingTest, WhatIsLeftAtTheEndMayBeSpentOrGivenUp) {
   Check();
   EXPECT_EQ(digging.State(), ActivityState::OFF);
   EXPECT_FALSE(UICtrlTempleDigging::UICtrl());
+}
+
+TEST_F(TempleDiggingTest, ReportsOfItsLastPageNameItsOwnRun) {
+  struct : analytics::ReportListener {
+    void OnReport(std::string_view event, const analytics::Parameters& values) override {
+      for (const auto& [name, value] : values)
+        if (event == "templedigging_show" && name == "event_loop") runs.push_back(value);
+    }
+    std::vector<std::string> runs;
+  } reports;
+  BeginAgain(3);
+  digging.OpenPageOnTap("icon");
+  Wait(1);
+  End();
+  user().FixAppTime(user().AppTime.Get().AddDays(60));
+  Begin();
+  EXPECT_TRUE(Comes<UICtrlTempleDigging>());
+  ASSERT_EQ(reports.runs.size(), 2u);
+  EXPECT_EQ(reports.runs[1], reports.runs[0]);
 }
 
 TEST_F(TempleDiggingTest, WithoutABoardItEnds) {

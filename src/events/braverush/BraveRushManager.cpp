@@ -58,8 +58,7 @@ void BraveRushManager::ReportPage(const char* pageFrom) {
 
 void BraveRushManager::Report(const char* name, analytics::Parameters first,
                               const analytics::Parameters& last) const {
-  const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
-  first.emplace_back("event_loop", std::to_string(loop));
+  first.emplace_back("event_loop", std::to_string(Record().OpenLoop()));
   first.emplace_back("personal_event_loop", std::to_string(Data().personalEventLoop));
   first.insert(first.end(), last.begin(), last.end());
   analytics::Report(name, first);

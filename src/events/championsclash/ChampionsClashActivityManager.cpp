@@ -242,8 +242,7 @@ void ChampionsClashActivityManager::OnMainWindowShown() { ReportRound("SorvaneSh
 
 void ChampionsClashActivityManager::Report(const char* name,
                                            std::vector<std::pair<std::string, std::string>> values) const {
-  const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
-  values.emplace_back("event_loop", std::to_string(loop));
+  values.emplace_back("event_loop", std::to_string(Record().OpenLoop()));
   values.emplace_back("personal_event_loop", std::to_string(Data().loop));
   analytics::Report(name, {values.begin(), values.end()});
 }

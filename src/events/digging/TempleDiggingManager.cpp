@@ -161,7 +161,7 @@ void TempleDiggingManager::Report(const char* event, int stage,
   add("consume_pickaxe", Data().analysisData->pickaxeConsumedCount);
   add("reward_level", stage);
   add("level_number", Data().analysisData->passLevelCount);
-  add("event_loop", Schedule().GetLoopNumByTime(player::User::Instance().AppTime));
+  add("event_loop", Record().OpenLoop());
   add("personal_event_loop", Data().personalLoopNum);
   add("event_day", int(std::max(0.0, Schedule().GetPassedTimeInSeconds()) / 86400));
   analytics::Report(event, std::move(values));

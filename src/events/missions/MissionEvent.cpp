@@ -235,7 +235,7 @@ void MissionEvent::Report(const char* event, std::vector<std::pair<std::string, 
   constexpr double kDay = 86400;
   const MissionAnalysisData& counts = *Loop().analysisData;
   const double passed = std::max(0.0, Schedule().GetPassedTimeInSeconds());
-  values.emplace_back("event_loop", std::to_string(Schedule().GetLoopNumByTime(User::Instance().AppTime)));
+  values.emplace_back("event_loop", std::to_string(Record().OpenLoop()));
   values.emplace_back("personal_event_loop", std::to_string(counts.totalJoinNum));
   values.emplace_back("mission_system", m_missions.Number);
   values.emplace_back("level_number", std::to_string(counts.durationLevelNum));

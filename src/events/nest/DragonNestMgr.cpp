@@ -34,13 +34,13 @@ DragonNestMgr::DragonNestMgr()
 
 // ---------------------------------------------------------------- the run
 
-int DragonNestMgr::LoopNum() const { return Schedule().GetLoopNumByTime(player::User::Instance().AppTime); }
+int DragonNestMgr::LoopNum() const { return Record().OpenLoop(); }
 
 std::vector<int> DragonNestMgr::GetBossIDsByRow() const {
   static const std::vector<std::vector<int>> kRuns{{1, 2, 4}, {1, 3, 5}, {2, 3, 4},
                                                    {1, 2, 5}, {1, 3, 4}, {2, 3, 5}};
   const int run = LoopNum();
-  return run < 0 ? std::vector<int>{} : kRuns[size_t(run) % kRuns.size()];
+  return run < 1 ? std::vector<int>{} : kRuns[size_t(run) % kRuns.size()];
 }
 
 int DragonNestMgr::GetBossIDBySlotID(int slotID) const {

@@ -86,8 +86,7 @@ void PropellerChaseMgr::ReportRules() const { analytics::Report("PropellerChase_
 
 void PropellerChaseMgr::Report(const char* name,
                                std::vector<std::pair<std::string, std::string>> values) const {
-  const int loop = Schedule().GetLoopNumByTime(User::Instance().AppTime);
-  values.emplace_back("event_loop", std::to_string(loop));
+  values.emplace_back("event_loop", std::to_string(Record().OpenLoop()));
   values.emplace_back("personal_event_loop", std::to_string(Data().personalEventLoop));
   values.emplace_back("stage_id", std::to_string(Stage()));
   analytics::Report(name, {values.begin(), values.end()});
