@@ -103,6 +103,30 @@ TEST_F(GardenTest, ItHasADoubleWithoutAnySettings) {
   EXPECT_EQ(garden.TapSource().front().item, 1) << "too few for more, yet one of them comes";
 }
 
+TEST_F(GardenTest, ItsPageComesForManySeedsAlsoIfTheGameEndsBeforeHome) {
+  data.analysisData->durationOpenLevel = user().MaxLevel;
+  Wait(2);
+  ui::GUIManager::Instance().CloseAllUI();
+  garden.AddResourceItemNum(50);
+  for (const bool isKilled : {true, false}) {
+    GoTo(app::ENState::enGamePlay);
+    garden.SyncRealData();
+    if (isKilled) {
+      StartAnew();
+      ui::GUIManager::Instance().CloseAllUI();
+    }
+  }
+  GoTo(app::ENState::enMain);
+  Wait(2);
+  EXPECT_TRUE(UICtrlMergeRushActivityMain::UICtrl());
+  ui::GUIManager::Instance().CloseAllUI();
+  GoTo(app::ENState::enGamePlay);
+  garden.SyncRealData();
+  GoTo(app::ENState::enMain);
+  Wait(2);
+  EXPECT_FALSE(UICtrlMergeRushActivityMain::UICtrl()) << "once";
+}
+
 TEST_F(GardenTest, TheBookPaysForEachNewPlantOnce) {
   Set({{0, 1}, {1, 1}, {2, 26}, {3, 21}});
   garden.Drag(0, 1);

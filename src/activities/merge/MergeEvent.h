@@ -146,35 +146,34 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     OnFinishGuide(kIconGuide);  // he has found it
     kept.analysis.durationOpenLevel = player::User::Instance().MaxLevel;
     if (std::exchange(m_isByRule, false)) ++kept.analysis.forcePopConfigMax;
+    kept.analysis.numPopSwitchs = kept.analysis.numPopSwitchs | NextPopByItems();
   }
 
  private:
   int LoopOfNow() const { return this->Schedule().GetLoopNumByTime(player::User::Instance().AppTime); }
   void OnNewDay() { Stored().analysis.forcePopConfigMax = 0; }
   void TryAutoPopUI();
-  bool IsPopDueByItems();
+  int NextPopByItems() const;
   void ShowWhatWasLeft(rewards::RewardList given);
 
   const ui::UIPopDefinitionEnum m_remainPop;
   bool m_isByRule = false;  // the page that waits comes by its rules, which count it
 };
 
-// Each of these counts brings the page once a run.
+// Each of these counts brings the page once a run. Its bit, or 0: none is due.
 template <class TBase>
-bool MergeEvent<TBase>::IsPopDueByItems() {
+int MergeEvent<TBase>::NextPopByItems() const {
   constexpr int kMany[] = {50, 100, 200, 300};
-  auto& seen = Stored().analysis.numPopSwitchs;
+  const int seen = Stored().analysis.numPopSwitchs;
   for (int i = 0; i < int(std::size(kMany)); ++i) {
-    if (GetResourceItemNum() < kMany[i] || (seen & (1 << i))) continue;
-    seen = seen | (1 << i);
-    return true;
+    if (GetResourceItemNum() >= kMany[i] && !(seen & (1 << i))) return 1 << i;
   }
-  return false;
+  return 0;
 }
 
 template <class TBase>
 void MergeEvent<TBase>::TryAutoPopUI() {
-  if (IsPopDueByItems() || IsPopDueByLevels()) this->OpenPage();
+  if (NextPopByItems() || IsPopDueByLevels()) this->OpenPage();
 }
 
 template <class TBase>
