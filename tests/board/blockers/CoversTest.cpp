@@ -165,8 +165,17 @@ TEST(PenguinSnowTest, LeavesSnowInItsWholeColumn) {
   EXPECT_EQ(floorAt(1), BlockerID::snow_ground_b_id) << "deeper now";
   EXPECT_EQ(floorAt(2), BlockerID::bottom_c_id) << "grass keeps it off";
   EXPECT_EQ(floorAt(3), BlockerID::snow_ground_b_id);
-  EXPECT_EQ(game.Missing(BlockerID::snow_ground_a_id), 8);
   EXPECT_EQ(game.Faults(), "");
+}
+
+// There is more than the level asks for.
+TEST(PenguinSnowTest, SnowOnDeepSnowTakesNothingOffTheTarget) {
+  BoardGame game("target 400 3\n" + PlainLevel("  {399} b y V\n  b y b y\n  {399} b y b\n  _ y b y"));
+  Hit(game.At(3, 0));
+  game.Rest();
+  ASSERT_EQ(game.Count(BlockerID::penguin_snow_id), 0) << game.Picture();
+  game.Tap(0, 3);
+  EXPECT_EQ(game.Missing(BlockerID::snow_ground_a_id), 3) << game.Picture();
 }
 
 // The second one lays its snow onto what is left of the first one's.

@@ -24,25 +24,26 @@ bool KeepsSnowOff(const Blocker* blocker) {
          blocker->ClassType() == BlockerClassType::CatBag;
 }
 
-bool LaySnow(Tiled& tiled) {
-  if (std::any_of(tiled.BlockerList.begin(), tiled.BlockerList.end(), KeepsSnowOff)) return false;
-  if (auto* snow = dynamic_cast<SnowGroundBlocker*>(tiled.BottomBlocker())) return snow->UpgradeToTwoLayers();
-  if (tiled.BottomBlocker() || tiled.TopTopBlocker()) return false;
+void LaySnow(Tiled& tiled) {
+  if (std::any_of(tiled.BlockerList.begin(), tiled.BlockerList.end(), KeepsSnowOff)) return;
+  if (auto* snow = dynamic_cast<SnowGroundBlocker*>(tiled.BottomBlocker())) {
+    snow->UpgradeToTwoLayers();
+    return;
+  }
+  if (tiled.BottomBlocker() || tiled.TopTopBlocker()) return;
   Blocker* laid = BlockerManager::Instance().Build(BlockerID::snow_ground_b_id, &tiled);
   tiled.AddBlocker(laid);
   auto& snow = static_cast<SnowGroundBlocker&>(*laid);
   snow.RefreshBg();
   snow.RefreshNearBg();
-  return true;
 }
 
-// The level counted on snow in every cell that it passes.
 void SnowOn(Tiled& tiled) {
   const LevelPlayState state = Level().GameState();
   if (state == LevelPlayState::enNone || state == LevelPlayState::enQuit) return;
-  TiledMap& map = Level().Map();
-  if (TiledMapMono* view = map.Mono()) view->ShowEffect("PenguinSnow_Effect01", tiled.LocalPosition());
-  if (!LaySnow(tiled)) map.ChangeTargetCount(BlockerID::snow_ground_a_id, -1);
+  TiledMapMono* view = Level().Map().Mono();
+  if (view) view->ShowEffect("PenguinSnow_Effect01", tiled.LocalPosition());
+  LaySnow(tiled);
 }
 
 }  // namespace
