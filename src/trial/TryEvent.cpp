@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "activities/Activities.h"
+#include "activities/teamevents/TeamEvent.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
@@ -12,6 +13,7 @@
 #include "db/Prefs.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Loop.h"
+#include "net/GameServer.h"
 #include "player/User.h"
 #include "storage/StorageModule.h"
 
@@ -118,6 +120,11 @@ engine::Task<bool> OpenNextRun(ActivityManagerBase& event) {
   co_return false;
 }
 
+void GiveUp() {
+  std::puts("It doesn't open. Events of teams need a server, and a player in a team: see ./serve");
+  engine::Loop::Quit();
+}
+
 engine::Task<> EnterLevel() {
   ChooseLevel(User::Instance().MaxLevel, 1);
   AppStateManager::Instance().SwitchState(ENState::enPrepare);
@@ -138,6 +145,8 @@ engine::Task<> TryEvent(std::string option) {
     PrintEvents();
     co_return engine::Loop::Quit();
   }
+  const bool isOfTeams = dynamic_cast<const activities::TeamEventHost*>(event);
+  if (isOfTeams && !net::GameServer::IsThere()) co_return GiveUp();
   User& user = User::Instance();
   user.MaxLevel = std::max(user.MaxLevel.Get(), event->OpenLevel());
   core::EventDispatcher::Notify(player::event::MaxLevelAddSuccess);
@@ -148,10 +157,7 @@ engine::Task<> TryEvent(std::string option) {
     if (!isOver) data.emplace(*event, wish.data);
     hasOpened = co_await OpenNextRun(*event);
   }
-  if (!hasOpened) {
-    std::puts("It doesn't open. Events of teams need a server, and a player in a team: see ./serve");
-    co_return engine::Loop::Quit();
-  }
+  if (!hasOpened) co_return GiveUp();
   if (wish.state == "open") co_return;
   if (isOver) FillData(*event, wish.data);
   if (wish.state == "waiting") co_await EnterLevel();
