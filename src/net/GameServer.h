@@ -52,8 +52,8 @@ class GameServer : public core::SingletonBase<GameServer>, private M3Network::Li
   static void Listen(M3NetCode code, engine::Handler<engine::Json> listener);
   static void StopListening(M3NetCode code, engine::Handler<engine::Json> listener);
 
-  static bool
-  IsThere();  // this game has one; without it the phone's clock is all there is, and nobody else plays
+  // This game has one. Without it the phone's clock is all there is, and nobody else plays.
+  static bool IsThere();
   static bool IsConnected() { return Instance().m_isLogin; }
   static bool IsBusy();  // somebody waits for an answer
 

@@ -129,12 +129,11 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
 
  protected:
   // --- what an event adds ---
-  virtual void Reset() = 0;                     // all that is of one run
-  virtual int FirstItems() const { return 1; }  // that a run begins with
-  virtual int RowsToMove(int region) const {
-    return region >= 6 && region <= 9 ? 2 : 0;
-  }                                                 // the one that is next now
+  virtual void Reset() = 0;                         // all that is of one run
+  virtual int FirstItems() const { return 1; }      // that a run begins with
   virtual std::vector<int> OutputOfSource() const;  // of one tap
+  // As the region before this one has opened.
+  virtual int RowsToMove(int region) const { return region >= 6 && region <= 9 ? 2 : 0; }
   virtual MergeBlockType WorthOf(const MergeItem& item) const { return item.Kind(); };  // see PayWhatIsLeft
   virtual void AddRemainRewards(rewards::RewardList& /*rewards*/) {}
   // Of what waits: the highest comes first.

@@ -28,8 +28,8 @@ class ServedContent : public ContentSupply {
   bool AreLevelsComing() const { return m_areLevelsComing; }
   bool HasNewLevels() const { return m_levels.CanBeTaken(kLevels); }
   engine::Task<bool> TakeNewLevels();  // the tables of levels are to be read again then
-  bool
-  DropLevels();  // one can't be read: those that came with the game are used again. False: they are already
+  // One can't be read: those that came with the game are used again. False: they are already.
+  bool DropLevels();
 
   // Of a list "3,A,7,B" for the group 7: B; empty when it names none.
   static std::string DecodeRemoteLevelVersion(std::string_view list, std::string_view playersGroup);

@@ -182,9 +182,8 @@ class TiledMap {
     float idle = 3;  // seconds
   };
   RemindRule TargetsRemind;  // from the remote configuration, where there is one
-  bool IsRemindingTargets() const {
-    return m_noOperateCountDown >= 0 || m_remindEffectTime >= 0;
-  }                           // or about to
+  // It points at them, or is about to.
+  bool IsRemindingTargets() const { return m_noOperateCountDown >= 0 || m_remindEffectTime >= 0; }
   void Tick(float seconds);   // every fixed step while the player may move
   void OnOperationElement();  // a move begins
   void OneStepHasStabled();

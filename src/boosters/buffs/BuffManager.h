@@ -20,8 +20,8 @@ class BuffManager : public core::SingletonBase<BuffManager> {
  public:
   void AddBuff(int buffId, int buffCount = 1);  // one that runs already lasts longer
   int GetAddCollectByBuff(int blockerId, int count) const;
-  void
-  CheckBuffState();  // at home, and when a level is lost: what is over goes. In a level all of them last.
+  // At home, and when a level is lost: what is over goes. In a level all of them last.
+  void CheckBuffState();
 };
 
 }  // namespace boosters

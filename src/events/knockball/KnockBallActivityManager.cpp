@@ -157,7 +157,7 @@ bool KnockBallActivityManager::OnSettle() {
   if (page && page->GoesOnWithLevel()) return false;
   const bool hasNeverCome = Data().iconClicked == 0 && Data().tokens_earned == 0;
   if (hasNeverCome || !HasSpendableBalls() || IsAllLevelsPassed()) return true;
-  OpenLastPage();
+  OfferLastBalls();
   return false;
 }
 

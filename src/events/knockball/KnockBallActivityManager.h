@@ -106,7 +106,7 @@ class KnockBallActivityManager
 
   void OnBallFired(int ballsLeft);
   void TakeBack(int shots);
-  void OpenLastPage();
+  void OfferLastBalls();
   void TryAutoPopUI();
   bool TryAutoPopUIByUnclickedIcon();
   void Report(const char* name, int levelId, Values more) const;

@@ -46,7 +46,7 @@ bool KnockBallActivityManager::IsPageWanted() {
   return IsRunning() && (NeedGuide(KnockBallGuideStep::Icon) || HasSpendableBalls());
 }
 
-void KnockBallActivityManager::OpenLastPage() {
+void KnockBallActivityManager::OfferLastBalls() {
   if (UICtrlKnockBallActivityMain::UICtrl()) return;
   ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
   page.Condition = [this] { return IsSettling() && HasSpendableBalls(); };

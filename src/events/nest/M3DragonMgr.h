@@ -44,8 +44,8 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   static void TellTooLate(const std::string& mate);
 
   void GetAllGroupsRequest();
-  engine::Task<>
-  HearOfPartners();  // once more, at the end: what they have done since. It takes some seconds at most
+  // Once more, at the end: what they have done since. It takes some seconds at most.
+  engine::Task<> HearOfPartners();
   void ReportProgressRequest(const std::string& partner, int progress);
 
  private:

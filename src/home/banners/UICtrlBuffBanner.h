@@ -31,9 +31,8 @@ class UICtrlBuffBanner
   static level::EventPanelPtr Open(engine::Node& place, level::PopPositionType position);
 
   void HideBanner(ActBannerType type);  // its event is over
-  void SetAutoScrollEnable(bool enable) {
-    m_turns.SetAutoScrollEnable(enable);
-  }                       // off while one hands out a reward
+  // Off while one hands out a reward.
+  void SetAutoScrollEnable(bool enable) { m_turns.SetAutoScrollEnable(enable); }
   void OnWindowOpened();  // the card has come in
   bool Shows(const std::vector<const ActBanner*>& banners) const { return m_data.banners == banners; }
 

@@ -44,9 +44,8 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
 
   // --- what somebody is to him ---
   bool IsFriend(const std::string& id) const;
-  bool HasPendingAddRequest(const std::string& id) const {
-    return m_asked.contains(id);
-  }                                                                    // and hasn't answered
+  // And it isn't answered yet.
+  bool HasPendingAddRequest(const std::string& id) const { return m_asked.contains(id); }
   int GetFriendStateDescId(const std::string& id) const;               // a text for the button beside him
   static std::string GetFriendRelationDesc(const Stranger& stranger);  // why he is there
   bool HasNewAddRequest() const;

@@ -62,8 +62,8 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void CancelInvitations(const home::IIconManager& event);
   // He has tapped what leads to a page that was put off. False: there is none.
   bool BringForward(UIPopDefinitionEnum popId, const char* pageFrom, std::function<void()> onClosed = {});
-  void
-  ForgetTaps();  // home is left for a level: what he has tapped, and what hasn't opened yet, doesn't come after it
+  // Home is left for a level: what he has tapped, and what hasn't opened yet, doesn't come after it.
+  void ForgetTaps();
   void BeginVisit();  // the game has begun, or a level has ended: what was put off may come
 
   bool HasPop(UIPopDefinitionEnum popId) const;  // also one that was put off
