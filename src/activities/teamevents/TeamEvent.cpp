@@ -164,7 +164,7 @@ engine::Task<GameServer::Answer> TeamEventHost::AskAtEnd(net::M3NetCode code, en
 
 engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
   co_await AskAtEnd(Team.Report, ReportBody(), running);
-  TeamResult result = co_await FindResult(running);
+  TeamResult result = co_await TakeResult(running);
   if (Total() < 1) result = {};  // on no phone: the server would have told
   // No waiting from here on: prizes and mark are kept together.
   const ui::AutoPopGathering gathering;  // the last page comes before the cup for it

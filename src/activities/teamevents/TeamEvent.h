@@ -8,7 +8,7 @@
 //     int Total() const override;                             // the player's points, of all won levels together
 //     engine::Json ReportBody() const override;               // tells them
 //     void OnWonLevel(int count) override;                    // adds to them
-//     engine::Task<TeamResult> FindResult(CancelToken) override;   // once it is over: ranks, and what they are worth
+//     engine::Task<TeamResult> TakeResult(CancelToken) override;   // once it is over: ranks, and what they are worth
 //     void Forget() override;                                 // a new round, or another team
 //   };
 //
@@ -98,7 +98,7 @@ class TeamEventHost {
   virtual void AskForRound() = 0;
   virtual engine::Json ReportBody() const = 0;
   virtual void OnReported(const engine::Json& /*data*/) {}
-  virtual engine::Task<TeamResult> FindResult(engine::CancelToken running) = 0;
+  virtual engine::Task<TeamResult> TakeResult(engine::CancelToken running) = 0;
   virtual void Forget() = 0;
   virtual const std::vector<TeamScorer>& Members() const = 0;  // of the team, as the server lists them
   virtual bool AreRanksKnown() const { return true; }          // before that, wins don't count

@@ -227,7 +227,7 @@ GvgWay NewTeamGVGManager::TakeWay() {
 // ---------------------------------------------------------------- the end
 
 // Both rankings, one of each. What lay in boxes that the player hasn't looked at comes with them.
-engine::Task<TeamResult> NewTeamGVGManager::FindResult(engine::CancelToken running) {
+engine::Task<TeamResult> NewTeamGVGManager::TakeResult(engine::CancelToken running) {
   Json asked = OfGroup();
   asked.Set("show_detail", true);
   const auto teams = co_await AskAtEnd(M3NetCode::Union_GVG_GroupRank, asked, running);

@@ -59,7 +59,7 @@ class NewTeamGVGManager final
   engine::Json ReportBody() const override;
   void OnReported(const engine::Json&) override { Refresh(); }
   void OnWonLevel(int count) override;
-  engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
+  engine::Task<TeamResult> TakeResult(engine::CancelToken running) override;
   void Forget() override;
   const std::vector<TeamScorer>& Members() const override { return Ranks().user_list; }
   bool AreRanksKnown() const override { return PlaceOfPlayer(Ranks().user_list) > 0; }

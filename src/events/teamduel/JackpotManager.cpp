@@ -345,7 +345,7 @@ void JackpotManager::ActivateFrenzy(int multiplier, int seconds) {
 
 // Whoever wins gets a share of the other team's coins. Gifts that the player hasn't looked at come with them, but for
 // those that would only start a frenzy.
-engine::Task<TeamResult> JackpotManager::FindResult(engine::CancelToken running) {
+engine::Task<TeamResult> JackpotManager::TakeResult(engine::CancelToken running) {
   constexpr int kClaimedBefore = 10087;  // and the phone hasn't kept it
   const Json match = OfMatch();
   const auto ranks = co_await AskAtEnd(M3NetCode::Jackpot_Rank, match, running);

@@ -79,7 +79,7 @@ class JackpotManager final
   int CollectedInLevel() override;
   void OnWonLevel(int count) override;
   void OnPotGrown(int stageBefore);
-  engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
+  engine::Task<TeamResult> TakeResult(engine::CancelToken running) override;
   void Forget() override;
   const std::vector<TeamScorer>& Members() const override { return Ranks().clan_rank; }
   bool AreRanksKnown() const override { return !Ranks().match_id.empty(); }

@@ -236,7 +236,7 @@ void TeamGVEActivityManager::PayClaimed() {
 // ---------------------------------------------------------------- the end
 
 // All chests that are still shut are opened now.
-engine::Task<TeamResult> TeamGVEActivityManager::FindResult(engine::CancelToken running) {
+engine::Task<TeamResult> TeamGVEActivityManager::TakeResult(engine::CancelToken running) {
   constexpr int kMostTries = 5;  // of a server that doesn't give what it promises
   const int round = Round().number;
   for (int i = 0; i < kMostTries; ++i) {

@@ -45,7 +45,7 @@ class TeamGVEActivityManager final
   engine::Json ReportBody() const override;
   void OnReported(const engine::Json& data) override;
   void OnWonLevel(int count) override;
-  engine::Task<TeamResult> FindResult(engine::CancelToken running) override;
+  engine::Task<TeamResult> TakeResult(engine::CancelToken running) override;
   void Forget() override;
   const std::vector<TeamScorer>& Members() const override { return Progress().clan_users_score; }
   void OnOpen() override;

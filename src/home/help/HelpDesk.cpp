@@ -191,7 +191,7 @@ int HelpDesk::NewMessagesCount() const {
 }
 
 // A letter that this phone meets for the first time was read on another.
-int HelpDesk::CountNews(const HelpRequest& letter) {
+int HelpDesk::NoteNews(const HelpRequest& letter) {
   HelpDeskData& data = HelpDeskData::Instance();
   const int count = letter.comment_count;
   if (!data.read.ContainsKey(letter.id)) data.read.Set(letter.id, count), data.known.Set(letter.id, count);
@@ -221,7 +221,7 @@ engine::Task<> HelpDesk::RefreshForEver(engine::CancelToken signedIn) {
   constexpr float kPause = 35 * 60, kOffline = 60;
   for (;;) {
     const auto letters = co_await GetRequests(signedIn);
-    for (const HelpRequest& letter : letters.value_or(std::vector<HelpRequest>())) CountNews(letter);
+    for (const HelpRequest& letter : letters.value_or(std::vector<HelpRequest>())) NoteNews(letter);
     co_await engine::RealSeconds(letters ? kPause : kOffline);
   }
 }

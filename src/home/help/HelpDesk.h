@@ -68,8 +68,8 @@ class HelpDesk : public core::SingletonBase<HelpDesk> {
   static std::string WithoutPlayerInfo(std::string text);
 
   // --- what the player hasn't read ---
-  int NewMessagesCount() const;              // of all letters
-  int CountNews(const HelpRequest& letter);  // as it stands now
+  int NewMessagesCount() const;             // of all letters
+  int NoteNews(const HelpRequest& letter);  // as it stands now; tells how many there are
   void MarkRead(int64_t letter, int comments);
   void StartTicketListAutoRefresh();  // the player is signed in
 

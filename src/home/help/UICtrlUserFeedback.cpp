@@ -260,7 +260,7 @@ engine::Task<> UICtrlUserFeedback::LoadLetters(CancelToken shown) {
                        .says = engine::FormatText(GetStr(letter.has_agent ? kTeamAndYouText : kYouText),
                                                   DayOf(letter.updated_at)),
                        .id = letter.id,
-                       .isNew = Desk().CountNews(letter) > 0});
+                       .isNew = Desk().NoteNews(letter) > 0});
   }
   if (entries.empty()) entries.push_back(Line(kNoLettersText));
   Report("Feedback_Message_Click", "message_number", std::to_string(letters->size()));

@@ -271,7 +271,7 @@ bool UICtrlHeadSetting::IsStyleChanged() const {
 
 void UICtrlHeadSetting::OnClickSave() {
   EndEditing();
-  if (!IsRenamed() || IsNameFine()) Answer([this] { Save(); });
+  if (!IsRenamed() || IsNameFineOrSays()) Answer([this] { Save(); });
 }
 
 void UICtrlHeadSetting::Save() {

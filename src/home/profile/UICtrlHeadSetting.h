@@ -71,7 +71,7 @@ class UICtrlHeadSetting
   void EndEditing();
   void ShowName();
   bool IsRenamed() const;
-  bool IsNameFine() const;  // else says why
+  bool IsNameFineOrSays() const;
 
   // --- saving ---
   bool IsHeadChanged() const;

@@ -77,7 +77,7 @@ void UICtrlHeadSetting::ShowName() {
 
 bool UICtrlHeadSetting::IsRenamed() const { return m_name != TeamManager::Instance().GetName(); }
 
-bool UICtrlHeadSetting::IsNameFine() const {
+bool UICtrlHeadSetting::IsNameFineOrSays() const {
   const bool isForbidden = social::WordFilter::IsForbiddenName(m_name);
   if (!isForbidden && !TeamManager::IsNameUtf8ByteCountBelowMinimum(m_name)) return true;
   ui::UICtrlCommonToast::OpenUI(

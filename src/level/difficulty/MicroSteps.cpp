@@ -361,7 +361,7 @@ void MicroSteps::ChooseNearWinSteps() {
 }
 
 // Rolled once for a level: in plain ones the coins don't always count.
-bool MicroSteps::IsCoinInventoryRolled() const {
+bool MicroSteps::RollCoinInventory() const {
   User& user = User::Instance();
   if (!user.GetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalChecked)) {
     user.SetLevelDifficultyAdjustFlags(CoinInventorySingleMicroFuuuStepNormalChecked, true);
@@ -393,7 +393,7 @@ int MicroSteps::GetContinuousFailMicroFUUUStep(std::string& label) {
                    m_coinInventory->Single_Micro_Fuuu_Step_Hard_Owr,
                    m_coinInventory->Single_Micro_Fuuu_Step_Superhard_Owr);
     const bool isPlain = m_level.data.difficulty == config::LevelDifficulty::Default;
-    if (isPlain && !steps.empty() && !IsCoinInventoryRolled()) steps.clear();
+    if (isPlain && !steps.empty() && !RollCoinInventory()) steps.clear();
     from = "|Coin_Inventory";
   }
   if (steps.empty()) {

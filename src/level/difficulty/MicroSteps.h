@@ -61,7 +61,7 @@ class MicroSteps {
   int GetContinuousFailMicroFUUUStep(std::string& label);
   void ChooseCoinInventoryRow();
   void ChooseNearWinSteps();
-  bool IsCoinInventoryRolled() const;
+  bool RollCoinInventory() const;
 
   DifficultySession& m_session;
   const config::LevelScriptable& m_level;

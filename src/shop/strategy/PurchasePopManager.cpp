@@ -49,7 +49,7 @@ bool PurchasePopManager::IsDailyLaunchPopLimit() const {
 }
 
 // After too many at once, some moments pass without any.
-bool PurchasePopManager::IsCheckDue() {
+bool PurchasePopManager::BeginCheck() {
   User& user = User::Instance();
   user.PurchasePopNextCheckTimes = std::max(0, user.PurchasePopNextCheckTimes - 1);
   m_candidates.clear();
@@ -59,7 +59,7 @@ bool PurchasePopManager::IsCheckDue() {
 void PurchasePopManager::CheckLoginCondition() {
   if (!IsDailyLaunchPopLimit()) return;
   m_isLoginCheck = true;
-  if (IsCheckDue()) {
+  if (BeginCheck()) {
     CheckAutoPopCondition(PopScene::Always);
     CheckAutoPopCondition(PopScene::AfterLogin);
     CheckPop();
@@ -69,7 +69,7 @@ void PurchasePopManager::CheckLoginCondition() {
 }
 
 void PurchasePopManager::CheckBackToMainCondition(bool isLevelOfPath, bool isWon, bool isLost) {
-  if (!IsCheckDue()) return;
+  if (!BeginCheck()) return;
   CheckAutoPopCondition(PopScene::Always);
   CheckAutoPopCondition(PopScene::AfterLevel);
   if (isLevelOfPath && isWon) CheckAutoPopCondition(PopScene::AfterLevelSuccess);

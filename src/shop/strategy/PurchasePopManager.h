@@ -72,7 +72,7 @@ class PurchasePopManager : public core::SingletonBase<PurchasePopManager>, publi
   using Rows = std::vector<const PurchasePopTableData*>;
   void ExecuteOpenMethod(const ui::AutoPop& pop) override;
   bool IsDailyLaunchPopLimit() const;
-  bool IsCheckDue();
+  bool BeginCheck();
   void CheckPop();
   bool IsLimitReached(const PurchasePopTableData& row) const;
   static std::string CheckLimitLagging(size_t opening);

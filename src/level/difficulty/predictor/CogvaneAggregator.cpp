@@ -54,7 +54,6 @@ UserProfileRow BuildProfile() {
 // Empty when the events are whole, from the first level to the newest.
 std::string FindFault(CV_DatabaseService& database, int maxLevel) {
   const std::string version = database.GetAggregationVersion();
-  if (version != kAggregationVersion) database.SetAggregationVersion(kAggregationVersion);
   if (!version.empty() && version != kAggregationVersion) return "version_mismatch";
   const int last = database.GetLastEventLevel();
   if (last == 0) return {};
@@ -107,6 +106,8 @@ void CogvaneAggregator::Init() {
   if (user.MaxLevel > CV_EventCollector::MaxTrackedLevel) return;
   Collector().Run([this, init, maxLevel = user.MaxLevel.Get()](CV_DatabaseService& database) {
     const std::string fault = FindFault(database, maxLevel);
+    if (database.GetAggregationVersion() != kAggregationVersion)
+      database.SetAggregationVersion(kAggregationVersion);
     engine::RunOnMain([this, init, fault] {
       if (init != m_inits) return;  // it was decided anew meanwhile
       m_isEnabled = fault.empty();
