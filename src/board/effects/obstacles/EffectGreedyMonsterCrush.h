@@ -1,6 +1,6 @@
 #pragma once
 // A greedy monster that bursts clears its row and its column, as the cross-line booster does.
-#include "board/effects/specials/EffectCrossLineCrush.h"
+#include "board/effects/boosters/EffectCrossLineCrush.h"
 
 namespace board {
 

@@ -1,4 +1,4 @@
-#include "board/effects/specials/EffectBoostTNT.h"
+#include "board/effects/boosters/EffectBoostTNT.h"
 
 #include <algorithm>
 

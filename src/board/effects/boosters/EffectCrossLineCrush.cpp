@@ -1,4 +1,4 @@
-#include "board/effects/specials/EffectCrossLineCrush.h"
+#include "board/effects/boosters/EffectCrossLineCrush.h"
 
 #include "board/effects/EffectTable.h"
 #include "board/map/BoardEvents.h"
@@ -12,7 +12,7 @@ namespace board {
 namespace {
 
 // Seconds: the rockets take aim, sweep and leave.
-constexpr float FLY_ANIM_SWEEP_START = 1.1666f, FLY_ANIM_END = 2.35f, kCell = 0.06f;
+constexpr float FLY_ANIM_SWEEP_START = 1.1666f, FLY_ANIM_END = 2.35f, kSecondsACell = 0.06f;
 constexpr float RECYCLE_DELAY = 0.6f;
 constexpr int kVibrateCrossStrike = 17, kVibrateCrossCrushed = 121;
 
@@ -51,7 +51,7 @@ void EffectCrossLineCrush::Play() {
 bool EffectCrossLineCrush::Sweep() {
   TiledMap& map = Level().Map();
   m_playTime += engine::Time::StepLength();
-  const float cells = (m_playTime - FLY_ANIM_SWEEP_START) / kCell;  // passed so far
+  const float cells = (m_playTime - FLY_ANIM_SWEEP_START) / kSecondsACell;  // passed so far
   Place("EffHorizontalUp", {(cells - float(m_orign->Col())) * Tiled::WIDTH, 0}, 0);
   Place("EffVerticalUp", {0, (cells - float(map.MaxRow() - 1 - m_orign->Row())) * Tiled::HEIGHT}, 90);
 

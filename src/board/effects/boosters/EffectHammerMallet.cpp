@@ -1,4 +1,4 @@
-#include "board/effects/obstacles/EffectHammerMallet.h"
+#include "board/effects/boosters/EffectHammerMallet.h"
 
 #include <algorithm>
 
