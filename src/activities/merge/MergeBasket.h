@@ -217,22 +217,12 @@ std::string MergeBasketEvent<TBase, Items, Maps>::GetItemIcon(int itemId) const 
 template <class TBase, auto& Items, auto& Maps>
 MergeState MergeBasketEvent<TBase, Items, Maps>::StoredIn(storage::StorageField<bool>& popRewardFlag,
                                                           MergeCounters analysis) const {
-  auto& data = this->Data();
-  return {.loopNum = data.loopNum,
-          .styleId = data.styleId,
-          .rewardId = data.rewardId,
-          .mapVxId = m_unkept.mapVxId,
-          .curProgress = data.curProgress,
-          .maxProgress = data.maxProgress,
-          .curUnlockingCloudRegion = m_unkept.curUnlockingCloudRegion,
-          .leftResourceItemNum = m_unkept.leftResourceItemNum,
-          .resourceZoneLevel = m_unkept.resourceZoneLevel,
-          .popDoubleFlag = data.popDoubleFlag,
-          .curGuideStep = data.curGuideStep,
-          .isClickedIcon = data.isClickedIcon,
-          .popRewardFlag = popRewardFlag,
-          .freeItems = data.freeItems,
-          .analysis = analysis};
+  return StateOf(this->Data(),
+                 {.mapVxId = m_unkept.mapVxId,
+                  .curUnlockingCloudRegion = m_unkept.curUnlockingCloudRegion,
+                  .leftResourceItemNum = m_unkept.leftResourceItemNum,
+                  .resourceZoneLevel = m_unkept.resourceZoneLevel},
+                 popRewardFlag, analysis);
 }
 
 }  // namespace activities

@@ -24,6 +24,31 @@ struct MergeState {
   MergeCounters analysis;
 };
 
+// What only events with an oven and clouds keep, each in a place of its own.
+struct MergeOven {
+  storage::StorageField<int>&mapVxId, &curUnlockingCloudRegion, &leftResourceItemNum, &resourceZoneLevel;
+};
+
+template <class TModule>
+MergeState StateOf(TModule& data, const MergeOven& oven, storage::StorageField<bool>& popRewardFlag,
+                   const MergeCounters& analysis) {
+  return {.loopNum = data.loopNum,
+          .styleId = data.styleId,
+          .rewardId = data.rewardId,
+          .mapVxId = oven.mapVxId,
+          .curProgress = data.curProgress,
+          .maxProgress = data.maxProgress,
+          .curUnlockingCloudRegion = oven.curUnlockingCloudRegion,
+          .leftResourceItemNum = oven.leftResourceItemNum,
+          .resourceZoneLevel = oven.resourceZoneLevel,
+          .popDoubleFlag = data.popDoubleFlag,
+          .curGuideStep = data.curGuideStep,
+          .isClickedIcon = data.isClickedIcon,
+          .popRewardFlag = popRewardFlag,
+          .freeItems = data.freeItems,
+          .analysis = analysis};
+}
+
 // Several at a time, as one of a higher level. An event that has no eightfold leaves that out of reach.
 struct MergePopDoubleConfig {
   static constexpr int kNever = 2147483647;

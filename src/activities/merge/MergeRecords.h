@@ -49,6 +49,27 @@ struct MergeAnalysisData : storage::Record {
   }
 };
 
+// The module of a merging event begins so. What it adds has numbers of its own: 4, and from 10 on.
+template <class Self>
+struct MergeData : storage::StorageModule<Self> {
+  storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to; 0: none
+  storage::StorageField<int> styleId{this, "styleId", 2};
+  storage::StorageField<int> rewardId{this, "rewardId", 3};
+  storage::StorageField<int> curGuideStep{this, "curGuideStep", 5};
+  storage::StorageField<bool> isClickedIcon{this, "isClickedIcon", 6};
+  storage::StorageField<int> curProgress{this, "curProgress", 7};
+  storage::StorageField<int> maxProgress{this, "maxProgress", 8};
+  storage::StorageList<int> freeItems{this, "freeItems", 9};
+};
+
+// ... and that of one with a basket.
+template <class Self>
+struct MergeBasketData : MergeData<Self> {
+  storage::StorageField<int> difficult{this, "difficult", 4};      // of what merges shake out
+  storage::StorageList<int> unlockItems{this, "unlockItems", 10};  // that were made in this run
+  storage::StorageList<int> unlockItemsWaitReward{this, "unlockItemsWaitReward", 11};
+};
+
 // What was made in a run for the first time, wherever an event keeps it.
 struct MergeFinds {
   storage::StorageList<int>& unlockItems;

@@ -18,18 +18,10 @@ struct Merge3PopConfig : storage::Record {
   storage::StorageField<int> Interval_levels{this, "Interval_levels", 4};
 };
 
-struct Merge3ActivityData : storage::StorageModule<Merge3ActivityData> {
+struct Merge3ActivityData : MergeData<Merge3ActivityData> {
   static constexpr auto ModuleKey = "Merge3ActivityData";
   static constexpr auto Cloud = storage::UserDataType::merge_3_activity;
-  storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to; 0: none
-  storage::StorageField<int> styleId{this, "styleId", 2};
-  storage::StorageField<int> rewardId{this, "rewardId", 3};
   storage::StorageField<int> outputConfig{this, "outputConfig", 4};  // kept for the record
-  storage::StorageField<int> curGuideStep{this, "curGuideStep", 5};
-  storage::StorageField<bool> isClickedIcon{this, "isClickedIcon", 6};
-  storage::StorageField<int> curProgress{this, "curProgress", 7};
-  storage::StorageField<int> maxProgress{this, "maxProgress", 8};
-  storage::StorageList<int> freeItems{this, "freeItems", 9};
   storage::StorageField<int> mapVxId{this, "mapVxId", 10};
   storage::StorageField<Merge3ActivityBoardData> boardData{this, "boardData", 11};
   storage::StorageField<MergeAnalysisData> analysisData{this, "analysisData", 12};

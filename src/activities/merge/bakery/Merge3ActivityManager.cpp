@@ -33,21 +33,12 @@ Merge3ActivityManager::Merge3ActivityManager()
 
 MergeState Merge3ActivityManager::Stored() const {
   Merge3ActivityData& data = Data();
-  return {.loopNum = data.loopNum,
-          .styleId = data.styleId,
-          .rewardId = data.rewardId,
-          .mapVxId = data.mapVxId,
-          .curProgress = data.curProgress,
-          .maxProgress = data.maxProgress,
-          .curUnlockingCloudRegion = data.curUnlockingCloudRegion,
-          .leftResourceItemNum = data.leftResourceItemNum,
-          .resourceZoneLevel = data.resourceZoneLevel,
-          .popDoubleFlag = data.popDoubleFlag,
-          .curGuideStep = data.curGuideStep,
-          .isClickedIcon = data.isClickedIcon,
-          .popRewardFlag = data.popRewardFlag,
-          .freeItems = data.freeItems,
-          .analysis = data.analysisData->Counters()};
+  return StateOf(data,
+                 {.mapVxId = data.mapVxId,
+                  .curUnlockingCloudRegion = data.curUnlockingCloudRegion,
+                  .leftResourceItemNum = data.leftResourceItemNum,
+                  .resourceZoneLevel = data.resourceZoneLevel},
+                 data.popRewardFlag, data.analysisData->Counters());
 }
 
 // Changes of the settings hold from the next run on.

@@ -29,18 +29,10 @@ struct Merge5ActivityCatalogData : storage::Record {
   storage::StorageField<bool> finalRewardClaimed{this, "finalRewardClaimed", 3};
 };
 
-struct Merge5ActivityData : storage::StorageModule<Merge5ActivityData> {
+struct Merge5ActivityData : MergeData<Merge5ActivityData> {
   static constexpr auto ModuleKey = "Merge5ActivityData";
   static constexpr auto Cloud = storage::UserDataType::merge_5_activity;
-  storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to; 0: none
-  storage::StorageField<int> styleId{this, "styleId", 2};
-  storage::StorageField<int> rewardId{this, "rewardId", 3};
   storage::StorageField<int> outputConfig{this, "outputConfig", 4};  // kept for the record
-  storage::StorageField<int> curGuideStep{this, "curGuideStep", 5};
-  storage::StorageField<bool> isClickedIcon{this, "isClickedIcon", 6};
-  storage::StorageField<int> curProgress{this, "curProgress", 7};
-  storage::StorageField<int> maxProgress{this, "maxProgress", 8};
-  storage::StorageList<int> freeItems{this, "freeItems", 9};
   storage::StorageField<int> mapVxId{this, "mapVxId", 10};
   storage::StorageField<int> popDoubleFlag{this, "popDoubleFlag", 11};
   storage::StorageField<Merge5ActivityBoardData> boardData{this, "boardData", 13};
@@ -66,7 +58,7 @@ class Poster_Merge5 : public config::PosterOf<Poster_Merge5, PosterBaseForTimeSy
 // ---------------------------------------------------------------- tables
 
 struct Merge5ActivityItemTableData : MergeItem {
-  std::string name_id;  // a text for each theme: "916311|916312"
+  std::string name_id;  // nobody reads it: a text for each theme, "916311|916312"
   std::string reward, ouput_items;
   int catalog_group = 0;
   FIELDS(ID, name_id, Type, Level, reward, ouput_items, catalog_group)

@@ -45,21 +45,12 @@ Merge5ActivityManager::Merge5ActivityManager()
 
 MergeState Merge5ActivityManager::Stored() const {
   Merge5ActivityData& data = Data();
-  return {.loopNum = data.loopNum,
-          .styleId = data.styleId,
-          .rewardId = data.rewardId,
-          .mapVxId = data.mapVxId,
-          .curProgress = data.curProgress,
-          .maxProgress = data.maxProgress,
-          .curUnlockingCloudRegion = data.boardData->curUnlockingCloudRegion,
-          .leftResourceItemNum = data.harvestData->leftHarvestItemNum,
-          .resourceZoneLevel = data.harvestData->harvestLevel,
-          .popDoubleFlag = data.popDoubleFlag,
-          .curGuideStep = data.curGuideStep,
-          .isClickedIcon = data.isClickedIcon,
-          .popRewardFlag = data.popRewardFlag,
-          .freeItems = data.freeItems,
-          .analysis = data.analysisData->Counters()};
+  return StateOf(data,
+                 {.mapVxId = data.mapVxId,
+                  .curUnlockingCloudRegion = data.boardData->curUnlockingCloudRegion,
+                  .leftResourceItemNum = data.harvestData->leftHarvestItemNum,
+                  .resourceZoneLevel = data.harvestData->harvestLevel},
+                 data.popRewardFlag, data.analysisData->Counters());
 }
 
 int Merge5ActivityManager::FirstItems() const { return Global(GlobalTableID::Merge5InitialToolCount); }

@@ -19,20 +19,9 @@ struct MergeRushActivityBoardData : storage::Record {
   storage::StorageList<MergeRushActivityBoardItemData> items{this, "items", 3};
 };
 
-struct MergeRushActivityData : storage::StorageModule<MergeRushActivityData> {
+struct MergeRushActivityData : MergeBasketData<MergeRushActivityData> {
   static constexpr auto ModuleKey = "MergeRushActivityData";
   static constexpr auto Cloud = storage::UserDataType::merge_rush_activity;
-  storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to; 0: none
-  storage::StorageField<int> styleId{this, "styleId", 2};
-  storage::StorageField<int> rewardId{this, "rewardId", 3};
-  storage::StorageField<int> difficult{this, "difficult", 4};  // of what merges shake out
-  storage::StorageField<int> curGuideStep{this, "curGuideStep", 5};
-  storage::StorageField<bool> isClickedIcon{this, "isClickedIcon", 6};
-  storage::StorageField<int> curProgress{this, "curProgress", 7};  // also decides which map lies there
-  storage::StorageField<int> maxProgress{this, "maxProgress", 8};
-  storage::StorageList<int> freeItems{this, "freeItems", 9};
-  storage::StorageList<int> unlockItems{this, "unlockItems", 10};  // that were made in this run
-  storage::StorageList<int> unlockItemsWaitReward{this, "unlockItemsWaitReward", 11};
   storage::StorageList<int> mapIds{this, "mapIds", 12};  // of this run, in their order
   storage::StorageField<MergeRushActivityBoardData> boardData{this, "boardData", 13};
   storage::StorageField<MergeAnalysisData> analysisData{this, "analysisData", 14};

@@ -29,20 +29,9 @@ struct Merge4ActivityAnalysisData : storage::Record {
   storage::StorageField<int> durationIconShowNum{this, "durationIconShowNum", 6};
 };
 
-struct Merge4ActivityData : storage::StorageModule<Merge4ActivityData> {
+struct Merge4ActivityData : MergeBasketData<Merge4ActivityData> {
   static constexpr auto ModuleKey = "Merge4ActivityData";
   static constexpr auto Cloud = storage::UserDataType::merge4_activity;
-  storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to; 0: none
-  storage::StorageField<int> styleId{this, "styleId", 2};
-  storage::StorageField<int> rewardId{this, "rewardId", 3};
-  storage::StorageField<int> difficult{this, "difficult", 4};  // of what merges shake out
-  storage::StorageField<int> curGuideStep{this, "curGuideStep", 5};
-  storage::StorageField<bool> isClickedIcon{this, "isClickedIcon", 6};
-  storage::StorageField<int> curProgress{this, "curProgress", 7};
-  storage::StorageField<int> maxProgress{this, "maxProgress", 8};
-  storage::StorageList<int> freeItems{this, "freeItems", 9};
-  storage::StorageList<int> unlockItems{this, "unlockItems", 10};  // that were made in this run
-  storage::StorageList<int> unlockItemsWaitReward{this, "unlockItemsWaitReward", 11};
   storage::StorageField<Merge4ActivityBoardData> boardData{this, "boardData", 12};
   storage::StorageField<Merge4ActivityAnalysisData> analysisData{this, "analysisData", 13};
   storage::StorageField<int> popDoubleFlag{this, "popDoubleFlag", 14};
