@@ -36,6 +36,15 @@ void MultiTiledBlocker::SetHP(int hits) {
 
 // --- hits ---
 
+Blocker* MultiTiledBlocker::EndOrTakeMore(MultiTiledComBlocker& part) {
+  if (CurHP < 1) {
+    End();
+  } else {
+    SetMarkMatch(false);
+  }
+  return &part;
+}
+
 void MultiTiledBlocker::DecrHP() {
   Blocker::DecrHP();
   for (MultiTiledComBlocker* part : m_selfComList) part->CurHP = CurHP;

@@ -52,6 +52,8 @@ class MultiTiledBlocker : public Blocker {
   bool HasHitOtherGroups(int guid, int group) const;
   virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
   void SetHP(int hits);  // and that of its parts, which never show less than one
+  // For DestroyCom: the last hit ends it, after any other the same move may hit it again.
+  Blocker* EndOrTakeMore(MultiTiledComBlocker& part);
 
   template <class Part>
   Part& AddCom(Tiled& tiled) {

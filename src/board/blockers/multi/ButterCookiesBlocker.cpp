@@ -59,12 +59,7 @@ Blocker* ButterCookiesBlocker::DestroyCom(MultiTiledComBlocker& part) {
     TakeOut(cookie, "ButterCookiesBlockDestroy");
     Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCookie : kSoundCookie, true);
   }
-  if (CurHP < 1) {
-    End();
-  } else {
-    SetMarkMatch(false);  // the same move may hit it again
-  }
-  return &part;
+  return EndOrTakeMore(part);
 }
 
 // --- its parts ---

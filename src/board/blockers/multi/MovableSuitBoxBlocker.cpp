@@ -39,12 +39,7 @@ Blocker* MovableSuitBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_SuitBox_box_shake");
   Level().Stage().PlaySound(StageOf(CurHP).sound, true);
   PlayDestroyParticle();
-  if (CurHP < 1) {
-    End();
-  } else {
-    SetMarkMatch(false);
-  }
-  return &part;
+  return EndOrTakeMore(part);
 }
 
 Blocker* MovableSuitBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {

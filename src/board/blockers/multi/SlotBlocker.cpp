@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/AnchorRecord.h"
 #include "board/blockers/core/BlockerMemory.h"
 #include "board/blockers/core/SpoutTargets.h"
 #include "board/cells/Tiled.h"
@@ -20,14 +21,6 @@ constexpr int kSlotHitSounds[] = {610, 609, 607, 611}, kSoundTurnsBack = 608;
 constexpr int kVibrateRoll = 132, kVibrateCharge = 133;
 constexpr float kPays = 1.23f;  // seconds
 
-int StartIndexAt(int guid) {
-  for (const config::GenericObstacleData& data :
-       Level().CurrentLevelScriptableData->GenericObstacleDataList) {
-    if (data.TiledGuid == guid) return data.StartRandomIndex;
-  }
-  return -1;
-}
-
 }  // namespace
 
 const Spout::Style& SlotBlocker::GetStyle() const {
@@ -38,7 +31,8 @@ const Spout::Style& SlotBlocker::GetStyle() const {
 
 void SlotBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledSpoutBlocker::OnCreated(saved);
-  if (!saved) m_startRandomIndex = StartIndexAt(SelfTiled->Guid());
+  const auto* record = FindRecord(Level().CurrentLevelScriptableData->GenericObstacleDataList, SelfTiled);
+  if (!saved) m_startRandomIndex = record ? record->StartRandomIndex : -1;
   if (m_startRandomIndex < 0) m_startRandomIndex = Level().RandomRange(0, kPrizeCount);
   if (!saved) m_lastStep = Level().CurUseStep();
   m_isHit = false;

@@ -19,12 +19,7 @@ Blocker* SweetCakesBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_cupboardblock");
   TakeOut(kCakes - CurHP - 1, CurHP < 1 ? "CupboardBlockDestroy" : "CupDestroy");
   Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCake : kSoundCake, true);
-  if (CurHP < 1) {
-    End();
-  } else {
-    SetMarkMatch(false);  // the same move may hit it again
-  }
-  return &part;
+  return EndOrTakeMore(part);
 }
 
 }  // namespace board

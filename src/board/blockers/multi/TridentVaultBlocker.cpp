@@ -39,12 +39,7 @@ Blocker* TridentVaultBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_TridentVault_shake");
   Level().Stage().PlaySound(kSounds[std::clamp(CurHP, 0, kStages - 1)], true);
   PlayDestroyParticle();
-  if (CurHP < 1) {
-    End();
-  } else {
-    SetMarkMatch(false);  // the same move may hit it again
-  }
-  return &part;
+  return EndOrTakeMore(part);
 }
 
 Blocker* TridentVaultBlocker::RealDestroyCom(MultiTiledComBlocker& part) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/blockers/core/AnchorRecord.h"
 #include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "config/level/LevelScriptableData.h"
@@ -14,14 +15,6 @@ constexpr int kAnyButLollipop = 6;
 
 int GetRandomIndexByRandomValue(float value) {
   return value < 10 ? 3 : value < 32.5f ? 1 : value < 55 ? 2 : value < 77.5f ? 4 : 5;
-}
-
-int StartIndexAt(int guid) {
-  for (const config::GenericObstacleData& data :
-       Level().CurrentLevelScriptableData->GenericObstacleDataList) {
-    if (data.TiledGuid == guid) return data.StartRandomIndex;
-  }
-  return 0;
 }
 
 }  // namespace
@@ -57,10 +50,11 @@ Blocker* GiftBoxNewBlocker::DestroyStage(Tiled* tiled) {
 
 void GiftBoxNewBlocker::Open() {
   Tiled& tiled = *SelfTiled;
+  const auto* record = FindRecord(Level().CurrentLevelScriptableData->GenericObstacleDataList, &tiled);
   PlayCrushParticle(false);
   SetActive(false);
   Blocker* prize = tiled.UpdateToSpecial(
-      GetPopBlockId(StartIndexAt(tiled.Guid())),
+      GetPopBlockId(record ? record->StartRandomIndex : 0),
       {.bornEffect = BornEffect::commonBorn, .playRebound = false, .needTarget = false});
   if (prize) prize->PlayCommonAnimation("giftbox_block_popup");
   End();
