@@ -7,6 +7,7 @@
 #include <array>
 #include <numbers>
 
+#include "engine/physics/MeetingLayers.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -32,10 +33,7 @@ b2PolygonShape Upright(const Box& box) {
 }  // namespace
 
 struct Space2D::World {
-  struct Filter : b2ContactFilter {
-    std::array<uint32_t, 32> meet;
-    Filter() { meet.fill(AllLayers); }
-    bool Meet(int layer, int other) const { return meet[size_t(layer)] >> other & 1; }
+  struct Filter : b2ContactFilter, MeetingLayers {
     bool ShouldCollide(b2Fixture* a, b2Fixture* b) override;
   };
 
@@ -189,12 +187,7 @@ Vec3 Space2D::Gravity() const { return FromPlane(m_world->world.GetGravity()); }
 void Space2D::SetGravity(Vec2 gravity) { m_world->world.SetGravity({gravity.x, gravity.y}); }
 
 void Space2D::SetMeet(int layer, int other, bool meet) {
-  auto& masks = m_world->filter.meet;
-  const auto set = [&](int of, int bit) {
-    masks[size_t(of)] = (masks[size_t(of)] & ~(1u << bit)) | uint32_t(meet) << bit;
-  };
-  set(layer, other);
-  set(other, layer);
+  m_world->filter.SetMeet(layer, other, meet);
 }
 
 std::unique_ptr<BodyInSpace> Space2D::TakeIn(Body& body) { return std::make_unique<Solid>(m_world, body); }

@@ -3,8 +3,8 @@
 #include <btBulletDynamicsCommon.h>
 
 #include <algorithm>
-#include <array>
 
+#include "engine/physics/MeetingLayers.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -31,10 +31,7 @@ Quat From(const btQuaternion& q) { return {float(q.x()), float(q.y()), float(q.z
 
 struct Space3D::World {
   // Which bodies may meet is asked once, when they come near each other.
-  struct Filter : btOverlapFilterCallback {
-    std::array<uint32_t, 32> meet;
-    Filter() { meet.fill(AllLayers); }
-    bool Meet(int layer, int other) const { return meet[size_t(layer)] >> other & 1; }
+  struct Filter : btOverlapFilterCallback, MeetingLayers {
     bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
       const auto* first = static_cast<btCollisionObject*>(a->m_clientObject);
       const auto* second = static_cast<btCollisionObject*>(b->m_clientObject);
@@ -225,12 +222,7 @@ Space3D::~Space3D() = default;
 Vec3 Space3D::Gravity() const { return From(m_world->world.getGravity()); }
 
 void Space3D::SetMeet(int layer, int other, bool meet) {
-  auto& masks = m_world->filter.meet;
-  const auto set = [&](int of, int bit) {
-    masks[size_t(of)] = (masks[size_t(of)] & ~(1u << bit)) | uint32_t(meet) << bit;
-  };
-  set(layer, other);
-  set(other, layer);
+  m_world->filter.SetMeet(layer, other, meet);
 }
 
 std::unique_ptr<BodyInSpace> Space3D::TakeIn(Body& body) {
