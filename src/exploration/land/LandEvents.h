@@ -45,4 +45,11 @@ inline constexpr Event<int, Vec3, Done> SetRoleMoveToWithAction{"SetRoleMoveToWi
 inline constexpr Event<> OnSetItemPopWindowClose{
     "OnSetItemPopWindowClose"};  // she walks off: no price is asked any more
 
+// From now on, or no longer.
+template <class Event, class Listener>
+void Listen(bool on, const Event& event, const Listener& listener) {
+  on ? core::EventDispatcher::AddListener(event, listener)
+     : core::EventDispatcher::RemoveListener(event, listener);
+}
+
 }  // namespace exploration::event

@@ -60,19 +60,13 @@ void MapCameraController::Clear() {
 }
 
 void MapCameraController::Listen(bool on) {
-  const auto listen = [on](auto event, auto listener) {
-    if (on)
-      EventDispatcher::AddListener(event, listener);
-    else
-      EventDispatcher::RemoveListener(event, listener);
-  };
   using Me = MapCameraController;
-  listen(event::SetFogExplorationMapClickable, On<&Me::SetClickable>(this));
-  listen(event::SetFogExplorationMapGroundClickable, On<&Me::SetMapGroundClickable>(this));
-  listen(event::SetCameraMoveToTargetPos, On<&Me::MoveToTargetPos>(this));
-  listen(event::SetCameraOrthoSizeDirectToTargetSize, On<&Me::SetCameraOrthographicSize>(this));
-  listen(event::SetCameraOrthoSizeAnimateToTargetSize, On<&Me::AnimateOrthoSizeTo>(this));
-  listen(event::SetCameraDirectionToTargetPos, On<&Me::SetCameraPos>(this));
+  event::Listen(on, event::SetFogExplorationMapClickable, On<&Me::SetClickable>(this));
+  event::Listen(on, event::SetFogExplorationMapGroundClickable, On<&Me::SetMapGroundClickable>(this));
+  event::Listen(on, event::SetCameraMoveToTargetPos, On<&Me::MoveToTargetPos>(this));
+  event::Listen(on, event::SetCameraOrthoSizeDirectToTargetSize, On<&Me::SetCameraOrthographicSize>(this));
+  event::Listen(on, event::SetCameraOrthoSizeAnimateToTargetSize, On<&Me::AnimateOrthoSizeTo>(this));
+  event::Listen(on, event::SetCameraDirectionToTargetPos, On<&Me::SetCameraPos>(this));
 }
 
 // Windows are seen by the camera of the board, which then leaves what is there, and neither sees the other's world.

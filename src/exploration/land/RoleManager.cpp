@@ -55,16 +55,10 @@ void RoleManager::Clear() {
 }
 
 void RoleManager::Listen(bool on) {
-  const auto listen = [on](auto event, auto listener) {
-    if (on)
-      EventDispatcher::AddListener(event, listener);
-    else
-      EventDispatcher::RemoveListener(event, listener);
-  };
-  listen(event::StraightMovePlayerToTargetPos, On<&RoleManager::OnTeleport>(this));
-  listen(event::OnClickMapGround, On<&RoleManager::HandleClickInput>(this));
-  listen(event::SetRolePlayAnim, On<&RoleManager::OnPlayAnimation>(this));
-  listen(event::SetRoleMoveToWithAction, On<&RoleManager::OnMove>(this));
+  event::Listen(on, event::StraightMovePlayerToTargetPos, On<&RoleManager::OnTeleport>(this));
+  event::Listen(on, event::OnClickMapGround, On<&RoleManager::HandleClickInput>(this));
+  event::Listen(on, event::SetRolePlayAnim, On<&RoleManager::OnPlayAnimation>(this));
+  event::Listen(on, event::SetRoleMoveToWithAction, On<&RoleManager::OnMove>(this));
 }
 
 IRoleBase* RoleManager::InitRole(int roleId, engine::Node* parent) {
