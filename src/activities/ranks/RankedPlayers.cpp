@@ -9,6 +9,14 @@
 
 namespace activities {
 
+void ShowRanked(social::PlayerRow& row, const RankedPlayer& player) {
+  row.Show(player, player.rank);
+  row.OtherGround.SetActive(!player.isSelf);
+  row.SelfGround.SetActive(player.isSelf);
+  row.Says_txt->SetString("");
+  row.Number_txt->SetString(std::to_string(player.score));
+}
+
 void UIRankedPlayer::Show(const RankedPlayer& player) {
   social::ShowPlayerHead(m_head, HeadRoot.Get(), player);
   NameItem->SetStyleId(player.GetNameStyleId(player::User::DEFAULT_NAME_STYLE_ID)).SetName(player.user_name);

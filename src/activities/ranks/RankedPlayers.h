@@ -13,6 +13,9 @@
 namespace home {
 class UIItemCommonHead;
 }
+namespace social {
+struct PlayerRow;
+}
 
 namespace activities {
 
@@ -21,6 +24,8 @@ struct RankedPlayer : social::PlayerLeaderboardCellData {
   int score = 0;
 };
 using RankedPlayers = std::vector<RankedPlayer>;  // the best first
+
+void ShowRanked(social::PlayerRow& row, const RankedPlayer& player);  // in the list
 
 struct UIRankedPlayer : ui::PartGroup {
   NODES(HeadRoot, SelfGround);

@@ -66,11 +66,7 @@ const RankedPlayer* UICtrlSorvaneAscentPlayerCell::PlayerAt(int index) const {
 void UICtrlSorvaneAscentPlayerCell::OnRefresh() {
   if (!PlayerAt(Index)) return;
   const RankedPlayer& player = *PlayerAt(Index);
-  uiview->Row->Show(player, player.rank);
-  uiview->Row->OtherGround.SetActive(!player.isSelf);
-  uiview->Row->SelfGround.SetActive(player.isSelf);
-  uiview->Row->Says_txt->SetString("");
-  uiview->Row->Number_txt->SetString(std::to_string(player.score));
+  activities::ShowRanked(*uiview->Row, player);
   ShowPrizeOf(player.rank, *uiview->Prize);
 }
 

@@ -105,11 +105,7 @@ void UICtrlTabLeaderBoard_WeeklyContest::ShowToPlayer() {
 void UICtrlWeeklyContestPlayer::OnRefresh() {
   if (size_t(Index) >= m_data.all->size()) return;
   const RankedPlayer& player = (*m_data.all)[size_t(Index)];
-  uiview->Row->Show(player, player.rank);
-  uiview->Row->OtherGround.SetActive(!player.isSelf);
-  uiview->Row->SelfGround.SetActive(player.isSelf);
-  uiview->Row->Says_txt->SetString("");
-  uiview->Row->Number_txt->SetString(std::to_string(player.score));
+  activities::ShowRanked(*uiview->Row, player);
   const int prize = Contest().GetRankRewardId(player.rank);
   uiview->Prize->GetNode().SetActive(prize > 0);
   constexpr const char* kLooks[] = {"gold", "silver", "wood"};
