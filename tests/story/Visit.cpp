@@ -48,7 +48,6 @@
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "trial/Deeds.h"
-#include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace tests {
@@ -200,7 +199,7 @@ class Player : analytics::ReportListener {
     ++m_tries;
     const bool isOffered = top == "UICtrlCommonConfirmTip" && before == "UICtrlSeasonGoldenTicket";
     const bool isAsked = ((top == "UICtrlCommonQuit" || isOffered) && Tap({"No_Btn"})) || Tap({"LeaveBtn"});
-    if (isAsked || FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
+    if (isAsked || app::FollowGuide() || Tap({"there_btn", "yes_btn", "Yes_Btn"})) return Pass(1);
     if (m_tries <= kBacks) return app::PressBack(), Pass(1);
     const bool isLeft =
         Tap({"BoxBtn"}) || Tap({"NormalBtn", "BlackBack", "ContinueBtn",         "ContinueButton_btn",
@@ -219,20 +218,6 @@ class Player : analytics::ReportListener {
     }
     return false;
   }
-  static bool FollowGuide() {
-    const ui::UICtrlCommonGuide* guide = ui::UICtrlCommonGuide::UICtrl();
-    if (!guide || !guide->Step() || !guide->Step()->ResponseArea) return false;
-    const ui::OneStepCommonGuideData& step = *guide->Step();
-    const auto middleOf = [&](const engine::Ref<engine::RectTransform>& area) {
-      return engine::Canvas::MiddleOnScreen((area ? area : step.ResponseArea)->GetNode());
-    };
-    if (step.HandData.HandType == ui::CommonGuideHandType::Drag)
-      app::Drag(middleOf(step.HandData.DragStartArea), middleOf(step.HandData.DragEndArea)).Start();
-    else
-      app::Tap(middleOf({})).Start();
-    return true;
-  }
-
   ActivityManagerBase* Event() const {
     for (ActivityManagerBase* event : activities::ActivityList::All().Everything())
       if (m_visit.event == event->Def.ActivityName) return event;
