@@ -42,16 +42,6 @@ struct BraveRushTest : tests::TimedEvents {
     for (const BraveRushRobotInfo& robot : data.robotInfoList) left += !robot.isEliminated;
     return left;
   }
-  static void Pass(int seconds) {
-    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
-    Check();
-    Wait(2);
-  }
-  static void TapOnceThere(const char* button) {
-    for (int second = 0; second < 20 && !IsShown(button); ++second) Wait(1);
-    Wait(1);
-    Click(button);
-  }
 };
 
 TEST_F(BraveRushTest, TheLastOneOnTheRingsWinsTheGoldenGift) {

@@ -45,16 +45,6 @@ struct PropellerChaseTest : tests::TimedEvents {
     chase.SyncTempData();
     data.selfData->PassLevelScores.Clear();  // or rivals would follow a player who wins out of all measure
   }
-  static void Pass(int seconds) {
-    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
-    Check();
-    Wait(2);  // what comes of it stands there
-  }
-  static void TapOnceThere(const char* button) {
-    for (int second = 0; second < 20 && !IsShown(button); ++second) Wait(1);
-    Wait(1);
-    Click(button);
-  }
   static void TakePrize(const char* button) {
     TapOnceThere(button);
     TapOnceThere("NormalBtn");  // the box opens by itself

@@ -41,16 +41,6 @@ struct WaterRaceTest : tests::TimedEvents {
   void WinRegatta() {
     for (int level = race.Goal(); level > 0; --level) WinLevel();
   }
-  static void Pass(int seconds) {
-    user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
-    Check();
-    Wait(2);
-  }
-  static void TapOnceThere(const char* button) {
-    for (int second = 0; second < 20 && !IsShown(button); ++second) Wait(1);
-    Wait(1);
-    Click(button);
-  }
   static int CoinsOf(int bundle) {
     int coins = 0;
     for (const rewards::RewardData& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle))

@@ -99,4 +99,16 @@ void TimedEvents::Check() {
   Wait(1);
 }
 
+void TimedEvents::Pass(int seconds) {
+  user().FixAppTime(user().AppTime.Get().AddSeconds(seconds));
+  Check();
+  Wait(2);
+}
+
+void TimedEvents::TapOnceThere(const char* button) {
+  for (int second = 0; second < 20 && !IsShown(button); ++second) Wait(1);
+  Wait(1);
+  Click(button);
+}
+
 }  // namespace tests

@@ -24,6 +24,8 @@ struct TimedEvents : PlayerData, Windows {
   void ChangePhone();       // both, with what the cloud has on that one
   static void GoTo(app::ENState state);
   static void Check();
+  static void Pass(int seconds);                 // and what comes of it stands there
+  static void TapOnceThere(const char* button);  // in a moment
   // While the timetable ticks: what ends an event doesn't wait for what is shown.
   template <class Window>
   static bool Comes(int seconds = 20) {
