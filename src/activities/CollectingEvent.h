@@ -4,7 +4,7 @@
 // event says what it does with it:
 //
 //   class TempleDiggingManager
-//       : public CollectingEvent<TimeActivityOf<TempleDiggingManager, TempleDiggingData, Poster_Digging>> {
+//       : public CollectingEvent<TimeActivityOf<TempleDiggingManager, TempleDiggingActivityData, Poster_TempleDigging>> {
 //     std::string BuffIcon() const override { return "ui_icon_digging"; }         // what flies
 //     void OnCollected(int pickaxes) override { Data().pickaxeNum += pickaxes; }
 //   };

@@ -2,7 +2,7 @@
 // What the pages of all events have in common: how much time is left, and a question before the player leaves
 // what is worth nothing afterwards. A page with a game of its own:
 //
-//   struct UIViewTempleDigging : UIViewEventWindow { PARTS(UIItemTempleDiggingChessBoard, RealChessBoard); };
+//   struct UIViewTempleDigging : UIViewEventWindow { PARTS(UIItemTempleDiggingChamber, Chamber1); };
 //   class UICtrlTempleDigging
 //       : public EventWindowOf<UICtrlTempleDigging, TempleDiggingManager, UIViewTempleDigging> {
 //     void OnShow() override { ShowClock(TempleDiggingManager::Instance().RemainTime()); ... }

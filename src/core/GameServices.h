@@ -59,7 +59,7 @@ class GameServices {
   virtual void PushObject(std::string_view name, engine::Node& node) = 0;
 
   // --- tables ---
-  virtual std::optional<int> ActivityOpenLevel(int activity) = 0;  // TimeSyntaxActivityEnum
+  virtual std::optional<int> ActivityOpenLevel(int activityId) = 0;  // none: there is no such event
   virtual std::optional<UnlimitedBooster> FindUnlimitedBooster(int rewardId) = 0;
 };
 

@@ -75,7 +75,7 @@ struct FogExplorationAnalysisData : storage::Record {
   storage::StorageField<int> AllEarnEnergy{this, "AllEarnEnergy", 4};
 };
 
-// The two packs of energy for money: see FogEnergyGiftBagMgr.
+// The two packs of energy for money: FogExplorationEnergyGiftBag.h.
 struct FogEnergyGiftBagData : storage::Record {
   storage::StorageField<int> ActivityLoopNum{this, "ActivityLoopNum", 1};
   storage::StorageField<int> CurrentTier{this, "CurrentTier", 2};

@@ -7,7 +7,7 @@
 
 namespace shop {
 
-// From where it is opened, or a ware is bought. Reports carry the number, or NameOfSource.
+// From where it is opened, or a ware is bought. Reports carry the name that ShopManager::GetPurchaseFrom gives it.
 enum class PurchaseFrom {
   None = 0,
   NormalWayToShop = 1,

@@ -55,7 +55,7 @@ struct CollectData {
   float CBTime = 0.355f;                  // of the flight, in seconds of its curve
   float WaitTime = 0;                     // before it moves at all
   float WaitFly = 0;                      // still at its start, as a part of the curve
-  // EnFlyTargets: the height of its arc, and where between wait and end it lies.
+  // enFlyTargets: the height of its arc, and where between wait and end it lies.
   float OffSetY = 0, OffSetPro = 0;
   float OrginScaleX = 1, OrginScaleY = 1, MaxScale = 1.6f, FinalScale = 1;
   int SortLayer = 0;

@@ -9,7 +9,7 @@ struct AudiosTableData {
   std::string Name;     // of the clip
   float Volume = 1;     // 0 to 1
   float LimitTime = 0;  // seconds in which it isn't played again, for sounds that many pieces make at once
-  int UseScene = 0;     // 1: the clip is kept for good, else until the scene changes
+  int UseScene = 0;     // nobody reads it
   FIELDS(ID, Name, Volume, LimitTime, UseScene)
 };
 using AudiosTable = Table<AudiosTableData>;

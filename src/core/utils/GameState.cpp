@@ -7,9 +7,9 @@ namespace core::Utils {
 bool IsNetworkState() { return GameServices::Current().IsNetworkState(); }
 bool IsGameServerState() { return GameServices::Current().IsGameServerState(); }
 
-bool IsActivityOpenLevelRightNow(int activityEnum) {
+bool IsActivityOpenLevelRightNow(int activityId) {
   GameServices& game = GameServices::Current();
-  return game.ActivityOpenLevel(activityEnum) == game.MaxLevel();
+  return game.ActivityOpenLevel(activityId) == game.MaxLevel();
 }
 
 }  // namespace core::Utils

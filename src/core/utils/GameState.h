@@ -5,7 +5,7 @@ namespace core::Utils {
 
 bool IsNetworkState();     // the phone is online
 bool IsGameServerState();  // the game server is connected
-// Whether the player stands at the very level at which this event opens (TimeSyntaxActivityEnum).
-bool IsActivityOpenLevelRightNow(int activityEnum);
+// Whether the player stands at the very level at which this event opens.
+bool IsActivityOpenLevelRightNow(int activityId);
 
 }  // namespace core::Utils

@@ -26,7 +26,8 @@ struct BubbleGiftData : storage::StorageModule<BubbleGiftData> {
 struct BubbleGiftRewardTableData {
   int ID = 0;  // from the cheapest on
   int shopID = 0;
-  int PurchaseReward = 0, FreeReward = 0;  // bundles
+  int PurchaseReward = 0;  // nobody reads it: the ware has its own
+  int FreeReward = 0;      // a bundle
   FIELDS(ID, shopID, PurchaseReward, FreeReward)
 };
 using BubbleGiftRewardTable = config::Table<BubbleGiftRewardTableData, &BubbleGiftRewardTableData::ID>;

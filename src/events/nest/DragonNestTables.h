@@ -18,7 +18,7 @@ using DragonNestBossTable = config::Table<DragonNestBossTableData, &DragonNestBo
 struct DragonNestBoxRewardTableData {
   int ID = 0;          // 1 to 3: after each third stage; 4: the last one
   int Reward = 0;      // a bundle of the reward table
-  int StageCount = 0;  // opened by so many stages
+  int StageCount = 0;  // nobody reads it: three more for each
   FIELDS(ID, Reward, StageCount)
 };
 using DragonNestBoxRewardTable =

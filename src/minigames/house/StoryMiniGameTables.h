@@ -13,10 +13,11 @@ struct StoryMiniGameTableData {
   int TriggerLevel = 0;                                   // 0: offered from the start
   int DescID = 0;                                         // text
   std::string AreaPlayListBeforeBg, AreaPlayListAfterBg;  // its picture in the list of houses
-  std::string MenuPlayBgName;                             // on the card that offers it
+  std::string MenuPlayBgName;                             // nobody reads it
   std::string PassRewardListBeforeBg, PassRewardListAfterBg;
   int RewardID = 0;
-  bool CanSkip = false, NeedGuide = false;
+  bool CanSkip = false;  // nobody reads it
+  bool NeedGuide = false;
   FIELDS(ID, SceneID, TestGroupID, UnlockLevel, TriggerLevel, DescID, AreaPlayListBeforeBg,
          AreaPlayListAfterBg, MenuPlayBgName, PassRewardListBeforeBg, PassRewardListAfterBg, RewardID,
          CanSkip, NeedGuide)

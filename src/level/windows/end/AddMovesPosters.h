@@ -29,7 +29,7 @@ class Poster_AddstepsOptimization : public config::PosterOf<Poster_AddstepsOptim
 class Poster_AddFiveMoves : public config::PosterOf<Poster_AddFiveMoves> {
  public:
   Poster_AddFiveMoves() : PosterOf("poster-96zo738j5", "", true) {}
-  static constexpr int Activity = 33;  // AddFiveNew among the timed activities
+  static constexpr int Activity = 33;  // events/addfive
   static constexpr bool Switch = false;
   static constexpr int GetEventTimeId() { return 3301; }
 };

@@ -42,7 +42,6 @@ class ProgressBar : public engine::Component {
   void SetValueRange(engine::Vec2 range);
   engine::Vec2 GetAdjustedValueRange() const;  // from 0 where the range's start is only the least to be shown
   ProgressBarType Type() const { return m_type; }
-  const ProgressBarEffectSetting& EffectSetting() const { return m_effectSetting; }
 
   // degreeRange: of a circle, clockwise from where its picture begins. enableMinStartValue: the range begins
   // at 0, and any progress shows at least the start of valueRange.
