@@ -107,6 +107,8 @@ TEST_F(UIItemBaseTest, ListensFromItsPoolUntilItStopsOrGoes) {
   EXPECT_EQ(item->heard, 1);
   item->Listen();
   item->GetNode().Destroy();
+  notify();
+  EXPECT_EQ(item->heard, 1) << "it stays until the end of the frame, without its parts";
   Step(2);
   notify();  // nobody is there any more
 }

@@ -1,13 +1,22 @@
 #include "ui/core/UIItemBase.h"
 
+#include <utility>
+
 #include "engine/motion/Animation.h"
 #include "ui/core/GUIManager.h"
 
 namespace ui {
 
 UIItemBase::~UIItemBase() {
-  for (const auto& [key, remove] : m_listening) remove();
+  EndListening();  // one that was never created
   GUIManager::RecycleTimer(this);
+}
+
+// Its parts have gone already, though it stays until the end of the frame.
+void UIItemBase::OnDestroyed() { EndListening(); }
+
+void UIItemBase::EndListening() {
+  for (const auto& [key, remove] : std::exchange(m_listening, {})) remove();
 }
 
 void UIItemBase::OnCreated() { FillOnce(); }

@@ -35,6 +35,7 @@ class UIItemBase : public assets::AssetBehaviour, public PartGroup {
 
   void OnCreated() override;
   void OnFixed() override;
+  void OnDestroyed() override;
 
  protected:
   void RegisterTimer(float delayTime, std::function<void()> endAction);
@@ -67,6 +68,7 @@ class UIItemBase : public assets::AssetBehaviour, public PartGroup {
     return {event.name, handler.target, reinterpret_cast<uintptr_t>(handler.call)};
   }
   void FillOnce();
+  void EndListening();
   bool m_isHide = false;
   std::map<ListenerKey, std::function<void()>> m_listening;  // how each ends
 };
