@@ -9,6 +9,8 @@
 #include "account/windows/UICtrlAccountDataLoading.h"
 #include "app/device/Platform.h"
 #include "engine/loop/Loop.h"
+#include "net/cloud/CloudRecords.h"
+#include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "storage/OneCommit.h"
@@ -48,6 +50,9 @@ engine::Task<bool> ChangePlayer(NextPlayer next) {
     ReturnProtectLocalData& returning = ReturnProtectLocalData::Instance();
     const bool hasNewGame = returning.is_temp_account_active && !next.endsNewGame;
     const engine::Json newGame = returning.ToJson();
+    const net::CsDataBase* purchases =
+        net::CloudRecords::All().Find(storage::UserDataType::goodspurchaseinfo);
+    const std::string bought = next.endsNewGame ? purchases->GetUploadData() : std::string();
     user.ResetLocalUserDatas();
     if (hasNewGame) {
       returning.FromJson(newGame), returning.SaveAllToStorage();
@@ -55,6 +60,7 @@ engine::Task<bool> ChangePlayer(NextPlayer next) {
     }
     user.SetUserInfo(account.session.session_token, account.uid);
     user.NeedsAccountSwitchSync = true;
+    net::CloudSyncData::Instance().boughtBefore = bought;
     user.AccountSwitchDataFrom = next.dataFrom, user.AccountSwitchLogType = logType;
     if (gamer) user.GpgBindingDismissedUid = gamer->uid;  // he has just said who he wants to be
     LinkedAccountsData::Instance().SetChannelAccount(next.channel, next.person, false, account.uid);

@@ -10,6 +10,7 @@
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
 #include "support/Phones.h"
+#include "support/Purchases.h"
 #include "support/Windows.h"
 #include "trial/TrialSignIn.h"
 #include "ui/core/GUIManager.h"
@@ -106,13 +107,16 @@ TEST_F(ProgressRestoreTest, AnOldGameThatWasFarWaitsAtHomeAndComesBack) {
   EXPECT_EQ(State(), "5, 100");
   EXPECT_TRUE(Restore().IsRestoreEntryActive());
 
+  constexpr int kThousandCoins = 101;
+  tests::LoadTables({"ShopTable", "SalesSKUTable"});
+  tests::PayFor(kThousandCoins);
   Restore().OpenRestorePopupFromEntry();
   ASSERT_TRUE(Answer({"there_btn", "yes_btn"}));
   ASSERT_TRUE(Comes([] { return IsShown("SingleYes_Btn"); }));
   EXPECT_TRUE(UICtrlAccountDataLoading::UICtrl()) << "home has nobody to show";
   Restart();
   ASSERT_TRUE(Phones::SignsIn());
-  EXPECT_EQ(State(), "214, 900");
+  EXPECT_EQ(State(), "214, 1900") << "with what was bought in the new one";
   EXPECT_FALSE(Restore().IsRestoreEntryActive());
 }
 

@@ -62,6 +62,7 @@ using net::QNDataSyncManager;
 using net::QNRequestHelper;
 using net::RequestDbMethod;
 using storage::UserDataType;
+using tests::PayFor;
 
 constexpr int kHammer = 1;  // an item of the backpack
 
@@ -106,6 +107,8 @@ TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
   EXPECT_EQ(Hammers(), 4);
   EXPECT_EQ(user().MiniBuildCurAreasId, 3);
   EXPECT_TRUE(user().MiniBuildFinishBuild.get(2));
+  for (const auto& record : net::CloudRecords::All().List())
+    EXPECT_TRUE(net::CloudSyncData::Instance().Find(record->Row.DataType)) << record->Server_Key();
 }
 
 // In one request: half of a purchase on another phone would be a gift, or a loss. And nobody has to say what changed.
@@ -251,12 +254,6 @@ TEST_F(CloudTest, TheGameGoesOnWhereItWasPlayedLast) {
 
 constexpr int kPurse = 101, kChest = 102, kTreasure = 103;  // wares
 
-void PayFor(int shopId) {
-  const shop::Ware ware = shop::WareOf(shopId);
-  shop::Payment& payment = shop::PaymentData::Instance().Begin("", shopId);
-  payment.Promise(ware->Contents);
-  ASSERT_TRUE(shop::DeliverPurchase(payment, {.ware = ware, .isParked = false}));
-}
 int CoinsIn(int shopId) { return shop::WareOf(shopId)->Contents.front().rewardNum; }
 
 // On two phones that don't know of each other, whichever of them the game goes on from.

@@ -6,6 +6,7 @@
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PaidGoods.h"
 #include "shop/purchase/PaymentData.h"
+#include "shop/purchase/PurchaseDelivery.h"
 #include "shop/wares/ShopManager.h"
 #include "support/Player.h"
 
@@ -14,6 +15,13 @@ namespace tests {
 using shop::IAPManager;
 using shop::PhoneStore;
 using shop::ShopManager;
+
+void PayFor(int shopId) {
+  const shop::Ware ware = shop::WareOf(shopId);
+  shop::Payment& payment = shop::PaymentData::Instance().Begin("", shopId);
+  payment.Promise(ware->Contents);
+  ASSERT_TRUE(shop::DeliverPurchase(payment, {.ware = ware, .isParked = false}));
+}
 
 Purchases::Purchases() {
   shop::PaymentData::Instance().Clear(), shop::PaidGoods::Instance().Clear();  // of another player

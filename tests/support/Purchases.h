@@ -12,6 +12,8 @@
 
 namespace tests {
 
+void PayFor(int shopId);  // and has it, without a store
+
 class Purchases {
  public:
   Purchases();

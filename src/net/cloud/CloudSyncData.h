@@ -33,6 +33,8 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   // Whose it is at the games service, until that account is linked: there lies all of his game.
   storage::StorageField<std::string> copyOf{this, "copyOf", 0};
   storage::StorageField<int64_t> copiedAt{this, "copiedAt", 0};
+  // The record of purchases of a new game that has ended here, until the old one has come: they go with him.
+  storage::StorageField<std::string> boughtBefore{this, "boughtBefore", 0};
 
   CloudRecordState* Find(storage::UserDataType type) const { return records.Find(int(type)); }
   CloudRecordState& Edit(storage::UserDataType type) {

@@ -395,9 +395,11 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   // It is the same player's, unless he has changed to somebody else, or turned it down.
   const bool isHis = take != Take::Nothing && !User::Instance().NeedsAccountSwitchSync &&
                      pull.Type != ObtainDbDataType::SwitchToDeviceAccount;
+  const std::string boughtBefore = CloudSyncData::Instance().boughtBefore;
+  CloudSyncData::Instance().boughtBefore = "";
   const OtherGame other([&](UserDataType type) {
     const auto at = pull.records.find(type);
-    if (!isHis) return std::string();
+    if (!isHis) return type == UserDataType::goodspurchaseinfo ? boughtBefore : std::string();
     if (take == Take::All) return CloudRecords::All().Find(type)->GetUploadData();
     return at == pull.records.end() ? std::string() : at->second;
   });
