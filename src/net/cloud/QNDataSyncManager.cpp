@@ -28,6 +28,7 @@
 #include "player/User.h"
 #include "records/GoodsPurchase.pb.h"
 #include "records/LevelConfig.pb.h"
+#include "shop/purchase/PaidGoods.h"
 #include "storage/StorageManager.h"
 
 namespace net {
@@ -391,15 +392,21 @@ void QNDataSyncManager::SettleRecord(const CsDataBase& record, const DbPullData&
   state.content = bytes.empty() ? 0 : ContentOf(bytes);
 }
 
+static void BringWhatWasBoughtBefore() {
+  CloudSyncData& data = CloudSyncData::Instance();
+  const std::string record = data.boughtBefore;
+  data.boughtBefore = "";
+  engine::Guarded("what was bought in a new game",
+                  [&] { shop::PaidGoods::Instance().GiveWhatIsOnlyIn(record); });
+}
+
 void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   // It is the same player's, unless he has changed to somebody else, or turned it down.
   const bool isHis = take != Take::Nothing && !User::Instance().NeedsAccountSwitchSync &&
                      pull.Type != ObtainDbDataType::SwitchToDeviceAccount;
-  const std::string boughtBefore = CloudSyncData::Instance().boughtBefore;
-  CloudSyncData::Instance().boughtBefore = "";
   const OtherGame other([&](UserDataType type) {
     const auto at = pull.records.find(type);
-    if (!isHis) return type == UserDataType::goodspurchaseinfo ? boughtBefore : std::string();
+    if (!isHis) return std::string();
     if (take == Take::All) return CloudRecords::All().Find(type)->GetUploadData();
     return at == pull.records.end() ? std::string() : at->second;
   });
@@ -408,6 +415,7 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
     UserProgressRestoreManager::Instance().OnRestored(pull);
   End(true, take == Take::All);
   other.BringAlong();
+  BringWhatWasBoughtBefore();
 }
 
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
