@@ -23,6 +23,14 @@ Vec2 PageSize(const engine::Component& part) {
   return canvas ? canvas->Root().Rectangle().Size() : Vec2{1080, kPageHeight};
 }
 
+bool IsStretched(const RectTransform& rectangle) {
+  return std::abs(rectangle.AnchorMax().y - rectangle.AnchorMin().y) > 0.01f;
+}
+
+float TopOf(const RectTransform& rectangle) {
+  return IsStretched(rectangle) ? rectangle.OffsetMax().y : rectangle.GetAnchoredPosition().y;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- bars at the top
@@ -36,22 +44,21 @@ void TopSafeAreaAdapter::OnDisabled() {
                                         On<&TopSafeAreaAdapter::Apply>(this));
 }
 
-// Its window may have given it another place meanwhile.
+// Its window may have put it elsewhere meanwhile.
 void TopSafeAreaAdapter::OnStarted() {
   const RectTransform* rectangle = RectTransform::Of(GetNode());
-  if (!rectangle || LayoutOf(*rectangle) == m_applied) return;
+  if (!rectangle || TopOf(*rectangle) == m_top) return;
   m_origin.reset();
   Apply();
-}
-
-TopSafeAreaAdapter::Layout TopSafeAreaAdapter::LayoutOf(const RectTransform& rectangle) {
-  return {rectangle.GetAnchoredPosition(), rectangle.OffsetMax(), rectangle.SizeDelta(), rectangle.Pivot()};
 }
 
 void TopSafeAreaAdapter::Apply() {
   RectTransform* rectangle = RectTransform::Of(GetNode());
   if (!rectangle) return;
-  if (!m_origin) m_origin = LayoutOf(*rectangle);
+  if (!m_origin) {
+    m_origin = {rectangle->GetAnchoredPosition(), rectangle->OffsetMax(), rectangle->SizeDelta(),
+                rectangle->Pivot()};
+  }
   rectangle->SetPivot(m_origin->pivot);
   rectangle->SetSizeDelta(m_origin->size);
   rectangle->SetAnchoredPosition(m_origin->position);
@@ -67,13 +74,12 @@ void TopSafeAreaAdapter::Apply() {
   } else if (distance > 0) {
     Shift(*rectangle, distance);
   }
-  m_applied = LayoutOf(*rectangle);
+  m_top = TopOf(*rectangle);
 }
 
 // One that is as high as its parent lets only its upper edge go down.
 void TopSafeAreaAdapter::Shift(RectTransform& rectangle, float by) const {
-  const bool isStretched = std::abs(rectangle.AnchorMax().y - rectangle.AnchorMin().y) > 0.01f;
-  if (isStretched) {
+  if (IsStretched(rectangle)) {
     rectangle.SetOffsetMax(m_origin->offsetMax - Vec2{0, by});
   } else {
     rectangle.SetAnchoredPosition(m_origin->position - Vec2{0, by});

@@ -26,13 +26,11 @@ class TopSafeAreaAdapter : public engine::Component {
  private:
   struct Layout {
     engine::Vec2 position, offsetMax, size, pivot;
-    bool operator==(const Layout&) const = default;
   };
-  static Layout LayoutOf(const engine::RectTransform& rectangle);
   void Apply();
   void Shift(engine::RectTransform& rectangle, float by) const;
   std::optional<Layout> m_origin;
-  Layout m_applied;
+  float m_top = 0;  // where it was put
 };
 
 // Puts a panel in the middle of the room that is left, and shrinks one that doesn't fit.
