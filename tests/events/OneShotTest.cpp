@@ -16,6 +16,7 @@
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace {
 
@@ -90,6 +91,10 @@ TEST_F(OneShotTest, TheFirstWonLevelJoinsWithAConnectionAndNotInTheLastHours) {
   phone.isOnline = false;
   EXPECT_EQ(Win(), 0);
   EXPECT_EQ(cup.Progress().step, RaceStep::Waiting);
+  UICtrlOneShotOpen::OpenUI();
+  Wait(1);
+  UICtrlOneShotOpen::UICtrl()->View()->PlayBtn->Click();
+  EXPECT_TRUE(ui::UICtrlCommonToast::UICtrl()) << "he is told why";
   phone.isOnline = true;
   EXPECT_EQ(Win(), 1);
   EXPECT_EQ(cup.Progress().rows.size(), 20u);

@@ -65,6 +65,7 @@ void UICtrlOneShotOpen::Refresh(const RaceProgress& progress) {
 
 void UICtrlOneShotOpen::OnPlay() {
   if (Race().Progress().step == RaceStep::Decided) return RacePage::OnPlay();
+  activities::IsOnlineOrSays();  // else the level is played, and joins nothing
   Answer([] { home::HomepageManager::Instance().ClickLevelBtn(); });
 }
 
