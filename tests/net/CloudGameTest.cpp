@@ -1,0 +1,183 @@
+#include <map>
+
+#include "account/LinkedAccountsData.h"
+#include "app/AppFacade.h"
+#include "app/AppStateManager.h"
+#include "app/device/Platform.h"
+#include "app/LevelEntry.h"
+#include "board/moves/FSM.h"
+#include "core/Encoding.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "level/LevelManager.h"
+#include "level/windows/end/UICtrlGameFailed.h"
+#include "net/cloud/CloudSyncData.h"
+#include "net/cloud/DbServerManager.h"
+#include "net/cloud/QNDataSyncManager.h"
+#include "records/LevelConfig.pb.h"
+#include "storage/StorageManager.h"
+#include "support/CloudPlayer.h"
+#include "support/WholeGame.h"
+#include "trial/TrialGames.h"
+
+namespace {
+
+using engine::Json;
+using net::DbServerManager;
+using net::QNDataSyncManager;
+using storage::UserDataType;
+using tests::SetHammers;
+
+struct StandIn {
+  tests::Server server;
+  StandIn() { app::TrialGames::Use("anna"); }
+  ~StandIn() { app::GamesService::SetCurrent(nullptr); }
+};
+struct CloudGameTest : StandIn, tests::WholeGame {};
+
+TEST_F(CloudGameTest, AsLongAsNothingHappensNothingIsSent) {
+  const auto pass = [](int seconds) {
+    engine::Loop::RunSteps(int(float(seconds) / engine::Time::StepLength()));
+  };
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  pass(120);
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  const auto kept = [this] {
+    std::map<std::string, std::string> texts;
+    for (const Json& row : server.Rows("select * from storage"))
+      texts[row["key"].AsString()] = row["value"].AsString();
+    return texts;
+  };
+  const auto before = kept();
+  pass(60);
+  EXPECT_EQ(kept(), before);
+}
+
+TEST_F(CloudGameTest, WhatChangedGoesUpOnceAsHeLeaves) {
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  server.Forget();
+  player::User::Instance().Gems += 100;
+  app::AppFacade::Instance().OnPause(true);
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  EXPECT_EQ(server.Asked("/qn/user/me/text_storage/bulk"), 1);
+  app::AppFacade::Instance().OnPause(false);
+}
+
+TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
+  const auto signIn = [] {
+    account::LinkedAccountsData::Instance().SetChannelAccount(app::LoginChannelType::google_play_games,
+                                                              {.uid = "anna"}, true, "");
+  };
+  const auto owned = [] {
+    return DbServerManager::Instance().GetLevelEndSerializedData();
+  };  // parked or landed
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  signIn();
+  player::User::Instance().Gems = 2500, SetHammers(3);
+  ASSERT_TRUE(EnterLevel(1));
+  while (player::User::Instance().MaxLevel == 1) Move();
+  ASSERT_TRUE(
+      Comes([] { return level::LevelManager::Instance().GameState() == board::LevelPlayState::enQuit; }));
+  const auto won = owned();
+  for (const char* fails : {"/qn/user/me/storage/*", "/qn/user/login"}) {
+    End();
+    for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+    storage::StorageManager::Instance().Dispose();
+    const tests::TemporaryFolder other;
+    app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
+    server.Forget();
+    server.Next(fails, "fail", {{"times", 100'000}});
+    Start(true);
+    EXPECT_TRUE(Comes([] { return player::User::Instance().MaxLevel == 2; })) << fails;
+    EXPECT_EQ(owned(), won) << fails;
+    EXPECT_GT(player::User::Instance().Gems, 2500) << fails;
+  }
+}
+
+// Also when some of it comes late.
+TEST_F(CloudGameTest, WhoHasAGameDoesntBeginAnewOnANewPhone) {
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  player::User::Instance().MaxLevel = 20;
+  DbServerManager::Instance().UpdateAllDirtyData();
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  End();
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+  storage::StorageManager::Instance().Dispose();
+  const tests::TemporaryFolder other;
+  app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
+  server.Next("/qn/user/me/storage/savingpot", "fail", {{"times", 4}, {"wait", 1.3}});
+  Start(false);
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(player::User::Instance().MaxLevel, 20);
+}
+
+struct TwoPhonesTest : StandIn, tests::WholeGame {
+  static constexpr int kLevel = 12, kOtherPhone = 77;
+  TwoPhonesTest() : WholeGame(true, kLevel) {}
+  static auto& user() { return player::User::Instance(); }
+  // He has made two moves here; then it is won on another phone, whose records come as late as that.
+  void IsWonElsewhere(const char* late, double seconds) {
+    ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+    app::PlayLevel(kLevel);
+    ASSERT_TRUE(LevelBegins(kLevel));
+    for (int i = 0; i < 2; ++i) Move();
+    ASSERT_TRUE(Comes([] { return board::FSM::Instance().IsFinished(); }));
+    DbServerManager::Instance().UpdateAllDirtyData();
+    ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+    net::CloudRecordState& levels = net::CloudSyncData::Instance().Edit(UserDataType::level_config);
+    levels.otherPhone = kOtherPhone;
+    End();
+    Game::Proto::ConfLevelConfigData record;
+    record.ParseFromString(core::Base64Decode(
+        server.Rows("select value from storage where key='level_config'")[0]["value"].AsString()));
+    record.set_maxlevel(kLevel + 1);
+    std::string bytes = record.SerializeAsString();
+    const net::CloudVersion here = net::CloudVersion::Of(bytes);
+    net::CloudVersion{here.number + 1, kOtherPhone, here.phone, here.number}.AddTo(bytes);
+    server.Rows("update storage set value='" + core::Base64Encode(bytes) + "' where key='level_config'");
+    server.Next(late, "", {{"wait", seconds}});
+    Start(false);
+  }
+};
+
+TEST_F(TwoPhonesTest, ALevelThatIsWonElsewhereDoesntComeBack) {
+  IsWonElsewhere("/qn/user/me/storage/savingpot", 3);
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(user().MaxLevel, kLevel + 1);
+}
+
+TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
+  const int lives = user().Lives;
+  IsWonElsewhere("/qn/user/me/storage/level_config", 5);
+  EXPECT_TRUE(app::AppStateManager::Instance().IsGamePlayState());
+  const double end = engine::Time::Real() + 20;
+  while (user().MaxLevel == kLevel && engine::Time::Real() < end) Comes([] { return IsAtHome(); });
+  EXPECT_EQ(user().MaxLevel, kLevel + 1);
+  EXPECT_EQ(user().Lives, lives);
+  EXPECT_TRUE(IsAtHome());
+}
+
+TEST_F(TwoPhonesTest, WhoHasEndedItSeesItsLastPage) {
+  IsWonElsewhere("/qn/user/me/storage/level_config", 4);
+  level::LevelManager::Instance().State = board::CurLevelState::GiveUp;
+  const double later = engine::Time::Real() + 6;
+  Comes([later] { return IsAtHome() || engine::Time::Real() > later; });
+  EXPECT_TRUE(level::UICtrlGameFailed::UICtrl());
+}
+
+struct QuitGameTest : CloudGameTest {};  // of a process of its own: the game is over
+
+TEST_F(QuitGameTest, WhatChangedLastGoesUpBeforeTheEnd) {
+  const auto items = [this] {
+    return server.Rows("select value from storage where key='backpack'")[0]["value"].AsString();
+  };
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  ASSERT_TRUE(Comes([&] { return !server.Rows("select * from storage").empty(); }));
+  const std::string before = items();
+  SetHammers(7);
+  app::AppFacade::Instance().OnAppQuit();
+  EXPECT_NE(items(), before);
+}
+
+}  // namespace
