@@ -36,8 +36,8 @@ void MultiTiledBlocker::SetHP(int hits) {
 
 // --- hits ---
 
-Blocker* MultiTiledBlocker::EndOrTakeMore(MultiTiledComBlocker& part) {
-  if (CurHP < 1) {
+Blocker* MultiTiledBlocker::EndOrTakeMore(MultiTiledComBlocker& part, bool isLast) {
+  if (isLast) {
     End();
   } else {
     SetMarkMatch(false);

@@ -53,7 +53,7 @@ class MultiTiledBlocker : public Blocker {
   virtual void GenerateMultiTiledComBlocker(Tiled& tiled) { AddCom<CommonDestroyableComBlocker>(tiled); }
   void SetHP(int hits);  // and that of its parts, which never show less than one
   // For DestroyCom: the last hit ends it, after any other the same move may hit it again.
-  Blocker* EndOrTakeMore(MultiTiledComBlocker& part);
+  Blocker* EndOrTakeMore(MultiTiledComBlocker& part, bool isLast);
 
   template <class Part>
   Part& AddCom(Tiled& tiled) {

@@ -59,7 +59,7 @@ Blocker* ButterCookiesBlocker::DestroyCom(MultiTiledComBlocker& part) {
     TakeOut(cookie, "ButterCookiesBlockDestroy");
     Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCookie : kSoundCookie, true);
   }
-  return EndOrTakeMore(part);
+  return EndOrTakeMore(part, CurHP < 1);
 }
 
 // --- its parts ---

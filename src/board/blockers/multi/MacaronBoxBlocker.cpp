@@ -103,12 +103,7 @@ Blocker* MacaronBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
     TakeMacaron(index);
   }
   m_chosen = -1;
-  if (MacaronsLeft().empty()) {
-    End();
-  } else {
-    SetMarkMatch(false);  // the same move may hit it again
-  }
-  return &part;
+  return EndOrTakeMore(part, MacaronsLeft().empty());
 }
 
 Blocker* MacaronBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {

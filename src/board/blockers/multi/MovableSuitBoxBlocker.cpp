@@ -39,7 +39,7 @@ Blocker* MovableSuitBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_SuitBox_box_shake");
   Level().Stage().PlaySound(StageOf(CurHP).sound, true);
   PlayDestroyParticle();
-  return EndOrTakeMore(part);
+  return EndOrTakeMore(part, CurHP < 1);
 }
 
 Blocker* MovableSuitBoxBlocker::RealDestroyCom(MultiTiledComBlocker& part) {

@@ -19,7 +19,7 @@ Blocker* SweetCakesBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_cupboardblock");
   TakeOut(kCakes - CurHP - 1, CurHP < 1 ? "CupboardBlockDestroy" : "CupDestroy");
   Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCake : kSoundCake, true);
-  return EndOrTakeMore(part);
+  return EndOrTakeMore(part, CurHP < 1);
 }
 
 }  // namespace board

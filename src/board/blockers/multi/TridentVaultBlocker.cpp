@@ -39,7 +39,7 @@ Blocker* TridentVaultBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_TridentVault_shake");
   Level().Stage().PlaySound(kSounds[std::clamp(CurHP, 0, kStages - 1)], true);
   PlayDestroyParticle();
-  return EndOrTakeMore(part);
+  return EndOrTakeMore(part, CurHP < 1);
 }
 
 Blocker* TridentVaultBlocker::RealDestroyCom(MultiTiledComBlocker& part) {
