@@ -33,6 +33,15 @@ struct GemDashTest : tests::TimedEvents {
     for (const GemDashLane& lane : dash.Lanes()) sum += lane.tokens;
     return sum;
   }
+  // By itself, on this visit to home.
+  static bool PageComes() {
+    Check();
+    Wait(2);
+    const bool isOpen = UICtrlGemDashMain::UICtrl();
+    ui::GUIManager::Instance().CloseAllUI();
+    Wait(1);
+    return isOpen;
+  }
 };
 
 TEST_F(GemDashTest, RoundsEndAndTheFiveHaveTakenThePool) {
@@ -108,31 +117,23 @@ TEST_F(GemDashTest, GemsWonWithoutANetworkAreThePlayersOnceTheOthersHaveTakenThe
 
 // The others take the last gems while he is away. Until he has confirmed that, his wins bring none.
 TEST_F(GemDashTest, HomeTellsOnEachVisitThatARoundIsOverUntilItIsSeen) {
-  const auto isTold = [] {
-    Check();
-    Wait(2);
-    const bool isOpen = UICtrlGemDashMain::UICtrl();
-    ui::GUIManager::Instance().CloseAllUI();
-    Wait(1);
-    return isOpen;
-  };
   ASSERT_TRUE(dash.StartRound());
   End();
   Restart();
   user().AppTimeIsValid = false;
   Begin();
-  EXPECT_FALSE(isTold()) << "the time isn't known";
+  EXPECT_FALSE(PageComes()) << "the time isn't known";
   Pass(86400 / 2);
-  EXPECT_TRUE(isTold());
-  EXPECT_FALSE(isTold()) << "once";
+  EXPECT_TRUE(PageComes());
+  EXPECT_FALSE(PageComes()) << "once";
   GoTo(ENState::enGamePlay);
   dash.OnLevelBegins();
   Win();
   GoTo(ENState::enMain);
-  EXPECT_TRUE(isTold());
+  EXPECT_TRUE(PageComes());
   dash.OnSettlementConfirmed();
   ASSERT_TRUE(dash.StartRound());
-  EXPECT_FALSE(isTold()) << "another one runs";
+  EXPECT_FALSE(PageComes()) << "another one runs";
 }
 
 TEST_F(GemDashTest, APageThatIsOpenGoesOnToTheResultOnceTheTimeIsKnown) {
@@ -167,25 +168,17 @@ TEST_F(GemDashTest, NobodyIsInvitedWhoComesBackFromALevelThatOutlastedIt) {
 
 // Its day begins at eight, and without a network no new rounds are there.
 TEST_F(GemDashTest, InTheMorningItsPageComesToWhoHasLeftTheGameOpen) {
-  const auto comes = [] {
-    Check();
-    Wait(2);
-    const bool isOpen = UICtrlGemDashMain::UICtrl();
-    ui::GUIManager::Instance().CloseAllUI();
-    Wait(1);
-    return isOpen;
-  };
   GoTo(ENState::enMain);
-  EXPECT_TRUE(comes()) << "the first day";
-  EXPECT_FALSE(comes()) << "once";
+  EXPECT_TRUE(PageComes()) << "the first day";
+  EXPECT_FALSE(PageComes()) << "once";
   user().FixAppTime(DateTime(2026, 5, 5, 1));
-  EXPECT_FALSE(comes()) << "by night";
+  EXPECT_FALSE(PageComes()) << "by night";
   user().AppTime = DateTime(2026, 5, 5, 9);
   user().AppTimeIsValid = false;
-  EXPECT_FALSE(comes()) << "offline";
+  EXPECT_FALSE(PageComes()) << "offline";
   user().FixAppTime(DateTime(2026, 5, 5, 9));
-  EXPECT_TRUE(comes());
-  EXPECT_FALSE(comes());
+  EXPECT_TRUE(PageComes());
+  EXPECT_FALSE(PageComes());
 }
 
 TEST_F(GemDashTest, TheStoreFollowsARoundAtOnceAndTheLastOneEndsTheEvent) {
