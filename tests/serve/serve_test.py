@@ -1,5 +1,5 @@
 """The server itself: who is believed, and what becomes of connections that end badly."""
-import hashlib, hmac, json, pathlib, tempfile, unittest
+import asyncio, hashlib, hmac, json, pathlib, tempfile, unittest
 from unittest import mock
 
 from aiohttp.test_utils import TestClient, TestServer
@@ -49,6 +49,16 @@ class ServeTest(unittest.IsolatedAsyncioTestCase):
             await (link.send_str if isinstance(sent, str) else link.send_bytes)(sent)
             await link.receive()
             self.assertEqual(list(serve.online), [], sent)
+
+    async def test_who_has_two_devices_is_there_while_one_is(self):
+        tablet, phone = await self.connect(), await self.connect()
+        await phone.close()
+        while serve.online: await asyncio.sleep(0.01)
+        await tablet.send_bytes(b"\0")
+        while not serve.online: await asyncio.sleep(0.01)
+        with serve.whole(): serve.tell("PANN", 10018, {})
+        await serve.deliver()
+        self.assertEqual((await tablet.receive()).type, serve.WSMsgType.BINARY)
 
     async def test_a_web_page_gives_no_orders(self):
         order = json.dumps({"sql": "delete from players"})

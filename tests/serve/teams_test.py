@@ -63,6 +63,12 @@ class TeamsTest(unittest.TestCase):
         ann.ask(LEAVE)
         self.assertEqual(ben.ask(OWN)["job"], 1, "somebody leads")
 
+    def test_a_friend_leads_before_a_simulated_member(self):
+        robot = Game("R1")
+        for each in (robot, self.ben, self.cat): self.assertEqual(each.ask(JOIN, clan_id=self.team), {"status": 1})
+        self.ann.ask(LEAVE)
+        self.assertEqual([each.ask(OWN)["job"] for each in (robot, self.ben, self.cat)], [0, 1, 0])
+
     def test_a_closed_team_is_asked(self):
         ann, ben, cat = self.ann, self.ben, self.cat
         ann.ask(10006, open=2, num=2, icon="3", intro="")
@@ -96,6 +102,13 @@ class TeamsTest(unittest.TestCase):
         self.assertEqual([each["user_id"] for each in ann.ask(LIVES)["reply_list"]], ["CAT"], "what came is still his")
         self.assertEqual(self.chat(cat, max_message_id="999"), [])
 
+        ann.ask(JOIN, clan_id=self.team)
+        self.assertEqual(ann.ask(ASK, request_type=1)["status"], 1, "an answered request counts in the next team, too")
+        ben.ask(ASK, request_type=1)
+        ben.ask(LEAVE), ben.ask(JOIN, clan_id=self.team)
+        self.assertEqual(ben.ask(ASK, request_type=1)["status"], 0, "nobody could answer the old one")
+        self.assertEqual(self.chat(cat)[-1]["user_id"], "BEN")
+
         serve.clock = 4 * 3600 + 1
         ben.ask(ASK, request_type=1)
         request = self.chat(cat)[-1]["request_id"]
@@ -124,6 +137,22 @@ class TeamsTest(unittest.TestCase):
         likes = {each["message_id"]: each["reaction_detail"][0] for each in ann.ask(LIKES)["reaction_info"]}
         self.assertEqual(likes, {gift: {"reaction_type": "claim", "count": 1, "user_ids": ["BEN"]},
                                  told[0]["message_id"]: {"reaction_type": "like", "count": 1, "user_ids": ["BEN"]}})
+
+    def test_a_season_pass_needs_no_team(self):
+        self.assertEqual(self.ben.ask(SHARE, purchase_type=1, end_date=serve.now() + 9999)["status"], 1)
+        self.ben.ask(JOIN, clan_id=self.team)
+        self.ben.ask(ASK, request_type=1)
+        self.assertEqual(self.chat(self.ann)[-1]["max_num"], 8)
+
+    def test_lives_are_counted_from_monday(self):
+        self.all_in()
+        serve.clock += 3 * 604800 + 4 * 86400 - serve.now() % 604800 - 3600  # the last hour of a Sunday
+        def given(): return {each["user_id"]: each["help_number"] for each in self.ann.ask(MEMBERS, clan_id=self.team)["list"]}
+        self.ann.ask(ASK, request_type=1)
+        self.ben.ask(HELP, request_id=self.chat(self.ben)[-1]["request_id"])
+        self.assertEqual(given()["BEN"], 1)
+        serve.clock += 3600
+        self.assertEqual(given()["BEN"], 0)
 
     def test_nobody_gives_more_than_he_may(self):
         ann, ben, cat = self.ann, self.ben, self.cat
@@ -156,8 +185,8 @@ class TeamsTest(unittest.TestCase):
             self.assertEqual(self.ben.ask(code, **body), 400, body)
         for given in ("", "help-", "help-x", "9" * 40, "1 or 1=1", "\ud800"):
             self.assertEqual(self.ben.ask(HELP, request_id=given), 10025, given)
-        self.assertEqual(self.ben.ask(SAY, message="😀" * 50 + ""), {"status": 0})
-        self.assertEqual(self.chat(self.ann)[-1]["content"], "😀" * 50)
+        self.assertEqual(self.ben.ask(SAY, message="😀" * 100), {"status": 0})
+        self.assertEqual(self.chat(self.ann)[-1]["content"], "😀" * 100)
 
 
 if __name__ == "__main__": unittest.main()

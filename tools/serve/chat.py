@@ -5,7 +5,7 @@ A message goes to those who have read the chat before: earlier, they would take 
 import json
 
 import cards, nest, serve
-from players import number, part, team_of, words
+from players import number, own_team, part, team_of, words
 from serve import do, message, now, refuse, row, rows, table, tell
 
 HOUR, DAY = 3600, 86400
@@ -116,16 +116,16 @@ def request(team, uid, kind, **more):
 
 
 def forget_requests(uid):
-    """He has left: nobody can answer them any more. What came is still his."""
+    """He has left: nobody can answer them any more, and he may ask his next team at once. What came is still his."""
+    do("delete from chat where uid=? and kind='help' and id not in (select message from answers)", uid)
     do("update chat set clan_id='' where uid=? and kind='help'", uid)
 
 
-def give(team, uid, kind, days=1):
-    """Of each kind, one at a time, in whatever team: reported again, it is the same."""
-    if row("select 1 from chat where uid=? and kind='share' and until>? and json_extract(more, '$.share_type')=?",
-           uid, now(), kind): return
-    until = now() + int(days * DAY)
+def give(team, uid, kind, until):
+    """Of each kind, one at a time, in whatever team: reported again, it is the same. A season's pass needs no team."""
     if kind in SEASON_GIFTS: do("update players set vip_until=max(vip_until, ?) where uid=?", until, uid)
+    if not team or row("select 1 from chat where uid=? and kind='share' and until>? and json_extract(more, '$.share_type')=?",
+           uid, now(), kind): return
     post(team, uid, "share", until, share_type=kind)
 
 
@@ -224,12 +224,13 @@ async def take_back(who, body):
 
 @message(10041)
 async def share(who, body):
-    """status 1: nothing to share. That of a season's pass lasts as long as the season, which is never long."""
-    team, kind = team_of(who.uid), number(body, "purchase_type")
-    if kind not in GIFTS: return {"status": 1, "user_id": who.uid}
-    left = number(body, "end_date", most=10**11) - now() if kind in SEASON_GIFTS else 0
-    give(team, who.uid, kind, days=min(max(left / DAY, 1), LONGEST_SEASON))
-    return {"status": 0, "user_id": who.uid}
+    """status 1: nothing to share, or nobody to share it with. A season's pass counts all the same, and lasts as long as the
+    season, which is never long."""
+    team, kind, until = own_team(who.uid), number(body, "purchase_type"), now() + DAY
+    if kind in SEASON_GIFTS:
+        until = min(max(until, number(body, "end_date", most=10**11)), now() + LONGEST_SEASON * DAY)
+    if kind in GIFTS: give(team, who.uid, kind, until)
+    return {"status": 0 if team and kind in GIFTS else 1, "user_id": who.uid}
 
 
 @message(10040)

@@ -192,7 +192,7 @@ def streak(team, draw):
 @deed
 def give(team, draw):
     uid = some(team, draw)
-    if uid: chat.give(team, uid, chat.SEASON_GIFTS[0], days=3)
+    if uid: chat.give(team, uid, chat.SEASON_GIFTS[0], now() + 3 * chat.DAY)
 
 
 @deed

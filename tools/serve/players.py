@@ -16,13 +16,12 @@ view("everybody", "select players.*, players.uid like 'R%' is_robot, clan_id, jo
 # --- what he sends: anybody may send anything
 
 def words(body, key, most=40):
-    """A text, as it came. The game counts its length in halves of UTF-16, too."""
+    """A text, as it came: so many letters at most."""
     value = body.get(key) or ""
     if isinstance(value, int): value = str(value)
     if not isinstance(value, str): refuse(400, f"{key} is no text")
-    value = value.encode("utf-16-le", "replace")
-    if len(value) > 2 * most: refuse(400, f"{key} is too long")
-    return value.decode("utf-16-le")
+    if len(value) > most: refuse(400, f"{key} is too long")
+    return value.encode(errors="replace").decode()
 
 
 def name(body, key):

@@ -27,6 +27,16 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
 server a day ahead, {"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks
 the tables. The answer tells what the server was asked since it last forgot, and who is connected. An order is sent as
 application/json: curl --json.
+
+Whoever writes a server for players has to know:
+- Answers over the socket carry no number of their question. What is told unasked under 10018, 10021, 10054, 10081, 10083
+  or 10124 may be taken for the answer to an open one, so it has the same form.
+- A proof of a sign-in elsewhere has to be checked with that service. Here only its date is looked at.
+- The time in a signature is the phone's own: a server that refuses old ones shuts out whoever has a wrong date.
+- After "account.invalid_session" the game signs in again. A deleted account is known for good, and is 20007 for /game/ and
+  the socket: else his other phone brings all of it back.
+- A gift for an outage can be claimed again for a month, as the answer may have been lost.
+- What was sent twice counts once: cards by gift_id, lives, likes and claims by player, reports by the highest number.
 """
 import argparse, asyncio, collections, contextlib, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket
 import sqlite3, sys, time, traceback
@@ -239,7 +249,9 @@ async def talk(request):
 async def hear(who, b):
     """False: the connection ends."""
     if b[:1] == b"\0":                               # a heartbeat
-        if who.uid: look_around(who.uid)
+        if who.uid:
+            online.setdefault(who.uid, who)          # his other phone has left, which took his place
+            look_around(who.uid)
         await deliver()
         return True
     who.got, end = (who.got + 1) % 256, 4 + int.from_bytes(b[2:4], "little")
@@ -335,7 +347,7 @@ def main():
     app.router.add_static("/help/pictures", pathlib.Path(__file__).with_name("helpdesk") / "pictures")
     place = socket.create_server(("127.0.0.1", options.port))
     line = f"./play --server http://127.0.0.1:{place.getsockname()[1]} --device one"
-    web.run_app(app, sock=place, access_log=None, print=lambda *_: print(line, flush=True))
+    web.run_app(app, sock=place, access_log=None, shutdown_timeout=1, print=lambda *_: print(line, flush=True))
 
 
 if __name__ == "__main__":

@@ -11,7 +11,7 @@ from serve import always, do, message, now, refuse, row, rows, table, tell
 MEMBER, LEADER, CO_LEADER = 0, 1, 2
 OPEN, CLOSED = 1, 2
 ROOM, MOST_CO_LEADERS = 50, 3
-WEEK = 7 * 86400
+WEEK, FIRST_MONDAY = 7 * 86400, 4 * 86400
 VISITS = []
 
 table("teams", "id text primary key, name text, icon text default '1', intro text default '', "
@@ -57,7 +57,7 @@ def leave(uid, what="leave"):
     chat.forget_requests(uid)
     tell_change(uids(team), 3, team, uid)
     notice(team, uid, what)
-    heir = row("select uid from members where clan_id=? order by job=2 desc, joined, rowid", team)
+    heir = row("select uid from members where clan_id=? order by uid like 'R%', job=2 desc, joined, rowid", team)
     if not heir:
         for sql in ("teams where id=?", "chat where clan_id=?", "applicants where clan_id=?"):
             do("delete from " + sql, team)
@@ -84,11 +84,11 @@ def led_by(uid, member=None):
 # --- what a team looks like
 
 def helps(uid):
-    """In this week. Simulated members help each other without a word."""
-    week, into = divmod(now(), WEEK)
+    """In this week, which began on Monday. Simulated members help each other without a word."""
+    week, into = divmod(now() - FIRST_MONDAY, WEEK)
     quiet = int(30 * chance(uid, week) * into / WEEK) if is_robot(uid) else 0
     return quiet + row("select count(*) n from answers join chat on chat.id=message where answers.uid=? and "
-                       "kind='help' and answers.time>=?", uid, week * WEEK)["n"]
+                       "kind='help' and answers.time>=?", uid, now() - into)["n"]
 
 
 def summary(team):
