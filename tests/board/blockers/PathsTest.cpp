@@ -110,6 +110,23 @@ data 29 ufoPathData {"groupId": 1, "preGuid": 20, "nextGuid": -1}
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(UFOTest, ARocketAlongTheLinePushesBothSaucers) {
+  for (const int col : {0, 5}) {
+    BoardGame game(R"(target 295 1
+data 10 ufoPathData {"groupId": 1, "preGuid": -1, "nextGuid": 11}
+data 11 ufoPathData {"groupId": 1, "preGuid": 10, "nextGuid": 12}
+data 12 ufoPathData {"groupId": 1, "preGuid": 11, "nextGuid": 13}
+data 13 ufoPathData {"groupId": 1, "preGuid": 12, "nextGuid": -1}
+)" + PlainLevel(R"(  b y b y b y
+  r {295} _ _ _ r
+  b y b y b y)"));
+    game.At(1, col).UpdateToSpecial(BlockerID::horizontal, {.needFalling = false});
+    game.Tap(1, col);
+    EXPECT_EQ(game.Count(IsUFO), 0) << col << "\n" << game.Picture();
+    EXPECT_EQ(game.Faults(), "") << col;
+  }
+}
+
 TEST(GummyBearTest, IsFreeOnceAllItsIceIsGone) {
   const struct {
     int id, rows, cols;

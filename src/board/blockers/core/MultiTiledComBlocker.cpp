@@ -72,7 +72,7 @@ bool MultiTiledComBlocker::IsSpecialMatchTarget(int targetId) const {
   return Owner() && Owner()->IsSpecialMatchTarget(targetId);
 }
 bool MultiTiledComBlocker::CheckCanAddDestroy(int guid) {
-  return Owner() && Owner()->CheckCanAddDestroy(guid, *this);
+  return !IsForbibCom && Owner() && Owner()->CheckCanAddDestroy(guid, *this);
 }
 void MultiTiledComBlocker::ForgetTriggerEffect(int guid) {
   if (Owner()) Owner()->ForgetTriggerEffect(guid);
