@@ -61,6 +61,25 @@ TEST(CoverTest, HidesWhatLiesUnderItUntilItIsGone) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+// --- hits ---
+
+// The lower bomb takes the piece below it and sets off the upper one, which reaches it.
+TEST(HitTest, WhatWithstandsABlastFallsIntoTheGapBelow) {
+  for (const int id : {BlockerID::movable_suitbox_id, BlockerID::cream_machine_new_id}) {
+    BoardGame game(PlainLevel(R"(  b y b y b
+  y b {)" + std::to_string(id) +
+                              R"(} b y
+  b y b y b
+  y b B b y
+  b y B y b
+  y b y b y
+  b y b y b)"));
+    game.Tap(4, 2);
+    EXPECT_GT(game.Count(id), 0) << game.Picture();
+    EXPECT_EQ(game.Faults(), "") << game.Picture();
+  }
+}
+
 // --- sheets ---
 
 TEST(SheetTest, IsAGroupThatGoesRingByRing) {

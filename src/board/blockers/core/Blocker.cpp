@@ -9,12 +9,23 @@
 #include "board/map/TiledMap.h"
 #include "board/moves/FSStates.h"
 #include "board/progress/ProgressSteering.h"
+#include "board/view/BlockerMono.h"
 #include "config/level/LevelTiledData.h"
+#include "engine/motion/Tween.h"
 
 namespace board {
 namespace {
 
 constexpr int kVibrateCrushed = 121;
+
+// What is hit doesn't fall, and a gap that opens below it meanwhile is forgotten.
+Blocker* LetFallOn(Blocker* left) {
+  const Blocker* piece = left ? &left->Entity() : nullptr;
+  Tiled* tiled = piece ? piece->SelfTiled : nullptr;
+  if (tiled && tiled->CanMoveBlocker == piece && !piece->IsMarked() && !piece->IsGone())
+    tiled->CheckTriggerFall(false);
+  return left;
+}
 
 }  // namespace
 
@@ -110,12 +121,12 @@ void Blocker::ResetMarkMatch() {
 
 Blocker* Blocker::Destroy(Tiled* tiled) {
   if (IsGone()) return m_isDestroy ? nullptr : this;
-  return DestroyStage(tiled);
+  return LetFallOn(DestroyStage(tiled));
 }
 
 Blocker* Blocker::OnRealDestroy(Tiled* tiled) {
   if (IsGone()) return m_isDestroy ? nullptr : this;
-  return DestroyAll(tiled);
+  return LetFallOn(DestroyAll(tiled));
 }
 
 Blocker* Blocker::End() {
@@ -293,6 +304,7 @@ engine::Vec3 Blocker::Position() const { return Level().Map().Position() + m_pos
 
 void Blocker::StartFalling() {
   Falling = true;
+  if (m_mono) engine::KillTweens(&m_mono->GetNode());  // a blast may still push it
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Falling);
 }
 

@@ -1,7 +1,6 @@
 #include "board/blockers/core/HitCountBlocker.h"
 
 #include "board/blockers/core/StageIcon.h"
-#include "board/cells/Tiled.h"
 #include "board/map/LevelContext.h"
 #include "board/view/BlockerMono.h"
 
@@ -11,13 +10,12 @@ void HitCountBlocker::OnShown() {
   Mono()->ShowIcon(StageIcon(TableData().data.IconId, TableData().data.HP - CurHP));
 }
 
-Blocker* HitCountBlocker::Crack(Tiled* tiled, int sound, std::string_view clip) {
+Blocker* HitCountBlocker::Crack(int sound, std::string_view clip) {
   PlayCrushParticle(true);
   PlayCommonAnimation(clip);
   Level().Stage().PlaySound(sound, true);
   ShowAnew();
   SetMarkMatch(false);
-  if (tiled) tiled->CheckTriggerFall(false);
   return this;
 }
 

@@ -11,7 +11,7 @@ class HitCountBlocker : public Blocker {
   Blocker* DestroyAll(Tiled* tiled) override;
   void OnShown() override;
   // What most do while hits are left: it shows the next picture, and the same move may hit it again.
-  Blocker* Crack(Tiled* tiled, int sound, std::string_view clip);
+  Blocker* Crack(int sound, std::string_view clip);
 };
 
 }  // namespace board

@@ -17,7 +17,6 @@ void MovableMultitiledBlocker::OnCreated(const config::LevelBlockData* saved) {
   MultiTiledBlocker::OnCreated(saved);
   SetLocalPosition(SelfTiled->LocalPosition());
   m_isEndFall = true;
-  m_totalComp = 0;
 }
 
 void MovableMultitiledBlocker::LayOver(Tiled& /*anchor*/) { Stand(); }
@@ -41,7 +40,7 @@ void MovableMultitiledBlocker::StandIn(Tiled* tiled) {
 
 bool MovableMultitiledBlocker::CheckCanFalling() const {
   const Tiled* below = SelfTiled ? SelfTiled->GetNeighborBottom() : nullptr;
-  return IsMovable() && below && below->CanArrive(SelfTiled);
+  return below && below->CanArrive(SelfTiled);
 }
 
 std::vector<Tiled*> MovableMultitiledBlocker::LeaveCells() {
@@ -73,15 +72,9 @@ void MovableMultitiledBlocker::StopFalling(Direction toDir) {
 
 // --- hits ---
 
-// One that moves freely takes none, unless its kind says otherwise.
+// They do nothing to it, unless its kind says otherwise.
 Blocker* MovableMultitiledBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  if (IsMovable()) {
-    ResetMarkMatch();
-  } else {
-    SetMarkMatch(false);
-    if (--m_totalComp < 1) LetFallInto(SelfTiled->GetNeighborBottom());
-    ShowAnew();
-  }
+  ResetMarkMatch();
   return &part;
 }
 

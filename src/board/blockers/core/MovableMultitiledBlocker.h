@@ -29,15 +29,10 @@ class MovableMultitiledBlocker : public MultiTiledBlocker {
   explicit MovableMultitiledBlocker(int id) : MultiTiledBlocker(id) {}
   Area GetArea() const final { return {2, 1}; }
 
-  // One that is fixed at first becomes movable after so many hits.
-  void SetFixed(int hits) { m_totalComp = hits; }
-  bool IsMovable() const { return m_totalComp < 1; }
-
  private:
   void StandIn(Tiled* tiled);
 
   bool m_isEndFall = true;
-  int m_totalComp = 0;
 };
 
 }  // namespace board

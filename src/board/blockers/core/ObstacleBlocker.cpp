@@ -44,7 +44,6 @@ Blocker* ObstacleBlocker::DestroyStage(Tiled* tiled) {
   SetMatchEffectType(EffectType::None);
   PlayCrushParticle(true);
   StepDown();
-  if (tiled && CanMove() && !Occupy()) tiled->CheckTriggerFall(false);
   return this;
 }
 

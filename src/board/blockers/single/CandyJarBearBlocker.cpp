@@ -10,7 +10,7 @@ constexpr int kSoundCandyJarCracks = 174, kSoundFree = 175;
 }  // namespace
 
 Blocker* CandyJarBearBlocker::DestroyStage(Tiled* tiled) {
-  if (CurHP > 0) return Crack(tiled, kSoundCandyJarCracks, "diamond_1");
+  if (CurHP > 0) return Crack(kSoundCandyJarCracks, "diamond_1");
   Level().Stage().PlaySound(kSoundFree, true);
   return RealDestroy(tiled);
 }

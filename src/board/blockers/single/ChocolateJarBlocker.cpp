@@ -23,8 +23,8 @@ bool CanHoldChocolate(const Tiled* tiled) {
 
 }  // namespace
 
-Blocker* ChocolateJarBlocker::DestroyStage(Tiled* tiled) {
-  if (CurHP > 0) return Crack(tiled, kSoundHit, "chocolatejar_anim");
+Blocker* ChocolateJarBlocker::DestroyStage(Tiled* /*tiled*/) {
+  if (CurHP > 0) return Crack(kSoundHit, "chocolatejar_anim");
   PlayCrushParticle(true);
   Spill();
   return this;

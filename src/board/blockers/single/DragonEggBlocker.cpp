@@ -28,15 +28,11 @@ bool DragonEggBlocker::IsSpecialMatchTarget(int targetId) const {
   return IsDragon(targetId) || SpoutBaseBlocker::IsSpecialMatchTarget(targetId);
 }
 
-Blocker* DragonEggBlocker::DestroyStage(Tiled* tiled) {
+Blocker* DragonEggBlocker::DestroyStage(Tiled* /*tiled*/) {
   PlayCrushParticle(true);
-  if (StepDown()) {
-    SetMarkMatch(false);  // the same move may hit it again
-    if (tiled) tiled->CheckTriggerFall(false);
-    return this;
-  }
-  SetMarkMatch(false);
-  if (!Level().IsTriggerImmediateEffect()) return this;
+  const bool isLast = !StepDown();
+  SetMarkMatch(false);  // the same move may hit it again
+  if (!isLast || !Level().IsTriggerImmediateEffect()) return this;
   IsTabDestroy = true;
   PopOnto(ChooseHouseTargets(NormalPopCount()), BlockerID::dragon_id);
   if (PopTiledList.empty()) return this;

@@ -29,7 +29,7 @@ void JellyfishBlocker::DecrHP() {
   if (!IsGone() && Level().IsTriggerImmediateEffect()) Blocker::DecrHP();
 }
 
-Blocker* JellyfishBlocker::DestroyStage(Tiled* tiled) {
+Blocker* JellyfishBlocker::DestroyStage(Tiled* /*tiled*/) {
   if (!Level().IsTriggerImmediateEffect()) return this;
   Level().Stage().PlaySound(kHitSounds[std::clamp(CurHP, 0, 2)], true);
   PlayCrushParticle(false);
@@ -41,7 +41,6 @@ Blocker* JellyfishBlocker::DestroyStage(Tiled* tiled) {
     Later(kLooksRound, [this] { CheckFly(); });
   }
   SetMarkMatch(false);  // the same move may hit it again
-  if (tiled) tiled->CheckTriggerFall(false);
   return this;
 }
 
