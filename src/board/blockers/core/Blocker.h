@@ -292,6 +292,7 @@ class Blocker {
   friend class BlockerManager;
   friend class IdleClips;
   void EndLife();
+  void PlayOnce(std::string_view clip);  // and goes on with its loop
   void DelayDestroyObj();
   void OnDelayDestroyBody();
   void UnlinkCanMoveBlocker();

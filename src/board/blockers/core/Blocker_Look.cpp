@@ -80,32 +80,33 @@ void Blocker::StopMatchTipsAnimation() {
   if (IsBaseBlocker()) m_mono->ChangeSortLayerOrder(int(Layer()));
 }
 
-void Blocker::PlayForbidSwitchAnim(Direction dir) { PlayCommonAnimation(Towards(dir, "can_not_budge")); }
+void Blocker::PlayForbidSwitchAnim(Direction dir) { PlayOnce(Towards(dir, "can_not_budge")); }
 
 void Blocker::PlayMoveDirectionTipsAnimation() {
-  if (SelfTiled) PlayCommonAnimation(Towards(SelfTiled->FallingDir(), "fourway"));
+  if (SelfTiled) PlayOnce(Towards(SelfTiled->FallingDir(), "fourway"));
 }
 
 // It is squashed against what it has landed on, a little aslant when it slid there.
 void Blocker::OnPlayDropEndAnimation(Direction dir) {
   if (dir == Direction::None) dir = SelfTiled ? SelfTiled->FallingDir() : m_toDir;
   if (dir == Direction::Down && m_toDir == Direction::Left) {
-    PlayCommonAnimation("common_rebound_slant_left_down");
+    PlayOnce("common_rebound_slant_left_down");
   } else if (dir == Direction::Down && m_toDir == Direction::Right) {
-    PlayCommonAnimation("common_rebound_slant_right_down");
+    PlayOnce("common_rebound_slant_right_down");
   } else {
-    PlayCommonAnimation(Towards(dir, "common_rebound"));
+    PlayOnce(Towards(dir, "common_rebound"));
   }
-  m_mono->GoOn();
 }
 
 void Blocker::PlayTeleportAnimation(bool isIn) {
   PlayCommonAnimation(isIn ? "common_teleport_in" : "common_teleport_out");
 }
 
-void Blocker::PlayLineRebound(Direction dir) {
+void Blocker::PlayLineRebound(Direction dir) { PlayOnce(Towards(dir, "linebang_rebound")); }
+
+void Blocker::PlayOnce(std::string_view clip) {
   if (!m_mono) return;
-  m_mono->Play(Towards(dir, "linebang_rebound"));
+  m_mono->Play(clip);
   m_mono->GoOn();
 }
 
