@@ -1,6 +1,7 @@
 // More moves that are offered before a level's first one.
 #include "config/RemoteConfig.h"
 #include "level/RecordLevelData.h"
+#include "level/windows/before/MoveReserve.h"
 #include "level/windows/before/UICtrlExtraMove.h"
 #include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
@@ -45,6 +46,7 @@ TEST_F(ExtraMoveTest, BoughtOnesComeInOnceTheOthersHaveRunOut) {
   EXPECT_EQ(user.Gems, 400);
   EXPECT_EQ(level.CurrentLevelLimit(), 9);
   EXPECT_EQ(TextOf("ExtraMoveReserve"), "+5");
+  const engine::Vec3 place = Find("ExtraMoveReserve")->Position();
 
   int poured = 0;
   level.SetCurrentLevelLimit(0);
@@ -53,6 +55,9 @@ TEST_F(ExtraMoveTest, BoughtOnesComeInOnceTheOthersHaveRunOut) {
   Wait(2);
   EXPECT_EQ(level.CurrentLevelLimit(), 5);
   EXPECT_EQ(poured, 1);
+  level.PendingPreGameSteps = 5;
+  MoveReserve::Show();
+  EXPECT_EQ(Find("ExtraMoveReserve")->Position(), place) << "beside the counter, not on it";
 }
 
 // The player couldn't help it.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/loop/Time.h"
+#include "engine/particles/ParticleSystem.h"
 
 namespace board {
 
@@ -49,10 +50,7 @@ void FlightAnimation::OnFixed() {
     return;
   }
   if (m_distCovered >= m_path->CurTime) return End();
-  if (!m_trail && !m_data.TrailPath.empty()) {
-    m_trail = assets::ResourcePool::Instance().Pop(m_data.TrailPath, &GetNode());
-    if (m_trail) m_trail->SetActive(true);
-  }
+  if (!m_trail && !m_data.TrailPath.empty()) BeginTrail();
   m_distCovered = std::min(m_distCovered + seconds * m_path->Speed, m_path->CurTime);
   Move();
 }
@@ -69,19 +67,30 @@ void FlightAnimation::Move() {
   if (m_data.OnProgress) m_data.OnProgress(time);
 }
 
+void FlightAnimation::BeginTrail() {
+  m_trail = assets::ResourcePool::Instance().Pop(m_data.TrailPath, &GetNode());
+  if (!m_trail) return;
+  m_trail->SetLocalPosition({});
+  m_trail->SetLocalAngle(0);
+  m_trail->SetLocalScale(1);
+  m_trail->SetActive(true);
+}
+
+// It fades where it has ended; its node may fly again meanwhile.
+void FlightAnimation::EndTrail() {
+  const engine::Ref<engine::Node> trail = std::exchange(m_trail, nullptr);
+  if (!trail) return;
+  trail->SetParent(GetNode().Parent());
+  for (auto* particles : trail->AllInChildren<engine::ParticleSystem>()) particles->Stop(false);
+  assets::ResourcePool::Instance().Push(m_data.TrailPath, trail.Get(), kTrailFades);
+}
+
 void FlightAnimation::End() {
   m_path.reset();
-  if (m_trail) {
-    assets::ResourcePool::Instance().Push(m_data.TrailPath, m_trail.Get(), kTrailFades);
-    m_trail = nullptr;
-  }
+  EndTrail();
   if (m_data.CollectObj) m_data.CollectObj->Destroy();
   OnEnd();
   if (auto arrived = std::exchange(m_data, {}).CallBack) arrived();
-}
-
-void FlightAnimation::Recycle(float /*delay*/) {
-  AssetBehaviour::Recycle(engine::Time::StepLength() + kTrailFades);
 }
 
 }  // namespace board

@@ -15,7 +15,6 @@ namespace board {
 class FlightAnimation : public assets::AssetBehaviour {
  public:
   void OnFixed() override;
-  void Recycle(float delay = 0) override;  // once its trail has faded
 
   // Seconds on the curve; a flight of equal speed takes them from the way.
   static float FlightTime(const CollectData& data);
@@ -28,7 +27,9 @@ class FlightAnimation : public assets::AssetBehaviour {
   const CollectData& Data() const { return m_data; }
 
  private:
+  void BeginTrail();
   void Move();
+  void EndTrail();
   void End();
 
   CollectData m_data;

@@ -33,6 +33,7 @@ void BlockerMono::Reset() {
   icon.SetLocalAngle(0);
   icon.SetLocalScale(1);
   Icon->color = {};
+  Icon->flipX = Icon->flipY = false;
   Icon->drawMode = engine::SpriteDrawMode::Simple;
   GetNode().SetLocalAngle(0);
   GetNode().SetLocalScale(1);

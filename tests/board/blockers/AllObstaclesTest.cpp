@@ -6,6 +6,7 @@
 #include "board/blockers/core/MultiTiledBlocker.h"
 #include "board/map/TiledMap.h"
 #include "board/view/BlockerMono.h"
+#include "board/view/TiledMapMono.h"
 #include "support/MotionFixture.h"
 #include "support/Obstacles.h"
 
@@ -127,6 +128,23 @@ std::string Unseen(BoardGame& game) {
   return unseen;
 }
 
+// What somebody else has used before looks like a new one.
+void ExpectNewViews(board::TiledMapMono& board) {
+  constexpr int kMostUsed = 200;
+  const auto looksOf = [](const BlockerMono& view) {
+    const engine::SpriteRenderer& picture = *view.Icon;
+    const engine::Node &root = view.GetNode(), &icon = picture.GetNode();
+    return std::tuple(root.ChildCount(), root.AllComponents().size(), root.LocalRotation().z,
+                      root.LocalScale().x, icon.ChildCount(), icon.LocalPosition().x, icon.LocalPosition().y,
+                      icon.LocalRotation().z, icon.LocalScale().x, picture.color.r, picture.color.a,
+                      bool(picture.flipX), bool(picture.flipY),
+                      picture.drawMode == engine::SpriteDrawMode::Simple, root.IsActive() && icon.IsActive());
+  };
+  auto* fresh = engine::Node::Create("New")->Add<BlockerMono>();
+  fresh->Reset();
+  for (int i = 0; i < kMostUsed; ++i) EXPECT_EQ(looksOf(*board.TakeBlocker({})), looksOf(*fresh)) << i;
+}
+
 std::string Play(int id, Way way, bool isShown) {
   BoardGame game(LevelWith(id), 7, {.isShown = isShown});
   const BlockerClassType kind = GetBlockData(id)->blockerType();
@@ -141,6 +159,7 @@ std::string Play(int id, Way way, bool isShown) {
   EXPECT_EQ(game.Faults(), "") << game.Picture();
   const int target = TargetOf(id);
   EXPECT_FALSE(target > 0 && game.Map().IsTargetNeeded(target)) << "it didn't count for " << target;
+  if (isShown) ExpectNewViews(*game.Map().Mono());
   return game.Picture();
 }
 

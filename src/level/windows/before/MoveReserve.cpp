@@ -1,6 +1,6 @@
 #include "level/windows/before/MoveReserve.h"
 
-#include "assets/ResourcePool.h"
+#include "engine/content/Template.h"
 #include "engine/motion/Tween.h"
 #include "level/LevelManager.h"
 #include "level/windows/screen/UICtrlGame.h"
@@ -22,10 +22,8 @@ bool MoveReserve::PutUp() {
   const int moves = LevelManager::Instance().PendingPreGameSteps;
   const UICtrlGame* screen = UICtrlGame::UICtrl();
   if (moves < 1 || !screen) return false;
-  s_badge = assets::ResourceUIPool::Instance().Pop(kBadge, screen->View()->LimitObjTrans.Get());
+  s_badge = engine::Instantiate(kBadge, screen->View()->LimitObjTrans.Get());
   if (!s_badge) return false;
-  s_badge->SetActive(true);
-  s_badge->SetLocalScale(1);
   if (auto* text = s_badge->GetInChildren<ui::SimpleTextMeshPro>()) {
     text->SetString("+" + std::to_string(moves));
   }
@@ -34,10 +32,7 @@ bool MoveReserve::PutUp() {
 }
 
 void MoveReserve::TakeDown() {
-  const engine::Ref<engine::Node> badge = std::exchange(s_badge, nullptr);
-  if (!badge) return;
-  engine::KillTweens(badge.Get());
-  assets::ResourceUIPool::Instance().Push(kBadge, badge.Get());
+  if (s_badge) std::exchange(s_badge, nullptr)->Destroy();
 }
 
 void MoveReserve::Show() { PutUp(); }
