@@ -8,8 +8,11 @@
 #include "board/flights/GetCoinEffect.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
+#include "board/view/TiledMapMono.h"
 #include "config/tables/IconTable.h"
+#include "engine/content/Template.h"
 #include "engine/loop/Time.h"
+#include "level/FeaturesInLevel.h"
 #include "support/BoardGame.h"
 #include "support/MotionFixture.h"
 
@@ -110,9 +113,52 @@ TEST(CollectFlightTest, ShowsWhatThePanelShows) {
   }
 }
 
+struct ShownFlightTest : MotionFixture {
+  void Collect(board::Blocker& piece) {
+    game.Map().Mono()->ShowCollectFlight(piece, piece.Id(), {}, {0, 8}, 0, [this] { ++arrived; });
+  }
+  BoardGame game{PlainLevel("b y b\n"), 1, {.isShown = true}};
+  int arrived = 0;
+};
+
+TEST_F(ShownFlightTest, AllFlyOverThePanel) {
+  constexpr int kPanel = 40;
+  for (int i = 0; i < 100; ++i) Collect(*game.At(0, 0).CanMoveBlocker);
+  const auto flights = game.Map().Mono()->GetNode().AllInChildren<board::CollectAnimation>();
+  EXPECT_EQ(flights.size(), 100u);
+  for (const auto* flight : flights) EXPECT_GT(flight->sprRenderer->sortingOrder, kPanel);
+}
+
+TEST_F(ShownFlightTest, AWeakPhoneShowsFifteenWhateverElseBursts) {
+  struct WeakPhone : board::LevelFeatures {
+    bool IsPhoneWeak() override { return true; }
+  };
+  game.Level().SetFeatures(std::make_unique<WeakPhone>());
+  engine::Content::AddBuiltIn("templates/Burst", "{}");
+  for (int i = 0; i < 20; ++i) game.Map().Mono()->ShowEffect("Burst", {});
+  for (int i = 0; i < 16; ++i) Collect(*game.At(0, 0).CanMoveBlocker);
+  EXPECT_EQ(arrived, 1) << "the last one isn't shown";
+  game.Level().SetFeatures(std::make_unique<level::FeaturesInLevel>());
+}
+
 struct FlightTest : MotionFixture {
   board::LevelContext level;
 };
+
+TEST_F(FlightTest, ItsTrailStaysWhereItHasEnded) {
+  engine::Content::AddBuiltIn("templates/Trail", R"({"name": "Trail"})");
+  auto* flight = Node::Create("Flight")->Add<board::CollectAnimation>();
+  flight->InitAnimation(nullptr, {.EndPos = {4, 0}, .TrailPath = "Trail"});
+  engine::Loop::RunSteps(10);
+  engine::Ref<Node> trail = flight->GetNode().Find("Trail");
+  ASSERT_TRUE(bool(trail));
+  engine::Loop::RunSteps(60);
+  flight->InitAnimation(nullptr, {.StartPos = {4, 0}, .EndPos = {0, 0}});
+  engine::Loop::RunSteps(10);
+  EXPECT_EQ(flight->GetNode().Find("Trail"), nullptr) << "the next one flies without";
+  EXPECT_TRUE(trail && trail->IsActive());
+  EXPECT_NEAR(trail->Position().x, 4, 0.01f);
+}
 
 TEST_F(FlightTest, ArrivesOnceAndTellsItsWay) {
   auto* flight = Node::Create("Flight")->Add<board::CollectAnimation>();

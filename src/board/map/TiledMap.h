@@ -261,7 +261,6 @@ class TiledMap {
   std::vector<Collector> m_collectors;
   std::map<int, engine::Vec3> m_collectIDPosMap;  // where each target stands on the panel
   engine::Vec3 m_convertCoinPos;
-  int m_collectLayer = 99;  // of the next flight; each goes under the one before
 
   bool m_isPlayTargetsRemind = true, m_isFallbackRemind = false;
   float m_noOperateCountDown = -1, m_remindEffectTime = -1;  // seconds so far; below 0: not running

@@ -71,7 +71,6 @@ void TiledMap::Build(const BoardRecord* saved, BoardHandover* before) {
   CheckPlayable(data);
   OnQuit();
   m_isDestroyed = false;
-  m_collectLayer = 99;
   TakeStocks(saved);
   if (m_maxRow != data.maxRows) ResizeGrid(data.maxRows);
   InitBounds();

@@ -123,7 +123,7 @@ void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 
   const float wait = waits ? float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f : 0;
   auto arrived = [=] { core::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
   const bool hasLeft = engine::Guarded("a flight to the panel", [&] {
-    m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, m_collectLayer--, arrived);
+    m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, arrived);
   });
   if (!hasLeft) arrived();
 }
@@ -143,7 +143,7 @@ void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3
   for (int i = 0; i < count; ++i) {
     if (m_mono) {
       m_mono->ShowCoinFlight(startPos, isCoinLevel ? m_collectIDPosMap[BlockerID::coinid] : m_convertCoinPos,
-                             0.04f * float(i), m_collectLayer--, arrived);
+                             0.04f * float(i), arrived);
     } else {
       arrived();
     }

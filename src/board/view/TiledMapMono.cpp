@@ -33,12 +33,13 @@ void Swell(Node& picture) {
   });
 }
 
-// A weak phone shows so many at once; the others are counted without.
+// A weak phone shows so many at once; the others are counted without. Effects play among them.
 bool IsSkyFull(const Node& flights) {
   constexpr int kMost = 15;
   if (!Level().Features().IsPhoneWeak()) return false;
-  return std::ranges::count_if(flights.Children(), [](const Node* flight) { return flight->IsActive(); }) >=
-         kMost;
+  return std::ranges::count_if(flights.Children(), [](const Node* flight) {
+           return flight->IsActive() && flight->Get<CollectAnimation>();
+         }) >= kMost;
 }
 
 }  // namespace
@@ -217,17 +218,17 @@ void TiledMapMono::ShowStepStar(Vec3 to) {
 // --- into the panel ---
 
 void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 from, Vec3 to, float wait,
-                                     int order, std::function<void()> arrived) {
+                                     std::function<void()> arrived) {
   if (!blocker.Mono() || IsSkyFull(*m_flights)) return arrived();
   CollectData flight{.StartPos = from == Vec3() ? blocker.Position() : from,
                      .EndPos = to,
                      .CallBack = std::move(arrived),
                      .WaitFly = wait,
-                     .SortLayer = order};
+                     .SortLayer = TakeCollectLayer()};
   SetCollectFlight(blocker.Id(), flight);
   blocker.OnCollectSetSpecialCollectData(flight);
   auto* figure = flight.CollectObj ? flight.CollectObj->Get<BlockerMono>() : nullptr;
-  if (figure) figure->ChangeSortLayerOrder(order);
+  if (figure) figure->ChangeSortLayerOrder(flight.SortLayer);
   // Boxes of all colours are one target, as are pillars, and each flies in its own.
   const bool hasOwnColor = IsColorBox(blocker.Id()) || IsGemPillar(blocker.Id());
   const int shownId = hasOwnColor ? RootBlockId(blocker.Id()) : targetId;
@@ -247,9 +248,18 @@ void TiledMapMono::ShowCollectFlight(const Blocker& blocker, int targetId, Vec3 
   if (!composed && blocker.IsBaseBlocker()) Swell(picture.sprRenderer->GetNode());
 }
 
-void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, int order, std::function<void()> arrived) {
-  Fly(AssetManager::LoadSprite("ui_common_coin"),
-      {.StartPos = from, .EndPos = to, .CallBack = std::move(arrived), .WaitFly = wait, .SortLayer = order});
+void TiledMapMono::ShowCoinFlight(Vec3 from, Vec3 to, float wait, std::function<void()> arrived) {
+  Fly(AssetManager::LoadSprite("ui_common_coin"), {.StartPos = from,
+                                                   .EndPos = to,
+                                                   .CallBack = std::move(arrived),
+                                                   .WaitFly = wait,
+                                                   .SortLayer = TakeCollectLayer()});
+}
+
+// Each goes under the one before, and all over the panel, which lies at 40.
+int TiledMapMono::TakeCollectLayer() {
+  constexpr int kFirst = 99, kLayers = 30;
+  return kFirst - m_collected++ % kLayers;
 }
 
 void TiledMapMono::Fly(engine::Asset<engine::Sprite> sprite, CollectData data) {

@@ -53,14 +53,14 @@ class TiledMapMono final : public engine::Component {
 
   // Into the panel, in the world; `arrived` is always called, once.
   void ShowCollectFlight(const Blocker& blocker, int targetId, engine::Vec3 from, engine::Vec3 to, float wait,
-                         int order, std::function<void()> arrived);
-  void ShowCoinFlight(engine::Vec3 from, engine::Vec3 to, float wait, int order,
-                      std::function<void()> arrived);
+                         std::function<void()> arrived);
+  void ShowCoinFlight(engine::Vec3 from, engine::Vec3 to, float wait, std::function<void()> arrived);
 
   void Fly(engine::Asset<engine::Sprite> sprite, CollectData data);  // anything else, likewise in the world
 
  private:
   CollectAnimation& TakeFlight(CollectData& data);
+  int TakeCollectLayer();
   engine::Node* AddFloorNode(const Tiled& tiled);
   engine::SpriteRenderer* TakePicture(engine::Asset<engine::Sprite> sprite, engine::Vec3 at, int order);
 
@@ -69,6 +69,7 @@ class TiledMapMono final : public engine::Component {
   std::vector<engine::Ref<BlockerMono>> m_idle;  // those made of no template
   std::vector<engine::Ref<engine::SpriteRenderer>> m_idlePictures;
   std::vector<engine::Ref<CollectAnimation>> m_idleFlights;
+  int m_collected = 0;                     // flights to the panel so far
   std::map<int, engine::Vec3> m_composed;  // where pieces have gone that make a special one, by guid
 };
 
