@@ -216,6 +216,7 @@ void Tiled::CheckDestroyBlockers() {
   Blocker* middle = MiddleBlocker();
   if (!middle || !middle->IsCatcher()) return;
   Blocker* piece = CanMoveBlocker;
+  if (piece && piece->IsNoColor() && middle->IsGone()) return;  // what it has conjured meanwhile
   if (piece) piece->ImediateDestroyWithoutTriggerFalling(true, true, true);
   middle->DecrHP();
   middle->Destroy(this);

@@ -170,5 +170,18 @@ TEST(MagicHatTest, TakesPiecesOfItsColour) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(MagicHatTest, WhatItConjuresStaysThoughAPieceFallsIn) {
+  BoardGame game("data MagicBatWeight {\"BlockId\": 23, \"WeightRightValue\": 1}\n" +
+                 PlainLevel("  b y b\n  y {77} y\n  b y b"));
+  game.At(0, 1).UpdateToSpecial(BlockerID::baseredid, {});
+  game.At(0, 1).CheckTriggerFall(false);
+  while (!game.At(1, 1).CanMoveBlocker) game.Step();
+  Hit(game.At(1, 1));
+  game.Rest();
+  EXPECT_EQ(game.Count(IsMagicHat), 0) << game.Picture();
+  EXPECT_EQ(game.Count(int(BlockerID::horizontal)), 1) << game.Picture();
+  EXPECT_EQ(game.Faults(), "");
+}
+
 }  // namespace
 }  // namespace tests
