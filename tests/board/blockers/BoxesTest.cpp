@@ -3,7 +3,10 @@
 #include "board/blockers/multi/MacaronBoxBlocker.h"
 #include "board/blockers/multi/NutCracker.h"
 #include "board/progress/LevelTargetCountHelper.h"
+#include "board/view/BlockerMono.h"
 #include "config/level/TargetData.h"
+#include "engine/content/Template.h"
+#include "support/MotionFixture.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -75,6 +78,42 @@ TEST(SweetCakesTest, EachCakeIsWorkThatIsLeft) {
     game.Rest();
   }
   EXPECT_EQ(game.Missing(BlockerID::sweet_cakes_id), 0);
+}
+
+struct CupboardTest : MotionFixture {};
+TEST_F(CupboardTest, SeveralHitsAtOnceTakeAsManyCakes) {
+  engine::RegisterComponent<BlockerMono>("BlockerMono");
+  engine::Content::AddBuiltIn("templates/SweetCakesBlock",
+                              R"({"components": {"BlockerMono": {}}, "children": [
+      {"name": "Thing0"}, {"name": "Thing1"}, {"name": "Thing2"}, {"name": "Thing3"}, {"name": "Thing4"}]})");
+  BoardGame game(BoardWith(BlockerID::sweet_cakes_id), 1, {.isShown = true});
+  std::vector<Blocker*> parts;
+  for (auto [row, col] : {std::pair(2, 2), {2, 3}, {3, 2}, {3, 3}})
+    parts.push_back(game.At(row, col).MatchBlocker());
+  for (Blocker* part : parts) part->DecrHP();
+  for (Blocker* part : parts) part->Destroy(part->SelfTiled);
+  std::string seen;
+  for (const engine::Node* cake : Box(game).Mono()->GetNode().Children()) {
+    if (cake->Name().starts_with("Thing") && cake->IsActive()) seen += cake->Name();
+  }
+  EXPECT_EQ(seen, "Thing4");
+}
+
+TEST(DogBoxTest, ADogGetsUpAfterEachMoveWithoutAHit) {
+  BoardGame game("target 270 9\n" + PlainLevel(R"(  b y b y b y
+  y b y b y b
+  b y {270} _ b y
+  y b _ _ y b
+  r r y r b y
+  y b y b y b)"));
+  const auto hitOnce = [&] { Hit(game.At(2, 2)); };
+  game.Level().SetCurrentLevelLimit(game.Level().CurrentLevelLimit() - 1);  // a move
+  hitOnce();
+  game.Level().SetCurrentLevelLimit(game.Level().CurrentLevelLimit() -
+                                    1);  // another, while pieces still fall
+  EXPECT_EQ(Box(game).CurHP, 3);
+  game.Map().TellBlockers(&Blocker::OnBoardSettled);
+  EXPECT_EQ(Box(game).CurHP, 4);
 }
 
 TEST(JuiceTest, WantsOneColourAfterTheOther) {

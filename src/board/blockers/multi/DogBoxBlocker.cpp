@@ -38,7 +38,7 @@ void DogBoxBlocker::GetUp(int dog) {
 }
 
 Blocker* DogBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  m_lastStep = Level().CurUseStep() + 1;  // this move is counted once it is over
+  m_lastStep = Level().CurUseStep();
   PlayCommonAnimation("box_shakes");
   for (; m_standing > CurHP; --m_standing) {
     LayDown(m_standing - 1);

@@ -10,6 +10,11 @@ constexpr int kCakes = 10;
 
 }  // namespace
 
+void SweetCakesBlocker::OnCreated(const config::LevelBlockData* saved) {
+  FilledBoxBlocker::OnCreated(saved);
+  m_taken = kCakes - CurHP;
+}
+
 void SweetCakesBlocker::OnShown() {
   FilledBoxBlocker::OnShown();
   ShowThings(kCakes - CurHP, CurHP);
@@ -17,7 +22,8 @@ void SweetCakesBlocker::OnShown() {
 
 Blocker* SweetCakesBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_cupboardblock");
-  TakeOut(kCakes - CurHP - 1, CurHP < 1 ? "CupboardBlockDestroy" : "CupDestroy");
+  for (; m_taken < kCakes - CurHP; ++m_taken)
+    TakeOut(m_taken, CurHP < 1 ? "CupboardBlockDestroy" : "CupDestroy");
   Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCake : kSoundCake, true);
   return EndOrTakeMore(part, CurHP < 1);
 }

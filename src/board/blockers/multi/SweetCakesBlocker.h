@@ -7,6 +7,7 @@ namespace board {
 class SweetCakesBlocker final : public FilledBoxBlocker {
  public:
   explicit SweetCakesBlocker(int id) : FilledBoxBlocker(id) {}
+  void OnCreated(const config::LevelBlockData* saved) override;
   Blocker* DestroyCom(MultiTiledComBlocker& part) override;
 
  protected:
@@ -14,6 +15,9 @@ class SweetCakesBlocker final : public FilledBoxBlocker {
     AddCom<CommonDestroyableMultiComBlocker>(tiled);
   }
   void OnShown() override;
+
+ private:
+  int m_taken = 0;
 };
 
 }  // namespace board
