@@ -53,6 +53,7 @@ class EffectBase {
     bool IsAddedBlocker = false;
   };
   Hit CheckValidBlockers(Tiled* tiled, BlockerRefs& blockers, const HitRule& rule);
+  bool HitBorders(Tiled& tiled, BlockerRefs& blockers);  // whether it has any
   Blocker* CheckBottomMatch(Blocker& blocker, BlockerRefs& blockers);
   void AddHit(Blocker& blocker, BlockerRefs& blockers, bool flag = true);
   // Destroys what it has hit, in order of cells, so that collected pieces leave one after the other.
@@ -80,7 +81,6 @@ class EffectBase {
 
  private:
   // --- CheckValidBlockers, part by part; each tells whether it added something ---
-  bool HitBorders(Tiled& tiled, BlockerRefs& blockers);
   bool HitBottom(const Tiled& tiled, BlockerRefs& blockers, const HitRule& rule);
   bool HitWhatItCovered(const Blocker& gone, Tiled& tiled, BlockerRefs& blockers, const HitRule& rule);
   // False when nothing more happens to the cell.

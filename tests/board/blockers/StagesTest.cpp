@@ -140,14 +140,17 @@ TEST(BorderTest, ASquarePieceBreaksAllThatAreAroundIt) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+// Those of the pieces that become bombs, too.
 TEST(BorderTest, ALollipopWithABombBreaksThoseBetweenItsBlasts) {
-  BoardGame game(OnWideBoard("r{203}"));
-  game.At(0, 0).UpdateToSpecial(BlockerID::multicolor, {.needFalling = false});
-  game.At(0, 1).UpdateToSpecial(BlockerID::package, {.needFalling = false});
-  game.Rest();
-  game.Swipe(0, 0, Direction::Right);
-  EXPECT_EQ(game.Picture().find("{203}"), std::string::npos) << game.Picture();
-  EXPECT_EQ(game.Faults(), "");
+  for (const char* cell : {"r{203}", "g{203}", "b{203}", "y{203}"}) {
+    BoardGame game(OnWideBoard(cell));
+    game.At(0, 0).UpdateToSpecial(BlockerID::multicolor, {.needFalling = false});
+    game.At(0, 1).UpdateToSpecial(BlockerID::package, {.needFalling = false});
+    game.Rest();
+    game.Swipe(0, 0, Direction::Right);
+    EXPECT_EQ(game.Picture().find("{203}"), std::string::npos) << cell << "\n" << game.Picture();
+    EXPECT_EQ(game.Faults(), "") << cell;
+  }
 }
 
 // Something heavy passes: what stands there goes with all its stages and its floor, and special pieces go

@@ -197,7 +197,7 @@ void EffectSameColorAreaOnceBomb::MakeAgain() {
 void EffectSameColorAreaOnceBomb::SweepAround(Tiled& begin) {
   const Blocker* lollipop = begin.CanMoveBlocker;
   if (!lollipop || begin.TopBlocker() || IsJelly(lollipop->Id())) return;
-  BlockerManager::Instance().AddValidDestroyBlockers(&begin);
+  HitBorders(begin, m_matchItems);
   const bool pours = m_carriesJuice || JuiceFlow::IsOn(begin);
   for (Tiled* tiled : TiledsAround(begin, 2)) {
     const Blocker* piece = tiled->CanMoveBlocker;
