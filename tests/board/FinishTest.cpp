@@ -1,4 +1,6 @@
 // What follows a settled move.
+#include <set>
+
 #include "board/blockers/core/BlockerID.h"
 #include "board/falling/ISpoutBlocker.h"
 #include "board/map/LevelStage.h"
@@ -7,6 +9,7 @@
 #include "board/moves/FSM.h"
 #include "config/TableFormat.h"
 #include "engine/base/JsonFields.h"
+#include "level/FeaturesInLevel.h"
 #include "level/RecordLevelData.h"
 #include "support/BoardGame.h"
 
@@ -148,6 +151,26 @@ TEST(FinishTest, EachMoveThatIsLeftMakesASpecialPiece) {
   game.Swipe(0, 2, Direction::Down);
   core::EventDispatcher::RemoveListener(board::event::SpecialMadeByMoveLeft, heard);
   EXPECT_EQ(listener.made, 5);
+}
+
+// Reds first, as an event wants it; the others follow while stars still fly.
+TEST(FinishTest, NoTwoMovesThatAreLeftBecomeOnePiece) {
+  struct RedFirst : board::LevelFeatures {
+    int FirstStarColor() override { return board::BlockerID::baseredid; }
+  };
+  struct Listener {
+    void OnMade(const board::Tiled* tiled) { cells.push_back(tiled); }
+    std::vector<const board::Tiled*> cells;
+  } listener;
+  const auto heard = engine::On<&Listener::OnMade>(&listener);
+  core::EventDispatcher::AddListener(board::event::SpecialMadeByMoveLeft, heard);
+  BoardGame game(std::string("moves 20\ntarget red 3\ncolors red green blue yellow\nboard\n") + kBoard);
+  game.Level().SetFeatures(std::make_unique<RedFirst>());
+  game.Swipe(0, 2, Direction::Down);
+  game.Level().SetFeatures(std::make_unique<level::FeaturesInLevel>());
+  core::EventDispatcher::RemoveListener(board::event::SpecialMadeByMoveLeft, heard);
+  EXPECT_EQ(listener.cells.size(), 18u) << "one goes for the change of colours";
+  EXPECT_EQ(std::set(listener.cells.begin(), listener.cells.end()).size(), listener.cells.size());
 }
 
 TEST(FinishTest, TheEndCanBeSkipped) {

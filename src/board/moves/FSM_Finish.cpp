@@ -23,11 +23,12 @@ constexpr float kBetweenStars = 0.12f, kStarFlight = 0.5f, kAfterStars = 0.5f;
 
 bool IsSkipping() { return Level().GameState() == LevelPlayState::enSkipComplete; }
 
-// A plain piece that nothing covers for good.
+// A plain piece that nothing covers for good, and to which no star flies yet.
 bool CanBecomeSpecial(const Tiled& tiled) {
   const Blocker* piece = tiled.CanMoveBlocker;
-  return tiled.IsValidTiled() && piece && piece->GetBlockType() == BlockType::BaseBlock &&
-         !tiled.TopTopBlocker() && !(tiled.TopBlocker() && tiled.TopBlocker()->BlocksBonusStar());
+  return tiled.IsValidTiled() && !Level().IsSelected(tiled) && piece &&
+         piece->GetBlockType() == BlockType::BaseBlock && !tiled.TopTopBlocker() &&
+         !(tiled.TopBlocker() && tiled.TopBlocker()->BlocksBonusStar());
 }
 
 // Of this colour; 0: of any.
@@ -204,8 +205,10 @@ void FSM::PopStar() {
 void FSM::GameOverStarPop(Tiled& tiled) {
   Level().Stage().PlaySound(kSoundRemainStep, false);
   Level().Map().ShowStepStar(tiled);
+  Level().SelectTiled(tiled);
   After(kStarFlight, [&tiled] {
     LevelContext& level = Level();
+    level.DeselectTiled(tiled);
     tiled.UpdateToSpecial(level.DrawConvertBooster(),
                           {.bornEffect = BornEffect::bonestime, .playRebound = false});
     level.Stage().Vibrate(kVibrateSubstitute);
