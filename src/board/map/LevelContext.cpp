@@ -57,6 +57,7 @@ void LevelContext::ResetLevel() {
   State = CurLevelState::None;
   IsStuck = false;
   AwardMoves = ProtectExtraSteps = PendingPreGameSteps = 0;
+  SuperCardBuff = {};
   m_levellimit = m_combCount = 0;
   m_movingCanMatch = true;
   m_updateMono.clear();

@@ -9,6 +9,7 @@
 #include "board/view/HintLineEffectDrawer.h"
 #include "config/GameSettings.h"
 #include "config/level/LevelScriptableData.h"
+#include "config/level/StoryLevels.h"
 #include "config/level/TargetData.h"
 #include "core/utils/Random.h"
 
@@ -78,7 +79,9 @@ void TiledMap::OneStepHasStabled() {
 
 bool TiledMap::IsTargetsRemind() {
   m_isFallbackRemind = false;
-  if (Level().LevelType() == config::MainLevelType::CoinLevel || !Level().TargetDataList) return false;
+  if (config::IsStoryLevelNumber(Level().OpenLevel) ||
+      Level().LevelType() == config::MainLevelType::CoinLevel || !Level().TargetDataList)
+    return false;
   int remaining = 0;
   for (const config::TargetData& target : *Level().TargetDataList) {
     if (!HasTrait(target.lvldata->type, KindTrait::NotReminded)) remaining += target.needCollect;

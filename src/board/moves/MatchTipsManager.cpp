@@ -54,9 +54,9 @@ std::vector<MatchTipsData> WorthHinting(const std::vector<MatchTipsData>& moves)
 void MatchTipsManager::Start() {
   Stop();
   if (!m_map.Mono()) return;
-  const float line =
-      m_map.IsRemindingTargets() ? config::GameSettings::Get().remindEffectTime + kAfterLine : 0;
-  m_timer.Start(kFirstHint + line, [this] {
+  const float line = std::max(kFirstHint, m_map.TargetsRemind.idle) +
+                     config::GameSettings::Get().remindEffectTime + kAfterLine;
+  m_timer.Start(m_map.IsRemindingTargets() ? line : kFirstHint, [this] {
     // One thing at a time.
     LevelFeatures& others = Level().Features();
     if (others.IsGuiding() || others.IsBoosterHinted() || others.IsBoosterInHand()) return Start();
