@@ -4,9 +4,9 @@
 #include <numeric>
 
 #include "analytics/Report.h"
-#include "boosters/buffs/BuffSystemManager.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Random.h"
+#include "events/coinbuff/CoinBuffMgr.h"
 #include "level/difficulty/EventSteps.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/statistics/UserDailyActiveEsManager.h"
@@ -198,8 +198,7 @@ int MicroSteps::GetOneHitWinStep() const {
 
 int MicroSteps::GetCoinsDoubleBuffStep() const {
   const auto rules = Poster_WhenLvDifficulty::Instance().GetCoinsDoubleBuff();
-  if (!rules.Switch || !boosters::BuffSystemManager::Instance().CoinBuffActiveForThisLevel())
-    return NULL_VALUE;
+  if (!rules.Switch || !events::CoinBuffMgr::Instance().IsBuffActive()) return NULL_VALUE;
   if (rules.Coins_Double_Levels_OWR_Prob > 0 && Draw() > rules.Coins_Double_Levels_OWR_Prob)
     return NULL_VALUE;
   const int steps[] = {rules.Coins_Double_Levels_OWR_normal, rules.Coins_Double_Levels_OWR_hard,
