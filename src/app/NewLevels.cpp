@@ -38,6 +38,7 @@ void ReadLevelTables() {
   config::GameTable::LoadLevelColorTable();
   config::GameTable::AsyncReloadLevelFuuuTable();
   config::GameTable::ReloadGuideTables();
+  config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
   CountLevelsAnew();
   core::Call<&KeepVersion>();
 }

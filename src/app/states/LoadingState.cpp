@@ -22,6 +22,8 @@ engine::Task<> LoadingState::Load() {
   config::GameTable::LoadLevelConfigTable();
   level::LoadLevelVersions();
   config::GameTable::LoadLevelColorTable();
+  // Home leaves room for a lesson ahead.
+  config::GameTable::CheckLoadGuideTable(config::LevelGroupType::enDefaultLevel);
   SwitchState(ENState::enHotfix);
 }
 
