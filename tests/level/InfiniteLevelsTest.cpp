@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "analytics/Report.h"
+#include "analytics/ReportListener.h"
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
 #include "engine/base/Format.h"
@@ -98,6 +99,17 @@ TEST_F(InfiniteLevelsTest, OnANewPhoneCupsCountAndHaveNoNews) {
   levels.Refresh();
   EXPECT_EQ(levels.Self().current_badge, 20);
   EXPECT_FALSE(ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_CONTEST));
+}
+
+TEST_F(InfiniteLevelsTest, ALevelThatOnlyANewerGameHasGivesWayToAUsualOne) {
+  levels.Refresh();
+  const auto& usual = config::GameTable::InfiniteLevelDefaultLevelTableAsset.Rows();
+  const int newer = INFINITE_LEVEL_OFFSET + 99999;
+  user().InfiniteLevelLevels = engine::Format("[{}]", newer);
+  Win(int(usual.size()) + 1);
+  EXPECT_EQ(levels.GetCurLevelNumber(), usual[1].LevelNumber);
+  engine::Content::AddBuiltIn("levels/099999", "");
+  EXPECT_EQ(levels.GetCurLevelNumber(), newer);
 }
 
 TEST_F(InfiniteLevelsTest, WhoOnlyDrawsLevelDoesNotOvertake) {

@@ -231,7 +231,7 @@ void UICtrlInfiniteLevelContest::OnShow() {
   InitCommonClock(uiview->ClockRoot.Get(), Levels().GetInfiniteLevelRemainTime(), "CommonActivityClock");
   const int seen = Kept().LastScore;
   uiview->Cups_txt->SetString(std::to_string(seen));
-  ShowStep(InfiniteLevelsManager::StepOf(seen), InfiniteLevelsManager::StepOf(seen).score, false);
+  ShowStep(seen, seen, false);
   ReportPlaces();
   m_won = Levels().TakeProgressRewards();
 }
@@ -266,24 +266,28 @@ engine::Task<> UICtrlInfiniteLevelContest::CountCups(int from, int to, engine::C
   for (;;) {
     const InfiniteLevelsManager::Step step = InfiniteLevelsManager::StepOf(from);
     const bool isReached = step.of > 0 && to - from >= step.of - step.score;
-    ShowStep(step, isReached ? step.of : step.score + to - from, from != to);
+    const int next = isReached ? from + step.of - step.score : to;
+    ShowStep(from, next, from != to);
     if (!isReached) co_return;
     co_await engine::Seconds(kFill);
     engine::TweenPunchScale(&uiview->GiftBtn->GetNode(), {0.3f, 0.3f, 0}, kFill / 2, 2);
     app::AudiosManager::Instance().PlayOneShot(kNextGiftSound);
     co_await engine::Seconds(kFill / 2);
-    from += step.of - step.score;
+    from = next;
     uiview->Progress->SetValue(0, false);
   }
 }
 
-void UICtrlInfiniteLevelContest::ShowStep(const InfiniteLevelsManager::Step& step, int score, bool isMoving) {
+// On the way to the next gift, from so many cups to so many.
+void UICtrlInfiniteLevelContest::ShowStep(int from, int to, bool isMoving) {
   constexpr int kAllWonText = 20688;
+  const InfiniteLevelsManager::Step step = InfiniteLevelsManager::StepOf(from);
+  const int score = step.score + to - from;
   const bool isAllWon = step.of == 0;
   uiview->GiftBtn.SetActive(!isAllWon);
   uiview->Gift.SetActive(step.reward > 0);
   uiview->NextCup.SetActive(!isAllWon && step.reward < 1);
-  ShowCup(uiview->NextCup, Kept().OldStage + 1);
+  ShowCup(uiview->NextCup, InfiniteLevelsManager::StageOf(from) + 1);
   uiview->Progress_txt->SetString(isAllWon ? config::GameTable::GetStr(kAllWonText)
                                            : engine::Format("{}/{}", score, step.of));
   const float part = isAllWon ? 1 : float(score) / float(step.of);

@@ -120,7 +120,7 @@ class UICtrlInfiniteLevelContest
   void OnInfo();
   void ShowGroup();
   engine::Task<> CountCups(int from, int to, engine::CancelToken);
-  void ShowStep(const InfiniteLevelsManager::Step& step, int score, bool isMoving);
+  void ShowStep(int from, int to, bool isMoving);
   InfiniteLevelsManager::Players m_players;
   rewards::RewardList m_won;
   bool m_isUpgraded = false;

@@ -4,6 +4,8 @@
 
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
+#include "assets/AssetManager.h"
+#include "config/level/LevelFileMgr.h"
 #include "config/level/LevelScriptableData.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/base/JsonFields.h"
@@ -44,18 +46,24 @@ int InfiniteLevelsManager::GetCurCollectScore() const {
   return isCounted ? boosters::BuffSystemManager::GetFinalCollectCount(*this, 1).count : 0;
 }
 
+// A newer version of the game may have more of them.
+static bool IsHere(int level) {
+  return IsInfiniteLevelNumber(level) &&
+         assets::AssetManager::IsValidAsset_Level(
+             config::LevelFileMgr::Instance().GetLevelFileName(level - INFINITE_LEVEL_OFFSET));
+}
+
+// Of the round; where it has none that can be played, of the usual ones. After the last comes the first.
 int InfiniteLevelsManager::GetCurLevelNumber() const {
   std::vector<int> levels;
   engine::Guarded("levels of the round", [&] {
     const std::string text = User::Instance().InfiniteLevelLevels;
     if (!text.empty()) engine::ReadLoosely(engine::Json::Parse(text), levels);
   });
+  const size_t won = size_t(Self().current_level);
+  if (!levels.empty() && IsHere(levels[won % levels.size()])) return levels[won % levels.size()];
   const auto& usual = config::GameTable::InfiniteLevelDefaultLevelTableAsset;
-  const size_t count = levels.empty() ? usual.Rows().size() : levels.size();
-  if (count == 0) return 0;
-  const size_t stage = size_t(Self().current_level) % count;  // and again from the first
-  if (!levels.empty() && IsInfiniteLevelNumber(levels[stage])) return levels[stage];
-  const auto* row = usual.Lookup(int(stage) + 1);
+  const auto* row = usual.Rows().empty() ? nullptr : usual.Lookup(int(won % usual.Rows().size()) + 1);
   return row ? row->LevelNumber : 0;
 }
 

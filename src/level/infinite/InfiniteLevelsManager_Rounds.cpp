@@ -222,8 +222,10 @@ void InfiniteLevelsManager::CloseRound() {
 void InfiniteLevelsManager::ShowEnd() {
   constexpr auto kPop = ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_END;
   if (Data().EndedGroup->empty()) return ShowInfiniteLevelRewards(std::exchange(m_wonAtEnd, {}));
-  if (!AutoPopUIManager::Instance().HasPop(kPop))
-    AutoPopUIManager::Instance().OpenUI<UICtrlInfiniteLevelSettle>(kPop);
+  if (AutoPopUIManager::Instance().HasPop(kPop)) return;
+  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<UICtrlInfiniteLevelSettle>(kPop);
+  page.MayWait = false;  // it tells what a cup is for that comes after it
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 rewards::RewardList InfiniteLevelsManager::OnEndSeen() {
