@@ -4,6 +4,7 @@
 #include "boosters/buffs/UICtrlDoubleBoost.h"
 #include "engine/motion/Tween.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace boosters {
 
@@ -63,7 +64,7 @@ void UICtrlDoubleBoostBuffIcon::OnWindowOpened() {
 
 // The first ones are explained, and when all are gone more are offered.
 void UICtrlDoubleBoostBuffIcon::PointOut() {
-  if (!uiview->GetNode().IsActiveInHierarchy() || CommonGuideHelper::IsGuiding()) return;
+  if (!ui::IsSeen(engine::RectTransform::Of(uiview->GetNode())) || CommonGuideHelper::IsGuiding()) return;
   if (Boosts().ShouldShowGuide()) {
     CommonGuideHelper::StartGuide({.Type = ui::EnGuideType::enDoubleBoost,
                                    .ResponseArea = &engine::RectTransform::Ensure(uiview->SelfBtn->GetNode()),
