@@ -67,6 +67,7 @@ void UICtrlHomepage::RegisterEvent() {
   AddEvent(rewards::event::OnOneRewardArriveHaveTrail, On<&UICtrlHomepage::OnOneRewardArrive>(this));
   AddEvent(player::event::OnChannelUpdateData, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(player::event::MaxLevelAddSuccess, On<&UICtrlHomepage::RenderUI>(this));
+  AddEvent(player::event::OnNewDayIngame, On<&UICtrlHomepage::RenderUI>(this));
   AddEvent(activities::event::OnRaceChanged, On<&UICtrlHomepage::RefreshDuel>(this));
   AddEvent(player::event::MiniBuildCurrencyChange, On<&UICtrlHomepage::RefreshBuildBtn>(this));
   AddEvent(areas::event::MiniBuildTaskFinish, On<&UICtrlHomepage::RefreshBuildBtn>(this));

@@ -66,6 +66,9 @@ TEST_F(OneHitWinTest, ALostOneIsALevelLikeAnyOther) {
   while (!Begin(number)) ++number;
   EXPECT_EQ(LevelManager::Instance().Coins().BaseOf(config::LevelDifficulty(0)), 100);
   EXPECT_EQ(level::KindOf(number), level::LevelKind::OneHitWin) << "home says so, too";
+  user().Day_n = user().Day_n + 1;
+  EXPECT_FALSE(OneHitWinManager::IsOneHitWinLevel(number)) << "until midnight";
+  user().Day_n = user().Day_n - 1;
   EXPECT_FALSE(Begin(number, "difficulty hard\n"));
   user().MaxLevel = number;
   LevelManager::Instance().OpenLevel = number;

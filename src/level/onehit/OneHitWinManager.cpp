@@ -90,7 +90,8 @@ void CountTry() {
 }  // namespace
 
 bool OneHitWinManager::IsOneHitWinLevel(int openLevel) {
-  return Data().isTriggerLevel && Data().levelAttemptLevel == openLevel;
+  return Poster_OneHitWin::Instance().GetSwitch() && Data().dailyPassDay == User::Instance().Day_n &&
+         Data().isTriggerLevel && Data().levelAttemptLevel == openLevel;
 }
 
 void OneHitWinManager::OnHome() {
