@@ -59,7 +59,7 @@ void MergeWindow::RegisterEvent() {
     rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
   });
   AddUIClickEvent(parts.PlayBtn, [this] { LeaveEvent(&GoPlay); });
-  AddUIClickEvent(parts.PassIcon->btn, [this] { Game().WhenPageIsIdle = {}; });  // he has come by himself
+  parts.PassIcon->OnTap = [this] { Game().WhenPageIsIdle = {}; };  // he has come by himself
   parts.Progress->OnTap = [this](int step, Node& place) { TapStep(step, place); };
   parts.Board->OnStep = [this](const MergeStep& step) { OnStep(step); };
   parts.Board->IsAllowed = [this](int from, int to) { return IsAllowed(from, to); };

@@ -8,6 +8,7 @@
 #include "engine/draw/Sheets.h"
 #include "ui/core/ComingWindows.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/OwnedTap.h"
 #include "ui/core/SecondTap.h"
 #include "ui/core/UIEvents.h"
 #include "ui/core/UIItemBase.h"
@@ -329,17 +330,17 @@ void IUICtrlBase::UnregisterEvent() {
 
 void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, UIEventListener::VoidDelegate handler) {
   if (!button) return;
-  button->Add([this, handler](engine::Node* node) {
-    if (TakesTaps()) handler(node);
-  });
+  button->Add(OwnedTap{this, [this, handler](engine::Node* node) {
+                         if (TakesTaps()) handler(node);
+                       }});
   StoreEvent([this, button] { RemoveUIClickEvent(button); });
 }
 
 void IUICtrlBase::AddUIClickEvent(engine::Ref<GUIButton> button, std::function<void()> handler) {
   if (!button) return;
-  button->Add([this, handler = std::move(handler)](engine::Node*) {
-    if (TakesTaps()) handler();
-  });
+  button->Add(OwnedTap{this, [this, handler = std::move(handler)](engine::Node*) {
+                         if (TakesTaps()) handler();
+                       }});
   StoreEvent([this, button] { RemoveUIClickEvent(button); });
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/motion/Animation.h"
 #include "ui/core/GUIManager.h"
+#include "ui/core/OwnedTap.h"
 
 namespace ui {
 
@@ -71,10 +72,10 @@ float UIItemBase::PlayRootAnimation(engine::Ref<engine::Animation> rootAnim, std
 }
 
 void UIItemBase::AddUIClickEvent(engine::Ref<GUIButton> btn, UIEventListener::VoidDelegate del) {
-  if (btn) btn->Add(del);
+  if (btn) btn->Add(OwnedTap{this, del});
 }
 void UIItemBase::AddUIClickEvent(engine::Ref<GUIButton> btn, std::function<void()> del) {
-  if (btn) btn->Add([del = std::move(del)](engine::Node*) { del(); });
+  if (btn) btn->Add(OwnedTap{this, [del = std::move(del)](engine::Node*) { del(); }});
 }
 void UIItemBase::RemoveUIClickEvent(engine::Ref<GUIButton> btn) {
   if (btn) btn->Remove();

@@ -2,12 +2,17 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
+#include "ui/core/OwnedTap.h"
 #include "ui/popups/CommonAnimationManager.h"
 
 namespace ui {
 
 void GUIButton::Add(Callback onClick) {
+  const auto *before = callback.target<OwnedTap>(), *now = onClick.target<OwnedTap>();
+  if (before && now && before->owner != now->owner)
+    engine::LogError(GetNode().Name() + " had another answer to a tap, and loses it");
   callback = std::move(onClick);
   Clicked.Add(engine::On<&GUIButton::OnButtonClick>(this));
 }

@@ -6,7 +6,10 @@ namespace activities {
 
 void MergePassIcon::OnCreated() {
   UIItemBase::OnCreated();
-  AddUIClickEvent(btn, [] { UICtrlMergePassMain::OpenUI(); });
+  AddUIClickEvent(btn, [this] {
+    if (OnTap) OnTap();
+    UICtrlMergePassMain::OpenUI();
+  });
   AddEvent(event::MergePassNoticeChanged, engine::On<&MergePassIcon::Show>(this));
 }
 
