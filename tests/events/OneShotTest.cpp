@@ -240,7 +240,7 @@ TEST_P(OneShotTest, OnAnotherPhoneTheOthersPlayOnAsFastAsHere) {
   const tests::Topics topics(TopicsOfRivals());
   Win();
   const auto sum = [&] {
-    Check();
+    cup.UpdateRobot();
     const std::vector<int> scores = Scores();
     return std::accumulate(scores.begin(), scores.end(), 0);
   };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/EventPrize.h"
+#include "app/AppEvents.h"
 #include "config/GameTable.h"
 #include "core/EventDispatcher.h"
 #include "core/names/CommonSourceAlias.h"
@@ -30,7 +31,10 @@ DragonNestMgr::DragonNestMgr()
                        .IconType = home::enIconType::enDragonNest,
                        .HotfixGroups = {"dragonnest"},
                        .Page = PageOf<UICtrlDragonNestMain>(DRAGON_NEST_MAIN),
-                       .LastPagePop = DRAGON_NEST_SETTLE_MAIN}) {}
+                       .LastPagePop = DRAGON_NEST_SETTLE_MAIN}) {
+  core::EventDispatcher::AddListener(app::event::OnApplicationFocus,
+                                     engine::On<&DragonNestMgr::OnFocus>(this));
+}
 
 // ---------------------------------------------------------------- the run
 
@@ -105,6 +109,11 @@ void DragonNestMgr::OnLevelEnds(LevelEnd) {
   if (++told.PassLv; told.PassLv > kPatience) OpenStart();
 }
 
+// As he leaves the game, what was only counted is kept: before the cloud gets what has changed.
+void DragonNestMgr::OnFocus(bool isFocused) {
+  if (!isFocused && IsRunning()) m_robots.Advance();
+}
+
 void DragonNestMgr::OpenStart(std::function<void()> onShown) {
   auto start = ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestStart>(DRAGON_NEST_START);
   start.Condition = [this] { return IsRunning(); };
@@ -140,6 +149,7 @@ DragonNestSpin DragonNestMgr::Spin(int slotID, int multiplier) {
   constexpr int kFreeSpins = 3;
   using enum DragonNestWheelBtnType;
   DragonNestData& data = Data();
+  m_robots.Advance();
   DragonNestSpin spin{.type = SpinType(), .multiplier = multiplier};
   if (spin.type != Normal) {
     spin.multiplier = multiplier = std::max(1, data.LastSpinMultiNum.Get());  // of the spin that has won it

@@ -88,6 +88,7 @@ class DragonNestMgr
   int CollectedInLevel() override { return IsRunning() ? WithBuffs(1) : 0; }
   void OnCollected(int count) override;
   void OnLevelEnds(LevelEnd end) override;
+  void OnFocus(bool isFocused);
   void OpenStart(std::function<void()> onShown = {});
   engine::Task<> SettleWithPartners();
   void ShowWhatIsLeft();

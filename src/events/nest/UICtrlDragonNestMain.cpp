@@ -44,6 +44,7 @@ void UICtrlDragonNestMain::RegisterEvent() {
 }
 
 void UICtrlDragonNestMain::OnShow() {
+  Nest().Robots().Advance();
   ShowClock(std::max(0.0, Nest().RemainTime()));
   RefreshView();
   ShowIsland(NestData().CurStageNum);

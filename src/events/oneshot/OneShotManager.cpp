@@ -71,13 +71,6 @@ double OneShotManager::Elapsed() const {
   return std::clamp<double>(double(Now() - Cup().OpenedAt), 0, Cup().TotalSeconds);
 }
 
-void OneShotManager::Tick() {
-  constexpr double kEvery = 60;
-  if (IsRacing() && User::Instance().AppTimeIsValid && std::abs(Elapsed() - m_drivenAt) >= kEvery)
-    UpdateRobot();
-  RaceEvent::Tick();
-}
-
 void OneShotManager::ReportPage(const char* pageFrom) {
   Cup().ShowRedPointFlag = false;
   if (Step() == RaceStep::Waiting) {
@@ -198,10 +191,9 @@ void OneShotManager::Drive(PlayerEventKind event) {
   if (!IsRacing()) return;
   const bool isNew = Player().EngineKind == int(RobotEngineKind::Bots);
   IRobotEngine& engine = isNew ? static_cast<IRobotEngine&>(m_bots) : m_legacyRobots;
-  m_drivenAt = Elapsed();
   {
     auto players = Cup().PlayerDatas.Edit();
-    engine.Drive({Cup(), *players, WinCountScoreFactor(), Player().GearIndex, m_drivenAt,
+    engine.Drive({Cup(), *players, WinCountScoreFactor(), Player().GearIndex, Elapsed(),
                   double(Cup().TotalSeconds), boosters::BuffSystemManager::Instance().HasValidBuff()},
                  event);
   }
@@ -272,6 +264,7 @@ ui::IUICtrlBase* OneShotManager::ShowPrize(int /*prize*/, std::function<void()> 
 // ---------------------------------------------------------------- the player's points
 
 void OneShotManager::OnLevelBegins() {
+  if (State() != ActivityState::ON) return;
   Cup().LevelStart = Now();
   UpdateRobot();
 }

@@ -26,7 +26,8 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   std::span<const int> WinCountScoreFactor() const;
   int SelfFactorIndex() const;  // how high it burns: what the next won level pays, from 0
   int FireOnPage = 0;           // that it has shown last
-  void UpdateRobot() { Drive(PlayerEventKind::Online); }  // up to now
+  // The others play up to now. Asked when somebody looks, or plays: what they do by the minute isn't worth a record.
+  void UpdateRobot() { Drive(PlayerEventKind::Online); }
 
   // --- gifts on the way ---
   OneShotTrack Track() const;
@@ -48,7 +49,6 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   Invitation Invited() override { return {Data().isFirstPopped, Cup().IsDailyPopped, Cup().LevelsToday}; }
   void ReportPage(const char* pageFrom) override;
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values) const;
-  void Tick() override;
   double Elapsed() const;
 
   // --- the race ---
@@ -71,7 +71,6 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
 
   LegacyRobotEngine m_legacyRobots;
   NewBotRobotEngine m_bots;
-  double m_drivenAt = 0;
 };
 
 }  // namespace events

@@ -26,7 +26,7 @@ void DragonNestCoinShadowRobot::OnPlayerConsumedCoins(int coins) {
   AddCoins(share - float(repaid) / 100);
 }
 
-void DragonNestCoinShadowRobot::UpdateProgress() {
+void DragonNestCoinShadowRobot::UpdateProgress(bool) {
   if (m_data.AdvanceUpdateTime > 0) {
     if (m_now < m_data.AdvanceUpdateTime) return;
     m_data.AdvanceUpdateTime = 0;

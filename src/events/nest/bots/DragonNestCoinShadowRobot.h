@@ -13,7 +13,7 @@ class DragonNestCoinShadowRobot : public DragonNestRobot {
  public:
   using DragonNestRobot::DragonNestRobot;
   void Initialize() override;
-  void UpdateProgress() override;
+  void UpdateProgress(bool wasAway) override;
   void OnLevelPassed() override { ++m_data.lastPlayerPassLevel; }
   void OnPlayerConsumedCoins(int coins) override;
 

@@ -20,11 +20,9 @@ int DragonNestCoinTieredRobot::GetReleaseRoom() const {
   return std::max(0, m_data.TierReleaseCoinMax - m_data.totalChangedScore);
 }
 
-// Asked each second while the player is here, he is never more than a minute behind.
-void DragonNestCoinTieredRobot::UpdateProgress() {
+void DragonNestCoinTieredRobot::UpdateProgress(bool wasAway) {
   const int minutes = int((m_now - m_data.lastUpdateTime) / 60);
   if (minutes < 1) return;
-  const bool wasAway = minutes > 1;
   m_data.lastUpdateTime += 60 * minutes;
   AddCoins(m_data.difficultyCoefficient * (wasAway ? GetOfflineCoins(minutes) : GetOnlineCoins(minutes)));
   if (wasAway || m_now >= m_data.scheduledUpdateTime)

@@ -9,7 +9,7 @@ class DragonNestCoinTieredRobot : public DragonNestRobot {
  public:
   using DragonNestRobot::DragonNestRobot;
   void Initialize() override;
-  void UpdateProgress() override;
+  void UpdateProgress(bool wasAway) override;
   void OnLevelPassed() override { m_data.pendingPlayerScoreChange = m_now; }
 
  private:

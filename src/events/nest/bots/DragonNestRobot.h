@@ -1,8 +1,8 @@
 #pragma once
 // A simulated partner: he saves tokens, and spends them on a wheel of his own as the player does. All there is of him
-// is his record. It is asked for what is due each second, or after days away:
+// is his record. It is asked for what is due now and then, or after days away:
 //
-//   DragonNestRobot::Of(data)->UpdateProgress();
+//   DragonNestRobot::Of(data)->UpdateProgress(false);
 //
 // There, `CoinNum` is what he has saved, `totalChangedScore` how many tokens he has spent, `scheduledUpdateTime` when he
 // may spend again, and `pendingPlayerScoreChange` when the player was seen last.
@@ -20,7 +20,7 @@ class DragonNestRobot {
   virtual ~DragonNestRobot() = default;
 
   virtual void Initialize();  // he has joined
-  virtual void UpdateProgress() = 0;
+  virtual void UpdateProgress(bool wasAway) = 0;  // and the player meanwhile
   virtual void OnLevelPassed() = 0;  // by the player
   virtual void OnPlayerConsumedCoins(int) {}
   void TryActivityEndSettlement();  // spends what is left, if it may still help

@@ -41,6 +41,8 @@ DragonNestRobots Named(const std::vector<std::string>& ids) {
   return robots;
 }
 
+int64_t Now() { return player::User::Instance().LongAppTimeSeconds(); }
+
 // Who has his place, and hasn't done his share yet.
 template <class Do>
 void ForEachAtWork(Do what) {
@@ -66,7 +68,7 @@ void DragonNestRobotManager::OnNewRun() {
     social::LooksOf(info) = social::LooksOf(face->BasicInfo());
     info.userId = NewUserId();
     info.level = RandomRange(50, 200);
-    robot.createTime = player::User::Instance().LongAppTimeSeconds();
+    robot.createTime = Now();
     robot.robotType = int(DragonNestRobotType::Tiered);
   }
   m_displayed.clear();
@@ -151,13 +153,32 @@ DragonNestRobots DragonNestRobotManager::GetJoinedRobots() const {
   return RobotsWhere([](const auto& robot) { return robot->state != int(social::RobotState::Idle); });
 }
 
-void DragonNestRobotManager::Tick() { ForEachAtWork(&DragonNestRobot::UpdateProgress); }
-void DragonNestRobotManager::OnLevelPassed() { ForEachAtWork(&DragonNestRobot::OnLevelPassed); }
+// While he is here and does nothing the time is only counted: a record that changes each minute goes to the cloud each
+// minute, and his other phone takes it.
+void DragonNestRobotManager::Tick() {
+  if (WasAway()) Advance();
+  m_hereAt = Now();
+}
+
+bool DragonNestRobotManager::WasAway() const {
+  constexpr int kAway = 90;
+  return Now() - m_hereAt > kAway;
+}
+
+void DragonNestRobotManager::Advance() {
+  ForEachAtWork([wasAway = WasAway()](DragonNestRobot& robot) { robot.UpdateProgress(wasAway); });
+}
+
+void DragonNestRobotManager::OnLevelPassed() {
+  Advance();
+  ForEachAtWork(&DragonNestRobot::OnLevelPassed);
+}
+
 void DragonNestRobotManager::OnPlayerConsumedCoins(int coins) {
   ForEachAtWork([coins](DragonNestRobot& robot) { robot.OnPlayerConsumedCoins(coins); });
 }
 void DragonNestRobotManager::RefreshAllRobotsScoreForSettle() {
-  Tick();
+  Advance();
   ForEachAtWork(&DragonNestRobot::TryActivityEndSettlement);
 }
 

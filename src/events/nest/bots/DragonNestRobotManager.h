@@ -18,6 +18,7 @@ class DragonNestRobotManager {
  public:
   void OnNewRun();  // others ask now
   void Tick();      // each second while the event runs
+  void Advance();   // what they have done up to now
 
   // --- who would like to be a partner ---
   DragonNestRobots GetDisplayRobotList();
@@ -36,7 +37,9 @@ class DragonNestRobotManager {
   bool HasRoomFor(DragonNestRobotType type) const;
   void Join(DragonNestPlayerData& robot, DragonNestRobotType type);
   void RefreshDisplayRobotList();
+  bool WasAway() const;
   std::vector<std::string> m_displayed;
+  int64_t m_hereAt = 0;  // the player: seconds
 };
 
 }  // namespace events
