@@ -3,6 +3,7 @@
 
 #include "engine/content/Template.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "support/Windows.h"
 #include "ui/core/GUIInfiniteScrollViewItem.h"
 #include "ui/core/WindowList.h"
@@ -321,6 +322,46 @@ TEST_F(ListsTest, ADragAcrossTheListPagesWhatIsAround) {
   drag({200, 60});
   EXPECT_GT(pages->GetAnchoredPosition().x, 100);
   EXPECT_EQ(rows->GetAnchoredPosition().y, row);
+}
+
+// The finger that stops a gliding list wasn't meant for what lies there.
+TEST_F(ListsTest, WhatStopsItPressesNothing) {
+  WindowList::All().Add<UICtrlPlayerRow>();
+  Node* node = engine::Instantiate("GUIInfiniteScrollView", canvas);
+  auto* list = node->Get<GUIInfiniteScrollView>();
+  list->InitWithIndex(1000, 500, [](Node* root) { return UICtrlPlayerRow::OpenChildUI(root); });
+  Step(2);
+  using Kind = engine::WindowEvent::Kind;
+  const auto feed = [](Kind kind, Vec2 at) { engine::Input::Feed({.kind = kind, .position = at, .pointer = 0}); };
+  const auto tap = [&] {
+    const auto* row = dynamic_cast<UICtrlPlayerRow*>(list->Items()[list->Items().size() / 2]);
+    TapAt(engine::Canvas::MiddleOnScreen(row->uiview->VisitBtn->GetNode()));
+  };
+  const Vec2 middle{540, 960};
+  const auto flick = [&] {
+    feed(Kind::PointerDown, middle);
+    for (int i = 1; i <= 5; ++i) Step(), feed(Kind::PointerMove, middle + Vec2{0, 60.0f * float(i)});
+    Step();
+    feed(Kind::PointerUp, middle + Vec2{0, 300});
+    Step(5);
+  };
+  UICtrlPlayerRow::visited = -1;
+  flick();
+  const float gliding = list->CurPos();
+  Step();
+  ASSERT_NE(list->CurPos(), gliding);
+  tap();
+  EXPECT_EQ(UICtrlPlayerRow::visited, -1);
+  const float stopped = list->CurPos();
+  Wait(1);
+  EXPECT_EQ(list->CurPos(), stopped);
+  tap();
+  EXPECT_GE(UICtrlPlayerRow::visited, 0);
+
+  flick();  // it can be caught and dragged on
+  const float caught = list->CurPos();
+  flick();
+  EXPECT_NE(list->CurPos(), caught);
 }
 
 TEST_F(ListsTest, StaysWhereItIsWhenItsEntriesChange) {

@@ -148,12 +148,14 @@ void Press(Pointer& pointer) {
   event.dragged = FindDragged(over);
   event.pressed = FindHandler<PointerDownHandler>(over);
   if (!event.pressed) event.pressed = pointer.clicked;
-  if (IsSecondTap(pointer)) {  // a list can still be dragged from there
+  Tell(event.dragged, "OnDragReady", &DragReadyHandler::OnDragReady, event);
+  if (!event.mayClick) {  // it was meant for what moved there
+    event.pressed = pointer.clicked = nullptr;
+  } else if (IsSecondTap(pointer)) {  // a list can still be dragged from there
     if (event.dragged == event.pressed) event.dragged = nullptr;
     event.pressed = pointer.clicked = nullptr;
   }
   Tell(event.pressed, "OnPointerDown", &PointerDownHandler::OnPointerDown, event);
-  Tell(event.dragged, "OnDragReady", &DragReadyHandler::OnDragReady, event);
 }
 
 void LetGo(Pointer& pointer) {

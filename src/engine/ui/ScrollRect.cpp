@@ -9,7 +9,8 @@
 namespace engine {
 namespace {
 
-constexpr float kStandsStill = 1;  // units a second
+constexpr float kStandsStill = 1;   // units a second
+constexpr float kSeenToMove = 100;  // below this a list looks as if it stood still
 
 // How far a finger that is `over` beyond the end pulls the content with it: less and less.
 float Rubber(float over, float view) {
@@ -103,7 +104,10 @@ Vec2 ScrollRect::InView(Vec2 screen) const {
   return ViewRect().ToLocal(canvas ? canvas->ScreenToWorld(screen) : screen).value_or(Vec2());
 }
 
-void ScrollRect::OnDragReady(PointerEvent&) { velocity = {}; }
+void ScrollRect::OnDragReady(PointerEvent& event) {
+  if (velocity.Length() > kSeenToMove) event.mayClick = false;
+  velocity = {};
+}
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
   if (!content) return;
