@@ -106,6 +106,7 @@ engine::Task<> UICtrlNewChainGiftMain::GoOn(rewards::RewardList given, engine::C
   m_isGoingOn = false;
   if (wasLast) co_return Destroy();
   Refresh();
+  m_price.Comes();
   First().PlayUnlockAnim();
   if (std::exchange(m_wanted, 0) == m_shownRank) Take(m_shownRank);
 }
@@ -161,6 +162,7 @@ void UICtrlNewChainGiftMain::Take(int rank) {
   constexpr int LOCK_TOAST_DIC_ID = 20741, MUSHROOM_TOAST_DIC_ID = 24379;
   const auto* gift = Chain().GetTierConfigByRank(rank);
   if (!gift) return;
+  if (gift->is_paid && !m_price.IsRead()) return;
   if (m_isGoingOn) {  // nobody buys by a hasty tap
     if (!gift->is_paid) m_wanted = rank;
     return;

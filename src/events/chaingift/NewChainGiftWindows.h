@@ -4,6 +4,7 @@
 #include "activities/UICtrlActivityIcon.h"
 #include "events/chaingift/NewChainGiftManager.h"
 #include "rewards/ui/PrizeBox.h"
+#include "shop/offers/PriceToRead.h"
 #include "ui/core/UIList.h"
 
 namespace events {
@@ -49,6 +50,7 @@ class UICtrlNewChainGiftMain
   void Take(int rank);
   int m_shownRank = 0;       // the next gift, as it is shown
   bool m_isGoingOn = false;  // to the one after it
+  shop::PriceToRead m_price;
   int m_wanted = 0;          // tapped meanwhile; 0: none
 };
 

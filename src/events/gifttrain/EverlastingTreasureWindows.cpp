@@ -106,6 +106,8 @@ void UICtrlEverlastingTreasureNew::OnPricesKnown() {
 void UICtrlEverlastingTreasureNew::OnTap(int place) {
   if (m_isPullingUp) return;
   if (place == 0) {
+    const EverlastingTreasureTableData* wagon = EverlastingTreasureManager::Wagon(m_shownStage);
+    if (wagon && wagon->IsPurchase && !m_price.IsRead()) return;
     Train().OnDealPurchase(m_shownStage, float(engine::Time::Real() - m_shownAt));
     return OnSold();
   }
@@ -144,6 +146,7 @@ engine::Task<> UICtrlEverlastingTreasureNew::PullUp(engine::CancelToken owner) {
     ShowWagons();
   }
   m_isPullingUp = false;
+  m_price.Comes();
   if (Train().IsAlreadyGetAllReward()) Destroy();
 }
 

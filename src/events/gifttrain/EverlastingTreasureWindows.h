@@ -2,6 +2,7 @@
 // The train on its way round the hill, and the marks on its jar of lollies.
 #include "events/gifttrain/EverlastingTreasureManager.h"
 #include "rewards/ui/PrizeBox.h"
+#include "shop/offers/PriceToRead.h"
 #include "ui/core/UIList.h"
 #include "ui/widgets/progress/ProgressBar.h"
 
@@ -53,6 +54,7 @@ class UICtrlEverlastingTreasureNew
   int m_shownStage = 0;                // the first wagon, as it is shown
   int m_shownLollies = 0;
   double m_shownAt = 0;
+  shop::PriceToRead m_price;
   bool m_isPullingUp = false;
 };
 
