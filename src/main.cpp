@@ -1,6 +1,7 @@
 #include <malloc.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <stdexcept>
 
@@ -17,6 +18,14 @@ static void GiveLargeBlocksBack() {
 #ifdef __GLIBC__
   mallopt(M_MMAP_THRESHOLD, 256 << 10);
 #endif
+}
+
+// On Android the process outlives this, and the next start would run in what is left of the last one.
+static int End(int result) {
+#ifdef __ANDROID__
+  std::_Exit(result);
+#endif
+  return result;
 }
 
 int main(int argc, char** argv) {
@@ -54,7 +63,7 @@ int main(int argc, char** argv) {
       const std::string title = config::GameTable::GetStr(kTitle);  // unless its texts are what is missing
       engine::Window::ShowMessage(title.empty() ? "The game can't start" : title.c_str(), e.what());
     }
-    return 1;
+    return End(1);
   }
-  return 0;
+  return End(0);
 }

@@ -35,6 +35,7 @@
 #include "core/Answers.h"
 #include "core/Call.h"
 #include "core/DebugView.h"
+#include "core/http/RootCertificates.h"
 #include "core/Register.h"
 #include "core/RunOnThreadPoolSafe.h"
 #include "core/SerialQueue.h"
@@ -116,6 +117,7 @@ void AppFacade::CreateScene() {
 
 engine::Task<> AppFacade::OnStart() {
   core::ConnectServices();  // core/ asks them from now on
+  core::SetRootCertificates(std::string(engine::Content::Find("settings/RootCertificates").value_or("")));
   // Tables may have come since: the next line reads the first.
   Call<&assets::ServedContent::Begin>([] { return Phone::Current().IsConnected(); });
   Call<&config::GlobalConfig::Init>();  // has the address for what went wrong

@@ -27,6 +27,7 @@ void PackKnockBall(Packing& packing);    // knockball/
 void PackPins(Packing& packing);         // pins/
 void PackJourneys(Packing& packing);     // journeys/
 void PackLands(Packing& packing);        // lands/
+void PackCertificates(Packing& packing);  // by which a phone knows the servers
 void PackExperiments(Packing& packing);  // experiments.json, with the remote topics
 void PackTemplates(Packing& packing);    // templates/; last, since they name what the others pack
 

@@ -84,6 +84,7 @@ int main(int argc, char** argv) {
         {"journeys", pack::PackJourneys},
         {"lands", pack::PackLands},
         {"experiments", pack::PackExperiments},
+        {"certificates", pack::PackCertificates},
         {"templates", pack::PackTemplates},
     };
     for (const Road& road : kRoads) {

@@ -9,6 +9,7 @@
 #include <thread>
 #include <unordered_map>
 
+#include "core/http/RootCertificates.h"
 #include "engine/base/Guard.h"
 
 namespace core {
@@ -68,6 +69,10 @@ bool Transfer::Open() {
   curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
   curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  if (const std::string& roots = RootCertificates(); !roots.empty()) {
+    curl_blob blob{const_cast<char*>(roots.data()), roots.size(), CURL_BLOB_NOCOPY};
+    curl_easy_setopt(handle, CURLOPT_CAINFO_BLOB, &blob);
+  }
   curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, request.followsRedirections ? 1L : 0L);
   curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
   curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");

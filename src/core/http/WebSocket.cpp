@@ -1,6 +1,9 @@
 #include "core/http/WebSocket.h"
 
 #include <libwebsockets.h>
+#include <openssl/err.h>
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
 
 #include <atomic>
 #include <deque>
@@ -9,7 +12,19 @@
 #include <utility>
 #include <vector>
 
+#include "core/http/RootCertificates.h"
+
 namespace core {
+
+static void Trust(SSL_CTX* context, const std::string& certificates) {
+  BIO* pem = BIO_new_mem_buf(certificates.data(), int(certificates.size()));
+  while (X509* each = PEM_read_bio_X509(pem, nullptr, nullptr, nullptr)) {
+    X509_STORE_add_cert(SSL_CTX_get_cert_store(context), each);
+    X509_free(each);
+  }
+  BIO_free(pem);
+  ERR_clear_error();  // the end of the list counts as one
+}
 
 struct WebSocket::Link {
   std::string address;
@@ -131,7 +146,9 @@ class WebSocketWorker {
     lws_write(connection, reinterpret_cast<unsigned char*>(next.data()) + LWS_PRE, size, LWS_WRITE_BINARY);
   }
 
-  static int OnEvent(lws* connection, lws_callback_reasons reason, void*, void* data, size_t size) {
+  static int OnEvent(lws* connection, lws_callback_reasons reason, void* user, void* data, size_t size) {
+    if (reason == LWS_CALLBACK_OPENSSL_LOAD_EXTRA_CLIENT_VERIFY_CERTS)
+      Trust(static_cast<SSL_CTX*>(user), RootCertificates());
     auto* link = connection ? static_cast<Link*>(lws_get_opaque_user_data(connection)) : nullptr;
     if (!link) return 0;
     switch (reason) {
