@@ -60,17 +60,19 @@ PrefsDataBase::PrefsDataBase(PrefsDB* store, const char* key) : Key(key) {
 }
 
 void PrefsDataBase::SaveWhenDue(double now) {
-  constexpr double kInterval = 2;  // seconds
-  static double last = 0;
-  if (!IsSave || now - last < kInterval) return;
+  constexpr double kInterval = 2, kLongestInterval = 60;  // seconds
+  static double last = 0, interval = kInterval;
+  if (!IsSave || now - last < interval) return;
   last = now;
+  interval = std::min(interval * 2, kLongestInterval);  // until it has worked
   // The file is never ahead of the game database: coins there, and their gift not yet claimed here, would be
   // paid twice.
   if (!storage::StorageManager::Instance().Commit() && DBManager::Instance().IsOpen()) return;
   IsSave = false;
   engine::RunOnPool([bytes = Preferences::ToBytes(), connection = DBManager::Instance().Connection()] {
     if (connection) engine::Files::Sync(connection->Path() + "-wal");
-    if (!Preferences::Save(bytes)) engine::RunOnMain([] { IsSave = true; });
+    const bool isSaved = Preferences::Save(bytes);
+    engine::RunOnMain([isSaved] { isSaved ? void(interval = kInterval) : void(IsSave = true); });
   });
 }
 

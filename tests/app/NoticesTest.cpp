@@ -21,6 +21,20 @@ TEST_F(NoticesTest, OfAFullDiskOnceAtHome) {
   GoTo(app::ENState::enMain);
   Wait(1);
   EXPECT_TRUE(IsTold());
+  Click("Yes_Btn");
+  Wait(1);
+  const auto fail = [&handler] {
+    handler.OnException("", "", db::SqliteException(db::SqliteFull, "full"));
+    Wait(1);
+  };
+  for (int i = 0; i < 10; ++i) {  // each attempt to save fails
+    fail();
+    EXPECT_FALSE(IsTold());
+    Wait(59);
+  }
+  Wait(300);
+  fail();
+  EXPECT_TRUE(IsTold()) << "there was room for a while";
 }
 
 }  // namespace

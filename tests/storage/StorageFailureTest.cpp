@@ -4,7 +4,9 @@
 #include <fstream>
 
 #include "db/Database.h"
+#include "db/Prefs.h"
 #include "engine/base/Log.h"
+#include "engine/loop/Stall.h"
 #include "engine/loop/Time.h"
 #include "storage/SqliteStorage.h"
 #include "storage/StorageManager.h"
@@ -82,6 +84,21 @@ TEST_F(StorageFailureTest, AFullDiskDelaysWritesAndLosesNone) {
   Restart();
   EXPECT_EQ(data.testInt, 2);
   EXPECT_EQ(data.testString->size(), 100'000u);
+}
+
+TEST_F(StorageFailureTest, OnAFullDiskItIsTriedLessAndLessOften) {
+  manager.Commit();
+  connection->Execute("PRAGMA max_page_count = 1");
+  data.testString = std::string(100'000, 'x');
+  constexpr int kMinutes = 5;
+  const double began = engine::Time::Real();
+  for (int second = 0; second < kMinutes * 60; ++second) {
+    engine::PassAsleep(1);
+    db::PrefsDataBase::IsSave = true;
+    manager.Update();
+  }
+  EXPECT_GT(engine::Time::Real(), began + kMinutes * 60);
+  EXPECT_LT(s_reported.size(), 12u);
 }
 
 TEST_F(StorageFailureTest, AGameThatStartsOnAFullDiskKnowsItsPlayer) {

@@ -69,9 +69,11 @@ void AchievementManager::TellServer() {
 
 // The server never knows more than the phone: else a win that waits here would count twice after a kill.
 Task<> AchievementManager::Report(engine::CancelToken owner) {
-  do {
-    co_await engine::NextFrame();
-  } while (!storage::StorageManager::Instance().Commit());
+  constexpr float kLongestPause = 60;
+  co_await engine::NextFrame();
+  for (float pause = 1; !storage::StorageManager::Instance().Commit();
+       pause = std::min(pause * 2, kLongestPause))
+    co_await engine::RealSeconds(pause);
   if (!IsOfThisRun()) co_return;
   Json counts{Json::Array()};
   for (AchievementType type : AchievementShowList()) {
