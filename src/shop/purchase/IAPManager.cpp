@@ -64,7 +64,7 @@ void IAPManager::OnIAPInitialized(const std::vector<IAPProductInfo>& products) {
     for (const SalesSKUTableData& row : config::GameTable::SalesSKUTableAsset.Rows()) {
       if (!product.AvailableToPurchase || row.SKU != product.Sku) continue;
       const std::string& price = product.LocalizedPriceString;
-      m_prices.push_back({row.ID, product.Sku, price.starts_with("US") ? price.substr(2) : price,
+      m_prices.push_back({row.ID, product.Sku, price.starts_with("US$") ? price.substr(2) : price,
                           product.LocalizedPrice, product.IsoCurrencyCode});
       break;
     }
