@@ -112,6 +112,7 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   storage::StorageField<FogExplorationAnalysisData> AnalysisData{this, "AnalysisData", 20};
   // A chapter whose box and next beginning the player hasn't seen yet.
   storage::StorageField<int> ChapterToShow{this, "ChapterToShow", 200};
+  storage::StorageField<int> EnergyBetweenRuns{this, "EnergyBetweenRuns", 201};  // for the next one
 
   void BeginLand(int mapId);  // under all its clouds
 

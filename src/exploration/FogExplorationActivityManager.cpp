@@ -45,7 +45,8 @@ void FogExplorationActivityManager::OnOpen() {
   FogExplorationActivityData& data = Data();
   data.BeginLand(kFirstLand);
   data.FogExplorationVxData->TakeSettings();
-  data.EnergyCount = GetEnergyNaturalCap();
+  data.EnergyCount = GetEnergyNaturalCap() + data.EnergyBetweenRuns;
+  data.EnergyBetweenRuns = 0;
   data.LastServerTime = Now();
   data.PopupData->ResetCycleData();
   data.AnalysisData->DurationLevelNum = data.AnalysisData->AllConsumeEnergy =

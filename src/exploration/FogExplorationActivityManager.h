@@ -93,6 +93,7 @@ class FogExplorationActivityManager
   bool IsEnergyAtNaturalCap() const { return GetCurEnergyCount() >= GetEnergyNaturalCap(); }
   int EnergyRegenTimer() const { return m_energyRegenTimer; }  // seconds until the next one
   void ChangeEnergyCount(int change, bool notify = true);
+  void CreditEnergy(int energy);  // given or bought; while no run is open it waits for the next one
   bool TrySpendEnergyToUnlock(int consume);
   int GetTodayCoinBuyEnergyCount() const { return Data().CoinBuyEnergyData->DailyCoinBuyEnergyCount; }
   const FogExplorationVXCoinBuyEnergyTier* GetNextCoinBuyEnergyTier() const;  // null: none is left today

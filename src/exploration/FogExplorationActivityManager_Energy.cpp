@@ -95,6 +95,11 @@ void FogExplorationActivityManager::ChangeEnergyCount(int change, bool notify) {
   if (notify) NotifyDisplay();
 }
 
+void FogExplorationActivityManager::CreditEnergy(int energy) {
+  if (State() != ActivityState::None && State() != ActivityState::OFF) return ChangeEnergyCount(energy);
+  Data().EnergyBetweenRuns += energy;
+}
+
 // ---------------------------------------------------------------- how it goes, and more of it
 
 bool FogExplorationActivityManager::TrySpendEnergyToUnlock(int consume) {

@@ -242,7 +242,7 @@ bool GiveToOwner(const BoostProductTableData& product, const RewardParam& param)
       activities::MergePassManager::Instance().AddMergePassItem(product.IconId, param.Count);
       return true;
     case ItemType::FogExplorationEnergy:
-      exploration::FogExplorationActivityManager::Instance().ChangeEnergyCount(param.Count);
+      exploration::FogExplorationActivityManager::Instance().CreditEnergy(param.Count);
       return true;
     case ItemType::GemDashGem:  // who gives them has counted them
     case ItemType::JackpotFrenzyX2:

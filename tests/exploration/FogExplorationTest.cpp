@@ -5,9 +5,11 @@
 
 #include "exploration/windows/FogExplorationWindows.h"
 #include "rewards/RewardManager.h"
+#include "shop/wares/ShopManager.h"
 #include "storage/Wire.h"
 #include "support/Content.h"
 #include "support/LandVisitor.h"
+#include "support/Purchases.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -221,6 +223,38 @@ TEST_F(FogExplorationTest, EachPurchaseOfADayCostsMore) {
   EXPECT_EQ(event.GetTodayCoinBuyEnergyCount(), 2);
   core::EventDispatcher::Notify(player::event::OnNewDay);
   EXPECT_EQ(event.GetNextCoinBuyEnergyTier()->coin, 1000);
+}
+
+// Somebody else has to agree to the payment.
+struct LateEnergyTest : FogExplorationTest, tests::Purchases {
+  static constexpr int kPack = 5612;
+  int Pay() {  // what is in the pack
+    Answer("deferred 5");
+    Buy(kPack);
+    Purchases::Wait(2);
+    return shop::ShopManager::Instance().LookUpById(kPack)->Contents[0].rewardNum;
+  }
+};
+
+TEST_F(LateEnergyTest, IsHadAtOnceInTheLand) {
+  GoTo(ENState::enFogExploration);
+  const int before = event.GetCurEnergyCount(), paid = Pay();
+  ASSERT_GT(paid, 0);
+  EXPECT_EQ(event.GetCurEnergyCount(), before);
+  Purchases::Wait(6);
+  EXPECT_EQ(event.GetCurEnergyCount(), before + paid);
+}
+
+TEST_F(LateEnergyTest, WaitsForTheNextRun) {
+  const int paid = Pay();
+  event.SettleLeaveAndClose();
+  ASSERT_EQ(event.State(), activities::ActivityState::OFF);
+  Purchases::Wait(6);
+  StartAnew();
+  PassSeconds(14 * 86400);
+  ASSERT_EQ(event.State(), activities::ActivityState::ON);
+  EXPECT_EQ(event.GetCurEnergyCount(), 50 + paid);
+  EXPECT_EQ(data.EnergyBetweenRuns, 0);
 }
 
 // As another program writes it: numbers of a list in one field, and a field that nobody knows.

@@ -332,7 +332,9 @@ TEST_F(ListsTest, WhatStopsItPressesNothing) {
   list->InitWithIndex(1000, 500, [](Node* root) { return UICtrlPlayerRow::OpenChildUI(root); });
   Step(2);
   using Kind = engine::WindowEvent::Kind;
-  const auto feed = [](Kind kind, Vec2 at) { engine::Input::Feed({.kind = kind, .position = at, .pointer = 0}); };
+  const auto feed = [](Kind kind, Vec2 at) {
+    engine::Input::Feed({.kind = kind, .position = at, .pointer = 0});
+  };
   const auto tap = [&] {
     const auto* row = dynamic_cast<UICtrlPlayerRow*>(list->Items()[list->Items().size() / 2]);
     TapAt(engine::Canvas::MiddleOnScreen(row->uiview->VisitBtn->GetNode()));

@@ -235,8 +235,9 @@ void IAPManager::Give(const IAPPurchaseInfo& order, bool isAwaited) {
   // His other phone may have given it, and been switched off before the store heard of that.
   if (PaidGoods::Instance().HasOrder(payment->order)) payment->isDelivered = true;
   if (!payment->isDelivered) {
-    const bool isSeenAtOnce =
-        app::AppStateManager::Instance().IsGamePlayState() || (UICtrlStore::UICtrl() != nullptr);
+    const app::ENState place = app::AppStateManager::Instance().CurrentStateType();
+    const bool isSeenAtOnce = place == app::ENState::enGamePlay || place == app::ENState::enFogExploration ||
+                              UICtrlStore::UICtrl() != nullptr;
     Purchase purchase{.ware = ware,
                       .from = PurchaseFrom(int(payment->from)),
                       .offer = payment->offer,
