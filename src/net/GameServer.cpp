@@ -68,6 +68,18 @@ engine::Task<GameServer::Answer> GameServer::AskUntilAnswered(M3NetCode code, Js
   }
 }
 
+engine::Task<GameServer::Answer> GameServer::AskWhileConnected(M3NetCode code, Json body) {
+  constexpr float kFirstPause = 2, kLongestPause = 60;  // seconds
+  const int connection = Instance().m_connection;
+  for (float pause = kFirstPause; connection == Instance().m_connection;
+       pause = std::min(pause * 2, kLongestPause)) {
+    Answer answer = co_await Ask(code, body);
+    if (!answer.IsMissing() || !IsConnected()) co_return answer;
+    co_await engine::RealSeconds(pause);
+  }
+  co_return Answer{};
+}
+
 bool GameServer::IsBusy() {
   return std::ranges::any_of(Instance().m_questions, [](const auto& each) { return !each.second.empty(); });
 }
@@ -113,6 +125,8 @@ void GameServer::StopListening(M3NetCode code, engine::Handler<Json> listener) {
 void GameServer::OnUpdate() {
   const std::string& address = GlobalConfig::Instance().WS_SERVER_URL;
   const std::string& session = player::User::Instance().Token;
+  if (player::User::Instance().IsClearingUserData)
+    return m_net ? Leave() : void();  // of the player who leaves
   if (m_net && (session != m_session || address != m_net->URL())) Leave();
   if (address.empty() || !account::QNLoginManager::IsLoggedInDb()) return;
   const bool hasNetwork = Platform::Instance().NetworkState();
@@ -128,11 +142,18 @@ void GameServer::OnUpdate() {
   GiveUpLateAnswers();
 }
 
+double GameServer::AwayFor() { return IsConnected() ? 0 : engine::Time::Real() - Instance().m_awaySince; }
+
+void GameServer::ConnectNow() {
+  if (Instance().m_net) Instance().m_net->ReconnectImmediately();
+}
+
 void GameServer::OnPause() {
   if (m_net) m_net->OnPause();
 }
 
 void GameServer::OnResume() {
+  m_awaySince = engine::Time::Real();
   if (m_net) m_net->OnResume(Platform::Instance().NetworkState());
 }
 
@@ -142,7 +163,8 @@ void GameServer::Leave() {
 }
 
 void GameServer::DropQuestions() {
-  m_isLogin = false;
+  if (std::exchange(m_isLogin, false)) m_awaySince = engine::Time::Real();
+  ++m_connection;
   for (auto& [code, questions] : std::exchange(m_questions, {})) {
     for (Question& question : questions) question.answer.Set({});
   }

@@ -49,13 +49,18 @@ class GameServer : public core::SingletonBase<GameServer>, private M3Network::Li
   static engine::Task<Answer> AskUntilAnswered(M3NetCode code, engine::Json body, engine::CancelToken owner,
                                                double patience = kForever);
 
+  // The same for what each connection asks anew: it ends without an answer if this one breaks.
+  static engine::Task<Answer> AskWhileConnected(M3NetCode code, engine::Json body);
+
   static void Listen(M3NetCode code, engine::Handler<engine::Json> listener);
   static void StopListening(M3NetCode code, engine::Handler<engine::Json> listener);
 
   // This game has one. Without it the phone's clock is all there is, and nobody else plays.
   static bool IsThere();
   static bool IsConnected() { return Instance().m_isLogin; }
-  static bool IsBusy();  // somebody waits for an answer
+  static double AwayFor();   // seconds without a connection, while the player is here
+  static void ConnectNow();  // he doesn't want to wait until it is tried again
+  static bool IsBusy();      // somebody waits for an answer
 
   void OnUpdate();
   void OnPause();
@@ -84,6 +89,8 @@ class GameServer : public core::SingletonBase<GameServer>, private M3Network::Li
   std::optional<M3Network> m_net;
   std::string m_session;  // whose connection it is
   bool m_isLogin = false;
+  int m_connection = 0;  // which one
+  double m_awaySince = 0;
   // By their codes. Answers carry no number, so the second waits until the first has its own.
   std::map<int, std::deque<Question>> m_questions;
   std::map<int, engine::HandlerList<engine::Json>> m_listeners;

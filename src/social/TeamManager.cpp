@@ -148,7 +148,13 @@ void TeamManager::OnStreak(int wins) {
   TeamMilestones::Instance().SavePendingMilestone(TeamMilestones::MilestoneType::Streak, wins);
 }
 
+// From the cloud: how far he is, and which pass he has, and so which frame he may wear.
+static bool IsProgressHere() {
+  return !User::Instance().NeedsAccountSwitchSync && !net::QNDataSyncManager::Instance().IsPullingData();
+}
+
 engine::Task<> TeamManager::SendMaxLevel() {
+  co_await engine::Until(&IsProgressHere);
   const Json body = Json::Object{{"main_level", User::Instance().MaxLevel.Get()}};
   co_await GameServer::Ask(M3NetCode::Union_MaxLevel, body);
 }
@@ -191,11 +197,6 @@ static void TakeLooks(const Json& data) {
   }
   sent.Save();
   if (LooksNow() != now) EventDispatcher::Notify(player::event::OnChangeHeadIconId);
-}
-
-// Which pass a player has, and so which frame he may wear, comes from the cloud.
-static bool IsProgressHere() {
-  return !User::Instance().NeedsAccountSwitchSync && !net::QNDataSyncManager::Instance().IsPullingData();
 }
 
 // On a new phone the player looks as on the old one.

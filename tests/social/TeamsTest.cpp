@@ -561,6 +561,11 @@ TEST_F(TeamsTest, WhateverIsLostCoinsAddUp) {
 // Old requests go, new ones come last, and a hundred messages are kept.
 TEST_F(TeamsTest, TheChatStaysShort) {
   Join("T1");
+  rewards::ServerGifts::Instance().Clear();
+  Post("P2", "share", R"({"share_type": 1})");
+  TeamShares::Instance().ClaimUNShare(Newest());
+  Reconnect();
+  const int coins = user().Gems;
   for (int i = 0; i < 150; ++i) {
     server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', " +
                 std::to_string(now - 150 + i) + ", 'clan_msg', 0, '{\"content\": \"" + std::to_string(i) +
@@ -570,6 +575,11 @@ TEST_F(TeamsTest, TheChatStaysShort) {
   const auto& list = *M3UnChatInfo::Instance().list;
   EXPECT_EQ(list.size(), 100u);
   EXPECT_EQ(TeamHelp::Instance().HelpLiveCount(), 1);
+  EXPECT_TRUE(std::ranges::any_of(list, &M3ChatInfo::IsGift)) << "it is listed until it runs out";
+  EXPECT_EQ(TeamShares::Instance().SeasonShareRewardCount(), 0) << "and was taken";
+  for (const M3ChatInfo& message : std::vector(list)) TeamShares::Instance().ClaimUNShare(message);
+  Reconnect();
+  EXPECT_EQ(user().Gems, coins);
   EXPECT_GT(TeamChat::Instance().NewChatMessageCount(), 90);
   TeamChat::Instance().MarkRead();
   EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 0);

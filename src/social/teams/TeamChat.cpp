@@ -93,6 +93,7 @@ void TeamChat::OnReceived(const Json& data) {
   if (chat.clan_id != team) {
     chat.ClearChat();
     chat.clan_id = team;
+    m_isNewHere = true;
   }
 
   const int64_t now = TeamNow();
@@ -108,9 +109,9 @@ void TeamChat::OnReceived(const Json& data) {
     return IsStanding(m) && !standing.contains(m.message_id) && !TeamHelp::IsLocal(m.message_id);
   });
   chat.DeleteAllTimeOutMessages(now);
-  if (chat.list->size() > M3UnChatInfo::MostMessages) {
-    chat.list->erase(chat.list->begin(), chat.list->end() - M3UnChatInfo::MostMessages);
-  }
+  // The server lists requests and gifts again as long as they stand: without them here they would be new each time.
+  int tooMany = int(chat.list->size()) - M3UnChatInfo::MostMessages;
+  std::erase_if(*chat.list, [&](const M3ChatInfo& m) { return !IsStanding(m) && tooMany-- > 0; });
   chat.list.Save();
   TeamHelp::Instance().OnChat(m_isFirst);
   cards::M3CardMgr::Instance().OnChat();
@@ -242,10 +243,12 @@ void TeamChat::OnLikes(const Json& data) {
   }
   chat.list.Save();
   CountLikes();
+  m_isNewHere = false;
   TeamTips::Instance().Flush();
   Tell();
 }
 
+// Those that were there before this phone knew the chat are no news.
 void TeamChat::CountLikes() {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   int likes = 0;
@@ -253,7 +256,8 @@ void TeamChat::CountLikes() {
     if (message.IsOwn()) likes += message.IsGift() ? message.num : message.likes_count;
   }
   if (likes == chat.totalLikes) return;
-  if (likes > chat.totalLikes && !chat.chat_only_mode) TeamTips::Instance().Add(TeamTipType::Like);
+  if (likes > chat.totalLikes && !chat.chat_only_mode && !m_isNewHere)
+    TeamTips::Instance().Add(TeamTipType::Like);
   chat.totalLikes = likes;
 }
 

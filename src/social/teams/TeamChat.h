@@ -49,7 +49,8 @@ class TeamChat : public core::SingletonBase<TeamChat> {
   std::vector<M3ChatInfo> m_pending;
   std::vector<std::string> m_taken;  // of these, by the server; its copy comes as the chat is read next
   int m_lastPending = 0;
-  bool m_isFirst = true;  // of this connection
+  bool m_isFirst = true;     // of this connection
+  bool m_isNewHere = false;  // this phone had no chat of that team
 };
 
 namespace event {

@@ -51,10 +51,9 @@ engine::Task<TeamFinder::Details> TeamFinder::GetUnionInfo(std::string clanId, e
   co_return details;
 }
 
-engine::Task<std::optional<std::vector<M3UnionMember>>> TeamFinder::GetMemberList(std::string clanId,
-                                                                                  engine::CancelToken owner) {
+engine::Task<std::optional<std::vector<M3UnionMember>>> TeamFinder::GetMemberList(std::string clanId) {
   const Json body = Json::Object{{"clan_id", clanId}};
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetMembers, body, owner);
+  const auto answer = co_await GameServer::AskWhileConnected(M3NetCode::Union_GetMembers, body);
   if (answer.IsMissing()) co_return std::nullopt;
   std::vector<M3UnionMember> members;
   for (const Json& row : answer.data["list"].Items()) members.push_back(M3UnionMember::From(row));

@@ -21,8 +21,7 @@ class TeamFinder {
   };
   static engine::Task<Details> GetUnionInfo(std::string clanId, engine::CancelToken owner = {});
   // Nothing when the connection breaks.
-  static engine::Task<std::optional<std::vector<M3UnionMember>>> GetMemberList(
-      std::string clanId, engine::CancelToken owner = {});
+  static engine::Task<std::optional<std::vector<M3UnionMember>>> GetMemberList(std::string clanId);
 
   static bool CheckIsJoinableUnion(const M3UnionItem& team);
   // 12435: "A", "B", "D1", "C", "D2", then all others.

@@ -153,14 +153,15 @@ void TeamHelp::OnConnected() {
 }
 
 engine::Task<> TeamHelp::AskForReplies() {
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReplyListMessage, Json::Object());
+  const auto answer =
+      co_await GameServer::AskWhileConnected(M3NetCode::Union_ReplyListMessage, Json::Object());
   if (answer.IsOk()) OnReplies(answer.data);
 }
 
 // ---------------------------------------------------------------- asking
 
 int64_t TeamHelp::RequestRemainTime() const {
-  const int64_t last = User::Instance().TeamRequestRemainTime;
+  const int64_t last = std::max<int64_t>(User::Instance().TeamRequestRemainTime, m_askedAt);
   return std::min(last + REQUEST_SPAN_TIME - TeamNow(), REQUEST_SPAN_TIME);
 }
 
@@ -175,19 +176,19 @@ bool TeamHelp::RequestLives() {
   return true;
 }
 
-// The wait begins at once, and ends when the server refuses. Who has asked on another phone waits since then.
+// The wait begins at once, and is kept when the server agrees. Who has asked on another phone waits since then.
 engine::Task<> TeamHelp::Request() {
-  User& user = User::Instance();
-  const int before = user.TeamRequestRemainTime;
-  user.TeamRequestRemainTime = int(TeamNow());
+  m_askedAt = TeamNow();
   TellTab();
   const Json body = Json::Object{{"request_type", int(HelpRequest::Lives)}, {"content", ""}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
+  const int64_t askedAt = std::exchange(m_askedAt, 0);
   if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) {
+    User::Instance().TeamRequestRemainTime = int(askedAt);
     analytics::Report("Team_LivesRequest_Success");
   } else {
     const int asked = engine::ReadLoosely<int>(answer.data["request_time"]);  // not every server tells it
-    user.TeamRequestRemainTime = asked > 0 ? asked : before;
+    if (asked > 0) User::Instance().TeamRequestRemainTime = asked;
     TellTab();
     if (answer.IsOk()) TellTeamPlayer(kWaitText);
   }

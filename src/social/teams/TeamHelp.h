@@ -63,6 +63,7 @@ class TeamHelp : public core::SingletonBase<TeamHelp> {
   engine::Task<> Acknowledge();
   void Pay(const std::string& requestId);
   bool m_isAcknowledging = false;
+  int64_t m_askedAt = 0;  // and the server hasn't agreed yet
 };
 
 namespace event {

@@ -213,7 +213,7 @@ void TeamMembership::OnRemoved() {
 
 engine::Task<> TeamMembership::AskForSelfUnion() {
   m_isTeamKnown = false;
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetSelf, Json::Object());
+  const auto answer = co_await GameServer::AskWhileConnected(M3NetCode::Union_GetSelf, Json::Object());
   if (m_isBusy) co_return;  // it may be of before
   M3UnionInfo& info = M3UnionInfo::Instance();
   const auto id = ReadLoosely<std::string>(answer.data["clan_id"]);

@@ -57,6 +57,14 @@ struct PackReward {
 constexpr PackReward kPacks[] = {{enTeamPack1, 845, "team_trustpack_share", "Trust_Team_Pack"},
                                  {enTeamPack2, 846, "team_supportpack_share", "Support_Team_Pack"},
                                  {enTeamPack3, 847, "team_dymanicpack_share", "Dymanic_Team_Pack"}};
+const PackReward* PackOf(int type) {  // null: it is a season's ticket
+  const auto pack = std::ranges::find(kPacks, TeamShareRewardType(type), &PackReward::type);
+  return pack == std::end(kPacks) ? nullptr : pack;
+}
+const char* WayOf(int type) {
+  const PackReward* pack = PackOf(type);
+  return pack ? pack->source : core::CommonSourceAlias::Team_seasonshare;
+}
 
 }  // namespace
 
@@ -77,7 +85,8 @@ int TeamShares::GetSeasonShareCoinNum(int type) {
 
 bool TeamShares::CanClaim(const M3ChatInfo& gift) const {
   return gift.Is(M3MessageType::Share) && !gift.IsOwn() && !gift.share_claimed &&
-         gift.share_deadline >= TeamNow() && !IsClaimed(gift.share_id);
+         gift.share_deadline >= TeamNow() && !IsClaimed(gift.share_id) &&
+         !rewards::ServerGifts::Instance().Has(WayOf(gift.share_type), gift.share_id);
 }
 
 int TeamShares::SeasonShareRewardCount() const {
@@ -123,11 +132,10 @@ void TeamShares::Pay(const std::string& shareId) {
     gift->share_claimed = true;
     chat.list.Save();
   }
-  const char *name = "Gold_Ticket", *way = core::CommonSourceAlias::Team_seasonshare;
+  const char *name = "Gold_Ticket", *way = WayOf(type);
   rewards::RewardList given;
-  const auto pack = std::ranges::find(kPacks, TeamShareRewardType(type), &PackReward::type);
-  if (pack != std::end(kPacks)) {
-    name = pack->name, way = pack->source;
+  if (const PackReward* pack = PackOf(type)) {
+    name = pack->name;
     given = rewards::RewardManager::Instance().SendReward(pack->reward, way);
   } else {
     const rewards::RewardData coins{boosters::BoostProductId::Coin, GetSeasonShareCoinNum(type)};

@@ -3,9 +3,9 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
-#include "core/utils/Screen.h"
 #include "engine/base/Format.h"
 #include "home/UICtrlTab.h"
+#include "net/GameServer.h"
 #include "net/GameServerManager.h"
 #include "player/User.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
@@ -45,7 +45,8 @@ void UICtrlTeam::RegisterEvent() {
         {.clanId = M3UnionInfo::Instance().GetSelfUnionID(), .from = "team_page"});
   });
   AddUIClickEvent(uiview->RetryBtn, [this] {
-    m_away = 0;
+    m_isTrying = true;
+    net::GameServer::ConnectNow();
     Render();
   });
   uiview->Tabs->OnTabChanged.Add(On<&UICtrlTeam::ShowTab>(this));
@@ -90,21 +91,21 @@ void UICtrlTeam::ScreenAdapter(const home::PageRoom& room) {
 // ---------------------------------------------------------------- the faces
 
 // It may come back at any moment: a short gap isn't worth a word.
-bool UICtrlTeam::IsLost() const {
-  constexpr float kPatience = 7;  // seconds
-  return m_away >= kPatience;
+bool UICtrlTeam::IsLost() {
+  constexpr double kPatience = 7;  // seconds
+  return net::GameServer::AwayFor() >= kPatience;
 }
 
 void UICtrlTeam::Tick() {
-  const bool wasLost = IsLost();
-  m_away = IsTeamConnected() ? 0 : m_away + core::Utils::GetFixedUnscaledDeltaTime();
-  if (wasLost != IsLost()) Render();
+  if (m_isLost != IsLost()) Render();
 }
 
 void UICtrlTeam::Render() {
   constexpr int kLockedText = 20988, kInvitationText = 917330;
   const bool isOpen = IsTeamUnlocked(), isAccepted = IsAccepted();
-  const bool isLost = isAccepted && IsLost(), hasTeam = M3UnionInfo::Instance().HasUnion();
+  m_isLost = IsLost();
+  m_isTrying &= m_isLost;
+  const bool isLost = isAccepted && m_isLost, hasTeam = M3UnionInfo::Instance().HasUnion();
   uiview->InvitedRoot_obj.SetActive(!isAccepted);
   uiview->Lock.SetActive(!isOpen);
   uiview->TeamInvitedJoinBtn_obj.SetActive(isOpen);
@@ -118,6 +119,8 @@ void UICtrlTeam::Render() {
     OfferTeams(m_offer.Token()).Start();
   }
   uiview->ConnectLost_obj.SetActive(isLost);
+  uiview->RetryBtn.SetActive(!m_isTrying);
+  uiview->Trying.SetActive(m_isTrying);
   uiview->HasTeam_obj.SetActive(isAccepted && !isLost && hasTeam);
   uiview->NoTeam_obj.SetActive(isAccepted && !isLost && !hasTeam);
   if (!isAccepted || isLost) return;

@@ -39,6 +39,7 @@ struct UIViewTeam : ui::UIViewBase {
   IMAGES(TeamBadgeIcon_chat_img);
   TEXTS(TeamName_chat_txt, TeamMember_txt);
   BUTTONS(RetryBtn);
+  NODES(Trying);  // in its place, until there is a connection
 };
 
 class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> {
@@ -57,7 +58,7 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   void ShowHeader();
   void ShowTab(int tab);
   void OnConnected() { Render(); }
-  bool IsLost() const;
+  static bool IsLost();
   void AcceptInvitation();
   engine::Task<> OfferTeams(engine::CancelToken wanted);
   void ShowOffered();
@@ -66,7 +67,7 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
   void Attach(engine::Ref<T>& window, engine::Node* root, typename T::Data data = {});
 
   bool m_isHere = false;  // the player looks at this page
-  float m_away = 0;       // seconds without a connection
+  bool m_isLost = false, m_isTrying = false;  // as it is shown
   engine::Ref<UICtrlTeamChatTabMenu> m_chat;
   engine::Ref<UICtrlTeamSearchTeamTabMenu> m_join, m_search;
   engine::Ref<UICtrlCreateTeam> m_create;
