@@ -241,6 +241,14 @@ void CollectCardsMgr::OpenPacks(int title, std::function<void()> then) {
   if (!Data().HavePack() || !UICtrlCollectCardsOpenBag::OpenUI({.title = title}, goOn)) goOn();
 }
 
+void CollectCardsMgr::OpenPacksAtHome() {
+  ui::AutoPopConfig packs;
+  packs.MayWait = false;
+  packs.Condition = [] { return Data().HavePack(); };
+  packs.CreateUI = [] { return UICtrlCollectCardsOpenBag::OpenUI({}); };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(packs));
+}
+
 static void ShowPrize(const activities::EventPrize& prize) {
   if (!IsAlbumSeen()) return void(activities::Offer(prize));
   ui::AutoPopConfig page = prize.window(prize.popId, activities::Give(prize));

@@ -44,25 +44,32 @@ bool CollectCardsMgr::IsXLDay() {
 
 bool CollectCardsMgr::IsXLWeek() { return GetXLRemainTime() > 0; }
 
+constexpr int kHour = core::TimeUtils::Hour2Second;
+
 // A clock that was set back makes the hour no longer.
-double CollectCardsMgr::GetXLRemainTime() {
-  constexpr int kUnlockLevel = 200, kHour = core::TimeUtils::Hour2Second;
-  using config::GlobalTableID::CollectCardsXLUnlockLevel;
-  const int unlockLevel = config::GameTable::GlobalConfigAsset.Param(CollectCardsXLUnlockLevel, kUnlockLevel);
-  if (!GetActivitySwitch() || User::Instance().MaxLevel < unlockLevel || !IsXLDay()) return 0;
-  const DateTime now = User::Instance().AppTime;
-  if (Data().XLDayInWeek != GetCurrentWeekDay()) {
-    Data().XLDayInWeek = GetCurrentWeekDay();
-    Data().XLEndTime = now.AddSeconds(kHour).ToString("yyyy-MM-dd HH:mm:ss");
-  }
+static double LeftOfHour() {
   DateTime end;
-  if (!DateTime::TryParse(Data().XLEndTime.Get(), end)) return 0;
-  const double left = (end - now).TotalSeconds();
+  if (!DateTime::TryParse(CollectCardsData::Instance().XLEndTime.Get(), end)) return 0;
+  const double left = (end - User::Instance().AppTime.Get()).TotalSeconds();
   return left > 0 && left <= kHour ? left : 0;
 }
 
+// It goes on past midnight.
+double CollectCardsMgr::GetXLRemainTime() {
+  constexpr int kUnlockLevel = 200;
+  using config::GlobalTableID::CollectCardsXLUnlockLevel;
+  const int unlockLevel = config::GameTable::GlobalConfigAsset.Param(CollectCardsXLUnlockLevel, kUnlockLevel);
+  if (!GetActivitySwitch() || User::Instance().MaxLevel < unlockLevel) return 0;
+  if (LeftOfHour() <= 0 && IsXLDay() && Data().XLDayInWeek != GetCurrentWeekDay()) {
+    Data().XLDayInWeek = GetCurrentWeekDay();
+    Data().XLEndTime = User::Instance().AppTime.Get().AddSeconds(kHour).ToString("yyyy-MM-dd HH:mm:ss");
+  }
+  return LeftOfHour();
+}
+
 double CollectCardsMgr::GetAnnouncedXLTime() {
-  return Data().alreadyGetFirstXlPackList.Contains(GetCurrentWeekDay()) ? GetXLRemainTime() : 0;
+  const double left = GetXLRemainTime();
+  return Data().alreadyGetFirstXlPackList.Contains(Data().XLDayInWeek) ? left : 0;
 }
 
 // It is announced once, at home.
@@ -70,7 +77,7 @@ void CollectCardsMgr::Tick() {
   constexpr auto kPlace = ui::UIPopDefinitionEnum::MAIN_COLLECT_XL_CARDS_POP;
   auto& announced = Data().alreadyGetFirstXlPackList;
   if (!Data().CollectionStartGuideShow || !User::Instance().AppTimeIsValid || !IsXLWeek()) return;
-  const int day = GetCurrentWeekDay();
+  const int day = Data().XLDayInWeek;  // on which it began
   if (announced.Contains(day) || ui::AutoPopUIManager::Instance().HasPop(kPlace)) return;
   auto pop = ui::AutoPopUIManager::CreateConfig<UICtrlXLCardPop>(kPlace);
   pop.Condition = [this] { return IsXLWeek(); };

@@ -121,32 +121,39 @@ void PrizeBox::PlaceAbove(std::vector<SimpleReward>& items) const {
   }
 }
 
-engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken) {
+// They follow what has come out beside them. Who has left the page by then sees them at home.
+static engine::Task<> OpenPacks(std::function<bool()> isTheirTurn, std::function<bool()> isPageLeft,
+                                std::function<void()> then) {
+  const auto isKnown = [&] { return isTheirTurn() || isPageLeft(); };
+  co_await engine::Until(isKnown);
+  cards::CollectCardsMgr& album = cards::CollectCardsMgr::Instance();
+  isPageLeft() ? album.OpenPacksAtHome() : album.OpenPacks(0, std::move(then));
+}
+
+engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken page) {
   DelayRewardManager::Instance().Land(given);  // whatever becomes of the page
   app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
   SetState(PrizeBoxState::Open);
   Box->Play("prize_box_open");
-  co_await engine::Seconds(kOpenTime);
-  RewardList packs;
-  SimpleRewardGroup shown;
-  for (const RewardData& reward : given) {
-    if (reward.IsCardPack()) {
-      packs.push_back(reward);
-    } else {
-      shown.items.push_back({reward});
-    }
-  }
-  PlaceAbove(shown.items);
-  const auto haveGone = std::make_shared<bool>(shown.items.empty());
-  shown.ended = [haveGone] { *haveGone = true; };
-  if (!*haveGone) SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+  const auto haveGone = std::make_shared<bool>(false), areOpened = std::make_shared<bool>(true);
   const auto areSeen = [haveGone] { return *haveGone; };
-  co_await engine::Until(areSeen);
-  if (packs.empty()) co_return;
-  const auto areOpened = std::make_shared<bool>(false);
-  cards::CollectCardsMgr::Instance().OpenPacks(0, [areOpened] { *areOpened = true; });
-  const auto isDone = [areOpened] { return *areOpened; };
-  co_await engine::Until(isDone);
+  const auto areAllSeen = [haveGone, areOpened] { return *haveGone && *areOpened; };
+  if (std::ranges::any_of(given, &RewardData::IsCardPack)) {
+    *areOpened = false;
+    const auto isLeft = [page, box = engine::Ref(this)] { return page.IsCancelled() || !box; };
+    OpenPacks(areSeen, isLeft, [areOpened] { *areOpened = true; }).Start();
+  }
+  co_await engine::Seconds(kOpenTime);
+  SimpleRewardGroup shown;
+  for (const RewardData& reward : given)
+    if (!reward.IsCardPack()) shown.items.push_back({reward});
+  PlaceAbove(shown.items);
+  shown.ended = [haveGone] { *haveGone = true; };
+  if (shown.items.empty())
+    *haveGone = true;
+  else
+    SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+  co_await engine::Until(areAllSeen);
 }
 
 }  // namespace rewards
