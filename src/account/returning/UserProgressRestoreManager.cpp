@@ -225,6 +225,8 @@ engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
   data.is_temp_account_active = data.restore_entry_active = true;
   data.temp_user_id = login.Data.user.uid;
   Set(Status::EntryActive);
+  if (const auto* old = QNDataSyncManager::Instance().GetPendingReinstallData())
+    QNDataSyncManager::KeepHistoryOf(*old);
   User::Instance().IsReloadUser = false;
   QNLoginManager::Instance().SetUserInfo(login.Data);
   QNDataSyncManager::Instance().OnStartSyncData(login.Data.user.is_new_user ? ObtainDbDataType::NewDeviceLogin

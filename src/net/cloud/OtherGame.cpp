@@ -4,6 +4,7 @@
 #include "engine/base/Guard.h"
 #include "player/User.h"
 #include "player/UserAvatarData.h"
+#include "records/GoodsPurchase.pb.h"
 #include "rewards/ServerGifts.h"
 #include "shop/purchase/PaidGoods.h"
 
@@ -65,6 +66,19 @@ void OtherGame::BringAlong() const {
                   [&] { rewards::ServerGifts::Instance().GiveWhatIsOnlyIn(m_gifts); });
   engine::Guarded("looks that were won on another phone", [&] { BringLooks(m_looks); });
   engine::Guarded("cards that were drawn on another phone", [&] { BringCards(m_cards); });
+}
+
+void OtherGame::KeepHistory(const std::string& purchases) {
+  Game::Proto::ConfGoodsPurchaseInfo record;
+  if (!record.ParseFromString(purchases) || record.list().empty()) return;
+  User& user = User::Instance();
+  for (const auto& entry : record.list())
+    user.AddGoodsPurchaseInfo({.GoodsId = entry.goods_id(),
+                               .GoodsPrice = entry.goods_price(),
+                               .GoodsPurchaseFrom = entry.goods_purchase_from(),
+                               .GoodsPurchaseTime = entry.goods_purchase_time(),
+                               .GoodPurchaseArchiveLevel = entry.good_purchase_archive_level()});
+  user.IsPurchaseGood = true;
 }
 
 }  // namespace net

@@ -17,6 +17,8 @@ class OtherGame {
  public:
   explicit OtherGame(const std::function<std::string(storage::UserDataType)>& recordOf);
   void BringAlong() const;
+  // Of a game that he has turned down, with all that is in it: he has paid all the same, and no adverts come.
+  static void KeepHistory(const std::string& purchases);
 
  private:
   const std::string m_purchases, m_gifts, m_looks, m_cards;

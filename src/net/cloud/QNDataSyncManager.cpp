@@ -30,6 +30,8 @@
 #include "records/LevelConfig.pb.h"
 #include "shop/purchase/PaidGoods.h"
 #include "storage/StorageManager.h"
+#include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace net {
 
@@ -400,6 +402,25 @@ static void BringWhatWasBoughtBefore() {
                   [&] { shop::PaidGoods::Instance().GiveWhatIsOnlyIn(record); });
 }
 
+// What he did here meanwhile is undone. He has to know why his coins are others.
+static void TellThatOtherGameGoesOn() {
+  constexpr int kTitle = 911230, kText = 911242, kOk = 10065;
+  ui::AutoPopConfig tip;
+  tip.MayWait = false;
+  tip.CreateUI = [] {
+    return ui::UICtrlCommonConfirmTip::OpenUI(
+        {.Title = kTitle, .Content = kText, .YesStrId = kOk, .IsHideNoBtn = true});
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(tip));
+}
+
+void QNDataSyncManager::KeepHistoryOf(const DbPullData& turnedDown) {
+  const auto at = turnedDown.records.find(UserDataType::goodspurchaseinfo);
+  if (at == turnedDown.records.end()) return;
+  engine::Guarded("what was bought in a game that was turned down",
+                  [&] { OtherGame::KeepHistory(at->second); });
+}
+
 void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   // It is the same player's, unless he has changed to somebody else, or turned it down.
   const bool isHis = take != Take::Nothing && !User::Instance().NeedsAccountSwitchSync &&
@@ -410,12 +431,16 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
     if (take == Take::All) return CloudRecords::All().Find(type)->GetUploadData();
     return at == pull.records.end() ? std::string() : at->second;
   });
+  const bool isUndone = take == Take::All && isHis && pull.Type == ObtainDbDataType::RestartApp &&
+                        IsKnown(kProgress[0]) && HasGoneOn(pull);
+  if (take == Take::Nothing) KeepHistoryOf(pull);
   Settle(pull, take);
   if (take == Take::All && pull.Type == ObtainDbDataType::Reinstall)
     UserProgressRestoreManager::Instance().OnRestored(pull);
   End(true, take == Take::All);
   other.BringAlong();
   BringWhatWasBoughtBefore();
+  if (isUndone) TellThatOtherGameGoesOn();
 }
 
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that

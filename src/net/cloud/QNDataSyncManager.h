@@ -76,6 +76,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
 
   // The player's answer, after WaitForUserConfirm.
   const DbPullData* GetPendingReinstallData() const { return m_pending.get(); }
+  static void KeepHistoryOf(const DbPullData& turnedDown);  // of purchases, without their goods
   void ApplyPendingReinstallData();
   void DiscardPendingReinstallData();
 
