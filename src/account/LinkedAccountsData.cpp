@@ -1,5 +1,7 @@
 #include "account/LinkedAccountsData.h"
 
+#include <algorithm>
+
 #include "core/time/TimeUtils.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Json.h"
@@ -55,6 +57,11 @@ const ChannelAccountInfo* LinkedAccountsData::GetChannelAccount(LoginChannelType
     if (each.channel_type == int(channel)) return &each;
   }
   return nullptr;
+}
+
+bool LinkedAccountsData::IsLinkedBeside(LoginChannelType channel) const {
+  return std::ranges::any_of(accounts.List(),
+                             [=](const auto& account) { return account->channel_type != int(channel); });
 }
 
 std::string LinkedAccountsData::GetChannelUid(LoginChannelType channel) const {

@@ -29,6 +29,7 @@ struct LinkedAccountsData : storage::StorageModule<LinkedAccountsData> {
 
   const ChannelAccountInfo* GetChannelAccount(LoginChannelType channel) const;  // null when there is none
   bool IsChannelLinked(LoginChannelType channel) const { return GetChannelAccount(channel); }
+  bool IsLinkedBeside(LoginChannelType channel) const;  // the progress can be had by another one, too
   std::string GetChannelUid(LoginChannelType channel) const;      // empty when there is none
   std::string GetChannelHeadUrl(LoginChannelType channel) const;  // the same; for player::HeadPictures
   void SetChannelAccount(LoginChannelType channel, const app::SignedInPerson& person, bool isBoundToDevice,

@@ -6,10 +6,13 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/AccountWindows.h"
 #include "analytics/Report.h"
+#include "core/names/CommonSourceAlias.h"
+#include "core/utils/GameState.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -25,7 +28,7 @@ ThirdPartyLoginManager& Logins() { return ThirdPartyLoginManager::Instance(); }
 
 bool CheckGuidePopCondition() {
   return player::UserPrefs::Instance().LoginGuideCount < 1 && SaveProgress::IsPossible() &&
-         !LinkedAccountsData::Instance().IsChannelLinked(kService);
+         core::Utils::IsNetworkState() && !LinkedAccountsData::Instance().IsChannelLinked(kService);
 }
 
 engine::Task<> OfferSignIn() {
@@ -34,7 +37,9 @@ engine::Task<> OfferSignIn() {
   count = count + 1;
   analytics::Report("Login_GuidePage_Show", {{"login_guide_count", std::to_string(count)}});
   const rewards::RewardList gift = rewards::RewardManager::Instance().GetRewardBundle(kGift);
-  const LoginGuideData offer{.coins = gift.empty() ? 0 : gift.front().rewardNum};
+  const bool isDue =
+      !gift.empty() && !rewards::ServerGifts::Instance().HasAny(core::CommonSourceAlias::FacebookLogin);
+  const LoginGuideData offer{.coins = isDue ? gift.front().rewardNum : 0};
   const bool isWelcome = co_await UICtrlLoginGuide::Ask(offer);
   if (isWelcome) co_await Logins().SignIn(kService, LoginClickPage::GuidePage);
 }
@@ -65,7 +70,9 @@ bool SaveProgress::MayHavePlayedElsewhere() {
 }
 
 engine::Task<> SaveProgress::Ask(bool isBack) {
-  const SaveProgressData state{.isSignedIn = Logins().IsFacebookLoggedIn(), .isBack = isBack};
+  const SaveProgressData state{.isSignedIn = Logins().IsFacebookLoggedIn(),
+                               .isSafe = LinkedAccountsData::Instance().IsLinkedBeside(kService),
+                               .isBack = isBack};
   const SaveProgressChoice choice = co_await UICtrlSavePorgress::Ask(state);
   if (choice == SaveProgressChoice::SignIn) {
     TrackLoginClick(kService, "save_progress");

@@ -18,6 +18,7 @@
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
+#include "player/UserPrefs.h"
 #include "records/LevelConfig.pb.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ServerGifts.h"
@@ -33,6 +34,10 @@ using app::SignedInPerson;
 using app::SignInChannel;
 using engine::Json;
 using player::User;
+using player::UserPrefs;
+
+constexpr char kPromised[] = "login_gift_promised";
+void PromiseGift() { UserPrefs::SetInt(kPromised, 1); }
 
 Waiting::Waiting() { ui::UICtrlProgressHUD::OpenUI(); }
 Waiting::~Waiting() { ui::UICtrlProgressHUD::CloseUI(); }
@@ -71,12 +76,16 @@ namespace {
 QNLoginManager& Server() { return QNLoginManager::Instance(); }
 bool IsOfThisPhone(const std::string& player) { return player == User::Instance().QNServer_UserID.Get(); }
 
-void GiveFirstLoginReward(const std::string& person) {
+// Who has accepted the offer at home has it with the first sign-in that works, be it days later behind the gear.
+void GivePromisedReward(const SignInAttempt& attempt) {
   constexpr int kGift = 54;
   using core::CommonSourceAlias::FacebookLogin;
+  const bool hasHad = rewards::ServerGifts::Instance().HasAny(FacebookLogin);
+  if (attempt.channel != LoginChannelType::facebook || !UserPrefs::GetInt(kPromised) || hasHad) return;
+  UserPrefs::SetInt(kPromised, 0);
   const rewards::RewardList given =
       rewards::RewardManager::Instance().SendReward(kGift, FacebookLogin, {.delay = true});
-  rewards::ServerGifts::Instance().Keep({FacebookLogin, person, given});
+  rewards::ServerGifts::Instance().Keep({FacebookLogin, attempt.person.uid, given});
   ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(
       ui::UIPopDefinitionEnum::COMMON_HARVEST_NEW, {.RewardDataList = given});
 }
@@ -116,15 +125,10 @@ engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
       linked.accounts.List(), [](const auto& account) { return !account->is_bound_to_device; });
   linked.SetChannelAccount(attempt.channel, attempt.person, !isOfAnotherPhone,
                            User::Instance().QNServer_UserID);
+  GivePromisedReward(attempt);
   TrackLoginConnectResult(attempt.channel);
   co_await net::DbServerManager::Instance().BringUpEverything();  // what fails now comes later
   co_return SignInEnd::Linked;
-}
-
-// He had no account there before.
-engine::Task<SignInEnd> LeadsHereNow(SignInAttempt attempt) {
-  if (attempt.page == LoginClickPage::GuidePage) GiveFirstLoginReward(attempt.person.uid);
-  return LeadsHere(attempt);
 }
 
 engine::Task<BindAccountResponse> Link(SignInAttempt attempt) {
@@ -164,7 +168,7 @@ engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
   attempt.isFree = there == linked.end();
   if (attempt.isFree) {
     const BindAccountResponse response = co_await Link(attempt);
-    if (response.Success) co_return co_await LeadsHereNow(attempt);
+    if (response.Success) co_return co_await LeadsHere(attempt);
     if (!response.NeedUserDecision()) co_return Fail(attempt, response.ErrorMessage);
   }
   const auto login = co_await Server().ExecuteLoginRequestAsync(
@@ -184,7 +188,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   if (attempt.isFree && !there.Data.IsTaken) {
     const BindAccountResponse response = co_await LinkInsteadOf(login.Data.user, attempt);
     if (!response.Success) co_return Fail(attempt, response.ErrorMessage);
-    co_return co_await LeadsHereNow(attempt);
+    co_return co_await LeadsHere(attempt);
   }
   if (attempt.isUnasked && !there.Data.HasData()) co_return SignInEnd::Kept;
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;

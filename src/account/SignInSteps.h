@@ -10,11 +10,12 @@ namespace account {
 
 struct SignInAttempt {
   LoginChannelType channel = LoginChannelType::none;
-  LoginClickPage page = LoginClickPage::SettingPage;
   app::SignedInPerson person;
   bool isUnasked = false;  // the player knows nothing of it yet, and plays on meanwhile
   bool isFree = false;     // he has no account there
 };
+
+void PromiseGift();  // for the first sign-in that works
 
 // Turns over home, whose own pop-ups wait as well.
 struct Waiting {

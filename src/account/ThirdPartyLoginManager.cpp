@@ -105,8 +105,7 @@ engine::Task<bool> ThirdPartyLoginManager::IsNext() {
   co_return !m_isBusy && !User::Instance().IsClearingUserData;
 }
 
-engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChannelType channel,
-                                                          LoginClickPage page) {
+engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChannelType channel) {
   if (!co_await IsNext()) co_return SignInEnd::Busy;
   const core::While isBusy(m_isBusy);
   if (!app::Platform::Instance().NetworkState()) {
@@ -115,7 +114,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChanne
   }
   SignInEnd end = SignInEnd::NotSignedIn;
   if (const std::optional<SignedInPerson> person = co_await AskService(channel)) {
-    const SignInAttempt attempt{channel, page, *person};
+    const SignInAttempt attempt{channel, *person};
     end = co_await Finish(step(attempt), channel);
   }
   if (end == SignInEnd::Kept || end == SignInEnd::Switched) co_return end;
@@ -125,7 +124,8 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignInAnd(Step step, LoginChanne
 }
 
 engine::Task<SignInEnd> ThirdPartyLoginManager::SignIn(LoginChannelType channel, LoginClickPage page) {
-  return SignInAnd(&FindPlayerOf, channel, page);
+  if (page == LoginClickPage::GuidePage) PromiseGift();
+  return SignInAnd(&FindPlayerOf, channel);
 }
 
 engine::Task<SignInEnd> ThirdPartyLoginManager::RestoreProgress(LoginChannelType channel) {
@@ -136,7 +136,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::RestoreProgress(LoginChannelType
     co_return SignInEnd::NotSignedIn;
   }
   TrackLoginClick(channel, "restore_progress");
-  co_return co_await SignInAnd(&FindProgressElsewhereOf, channel, LoginClickPage::SettingPage);
+  co_return co_await SignInAnd(&FindProgressElsewhereOf, channel);
 }
 
 engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {

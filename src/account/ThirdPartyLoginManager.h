@@ -70,7 +70,7 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   friend class core::SingletonBase<ThirdPartyLoginManager>;
   ThirdPartyLoginManager() = default;
   using Step = engine::Task<SignInEnd> (*)(SignInAttempt);
-  engine::Task<SignInEnd> SignInAnd(Step step, LoginChannelType channel, LoginClickPage page);
+  engine::Task<SignInEnd> SignInAnd(Step step, LoginChannelType channel);
   engine::Task<bool> IsNext();
   engine::Task<> OfferToSignInAgain();
   bool m_isBusy = false, m_isLinking = false;

@@ -22,6 +22,10 @@ bool ServerGifts::Has(const std::string& way, const std::string& id) const {
                              [&](const ServerGift& each) { return each.way == way && each.id == id; });
 }
 
+bool ServerGifts::HasAny(const std::string& way) const {
+  return std::ranges::count(gifts.Get(), way, &ServerGift::way) > 0;
+}
+
 bool ServerGifts::IsForgotten(const ServerGift& gift) const {
   return std::ranges::count(gifts.Get(), gift.way, &ServerGift::way) >= kKept &&
          gift.time < std::ranges::find(gifts.Get(), gift.way, &ServerGift::way)->time;

@@ -25,6 +25,7 @@ struct ServerGifts : storage::StorageModule<ServerGifts> {
 
   void Keep(ServerGift gift);
   bool Has(const std::string& way, const std::string& id) const;
+  bool HasAny(const std::string& way) const;
   void GiveWhatIsOnlyIn(const std::string& record);  // another game's, as the cloud has it
 
  private:

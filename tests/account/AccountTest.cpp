@@ -117,21 +117,25 @@ TEST_F(AccountTest, WhatHasntLandedOnTheCountersIsSavedToo) {
   EXPECT_EQ(State(), "12, 1400");
 }
 
-TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {
+// He has accepted the offer at home, and left the service's page: the next sign-in that works brings it.
+TEST_F(AccountTest, ThePromisedSignInIsRewardedOnce) {
   ASSERT_TRUE(Phones::SignsIn());
-  const auto accepts = [this] {
-    app::TrialSignIn::Use("anna");
-    return Ends(manager.SignIn(LoginChannelType::facebook, LoginClickPage::GuidePage), "");
-  };
   // She has looked for her progress before: that alone makes a player, whom nobody plays.
   Now(QNLoginManager::Instance().ExecuteLoginRequestAsync(
       GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = "anna"})));
   const int before = user().Gems;
-  EXPECT_EQ(accepts(), SignInEnd::Linked);
+  EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
+  TakePhone(first, "one");
+  EXPECT_EQ(user().Gems, before) << "nothing was promised";
+
+  app::TrialSignIn::Use("cancelled");
+  EXPECT_EQ(Ends(manager.SignIn(LoginChannelType::facebook, LoginClickPage::GuidePage), ""),
+            SignInEnd::NotSignedIn);
+  EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
   TakePhone(first, "one");  // killed before it was shown
   const int gift = user().Gems - before;
   EXPECT_GT(gift, 0);
-  EXPECT_EQ(accepts(), SignInEnd::Linked);
+  EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
   TakePhone(first, "one");
   EXPECT_EQ(user().Gems, before + gift);
 }

@@ -1,5 +1,6 @@
 #include "account/windows/AccountWindows.h"
 
+#include "account/LinkedAccountsData.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
@@ -7,6 +8,8 @@
 
 namespace account {
 namespace {
+
+constexpr int kSafeText = 911202;  // the progress can be had on any device
 
 struct ChannelLook {
   const char* logo;
@@ -34,6 +37,7 @@ void UICtrlSavePorgress::RegisterEvent() {
 void UICtrlSavePorgress::OnShow() {
   uiview->faceBookLogin_obj.SetActive(!m_data.isSignedIn);
   uiview->faceBookLogout_obj.SetActive(m_data.isSignedIn);
+  if (m_data.isSafe) uiview->Says_txt->SetString(kSafeText);
   if (!m_data.isBack) return;
   constexpr int kWelcomeBack = 911230, kGoesOnHere = 961201;
   uiview->Title_txt->SetString(kWelcomeBack);
@@ -47,15 +51,18 @@ void UICtrlLoginGuide::OnShow() {
 }
 
 void UICtrlLoginResult::OnShow() {
-  constexpr int kConnected = 10064, kFailed = 20250, kSafe = 911202, kTryAgain = 911212;
+  constexpr int kConnected = 10064, kFailed = 20250, kTryAgain = 911212;
   uiview->SucceedSpr_obj.SetActive(m_data.IsSuccess);
   uiview->FailedSpr_obj.SetActive(!m_data.IsSuccess);
   uiview->Title_txt->SetString(m_data.IsSuccess ? kConnected : kFailed);
-  uiview->Says_txt->SetString(m_data.IsSuccess ? kSafe : kTryAgain);
+  uiview->Says_txt->SetString(m_data.IsSuccess ? kSafeText : kTryAgain);
   core::Utils::SetSprite(uiview->ChannelLogo_img, LookOf(m_data.Ctype).logo);
 }
 
-void UICtrlLogout::OnShow() { uiview->description_txt->SetString(LookOf(m_data).signOut); }
+void UICtrlLogout::OnShow() {
+  const bool isSafe = LinkedAccountsData::Instance().IsLinkedBeside(m_data);
+  uiview->description_txt->SetString(isSafe ? kSafeText : LookOf(m_data).signOut);
+}
 
 void UICtrlLogoutResult::OnShow() {
   uiview->Title_txt->SetString(LookOf(m_data).signedOut);

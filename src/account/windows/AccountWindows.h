@@ -13,6 +13,7 @@ enum class SaveProgressChoice { None, SignIn, SignOut, RestoreProgress };
 
 struct SaveProgressData {
   bool isSignedIn = false;
+  bool isSafe = false;  // by his account at the phone's games service, for example
   bool isBack = false;  // his progress is elsewhere, and nothing here is worth keeping
 };
 
