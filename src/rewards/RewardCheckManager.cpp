@@ -20,7 +20,8 @@ bool IsSame(const RewardData& a, const RewardData& b) {
 }
 
 bool IsOwnedLook(const RewardData& reward) {
-  if (reward.GetItemType() != ItemType::HeadFrame && !reward.IsBadge()) return false;
+  const ItemType type = reward.GetItemType();
+  if (type != ItemType::HeadFrame && type != ItemType::NameStyle && !reward.IsBadge()) return false;
   const auto* look = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(reward.GetBoostData()->IconId);
   return look && look->IsUnlock();
 }
