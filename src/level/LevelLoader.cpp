@@ -87,8 +87,10 @@ bool LoadLevel(int openLevel, config::LevelScriptable& out) {
   const int number = FileNumber(openLevel);
   const bool isThere =
       LoadNumber(number, openLevel, out) || (number != openLevel && LoadNumber(openLevel, openLevel, out));
-  if (IsInfiniteLevelNumber(openLevel))
-    out.data.difficulty = InfiniteLevelsManager::DifficultyOfNext().value_or(out.data.difficulty);
+  const auto difficulty =
+      IsInfiniteLevelNumber(openLevel) ? InfiniteLevelsManager::DifficultyOfNext() : std::nullopt;
+  for (auto* board = &out.data; difficulty && board; board = board->NextLevelData.get())
+    board->difficulty = *difficulty;
   return isThere;
 }
 

@@ -73,10 +73,9 @@ void User::UpdateAppTime() {
   const bool wasValid = AppTimeIsValid;
   if (!wasValid) GoByDevice();
   if (!hasServer) return FixAppTime(AppTime);
-  if (isConnected) {
-    AppTimeIsValid = false;
-    net::ServerTime::Request(wasValid ? &GoByDevice : std::function<void()>());
-  }
+  AppTimeIsValid = false;
+  // Also without a connection: what was asked hours ago may not be answered now.
+  net::ServerTime::Request(wasValid ? &GoByDevice : std::function<void()>());
 }
 
 void User::FixAppTime(const DateTime& time) {

@@ -132,12 +132,16 @@ void AchievementManager::TryShowAchievementFrameCompletePop() {
   const auto stage = std::ranges::find(rows, true, &AchievementPointRewardTableData::IsFrameReward);
   if (Data().PointData->IsFramePopShown || stage == rows.end() || !IsPointRewardGranted(stage->StageId))
     return;
-  Data().PointData->IsFramePopShown = true;
-  social::TeamMilestones::Instance().SavePendingMilestone(social::TeamMilestones::MilestoneType::Achievement);
-  AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonMultiTypeReward>(
+  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<rewards::UICtrlCommonMultiTypeReward>(
       ACHIEVEMENT_FRAME_COMPLETE_POP,
       {{{rewards::CommonRewardType::HeadFrameReward,
          {.RewardId = GetFrameRewardBundleId(), .TitleStrId = kFrameTitle}}}});
+  page.OpenCallback = [] {
+    using social::TeamMilestones;
+    Data().PointData->IsFramePopShown = true;
+    TeamMilestones::Instance().SavePendingMilestone(TeamMilestones::MilestoneType::Achievement);
+  };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 // From before there were points: who has the frame already isn't given it again.

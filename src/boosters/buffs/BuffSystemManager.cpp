@@ -138,11 +138,10 @@ void BuffSystemManager::ClearRepayBuff() { SetEndTime(GetTotalSecondsFromAppTime
 
 void BuffSystemManager::CheckBuffState() {
   constexpr int kStepsBetween = 60;  // about a second
-  if (!m_isWatching || ++m_steps < kStepsBetween) return;
+  if (++m_steps < kStepsBetween) return;
   m_steps = 0;
-  if (GetRepayBuffRemainSeconds() > 0) return;
-  m_isWatching = false;
-  TellHome();
+  const bool isOn = GetRepayBuffRemainSeconds() > 0;  // his other phone may have begun it
+  if (std::exchange(m_isWatching, isOn) && !isOn) TellHome();
 }
 
 }  // namespace boosters

@@ -80,8 +80,11 @@ engine::Task<bool> SorvaneAscentActivityManager::RequestReport() {
   const Json body = Json::Object{{"round", round}, {"score", Data().localData->score.Get()}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Report_Player_Score, body);
   m_isReporting = false;
-  if (answer.IsOk() && answer.data["round"].AsInt() == round && round == Data().curRankData->config->round)
-    Data().localData->syncedScore = int(answer.data["score"].AsInt());
+  if (answer.IsOk() && answer.data["round"].AsInt() == round && round == Data().curRankData->config->round) {
+    SorvaneAscentLocalData& self = *Data().localData;
+    self.syncedScore = int(answer.data["score"].AsInt());
+    self.score = std::max(self.score.Get(), self.syncedScore.Get());  // with his other phone's
+  }
   m_hasToldLast = GetSettlePhase() != Phase::None && !IsToComeAgain(answer);
   co_return !IsToComeAgain(answer);
 }
@@ -140,7 +143,7 @@ bool SorvaneAscentActivityManager::ApplyRankInfo(const Json& board, bool isFinal
     player.score = int(row["score"].AsInt());
     player.scoreUpdateTime = row["updated_at"].AsInt();
     if (!isOwn(row)) continue;
-    if (isFinal) {
+    if (isFinal || player.score > self.score) {  // he plays on another phone, too
       self.score = player.score;
       self.syncedScore = player.score;
     } else if (player.score < self.score) {  // it hasn't heard of all yet

@@ -41,7 +41,12 @@ void Poster_FreeReward::RemoteValueGet() {
 
 std::optional<CompaignStrategyConfig> FreeRewardManager::Config() const {
   if (User::Instance().FreeRewardState) return {};
-  return Poster_FreeReward::Instance().ForPlayer();
+  auto config = Poster_FreeReward::Instance().ForPlayer();
+  // This version may not know what is in it: then it waits for one that does.
+  const bool isEmpty =
+      !config || config->bonus_content.empty() ||
+      rewards::RewardManager::Instance().GetRewardBundle(config->bonus_content.front()).empty();
+  return isEmpty ? std::nullopt : std::move(config);
 }
 
 bool FreeRewardManager::IsUnlocked() const {
@@ -64,10 +69,9 @@ void FreeRewardManager::OfferWhenDue() {
 
 rewards::RewardList FreeRewardManager::Claim() {
   const auto config = Config();
-  if (!IsUnlocked() || config->bonus_content.empty()) return {};
-  GiveUp();
+  if (!IsUnlocked()) return {};
   return rewards::RewardManager::Instance().SendReward(config->bonus_content.front(), kFromWay,
-                                                       {.delay = true});
+                                                       {.delay = true, .mark = [this] { GiveUp(); }});
 }
 
 void FreeRewardManager::GiveUp() {

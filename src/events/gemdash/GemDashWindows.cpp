@@ -310,13 +310,17 @@ void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, bool isBest,
   Best.SetActive(isBest);
 }
 
-static void OpenOffer(const char* pageFrom) {
+static void OpenOffer(const char* pageFrom, std::function<void()> onClosed = {}) {
   const ui::OpeningPop opening(pageFrom);
-  UICtrlGemDashOffer::OpenUI();
+  UICtrlGemDashOffer::OpenUI({}, std::move(onClosed));
 }
 
 void UICtrlGemDashStore::RegisterEvent() {
-  AddUIClickEvent(uiview->Offer_btn, [] { OpenOffer("GemDashStore"); });
+  AddUIClickEvent(uiview->Offer_btn, [this] {
+    OpenOffer("GemDashStore", [store = engine::Ref(this)] {
+      if (store) store->Refresh();  // more can be had
+    });
+  });
 }
 
 void UICtrlGemDashStore::OnShow() {

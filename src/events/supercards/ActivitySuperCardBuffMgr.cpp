@@ -258,6 +258,7 @@ bool ActivitySuperCardBuffMgr::TryInterceptBeforeMenuPlay() {
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlSuperCardMain>(
       ui::UIPopDefinitionEnum::MAIN_ACTIVITY_SUPER_CARD_BUFF);
   page.CreateUI = &UICtrlSuperCardMain::OpenBeforeLevel;
+  page.MayWait = false;  // the level opens after it
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
   return true;
 }

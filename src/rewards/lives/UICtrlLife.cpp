@@ -108,6 +108,7 @@ void UICtrlLife::ShowBanners() {
 void UICtrlLife::CheckState() {
   if (IsClosing) return;
   const bool isUnlimited = LifeManager::Instance().IsUnlimitLife();
+  const bool needsNone = isUnlimited || AreLivesFull();
   const int sent = SentLives();
   uiview->UnlimitedObj.SetActive(isUnlimited);
   uiview->Cur_txt1_simple.SetActive(!isUnlimited);
@@ -115,10 +116,10 @@ void UICtrlLife::CheckState() {
   uiview->Head_txt1_simple->SetString(isUnlimited ? UNLIMITEDLIVESTITLE : REFILLLIVESTITLE);
   uiview->Desc_txt1.SetActive(isUnlimited || !AreLivesFull());
   uiview->Desc_txt1->SetString(isUnlimited ? UNLIMITEDDES : TIMETONEXTLIFEDES);
-  uiview->Ways.SetActive(!AreLivesFull());  // without them the card is smaller
-  uiview->FullBtn_btn.SetActive(AreLivesFull());
-  uiview->PayBtn_btn.SetActive(!AreLivesFull());
-  uiview->FreeLivesBtn_btn.SetActive((sent > 0 || LeadsToTeam()) && !AreLivesFull());
+  uiview->Ways.SetActive(!needsNone);  // without them the card is smaller
+  uiview->FullBtn_btn.SetActive(needsNone);
+  uiview->PayBtn_btn.SetActive(!needsNone);
+  uiview->FreeLivesBtn_btn.SetActive((sent > 0 || LeadsToTeam()) && !needsNone);
   if (sent > 0) {
     uiview->FreeLives_txt_simple->SetString("+" + std::to_string(std::min(sent, User::CapOfLife())));
   } else {

@@ -32,6 +32,7 @@ class KnockBallMapRoot : public engine::Component {
 
   GameState State() const { return m_state; }
   int RemainingItems() const { return m_remainingItems; }
+  bool IsAnythingMoving() const;
   const KnockBallLevelData& Level() const { return m_loader.Level(); }
   KnockBallCannon* Cannon() const { return m_cannon.Get(); }
 
@@ -58,7 +59,6 @@ class KnockBallMapRoot : public engine::Component {
   void RenewField();
   void MeasureFallOut();
   float FarthestPanelDistance(engine::Vec3 from) const;
-  bool IsAnythingMoving() const;
   bool AreTablesThere() const;
   engine::Space& Space() const { return *m_space; }
 

@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/window/Window.h"
+#include "events/knockball/game/KnockBallCannonBall.h"
 #include "events/knockball/game/KnockBallItemConfig.h"
 #include "events/knockball/ui/KnockBallWindows.h"
 #include "events/knockball/ui/UICtrlKnockBallRewardItem.h"
@@ -265,7 +266,13 @@ void UICtrlKnockBallActivityMain::OnRemainBallsChanged(int) {
   if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enKnockBallFire))
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
 }
+// Not over his last shot: once that is over, OnStuck tells it.
 void UICtrlKnockBallActivityMain::OnFireNoBalls() {
+  const bool isShotOver =
+      KnockBallCannonBall::FlyingCount == 0 && !(m_mapRoot && m_mapRoot->IsAnythingMoving());
+  if (isShotOver) SayThatBallsAreGone();
+}
+void UICtrlKnockBallActivityMain::SayThatBallsAreGone() {
   if (KnockBall().IsAutoPlayMode() && !KnockBall().IsSettling()) ShowEarnTips();
 }
 
@@ -273,7 +280,7 @@ void UICtrlKnockBallActivityMain::OnFireNoBalls() {
 void UICtrlKnockBallActivityMain::OnStuck() {
   constexpr float kAgain = 0.5f;
   if (!m_mapRoot || !m_mapRoot->Cannon() || m_mapRoot->Cannon()->Balls() > 0) return;
-  if (ui::IsInFront(*uiview)) return OnFireNoBalls();
+  if (ui::IsInFront(*uiview)) return SayThatBallsAreGone();
   RegisterTimer(kAgain, [this] { OnStuck(); });
 }
 

@@ -90,6 +90,7 @@ class UICtrlKnockBallActivityMain
 
   void OnRemainBallsChanged(int balls);
   void OnFireNoBalls();
+  void SayThatBallsAreGone();
   void OnStuck();
   void OnBallCountChanged(int) { ShowBallCount(); }
 
