@@ -219,10 +219,13 @@ bool ActivityManagerBase::IsSettling() const {
 
 bool ActivityManagerBase::OpenLastPage() {
   if (!Def.Page.Create || TokensLeft().count < 1) return false;
-  ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
-  page.Condition = [this] { return IsSettling(); };  // it may have been open already
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  OpenAtEnd(Def.Page.Create(Def.LastPagePop));
   return true;
+}
+
+void ActivityManagerBase::OpenAtEnd(ui::AutoPopConfig page) {
+  page.Condition = [this, isDue = std::move(page.Condition)] { return IsSettling() && (!isDue || isDue()); };
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 // An event that spends nothing has no question for it: its waiting prizes, or its buff, end it themselves. It closes at

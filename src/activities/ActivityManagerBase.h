@@ -111,6 +111,8 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   virtual void OnWaitSettle() {}  // its time has ended during a level
   virtual bool OnSettle();        // at home. False: something is still shown, then End()
 
+  // What is shown at its end, and closes it: not if the next run has begun on another phone.
+  void OpenAtEnd(ui::AutoPopConfig page);
   void End();          // all is won, or shown: it closes for the rest of its time
   void EndOnPage();    // the same, by what was done on its page: that stays until the player closes it
   void TryShowIcon();  // after a change to what IsOpen answers

@@ -147,11 +147,15 @@ static bool IsAlbumSeen() {
 }
 
 // Who looks at the album sees it there; else it waits for its turn at home.
-static void ShowPage(ui::AutoPopConfig page) {
-  if (!IsAlbumSeen()) return ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+static bool ShowInAlbum(const ui::AutoPopConfig& page) {
+  if (!IsAlbumSeen()) return false;
   ui::AutoPopUIManager::Instance().CancelUI(page.Id);
   ui::IUICtrlBase* window = page.CreateUI();
   window ? window->SetCloseAction(page.CompleteCallback) : page.CompleteCallback();
+  return true;
+}
+static void ShowPage(ui::AutoPopConfig page) {
+  if (!ShowInAlbum(page)) ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 template <class TWindow>
@@ -194,6 +198,13 @@ void CollectCardsMgr::OnCollectCardsStartShown() {
   EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);
 }
 
+static ui::AutoPopConfig LastStars(const std::string& lastWords, std::function<void()> then) {
+  auto page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsStarExchange>(
+      MAIN_COLLECT_CARDS_GIFT_BOX_REWARD, {.lastWords = lastWords});
+  page.CompleteCallback = std::move(then);
+  return page;
+}
+
 // Cards and stars go with the season. What the stars can still buy is offered first.
 bool CollectCardsMgr::OnSettle() {
   constexpr int kStarsEndText = 960702, kAlbumEndsText = 960703;
@@ -201,22 +212,17 @@ bool CollectCardsMgr::OnSettle() {
   OpenAllPack();
   const int cards = Data().GetActiveCardNumber();
   if (cards == 0) return true;
-  const bool areStarsLeft = Data().CanExchange();
-  const std::string& words = config::GameTable::GetStr(areStarsLeft ? kStarsEndText : kAlbumEndsText);
-  OfferLastStars(engine::FormatText(words, cards, Data().GetMaxCardNumber()), [this, areStarsLeft] {
-    if (!areStarsLeft) return;
+  const auto words = [cards](int text) {
+    return engine::FormatText(config::GameTable::GetStr(text), cards, Data().GetMaxCardNumber());
+  };
+  if (!Data().CanExchange()) return ShowPage(LastStars(words(kAlbumEndsText), [] {})), true;
+  ui::AutoPopConfig page = LastStars(words(kStarsEndText), [this] {
     m_hasOfferedStars = true;
     SettlePrizes();
     End();
   });
-  return !areStarsLeft;
-}
-
-void CollectCardsMgr::OfferLastStars(const std::string& lastWords, std::function<void()> then) {
-  auto page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsStarExchange>(
-      MAIN_COLLECT_CARDS_GIFT_BOX_REWARD, {.lastWords = lastWords});
-  page.CompleteCallback = std::move(then);
-  ShowPage(std::move(page));
+  if (!ShowInAlbum(page)) OpenAtEnd(std::move(page));
+  return false;
 }
 
 void CollectCardsMgr::OnClose() {
@@ -279,10 +285,10 @@ void CollectCardsMgr::OfferPrizes() {
                                                        .onTaken = [this] { OfferPrizes(); }}));
   } else if (Data().CanClaimRoundReward()) {
     if (!m_hasOfferedStars && Data().CanExchange())
-      return OfferLastStars(config::GameTable::GetStr(kStarsText), [this] {
+      return ShowPage(LastStars(config::GameTable::GetStr(kStarsText), [this] {
         m_hasOfferedStars = true;
         OfferPrizes();
-      });
+      }));
     ShowPrize(PrizeOf<UICtrlCollectCardsGiftBoxReward>(
         {.popId = MAIN_COLLECT_CARDS_GIFT_BOX_REWARD,
          .rewards = GetSkinRewardData(true),

@@ -112,7 +112,6 @@ class CollectCardsMgr
   bool VxConfigSwitch();
   void BeginRound(int round);
   void SettlePrizes();
-  void OfferLastStars(const std::string& lastWords, std::function<void()> then);
   void AnnounceRound();
   std::vector<std::function<void()>> m_afterPacks;
   bool m_hasOfferedStars = false;  // that end with this round

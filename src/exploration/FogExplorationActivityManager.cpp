@@ -99,10 +99,9 @@ bool FogExplorationActivityManager::OnSettle() {
 void FogExplorationActivityManager::ShowEndPage(bool isAskedFor) {
   ui::AutoPopConfig page =
       AutoPopUIManager::CreateConfig<UICtrlFogExplorationFinish>(FOG_EXPLORATION_ACTIVITY_SETTLE);
-  page.Condition = [this] { return IsSettling(); };
   page.OpenCallback = [] { Data().PopupData->HasShownEndPopup = true; };
   page.IsClickPoped = isAskedFor;
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  OpenAtEnd(std::move(page));
 }
 
 bool FogExplorationActivityManager::TryShowEndFirst() {

@@ -122,6 +122,21 @@ TEST_F(AchievementTest, CupsBelongToTheirRunOnEachPhone) {
   EXPECT_EQ(Points(), 0);
 }
 
+TEST_F(AchievementTest, ALastPageDoesntEndTheNextRunThatHasBegunOnAnotherPhone) {
+  Begin();
+  Win(ChampionsLeague);
+  user().FixAppTime(user().AppTime.Get().AddDays(31));
+  Check();
+  ASSERT_EQ(cups.State(), ActivityState::SETTLE);
+  const auto goOn = [] { Check(), ui::GUIManager::Instance().CloseAllUI(); };
+  ChangePhone();
+  for (int i = 0; i < 20 && cups.State() != ActivityState::ON; ++i) goOn();
+  ASSERT_EQ(cups.State(), ActivityState::ON);
+  ChangePhone(true);
+  for (int i = 0; i < 5; ++i) goOn();
+  EXPECT_EQ(cups.State(), ActivityState::ON);
+}
+
 TEST_F(AchievementTest, WithoutSettingsThereIsNothingToWin) {
   const tests::Topics none("{}");
   Begin();

@@ -56,8 +56,8 @@ void TimedEvents::StartAnew() {
   Begin();
 }
 
-void TimedEvents::ChangePhone() {
-  TakeOtherPhone();
+void TimedEvents::ChangePhone(bool isCloudLate) {
+  TakeOtherPhone(isCloudLate);
   Begin();
 }
 
@@ -72,7 +72,7 @@ void TimedEvents::SwapPhones() {
   m_isOnOther = !m_isOnOther;
 }
 
-void TimedEvents::TakeOtherPhone() {
+void TimedEvents::TakeOtherPhone(bool isCloudLate) {
   std::vector<std::pair<const net::CsDataBase*, std::string>> cloud;
   for (const auto& record : net::CloudRecords::All().List())
     cloud.emplace_back(record.get(), record->GetUploadData());
@@ -80,6 +80,7 @@ void TimedEvents::TakeOtherPhone() {
   End();
   SwapPhones();
   user().FixAppTime(now);
+  if (isCloudLate) TimeActivityControllerManager::Instance().Init();
   for (const auto& [record, bytes] : cloud) record->ApplyData(bytes);
   TimeActivityControllerManager::Instance().OnApplyPulledActivityData();
   core::EventDispatcher::Notify(level::event::OnApplyDataEnd);

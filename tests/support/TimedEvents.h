@@ -21,7 +21,8 @@ struct TimedEvents : PlayerData, Windows {
   static void Begin();      // the program starts, and the player is at home
   static void End();        // it ends
   static void StartAnew();  // both, with what was kept
-  void ChangePhone();       // both, with what the cloud has on that one
+  // Both, with what the cloud has on that one. It may come when the events there are ready already.
+  void ChangePhone(bool isCloudLate = false);
   static void GoTo(app::ENState state);
   static void Check();
   static void Pass(int seconds);                 // and what comes of it stands there
@@ -41,7 +42,7 @@ struct TimedEvents : PlayerData, Windows {
   }
 
  protected:
-  void TakeOtherPhone();  // up to its start
+  void TakeOtherPhone(bool isCloudLate = false);  // up to its start
 
  private:
   void SwapPhones();

@@ -84,7 +84,7 @@ bool AchievementManager::OnSettle() {
   ui::AutoPopConfig news =
       AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_CLOSE, {.isEnd = true});
   news.CompleteCallback = [this] { OnEndSeen(); };
-  AutoPopUIManager::Instance().OpenUI(std::move(news));
+  OpenAtEnd(std::move(news));
   return false;
 }
 
@@ -95,7 +95,7 @@ void AchievementManager::OnEndSeen() {
       ACHIEVEMENT_BASE_INFO, {.from = "achievement_close"});
   wall.MayWait = false;
   wall.CompleteCallback = [this] { End(); };
-  AutoPopUIManager::Instance().OpenUI(std::move(wall));
+  OpenAtEnd(std::move(wall));
 }
 
 // Until the timetable has begun the next one, what is kept is of the run before.

@@ -76,9 +76,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   void TryPopMainUI(std::function<void()> openCallback, bool isFinish) override {
     WhenPageIsIdle = std::move(openCallback);
     if (!isFinish) return IsPageOpen ? void() : this->OpenPage();
-    ui::AutoPopConfig page = this->Def.Page.Create(this->Def.LastPagePop);
-    page.Condition = [this] { return this->IsSettling(); };
-    ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+    this->OpenAtEnd(this->Def.Page.Create(this->Def.LastPagePop));
   }
 
   // --- its page ---

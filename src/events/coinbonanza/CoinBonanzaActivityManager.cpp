@@ -248,11 +248,10 @@ bool CoinBonanzaActivityManager::OnSettle() {
     return true;
   if (ui::AutoPopUIManager::Instance().HasPop(kPlace)) return false;
   ui::AutoPopConfig page = Def.Page.Create(kPlace);
-  page.Condition = [this] { return IsSettling(); };
   page.CompleteCallback = [this] {
     if (!OfferPrize()) End();
   };
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  OpenAtEnd(std::move(page));
   return false;
 }
 

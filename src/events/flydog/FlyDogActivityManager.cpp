@@ -315,7 +315,7 @@ bool FlyDogActivityManager::OnSettle() {
   if (GetFlyDogRemainRewardCount() == 0) return true;
   ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
   page.CompleteCallback = [this] { OfferAll(); };
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
+  OpenAtEnd(std::move(page));
   return false;
 }
 
@@ -338,6 +338,7 @@ void FlyDogActivityManager::OfferAll() {
   pop.CreateUI = [this]() -> ui::IUICtrlBase* {
     return rewards::UICtrlCommonReward::OpenUI({.RewardDataList = TakeAll(), .ContentStrId = 20922});
   };
+  pop.Condition = [this] { return IsSettling() || IsHaulReady(); };
   pop.CompleteCallback = [this] { End(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }

@@ -49,8 +49,8 @@ bool KnockBallActivityManager::IsPageWanted() {
 void KnockBallActivityManager::OfferLastBalls() {
   if (UICtrlKnockBallActivityMain::UICtrl()) return;
   ui::AutoPopConfig page = Def.Page.Create(Def.LastPagePop);
-  page.Condition = [this] { return IsSettling() && HasSpendableBalls(); };
-  AutoPopUIManager::Instance().OpenUI(std::move(page));
+  page.Condition = [this] { return HasSpendableBalls(); };
+  OpenAtEnd(std::move(page));
 }
 
 // Once for each number of balls.

@@ -238,15 +238,12 @@ engine::Task<> DragonNestMgr::SettleWithPartners() {
 
 // The island comes once more, and then all that was reached and not taken. What couldn't be shown has been seen.
 void DragonNestMgr::ShowWhatIsLeft() {
-  ui::AutoPopUIManager& queue = ui::AutoPopUIManager::Instance();
-  if (queue.HasPop(DRAGON_NEST_SETTLE_MAIN)) return;
+  if (ui::AutoPopUIManager::Instance().HasPop(DRAGON_NEST_SETTLE_MAIN)) return;
   if (std::exchange(m_hasShownLastPage, true)) {
     if (!OfferPrize()) End();
     return;
   }
-  auto page = ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestMain>(DRAGON_NEST_SETTLE_MAIN);
-  page.Condition = [this] { return IsSettling(); };
-  queue.OpenUI(std::move(page));
+  OpenAtEnd(ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestMain>(DRAGON_NEST_SETTLE_MAIN));
 }
 
 std::optional<EventPrize> DragonNestMgr::DuePrize() {

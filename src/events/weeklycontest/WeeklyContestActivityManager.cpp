@@ -373,7 +373,7 @@ engine::Task<> WeeklyContestActivityManager::ShowPodium() {
   podium.CompleteCallback = [this] {
     if (!OfferPrize()) End();
   };
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(podium));
+  OpenAtEnd(std::move(podium));
 }
 
 std::optional<EventPrize> WeeklyContestActivityManager::DuePrize() {
