@@ -331,6 +331,23 @@ TEST_F(ChampionsClashTest, SpecialPiecesScore) {
   EXPECT_EQ(Score(1), before) << "the levels of a house can be played again and again";
 }
 
+TEST_F(ChampionsClashTest, OfTwoLollipopsAtWorkBothScoreToTheirEnd) {
+  using core::EventDispatcher;
+  clash.JoinActivity(gift);
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));
+  clash.OnLevelBegins();
+  const int before = Score(1), plain = int(board::EffectType::SameColorBase);
+  for (const int row : {1, 2}) EventDispatcher::Notify(board::event::LollipopBegins, plain, &game.At(row, 1));
+  const auto reach = [&] {
+    EventDispatcher::Notify(board::event::LollipopReaches, plain, 1, 1);
+    EventDispatcher::Notify(board::event::LollipopEnds);
+    return Score(1) - before;
+  };
+  EXPECT_EQ(reach(), 1);
+  EXPECT_EQ(reach(), 2);
+  EXPECT_EQ(reach(), 2);
+}
+
 TEST_F(ChampionsClashTest, AfterALostLevelNothingCounts) {
   clash.JoinActivity(gift);
   clash.OnLevelEnds(LevelEnd::Failed);

@@ -173,6 +173,22 @@ TEST_F(TennisDuelTest, BombsScoreInLevelsButNotInAHouse) {
   EXPECT_EQ(bomb(), 5);
 }
 
+TEST_F(TennisDuelTest, OfTwoLollipopsAtWorkBothScoreToTheirEnd) {
+  using core::EventDispatcher;
+  ASSERT_TRUE(duel.Start([] {}));
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng b r g b\nb y r g b\ny r g b y\n"));
+  duel.OnLevelBegins();
+  for (const int row : {1, 2}) EventDispatcher::Notify(board::event::LollipopBegins, 0, &game.At(row, 1));
+  const auto reach = [] {
+    EventDispatcher::Notify(board::event::LollipopReaches, 0, 1, 1);
+    EventDispatcher::Notify(board::event::LollipopEnds);
+    return user().TennisDuel_CurreltLevelScore.Get();
+  };
+  EXPECT_EQ(reach(), 1);
+  EXPECT_EQ(reach(), 2);
+  EXPECT_EQ(reach(), 2);
+}
+
 TEST_F(TennisDuelTest, OpponentsFollowThePlayersResults) {
   const auto levels = [] { return user().TennisDuel_StageDifficultyList.Get(); };
   user().TennisDuel_PersonalEventLoop = 1;

@@ -85,6 +85,7 @@ ChampionsCollectHandler::ChampionsCollectHandler() {
 void ChampionsCollectHandler::OnLevelStart() {
   m_scoreQueue = {};
   m_baseScore = m_totalScore = 0;
+  m_lollipopsAtWork = 0;  // of a level that was left they don't end
   m_isAccumulating = false;
   m_isStall = Clash().IsSelfStall();
   const auto* record = app::LevelRecord::Current().Interrupted();
@@ -128,6 +129,7 @@ void ChampionsCollectHandler::OnSpecialWentOff(int effectType, const board::Tile
 }
 
 void ChampionsCollectHandler::OnLollipopBegins(int /*effectType*/, const board::Tiled* orign) {
+  ++m_lollipopsAtWork;
   if (m_isAccumulating || !NeedAddScore()) return;
   m_isAccumulating = true;
   m_accumulateBaseScore = 0;
@@ -144,7 +146,7 @@ void ChampionsCollectHandler::OnLollipopReaches(int effectType, int cells, int /
 }
 
 void ChampionsCollectHandler::OnLollipopEnds() {
-  if (!std::exchange(m_isAccumulating, false)) return;
+  if (--m_lollipopsAtWork > 0 || !std::exchange(m_isAccumulating, false)) return;
   AddEntry(EntryType::AccumulateEnd, m_accumulateBaseScore > 0 ? m_accumulateBaseScore : kOfIdleColorBomb,
            m_accumulatePosition);
 }

@@ -56,7 +56,8 @@ class ChampionsCollectHandler {
   std::queue<ChampionsClashScoreEntry> m_scoreQueue;
   int m_baseScore = 0, m_totalScore = 0;
   bool m_isStall = false;
-  bool m_isAccumulating = false;  // a lollipop; another one beside it counts with it
+  int m_lollipopsAtWork = 0;
+  bool m_isAccumulating = false;  // until the last of them is done: all that they reach is one gain
   int m_accumulateBaseScore = 0;
   engine::Vec3 m_accumulatePosition;
 };

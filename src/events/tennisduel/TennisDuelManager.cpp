@@ -322,6 +322,8 @@ void TennisDuelManager::Decide(const std::vector<int>& places) {
 
 // A move that is made again, since the game was killed in it, counts once.
 void TennisDuelManager::OnLevelBegins() {
+  m_lollipopsAtWork = 0;  // of a level that was left they don't end
+  m_bombPoints.End();
   if (!IsRacing()) return;
   auto& score = User::Instance().TennisDuel_CurreltLevelScore;
   if (home::GameEntryManager::Instance().IsNewTry()) score = 0;
@@ -367,9 +369,9 @@ void TennisDuelManager::OnLevelEnds(LevelEnd end) {
 }
 
 void TennisDuelManager::OnLollipopBegins(int /*effectType*/, const board::Tiled* orign) {
-  m_bombPoints.End();
   constexpr const char* kItem = "TennisDuelCollectItem";
-  if (!IsRacing()) return;
+  ++m_lollipopsAtWork;
+  if (m_bombPoints.AreCounted() || !IsRacing()) return;
   if (DoMovesScore()) return m_bombPoints.Begin(kItem, orign->Guid());
   const board::BlockerRef piece = orign->CanMoveBlocker;
   const auto left = std::ranges::find(m_lollipopsLeft, piece, &LollipopLeft::piece);

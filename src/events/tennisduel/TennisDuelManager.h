@@ -74,7 +74,9 @@ class TennisDuelManager
   void OnLink(const std::string& link);
   void OnLollipopBegins(int effectType, const board::Tiled* orign);
   void OnLollipopReaches(int effectType, int cells, int hits);
-  void OnLollipopEnds() { m_bombPoints.End(); }
+  void OnLollipopEnds() {
+    if (--m_lollipopsAtWork < 1) m_bombPoints.End();
+  }
   void OnSpecialMadeByMoveLeft(const board::Tiled* tiled);  // it is shown; ScoreOfLevel has counted it
   int ScoreOfLevel() override;
   void AddOwnScore(int score, int64_t now) override;
@@ -88,7 +90,8 @@ class TennisDuelManager
   TennisDuelRobotBaseInfo& Robot() const;
   DuelSide<TennisDuelSelfData> m_self;
   DuelSide<TennisDuelRobotBaseInfo> m_robot;
-  activities::GrowingPoints m_bombPoints;     // of the lollipop at work
+  int m_lollipopsAtWork = 0;
+  activities::GrowingPoints m_bombPoints;     // of all these
   std::vector<LollipopLeft> m_lollipopsLeft;  // counted by ScoreOfLevel, and still to be seen
 };
 
