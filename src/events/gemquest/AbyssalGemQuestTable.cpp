@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "engine/base/JsonFields.h"
 
@@ -18,6 +19,8 @@ std::vector<std::string> FindGemQuestMistakes() {
     }
     if (row.LevelRound > kPillars)
       mistakes.push_back(engine::Format("row {}: more levels than there are pillars", row.ID));
+    if (row.GameTime % core::TimeUtils::Hour2Second != 0)
+      mistakes.push_back(engine::Format("row {}: its page names whole hours", row.ID));
     if (row.LevelRound < 1 || row.GameTime < 1 || row.RobotCount < 1)
       mistakes.push_back(engine::Format("row {}: it can't be won", row.ID));
   }

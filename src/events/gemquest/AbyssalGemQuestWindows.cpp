@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
+#include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
@@ -51,7 +52,9 @@ void UICtrlAbyssalGemQuestOpen::RegisterEvent() {
 
 void UICtrlAbyssalGemQuestOpen::OnShow() {
   const auto* rules = Quest().TableData();
-  uiview->Dest_txt->SetString(engine::FormatText(GetStr(Invitation), rules ? rules->LevelRound : 0));
+  if (rules)
+    uiview->Dest_txt->SetString(engine::FormatText(GetStr(Invitation), rules->LevelRound,
+                                                   rules->GameTime / core::TimeUtils::Hour2Second));
   ReleaseCommonClock();
   InitCommonClock(uiview->ClockRoot.Get(), std::max(Quest().AbyssalRemainTime(), kAtOnce), kClock,
                   LeavesWithItsEvent(*this));
