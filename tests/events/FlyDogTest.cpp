@@ -98,6 +98,10 @@ TEST_F(FlyDogTest, ItsPageShowsAFallFromTheHighestPlaceUnlessItHasRisenAgain) {
   ASSERT_TRUE(UICtrlFlyDog::UICtrl()) << "it comes by itself";
   EXPECT_EQ(TextOf("ProgressText"), "0/3");
   EXPECT_EQ(dog.Seen().height, 0) << "it was seen";
+  GoTo(ENState::enGamePlay);
+  Play(2, LevelEnd::Won), Play(3, LevelEnd::Failed), Play(3, LevelEnd::Won);
+  EXPECT_FALSE(dog.Seen().hasFallen) << "it has reached the first landing";
+  EXPECT_EQ(dog.Seen().height, 0);
 }
 
 TEST_F(FlyDogTest, WhatWasNotTakenIsGivenAtTheEnd) {

@@ -242,13 +242,15 @@ float FlyDogActivityManager::GetIconPercent() const {
   return progress.total > 0 ? float(progress.cur) / float(progress.total) : 1;
 }
 
-// A fall is shown from the highest place that it had reached, unless it has risen again since.
+// A fall is shown from the highest place that it had reached, unless it has risen again since: then it comes from the
+// landing below, which may have been a whole stretch.
 FlyDogSeen FlyDogActivityManager::Seen() const {
   const User& user = User::Instance();
-  const int start = GetTargetRankCfgByLevel(user.FlyDogCurPassLevel).Start();
   if (!user.FlyDogIsDownRank) return {user.FlyDogLastOpenUILevel, user.FlyDogLastOpenUILives};
-  if (user.FlyDogCurPassLevel > start) return {.height = start};
-  return {std::max(start, user.FlyDogHighestReachLevelFromLastOpen.Get()), user.FlyDogLastOpenUILives, true};
+  const int now = user.FlyDogCurPassLevel, highest = user.FlyDogHighestReachLevelFromLastOpen;
+  const bool isOnLanding = now == GetTargetRankCfgByLevel(now).Start();
+  if (isOnLanding && highest > now) return {highest, user.FlyDogLastOpenUILives, true};
+  return {.height = GetTargetRankCfgByLevel(now - 1).Start()};
 }
 
 void FlyDogActivityManager::OnProgressSeen() {
