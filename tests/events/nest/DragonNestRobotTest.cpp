@@ -41,6 +41,16 @@ TEST_F(DragonNestRobotTest, ThreeOfTwoKindsMayJoin) {
   EXPECT_FALSE(nest.Robots().GetDisplayRobotList().empty()) << "others still ask after a restart";
 }
 
+TEST_F(DragonNestRobotTest, HoweverManyAreRefusedEachPlaceFindsAPartner) {
+  for (int refusal = 0; refusal < 12; ++refusal) {
+    const std::string refused = nest.Robots().GetDisplayRobotList()[0]->basicInfo->userId;
+    EXPECT_TRUE(nest.Robots().RejectInvitation(refused));
+    EXPECT_FALSE(nest.Robots().AcceptInvitation(refused)) << "not at once";
+  }
+  JoinRobots();
+  EXPECT_EQ(data.SlotInfos.Count(), 3);
+}
+
 TEST_F(DragonNestRobotTest, APartnerWhomOnlyTheServerKnowsPlaysOn) {
   auto group = std::make_shared<DragonNestGroupsData>();
   group->invite_user_id = "DRAGON_ROBOT_of_old";

@@ -109,14 +109,17 @@ DragonNestRobotType DragonNestRobotManager::GetRobotType() const {
 }
 
 // Who has joined may still wait for his place.
+int DragonNestRobotManager::FreePlaces() const {
+  const auto waiting = std::ranges::count_if(GetJoinedRobots(), [](const auto& robot) {
+    return !Data().GetSlotInfoByUserId(robot->basicInfo->userId);
+  });
+  return DragonNestData::MAX_SLOT_COUNT - Data().SlotInfos.Count() - int(waiting);
+}
+
 bool DragonNestRobotManager::HasRoomFor(DragonNestRobotType type) const {
-  const DragonNestRobots joined = GetJoinedRobots();
-  const auto waiting = std::ranges::count_if(
-      joined, [](const auto& robot) { return !Data().GetSlotInfoByUserId(robot->basicInfo->userId); });
-  const auto alike =
-      std::ranges::count_if(joined, [type](const auto& robot) { return robot->robotType == int(type); });
-  return Data().SlotInfos.Count() + waiting < DragonNestData::MAX_SLOT_COUNT &&
-         alike < DragonNestRobotConfig::Of(type).TableData.MaxTeamRobots;
+  const auto alike = std::ranges::count_if(
+      GetJoinedRobots(), [type](const auto& robot) { return robot->robotType == int(type); });
+  return FreePlaces() > 0 && alike < DragonNestRobotConfig::Of(type).TableData.MaxTeamRobots;
 }
 
 bool DragonNestRobotManager::AcceptInvitation(const std::string& robot) {
@@ -145,8 +148,19 @@ bool DragonNestRobotManager::RejectInvitation(const std::string& robot) {
   DragonNestPlayerData* data = Data().GetPlayerData(robot);
   if (!data || data->inviteStatus != int(RobotInviteStatus::Pending)) return false;
   data->inviteStatus = int(RobotInviteStatus::Rejected);
+  if (int(RobotsWhere(IsPending).size()) < FreePlaces()) AskAgain(robot);
   RefreshDisplayRobotList();
   return true;
+}
+
+// Without a partner for each place the nest can't be freed.
+void DragonNestRobotManager::AskAgain(const std::string& refusedJustNow) {
+  const DragonNestRobots refused = RobotsWhere([&](const auto& robot) {
+    return robot->inviteStatus == int(RobotInviteStatus::Rejected) &&
+           robot->basicInfo->userId != refusedJustNow;
+  });
+  if (refused.empty()) return;
+  refused[size_t(RandomRange(0, int(refused.size())))]->inviteStatus = int(RobotInviteStatus::Pending);
 }
 
 DragonNestRobots DragonNestRobotManager::GetJoinedRobots() const {

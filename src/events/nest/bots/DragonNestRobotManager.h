@@ -34,8 +34,10 @@ class DragonNestRobotManager {
 
  private:
   DragonNestRobotType GetRobotType() const;  // of who joins next
+  int FreePlaces() const;
   bool HasRoomFor(DragonNestRobotType type) const;
   void Join(DragonNestPlayerData& robot, DragonNestRobotType type);
+  void AskAgain(const std::string& refusedJustNow);  // one of the others whom the player has refused
   void RefreshDisplayRobotList();
   bool WasAway() const;
   std::vector<std::string> m_displayed;
