@@ -156,6 +156,9 @@ void FogExplorationActivityManager::OnLevelEnds(LevelEnd end) {
 int FogExplorationActivityManager::CollectedInLevel() {
   return IsRunning() ? WithBuffs(GetPassLevelBaseEnergy()) : 0;
 }
+int FogExplorationActivityManager::EnergyOfNextWin() const {
+  return boosters::BuffSystemManager::GetCollectCountOfNextLevel(*this, GetPassLevelBaseEnergy()).count;
+}
 void FogExplorationActivityManager::OnCollected(int energy) {
   if (energy > 0) ChangeEnergyCount(energy);
 }

@@ -89,6 +89,7 @@ class FogExplorationActivityManager
   int GetEnergyNaturalCap() const;
   int GetEnergyRegenIntervalSec() const;
   int GetPassLevelBaseEnergy() const;
+  int EnergyOfNextWin() const;             // from home
   float GetDifficultyConfigValue() const;  // of this chapter
   bool IsEnergyAtNaturalCap() const { return GetCurEnergyCount() >= GetEnergyNaturalCap(); }
   int EnergyRegenTimer() const { return m_energyRegenTimer; }  // seconds until the next one
@@ -137,7 +138,6 @@ class FogExplorationActivityManager
   // --- its icon ---
   std::string BuffIcon() const override { return "ui_itemnumicon_fogexplorationenergy"; }
   int RedPointCount() override { return NeedShowRedDot() ? 1 : 0; }
-  int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
 
  private:
   using Values = std::vector<std::pair<std::string, std::string>>;

@@ -9,6 +9,8 @@
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 #include "home/buffs/HomeBuffs.h"
+#include "home/HomepageManager.h"
+#include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "player/User.h"
@@ -35,6 +37,42 @@ double EndTime() {
   return isSet ? core::TimeUtils::GetTotalSecondsSince1970(end) : 0;
 }
 
+int MagnificationOf(config::LevelDifficulty difficulty) {
+  switch (difficulty) {
+    case config::LevelDifficulty::Hard:
+      return Magnification(GlobalTableID::HardLevelCollectMagnification, 1, 3);
+    case config::LevelDifficulty::SuperHard:
+      return Magnification(GlobalTableID::SuperHardLevelCollectMagnification, 1, 5);
+    default:
+      return Magnification(GlobalTableID::NormalLevelCollectMagnification, 2, 1);
+  }
+}
+
+struct LevelFactors {
+  config::LevelDifficulty difficulty{};
+  bool isDoubled = false, hasActivityBuff = false;
+  int mergeBoost = 1;
+};
+
+CollectCount CountBy(const LevelFactors& level, const IBuffSystemActivity& activity, int count) {
+  using level::OneHitWinManager;
+  if (!activity.IsValidForBuff()) return {0, 0};
+  int magnification = 1;
+  if (OneHitWinManager::Instance().IsOneHitWinLevel()) {
+    magnification = OneHitWinManager::GetOneHitWinMagnification();
+  } else if (activity.IsValidForHardLevel()) {
+    magnification = MagnificationOf(level.difficulty);
+  }
+  if (level.isDoubled) magnification *= Magnification(GlobalTableID::CollectBuffMagnification, 1, 2);
+  if (level.hasActivityBuff) magnification *= ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION;
+  if (dynamic_cast<const activities::IMergePassActivity*>(&activity)) magnification *= level.mergeBoost;
+  return {count * magnification, magnification};
+}
+
+config::LevelDifficulty DifficultyOfLevel() {  // its card, too
+  return level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty;
+}
+
 void TellHome() { core::EventDispatcher::Notify(home::event::OnCheckHomepageBuffState); }
 
 }  // namespace
@@ -46,34 +84,25 @@ bool BuffSystemManager::IsBuffToastValid() const {
                      [](const IBuffSystemActivity* activity) { return activity->IsValidForBuff(); });
 }
 
-int BuffSystemManager::GetCollectMagnificationByDifficulty() {
-  switch (level::LevelManager::Instance().CurrentLevelScriptable().data.difficulty) {  // its card, too
-    case config::LevelDifficulty::Hard:
-      return Magnification(GlobalTableID::HardLevelCollectMagnification, 1, 3);
-    case config::LevelDifficulty::SuperHard:
-      return Magnification(GlobalTableID::SuperHardLevelCollectMagnification, 1, 5);
-    default:
-      return Magnification(GlobalTableID::NormalLevelCollectMagnification, 2, 1);
-  }
-}
+int BuffSystemManager::GetCollectMagnificationByDifficulty() { return MagnificationOf(DifficultyOfLevel()); }
 
 CollectCount BuffSystemManager::GetFinalCollectCount(const IBuffSystemActivity& activity, int count) {
-  using level::OneHitWinManager;
-  if (!activity.IsValidForBuff()) return {0, 0};
-  int magnification = 1;
-  if (OneHitWinManager::Instance().IsOneHitWinLevel()) {
-    magnification = OneHitWinManager::GetOneHitWinMagnification();
-  } else if (activity.IsValidForHardLevel()) {
-    magnification = GetCollectMagnificationByDifficulty();
-  }
-  if (Instance().m_doubleState != DoubleStateKind::None) {
-    magnification *= Magnification(GlobalTableID::CollectBuffMagnification, 1, 2);
-  }
-  if (Instance().m_activityBuffForThisLevel)
-    magnification *= ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION;
-  if (dynamic_cast<const activities::IMergePassActivity*>(&activity))
-    magnification *= MergeBoostManager::Instance().ForThisLevel();
-  return {count * magnification, magnification};
+  const BuffSystemManager& buffs = Instance();
+  return CountBy({.difficulty = DifficultyOfLevel(),
+                  .isDoubled = buffs.m_doubleState != DoubleStateKind::None,
+                  .hasActivityBuff = buffs.m_activityBuffForThisLevel,
+                  .mergeBoost = MergeBoostManager::Instance().ForThisLevel()},
+                 activity, count);
+}
+
+CollectCount BuffSystemManager::GetCollectCountOfNextLevel(const IBuffSystemActivity& activity, int count) {
+  config::LevelScriptable next;  // a plain one where none is left
+  if (const int number = home::HomepageManager::NextLevel()) level::LoadLevel(number, next);
+  return CountBy({.difficulty = next.data.difficulty,
+                  .isDoubled = Instance().GetDoubleStateNow() != DoubleStateKind::None,
+                  .hasActivityBuff = ActivityBuffMgr::Instance().IsBuffActive(),
+                  .mergeBoost = MergeBoostManager::Instance().ForNextLevel()},
+                 activity, count);
 }
 
 // ---------------------------------------------------------------- the level

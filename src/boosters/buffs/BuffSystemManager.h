@@ -31,6 +31,8 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   const std::vector<const IBuffSystemActivity*>& BuffActivities() const { return m_activityList; }
   bool IsBuffToastValid() const;  // some event collects now
   static CollectCount GetFinalCollectCount(const IBuffSystemActivity& activity, int count);
+  static CollectCount GetCollectCountOfNextLevel(const IBuffSystemActivity& activity,
+                                                 int count);  // from home
   static int GetCollectMagnificationByDifficulty();
 
   // --- the level ---

@@ -38,7 +38,7 @@ void UICtrlFogExplorationBuyEnergy::OnShow() {
     uiview->GetEnergyCountTxt->SetString(engine::Format("+{}", tier->energy.Get()));
   }
   uiview->PlayBtn.SetActive(Event().IsRunning());  // levels bring energy only while it lasts
-  uiview->LevelEnergyText->SetString(engine::Format("+{}", Event().GetCurCollectScore()));
+  uiview->LevelEnergyText->SetString(engine::Format("+{}", Event().EnergyOfNextWin()));
   Tick();
   if (auto* land = UICtrlFogExploration::UICtrl()) land->LiftCounters();
   Event().LogBuyEnergyShowEvent();
