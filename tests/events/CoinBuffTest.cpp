@@ -62,6 +62,15 @@ TEST_F(CoinBuffTest, FiveLevelsAnnounceItAndTenMoreEarnIt) {
   EXPECT_EQ(buff.GetCoinFeverCount(7), 11);
 }
 
+TEST_F(CoinBuffTest, ItsPageComesAgainUntilItWasSeen) {
+  GoTo(app::ENState::enGamePlay);
+  for (int i = 0; i < 5; ++i) buff.OnLevelEnds(LevelEnd::Won);
+  StartAnew();
+  ASSERT_TRUE(UICtrlCoinBuffMain::UICtrl());
+  StartAnew();
+  EXPECT_FALSE(UICtrlCoinBuffMain::UICtrl());
+}
+
 TEST_F(CoinBuffTest, HomeLeadsToIt) {
   Win(5);
   Click("ContinueBtn");

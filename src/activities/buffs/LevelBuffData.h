@@ -23,7 +23,8 @@ struct LevelBuffData {
         dailyPassedLevelWithBuff(owner, "dailyPassedLevelWithBuff", 5),
         finishTime(owner, "finishTime", 6),
         isBuffActivated(owner, "isBuffActivated", tags.isBuffActivated),
-        isNeedSendReward(owner, "isNeedSendReward", tags.isNeedSendReward) {}
+        isNeedSendReward(owner, "isNeedSendReward", tags.isNeedSendReward),
+        isPageSeen(owner, "isPageSeen", 200) {}
 
   storage::StorageField<int> eventLoop;          // the event's run, as the calendar counts
   storage::StorageField<int> personalEventLoop;  // and as the player has seen them
@@ -33,6 +34,7 @@ struct LevelBuffData {
   storage::StorageField<int64_t> finishTime;  // of the buff, by the player's clock; 0: none yet
   storage::StorageField<bool> isBuffActivated;
   storage::StorageField<bool> isNeedSendReward;  // it is earned, and the player hasn't seen that yet
+  storage::StorageField<bool> isPageSeen;        // which says what it is about
 };
 
 inline void Fill(storage::StorageList<int>& list, const std::vector<int>& items) {

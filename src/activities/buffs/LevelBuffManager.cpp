@@ -44,12 +44,19 @@ void LevelBuffManager::OnOpen() {
   Run().eventLoop = LoopNum();
 }
 
+// The page that announced it may have been put off to a visit that never came.
+void LevelBuffManager::OnReady() {
+  LastShowProgress = GetProgress();
+  if (IsPageDue()) OpenPage();
+}
+
 // The next run begins anew.
 void LevelBuffManager::OnClose() {
   Run().dailyPassedLevel = 0;
   Run().dailyPassedLevelWithBuff = 0;
   Run().finishTime = 0;
   Run().isNeedSendReward = false;
+  Run().isPageSeen = false;
   LastShowProgress = 0;
 }
 

@@ -28,7 +28,8 @@ class LevelBuffManager : public BaseTimeActivityManager {
   // For reports: how much the player's pace asks for; 0: it doesn't matter.
   virtual int GetEventLevel() const = 0;
   void OnOpen() override;
-  void OnReady() override { LastShowProgress = GetProgress(); }
+  void OnReady() override;
+  void OnPageShown() override { Run().isPageSeen = true; }
   void OnClose() override;
 
   static double Now();  // by the player's clock: seconds since 1970

@@ -31,6 +31,10 @@ void TimedBuffManager::OnOpen() {
   TellHome();
 }
 
+bool TimedBuffManager::IsPageDue() {
+  return !Run().isPageSeen && !Run().isNeedSendReward && IsOnTheWay() && !IsHeldBack();
+}
+
 void TimedBuffManager::OnReady() {
   LevelBuffManager::OnReady();
   if (Run().isNeedSendReward) ShowSendRewardView();

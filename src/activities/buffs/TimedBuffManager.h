@@ -28,6 +28,7 @@ class TimedBuffManager : public LevelBuffManager {
   bool IsPrecedingActivityActivatedToday() const;  // this run follows another one: it asks for less
 
   void OnOpen() override;
+  bool IsPageDue() override;
   void OnReady() override;
   bool OnSettle() override;
   void OnClose() override;

@@ -69,6 +69,7 @@ class ActivitySuperPropellerMgr : public LevelBuffManager,
   void OnOpen() override;
   bool OnSettle() override { return Run().finishTime < 1; }
   void OnClose() override;
+  bool IsPageDue() override { return !Run().isPageSeen && IsActivityIconShow(); }
   bool IsPageWanted() override { return IsActivityIconShow(); }
   void Tick() override;
 
