@@ -164,7 +164,7 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
     registry.OnDynamicConservativeCheck(false, events[0].type);
   };
   end();
-  Wait(2);
+  Wait(5);
   EXPECT_THAT(Shown(), ElementsAre(0, 1)) << "it is still being read";
   events[0].isOpen = true;  // the next run
   Wait(3);
@@ -172,14 +172,33 @@ TEST_F(HomePageIconsTest, AnIconSaysThatItsEventIsOverAndGoes) {
   Click("ClickResponse_obj");
   EXPECT_EQ(UICtrlIconTest::clicks, 1) << "of the next run, not of the last one";
   end();
-  Wait(1);
+  Wait(4);
   ui::GUIManager::Instance().CloseAllUI();  // into a level, before it was read
   home::UICtrlHomePageIconGroup::OpenUI();
-  Wait(2);
+  Wait(5);
   EXPECT_THAT(Shown(), ElementsAre(0, 1));
   EXPECT_EQ(TextOf("CountDownTime_txt"), "It's over");
   Wait(2);
   EXPECT_THAT(Shown(), ElementsAre(1));
+}
+
+// As at midnight, or as a week begins.
+TEST_F(HomePageIconsTest, WhereTheNextRunFollowsAtOnceTheIconStays) {
+  AddEvents({1, 1});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  const engine::Node* icon = Find("Left_rect")->Children()[0];
+  registry.OnEventOver(events[0].type);
+  events[0].isOpen = false;
+  registry.OnDynamicConservativeCheck(false, events[0].type);
+  for (int second = 0; second < 6; ++second) {
+    events[0].isOpen = second >= 2;
+    Wait(1);
+    EXPECT_NE(TextOf("CountDownTime_txt"), "It's over") << second;
+  }
+  EXPECT_EQ(Find("Left_rect")->Children()[0], icon);
+  Click("ClickResponse_obj");
+  EXPECT_EQ(UICtrlIconTest::clicks, 1);
 }
 
 TEST_F(HomePageIconsTest, WhatHasOpenedWaitsForThePlacesOfThoseThatSayGoodbye) {
@@ -195,7 +214,7 @@ TEST_F(HomePageIconsTest, WhatHasOpenedWaitsForThePlacesOfThoseThatSayGoodbye) {
   registry.ClearAllIconUI();
   Wait(1);
   EXPECT_THAT(Shown(), ElementsAre(0, 1, 2, 3, 4, 5));
-  Wait(3);
+  Wait(6);
   EXPECT_THAT(Shown(), ElementsAre(2, 3, 4, 5, 6, 7));
 }
 

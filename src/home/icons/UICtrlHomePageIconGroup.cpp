@@ -58,14 +58,25 @@ void UICtrlHomePageIconGroup::SayGoodbyes() {
   }
 }
 
-// Until it was seen for long enough. Then its place is free, perhaps for the next run of its event.
+// Where the next run of its event follows at once, the icon stays. Else it does so until it was seen for long enough. Then
+// its place is free.
 engine::Task<> UICtrlHomePageIconGroup::SayThatItIsOver(Ref<HomeIcon> icon, engine::CancelToken) {
   constexpr int kOverText = 961060;
-  constexpr double kIsRead = 3;
+  constexpr double kFollowsAtOnce = 3, kIsRead = 3;
   constexpr float kGoes = 0.25f;
   const enIconType type = icon->IconInfo().Type;
   const UIViewIcon& view = icon->IconView();
   icon->IsAvailable = false;
+  const auto runsAgain = [icon] { return icon && HomePageIconManager::IconShouldShow(icon->IconInfo()); };
+  const double last = engine::Time::Scaled() + kFollowsAtOnce;
+  const auto isKnown = [=] { return runsAgain() || engine::Time::Scaled() >= last; };
+  co_await engine::Until(isKnown);
+  if (!icon) co_return;
+  if (runsAgain()) {
+    HomePageIconManager::Instance().OnGoodbyeSeen(type);
+    icon->IsAvailable = true;
+    co_return;
+  }
   icon->PauseAndResetAni();
   view.RedPointFather_obj.SetActive(false);
   view.StartBoard_obj.SetActive(false);  // "Join!"
