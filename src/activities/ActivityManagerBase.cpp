@@ -52,8 +52,9 @@ std::string ActivityManagerBase::RemainTimeUIString() const {
 void ActivityManagerBase::Init(bool isUpgraded) {
   FindTimes();
   if (isUpgraded) OnUpgrade();
-  BeginDownHotfixRes();
 }
+
+bool ActivityManagerBase::IsItsTime() const { return IsActivityOpenByTime() || GetSecondsToNextOpen() == 0; }
 
 void ActivityManagerBase::OnSecond(bool isLevelPlayed) {
   CheckDownload();

@@ -134,6 +134,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
 
   // --- called by the controller ---
   void Init(bool isUpgraded);
+  bool IsItsTime() const;  // it runs, or may open any moment
   void OnSecond(bool isLevelPlayed);
   void OnUpdateMaxLevel();
   void Clear();

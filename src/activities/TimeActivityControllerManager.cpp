@@ -1,10 +1,13 @@
 #include "activities/TimeActivityControllerManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "activities/Activities.h"
 #include "activities/PosterEvents.h"
 #include "app/AppEvents.h"
+#include "assets/AssetManager.h"
+#include "assets/DiskUtils.h"
 #include "core/TypeName.h"
 #include "core/utils/Screen.h"
 #include "engine/base/Guard.h"
@@ -61,8 +64,24 @@ void TimeActivityControllerManager::ForAll(Action action) const {
 
 void TimeActivityControllerManager::Init() {
   ForAll([this](ActivityManagerBase& manager) { manager.Init(m_isExcuteDataMigration); });
+  const bool hasRoom = assets::DiskUtils::HasEnoughSpace(1);
+  if (!hasRoom) MakeRoom();
+  ForAll([hasRoom](ActivityManagerBase& manager) {
+    if (hasRoom || manager.IsItsTime()) manager.BeginDownHotfixRes();
+  });
   m_isDataReady = true;
   m_isExcuteDataMigration = false;
+}
+
+void TimeActivityControllerManager::MakeRoom() const {
+  std::set<std::string> needed, others;
+  ForAll([&](const ActivityManagerBase& manager) {
+    const std::vector<std::string> groups = manager.HotfixGroups();
+    (manager.IsItsTime() ? needed : others).insert(groups.begin(), groups.end());
+  });
+  for (const std::string& group : others) {
+    if (!needed.contains(group)) assets::AssetManager::TryCleanGroupAssets(group);
+  }
 }
 
 void TimeActivityControllerManager::OnFixedUpdate() {

@@ -18,8 +18,9 @@ class TimeActivityControllerManager : public core::SingletonBase<TimeActivityCon
   void OnFixedUpdate();                         // in every step, at home and in levels
   void PauseTick() { m_isLevelPlayed = true; }  // some events rest meanwhile
   void RestartTick();
-  void TickAtOnce();  // it has become known how late it is
-  void ClearAll();    // the player begins anew
+  void TickAtOnce();      // it has become known how late it is
+  void MakeRoom() const;  // on a full phone: the content of closed events makes way for that of the others
+  void ClearAll();        // the player begins anew
 
   // An event that is tried out: those of others don't open by themselves.
   static inline std::string OnlyPagesOf;

@@ -1,6 +1,8 @@
 // The timetable of events, with one that only writes down what is asked of it.
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "activities/Activities.h"
 #include "activities/CollectingEvent.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -65,6 +67,8 @@ struct Supply : assets::ContentSupply {
     if (++asked == 1) co_await engine::Until([] { return false; });
     co_return true;
   }
+  void DeleteGroup(std::string_view group) override { deleted.emplace(group); }
+  std::set<std::string> deleted;
 };
 
 struct TimeActivityTest : tests::Player {
@@ -251,6 +255,18 @@ TEST_F(TimeActivityTest, AnEventWaitsForItsContent) {
   for (int second = 0; second < 120; ++second) Check();
   EXPECT_TRUE(probe.IsOpen()) << "it was asked for once more";
   EXPECT_EQ(probe.heard, "10 ready, ");
+  assets::AssetManager::SetSupply(nullptr);
+}
+
+TEST_F(TimeActivityTest, OnAFullPhoneTheContentOfClosedEventsMakesWay) {
+  OpenTwiceAWeek();
+  const auto supply = new Supply;
+  assets::AssetManager::SetSupply(std::unique_ptr<assets::ContentSupply>(supply));
+  controller.MakeRoom();
+  EXPECT_FALSE(supply->deleted.contains("probe")) << "it may open any moment";
+  user().AppTime = DateTime(2026, 3, 11, 12);
+  controller.MakeRoom();
+  EXPECT_TRUE(supply->deleted.contains("probe"));
   assets::AssetManager::SetSupply(nullptr);
 }
 
