@@ -76,7 +76,7 @@ void ActivityManagerBase::GoTo(OutActivityStateInfo next) {
     case ActivityState::OFF:
       if (isSettling) return;
       m_record.SetClosed(User::Instance().AppTime);
-      CloseActivity();
+      if (state != ActivityState::None) CloseActivity();  // else another one runs in its place
       return OnTimesEnd();
     case ActivityState::WAIT_SETTLE:
       m_record.SetState(ActivityState::WAIT_SETTLE);
