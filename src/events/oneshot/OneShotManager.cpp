@@ -65,7 +65,16 @@ int OneShotManager::RedPointCount() {
   return Step() == RaceStep::Running ? int(Track().due.size()) : RaceEvent::RedPointCount();
 }
 
-void OneShotManager::OnNewRun() { Data().TempData = std::make_shared<OneShotTempData>(); }
+void OneShotManager::OnNewRun() {
+  Data().TempData = std::make_shared<OneShotTempData>();
+  FireOnPage = 0;
+}
+
+// What burned before the game was closed isn't news.
+void OneShotManager::OnReady() {
+  FireOnPage = SelfFactorIndex();
+  RaceEvent::OnReady();
+}
 
 double OneShotManager::Elapsed() const {
   return std::clamp<double>(double(Now() - Cup().OpenedAt), 0, Cup().TotalSeconds);

@@ -46,6 +46,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
 
   // --- its times ---
   void OnNewRun() override;
+  void OnReady() override;
   Invitation Invited() override { return {Data().isFirstPopped, Cup().IsDailyPopped, Cup().LevelsToday}; }
   void ReportPage(const char* pageFrom) override;
   void Report(const char* name, std::vector<std::pair<std::string, std::string>> values) const;
