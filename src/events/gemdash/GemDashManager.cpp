@@ -121,14 +121,15 @@ int GemDashManager::RedPointCount() { return IsResultKnown() || ShouldShowStoreR
 // The running round ends with what the player has; one that is over has paid all but what he won without a network.
 // The store comes once more, and then boosters for the rest.
 bool GemDashManager::OnSettle() {
-  if (GetCurrentRoundState() == Playing) {
-    AddRoundTokens(Data().unsettledTokens);
-    Data().unsettledTokens = 0;
+  const bool isPlaying = GetCurrentRoundState() == Playing;
+  const int wonOffline = Data().unsettledTokens;
+  Data().unsettledTokens = 0;
+  AddRoundTokens(wonOffline);
+  if (isPlaying) {
     Data().currentPoolRemaining = 0;
     SettleRoundToBalance();
   } else {
-    Credit(Data().unsettledTokens);
-    Data().unsettledTokens = 0;
+    Credit(wonOffline);
   }
   if (CurrentBalance() < kLeastForStore) return true;
   if (!UICtrlGemDashStore::UICtrl()) QueueStore();

@@ -247,6 +247,9 @@ void UICtrlGemDashMain::OnEnd() {
   if (uiview) uiview->Pool->onValueChanged.Remove(On<&UICtrlGemDashMain::OnPool>(this));
 }
 
+// He may have spent some of them already.
+int UICtrlGemDashResult::GemsBefore() const { return std::max(0, Dash().CurrentBalance() - m_data.earned); }
+
 void UICtrlGemDashResult::OnShow() {
   const bool hasWon = m_data.earned > 0;
   PlaySound(hasWon ? kWonAudio : kLostAudio);
@@ -254,7 +257,7 @@ void UICtrlGemDashResult::OnShow() {
   uiview->FailureTitle_obj.SetActive(!hasWon);
   uiview->Desc_txt->SetString(GetStr(hasWon ? kWonText : kLostText));
   uiview->Earned_txt->SetString(std::to_string(m_data.earned));
-  uiview->GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance() - m_data.earned));
+  uiview->GemsCount_txt->SetString(std::to_string(GemsBefore()));
 }
 
 // They fly to the others that he has, which are counted on the way.
@@ -269,8 +272,7 @@ void UICtrlGemDashResult::OnOpenAnimationEnd() {
     const auto show = [page](float gems) {
       if (page && page->uiview) page->uiview->GemsCount_txt->SetString(Whole(gems));
     };
-    const float now = float(Dash().CurrentBalance());
-    engine::TweenFloat(now - float(page->m_data.earned), now, kCounting, show);
+    engine::TweenFloat(float(page->GemsBefore()), float(Dash().CurrentBalance()), kCounting, show);
   };
   rewards::RewardMoveManager::Instance().StartMove({.ItemId = boosters::BoostProductId::GemDashGem,
                                                     .OriPos = uiview->Gem->Position(),

@@ -87,6 +87,7 @@ class UICtrlGemDashResult
     : public ui::UICtrlBase<UICtrlGemDashResult, UIViewGemDashResult, ui::Shows<GemDashResult>> {
   void OnShow() override;
   void OnOpenAnimationEnd() override;
+  int GemsBefore() const;
 };
 
 // ---------------------------------------------------------------- the store
