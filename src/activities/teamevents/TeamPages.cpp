@@ -19,7 +19,8 @@ using config::GameTable::GetStr;
 void TeamPage::ListenTo(int activityId) {
   m_activity = activityId;
   AddEvent(event::OnTeamEventChanged, engine::On<&TeamPage::OnChanged>(this));
-  AddEvent(social::event::OnBeQuitTeam, engine::On<&TeamPage::Destroy>(this));
+  for (const auto& changed : {social::event::OnTeamJoinSuccess, social::event::OnBeQuitTeam})
+    AddEvent(changed, engine::On<&TeamPage::Destroy>(this));
 }
 
 void TeamPage::OnShow() {
