@@ -75,6 +75,21 @@ TEST_F(TempleDiggingTest, TheGuideFreesTheFirstAnimal) {
   EXPECT_TRUE(UICtrlTempleDigging::UICtrl()) << "it is still being explained";
 }
 
+TEST_F(TempleDiggingTest, WhoTapsAheadOfTheHandFreesItToo) {
+  Begin();
+  Wait(1);
+  Click("Dig02");
+  Wait(0.1f);
+  Click("Dig10");
+  EXPECT_EQ(TextOf("PickaxeCount_txt"), "1") << "the last one isn't for that";
+  Click("Dig03");
+  Wait(2);
+  EXPECT_EQ(data.currentStage, 2);
+  EXPECT_EQ(data.guideStep, 2);
+  Wait(4);
+  EXPECT_TRUE(ui::CommonGuideHelper::IsGuiding()) << "the lesson goes on";
+}
+
 TEST_F(TempleDiggingTest, EachWonLevelBringsAPickaxeAndEachDigTakesOne) {
   BeginAgain(0);
   EXPECT_FALSE(board.TryDigBlock(0, 0).isDug);

@@ -77,12 +77,15 @@ void UICtrlTempleDigging::ShowPickaxes() {
 // ---------------------------------------------------------------- a dig
 
 void UICtrlTempleDigging::TapBlock(int x, int y) {
-  if (m_isChanging || !Manager().IsOpen() || !CanClickBlockDuringGuide(x, y)) return;
+  if (m_isChanging || !Manager().IsOpen()) return;
+  if (!CanClickBlockDuringGuide(x, y)) return TryStartGuide();
   if (Kept().pickaxeNum < 1)
     return TellNoneLeft(*this, Manager(), {.title = kMoreTitle, .text = kNoPickaxeText});
+  const int guideStep = Kept().guideStep + 1;
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   DigResult dig = TempleDiggingActivityBoardData::Instance().TryDigBlock(x, y);
   if (!dig.isDug) return;
+  CountGuidedDig(guideStep);
   m_isChanging = dig.end.type != TempleDiggingFinishAnimationType::None;
   ShowPickaxes();
   ShowDig(std::move(dig), x, y, Alive()).Start();

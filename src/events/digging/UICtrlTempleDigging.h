@@ -51,6 +51,7 @@ class UICtrlTempleDigging
   void TryStartGuide();
   void Explain(engine::RectTransform& part, int text, int step);
   static bool CanClickBlockDuringGuide(int x, int y);
+  static void CountGuidedDig(int step);  // the hand may not have been there yet
   static void FinishGuide(int step);
 
   static TempleDiggingActivityData& Kept() { return TempleDiggingActivityData::Instance(); }

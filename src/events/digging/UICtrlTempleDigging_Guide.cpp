@@ -14,10 +14,15 @@ constexpr struct { int x, y; } kCells[] = {{0, 2}, {0, 3}};  // that the first a
 
 }  // namespace
 
+// Until both are done he digs there alone, whether the hand is to be seen or not.
 bool UICtrlTempleDigging::CanClickBlockDuringGuide(int x, int y) {
   const int done = Kept().guideStep;
-  if (done >= TempleDiggingManager::HighlightTop || !ui::CommonGuideHelper::IsGuiding()) return true;
-  return done < int(std::size(kCells)) && x == kCells[done].x && y == kCells[done].y;
+  if (done < int(std::size(kCells))) return x == kCells[done].x && y == kCells[done].y;
+  return done >= TempleDiggingManager::HighlightTop || !ui::CommonGuideHelper::IsGuiding();
+}
+
+void UICtrlTempleDigging::CountGuidedDig(int step) {
+  if (step <= int(std::size(kCells))) FinishGuide(step);
 }
 
 void UICtrlTempleDigging::FinishGuide(int step) { Kept().guideStep = std::max(Kept().guideStep.Get(), step); }
@@ -25,7 +30,7 @@ void UICtrlTempleDigging::FinishGuide(int step) { Kept().guideStep = std::max(Ke
 void UICtrlTempleDigging::TryStartGuide() {
   using enum TempleDiggingManager::TempleDiggingGuideStep;
   const int step = Kept().guideStep + 1;
-  if (step > HighlightTop || m_flying > 0 || ui::CommonGuideHelper::IsGuiding()) return;
+  if (step > HighlightTop || m_isChanging || m_flying > 0 || ui::CommonGuideHelper::IsGuiding()) return;
   if (step == HighLightPickaxeAfterFly) return Explain(*uiview->PickaxeTopPart_rect, kPickaxesText, step);
   if (step == HighlightTop)
     return Explain(engine::RectTransform::Ensure(Chamber().TopPart->GetNode()), kGateText, step);
