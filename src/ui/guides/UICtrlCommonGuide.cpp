@@ -106,10 +106,12 @@ void UICtrlCommonGuide::ListenToTarget() {
   });
 }
 
+// Whoever wants to leave may, as by taps beside it.
 bool UICtrlCommonGuide::AndroidBackPressed() {
-  const bool canSkip = m_data && (m_data->IsShowSkip || m_data->FullScreenSkip);
-  if (canSkip) OnSkip();
-  return canSkip;
+  if (!m_data) return false;
+  const bool canSkip = m_data->IsShowSkip || m_data->FullScreenSkip;
+  canSkip ? OnSkip() : CommonGuideHelper::OnTargetIsGone();
+  return true;
 }
 
 void UICtrlCommonGuide::OnShow() {
