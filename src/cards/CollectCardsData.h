@@ -27,7 +27,7 @@ struct PackDataModel : storage::Record {
   storage::StorageField<int> packID{this, "packID", 1};
   storage::StorageField<bool> isXL{this, "isXL", 2};
   storage::StorageField<std::string> formWay{this, "formWay", 3};
-  bool isHeld = false;  // for a window that comes later; a new start opens it
+  std::string heldFor;  // a window that comes later; a new start opens it
 };
 
 struct SpecialCard : storage::Record {  // by when they are drawn: each list once the one before is complete
@@ -167,7 +167,8 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
 
   // --- packs: CollectCardsData_Packs.cpp ---
   void AddPack(int packId, const std::string& fromWay, int count, bool isDoubleCallBack);
-  void HoldPacks(const std::string& fromWay, bool isHeld);
+  void HoldPacks(const std::string& fromWay, const std::string& window);  // those that nothing holds yet
+  void FreePacks(const std::string& window);
   std::shared_ptr<PackDataModel> GetPack() const;  // the smallest; null when none may be opened
   void RemovePack(const PackDataModel& pack);
   bool HavePack() const { return GetPack() != nullptr; }

@@ -24,22 +24,28 @@ void CollectCardsData::AddPack(int packId, const std::string& fromWay, int count
   }
 }
 
-void CollectCardsData::HoldPacks(const std::string& fromWay, bool isHeld) {
+void CollectCardsData::HoldPacks(const std::string& fromWay, const std::string& window) {
   for (const auto& pack : packList.List()) {
-    if (pack->formWay == fromWay) pack->isHeld = isHeld;
+    if (pack->formWay == fromWay && pack->heldFor.empty()) pack->heldFor = window;
+  }
+}
+
+void CollectCardsData::FreePacks(const std::string& window) {
+  for (const auto& pack : packList.List()) {
+    if (pack->heldFor == window) pack->heldFor.clear();
   }
 }
 
 std::shared_ptr<PackDataModel> CollectCardsData::GetPack() const {
   std::shared_ptr<PackDataModel> smallest;
   for (const auto& pack : packList.List()) {
-    if (!pack->isHeld && (!smallest || pack->packID < smallest->packID)) smallest = pack;
+    if (pack->heldFor.empty() && (!smallest || pack->packID < smallest->packID)) smallest = pack;
   }
   return smallest;
 }
 
 int CollectCardsData::PackCount() const {
-  return int(std::ranges::count_if(packList.List(), [](const auto& pack) { return !pack->isHeld; }));
+  return int(std::ranges::count_if(packList.List(), [](const auto& pack) { return pack->heldFor.empty(); }));
 }
 
 void CollectCardsData::RemovePack(const PackDataModel& pack) {

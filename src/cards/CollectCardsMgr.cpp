@@ -308,7 +308,7 @@ void CollectCardsMgr::OfferPrizes() {
 
 void CollectCardsMgr::OpenAllPack() {
   if (GetSkinRewardID() == 0) return;
-  for (const auto& pack : Data().packList.List()) pack->isHeld = false;
+  for (const auto& pack : Data().packList.List()) pack->heldFor.clear();
   while (const auto pack = Data().GetPack()) OpenPack(*pack);
   SettlePrizes();
 }

@@ -79,7 +79,7 @@ void CompensationManager::SendCompensationReward(const Compensation& gift) {
   ServerGifts::Instance().Keep({kWay, gift.compensation_id, gift.Rewards()});
   const RewardList rewards =
       RewardManager::Instance().SendReward(gift.Rewards(), kWay, {.delay = true, .deferWildCards = true});
-  cards::CollectCardsData::Instance().HoldPacks(kWay, true);
+  cards::CollectCardsData::Instance().HoldPacks(kWay, kWay);
   const int text = config::GameTable::GetStr(gift.desc).empty() ? kText : gift.desc;
   ui::AutoPopConfig pop =
       rewards.empty()
@@ -88,7 +88,7 @@ void CompensationManager::SendCompensationReward(const Compensation& gift) {
           : AutoPopUIManager::CreateConfig<UICtrlCompensationReward>(
                 MAIN_COMPENSATION, {.RewardDataList = rewards, .ContentStrId = text});
   pop.OpenCallback = [] {
-    cards::CollectCardsData::Instance().HoldPacks(kWay, false);
+    cards::CollectCardsData::Instance().FreePacks(kWay);
     analytics::Report("CompensationReward_Show");
   };
   pop.CompleteCallback = &cards::WildCardRewardFlow::CheckPendingRecovery;

@@ -91,14 +91,18 @@ TEST_F(AlbumTest, PacksOfARaceWaitForItsWindow) {
     RewardManager::Instance().SendReward(rewards::RewardList{{282, 1}}, way);
   };
   win("race");
-  data.HoldPacks("race", true);
+  data.HoldPacks("race", "its result");
   EXPECT_FALSE(data.HavePack());
   win("Pinata");
   manager.OpenPack(*data.GetPack());
   EXPECT_FALSE(data.HavePack());
-  data.HoldPacks("race", false);
-  EXPECT_TRUE(data.HavePack());
-  data.HoldPacks("race", true);
+  win("race");
+  data.HoldPacks("race", "its box");
+  data.FreePacks("its result");
+  EXPECT_EQ(data.PackCount(), 1) << "the other one waits on";
+  data.FreePacks("its box");
+  EXPECT_EQ(data.PackCount(), 2);
+  data.HoldPacks("race", "its result");
   StartAnew();
   EXPECT_TRUE(data.packList.IsEmpty()) << "nothing waits beyond the next start";
 }

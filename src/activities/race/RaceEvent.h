@@ -224,7 +224,7 @@ void RaceEvent<TBase>::SetResult(int place, int prize, rewards::RemovedRewards r
   rewards::RewardList given;
   if (prize > 0)
     given = RewardManager::Instance().SendReward(prize, m_race.FromWay, {.delay = true, .removed = removed});
-  HoldRacePacks(m_race.FromWay, true);
+  HoldRacePacks(m_race.FromWay, m_race.FromWay);
   Result().stage = Stage();
   Result().prize = given.empty() ? 0 : prize;
   Result().given = std::move(given);
@@ -249,7 +249,7 @@ void RaceEvent<TBase>::TakeResult(bool isGoingOn) {
   const int prize = Result().prize;
   m_promisedBox = PrizeOf(Result().place).box;
   Result().place = 0;
-  HoldRacePacks(m_race.FromWay, false);
+  FreeRacePacks(m_race.FromWay);
   core::EventDispatcher::Notify(event::OnRaceChanged);
   const auto goOn = [this, isGoingOn] {
     const bool isOver = Step() == RaceStep::Waiting;  // no further round follows

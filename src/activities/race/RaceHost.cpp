@@ -47,9 +47,10 @@ void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void(
   rewards::UICtrlCommonReward::OpenUI({.RewardDataList = given, .ContentStrId = text}, std::move(then));
 }
 
-void HoldRacePacks(const char* fromWay, bool areHeld) {
-  cards::CollectCardsData::Instance().HoldPacks(fromWay, areHeld);
+void HoldRacePacks(const char* fromWay, const char* window) {
+  cards::CollectCardsData::Instance().HoldPacks(fromWay, window);
 }
+void FreeRacePacks(const char* window) { cards::CollectCardsData::Instance().FreePacks(window); }
 
 rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed) {
   constexpr int kGroup = 1;

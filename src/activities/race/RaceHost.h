@@ -69,7 +69,8 @@ bool IsOnlineOrSays();
 social::PlayerLeaderboardCellData LooksOfPlayer();
 void GiveRaceGift(int bundle, const char* fromWay, int text, std::function<void()> then);
 // The packs of cards among a prize wait with it, else another window opens them before.
-void HoldRacePacks(const char* fromWay, bool areHeld);
+void HoldRacePacks(const char* fromWay, const char* window);
+void FreeRacePacks(const char* window);
 rewards::RewardList RewardsWithout(int bundle, rewards::RemovedRewards removed);
 // That was given already, out of the box in which it was promised.
 ui::IUICtrlBase* ShowRacePrize(PlacePrize prize, rewards::RewardList won, std::function<void()> then);

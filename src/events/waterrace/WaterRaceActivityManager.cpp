@@ -28,6 +28,7 @@ using enum ui::UIPopDefinitionEnum;
 namespace {
 
 constexpr int kPrizes = 3;  // places that win one
+constexpr char kIslandBox[] = "WaterRaceBox";
 constexpr int kTitle = 23837;
 
 }  // namespace
@@ -185,7 +186,7 @@ int WaterRaceActivityManager::TakeJump() {
   const int box = Data().dueBox;
   Data().isJumpDue = false;
   Data().dueBox = 0;
-  HoldRacePacks(core::CommonSourceAlias::WaterRace, false);
+  FreeRacePacks(kIslandBox);
   return box;
 }
 
@@ -317,7 +318,7 @@ void WaterRaceActivityManager::OnPlayerWin() {
   const int prize = boxes[box - 1].prize;
   const char* way = core::CommonSourceAlias::WaterRace;
   if (RewardManager::Instance().SendReward(prize, way, {.delay = true, .mark = mark}).empty()) return;
-  HoldRacePacks(way, true);
+  HoldRacePacks(way, kIslandBox);
   if (wins == WaterRaceMaxRoundCount())
     AchievementManager::Instance().TryAddProgress(AchievementType::WaterRace);
 }
