@@ -180,6 +180,7 @@ void UIItemMergeBoard::AddRow(int row) {
 }
 
 UIItemMergeBlock* UIItemMergeBoard::AddBlock(const MergeCell& cell) {
+  DropBlock(cell.index, false);
   auto* block = GUIManager::Instance().AddUIItem<UIItemMergeBlock>(&BlockLayer->GetNode());
   if (!block) return nullptr;
   m_blocks[cell.index] = block;
@@ -257,7 +258,7 @@ void UIItemMergeBoard::Sync() {
     if (block && block->Item() == cell.item) {
       old.erase(cell.index);
     } else if (cell.item > 0) {
-      if (block) block->Recycle(), old.erase(cell.index);
+      old.erase(cell.index);
       AddBlock(cell);
     }
   }
@@ -466,7 +467,8 @@ void UIItemMergeBoard::Drop(int from, bool isCancelled) {
   if (to == from && !isCancelled) TellWhatItIsFor(from);
   const bool isTried = !isCancelled && to >= 0 && to != from && (!IsAllowed || IsAllowed(from, to));
   MergeSteps steps = isTried ? m_game->Drag(from, to) : MergeSteps();
-  steps.empty() ? Settle(*block, from) : Play(std::move(steps));
+  Settle(*block, from);  // from where it goes on, perhaps only once that place is open
+  if (!steps.empty()) Play(std::move(steps));
 }
 
 void UIItemMergeBoard::TellWhatItIsFor(int touched) const {

@@ -114,6 +114,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   void DriftClouds();
   void SyncOnceFree();
 
+  bool IsOpenToSee(int cell) const;
   void ShowStep(const MergeStep& step);
   void Settle(UIItemMergeBlock& block, int cell);
   void Pop(int cell, int item);

@@ -32,12 +32,22 @@ void UIItemMergeBoard::Play(MergeSteps steps) {
     return step.kind == MergeStep::Opened || step.kind == MergeStep::RowsMoved ||
            step.kind == MergeStep::MapOpened;
   };
-  const auto large = m_isLeaving ? steps.begin() : std::ranges::find_if(steps, isLarge);
+  const auto isEarly = [&](const MergeStep& step) {
+    return isLarge(step) || !IsOpenToSee(step.cell) || !IsOpenToSee(step.from);
+  };
+  const auto first = m_isLeaving ? steps.begin() : std::ranges::find_if(steps, isEarly);
   m_isLeaving = m_isLeaving || std::ranges::count(steps, MergeStep::MapOpened, &MergeStep::kind) > 0;
-  std::for_each(steps.begin(), large, [this](const MergeStep& step) { ShowStep(step); });
-  m_waiting.insert(m_waiting.end(), large, steps.end());
+  std::for_each(steps.begin(), first, [this](const MergeStep& step) { ShowStep(step); });
+  m_waiting.insert(m_waiting.end(), first, steps.end());
   RefreshStars();
   if (!m_waiting.empty() && !m_isPlaying) PlayWaiting(m_playing.Token()).Start();
+}
+
+// Clouds may still lie there, or something else may have to come first.
+bool UIItemMergeBoard::IsOpenToSee(int cell) const {
+  const auto isAbout = [cell](const MergeStep& step) { return step.cell == cell || step.from == cell; };
+  return cell < 0 ||
+         (m_tileds.contains(cell) && !m_clouds.contains(cell) && std::ranges::none_of(m_waiting, isAbout));
 }
 
 engine::Task<> UIItemMergeBoard::PlayWaiting(engine::CancelToken shown) {
@@ -139,7 +149,6 @@ void UIItemMergeBoard::Settle(UIItemMergeBlock& block, int cell) {
 void UIItemMergeBoard::Pop(int cell, int item) {
   const UIItemMergeBlock* old = BlockAt(cell);
   const int mask = old ? old->Mask() : 0;
-  DropBlock(cell, false);
   UIItemMergeBlock* block = AddBlock({cell, item, mask});
   if (!block) return;
   Node& node = block->GetNode();
@@ -154,7 +163,6 @@ void UIItemMergeBoard::Pop(int cell, int item) {
 
 void UIItemMergeBoard::FlyIn(const MergeStep& step) {
   const bool isBubble = step.kind == MergeStep::Bubbled;
-  DropBlock(step.cell, false);
   UIItemMergeBlock* block =
       AddBlock({step.cell, step.item + (isBubble ? MergeCell::kBubble : 0), step.count});
   if (!block) return;
