@@ -221,9 +221,9 @@ void ActivitySuperCardBuffMgr::OnReachActivationTarget() {
   ActivateAs("first");
 }
 
-// They come back with the next levels.
+// They come back with the next levels, unless their day has ended meanwhile.
 void ActivitySuperCardBuffMgr::LoseCards() {
-  if (!std::exchange(m_isLevelWithBuff, false)) return;
+  if (!std::exchange(m_isLevelWithBuff, false) || !IsActive()) return;
   ++Data().total_freeze_count;
   Data().dailyPassedLevel = GetTargetLevelNum();
   Data().dailyPassedLevelWithBuff = 0;
