@@ -5,6 +5,7 @@
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "exploration/windows/FogExplorationWindows.h"
+#include "home/GameEntryManager.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
@@ -172,6 +173,8 @@ void FogExplorationActivityManager::OnNewDay() {
 
 void FogExplorationActivityManager::GoOnFogExploration() {
   EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
+  // It is a part of this visit, as a small game is: home doesn't greet him again after it.
+  home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enMiniGames);
   if (!Data().PopupData->HasJoinedCurRouActivity) Data().PopupData->HasJoinedCurRouActivity = true;
   app::LoadingManager::Instance().Start(app::SceneType::FogExploration, app::ENState::enFogExploration);
 }
