@@ -219,13 +219,20 @@ void FogExplorationMap::OnClickEndPoint(int taskId) {
 }
 
 void FogExplorationMap::ShowTaskPath(int taskId) {
+  RemoveTrail();
+  m_trailTask = taskId;
+  LookAtGoal(taskId, m_trailIsLaid.Token()).Start();
+}
+
+// What still opens may have a film, which is watched first.
+engine::Task<> FogExplorationMap::LookAtGoal(int taskId, engine::CancelToken laid) {
+  co_await engine::Until([] { return !FogStorySessionManager::IsOneBusy(); });
   const auto* task = config::GameTable::FogExplorationTaskConfigTableAsset.Lookup(taskId);
   const auto* first = task ? Event().Land().Find(Event().FirstLockedOf(*task)) : nullptr;
   const auto* goal = first ? Event().Land().Find(task->PathItemIds.back()) : nullptr;
-  if (!goal) return;
-  RemoveTrail();
-  m_trailTask = taskId, m_trailEnd = first->ItemId;
-  EventDispatcher::Notify(event::SetCameraMoveToTargetPos, goal->Position, [=, laid = m_trailIsLaid.Token()] {
+  if (!goal) co_return RemoveTrail();
+  m_trailEnd = first->ItemId;
+  EventDispatcher::Notify(event::SetCameraMoveToTargetPos, goal->Position, [=] {
     if (!laid.IsCancelled() && s_shown) {
       s_shown->LayTrail(goal->Position.XY(), first->Position.XY(), *task, laid).Start();
     }

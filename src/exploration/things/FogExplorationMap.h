@@ -35,6 +35,7 @@ class FogExplorationMap : public engine::Component {
   void OnWalk();
   void ShowGoals();  // of this region's tasks
   void ShowTaskPath(int taskId);
+  engine::Task<> LookAtGoal(int taskId, engine::CancelToken laid);
   void ShowPathPrices(const TaskRow& task, int withoutId, bool isFromGoal);
   void Highlight(FogExplorationItem* item);
   engine::Task<> LayTrail(engine::Vec2 from, engine::Vec2 to, const TaskRow& task, engine::CancelToken laid);
