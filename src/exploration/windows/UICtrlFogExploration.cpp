@@ -57,7 +57,7 @@ void UICtrlFogExploration::RegisterEvent() {
   AddEvent(player::event::GemChange, On<&Self::OnCoinsChange>(this));
   AddEvent(rewards::event::OnRefreshCoinCount, On<&Self::OnCoinsLand>(this));
   AddEvent(rewards::event::OnRewardItemStartMove, On<&Self::OnRewardFlies>(this));
-  AddEvent(rewards::event::AllRewardArrive, On<&Self::PutBackCounters>(this));
+  AddEvent(rewards::event::AllRewardArrive, On<&Self::OnAllArrived>(this));
   AddEvent(event::OnUnlockFogExplorationTaskSuccess, On<&Self::OnTaskCounted>(this));
   AddEvent(event::OnRefreshFogExplorationTaskRegion, On<&Self::OnRegion>(this));
   AddEvent(event::OnCollectTaskItemPopWindowClickToOpenTaskMenu, On<&Self::OpenTaskMenu>(this));
@@ -150,6 +150,9 @@ void UICtrlFogExploration::LiftCounters() {
   uiview->Counters->overrideSorting = true;
 }
 void UICtrlFogExploration::PutBackCounters() { uiview->Counters->overrideSorting = false; }
+void UICtrlFogExploration::OnAllArrived() {
+  if (!UICtrlFogExplorationBuyEnergy::UICtrl()) PutBackCounters();
+}
 
 // ---------------------------------------------------------------- its buttons
 

@@ -45,6 +45,7 @@ class UICtrlFogExploration : public ui::UICtrlBase<UICtrlFogExploration, UIViewF
   void OnTaskCounted(int) { RefreshTasks(); }
   void OnRegion();
   void OnRewardFlies(rewards::ItemType type);
+  void OnAllArrived();
 
   void OpenTaskMenu();
   void OnClickBackBtn();
