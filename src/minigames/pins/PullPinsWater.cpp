@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/GameServices.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
 #include "engine/loop/Time.h"
@@ -70,6 +71,17 @@ class Drops final : public engine::Renderer {
 };
 
 }  // namespace
+
+// The screen's camera leaves the drops out: they would lie around the water as a haze.
+void PullPinsWater::OnEnabled() {
+  Renderer::OnEnabled();
+  if (engine::Camera* camera = core::GameServices::Current().Camera2D())
+    camera->cullingMask &= ~(1u << kLayer);
+}
+void PullPinsWater::OnDisabled() {
+  Renderer::OnDisabled();
+  if (engine::Camera* camera = core::GameServices::Current().Camera2D()) camera->cullingMask |= 1u << kLayer;
+}
 
 void PullPinsWater::OnStarted() {
   std::vector<Water*> drops = GetNode().GetInParent<PullPinsGame>()->GetNode().AllInChildren<Water>(true);

@@ -12,6 +12,8 @@ class PullPinsWater final : public engine::Renderer {
   engine::Vec2 size;  // of the level, in cells
   FIELDS_AND(Renderer, size)
 
+  void OnEnabled() override;
+  void OnDisabled() override;
   void OnStarted() override;
   engine::Rect Bounds() const override;
   void Draw(engine::DrawList& list) override;
