@@ -36,10 +36,13 @@ void ShowIcon(engine::Image& image, const std::string& sprite) {
   image.sprite = assets::AssetManager::LoadSprite(sprite);
 }
 
-// A house that is begun has a picture for each step.
-std::string AsFarAsBuilt(const std::string& asFound, int sceneID) {
+// A house that is begun has a picture for each step. After the last one it is finished, though he may have left before he
+// saw that.
+std::string AsFarAsBuilt(const std::string& asFound, const std::string& finished, int sceneID) {
   const size_t steps = StoryMiniGameManager::GetCompletedStepOrders(sceneID).size();
-  return steps > 0 ? engine::Format("{}_{}", asFound, steps) : asFound;
+  if (steps == 0) return asFound;
+  const size_t all = config::GameTable::StoryMiniGameStepTableAsset.GetSortedSteps(sceneID).size();
+  return steps < all ? engine::Format("{}_{}", asFound, steps) : finished;
 }
 
 }  // namespace
@@ -83,7 +86,7 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   const bool isAtHome = UICtrlStoryMiniGameAreaList::UICtrl() != nullptr;
   const std::string& before = isAtHome ? game.AreaPlayListBeforeBg : stage->BeforeBg;
   const std::string& after = isAtHome ? game.AreaPlayListAfterBg : stage->AfterBg;
-  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : AsFarAsBuilt(before, game.SceneID));
+  ShowIcon(*uiview->AreaImg, stage->IsCompleted ? after : AsFarAsBuilt(before, after, game.SceneID));
   uiview->DescTxt.SetActive(!stage->IsCompleted);
   uiview->CheckObj.SetActive(stage->IsCompleted);
   uiview->CoinObj.SetActive(!stage->IsCompleted);
