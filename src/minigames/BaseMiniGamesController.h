@@ -45,6 +45,7 @@ class BaseMiniGamesController {
   virtual void StartGame() {}
   virtual void RetryGame();  // the same level from its start
   virtual void OnFixedUpdate() {}
+  virtual void OnNewScreen() {}                // it has been folded, or turned
   virtual void PlayByItself(int /*moves*/) {}  // so many right ones, for those who want to see it
   virtual void OnQuit() { m_MapGameObject.Release(); }
   virtual bool IsCanTouchCick() const { return MapGameObject(); }  // it takes touches now

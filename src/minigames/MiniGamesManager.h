@@ -65,6 +65,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
   bool IsCurrentMiniGameGroupReadyOrEmpty() const;
 
   // --- a game and its end: MiniGamesManager_Play.cpp ---
+  void OnNewScreen();
   void OnRefreshResult(bool isWin);
   void OnGameSuccess();
   void CountAsDone();

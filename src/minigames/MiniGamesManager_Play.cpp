@@ -17,6 +17,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
+#include "ui/core/UIEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace minigames {
@@ -47,6 +48,8 @@ void ResetCamera() {
 
 MiniGamesManager::MiniGamesManager() {
   EventDispatcher::AddListener(event::OnMiniGameComplicated, On<&MiniGamesManager::OnRefreshResult>(this));
+  EventDispatcher::AddListener(ui::event::OnScreenResolutionChanged,
+                               On<&MiniGamesManager::OnNewScreen>(this));
 }
 
 // ---------------------------------------------------------------- the card before it
@@ -104,6 +107,10 @@ bool MiniGamesManager::Play(int level, int moves) {
 }
 
 // ---------------------------------------------------------------- it is played
+
+void MiniGamesManager::OnNewScreen() {
+  if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->OnNewScreen();
+}
 
 void MiniGamesManager::OnPreGame() {
   if (m_CurrentMiniGameCtrl) m_CurrentMiniGameCtrl->PreGame();

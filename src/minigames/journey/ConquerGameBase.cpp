@@ -1,6 +1,7 @@
 #include "minigames/journey/ConquerGameBase.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/device/AudiosManager.h"
 #include "core/GameServices.h"
@@ -40,8 +41,25 @@ void ConquerGameBase::OnDestroyed() {
   app::AudiosManager::Instance().StopSound();
 }
 
-void ConquerGameBase::SetCameraPos() {
+void ConquerGameBase::FitCamera() const {
   Eye().orthographicSize = std::max(m_CameraOrthographicSize, kNarrowest / 2 / Eye().Aspect());
+}
+
+// Nothing beside the picture is seen. A board in the middle of the screen stays there.
+void ConquerGameBase::OnNewScreen() {
+  FitCamera();
+  const Vec3 before = Eye().GetNode().Position();
+  const float first = CameraBeginPos.x + HalfWidth(),
+              x = std::clamp(before.x, first, std::max(first, LastX()));
+  Eye().GetNode().SetPosition({x, before.y, before.z});
+  for (const auto& map : m_maps) {
+    const Vec3 place = map->GetNode().LocalPosition();
+    if (std::abs(place.x - before.x) < 0.01f) map->GetNode().SetLocalPosition({x, place.y, place.z});
+  }
+}
+
+void ConquerGameBase::SetCameraPos() {
+  FitCamera();
   Eye().GetNode().SetPosition(
       {CameraBeginPos.x + HalfWidth(), CameraBeginPos.y, Eye().GetNode().Position().z});
   PlaceNextMap(CameraBeginPos.x + HalfWidth());

@@ -31,7 +31,8 @@ class ConquerGameBase : public engine::Component {
   FIELDS(Number, Girl, Blocks, PathPoints, MapTrans, CameraBeginPos, CameraEndPos, MoveCamreaTrans,
          m_CameraOrthographicSize)
 
-  void SetCameraPos();
+  void SetCameraPos();  // where it begins
+  void OnNewScreen();   // it goes on where it is
   void OnStartGame();
   void FixedUpdate();                               // each step; reads touches
   bool IsRoleMove() const { return m_IsRoleMove; }  // no board waits for the player
@@ -72,6 +73,7 @@ class ConquerGameBase : public engine::Component {
   engine::Task<> Run(engine::CancelToken alive);
   engine::Task<> MoveByItself(ConquerLevelMap& map, engine::CancelToken alive);
   engine::Tween Pan(float x, float seconds);
+  void FitCamera() const;
   void PlaceNextMap(float x);
   float LastX() const;
   void OnStateEvent(engine::SkeletonEvent event);

@@ -13,6 +13,10 @@ void ConquerLevelsController::PreGame() {
   if (ConquerGameBase* game = Game()) game->SetCameraPos();
 }
 
+void ConquerLevelsController::OnNewScreen() {
+  if (ConquerGameBase* game = Game()) game->OnNewScreen();
+}
+
 void ConquerLevelsController::StartGame() {
   if (ConquerGameBase* game = Game()) game->OnStartGame();
 }

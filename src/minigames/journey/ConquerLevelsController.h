@@ -12,6 +12,7 @@ class ConquerLevelsController : public BaseMiniGamesController {
 
   void PreGame() override;
   void StartGame() override;
+  void OnNewScreen() override;
   void OnFixedUpdate() override;
   void PlayByItself(int moves) override;
   bool IsCanTouchCick() const override;

@@ -11,7 +11,12 @@ void PullPinsController::PreGame() {
   BaseMiniGamesController::PreGame();
   if (!MapGameObject()) return;
   MapGameObject()->Get<PullPinsGame>()->LetSettle();
+  OnNewScreen();
+}
+
+void PullPinsController::OnNewScreen() {
   constexpr float kHalfHeight = 12.65f, kHalfWidth = 7;  // at least so much is seen
+  if (!MapGameObject()) return;
   if (engine::Camera* camera = core::GameServices::Current().Camera2D())
     camera->orthographicSize = std::max(kHalfHeight, kHalfWidth / camera->Aspect());
 }

@@ -12,6 +12,7 @@ class PullPinsController : public BaseMiniGamesController {
 
   void PreGame() override;
   void StartGame() override;
+  void OnNewScreen() override;
   void OnFixedUpdate() override { m_touch.Update(); }
   void OnQuit() override;
   void PlayByItself(int moves) override;
