@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "board/blockers/core/BlockerManager.h"
 #include "board/falling/DropColors.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
@@ -54,6 +55,7 @@ config::LevelDifficulty LevelContext::Difficulty() const {
 void LevelContext::ResetLevel() {
   static_cast<LevelCounters&>(*this) = {};
   m_shared.clear();
+  BlockerManager::Instance().SetSuperLollipop(false);  // who has earned it says so as the level begins
   State = CurLevelState::None;
   IsStuck = false;
   AwardMoves = ProtectExtraSteps = PendingPreGameSteps = 0;
