@@ -117,6 +117,7 @@ DoubleStateKind BuffSystemManager::GetDoubleStateNow() const {
 // One that was cut off has paid already.
 void BuffSystemManager::OnEntryLevel() {
   DoubleBoostManager& boosts = DoubleBoostManager::Instance();
+  m_coinBuffActiveForThisLevel = events::CoinBuffMgr::Instance().IsBuffActive();
   m_activityBuffForThisLevel = ActivityBuffMgr::Instance().IsBuffActive();
   MergeBoostManager::Instance().OnEntryLevel();
   m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();

@@ -38,6 +38,8 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   // --- the level ---
   void OnEntryLevel();  // spends a token, if it comes to that
   DoubleStateKind DoubleStateForThisLevel() const { return m_doubleState; }
+  // Even if it ends meanwhile.
+  bool CoinBuffActiveForThisLevel() const { return m_coinBuffActiveForThisLevel; }
   DoubleStateKind GetDoubleStateNow() const;  // that a level would get
   std::string GetBuffStateES() const;         // for reports
   bool HasValidBuff() const;                  // collecting is doubled now, by time
@@ -53,7 +55,7 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   void SetEndTime(double secondsSince1970);
   std::vector<const IBuffSystemActivity*> m_activityList;
   DoubleStateKind m_doubleState = DoubleStateKind::None;
-  bool m_activityBuffForThisLevel = false;
+  bool m_coinBuffActiveForThisLevel = false, m_activityBuffForThisLevel = false;
   bool m_isWatching = true;  // also one that was there at the start
   int m_steps = 0;
 };
