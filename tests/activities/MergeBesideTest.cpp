@@ -180,6 +180,13 @@ TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
   }
 }
 
+TEST_F(MergePassTest, ATapOnItsIconOpensIt) {
+  OpenPage();
+  Click("PassIcon");
+  Wait(1);
+  EXPECT_TRUE(UICtrlMergePassMain::UICtrl());
+}
+
 TEST_F(MergePassTest, WhoComesByHimselfIsNotLedThereAgain) {
   OpenPage();
   castle.TryPopMainUI([] { UICtrlMergePassMain::OpenUI(); }, false);

@@ -256,6 +256,25 @@ TEST_P(OneShotTest, OnAnotherPhoneTheOthersPlayOnAsFastAsHere) {
   EXPECT_EQ(sum(), after);
 }
 
+// Else each minute would go to the cloud, and his other phone take it. Nor does a level of the weeks after it change any.
+TEST_P(OneShotTest, WhileNobodyPlaysTheRecordStaysTheSame) {
+  const tests::Topics topics(TopicsOfRivals());
+  Win();
+  const auto record = [this] {
+    std::string bytes;
+    data.Encode(bytes, storage::Form::Cloud);
+    return bytes;
+  };
+  std::string before = record();
+  for (int minute = 0; minute < 10; ++minute) Pass(60), Check();
+  EXPECT_EQ(record(), before);
+  user().FixAppTime(user().AppTime.Get().AddDays(9));
+  Check();
+  before = record();
+  cup.OnLevelBegins();
+  EXPECT_EQ(record(), before);
+}
+
 INSTANTIATE_TEST_SUITE_P(, OneShotTest, testing::Bool());
 
 // ---------------------------------------------------------------- the simulated opponents alone

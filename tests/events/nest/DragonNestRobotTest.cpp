@@ -1,6 +1,7 @@
 // Simulated partners: who they are, how they live with and without the player, and that none does the player's part.
 #include <set>
 
+#include "app/AppEvents.h"
 #include "support/NestPlayer.h"
 
 namespace {
@@ -75,6 +76,22 @@ TEST_F(DragonNestRobotTest, OneGoesHisOwnWayWhetherOrNotThePlayerIsThere) {
   EXPECT_GT(robot.totalScore, day) << "four days away";
   EXPECT_LE(robot.totalScore, Share(robot));
   EXPECT_LE(robot.totalChangedScore, robot.TierReleaseCoinMax);
+}
+
+// Else each minute would go to the cloud, and his other phone take it.
+TEST_F(DragonNestRobotTest, WhileNobodyPlaysTheRecordStaysTheSame) {
+  JoinRobots();
+  Check();
+  const auto record = [this] {
+    std::string bytes;
+    data.Encode(bytes, storage::Form::Cloud);
+    return bytes;
+  };
+  const std::string before = record();
+  for (int minute = 0; minute < 10; ++minute) Pass(60);
+  EXPECT_EQ(record(), before);
+  core::EventDispatcher::Notify(app::event::OnApplicationFocus, false);
+  EXPECT_NE(record(), before) << "he leaves: the minutes count as spent here";
 }
 
 TEST_F(DragonNestRobotTest, OneLivesOnWhatThePlayerSpends) {
