@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "account/QNLoginManager.h"
+#include "core/GameServices.h"
 #include "engine/loop/Time.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
@@ -40,7 +41,7 @@ static engine::Task<> Ask(std::function<void()> onSilence, engine::CancelToken a
 void ServerTime::Request(std::function<void()> onSilence) {
   static engine::CancelSource last;
   last.Cancel();
-  s_askedAt = engine::Time::Real();
+  s_askedAt = core::GameServices::Current().IsNetworkState() ? engine::Time::Real() : -kPatience;
   Ask(std::move(onSilence), last.Token()).Start();
 }
 

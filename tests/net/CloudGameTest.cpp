@@ -19,6 +19,7 @@
 #include "support/CloudPlayer.h"
 #include "support/WholeGame.h"
 #include "trial/TrialGames.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -116,6 +117,7 @@ struct TwoPhonesTest : StandIn, tests::WholeGame {
   static constexpr int kLevel = 12, kOtherPhone = 77;
   TwoPhonesTest() : WholeGame(true, kLevel) {}
   static auto& user() { return player::User::Instance(); }
+  bool hasGoneOn = false;  // here, too
   // He has made two moves here; then it is won on another phone, whose records come as late as that.
   void IsWonElsewhere(const char* late, double seconds) {
     ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
@@ -125,6 +127,10 @@ struct TwoPhonesTest : StandIn, tests::WholeGame {
     ASSERT_TRUE(Comes([] { return board::FSM::Instance().IsFinished(); }));
     DbServerManager::Instance().UpdateAllDirtyData();
     ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+    if (hasGoneOn) {  // without a connection
+      server.Next("/qn/user/me/text_storage/bulk", "fail", {{"times", 9}});
+      user().Gems += 50;
+    }
     net::CloudRecordState& levels = net::CloudSyncData::Instance().Edit(UserDataType::level_config);
     levels.otherPhone = kOtherPhone;
     End();
@@ -145,6 +151,13 @@ TEST_F(TwoPhonesTest, ALevelThatIsWonElsewhereDoesntComeBack) {
   IsWonElsewhere("/qn/user/me/storage/savingpot", 3);
   EXPECT_TRUE(IsAtHome());
   EXPECT_EQ(user().MaxLevel, kLevel + 1);
+}
+
+TEST_F(TwoPhonesTest, WhoHasGoneOnHereTooIsToldWhichGameStays) {
+  hasGoneOn = true;
+  IsWonElsewhere("/qn/user/me/storage/savingpot", 3);
+  EXPECT_EQ(user().MaxLevel, kLevel + 1);
+  EXPECT_TRUE(Comes([] { return ui::UICtrlCommonConfirmTip::UICtrl(); }));
 }
 
 TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {

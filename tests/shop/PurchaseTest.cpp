@@ -69,6 +69,32 @@ TEST_F(PurchaseTest, GivesWhatIsPaidOnceWhateverTheAnswer) {
   EXPECT_EQ(GoodsPurchaseInfoManager::Instance().GetLastNDaysTotalPurchaseCount(1), 9 + 5);
 }
 
+// What the phone calls a dollar depends on its language.
+struct PricedStore : NoStore {
+  std::string price;
+  PhoneStoreListener* listener = nullptr;
+  void Connect(PhoneStoreListener& one) override { listener = &one, one.OnStoreConnected(); }
+  void FetchProducts(const std::vector<ProductDefinition>& products) override {
+    std::vector<IAPProductInfo> priced;
+    for (const ProductDefinition& each : products) priced.push_back({each.Sku, price, 4.99, "USD"});
+    listener->OnProductsFetched(priced);
+  }
+};
+
+TEST_F(PurchaseTest, APriceInDollarsLosesOnlyTheirCountry) {
+  for (const auto& [told, shown] :
+       {std::pair("US$4.99", "$4.99"), {"USD 4.99", "USD 4.99"}, {"$4.99", "$4.99"}}) {
+    PricedStore priced;
+    priced.price = told;
+    IAPManager::Instance().OnDestroy();
+    PhoneStore::SetCurrent(&priced);
+    IAPManager::Instance().TryInitializePurchasing();
+    Wait(1);
+    EXPECT_EQ(ShopManager::GetGoodsCurPriceStr(*ShopManager::Instance().LookUpById(kCoins)), shown);
+  }
+  IAPManager::Instance().OnDestroy();
+}
+
 TEST_F(PurchaseTest, ADamagedBookOfTheTrialStoreIsBegunAnew) {
   engine::Files::Write(engine::Files::PersistentFolder() + "/trial_store.json", R"([{"Sku": )");
   StartAnew("paid");

@@ -2,6 +2,7 @@
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/input/Input.h"
+#include "engine/loop/Stall.h"
 #include "events/teamgoal/TeamGVEActivityManager.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
@@ -113,6 +114,22 @@ TEST_F(TeamInvitationTest, WhoWantsNoTeamClosesWhatAsksHim) {
   Click("CloseBtn_btn");
   Wait(1);
   EXPECT_EQ(social::UICtrlTeamChooseName::UICtrl(), nullptr);
+}
+
+// He was elsewhere as it broke.
+TEST_F(TeamInvitationTest, WithoutAConnectionThePageSaysSoAtOnceAndTries) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  net::GameServer::Instance().OnAppQuit();
+  engine::PassAsleep(8);
+  social::UICtrlTeam::OpenUI();
+  Step(2);
+  ASSERT_TRUE(IsShown("ConnectLost_obj"));
+  EXPECT_FALSE(IsShown("Trying"));
+  Click("RetryBtn");
+  EXPECT_TRUE(IsShown("Trying"));
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  Step(2);
+  EXPECT_FALSE(IsShown("ConnectLost_obj"));
 }
 
 // ---------------------------------------------------------------- its chat
