@@ -245,4 +245,16 @@ TEST_F(ProgressBarsTest, ARowAndItsBarAreReadFromTheRightInArabic) {
   EXPECT_EQ(markOf(arabic), -markOf(english)) << "a gift stands where the bar ends";
 }
 
+TEST_F(ProgressBarsTest, ARowThatAnotherTemplateChangesLiesInArabicAsIfWrittenOut) {
+  engine::Content::AddBuiltIn("templates/Line",
+                              R"({ "components": { "RectTransform": {}, "Row": {} }, "children": [
+      { "name": "Icon", "components": { "RectTransform": { "anchor": "left", "position": [50, 0] } } } ] })");
+  engine::CurrentLanguage = {"ar", "ar", true};
+  const Node* row = Make(R"({ "use": "Line", "at": { "Icon": { "RectTransform": { "position": [80, 0] } } },
+      "children": [ { "name": "Mark", "components": { "RectTransform": { "anchor": "right", "position": [-20, 0] } } } ] })");
+  engine::CurrentLanguage = {};
+  EXPECT_EQ(engine::RectTransform::Of(*row->Find("Icon"))->GetAnchoredPosition().x, -80);
+  EXPECT_EQ(engine::RectTransform::Of(*row->Find("Mark"))->AnchorMin().x, 0);
+}
+
 }  // namespace

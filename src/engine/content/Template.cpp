@@ -39,7 +39,9 @@ void FillComponents(Node& node, const Json& components, FieldLinks& links) {
   }
 }
 
-Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* outer, int depth);
+// Switched off; `isActive`: what it shall be once all of it is filled.
+Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* outer, int depth,
+            bool& isActive);
 
 void FillNode(const Template& whole, Node& node, const Json& tree, FieldLinks& links, int depth) {
   for (const auto& [key, value] : tree.Members()) {
@@ -74,7 +76,11 @@ void FillNode(const Template& whole, Node& node, const Json& tree, FieldLinks& l
     } else if (key == "components") {
       FillComponents(node, value, links);
     } else if (key == "children") {
-      for (const Json& child : value.Items()) Build(whole, child, &node, &links, depth);
+      for (const Json& child : value.Items()) {
+        bool isActive = true;
+        Node* built = Build(whole, child, &node, &links, depth, isActive);
+        built->SetActive(isActive);
+      }
     } else if (key == "at") {
       for (const auto& [path, components] : value.Members()) {
         Node* inner = node.Find(path);
@@ -88,7 +94,8 @@ void FillNode(const Template& whole, Node& node, const Json& tree, FieldLinks& l
 }
 
 // The root of a template links its own references; a child shares its root's.
-Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* outer, int depth) {
+Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* outer, int depth,
+            bool& isActive) {
   if (!tree.IsObject()) FailField(tree, "a node must be an object");
   if (depth > kDeepestUse) FailField(tree, "this template uses itself");
   const Json* use = tree.Find("use");
@@ -96,12 +103,10 @@ Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* o
   if (use) {
     Asset<Template> inner = whole.Piece(use->AsString());
     if (!inner) FailField(*use, "there is no template \"" + use->AsString() + "\"");
-    node = Build(*inner, inner->Tree(), parent, nullptr, depth + 1);
+    node = Build(*inner, inner->Tree(), parent, nullptr, depth + 1, isActive);
   } else {
     node = Node::Create("", parent, false);
   }
-  bool active = use ? node->IsActive() : true;
-  node->SetActive(false);
   try {
     if (outer) {
       FillNode(whole, *node, tree, *outer, depth);
@@ -114,8 +119,7 @@ Node* Build(const Template& whole, const Json& tree, Node* parent, FieldLinks* o
     node->Destroy();
     throw;
   }
-  if (const Json* own = tree.Find("active")) active = own->AsBool(true);
-  if (active) node->SetActive(true);
+  if (const Json* own = tree.Find("active")) isActive = own->AsBool(true);
   return node;
 }
 
@@ -168,7 +172,10 @@ Asset<Template> Template::Piece(const std::string& name) const {
 
 Node* Template::Instantiate(Node* parent) const {
   try {
-    return Build(*this, m_tree, parent, nullptr, 0);
+    bool isActive = true;
+    Node* node = Build(*this, m_tree, parent, nullptr, 0, isActive);
+    node->SetActive(isActive);
+    return node;
   } catch (const JsonError& e) {
     throw e.In(m_name);
   }
