@@ -291,6 +291,14 @@ TEST_F(ListsTest, APlayerClimbsTwentyPlaces) {
   Wait(3);
   EXPECT_EQ(told, "up down thereup ");
   for (const auto* cell : list->Items()) EXPECT_TRUE(cell->Rect()->GetNode().IsActive()) << cell->Index;
+
+  told.clear();
+  ASSERT_TRUE(climb->PrepareSwitch(9029, 9009, [&] { told += "there"; }));
+  climb->Switch();
+  Wait(0.8f);
+  list->ScrollToIndex(9009);  // he has tapped his row on its way
+  Wait(4);
+  EXPECT_EQ(told, "up down there");
 }
 
 TEST_F(ListsTest, ADragAcrossTheListPagesWhatIsAround) {
@@ -377,6 +385,17 @@ TEST_F(ListsTest, StaysWhereItIsWhenItsEntriesChange) {
     EXPECT_EQ(list->CurPos(), place) << count;
     EXPECT_FALSE(list->Items().empty());
   }
+}
+
+TEST_F(ListsTest, ASecondRowThatLeavesCarriesTheOthersOn) {
+  auto* list = MakeList();
+  list->InitWithIndex(20, 0, MakeRow);
+  for (const int leaving : {0, 1}) {
+    list->DoRemoveItemAnimation(*list->GetItemByDataIndex(leaving), 0.3f);
+    Wait(0.15f);
+  }
+  Wait(0.5f);
+  EXPECT_EQ(list->GetItemByDataIndex(3)->Rect()->GetAnchoredPosition().y, -110);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "activities/achievements/UICtrlAchievementInfo.h"
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
+#include "engine/ui/Row.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamIcons.h"
@@ -77,6 +78,11 @@ int ScorerList::OwnIndex() const {
 }
 
 void ScorerList::Show(std::vector<ScorerRow> rows) {
+  if (IsClimbing()) {
+    m_next = std::move(rows);
+    return;
+  }
+  m_next.clear();
   m_rows = std::move(rows);
   const ScorerRows data{&m_rows, ReportedAs};
   List->ShowRanks({.count = int(m_rows.size()),
@@ -91,7 +97,10 @@ void ScorerList::Show(std::vector<ScorerRow> rows) {
 
 void ScorerList::Climb(int formerPlace) {
   const auto former = std::ranges::find(m_rows, formerPlace, &ScorerRow::place);
-  if (formerPlace > 0 && former != m_rows.end()) List->ClimbFrom(int(former - m_rows.begin()));
+  if (formerPlace < 1 || former == m_rows.end()) return;
+  List->ClimbFrom(int(former - m_rows.begin()), [this] {
+    if (!m_next.empty()) Show(std::exchange(m_next, {}));
+  });
 }
 
 ui::IInfiniteScrollViewItem* ScorerList::OwnCell() const {
@@ -105,10 +114,10 @@ void ScorerList::ShowOwnScore(int score) {
 }
 
 std::optional<engine::Vec3> ScorerList::OwnPlace() const {
-  constexpr float kToNumber = 4;  // to the right
+  constexpr float kToNumber = 4;
   const auto* cell = OwnCell();
   if (!cell) return {};
-  return cell->Rect()->GetNode().Position() + engine::Vec3{kToNumber, 0, 0};
+  return cell->Rect()->GetNode().Position() + engine::Vec3{engine::Row::Onwards(kToNumber), 0, 0};
 }
 
 // ---------------------------------------------------------------- its rows
@@ -177,7 +186,8 @@ void UICtrlTeamGroupCell::OnRefresh() {
 }
 
 void UICtrlTeamScorerNotice::OnRefresh() {
-  if (const ScorerRow* row = m_data.At(Index)) uiview->Says_txt->SetStringFormat(row->notice, row->noticeValue);
+  if (const ScorerRow* row = m_data.At(Index))
+    uiview->Says_txt->SetStringFormat(row->notice, row->noticeValue);
 }
 
 }  // namespace activities

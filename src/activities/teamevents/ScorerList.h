@@ -37,7 +37,7 @@ class ScorerList : public ui::PartGroup {
                                        const std::vector<int>& prizes);
   static std::vector<ScorerRow> RowsOf(const std::vector<social::TeamsLeaderboardCellData>& teams,
                                        const std::vector<int>& prizes);
-  void Show(std::vector<ScorerRow> rows);
+  void Show(std::vector<ScorerRow> rows);  // once his own has landed, if it climbs
   void Climb(int formerPlace);
   bool IsClimbing() const { return List->IsClimbing(); }
   void ShowOwnScore(int score);                  // until the list is shown anew
@@ -46,7 +46,7 @@ class ScorerList : public ui::PartGroup {
  private:
   ui::IInfiniteScrollViewItem* OwnCell() const;
   int OwnIndex() const;
-  std::vector<ScorerRow> m_rows;
+  std::vector<ScorerRow> m_rows, m_next;
 };
 
 struct ScorerRows {

@@ -79,6 +79,7 @@ class GUIInfiniteScrollView : public engine::Component {
   // `scrollUpdate` moves the content itself, by the seconds since it began, until it returns true.
   void ScrollByFunc(std::function<bool(float seconds)> scrollUpdate, Callback cb = {});
   void FinishScroll(bool invokeCallback);
+  bool IsScrolling() const { return m_scrolling || m_scrollUpdate; }  // by itself
 
   // --- cells ---
   void RefreshAllItem();       // which cells there are, not what they show: for that, ShowAnew

@@ -85,7 +85,7 @@ void GUIInfiniteScrollView::CallScrollEnd() {
 }
 
 void GUIInfiniteScrollView::OnLate() {
-  if (!m_scrolling && !m_scrollUpdate) CallScrollEnd();
+  if (!IsScrolling()) CallScrollEnd();
 }
 
 void GUIInfiniteScrollView::FinishScroll(bool invokeCallback) {
@@ -116,13 +116,16 @@ void GUIInfiniteScrollView::DoRemoveItemAnimation(Cell& item, float duration, co
 
 void GUIInfiniteScrollView::DoItemAnimation(Cell& item, float sign, float duration,
                                             const engine::Curve* curve, Callback onComplete) {
+  const std::vector<Way> before = m_ways;  // those on their way go on from there
   if (m_isAnimating) FinishAnimation();
   const float size = getItemSizeForAnim ? getItemSizeForAnim(item) : GetItemSize(item.Index);
   const float way = sign * CellSign() * (size + EachItemOffset);
   for (const Cell* cell : m_items) {
     if (cell == &item || !cell->Rect()) continue;
     const float from = PositionOf(*cell);
-    m_ways.push_back({cell->Index, from, cell->Index > item.Index ? from + way : from});
+    const auto last = std::ranges::find(before, cell->Index, &Way::index);
+    const float end = last == before.end() ? from : last->to;
+    m_ways.push_back({cell->Index, from, cell->Index > item.Index ? end + way : end});
   }
   m_animationDuration = duration;
   m_animationCurve = curve ? *curve : engine::Curve();

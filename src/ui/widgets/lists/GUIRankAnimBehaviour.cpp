@@ -116,11 +116,9 @@ engine::Task<> GUIRankAnimBehaviour::Climb([[maybe_unused]] engine::CancelToken 
     co_await rise;
   }
   const float target = m_scrollView->IndexToScrollPos(m_to, ScrollFocusPosition::Center);
-  const float way = std::abs(target - m_scrollView->CurPos());
-  engine::Completion<bool> scrolled;
-  m_scrollView->ScrollToTargetPos(
-      target, [scrolled]() mutable { scrolled.Set(true); }, way / m_scrollSpeed);
-  co_await scrolled.Get();
+  m_scrollView->ScrollToTargetPos(target, {}, std::abs(target - m_scrollView->CurPos()) / m_scrollSpeed);
+  const auto rests = [this] { return !m_scrollView->IsScrolling(); };  // a tap may have sent it elsewhere
+  co_await engine::Until(rests);
 
   const Vec3 place = PlaceOf(m_to);
   const auto settle = engine::TweenMoveWorld(&FloatNode(), place, SecondsTo(place));

@@ -44,10 +44,10 @@ int RankedList::FormerIndex(int index) const {
   return former;
 }
 
-bool RankedList::ClimbFrom(int formerIndex) {
+bool RankedList::ClimbFrom(int formerIndex, std::function<void()> onLanded) {
   const int from = std::min(formerIndex, m_ranks.count - 1);
   if (m_ranks.own < 0 || from <= m_ranks.own || !RankAnim) return false;
-  if (!RankAnim->PrepareSwitch(from, m_ranks.own)) return false;
+  if (!RankAnim->PrepareSwitch(from, m_ranks.own, std::move(onLanded))) return false;
   RankAnim->Switch();
   return true;
 }

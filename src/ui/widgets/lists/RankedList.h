@@ -27,8 +27,8 @@ struct Ranks {
 
 class RankedList final : public GUIInfiniteScrollView {
  public:
-  void ShowRanks(Ranks ranks);      // it stays where it is scrolled to
-  bool ClimbFrom(int formerIndex);  // false: he hasn't climbed
+  void ShowRanks(Ranks ranks);                                           // it stays where it is scrolled to
+  bool ClimbFrom(int formerIndex, std::function<void()> onLanded = {});  // false: he hasn't climbed
   bool IsClimbing() const;
   void JumpToOwn();  // from the top, if he is in sight there: so are the first and their prizes
   int OwnIndex() const { return m_ranks.own; }
