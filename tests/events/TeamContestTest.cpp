@@ -30,6 +30,8 @@ TEST(GvgStepsTest, PointsBecomeFootballsAndBack) {
   }
   EXPECT_EQ(steps.Next(25, 65), (std::vector{30, 60}));
   EXPECT_EQ(steps.Next(505, 541), (std::vector{510, 520, 530, 540}));
+  EXPECT_FALSE(steps.BeginsAnew(30));
+  for (const int end : {110, 510, 520, 530}) EXPECT_TRUE(steps.BeginsAnew(end)) << end;
 }
 
 TEST(GvgStepsTest, AListThatMakesNoSenseIsLeftOut) {
@@ -75,6 +77,18 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   Kill();
   EXPECT_TRUE(contest.TakeWay().boxes.empty());
   EXPECT_EQ(contest.Steps().FootballsOf(contest.Total()), 30);
+}
+
+TEST_F(TeamContestTest, ItsPageComesInAsHeSawItLast) {
+  Win(contest, 30);
+  ASSERT_EQ(contest.TakeWay().toPoints, 30);
+  Win(contest, 30);
+  UICtrlNewTeamGVGMain::OpenUI();
+  const UIViewNewTeamGVGMain& page = *UICtrlNewTeamGVGMain::UICtrl()->View();
+  EXPECT_TRUE(page.Track->Boxes[0]->Box->Body->sprite) << "before any answer";
+  EXPECT_EQ(TextOf("Points_txt"), "30");
+  UICtrlNewTeamGVGMain::CloseUI();
+  Wait(1);
 }
 
 TEST_F(TeamContestTest, ABadgeHasItsLineAndTheIconClimbsOnceThePointsHaveLanded) {

@@ -78,6 +78,18 @@ TEST_F(TeamDuelTest, ItsPageShowsTheBestOfBothAndIsTheIntroduction) {
   EXPECT_FALSE(UICtrlJackpotMain::UICtrl()) << "of the team that he is in no more";
 }
 
+TEST_F(TeamDuelTest, WhatHasMovedBeforeHisEyesDoesNotMoveAgain) {
+  Win(duel, 1);
+  UICtrlJackpotMain::OpenUI();
+  EXPECT_EQ(TextOf("Pot_txt"), "0") << "as he saw it last";
+  Wait(6);
+  LetOthersHave(40);
+  Wait(1);
+  EXPECT_EQ(duel.Seen().pot, 15 + 40);
+  UICtrlJackpotMain::CloseUI();
+  Wait(1);
+}
+
 TEST_F(TeamDuelTest, OnANewPhoneWinsCountAsMuchAndGiftsWaitThatWereNotOpened) {
   Win(duel, 1);
   EXPECT_EQ(duel.TakeWay().steps.size(), 1u);

@@ -24,6 +24,7 @@ void TeamPage::ListenTo(int activityId) {
 }
 
 void TeamPage::OnShow() {
+  m_hasComeIn = false;
   const auto& view = static_cast<UIViewTeamPage&>(*View());
   const social::M3UnionItem& team = *social::M3UnionInfo::Instance().team;
   core::Utils::SetSprite(view.TeamBadge_img, social::LoadTeamBadgeIcon(team.icon));

@@ -5,7 +5,7 @@
 //   struct UIViewTeamGVEInfo : UIViewTeamPage { PARTS(GoalTrack, Track); };
 //   class UICtrlTeamGVEInfo
 //       : public TeamPageOf<UICtrlTeamGVEInfo, TeamGVEActivityManager, UIViewTeamGVEInfo> {
-//     void ShowStanding() override { ... }      // as it is now, whenever it changes
+//     void ShowStanding() override { ... }      // whenever it changes: until HasComeIn, as he saw it last
 //   };
 //   class UICtrlTeamGVESettle : public TeamResultPageOf<UICtrlTeamGVESettle, TeamGVEActivityManager> {};
 //
@@ -27,9 +27,11 @@ struct UIViewTeamPage : UIViewEventWindow {
 class TeamPage : public EventWindow {
  public:
   void OnShow() override;
+  void OnOpenAnimationEnd() override { m_hasComeIn = true; }
 
  protected:
   virtual void ShowStanding() = 0;
+  bool HasComeIn() const { return m_hasComeIn; }
   virtual TeamEventHost& Team() const = 0;
   void ListenTo(int activityId);
   void ShowScorers(std::vector<ScorerRow> rows);  // a wheel turns while there are none
@@ -39,6 +41,7 @@ class TeamPage : public EventWindow {
     if (activityId == m_activity) ShowStanding();
   }
   int m_activity = 0;
+  bool m_hasComeIn = false;
 };
 
 template <class TCtrl, class TManager, class TView = UIViewTeamPage>

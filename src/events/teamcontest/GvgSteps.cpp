@@ -63,6 +63,10 @@ int GvgSteps::PhaseOf(int points) const {
   return std::min(int(next - m_items.begin()) / kInPhase, kCount / kInPhase);
 }
 
+bool GvgSteps::BeginsAnew(int end) const {
+  return PhaseOf(end) != PhaseOf(end - 1) || PhaseOf(end) == kCount / kInPhase;
+}
+
 std::vector<int> GvgSteps::Next(int from, int to) const {
   std::vector<int> ends;
   for (const TeamGvgNewConfigItem& item : m_items) {

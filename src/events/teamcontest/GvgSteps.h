@@ -37,6 +37,7 @@ class GvgSteps {
   int PointsToFirst() const;          // that bring any
   TeamGVGBadgeType BadgeOf(int points) const;
   int PhaseOf(int points) const;                  // 0, 1, and then 2
+  bool BeginsAnew(int end) const;                 // the bar is empty again there, where a step ends
   float ShareOfNext(int points) const;            // of the step at hand
   std::vector<int> Next(int from, int to) const;  // where steps end on the way, in points
 

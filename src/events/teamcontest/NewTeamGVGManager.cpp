@@ -208,11 +208,10 @@ void NewTeamGVGManager::WearBadge(TeamGVGBadgeType badge) {
 GvgWay NewTeamGVGManager::TakeWay() {
   TeamGvgNewData& data = Data();
   const GvgSteps steps = Steps();
-  GvgWay way{
-      .fromPoints = std::min(data.last_score.Get(), data.score.Get()),  // what the server has may still come
-      .toPoints = data.score,
-      .fromRank = data.last_rank,
-      .fromClanRank = data.last_clan_rank};
+  GvgWay way{.fromPoints = SeenPoints(),
+             .toPoints = data.score,
+             .fromRank = data.last_rank,
+             .fromClanRank = data.last_clan_rank};
   data.last_score = std::max(data.last_score.Get(), way.toPoints);
   data.last_rank = PlaceOfPlayer(Ranks().user_list);
   data.last_clan_rank = Ranks().clan_rank;

@@ -34,7 +34,7 @@ class NewTeamGVGManager final
   GvgSteps Steps() const { return GvgSteps(*Data().ConfigList); }
   const GVGNewRanks& Ranks() const { return *Data().ranks; }
   int Total() const override { return Data().score; }
-  int SeenPoints() const { return Data().last_score; }
+  int SeenPoints() const { return std::min(Data().last_score.Get(), Total()); }  // some may still come
   std::vector<ScorerRow> Rows() const { return MemberRows(Steps().FootballsOf(Total())); }
   std::vector<ScorerRow> MemberRows(int ownFootballs) const;
   std::vector<ScorerRow> TeamRows() const;

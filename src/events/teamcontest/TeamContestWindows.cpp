@@ -39,8 +39,8 @@ void UICtrlNewTeamGVGMain::ShowRules() {
 
 void UICtrlNewTeamGVGMain::ShowStanding() {
   const GvgSteps steps = Contest().Steps();
-  if (m_isPlaying && !IsOpening()) return;
-  const int points = m_isPlaying ? Contest().SeenPoints() : Contest().Total();
+  if (m_isPlaying && HasComeIn()) return;
+  const int points = HasComeIn() ? Contest().Total() : Contest().SeenPoints();
   m_shownFootballs = steps.FootballsOf(points);
   uiview->Track->Show(steps, points);
   ShowRows();
@@ -75,6 +75,7 @@ void UICtrlNewTeamGVGMain::ShowRows() {
 }
 
 void UICtrlNewTeamGVGMain::OnOpenAnimationEnd() {
+  TeamPageOf::OnOpenAnimationEnd();
   Contest().OnStartShown();  // whoever has seen it needs no introduction
   m_isSeen = true;
   ReportList();
@@ -104,7 +105,7 @@ engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown)
     const auto prizes = std::ranges::find(way.boxes, stop, &GvgWay::Box::points);
     if (box && prizes != way.boxes.end()) co_await box->Box->OpenWith(prizes->given, shown);
     co_await Fly(from, steps.FootballsOf(stop) - m_shownFootballs, shown);
-    if (steps.PhaseOf(stop) != steps.PhaseOf(stop - 1)) uiview->Track->Show(steps, stop);
+    if (steps.BeginsAnew(stop)) uiview->Track->Show(steps, stop);
   }
   if (way.toPoints > way.fromPoints) co_await uiview->Track->Fill(steps, way.toPoints);
   TellBadge(way);

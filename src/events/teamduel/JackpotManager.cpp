@@ -152,10 +152,7 @@ void JackpotManager::OnWonLevel(int count) {
 void JackpotManager::OnPotGrown(int stageBefore) {
   const int stage = Standing().poolStage;
   if (!IsValidForBuff() || stage <= stageBefore) return;
-  if (UICtrlJackpotMain::UICtrl()) {  // it grows before his eyes
-    Data().displayed->poolStage = stage;
-    return Data().displayed.Save();
-  }
+  if (UICtrlJackpotMain::UICtrl()) return;  // it grows before his eyes
   ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
   page.Condition = [this] { return IsOpen() && Seen().poolStage < Standing().poolStage; };
   page.OpenCallback = [this] { OnPageShown(); };
@@ -252,6 +249,12 @@ int JackpotManager::RedPointCount() {
   const int progress = Standing().progress;
   const auto isReached = [&](const Step& step) { return step.mark <= progress; };
   return std::max(0, int(std::ranges::count_if(Steps(), isReached)) - Data().openedSteps);
+}
+
+void JackpotManager::NoteSeen(JackpotStanding standing) {
+  standing.progress = Seen().progress;
+  *Data().displayed = std::move(standing);
+  Data().displayed.Save();
 }
 
 // Marked and paid in one step; what follows only shows it. One without a gift is passed, too.

@@ -52,6 +52,7 @@ class JackpotManager final
   std::vector<Step> Steps() const;
   bool AreGiftsOfTeam() const { return JackpotType(Data().groupId.Get()) == JackpotType::Union; }
   JackpotStanding Seen() const { return *Data().displayed; }
+  void NoteSeen(JackpotStanding standing);  // it has changed before his eyes; his gifts are still to come
   JackpotWay TakeWay();
   int RedPointCount() override;  // gifts that wait
 

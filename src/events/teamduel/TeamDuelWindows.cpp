@@ -59,15 +59,17 @@ void UICtrlJackpotMain::ShowTeams() {
 void UICtrlJackpotMain::ShowStanding() {
   ShowTeams();
   ShowScorers(Duel().Rows());
-  if (IsOpening()) {
+  if (!HasComeIn()) {
     uiview->Arena->Show(Duel().Seen());
     uiview->Track->Show(Duel().Steps(), Duel().Seen().progress);
   } else if (!m_isPlaying) {
     uiview->Arena->MoveTo(Duel().Standing());
+    Duel().NoteSeen(Duel().Standing());
   }
 }
 
 void UICtrlJackpotMain::OnOpenAnimationEnd() {
+  TeamPageOf::OnOpenAnimationEnd();
   Duel().OnStartShown();  // whoever has seen it needs no introduction
   const std::string from = CameFrom();
   Duel().Report("JackpotBrawl_Open_Show", {{"page_from", from == "icon" ? "Icon" : from}});

@@ -25,18 +25,19 @@ void UICtrlTeamGVEInfo::RegisterEvent() {
 // What has changed since the player looked last moves before his eyes, once the page stands.
 void UICtrlTeamGVEInfo::ShowStanding() {
   constexpr int kBarredText = 918211, kNothingDoneText = 918212, kUsualText = 918210;
-  const auto seen = IsOpening() ? TeamGoal().Seen() : TeamGoal().TakeSeen();
+  const auto seen = HasComeIn() ? TeamGoal().TakeSeen() : TeamGoal().Seen();
   uiview->Says_txt->SetString(TeamGoal().IsBarred()    ? kBarredText
                               : TeamGoal().Total() < 1 ? kNothingDoneText
                                                        : kUsualText);
   uiview->Track->Show(seen.score);
   ShowScorers(TeamGoal().Rows());
-  if (IsOpening()) return;
+  if (!HasComeIn()) return;
   uiview->Track->MoveTo(TeamGoal().Progress().clan_score);
   uiview->Scorers->Climb(seen.place);
 }
 
 void UICtrlTeamGVEInfo::OnOpenAnimationEnd() {
+  TeamPageOf::OnOpenAnimationEnd();
   TeamGoal().OnStartShown();  // whoever has seen it needs no introduction
   TeamGoal().Report("TeamTreasure_Being_Show", {{"page_from", CameFrom()}});
   ShowStanding();
