@@ -443,4 +443,29 @@ TEST_F(GuidesTest, AGuideWhoseTargetIsOutOfSightWaitsForTheNextVisit) {
   core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);
 }
 
+TEST_F(GuidesTest, WhoTapsSomethingElseBeforeAStepIsSeenIsToldAnotherTime) {
+  PutChest(0, 600);
+  window->View()->OtherBtn.SetActive(true);
+  Put(*RectTransform::Of(window->View()->OtherBtn->GetNode()), 0, 0);
+  window->onTap = [] { CommonGuideHelper::TryCloseGuideAndGroupNext(); };
+  for (const char* tapped : {"OtherBtn", "ChestBtn"}) {
+    SCOPED_TRACE(tapped);
+    const bool isTarget = tapped == std::string_view("ChestBtn");
+    int started = 0;
+    OneStepCommonGuideData step = StepFor("Tap the chest");
+    step.ComesAtOnce = false;
+    step.StartAct = [&started] { ++started; };
+    if (!isTarget) step.ResponseArea = RectTransform::Of(window->View()->OtherBtn->GetNode());
+    ended = 0;
+    CommonGuideHelper::StartGuide(step);
+    Wait(0.3f);
+    Click("ChestBtn");
+    EXPECT_FALSE(CommonGuideHelper::IsGuiding());
+    EXPECT_EQ(started, isTarget);
+    EXPECT_EQ(ended, isTarget);
+    Wait(1);
+    EXPECT_FALSE(UICtrlCommonGuide::UICtrl());
+  }
+}
+
 }  // namespace

@@ -46,7 +46,8 @@ void UICtrlMenuPlaySuperColorBomb::OnShow() {
   const bool isBeforeLevel = m_data == level::PopPositionType::Main;
   uiview->Icon_btn->interactable = isBeforeLevel;
   uiview->Icon_btn->isPlayScaleAnim = isBeforeLevel;
-  ShowLook(Bomb().GetIconState());
+  const bool isToBeUnlocked = isBeforeLevel && Bomb().DueGuide() == Guide::Unlock;  // before his eyes
+  ShowLook(isToBeUnlocked ? State::Locked : Bomb().GetIconState());
   if (isBeforeLevel) RegisterTimer(kCardIsIn, [this] { PointOut(); });
 }
 
@@ -108,7 +109,6 @@ void UICtrlMenuPlaySuperColorBomb::PointOut() {
 void UICtrlMenuPlaySuperColorBomb::PlayUnlock() {
   constexpr int kUnlockAudio = 187;
   constexpr float kLockBreaks = 0.46f;  // seconds
-  ShowLook(State::Locked);
   const float length = uiview->Unlock_animation->Play("ui_anim_uictrltabseasonrewardunit_unlock");
   RegisterTimer(kLockBreaks, [] { app::AudiosManager::Instance().PlayOneShot(kUnlockAudio); });
   RegisterTimer(length, [this] { ShowLook(State::Show); });

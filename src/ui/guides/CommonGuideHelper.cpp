@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Guard.h"
+#include "engine/input/GameInput.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "ui/guides/UICtrlCommonGuide.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/PlaceIn.h"
@@ -22,6 +24,10 @@ constexpr float kLooksAround = 0.85f;  // seconds after the page, which has come
 
 bool CanBeTapped(const engine::Ref<engine::RectTransform>& target) {
   return IsSeen(target) && !IsCovered(target->GetNode());
+}
+
+bool IsTapped(const engine::Ref<engine::RectTransform>& target) {
+  return engine::EventSystem::IsDelivering() && IsAt(target, engine::GameInput::Position().XY());
 }
 
 }  // namespace
@@ -95,15 +101,18 @@ void CommonGuideHelper::StartGuide(CommonGuideGroupData group) {
   TryContinueGroupNext();
 }
 
+// Who does by himself what a step was going to show knows it. Who does something else before that sees it another time.
 void CommonGuideHelper::TryCloseGuide() {
+  if (!s_curData) return;
+  UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();
+  const bool isShown = window && window->Step() == s_curData;
+  if (!isShown && !IsTapped(s_curData->ResponseArea)) return OnTargetIsGone();
   const Step step = std::exchange(s_curData, nullptr);
-  if (!step) return;
   s_lastSeen = engine::Time::Scaled();
-  // Who does by himself what it was going to show knows it.
   if (const auto start = std::exchange(step->StartAct, nullptr)) engine::Guarded("start of a guide", start);
   if (step->EndAct) engine::Guarded("end of a guide", step->EndAct);
   core::EventDispatcher::Notify(event::OnCommonGuideClose, step->Type);
-  UICtrlCommonGuide* window = UICtrlCommonGuide::UICtrl();
+  window = UICtrlCommonGuide::UICtrl();
   if (window && window->Step() == step) window->Destroy();
 }
 

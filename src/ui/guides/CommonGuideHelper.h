@@ -14,6 +14,8 @@
 // A button that was pressed ends the step. Whoever answers another tap does so himself:
 //
 //   CommonGuideHelper::TryCloseGuideAndGroupNext();
+//
+// One that isn't seen yet is over with it only if its target was tapped. Else it goes, and comes another time.
 #include <deque>
 #include <vector>
 

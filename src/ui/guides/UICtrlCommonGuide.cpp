@@ -82,12 +82,8 @@ void UICtrlCommonGuide::OnTapBeside() {
 }
 
 bool UICtrlCommonGuide::IsOnText(engine::Vec2 screen) const {
-  const engine::Vec2 at = uiview->GetNode().GetInParent<engine::Canvas>()->ScreenToWorld(screen);
-  const auto isAt = [&](const engine::RectTransform* part) {
-    const auto local = part && part->GetNode().IsActiveInHierarchy() ? part->ToLocal(at) : std::nullopt;
-    return local && part->LocalRect().Contains(*local);
-  };
-  return isAt(uiview->DialogGroupRect.Get()) || isAt(engine::RectTransform::Of(*uiview->Corner_obj));
+  return IsAt(uiview->DialogGroupRect.Get(), screen) ||
+         IsAt(engine::RectTransform::Of(*uiview->Corner_obj), screen);
 }
 
 GUIButton* UICtrlCommonGuide::ButtonBelow(engine::Vec2 screen) const {

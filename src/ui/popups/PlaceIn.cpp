@@ -23,6 +23,12 @@ bool IsSeen(const engine::Ref<engine::RectTransform>& what) {
   return true;
 }
 
+bool IsAt(const engine::Ref<engine::RectTransform>& what, engine::Vec2 screen) {
+  const engine::Canvas* canvas = IsSeen(what) ? what->GetNode().GetInParent<engine::Canvas>() : nullptr;
+  const auto local = canvas ? what->ToLocal(canvas->ScreenToWorld(screen)) : std::nullopt;
+  return local && what->LocalRect().Contains(*local);
+}
+
 const UIViewBase* PageOf(const engine::Node& node) {
   const UIViewBase* page = nullptr;
   for (const engine::Node* at = &node; at; at = at->Parent()) {
