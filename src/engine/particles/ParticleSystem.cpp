@@ -151,9 +151,10 @@ void ParticleSystem::Emit(int count) {
 
 void ParticleSystem::Move(float seconds) {
   const float kept = std::pow(1 - Clamp01(drag), seconds);
+  const float fall = gravity * m_unit * (worldSpace ? GetNode().WorldScale().y : 1) * seconds;
   for (Particle& p : m_particles) {
     p.age += seconds;
-    p.velocity.y -= gravity * m_unit * seconds;
+    p.velocity.y -= fall;
     p.velocity *= kept;
     p.position += p.velocity * seconds;
     p.angle += p.spin * seconds;

@@ -71,9 +71,10 @@ void UIDragonNestInviteItem::Refuse() {
 void UIDragonNestInviteItem::Leave() {
   constexpr float kSmall = 0.01f, kSeconds = 0.5f;
   m_isInOperation = true;
+  m_data.page->OnLeaves();
   engine::TweenScale(&View()->GetNode(), kSmall, kSeconds);
   m_data.page->List().DoRemoveItemAnimation(*this, kSeconds, nullptr, [page = engine::Ref(m_data.page)] {
-    if (page) page->ShowCandidates();
+    if (page) page->OnHasLeft();
   });
 }
 
@@ -123,6 +124,7 @@ std::vector<DragonNestCandidate> UICtrlDragonNestInvite::Candidates() const {
 
 void UICtrlDragonNestInvite::ShowCandidates() {
   constexpr int kNobodyAsksText = 919710, kNobodyProposedText = 919711, kNotFoundText = 919712;
+  if (m_leaving > 0) return;
   const std::string wanted = core::Utils::Lower(std::string(uiview->SearchView->text));
   m_candidates = Candidates();
   const bool isAnybodyThere = !m_candidates.empty();

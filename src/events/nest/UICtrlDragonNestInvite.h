@@ -55,7 +55,9 @@ class UICtrlDragonNestInvite
   int SlotIndex() const { return m_data.slotIndex; }
   const DragonNestCandidate& At(int index) const { return m_candidates.at(size_t(index)); }
   ui::GUIInfiniteScrollView& List() const { return *uiview->InvitationList; }
-  void ShowCandidates();
+  void ShowCandidates();  // once nobody leaves any more
+  void OnLeaves() { ++m_leaving; }
+  void OnHasLeft() { --m_leaving, ShowCandidates(); }
 
  private:
   enum Tab { Invitations, Proposals };
@@ -67,10 +69,11 @@ class UICtrlDragonNestInvite
   void OnActivityClosed(int activityId);
   void OnTabChanged(int) { uiview->SearchView->text = "", ShowFromTop(); }
   void OnSearched(std::string) { ShowFromTop(); }
-  void ShowFromTop() { ShowCandidates(), List().JumpToIndex(0); }
+  void ShowFromTop() { List().FinishAnimation(), ShowCandidates(), List().JumpToIndex(0); }
   void AskTeam();
   std::vector<DragonNestCandidate> Candidates() const;
   std::vector<DragonNestCandidate> m_candidates;  // whose names have what is searched
+  int m_leaving = 0;                              // rows that shrink
 };
 
 }  // namespace events

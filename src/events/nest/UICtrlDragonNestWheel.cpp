@@ -156,6 +156,9 @@ void UICtrlDragonNestWheel::OnBtnDown(engine::PointerEvent) {
   m_pressTime = 0;
   SetAuto(false);
   TrySpin();
+  const bool isHoldToTell = ui::CommonGuideHelper::IsType(ui::EnGuideType::enDragonNestLongPress) &&
+                            Nest().IsNeedGuide(DragonNestMgr::GUIDE_STEP_LONG_PRESS);
+  if (isHoldToTell) return ui::CommonGuideHelper::OnTargetIsGone();  // he has only tapped
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
 }
 
@@ -196,12 +199,13 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
   if (IsSpecial(spin.result)) {
     co_await ShowCenterTips(Result(spin.result), shown);
   } else {
-    const int total = spin.score.OldScore + spin.score.AddScore + (Slot() ? Slot()->GetInviteScore() : 0);
+    const int friends = Slot() ? Slot()->GetInviteScore() : 0;
+    const int total = spin.score.OldScore + spin.score.AddScore + friends;
     const DragonNestHit hit = spin.type == Strike                     ? DragonNestHit::Hardest
                               : spin.result >= int(Result::Score_100) ? DragonNestHit::Hard
                                                                       : DragonNestHit::Soft;
     Play(Lands);
-    engine::Task<> attack = Hit({spin.score.AddScore, total, hit}, shown);
+    engine::Task<> attack = Hit({spin.score.AddScore, total, friends, hit}, shown);
     if (m_isAuto) {
       co_await engine::Seconds(kAutoPause);
     } else {
@@ -262,8 +266,8 @@ engine::Task<> UICtrlDragonNestWheel::Hit(Attack attack, engine::CancelToken sho
     uiview->BossHitTextGroup.SetActive(true);
     uiview->BossHitTextGroup->Play("nest_points_rise");
   }
-  uiview->MyScoreInfos->AddScoreByTween(attack.total - slot->GetInviteScore());
-  uiview->OtherScoreInfos->AddScoreByTween(slot->GetInviteScore());
+  uiview->MyScoreInfos->AddScoreByTween(attack.total - attack.friends);
+  uiview->OtherScoreInfos->AddScoreByTween(attack.friends);
   co_await ShowTotal(attack.total, shown);
 }
 
@@ -313,7 +317,8 @@ void UICtrlDragonNestWheel::CatchUp() {
   const int total = slot->GetTotalScore(), added = total - slot->LastTotalScore;
   slot->LastTotalScore = total;
   if (added > 0) {
-    Hit({.points = added, .total = total, .isMine = false}, Alive()).Start();
+    Hit({.points = added, .total = total, .friends = slot->GetInviteScore(), .isMine = false}, Alive())
+        .Start();
   } else {
     ShowTotal(total, Alive()).Start();
   }

@@ -60,7 +60,7 @@ class UICtrlDragonNestWheel
 
   // --- what it does to the boss ---
   struct Attack {
-    int points = 0, total = 0;  // of both players, after it
+    int points = 0, total = 0, friends = 0;  // of both players after it, and what of that is the other's
     DragonNestHit hit = DragonNestHit::Soft;
     bool isMine = true;
   };

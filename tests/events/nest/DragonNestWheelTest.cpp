@@ -204,4 +204,32 @@ TEST_F(DragonNestWheelTest, WhoLearnsToHoldTheButtonLearnsToStopItToo) {
   Leave();
 }
 
+TEST_F(DragonNestWheelTest, WhoTurnsItAgainAtOnceStillLearnsToStakeMoreAndToHold) {
+  using enum ui::EnGuideType;
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_BOSS_SPIN;
+  data.CoinNum = 20;
+  Deal({Result::Score_50, Result::Score_50});
+  Open();
+  Click("SpinBtn");
+  Wait(1);
+  for (int step = 0; step < 600 && !ui::CommonGuideHelper::IsGuiding(); ++step) Step();
+  ASSERT_TRUE(ui::CommonGuideHelper::IsType(enDragonNestBossMultiChange));
+  Click("SpinBtn");
+  EXPECT_EQ(data.GuideStep, DragonNestMgr::GUIDE_STEP_BOSS_SPIN);
+  Wait(8);
+  EXPECT_TRUE(IsShown("ContentText"));
+  EXPECT_EQ(data.GuideStep, DragonNestMgr::GUIDE_STEP_BOSS_MULTI_CHANGE);
+  ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
+  Leave();
+
+  ui::CommonGuideHelper::ClearGuide();  // he looks around first
+  data.CoinNum = 60;
+  Open();
+  Wait(0.5f);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsType(enDragonNestLongPress));
+  Click("SpinBtn");
+  EXPECT_EQ(data.GuideStep, DragonNestMgr::GUIDE_STEP_BOSS_MULTI_CHANGE) << "he has only tapped";
+  Leave();
+}
+
 }  // namespace
