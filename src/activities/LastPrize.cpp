@@ -1,15 +1,19 @@
 #include "activities/LastPrize.h"
 
+#include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RewardWindows.h"
 
 namespace activities {
 
-void ShowLastPrize(rewards::RewardList given, int title, engine::Color night,
+void ShowLastPrize(rewards::RewardList given, int title, engine::Color night, const std::string& look,
                    std::function<void()> onClosed) {
   if (given.empty()) return;
-  rewards::UICtrlCommonBoxReward::OpenUI(
-      {.RewardDataList = std::move(given), .TitleStrId = title, .BoxTaps = 0, .BgColor = night},
-      std::move(onClosed));
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(given),
+                                          .TitleStrId = title,
+                                          .BoxLook = look.empty() ? "" : rewards::PrizeBox::PicturesOf(look),
+                                          .BoxTaps = 0,
+                                          .BgColor = night},
+                                         std::move(onClosed));
 }
 
 }  // namespace activities

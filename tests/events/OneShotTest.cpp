@@ -140,6 +140,24 @@ TEST_F(OneShotTest, ItIsDecidedOnceAndGearsFollowThePlaces) {
   EXPECT_FALSE(cup.HasPrize());
 }
 
+TEST_F(OneShotTest, TheBoxOfHisPlaceOpens) {
+  for (const std::string part : {"race_box_2_body", "race_box_2_lid"}) {
+    engine::Content::AddBuiltIn("pictures/" + part, engine::Picture(8, 8).ToPng());
+    engine::Content::AddBuiltIn("sprites/" + part,
+                                engine::SpriteData{.picture = part, .width = 8, .height = 8}.Encode());
+  }
+  Win();
+  data.TempData->PlayerDatas.Edit()->front().Score = 500;
+  data.TempData->PlayerDatas.Edit()->back().Score = 100'000;
+  ToTheEnd();
+  ASSERT_EQ(cup.Progress().place, 2);
+  cup.TakeResult(false);
+  Wait(1);
+  const engine::Node* box = Find("Box");
+  ASSERT_TRUE(box);
+  EXPECT_EQ(box->Find("Body")->Get<engine::Image>()->sprite->Name(), "race_box_2_body");
+}
+
 TEST_F(OneShotTest, ItsTableScrollsAlsoWhileRowsGlideToTheirNewPlaces) {
   Win();
   UICtrlOneShotList::OpenUI();

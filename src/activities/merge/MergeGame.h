@@ -5,6 +5,8 @@
 // of them as the event ends is paid by its worth.
 //
 // All that a call changes is on the disk together, prizes included.
+#include <array>
+
 #include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/MergeLook.h"
 #include "activities/merge/MergeRecords.h"
@@ -65,11 +67,13 @@ struct MergeDef {
   const char* TestName = "";              // and what experiments hear of it; empty: nothing
   const char* ClaimName = "reward_from";  // in reports: what a prize was paid for
   const char* MarkIcon = "ui_merge3activity_key";  // of the steps that bring something
-  std::vector<int> Music = {};                     // for its themes, from the first on
-  const char* Basket = "";                         // its picture; "…_empty" is the one with nothing in it
-  int MaxProgress = 13;                            // the last step of the main chain
-  int HappyFrom = 8;                               // the step from which its host smiles
-  int TopCoin = 0, TopBoost = 0;                   // whose prizes are given for what is left of their chains
+  // Looks of a PrizeBox that are most like the boxes on its board.
+  std::array<const char*, 3> Boxes = {"gift_yellow", "gift_blue", "gift_red"};
+  std::vector<int> Music = {};    // for its themes, from the first on
+  const char* Basket = "";        // its picture; "…_empty" is the one with nothing in it
+  int MaxProgress = 13;           // the last step of the main chain
+  int HappyFrom = 8;              // the step from which its host smiles
+  int TopCoin = 0, TopBoost = 0;  // whose prizes are given for what is left of their chains
   std::vector<int> UnlockLevels = {5, 6, 7, 8, 9, 10, 11, 12};  // each opens the next region
   int MissionType = 0;                                          // counts its progress; 0: none does
   int FirstGuides = 5, OneTimeGuides = 7;  // steps shown one after the other, and the last that is shown once

@@ -14,6 +14,7 @@
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "rewards/flight/SimpleRewardManager.h"
+#include "rewards/ui/PrizeBox.h"
 #include "rewards/ui/RewardTips.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -135,7 +136,7 @@ void MergeWindow::ReportShow() const {
 void MergeWindow::OnEnd() {
   Game().IsPageOpen = false;
   if (!Game().Merging.Music.empty()) app::AudiosManager::Instance().PlayMusic();
-  if (View() && Parts().Board) Parts().Board->Clear();
+  if (View() && Parts().Board) Parts().Board->Stop();
 }
 
 // The last step ends the event, and with it what won levels have brought since.
@@ -298,7 +299,7 @@ void MergeWindow::OnStep(const MergeStep& step) {
       Parts().Progress->ShowProgress(Game(), step.count, true);
       CheerFigure();
       if (const Node* place = step.rewards.empty() ? nullptr : Parts().Progress->PlaceOfStep(step.count))
-        ShowBox(step.rewards, place->Position(), step.count - Game().GetMaxProgress() + 4);
+        ShowBox(step.rewards, place->Position());
       break;
     case MergeStep::Taken:
       ShowTaken(step);
@@ -360,8 +361,10 @@ void MergeWindow::ShowTaken(const MergeStep& step) {
   const MergeItem* item = Game().ItemOf(step.item);
   if (step.rewards.empty() || !item) return;
   const Vec3 at = Parts().Board->WorldOf(step.cell);
-  if (item->Kind() == MergeBlockType::RewardBox)
-    return ShowBox(step.rewards, at, std::min(item->Level + 1, 4));
+  if (item->Kind() == MergeBlockType::RewardBox) {
+    const auto& boxes = Game().Merging.Boxes;
+    return ShowBox(step.rewards, at, boxes[std::min(size_t(item->Level), boxes.size()) - 1]);
+  }
   rewards::SimpleRewardGroup shown;
   const float cell = Parts().Board->CellSize();
   for (size_t i = 0; i < step.rewards.size(); ++i) {
@@ -373,8 +376,11 @@ void MergeWindow::ShowTaken(const MergeStep& step) {
   rewards::SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
 }
 
-void MergeWindow::ShowBox(const rewards::RewardList& prize, Vec3 at, int level) {
-  rewards::UICtrlCommonGiftBoxReward::OpenUI({.RewardDataList = prize, .BoxPos = at, .BoxLevel = level});
+void MergeWindow::ShowBox(const rewards::RewardList& prize, Vec3 at, const std::string& look) {
+  rewards::UICtrlCommonGiftBoxReward::OpenUI(
+      {.RewardDataList = prize,
+       .BoxPos = at,
+       .BoxLook = look.empty() ? "" : rewards::PrizeBox::PicturesOf(look)});
 }
 
 // From the step that was reached to the badge of its region, once the player looks at the board again.

@@ -75,7 +75,7 @@ class MergeWindow : public EventWindow {
   void TellHowToEarn();
   void TellItIsFull();
   void ShowTaken(const MergeStep& step);
-  void ShowBox(const rewards::RewardList& prize, engine::Vec3 at, int level);
+  static void ShowBox(const rewards::RewardList& prize, engine::Vec3 at, const std::string& look = {});
   void ShowMood();
   void CheerFigure();
   engine::Task<> FlyKey(int region);

@@ -142,14 +142,17 @@ void UIItemMergeBoard::Lay() {
   Sync();
 }
 
-void UIItemMergeBoard::Clear() {
+void UIItemMergeBoard::Stop() {
   m_playing.Cancel();
   m_isPlaying = m_isLeaving = m_isBehind = false;
   m_waiting.clear();
   LetGo();
   StopHint();
+}
+
+void UIItemMergeBoard::Clear() {
+  Stop();
   DropAll();
-  Marker.SetActive(false);
 }
 
 void UIItemMergeBoard::DropAll() {
@@ -338,8 +341,7 @@ void UIItemMergeBoard::OnPointerDown(engine::PointerEvent& event) {
   const auto cell = m_game->CellAt(index);
   UIItemMergeBlock* block = BlockAt(index);
   m_touched = index;
-  if (!cell || !block) return;
-  if (cell->IsBubble()) return;
+  if (!cell || !block || cell->IsBubble() || m_clouds.contains(index)) return;
   if (m_game->IsTakeable(*cell)) {
     if (!IsAllowed || IsAllowed(index, -1)) Play(m_game->Tap(index));
     m_touched = -1;

@@ -70,6 +70,7 @@ class UIItemMergeBoard : public ui::UIItemBase,
   static constexpr float kFlyTime = 0.42f;  // seconds, of a thing to its place
   void Build(MergeGame& game);
   void Clear();
+  void Stop();  // what moves; it stays as it is to be seen
   void Play(MergeSteps steps);
   void PlayEffect(const char* name, engine::Vec3 world);  // over everything
   bool IsBusy() const { return m_isPlaying; }             // a region opens, or the board moves on

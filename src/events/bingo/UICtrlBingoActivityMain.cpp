@@ -38,6 +38,7 @@ enum Audio {
 constexpr int kMoreTicketsTitle = 960706, kNoTicketText = 21365, kPlaceText = 21368, kFlipAllText = 21447,
               kRulesText = 915002, kAllPrizesText = 915009, kLastPrizeText = 915010;
 constexpr int kLooks = 3;  // of houses
+constexpr const char* kLastBox = "gold";
 constexpr float kDrawnWindow = 124;
 constexpr float kLongestRun = 1.1f;  // of a light through all windows
 constexpr float kStreetTime = 0.55f, kStreet = 1300;
@@ -68,7 +69,7 @@ void UICtrlBingoActivityMain::OnShow() {
   Manager().OnPageSeen();
   uiview->Fireworks.SetActive(false);
   uiview->House->GetNode().SetLocalPosition({0, uiview->House->GetNode().LocalPosition().y, 0});
-  uiview->FinalReward->Set({.bundleId = Manager().FinalRewardId(), .look = "gold"});
+  uiview->FinalReward->Set({.bundleId = Manager().FinalRewardId(), .look = kLastBox});
   ShowProgress(Manager().CurrentRoundBingoProgress());
   BuildHouse();
   ShowTickets();
@@ -269,7 +270,7 @@ engine::Task<> UICtrlBingoActivityMain::ShowMapEnd(rewards::RewardList finalRewa
   uiview->FinalReward->SetState(PrizeBoxState::Open);
   uiview->Fireworks.SetActive(true);
   co_await engine::Seconds(kFireworksTime);
-  ShowLastPrize(std::move(finalReward), kLastPrizeText, kDusk);
+  ShowLastPrize(std::move(finalReward), kLastPrizeText, kDusk, kLastBox);
 }
 
 engine::Task<> UICtrlBingoActivityMain::BringNextHouse(engine::CancelToken) {

@@ -16,6 +16,7 @@ constexpr int kLastBoxAudio = 705, kLastBoxText = 21200;
 constexpr float kPunchTime = 0.3f, kLastBoxTime = 1.2f;
 constexpr engine::Color kSky = engine::Color::Hex(0x4AA7E6);
 constexpr const char* kBoxes[] = {"gift_yellow", "gift_green", "gift_blue", "gift_red", "gift_purple"};
+constexpr const char* kLastBox = "gold";
 
 MissionControlActivityManager& Control() { return MissionControlActivityManager::Instance(); }
 
@@ -38,7 +39,7 @@ void UICtrlMissionControlMain::ShowTrack() {
     const int claimed = Control().GetStageClaimedMissionCount(stage);
     box.Gems->CreateCells(missions, [=](int index, Node& place) { SetGem(place, stage, index < claimed); });
   }
-  uiview->FinalBox->Set({.bundleId = Control().GetFinalRewardId(), .look = "gold"});
+  uiview->FinalBox->Set({.bundleId = Control().GetFinalRewardId(), .look = kLastBox});
   uiview->Fireworks.SetActive(false);
 }
 
@@ -64,8 +65,11 @@ engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::Can
   const auto leave = [page = engine::Ref(this)] {
     if (page) page->Destroy();
   };
-  rewards::UICtrlCommonBoxReward::OpenUI(
-      {.RewardDataList = std::move(claim.finalReward), .TitleStrId = kLastBoxText, .BgColor = kSky}, leave);
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(claim.finalReward),
+                                          .TitleStrId = kLastBoxText,
+                                          .BoxLook = rewards::PrizeBox::PicturesOf(kLastBox),
+                                          .BgColor = kSky},
+                                         leave);
 }
 
 void UICtrlMissionControlMain::OpenRules() { UICtrlMissionControlInstruction::OpenUI(); }

@@ -107,7 +107,7 @@ engine::Task<> UICtrlDragonNestMain::PlayStages(std::vector<DragonNestStage> sta
   if (auto* head = home::UIItemCommonHead::OpenUI(uiview->PlayerHeadRoot.Get())) head->SetIsSelf(true);
   engine::TweenScale(uiview->PlayerHeadRoot.Get(), 0, kHeadTime).From().SetEase(engine::Ease::OutBack);
   co_await engine::Seconds(kFireworksTime);
-  ShowLastPrize(std::move(prize), kLastPrizeText, kDusk, [page = engine::Ref(this)] {
+  ShowLastPrize(std::move(prize), kLastPrizeText, kDusk, {}, [page = engine::Ref(this)] {
     if (page) page->Destroy();
   });
 }

@@ -267,6 +267,7 @@ ui::IUICtrlBase* OneShotManager::ShowPrize(int /*prize*/, std::function<void()> 
     return rewards::UICtrlCommonReward::OpenUI(std::move(shown), std::move(then));
   }
   shown.TitleStrId = place == 1 ? kFirst : kAmongBest;
+  shown.BoxLook = PrizeOf(place).box;
   return rewards::UICtrlCommonBoxReward::OpenUI(std::move(shown), std::move(then));
 }
 

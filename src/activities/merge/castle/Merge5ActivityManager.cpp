@@ -34,6 +34,7 @@ Merge5ActivityManager::Merge5ActivityManager()
                   .ConfigLoopIndex = &MergeLook::OfRun},
                  {.FromWay = core::CommonSourceAlias::Merge5Activity,
                   .ReportName = "MergeFun",
+                  .Boxes = {"wood", "gift_yellow", "gold"},
                   .Music = {880, 881, 882},
                   .MaxProgress = 12,
                   .TopCoin = 405,
