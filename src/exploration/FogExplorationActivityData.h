@@ -113,6 +113,8 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   // A chapter whose box and next beginning the player hasn't seen yet.
   storage::StorageField<int> ChapterToShow{this, "ChapterToShow", 200};
   storage::StorageField<int> EnergyBetweenRuns{this, "EnergyBetweenRuns", 201};  // for the next one
+  // The invitation to this run, until he has seen it.
+  storage::StorageField<bool> IsStartDue{this, "IsStartDue", 202};
 
   void BeginLand(int mapId);  // under all its clouds
 

@@ -55,7 +55,7 @@ void FogExplorationActivityManager::OnOpen() {
   ++data.AnalysisData->PersonalLoopNum;
   m_lastCompletedTask = 0;
   m_finishReason.clear();
-  m_isStartDue = true;
+  data.IsStartDue = true;
   UpdateTasks();
 }
 
@@ -64,12 +64,11 @@ void FogExplorationActivityManager::OnReady() {
   static bool s_wasReady = false;  // since the game began
   const bool isLeft = Data().PopupData->HasShownTaskCompleteRetention && IsAllMapTasksCompleted();
   if (!std::exchange(s_wasReady, true) && isLeft) return SettleLeaveAndClose();
-  const bool isFirst = !Data().PopupData->HasShownFirstUnlockPopup;
-  if (!isFirst && !m_isStartDue) return;
-  m_isStartDue = false;
-  if (isFirst && NeedsIconGuide()) {
-    Data().PopupData->HasShownFirstUnlockPopup = true;
-  } else {
+  FogExplorationPopupData& pops = Data().PopupData;
+  if (!pops.HasShownFirstUnlockPopup && NeedsIconGuide()) {
+    pops.HasShownFirstUnlockPopup = true;
+    Data().IsStartDue = false;
+  } else if (!pops.HasShownFirstUnlockPopup || (Data().IsStartDue && !pops.HasJoinedCurRouActivity)) {
     TryShowStartPopup();
   }
 }
@@ -82,6 +81,7 @@ void FogExplorationActivityManager::TryShowStartPopup() {
 void FogExplorationActivityManager::OnStartPageShown() {
   FogExplorationPopupData& pops = Data().PopupData;
   pops.HasShownFirstUnlockPopup = true;
+  Data().IsStartDue = false;
   if (pops.DailyCompletedLevelCount >= kWinsForStartPage) pops.HasShownDailyForcePopup = true;
 }
 

@@ -179,7 +179,6 @@ class FogExplorationActivityManager
   int m_inFlightEnergy = 0, m_inFlightCoin = 0;
   int m_redDotClickCount = 0;
   int m_lastCompletedTask = 0;
-  bool m_isStartDue = false;
   std::string m_finishReason;
 };
 

@@ -8,6 +8,7 @@
 #include "events/propellerchase/PropellerChaseMgr.h"
 #include "events/racevoyage/RaceVoyageManager.h"
 #include "events/waterrace/WaterRaceActivityManager.h"
+#include "exploration/FogExplorationActivityManager.h"
 #include "support/NestPlayer.h"
 #include "support/Phone.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -32,6 +33,11 @@ struct InvitationsTest : tests::TimedEvents {
     activities::TimeActivityControllerManager::Instance().Init();
     app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
     Check();
+  }
+  static void StartAnewBehindAWindow() {
+    End();
+    Restart();
+    StartBehindAWindow();
   }
 };
 
@@ -64,6 +70,36 @@ TEST_F(InvitationsTest, WaitAgainAfterAStartThatHasNotShownThem) {
       Restart();
     }
   }
+}
+
+TEST_F(InvitationsTest, TheFirstGiftOfTheBalloonAndTheLandsLaterRunsAreNotForgotten) {
+  FlyDogActivityManager& dog = FlyDogActivityManager::Instance();
+  auto& land = exploration::FogExplorationActivityManager::Instance();
+  const auto has = [](ui::UIPopDefinitionEnum page) { return ui::AutoPopUIManager::Instance().HasPop(page); };
+  user().FixAppTime(DateTime(2026, 3, 16, 12));
+  activities::TimeActivityControllerManager::Instance().Init();
+  user().MaxLevel = dog.OpenLevel() + 1;
+  user().FlyDogIsPop = true;
+  StartBehindAWindow();
+  GoTo(app::ENState::enGamePlay);
+  for (int level = 0; level < 3; ++level) dog.OnLevelEnds(LevelEnd::Won);
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_TRUE(has(MAIN_FLYDOG)) << start;
+    StartAnewBehindAWindow();
+  }
+
+  user().FixAppTime(DateTime(2026, 3, 27, 12));
+  user().MaxLevel = std::max(user().MaxLevel.Get(), land.OpenLevel());
+  exploration::FogExplorationActivityData::Instance().PopupData->HasShownFirstUnlockPopup = true;
+  StartAnewBehindAWindow();
+  for (int start = 0; start < 2; ++start) {
+    ASSERT_TRUE(land.IsOpen());
+    EXPECT_TRUE(has(FOG_EXPLORATION_ACTIVITY_START)) << start;
+    StartAnewBehindAWindow();
+  }
+  land.OnStartPageShown();
+  StartAnewBehindAWindow();
+  EXPECT_FALSE(has(FOG_EXPLORATION_ACTIVITY_START));
 }
 
 }  // namespace

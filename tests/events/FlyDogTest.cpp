@@ -55,6 +55,18 @@ TEST_F(FlyDogTest, ClimbsToItsLandingsAndKeepsTheirGifts) {
   EXPECT_EQ(user().Gems, coins + 100);
 }
 
+TEST_F(FlyDogTest, TheFirstVisitShowsAlsoHowFarItHasComeMeanwhile) {
+  Wait(1);
+  Click("CloseBtn");  // before it has told its way
+  Wait(1);
+  Play(3, LevelEnd::Won);
+  ComeHome();
+  Wait(6);
+  ASSERT_TRUE(UICtrlFlyDog::UICtrl());
+  const UIViewFlyDog& page = *UICtrlFlyDog::UICtrl()->View();
+  EXPECT_NEAR(page.Dog->GetNode().Position().y, page.Landings[0]->Root()->Position().y, 1);
+}
+
 TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {
   Play(2, LevelEnd::Failed);
   EXPECT_EQ(user().FlyDogCurRankLives, 3) << "there is nothing to lose on the meadow";

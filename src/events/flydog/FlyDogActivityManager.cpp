@@ -147,9 +147,24 @@ void FlyDogActivityManager::SelectDifficulty() {
 
 bool FlyDogActivityManager::IsPageDue() {
   const User& user = User::Instance();
-  return !user.FlyDogIsPop && user.MaxLevel == OpenLevel();
+  return (!user.FlyDogIsPop && user.MaxLevel == OpenLevel()) || AreGiftsNews();
 }
-void FlyDogActivityManager::OnPageShown() { User::Instance().FlyDogIsPop = true; }
+
+// The first that ever waits, and once in a run many of them.
+bool FlyDogActivityManager::AreGiftsNews() const {
+  const User& user = User::Instance();
+  const int gifts = GetFlyDogRemainRewardCount();
+  return (gifts > 0 && !user.FlyDogFirstRewardIsPop) ||
+         (gifts >= kManyGifts && user.FlyDogRewardPopTimes == 0);
+}
+
+void FlyDogActivityManager::OnPageShown() {
+  User& user = User::Instance();
+  const int gifts = GetFlyDogRemainRewardCount();
+  user.FlyDogIsPop = true;
+  if (gifts > 0) user.FlyDogFirstRewardIsPop = true;
+  if (gifts >= kManyGifts) user.FlyDogRewardPopTimes = 1;
+}
 
 bool FlyDogActivityManager::IsAllWon() const {
   return User::Instance().FlyDogIsFinishAllLevel && GetFlyDogRemainRewardCount() == 0;
@@ -180,11 +195,7 @@ void FlyDogActivityManager::Climb() {
          {"piratetreasure_leve", std::to_string(user.FlyDogCurRankStartTimes)});
   user.FlyDogCurRankStartTimes = 0;
   TellOfChange();
-  const bool areManyLeft = GetFlyDogRemainRewardCount() >= kManyGifts && user.FlyDogRewardPopTimes == 0;
-  if (user.FlyDogFirstRewardIsPop && !areManyLeft) return;
-  user.FlyDogFirstRewardIsPop = true;
-  if (areManyLeft) user.FlyDogRewardPopTimes = 1;
-  OpenPage();
+  if (AreGiftsNews()) OpenPage();
 }
 
 void FlyDogActivityManager::LoseBalloon(bool isAtStart) {

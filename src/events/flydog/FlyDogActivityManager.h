@@ -66,6 +66,7 @@ class FlyDogActivityManager : public BaseTimeActivityManager,
   void OnOpen() override;
   bool IsPageDue() override;
   void OnPageShown() override;
+  bool AreGiftsNews() const;
   bool IsAllWon() const override;
   void ReportHeight() const;
   bool OnSettle() override;
