@@ -119,6 +119,27 @@ TEST_F(ChampionsClashTest, WhoWatchesTheFinalsEndSeesHisCup) {
   EXPECT_TRUE(UICtrlChampionsClashFinalReward::UICtrl());
 }
 
+TEST_F(ChampionsClashTest, WhoWatchesARoundsEndIsToldHowItWent) {
+  clash.OnFinishGuide(ChampionsClashGuideStep::GuideFinalStage);
+  for (const bool isWon : {true, false}) {
+    SCOPED_TRACE(isWon);
+    if (isWon) {
+      ASSERT_TRUE(clash.JoinActivity(gift));
+      OpenChampionsClashMain(false);
+      clash.AddSelfScore(1'000'000);
+    }
+    Wait(3);
+    ASSERT_TRUE(UICtrlChampionsClashMain::UICtrl());
+    Pass(601);
+    Wait(3);
+    ASSERT_TRUE(UICtrlChampionsClashStageSettle::UICtrl());
+    EXPECT_EQ(TextOf("resultText") == "Out this time", !isWon);
+    Click("closeBtn");
+  }
+  Wait(3);
+  EXPECT_TRUE(UICtrlChampionsClashStart::UICtrl()) << "he may try again";
+}
+
 TEST_F(ChampionsClashTest, WhoScoresNothingIsOutAndMayJoinAgain) {
   ASSERT_TRUE(clash.JoinActivity(gift));
   EXPECT_EQ(gift, 1815);

@@ -86,6 +86,12 @@ bool BuffSystemManager::IsBuffToastValid() const {
 
 int BuffSystemManager::GetCollectMagnificationByDifficulty() { return MagnificationOf(DifficultyOfLevel()); }
 
+int BuffSystemManager::MagnificationOfLevel() {
+  return level::OneHitWinManager::Instance().IsOneHitWinLevel()
+             ? level::OneHitWinManager::GetOneHitWinMagnification()
+             : GetCollectMagnificationByDifficulty();
+}
+
 CollectCount BuffSystemManager::GetFinalCollectCount(const IBuffSystemActivity& activity, int count) {
   const BuffSystemManager& buffs = Instance();
   return CountBy({.difficulty = DifficultyOfLevel(),

@@ -34,6 +34,7 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
   static CollectCount GetCollectCountOfNextLevel(const IBuffSystemActivity& activity,
                                                  int count);  // from home
   static int GetCollectMagnificationByDifficulty();
+  static int MagnificationOfLevel();  // that, or what a win at the first try brings
 
   // --- the level ---
   void OnEntryLevel();  // spends a token, if it comes to that

@@ -25,7 +25,7 @@ void UIItemActivityBuffTag::Show() {
   UIItemBase::Show();
   const BuffSystemManager& buffs = BuffSystemManager::Instance();
   const bool isDoubleByTime = buffs.GetDoubleStateNow() == boosters::DoubleStateKind::TimeBased;
-  m_magnification = BuffSystemManager::GetCollectMagnificationByDifficulty() *
+  m_magnification = BuffSystemManager::MagnificationOfLevel() *
                     ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION * (isDoubleByTime ? 2 : 1);
   MultiTxt->SetString(engine::Format("x{}", m_magnification));
   Clock->InitTime(buffs.GetBuffRemainTime());

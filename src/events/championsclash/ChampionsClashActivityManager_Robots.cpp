@@ -4,7 +4,6 @@
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "events/championsclash/ChampionsClashRobotHandlerOpponent.h"
 #include "level/LevelManager.h"
-#include "level/onehit/OneHitWinManager.h"
 #include "player/User.h"
 
 namespace events {
@@ -30,19 +29,17 @@ void ChampionsClashActivityManager::AddSelfScore(int score) {
 void ChampionsClashActivityManager::AddRobotScore(const std::string& id, int score) {
   ChampionsClashPlayer robot = GetPlayer(id);
   if (score < 1 || !robot) return;
-  robot.AddScore(CurStage(), score * GetRobotScoreMultiplier(robot));
-  if (robot.IsOpponent(CurStage())) m_scores.AddOtherScoreEntry(score);
+  const int gain = score * GetRobotScoreMultiplier(robot);
+  robot.AddScore(CurStage(), gain);
+  if (robot.IsOpponent(CurStage())) m_scores.AddOtherScoreEntry(gain);
 }
 
 // What doubles the player's scores doubles his, too. Levels that count for more come to each in their own order.
 int ChampionsClashActivityManager::GetRobotScoreMultiplier(const ChampionsClashPlayer& robot) const {
   const int level = robot.GetRunningLevel(CurStage()) % 10;
   const int ofLevel = level == 5 ? 3 : level == 9 ? 5 : 1;
-  using level::OneHitWinManager;
-  const int ofPlayersLevel = OneHitWinManager::Instance().IsOneHitWinLevel()
-                                 ? OneHitWinManager::GetOneHitWinMagnification()
-                                 : boosters::BuffSystemManager::GetCollectMagnificationByDifficulty();
-  return ofLevel * (GetCurrentMultiplier() / std::max(1, ofPlayersLevel));
+  const int ofPlayersLevel = std::max(1, boosters::BuffSystemManager::MagnificationOfLevel());
+  return ofLevel * (GetCurrentMultiplier() / ofPlayersLevel);
 }
 
 // ---------------------------------------------------------------- while the game runs

@@ -168,7 +168,10 @@ void ChampionsCollectHandler::OnBonusSkipped() {
   AddScore(score);
 }
 
-void ChampionsCollectHandler::AddOtherScoreEntry(int score) { AddEntry(EntryType::OtherSingle, score, {}); }
+// With all that has multiplied it.
+void ChampionsCollectHandler::AddOtherScoreEntry(int score) {
+  m_scoreQueue.push({EntryType::OtherSingle, score, 1, {}});
+}
 
 void ChampionsCollectHandler::AddScore(int score) {
   const int total = score * Clash().GetCurrentMultiplier();
@@ -179,9 +182,7 @@ void ChampionsCollectHandler::AddScore(int score) {
 
 void ChampionsCollectHandler::AddEntry(EntryType type, int score, engine::Vec3 position) {
   m_scoreQueue.push({type, score, Clash().GetCurrentMultiplier(), position});
-  if (type != EntryType::OtherSingle) {
-    core::EventDispatcher::Notify(event::OnChampionsClashCheckGuideInGame);
-  }
+  core::EventDispatcher::Notify(event::OnChampionsClashCheckGuideInGame);
 }
 
 }  // namespace events

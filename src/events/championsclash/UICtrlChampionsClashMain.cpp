@@ -69,7 +69,9 @@ void UICtrlChampionsClashMain::RefreshClock() {
   if (Clash().IsClockHeld()) SetCommonClockText(core::TimeUtils::GetFormatCountDownStr(remain));
 }
 
+// How a round went is told on a page of its own; the cup is won here.
 void UICtrlChampionsClashMain::OnStateChanged() {
+  if (Clash().GetCurState() != ChampionsClashState::WinActivity) return Destroy();
   RefreshStageInfo();
   if (!IsOpening()) TryPlayWinAnim();
 }

@@ -8,7 +8,6 @@
 #include "boosters/buffs/CoinsWithBuff.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/LevelManager.h"
-#include "level/onehit/OneHitWinManager.h"
 #include "level/windows/LevelKind.h"
 
 namespace level {
@@ -49,10 +48,7 @@ size_t UICtrlLevelRepayBase::Look() { return std::min<size_t>(WantedLook(), Look
 bool UICtrlLevelRepayBase::IsDue() { return WantedLook() != None; }
 
 int UICtrlLevelRepayBase::GetMagnification() {
-  const int ofLevel = KindOfLevel() == LevelKind::OneHitWin
-                          ? OneHitWinManager::GetOneHitWinMagnification()
-                          : BuffSystemManager::GetCollectMagnificationByDifficulty();
-  return ofLevel * (RunningBuffs().isDouble ? 2 : 1);
+  return BuffSystemManager::MagnificationOfLevel() * (RunningBuffs().isDouble ? 2 : 1);
 }
 
 void UICtrlLevelRepayBase::RegisterEvent() {
