@@ -198,4 +198,17 @@ TEST_F(BreakThroughTest, ATaskBringsThreeMorePrizesInTime) {
   EXPECT_FALSE(cake.LimitedTask().IsActive()) << "once for these five stages";
 }
 
+TEST_F(BreakThroughTest, WhoTapsAtOnceIsBroughtToHisPrize) {
+  ASSERT_TRUE(UICtrlHomepageBreakThroughBanner::OpenUI());
+  Win(Stage(1).Length());
+  GoTo(ENState::enMain);
+  for (int step = 0; step < 300 && !UICtrlBreakThroughCollectAnimMask::UICtrl(); ++step) Step();
+  PressBack();
+  Wait(1.5f);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  Click("NormalBtn");
+  Wait(3);
+  EXPECT_EQ(TextOf("Progress_txt"), engine::Format("0/{}", Stage(2).Length()));
+}
+
 }  // namespace

@@ -227,9 +227,11 @@ static engine::Task<> ShowPrizes(rewards::RewardList prizes, int title, const ch
 engine::Task<> UICtrlHomepageBreakThroughBanner::Collect(BreakThroughGain& gain, engine::CancelToken shown) {
   BreakThroughActivityBase* event = Current();
   if (!event) co_return;
+  constexpr float kBeforeStart = 0.15f;  // the icons have come to rest by then
   m_isCollecting = true;
   m_goesToPrizes = false;
-  if (gain.pieces > 0) co_await Fly(gain.pieces, shown);
+  co_await engine::Seconds(kBeforeStart, shown);
+  if (gain.pieces > 0 && !m_goesToPrizes) co_await Fly(gain.pieces, shown);
   co_await MoveProgress(gain.from, gain.from + gain.pieces, shown);
   const BreakThroughKind& kind = event->Kind;
   const bool isLast = event->IsBreakThroughStageComplete();
@@ -253,15 +255,13 @@ void UICtrlBreakThroughCollectAnimMask::RegisterEvent() {
 
 void UICtrlBreakThroughCollectAnimMask::OnShow() {
   m_event = Current();
+  if (m_event) m_gain = m_event->TakeGain();
+  m_hasPrizes = !m_gain.prizes.empty() || !m_gain.taskPrizes.empty();
   Run(Alive()).Start();
 }
 
 engine::Task<> UICtrlBreakThroughCollectAnimMask::Run(engine::CancelToken shown) {
-  constexpr float kBeforeStart = 0.15f;  // the icons have come to rest by then
-  co_await engine::Seconds(kBeforeStart, shown);
   auto* strip = UICtrlHomepageBreakThroughBanner::AtHome();
-  if (m_event) m_gain = m_event->TakeGain();
-  m_hasPrizes = !m_gain.prizes.empty() || !m_gain.taskPrizes.empty();
   if (m_event && strip) co_await strip->Collect(m_gain, shown);
   Destroy();
 }
