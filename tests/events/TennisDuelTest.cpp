@@ -8,6 +8,7 @@
 #include "core/utils/Random.h"
 #include "events/tennisduel/TennisDuelWindows.h"
 #include "level/LevelManager.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "support/BoardGame.h"
 #include "support/Content.h"
 #include "support/Phone.h"
@@ -99,6 +100,27 @@ TEST_F(TennisDuelTest, AGiftDoesntWaitForAnotherVisitAsALostDuelMay) {
     EXPECT_EQ(UICtrlTennisDuelMain::UICtrl() != nullptr, isWon);
     duel.TakeResult(false);
   }
+}
+
+TEST_F(TennisDuelTest, FromTheCardOfALevelNothingLiesOverHisPrize) {
+  ASSERT_TRUE(duel.Start([] {}));
+  Wait(1);
+  ui::GUIManager::Instance().CloseAllUI();  // the gift for joining
+  config::LevelScriptable next;
+  next.OpenLevel = 40;
+  level.SetLevel(next);
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  WinLevel(9000, 0);
+  Pass(1801);
+  ASSERT_TRUE(duel.HasPrize());
+  ASSERT_TRUE(activities::OpenFromLevelCard(duel));
+  Wait(6);
+  ASSERT_TRUE(UICtrlTennisDuelMain::UICtrl()) << "it comes by itself";
+  Click("PlayBtn");
+  Wait(3);
+  EXPECT_EQ(ui::GUIManager::Instance().GetTopUIName(), "UICtrlCommonBoxReward");
+  EXPECT_FALSE(UICtrlTennisDuelMain::UICtrl());
 }
 
 TEST_F(TennisDuelTest, OfflineItSaysWhenTheWinnerIsKnown) {

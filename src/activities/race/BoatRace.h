@@ -17,6 +17,7 @@ namespace activities {
 struct BoatWay {
   int from = 0, to = 0;
   bool isByStart = false;
+  bool IsMoving() const { return from != to || isByStart; }
   bool operator==(const BoatWay&) const = default;
 };
 

@@ -162,8 +162,7 @@ void RaceBoats::Sail() {
   const std::vector<float> times = SailingTimes(ways, places, progress.goal);
   Boats().OnWaysSeen();
   for (size_t i = 0; i < std::min(ways.size(), Parts().Lanes.size()); ++i) {
-    const bool isMoving = ways[i].from != ways[i].to || ways[i].isByStart;
-    if (!isMoving) {
+    if (!ways[i].IsMoving()) {
       ShowAward(i, progress);
       continue;
     }
@@ -209,6 +208,7 @@ engine::Task<> RaceBoats::Glide(size_t racer, float from, float to, float second
 
 // What has happened meanwhile is shown next.
 void RaceBoats::OnArrived() {
+  if (std::ranges::any_of(Boats().Ways(), &BoatWay::IsMoving)) return Sail();
   const RaceProgress progress = Race().Progress();
   Parts().PlayBtn.SetActive(true);
   if (progress.step != RaceStep::Decided || std::exchange(m_isResultShown, true)) return;

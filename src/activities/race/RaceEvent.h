@@ -166,7 +166,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   void OnCollected(int score) override {
     ++Invited().winsToday;
     if (!m_isCounted) return TryInvite();
-    m_placeBefore = PlaceOf(0);
+    if (score > 0) m_placeBefore = PlaceOf(0);
     AddOwnScore(score, Now());
     core::EventDispatcher::Notify(event::OnRaceChanged);
   }

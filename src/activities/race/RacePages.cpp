@@ -350,7 +350,11 @@ void RaceBanner::ShowPlace(const RacerCard& card, int place) {
 
 // The cards are those of the new order; they begin where their players stood before.
 void RaceBanner::StandAsBefore(int from, int to) {
-  for (size_t i = 0; i < m_places.size(); ++i) ShowPlace(*Parts().Racers[i], int(i) + 1);
+  for (size_t i = 0; i < m_places.size(); ++i) {
+    const RacerCard& card = *Parts().Racers[i];
+    engine::RectTransform::Ensure(*card.Root()).SetAnchoredPosition(m_places[i]);
+    ShowPlace(card, int(i) + 1);
+  }
   for (int place = to; place <= from; ++place) {
     const RacerCard& card = *Parts().Racers[size_t(place) - 1];
     const int before = place == to ? from : place - 1;
@@ -363,7 +367,9 @@ void RaceBanner::OnParentOpenAnimationEnd() {
   const RaceProgress progress = Race().Progress();
   if (progress.step != RaceStep::Running) return;
   const int from = std::exchange(Race().PlaceOnBanner, progress.place);
-  if (std::exchange(m_isClimbDue, false)) Climb(from, progress.place);
+  if (!std::exchange(m_isClimbDue, false)) return;
+  StandAsBefore(from, progress.place);  // a rival may have scored meanwhile
+  if (progress.place < from) Climb(from, progress.place);
 }
 
 // The player's card passes the others, each of which makes room as he comes by.
@@ -408,11 +414,16 @@ void RaceBanner::OnStart() {
   if (backToCard) backToCard();
 }
 
-// After a level the way to the prize leads home, where the result comes by itself.
+bool OpenFromLevelCard(RaceHost& race) {
+  const auto backToCard = LeaveLevelCard();
+  if (backToCard && !race.HasPrize()) race.Open("banner_click", backToCard);
+  return bool(backToCard);
+}
+
+// After a level the way to the prize leads home.
 void RaceBanner::OnOpenRace() {
-  RaceHost& race = Race();
-  if (const auto backToCard = LeaveLevelCard()) return race.Open("banner_click", backToCard);
-  if (race.Progress().step == RaceStep::Decided) ui::GUIManager::Instance().HandleBackInput();
+  const bool isDecided = Race().Progress().step == RaceStep::Decided;
+  if (!OpenFromLevelCard(Race()) && isDecided) ui::GUIManager::Instance().HandleBackInput();
 }
 
 // ---------------------------------------------------------------- its icon

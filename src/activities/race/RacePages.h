@@ -60,7 +60,9 @@ class RacePage : public RaceWindow {
 
  private:
   UIViewRacePage& Parts() const { return static_cast<UIViewRacePage&>(*View()); }
-  void OnRaceChanged() { Refresh(Race().Progress()); }
+  void OnRaceChanged() {
+    if (!IsClosing) Refresh(Race().Progress());  // its answer belongs to the next page
+  }
   void SayWhenDecided();
 };
 
@@ -203,6 +205,8 @@ void ShowRacer(const RaceStanding& racer, engine::Node& headRoot, home::UIItemNa
 
 // The level's card makes room for a page; what this returns brings it back. Empty when there is none.
 std::function<void()> LeaveLevelCard();
+// To the race's page, and back to the card; a prize comes by itself, at home. False: there is no card.
+bool OpenFromLevelCard(RaceHost& race);
 
 void ShowRaceOnIcon(home::UIViewIcon& icon, const RaceHost& race);
 

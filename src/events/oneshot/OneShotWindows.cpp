@@ -7,7 +7,6 @@
 #include "engine/motion/Tween.h"
 #include "events/oneshot/OneShotTable.h"
 #include "home/HomepageManager.h"
-#include "level/windows/before/UICtrlMenuPlay.h"
 #include "rewards/ui/RewardWindows.h"
 
 namespace events {
@@ -162,12 +161,7 @@ void UICtrlOneShotRewardItem::OnRefresh() {
 // ---------------------------------------------------------------- below a level's card, and at home
 
 void UICtrlBuffBannerOneShot::RegisterEvent() {
-  AddUIClickEvent(uiview->BgBtn, [] {
-    if (!level::UICtrlMenuPlayBase::UICtrl()) return;
-    level::UICtrlMenuPlayBase::CloseUI();
-    OneShotManager::Instance().Open(
-        "banner_click", [] { level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enNone); });
-  });
+  AddUIClickEvent(uiview->BgBtn, [] { OpenFromLevelCard(OneShotManager::Instance()); });
   AddEvent(event::OnRaceChanged, engine::On<&UICtrlBuffBannerOneShot::OnShow>(this));
 }
 

@@ -111,7 +111,9 @@ bool TennisDuelManager::IsAllWon() const {
   return events::State() == TennisDuelState::Finish && Step() != RaceStep::Decided;
 }
 
-bool TennisDuelManager::HasNextDuel() const { return events::State() != TennisDuelState::Finish; }
+bool TennisDuelManager::HasNextDuel() const {
+  return State() == ActivityState::ON && events::State() != TennisDuelState::Finish;
+}
 
 void TennisDuelManager::OnNewDay() {
   RaceEvent::OnNewDay();

@@ -15,6 +15,8 @@ bool BotEngine::InitializeRound(int seed, const PlayerAbilityData& ability, doub
             .AvgPassDuration = ability.AvgPassDuration > 0 ? ability.AvgPassDuration : kUsualPass,
             .ActivityDurationSec = activityDurationSec};
   m_lastPassSec = -1;
+  m_buffWindows.clear();
+  m_isWindowOpen = false;
   SetRound(factors);
   m_race.Bots = BotInitializer::ComputeTargets(m_round->Tier, seed, activityDurationSec);
   for (BotState& bot : m_race.Bots) {  // each has won a level, so that nobody begins with nothing
