@@ -368,6 +368,14 @@ TEST_F(SorvaneAscentOnServerTest, OnlyWhoWasntHeardAsksAgain) {
   EXPECT_EQ(server.Asked("10159"), 4);
 }
 
+TEST_F(SorvaneAscentOnServerTest, PlacesThatDidNotComeAreAskedForAgainSoon) {
+  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
+  server.Next("10161", "");  // as he joins
+  server.Next("10161", "silent");
+  Begin();
+  EXPECT_TRUE(Comes([&] { return Check(), server.Asked("10161") > 2; }));
+}
+
 // On the last day he is to see it while he can still do something: also if it happens while he plays.
 TEST_F(SorvaneAscentOnServerTest, WhoFallsOffTheTopThreeIsBroughtToTheList) {
   ASSERT_TRUE(Comes(&net::GameServer::IsConnected));

@@ -144,9 +144,9 @@ class SorvaneAscentActivityManager
   bool m_isRefused = false;                        // it doesn't want him, until the next start
   bool m_hasToldLast = false;                      // his points, after the end
   double m_askedAt = 0, m_reportedAt = 0;          // in real seconds; 0: not yet
-  bool m_isBoardFresh = false;  // asked for since he joined, when the others weren't all there
-  int m_finalRequests = 0;      // without an answer
-  int m_toldRank = 0;           // of which he has heard; 0: of none since he looked
+  bool m_isBoardFresh = false;                     // told since he joined, when the others weren't all there
+  int m_finalRequests = 0;                         // without an answer
+  int m_toldRank = 0;                              // of which he has heard; 0: of none since he looked
   const char *m_pageFrom = nullptr, *m_rewardFrom = "activity_page";
 };
 inline SorvaneAscentActivityManager& Ascent() { return SorvaneAscentActivityManager::Instance(); }

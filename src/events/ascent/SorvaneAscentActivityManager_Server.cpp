@@ -95,7 +95,7 @@ engine::Task<> SorvaneAscentActivityManager::RequestRefresh() {
   const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
   m_isAsking = false;
   m_askedAt = engine::Time::Real();
-  m_isBoardFresh = true;
+  m_isBoardFresh = !IsToComeAgain(board);
   const int rank = GetSelfRank();
   if (board.IsOk() && GetSettlePhase() == Phase::None && ApplyRankInfo(board.data, false))
     TryRankChangeAutoPop(rank);
