@@ -30,10 +30,6 @@ void UICtrlAchievementOpen::OnEnd() {
 
 // ---------------------------------------------------------------- a new cup
 
-void UICtrlAchievementUpgradePop::RegisterEvent() {
-  AddUIClickEvent(uiview->Upgrade_btn, [this] { OnClickClose(); });
-}
-
 void UICtrlAchievementUpgradePop::OnShow() {
   constexpr int kFanfare = 612;
   AchievementManager& manager = AchievementManager::Instance();

@@ -24,14 +24,13 @@ class UICtrlAchievementInstruction : public EventRulesOf<UICtrlAchievementInstru
 
 // A new cup. With a tap it flies to the player's head, behind which his wall is.
 struct UIViewAchievementUpgradePop : ui::UIViewBase {
-  BUTTONS(Upgrade_btn);
+  CLOSE_BUTTONS(Upgrade_btn);
   NODES(Root);
   IMAGES(CupIcon_img);
   TEXTS(Name_txt, Event_txt);
 };
 class UICtrlAchievementUpgradePop
     : public ui::UICtrlBase<UICtrlAchievementUpgradePop, UIViewAchievementUpgradePop> {
-  void RegisterEvent() override;
   void OnShow() override;
   void OnClickClose() override;
   bool TakesTaps() const override { return !IsClosing; }

@@ -63,9 +63,10 @@ void UICtrlFourDayGift::PresentNewDays() {
 }
 
 void UICtrlFourDayGift::Select(int day) {
-  constexpr int kProgressText = 24426, kOpensInText = 914993;
+  constexpr int kProgressText = 24426;
   constexpr float kOfTwo = 0.66f;
   m_selectedDay = day;
+  m_lastOpen = Gift().GetUnlockableDay();
   for (int i = 0; i < FourDayGiftManager::MaxDayCount; ++i)
     uiview->TabGroups->GetComponent<UIItemFourDayGiftTab>(i)->Refresh(i + 1, i + 1 == day);
   uiview->ProTxt->SetString(engine::FormatText(GetStr(kProgressText), Gift().GetPurchasedProgress()));
@@ -85,8 +86,19 @@ void UICtrlFourDayGift::Select(int day) {
   uiview->PurchaseCheck_obj.SetActive(isBought);
   uiview->LaterPriceTxt.SetActive(!canBuy && !isBought);
   uiview->UnlockTxt.SetActive(!canBuy && !isBought);
-  uiview->UnlockTxt->SetStringFormat(kOpensInText,
-                                     core::TimeUtils::GetFormatCountDownStr(Gift().GetUnlockCountdown(day)));
+  ShowWhenItOpens();
+}
+
+void UICtrlFourDayGift::ShowWhenItOpens() {
+  constexpr int kOpensInText = 914993;
+  const double seconds = Gift().GetUnlockCountdown(m_selectedDay);
+  uiview->UnlockTxt->SetStringFormat(kOpensInText, core::TimeUtils::GetFormatCountDownStr(seconds));
+}
+
+void UICtrlFourDayGift::Tick() {
+  OfferPage::Tick();
+  if (m_lastOpen != Gift().GetUnlockableDay()) return Select(m_selectedDay);
+  if (uiview->UnlockTxt->GetNode().IsActive()) ShowWhenItOpens();
 }
 
 void UICtrlFourDayGift::OnSold() {

@@ -28,10 +28,12 @@ class UICtrlFourDayGift : public shop::OfferPageOf<UICtrlFourDayGift, FourDayGif
   void OnShow() override;
   void OnSold() override;
   void OnPricesKnown() override { Select(m_selectedDay); }
+  void Tick() override;
   void Select(int day);
+  void ShowWhenItOpens();
   void ShowGrandPrize();
   void PresentNewDays();
-  int m_selectedDay = 1;
+  int m_selectedDay = 1, m_lastOpen = 0;  // days
 };
 
 class UICtrlIconFourDayGift : public UICtrlActivityIcon<UICtrlIconFourDayGift, FourDayGiftManager> {};
