@@ -84,7 +84,8 @@ bool KnockBallActivityManager::NeedGuide(KnockBallGuideStep step) const {
 std::vector<KnockBallInstructionEntry> KnockBallActivityManager::CollectPendingInstructions(
     const std::vector<int>& itemIds, const std::vector<KnockBallLevelFeatureType>& features) const {
   std::vector<KnockBallInstructionEntry> entries;
-  if (Data().guideStep < int(KnockBallGuideStep::FireViewport)) return entries;
+  const bool isLearning = Data().personal_event_loop < 2;  // to shoot, before all else
+  if (isLearning && Data().guideStep < int(KnockBallGuideStep::FireViewport)) return entries;
   const auto add = [&](KnockBallInstructionEntry entry) {
     const bool isListed =
         std::ranges::find(entries, entry.IconId, &KnockBallInstructionEntry::IconId) != entries.end();

@@ -38,6 +38,8 @@ struct Poster_OnePlusNGift : config::PosterOf<Poster_OnePlusNGift> {
   }
 };
 
+constexpr int kHundred = 100;  // levels
+
 OnePlusNGiftData& Data() { return OnePlusNGiftData::Instance(); }
 
 void TryInitVxConfig() { Data().VxConfig = Poster_OnePlusNGift::Instance().GetOnePlusNGift(); }
@@ -132,7 +134,6 @@ void OnePlusNGiftManger::OnGemChange() {
 }
 
 void OnePlusNGiftManger::OnLevelEnds(LevelEnd end) {
-  constexpr int kHundred = 100;
   if (end != LevelEnd::Won || !IsOpen()) return;
   AddPass();
   if (GetTitleShowLevel() % kHundred == 0) return Pop(HundredLevel);
@@ -199,8 +200,10 @@ int OnePlusNGiftManger::RewardState() const { return Data().RewardState; }
 std::string OnePlusNGiftManger::Title() const {
   const auto* row = Row();
   if (!row) return {};
-  if (IsHundred())
-    return engine::FormatText(config::GameTable::GetStr(row->name_hundred), GetTitleShowLevel());
+  if (IsHundred()) {  // it may have waited
+    const int level = GetTitleShowLevel() / kHundred * kHundred;
+    return engine::FormatText(config::GameTable::GetStr(row->name_hundred), level);
+  }
   return std::string(
       config::GameTable::GetStr(Data().PopGiftType == int(LowCoin) ? row->name_low_coin : row->name_daily));
 }

@@ -30,7 +30,7 @@ void UICtrlSavingPot::OnShow() {
   OfferPage::OnShow();
   const bool isEmpty = Pot().GatherCoinType() == SavingPotGatherCoinType::Min;
   m_IsFirstPop = isEmpty && !SavingPotActivityManager::IsExplained();
-  if (m_IsFirstPop) SavingPotActivityManager::SetExplained(true);
+  SavingPotActivityManager::SetExplained(true);
   Render();
 }
 

@@ -359,7 +359,7 @@ RewardList SeasonActivityManager::GoldenRewards() const {
 
 std::optional<level::LevelStake> SeasonActivityManager::AtStake(bool isOfBox) const {
   const int points = GetCurLevelSeasonPoint();
-  if (points < 1) return {};
+  if (points < 1 || IsBonusBankFull()) return {};
   const int next = CurrentLevel() + 1;
   const bool reachesBox =
       User::Instance().SeasonActivityIntegralCount + points >= GetLevelIntegralCount(next) &&
