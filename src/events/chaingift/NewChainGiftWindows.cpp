@@ -71,7 +71,7 @@ void UIItemNewChainGift::PlayUnlockAnim() {
 
 void UIItemNewChainGift::TryPlayLockAnimation() {
   constexpr float kDegrees = 24, kSeconds = 0.4f;
-  LockRoot_obj->SetLocalRotation({});
+  engine::KillTweens(LockRoot_obj.Get(), true);  // it begins upright
   engine::TweenPunchTurn(LockRoot_obj.Get(), {0, 0, kDegrees}, kSeconds, 8);
 }
 

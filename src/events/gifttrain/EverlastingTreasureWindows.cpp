@@ -57,6 +57,7 @@ void UICtrlEverlastingTreasureCard::PlayRewardEff() {
 }
 
 void UICtrlEverlastingTreasureCard::PlayLocked() {
+  engine::KillTweens(Lock_obj.Get(), true);  // it begins upright
   engine::TweenPunchTurn(Lock_obj.Get(), {0, 0, 24}, 0.4f, 6);
 }
 
