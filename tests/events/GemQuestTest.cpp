@@ -153,7 +153,13 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   StartTry();
   ChangePhone();
   quest.OnLevelEnds(LevelEnd::Failed);
-  user().FixAppTime(user().AppTime.Get().AddDays(3));
+  user().FixAppTime(DateTime(2026, 3, 11, 23, 50));  // there is no time for another
+  Check();
+  Wait(8);
+  ASSERT_TRUE(UICtrlAbyssalGemQuestMain::IsShown());
+  Click("CloseBtn");
+  Wait(1);
+  user().FixAppTime(user().AppTime.Get().AddDays(1));
   for (int second = 0; second < 3; ++second) Check();
   user().FixAppTime(user().AppTime.Get().AddDays(2));
   ChangePhone();
