@@ -151,6 +151,24 @@ TEST_F(GUIManagerTest, ComesInWhenItsPicturesAreThere) {
   engine::LetSheetsComeLater(false);
 }
 
+TEST_F(GUIManagerTest, TakesTapsAfterItWasHiddenUnseen) {
+  tests::OffscreenPage page(108, 192);
+  tests::AddLake();
+  Configure("UICtrlShopForTests", ui::ENGUILayer::Main, UIType::Destroy);
+  engine::LetSheetsComeLater(true);
+  auto* shop = manager.OpenUI<tests::UICtrlShopForTests>({.prepare = [](ui::IUICtrlBase& window) {
+    static_cast<tests::UICtrlShopForTests&>(window).View()->Packs[0]->Icon->sprite =
+        engine::Load<engine::Sprite>("Lake");
+  }});
+  ASSERT_TRUE(shop->IsOpening());
+  shop->SetViewActive(false);
+  shop->SetViewActive(true);
+  Step(2);
+  EXPECT_TRUE(shop->TakesTaps());
+  EXPECT_EQ(shop->View()->canvasGroup->alpha, 1);
+  engine::LetSheetsComeLater(false);
+}
+
 TEST_F(GUIManagerTest, WhatLiesInItFadesWithItAndDoesNothingMore) {
   using Clock = ui::CommonActivityClock;
   constexpr char kClock[] = "CommonActivityClock";
@@ -310,7 +328,6 @@ TEST_F(GUIManagerTest, LiesAboveThoseOfItsLayer) {
   EXPECT_EQ(orderOf(manager.OpenUI<UICtrlProbeTop>()), 0);
   auto* shop = manager.OpenUI<tests::UICtrlShopForTests>();
   EXPECT_EQ(orderOf(shop), 40);
-  EXPECT_EQ(manager.GetMaxSortingOrderInLayer(ENGUILayer::Main), 40);
   for (int order : {41, 42}) {
     auto* attached = manager.AttachUI<UICtrlProbe>(&shop->View()->GetNode(), shop->View());
     EXPECT_EQ(orderOf(attached), order);
@@ -325,6 +342,9 @@ TEST_F(GUIManagerTest, LiesAboveThoseOfItsLayer) {
   manager.OpenUI<UICtrlProbe>();
   EXPECT_EQ(orderOf(again), 100);
   EXPECT_EQ(orderOf(inside), 101);
+  again->HideUI();
+  shop->Destroy();
+  EXPECT_EQ(orderOf(manager.OpenUI<tests::UICtrlShopForTests>()), 20) << "nobody sees the other one";
   manager.OpenUI<UICtrlProbe>();
   EXPECT_EQ(orderOf(again), 100) << "it is in front already";
 }

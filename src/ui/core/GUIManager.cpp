@@ -125,15 +125,14 @@ void GUIManager::RemoveUI(IUICtrlBase* ctrl) {
   analytics::OnlineLog("RemoveUI, m_uiMap.Contains(typename), " + name);
 }
 
-int GUIManager::GetMaxSortingOrderInLayer(ENGUILayer layer) const {
-  int highest = 0;
+std::vector<int> GUIManager::SortingOrdersInSight(ENGUILayer layer, const UIViewBase* except) const {
+  std::vector<int> orders;
   for (const auto& ctrl : m_uiLst) {
-    UIViewBase* view = ctrl ? ctrl->View() : nullptr;
-    if (view && view->canvas && view->GetLayerType() == layer) {
-      highest = std::max(highest, view->GetCurrentSortOrder());
-    }
+    UIViewBase* view = ctrl && ctrl->IsActive() ? ctrl->View() : nullptr;
+    if (view && view != except && view->canvas && view->GetLayerType() == layer)
+      orders.push_back(view->GetCurrentSortOrder());
   }
-  return highest;
+  return orders;
 }
 
 std::string GUIManager::GetTopUIName() const {

@@ -102,8 +102,8 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   }
 
   // --- all windows ---
-  const List& UIList() const { return m_uiLst; }          // the last is the topmost; some may have gone
-  int GetMaxSortingOrderInLayer(ENGUILayer layer) const;  // 0 when there is none
+  const List& UIList() const { return m_uiLst; }  // the last is the topmost; some may have gone
+  std::vector<int> SortingOrdersInSight(ENGUILayer layer, const UIViewBase* except = nullptr) const;
   std::string GetTopUIName() const;
   // One that has come in over the page, and not by the queue of pop-ups (AutoPopUIManager.h).
   bool IsWindowOpen() const;

@@ -135,6 +135,7 @@ void IUICtrlBase::ShowLooks(bool isShown) {
 
 void IUICtrlBase::SetViewActive(bool act) {
   m_isActive = act;
+  if (!act && std::exchange(m_isOpening, false)) m_shown.Cancel();  // else it would never end
   if (UIViewBase* view = View()) {
     WindowMotion::Finish(*view);
     ShowLooks(act);

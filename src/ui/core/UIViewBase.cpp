@@ -1,5 +1,7 @@
 #include "ui/core/UIViewBase.h"
 
+#include <algorithm>
+
 #include "analytics/errors/Poster_OnlineLog.h"
 #include "engine/draw/SortingGroup.h"
 #include "engine/motion/Animation.h"
@@ -85,13 +87,9 @@ void UIViewBase::TrySetCanvas(engine::SortingLayer layer) {
 void UIViewBase::OnAwake() {
   ResetHierarchy();
   TrySetCanvas(GetMaskID());
-  int highest = 0, count = GetLayerType() == ENGUILayer::Main ? 1 : 0;
-  for (const auto& ctrl : GUIManager::Instance().UIList()) {
-    UIViewBase* view = ctrl ? ctrl->View() : nullptr;
-    if (!view || !view->canvas || view->GetLayerType() != GetLayerType()) continue;
-    highest = std::max(highest, view->GetCurrentSortOrder());
-    ++count;
-  }
+  const std::vector<int> others = GUIManager::Instance().SortingOrdersInSight(GetLayerType(), this);
+  const int highest = others.empty() ? 0 : std::ranges::max(others);
+  const int count = int(others.size()) + (GetLayerType() == ENGUILayer::Main ? 1 : 0);
   const int above = highest > 0 ? highest + GUIManager::LAYER_NUM : count * GUIManager::LAYER_NUM;
   canvas->sortingOrder = GetNode().Name() == kHomeShell ? 0 : above;
   AdjustChildCanvasSortingOrder(GetNode());
@@ -105,9 +103,10 @@ void UIViewBase::OnAttach(UIViewBase* parentView, int orderInterval) {
 }
 
 void UIViewBase::ComeToFront() {
-  const int highest = GUIManager::Instance().GetMaxSortingOrderInLayer(GetLayerType());
-  if (!canvas || GetNode().Name() == kHomeShell || GetCurrentSortOrder() == highest) return;
-  const int before = GetCurrentSortOrder(), rise = highest + GUIManager::LAYER_NUM - before;
+  const std::vector<int> others = GUIManager::Instance().SortingOrdersInSight(GetLayerType(), this);
+  const int before = GetCurrentSortOrder(), highest = others.empty() ? -1 : std::ranges::max(others);
+  if (!canvas || GetNode().Name() == kHomeShell || before > highest) return;
+  const int rise = highest + GUIManager::LAYER_NUM - before;
   canvas->sortingOrder += rise;
   LiftBelow<engine::Canvas>(GetNode(), [&](engine::Canvas& child) { child.sortingOrder += rise; });
   LiftBelow<engine::SortingGroup>(GetNode(), [&](engine::SortingGroup& child) {
