@@ -23,7 +23,8 @@ void OnAreaCame(int areasId) {
   const MiniBuildAreasData* area = Build().GetCurAreasCfg();
   const bool isAwaited =
       area && area->AreasId == areasId && scene.HasScene() && scene.DisplayAreasId() != areasId;
-  const bool isAtHome = home::UICtrlTab::UICtrl() && !UICtrlAreasBuildVideo::UICtrl();
+  const home::UICtrlTab* shell = home::UICtrlTab::UICtrl();  // hidden during a level
+  const bool isAtHome = shell && shell->IsActive() && !UICtrlAreasBuildVideo::UICtrl();
   if (isAwaited && isAtHome) scene.ShowCurrentArea();
 }
 

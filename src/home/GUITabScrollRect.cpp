@@ -18,6 +18,8 @@ constexpr float kGive = 0.3f;                          // how much of a drag bey
 
 void GUITabScrollRect::InitScroll(PagerListener* listener, EnTabTag first) {
   m_listener = listener;
+  if (m_arrivedAt != first) LeavePage();
+  m_arrivedAt = first;
   inertia = false;
   movement = engine::ScrollMovement::Free;
   m_curTag = m_tarTag = first;
@@ -48,10 +50,27 @@ void GUITabScrollRect::TakeListsOf(const engine::Node& page) {
 
 // ---------------------------------------------------------------- turning
 
+void GUITabScrollRect::LeavePage() {
+  if (const auto left = std::exchange(m_arrivedAt, std::nullopt)) m_listener->OnLeavePage(*left);
+}
+
+void GUITabScrollRect::ArriveAt(EnTabTag tag) {
+  if (m_arrivedAt != tag) {
+    m_arrivedAt = tag;
+    m_listener->OnArrivePage(tag);
+  }
+  core::EventDispatcher::Notify(event::OnTabPageEndChange, tag);
+}
+
+void GUITabScrollRect::Leave() {
+  StandStill();
+  LeavePage();
+}
+
 void GUITabScrollRect::Jump2Page(EnTabTag tag) { StartTurn(tag, engine::Ease::InOutCubic); }
 
 void GUITabScrollRect::StartTurn(EnTabTag tag, engine::Ease ease) {
-  if (!m_isTurning && tag != m_curTag) m_listener->OnLeavePage(m_curTag);
+  if (tag != m_arrivedAt) LeavePage();
   core::EventDispatcher::Notify(event::OnTabPageStartChange, m_curTag, tag);
   m_tarTag = tag;
   m_turnStart = m_position;
@@ -61,14 +80,12 @@ void GUITabScrollRect::StartTurn(EnTabTag tag, engine::Ease ease) {
 }
 
 void GUITabScrollRect::Jump2PageRightNow(EnTabTag tag) {
-  const EnTabTag left = m_curTag;
-  core::EventDispatcher::Notify(event::OnTabPageStartChange, left, tag);
+  core::EventDispatcher::Notify(event::OnTabPageStartChange, m_curTag, tag);
   m_isTurning = m_isHeld = false;
   m_curTag = m_tarTag = tag;
-  if (left != tag) m_listener->OnLeavePage(left);
+  if (tag != m_arrivedAt) LeavePage();
   SetPosition(float(tag));
-  m_listener->OnArrivePage(tag);
-  core::EventDispatcher::Notify(event::OnTabPageEndChange, tag);
+  ArriveAt(tag);
 }
 
 void GUITabScrollRect::OnFrame() {
@@ -81,9 +98,7 @@ void GUITabScrollRect::OnFrame() {
     m_curTag = m_tarTag;
   }
   SetPosition(engine::Lerp(m_turnStart, float(m_tarTag), engine::Eased(m_turnEase, share)));
-  if (!hasArrived) return;
-  m_listener->OnArrivePage(m_tarTag);
-  core::EventDispatcher::Notify(event::OnTabPageEndChange, m_tarTag);
+  if (hasArrived) ArriveAt(m_tarTag);
 }
 
 // ---------------------------------------------------------------- the finger

@@ -4,7 +4,7 @@
 // dragged along them, and the pager the rest (GUIScrollRect::Parent).
 //
 // Its content lies in the middle and is as many times as wide as the pager as there are pages.
-#include <functional>
+#include <optional>
 
 #include "engine/motion/Easing.h"
 #include "engine/ui/RectTransform.h"
@@ -17,19 +17,21 @@ class PagerListener {
  public:
   virtual ~PagerListener() = default;
   virtual bool HasPage(EnTabTag tag) const = 0;
-  virtual void OnLeavePage(EnTabTag tag) = 0;   // a turn begins
-  virtual void OnArrivePage(EnTabTag tag) = 0;  // and has ended
+  // In pairs: a page that is pulled aside and slides back was never left.
+  virtual void OnLeavePage(EnTabTag tag) = 0;   // a turn begins, or home goes
+  virtual void OnArrivePage(EnTabTag tag) = 0;  // a turn has ended
   // The strip lies this many pages from its left end, on its way between two pages.
   virtual void OnPagesMoved(float position, EnTabTag from, EnTabTag to) = 0;
 };
 
 class GUITabScrollRect : public ui::GUIScrollRect {
  public:
-  void InitScroll(PagerListener* listener, EnTabTag first);
-  void Jump2Page(EnTabTag tag);          // turning there
-  void Jump2PageRightNow(EnTabTag tag);  // at once
-  void RefreshLayout();                  // its size has changed
-  void SetTabScrollEffective(bool on);   // off: it can't be swiped
+  void InitScroll(PagerListener* listener, EnTabTag first);  // he is there, and nobody is told
+  void Leave();                                              // he is on no page any more
+  void Jump2Page(EnTabTag tag);                              // turning there
+  void Jump2PageRightNow(EnTabTag tag);                      // at once
+  void RefreshLayout();                                      // its size has changed
+  void SetTabScrollEffective(bool on);                       // off: it can't be swiped
   EnTabTag CurrentPage() const { return m_curTag; }
   EnTabTag TargetPage() const { return m_tarTag; }
   void StandStill() { m_isTurning = m_isHeld = false; }  // wherever it is: nobody listens any more
@@ -50,8 +52,11 @@ class GUITabScrollRect : public ui::GUIScrollRect {
   EnTabTag PageAfterDrag(float way) const;
   void SetPosition(float position);
   void StartTurn(EnTabTag tag, engine::Ease ease);
+  void LeavePage();
+  void ArriveAt(EnTabTag tag);
 
   PagerListener* m_listener = nullptr;
+  std::optional<EnTabTag> m_arrivedAt;  // until he leaves it
   EnTabTag m_curTag = EnTabTag::enHome, m_tarTag = EnTabTag::enHome;
   float m_position = float(EnTabTag::enHome);  // in pages
   bool m_isTurning = false, m_isHeld = false, m_isSwipeOn = true;

@@ -37,7 +37,7 @@ namespace event {
 inline constexpr core::Event<EnTabTag> OnTabPageChange{"OnTabPageChange"};  // asks for that page
 inline constexpr core::Event<EnTabTag, EnTabTag> OnTabPageStartChange{
     "OnTabPageStartChange"};                                                      // from, to; nobody listens
-inline constexpr core::Event<EnTabTag> OnTabPageEndChange{"OnTabPageEndChange"};  // nobody listens
+inline constexpr core::Event<EnTabTag> OnTabPageEndChange{"OnTabPageEndChange"};  // the strip rests again
 inline constexpr core::Event<> TabPageToHomeShow{"TabPageToHomeShow"};  // the page home comes into view
 inline constexpr core::Event<> TabPageToHomeHide{"TabPageToHomeHide"};
 }  // namespace event

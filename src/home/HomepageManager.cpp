@@ -17,7 +17,7 @@ using player::User;
 
 bool HomepageManager::UIPopSafeSymbol() const {
   const UICtrlTab* shell = UICtrlTab::UICtrl();
-  return shell && shell->UIPopSafeSymbol() && IsHomePage();
+  return shell && shell->IsActive() && shell->UIPopSafeSymbol() && IsHomePage();
 }
 
 bool HomepageManager::IsPassAllLevel() {

@@ -124,6 +124,7 @@ void UICtrlTab::OnShow() {
 }
 
 void UICtrlTab::Close() {
+  uiview->GUITabScroll->Leave();
   SetTabScrollEffective(false);
   PureDealPanel(EnTabTag::MaxCount, EnTabTag::MaxCount);
   UICtrlBase::Close();
@@ -210,13 +211,17 @@ void UICtrlTab::ShowOpenLevels() {
   }
 }
 
-// Its clock runs by itself.
+// Its clock runs by itself, until the server says that it is another time.
 void UICtrlTab::ShowSigns() {
+  constexpr double kFew = 3;  // seconds
   for (int i = 0; i < kPageCount; ++i) {
     TabSign sign = SignOf(EnTabTag(i));
     const double clock = std::exchange(sign.clock, double(sign.clock > 0));
-    if (m_signs[i] == sign) continue;
+    const double end = engine::Time::Scaled() + clock;
+    const bool isRight = clock <= 0 || std::abs(end - m_clockEnds[i]) <= kFew;
+    if (m_signs[i] == sign && isRight) continue;
     m_signs[i] = sign;
+    m_clockEnds[i] = end;
     sign.clock = clock;
     uiview->Tabs->ShowSign(EnTabTag(i), sign);
   }

@@ -80,6 +80,7 @@ class UICtrlTab : public ui::UICtrlBase<UICtrlTab, UIViewTab>, private PagerList
   engine::Ref<TabPage> m_pages[kPageCount];
   bool m_wasOpened[kPageCount] = {};
   std::optional<TabSign> m_signs[kPageCount];  // that are shown
+  double m_clockEnds[kPageCount] = {};         // of theirs, by Time::Scaled
   float m_untilSigns = 0;
   EnTabTag m_tappedTab = EnTabTag::MaxCount;  // until its page comes into view
   bool m_isTabScrollOn = true, m_isBlocked = false, m_isGuided = false;

@@ -100,4 +100,19 @@ TEST_F(TabPagerTest, ATabLeadsAcrossSeveralPages) {
   EXPECT_EQ(told, "-2+1-1+3");
 }
 
+TEST_F(TabPagerTest, ComingAndGoingIsToldInPairs) {
+  Drag({0.05f, 0}, 4);
+  EXPECT_EQ(told, "") << "it slides back";
+  pager->Jump2PageRightNow(enHome);
+  EXPECT_EQ(told, "") << "he is there";
+  pager->Jump2Page(enTeam);
+  Wait(1);
+  pager->Leave();
+  pager->Leave();
+  EXPECT_EQ(told, "-2+3-3");
+  pager->InitScroll(this, enHome);
+  Drag({-0.2f, 0}, 6);
+  EXPECT_EQ(told, "-2+3-3-2+3");
+}
+
 }  // namespace

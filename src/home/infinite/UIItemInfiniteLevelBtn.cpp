@@ -2,6 +2,7 @@
 
 #include "app/device/VibrateManager.h"
 #include "assets/ResourcePool.h"
+#include "home/UICtrlTab.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -12,6 +13,11 @@ namespace home {
 using engine::On;
 using level::InfiniteLevelsManager;
 using ui::CommonGuideHelper;
+
+// They have brought the new place.
+static bool AreCupsToLand() {
+  return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_CUPS_FLY);
+}
 
 void UIItemInfiniteLevelBtn::OnCreated() {
   using Self = UIItemInfiniteLevelBtn;
@@ -27,7 +33,11 @@ void UIItemInfiniteLevelBtn::OnCreated() {
 void UIItemInfiniteLevelBtn::Render() {
   InfiniteLevelsManager& levels = InfiniteLevelsManager::Instance();
   InfiniteLevelClock->InitTime(levels.GetInfiniteLevelRemainTime());
-  InfiniteLevelRank_txt_simple->SetString(std::to_string(levels.TakeFormerRank()));
+  if (AreCupsToLand()) {
+    InfiniteLevelRank_txt_simple->SetString(std::to_string(levels.TakeFormerRank()));
+  } else {
+    ShowRank();
+  }
   RefreshInfiniteLevelRewardCount();
   PrepareInfiniteLevelBtnGuide();
 }
@@ -40,11 +50,11 @@ void UIItemInfiniteLevelBtn::RefreshInfiniteLevelRewardCount() {
   InfiniteLevelRewardCount_txt->SetString(std::to_string(count));
 }
 
-// Home hears of the new place before the cups that have brought it land here.
+// At the end of a level home is hidden, and its cups are still to come.
 void UIItemInfiniteLevelBtn::OnRankChange() {
-  constexpr auto kCups = ui::UIPopDefinitionEnum::MAIN_INFINITELEVEL_CUPS_FLY;
-  const bool areCupsToLand = ui::AutoPopUIManager::Instance().HasPop(kCups);
-  if (InfiniteLevelsManager::Instance().IsOpen() && !areCupsToLand) ShowRank();
+  const UICtrlTab* shell = UICtrlTab::UICtrl();
+  const bool isHidden = shell && !shell->IsActive();
+  if (InfiniteLevelsManager::Instance().IsOpen() && !isHidden && !AreCupsToLand()) ShowRank();
 }
 
 void UIItemInfiniteLevelBtn::ShowRank() {

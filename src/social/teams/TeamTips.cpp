@@ -24,6 +24,7 @@ TeamTips::TeamTips() {
                                engine::On<&TeamTips::TryShowDeferredToast>(this));
   EventDispatcher::AddListener(ui::event::AutoUIPopCheckRestart,
                                engine::On<&TeamTips::TryShowDeferredToast>(this));
+  EventDispatcher::AddListener(home::event::OnTabPageEndChange, engine::On<&TeamTips::OnPagesRest>(this));
 }
 
 void TeamTips::OnMessage(const M3ChatInfo& message) {
@@ -50,8 +51,7 @@ void TeamTips::Flush() {
 }
 
 bool TeamTips::CanShowNow() {
-  return home::UICtrlTab::UICtrl() && HomepageManager::Instance().IsHomePage() &&
-         HomepageManager::Instance().UIPopSafeSymbol() && ui::AutoPopUIManager::Instance().PopCount() == 0;
+  return HomepageManager::Instance().UIPopSafeSymbol() && ui::AutoPopUIManager::Instance().PopCount() == 0;
 }
 
 void TeamTips::TryShowDeferredToast() {

@@ -8,6 +8,7 @@
 
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
+#include "home/HomePages.h"
 
 namespace social {
 
@@ -26,6 +27,7 @@ class TeamTips : public core::SingletonBase<TeamTips> {
   friend class core::SingletonBase<TeamTips>;
   TeamTips();
   void TryShowDeferredToast();
+  void OnPagesRest(home::EnTabTag) { TryShowDeferredToast(); }
   engine::Task<> ShowAfterWindows();
   static bool CanShowNow();
   static void ShowToast(TeamTipType type);
