@@ -34,10 +34,7 @@ constexpr int VIP_LOCKED_FRAME_TIP_ID = 24511, SVIP_LOCKED_FRAME_TIP_ID = 24512;
 constexpr int VIP_LOCKED_NAME_STYLE_TIP_ID = 24513, SVIP_LOCKED_NAME_STYLE_TIP_ID = 24514;
 
 // The last word counts, also when many locked looks are tapped in a row.
-void Tell(int textId) {
-  ui::UICtrlCommonToast::CloseUI();
-  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(textId));
-}
+void Tell(int textId) { ui::UICtrlCommonToast::OpenInstead(config::GameTable::GetStr(textId)); }
 
 // What has changed on the player hops.
 void Hop(engine::Node& node) {

@@ -81,7 +81,7 @@ void SettingsWindow::OnClickVibrateBtn() {
 void SettingsWindow::OnClickGameSpeedBtn() {
   OnSwitched(Switch::Speed);
   Poster_GameAcceleration::Instance().AddGameTimeScaleLevel();
-  auto* toast = ui::UICtrlCommonToast::OpenUI(
+  auto* toast = ui::UICtrlCommonToast::OpenInstead(
       engine::FormatText(config::GameTable::GetStr(kSpeedText), User::Instance().GameTimeScaleLevel.Get()));
   if (toast) toast->View()->GetNode().SetLocalPosition({0, kAboveCard});
   ShowSwitches();

@@ -14,6 +14,7 @@
 #include "social/LeaderboardDBManager.h"
 #include "social/OwnUserId.h"
 #include "social/teams/M3UnionInfo.h"
+#include "social/teams/TeamConnection.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
@@ -39,11 +40,12 @@ enum Text {
   CommonFriends = 21835,
   MayLike = 21836,
   TeamMate = 21837,
-  TryAgain = 917301
+  TryAgain = kTryAgainText,
+  OtherHasTooMany = 917515
 };
-enum ServerReason { IsNobody = 20008, WasAskedAlready = 10203 };
+enum ServerReason { IsNobody = 20008, WasAskedAlready = 10203, IsFull = 10204 };
 
-void Tell(Text text) { ui::UICtrlCommonToast::OpenUI(GetStr(text)); }
+void Tell(Text text) { ui::UICtrlCommonToast::OpenInstead(GetStr(text)); }  // a refusal follows "on its way"
 bool IsOnlineOrSays() {
   const bool isOnline = GameServer::IsConnected() && core::Utils::IsNetworkState();
   if (!isOnline) Tell(NoConnection);
@@ -261,7 +263,10 @@ Task<> FriendMgr::Add(std::string id) {
   Json body = About(id);
   body.Set("from", "");
   const GameServer::Answer answer = co_await net::AskPatiently(M3NetCode::Send_Add_Friend_Request, body);
-  if (!answer.IsOk() && answer.code != WasAskedAlready) co_return EventDispatcher::Notify(event::OnFriendAdd);
+  if (!answer.IsOk() && answer.code != WasAskedAlready) {
+    Tell(answer.code == IsFull ? TooMany : TryAgain);
+    co_return EventDispatcher::Notify(event::OnFriendAdd);
+  }
   if (!IsFriend(id)) m_asked.insert(id);  // unless he had asked, too
   RemoveRecommendList(id);
   EventDispatcher::Notify(event::OnFriendAdd);
@@ -280,7 +285,10 @@ Task<> FriendMgr::Reply(std::string id, bool isAccepted) {
   Json body = About(id);
   body.Set("reply_status", isAccepted ? 1 : 2);
   const GameServer::Answer answer = co_await net::AskPatiently(M3NetCode::Reply_Add_Friend_Request, body);
-  if (!answer.IsOk()) co_return EventDispatcher::Notify(event::OnFriendRequestListChange);
+  if (!answer.IsOk()) {
+    Tell(answer.code == IsFull ? OtherHasTooMany : TryAgain);
+    co_return EventDispatcher::Notify(event::OnFriendRequestListChange);
+  }
   if (isAccepted)
     analytics::Report("Friends_Add_Success", {{"friends_from", AddBySuggest}, {"friend_id", id}});
   Forget(id);
@@ -315,7 +323,7 @@ Task<std::optional<Stranger>> FriendMgr::SendRequestSearchFriend(std::string id,
   }
   const GameServer::Answer answer = co_await GameServer::Ask(M3NetCode::Search_Friend, About(id), owner);
   if (!answer.IsOk()) {
-    if (answer.code == IsNobody) Tell(NobodyHasThisId);
+    Tell(answer.code == IsNobody ? NobodyHasThisId : TryAgain);
     analytics::Report("Friends_Search",
                       {{"search_result", answer.code == IsNobody ? "wrong id" : "net error"}});
     co_return std::nullopt;

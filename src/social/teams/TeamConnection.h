@@ -9,7 +9,8 @@ namespace social {
 bool IsTeamConnected();
 bool CheckTeamConnection();       // else the player is told
 void TellTeamPlayer(int textId);  // a common toast
-int64_t TeamNow();                // seconds since 1970, by the server's clock
+inline constexpr int kTryAgainText = 917301;
+int64_t TeamNow();  // seconds since 1970, by the server's clock
 
 inline int TeamSetting(int id, int usual) {
   const auto* row = config::GameTable::GlobalConfigAsset.Lookup(id);

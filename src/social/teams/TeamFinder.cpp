@@ -39,7 +39,7 @@ engine::Task<std::vector<M3UnionItem>> TeamFinder::Recommend(engine::CancelToken
 
 engine::Task<std::vector<M3UnionItem>> TeamFinder::Search(std::string name, engine::CancelToken owner) {
   const Json body = Json::Object{{"clan_name", name}};
-  co_return TeamsOf(co_await GameServer::Ask(M3NetCode::Union_GetList, body, owner));
+  co_return TeamsOf(co_await GameServer::AskUntilAnswered(M3NetCode::Union_GetList, body, owner));
 }
 
 engine::Task<TeamFinder::Details> TeamFinder::GetUnionInfo(std::string clanId, engine::CancelToken owner) {

@@ -190,7 +190,7 @@ engine::Task<> TeamHelp::Request() {
     const int asked = engine::ReadLoosely<int>(answer.data["request_time"]);  // not every server tells it
     if (asked > 0) User::Instance().TeamRequestRemainTime = asked;
     TellTab();
-    if (answer.IsOk()) TellTeamPlayer(kWaitText);
+    if (answer.code != GameServer::Answer::kNone) TellTeamPlayer(answer.IsOk() ? kWaitText : kTryAgainText);
   }
   TeamChat::Instance().Refresh();  // it tells whether the request stands, should the answer have been lost
 }

@@ -131,9 +131,8 @@ void TeamMembers::ReviewJoin(const std::string& userId, bool isTaken) {
 
 // Done or refused: what the server has now is shown.
 engine::Task<bool> TeamMembers::Change(int code, Json body) {
-  constexpr int kRefusedText = 917301;
   const auto answer = co_await GameServer::Ask(M3NetCode(code), std::move(body));
-  if (!answer.IsOk()) TellTeamPlayer(kRefusedText);
+  if (!answer.IsOk()) TellTeamPlayer(kTryAgainText);
   Refresh();
   co_return answer.IsOk();
 }

@@ -38,7 +38,7 @@ namespace {
 
 constexpr const char* kGroupProperty = "group_tag";  // by which experiments choose teams
 constexpr int kNoTeam = 10020;                       // the server's answer to who has none
-constexpr int kFullText = 21015, kClosedText = 21054, kFailedText = 917301;
+constexpr int kFullText = 21015, kClosedText = 21054;
 
 // For as long as one thing is done with the player's team. What was told of it meanwhile is asked for then.
 struct Busy {
@@ -91,7 +91,7 @@ engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std:
       ReportTeamNotJoined(answer.IsOk()        ? "team_bekicked_out"
                           : answer.IsMissing() ? "network_error"
                                                : answer.message);
-      TellTeamPlayer(answer.IsMissing() ? kFailedText : kClosedText);
+      TellTeamPlayer(answer.IsMissing() ? kTryAgainText : kClosedText);
       co_return Joined::No;
   }
 }
@@ -128,7 +128,7 @@ engine::Task<bool> TeamMembership::CreateUnion(CreateTeamInfo team) {
   if (!answer.IsOk()) {
     *info.purchase = {};
     info.purchase.Save();
-    TellTeamPlayer(answer.IsMissing() ? kFailedText : kRefusedText);
+    TellTeamPlayer(answer.IsMissing() ? kTryAgainText : kRefusedText);
     co_return false;
   }
 
@@ -160,7 +160,7 @@ engine::Task<bool> TeamMembership::UpdateUnionInfo(std::string intro, int level,
   const Json body = Json::Object{
       {"icon", info.team->icon}, {"intro", intro}, {"level", level}, {"open", open}, {"num", info.team->num}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_Update, body);
-  if (!answer.IsOk()) TellTeamPlayer(kFailedText);
+  if (!answer.IsOk()) TellTeamPlayer(kTryAgainText);
   if (answer.IsOk() && info.team->IsSameUnion(id)) {
     info.team->intro = intro, info.team->level = level, info.team->open = open;
     info.Refresh(*info.team);
@@ -178,7 +178,7 @@ engine::Task<> TeamMembership::Quit() {
     analytics::Report("Team_Leave_Success");
     OnQuit();
   } else {
-    TellTeamPlayer(kFailedText);
+    TellTeamPlayer(kTryAgainText);
   }
 }
 
