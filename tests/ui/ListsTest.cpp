@@ -398,4 +398,40 @@ TEST_F(ListsTest, ASecondRowThatLeavesCarriesTheOthersOn) {
   EXPECT_EQ(list->GetItemByDataIndex(3)->Rect()->GetAnchoredPosition().y, -110);
 }
 
+TEST_F(ListsTest, StaysUnderTheFingerWhoeverElseMovesIt) {
+  auto* list = MakeList();
+  list->InitWithIndex(100, 50, MakeRow, ScrollFocusPosition::Top);
+  using Kind = engine::WindowEvent::Kind;
+  const auto feed = [](Kind kind, float y) {
+    engine::Input::Feed({.kind = kind, .position = {540, y}, .pointer = 0});
+    Step(2);
+  };
+  feed(Kind::PointerDown, 900);
+  feed(Kind::PointerMove, 960);
+  const float dragged = list->CurPos();
+  constexpr float kNewRows = 330;
+  list->ContentRect().SetAnchoredPosition({0, dragged + kNewRows});
+  Step(2);
+  feed(Kind::PointerMove, 970);
+  EXPECT_NEAR(list->CurPos(), dragged + kNewRows, 11);
+  Wait(0.5f);
+  feed(Kind::PointerUp, 970);
+  Wait(0.5f);
+  EXPECT_NEAR(list->CurPos(), dragged + kNewRows, 11) << "nor does it fly on";
+
+  list->ScrollToIndex(0);
+  Wait(0.3f);
+  feed(Kind::PointerDown, 900);
+  const float caught = list->CurPos();
+  Wait(0.5f);
+  EXPECT_EQ(list->CurPos(), caught);
+  feed(Kind::PointerUp, 900);
+  bool isThere = false;
+  list->ScrollToIndex(0, [&] { isThere = true; });
+  feed(Kind::PointerDown, 900);
+  Wait(1.5f);
+  EXPECT_TRUE(isThere) << "somebody waits for it";
+  feed(Kind::PointerUp, 900);
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
@@ -107,17 +108,27 @@ Vec2 ScrollRect::InView(Vec2 screen) const {
 void ScrollRect::OnDragReady(PointerEvent& event) {
   if (velocity.Length() > kSeenToMove) event.mayClick = false;
   velocity = {};
+  Touched.Notify("Touched");
 }
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
   if (!content) return;
   m_isDragging = true;
   m_pointerStart = InView(event.dragPosition);
-  m_contentStart = content->GetAnchoredPosition();
+  m_contentStart = m_draggedTo = content->GetAnchoredPosition();
+  m_byOthers = {};
+}
+
+void ScrollRect::FollowOthers() {
+  const Vec2 moved = content->GetAnchoredPosition() - m_draggedTo;
+  m_contentStart += moved;
+  m_draggedTo += moved;
+  m_byOthers += moved;
 }
 
 void ScrollRect::OnDrag(PointerEvent& event) {
   if (!m_isDragging || !content) return;
+  FollowOthers();
   const Vec2 wanted = m_contentStart + InView(event.position) - m_pointerStart;
   Vec2 move = wanted - content->GetAnchoredPosition();
   if (!horizontal) move.x = 0;
@@ -126,6 +137,7 @@ void ScrollRect::OnDrag(PointerEvent& event) {
   move += back;
   if (movement == ScrollMovement::Elastic) move -= Vec2{Rubber(back.x, view.x), Rubber(back.y, view.y)};
   MoveContent(move);
+  m_draggedTo = content->GetAnchoredPosition();
 }
 
 void ScrollRect::OnEndDrag(PointerEvent&) { m_isDragging = false; }
@@ -163,7 +175,8 @@ void ScrollRect::OnLate() {
 
   const Rect inner = ContentInView(), view = ViewRect().LocalRect();
   if (m_isDragging && inertia && seconds > 0) {
-    const Vec2 now = (inner.Min() - m_lastContent.Min()) / seconds;
+    FollowOthers();
+    const Vec2 now = (inner.Min() - m_lastContent.Min() - std::exchange(m_byOthers, {})) / seconds;
     velocity = Lerp(velocity, now, std::min(1.0f, seconds * 10));
   }
   if (inner == m_lastContent && view == m_lastView) return;

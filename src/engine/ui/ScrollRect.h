@@ -32,6 +32,7 @@ class ScrollRect : public Component, public DragReadyHandler, public DragHandler
          scrollSensitivity)
 
   HandlerList<Vec2> Scrolled;  // with the new NormalizedPosition, whoever moved the content
+  HandlerList<> Touched;       // a finger lies on it, which may drag it
   Vec2 velocity;               // units a second
 
   // From (0, 0), where the lower left end of the content is in sight, to (1, 1) at the upper right.
@@ -54,10 +55,12 @@ class ScrollRect : public Component, public DragReadyHandler, public DragHandler
   Rect ContentInView() const;     // in the viewport's space
   Vec2 WayBack(Vec2 move) const;  // what would bring the content to its end again after this move
   void MoveContent(Vec2 by);
+  void FollowOthers();  // who have moved the content below the finger
   Vec2 InView(Vec2 screen) const;
 
   bool m_isDragging = false;
   Vec2 m_pointerStart, m_contentStart;  // when the drag began
+  Vec2 m_draggedTo, m_byOthers;         // the content; how far others have moved it since the last frame
   Rect m_lastContent, m_lastView;       // in the last frame
 };
 

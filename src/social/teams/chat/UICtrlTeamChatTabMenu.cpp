@@ -57,6 +57,7 @@ void UICtrlTeamChatTabMenu::InitCtrl() {
   uiview->ScrollView->InitWithMulti(
       0, [](int kind, engine::Node* root) { return ChatKinds::All().Open(kind, root); },
       [](int index) { return ChatKinds::All().KindOf(ChatKinds::Shown[size_t(index)]); });
+  uiview->ScrollView->getItemSize = [this](int index) { return HeightOf(index); };
   uiview->ScrollView->StartFromBottom();
   uiview->ScrollView->onRefreshItem.Add(On<&UICtrlTeamChatTabMenu::OnPlaced>(this));
 }
@@ -136,9 +137,25 @@ void UICtrlTeamChatTabMenu::OnPlaced(int index, ui::IInfiniteScrollViewItem*) {
 
 // ---------------------------------------------------------------- the list
 
+void UICtrlTeamChatTabMenu::SetInView(bool isInView) {
+  m_isInView = isInView;
+  if (isInView && m_isOld) Refresh();
+}
+
+float UICtrlTeamChatTabMenu::HeightOf(int index) {
+  const M3ChatInfo& message = ChatKinds::Shown[size_t(index)];
+  const float width = uiview->ScrollView->ViewPortRect().Size().x;
+  Measured& known = m_measured[message.message_id];
+  if (known.width != width || known.content != message.content)
+    known = {message.content, width, uiview->ScrollView->MeasureItem(index)};
+  return known.height;
+}
+
 // Changed messages change in their place; new ones come in from below, and the list follows. Who reads further up goes
 // on seeing what he reads.
 void UICtrlTeamChatTabMenu::Refresh() {
+  m_isOld = !m_isInView;
+  if (m_isOld) return;
   auto& shown = ChatKinds::Shown;
   shown.clear();
   const auto add = [&](const std::vector<M3ChatInfo>& messages) {

@@ -1,6 +1,7 @@
 #pragma once
 // The team's chat: its messages, the newest at the bottom, and below them what the player can say and ask for. Over them
 // lies the banner of an event that the team takes part in.
+#include <map>
 #include <set>
 
 #include "engine/ui/InputField.h"
@@ -30,6 +31,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
  public:
   void Enter();  // the player has come to look
   void Leave();
+  void SetInView(bool isInView);  // messages that come meanwhile wait for it
 
  private:
   void RegisterEvent() override;
@@ -39,6 +41,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   bool TakesTaps() const override { return true; }
 
   void Refresh();
+  float HeightOf(int index);
   void OnSubmitted(std::string) { SendMessage(); }
   void SendMessage();
   void ShowRequestTimes();
@@ -55,11 +58,16 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   const TeamEvents::Banner* m_banner = nullptr;  // that is shown
   engine::Ref<ui::IUICtrlBase> m_bannerWindow;
   int64_t m_second = 0;
-  bool m_isSeen = false;
+  bool m_isInView = true, m_isOld = false, m_isSeen = false;
   int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
   std::string m_mention;                      // the message that speaks to the player, until he has seen it
   std::vector<std::string> m_known;           // of the messages in the list
   std::set<std::string> m_looked;             // those that he has seen on this visit
+  struct Measured {
+    std::string content;
+    float width = 0, height = 0;
+  };
+  std::map<std::string, Measured> m_measured;  // filling a bubble takes long
 };
 
 }  // namespace social

@@ -54,11 +54,14 @@ void UICtrlTeam::RegisterEvent() {
   AddEvent(net::event::OnConnectedGameServer, On<&UICtrlTeam::OnConnected>(this));
 }
 
-void UICtrlTeam::OnShow() { Render(); }
+void UICtrlTeam::OnShow() {
+  Render();
+  if (m_chat) m_chat->SetInView(true);
+}
 
-void UICtrlTeam::PureHide() {
-  OnLeavePage();
-  Close();
+void UICtrlTeam::Close() {
+  if (m_chat) m_chat->SetInView(false);
+  UICtrlBase::Close();
 }
 
 void UICtrlTeam::OnLeavePage() {

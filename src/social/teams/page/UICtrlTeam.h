@@ -46,8 +46,8 @@ class UICtrlTeam : public ui::UICtrlBase<UICtrlTeam, UIViewTeam, home::TabPage> 
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void Close() override;
   void Tick() override;
-  void PureHide() override;
   void OnJump2Page() override;
   void OnLeavePage() override;
   void ScreenAdapter(const home::PageRoom& room) override;

@@ -40,6 +40,7 @@ void GUIInfiniteScrollView::FindScrollRect() {
   m_isHorizontal = m_scrollRect->horizontal && !m_scrollRect->vertical;
   ResetAnchor(ContentRect());
   m_scrollRect->Scrolled.Add(engine::On<&GUIInfiniteScrollView::OnValueChanged>(this));
+  m_scrollRect->Touched.Add(engine::On<&GUIInfiniteScrollView::OnTouched>(this));
 }
 
 void GUIInfiniteScrollView::OnValueChanged(Vec2) {
@@ -100,7 +101,10 @@ float GUIInfiniteScrollView::LengthOf(const Cell& cell) const {
 }
 
 float GUIInfiniteScrollView::GetItemSize(int index) {
-  if (getItemSize) return getItemSize(index);
+  return getItemSize ? getItemSize(index) : MeasureItem(index);
+}
+
+float GUIInfiniteScrollView::MeasureItem(int index) {
   const int kind = KindOf(index);
   Cell* cell = SpareCell(kind);
   if (!cell) {

@@ -67,7 +67,8 @@ class GUIInfiniteScrollView : public engine::Component {
   void EnableBottomCell(int index, const Creater& creater);
   void RefreshBottomCell(int index);
 
-  // --- move; `cb` is called when it is there, unless another move comes first ---
+  // --- move; `cb` is called when it is there, unless another move comes first. Where nobody waits for it, it stops under
+  // a finger ---
   void JumpToIndex(int index, ScrollFocusPosition focusPosition = ScrollFocusPosition::Center);
   void ScrollToIndex(int index, Callback cb = {}, float time = 1.3f,
                      ScrollFocusPosition focusPosition = ScrollFocusPosition::Center);
@@ -105,6 +106,7 @@ class GUIInfiniteScrollView : public engine::Component {
 
   // --- measures: a distance counts from the first cell's end, a position is a coordinate in the content ---
   float GetItemSize(int index);
+  float MeasureItem(int index);  // fills a spare cell with it: what takes long is asked once, by getItemSize
   float Index2Distance(int index);
   int Distance2Index(float distance);
   float Index2Pos(int index) { return CellSign() * Index2Distance(index); }
@@ -145,6 +147,7 @@ class GUIInfiniteScrollView : public engine::Component {
 
   void FindScrollRect();
   void OnValueChanged(engine::Vec2);
+  void OnTouched();
 
   // The axis along which it scrolls.
   float Along(engine::Vec2 v) const { return m_isHorizontal ? v.x : v.y; }
@@ -189,7 +192,7 @@ class GUIInfiniteScrollView : public engine::Component {
   int m_firstInView = 0, m_lastInView = 0;
   Pinned m_topItem{nullptr, true}, m_bottomItem{nullptr, false};
 
-  bool m_scrolling = false;
+  bool m_scrolling = false, m_isAwaited = false;
   float m_scrollTarget = 0, m_scrollSpeed = 0;  // units a second
   std::function<bool(float)> m_scrollUpdate;
   float m_scrollTime = 0;

@@ -43,6 +43,7 @@ float GUIInfiniteScrollView::ScrollToIndexIfNeeded(int index, Callback cb, float
   const float target = IndexToScrollPos(index, focusPosition), way = std::abs(target - CurPos());
   if (way <= 1e-6f * std::max(std::abs(target), std::abs(CurPos()))) return 0;
   ScrollToTargetPos(target, std::move(cb), time);
+  m_isAwaited = true;
   return time;
 }
 
@@ -53,9 +54,14 @@ void GUIInfiniteScrollView::ScrollToDistance(float distance, Callback cb, float 
 void GUIInfiniteScrollView::ScrollToTargetPos(float pos, Callback cb, float time) {
   m_scrollRect->StopMovement();
   m_scrolling = true;
+  m_isAwaited = bool(cb);
   m_scrollTarget = pos;
   m_scrollSpeed = time > 0 ? std::abs(pos - CurPos()) / time : std::numeric_limits<float>::max();
   m_onScrollEnd = std::move(cb);
+}
+
+void GUIInfiniteScrollView::OnTouched() {
+  if (!m_isAwaited) m_scrolling = false;
 }
 
 void GUIInfiniteScrollView::ScrollByFunc(std::function<bool(float)> scrollUpdate, Callback cb) {
