@@ -45,6 +45,7 @@
 #include "db/DBManager.h"
 #include "db/Prefs.h"
 #include "engine/content/Template.h"
+#include "engine/draw/Sheets.h"
 #include "engine/files/Preferences.h"
 #include "engine/input/GameInput.h"
 #include "engine/loop/Loop.h"
@@ -115,6 +116,14 @@ void AppFacade::CreateScene() {
   areas::AreaScene::Instance().Start(*m_scene, *m_camera);
 }
 
+// The first pictures wait for their sheets, as there is nothing else to look at meanwhile.
+static engine::Task<> LetSheetsComeLaterOnceSeen() {
+  co_await engine::Until([] { return !engine::SheetsOnChip().empty(); });
+  constexpr float kUntilNameAndProgress = 0.2f;  // seconds
+  co_await engine::Seconds(kUntilNameAndProgress);
+  engine::LetSheetsComeLater(true);
+}
+
 engine::Task<> AppFacade::OnStart() {
   core::ConnectServices();  // core/ asks them from now on
   core::SetRootCertificates(std::string(engine::Content::Find("settings/RootCertificates").value_or("")));
@@ -137,6 +146,7 @@ engine::Task<> AppFacade::OnStart() {
   // Windows lie in the board's world: pieces fly from one onto the other.
   ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main)->GetInParent<engine::Canvas>()->camera = m_camera;
   Call<&GamepadCursorView::Create>();
+  if (LetsSheetsComeLater) LetSheetsComeLaterOnceSeen().Start();
   UILoading::ShowWhileStarting().Start();
   ScreenChangeDetector::Instance().OnUpdate();
   core::Utils::CalculateScreenData();
@@ -217,7 +227,7 @@ void AppFacade::OnApplyDataEnd() {
   Call<&player::Visit::OnRecordsTaken>();
   core::EventDispatcher::Notify(player::event::OnChannelUpdateData);
   if (!isAtHome) return;
-  Call<&ui::CommonGuideHelper::ClearGuide>();
+  Call<&ui::CommonGuideHelper::OnTargetIsGone>();
   Call<&ui::GUIManager::CloseAllUI>();
   UILoading::ShowWhileStarting().Start();
   AppStateManager::Instance().SwitchState(ENState::enMain);

@@ -19,6 +19,7 @@ class AppFacade : public core::SingletonBase<AppFacade> {
   bool IsInited() const { return m_isInited; }  // the player's data is there
   bool IsQuit = false;                          // in the background
   std::function<void()> BeforePlayerIsRead;     // what is kept of him is there; a trial may change it
+  bool LetsSheetsComeLater = true;  // once the player sees something; not where a picture is taken
 
   engine::Camera* Camera2D() const { return m_camera.Get(); }  // looks at the board
   engine::Node* SceneRoot() const { return m_scene.Get(); }    // of the board

@@ -19,11 +19,11 @@
 #include "board/moves/FSM.h"
 #include "config/GlobalConfig.h"
 #include "engine/base/JsonFields.h"
-#include "engine/draw/Sheets.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
+#include "engine/window/Window.h"
 #include "events/knockball/game/KnockBallEditorPlayHost.h"
 #include "level/difficulty/predictor/CogvaneDbExporter.h"
 #include "level/difficulty/predictor/CV_EventCollector.h"
@@ -209,6 +209,7 @@ static engine::Task<> WriteTextPlaces(std::string file) {
 
 void PrepareOptions(const StartOptions& options) {
   SetPlayerData(options.set);  // a wrong name ends the program here
+  AppFacade::Instance().LetsSheetsComeLater = options.picture.empty() || options.film > 0;
   AppFacade::Instance().BeforePlayerIsRead = [set = options.set] { SetPlayerData(set); };
   if (!options.server.empty()) {
     config::GlobalConfig::Instance().UseServer(options.server);
@@ -232,18 +233,9 @@ void PrepareOptions(const StartOptions& options) {
                           options.minigame;
 }
 
-// The first pictures wait for their sheets, as there is nothing else to look at meanwhile.
-static engine::Task<> LetSheetsComeLaterOnceSeen() {
-  co_await engine::Until([] { return !engine::SheetsOnChip().empty(); });
-  constexpr float kUntilNameAndProgress = 0.2f;  // seconds
-  co_await engine::Seconds(kUntilNameAndProgress);
-  engine::LetSheetsComeLater(true);
-}
-
 engine::Task<> FollowOptions(StartOptions options) {
   if (!options.hand.empty()) ShellPlayer::Start(options.hand);
   if (!options.link.empty()) analytics::AppsFlyerBridge::Follow(options.link).Start();
-  if (options.picture.empty() || options.film > 0) LetSheetsComeLaterOnceSeen().Start();
   const auto hasBegun = [] {
     const AppStateManager& states = AppStateManager::Instance();
     return states.IsMainState() || states.IsGamePlayState() ||

@@ -10,12 +10,17 @@
 #include "assets/AssetManager.h"
 #include "assets/ContentSupply.h"
 #include "assets/DiskUtils.h"
+#include "engine/draw/Sheets.h"
 #include "engine/files/Preferences.h"
 #include "engine/text/Language.h"
+#include "engine/ui/Image.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
+#include "support/Comes.h"
 #include "support/MotionFixture.h"
+#include "support/Pictures.h"
 #include "support/TemporaryFolder.h"
+#include "support/WholeGame.h"
 
 namespace {
 
@@ -182,6 +187,18 @@ TEST(DiskUtils, KeepsRoomForThePhone) {
                                                    {1023, "1023 B"},          {1536, "1.5 KB"},
                                                    {50 * kMegabyte, "50 MB"}, {1300, "1.27 KB"}};
   for (const auto& [bytes, text] : sizes) EXPECT_EQ(FormatBytes(bytes), text);
+}
+
+// As on a phone, where nobody gives options.
+struct FirstPictureTest : tests::WholeGame {};
+TEST_F(FirstPictureTest, AfterItNoFrameWaitsForASheet) {
+  EXPECT_FALSE(engine::DoSheetsComeLater());
+  tests::OffscreenPage page(108, 192);
+  tests::AddLake();
+  engine::Node* lake = engine::Node::Create("Lake", engine::Scene::Find("UIRoot/CanvasMain"));
+  lake->Add<engine::Image>()->sprite = engine::Load<engine::Sprite>("Lake");
+  EXPECT_TRUE(tests::Comes(&engine::DoSheetsComeLater, [] { engine::Loop::RunFrame(0.02); }));
+  engine::LetSheetsComeLater(false);
 }
 
 }  // namespace

@@ -126,11 +126,11 @@ class Texture::Source {
 
   static void FreeUnseen() {
     size_t held = 0;
-    for (const TextureOnChip& each : AllOnChip()) held += each.sheet.bytes;
+    for (const TextureOnChip& each : AllOnChip()) held += each.sheet.unpacked;
     while (held > s_keptBytes) {
       const auto oldest = std::ranges::min_element(AllOnChip(), {}, &TextureOnChip::seenInFrame);
       if (oldest->seenInFrame >= s_lastPicture) return;
-      held -= oldest->sheet.bytes;
+      held -= oldest->sheet.unpacked;
       oldest->texture->FreeHandle();
     }
   }

@@ -8,6 +8,7 @@
 
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Shaders.h"
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 #include "engine/text/DistanceField.h"
@@ -17,6 +18,7 @@ namespace {
 
 constexpr int kWidth = 2048, kLeastHeight = 2048, kMostHeight = 4096;
 constexpr int kMargin = int(GlyphAtlas::Margin * kLetterPixels);
+constexpr int kMostAtOnce = 4;  // new shapes for which a frame waits while the game is played
 
 // A cell of whole pixels around a shape; (0, 0) is its origin.
 struct Cell {
@@ -76,20 +78,31 @@ class AtlasTexture : public Texture {
 
 struct State {
   AtlasTexture texture;
-  std::unordered_map<uint64_t, Rect> places;  // by font and shape
-  std::unordered_set<uint64_t> ordered;       // and on their way
+  struct Known {
+    Rect uv;
+    uint64_t seenIn = 0;  // the frame
+  };
+  std::unordered_map<uint64_t, Known> places;  // by font and shape
+  std::unordered_set<uint64_t> ordered;        // and on their way
+  std::unordered_set<uint64_t> wereInSight;    // as the texture was emptied
   uint32_t session = 0;
-  uint64_t begunIn = 0, fullSince = 0;  // frames; 0 while there is room
-  int x = 0, y = 0, rowHeight = 0;      // shapes are put side by side, row above row
-  int orders = 0;                       // that live
-  bool isMissing = false;               // something that they have asked for
+  uint64_t fullSince = 0;           // a frame; 0 while there is room
+  uint64_t madeIn = 0;              // the last frame that has waited for new ones,
+  int madeAtOnce = 0;               // and for how many
+  int x = 0, y = 0, rowHeight = 0;  // shapes are put side by side, row above row
+  int orders = 0;                   // that live
+  bool isMissing = false;           // something that they have asked for
 
   void Clear() {
+    wereInSight.clear();
+    for (const auto& [key, known] : places) {
+      if (known.seenIn + 1 >= Time::Frame()) wereInSight.insert(key);
+    }
     places.clear();
     x = y = rowHeight = 0;
-    begunIn = Time::Frame() + 1;
     fullSince = 0;
   }
+  bool IsWorthWaitingFor(uint64_t key);
   Rect Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pixels);
   bool HasRoomFor(const Cell& cell);
 };
@@ -102,6 +115,14 @@ bool State::HasRoomFor(const Cell& cell) {
   return false;
 }
 
+// What has just been seen, and a few more. The others are seen some frames later.
+bool State::IsWorthWaitingFor(uint64_t key) {
+  if (!DoSheetsComeLater() || wereInSight.contains(key)) return true;
+  if (ordered.contains(key)) return false;
+  if (std::exchange(madeIn, Time::Frame()) != Time::Frame()) madeAtOnce = 0;
+  return ++madeAtOnce <= kMostAtOnce;
+}
+
 Rect State::Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pixels) {
   Gpu::Get().UpdateTexture(texture.GpuHandle(), 0, {x, y, cell.width, cell.height}, Gpu::Format::Distance,
                            pixels.data());
@@ -109,7 +130,8 @@ Rect State::Put(uint64_t key, const Cell& cell, const std::vector<uint16_t>& pix
   const Rect uv{float(x) * across, float(y) * up, float(cell.width) * across, float(cell.height) * up};
   x += cell.width;
   rowHeight = std::max(rowHeight, cell.height);
-  return places[key] = uv;
+  places[key] = {uv, Time::Frame()};
+  return uv;
 }
 
 State& All() {
@@ -153,18 +175,20 @@ Rect GlyphAtlas::Uv(const Font& font, uint32_t glyph) {
     s.session = Gpu::Session();
     s.Clear();
   }
-  // What this frame has drawn already must stay. The next one starts afresh, and what is still in use comes
-  // back by itself. Where one frame alone needs more, there has to be more room.
+  // What this frame has drawn already must stay. The next one starts afresh, if it can with more room, and what is still
+  // in use comes back by itself.
   if (s.fullSince && s.fullSince != Time::Frame() + 1) {
-    if (s.fullSince == s.begunIn && s.texture.Height() < kMostHeight) s.texture.Grow();
+    if (s.texture.Height() < kMostHeight) s.texture.Grow();
     s.Clear();
   }
   const uint64_t key = uint64_t(font.Id()) << 32 | glyph;
-  auto known = s.places.find(key);
-  if (known != s.places.end()) return known->second;
+  if (auto known = s.places.find(key); known != s.places.end()) {
+    known->second.seenIn = Time::Frame();
+    return known->second.uv;
+  }
 
   const Cell cell = CellOf(font, glyph);
-  if (s.orders) {
+  if (s.orders || !s.IsWorthWaitingFor(key)) {
     s.isMissing = true;
     MakeBesideTheGame(key, cell, OutlineIn(cell, font, glyph));
     return {};

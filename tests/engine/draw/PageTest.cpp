@@ -14,6 +14,7 @@
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -288,6 +289,24 @@ TEST_F(PageTest, APlaceIsAskedForBeforeItIsSeen) {
   LetSheetsComeLater(false);
   Loop::Reset();
   ResetInterface();
+  Content::Reset();
+}
+
+TEST_F(PageTest, NoFrameWaitsForManyNewLetters) {
+  tests::AddFonts();
+  const auto font = Load<Font>("Baloo2-ExtraBold");
+  ASSERT_TRUE(font);
+  LetSheetsComeLater(true);
+  constexpr uint32_t kFirst = 40, kCount = 20;
+  const auto countThere = [&] {
+    int there = 0;
+    for (uint32_t glyph = kFirst; glyph < kFirst + kCount; ++glyph)
+      there += GlyphAtlas::Uv(*font, glyph).width > 0;
+    return there;
+  };
+  EXPECT_LT(countThere(), 10);
+  RunUntil([&] { return countThere() == int(kCount); });
+  LetSheetsComeLater(false);
   Content::Reset();
 }
 
