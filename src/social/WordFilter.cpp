@@ -58,16 +58,24 @@ std::vector<Found> FindWords(const std::string& typed) {
   return all;
 }
 
-// "www.some.where", "some.com/here"
+// "www.some.where", "some.com/here"; but not "bem...com certeza", "bien.comment" or a laughing "www..."
+bool IsAddress(std::string_view word) {
+  const auto hasLetterAt = [&](size_t at) { return at < word.size() && IsLetter(word[at]); };
+  const auto has = [&](std::string_view sign, bool afterLetter, bool beforeLetter) {
+    for (size_t at = word.find(sign); at != word.npos; at = word.find(sign, at + 1))
+      if (hasLetterAt(at - 1) == afterLetter && hasLetterAt(at + sign.size()) == beforeLetter) return true;
+    return false;
+  };
+  return word.find("://") != word.npos || has("www.", false, true) || has(".io/", true, true) ||
+         has(".gg/", true, true) || has(".com", true, false) || has(".net", true, false) ||
+         has(".org", true, false) || has(".ru", true, false);
+}
+
 std::vector<Found> FindAddresses(const std::string& text) {
   std::vector<Found> all;
   for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
     end = std::min(text.find_first_of(" \n\t", begin), text.size());
-    const std::string word = core::Utils::Lower(text.substr(begin, end - begin));
-    constexpr std::string_view kSigns[] = {"://", "www.", ".com", ".net", ".org", ".io/", ".gg/", ".ru"};
-    if (std::ranges::any_of(kSigns, [&](std::string_view sign) { return word.find(sign) != word.npos; })) {
-      all.push_back({begin, end});
-    }
+    if (IsAddress(core::Utils::Lower(text.substr(begin, end - begin)))) all.push_back({begin, end});
   }
   return all;
 }
