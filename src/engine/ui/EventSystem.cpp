@@ -130,7 +130,7 @@ bool IsSecondTap(const Pointer& pointer) {
   const bool isQuick = s_lastClick.time >= 0 && Time::Scaled() - s_lastClick.time < kBetweenTaps;
   if (!wanted || wanted == last || !isQuick) return false;
   const Vec2 way = pointer.event.position - s_lastClick.position;
-  if (way.Length() > kFinger * Window::Size().x / 1080) return false;
+  if (way.Length() > EventSystem::PixelsHere(kFinger)) return false;
   const std::vector<PointerHit> there = EventSystem::HitsAt(s_lastClick.position);
   return !last || there.empty() || FindHandler<PointerClickHandler>(there[0].node.Get()) != last;
 }
@@ -168,7 +168,7 @@ void Drag(Pointer& pointer) {
   PointerEvent& event = pointer.event;
   if (!event.dragged || event.delta == Vec2()) return;
   if (!event.isDragging) {
-    const float threshold = kDragThreshold * Window::Size().x / 1080;
+    const float threshold = EventSystem::PixelsHere(kDragThreshold);
     const Vec2 way = event.position - event.pressPosition;
     if (way.Length() < threshold) return;
     event.dragPosition = event.pressPosition + way * (threshold / way.Length());
@@ -303,6 +303,8 @@ void EventSystem::HandDragOn(PointerEvent& event, Node& to) {
   Tell(event.dragged, "OnDragReady", &DragReadyHandler::OnDragReady, event);
   Tell(event.dragged, "OnBeginDrag", &DragHandler::OnBeginDrag, event);
 }
+
+float EventSystem::PixelsHere(float pixels) { return pixels * Window::Size().x / 1080; }
 
 bool EventSystem::IsCancelling() { return s_cancelling; }
 Node* EventSystem::Selected() { return s_selected.Get(); }

@@ -18,6 +18,9 @@ class EventSystem {
   static std::vector<PointerHit> HitsAt(Vec2 screen);
   static bool IsOverInterface(Vec2 screen);
 
+  // As many as these are on a page 1080 pixels wide: how far a finger may tremble, or miss.
+  static float PixelsHere(float pixels);
+
   // Ends every press and drag as cancelled: releases are told, clicks are not. A finger that stays down is
   // ignored until it is lifted.
   static void CancelAll();

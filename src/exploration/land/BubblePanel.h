@@ -20,6 +20,7 @@ class BubblePanel : public engine::Component {
   void Hide();
   bool IsShowing() const { return GetNode().IsActive(); }
   void OnLate() override;
+  void OnDestroyed() override { m_shown.Cancel(); }
 
  private:
   engine::Task<> ComeWhole(engine::CancelToken shown);

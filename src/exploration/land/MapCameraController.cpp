@@ -6,6 +6,7 @@
 #include "core/GameServices.h"
 #include "engine/input/GameInput.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/MapCloudMask.h"
 #include "exploration/land/Smooth.h"
@@ -14,6 +15,7 @@ namespace exploration {
 
 using core::EventDispatcher;
 using engine::Clamp01;
+using engine::EventSystem;
 using engine::On;
 using engine::Time;
 using engine::Vec2;
@@ -108,7 +110,11 @@ void MapCameraController::Place(Vec3 target) {
 
 void MapCameraController::SetClickable(bool clickable) {
   m_isClickable = clickable;
-  if (clickable) m_isMapGroundClickable = true;
+  if (clickable) {
+    m_isMapGroundClickable = true;
+  } else {
+    HandlePointerCancel();  // a finger may be down
+  }
 }
 
 void MapCameraController::OnFrame() {
@@ -243,7 +249,7 @@ void MapCameraController::HandlePointerDown(Vec2 screen) {
 void MapCameraController::HandlePointerMove(Vec2 screen) {
   if (m_state != CameraState::TouchDown || !enableCameraDrag) return;
   if (m_touchSubState == TouchDownSubState::Pressing) {
-    if ((screen - m_dragStartScreenPos).Length() <= dragThreshold) return;
+    if ((screen - m_dragStartScreenPos).Length() <= EventSystem::PixelsHere(dragThreshold)) return;
     m_touchSubState = TouchDownSubState::Moving;
   }
   Vec3 offset = m_lastDragWorldPos - ToWorld(screen);
@@ -255,12 +261,12 @@ void MapCameraController::HandlePointerMove(Vec2 screen) {
 
 void MapCameraController::HandlePointerUp(Vec2 screen) {
   const bool isTap = m_state == CameraState::TouchDown && m_touchSubState == TouchDownSubState::Pressing &&
-                     (screen - m_dragStartScreenPos).Length() <= dragThreshold;
+                     (screen - m_dragStartScreenPos).Length() <= EventSystem::PixelsHere(dragThreshold);
   if (m_state == CameraState::TouchDown || m_state == CameraState::Zooming) ChangeState(CameraState::Idle);
   if (!isTap) return;
   const double now = Time::Real();
   const bool isNext = now - m_lastClickTime <= multiTapInterval &&
-                      (screen - m_lastClickScreenPos).Length() <= multiTapDistance;
+                      (screen - m_lastClickScreenPos).Length() <= EventSystem::PixelsHere(multiTapDistance);
   m_consecutiveClickCount = isNext ? m_consecutiveClickCount + 1 : 1;
   m_lastClickTime = now;
   m_lastClickScreenPos = screen;

@@ -29,10 +29,11 @@ class MapCameraController : public engine::Component {
   enum class CameraState { Idle, TouchDown, Zooming, AutoMoving, Follow };
   enum class TouchDownSubState { Pressing, Moving };
 
-  float multiTapInterval = 0.3f, multiTapDistance = 50;  // seconds, pixels
+  float multiTapInterval = 0.3f,
+        multiTapDistance = 50;  // seconds; pixels on a page 1080 wide, as the threshold
   bool enableCameraDrag = true;
-  float dragSensitivity = 1, dragThreshold = 10;
-  bool enableDragSmoothing = true;
+  float dragSensitivity = 1, dragThreshold = 15;
+  bool enableDragSmoothing = false;  // the land eases after the finger, in place of staying under it
   float dragSmoothSpeed = 10;
   float inertiaDeceleration = 5, inertiaVelocitySmoothing = 0.25f, maxInertiaSpeed = 50;
   Vec2 minCameraBounds{-50, -50}, maxCameraBounds{50, 50};  // in which its middle rests

@@ -5,6 +5,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "exploration/films/FogExplorationGuideManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandPin.h"
@@ -25,7 +26,7 @@ constexpr const char *kOpenClip = "ui_anim_FogExplorationClickPopWindow_open",
 void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExplorationItemData& item, float above) {
   const bool isNew = !std::exchange(m_item, &item);  // or it was over another thing before
   m_isShown = false;
-  SetActive(true);  // only then its parts are there
+  Show();  // only then its parts are there
   if (auto* pin = GetNode().Get<LandPin>()) {
     pin->SetTarget(thing, {item.PopWindowPosOffsetX, above + item.PopWindowPosOffsetY});
   }
@@ -39,6 +40,7 @@ void FogExplorationItemPopWindow::Init(engine::Node& thing, const FogExploration
 
 void FogExplorationItemPopWindow::ShowPopWindow() {
   if (std::exchange(m_isShown, true)) return;
+  m_pricedAt = engine::Time::Scaled();
   SetActive(true);
   app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_BubPop", 1);
   if (Motion) Motion->Play(kOpenClip);
@@ -64,7 +66,8 @@ void FogExplorationItemPopWindow::RefreshRender() {
   const bool isNext = Event().IsItemUnlock(m_item->PreUnlockItemIds);
   EnergyPanel.SetActive(m_item->IsPaidWithEnergy());
   const bool hasTasks = m_item->ItemUnlockType == Kind::CollectItemToUnlock;
-  const bool isFree = m_item->ItemUnlockType == Kind::ClickHandToUnlockItem || (hasTasks && MayUnlock(*m_item, Event()));
+  const bool isFree =
+      m_item->ItemUnlockType == Kind::ClickHandToUnlockItem || (hasTasks && MayUnlock(*m_item, Event()));
   HandPanel.SetActive(isFree);
   TaskPanel.SetActive(hasTasks && !isFree);
   if (m_item->IsPaidWithEnergy()) ShowPrice(isNext);
@@ -81,6 +84,7 @@ void FogExplorationItemPopWindow::ShowPrice(bool isNext) {
   const bool hasStages = m_item->ItemUnlockType == Kind::MultiProgressItem;
   const size_t left =
       hasStages ? m_item->IntParams.size() - size_t(Event().GetMultiProgressItemStage(m_item->ItemId)) : 0;
+  if (std::exchange(m_price, {price, left}) != m_price) m_pricedAt = engine::Time::Scaled();
   for (size_t i = 0; i < MultiProgress.size(); ++i) {
     MultiProgress[i]->GetNode().SetActive(hasStages && i < m_item->IntParams.size());
     MultiProgress[i]->color = engine::Color::Hex(i < left ? 0xFFB42E : 0xE3CFA6);
@@ -109,8 +113,14 @@ void FogExplorationItemPopWindow::ShowTasks() {
 
 // ---------------------------------------------------------------- a tap
 
+// A double tap brings up a price and would pay it, too.
+bool FogExplorationItemPopWindow::IsPriceRead() const {
+  constexpr double kSeconds = 0.5;
+  return !m_item->IsPaidWithEnergy() || engine::Time::Scaled() - m_pricedAt >= kSeconds;
+}
+
 void FogExplorationItemPopWindow::OnClickPopWindow() {
-  if (!m_isShown) return;
+  if (!m_isShown || !IsPriceRead()) return;
   const bool isHand = m_item->ItemUnlockType == Kind::ClickHandToUnlockItem;
   app::VibrateManager::Instance().TriggerVibrate(isHand ? VibrateScene::FogExplorationHandClick
                                                         : VibrateScene::FogExplorationBubbleClick);

@@ -35,12 +35,15 @@ class FogExplorationItemPopWindow : public ui::UIItemBase {
 
  private:
   void ShowPrice(bool isNext);
+  bool IsPriceRead() const;
   void ShowTasks();
   void OnEnergyChanged(int) { RefreshRender(); }
   void OnOpened(int) { RefreshRender(); }
 
   const FogExplorationItemData* m_item = nullptr;
   bool m_isShown = false;
+  std::pair<int, size_t> m_price;  // and how many stages are left
+  double m_pricedAt = 0;
 };
 
 }  // namespace exploration

@@ -1,4 +1,5 @@
 // Fingers on the land, and on what is pinned to it.
+#include "exploration/land/LandEvents.h"
 #include "exploration/land/LandPin.h"
 #include "exploration/land/MapCameraController.h"
 #include "exploration/land/MapInputProvider.h"
@@ -52,6 +53,25 @@ TEST_F(LandTouchTest, ADragMovesTheLandAlsoWhenItBeginsOnAPriceAndATapOnThatPays
   }
   const Vec2 pinned = canvas->WorldToScreen(price->GetNode().Position());
   EXPECT_NEAR((pinned - OnScreen({22, 32})).Length(), 0, 1) << "it has stayed over its point";
+}
+
+TEST_F(LandTouchTest, WhatIsTouchedStaysUnderASlowFinger) {
+  const Vec2 touched{18, 26}, begin = OnScreen(touched), end = begin + Vec2{-240, 160};
+  Touch(begin);
+  for (int i = 1; i <= 80; ++i) Move(begin + (end - begin) * (float(i) / 80));
+  Frame(30);
+  EXPECT_NEAR((OnScreen(touched) - end).Length(), 0, 2);
+  Lift(end);
+  Frame(60);
+  EXPECT_NEAR((OnScreen(touched) - end).Length(), 0, 2) << "it was let go at rest";
+
+  Touch(end);
+  Move(end + Vec2{60, 0});
+  core::EventDispatcher::Notify(exploration::event::SetFogExplorationMapClickable, false);
+  const Vec2 place = Place();
+  Move(end + Vec2{200, 0});
+  Lift(end + Vec2{200, 0});
+  EXPECT_EQ(Place(), place) << "a film has begun";
 }
 
 TEST_F(LandTouchTest, TwoFingersZoom) {
