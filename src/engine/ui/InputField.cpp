@@ -1,6 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Letters.h"
 #include "engine/input/Input.h"
@@ -46,7 +47,7 @@ void InputField::OnDisabled() {
 
 void InputField::OnPropertyChanged(Effect effect) {
   if (effect != Effect::Value) return Selectable::OnPropertyChanged(effect);
-  m_cursor = std::min(m_cursor, int(text->size()));
+  if (*text != m_written) MoveCursorInto(text);
   Show();
   Changed.Notify("Changed", text);
 }
@@ -74,9 +75,10 @@ void InputField::OnPointerClick(PointerEvent& event) {
 
 void InputField::Focus() {
   EventSystem::Select(&GetNode());
-  if (m_isFocused) return;
-  m_isFocused = true;
-  m_cursor = int(text->size());
+  if (!std::exchange(m_isFocused, true)) {
+    m_written = text;
+    m_cursor = int(text->size());
+  }
   const auto corners = RectTransform::Of(GetNode())->WorldCorners();
   const Canvas* canvas = GetNode().GetInParent<Canvas>();
   const Vec2 low = canvas ? canvas->WorldToScreen(corners[0]) : corners[0].XY();
@@ -164,16 +166,33 @@ void InputField::Insert(std::string_view typed) {
   }
   std::string changed = text;
   changed.insert(size_t(m_cursor), kept);
-  m_cursor += int(kept.size());
-  text = std::move(changed);
+  Write(std::move(changed), m_cursor + int(kept.size()));
   Show();  // a composition may have ended without a letter
 }
 
 void InputField::Erase(int from, int to) {
   std::string changed = text;
   changed.erase(size_t(from), size_t(to - from));
-  m_cursor = from;
+  Write(std::move(changed), from);
+}
+
+void InputField::Write(std::string changed, int cursor) {
+  m_cursor = cursor;
+  m_written = changed;
   text = std::move(changed);
+}
+
+// Somebody has written something else, or taken out what he doesn't allow: the cursor stays behind the letters that are
+// left before it.
+void InputField::MoveCursorInto(const std::string& changed) {
+  const bool isEachThere = CountLetters(changed) == CountLetters(m_written);
+  size_t there = 0;
+  for (size_t at = 0, next = 0; at < size_t(m_cursor) && there < changed.size(); next = there) {
+    const char32_t letter = NextLetter(m_written, at);
+    if (NextLetter(changed, next) == letter || isEachThere) there = next;
+  }
+  m_cursor = int(there);
+  m_written = changed;
 }
 
 int InputField::Next(int byte) const {

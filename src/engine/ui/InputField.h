@@ -20,7 +20,7 @@ class InputField : public Selectable, public PointerClickHandler {
   HandlerList<std::string> Changed;    // with every letter, and by code
   HandlerList<std::string> Submitted;  // Enter, or the keyboard's button for it
   bool IsFocused() const { return m_isFocused; }
-  void Focus();  // as a click does
+  void Focus();  // as a click does; the keyboard comes again if the player has put it away
   void Blur();
 
   void OnPointerClick(PointerEvent& event) override;
@@ -33,14 +33,17 @@ class InputField : public Selectable, public PointerClickHandler {
   void Take(const WindowEvent& event);
   void Insert(std::string_view typed);
   void Erase(int from, int to);  // bytes
-  int Next(int byte) const;      // the start of the following letter
+  void Write(std::string changed, int cursor);
+  void MoveCursorInto(const std::string& changed);
+  int Next(int byte) const;  // the start of the following letter
   int Previous(int byte) const;
   void Show();
   void ShowCursor();
   void MoveLine();  // when it has more than there is room for
 
   bool m_isFocused = false;
-  int m_cursor = 0;           // in front of this byte
+  std::string m_written;
+  int m_cursor = 0;           // in front of this byte of it
   std::string m_composition;  // letters that the keyboard has not settled yet
   Ref<Node> m_cursorNode;
   float m_blink = 0;

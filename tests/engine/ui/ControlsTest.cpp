@@ -188,6 +188,27 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
   EXPECT_EQ(*field->text, "Zoé!");
 }
 
+TEST_F(ControlsTest, TheCursorStaysBehindWhatIsLeftBeforeIt) {
+  struct NoNumbers {
+    InputField& field;
+    void Filter(const std::string& typed) {
+      std::string kept = typed;
+      std::erase_if(kept, [](char c) { return c >= '0' && c <= '9'; });
+      if (kept != typed) field.text = kept;
+    }
+  };
+  auto* field = Box("field", {0, 0, 400, 100}).GetNode().Add<InputField>();
+  field->text = "Анна";
+  NoNumbers rules{*field};
+  field->Changed.Add(On<&NoNumbers::Filter>(&rules));
+  const auto type = [](const char* text) { Input::Feed({.kind = Kind::Text, .text = text}), Frame(); };
+  field->Focus();
+  for (int i = 0; i < 2; ++i) Input::Feed({.kind = Kind::KeyDown, .key = Key::Left}), Frame();
+  type("ы7");
+  type("ю");
+  EXPECT_EQ(*field->text, "Аныюна");
+}
+
 TEST_F(ControlsTest, ALineThatIsTooLongMovesSoThatTheCursorIsSeen) {
   tests::AddFonts();
   Node& node = Box("field", {0, 0, 200, 60}).GetNode();
