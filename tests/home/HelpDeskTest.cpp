@@ -39,6 +39,7 @@ TEST(HelpArticleTest, ReadsWhatAnArticleNeeds) {
       {"<h1>Lives</h1><p>You have\n  <b>five</b>.</p>", "H:Lives|T:You have <b>five</b>.|"},
       {"<em>so</em> <STRONG class='x'>loud</STRONG>", "T:<i>so</i> <b>loud</b>|"},
       {"<ol><li>one<li>two</ol><ul><li>three</ul>", "I:1. one|I:2. two|I:• three|"},
+      {"<ul><li><img src='https://x.org/a.png'></li></ul><p>b", "P:https://x.org/a.png|T:b|"},
       {"Fish &amp; chips &#8364;5 &#x1F41F; &lt;b&gt; &nothing;",
        "T:Fish & chips €5 🐟 <<i></i>b> &nothing;|"},
       {"a<img src='https://x.org/a.png'>b", "T:a|P:https://x.org/a.png|T:b|"},
@@ -138,6 +139,21 @@ TEST_F(HelpDeskTest, ThePhonesShortcutLeadsToALetterWhateverElseHeHasTapped) {
   ui::GUIManager::Instance().CloseAllUI();
 }
 
+TEST_F(HelpDeskTest, ASearchAsksForNoCapitals) {
+  server.Next("/help/articles", "answer",
+              {{"answer", R"({"articles": [{"id": 1, "title": "Konto löschen", "body": "<p>ÜBER dich"}]})"}});
+  UICtrlUserFeedback::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  Wait(1);
+  auto& line = *UICtrlUserFeedback::UICtrl()->View()->SearchInputField;
+  for (const char* typed : {"konto", "KONTO", "über"}) {
+    line.text = "";
+    line.text = typed;
+    Step(2);
+    EXPECT_EQ(TextOf("Title_txt"), "Konto löschen") << typed;
+  }
+}
+
 TEST_F(HelpDeskTest, IsEnglishWhereItLacksTheLanguage) {
   server.Next("/help/categories", "answer", {{"answer", R"({"categories": []})"}});
   server.Next("/help/sections", "answer", {{"answer", R"({"sections": []})"}});
@@ -159,11 +175,14 @@ TEST_F(HelpDeskTest, ALetterIsSentThoughItsPageIsClosedAtOnce) {
   server.Next("/help/requests", "", {{"wait", 0.3}});
   Write("Where are my coins?");
   UICtrlUserFeedback::CloseUI();
+  UICtrlUserFeedback::OpenUI({.isNewLetter = true});
+  EXPECT_EQ(*Line().text, "") << "he would send it twice";
   ASSERT_TRUE(Comes([this] { return LettersSent() == 1; }));
   Wait(1);
+  UICtrlUserFeedback::CloseUI();
   UICtrlUserFeedback::OpenUI({.isNewLetter = true});
   Wait(1);
-  EXPECT_EQ(*Line().text, "") << "he would send it twice";
+  EXPECT_EQ(*Line().text, "");
 }
 
 TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {

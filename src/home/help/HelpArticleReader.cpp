@@ -127,10 +127,12 @@ class ArticleReader {
       End(tag.closes ? Kind::Text : Kind::Heading);
     } else if (name == "ul" || name == "ol") {
       End(Kind::Text);
+      m_sign.clear();
       if (!tag.closes) m_lists.push_back(name == "ol" ? 1 : 0);
       if (tag.closes && !m_lists.empty()) m_lists.pop_back();
     } else if (name == "li") {
       End(tag.closes ? Kind::Text : Kind::Item);
+      m_sign.clear();  // an item of a picture has none
       if (!tag.closes) BeginItem();
     } else if (name == "p" || name == "div" || name == "tr" || name == "table" || name == "blockquote") {
       End(m_kind == Kind::Item ? Kind::Item : Kind::Text);

@@ -8,6 +8,7 @@
 #include "app/MultipleLanguageManager.h"
 #include "config/GlobalConfig.h"
 #include "core/http/HttpClient.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/LooseFields.h"
@@ -61,6 +62,7 @@ void Read(const Json& row, HelpArticle& article) {
   article.id = row["id"].AsInt();
   Take(row, "title", article.title);
   Take(row, "body", article.body);
+  article.words = core::Utils::Lower(article.title + "\n" + article.body);
 }
 void Read(const Json& row, HelpComment& comment) {
   comment.id = row["id"].AsInt(), comment.request_id = row["request_id"].AsInt();
@@ -205,9 +207,12 @@ int HelpDesk::NoteNews(const HelpRequest& letter) {
   return news;
 }
 
+int HelpDesk::CommentsRead(int64_t letter) const { return HelpDeskData::Instance().read.Get(letter); }
+
 void HelpDesk::MarkRead(int64_t letter, int comments) {
-  HelpDeskData::Instance().read.Set(letter, comments);
-  HelpDeskData::Instance().known.Set(letter, comments);
+  HelpDeskData& data = HelpDeskData::Instance();
+  data.read.Set(letter, std::max(comments, data.read.Get(letter)));
+  data.known.Set(letter, std::max(comments, data.known.Get(letter)));
   if (std::exchange(m_news[letter], 0) != 0) core::EventDispatcher::Notify(event::OnRefreshNewMessageCount);
 }
 

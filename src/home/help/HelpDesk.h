@@ -28,6 +28,7 @@ struct HelpSection {
 struct HelpArticle {
   int64_t id = 0;
   std::string title, body;  // HTML: HelpArticleReader.h
+  std::string words;        // both, in small letters: for a search
 };
 
 struct HelpComment {
@@ -70,8 +71,9 @@ class HelpDesk : public core::SingletonBase<HelpDesk> {
   // --- what the player hasn't read ---
   int NewMessagesCount() const;             // of all letters
   int NoteNews(const HelpRequest& letter);  // as it stands now; tells how many there are
-  void MarkRead(int64_t letter, int comments);
-  void StartTicketListAutoRefresh();  // the player is signed in
+  int CommentsRead(int64_t letter) const;
+  void MarkRead(int64_t letter, int comments);  // at least so many
+  void StartTicketListAutoRefresh();            // the player is signed in
 
  private:
   friend class core::SingletonBase<HelpDesk>;

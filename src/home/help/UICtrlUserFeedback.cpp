@@ -5,6 +5,7 @@
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/time/DateTime.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -238,9 +239,9 @@ void UICtrlUserFeedback::OnSearch(std::string text) {
   m_shown = m_pages.back().entries;
   if (text.size() >= kLeast) {
     m_shown.clear();
+    const std::string wanted = core::Utils::Lower(text);
     for (const HelpArticle& article : m_articles) {
-      if (article.title.find(text) != std::string::npos || article.body.find(text) != std::string::npos)
-        m_shown.push_back(RowOf(article));
+      if (article.words.find(wanted) != std::string::npos) m_shown.push_back(RowOf(article));
     }
     if (m_shown.empty()) m_shown.push_back(Line(kNothingFoundText));
   }
@@ -312,10 +313,13 @@ void UICtrlUserFeedback::Send() {
   if (!m_isSending) Send(this, text).Start();
 }
 
-// What was typed stays until it is sent. Then it is, whether or not its page can be read or is still open.
+// What was typed stays in the line until it is sent. Then it is, whether or not its page can be read or is still open.
+// Whoever comes back to that page meanwhile doesn't find it there, to be sent twice, unless it couldn't be sent.
 engine::Task<> UICtrlUserFeedback::Send(engine::Ref<UICtrlUserFeedback> window, std::string text) {
   const int64_t letter = window->m_pages.back().id;
-  const int comments = int(window->m_pages.back().entries.size()) + 1;  // with this one
+  const int seen = int(window->m_pages.back().entries.size());
+  const int comments = std::max(seen, Desk().CommentsRead(letter)) + 1;  // with this one
+  Drafts().erase(letter);
   const char* from = letter == 0 ? "contact" : "message";
   std::optional<HelpComment> sent;
   {
@@ -329,9 +333,11 @@ engine::Task<> UICtrlUserFeedback::Send(engine::Ref<UICtrlUserFeedback> window, 
     if (window) window->m_isSending = false;
   }
   Report(sent ? "Feedback_Sent_Success" : "Feedback_Sent_Fail", "message_from", from);
-  if (sent) {
-    if (std::string& draft = Drafts()[letter]; draft == text) draft.clear();
-    Desk().MarkRead(sent->request_id, comments);
+  if (sent) Desk().MarkRead(sent->request_id, comments);
+  if (std::string& draft = Drafts()[letter]; !sent && draft.empty()) {
+    draft = text;
+    UICtrlUserFeedback* open = UICtrl();
+    if (open && open->m_writesTo == letter) open->uiview->MessageInputField->text = text;
   }
   if (window && sent) window->ShowSent(letter, text, sent->request_id);
   if (window && !sent) ShowToast();
