@@ -143,6 +143,20 @@ TEST_F(StorePageTest, ACouponCountsForWhatAWareIsWorth) {
   ShopCouponData::Instance().Clear();
 }
 
+TEST_F(StorePageTest, ACouponThatIsUsedMakesNothingAnewBehindTheThanks) {
+  const tests::Topics topics{kCouponIsOn};
+  GetCoupon();
+  Open("paid");
+  const engine::Ref<engine::Node> tile = Find("PurchaseBtn");
+  Buy();
+  EXPECT_FALSE(ShopCouponManager::Instance().HasValidCoupon());
+  EXPECT_TRUE(tile);
+  Click("OKBtn_obj");
+  Wait(6);
+  EXPECT_FALSE(IsOpen());
+  ShopCouponData::Instance().Clear();
+}
+
 TEST_F(StorePageTest, StaysWhenNothingWasBought) {
   Open("cancelled, declined");
   for (const char* title : {"No problem!", "That didn't work"}) {

@@ -43,11 +43,7 @@ void UICtrlStore::OnShow() {
   MakeTiles();
   // All of it is made in one frame, which takes longer than others: what moves begins after it.
   uiview->canvasGroup->alpha = 0;
-  DelayFrameRegisterTimer(0, [this] {
-    uiview->canvasGroup->alpha = 1;
-    PlayRootAnimation("ui_anim_store_shown");
-    ShowTiles();
-  }).Start();
+  DelayFrameRegisterTimer(0, [this] { ShowTiles(); }).Start();
   shop.AddShopOpenEvent(m_data.Ways, m_isFold, m_others.count, m_others.names, m_normalGiftBagRank);
   level::ReportLevel("Shop_Open_Success", {});
   core::EventDispatcher::Notify(event::ShopOpen);
@@ -62,6 +58,7 @@ void UICtrlStore::OnEnd() {
 // ---------------------------------------------------------------- the wares
 
 void UICtrlStore::MakeTiles() {
+  m_areTilesOld = false;
   for (const auto& tile : std::exchange(m_tiles, {})) {
     if (tile) tile->DestroyImmediately();
   }
@@ -81,8 +78,13 @@ void UICtrlStore::MakeTiles() {
 }
 
 // Each keeps its room from the start, so that nothing moves while the others come.
-void UICtrlStore::ShowTiles() {
+void UICtrlStore::ShowTiles(bool popIn) {
   RecycleTimer();
+  m_popsIn = popIn;
+  if (uiview->canvasGroup->alpha == 0) {
+    uiview->canvasGroup->alpha = 1;
+    PlayRootAnimation("ui_anim_store_shown");
+  }
   const std::vector<Ware> selected =
       m_isFold ? SelectForFold(m_listed, m_normalGiftBagRank, ShopManager::Instance().GetNormalMaxRank())
                : m_listed;
@@ -96,7 +98,7 @@ void UICtrlStore::ShowTiles() {
   uiview->ADTag_obj.SetActive(false);
   PlaceCouponBanner();
   engine::Layout::Settle();
-  uiview->ScrollRect->SetNormalizedPosition({0, 1});
+  if (popIn) uiview->ScrollRect->SetNormalizedPosition({0, 1});
 
   float delay = kFirstAfter;
   if (hasTag) PopIn(delay, [this] { ShowOpening(*uiview->ADTag_obj); });
@@ -114,8 +116,10 @@ void UICtrlStore::ShowTiles() {
       if (tile) tile->ShowOpen();
     });
   }
-  if (!m_isFold) return;
-  PopIn(delay, [this] { ShowOpening(uiview->ExtendBtn->GetNode()); });
+  if (m_isFold) PopIn(delay, [this] { ShowOpening(uiview->ExtendBtn->GetNode()); });
+  if (popIn) return;
+  for (auto* tile : uiview->TemplateFather_rect->AllInChildren<engine::Animation>())
+    tile->Stop(UICtrlWaresBase::OPEN_CLIP_NAME);
 }
 
 void UICtrlStore::ShowOpening(engine::Node& node) {
@@ -124,6 +128,7 @@ void UICtrlStore::ShowOpening(engine::Node& node) {
 }
 
 void UICtrlStore::PopIn(float& delay, std::function<void()> show) {
+  if (!m_popsIn) return show();
   RegisterTimer(delay, [show = std::move(show)] {
     show();
     app::AudiosManager::Instance().PlayOneShot(kPopAudio);
@@ -194,8 +199,18 @@ void UICtrlStore::OnWaresRefreshed() {
 }
 
 // Tiles say what they hold, so they are made anew. Settings that come again change nothing: the player keeps his place.
+// That of a coupon which a purchase has taken is seen when he is back from its thanks, if the page is still there.
 void UICtrlStore::OnCouponChanged() {
-  if (ShopCouponManager::Instance().HasValidCoupon() != m_hasCoupon) OnWaresRefreshed();
+  ShopCouponManager& coupons = ShopCouponManager::Instance();
+  if (coupons.HasValidCoupon() == m_hasCoupon) return;
+  const bool hasRunOut = m_hasCoupon && coupons.GetCouponRemainSeconds() <= 0;
+  hasRunOut ? OnWaresRefreshed() : void(m_areTilesOld = true);
+}
+
+void UICtrlStore::Tick() {
+  if (!m_areTilesOld || ui::GUIManager::Instance().GetTopUIName() != ClassName()) return;
+  MakeTiles();
+  ShowTiles(false);
 }
 
 // Above the first ware that it doubles.

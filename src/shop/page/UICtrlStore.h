@@ -32,11 +32,12 @@ class UICtrlStore : public ui::UICtrlBase<UICtrlStore, UIViewStore, ui::Shows<UI
   void RegisterEvent() override;
   void OnShow() override;
   void OnEnd() override;
+  void Tick() override;
   std::string_view OpenClip() const override { return {}; }
 
  private:
   void MakeTiles();
-  void ShowTiles();
+  void ShowTiles(bool popIn = true);
   static void ShowOpening(engine::Node& node);
   void PopIn(float& delay, std::function<void()> show);
   void PlaceCouponBanner();
@@ -54,7 +55,9 @@ class UICtrlStore : public ui::UICtrlBase<UICtrlStore, UIViewStore, ui::Shows<UI
   OtherOffers m_others;
   int m_normalGiftBagRank = 0;  // the price step that suits the player
   bool m_isFold = false;
-  bool m_hasCoupon = false;  // as the tiles were made
+  bool m_hasCoupon = false;    // as the tiles were made
+  bool m_popsIn = true;        // what is shown now
+  bool m_areTilesOld = false;  // until the page is in front again
 };
 
 namespace event {
