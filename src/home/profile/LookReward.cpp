@@ -56,11 +56,14 @@ void LookReward::Wear() {
   social::TeamManager& looks = social::TeamManager::Instance();
   if (m_data.frameId > 0) looks.SetHead(looks.GetHeadId(), m_data.frameId);  // he has asked for it
   UICtrlUserProperty* bar = HeadAtHome();
-  if (!bar) return Destroy();  // there is nothing to fly to
-  bar->RaiseHead(true);
+  if (!bar) return Destroy();                                   // there is nothing to fly to
+  const bool isInView = UICtrlTab::HomePageCtrl()->IsActive();  // else it flies to home's tab
+  if (isInView) bar->RaiseHead(true);
+  const engine::Vec3 to =
+      isInView ? bar->View()->HeadRoot->Position() : UICtrlTab::UICtrl()->TabPosition(EnTabTag::enHome);
   engine::Node* look = Parts().Look.Get();
   engine::TweenScale(look, kHeadSize, kToHeadTime).SetEase(engine::Ease::InOutQuad);
-  engine::TweenMoveWorld(look, bar->View()->HeadRoot->Position(), kToHeadTime)
+  engine::TweenMoveWorld(look, to, kToHeadTime)
       .SetEase(engine::Ease::InOutQuad)
       .OnComplete([page = engine::Ref(this)] {
         if (page) page->Destroy();

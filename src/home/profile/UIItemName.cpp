@@ -70,6 +70,7 @@ void UIItemName::ApplyFontSize() {
 }
 
 UIItemName& UIItemName::SetName(std::string name) {
+  m_isSelf = false;
   m_name = std::move(name);
   if (!m_style) return *this;
   m_style->SetName(m_name);
@@ -93,9 +94,14 @@ void UIItemName::FitContent() {
 UIItemName& UIItemName::SetSelfName() { return SetName(TeamManager::Instance().GetName()); }
 void UIItemName::SetSelf() {
   SetStyleId(User::Instance().GetNameStyleId(User::DEFAULT_NAME_STYLE_ID)).SetSelfName();
+  m_isSelf = true;
 }
 void UIItemName::SetSelf(int styleId) {
   SetStyleId(styleId).SetAlignment(engine::TextAlign::Left).SetSelfName();
+  m_isSelf = true;
+}
+void UIItemName::OnOwnChanged() {
+  if (m_isSelf) SetSelf();
 }
 
 // ---------------------------------------------------------------- styles that come later
@@ -103,16 +109,22 @@ void UIItemName::SetSelf(int styleId) {
 void UIItemName::OnEnabled() {
   EventDispatcher::AddListener(event::OnAvatarDecorationResourceReady,
                                On<&UIItemName::OnAvatarDecorationResourceReady>(this));
+  for (const auto& changed : {social::event::OnTeamNameSetSuccess, social::event::OnChangeHeadNameStyleId})
+    EventDispatcher::AddListener(changed, On<&UIItemName::OnOwnChanged>(this));
 }
 void UIItemName::OnDisabled() {
   EventDispatcher::RemoveListener(event::OnAvatarDecorationResourceReady,
                                   On<&UIItemName::OnAvatarDecorationResourceReady>(this));
+  for (const auto& changed : {social::event::OnTeamNameSetSuccess, social::event::OnChangeHeadNameStyleId})
+    EventDispatcher::RemoveListener(changed, On<&UIItemName::OnOwnChanged>(this));
 }
 void UIItemName::OnAvatarDecorationResourceReady(const std::string& groupName) {
   const bool isMissing = m_requestedStyleId > m_styleId && m_styleId == User::DEFAULT_NAME_STYLE_ID;
   if (groupName == "namestyle" && isMissing &&
       UINickNameStyle::IsNickNameStyleAssetReady(m_requestedStyleId)) {
+    const bool isSelf = m_isSelf;
     SetStyleId(m_requestedStyleId);
+    m_isSelf = isSelf;
   }
 }
 

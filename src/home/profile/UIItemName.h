@@ -2,7 +2,7 @@
 // A player's name in the style that he has chosen, wherever names are shown. "UIItemName" in templates.
 //
 //   uiview->Name->SetStyleId(row.name_style_id).SetName(row.user_name);
-//   uiview->OwnName->SetSelf();
+//   uiview->OwnName->SetSelf();                                             // and follows its changes
 #include <string>
 
 #include "home/profile/UINickNameStyle.h"
@@ -27,7 +27,7 @@ class UIItemName : public engine::Component, public ui::INickName {
   UIItemName& SetName(std::string name);
   UIItemName& SetFontSize(float size);
   UIItemName& SetFontAutoSize(float minSize, float maxSize);
-  UIItemName& SetSelfName();
+  UIItemName& SetSelfName();  // as it is now: in styles to choose from
   int GetStyleId() const { return m_styleId; }
   bool IsSetStyleId() const { return bool(m_style); }
 
@@ -47,10 +47,12 @@ class UIItemName : public engine::Component, public ui::INickName {
   void ApplyFontSize();
   void FitContent();
   void OnAvatarDecorationResourceReady(const std::string& groupName);
+  void OnOwnChanged();
 
   std::string m_name;
   engine::Ref<UINickNameStyle> m_style;
   int m_styleId = 0, m_requestedStyleId = 0;
+  bool m_isSelf = false;  // until it shows somebody else
 };
 
 }  // namespace home
