@@ -164,6 +164,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   int64_t GetRequestCardCoolDown() const;             // seconds until the player may ask again
   void SendCardSuccess(int cardId, const char* way);  // where the player gave it, for reports
   void RequestCardSuccess(int cardId);
+  void WaitSinceRequest(int64_t asked);  // when he did, in seconds
 
   // --- packs: CollectCardsData_Packs.cpp ---
   void AddPack(int packId, const std::string& fromWay, int count, bool isDoubleCallBack);

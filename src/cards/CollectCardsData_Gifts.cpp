@@ -52,8 +52,12 @@ void CollectCardsData::SendCardSuccess(int cardId, const char* way) {
   core::EventDispatcher::Notify(event::CollectCardsDataChanged);
 }
 
+void CollectCardsData::WaitSinceRequest(int64_t asked) {
+  nextRequestCardTime = std::min<int64_t>(asked + core::TimeUtils::Day2Second, EndOfSeason());
+}
+
 void CollectCardsData::RequestCardSuccess(int cardId) {
-  nextRequestCardTime = std::min<int64_t>(Now() + core::TimeUtils::Day2Second, EndOfSeason());
+  WaitSinceRequest(Now());
   analytics::Report("Team_CardRequest_Success", {{"page_name", "card_" + std::to_string(cardId)}});
 }
 

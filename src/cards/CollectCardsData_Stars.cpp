@@ -2,15 +2,21 @@
 #include <algorithm>
 
 #include "cards/CollectCardsData.h"
+#include "cards/M3CardMgr.h"
 #include "core/utils/Random.h"
 
 namespace cards {
 
 using config::GameTable::CollectCardStarBoxTableAsset;
 
+// Those that aren't promised to somebody.
+static int DoublesOf(const CardDataModel& card) {
+  return std::max(card.cardNum - 1 - M3CardMgr::CountPromised(card.cardID), 0);
+}
+
 void CollectCardsData::ReSetStarNum() {
   int stars = 0;
-  for (const CardDataModel& card : cardList) stars += card.cardStar * std::max(card.cardNum - 1, 0);
+  for (const CardDataModel& card : cardList) stars += card.cardStar * DoublesOf(card);
   curStarNum = stars;
 }
 
@@ -42,7 +48,7 @@ bool CollectCardsData::UpdateStarNum(int starNum) {
   };
   std::vector<Doubles> left, spent;
   for (const CardDataModel& card : cardList) {
-    if (card.cardNum > 1) left.push_back({card.cardID, card.cardNum, card.cardStar});
+    if (DoublesOf(card) > 0) left.push_back({card.cardID, 1 + DoublesOf(card), card.cardStar});
   }
   int owed = starNum;
   while (owed > 0) {

@@ -28,6 +28,8 @@ using social::M3ChatInfo;
 
 namespace {
 
+constexpr int kWaitText = 22258;
+
 CardTradeData& Kept() { return CardTradeData::Instance(); }
 
 std::shared_ptr<CardPromise> FindPromise(const std::string& id) {
@@ -92,7 +94,7 @@ void M3CardMgr::OnConnected() {
 // ---------------------------------------------------------------- asking
 
 void M3CardMgr::AskTeam(int cardId) {
-  constexpr int kNoTeamText = 22259, kWaitText = 22258;
+  constexpr int kNoTeamText = 22259;
   if (!social::CheckTeamConnection() || !CollectCardsMgr::Instance().IsRequestableCard(cardId)) return;
   if (!social::M3UnionInfo::Instance().HasUnion()) return social::TellTeamPlayer(kNoTeamText);
   if (CollectCardsData::Instance().GetRequestCardCoolDown() > 0) return social::TellTeamPlayer(kWaitText);
@@ -108,21 +110,30 @@ engine::Task<> M3CardMgr::Ask(int cardId) {
                                  {"content", ""},
                                  {"request_info", Json::Object{{"card_info", asked}}}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
-  if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) {
+  if (!answer.IsOk()) {
+    if (answer.code != GameServer::Answer::kNone) social::TellTeamPlayer(social::kTryAgainText);
+  } else if (engine::ReadLoosely<int>(answer.data["status"]) == 0) {
     CollectCardsData::Instance().RequestCardSuccess(cardId);
+  } else {  // his last wish still stands
+    CollectCardsData::Instance().WaitSinceRequest(engine::ReadLoosely<int>(answer.data["request_time"]));
+    social::TellTeamPlayer(kWaitText);
   }
   social::TeamChat::Instance().Refresh();
 }
 
 // ---------------------------------------------------------------- giving
 
+int M3CardMgr::CountPromised(int cardId) {
+  const auto& giving = Kept().giving.List();
+  return int(std::ranges::count_if(giving, [&](const auto& one) { return one->cardId == cardId; }));
+}
+
 bool M3CardMgr::CanGive(int cardId) {
   CollectCardsData& data = CollectCardsData::Instance();
   const auto* card = config::GameTable::CollectCardTableAsset.Lookup(cardId);
   if (!card || !CollectCardConfigExtend::CanGiftOrRequest(*card)) return false;
-  const auto& giving = Kept().giving.List();
-  const auto promised = std::ranges::count_if(giving, [&](const auto& one) { return one->cardId == cardId; });
-  return data.GetCardNumber(cardId) > 1 + promised && data.GetCanSendCardNum() > int(giving.size()) &&
+  return data.GetCardNumber(cardId) > 1 + CountPromised(cardId) &&
+         data.GetCanSendCardNum() > int(Kept().giving.List().size()) &&
          CollectCardsMgr::Instance().GetActivitySwitch();
 }
 
@@ -318,7 +329,9 @@ ui::IUICtrlBase* M3CardMgr::ShowNext() {
     givers.push_back(giver);
   }
   data.title = givers.size() == 1 ? kOneText : kSeveralText;
-  data.thank = [givers] { ThankFor(givers); };
+  std::erase_if(givers,
+                [](const Giver& giver) { return !social::TeamMembers::Instance().Find(giver.first); });
+  if (!givers.empty()) data.thank = [givers] { ThankFor(givers); };
   return UICtrlCollectCardsOpenBag::OpenUI(std::move(data));
 }
 

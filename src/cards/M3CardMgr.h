@@ -44,6 +44,7 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   void OnConnected();
 
   void AskTeam(int cardId);                          // tells the player why not, when he may not
+  static int CountPromised(int cardId);              // copies that are on their way to others
   bool CanGive(int cardId);                          // a double that isn't promised, and a gift is left today
   void Give(const std::string& userId, int cardId);  // SendCardSuccess or SendCardFail follows
   bool CanHelp(const social::M3ChatInfo& request);

@@ -141,6 +141,15 @@ TEST_F(CardTradeTest, NoGiftIsRefusedWithoutAWord) {
   core::EventDispatcher::RemoveListener(cards::event::SendCardFail, hear);
 }
 
+TEST_F(CardTradeTest, APromisedDoubleIsSpentForNoStars) {
+  data.ReSetStarNum();
+  const int before = data.curStarNum;
+  server.Next("10123", "silent");
+  trade.Give("P2", 5);
+  EXPECT_FALSE(data.UpdateStarNum(before));
+  EXPECT_EQ(data.curStarNum, before / 2) << "one of two";
+}
+
 TEST_F(CardTradeTest, FriendsGetCardsToo) {
   server.Rows("insert into players(uid, name, level) values('P3', 'Cid', 20), ('P4', 'Dot', 20)");
   server.Rows("insert into friends values('P1', 'P3'), ('P3', 'P1')");
@@ -263,6 +272,11 @@ TEST_F(CardTradeTest, TheTeamIsAskedOnceADay) {
   trade.AskTeam(missing + 1);
   Settle();
   EXPECT_EQ(server.Rows("select count(*) n from chat where uid='P1' and kind='help'")[0]["n"].AsInt(), 1);
+  data.nextRequestCardTime = 0;  // a new season begins
+  trade.AskTeam(missing + 1);
+  Settle();
+  EXPECT_GT(data.GetRequestCardCoolDown(), 86000) << "the server still remembers";
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), config::GameTable::GetStr(22258));
 }
 
 }  // namespace

@@ -77,7 +77,7 @@ Task<> UICtrlCollectCardsOpenBag::Run(CancelToken shown) {
   uiview->Title.SetActive(m_data.title > 0);
   if (m_data.title > 0) uiview->TitleTxt->SetString(m_data.title);
   if (!m_data.cards.empty()) {
-    if (m_data.thank) analytics::Report("Team_CardReceive_Show");
+    if (!m_data.givers.empty()) analytics::Report("Team_CardReceive_Show");
     co_await DealCards(m_data.cards, shown);
     ShowGivers();
     uiview->ThanksBtn.SetActive(bool(m_data.thank));
@@ -209,6 +209,8 @@ Task<> UICtrlCollectCardsOpenBag::DealCards(std::vector<int> ids, CancelToken sh
   co_await Pause(0.45f + 0.05f * float(ids.size()), shown);
   const auto areHere = [cards = uiview->CardRoot.Get()] { return engine::AreSheetsHere(*cards); };
   co_await engine::Until(areHere, 3);
+  for (const auto& item : m_items)
+    engine::KillTweens(&item->GetNode(), true);  // who taps may be quicker than they
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CardPackFlipOut);
   Items items = m_items;
   const auto turn = [shown](UICtrlCollectCardsCardItem& item) {
@@ -266,8 +268,8 @@ Task<> UICtrlCollectCardsOpenBag::TakeCards(CancelToken shown) {
   for (const auto& item : items) {
     Node* node = &item->GetNode();
     if (!item->IsRepeatCard()) {
-      engine::TweenMove(node, {430, -1100}, 0.45f).SetEase(Ease::InBack);
-      engine::TweenScale(node, 0.3f, 0.45f);
+      engine::TweenMove(node, {430, -1100}, 0.45f * m_pace).SetEase(Ease::InBack);
+      engine::TweenScale(node, 0.3f, 0.45f * m_pace);
       continue;
     }
     engine::TweenScale(node, 0.4f, 0.4f);

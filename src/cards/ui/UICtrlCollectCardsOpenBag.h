@@ -23,7 +23,7 @@ struct OpenBagData {
   int title = 0;                 // a text, for the first pack of a round
   std::vector<int> cards = {};   // that came without a pack, and are in the album already: they come first
   std::vector<int> firsts = {};  // of these, what the album lacked: the next one like it is a double
-  std::function<void()> thank = {};
+  std::function<void()> thank = {};  // none: those who gave them can't hear it
   using Giver = std::pair<int, social::SocialPlayer>;
   std::vector<Giver> givers = {};  // of each of these cards, by its id
 };
