@@ -119,7 +119,6 @@ void TeamManager::OnConnectedGameServer() {
   TeamHelp::Instance().OnConnected();
   TeamShares::Instance().OnConnected();
   TeamChat::Instance().OnConnected();
-  TeamMilestones::Instance().OnConnected();
   if (home::UICtrlTab::UICtrl()) UICtrlTeamUnlock::OfferWhenDue();
 }
 

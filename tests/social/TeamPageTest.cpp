@@ -1,4 +1,5 @@
 // A team is founded on its page: by a tap, and whatever the server makes of it. Its chat shows what matters last.
+#include "config/GameTable.h"
 #include "core/GameServices.h"
 #include "engine/base/Format.h"
 #include "engine/input/Input.h"
@@ -248,6 +249,27 @@ TEST_F(FriendRequestsTest, WhoAnswersOneStaysWhereHeIs) {
   ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 19; }));
   Settle();
   EXPECT_GT(list.CurPos(), end - 300) << "a row less";
+}
+
+TEST_F(FriendRequestsTest, ARefusalIsTheLastWord) {
+  server.Rows("insert into players(uid, name, level) values('F1', 'Eve', 30), ('F2', 'Max', 30)");
+  server.Rows("insert into friend_requests values('F1', 'P1', strftime('%s'), 1)");
+  server.Rows(
+      "with recursive n(i) as (select 1 union all select i + 1 from n where i < 100) "
+      "insert into friends select 'F1', 'X' || i from n");
+  Begin(core::DateTime(2026, 3, 10, 12));
+  social::Friends().OnLogin();
+  ASSERT_TRUE(Comes([] { return social::Friends().GetAddRequestList().size() == 1; }));
+  const auto isTold = [](int text) {
+    return Comes([text] { return TextOf("CommonText_txt_simple") == config::GameTable::GetStr(text); });
+  };
+  constexpr int kOnItsWay = 21830, kTheirsIsFull = 917515;
+  server.Next("10080", "fail", {{"times", 4}});
+  ASSERT_TRUE(social::Friends().SendRequestAddFriend("F2", social::FriendMgr::AddBySearch));
+  EXPECT_TRUE(isTold(kOnItsWay));
+  EXPECT_TRUE(isTold(social::kTryAgainText));
+  ASSERT_TRUE(social::Friends().SendRequestReplyAddFriend("F1", true));
+  EXPECT_TRUE(isTold(kTheirsIsFull));
 }
 
 TEST_F(FriendRequestsTest, WhoWasFoundStandsAboveThoseWhoAsk) {

@@ -87,11 +87,44 @@ TEST(WordFilterTest, RudeWordsBecomeStars) {
                                           {"is hit", "is hit"},
                                           {"Ты СУКА!", "Ты ****!"},
                                           {"go to www.some.where now", "go to ************** now"},
+                                          {"at otters.com!", "at ***********"},
+                                          {"Hola...como estás", "Hola...como estás"},
+                                          {"ja...ruhig", "ja...ruhig"},
+                                          {"bem...com certeza", "bem...com certeza"},
+                                          {"すごいwww...", "すごいwww..."},
                                           {"Zo\u00eb & \u8272", "Zo\u00eb & \u8272"}}) {
     EXPECT_EQ(WordFilter::Replace(typed), read);
     EXPECT_EQ(WordFilter::IsForbidden(typed), typed != read) << typed;
   }
   EXPECT_EQ(WordFilter::CutToLetters("Zo\u00eb!", 3), "Zo\u00eb");
+}
+
+// They would be hidden if a rude word of another language counted as a part of them, or for them.
+TEST(WordFilterTest, HarmlessWordsStayInEachLanguage) {
+  tests::LoadTables({"BadWordTable"});
+  for (const char* fine : {
+           "Nazim, Ignazio, Yoshitaka, Pornthip and Chan Fuk from Scunthorpe",
+           "He sniggered, lul",
+           "Die Pute ist zu dick, hoer auf! Der FCK und die FDP",
+           "Ik heb hem net gezien, besluit jij maar",
+           "Je suis en retard au pique-nique, les p'tits loups",
+           "¿Hacemos una porra para el partido? Pelo al rape",
+           "kkk muito bom",
+           "Le cime di rape della nazionale, e il cavallo di Troia",
+           "Bu ne anlamına geliyor? İyi akşamlar, yaşamına renk kat",
+           "Не психуй, подстрахуй меня! Хлебать щи, колебания, страхуем",
+           "يسبح كسمكة، ما اسمك؟ نيك نيم",
+           "आज बहुत अच्छा खेला",
+           "Selamat pagi, kontrol bolanya",
+           "ด่านนี้โหดเหี้ยมมาก สวัสดี",
+           "Chúc mừng, đi chơi nhé",
+           "パチンコとウルトラマンコスモス、サセックス",
+           "ㅋㅋㅋ 다시팔아요",
+           "体操你喜欢吗？再走下去死路一条",
+       })
+    EXPECT_EQ(WordFilter::Replace(fine), fine);
+  for (const char* rude : {"bullshit", "Nazi", "fils de pute", "нахуй", "你去死", "チンコ"})
+    EXPECT_TRUE(WordFilter::IsForbidden(rude)) << rude;
 }
 
 // ---------------------------------------------------------------- with a server
@@ -302,6 +335,13 @@ TEST_F(TeamsTest, ItsTabTellsWhatCanBeTakenBeforeWhatOthersAskFor) {
   EXPECT_EQ(sign(), TabSign());
 }
 
+TEST_F(TeamsTest, ANameIsLookedForUntilTheServerAnswers) {
+  for (const char* what : {"cut", "fail"}) {
+    server.Next("10008", what);
+    EXPECT_EQ(Wait(TeamFinder::Search("Otters", {})).size(), 1u) << what;
+  }
+}
+
 TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {
   Join("T1");
   server.Next("10019", "fail");
@@ -455,6 +495,19 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   EXPECT_FALSE(chat.LeaveMessage("Anybody here?"));
 }
 
+TEST_F(TeamsTest, TheSameWordTwiceIsTwoMessages) {
+  Join("T1");
+  TeamChat& chat = TeamChat::Instance();
+  server.Forget();
+  chat.LeaveMessage("ok");
+  ASSERT_TRUE(Comes([this] { return server.Asked("10017") == 1; }));
+  server.Next("10017", "fail", {{"wait", 0.3}});
+  chat.LeaveMessage("ok");
+  ASSERT_TRUE(Comes([&] { return !chat.Pending().empty() && chat.Pending().back().is_unsent; }));
+  EXPECT_EQ(Newest().content, "ok");
+  EXPECT_EQ(chat.Pending().size(), 1u) << "to be sent again";
+}
+
 TEST_F(TeamsTest, AStreakThatTheTeamKnowsOfTodayIsToldOnce) {
   Join("T1");
   TeamMilestones& milestones = TeamMilestones::Instance();
@@ -478,6 +531,14 @@ TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
   Settle();
   EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u)
       << "once, to the team mate";
+
+  server.Next("10017", "lost");
+  milestones.SaveCardThanks("P2", "Bob");
+  milestones.SendPendingMilestoneMessage();
+  Reconnect();
+  Settle();
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 2u)
+      << "the team has it, though the answer was lost";
   EXPECT_EQ(Newest().payload.target_user_id, "P2");
   EXPECT_TRUE(milestones.NeedsGuide());
   Reconnect();

@@ -70,8 +70,8 @@ engine::Task<> TeamChat::Receive() {
   const std::vector<std::string> taken = m_taken;
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReceiveMessage, body);
   if (!answer.IsOk()) co_return;
+  OnReceived(answer.data);  // a copy takes the place of the one that was said first
   DropTaken(taken);
-  OnReceived(answer.data);
 }
 
 // A milestone that the team was told of earlier that day has no copy of its own.
@@ -83,6 +83,7 @@ void TeamChat::DropTaken(const std::vector<std::string>& messageIds) {
     if (message->Is(M3MessageType::Rich_Message)) TeamMilestones::Instance().OnReceived(message->payload);
     m_pending.erase(message);
   }
+  if (!messageIds.empty()) Tell();
 }
 
 void TeamChat::OnReceived(const Json& data) {
@@ -115,7 +116,10 @@ void TeamChat::OnReceived(const Json& data) {
   chat.list.Save();
   TeamHelp::Instance().OnChat(m_isFirst);
   cards::M3CardMgr::Instance().OnChat();
-  if (std::exchange(m_isFirst, false)) AskForLikes().Start();
+  if (std::exchange(m_isFirst, false)) {
+    AskForLikes().Start();
+    TeamMilestones::Instance().OnConnected();  // what the team has already isn't sent again
+  }
   CountLikes();
   TeamTips::Instance().Flush();
   Tell();

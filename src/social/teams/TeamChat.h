@@ -18,6 +18,7 @@ class TeamChat : public core::SingletonBase<TeamChat> {
   static constexpr size_t MaxMessageLength = 100;  // letters
 
   void Refresh() { Receive().Start(); }
+  bool IsRead() const { return !m_isFirst; }  // since the connection has come
   void OnConnected();
   void OnReceived(const engine::Json& data);  // an answer, or a message that nobody asked for
   static void Tell();

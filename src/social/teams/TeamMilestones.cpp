@@ -109,7 +109,7 @@ static void SendCardThanks() {
 
 // What was achieved waits for the guide to the team's tab; thanks don't.
 void TeamMilestones::SendPendingMilestoneMessage() {
-  if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion()) return;
+  if (!IsTeamConnected() || !M3UnionInfo::Instance().HasUnion() || !TeamChat::Instance().IsRead()) return;
   if (M3UnChatInfo::Instance().milestone_guide_state == Done) SendAchieved();
   SendCardThanks();
 }

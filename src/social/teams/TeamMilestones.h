@@ -25,7 +25,7 @@ class TeamMilestones : public core::SingletonBase<TeamMilestones> {
   void OnGuideStart();
   void OnGuideEnd();
   void CountGuideAsSeen();
-  void OnConnected();
+  void OnConnected();  // and the chat was read
 
  private:
   friend class core::SingletonBase<TeamMilestones>;
