@@ -65,6 +65,7 @@ struct AutoPopQueueTest : tests::Windows {
   static void CloseTop() {
     Wait(0.5f);
     Click("CloseBtn");
+    Step(2);
   }
 
   AutoPopUIManager& queue = AutoPopUIManager::Instance();

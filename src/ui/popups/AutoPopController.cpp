@@ -165,7 +165,7 @@ void AutoPopController::NotifyComplete(int id) {
   if (!node || node->state != Node::State::IsShown) return;
   const std::optional<AutoPopConfig> config = Take(id);
   if (config->CompleteCallback) engine::Guarded("pop-up complete", config->CompleteCallback);
-  ProcessPop();
+  m_listener.OnClosed();
 }
 
 // ---------------------------------------------------------------- screens

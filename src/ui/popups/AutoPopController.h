@@ -42,6 +42,7 @@ class AutoPopController {
     virtual bool PutsOff(const AutoPopConfig& next) = 0;  // true: it keeps it, and adds it again later
     virtual bool MayOpen(const AutoPopConfig& next) = 0;  // false: it calls Continue later
     virtual void OnOpened(const AutoPopConfig& opened) = 0;
+    virtual void OnClosed() = 0;  // it calls Continue later: what follows from the window's end comes first
   };
   explicit AutoPopController(Listener& listener) : m_listener(listener) {}
 

@@ -250,6 +250,13 @@ engine::Task<> AutoPopUIManager::ContinueAfterWindows() {
   Both(&AutoPopController::Continue);
 }
 
+void AutoPopUIManager::OnClosed() { ContinueNextFrame().Start(); }
+
+engine::Task<> AutoPopUIManager::ContinueNextFrame() {
+  co_await engine::NextFrame();
+  Both(&AutoPopController::Continue);
+}
+
 void AutoPopUIManager::OnBlockRaycastChanged() {
   const bool isBlocked = m_mainController->IsProcessable() && IsSceneBlockRaycast(Main);
   if (std::exchange(m_isHomeBlocked, isBlocked) != isBlocked) {

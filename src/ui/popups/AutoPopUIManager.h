@@ -86,9 +86,11 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   bool PutsOff(const AutoPopConfig& next) override;
   bool MayOpen(const AutoPopConfig& next) override;
   void OnOpened(const AutoPopConfig& opened) override;
+  void OnClosed() override;
   std::optional<AutoPopConfig> TakePutOff(int popId);
   void CancelThose(const std::function<bool(const AutoPopConfig&)>& isMeant);  // of all that wait
   engine::Task<> ContinueAfterWindows();
+  engine::Task<> ContinueNextFrame();
   void OnClear();
   void OnPause();
   void OnRestart();

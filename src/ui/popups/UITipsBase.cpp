@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/input/GameInput.h"
-#include "engine/loop/Time.h"
+#include "engine/loop/Task.h"
 #include "engine/ui/Layout.h"
 #include "ui/popups/PlaceIn.h"
 
@@ -13,14 +13,20 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr float kSide = 20;         // that stays free at the edges of the screen
-constexpr float kCorner = 70;       // of the bubble, where no arrow can stand
-constexpr double kSameTouch = 0.2;  // seconds
+constexpr float kSide = 20;    // that stays free at the edges of the screen
+constexpr float kCorner = 70;  // of the bubble, where no arrow can stand
 
 struct {
   const void* target = nullptr;
-  double time = -1;
+  int touch = 0;
 } s_closed;
+
+// Its button answers as the finger is lifted, however long that takes.
+engine::Task<> ForgetOnceLifted(int touch) {
+  co_await engine::Until([] { return !engine::GameInput::IsHeld(); });
+  co_await engine::NextFrame();
+  if (s_closed.touch == touch) s_closed.target = nullptr;
+}
 
 Rect OnScreen(const engine::RectTransform& rectangle) {
   const auto* canvas = rectangle.GetNode().GetInParent<engine::Canvas>();
@@ -32,8 +38,7 @@ Rect OnScreen(const engine::RectTransform& rectangle) {
 }  // namespace
 
 bool UITipsBase::WasClosedBy(const UITipsBaseData& data) {
-  const bool isSame = data.AttachRect && data.AttachRect.Get() == s_closed.target;
-  return isSame && engine::Time::Real() - s_closed.time < kSameTouch;
+  return data.AttachRect && data.AttachRect.Get() == s_closed.target;
 }
 
 void UITipsBase::PlaceAt(const UITipsBaseData& data) {
@@ -81,7 +86,8 @@ void UITipsBase::Tick() {
   const engine::Vec3 at = engine::GameInput::Position();
   if (OnScreen(*Tips().ViewRect).Contains({at.x, at.y})) return;
   const bool isTarget = m_hasTarget && OnScreen(*m_place.AttachRect).Contains({at.x, at.y});
-  s_closed = {isTarget ? m_place.AttachRect.Get() : nullptr, engine::Time::Real()};
+  s_closed = {isTarget ? m_place.AttachRect.Get() : nullptr, s_closed.touch + 1};
+  if (isTarget) ForgetOnceLifted(s_closed.touch).Start();
   Destroy();
 }
 
