@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 
 #include "core/http/HttpClient.h"
 #include "core/utils/Digests.h"
@@ -209,18 +210,32 @@ Task<DownloadTextResult> RemoteDownloadModule::DownloadTextAsync(std::string url
   co_return result;
 }
 
+static std::shared_ptr<const engine::Picture> DecodeSmall(const std::string& url, const std::string& data) {
+  constexpr int64_t kMostPixels = 4 << 20;  // far more than a face or a picture of the help has
+  const engine::PictureSize size = engine::ReadPictureSize(data);
+  if (int64_t(size.width) * size.height > kMostPixels) throw std::runtime_error("the picture is too large");
+  return engine::Picture::Decode(url, data);
+}
+
 Task<DownloadTextureResult> RemoteDownloadModule::DownloadTextureAsync(std::string url,
                                                                        DownloadOptions options,
                                                                        engine::CancelToken owner) {
+  constexpr const char* kUnreadable = "Failed to decode texture.";
+  static auto& unreadable = *new std::set<std::string>;
+  if (unreadable.contains(url))
+    co_return CopyResult<DownloadTextureResult>(Failed({.Url = url}, kUnreadable));
   DownloadBytesResult bytes = co_await DownloadBytesAsync(url, options, owner);
   auto result = CopyResult<DownloadTextureResult>(bytes);
   if (!result.Success) co_return result;
   try {
-    auto decode = [url, data = std::move(bytes.Data)] { return engine::Picture::Decode(url, data); };
+    auto decode = [url, data = std::move(bytes.Data)] { return DecodeSmall(url, data); };
     auto picture = co_await engine::OnPool(decode);
     result.Texture = engine::Texture::Create(*picture);
   } catch (const std::exception&) {
-    Fail(result, "Failed to decode texture.");
+    Fail(result, kUnreadable);
+    unreadable.insert(url);
+    std::error_code error;
+    fs::remove(result.LocalPath, error);
   }
   co_return result;
 }

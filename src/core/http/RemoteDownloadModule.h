@@ -71,6 +71,7 @@ class RemoteDownloadModule {
   static engine::Task<DownloadTextResult> DownloadTextAsync(std::string url,
                                                             DownloadOptions options = DefaultOptions(),
                                                             engine::CancelToken owner = {});
+  // One that can't be shown is fetched anew, once in each run of the game: it may have come damaged.
   static engine::Task<DownloadTextureResult> DownloadTextureAsync(std::string url,
                                                                   DownloadOptions options = DefaultOptions(),
                                                                   engine::CancelToken owner = {});
