@@ -12,6 +12,7 @@
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "engine/content/Content.h"
+#include "engine/window/Window.h"
 #include "events/activitybuff/ActivityBuffMgr.h"
 #include "events/coinbuff/CoinBuffMgr.h"
 #include "home/buffs/HomeBuffs.h"
@@ -31,6 +32,7 @@
 #include "support/Content.h"
 #include "support/Player.h"
 #include "support/Windows.h"
+#include "ui/core/UIEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/PlaceIn.h"
 
@@ -139,6 +141,34 @@ TEST_F(HomePageTest, TheHeadKeepsItsSizeWhenAFrameArrives) {
   EXPECT_GT(head.LocalScale().x, size);
   Wait(0.5f);
   EXPECT_FLOAT_EQ(head.LocalScale().x, size);
+}
+
+TEST_F(HomePageTest, ThePlaceFitsAPhoneThatWasFoldedInALevel) {
+  ShowPlace(0);
+  const auto resize = [](engine::Vec2 size) {
+    engine::Window::SetSize(size);
+    EventDispatcher::Notify(ui::event::OnScreenResolutionChanged);
+    Step(2);
+  };
+  const auto place = [] {
+    const engine::Node& areas = *engine::Scene::Find("World/Areas");
+    return std::pair(areas.Position().y, areas.LocalScale().x);
+  };
+  constexpr engine::Vec2 kFolded{1080, 2400}, kOpen{1800, 2000};
+  const engine::Vec2 usual = engine::Window::Size();
+  home::UICtrlTab::OpenUI();
+  resize(kOpen);
+  const auto open = place();
+  resize(kFolded);
+  EXPECT_NE(place(), open);
+  home::UICtrlTab::CloseUI();
+  areas::AreaScene::Instance().OnChangeBuildsActive(false);
+  resize(kOpen);
+  areas::AreaScene::Instance().OnChangeBuildsActive(true);
+  home::UICtrlTab::OpenUI();
+  Step(2);
+  EXPECT_EQ(place(), open);
+  engine::Window::SetSize(usual);
 }
 
 TEST_F(HomePageTest, ANoteFromTheTeamLeavesThePlayButtonFree) {

@@ -12,6 +12,7 @@
 #include "minigames/house/StoryMiniGameManager.h"
 #include "minigames/house/StoryMiniGameWindows.h"
 #include "minigames/windows/MiniGameWindows.h"
+#include "ui/core/UIEvents.h"
 
 namespace minigames {
 
@@ -48,9 +49,19 @@ class StoryStage final : public board::LevelStage {
 StoryMiniGameContext::StoryMiniGameContext(int sceneID) : m_sceneID(sceneID) {
   m_house.Init(sceneID, StoryMiniGameManager::GetCompletedStepOrders(sceneID));
   m_house.FitCamera();
+  core::EventDispatcher::AddListener(ui::event::OnScreenResolutionChanged,
+                                     engine::On<&StoryMiniGameContext::OnScreenChanged>(this));
 }
 
-StoryMiniGameContext::~StoryMiniGameContext() { QuitLevel(); }
+StoryMiniGameContext::~StoryMiniGameContext() {
+  core::EventDispatcher::RemoveListener(ui::event::OnScreenResolutionChanged,
+                                        engine::On<&StoryMiniGameContext::OnScreenChanged>(this));
+  QuitLevel();
+}
+
+void StoryMiniGameContext::OnScreenChanged() {
+  if (!m_CurrentStep) m_house.FitCamera();  // else the board has its own
+}
 
 void StoryMiniGameContext::Start() { Run(m_life.Token()).Start(); }
 

@@ -35,6 +35,7 @@ class StoryMiniGameContext {
   engine::Task<bool> PlayLevel(engine::CancelToken alive);
   bool StartLevel();  // false: there is none
   void QuitLevel();
+  void OnScreenChanged();
 
   const int m_sceneID;
   StoryMiniGameSpinePresenter m_house;

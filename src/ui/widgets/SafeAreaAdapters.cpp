@@ -37,7 +37,9 @@ float TopOf(const RectTransform& rectangle) {
 
 void TopSafeAreaAdapter::OnEnabled() {
   core::EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&TopSafeAreaAdapter::Apply>(this));
-  if (!m_origin) Apply();  // at once: rewards may fly there in the same frame
+  // At once: rewards may fly there in the same frame. The phone may have been folded meanwhile.
+  const bool isOther = m_page != PageSize(*this) || m_cutOut != GUIManager::Instance().UITopSafeDistance();
+  if (!m_origin || isOther) Apply();
 }
 void TopSafeAreaAdapter::OnDisabled() {
   core::EventDispatcher::RemoveListener(event::OnScreenResolutionChanged,
@@ -63,9 +65,10 @@ void TopSafeAreaAdapter::Apply() {
   rectangle->SetSizeDelta(m_origin->size);
   rectangle->SetAnchoredPosition(m_origin->position);
 
-  const Vec2 page = PageSize(*this);
+  const Vec2 page = m_page = PageSize(*this);
   const bool isTablet = page.y <= page.x * TabletRate;
-  const float distance = ExtraDistance + (isTablet ? 0 : GUIManager::Instance().UITopSafeDistance());
+  m_cutOut = GUIManager::Instance().UITopSafeDistance();
+  const float distance = ExtraDistance + (isTablet ? 0 : m_cutOut);
   core::Utils::SetObjActive(ExtendArea, distance > 0 && Type == SafeAreaUIType::ExtendedAreaWithExtendedBG);
   if (distance > 0 && Type == SafeAreaUIType::ExtendedAreaWithSlicedBG) {
     rectangle->SetPivot({0.5f, 0});

@@ -30,7 +30,9 @@ class TopSafeAreaAdapter : public engine::Component {
   void Apply();
   void Shift(engine::RectTransform& rectangle, float by) const;
   std::optional<Layout> m_origin;
-  float m_top = 0;  // where it was put
+  float m_top = 0;  // where it was put,
+  engine::Vec2 m_page;
+  float m_cutOut = 0;  // and for which page
 };
 
 // Puts a panel in the middle of the room that is left, and shrinks one that doesn't fit.
