@@ -152,6 +152,7 @@ std::optional<MiniBuildManager::Gift> MiniBuildManager::PayTask(int buildId) {
   User& user = User::Instance();
   if (!task || task->IsFinished() || !user.SpendMiniBuildCurrency(task->BuildPrice)) return std::nullopt;
   ReportPayment(*task);
+  if (user.MiniBuildGuideStep == 2) user.MiniBuildGuideStep = -1;  // he needs no hand to show him
   user.MiniBuildCurFinishBuildTask = buildId;
   Record(*task);
 

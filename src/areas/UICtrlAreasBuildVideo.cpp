@@ -5,6 +5,7 @@
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "engine/loop/Time.h"
+#include "home/HomepageManager.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -62,7 +63,10 @@ void UICtrlAreasBuildVideo::OnEnd() {
   } else {
     MiniBuildManager::Instance().OfferNextArea();
   }
-  UICtrlTab::PlayTabIconShowAnimation([] { EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart); });
+  UICtrlTab::PlayTabIconShowAnimation([] {  // who has watched a finished place is back in the list of places
+    if (home::HomepageManager::Instance().IsHomePage())
+      EventDispatcher::Notify(ui::event::AutoUIPopCheckRestart);
+  });
   EventDispatcher::Notify(event::MiniBuildAreasFinishAnimEnd);
   player::User::Instance().CheckPopPraiseWindow();
 }
