@@ -141,7 +141,8 @@ std::string DateTime::ToString(std::string_view pattern) const {
 bool DateTime::TryParse(std::string_view text, DateTime& out) {
   int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0, read = 0;
   double fraction = 0;
-  char half[2] = {};  // A or P
+  char half[2] = {}, side[2] = {};  // A or P; + or -
+  int zoneHours = 0, zoneMinutes = 0;
   std::string copy(text);
   const char* at = copy.c_str();
   auto scan = [&](auto&&... pattern) {
@@ -164,10 +165,14 @@ bool DateTime::TryParse(std::string_view text, DateTime& out) {
     hour = hour % 12 + (half[0] == 'P' ? 12 : 0);
   }
   if (*at == 'Z') ++at;
+  const bool hasZone = scan("%1[+-]%2d:%2d%n", side, &zoneHours, &zoneMinutes, &read);
   while (*at == ' ') ++at;
   if (*at) return false;
   try {
-    out = DateTime(year, month, day, hour, minute, second) + TimeSpan::FromSeconds(fraction);
+    const DateTime time = DateTime(year, month, day, hour, minute, second) + TimeSpan::FromSeconds(fraction);
+    const int64_t east = (zoneHours * 60 + zoneMinutes) * (side[0] == '-' ? -1 : 1);
+    const int64_t utc = time.Ticks() - east * (kTicksPerHour / 60);
+    out = hasZone ? FromTicks(utc, DateTimeKind::Utc).ToLocalTime() : time;
     return true;
   } catch (const std::out_of_range&) {
     return false;

@@ -68,8 +68,8 @@ class DateTime {
 
   std::string ToString() const;                          // "3/15/2024 10:30:45 AM"
   std::string ToString(std::string_view pattern) const;  // "yyyy-MM-dd HH:mm:ss.fff"
-  // Reads what ToString writes, and 2024-03-15 or 2024/03/15 with or without 10:30, 10:30:45 or 10:30:45.123
-  // behind it. False, and `out` as it was, for anything else.
+  // Reads what ToString writes, and 2024-03-15 or 2024/03/15 with or without 10:30, 10:30:45 or 10:30:45.123 behind it;
+  // with a zone at its end, +01:00, as this device's clock says it. False, and `out` as it was, for anything else.
   static bool TryParse(std::string_view text, DateTime& out);
 
  private:
