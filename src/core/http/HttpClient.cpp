@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <limits>
 #include <mutex>
@@ -81,7 +82,9 @@ bool Transfer::Open() {
   curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
   curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &OnData);
   curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
-  curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
+  curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(std::ceil(request.timeout * 1000)));  // 0: none
+  curl_easy_setopt(handle, CURLOPT_QUICK_EXIT,
+                   1L);  // else the end of one waits for its name, and all others with it
   if (request.stallTimeout > 0) {
     long seconds = std::max(1L, long(request.stallTimeout));
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, seconds);
