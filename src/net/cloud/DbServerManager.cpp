@@ -166,7 +166,9 @@ std::vector<DbServerManager::Parcel> DbServerManager::Pack(const std::vector<con
     std::string bytes = record->GetUploadData();
     const int64_t content = ContentOf(bytes);
     CloudRecordState* state = CloudSyncData::Instance().Find(record->Row.DataType);
-    if (!state || (state->content == content && !isAlsoUnchanged)) return;
+    if (!state) return;
+    const bool isOnItsWay = m_sending > 0 && state->content == 0 && state->sent == content;
+    if (!isAlsoUnchanged && (state->content == content || isOnItsWay)) return;
     if (state->content != content) state->content = 0;  // until the answer is there
     state->sent = content;
     ++state->version;
