@@ -75,7 +75,10 @@ void QNLoginManager::OnCheckLoginState() {
 }
 
 engine::Task<> QNLoginManager::OnDeviceLoginDb() {
-  if (m_deviceLogining) co_return;
+  if (m_deviceLogining) {
+    co_await engine::Until([this] { return !m_deviceLogining; });
+    co_return;
+  }
   m_deviceLogining = true;
   const auto result = co_await LoginAgainAsync();
   m_deviceLogining = false;
@@ -87,17 +90,20 @@ engine::Task<> QNLoginManager::OnDeviceLoginDb() {
   }
 }
 
-// As the one who plays. That may be somebody whom the phone knows only by his account elsewhere.
+// As the one who plays. That may be somebody whom the phone knows only by his accounts elsewhere: its own id leads to
+// another player then.
 engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginAgainAsync() {
+  bool isKnownElsewhere = false;
   for (const ChannelAccountInfo& account : LinkedAccountsData::Instance().accounts) {
     if (account.is_bound_to_device || account.qn_uid != User::Instance().QNServer_UserID.Get()) continue;
     const auto channel = LoginChannelType(account.channel_type.Get());
     const auto person = PersonAt(channel);
-    if (!person || person->uid != account.uid.Get()) {
-      co_return LoginFlowResult<LoginResponseUserData>::Failed("signed out at the service");
-    }
-    co_return co_await ExecuteLoginRequestAsync(GetChannelLoginQuenmarkBodyData(channel, *person));
+    if (person && person->uid == account.uid.Get())
+      co_return co_await ExecuteLoginRequestAsync(GetChannelLoginQuenmarkBodyData(channel, *person));
+    isKnownElsewhere = true;
   }
+  if (isKnownElsewhere)
+    co_return LoginFlowResult<LoginResponseUserData>::Failed("signed out at the services");
   co_return co_await LoginWithDeviceAsync();
 }
 

@@ -61,7 +61,7 @@ class QNLoginManager : public core::SingletonBase<QNLoginManager> {
   void OnADIDRequested(const std::string& adid);  // the advertising id is known: signs in, if need be
   void OnConnectivityChange(bool isConnect);
   void OnCheckLoginState();
-  engine::Task<> OnDeviceLoginDb();  // the phone gets a session, unless that is on its way
+  engine::Task<> OnDeviceLoginDb();  // the phone gets a session; ends with the one that is on its way
   void OnAppQuit() { m_deviceLogining = false; }
 
   // Asks only: whoever takes the account calls SetUserInfo. By the phone's own id unless another is given.

@@ -12,7 +12,6 @@
 #include "config/GameTable.h"
 #include "core/Encoding.h"
 #include "core/names/CommonSourceAlias.h"
-#include "core/time/TimeUtils.h"
 #include "engine/base/Json.h"
 #include "engine/loop/Time.h"
 #include "net/cloud/CloudSyncData.h"
@@ -41,6 +40,11 @@ void PromiseGift() { UserPrefs::SetInt(kPromised, 1); }
 
 Waiting::Waiting() { ui::UICtrlProgressHUD::OpenUI(); }
 Waiting::~Waiting() { ui::UICtrlProgressHUD::CloseUI(); }
+
+void SayTryAgain() {
+  constexpr int kTryAgain = 10036;
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTryAgain));
+}
 
 // ---------------------------------------------------------------- the service's page
 
@@ -100,12 +104,6 @@ bool IsOwnerOfCopy(const SignInAttempt& attempt) {
          attempt.person.uid == net::CloudSyncData::Instance().copyOf.Get();
 }
 
-// What he has won on it isn't much yet.
-bool HasJustBeenCopied() {
-  constexpr int64_t kDay = 24 * 60 * 60;
-  return core::TimeUtils::GetTotalSecondsFromAppTime() - net::CloudSyncData::Instance().copiedAt < kDay;
-}
-
 // There lies the game whose copy is played here: the rest of it comes, and what was won and bought since stays.
 SignInEnd GoOnFromCopy(const LoginResponseUserData& owner, const SignInAttempt& attempt) {
   const storage::OneCommit together;
@@ -154,6 +152,21 @@ engine::Task<bool> TakePlace(std::string token) {
   co_return answer.IsDone();
 }
 
+// Home that is built anew, or left for a level, takes the question away. What he hasn't asked for comes again then.
+engine::Task<std::optional<Chosen>> Ask(SignInAttempt attempt, AccountBasicInfo there) {
+  const bool isLeaving = attempt.channel == LoginChannelType::none;
+  const auto ask = isLeaving ? &UICtrlLeaveAccount::AskHimself : &UICtrlSwitchAccount::AskHimself;
+  const auto isHome = [] { return app::AppStateManager::Instance().IsMainState(); };
+  while (true) {
+    auto answer = ask({QNLoginManager::GetCurrentAccountBasicInfo(), there});
+    const bool isOpen = UICtrlSwitchAccount::UICtrl();
+    const std::optional<Chosen> chosen = co_await answer;
+    if (chosen || !attempt.isUnasked || !isOpen) co_return chosen;
+    co_await engine::NextFrame();
+    co_await engine::Until(isHome);
+  }
+}
+
 }  // namespace
 
 engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
@@ -165,6 +178,7 @@ engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
   const auto& linked = player.Data.social_accounts;
   const auto there = std::ranges::find(linked, core::NameOf(attempt.channel), &ChannelAccountData::platform);
   if (there != linked.end() && there->id == attempt.person.uid) co_return co_await LeadsHere(attempt);
+  if (attempt.isTurnedDown) co_return SignInEnd::Kept;
   attempt.isFree = there == linked.end();
   if (attempt.isFree) {
     const BindAccountResponse response = co_await Link(attempt);
@@ -192,24 +206,21 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   }
   if (attempt.isUnasked && !there.Data.HasData()) co_return SignInEnd::Kept;
   if (attempt.isUnasked && !app::AppStateManager::Instance().IsMainState()) co_return SignInEnd::Busy;
-  const bool isCopied = there.Data.HasData() && IsOwnerOfCopy(attempt);
-  if (isCopied && HasJustBeenCopied()) co_return GoOnFromCopy(login.Data, attempt);
+  if (there.Data.HasData() && IsOwnerOfCopy(attempt)) co_return GoOnFromCopy(login.Data, attempt);
   waiting.reset();
   TrackAccountPopupShow("switch");
-  const ComparedPlayers players{QNLoginManager::GetCurrentAccountBasicInfo(), there.Data};
-  const bool isLeaving = attempt.channel == LoginChannelType::none;
-  const auto ask = isLeaving ? &UICtrlLeaveAccount::AskHimself : &UICtrlSwitchAccount::AskHimself;
-  const std::optional<Chosen> chosen = co_await ask(players);
-  if (attempt.isUnasked && !chosen) co_return SignInEnd::Busy;  // home is built anew, and asks again
+  const std::optional<Chosen> chosen = co_await Ask(attempt, there.Data);
+  if (attempt.isUnasked && !chosen) co_return SignInEnd::Busy;
   const bool isSwitched = chosen == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");
   if (!isSwitched) co_return SignInEnd::Kept;
-  if (isCopied) co_return GoOnFromCopy(login.Data, attempt);
   const AccountDataLoading loading;
   NextPlayer next{login.Data, attempt.channel, attempt.person};
   if (!there.Data.IsTaken)
     next.fetch = [token = login.Data.user.session.session_token] { return TakePlace(token); };
-  co_return co_await ChangePlayer(next) ? SignInEnd::Switched : SignInEnd::Failed;
+  const bool isDone = co_await ChangePlayer(next);
+  if (!isDone && attempt.isUnasked) SayTryAgain();  // others read how it ended on a page
+  co_return isDone ? SignInEnd::Switched : SignInEnd::Failed;
 }
 
 // ---------------------------------------------------------------- on the other kind of phone

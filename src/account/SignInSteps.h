@@ -11,8 +11,9 @@ namespace account {
 struct SignInAttempt {
   LoginChannelType channel = LoginChannelType::none;
   app::SignedInPerson person;
-  bool isUnasked = false;  // the player knows nothing of it yet, and plays on meanwhile
-  bool isFree = false;     // he has no account there
+  bool isUnasked = false;     // the player knows nothing of it yet, and plays on meanwhile
+  bool isTurnedDown = false;  // he has been asked before: it is linked only if it leads to him already
+  bool isFree = false;        // he has no account there
 };
 
 void PromiseGift();  // for the first sign-in that works
@@ -23,6 +24,8 @@ struct Waiting {
   ~Waiting();
   Waiting(const Waiting&) = delete;
 };
+
+void SayTryAgain();
 
 // Nobody: the player has left the service's page, or it doesn't answer.
 engine::Task<std::optional<app::SignedInPerson>> AskService(LoginChannelType channel);

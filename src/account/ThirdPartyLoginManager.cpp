@@ -7,7 +7,6 @@
 #include "account/windows/AccountWindows.h"
 #include "account/windows/PlayerQuestions.h"
 #include "app/device/Platform.h"
-#include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
 #include "core/While.h"
 #include "net/cloud/QNDataSyncManager.h"
@@ -16,7 +15,6 @@
 #include "shop/purchase/IAPManager.h"
 #include "ui/popups/AutoPopManager.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace account {
 
@@ -144,12 +142,18 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::LinkGamesPlayer() {
   const std::optional<SignedInPerson> person = PersonAt(kGames);
   User& user = User::Instance();
   if (m_isBusy || !net::QNDataSyncManager::Instance().IsInStep()) co_return SignInEnd::Busy;
-  if (!person || person->uid == user.GpgBindingDismissedUid.Get()) co_return SignInEnd::NotSignedIn;
+  if (!person) co_return SignInEnd::NotSignedIn;
   if (IsLinked(kGames)) co_return SignInEnd::Linked;
+  const bool isTurnedDown = person->uid == user.GpgBindingDismissedUid.Get();
+  if (isTurnedDown && m_hasNoGamesPlayer == user.QNServer_UserID.Get()) co_return SignInEnd::NotSignedIn;
   const core::While isBusy(m_isBusy), isLinking(m_isLinking);
-  const SignInAttempt attempt{.channel = kGames, .person = *person, .isUnasked = true};
+  const SignInAttempt attempt{
+      .channel = kGames, .person = *person, .isUnasked = true, .isTurnedDown = isTurnedDown};
   const SignInEnd end = co_await FindPlayerOf(attempt);
-  if (end == SignInEnd::Kept) user.GpgBindingDismissedUid = person->uid;
+  if (end == SignInEnd::Kept) {
+    user.GpgBindingDismissedUid = person->uid;
+    m_hasNoGamesPlayer = user.QNServer_UserID;
+  }
   if (end == SignInEnd::Linked) shop::IAPManager::Instance().TryFetchPendingPlayGamesRewards();
   if (end == SignInEnd::Switched) AskForRestart();
   co_return end;
@@ -171,8 +175,7 @@ engine::Task<SignInEnd> ThirdPartyLoginManager::SignOut(LoginChannelType channel
     const SignInAttempt nobodyElse;
     const SignInEnd end = co_await ChooseBetweenPlayers(login, nobodyElse);
     if (end == SignInEnd::Switched) AskForRestart();
-    constexpr int kTryAgain = 10036;
-    if (end == SignInEnd::Failed) ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTryAgain));
+    if (end == SignInEnd::Failed) SayTryAgain();
     if (end != SignInEnd::Linked) co_return end;
   }
   OnLogOut(channel);

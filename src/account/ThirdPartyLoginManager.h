@@ -74,6 +74,7 @@ class ThirdPartyLoginManager : public core::SingletonBase<ThirdPartyLoginManager
   engine::Task<bool> IsNext();
   engine::Task<> OfferToSignInAgain();
   bool m_isBusy = false, m_isLinking = false;
+  std::string m_hasNoGamesPlayer;  // who has been heard in this run not to be the one at the games service
 };
 
 }  // namespace account

@@ -9,6 +9,8 @@
 #include "engine/files/Files.h"
 #include "net/cloud/DbServerManager.h"
 #include "net/cloud/QNDataSyncManager.h"
+#include "net/QNRequestHelper.h"
+#include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Phones.h"
 #include "support/Windows.h"
@@ -103,6 +105,17 @@ TEST_F(AccountTest, ThePlayerIsTheSameOnASecondPhoneAndTheOneBeforeStaysSafe) {
   EXPECT_EQ(State(), "12, 900");
 }
 
+// He opens the settings on a first start, and the connection is slow.
+TEST_F(AccountTest, WhoSignsInBeforeHisPhoneWaitsForIt) {
+  net::QNRequestHelper::Timeout = 5;
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  ASSERT_EQ(SignIn("anna"), SignInEnd::Linked);
+  server.Next("/qn/user/login", "", {{"wait", 1}});
+  TakePhone(second, "two");
+  EXPECT_EQ(SignIn("anna", "there_btn"), SignInEnd::Switched);
+}
+
 TEST_F(AccountTest, WhatHasntLandedOnTheCountersIsSavedToo) {
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
@@ -192,7 +205,7 @@ TEST_F(AccountTest, WhoSignsOutOnAnotherPhoneLeavesIt) {
 }
 
 // The servers were silent, and she has gone on with the games service's copy of her game.
-TEST_F(AccountTest, WhatWasWonOnACopyForDaysGivesWayOnlyIfSheSaysSo) {
+TEST_F(AccountTest, WhatWasWonOnACopyComesAlongWithoutAQuestion) {
   const auto comesHome = [this](const char* choice) { return Ends(manager.LinkGamesPlayer(), choice); };
   app::TrialGames::Use("gina");
   GameCenterManager::Instance().OnStart();
@@ -202,27 +215,27 @@ TEST_F(AccountTest, WhatWasWonOnACopyForDaysGivesWayOnlyIfSheSaysSo) {
   ASSERT_EQ(comesHome(""), SignInEnd::Linked);
   ASSERT_TRUE(Uploads());
   const std::string gina = Player();
+  const auto hammers = [] {
+    return rewards::BackpackManager::Instance().GetBackpackItemCount(rewards::BoostProductId::HammerMallet);
+  };
+  int coins = 3120;
   for (const int days : {0, 3}) {
     SCOPED_TRACE(days);
     server.Next("/qn/*", "fail", {{"times", 100'000}});
     TakePhone(NewPhone(), "of day " + std::to_string(days));
     GameCenterManager::Instance().OnStart();
     ASSERT_TRUE(net::QNDataSyncManager::Instance().ApplySavedGame(copy, "gina"));
-    PlayUpTo(220, 9000);
+    PlayUpTo(220, 3120 + 500);
+    rewards::RewardManager::Instance().SendRewardByNum(rewards::BoostProductId::HammerMallet, 1, "test");
     server.Forget();
     ASSERT_TRUE(Phones::SignsIn());
     const core::StoppedClock later(core::DateTime::UtcNow().AddDays(days));
-    if (days > 0) {
-      EXPECT_EQ(comesHome("here_btn"), SignInEnd::Kept);
-      EXPECT_EQ(State(), "220, 9000");
-      user().GpgBindingDismissedUid = "";
-    }
-    EXPECT_EQ(comesHome(days > 0 ? "there_btn" : "here_btn"), SignInEnd::Linked);
+    EXPECT_EQ(comesHome(""), SignInEnd::Linked);
     ASSERT_TRUE(Phones::SignsIn());
     EXPECT_EQ(Player(), gina);
-    EXPECT_EQ(State(), "220, 3120");
+    EXPECT_EQ(State(), "220, " + std::to_string(coins += 500));
+    EXPECT_EQ(hammers(), days > 0 ? 2 : 1);
     ASSERT_TRUE(Uploads());
-    PlayUpTo(220, 3120);
   }
 }
 
@@ -246,6 +259,27 @@ TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
   TakePhone(second, "two");
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(State(), "214, 3120");
+}
+
+// He is reached by another account of his: the one at the games service is his as well.
+TEST_F(AccountTest, WhoIsReachedByOneAccountHasTheGamesServicesToo) {
+  const auto comesHome = [this](const char* choice) { return Ends(manager.LinkGamesPlayer(), choice); };
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  ASSERT_EQ(SignIn("anna"), SignInEnd::Linked);
+  ASSERT_EQ(comesHome(""), SignInEnd::Linked);
+
+  TakePhone(second, "two");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  ASSERT_EQ(SignIn("anna", "there_btn"), SignInEnd::Switched);
+  TakePhone(second, "two");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(comesHome(""), SignInEnd::Linked) << "without a question";
+  EXPECT_TRUE(GameCenterManager::Instance().IsLoginSuccess());
 }
 
 // Home is there, and the game sees to the games service by itself.
@@ -276,6 +310,16 @@ TEST_F(AccountTest, AnEndedSessionMixesNobodyUp) {
   Uploads();
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(Player() + " " + State(), anna + " 215, 3120");
+
+  // Also by the second of her accounts, once she is signed out at the first one.
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_EQ(Ends(manager.LinkGamesPlayer(), ""), SignInEnd::Linked);
+  SignOutAt(LoginChannelType::facebook);
+  server.Rows("delete from sessions");
+  Uploads();
+  ASSERT_TRUE(Phones::SignsIn());
+  EXPECT_EQ(Player(), anna);
 }
 
 // The other kind of phone has a server of its own, with another player of the same person.

@@ -59,10 +59,12 @@ TEST_F(CloudGameTest, WhatChangedGoesUpOnceAsHeLeaves) {
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   server.Forget();
   player::User::Instance().Gems += 100;
+  engine::Loop::FocusChanged().Notify("focus", false);  // some phones tell this first
   app::AppFacade::Instance().OnPause(true);
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   EXPECT_EQ(server.Asked("/qn/user/me/text_storage/bulk"), 1);
   app::AppFacade::Instance().OnPause(false);
+  engine::Loop::FocusChanged().Notify("focus", true);
 }
 
 TEST_F(CloudGameTest, WhoCantReachTheCloudGoesOnFromTheCopyAtTheGamesService) {
@@ -134,16 +136,23 @@ struct TwoPhonesTest : StandIn, tests::WholeGame {
     net::CloudRecordState& levels = net::CloudSyncData::Instance().Edit(UserDataType::level_config);
     levels.otherPhone = kOtherPhone;
     End();
+    Reaches(kLevel + 1);
+    server.Next(late, "", {{"wait", seconds}});
+    Start(false);
+  }
+  // On the other phone.
+  void Reaches(int level) {
     Game::Proto::ConfLevelConfigData record;
     record.ParseFromString(core::Base64Decode(
         server.Rows("select value from storage where key='level_config'")[0]["value"].AsString()));
-    record.set_maxlevel(kLevel + 1);
+    record.set_maxlevel(level);
     std::string bytes = record.SerializeAsString();
     const net::CloudVersion here = net::CloudVersion::Of(bytes);
-    net::CloudVersion{here.number + 1, kOtherPhone, here.phone, here.number}.AddTo(bytes);
+    const bool isFirst = here.phone != kOtherPhone;
+    net::CloudVersion{here.number + 1, kOtherPhone, isFirst ? here.phone : here.otherPhone,
+                      isFirst ? here.number : here.otherNumber}
+        .AddTo(bytes);
     server.Rows("update storage set value='" + core::Base64Encode(bytes) + "' where key='level_config'");
-    server.Next(late, "", {{"wait", seconds}});
-    Start(false);
   }
 };
 
@@ -169,6 +178,21 @@ TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
   EXPECT_EQ(user().MaxLevel, kLevel + 1);
   EXPECT_EQ(user().Lives, lives);
   EXPECT_TRUE(IsAtHome());
+}
+
+// He goes on with it, puts the phone away, and wins more on the other one.
+TEST_F(TwoPhonesTest, WhatHasWaitedForHimIsAskedForAnew) {
+  IsWonElsewhere("/qn/user/me/storage/level_config", 1);
+  Move();
+  const double later = engine::Time::Real() + 3;
+  Comes([later] { return IsAtHome() || engine::Time::Real() > later; });
+  EXPECT_TRUE(app::AppStateManager::Instance().IsGamePlayState());
+  app::AppFacade::Instance().OnPause(true);
+  Reaches(kLevel + 6);
+  app::AppFacade::Instance().OnPause(false);
+  const double end = engine::Time::Real() + 20;
+  while (user().MaxLevel == kLevel && engine::Time::Real() < end) Comes([] { return IsAtHome(); });
+  EXPECT_EQ(user().MaxLevel, kLevel + 6);
 }
 
 TEST_F(TwoPhonesTest, WhoHasEndedItSeesItsLastPage) {

@@ -61,6 +61,16 @@ TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
     EXPECT_TRUE(net::CloudSyncData::Instance().Find(record->Row.DataType)) << record->Server_Key();
 }
 
+TEST_F(CloudTest, TheFirstDayIsTheSameOnASecondPhone) {
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  const core::DateTime first = user().RegisterTime.Get().Date();
+  const core::StoppedClock later(core::DateTime::UtcNow().AddDays(9));
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().RegisterTime.Get().Date(), first);
+}
+
 // In one request: half of a purchase on another phone would be a gift, or a loss. And nobody has to say what changed.
 TEST_F(CloudTest, WhateverChangesGoesUpByItself) {
   constexpr int kStarterPack = 5, kIceBreak = 27;
@@ -392,7 +402,7 @@ TEST_F(GamesCopyTest, LeadsToTheGameThatItWasMadeOf) {
     ASSERT_TRUE(SignsIn());
     EXPECT_EQ(user().QNServer_UserID.Get(), gina);
     EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().Gems.Get(), user().SavingPotCoinCount.Get()),
-              std::tuple(216, 3120 + CoinsIn(kPurse), 900));
+              std::tuple(216, 3150 + CoinsIn(kPurse), 900));
     ASSERT_TRUE(Uploads());
     server.Rows("delete from sessions");
     TakePhone(other, "two");

@@ -1,10 +1,12 @@
 #include "account/returning/UserProgressRestoreManager.h"
 
 #include "account/ChangePlayer.h"
+#include "account/ChannelLogin.h"
 #include "account/QNLoginManager.h"
 #include "account/returning/OldGame.h"
 #include "account/returning/ReinstallABConfigTable.h"
 #include "account/returning/UserProtectManager.h"
+#include "account/SignInSteps.h"
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/PlayerQuestions.h"
 #include "account/windows/UICtrlAccountDataLoading.h"
@@ -22,7 +24,6 @@
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamMembership.h"
 #include "ui/popups/AutoPopUIManager.h"
-#include "ui/popups/UICtrlCommonToast.h"
 
 namespace account {
 
@@ -69,10 +70,6 @@ void ShowIcon(bool isShown) {
   core::EventDispatcher::Notify(home::event::OnHomePageIconDynamicChange, isShown,
                                 home::enIconType::enRestoreProgress);
 }
-void SayItFailed() {
-  constexpr int kTryAgain = 10036;
-  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kTryAgain));
-}
 
 // The new game isn't theirs.
 void LeaveOldFriends() {
@@ -116,8 +113,10 @@ RestoreStrategy UserProgressRestoreManager::DetermineRestoreStrategy(int sinceLa
                                                   : RestoreStrategy::AutoRestore;
 }
 
+bool UserProgressRestoreManager::IsOldGameTurnedDown() const { return Is(Status::EntryActive); }
+
 RestoreDecision UserProgressRestoreManager::EvaluateRestoreDecision(const DbPullData& pullData) {
-  if (Is(Status::EntryActive)) return RestoreDecision::DiscardServerData;  // the new game takes its place
+  if (IsOldGameTurnedDown()) return RestoreDecision::DiscardServerData;
   if (Is(Status::Restored) || Is(Status::UserRejected)) return RestoreDecision::ApplyServerData;
   const OldGame game = OldGame::Of(pullData);
   Remember(game);
@@ -197,7 +196,7 @@ engine::Task<> UserProgressRestoreManager::ShowRestorePopupAsync() {
 engine::Task<> UserProgressRestoreManager::KeepNewGame() {
   if (WasFar()) {
     const AccountDataLoading loading;
-    if (!co_await SwitchToTempAccountAsync()) SayItFailed();
+    if (!co_await SwitchToTempAccountAsync()) SayTryAgain();
     co_return;
   }
   if (!QNDataSyncManager::Instance().GetPendingReinstallData()) co_return;
@@ -227,6 +226,9 @@ engine::Task<bool> UserProgressRestoreManager::SwitchToTempAccountAsync() {
   Set(Status::EntryActive);
   if (const auto* old = QNDataSyncManager::Instance().GetPendingReinstallData())
     QNDataSyncManager::KeepHistoryOf(*old);
+  // The games service leads to the old game, which he has just turned down.
+  if (const auto gamer = PersonAt(LoginChannelType::google_play_games))
+    User::Instance().GpgBindingDismissedUid = gamer->uid;
   User::Instance().IsReloadUser = false;
   QNLoginManager::Instance().SetUserInfo(login.Data);
   QNDataSyncManager::Instance().OnStartSyncData(login.Data.user.is_new_user ? ObtainDbDataType::NewDeviceLogin
@@ -265,11 +267,11 @@ engine::Task<> UserProgressRestoreManager::ExecuteRestoreFromEntryAsync() {
   QNLoginManager& logins = QNLoginManager::Instance();
   const std::string newGame = User::Instance().Token;
   const auto login = co_await logins.LoginWithDeviceAsync(ProtectData().original_device_id);
-  if (!login.Success) co_return SayItFailed();
+  if (!login.Success) co_return SayTryAgain();
   const auto found = co_await logins.QueryAccountDetailInfoAsync(login.Data);
-  if (!found.Success || !found.Data.HasData()) co_return SayItFailed();
+  if (!found.Success || !found.Data.HasData()) co_return SayTryAgain();
   const NextPlayer before{.login = login.Data, .dataFrom = "restore", .endsNewGame = true};
-  if (!co_await ChangePlayer(before)) co_return SayItFailed();
+  if (!co_await ChangePlayer(before)) co_return SayTryAgain();
   // It is his again, whatever comes of this.
   co_await net::QNRequestHelper::Instance().DoRequestDataToServerWithCustomToken(
       net::RequestDbMethod::DeleteAllStorages, {}, newGame);

@@ -23,6 +23,7 @@ class UserProgressRestoreManager : public core::SingletonBase<UserProgressRestor
  public:
   // --- the cloud has found an old game ---
   net::RestoreDecision EvaluateRestoreDecision(const net::DbPullData& pullData);
+  bool IsOldGameTurnedDown() const;  // the new one takes its place
   void OnRestored(const net::DbPullData& pullData);
   void OnPullDataEnded();
 

@@ -32,7 +32,8 @@ struct CloudSyncData : storage::StorageModule<CloudSyncData> {
   storage::StorageField<bool> isCopy{this, "isCopy", 0};
   // Whose it is at the games service, until that account is linked: there lies all of his game.
   storage::StorageField<std::string> copyOf{this, "copyOf", 0};
-  storage::StorageField<int64_t> copiedAt{this, "copiedAt", 0};
+  storage::StorageDictionary<int, int> copyBeganWith{this, "copyBeganWith",
+                                                     0};  // coins and items, by product
   // The record of purchases of a new game that has ended here, until the old one has come: they go with him.
   storage::StorageField<std::string> boughtBefore{this, "boughtBefore", 0};
 

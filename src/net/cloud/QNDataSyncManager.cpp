@@ -14,7 +14,6 @@
 #include "app/LoadingManager.h"
 #include "board/map/BoardEvents.h"
 #include "boosters/BoosterEvents.h"
-#include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "core/While.h"
 #include "db/DBManager.h"
@@ -183,8 +182,10 @@ void QNDataSyncManager::OnConnectivityChange(bool isConnect) {
                                               : ObtainDbDataType::RestartApp);
 }
 
+// What waits for him to come home is older than what he has played elsewhere since.
 void QNDataSyncManager::OnBackToGame() {
   m_hasMoved = false;
+  if (m_isWaitingForHome) m_run.Cancel(), m_isPulling = false;
   OnConnectivityChange(true);
 }
 
@@ -289,7 +290,11 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
 // He may stand in a level that he has won on the other phone since. It is behind him then, unless he has gone on with it
 // or it is over: then its last pages lead home.
 engine::Task<> QNDataSyncManager::WaitForHome(std::shared_ptr<DbPullData> pull, engine::CancelToken) {
-  const bool isBehind = DoesServerWin(*pull) && ProgressOf(*pull).level > ProgressHere().level;
+  const core::While isWaiting(m_isWaitingForHome);
+  const bool isTurnedDown = pull->Type == ObtainDbDataType::Reinstall &&
+                            UserProgressRestoreManager::Instance().IsOldGameTurnedDown();
+  const bool isBehind =
+      !isTurnedDown && DoesServerWin(*pull) && ProgressOf(*pull).level > ProgressHere().level;
   const auto mayLeave = [this, isBehind] {
     return isBehind && !m_hasMoved && !User::Instance().LastLevelIsFinish &&
            AppStateManager::Instance().IsGamePlayState() && !app::LoadingManager::Instance().IsInterluding();
@@ -444,7 +449,7 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
 }
 
 // It lacks most of his game, and is older than what was played since elsewhere. So once the cloud is there again, all that
-// it has takes the copy's place, and of what was won here meanwhile the level stays.
+// it has takes the copy's place; the level stays, and what was won here meanwhile comes along.
 bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>& texts,
                                        const std::string& whose) {
   DbPullData copy;
@@ -459,9 +464,11 @@ bool QNDataSyncManager::ApplySavedGame(const std::map<std::string, std::string>&
     engine::Guarded("taking a saved game", [&] { CloudRecords::All().Find(type)->ApplyData(bytes); });
   }
   User::Instance().NeedsAccountSwitchSync = false;
-  CloudSyncData::Instance().isCopy = true;
-  CloudSyncData::Instance().copyOf = whose;
-  CloudSyncData::Instance().copiedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
+  CloudSyncData& data = CloudSyncData::Instance();
+  data.isCopy = true;
+  data.copyOf = whose;
+  data.copyBeganWith.Clear();
+  for (const auto& [id, count] : HeldHere()) data.copyBeganWith.Set(id, count);
   TellThatDataChanged();
   return true;
 }

@@ -106,7 +106,7 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void TellThatDataChanged();
 
   bool m_isPulling = false, m_isInStep = false, m_isAwaitingSavedGame = false;
-  bool m_isNewPlayerTold = false, m_isGameComing = false;
+  bool m_isNewPlayerTold = false, m_isGameComing = false, m_isWaitingForHome = false;
   bool m_hasMoved = false;        // in a level, since he is here
   float m_untilNextTry, m_pause;  // seconds
   double m_began = 0;
