@@ -2,6 +2,7 @@
 #include "boosters/BoostUseManager.h"
 #include "boosters/use/UICtrlBoostItem.h"
 #include "engine/input/Input.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "rewards/BackpackManager.h"
 #include "support/LevelWindows.h"
 
@@ -144,6 +145,40 @@ TEST_F(BoosterUseTest, ATapWhileTheBoardIsBusyIsKept) {
   Wait(4);
   EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
   EXPECT_EQ(Spent(5000), 800);
+}
+
+// Who has read no price pays none.
+TEST_F(BoosterUseTest, ATapForTheLastOneBuysNoOther) {
+  user.Gems = 5000;
+  rewards::BackpackItem item =
+      *BackpackManager::Instance().GetDBBackpackItemById(BoostProductId::HammerMallet);
+  item.count = 1;
+  user.SetItem(item);
+  BeginLevel();
+  Click("Hammer");
+  Wait(0.3f);
+  Aim(1, 1);
+  Wait(0.1f);
+  Click("Hammer");  // "1" still stands there
+  Wait(3);
+  EXPECT_EQ(Spent(5000), 0);
+  EXPECT_FALSE(BoostUseManager::Instance().IsUseBoost());
+  Click("Hammer");
+  EXPECT_EQ(Spent(5000), 300);
+}
+
+TEST_F(BoosterUseTest, AButtonThatComesUnderTheFingerBuysNothing) {
+  user.Gems = 5000;
+  BeginLevel();
+  core::EventDispatcher::Notify(level::event::OnHideGameBottomPanel);  // a lesson lies there
+  Wait(2);
+  core::EventDispatcher::Notify(level::event::OnShowGameBottomPanel);
+  Wait(0.8f);
+  Click("Hammer");
+  EXPECT_EQ(Spent(5000), 0);
+  Wait(1);
+  Click("Hammer");
+  EXPECT_EQ(Spent(5000), 300);
 }
 
 // Some cells can't be aimed at: the booster waits for a better one.

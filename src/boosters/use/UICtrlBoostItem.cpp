@@ -12,7 +12,6 @@
 #include "core/utils/Objects.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
-#include "level/guides/NewbieGuideManager.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
@@ -27,6 +26,8 @@ using engine::On;
 using level::LevelManager;
 using player::User;
 using rewards::BackpackManager;
+
+constexpr float kToRead = 1;  // seconds that a button has to stand before a tap is meant for it
 
 bool IsReplay() { return User::Instance().CurPlayMode == player::PlayMode::Replay; }
 
@@ -51,6 +52,8 @@ bool UICtrlBoostItem::IsFree() const {
   return !IsLocked() && BackpackManager::Instance().FreeItemType == m_data;
 }
 
+bool UICtrlBoostItem::IsForSale() const { return !IsLocked() && !IsFree() && Count() < 1; }
+
 void UICtrlBoostItem::RegisterEvent() {
   AddUIClickEvent(uiview->click_Btn, [this] { OnClickBoostBtn(); });
   AddEvent(rewards::event::UpdateBoostItem, On<&UICtrlBoostItem::OnUpdateBoostItem>(this));
@@ -71,8 +74,7 @@ void UICtrlBoostItem::OnUpdateBoostItem(boosters::ItemType type) {
 void UICtrlBoostItem::Refresh() {
   const BoostProductTableData* product = CurrentBoostProductData();
   if (!product) return;
-  const bool isLocked = IsLocked(), isFree = IsFree(), isEmpty = Count() < 1;
-  const bool isForSale = !isLocked && !isFree && isEmpty;
+  const bool isLocked = IsLocked(), isFree = IsFree(), isEmpty = Count() < 1, isForSale = IsForSale();
   core::Utils::SetSprite(uiview->icon_Img, config::GameTable::IconTableAsset.GetIcon(product->IconId));
   ShowGround(isLocked ? Ground::Gray : isForSale ? Ground::Orange : Ground::Blue);
   uiview->IconRoot.SetActive(!isLocked || !isEmpty);
@@ -130,6 +132,11 @@ void UICtrlBoostItem::StopBoostAnimation() {
 }
 
 void UICtrlBoostItem::Tick() {
+  const engine::Vec3 place = uiview->GetNode().Position();
+  const bool isForSale = IsForSale(), isNew = place != m_place || (isForSale && !m_wasForSale);
+  m_hasStood = isNew ? 0 : m_hasStood + engine::Time::StepLength();
+  m_place = place;
+  m_wasForSale = isForSale;
   if (m_unlockTimer > 0 && (m_unlockTimer -= engine::Time::StepLength()) <= 0) {
     uiview->RemindEffect_obj.SetActive(false);
   }
@@ -146,10 +153,11 @@ void UICtrlBoostItem::OnClickBoostBtn() {
   const BoostUseManager& boosters = BoostUseManager::Instance();
   const bool isAiming = boosters.IsUseBoost() && !boosters.IsPlaying();
   if (IsReplay() || isAiming || !LevelManager::Instance().IsReady()) return;
-  if (level::NewbieGuideManager::Instance().IsJustOver()) return;  // "Skip" lay here, and costs nothing
+  if (m_hasStood < kToRead) return;  // the tap was meant for what lay here, or for the last one in stock
   app::AudiosManager::Instance().PlayOneShot(m_BoostersSelAudio);
   const BoostProductTableData* product = CurrentBoostProductData();
   if (!product) return;
+  m_isPriceAgreed = IsForSale();
   if (IsLocked()) {
     ui::UICtrlCommonToast::OpenUI(WithLevel(kOpensAtText, *product));
   } else if (CanTakeUp()) {
@@ -170,9 +178,10 @@ void UICtrlBoostItem::TakeUp() {
   BoostTipsManager::Instance().BoostTipsClickEvent(product->ID);
 }
 
-// A tap buys one pack at most, whatever comes of it.
+// A tap buys one pack at most, whatever comes of it, and none if the button showed no price.
 bool UICtrlBoostItem::HasOneToUse() {
-  return IsFree() || Count() > 0 || (BuyBooster(*CurrentBoostProductData()) && Count() > 0);
+  if (IsFree() || Count() > 0) return true;
+  return m_isPriceAgreed && BuyBooster(*CurrentBoostProductData()) && Count() > 0;
 }
 
 }  // namespace boosters

@@ -46,7 +46,12 @@ class UICtrlBoostItem
   void OnUpdateBoostItem(boosters::ItemType type);
   void OnClickBoostBtn();
   bool HasOneToUse();
+  bool IsForSale() const;
   float m_unlockTimer = 0;  // until it has been unlocked before the player's eyes
+  engine::Vec3 m_place;     // at the last step
+  float m_hasStood = 0;     // seconds since it came there, or since its last one left the stock
+  bool m_wasForSale = false;
+  bool m_isPriceAgreed = false;  // by the last tap
 };
 
 }  // namespace boosters

@@ -6,7 +6,6 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchTipsManager.h"
-#include "engine/loop/Time.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -129,13 +128,7 @@ void NewbieGuideManager::OnStepDone() {
 
 void NewbieGuideManager::OnSkip() { End(); }
 
-bool NewbieGuideManager::IsJustOver() const {
-  constexpr double kSlowTaps = 1;
-  return m_leftAt >= 0 && engine::Time::Scaled() - m_leftAt < kSlowTaps;
-}
-
 void NewbieGuideManager::End() {
-  if (UICtrlNewGuide::UICtrl()) m_leftAt = engine::Time::Scaled();
   m_state = NewGuideState::Disable;
   m_shown = nullptr;
   UICtrlNewGuide::CloseUI();

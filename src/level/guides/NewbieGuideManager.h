@@ -24,7 +24,6 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   void OnLevelShown();
   void ShowAMove();  // one that the resting board offers, whatever it looks like
   bool IsGuiding() const { return m_state != NewGuideState::Disable; }
-  bool IsJustOver() const;  // a quick tap may still be meant for its window
   bool MayMove(const board::Tiled& from, const board::Tiled* to) const;  // null: it is tapped
 
   // --- by the guide's window ---
@@ -47,7 +46,6 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   const NewbieGuideData* m_shown = nullptr;  // null between two steps
   std::optional<NewbieGuideData> m_move;     // of a level that has no other steps
   int m_step = 0;
-  double m_leftAt = -1;
   bool m_isBottomFree = false;
 };
 
