@@ -61,6 +61,8 @@ void CountLevelsAnew() { s_levelCount = 0; }
 // While the player is carried elsewhere it is too late for another wish.
 void PlayLevel(int level) {
   if (LoadingManager::Instance().IsInterluding() || !ChooseLevel(level)) return;
+  player::User::Instance().LastLevelIsFinish =
+      false;  // with the life for it: whoever closes the game now keeps that
   LoadingManager::Instance().Start(SceneType::NormalGame, ENState::enPrepare);
 }
 

@@ -14,6 +14,8 @@ struct LevelRecordData : storage::StorageModule<LevelRecordData> {
   storage::StorageField<std::string> record{this, "record", 0};       // its checksum, and JSON; empty: none
   storage::StorageList<int> spentSince{this, "spentSince", 0};        // boosters whose hit it doesn't show
   storage::StorageField<bool> isTurnedDown{this, "isTurnedDown", 0};  // and its loss isn't counted yet
+  // Bought for a try whose board no move was left on: the next one has them.
+  storage::StorageField<int> movesFromStuckBoard{this, "movesFromStuckBoard", 0};
 };
 
 class StoredLevelRecord final : public LevelRecord {

@@ -11,6 +11,8 @@
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
 #include "boosters/buffs/BuffManager.h"
+#include "boosters/buffs/DoubleBoostManager.h"
+#include "boosters/cards/PlayersPreBoosters.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "config/GameSettings.h"
 #include "core/Call.h"
@@ -28,6 +30,7 @@
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/statistics/LevelPassedData.h"
+#include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/end/EndPageAdvert.h"
 #include "level/windows/end/UICtrlGameComplete.h"
 #include "level/windows/end/UICtrlGameFailed.h"
@@ -241,6 +244,7 @@ void SettleWin() {
   Call<&minigames::MiniGamesManager::TryInitCurrentMiniGameInfo>();
   Call<&CogvaneAggregator::OnLevelPassed>(number);  // guesses by what was reported above
 
+  Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&rewards::LifeManager::AddLiveForGameComplete>();
   Call<&SetUIPraiseDate>();
   Call<&rewards::GiveFreeBooster>();
@@ -278,6 +282,7 @@ void SettleLoss(bool isGivenUp) {
   Call<&PredictCapabilityManager::AddPredictMoves>();
   Call<&OneHitWinManager::OnGameFailed>();
   Call<&boosters::BuffManager::CheckBuffState>();
+  Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(isGivenUp ? LevelEnd::GivenUp : LevelEnd::Failed);
   Call<&ClearUIPraiseDate>();
   // Told once all is counted.
@@ -293,8 +298,9 @@ void SettleLoss(bool isGivenUp) {
 
 void SettleStuckBoard() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
-  User::Instance().LastLevelIsFinish = true;  // whoever closes the game now hasn't lost it
-  Call<&LevelRecord::DeleteRecordData>();
+  Call<&LevelRecord::
+           DeleteRecordData>();  // whoever closes the game now has his life back, as before the first move
+  Call<&UICtrlExtraMove::OnBoardStuck>();
   Call<&EventsListener::AddGameStuckEvent>();  // tells how often it was stuck before
   Call<&CountStuckBoard>();
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::Stuck);
@@ -307,6 +313,7 @@ void SettleClosedGame() {
   user.StreakNumAfterSpecifiedLevel = 0;
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::GameClosed);
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
+  Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&ClearUIPraiseDate>();
   user.LastLevelIsFinish = true;
   Call<&LevelRecord::DeleteRecordData>();
@@ -316,6 +323,7 @@ void SettleVoidLevel() {
   User& user = User::Instance();
   if (!user.LastLevelIsFinish) Call<&rewards::LifeManager::AddLiveForGameComplete>();
   user.LastLevelIsFinish = true;
+  Call<&boosters::PlayersPreBoosters::PutBack>();  // another phone may have used them up
   Call<&LevelRecord::DeleteRecordData>();
 }
 

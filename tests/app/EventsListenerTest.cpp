@@ -240,7 +240,7 @@ TEST_F(EventsListenerTest, AStuckBoardIsNoNewTry) {
   EXPECT_EQ(user().LevelAttemptTime, 1);
   home::GameEntryManager::Instance().EnterGame(config::LevelGroupType::enDefaultLevel);
   Lose(true);
-  EXPECT_TRUE(user().LastLevelIsFinish) << "nor is it lost when the game is closed now";
+  EXPECT_FALSE(user().LastLevelIsFinish) << "whoever closes the game now has his life back";
   EXPECT_NE(ui::GUIManager::Instance().GetUI("UICtrlGameRestart"), nullptr);
   EventDispatcher::Notify(app::event::EntryLevel);
   EXPECT_EQ(user().LevelAttemptTime, 1);

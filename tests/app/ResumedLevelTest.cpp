@@ -158,17 +158,28 @@ TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
   }
 }
 
-TEST_F(ResumedLevelTest, WhoClosesALevelBeforeItsFirstMoveHasNotLostIt) {
-  app::LeaveToHome();
-  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
-  const int failures = User::Instance().MaxLevelFailCount(), lives = User::Instance().Lives;
-  rewards::LifeManager::Instance().SpendForTry();
-  app::PlayLevel(kLevel);
-  ASSERT_TRUE(Comes([] { return app::AppStateManager::Instance().IsGamePlayState(); }));
-  Restart();
-  EXPECT_TRUE(IsAtHome());
-  EXPECT_EQ(User::Instance().Lives, lives);
-  EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
+TEST_F(ResumedLevelTest, WhoClosesALevelThatHasntBegunOrIsStuckHasNotLostIt) {
+  const std::pair<const char*, std::function<void()>> moments[] = {
+      {"the curtain closes", [] {}},
+      {"before its first move",
+       [] { ASSERT_TRUE(Comes([] { return app::AppStateManager::Instance().IsGamePlayState(); })); }},
+      {"no move is left on its board", [] {
+         ASSERT_TRUE(LevelBegins(kLevel));
+         level::SettleStuckBoard();
+       }}};
+  for (const auto& [name, comes] : moments) {
+    SCOPED_TRACE(name);
+    app::LeaveToHome();
+    ASSERT_TRUE(Comes([] { return IsAtHome(); }));
+    const int failures = User::Instance().MaxLevelFailCount(), lives = User::Instance().Lives;
+    rewards::LifeManager::Instance().SpendForTry();
+    app::PlayLevel(kLevel);
+    comes();
+    Restart();
+    EXPECT_TRUE(IsAtHome());
+    EXPECT_EQ(User::Instance().Lives, lives);
+    EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
+  }
 }
 
 // And the game is closed once more before home counts the loss.

@@ -1,4 +1,5 @@
 // More moves that are offered before a level's first one.
+#include "app/StoredLevelRecord.h"
 #include "config/RemoteConfig.h"
 #include "level/RecordLevelData.h"
 #include "level/windows/before/MoveReserve.h"
@@ -65,7 +66,10 @@ TEST_F(ExtraMoveTest, TheyGoAlongWhenTheBoardWasStuck) {
   Begin(30);
   Click("CoinBtn");
   Wait(2);
-  UICtrlExtraMove::OnGameRestart();
+  SettleStuckBoard();
+  level.OnQuit(false);
+  EXPECT_EQ(app::LevelRecordData::Instance().movesFromStuckBoard, 5)
+      << "kept for whoever closes the game now";
   Begin(30);
   EXPECT_TRUE(level.IsReady());
   EXPECT_EQ(level.PendingPreGameSteps, 5);

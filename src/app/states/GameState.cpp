@@ -10,7 +10,6 @@
 #include "areas/AreaScene.h"
 #include "assets/AssetManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
-#include "boosters/buffs/DoubleBoostManager.h"
 #include "config/GameTable.h"
 #include "core/Call.h"
 #include "core/utils/Screen.h"
@@ -105,7 +104,6 @@ void GameState::OnFixedUpdate() {
 void GameState::OnExist() {
   m_inLevel.Cancel();  // else its task would go on as the windows close
   Call<&ui::GUIManager::CloseAllUI>();
-  Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();
   Call<&LevelManager::OnQuit>(LevelManager::Instance().IsPassLevelSuccess());
   Call<&AudiosManager::Release>();
   Call<&assets::AssetManager::UnloadUnusedAssets>();  // what nobody above holds any more

@@ -19,7 +19,7 @@ class DoubleBoostManager : public core::SingletonBase<DoubleBoostManager> {
   void AddCount(int count, const std::string& fromWay);
   void ConsumeCount();
   bool ConsumedForCurLevel() const;
-  void ResetLevelConsumeState();  // the level was left
+  void ResetLevelConsumeState();  // the level is won or lost: the next one takes another
 
   bool TryPurchase(const std::string& pageFrom);  // false without the coins
   bool ShouldForcePopPurchase() const;            // the last one has just gone

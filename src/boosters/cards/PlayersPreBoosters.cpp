@@ -64,4 +64,6 @@ void PlayersPreBoosters::ShowFreeBooster(std::function<void()> then) {
   if (!UICtrlFreeBooster::OpenUI({booster}, then)) then();
 }
 
+void PlayersPreBoosters::PutBack() { player::User::Instance().SelectedBoostList.clear(); }
+
 }  // namespace boosters

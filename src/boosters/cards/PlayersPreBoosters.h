@@ -19,6 +19,8 @@ class PlayersPreBoosters {
   static std::vector<int> UnlockAll();  // and how many of each the player has then
   // One that was won with an advert: picks it, shows it, and calls back.
   static void ShowFreeBooster(std::function<void()> then);
+  // Those that the player has chosen. One that an advert has brought waits for the next try.
+  static void PutBack();
 };
 
 }  // namespace boosters

@@ -3,6 +3,7 @@
 #include "analytics/Report.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "boosters/cards/PlayersPreBoosters.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -67,7 +68,7 @@ void OfferLives() {
     UICtrlLife::OpenUI({.then = [] { core::EventDispatcher::Notify(level::event::OnGameBuyLiveSuccess); },
                         .without =
                             [] {
-                              User::Instance().ClearSelectedBoosts();
+                              boosters::PlayersPreBoosters::PutBack();
                               app::LeaveToHome();
                             }});
   } else {

@@ -2,6 +2,7 @@
 
 #include "adverts/Adverts.h"
 #include "app/LevelRecord.h"
+#include "app/StoredLevelRecord.h"
 #include "config/GameTable.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/names/CommonSourceAlias.h"
@@ -51,11 +52,6 @@ void PutAside(const char* way) {
   Record(false);
 }
 
-struct FromStuckBoard {
-  bool isThere = false;
-  int moves = 0;  // that weren't needed yet
-} s_fromStuckBoard;
-
 }  // namespace
 
 // ---------------------------------------------------------------- offered or not
@@ -77,8 +73,11 @@ PreAddFiveMode UICtrlExtraMove::Mode() {
 
 bool UICtrlExtraMove::Offer(std::function<void()> then) {
   ExtraMoveIsShowForEs = ExtraMoveIsClickForEs = false;
-  if (const auto stuck = std::exchange(s_fromStuckBoard, {}); stuck.isThere) {
-    LevelManager::Instance().PendingPreGameSteps = stuck.moves;
+  auto& fromStuckBoard = app::LevelRecordData::Instance().movesFromStuckBoard;
+  if (const int moves = fromStuckBoard; moves > 0) {
+    fromStuckBoard = 0;
+    LevelManager::Instance().PendingPreGameSteps = moves;
+    Record(false);
     MoveReserve::Show();
     return false;
   }
@@ -89,9 +88,10 @@ bool UICtrlExtraMove::Offer(std::function<void()> then) {
   return OpenUI({mode, std::move(then)});
 }
 
-void UICtrlExtraMove::OnGameRestart() {
-  s_fromStuckBoard = {User::Instance().GameStartExtraMovesType != kNotBought,
-                      LevelManager::Instance().PendingPreGameSteps};
+void UICtrlExtraMove::OnBoardStuck() {
+  const int bought = User::Instance().GameStartExtraMovesType == kNotBought ? 0 : kMoves;
+  app::LevelRecordData::Instance().movesFromStuckBoard =
+      std::max(bought, LevelManager::Instance().PendingPreGameSteps);
 }
 
 // ---------------------------------------------------------------- the card
@@ -154,7 +154,7 @@ void UICtrlExtraMove::OnClickCoins() {
   }
   m_isShopping = shop::OfferCoins(PurchaseFrom::BeforeAddFive,
                                   [self = engine::Ref<UICtrlExtraMove>(this)](const std::string&) {
-                                    if (self) self->m_isShopping = false;
+                                    if (self) self->m_isShopping = false, self->m_waited = 0;
                                   });
 }
 

@@ -26,7 +26,7 @@ struct ExtraMoveOffer {
 class UICtrlExtraMove : public ui::UICtrlBase<UICtrlExtraMove, UIViewExtraMove, ui::Shows<ExtraMoveOffer>> {
  public:
   static bool Offer(std::function<void()> then);  // false: not in this level, and nothing is called
-  static void OnGameRestart();                    // the board was stuck: what was bought goes along
+  static void OnBoardStuck();                     // the next try has what was bought for this one
 
   // In this try; for reports.
   static inline bool ExtraMoveIsShowForEs = false, ExtraMoveIsClickForEs = false;

@@ -146,14 +146,13 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
       analytics::ReportToAttribution("Level_Start");
       return play();
     case CloseType::NoLives:
-      User::Instance().ClearSelectedBoosts();
+      boosters::PlayersPreBoosters::PutBack();
       return rewards::OfferLives();
     case CloseType::Close:
-      return User::Instance().ClearSelectedBoosts();
+      return boosters::PlayersPreBoosters::PutBack();
     case CloseType::ADShown:
-      return boosters::PlayersPreBoosters::ShowFreeBooster([play] {
-        if (LifeManager::Instance().SpendForTry()) play();
-      });
+      return boosters::PlayersPreBoosters::ShowFreeBooster(
+          [play] { LifeManager::Instance().SpendForTry() ? play() : rewards::OfferLives(); });
     case CloseType::FreeLive:
       return FreeLiveManager::Instance().ShowFreeLive(play);
     default:

@@ -120,7 +120,7 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
       Close();
       return FreeLiveManager::Instance().ShowFreeLive(app::RetryLevel);  // which it pays for
     case CloseType::Close:
-      player::User::Instance().ClearSelectedBoosts();
+      boosters::PlayersPreBoosters::PutBack();
       return app::LeaveToHome();
     case CloseType::NoLifes:
       IsClosing = false;  // the player may come back with lives
@@ -131,13 +131,9 @@ void UICtrlGameFailed::PlayCloseAni(CloseType style) {
 }
 
 void UICtrlGameFailed::AgainBtnTrigger() {
-  if (LifeManager::Instance().SpendForTry()) {
-    Close();
-    return app::RetryLevel();
-  }
-  player::User::Instance().ClearSelectedBoosts();
-  rewards::OfferLives();
-  app::LeaveToHome();
+  if (!LifeManager::Instance().SpendForTry()) return PlayCloseAni(CloseType::NoLifes);  // gone meanwhile
+  Close();
+  app::RetryLevel();
 }
 
 }  // namespace level

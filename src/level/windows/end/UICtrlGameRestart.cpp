@@ -3,7 +3,6 @@
 #include "analytics/Report.h"
 #include "app/LevelEntry.h"
 #include "level/LevelManager.h"
-#include "level/windows/before/UICtrlExtraMove.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 
@@ -21,7 +20,6 @@ void UICtrlGameRestart::OnClickRestart() {
                      {"stuck_times_currentlevel", std::to_string(user.CurLevelGameStuckTimes.Get())},
                      {"stuck_times_lifetime", std::to_string(user.TotalGameStuckTimes.Get())}});
   Destroy();
-  UICtrlExtraMove::OnGameRestart();
   core::EventDispatcher::Notify(event::GameRestart);
   app::RetryLevel();
 }
