@@ -46,6 +46,7 @@ class BoostUseManager : public core::SingletonBase<BoostUseManager> {
   // With moves that were bought, one after the other on cells of their own.
   static void AddBoostInGame(ItemType type);
   static void ResetAddFiveBoostLaunchList();
+  static void RecordAddFiveBoosts();  // the level goes on with them, whatever ends the game
 
  private:
   engine::Ref<BoostAnimationBase> m_currentBoostObject;

@@ -2,8 +2,10 @@
 // else touches from then on, and they pop up one after the other.
 #include <algorithm>
 
+#include "app/LevelRecord.h"
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "boosters/BoosterEvents.h"
 #include "boosters/BoostUseManager.h"
 #include "config/level/LevelScriptableData.h"
@@ -228,8 +230,17 @@ Tiled* BestCellForLine(const Cells& free, int& line) {
 }  // namespace
 
 void BoostUseManager::ResetAddFiveBoostLaunchList() {
+  Placed().count = 0;
   Placed().taken.clear();
   Placed().launchCells.clear();
+}
+
+// While the board isn't at rest yet, it is recorded as soon as it is.
+void BoostUseManager::RecordAddFiveBoosts() {
+  if (Placed().count == 0) return;
+  board::After(SecondsBetween() * float(Placed().count), [] {
+    if (board::FSM::Instance().IsFinished()) app::LevelRecord::SaveRecordData();
+  });
 }
 
 void BoostUseManager::AddBoostInGame(ItemType type) {

@@ -237,6 +237,13 @@ TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {
     EXPECT_EQ(moves.GetCoinAddSteps(), count) << failures;
     EXPECT_EQ(moves.GetAdAddSteps(), count) << failures;
   }
+  // A slip in the list costs nobody his moves.
+  user.FailedTimes = 9;
+  for (const auto& [steps, count] : {std::pair{"5,10,15,", 15}, {"5,10,0", 5}, {"", 5}, {"x", 5}}) {
+    topics.steps = engine::Json::Object{{"switch", true}, {"addmoresteps_step", steps}};
+    EXPECT_EQ(moves.GetCoinAddSteps(), count) << steps;
+  }
+  topics.steps = engine::Json::Parse(R"({"switch": true, "addmoresteps_step": "5,10,15"})");
   // Once the offer stands, the additional ones fly to the usual five.
   BeginLevel();
   user.FailedTimes = 2;

@@ -4,6 +4,8 @@
 #include <charconv>
 #include <vector>
 
+#include "level/windows/end/AddMovesManager.h"
+
 namespace level {
 namespace {
 
@@ -16,10 +18,13 @@ std::vector<int> Numbers(std::string_view text) {
     int number = 0;
     std::from_chars(text.data() + start, text.data() + comma, number);
     numbers.push_back(number);
-    if (comma == text.size()) return numbers;
+    if (comma + 1 >= text.size()) return numbers;  // a comma may stand at its end
     text.remove_prefix(comma + 1);
   }
 }
+
+// Nobody pays for none.
+int AtLeastOne(int moves) { return moves > 0 ? moves : AddMovesManager::BaseAddSteps; }
 
 }  // namespace
 
@@ -33,7 +38,16 @@ int Poster_AddSteps::IndexOfFailedTimes(int failedTimes) const {
 
 int Poster_AddSteps::GetFailedAddStep(int failedTimes) const {
   const std::vector<int> steps = Numbers(GetStepsLstStr());
-  return steps[std::min(size_t(IndexOfFailedTimes(failedTimes)), steps.size() - 1)];  // it may be shorter
+  const int moves =
+      steps[std::min(size_t(IndexOfFailedTimes(failedTimes)), steps.size() - 1)];  // it may be shorter
+  return AtLeastOne(moves);
+}
+
+int Poster_AddstepsOptimization::GetAdAddSteps() const {
+  return AtLeastOne(GetIntValue("ad_addsteps", AddMovesManager::BaseAddSteps));
+}
+bool Poster_AddstepsOptimization::IsAdStepsFixed() const {
+  return GetAdAddSteps() != AddMovesManager::BaseAddSteps;
 }
 
 std::string Poster_LevelAddStepsControl::GetddstepsAdjustOWR() const {

@@ -21,8 +21,8 @@ class Poster_AddstepsOptimization : public config::PosterOf<Poster_AddstepsOptim
   Poster_AddstepsOptimization() : PosterOf("poster-a08zu9i3s", "mistrel_addsteps_optimization") {}
   bool GetStepMarkerSwitch() const { return GetBoolValue("step_marker_switch", false); }
   bool GetPreCoinSwitch() const { return GetBoolValue("coins_extramoves_switch", false); }
-  int GetAdAddSteps() const { return GetIntValue("ad_addsteps", 5); }
-  bool IsAdStepsFixed() const { return GetAdAddSteps() != 5; }
+  int GetAdAddSteps() const;
+  bool IsAdStepsFixed() const;
 };
 
 // Which gift bags are offered beside the moves. Its experiment is over: the newer ones.

@@ -344,6 +344,7 @@ void UICtrlAddFive::SendBoost(CloseType style) {
     for (int i = 0; i < reward.rewardNum; ++i)
       BoostUseManager::AddBoostInGame(boosters::ItemType(reward.rewardId));
   }
+  BoostUseManager::RecordAddFiveBoosts();
 }
 
 }  // namespace level
