@@ -39,6 +39,14 @@ void Platform::Start() {
   const bool mayBeKnown = SdkManager::HasConsent();
   Phone::Current().RequestAdvertisingId(
       [=, this](const std::string& id) { GetGoogleAdIdCallback(mayBeKnown ? id : std::string()); });
+  GoOnWithoutAnswer().Start();
+}
+
+// Nobody is signed in without an id.
+engine::Task<> Platform::GoOnWithoutAnswer() {
+  constexpr float kLongestWait = 3;  // seconds
+  const auto isKnown = [this] { return !ADID().empty(); };
+  if (!co_await engine::Until(isKnown, kLongestWait)) GetGoogleAdIdCallback({});
 }
 
 // ---------------------------------------------------------------- the network

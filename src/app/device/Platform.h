@@ -9,6 +9,7 @@
 
 #include "app/device/Phone.h"
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 
 namespace app {
 
@@ -48,6 +49,7 @@ class Platform : public core::SingletonBase<Platform>, public DeviceFacts {
   friend class core::SingletonBase<Platform>;
   Platform() = default;
   void GetGoogleAdIdCallback(const std::string& id);
+  engine::Task<> GoOnWithoutAnswer();
 
   std::atomic<bool> m_networkState = true;
   mutable std::mutex m_mutex;  // guards the ids

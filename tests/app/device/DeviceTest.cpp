@@ -9,6 +9,7 @@
 #include "config/tables/VibrateTable.h"
 #include "core/ActionManager.h"
 #include "engine/input/GamepadPointer.h"
+#include "engine/loop/Loop.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 #include "support/TemporaryFolder.h"
@@ -29,10 +30,12 @@ struct ProbePhone : app::Desktop {
   app::DeviceFacts Facts() override { return {.DeviceOsVersion = version}; }
   bool HasVibrator() override { return hasVibrator; }
   void Vibrate(int milliseconds, int) override { felt += std::to_string(milliseconds) + " "; }
-  void RequestAdvertisingId(std::function<void(std::string)> answer) override { answer(advertisingId); }
+  void RequestAdvertisingId(std::function<void(std::string)> answer) override {
+    if (isAnswering) answer(advertisingId);
+  }
   bool IsConnected() override { return isConnected; }
   std::string version = "14.1", felt, advertisingId;
-  bool hasVibrator = true, isConnected = true;
+  bool hasVibrator = true, isConnected = true, isAnswering = true;
 };
 
 struct DeviceTest : testing::Test {
@@ -185,6 +188,11 @@ TEST_F(DeviceTest, ThePlayersOwnIdStandsInForAnAdvertisingId) {
   }
   platform.ForgetAdvertisingId();
   EXPECT_EQ(platform.ADID() + platform.GAID(), own);
+
+  phone.isAnswering = false;
+  platform.Init(), platform.Start();
+  const auto isKnown = [&] { return core::ActionManager::Instance().OnUpdate(), platform.ADID() == own; };
+  EXPECT_TRUE(engine::Loop::RunUntil(isKnown, 400));
 }
 
 TEST_F(DeviceTest, TheNetworkIsAnnouncedWhenItChanges) {
