@@ -41,10 +41,7 @@ OrvixNotificationManager::OrvixNotificationManager() {
   Poster_PushSystem::Instance();  // from now on it hears the remote settings
   core::EventDispatcher::AddListener(event::OnApplicationFocus,
                                      On<&OrvixNotificationManager::OnApplicationFocus>(this));
-  if (PhoneNotifications* phone = OfPhone()) {
-    phone->OnReceived = &ReportReceived;
-    ClearAllNotification();
-  }
+  if (PhoneNotifications* phone = OfPhone()) phone->OnReceived = &ReportReceived;
   UpdateSystemNotificationStatus();
 }
 
@@ -58,6 +55,11 @@ void OrvixNotificationManager::UpdateSystemNotificationStatus() {
   IsSysCanPost = OfPhone() && OfPhone()->IsAllowed();
 }
 
+// Who leaves while the game still loads is reminded by what was planned before.
+bool OrvixNotificationManager::CanPlan() {
+  return User::Instance().IsInit && !config::GameTable::PushNotificationTableAsset.IsEmpty();
+}
+
 void OrvixNotificationManager::ClearAllNotification() {
   if (OfPhone()) OfPhone()->CancelAll();
 }
@@ -66,14 +68,14 @@ void OrvixNotificationManager::ClearAllNotification() {
 
 void OrvixNotificationManager::OnApplicationFocus(bool isFocused) {
   if (!isFocused) {
-    if (m_isSendNotification) return;
+    if (m_isSendNotification || !CanPlan()) return;
     ReSendNotifications();
     m_isSendNotification = true;
     return;
   }
   ReportTapped();
   UpdateSystemNotificationStatus();
-  ClearAllNotification();
+  if (CanPlan()) ClearAllNotification();
   m_isSendNotification = false;
   if (std::exchange(m_isFromNotificationPopBack, false)) {
     analytics::Report("Notification_Pop_Continue_Back",

@@ -29,14 +29,15 @@ class OrvixNotificationManager : public core::SingletonBase<OrvixNotificationMan
 
   std::vector<OrvixNotificationInfo> GetAllNotifications() const;  // the next of each
   void ReSendNotifications();                                      // plans them, in place of all others
+  void ClearAllNotification();                                     // the player is here
   void ReportTapped();                                             // the one that led into the game, once
 
  private:
   friend class core::SingletonBase<OrvixNotificationManager>;
   OrvixNotificationManager();
   void OnApplicationFocus(bool isFocused);
+  static bool CanPlan();
   void UpdateSystemNotificationStatus();
-  void ClearAllNotification();
   void OpenSystemSetting();
   std::string GetESPushSystemStatusDesc() const { return IsSysCanPost ? "on" : "off"; }
 

@@ -10,6 +10,7 @@
 #include "app/device/VibrateManager.h"
 #include "app/LevelRecord.h"
 #include "app/NewLevels.h"
+#include "app/notifications/OrvixNotificationManager.h"
 #include "app/RestoreWatchdog.h"
 #include "areas/MiniBuildManager.h"
 #include "assets/served/ServedContent.h"
@@ -88,6 +89,7 @@ void LoginState::OnInit(IState* lastState) {
   Call<&core::Utils::CalculateScreenData>();
   Call<&net::GameServerManager::CheckConnectGameServer>();
   Call<&home::HelpDesk::StartTicketListAutoRefresh>();
+  Call<&OrvixNotificationManager::ClearAllNotification>();  // from now on new ones can be planned
   Call<&RegisterIcons>();  // a level may come before home, and brings something to them
   Call<&net::QNDataSyncManager::OnLogin>();
   Call<&player::Visit::OnLogin>();  // a new day may begin, with a word to those above

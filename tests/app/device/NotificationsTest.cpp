@@ -92,6 +92,14 @@ TEST_F(NotificationsTest, ArePlannedWhileThePlayerIsAway) {
   EXPECT_EQ(phone.planned, "") << "the remote settings have the last word";
 }
 
+TEST_F(NotificationsTest, WhoLeavesWhileTheGameLoadsKeepsThoseOfBefore) {
+  config::GameTable::PushNotificationTableAsset = {};
+  phone.planned = "before";
+  Focus(false);
+  Focus(true);
+  EXPECT_EQ(phone.planned, "before");
+}
+
 TEST_F(NotificationsTest, TheSwitchLeadsToThePhonesSettingsWhereTheyForbidThem) {
   phone.isAllowed = false;
   Focus(true);
