@@ -15,7 +15,6 @@
 #include "level/windows/ReportRows.h"
 #include "net/GameServer.h"
 #include "player/User.h"
-#include "rewards/BackpackManager.h"
 
 namespace app {
 
@@ -52,11 +51,6 @@ struct ForCore : core::GameServices {
   std::optional<int> ActivityOpenLevel(int activity) override {
     const auto* event = TimeActivityControllerManager::Instance().GetActivityManager(activity);
     return event ? std::optional(event->OpenLevel()) : std::nullopt;
-  }
-  std::optional<core::UnlimitedBooster> FindUnlimitedBooster(int rewardId) override {
-    const auto* product = rewards::BackpackManager::GetBoostProduct(rewardId);
-    if (!product || product->LimitCondition != db::enUnlimited) return {};
-    return core::UnlimitedBooster{int(product->ItemType), product->ExtParam};
   }
 };
 

@@ -17,12 +17,6 @@ class Sprite;
 
 namespace core {
 
-// A booster that can be used without limit for a while.
-struct UnlimitedBooster {
-  int itemType = 0;  // ItemType
-  int minutes = 0;
-};
-
 class GameServices {
  public:
   static GameServices& Current();
@@ -60,7 +54,6 @@ class GameServices {
 
   // --- tables ---
   virtual std::optional<int> ActivityOpenLevel(int activityId) = 0;  // none: there is no such event
-  virtual std::optional<UnlimitedBooster> FindUnlimitedBooster(int rewardId) = 0;
 };
 
 // The engine alone, without a game and its player.
@@ -85,7 +78,6 @@ class WithoutGame : public GameServices {
   engine::Node* PopObject(std::string_view name) override;
   void PushObject(std::string_view name, engine::Node& node) override;
   std::optional<int> ActivityOpenLevel(int) override { return {}; }
-  std::optional<UnlimitedBooster> FindUnlimitedBooster(int) override { return {}; }
 };
 
 }  // namespace core

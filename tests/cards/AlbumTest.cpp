@@ -19,7 +19,6 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/Answers.h"
 #include "core/utils/Random.h"
-#include "core/utils/Rewards.h"
 #include "home/UICtrlTab.h"
 #include "player/UserAvatarData.h"
 #include "rewards/RewardManager.h"
@@ -511,12 +510,6 @@ TEST_F(AlbumTest, TheFirstBookClosesInTheFirstWeekAndTheAlbumInEight) {
                   days[book][albums / 10], days[book][albums * 9 / 10]);
     }
   }
-}
-
-TEST_F(AlbumTest, BoostersWithoutLimitAreAddedUpInMinutes) {
-  using rewards::RewardList;
-  EXPECT_EQ(core::Utils::MergeRewardData(RewardList{{12, 1}, {11, 5}, {12, 2}, {11, 5}}),
-            (RewardList{{96, 45}, {11, 10}}));
 }
 
 }  // namespace

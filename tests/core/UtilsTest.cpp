@@ -232,17 +232,8 @@ struct Reward {
 };
 
 TEST(UtilsTest, RewardsOfOneItemAreAddedUp) {
-  struct Game : core::WithoutGame {
-    std::optional<core::UnlimitedBooster> FindUnlimitedBooster(int id) override {
-      if (id == 501) return core::UnlimitedBooster{.itemType = 4, .minutes = 30};
-      if (id == 502) return core::UnlimitedBooster{.itemType = 3, .minutes = 30};
-      return {};
-    }
-  } game;
-  core::GameServices::SetCurrent(&game);
-  auto merged = MergeRewardData<Reward>({{1, 10}, {501, 1}, {502, 1}, {1, 5}, {501, 1}});
-  core::GameServices::SetCurrent(nullptr);
-  EXPECT_THAT(merged, ElementsAre(Reward(1, 15), Reward(99, 60), Reward(502, 1)));
+  EXPECT_THAT(MergeRewardData<Reward>({{1, 10}, {501, 1}, {502, 1}, {1, 5}, {501, 1}}),
+              ElementsAre(Reward(1, 15), Reward(501, 2), Reward(502, 1)));
 }
 
 }  // namespace

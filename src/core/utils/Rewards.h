@@ -4,23 +4,16 @@
 
 namespace core::Utils {
 
-// A booster that can be used without limit for a while is counted in minutes, under the item of its kind.
-// Other rewards are left as they are, with their id and number. Sets both and returns true for such a
-// booster.
-bool ConvertUnlimitedBooster(int& rewardId, int& rewardNum);
-
 template <class RewardData>
 std::vector<RewardData> MergeRewardData(const std::vector<RewardData>& rewardData) {
   std::vector<RewardData> merged;
   for (const RewardData& reward : rewardData) {
-    int id = reward.rewardId, count = reward.rewardNum;
-    bool converted = ConvertUnlimitedBooster(id, count);
     auto same = merged.begin();
-    while (same != merged.end() && same->rewardId != id) ++same;
+    while (same != merged.end() && same->rewardId != reward.rewardId) ++same;
     if (same != merged.end()) {
-      same->rewardNum += count;
+      same->rewardNum += reward.rewardNum;
     } else {
-      merged.push_back(converted ? RewardData(id, count) : reward);
+      merged.push_back(reward);
     }
   }
   return merged;
