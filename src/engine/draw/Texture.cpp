@@ -113,6 +113,7 @@ class Texture::Source {
     texture.m_session = m_session;
     if (!m_file.empty() && m_session) {
       const Sheet sheet{m_file, texture.m_width, texture.m_height, m_blockBytes, m_sending->Size()};
+      if (auto at = FindOnChip(&texture); at != AllOnChip().end()) AllOnChip().erase(at);  // of a chip before
       AllOnChip().push_back({&texture, sheet, Time::Frame()});
     }
     m_sending.reset();

@@ -228,6 +228,11 @@ void Handle(const SDL_Event& event) {
       return SetPaused(true);
     case SDL_APP_DIDENTERFOREGROUND:
       return SetPaused(false);
+    case SDL_RENDER_DEVICE_RESET:  // the phone has thrown away all that lay on the chip, and made a new context
+      s_window.context = SDL_GL_GetCurrentContext();
+      Gpu::Stop();
+      Gpu::Start();
+      return Drawing::DrawAnew();
     case SDL_APP_LOWMEMORY:
       return Send({Kind::LowMemory});
     case SDL_QUIT:

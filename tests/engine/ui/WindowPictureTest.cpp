@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include <cmath>
 
 #include "engine/content/Template.h"
@@ -132,6 +134,15 @@ TEST(WindowPicture, ACardWithRibbonListAndButton) {
   }
   Layout::Settle();
   card->Find("List")->Get<ScrollRect>()->SetNormalizedPosition({0, 0.8f});
+  page.Expect("Window");
+
+  // A phone that is short of memory throws away all that lies on the chip.
+  SDL_GLContext before = SDL_GL_GetCurrentContext();
+  ASSERT_TRUE(SDL_GL_CreateContext(SDL_GL_GetCurrentWindow()));
+  SDL_GL_DeleteContext(before);
+  SDL_Event reset{SDL_RENDER_DEVICE_RESET};
+  SDL_PushEvent(&reset);
+  Window::Pump();
   page.Expect("Window");
   tests::InterfacePage::Forget();
   Content::Reset();
