@@ -166,6 +166,39 @@ struct WillingStore : NoStore {
   void ConfirmPurchase(const IAPPurchaseInfo& order) override { game->OnPurchaseConfirmed(order); }
 };
 
+// Nobody waits for the next start of the game, and who taps meanwhile has what he wants.
+TEST_F(PurchaseTest, AStoreThatWasOutOfReachIsAskedAgain) {
+  struct LateStore : TrialStore {
+    using TrialStore::TrialStore;
+    void Connect(PhoneStoreListener& game) override {
+      if (fault == "silent") return;
+      TrialStore::Connect(game);
+    }
+    void FetchProducts(const std::vector<ProductDefinition>& products) override {
+      TrialStore::FetchProducts(fault == "empty" ? std::vector<ProductDefinition>() : products);
+    }
+    std::string fault;
+  };
+  for (const std::string fault : {"silent", "empty", "none, and he taps at once"}) {
+    SCOPED_TRACE(fault);
+    StartAnew("paid");
+    IAPManager::Instance().OnDestroy();
+    LateStore late("paid");
+    late.fault = fault;
+    PhoneStore::SetCurrent(&late);
+    const int before = Gained();
+    if (fault.size() < 10) {
+      Buy(kCoins), Wait(11);
+      EXPECT_EQ(Gained(), before);
+      late.fault = "";
+    }
+    Buy(kCoins), Wait(3);
+    EXPECT_EQ(Gained(), before + 1000);
+    IAPManager::Instance().OnDestroy();
+    PhoneStore::SetCurrent(nullptr);
+  }
+}
+
 struct WillingStoreTest : PurchaseTest {
   WillingStore willing;
   WillingStoreTest() {
@@ -188,14 +221,18 @@ struct WillingStoreTest : PurchaseTest {
 };
 
 // By then he may well have bought it on his other phone.
-TEST_F(WillingStoreTest, AnErrorIsNotPaidByAnOrderOfWeeksLater) {
-  for (const int days : {1, 20, -20}) {  // or the clock was wrong
-    SCOPED_TRACE(days);
-    BuyIn("that day's run");
-    willing.game->OnPurchaseFailed({.Sku = "festival"}, PurchaseFailureReason::Unknown);
-    const core::StoppedClock later(core::DateTime::UtcNow().AddDays(days));
-    s_run = "today's run";
-    EXPECT_EQ(Pays("after " + std::to_string(days)), days == 1 ? "that day's run" : "today's run");
+TEST_F(WillingStoreTest, ATapInVainIsNotPaidByAnOrderOfWeeksLater) {
+  for (const bool isAnswered : {true, false}) {
+    for (const int days : {1, 20, -20}) {  // or the clock was wrong
+      SCOPED_TRACE(days);
+      BuyIn("that day's run");
+      if (isAnswered) willing.game->OnPurchaseFailed({.Sku = "festival"}, PurchaseFailureReason::Unknown);
+      IAPManager::Instance().OnWaitTimedOut();
+      const core::StoppedClock later(core::DateTime::UtcNow().AddDays(days));
+      s_run = "today's run";
+      EXPECT_EQ(Pays((isAnswered ? "failed " : "silent ") + std::to_string(days)),
+                days == 1 ? "that day's run" : "today's run");
+    }
   }
 }
 

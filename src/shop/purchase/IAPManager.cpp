@@ -4,6 +4,7 @@
 
 #include "analytics/FBController.h"
 #include "analytics/Report.h"
+#include "app/AppEvents.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
@@ -37,6 +38,15 @@ using storage::StorageManager;
 
 // ---------------------------------------------------------------- the store
 
+IAPManager::IAPManager() {
+  EventDispatcher::AddListener(app::event::OnConnectivityChanged,
+                               engine::On<&IAPManager::OnConnectivityChanged>(this));
+}
+
+void IAPManager::OnConnectivityChanged(bool isConnected) {
+  if (isConnected) TryInitializePurchasing();
+}
+
 void IAPManager::TryInitializePurchasing() {
   if (m_inited || !app::Platform::Instance().NetworkState()) return;
   if (!m_purchasing) m_purchasing = std::make_unique<GoogleStore>(static_cast<PurchasingListener&>(*this));
@@ -52,7 +62,8 @@ bool IAPManager::IsInitalizedAndDoSomething(bool isShowNetError) {
   analytics::Report("purchase_button_click");
   analytics::ReportToAttribution("purchase_button_click");
   analytics::FBController::Instance().LogEvent("purchase_button_click");
-  if (IsInitialized()) return true;
+  if (IsInitialized() || app::Platform::Instance().NetworkState())
+    return true;  // the tap waits for the store
   if (isShowNetError) ShopManager::Instance().OnShopNetError();
   return false;
 }
@@ -153,9 +164,24 @@ void IAPManager::BuyIAPItem(const Ware& ware, PurchaseFrom from) {
   if (!UICtrlPurchaseLoading::OpenUI({.start = start})) start();
 }
 
+// It may have been out of reach until now.
+engine::Task<bool> IAPManager::IsStoreThere(engine::CancelToken) {
+  if (IsInitialized()) co_return true;
+  co_await engine::Until([this] { return m_inited || !m_purchasing || !m_purchasing->IsInitializing(); });
+  co_return m_inited;
+}
+
 // Nobody pays for what can't be kept: what the tile says is on the disk before the store is asked.
 engine::Task<> IAPManager::StartPurchase(Ware ware, std::shared_ptr<Payment> tap) {
-  if (!m_purchasingSku.empty()) co_return;
+  const bool isThere = co_await IsStoreThere(m_life.Token());
+  if (!m_purchasingSku.empty() || IsPurchaseOutTime) co_return;
+  if (!isThere || !IsSold(*ware)) {
+    IsPurchaseOutTime = true;
+    EventDispatcher::Notify(event::OnColsePurchaseLoading, "normal");
+    co_return ShowPurchaseFailed(
+        ware, PurchaseFrom(int(tap->from)),
+        isThere ? PurchaseFailureReason::ProductUnavailable : PurchaseFailureReason::StoreNotConnected);
+  }
   const std::string sku = GetIAPPriceInfo(ware->SKUIndex).SKUStr;
   tap->sku = m_purchasingSku = sku;
   PaymentData::Instance().Keep(tap);
@@ -281,7 +307,7 @@ void IAPManager::OnPurchaseConfirmed(const IAPPurchaseInfo& order) {
 // The store may have taken the money all the same, so what was tapped stays promised; its coupon is free again.
 static void KeepWithoutCoupon(Payment& payment, const StoreWaresInfo& ware) {
   payment.putOffAt = 0;
-  payment.failedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
+  payment.waitsSince = core::TimeUtils::GetTotalSecondsFromAppTime();
   if (!payment.hasCoupon) return;
   payment.hasCoupon = false;
   payment.heldCoupon = 0;

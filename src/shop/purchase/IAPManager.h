@@ -22,7 +22,7 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
  public:
   void TryInitializePurchasing();  // nothing when it is there, or without a connection
   bool IsInitialized();            // starts it otherwise
-  // For every buy button; with the flag, the player is told why nothing can be bought.
+  // For every buy button. False without a connection; with the flag, the player is told so.
   bool IsInitalizedAndDoSomething(bool isShowNetError);
   bool IsSold(const StoreWaresInfo& ware) const;  // its kind has a line, and the store knows the product
   void BuyIAPItem(const Ware& ware, PurchaseFrom from = PurchaseFrom::ShowClick);
@@ -38,7 +38,9 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
 
  private:
   friend class core::SingletonBase<IAPManager>;
-  IAPManager() = default;
+  IAPManager();
+  void OnConnectivityChanged(bool isConnected);
+  engine::Task<bool> IsStoreThere(engine::CancelToken life);
   engine::Task<> StartPurchase(Ware ware, std::shared_ptr<Payment> tap);
   void OnIAPInitialized(const std::vector<IAPProductInfo>& products) override;
   void OnIAPInitFailed(const std::string& error, const std::string& message) override;

@@ -7,6 +7,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "level/windows/end/AddMovesManager.h"
+#include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/coupons/ShopCouponManager.h"
@@ -186,24 +187,43 @@ static bool ShowByKind(const Purchase& purchase) {
 namespace {
 
 // Several may have come by the time home tells of them: they are one "Thank you".
-struct LateSuccess {
+class LateSuccess {
+ public:
   struct Data {};
-  static inline std::vector<Purchase> s_purchases;
-
+  static LateSuccess& Instance() {
+    static LateSuccess late;
+    return late;
+  }
+  void Add(const Purchase& purchase) {
+    m_purchases.push_back(purchase);
+    Queue();
+  }
   static ui::IUICtrlBase* OpenUI(Data) {
+    const std::vector<Purchase>& purchases = Instance().m_purchases;
     rewards::RewardList goods;
-    for (const Purchase& purchase : s_purchases)
+    for (const Purchase& purchase : purchases)
       goods.insert(goods.end(), purchase.contents.begin(), purchase.contents.end());
-    return ThankPlayer(goods, s_purchases.empty() ? nullptr : s_purchases.back().ware, &ShowAll);
+    return ThankPlayer(goods, purchases.empty() ? nullptr : purchases.back().ware, &ShowAll);
+  }
+
+ private:
+  // Home forgets its pop-ups as another phone's progress comes, and is built anew.
+  LateSuccess() {
+    EventDispatcher::AddListener(level::event::OnApplyDataEnd, engine::On<&LateSuccess::Queue>(this));
+  }
+  void Queue() {
+    if (!m_purchases.empty())
+      ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS);
   }
   static void ShowAll() {
     rewards::RewardList goods;
-    for (const Purchase& purchase : std::exchange(s_purchases, {})) {
+    for (const Purchase& purchase : std::exchange(Instance().m_purchases, {})) {
       if (ShowByKind(purchase) || !purchase.isParked) continue;
       goods.insert(goods.end(), purchase.contents.begin(), purchase.contents.end());
     }
     ShowGoods(goods, [] {});
   }
+  std::vector<Purchase> m_purchases;
 };
 
 }  // namespace
@@ -215,9 +235,7 @@ void ShowPurchase(const Purchase& purchase) {
     if (!purchase.isParked)  // the player has seen it arrive, and home is still to thank for it
       ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
     EventDispatcher::Notify(event::OnLatePurchase, purchase.ware, purchase.gemsBefore);
-    LateSuccess::s_purchases.push_back(purchase);
-    ui::AutoPopUIManager::Instance().OpenUI<LateSuccess>(ui::UIPopDefinitionEnum::PURCHASE_SUCCESS);
-    return;
+    return LateSuccess::Instance().Add(purchase);
   }
   ThankPlayer(purchase.contents, purchase.ware, [purchase] {
     if (ShowByKind(purchase)) return;

@@ -21,7 +21,10 @@ using app::SdkType;
 using core::DebugView;
 using engine::Format;
 
-PurchasingBase::~PurchasingBase() { PhoneStore::Current().Disconnect(); }
+PurchasingBase::~PurchasingBase() {
+  m_attempt.Cancel();
+  PhoneStore::Current().Disconnect();
+}
 
 // ---------------------------------------------------------------- start
 
@@ -30,7 +33,15 @@ void PurchasingBase::Initalize() {
   m_state = State::Initializing;
   m_productFetchStarted = false;
   SdkManager::Instance().UpdateSdkState(SdkType::IAP, SdkInitState::Initializing);
+  m_attempt.Cancel();
+  GiveUpLater(m_attempt.Token()).Start();
   PhoneStore::Current().Connect(*this);
+}
+
+engine::Task<> PurchasingBase::GiveUpLater(engine::CancelToken) {
+  constexpr float kLongestWait = 10;  // seconds
+  co_await engine::RealSeconds(kLongestWait);
+  ReportInitializeFailed("NoAnswer", "The store is silent.");
 }
 
 // Only the first of a start counts; the next one tries again.
@@ -57,6 +68,7 @@ void PurchasingBase::OnStoreDisconnected(const std::string& description) {
 }
 
 void PurchasingBase::OnProductsFetched(const std::vector<IAPProductInfo>& products) {
+  if (products.empty()) return OnProductsFetchFailed("There are none.");
   m_state = State::Initialized;
   m_products = products;
   m_listener.OnIAPInitialized(products);

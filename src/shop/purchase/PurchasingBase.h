@@ -3,6 +3,7 @@
 // becomes of orders.
 #include <memory>
 
+#include "engine/loop/Task.h"
 #include "shop/purchase/PhoneStore.h"
 
 namespace shop {
@@ -26,6 +27,7 @@ class PurchasingBase : private PhoneStoreListener {
   ~PurchasingBase() override;
 
   void Initalize();  // nothing while it is under way, or done
+  bool IsInitializing() const { return m_state == State::Initializing; }
   void OnPayment(const std::string& sku);
   void FetchPendingPurchases();
   void Confirm(const IAPPurchaseInfo& order);
@@ -35,6 +37,7 @@ class PurchasingBase : private PhoneStoreListener {
 
  private:
   enum class State { Idle, Initializing, Initialized };
+  engine::Task<> GiveUpLater(engine::CancelToken attempt);
   void ReportInitializeFailed(const std::string& error, const std::string& message);
 
   void OnStoreConnected() override;
@@ -52,6 +55,7 @@ class PurchasingBase : private PhoneStoreListener {
   PurchasingListener& m_listener;
   State m_state = State::Idle;
   bool m_productFetchStarted = false;
+  engine::CancelSource m_attempt;
   std::vector<IAPProductInfo> m_products;
 };
 
