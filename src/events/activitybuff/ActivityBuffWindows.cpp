@@ -55,10 +55,6 @@ void UICtrlActivityBuffBuy::OnShow() {
   analytics::Report("TurboCharge_Buy_Show", {{"page_from", "pop"}});
 }
 
-void UICtrlActivityBuffBuy::Tick() {
-  if (ActivityBuffMgr::Instance().TimeToBuy() < 0 && !IsClosing) Destroy();
-}
-
 void UICtrlActivityBuffBuy::Buy() {
   analytics::Report("TurboCharge_Buy_Click");
   if (ActivityBuffMgr::Instance().TryBuy()) return Destroy();

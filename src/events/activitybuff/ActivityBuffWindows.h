@@ -42,7 +42,6 @@ class UICtrlActivityBuffBuy
  public:
   void RegisterEvent() override;
   void OnShow() override;
-  void Tick() override;
   void OnEnd() override { ActivityBuffMgr::Instance().OnBuyPopupClose(); }
 
  private:

@@ -98,10 +98,13 @@ void RewardBackManager::TryPopWelcomeBack() {
   if (core::TimeUtils::IsSameDayAboutNow(Data().LastPopTime.Get()) ||
       AutoPopUIManager::Instance().HasPop(MAIN_WELCOMEBACK_GIFT))
     return;
-  AutoPopUIManager::Instance().OpenUI<UICtrlBackGift>(MAIN_WELCOMEBACK_GIFT);
-  Data().LastPopTime = DateTime::Now().ToString();
-  analytics::Report("back_package_show", {{"back_days", std::to_string(Data().LeaveDays)},
-                                          {"package_level", std::to_string(Data().PurchaseLv)}});
+  ui::AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlBackGift>(MAIN_WELCOMEBACK_GIFT);
+  pop.OpenCallback = [] {  // else it would be gone for today, if the game ends before
+    Data().LastPopTime = DateTime::Now().ToString();
+    analytics::Report("back_package_show", {{"back_days", std::to_string(Data().LeaveDays)},
+                                            {"package_level", std::to_string(Data().PurchaseLv)}});
+  };
+  AutoPopUIManager::Instance().OpenUI(std::move(pop));
 }
 
 // ---------------------------------------------------------------- its days
