@@ -209,14 +209,16 @@ static constexpr size_t kMostAtOnce = 6;
 
 using Gifts = std::vector<std::shared_ptr<CardPromise>>;
 
+// One that only a newer version of the game knows waits at the server for that.
 static Gifts ReadGifts(const Json& list) {
   Gifts gifts;
   for (const Json& row : list.Items()) {
+    const int card = engine::ReadLoosely<int>(row["id"]);
+    if (!config::GameTable::CollectCardTableAsset.Lookup(card)) continue;
     const auto read = [&](const char* key) { return engine::ReadLoosely<std::string>(row[key]); };
     const int count = std::clamp(engine::ReadLoosely<int>(row["count"]), 1, int(kMostAtOnce));
     for (int i = 0; i < count; ++i)
-      gifts.push_back(
-          MakePromise({}, engine::ReadLoosely<int>(row["id"]), read("gift_user_id"), read("gift_user_name")));
+      gifts.push_back(MakePromise({}, card, read("gift_user_id"), read("gift_user_name")));
   }
   return gifts;
 }

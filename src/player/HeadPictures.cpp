@@ -1,7 +1,9 @@
 #include "player/HeadPictures.h"
 
+#include <algorithm>
 #include <map>
 
+#include "account/LinkedAccountsData.h"
 #include "config/GlobalConfig.h"
 #include "core/http/RemoteDownloadModule.h"
 #include "engine/base/Format.h"
@@ -32,8 +34,9 @@ engine::Task<std::shared_ptr<const engine::Sprite>> HeadPictures::Load(std::stri
   options.SubDirectory = "FacebookHeader";
   core::DownloadSpriteResult result =
       co_await core::RemoteDownloadModule::DownloadSpriteAsync(address, options, owner);
-  bool isNew = result.Success && known.emplace(address, result.Sprite).second;
-  if (isNew && User::Instance().ChannelHeadUrl == url)
+  const bool isNew = result.Success && known.emplace(address, result.Sprite).second;
+  const auto isOfAccount = [&](const auto& each) { return each->head_url == url; };
+  if (isNew && std::ranges::any_of(account::LinkedAccountsData::Instance().accounts.List(), isOfAccount))
     core::EventDispatcher::Notify(event::OnChangeHeadIconId);
   co_return result.Sprite;
 }

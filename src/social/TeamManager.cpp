@@ -113,7 +113,8 @@ TeamManager::TeamManager() {
 
 void TeamManager::OnConnectedGameServer() {
   m_areLooksKnown = false;
-  AskForBasicInfo().Start();
+  m_connection.Cancel();
+  AskForBasicInfo(m_connection.Token()).Start();
   TeamMembership::Instance().RefreshSelfUnion();
   SendMaxLevel().Start();
   TeamHelp::Instance().OnConnected();
@@ -199,9 +200,10 @@ static void TakeLooks(const Json& data) {
 }
 
 // On a new phone the player looks as on the old one.
-engine::Task<> TeamManager::AskForBasicInfo() {
+engine::Task<> TeamManager::AskForBasicInfo(engine::CancelToken connection) {
   co_await engine::Until(&IsProgressHere);
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_BasicInfo, Json::Object());
+  const auto answer =
+      co_await GameServer::AskUntilAnswered(M3NetCode::Union_BasicInfo, Json::Object(), connection);
   m_areLooksKnown = true;
   if (answer.IsOk()) TakeLooks(answer.data);
   co_await Send();

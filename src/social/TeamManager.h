@@ -47,7 +47,8 @@ class TeamManager : public core::SingletonBase<TeamManager> {
   void SendLooks() { Send().Start(); }
   engine::Task<> Send();
   engine::Task<> SendMaxLevel();
-  engine::Task<> AskForBasicInfo();
+  engine::Task<> AskForBasicInfo(engine::CancelToken connection);
+  engine::CancelSource m_connection;
   bool m_isSending = false, m_areLooksKnown = false;
 };
 

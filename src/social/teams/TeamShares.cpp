@@ -155,12 +155,16 @@ void TeamShares::OnBuyTeamSharRewardSuccess(TeamShareRewardType type, int64_t un
 }
 
 engine::Task<> TeamShares::Give(engine::CancelToken connection) {
+  constexpr double kPatience =
+      180;  // seconds, with one that the server can't take: the others don't wait for it
   auto& gifts = TeamShareData::Instance().gifts;
   while (!gifts->empty()) {
-    const Json gift = engine::ToJson(gifts->front());
-    co_await GameServer::AskUntilAnswered(M3NetCode::Union_BuyShare, gift, connection);
+    const TeamGift gift = gifts->front();
+    const auto answer = co_await GameServer::AskUntilAnswered(M3NetCode::Union_BuyShare, engine::ToJson(gift),
+                                                              connection, kPatience);
     if (gifts->empty()) break;
     gifts->erase(gifts->begin());
+    if (answer.IsMissing()) gifts->push_back(gift);
     gifts.Save();
   }
 }
