@@ -3,10 +3,9 @@
 #include "events/milestone/MilestoneManager.h"
 
 #include "app/AppEvents.h"
-#include "assets/AssetManager.h"
-#include "assets/ContentSupply.h"
 #include "engine/content/Content.h"
 #include "events/milestone/MilestoneWindows.h"
+#include "support/MissingPictures.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -14,14 +13,6 @@
 namespace {
 
 using namespace events;
-
-struct Supply : assets::ContentSupply {
-  bool isThere = false;
-  bool IsGroupReady(std::string_view) override { return isThere; }
-  engine::Task<bool> DownloadGroup(std::string, assets::DownloadPriority, bool) override {
-    co_return isThere;
-  }
-};
 
 struct MilestoneTest : tests::PlayerData, tests::Windows {
   MilestoneManager& track = MilestoneManager::Instance();
@@ -59,14 +50,12 @@ struct MilestoneTest : tests::PlayerData, tests::Windows {
 };
 
 TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
-  const auto supply = new Supply;
-  assets::AssetManager::SetSupply(std::unique_ptr<assets::ContentSupply>(supply));
+  tests::MissingPictures pictures{{"hotfix_milestone"}};
   Pass(5);
   EXPECT_FALSE(UICtrlMilestoneReward::UICtrl()) << "its content isn't there";
-  supply->isThere = true;
+  pictures.areHere = true;
   core::EventDispatcher::Notify(app::event::OnConnectivityChanged, true);
   Pass(0);
-  assets::AssetManager::SetSupply(nullptr);
 
   const int coins = user().Gems;
   track.Init();

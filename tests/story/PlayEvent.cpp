@@ -1,13 +1,17 @@
 #include "story/PlayEvent.h"
 
 #include "activities/merge/MergeGame.h"
+#include "activities/merge/pass/MergePassManager.h"
 #include "activities/missions/MissionType.h"
 #include "activities/race/RaceHost.h"
 #include "cards/CollectCardsMgr.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
+#include "events/chaingift/NewChainGiftManager.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
+#include "events/fourdaygift/FourDayGiftManager.h"
 #include "events/gemdash/GemDashManager.h"
 #include "events/gemquest/AbyssalGemQuestManager.h"
+#include "events/gifttrain/EverlastingTreasureManager.h"
 #include "events/knockball/KnockBallActivityManager.h"
 #include "events/missions/MissionEvent.h"
 #include "events/nest/DragonNestMgr.h"
@@ -18,6 +22,9 @@
 #include "events/weeklycontest/WeeklyContestActivityManager.h"
 #include "level/statistics/CollectBlockHandler.h"
 #include "player/User.h"
+#include "shop/offers/OfferPage.h"
+#include "shop/purchase/IAPManager.h"
+#include "shop/wares/ShopManager.h"
 #include "support/LandVisitor.h"
 #include "support/MergePlayer.h"
 
@@ -122,6 +129,38 @@ void PlayEvent(ActivityManagerBase& event, const std::function<void(double)>& sl
   If<GemDashManager>(event, PlayGemDash);
   If<cards::CollectCardsMgr>(event, FillAlbum);
   If<ChampionsClashActivityManager>(event, [&](auto& clash) { PlayClash(clash, sleep); });
+}
+
+// Some have free gifts before the first one that is sold.
+static std::vector<int> SoldNow(ActivityManagerBase& event) {
+  std::vector<int> wares;
+  If<shop::Offer>(event, [&](auto& offer) { wares = offer.ShopIds(); });
+  If<EverlastingTreasureManager>(event, [&](auto& train) {
+    while (train.GetUnClaimNum(train.Stage()) > 0 && train.OnDealPurchase(train.Stage(), 0)) {}
+    if (const auto* wagon = train.Wagon(train.Stage())) wares = {wagon->ShopID};
+  });
+  If<NewChainGiftManager>(event, [&](auto& path) {
+    const int next = NewChainGiftActivityData::Instance().current_rank;
+    if (const auto* gift = path.GetTierConfigByRank(next); gift && gift->is_paid) wares = {gift->shop_id};
+  });
+  If<FourDayGiftManager>(event, [&](auto& parcels) {
+    if (const auto ware = parcels.GetShopInfoForDay(1)) wares = {ware->ID};
+  });
+  If<activities::IMergePassActivity>(event, [&](auto&) {
+    const auto& pass = activities::MergePassManager::Instance();
+    if (pass.IsSold()) wares = {pass.GetStoreWaresInfo()->ID};
+  });
+  return wares;
+}
+
+int BuyFrom(ActivityManagerBase& event) {
+  for (const int id : SoldNow(event)) {
+    const shop::Ware ware = shop::ShopManager::Instance().LookUpById(id);
+    if (!ware || !shop::IAPManager::Instance().IsSold(*ware)) continue;
+    shop::IAPManager::Instance().BuyIAPItem(ware);
+    return id;
+  }
+  return 0;
 }
 
 std::optional<int> PointsOf(ActivityManagerBase& event) {

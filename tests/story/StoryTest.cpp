@@ -22,6 +22,7 @@
 //
 // The folders of a telling that differs stay in /tmp/match3-story-*, each phone with a log of what the player saw there and
 // was given.
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 #include <cstring>
@@ -51,12 +52,21 @@ constexpr int64_t kBegin = 1'773'064'800;  // a Monday in March 2026, 14:00
 
 enum Day { First, Later, LastHour, AfterEnd, NextRun, kDays };
 
+enum Trouble {
+  None,
+  Offline,
+  SlowAnswers,       // home is there before his records
+  FirstAnswersFail,  // to each question, as after a break of the servers
+  PicturesMissing,   // those of the event, as after an update
+  DateAhead,         // by ten days, without a connection
+  StoreIsSilent,  // it takes what he pays, and tells it in the next visit without this trouble, on whichever phone
+};
+
 struct Chapter {
   char phone;
   Day day;
   const char* acts;
-  bool isOnline = true;
-  bool isSlow = false;  // home is there before his records
+  Trouble trouble = None;
 };
 using Way = std::vector<Chapter>;
 
@@ -83,8 +93,8 @@ const std::vector<std::pair<const char*, Way>> kWays{
     {"two phones in turn, and slow answers",
      {{'a', First, kFirst},
       {'b', Later, kLater},
-      {'a', AfterEnd, kAfterEnd, true, true},
-      {'b', NextRun, kNextRun, true, true}}},
+      {'a', AfterEnd, kAfterEnd, SlowAnswers},
+      {'b', NextRun, kNextRun, SlowAnswers}}},
     {"the other phone while the prize lies on the screen",
      {{'a', First, kFirst},
       {'b', Later, kLater},
@@ -101,8 +111,8 @@ const std::vector<std::pair<const char*, Way>> kWays{
     {"no connection before and after the end",
      {{'a', First, kFirst},
       {'a', Later, "home event leave"},  // without one, no race can be joined
-      {'a', Later, "spree win home leave", false},
-      {'a', AfterEnd, "home leave", false},  // nor is the end certain: a level would count
+      {'a', Later, "spree win home leave", Offline},
+      {'a', AfterEnd, "home leave", Offline},  // nor is the end certain: a level would count
       {'a', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
     {"killed in each visit",  // what was played of a level is kept: it goes on
@@ -126,6 +136,40 @@ const std::vector<std::pair<const char*, Way>> kWays{
      {{'a', First, kFirst},
       {'a', LastHour, "home event spree win late home leave"},
       {'a', AfterEnd, "home leave"},
+      {'a', NextRun, kNextRun}}},
+    {"the event's pictures come a day late",  // he had joined before
+     {{'a', First, "home event leave"},
+      {'a', First, "spree win lose home leave", PicturesMissing},
+      {'a', Later, kLater},
+      {'a', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
+    {"the first answer to each question fails",
+     {{'a', First, kFirst, FirstAnswersFail},
+      {'a', Later, kLater, FirstAnswersFail},
+      {'a', AfterEnd, kAfterEnd, FirstAnswersFail},
+      {'a', NextRun, kNextRun, FirstAnswersFail}}},
+    {"the phone's date is ahead for one visit",
+     {{'a', First, kFirst},
+      {'a', First, "home event leave", DateAhead},
+      {'a', Later, kLater},
+      {'a', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
+};
+
+// What the event's page sells is bought on the first day. These are compared with the first of them.
+constexpr const char kBuys[] = "home event spree buy win lose home leave";
+const std::vector<std::pair<const char*, Way>> kPaidWays{
+    {"paid, and answered at once",
+     {{'a', First, kBuys}, {'a', Later, kLater}, {'a', AfterEnd, kAfterEnd}, {'a', NextRun, kNextRun}}},
+    {"paid, and answered after the end",
+     {{'a', First, kBuys, StoreIsSilent},
+      {'a', Later, kLater, StoreIsSilent},
+      {'a', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
+    {"paid, and answered after the end on the other phone",
+     {{'a', First, kBuys, StoreIsSilent},
+      {'b', Later, kLater, StoreIsSilent},
+      {'b', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
 };
 
@@ -153,9 +197,25 @@ class Telling {
   Account Visit(int64_t time, const Chapter& part) {
     const fs::path phone = m_folder / std::string(1, part.phone);
     fs::create_directories(phone);
+    constexpr int64_t kFarAhead = 10 * 24 * kHour;
+    const Trouble trouble = part.trouble;
+    m_server->Forget();
     m_server->SetAhead(int(time - std::time(nullptr)));
-    if (part.isSlow) m_server->Next("/qn/user/me/storage*", "", {{"wait", 7}});
-    return tests::Play({phone, m_server->Address(), time, m_event, part.acts, part.isOnline});
+    if (trouble == SlowAnswers) m_server->Next("/qn/user/me/storage*", "", {{"wait", 7}});
+    if (trouble == FirstAnswersFail) m_server->Next("*", "fail", {{"each", true}});
+    // What he has paid is the store's to know, not the phone's.
+    const fs::path orders = m_folder / "orders.json", ordersHere = phone / "trial_store.json";
+    if (trouble != StoreIsSilent && fs::exists(orders)) fs::rename(orders, ordersHere);
+    const Account account = tests::Play({.phone = phone,
+                                         .server = m_server->Address(),
+                                         .time = trouble == DateAhead ? time + kFarAhead : time,
+                                         .event = m_event,
+                                         .acts = part.acts,
+                                         .isOnline = trouble != Offline && trouble != DateAhead,
+                                         .lacksPictures = trouble == PicturesMissing,
+                                         .isStoreSilent = trouble == StoreIsSilent});
+    if (fs::exists(ordersHere)) fs::rename(ordersHere, orders);
+    return account;
   }
 
  private:
@@ -166,12 +226,17 @@ class Telling {
 
 // ---------------------------------------------------------------- all tellings of one event
 
+struct Ending {
+  std::string way = "one phone";
+  Account account = {};
+  int coinsOfLevels = 0;  // among them
+};
+
 struct Story {
   std::string event;
   bool needsTeam = false;
   int64_t days[kDays] = {};
-  Account end = {};       // on one phone
-  int coinsOfLevels = 0;  // among them
+  Ending end = {};  // that of the other tellings shall be the same
   bool isTold = false, givesNothing = false;
   std::vector<std::string> differences = {};
 };
@@ -197,7 +262,7 @@ class Teller {
       if (first.left > 0) {
         FindDays(story, telling, day, first.left);
         auto given = GivenIn(folder);
-        story.coinsOfLevels = given[tests::kOfLevels];
+        story.end.coinsOfLevels = given[tests::kOfLevels];
         given.erase(tests::kOfLevels), given.erase("coins: BasicCoin");  // of the first day
         story.givesNothing = given.empty();
         return true;
@@ -209,24 +274,49 @@ class Teller {
   }
 
   void TellAgain(Story& story, const std::string& name, const Way& way) const {
+    const size_t before = story.differences.size();
+    for (const Ending& end : Tell(story, name, way)) Compare(story, end);
+    if (story.differences.size() > before)
+      CompareGifts(story, FolderOf(story, story.end.way), FolderOf(story, name));
+  }
+
+  // The first one is what the others are compared with.
+  template <class Wanted>
+  void TellPaidWays(Story& story, Wanted isWanted) const {
+    const auto& [first, firstWay] = kPaidWays.front();
+    if (std::ranges::none_of(kPaidWays, [&](const auto& way) { return isWanted(way.first); })) return;
+    Ending paid = Tell(story, first, firstWay).front();
+    if (paid.account.bought == 0) return;
+    paid.way = first;
+    const Ending unpaid = std::exchange(story.end, paid);
+    for (const auto& [name, way] : kPaidWays)
+      if (name != first && isWanted(name)) TellAgain(story, name, way);
+    story.end = unpaid;
+  }
+
+ private:
+  // As it is on each of his phones.
+  std::vector<Ending> Tell(const Story& story, const std::string& name, const Way& way) const {
     const fs::path folder = FolderOf(story, name);
     Telling telling(story.event, folder, m_folder / "begin");
     if (story.needsTeam) telling.JoinTeam();
     std::set<char> phones;
     int64_t time = 0;
+    int bought = 0;
     for (const Chapter& part : way) {
       time = std::max(time + kHour / 20, story.days[part.day]);  // what runs for ten minutes still does
-      telling.Visit(time, part);
+      bought = std::max(bought, telling.Visit(time, part).bought);
       phones.insert(part.phone);
     }
-    const size_t before = story.differences.size();
-    for (char phone : phones)
-      Compare(story, name + ", phone " + phone, telling.Visit(time += kHour, {phone, NextRun, "home leave"}),
-              GivenIn(folder)[tests::kOfLevels]);
-    if (story.differences.size() > before) CompareGifts(story, FolderOf(story, "one phone"), folder);
+    std::vector<Ending> ends;
+    for (char phone : phones) {
+      Account account = telling.Visit(time += kHour, {phone, NextRun, "home leave"});
+      account.bought = bought;
+      ends.push_back({name + ", phone " + phone, account, GivenIn(folder)[tests::kOfLevels]});
+    }
+    return ends;
   }
 
- private:
   fs::path FolderOf(const Story& story, const std::string& way) const { return m_folder / story.event / way; }
 
   static void FindDays(Story& story, Telling& telling, int64_t first, int64_t left) {
@@ -238,24 +328,23 @@ class Teller {
     const Account after = telling.Visit(story.days[AfterEnd], kOnePhone[2]);
     story.days[NextRun] = story.days[AfterEnd] + std::max<int64_t>(after.opensIn, 0) + 2 * kHour;
     telling.Visit(story.days[NextRun], kOnePhone[3]);
-    story.end = telling.Visit(story.days[NextRun] + kHour, {'a', NextRun, "home leave"});
+    story.end.account = telling.Visit(story.days[NextRun] + kHour, {'a', NextRun, "home leave"});
   }
 
   // What levels bring is a matter of luck, and no event's.
-  static void Compare(Story& story, const std::string& where, const Account& account, int coinsOfLevels) {
-    if (account.owned.empty())
-      return story.differences.push_back(where + ": the game didn't get as far as its end");
-    auto all = account.owned;
-    all.insert(story.end.owned.begin(), story.end.owned.end());
+  static void Compare(Story& story, const Ending& end) {
+    if (end.account.owned.empty())
+      return story.differences.push_back(end.way + ": the game didn't get as far as its end");
+    auto all = end.account.owned;
+    all.insert(story.end.account.owned.begin(), story.end.account.owned.end());
     for (const auto& [name, unused] : all) {
-      const auto of = [&name = name](const Account& each, int less) {
-        const auto at = each.owned.find(name);
-        return (at == each.owned.end() ? 0 : at->second) - (name == "coins" ? less : 0);
+      const auto of = [&name = name](const Ending& each) {
+        const auto at = each.account.owned.find(name);
+        return (at == each.account.owned.end() ? 0 : at->second) - (name == "coins" ? each.coinsOfLevels : 0);
       };
-      const int here = of(account, coinsOfLevels), there = of(story.end, story.coinsOfLevels);
-      if (here != there)
-        story.differences.push_back(where + ": " + std::to_string(here) + " " + name + ", on one phone " +
-                                    std::to_string(there));
+      if (of(end) != of(story.end))
+        story.differences.push_back(end.way + ": " + std::to_string(of(end)) + " " + name + ", " +
+                                    story.end.way + ": " + std::to_string(of(story.end)));
     }
   }
 
@@ -310,11 +399,12 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
     thread = std::jthread([&] {
       for (size_t at; (at = next++) < stories.size();) {
         stories[at].isTold = teller.TellFirst(stories[at]);
-        for (size_t way = 0; stories[at].isTold && way < ways; ++way) {
-          const auto& [name, chapters] = kWays[way];
-          const bool isLeftOut = exceptions.Find(stories[at].event + ": " + name);
-          if (!isLeftOut && (!only || std::strstr(name, only))) teller.TellAgain(stories[at], name, chapters);
-        }
+        const auto isWanted = [&](const char* way) {
+          return !exceptions.Find(stories[at].event + ": " + way) && (!only || std::strstr(way, only));
+        };
+        for (size_t way = 0; stories[at].isTold && way < ways; ++way)
+          if (isWanted(kWays[way].first)) teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);
+        if (stories[at].isTold && wanted != "quick") teller.TellPaidWays(stories[at], isWanted);
         report(stories[at]);
       }
     });

@@ -29,6 +29,8 @@
 #include "engine/loop/Loop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "home/GameEntryManager.h"
+#include "home/icons/HomePageIconManager.h"
 #include "level/difficulty/LevelPlan.h"
 #include "level/LevelManager.h"
 #include "net/cloud/DbServerManager.h"
@@ -37,10 +39,12 @@
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "shop/purchase/IAPManager.h"
 #include "storage/StorageManager.h"
 #include "story/PlayEvent.h"
 #include "support/Content.h"
 #include "support/LandVisitor.h"
+#include "support/MissingPictures.h"
 #include "support/OfflinePhone.h"
 #include "support/OverHome.h"
 #include "support/OwnProcess.h"
@@ -48,6 +52,7 @@
 #include "support/WholeGame.h"
 #include "support/Windows.h"
 #include "trial/Deeds.h"
+#include "trial/TrialStore.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace tests {
@@ -73,6 +78,8 @@ class Player : analytics::ReportListener {
     Server::Use(m_visit.server);
     app::Platform::SetDeviceId("one");
     core::Utils::SeedRandom(kSeed);
+    if (m_visit.lacksPictures) m_missing.emplace(Event()->Def.HotfixGroups);
+    shop::PhoneStore::SetCurrent(&m_store.emplace(m_visit.isStoreSilent ? "silent" : "paid"));
     level::LevelPlans::SetCurrent(nullptr);  // each phone has an opinion of its own how hard a level shall be
     app::AppFacade::Instance().BeforePlayerIsRead = [this] {
       LeaveOnlyItsTimes();
@@ -103,6 +110,7 @@ class Player : analytics::ReportListener {
     if (act == "win") EnterLevel(), WinLevel();
     if (act == "lose") EnterLevel(), LoseLevel();
     if (act == "spree") WinForEvent();
+    if (act == "buy") Buy();
     if (act == "late") EnterLevel(), PassEnd(), WinLevel();
     if (act == "enter") EnterLevel(), WholeGame::Move();
     if (act == "kill") Kill();
@@ -268,15 +276,24 @@ class Player : analytics::ReportListener {
     const bool isContest = event && !dynamic_cast<home::ICollectIconManager*>(event);
     const int wins = isContest ? kWinsToBeFirst : kWins;
     m_isToLead = false;
-    for (int i = 0; event && event->IsRunning() && i < wins; ++i) {
+    home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enDefaultLevel;
+    const auto runs = [&] { return event && event->State() == activities::ActivityState::ON; };
+    for (int i = 0; runs() && i < wins; ++i) {
       event->OnLevelBegins();
       if (i == 0) BeFarAhead(*event);
       event->OnLevelEnds(activities::LevelEnd::Won);
-      if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event))
-        collecting->SyncRealData(), collecting->SyncTempData();
+      home::HomePageIconManager::Instance().OnGameSuccess();
+      if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event)) collecting->SyncTempData();
     }
     if (event && event->IsRunning()) PlayEvent(*event, [this](double seconds) { Sleep(seconds); });
     storage::StorageManager::Instance().FlushPendingSqliteWrites();  // as each won level does
+  }
+  void Buy() {
+    m_bought = Event()->IsRunning() ? BuyFrom(*Event()) : 0;
+    Say("buys " + std::to_string(m_bought));
+    Pass(3);
+    shop::IAPManager::Instance().OnWaitTimedOut();  // he has seen enough of the waiting
+    LookAtHome([] { return false; });
   }
   void GoHome(const std::string& said) {
     Pass(1);
@@ -349,7 +366,7 @@ class Player : analytics::ReportListener {
   }
 
   void WriteAccount() const {
-    Account account;
+    Account account{.bought = m_bought};
     for (const auto& [name, count] : Goods())
       if (count) account.owned[name] = count;
     if (ActivityManagerBase* event = Event()) {
@@ -362,9 +379,11 @@ class Player : analytics::ReportListener {
   const Visit m_visit;
   double m_started = 0, m_asleep = 0;
   std::optional<core::StoppedClock> m_clock;
+  std::optional<shop::TrialStore> m_store;
+  std::optional<MissingPictures> m_missing;
   std::optional<DateTime> m_eventEnds;  // in which he has taken part; he may be through with it before
   std::string m_top;
-  int m_total = 0, m_tries = 0;
+  int m_total = 0, m_tries = 0, m_bought = 0;
   bool m_isToLead = false;  // in the first level that he plays for the event
 };
 

@@ -12,7 +12,8 @@
 //   page   until something lies on the screen, which stays there       spree  wins levels that only the event hears of,
 //                                                                             and plays it (PlayEvent.h)
 //   paid   until he is given something, whose page stays open          win, lose, enter: a level
-//   late   wins a level during which the event ends                    leave, kill: the end of the visit
+//   late   wins a level during which the event ends                    buy    what the event sells
+//   leave, kill: the end of the visit
 #include <cstdint>
 #include <map>
 #include <string>
@@ -28,14 +29,17 @@ struct Visit {
   std::string event;   // no other runs; empty: the player's very first visit
   std::string acts;
   bool isOnline = true;
-  FIELDS(phone, server, time, event, acts, isOnline)
+  bool lacksPictures = false;  // of the event
+  bool isStoreSilent = false;  // it takes the money, and answers in another visit
+  FIELDS(phone, server, time, event, acts, isOnline, lacksPictures, isStoreSilent)
 };
 
 // How he leaves it.
 struct Account {
   std::map<std::string, int> owned;  // also what still flies to its counter
   int64_t opensIn = -1, left = -1;   // seconds until the event opens, and ends; -1: it won't, or doesn't run
-  FIELDS(owned, opensIn, left)
+  int bought = 0;                    // a ware
+  FIELDS(owned, opensIn, left, bought)
 };
 
 Account Play(const Visit& visit);

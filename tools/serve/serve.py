@@ -23,7 +23,7 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
   silent  no answer          cut    the connection ends before         lost  it ends after the work was done
   fail    an error           twice  the work is done two times         wait  seconds until the work is done
   answer  this text instead of the true one
-"on" may be a pattern: "/qn/*"; "status" is that of an error. {"forget": true} ends all rules, {"clock": 86400} puts the
+"on" may be a pattern: "/qn/*", and "each": true lets it happen so often to each question; "status" is that of an error. {"forget": true} ends all rules, {"clock": 86400} puts the
 server a day ahead, {"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks
 the tables. The answer tells what the server was asked since it last forgot, and who is connected. An order is sent as
 application/json: curl --json.
@@ -111,8 +111,10 @@ def whole():
 async def rule_for(name, body):
     seen.append({"on": name, "body": body})
     for rule in rules:
-        if fnmatch.fnmatchcase(name, rule["on"]) and rule.get("times", 1) > 0:
-            rule["times"] = rule.get("times", 1) - 1
+        happened = rule.setdefault("happened", collections.Counter())
+        which = name if rule.get("each") else ""
+        if fnmatch.fnmatchcase(name, rule["on"]) and happened[which] < rule.get("times", 1):
+            happened[which] += 1
             await asyncio.sleep(rule.get("wait", 0))
             return rule
     return {}

@@ -1,9 +1,8 @@
 // The nest: what its wheel deals, what a spin leaves behind, and that each gift comes once, however the run ends.
 #include <map>
 
-#include "assets/AssetManager.h"
-#include "assets/ContentSupply.h"
 #include "events/nest/DragonNestWindows.h"
+#include "support/MissingPictures.h"
 #include "support/NestPlayer.h"
 
 namespace {
@@ -140,29 +139,19 @@ TEST_F(DragonNestEndTest, WhatWasReachedAndNotTakenComesAtTheEnd) {
   EXPECT_EQ(Coins(), coins + 100 + 250 + 100 + 200) << "three stages, one of another boss, and the first box";
 }
 
-struct NestComesLater : assets::ContentSupply {
-  bool isOnline = false, isThere = false;
-  bool IsGroupReady(std::string_view group) override { return isThere || group != "dragonnest"; }
-  engine::Task<bool> DownloadGroup(std::string, assets::DownloadPriority, bool) override {
-    co_return isThere = isOnline;
-  }
-};
-
 TEST_F(DragonNestEndTest, OnANewPhoneTheLastGiftsWaitForTheirPictures) {
   nest.OnGetAllGroupsInfo({Group("A", 1)});
   data.AddMyScore(1, data.SlotInfos[0].Boss()->StageScore[0]);
   const int coins = Coins();
   user().FixAppTime(DateTime(2026, 4, 13, 1));
-  auto* supply = new NestComesLater;
-  assets::AssetManager::SetSupply(std::unique_ptr<assets::ContentSupply>(supply));
+  tests::MissingPictures pictures{{"dragonnest"}};
   StartAnew();
   for (int i = 0; i < 5; ++i) Check();
   EXPECT_TRUE(nest.IsSettling());
   EXPECT_EQ(Coins(), coins);
-  supply->isOnline = true;
+  pictures.areHere = true;
   PassToTheEnd();
   EXPECT_EQ(Coins(), coins + 100);
-  assets::AssetManager::SetSupply(nullptr);
 }
 
 TEST_F(DragonNestEndTest, WithNothingLeftItJustEnds) {

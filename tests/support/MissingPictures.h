@@ -1,0 +1,37 @@
+#pragma once
+// Pictures that are still to come to the phone, by the names of their groups:
+//
+//   tests::MissingPictures season{{"season"}};
+//   ...                                      // a new start
+//   season.areHere = true;                   // the next download succeeds
+#include <algorithm>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "assets/AssetManager.h"
+#include "assets/ContentSupply.h"
+
+namespace tests {
+
+struct MissingPictures {
+  explicit MissingPictures(const std::vector<std::string>& groups) {
+    struct Supply : assets::ContentSupply {
+      Supply(std::vector<std::string> late, const bool& here) : groups(std::move(late)), areHere(here) {}
+      bool IsGroupReady(std::string_view name) override {
+        return areHere || std::ranges::find(groups, name) == groups.end();
+      }
+      engine::Task<bool> DownloadGroup(std::string name, assets::DownloadPriority, bool) override {
+        co_return IsGroupReady(name);
+      }
+      std::vector<std::string> groups;
+      const bool& areHere;
+    };
+    assets::AssetManager::SetSupply(std::make_unique<Supply>(groups, areHere));
+  }
+  ~MissingPictures() { assets::AssetManager::SetSupply(nullptr); }
+  MissingPictures(const MissingPictures&) = delete;
+  bool areHere = false;
+};
+
+}  // namespace tests
