@@ -1,7 +1,6 @@
 #include "net/ServerTime.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "account/QNLoginManager.h"
 #include "core/GameServices.h"
@@ -16,33 +15,25 @@ using player::User;
 constexpr float kPatience = 5;  // seconds
 static double s_askedAt = -kPatience;
 
-static engine::Task<> Ask(std::function<void()> onSilence, engine::CancelToken asked) {
+static engine::Task<> Ask(engine::CancelToken asked) {
   constexpr float kFirstPause = 2, kLongestPause = 60;  // seconds
-  const auto isSignedIn = &account::QNLoginManager::IsLoggedInDb;
-  const auto tellSilence = [&] {
-    if (const auto tell = std::exchange(onSilence, {})) tell();
-  };
   for (float pause = kFirstPause;; pause = std::min(pause * 2, kLongestPause)) {
-    if (!co_await engine::Until(isSignedIn, kPatience)) {
-      tellSilence();
-      co_await engine::Until(isSignedIn);
-    }
+    co_await engine::Until(&account::QNLoginManager::IsLoggedInDb);
     const engine::Json body = engine::Json::Object{{"user_id", User::Instance().QNServer_UserID.Get()}};
     const GameAnswer answer = co_await QNRequestHelper::Instance().DoRequestDataToGameServer(
         RequestDbMethod::GetServerTime, body.Dump(), asked);
     if (const int64_t time = answer.data["time"].AsInt(); time > 0) {
       co_return User::Instance().FixAppTime(core::DateTime::UnixEpoch().AddSeconds(double(time)));
     }
-    tellSilence();
     co_await engine::RealSeconds(pause);
   }
 }
 
-void ServerTime::Request(std::function<void()> onSilence) {
+void ServerTime::Request() {
   static engine::CancelSource last;
   last.Cancel();
   s_askedAt = core::GameServices::Current().IsNetworkState() ? engine::Time::Real() : -kPatience;
-  Ask(std::move(onSilence), last.Token()).Start();
+  Ask(last.Token()).Start();
 }
 
 bool ServerTime::IsAwaited() {

@@ -255,7 +255,7 @@ void User::WriteDataBase() {
 void User::StoreAll() {
   if (!IsOnEnterGame || IsClearingUserData) return;
   DateOfExitTime = DateTime::Now();
-  if (AppTimeIsValid) LastUpdateAppTimeDate = DateTime::UtcNow();
+  if (AppTimeIsValid) NoteClock(DateTime::UtcNow());
   ClockOfExit.SetHere();
   RestoreLifeTimer = rewards::LifeManager::Instance().RestoreLifeCountDown();
   analytics::UserTimeManager::Instance().SetLocalizationTime();

@@ -233,6 +233,8 @@ class User : public UserBaseDB,
   void UpdateDay();
   void UpdateDayAgoPassLevel();
   void ResetDateTime();
+  void NoteClock(const core::DateTime& device);
+  void GoByDevice();
   void MaxLevelChange();
   void InitSessionPassLevelTimes();
   void RefreshLastFivePassTimeData();
@@ -243,6 +245,7 @@ class User : public UserBaseDB,
        m_isUpdateFirstTryStepAdjustment = false, m_hasCopy = false;
   float m_sinceStart = 0, m_sinceNewDayCheck = 0, m_untilWrite = 60, m_deleteDelayTimer = 0,
         m_appTimeClock = 0;
+  double m_clockNotedAt = 0;  // as LastUpdateAppTimeDate was: by engine::Time::Real(), which nobody can turn
   std::map<int, bool> m_actReportedState;
   DeviceInfoAdWay m_deviceInfoAdWay = DeviceInfoAdWay::Default;
 };

@@ -6,6 +6,7 @@
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
+#include "engine/loop/Time.h"
 #include "net/GameServer.h"
 #include "net/ServerTime.h"
 #include "player/StartDays.h"
@@ -20,13 +21,17 @@ namespace player {
 using core::DateTime;
 using shop::Shop;
 
+void User::NoteClock(const DateTime& device) {
+  LastUpdateAppTimeDate = device;
+  m_clockNotedAt = engine::Time::Real();
+}
+
 void User::FixedUpdateAppTime() {
   m_appTimeClock += core::Utils::GetFixedUnscaledDeltaTime();
   if (m_appTimeClock < 1) return;
   const double passed = std::exchange(m_appTimeClock, 0);
   AppTime = AppTime.Get().AddSeconds(passed);
-  LastUpdateAppTimeDate =
-      AppTimeIsValid ? DateTime::UtcNow() : LastUpdateAppTimeDate.Get().AddSeconds(passed);
+  NoteClock(AppTimeIsValid ? DateTime::UtcNow() : LastUpdateAppTimeDate.Get().AddSeconds(passed));
 }
 
 // By the device's clock, and until the game's own has caught up: that may wait for the server, in vain.
@@ -43,45 +48,44 @@ static bool WasFarAhead(const User& user) {
 
 // Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still tells
 // how long the player was away. So does one that is ahead of the server's, and takes nothing from what lasts for a while.
-static void GoByDevice() {
-  User& user = User::Instance();
+void User::GoByDevice() {
   const DateTime now = DateTime::UtcNow();
-  const double away = SecondsAway(user);
+  const double away = SecondsAway(*this);
   StartDays::Add(now);
-  const bool wasAhead = WasFarAhead(user);
+  const bool wasAhead = WasFarAhead(*this);
   if (wasAhead)
-    rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster(
-        (now - user.AppTime.Get()).TotalSeconds());
-  const DateTime goesOn = user.AppTime.Get().AddSeconds(away);
-  const bool isAhead = wasAhead || now > user.AppTime.Get();
+    rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster((now - AppTime.Get()).TotalSeconds());
+  const DateTime goesOn = AppTime.Get().AddSeconds(away);
+  const bool isAhead = wasAhead || now > AppTime.Get();
   const bool isKept = !wasAhead && away > 0 && net::GameServer::IsThere();
-  user.AppTime = !isAhead ? goesOn : isKept ? std::min(now, goesOn) : now;
-  user.LastUpdateAppTimeDate = now;
+  AppTime = !isAhead ? goesOn : isKept ? std::min(now, goesOn) : now;
+  NoteClock(now);
 }
 
+// Where the time was known as he left, it goes on by how long he was away, whatever the device's clock says by now: what
+// he begins before the server has answered runs from the true moment on.
 void User::UpdateAppTime() {
   const bool hasServer = net::GameServer::IsThere();
-  const bool isConnected = hasServer && core::GameServices::Current().IsNetworkState();
-  if (!isConnected) AppTimeIsValid = false;
   ClearActReportedState();
-  if (IsOnEnterGame) {  // before another phone's records come, with their own counts of the day
-    const DateTime before = AppTime;
-    AppTime = before.AddSeconds(SecondsAway(*this));  // the offers of the day begin by this clock
-    CheckNewDay();
+  const DateTime before = AppTime;
+  AppTime = before.AddSeconds(AppTimeIsValid ? engine::Time::Real() - m_clockNotedAt : SecondsAway(*this));
+  if (IsOnEnterGame) CheckNewDay();  // before another phone's records come, with their own counts of the day
+  if (AppTimeIsValid) {
+    NoteClock(DateTime::UtcNow());
+  } else {
     AppTime = before;
+    GoByDevice();
   }
-  const bool wasValid = AppTimeIsValid;
-  if (!wasValid) GoByDevice();
   if (!hasServer) return FixAppTime(AppTime);
   AppTimeIsValid = false;
   // Also without a connection: what was asked hours ago may not be answered now.
-  net::ServerTime::Request(wasValid ? &GoByDevice : std::function<void()>());
+  net::ServerTime::Request();
 }
 
 void User::FixAppTime(const DateTime& time) {
   rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster((time - AppTime.Get()).TotalSeconds());
   AppTime = time;
-  LastUpdateAppTimeDate = DateTime::UtcNow();
+  NoteClock(DateTime::UtcNow());
   AppTimeIsValid = true;
   if (net::GameServer::IsThere()) StartDays::Forget();
   if (!FirstCmpShowAppTime.IsSet() && player::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE") == 1) {

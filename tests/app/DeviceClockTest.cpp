@@ -1,6 +1,7 @@
 // Home while the device's clock is set, and over midnight.
 #include "core/time/DateTime.h"
 #include "engine/base/Log.h"
+#include "engine/loop/Stall.h"
 #include "player/User.h"
 #include "support/OverHome.h"
 #include "support/Server.h"
@@ -24,6 +25,7 @@ struct DeviceClockTest : tests::WholeGame {
   // The game lies in the background meanwhile.
   static void SetClock(std::unique_ptr<StoppedClock>& clock, const DateTime& now) {
     Loop::PauseChanged().Notify("pause", true);
+    engine::PassAsleep(std::max(0.0, (now - DateTime::UtcNow()).TotalSeconds()));
     clock.reset();
     clock = std::make_unique<StoppedClock>(now);
     Loop::PauseChanged().Notify("pause", false);
@@ -62,6 +64,26 @@ TEST_F(DeviceClockTest, ANightPassesAlsoWhenTheServerIsSilent) {
   for (int seconds : {0, 2}) SetClock(clock, morning.AddSeconds(seconds));  // he looks away once more
   EXPECT_TRUE(Comes([&] { return (user.AppTime.Get() - evening).TotalHours() >= 7.9; }));
   EXPECT_FALSE(user.AppTimeIsValid) << "the server still has the last word";
+}
+
+// What he begins before the server has answered runs from the true moment on.
+TEST_F(DeviceClockTest, ARoundThatBeginsJustAfterComingBackIsntOverAtOnce) {
+  const tests::SilentServer server;
+  User& user = User::Instance();
+  user.SetUserInfo("session", "P1");
+  user.FixAppTime(DateTime::UtcNow());
+  const DateTime left = user.AppTime;
+  std::unique_ptr<StoppedClock> clock;
+  for (const double date : {2.0, -50.0}) {  // also where he has turned the phone's clock meanwhile
+    user.AppTimeIsValid = true;
+    const DateTime before = user.AppTime;
+    Loop::PauseChanged().Notify("pause", true);
+    engine::PassAsleep(2 * 3600);
+    clock = std::make_unique<StoppedClock>(left.AddSeconds(date * 3600));
+    Loop::PauseChanged().Notify("pause", false);
+    EXPECT_NEAR((user.AppTime.Get() - before).TotalHours(), 2, 0.1);
+    EXPECT_FALSE(user.AppTimeIsValid);
+  }
 }
 
 // What was put off comes on the next visit. With a connection the phone's clock doesn't say when that is.
