@@ -73,9 +73,23 @@ TEST_F(LifeManagerTest, UnlimitedLivesAddUp) {
   EXPECT_EQ(Lives().UnlimitedSeconds(), 45 * 60);
   EXPECT_FALSE(Lives().CheckIsNoLife());
   core::StoppedClock later{DateTime::UtcNow().AddSeconds(45 * 60)};
+  user().FixAppTime(DateTime::UtcNow());
   Lives().OnFixedUpdate();
   EXPECT_TRUE(Lives().CheckIsNoLife());
   EXPECT_EQ(user().UnlimitedLifeTime, 0);
+}
+
+TEST_F(LifeManagerTest, ADateThatWasAheadOnceTakesNoUnlimitedLives) {
+  constexpr int kQuarterHour = 17;
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 4, "gift");
+  {
+    core::StoppedClock ahead{DateTime::UtcNow().AddDays(7)};
+    user().AppTimeIsValid = false;
+    Lives().Init();
+    Lives().OnFixedUpdate();
+  }
+  Lives().OnFixedUpdate();
+  EXPECT_GT(Lives().UnlimitedSeconds(), 3500);
 }
 
 TEST_F(LifeManagerTest, AFlightCostsNothing) {

@@ -34,6 +34,15 @@ int SecondsOfUnlimitedLives() {
   return int((ClockOfUnlimitedLives.Now() - core::DateTime(1970, 1, 1, 8)).TotalSeconds());
 }
 
+// A date that was ahead for a while takes nothing away: the server's time has passed their end, too.
+void ForgetUnlimitedLivesOnceOver() {
+  User& user = User::Instance();
+  if (user.UnlimitedLifeTime == 0 || !user.AppTimeIsValid) return;
+  const double ahead = (core::DateTime::UtcNow() - user.AppTime.Get()).TotalSeconds();
+  const int now = SecondsOfUnlimitedLives();
+  if (user.UnlimitedLifeTime <= std::min(now, int(now - ahead))) user.UnlimitedLifeTime = 0;
+}
+
 double SecondsSinceLivesCameBack() {
   const core::DateTime left = User::Instance().DateOfExitTime;
   int64_t since = 0, until = 0;
@@ -50,8 +59,7 @@ LifeManager::LifeManager() {
 }
 
 void LifeManager::Init() {
-  User& user = User::Instance();
-  if (!IsUnlimitLife() && user.UnlimitedLifeTime != 0) user.UnlimitedLifeTime = 0;
+  ForgetUnlimitedLivesOnceOver();
   RestoreAfterAbsence();
   StartCountDown = true;
 }
@@ -85,7 +93,7 @@ void LifeManager::KeepRestored() const {
 
 void LifeManager::OnFixedUpdate() {
   User& user = User::Instance();
-  if (user.UnlimitedLifeTime != 0 && !IsUnlimitLife()) user.UnlimitedLifeTime = 0;
+  ForgetUnlimitedLivesOnceOver();
   if (!StartCountDown) return;
   if (user.Lives < User::CapOfLife()) {
     m_restoreLifeTimer -= core::Utils::GetFixedUnscaledDeltaTime();
