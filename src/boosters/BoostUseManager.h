@@ -54,7 +54,7 @@ class BoostUseManager : public core::SingletonBase<BoostUseManager> {
 
 // How often the player has used each in this level.
 struct BoosterUses {
-  std::map<ItemType, int> counts;
+  std::map<int, int> counts;  // by ItemType
 };
 
 }  // namespace boosters

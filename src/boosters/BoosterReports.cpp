@@ -22,7 +22,7 @@ static int UsesOf(int productId) {
     const bool hasBegun = level::LevelManager::Instance().CurUseStep() > 0;
     return hasBegun ? BoostUseManager::CheckReturnChoseBoost(productId) : IsChosen(productId);
   }
-  return level::LevelManager::Instance().OfLevel<BoosterUses>().counts[product->ItemType];
+  return level::LevelManager::Instance().OfLevel<BoosterUses>().counts[int(product->ItemType)];
 }
 
 // Seconds for which those before a level are free.

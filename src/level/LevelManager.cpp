@@ -125,6 +125,10 @@ bool LevelManager::Build(int seed, const RecordLevelData* record) {
   Colors.Init(m_level.data);
   m_coins.Start();
   if (!isStory) activities::TimeActivityControllerManager::OnLevelBegins();
+  if (record) {  // what a lost level takes from him still goes by what runs now
+    SuperCardBuff = record->SuperCards;
+    board::BlockerManager::Instance().SetSuperLollipop(record->HasSuperLollipop);
+  }
   const auto* remote = config::RemoteConfig::Instance().Data();
   if (remote && remote->has_boosttargetsremindswitch()) {
     Map().TargetsRemind = {remote->boosttargetsremindswitch(),

@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "activities/missions/MissionCounts.h"
+#include "board/blockers/core/BlockerManager.h"
 #include "board/map/TiledMap.h"
 #include "board/progress/LevelTargetCountHelper.h"
 #include "boosters/BoostUseManager.h"
@@ -56,6 +57,10 @@ RecordLevelData LevelManager::Record() const {
   record.CurLevelShuffleTime = CurLevelShuffleTime;
   record.SelectBoostIsSend = m_isBoosterPlaced;
   record.Boosters = boosters::BoostUseManager::RecordChosen();
+  record.BoosterUses = Instance().OfLevel<boosters::BoosterUses>().counts;
+  record.Buffs = boosters::BuffSystemManager::Instance().OfLevel();
+  record.SuperCards = SuperCardBuff;
+  record.HasSuperLollipop = board::BlockerManager::Instance().HasSuperLollipop();
   record.EmotionHintCounts = InLevelEmotionHintManager::Instance().EmotionCounts;
   record.BreakPureCollectCount = CollectBlockHandler::Instance().PureRedCount();
   record.MissionCounts = activities::MissionCounts::OfThisLevel();
@@ -91,6 +96,7 @@ void LevelManager::GoOnFrom(const RecordLevelData& record) {
   CurLevelShuffleTime = record.CurLevelShuffleTime;
   m_isBoosterPlaced = record.SelectBoostIsSend;
   boosters::BoostUseManager::GoOnWith(record.Boosters);
+  OfLevel<boosters::BoosterUses>().counts = record.BoosterUses;
   std::vector<int>& hints = InLevelEmotionHintManager::Instance().EmotionCounts;
   if (record.EmotionHintCounts.size() == hints.size()) hints = record.EmotionHintCounts;
   CollectBlockHandler::Instance().SetPureRedCount(record.BreakPureCollectCount);

@@ -6,6 +6,8 @@
 #include <map>
 
 #include "board/map/BoardRecord.h"
+#include "board/map/LevelContext.h"
+#include "boosters/buffs/BuffSystemManager.h"
 #include "boosters/placement/ChosenBoosters.h"
 #include "events/championsclash/ChampionsClashLevelScore.h"
 #include "level/difficulty/LevelSteering.h"
@@ -36,6 +38,11 @@ struct RecordLevelData {
   int CollectCoin = 0, CurLevelShuffleTime = 0;
   bool SelectBoostIsSend = false;  // boosters chosen before the level have been placed
   boosters::ChosenBoosters Boosters;
+  std::map<int, int> BoosterUses;  // by ItemType
+  // With what it has begun, though that may be over by now.
+  boosters::BuffsOfLevel Buffs;
+  board::LevelContext::SuperCardBuffs SuperCards;
+  bool HasSuperLollipop = false;
   std::vector<int> EmotionHintCounts;
   int BreakPureCollectCount = 0;  // red pieces
   int LevelShowRocketCount = 0;   // kites
@@ -55,9 +62,10 @@ struct RecordLevelData {
   FIELDS(LevelId, LevelWriteTimes, LevelByteCount, HasBegun, ExtraMoveShouldShow, GameStartExtraMovesType,
          UnlockMapIndex, CurrentLevelLimit, AwardMoves, ProtectExtraSteps, PendingPreGameSteps, AddFiveTimes,
          TargetDataList, TotalTargetCount, GameCompletionRate, CollectCoin, CurLevelShuffleTime,
-         SelectBoostIsSend, Boosters, EmotionHintCounts, BreakPureCollectCount, LevelShowRocketCount,
-         TennisDuelCurrentLevelScore, ChampionsClash, UltimateEnergyCount, MissionCounts,
-         SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed, RandomState)
+         SelectBoostIsSend, Boosters, BoosterUses, Buffs, SuperCards, HasSuperLollipop, EmotionHintCounts,
+         BreakPureCollectCount, LevelShowRocketCount, TennisDuelCurrentLevelScore, ChampionsClash,
+         UltimateEnergyCount, MissionCounts, SeedTargetBlockColorListIndex, Plan, Steering, Board, RandomSeed,
+         RandomState)
 };
 
 }  // namespace level

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "config/RemoteConfig.h"
-#include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
 #include "engine/loop/Time.h"

@@ -11,11 +11,13 @@
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
 #include "app/StoredLevelRecord.h"
+#include "board/blockers/core/BlockerManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
+#include "boosters/buffs/BuffSystemManager.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -122,6 +124,26 @@ TEST_F(ResumedLevelTest, TheNextStartGoesOn) {
   }
   Move();
   EXPECT_NE(State(), state);
+}
+
+// Though it is over by now.
+TEST_F(ResumedLevelTest, ItKeepsWhatItBeganWith) {
+  using boosters::BuffSystemManager;
+  app::LeaveToHome();
+  ASSERT_TRUE(Comes([] { return IsAtHome(); }));
+  BuffSystemManager::Instance().AddRepayBuff(3600);
+  app::PlayLevel(kLevel);
+  ASSERT_TRUE(LevelBegins(kLevel));
+  board::BlockerManager::Instance().SetSuperLollipop(true);
+  LevelManager::Instance().SuperCardBuff.SuperRocket = true;
+  Move();
+  Settle();
+  BuffSystemManager::Instance().ClearRepayBuff();
+  Restart();
+  ASSERT_TRUE(LevelBegins(kLevel));
+  EXPECT_EQ(BuffSystemManager::Instance().OfLevel().doubled, boosters::DoubleStateKind::TimeBased);
+  EXPECT_TRUE(board::BlockerManager::Instance().HasSuperLollipop());
+  EXPECT_TRUE(LevelManager::Instance().SuperCardBuff.SuperRocket);
 }
 
 TEST_F(ResumedLevelTest, ARecordThatIsOfNoUseLeadsHome) {

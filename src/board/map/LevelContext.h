@@ -15,6 +15,7 @@
 #include "board/effects/targets/SameColorSquareChaseData.h"
 #include "board/map/LevelStage.h"
 #include "core/LevelRandom.h"
+#include "engine/base/Fields.h"
 
 namespace config {
 struct LevelScriptableData;
@@ -178,6 +179,7 @@ class LevelContext : public LevelCounters {
     bool SuperBomb = false;       // two bombs blast twice
     bool SuperRocket = false;     // two lines clear the diagonals as well
     bool GhostPlane = false;      // a plane that has landed sends another one
+    FIELDS(SuperPropeller, SuperBomb, SuperRocket, GhostPlane)
   } SuperCardBuff;
   int AwardMoves = 0, ProtectExtraSteps = 0, PendingPreGameSteps = 0;
   int TotalMoves() const;

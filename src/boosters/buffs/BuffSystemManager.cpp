@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "activities/merge/boost/MergeBoostManager.h"
+#include "app/LevelRecord.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "core/time/TimeUtils.h"
@@ -13,6 +14,7 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "level/onehit/OneHitWinManager.h"
+#include "level/RecordLevelData.h"
 #include "player/User.h"
 
 namespace boosters {
@@ -48,24 +50,20 @@ int MagnificationOf(config::LevelDifficulty difficulty) {
   }
 }
 
-struct LevelFactors {
-  config::LevelDifficulty difficulty{};
-  bool isDoubled = false, hasActivityBuff = false;
-  int mergeBoost = 1;
-};
-
-CollectCount CountBy(const LevelFactors& level, const IBuffSystemActivity& activity, int count) {
+CollectCount CountBy(config::LevelDifficulty difficulty, const BuffsOfLevel& buffs,
+                     const IBuffSystemActivity& activity, int count) {
   using level::OneHitWinManager;
   if (!activity.IsValidForBuff()) return {0, 0};
   int magnification = 1;
   if (OneHitWinManager::Instance().IsOneHitWinLevel()) {
     magnification = OneHitWinManager::GetOneHitWinMagnification();
   } else if (activity.IsValidForHardLevel()) {
-    magnification = MagnificationOf(level.difficulty);
+    magnification = MagnificationOf(difficulty);
   }
-  if (level.isDoubled) magnification *= Magnification(GlobalTableID::CollectBuffMagnification, 1, 2);
-  if (level.hasActivityBuff) magnification *= ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION;
-  if (dynamic_cast<const activities::IMergePassActivity*>(&activity)) magnification *= level.mergeBoost;
+  if (buffs.doubled != DoubleStateKind::None)
+    magnification *= Magnification(GlobalTableID::CollectBuffMagnification, 1, 2);
+  if (buffs.activity) magnification *= ActivityBuffMgr::ACTIVITY_BUFF_COLLECT_MAGNIFICATION;
+  if (dynamic_cast<const activities::IMergePassActivity*>(&activity)) magnification *= buffs.merging;
   return {count * magnification, magnification};
 }
 
@@ -93,22 +91,13 @@ int BuffSystemManager::MagnificationOfLevel() {
 }
 
 CollectCount BuffSystemManager::GetFinalCollectCount(const IBuffSystemActivity& activity, int count) {
-  const BuffSystemManager& buffs = Instance();
-  return CountBy({.difficulty = DifficultyOfLevel(),
-                  .isDoubled = buffs.m_doubleState != DoubleStateKind::None,
-                  .hasActivityBuff = buffs.m_activityBuffForThisLevel,
-                  .mergeBoost = MergeBoostManager::Instance().ForThisLevel()},
-                 activity, count);
+  return CountBy(DifficultyOfLevel(), Instance().m_ofLevel, activity, count);
 }
 
 CollectCount BuffSystemManager::GetCollectCountOfNextLevel(const IBuffSystemActivity& activity, int count) {
   config::LevelScriptable next;  // a plain one where none is left
   if (const int number = home::HomepageManager::NextLevel()) level::LoadLevel(number, next);
-  return CountBy({.difficulty = next.data.difficulty,
-                  .isDoubled = Instance().GetDoubleStateNow() != DoubleStateKind::None,
-                  .hasActivityBuff = ActivityBuffMgr::Instance().IsBuffActive(),
-                  .mergeBoost = MergeBoostManager::Instance().ForNextLevel()},
-                 activity, count);
+  return CountBy(next.data.difficulty, Instance().OfNextLevel(), activity, count);
 }
 
 // ---------------------------------------------------------------- the level
@@ -120,14 +109,23 @@ DoubleStateKind BuffSystemManager::GetDoubleStateNow() const {
   return GetRepayBuffRemainSeconds() > 0 ? DoubleStateKind::TimeBased : DoubleStateKind::None;
 }
 
-// One that was cut off has paid already.
+BuffsOfLevel BuffSystemManager::OfNextLevel() const {
+  return {.doubled = GetDoubleStateNow(),
+          .coins = events::CoinBuffMgr::Instance().IsBuffActive(),
+          .activity = ActivityBuffMgr::Instance().IsBuffActive(),
+          .merging = MergeBoostManager::Instance().ForNextLevel()};
+}
+
+// One that was cut off goes on with what it had, and has paid already.
 void BuffSystemManager::OnEntryLevel() {
+  if (const auto* record = app::LevelRecord::Current().Interrupted()) return void(m_ofLevel = record->Buffs);
   DoubleBoostManager& boosts = DoubleBoostManager::Instance();
-  m_coinBuffActiveForThisLevel = events::CoinBuffMgr::Instance().IsBuffActive();
-  m_activityBuffForThisLevel = ActivityBuffMgr::Instance().IsBuffActive();
-  MergeBoostManager::Instance().OnEntryLevel();
-  m_doubleState = boosts.ConsumedForCurLevel() ? DoubleStateKind::CountBased : GetDoubleStateNow();
-  if (m_doubleState == DoubleStateKind::CountBased && !boosts.ConsumedForCurLevel()) boosts.ConsumeCount();
+  m_ofLevel = OfNextLevel();
+  if (boosts.ConsumedForCurLevel()) {
+    m_ofLevel.doubled = DoubleStateKind::CountBased;
+  } else if (m_ofLevel.doubled == DoubleStateKind::CountBased) {
+    boosts.ConsumeCount();
+  }
 }
 
 bool BuffSystemManager::HasValidBuff() const {
@@ -143,13 +141,13 @@ double BuffSystemManager::GetBuffRemainTime() const {
 
 // 1: double for some time, 2: the activity buff, 3: the coin buff, which hides that one, 4: double by a token.
 std::string BuffSystemManager::GetBuffStateES() const {
-  std::string state = m_doubleState == DoubleStateKind::TimeBased ? "1" : "";
+  std::string state = m_ofLevel.doubled == DoubleStateKind::TimeBased ? "1" : "";
   if (events::CoinBuffMgr::Instance().IsBuffActive()) {
     state += "3";
   } else if (ActivityBuffMgr::Instance().IsBuffActive()) {
     state += "2";
   }
-  if (m_doubleState == DoubleStateKind::CountBased) state += "4";
+  if (m_ofLevel.doubled == DoubleStateKind::CountBased) state += "4";
   return state.empty() ? "0" : state;
 }
 

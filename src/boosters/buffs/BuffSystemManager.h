@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/SingletonBase.h"
+#include "engine/base/Fields.h"
 
 namespace boosters {
 
@@ -20,6 +21,14 @@ class IBuffSystemActivity {
 };
 
 enum class DoubleStateKind { None = 0, TimeBased = 1, CountBased = 2 };
+
+// With what a level has begun. It has that to its end, whatever runs by then.
+struct BuffsOfLevel {
+  DoubleStateKind doubled = DoubleStateKind::None;
+  bool coins = false, activity = false;
+  int merging = 1;  // times as much
+  FIELDS(doubled, coins, activity, merging)
+};
 
 struct CollectCount {
   int count = 0, magnification = 1;
@@ -38,9 +47,8 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
 
   // --- the level ---
   void OnEntryLevel();  // spends a token, if it comes to that
-  DoubleStateKind DoubleStateForThisLevel() const { return m_doubleState; }
-  // Even if it ends meanwhile.
-  bool CoinBuffActiveForThisLevel() const { return m_coinBuffActiveForThisLevel; }
+  const BuffsOfLevel& OfLevel() const { return m_ofLevel; }
+  BuffsOfLevel OfNextLevel() const;           // what runs now
   DoubleStateKind GetDoubleStateNow() const;  // that a level would get
   std::string GetBuffStateES() const;         // for reports
   bool HasValidBuff() const;                  // collecting is doubled now, by time
@@ -55,8 +63,7 @@ class BuffSystemManager : public core::SingletonBase<BuffSystemManager> {
  private:
   void SetEndTime(double secondsSince1970);
   std::vector<const IBuffSystemActivity*> m_activityList;
-  DoubleStateKind m_doubleState = DoubleStateKind::None;
-  bool m_coinBuffActiveForThisLevel = false, m_activityBuffForThisLevel = false;
+  BuffsOfLevel m_ofLevel;
   bool m_isWatching = true;  // also one that was there at the start
   int m_steps = 0;
 };

@@ -6,7 +6,7 @@
 namespace boosters {
 
 int CoinsWithBuffOfLevel(int coins) {
-  const bool isOfLevel = BuffSystemManager::Instance().CoinBuffActiveForThisLevel();
+  const bool isOfLevel = BuffSystemManager::Instance().OfLevel().coins;
   return isOfLevel ? events::CoinBuffMgr::Instance().GetCoinFeverCount(coins) : CoinsWithBuff(coins);
 }
 

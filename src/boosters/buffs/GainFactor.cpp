@@ -1,6 +1,6 @@
 #include "boosters/buffs/GainFactor.h"
 
-#include "activities/merge/boost/MergeBoostManager.h"
+#include "activities/merge/IMergePassActivity.h"
 #include "app/device/AudiosManager.h"
 #include "assets/ResourcePool.h"
 #include "boosters/buffs/BuffSystemManager.h"
@@ -29,9 +29,9 @@ bool HadActivityBuff(bool isDoubled) {
 GainFactor LastFactor(const IBuffSystemActivity& event) {
   if (!event.IsValidForBuff()) return {};
   const bool isMerging = dynamic_cast<const activities::IMergePassActivity*>(&event);
-  const int boost = isMerging ? activities::MergeBoostManager::Instance().ForThisLevel() : 1;
+  const int boost = isMerging ? BuffSystemManager::Instance().OfLevel().merging : 1;
   if (boost > 1) return {boost, engine::Format("ui_homepage_mergeboost_times_{}", boost)};
-  const DoubleStateKind doubled = BuffSystemManager::Instance().DoubleStateForThisLevel();
+  const DoubleStateKind doubled = BuffSystemManager::Instance().OfLevel().doubled;
   const bool isTimeBased = doubled == DoubleStateKind::TimeBased;
   if (HadActivityBuff(doubled != DoubleStateKind::None))
     return isTimeBased ? GainFactor{4, "ui_activitybuff_x4"} : GainFactor{2, "ui_activitybuff_x2"};

@@ -92,7 +92,7 @@ bool BoostAnimationBase::Apply(Crush type) {
 void BoostAnimationBase::Spend() {
   auto& backpack = rewards::BackpackManager::Instance();
   const bool isFree = backpack.FreeItemType == m_product->ItemType;
-  ++LevelManager::Instance().OfLevel<BoosterUses>().counts[m_product->ItemType];
+  ++LevelManager::Instance().OfLevel<BoosterUses>().counts[int(m_product->ItemType)];
   level::ReplayWriter::Instance().AddBoosterUse(m_targetTiled, m_product->ID);
   backpack.SpendDBBackpackItem(m_product->ID, isFree ? 0 : 1);
   if (!isFree) app::LevelRecord::OnBoosterSpent(m_product->ID);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/LevelRecord.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchTipsManager.h"
@@ -44,7 +43,7 @@ void NewbieGuideManager::OnLevelShown() {
       std::find(user.NewGuid.begin(), user.NewGuid.end(), user.RealLevel()) != user.NewGuid.end();
   const bool isDue =
       !isSeen && user.CurPlayMode != player::PlayMode::Replay && GetIsGuideLevel(user.GuideLevel()) &&
-      !app::LevelRecord::Current().Interrupted();  // its board isn't the one that the guide knows
+      LevelManager::Instance().CurUseStep() < 1;  // else its board isn't the one that the guide knows
   m_state = isDue ? NewGuideState::Wait : NewGuideState::Disable;
   if (isDue) user.LastGuideLevel = user.MaxLevel;  // the next ones are calm
   m_shown = nullptr;

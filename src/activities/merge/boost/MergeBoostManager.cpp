@@ -3,6 +3,7 @@
 #include "activities/Activities.h"
 #include "activities/merge/boost/UICtrlMergeBoostActivate.h"
 #include "analytics/Report.h"
+#include "boosters/buffs/BuffSystemManager.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -87,9 +88,10 @@ void MergeBoostManager::OnAnyActivityClosed(int activityId) {
 // ---------------------------------------------------------------- what levels bring
 
 void MergeBoostManager::OnHostCollectOver(int finalCount) const {
-  if (finalCount < 1 || m_forThisLevel < 2) return;
+  const int multiplier = boosters::BuffSystemManager::Instance().OfLevel().merging;
+  if (finalCount < 1 || multiplier < 2) return;
   ++Data().boostLevelNum;
-  Data().boostMergeNum += finalCount - finalCount / m_forThisLevel;
+  Data().boostMergeNum += finalCount - finalCount / multiplier;
 }
 
 }  // namespace activities

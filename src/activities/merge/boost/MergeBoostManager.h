@@ -15,10 +15,8 @@ class MergeBoostManager : public TimeActivityOf<MergeBoostManager, MergeBoostDat
   static int BoostMultiplier() { return Data().boostMultiplier; }
   static IMergePassActivity*
   GetBoostableHost();  // the event that runs and still has something to make; or null
-  void OnEntryLevel() { m_forThisLevel = ForNextLevel(); }
-  int ForThisLevel() const { return m_forThisLevel; }  // times as much; 1: nothing more
-  int ForNextLevel() { return IsBoostActive() ? BoostMultiplier() : 1; }
-  void OnHostCollectOver(int finalCount) const;  // in the level just won
+  int ForNextLevel() { return IsBoostActive() ? BoostMultiplier() : 1; }  // times as much; 1: nothing more
+  void OnHostCollectOver(int finalCount) const;                           // in the level just won
 
  private:
   void OnOpen() override;
@@ -28,7 +26,6 @@ class MergeBoostManager : public TimeActivityOf<MergeBoostManager, MergeBoostDat
   bool ExtraOpenCondition() override;
   void OnAnyActivityClosed(int activityId);
   void RefreshLoopNum() const;
-  int m_forThisLevel = 1;
 };
 
 namespace event {

@@ -50,6 +50,7 @@ class BlockerManager : public core::SingletonBase<BlockerManager> {
 
   // The player has earned the super lollipop: it takes the lollipop's place.
   void SetSuperLollipop(bool earned) { m_superLollipop = earned; }
+  bool HasSuperLollipop() const { return m_superLollipop; }
   int LollipopId() const { return m_superLollipop ? BlockerID::super_samecolor_id : BlockerID::multicolor; }
 
   // Cells hit by effects in this move. A border that effects can break falls when both its sides were hit.
