@@ -168,6 +168,25 @@ TEST_F(MergePassTest, WhoComesBackOnlyInTheNextRunIsPaidOnceForTheLastOne) {
   EXPECT_EQ(user().Gems + Parked(11), coins + 50 + kBook);
 }
 
+// A parent had to agree first, or the phone ended the game behind the store's page.
+TEST_F(MergePassTest, WhoPaysAsItsEventEndsHasWhatWasEarned) {
+  for (const bool isEarned : {true, false}) {
+    SCOPED_TRACE(isEarned);
+    kept.Begin(kept.activityId, kept.loopNum);
+    pass.OnActivityClosed(castle);
+    kept.items.Clear();
+    pass.OnActivityOpened(castle);
+    if (isEarned) Make(2);
+    const std::string run = MergePassManager::Run();
+    pass.OnActivityClosed(castle);
+    ASSERT_TRUE(kept.isSettle);
+    const int before = Parked(11);
+    pass.OnBought({.offer = run});
+    EXPECT_EQ(Parked(11), before + (isEarned ? 400 : 0));
+    EXPECT_EQ(kept.isNextVip, !isEarned);
+  }
+}
+
 // Nobody pays for an empty side.
 TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
   Answer("paid");

@@ -108,23 +108,28 @@ void MergePassManager::OnActivityClosed(IMergePassActivity& activity) {
   if (Data().activityId == activity.Event().Def.ActivityID) SettleOver();
 }
 
-// All at once, so that no kill parts the marks from the prizes.
 void MergePassManager::SettleOver() const {
   if (Data().isSettle || Data().items.IsEmpty()) return;
-  RewardList earned;
-  for (const auto& task : Data().items.List()) {
-    for (const Side side : {Free, Paid}) {
-      for (const rewards::RewardData& reward : Claim(*task, side, true)) {
-        if (!reward.IsMergeItem()) earned.push_back(reward);  // its board is gone
-      }
-    }
-  }
-  if (!earned.empty()) Report("MergePass_Finish_Show");
+  if (GiveWhatWasEarned()) Report("MergePass_Finish_Show");
   Data().isSettle = true;
-  if (earned.empty()) return;
+}
+
+static RewardList WithoutMergeItems(RewardList rewards) {  // their board is gone
+  std::erase_if(rewards, [](const rewards::RewardData& reward) { return reward.IsMergeItem(); });
+  return rewards;
+}
+
+// All at once, so that no kill parts the marks from the prizes.
+bool MergePassManager::GiveWhatWasEarned() const {
+  RewardList earned;
+  for (const auto& task : Data().items.List())
+    for (const Side side : {Free, Paid})
+      std::ranges::copy(WithoutMergeItems(Claim(*task, side, true)), std::back_inserter(earned));
+  if (earned.empty()) return false;
   auto pop = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(
       ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD, {.RewardDataList = earned});
   ui::AutoPopUIManager::Instance().OpenUI(std::move(pop));
+  return true;
 }
 
 // ---------------------------------------------------------------- its tasks
@@ -218,6 +223,14 @@ void MergePassManager::AddMergePassItem(int itemId, int count) const {
 
 // ---------------------------------------------------------------- the paid side
 
+// And worth something without its event's board.
+bool MergePassManager::IsPaidSideEarned() {
+  return std::ranges::any_of(Data().items.List(), [](const auto& task) {
+    const int prize = task->IsFinish() && !task->vipClaimed ? RewardIdOf(*task, Paid) : 0;
+    return prize > 0 && !WithoutMergeItems(RewardManager::Instance().GetRewardBundle(prize)).empty();
+  });
+}
+
 shop::Ware MergePassManager::GetStoreWaresInfo() {
   return shop::ShopManager::Instance().LookUpById(Data().shopId);
 }
@@ -241,14 +254,12 @@ void MergePassManager::Purchase(OpenType opened, int popLevel, int standingSecon
   store.BuyIAPItem(ware, from);
 }
 
-// Paid after its run was settled, or twice, it opens the next one.
+// Paid twice, or so late that it brings nothing of its run any more, it opens the next one.
 void MergePassManager::OnBought(const shop::Purchase& purchase) const {
   const bool isOver = Data().isSettle || Data().items.IsEmpty();
-  if (isOver || IsVip()) {
-    Data().isNextVip = true;
-  } else {
-    Data().isVip = true;
-  }
+  const bool isOfThisRun = !isOver || (purchase.offer == Run() && IsPaidSideEarned());
+  (IsVip() || !isOfThisRun ? Data().isNextVip : Data().isVip) = true;
+  if (isOver) GiveWhatWasEarned();
   const char* earlier = purchase.from == shop::PurchaseFrom::IconClick ? "icon" : "pop";
   Report("MergePass_VIP_PurchaseSuccess",
          {{"page_from", purchase.isLate ? earlier : GetPageFromStr(m_boughtOn, m_boughtOnLevel)}});

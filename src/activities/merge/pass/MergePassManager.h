@@ -57,6 +57,8 @@ class MergePassManager : public core::SingletonBase<MergePassManager> {
   static int GetSuggestVipLevel(int activityId, int groupId);
   void TryPopUI(OpenType type, int popLevel) const;
   void SettleOver() const;
+  bool GiveWhatWasEarned() const;
+  static bool IsPaidSideEarned();
 
   OpenType m_boughtOn{};  // how the page had come on which the player buys
   int m_boughtOnLevel = 0;
