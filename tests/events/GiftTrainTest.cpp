@@ -76,6 +76,23 @@ TEST_F(GiftTrainTest, WhatWasPaidForIsEmptiedAfterTheEnd) {
   EXPECT_FALSE(train.IsOpen());
 }
 
+TEST_F(GiftTrainTest, FreeWagonsThatWerePaidForComeAtItsEnd) {
+  const auto goods = [this] {
+    Land();
+    int count = user().Gems;
+    for (const auto& item : user().BackpackItemList()) count += item.count;
+    return count;
+  };
+  user().EverlastingTreasureCurStage = kFirstSold;
+  EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
+  TimedEvents::Wait(1);
+  const int before = goods();
+  PassDays(8);
+  EXPECT_FALSE(train.IsOpen());
+  EXPECT_GT(goods(), before);
+  EXPECT_EQ(train.Stage(), kFirstSold + 3);
+}
+
 TEST_F(GiftTrainTest, TheWagonsOfAnEarlierRunAreNoneOfThisOne) {
   const net::CsDataBase& cloud = *net::CloudRecords::All().Find(storage::UserDataType::everlasting_treasure);
   user().EverlastingTreasureCurStage = 9;

@@ -58,6 +58,7 @@ void EverlastingTreasureManager::OnClose() {
         "EverlastingTreasure_Reward_Unclaim",
         WithRun({{"treasure_state", std::to_string(Stage())}, {"unclaimed_num", std::to_string(left)}}));
   }
+  EmptyWhatIsPaid();
 }
 
 // The later run counts, and in the same one who is further.
@@ -104,6 +105,17 @@ activities::EventTokens EverlastingTreasureManager::TokensLeft() const {
   return {.count = IsPaid(Stage()) ? GetUnClaimNum(Stage()) : 0};
 }
 
+static void Empty(int stage) {
+  RewardManager::Instance().SendReward(
+      EverlastingTreasureManager::Wagon(stage)->RewardID3, EverlastingTreasure,
+      {.gainFrom = IsPaid(stage) ? player::GainFrom::Purchase : player::GainFrom::Reward});
+}
+
+// Once nobody can tap on them any more.
+void EverlastingTreasureManager::EmptyWhatIsPaid() {
+  while (TokensLeft().count > 0) Empty(Stage()), PullUp();
+}
+
 // Whoever is on its page may empty what he has paid for. It doesn't come again for that.
 bool EverlastingTreasureManager::OnSettle() {
   const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
@@ -124,13 +136,7 @@ int EverlastingTreasureManager::GetUnClaimNum(int stage) {
 bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds) {
   const EverlastingTreasureTableData* wagon = Wagon(stage);
   if (!wagon || stage != Stage() || !IsOpen()) return false;
-  if (!wagon->IsPurchase) {
-    RewardManager::Instance().SendReward(
-        wagon->RewardID3, EverlastingTreasure,
-        {.gainFrom = IsPaid(stage) ? player::GainFrom::Purchase : player::GainFrom::Reward});
-    PullUp();
-    return true;
-  }
+  if (!wagon->IsPurchase) return Empty(stage), PullUp(), true;
   const shop::Ware ware = shop::ShopManager::Instance().LookUpById(wagon->ShopID);
   shop::IAPManager& store = shop::IAPManager::Instance();
   if (!ware || !store.IsInitalizedAndDoSomething(true)) return false;
@@ -148,7 +154,7 @@ bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds
 
 // A payment names its run and its wagon. Late, or twice, it still brings what was in there, and moves no other one.
 std::string EverlastingTreasureManager::Run() const {
-  return std::to_string(User::Instance().EverlastingTreasureActivityOpenTime) + ":" + std::to_string(Stage());
+  return std::to_string(EverlastingTreasureData::Instance().run) + ":" + std::to_string(Stage());
 }
 
 std::string EverlastingTreasureManager::RunOf(const shop::StoreWaresInfo& ware) const {
@@ -169,7 +175,14 @@ void EverlastingTreasureManager::OnBought(const shop::Purchase& purchase) {
                              {"Goods_Name", purchase.ware->Name},
                              {"goods_price", engine::Format("{}", purchase.ware->DollarPrice)},
                              {"current_theme", Theme()}}));
-  if (purchase.offer == Run()) PullUp();
+  int run = 0, stage = 0;
+  std::sscanf(purchase.offer.c_str(), "%d:%d", &run, &stage);
+  if (purchase.offer == Run()) {
+    PullUp();
+    if (!IsActivityOpenByTime()) EmptyWhatIsPaid();
+  } else if (stage > 0 && run != EverlastingTreasureData::Instance().run) {
+    for (int left = GetUnClaimNum(++stage); left > 0; --left) Empty(stage++);
+  }
 }
 
 // Each mark that its lollies pass gives its gift, in the same step.

@@ -93,6 +93,7 @@ class EverlastingTreasureManager : public shop::OfferOf<EverlastingTreasureManag
   void OnPageShown() override;
   void OnNewDay();
   void PullUp();  // the first wagon is empty
+  void EmptyWhatIsPaid();
   analytics::Parameters WithRun(analytics::Parameters values) const;
 };
 
