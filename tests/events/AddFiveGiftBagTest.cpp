@@ -1,4 +1,5 @@
 // The pack beside the offer of more moves: at a price that suits, and the place hears that it was bought.
+#include "config/GameTable.h"
 #include "events/addfive/AddFiveGiftBagNewManager.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
@@ -29,6 +30,16 @@ TEST_F(AddFiveGiftBagTest, ItsPriceFollowsTheDearestPurchase) {
   }
   EXPECT_EQ(shop::PurchaseBanners::NamesBesideMoves(), "ice_break|moves_3")
       << "reports tell of the one that is shown";
+}
+
+TEST_F(AddFiveGiftBagTest, WhatWasPaidLateIsntSoldAgain) {
+  UICtrlAddFiveActivityGiftBagNewConfig::OpenUI({.wareId = AddFiveGiftBagNewManager::ShopId()});
+  TimedEvents::Wait(1);
+  core::EventDispatcher::Notify(shop::event::OnLatePurchase,
+                                shop::ShopManager::Instance().LookUpById(AddFiveGiftBagNewManager::ShopId()),
+                                0);
+  TimedEvents::Wait(1);
+  EXPECT_EQ(TextOf("Btn_txt_simple"), config::GameTable::GetStr(918505));
 }
 
 TEST_F(AddFiveGiftBagTest, ThePlaceHearsWhatWasBoughtThere) {

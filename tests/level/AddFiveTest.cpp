@@ -3,6 +3,7 @@
 
 #include "analytics/ReportListener.h"
 #include "config/RemoteConfig.h"
+#include "events/season/SeasonWindows.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "shop/ShopEvents.h"
@@ -28,6 +29,13 @@ struct Topics : config::RemoteTopics {
     return name == "poster-978m2cge2" ? &steps : name == "poster-a08zu9i3s" ? &cards : nullptr;
   }
 };
+
+bool s_isTicketOffered = false;
+const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanners& banners) {
+  banners.Add<events::UICtrlAddFiveSeasonTicket>(
+      shop::ENGiftBagType::season, shop::PurchasePositionType::AddFiveActivity,
+      [] { return s_isTicketOffered; }, [] { return 1; });
+});
 
 struct AddFiveTest : tests::LevelWindows {
   Topics topics;
@@ -223,6 +231,22 @@ TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   EXPECT_EQ(user.Gems, 1100);
   Wait(2);
   EXPECT_EQ(answers, "taken ");
+}
+
+TEST_F(AddFiveTest, WhatWasBoughtInTheShopIsntSoldBelowItAnyMore) {
+  LoadTable("PurchaseBannerShowTable", config::GameTable::PurchaseBannerShowTableAsset);
+  BeginLevel();
+  user.Gems = 10;
+  s_isTicketOffered = true;
+  Offer(1);
+  EXPECT_TRUE(events::UICtrlAddFiveSeasonTicket::UICtrl());
+  Click("NormalBtn");
+  Wait(1);
+  s_isTicketOffered = false;
+  PressBack();
+  Wait(1);
+  ASSERT_TRUE(IsShown("NormalBtn"));
+  EXPECT_FALSE(events::UICtrlAddFiveSeasonTicket::UICtrl());
 }
 
 TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {

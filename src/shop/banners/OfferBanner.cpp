@@ -9,6 +9,7 @@ namespace shop {
 
 void OfferBanner::RegisterEvent() {
   AddEvent(event::OnWaresPurchaseOnStore, engine::On<&OfferBanner::OnWaresPurchaseOnStore>(this));
+  AddEvent(event::OnLatePurchase, engine::On<&OfferBanner::OnLatePurchase>(this));
 }
 
 void OfferBanner::OnShow() {
@@ -30,6 +31,11 @@ void OfferBanner::OnShow() {
 
 void OfferBanner::OnWaresPurchaseOnStore(Ware ware, int) {
   if (m_tile && ware->ID == m_tile->Info()->ID && m_data.bought) m_data.bought(ware->Name);
+}
+
+// It stays: nobody was waiting.
+void OfferBanner::OnLatePurchase(Ware ware, int) {
+  if (m_tile && ware->ID == m_tile->Info()->ID) m_tile->ShowSold();
 }
 
 }  // namespace shop

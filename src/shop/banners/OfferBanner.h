@@ -21,6 +21,7 @@ class OfferBanner : public ui::Shows<BannerData> {
 
  private:
   void OnWaresPurchaseOnStore(Ware ware, int gemsBefore);
+  void OnLatePurchase(Ware ware, int gemsBefore);
   engine::Ref<UICtrlWaresBase> m_tile;
   double m_shownAt = 0;
 };

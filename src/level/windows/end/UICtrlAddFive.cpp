@@ -283,8 +283,8 @@ bool UICtrlAddFive::OpenShop(PurchaseFrom from) {
 void UICtrlAddFive::OnBackFromShop(const std::string& giftBag) {
   if (!giftBag.empty()) return OnGiftBagBought(giftBag);
   if (TakePaidMoves("")) return;
+  OpenGiftBags();                     // one may have been bought there
   IsActive() ? ShowOffer() : Show();  // with the coins that were bought
-  if (m_giftBags) m_giftBags->Refresh();
 }
 
 // ---------------------------------------------------------------- left
