@@ -6,6 +6,8 @@
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/difficulty/DifficultyRules.h"
 #include "player/CoinEvents.h"
+#include "rewards/DelayRewardManager.h"
+#include "support/MissingPictures.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -165,6 +167,44 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   ChangePhone();
   for (int second = 0; second < 3; ++second) Check();
   EXPECT_FALSE(quest.IsPlaying()) << "no pillars stand behind his levels";
+}
+
+TEST_F(GemQuestTest, ItsPrizeWaitsForItsPictures) {
+  StartTry();
+  tests::MissingPictures pictures{{"hotfix_gemquest"}};
+  GoTo(ENState::enGamePlay);
+  Win(7);
+  EXPECT_TRUE(quest.IsSettle());
+  pictures.areHere = true;
+  GoTo(ENState::enMain);
+  quest.IsOpen();  // whoever asks begins the download anew
+  EXPECT_TRUE(Comes<UICtrlAbyssalGemQuestComplete>());
+}
+
+// He closes the game in the level, and takes the prize on his tablet.
+TEST_F(GemQuestTest, APrizeThatWasTakenOnAnotherPhoneIsntPaidHere) {
+  StartTry();
+  GoTo(ENState::enGamePlay);
+  Win(7);
+  const int coins = user().Gems;
+  const auto takeAll = [] {
+    rewards::DelayRewardManager::Instance().CheckSettle();
+    return user().Gems.Get();
+  };
+  const auto comeHome = [&] {
+    GoTo(ENState::enMain);
+    for (int i = 0; i < 20 && !UICtrlAbyssalGemQuestComplete::UICtrl(); ++i) Wait(1), Check();
+  };
+  ChangePhone();
+  comeHome();
+  ASSERT_TRUE(UICtrlAbyssalGemQuestComplete::UICtrl());
+  const int paid = takeAll();
+  EXPECT_GT(paid, coins);
+  user().FixAppTime(DateTime(2026, 3, 18, 12));  // the next one runs
+  ChangePhone();
+  comeHome();
+  EXPECT_FALSE(UICtrlAbyssalGemQuestComplete::UICtrl());
+  EXPECT_EQ(takeAll(), paid);
 }
 
 // Rules that come from outside may lack something.

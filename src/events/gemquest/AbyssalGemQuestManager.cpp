@@ -219,7 +219,7 @@ void AbyssalGemQuestManager::Transition2SettleState() {
           {"coins_consume", std::to_string(user.AbyssalGemQuest_CoinsConsum)},
           {"rate_group", std::to_string(user.AbyssalGemQuest_Rate_Group)},
           {"win_times", std::to_string(user.AbyssalGemQuest_GotRewardCount)}});
-  if (OfferPrize()) return;
+  if (OfferPrize() || DuePrize()) return;  // where its pictures are still to come, OnReady offers it
   SetState(AbyssalGemQuestState::End);
   BaseTimeActivityManager::End();
 }
@@ -367,13 +367,16 @@ void AbyssalGemQuestManager::Fill(Game::Proto::ConfAbyssalGemQuestData& record) 
   for (int id : user.AbyssalGemQuest_RandomBadgeIDList) record.add_randombadgeidlist(id);
 }
 
-// A prize that waits here is lost to no other record than one with a prize.
+// A prize that waits here is lost to no other record than one with a prize, or one that knows of this win: there it was
+// taken.
 void AbyssalGemQuestManager::Take(const Game::Proto::ConfAbyssalGemQuestData& record) {
   constexpr int kTooOld = 36 * 3600;
   User& user = User::Instance();
+  const bool isWaitingHere = IsSettle() && user.AbyssalGemQuest_CoinsClaim > 0;
   const bool hasPrize = record.queststate() == int(Settle) && record.coinsclaim() > 0;
-  if (!hasPrize && Now() - int64_t(record.dataupdatetime()) > kTooOld) return;
-  if (IsSettle() && user.AbyssalGemQuest_CoinsClaim > 0 && !hasPrize) return;
+  const bool isTaken = isWaitingHere && record.gotrewardcount() >= user.AbyssalGemQuest_GotRewardCount;
+  const bool isTooOld = Now() - int64_t(record.dataupdatetime()) > kTooOld;
+  if (!hasPrize && !isTaken && (isWaitingHere || isTooOld)) return;
   user.AbyssalGemQuest_EventLoop = record.eventloop();
   user.AbyssalGemQuest_PersonalEventLoop = record.personaleventloop();
   user.AbyssalGemQuest_PersonalEnterLoop = record.personalenterloop();
