@@ -157,6 +157,19 @@ TEST_F(GemDashTest, APageThatIsOpenGoesOnToTheResultOnceTheTimeIsKnown) {
       << "not a second time";
 }
 
+TEST_F(GemDashTest, NoRoundFollowsTheLastResultOnceItIsOver) {
+  ASSERT_TRUE(dash.StartRound());
+  while (dash.CurrentPoolRemaining() > 0) Win();
+  GoTo(ENState::enMain);
+  dash.OpenPageOnTap();
+  ASSERT_TRUE(Comes<UICtrlGemDashResult>());
+  Pass(int(dash.RemainTime()) + 1);
+  Check();
+  UICtrlGemDashResult::UICtrl()->OnClickClose();
+  Wait(2);
+  EXPECT_FALSE(UICtrlGemDashMain::UICtrl());
+}
+
 TEST_F(GemDashTest, NobodyIsInvitedWhoComesBackFromALevelThatOutlastedIt) {
   Pass(4 * 86400);
   Check();

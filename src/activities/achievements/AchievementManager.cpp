@@ -80,7 +80,7 @@ void AchievementManager::OnReady() {
 bool AchievementManager::OnSettle() {
   if (!HaveDifficultyConfig()) return true;
   if (!SelfDataInit()) Take({});
-  if (Won().achievements.Count() == 0) return true;
+  if (GetAchievementCountByLevel(1) == 0) return true;
   ui::AutoPopConfig news =
       AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_CLOSE, {.isEnd = true});
   news.CompleteCallback = [this] { OnEndSeen(); };
@@ -90,7 +90,6 @@ bool AchievementManager::OnSettle() {
 
 // His cups, and the points that the last ones still bring.
 void AchievementManager::OnEndSeen() {
-  if (GetAchievementCountByLevel(1) == 0) return End();
   ui::AutoPopConfig wall = AutoPopUIManager::CreateConfig<UICtrlAchievementInfo>(
       ACHIEVEMENT_BASE_INFO, {.from = "achievement_close"});
   wall.MayWait = false;

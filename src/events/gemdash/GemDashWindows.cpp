@@ -224,8 +224,10 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
   ShowSettlement();
 }
 
+// No round follows the event's end, only its store.
 void UICtrlGemDashMain::ShowSettlement() {
   UICtrlGemDashResult::OpenUI({Dash().GetCurrentRoundDisplayEarned()}, [] {
+    if (!Dash().IsRunning() || Dash().RemainTime() < 1) return UICtrlGemDashMain::CloseUI();
     Dash().OnSettlementConfirmed();
     PlaySound(kNextRoundAudio);
     if (auto* page = UICtrlGemDashMain::UICtrl()) page->Refresh();
