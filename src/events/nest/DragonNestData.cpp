@@ -84,6 +84,7 @@ void DragonNestData::ResetData() {
   InviteUserIds.Clear();
   IsSendUnionInvite = false;
   LastWheelRotation = 0;
+  PartnersAskedAt = 0;
   SlotInfos.Clear();
   GroupsDatas.Clear();
   PlayerDatas.Clear();

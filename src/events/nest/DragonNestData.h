@@ -144,7 +144,8 @@ struct DragonNestData : storage::StorageModule<DragonNestData> {
   StorageField<int> WheelConfig{this, "WheelConfig", 21};
   StorageField<std::string> RobotConfig{this, "RobotConfig", 22};
   StorageField<int> LastSpinMultiNum{this, "LastSpinMultiNum", 23};
-  StorageField<bool> IsNewRobotLogic{this, "IsNewRobotLogic", 24};  // simulated partners spin, too
+  StorageField<bool> IsNewRobotLogic{this, "IsNewRobotLogic", 24};     // simulated partners spin, too
+  StorageField<int64_t> PartnersAskedAt{this, "PartnersAskedAt", 25};  // since the run's end; 0: not yet
 
   void ResetData();          // a run begins
   void SetDefaultCoinNum();  // one more for who has never played it

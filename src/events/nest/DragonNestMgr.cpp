@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "core/EventDispatcher.h"
 #include "core/names/CommonSourceAlias.h"
+#include "core/time/TimeUtils.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/M3DragonMgr.h"
 #include "events/nest/UICtrlDragonNestMain.h"
@@ -69,7 +70,7 @@ void DragonNestMgr::OnOpen() {
   Data().SetDefaultCoinNum();
   Data().WheelConfig = Poster_DragonNest::Instance().GetWheelConfig();
   Data().RobotConfig = Poster_DragonNest::Instance().GetRobotConfigStr();
-  m_hasShownLastPage = m_areAllHeard = false;
+  m_hasShownLastPage = false;
   M3DragonMgr::Instance().OnNewRun();
   m_robots.OnNewRun();
 }
@@ -77,7 +78,7 @@ void DragonNestMgr::OnOpen() {
 void DragonNestMgr::OnClose() { ReportFinish(); }
 
 void DragonNestMgr::Tick() {
-  if (IsSettling()) return IsOpen() && m_areAllHeard ? ShowWhatIsLeft() : void();
+  if (IsSettling()) return IsOpen() ? ShowWhatIsLeft() : void();
   if (!IsRunning()) return;
   m_robots.Tick();
   M3DragonMgr::Instance().Tick();
@@ -222,25 +223,37 @@ RewardList DragonNestMgr::TakeFinalReward() {
 
 bool DragonNestMgr::OnSettle() {
   m_robots.RefreshAllRobotsScoreForSettle();
+  m_secondsAtEnd = 0;
+  M3DragonMgr::Instance().HearOfPartners();
+  return !IsWaitingForPartners() && !DuePrize();
+}
+
+// They may have brought a boss down after the player's last visit. The next run waits for them no longer than a day.
+bool DragonNestMgr::IsWaitingForPartners() const {
+  constexpr int64_t kDay = 86400;
   const auto isReal = [](const auto& slot) { return !slot->IsRobot(); };
-  m_areAllHeard = !net::GameServer::IsThere() || std::ranges::none_of(Data().SlotInfos.List(), isReal);
-  if (m_areAllHeard) return !DuePrize();
-  SettleWithPartners().Start();
-  return false;
+  const int64_t asked = Data().PartnersAskedAt;
+  return net::GameServer::IsThere() && std::ranges::any_of(Data().SlotInfos.List(), isReal) &&
+         !M3DragonMgr::Instance().AreGroupsHeard() &&
+         (asked == 0 || core::TimeUtils::GetTotalSecondsFromAppTime() - asked < kDay);
 }
 
-// They may have brought a boss down after the player's last visit.
-engine::Task<> DragonNestMgr::SettleWithPartners() {
-  co_await M3DragonMgr::Instance().HearOfPartners();
-  m_areAllHeard = true;
-  if (IsSettling() && !DuePrize()) End();
-}
-
-// The island comes once more, and then all that was reached and not taken. What couldn't be shown has been seen.
+// The island comes once more, and then all that was reached and not taken: what the player has reached himself also
+// while his partners are still to be heard.
 void DragonNestMgr::ShowWhatIsLeft() {
+  constexpr int kPatience = 16;
+  const bool isWaiting = IsWaitingForPartners();
+  if (isWaiting) {
+    M3DragonMgr::Instance().Tick();
+    if (Data().PartnersAskedAt == 0 && player::User::Instance().AppTimeIsValid)
+      Data().PartnersAskedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
+    if (++m_secondsAtEnd < kPatience) return;
+  }
   if (ui::AutoPopUIManager::Instance().HasPop(DRAGON_NEST_SETTLE_MAIN)) return;
+  std::optional<EventPrize> prize = DuePrize();
+  if (!prize) return isWaiting ? void() : End();
   if (std::exchange(m_hasShownLastPage, true)) {
-    if (!OfferPrize()) End();
+    activities::Offer(*std::move(prize), [this] { return DuePrize(); });
     return;
   }
   OpenAtEnd(ui::AutoPopUIManager::CreateConfig<UICtrlDragonNestMain>(DRAGON_NEST_SETTLE_MAIN));
@@ -265,12 +278,12 @@ std::optional<EventPrize> DragonNestMgr::DuePrize() {
   const bool isGrand = reached >= MAX_STAGE_COUNT;
   if (isGrand) add(BoxReward(FINAL_BOX));
   if (all.empty()) return {};
-  const auto onGiven = [this, reached] {
+  const auto onGiven = [this, reached, isGrand] {
     for (DragonSlotInfo& slot : Data().SlotInfos) {
       for (const int stage : slot.GetCanClaimStages()) slot.GetStageRewards.Add(stage);
     }
     Data().CurStageNum = std::min(reached, MAX_STAGE_COUNT);
-    End();
+    if (isGrand || !IsWaitingForPartners()) End();
   };
   EventPrize prize{
       .popId = DRAGON_NEST_SETTLE_MAIN, .rewards = std::move(all), .fromWay = kSource, .onGiven = onGiven};

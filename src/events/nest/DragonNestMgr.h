@@ -8,7 +8,6 @@
 //   bots/   simulated partners; M3DragonMgr.h: real ones, invitations, and the groups on the server
 #include "activities/CollectingEvent.h"
 #include "analytics/Report.h"
-#include "engine/loop/Task.h"
 #include "events/nest/bots/DragonNestRobotManager.h"
 #include "events/nest/DragonNestData.h"
 #include "events/nest/DragonNestWheel.h"
@@ -85,12 +84,12 @@ class DragonNestMgr
   void Tick() override;
   bool OnSettle() override;
   std::optional<EventPrize> DuePrize() override;
-  int CollectedInLevel() override { return IsRunning() ? WithBuffs(1) : 0; }
+  int CollectedInLevel() override { return State() == ActivityState::ON ? WithBuffs(1) : 0; }
   void OnCollected(int count) override;
   void OnLevelEnds(LevelEnd end) override;
   void OnFocus(bool isFocused);
   void OpenStart(std::function<void()> onShown = {});
-  engine::Task<> SettleWithPartners();
+  bool IsWaitingForPartners() const;
   void ShowWhatIsLeft();
 
   analytics::Parameters Base() const;
@@ -105,7 +104,8 @@ class DragonNestMgr
   void ReportFinish() const;
 
   DragonNestRobotManager m_robots;
-  bool m_hasShownLastPage = false, m_areAllHeard = false;
+  bool m_hasShownLastPage = false;
+  int m_secondsAtEnd = 0;
 };
 inline DragonNestMgr& Nest() { return DragonNestMgr::Instance(); }
 

@@ -90,7 +90,8 @@ Json M3DragonMgr::Body(Json::Object more) const {
 
 void M3DragonMgr::OnNewRun() {
   m_round = 0;
-  m_isAskingForAll = m_isAskingForGroups = false;  // what is still asked was for the last one
+  m_isAskingForAll = m_isAskingForGroups = m_areGroupsHeard =
+      false;  // what is still asked was for the last one
   m_groups.clear();
   m_reported.clear();
   m_joined.clear();
@@ -100,7 +101,9 @@ void M3DragonMgr::OnNewRun() {
 }
 
 void M3DragonMgr::OnConnected() {
-  if (DragonNestMgr::Instance().IsRunning()) AskForPlayers();
+  const DragonNestMgr& nest = DragonNestMgr::Instance();
+  if (nest.IsActivityOpenByTime() && (nest.State() == ActivityState::ON || nest.IsSettling()))
+    AskForPlayers();
 }
 
 void M3DragonMgr::OnTeamChanged() {
@@ -111,7 +114,7 @@ void M3DragonMgr::OnTeamChanged() {
 
 void M3DragonMgr::Tick() {
   constexpr double kRefresh = 900, kRetry = 30;
-  if (engine::Time::Real() >= m_askedAt + (m_round > 0 ? kRefresh : kRetry)) GetAllGroupsRequest();
+  if (engine::Time::Real() >= m_askedAt + (m_areGroupsHeard ? kRefresh : kRetry)) GetAllGroupsRequest();
 }
 
 // ---------------------------------------------------------------- who there is
@@ -186,12 +189,9 @@ engine::Task<> M3DragonMgr::AskForGroups() {
   if (nest.IsRunning()) JoinRobotsAgain();
 }
 
-engine::Task<> M3DragonMgr::HearOfPartners() {
-  constexpr float kPatience = 8;
-  if (!co_await engine::Until(&GameServer::IsConnected, kPatience)) co_return;  // he may have come back just now
+void M3DragonMgr::HearOfPartners() {
   m_areGroupsHeard = false;
   GetAllGroupsRequest();
-  co_await engine::Until([this] { return m_areGroupsHeard; }, kPatience);
 }
 
 // The server may not have heard that the player has accepted one.

@@ -44,8 +44,9 @@ class M3DragonMgr : public core::SingletonBase<M3DragonMgr> {
   static void TellTooLate(const std::string& mate);
 
   void GetAllGroupsRequest();
-  // Once more, at the end: what they have done since. It takes some seconds at most.
-  engine::Task<> HearOfPartners();
+  // Once more, at the end: what they have done since. Until it is heard, each connection and each Tick asks again.
+  void HearOfPartners();
+  bool AreGroupsHeard() const { return m_areGroupsHeard; }
   void ReportProgressRequest(const std::string& partner, int progress);
 
  private:

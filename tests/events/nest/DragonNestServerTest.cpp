@@ -128,7 +128,10 @@ TEST_F(DragonNestServerTest, WhoWasntHeardMayTryAgainAndWhoWasLateMayNot) {
   EXPECT_EQ(data.SlotInfos.Count(), 1);
 }
 
-TEST_F(DragonNestServerTest, WhatAPartnerDidOnTheLastDayIsPaidToBoth) {
+struct DragonNestLastDayTest : DragonNestServerTest, testing::WithParamInterface<bool> {};
+
+// Also where the first answer after the end is none.
+TEST_P(DragonNestLastDayTest, WhatAPartnerDidIsPaidToBoth) {
   Open();
   ASSERT_TRUE(partners.AcceptRobot(NextRobot()));
   ASSERT_TRUE(HavePlaces(1));
@@ -140,6 +143,14 @@ TEST_F(DragonNestServerTest, WhatAPartnerDidOnTheLastDayIsPaidToBoth) {
   server.Rows("update nests set points=100000 where uid='P2'");
   Pass(7 * 24);
   Kill();
+  if (GetParam()) {
+    server.Next("*", "fail", {{"each", true}});
+    Check();
+    for (int second = 0; second < 20; ++second) Settle(), Check();
+    ASSERT_TRUE(nest.IsSettling()) << "it waits for them";
+    server.Forget();
+    partners.AskForPlayers();  // as with each connection
+  }
   EXPECT_TRUE(Comes([&] {
     Wait(3);  // its button comes last
     if (IsShown("NormalBtn")) {
@@ -152,5 +163,7 @@ TEST_F(DragonNestServerTest, WhatAPartnerDidOnTheLastDayIsPaidToBoth) {
   }));
   EXPECT_EQ(data.GetSlotInfoByUserId("P2")->GetStageRewards.Count(), 3);
 }
+
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutAFault, DragonNestLastDayTest, testing::Bool());
 
 }  // namespace
