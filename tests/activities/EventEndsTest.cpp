@@ -5,12 +5,14 @@
 
 #include "activities/Activities.h"
 #include "activities/CollectingEvent.h"
+#include "activities/race/RaceHost.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "core/EventDispatcher.h"
 #include "events/pinata/PinataManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
+#include "support/OfflinePhone.h"
 #include "support/OverHome.h"
 #include "support/WholeGame.h"
 
@@ -67,6 +69,38 @@ TEST_F(EventAtHomeTest, ItsPrizeOutlastsAnotherPhonesRecords) {
   EXPECT_FALSE(tests::WindowsOverHome().empty());
   LeaveAllWindows();
   EXPECT_GT(Coins(), before);
+}
+
+// No end is certain there, and the others stand still.
+TEST_F(EventAtHomeTest, WithoutAConnectionAWinAfterTheEndBringsNobodyForward) {
+  const auto score = [](const activities::RaceHost& race) {
+    for (const auto& row : race.Progress().rows)
+      if (row.isSelf) return row.score;
+    return -1;
+  };
+  int raced = 0;
+  for (ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+    TimeActivityControllerManager::OnlyPagesOf = event->Def.ActivityName;
+    auto* race = dynamic_cast<activities::RaceHost*>(event);
+    if (!race || !Opens(*event)) continue;
+    SCOPED_TRACE(event->Def.ActivityName);
+    race->Start([] {}, "icon");
+    WinLevels(*event, 1);
+    LeaveAllWindows();
+    ASSERT_EQ(race->Progress().step, activities::RaceStep::Running);
+    const int before = score(*race);
+    {
+      const tests::OfflinePhone phone;
+      User::Instance().AppTimeIsValid = false;
+      User::Instance().AppTime = User::Instance().AppTime.Get().AddSeconds(event->RemainTime() + 60);
+      WinLevels(*event, 2);
+      EXPECT_EQ(score(*race), before);
+    }
+    Pass(60);
+    LeaveAllWindows();
+    ++raced;
+  }
+  EXPECT_GE(raced, 3);
 }
 
 struct EventEndsTest : EventAtHomeTest, testing::WithParamInterface<int> {};

@@ -369,6 +369,20 @@ TEST_F(ChampionsClashTest, OfTwoLollipopsAtWorkBothScoreToTheirEnd) {
   EXPECT_EQ(reach(), 2);
 }
 
+// Without a connection nobody settles the stage.
+TEST_F(ChampionsClashTest, AfterItsStageIsOverNothingCounts) {
+  clash.JoinActivity(gift);
+  Pass(200);
+  phone.isOnline = false;
+  user().AppTimeIsValid = false;
+  user().AppTime = user().AppTime.Get().AddSeconds(86400);
+  tests::BoardGame game(tests::PlainLevel("r g b y r\ng B V r g\nb y r g b\ny r g b y\n"));
+  clash.OnLevelBegins();
+  const int before = Score(1);
+  game.Swipe(1, 1, board::Direction::Right);
+  EXPECT_EQ(Score(1), before);
+}
+
 TEST_F(ChampionsClashTest, AfterALostLevelNothingCounts) {
   clash.JoinActivity(gift);
   clash.OnLevelEnds(LevelEnd::Failed);

@@ -203,16 +203,58 @@ TEST_F(WeeklyContestTest, WhoComesLateOnlyCountsThatWeek) {
   EXPECT_TRUE(contest.IsOpen());
 }
 
-// The server was there and never answered: nobody begins the next week with these wins, or with a place.
+// The server was there and never answered: nobody begins the next week with a place.
 TEST_F(WeeklyContestTest, AWeekThatCouldNotBeJoinedLeavesNothingBehind) {
   data.gear = 2;
-  data.nextRoundData->level = 50;
   auto& best = data.selfRankData->rankHistory.Add();
   best.rank = 2;
   data.Settle();
-  EXPECT_EQ(data.nextRoundData->level, 0);
   EXPECT_EQ(data.gear, 2);
   EXPECT_EQ(contest.GetBestRank(), 2);
+}
+
+TEST_F(WeeklyContestTest, AWinCountsForItsWeekThoughNoRoundHasBegunThere) {
+  user().MaxLevel = 25;
+  data.analysisData->totalJoinNum = 1;
+  struct Case {
+    int day, hour;  // of his wins; the next round begins on the 11th
+    int score;
+  };
+  for (const Case& each : {Case{3, 23, 0}, {8, 12, 0}, {10, 23, 3}}) {
+    SCOPED_TRACE(each.day);
+    data.nextRoundData->level = 0;
+    user().AppTime = DateTime(2026, 5, each.day, each.hour, 30);
+    Win(3);  // the event isn't open
+    GoTo(ENState::enMain);
+    user().FixAppTime(DateTime(2026, 5, 11, 1));
+    Begin();
+    Check();
+    EXPECT_EQ(data.selfRankData->rankData->score, each.score);
+    End();
+    data.Clear();
+    data.analysisData->totalJoinNum = 1;
+  }
+}
+
+// He plays on without a connection, or his date is ahead: the others stand still, and so does he.
+TEST_F(WeeklyContestTest, AfterTheRoundsEndAWinChangesNoPlace) {
+  user().MaxLevel = 25;
+  Begin();
+  Check();
+  Win(2);
+  const auto scores = [this] {
+    std::string all;
+    for (const auto& row : contest.GetRankList()) all += std::to_string(row.score) + " ";
+    return all;
+  };
+  const std::string before = scores();
+  const tests::SilentServer server;
+  user().AppTimeIsValid = false;
+  user().AppTime = DateTime(2026, 5, 12, 12);
+  for (int i = 0; i < 3; ++i) Check();
+  ASSERT_EQ(contest.State(), activities::ActivityState::ON);
+  Win(50);
+  EXPECT_EQ(scores(), before);
 }
 
 // Whoever the server names takes part, and robots where nobody else does.

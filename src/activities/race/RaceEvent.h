@@ -121,7 +121,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   RaceRound UntilEventEnds(bool isRunning) const {
     if (!isRunning) return {};
     const ActivityState state = this->State();
-    const bool hasEnded = state == ActivityState::WAIT_SETTLE || state == ActivityState::SETTLE;
+    const bool isOver =
+        !player::User::Instance().AppTimeIsValid && this->RemainTime() < 1;  // though it goes on
+    const bool hasEnded = isOver || state == ActivityState::WAIT_SETTLE || state == ActivityState::SETTLE;
     return {0, hasEnded ? Now() : kNever};
   }
 

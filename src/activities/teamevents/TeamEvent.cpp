@@ -100,6 +100,8 @@ void TeamEventHost::TurnOff() {
 }
 
 // The server may know of it, too: from another phone.
+bool TeamEventHost::IsOver() const { return social::TeamNow() >= Round().end; }
+
 bool TeamEventHost::IsBarred() const {
   const auto isForbidden = [](const TeamScorer& member) { return member.IsSelf() && member.IsForbidden(); };
   return (!Round().boundTo.empty() && Round().boundTo != Round().team) ||

@@ -86,6 +86,7 @@ class TeamEventHost {
 
   const TeamRound& Round() const { return *StoredRound(); }
   bool IsJoined() const { return Round().number > 0; }  // the player's team takes part
+  bool IsOver() const;         // by his clock; without a connection the event goes on
   bool IsBarred() const;       // he has left the team for which he counts in this round
   bool NoteBannerSeen();       // over the team's chat; true once a round
   virtual void Refresh() = 0;  // asks for the ranks: OnTeamEventChanged
@@ -145,7 +146,7 @@ class TeamEvent : public CollectingEvent<TBase>, public TeamEventHost {
       : CollectingEvent<TBase>(std::move(def)), TeamEventHost(std::move(team)) {}
   bool CheckIconActive() override { return this->IsRunning() && !IsOff(); }
   bool IsValidForBuff() const override {
-    return this->State() == ActivityState::ON && IsJoined() && AreRanksKnown() && !IsBarred();
+    return this->State() == ActivityState::ON && IsJoined() && !IsOver() && AreRanksKnown() && !IsBarred();
   }
   int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
   bool HasMuchToLose() {                                   // by leaving the team now

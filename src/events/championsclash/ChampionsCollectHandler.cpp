@@ -116,7 +116,7 @@ bool ChampionsCollectHandler::TryDequeueScoreEntry(ChampionsClashScoreEntry& ent
 // A house's levels cost no life, and can be played again and again.
 bool ChampionsCollectHandler::NeedAddScore() const {
   return !config::IsStoryLevelNumber(board::Level().OpenLevel) && !m_isStall && Clash().IsActivityRunning() &&
-         !Clash().IsSelfStall();
+         Clash().LogicChampionRemainTime() > 0 && !Clash().IsSelfStall();
 }
 
 // ---------------------------------------------------------------- what scores

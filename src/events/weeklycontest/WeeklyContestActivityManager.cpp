@@ -157,7 +157,7 @@ void WeeklyContestActivityManager::BeginRound(int round) {
   data.analysisData->durationRobotGroupId = Poster_WeeklyContest::Instance().GetRobotGroupId();
   if (++data.analysisData->totalJoinNum == 1) data.gear = 1;
   data.selfRankData->rankData->Reset();
-  const bool hasWonAhead = data.nextRoundData->level > 0;
+  const bool hasWonAhead = data.nextRoundData->level > 0 && data.nextRoundData->round == Week();
   if (hasWonAhead) {
     data.selfRankData->rankData->AddScore(data.nextRoundData->level, Now());
     data.analysisData->durationLevelNum += data.nextRoundData->level;
@@ -208,7 +208,7 @@ void WeeklyContestActivityManager::Tick() {
     if (mayAsk) Join().Start();
     return;
   }
-  PlayRobots(Now());
+  if (User::Instance().AppTimeIsValid) PlayRobots(Now());
   if (!GameServer::IsConnected()) m_askedAt = 0;  // as soon as it is
   const bool isDue = m_askedAt == 0 || engine::Time::Real() >= m_askedAt + kRefresh;
   if (Data().playersRankData.IsEmpty() || !isDue || !GameServer::IsConnected()) return;
@@ -236,13 +236,24 @@ engine::Task<> WeeklyContestActivityManager::Refresh() {
   RefreshRankList();
 }
 
-// What is won while the last round waits for its end counts for the next one.
+// The last hour of Sunday belongs to the next one.
+int WeeklyContestActivityManager::Week() const {
+  constexpr double kHour = 3600;
+  return Schedule().GetLoopNumByTime(User::Instance().AppTime.Get().AddSeconds(kHour));
+}
+
+// What is won before this week's round has begun, as the last one waits for its end.
+void WeeklyContestActivityManager::CountAhead() {
+  WeeklyContestNextRoundData& next = *Data().nextRoundData;
+  if (next.round != Week()) next.level = 0;
+  next.round = Week();
+  ++next.level;
+}
+
 void WeeklyContestActivityManager::OnLevelEnds(LevelEnd end) {
   if (end != LevelEnd::Won || User::Instance().MaxLevel <= OpenLevel()) return;
-  if (State() != ActivityState::ON || !(Data().serverPlayerRequested || Data().isDataCollecting)) {
-    ++Data().nextRoundData->level;
-    return;
-  }
+  const bool hasRound = Data().serverPlayerRequested || Data().isDataCollecting;
+  if (State() != ActivityState::ON || !hasRound || Now() >= RoundEnd()) return CountAhead();
   ++Data().analysisData->totalLevelNum;
   ++Data().analysisData->durationLevelNum;
   if (!Data().isDataCollecting) {

@@ -56,6 +56,8 @@ class WeeklyContestActivityManager
   void BeginRound(int round);
   void AddRobots(int count);
   void PlayRobots(int64_t now);
+  int Week() const;  // to which a win belongs now
+  void CountAhead();
   void RefreshRankList();
   std::string FindOvertaken(const std::vector<WeeklyContestPlayerRankInfo>& before) const;
   engine::Task<> ReportLevels();

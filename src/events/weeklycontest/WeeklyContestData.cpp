@@ -30,8 +30,6 @@ void WeeklyContestData::Settle() {
   analysisData->durationClickStartTime = 0;
   analysisData->durationRobotGroupId = 0;
   const bool wasPlayed = serverPlayerRequested && !isDataCollecting;
-  if (!serverPlayerRequested && !isDataCollecting)
-    nextRoundData->level = 0;  // of a week that nobody could join
   if (wasPlayed) {
     const int place = selfRankData->rankData->rank;
     auto& past = selfRankData->rankHistory.Add();

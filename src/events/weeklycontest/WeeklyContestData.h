@@ -94,8 +94,8 @@ struct WeeklyContestAnalysisData : Record {
   StorageField<bool> lifeCollectedData{this, "lifeCollectedData", 8};
 };
 struct WeeklyContestNextRoundData : Record {
-  StorageField<int> round{this, "round", 1};
-  StorageField<int> level{this, "level", 2};  // won between two rounds
+  StorageField<int> round{this, "round", 1};  // its week, by the timetable
+  StorageField<int> level{this, "level", 2};  // won before it has begun
 };
 
 struct WeeklyContestData : storage::StorageModule<WeeklyContestData> {
