@@ -34,9 +34,7 @@ struct ActivityManagerBase::Download {
 bool ActivityManagerBase::IsActivityOpenByTime() const {
   return m_record.IsRunning() && User::Instance().MaxLevel >= OpenLevel();
 }
-bool ActivityManagerBase::IsOpen() {
-  return IsActivityOpenByTime() && !IsAllWon() && IsExistDataAndLoadRes();
-}
+bool ActivityManagerBase::IsOpen() { return IsUnderWay() && IsExistDataAndLoadRes(); }
 bool ActivityManagerBase::IsRunning() { return State() == ActivityState::ON && IsOpen(); }
 
 double ActivityManagerBase::RemainTime() const {
@@ -60,6 +58,9 @@ void ActivityManagerBase::OnSecond(bool isLevelPlayed) {
   CheckDownload();
   Tick();
   CheckState(isLevelPlayed);
+  if (User::Instance().AppTimeIsValid && std::exchange(m_isReadyPutOff, false) &&
+      State() == ActivityState::ON)
+    Resume();
 }
 
 void ActivityManagerBase::GoTo(OutActivityStateInfo next) {
@@ -98,8 +99,8 @@ void ActivityManagerBase::OpenActivity() {
 void ActivityManagerBase::Resume() {
   if (State() == ActivityState::SETTLE) return SettleActivity();
   // Offline its end may not be certain yet (CertainEnd.h): it invites nobody any more.
-  const bool isOver = !User::Instance().AppTimeIsValid && RemainTime() < 1;
-  if (IsOpen() && !isOver) OnReady();
+  m_isReadyPutOff = !User::Instance().AppTimeIsValid && RemainTime() < 1;
+  if (IsOpen() && !m_isReadyPutOff) OnReady();
 }
 
 // What was won is shown with the event's own content: until that is there, the event waits.

@@ -61,9 +61,13 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   const ActivityDef Def;
 
   ActivityState State() const { return m_record.State(); }
-  virtual bool IsOpen();              // it is its time, the player is far enough, and its content is there
-  bool IsActivityOpenByTime() const;  // whether or not its content is there
-  bool IsRunning();                   // open, and its time hasn't ended
+  // It is its time, the player is far enough, and not all of it is won. What he has paid for, wins and is owed counts by
+  // these, whether or not its content is there.
+  bool IsActivityOpenByTime() const;
+  bool IsUnderWay() const { return IsActivityOpenByTime() && !IsAllWon(); }
+  // That is there, too: it can be shown.
+  virtual bool IsOpen();
+  bool IsRunning();  // and its time hasn't ended
   virtual int OpenLevel() const = 0;
   double RemainTime() const;  // seconds; -1 once it has ended
   std::string RemainTimeUIString() const;
@@ -155,6 +159,7 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
 
   std::shared_ptr<Download> m_download;
   bool m_isPageKept = false;
+  bool m_isReadyPutOff = false;          // until the time is known
   ui::UIPopDefinitionEnum m_prizePop{};  // that was offered last
 };
 

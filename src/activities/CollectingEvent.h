@@ -25,6 +25,7 @@ class CollectingEvent : public TBase, public home::ICollectIconManager, public b
   bool IsValidForBuff() const override { return this->IsActivityOpenByTime(); }
 
   // --- home::ICollectIconManager ---
+  bool IsCollecting() override { return this->IsUnderWay(); }
   int CurrentCollectNum() override { return m_collected; }
   void OnInitIconData() override { m_collected = 0; }
   void SyncRealData() final {

@@ -146,7 +146,7 @@ void FogExplorationActivityManager::OnClose() {
 void FogExplorationActivityManager::Tick() { GrowEnergy(); }
 
 void FogExplorationActivityManager::OnLevelEnds(LevelEnd end) {
-  if (end != LevelEnd::Won || !IsOpen()) return;
+  if (end != LevelEnd::Won || !IsUnderWay()) return;
   FogExplorationPopupData& pops = Data().PopupData;
   ++pops.DailyCompletedLevelCount;
   ++Data().AnalysisData->DurationLevelNum;
@@ -155,7 +155,7 @@ void FogExplorationActivityManager::OnLevelEnds(LevelEnd end) {
 }
 
 int FogExplorationActivityManager::CollectedInLevel() {
-  return IsRunning() ? WithBuffs(GetPassLevelBaseEnergy()) : 0;
+  return State() == activities::ActivityState::ON ? WithBuffs(GetPassLevelBaseEnergy()) : 0;
 }
 int FogExplorationActivityManager::EnergyOfNextWin() const {
   return boosters::BuffSystemManager::GetCollectCountOfNextLevel(*this, GetPassLevelBaseEnergy()).count;

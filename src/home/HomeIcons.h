@@ -44,6 +44,7 @@ struct CollectIconHelper {
 class ICollectIconManager : public virtual IIconManager {
  public:
   home::CollectIconHelper CollectIconHelper() { return {IconType(), this}; }
+  virtual bool IsCollecting() { return CheckIconActive(); }  // also while its icon can't be shown yet
   virtual int CurrentCollectNum() = 0;  // what the last level has brought; 0: no collect run
   virtual void OnInitIconData() = 0;    // the icon shows what the player has
   virtual void SyncRealData() = 0;      // a level was won: its gain is the player's

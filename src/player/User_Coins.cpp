@@ -95,7 +95,8 @@ float User::CalculationCurProfit() const {
 
 int User::CapOfLife() {
   constexpr int kLives = 5, kLivesWithGoldenPass = 8;
-  bool hasMore = events::SeasonActivityManager::Instance().IsOpen() && Instance().SeasonActivityGoldenState;
+  const bool hasMore = events::SeasonActivityManager::Instance().IsActivityOpenByTime() &&
+                       Instance().SeasonActivityGoldenState;
   return hasMore ? kLivesWithGoldenPass : kLives;
 }
 

@@ -43,6 +43,22 @@ struct KnockBallEventTest : tests::TimedEvents {
     UICtrlKnockBallActivityMain::OpenUI();
     Wait(1.5f);
   }
+  KnockBallMapRoot* OpenField() {
+    OpenPage();
+    Wait(4);
+    return engine::Scene::All<KnockBallMapRoot>().back();
+  }
+  void Kill() {
+    data.configId = 0;  // nothing is written as the page goes
+    UICtrlKnockBallActivityMain::UICtrl()->DestroyImmediately();
+    Step(2);
+    data.configId = 1;
+  }
+  static void Shoot(KnockBallMapRoot& map, float wait) {
+    map.Cannon()->Fire(engine::Scene::All<KnockBallItem>().front()->GetNode().Position());
+    Wait(wait);
+  }
+  static constexpr float kFlight = 0.2f;
   static void KnockAllDown() {
     for (auto* thing : engine::Scene::All<KnockBallItem>()) KnockBallItemConfig::DespawnItem(*thing);
   }
@@ -161,46 +177,44 @@ TEST_F(KnockBallEventTest, WithTheirOwnBallsPlayersGoOnWhereTheyLeft) {
 }
 
 TEST_F(KnockBallEventTest, AfterAKillTowerAndBallsAreThereAsTheyLastLayStill) {
-  constexpr float kFlight = 0.2f, kRest = 6;
+  constexpr float kRest = 6;
   data.configId = 1;
   data.ballCount = 5;
-  const auto openField = [&] {
-    OpenPage();
-    Wait(4);
-    return engine::Scene::All<KnockBallMapRoot>().back();
-  };
-  const auto kill = [&] {
-    data.configId = 0;  // nothing is written as the page goes
-    UICtrlKnockBallActivityMain::UICtrl()->DestroyImmediately();
-    Step(2);
-    data.configId = 1;
-  };
-  const auto shoot = [](KnockBallMapRoot& map, float wait) {
-    map.Cannon()->Fire(engine::Scene::All<KnockBallItem>().front()->GetNode().Position());
-    Wait(wait);
-  };
-  shoot(*openField(), kFlight);
-  kill();
-  auto* map = openField();
+  Shoot(*OpenField(), kFlight);
+  Kill();
+  auto* map = OpenField();
   EXPECT_EQ(event.BallCount(), 5) << "the first ball, too";
-  shoot(*map, kRest);
+  Shoot(*map, kRest);
   const int left = map->RemainingItems();
   for (int time = 0; time < 2; ++time) {
-    shoot(*map, kFlight);
-    shoot(*map, kFlight);
+    Shoot(*map, kFlight);
+    Shoot(*map, kFlight);
     EXPECT_EQ(event.BallCount(), 2);
-    kill();
+    Kill();
     if (time == 0) {
       StartAnew();  // its icon tells it already
       EXPECT_EQ(event.BallCount(), 4);
     }
-    map = openField();
+    map = OpenField();
     EXPECT_EQ(event.BallCount(), 4);
     EXPECT_EQ(map->RemainingItems(), left);
   }
   KnockAllDown();
   Step(2);
   EXPECT_FALSE(event.HasResumeSnapshot(100001)) << "it is won";
+}
+
+TEST_F(KnockBallEventTest, BallsThatFlewAsTheGameWasClosedAreThereAfterItsEnd) {
+  data.configId = data.iconClicked = data.ballCount = 1;
+  Shoot(*OpenField(), kFlight);
+  ASSERT_EQ(event.BallCount(), 0);
+  Kill();
+  End();
+  user().AppTime = user().AppTime.Get().AddSeconds(5 * 86400);
+  Begin();
+  for (int i = 0; i < 3; ++i) Check();
+  EXPECT_EQ(event.BallCount(), 1);
+  EXPECT_TRUE(Comes<UICtrlKnockBallActivityMain>());
 }
 
 // What the level has cost isn't lost with the event's time.

@@ -2,10 +2,13 @@
 #include "analytics/ReportListener.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/season/SeasonWindows.h"
+#include "home/GameEntryManager.h"
+#include "home/icons/HomePageIconManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "shop/purchase/PurchaseKinds.h"
 #include "shop/wares/StoreWaresInfo.h"
+#include "support/MissingPictures.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/core/OpeningPop.h"
@@ -106,10 +109,43 @@ TEST_F(SeasonTest, WonLevelsLeadToPrizesThatAreClaimedOnce) {
   EXPECT_TRUE(season.ClaimAll().empty());
 }
 
-TEST_F(SeasonTest, TheLevelsOfAnotherPhoneWereSeenThere) {
-  Win(ToLevel(3));
+TEST_F(SeasonTest, WhatWasWonOnAnotherPhoneWasSeenThere) {
+  Win(ToLevel(3) + 1);
+  user().SeasonBonusBankCurrentSavedCoins = 300;
   ChangePhone();
   EXPECT_EQ(user().SeasonActivityOldRewardLevel, 3);
+  EXPECT_EQ(user().SeasonActivityTabSeasonRewardLastPoint, 1);
+  EXPECT_EQ(user().SeasonBonusBankOldSavedCoins, 300);
+}
+
+// On a new phone, or a full one.
+TEST_F(SeasonTest, WithoutItsPicturesWinsAndATicketCountAllTheSame) {
+  tests::MissingPictures pictures{{"season"}};
+  StartAnew();
+  EXPECT_FALSE(season.IsOpen());
+  EXPECT_FALSE(season.IsTicketOffered());
+  home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enDefaultLevel;
+  const int points = season.GetTotalIntegral();
+  home::HomePageIconManager::Instance().OnGameSuccess();
+  EXPECT_EQ(season.GetTotalIntegral(), points + 1);
+  shop::PurchaseKinds::Find(shop::EnStoreWaresType::SeasonActivity)->Show(Buy(season.Run()));
+  EXPECT_TRUE(season.HasTicket());
+  EXPECT_EQ(user().Lives, 8);
+  GoTo(ENState::enMain);
+  EXPECT_FALSE(Comes<UICtrlSeasonReward>(5));
+  pictures.areHere = true;
+  season.IsOpen();  // whoever asks begins the download anew
+  EXPECT_TRUE(Comes<UICtrlSeasonReward>()) << "the thanks wait for them";
+}
+
+TEST_F(SeasonTest, ASlipInItsSettingsIsTheFirstTheme) {
+  for (const auto& [order, theme] : {std::pair{"1,2", 1}, {"2,1-2", 1}, {"2", 2}, {"x", 1}, {"", 1}}) {
+    const tests::Topics topics(engine::Format(R"({{"poster-7xb691oc7": {{"season_order": "{}"}}}})", order));
+    user().FixAppTime(user().AppTime.Get().AddDays(60));
+    user().SeasonActivityCount = 0;
+    Check();
+    EXPECT_EQ(user().SeasonActivityCurTheme(), theme) << order;
+  }
 }
 
 TEST_F(SeasonTest, APrizeIsThePlayersAsItIsClaimed) {

@@ -8,6 +8,7 @@
 #include "shop/purchase/IAPManager.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/wares/ShopManager.h"
+#include "support/MissingPictures.h"
 #include "support/Purchases.h"
 #include "support/Server.h"
 #include "support/TimedEvents.h"
@@ -122,6 +123,16 @@ TEST_F(OtherPhonesOrdersTest, BringAllThatLiesInAParcelAndCountForItsDay) {
 
 TEST_F(OtherPhonesOrdersTest, BringThisSeasonsTicket) {
   constexpr int kGolden = 1;
+  user().SeasonActivityIsWaitPassLevelForNextLoop = false;
+  Begin(2);
+  BuyThere(kGolden);
+  EXPECT_TRUE(SeasonActivityManager::HasTicket());
+}
+
+// The tablet is new, or full.
+TEST_F(OtherPhonesOrdersTest, BringThisSeasonsTicketWithoutItsPictures) {
+  constexpr int kGolden = 1;
+  const tests::MissingPictures pictures{{"season"}};
   user().SeasonActivityIsWaitPassLevelForNextLoop = false;
   Begin(2);
   BuyThere(kGolden);

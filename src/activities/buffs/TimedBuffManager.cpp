@@ -67,7 +67,7 @@ void TimedBuffManager::PopMain(bool resumeMenuPlay) {
 
 void TimedBuffManager::OnLevelEnds(LevelEnd end) {
   const bool isOver = Run().finishTime > 0 && !IsBuffActive();
-  if (end != LevelEnd::Won || !IsOpen() || isOver) return;
+  if (end != LevelEnd::Won || !IsUnderWay() || isOver) return;
   const int passed = ++Run().dailyPassedLevel, target = GetTargetLevelNum();
   if (GetBuffRemainTime() > 0) {
     ++Run().dailyPassedLevelWithBuff;
@@ -81,7 +81,7 @@ void TimedBuffManager::OnLevelEnds(LevelEnd end) {
   }
   Run().isNeedSendReward = true;
   if (more == 0) PopMain(false);
-  ShowSendRewardView();
+  if (IsOpen()) ShowSendRewardView();  // else with its pictures
 }
 
 void TimedBuffManager::SendBuffTimeAfterAnimate() {

@@ -130,7 +130,6 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   // --- won levels ---
   int CollectedInLevel() override { return this->IsOpen() ? NextGain() : 0; }
   void OnCollected(int count) override {
-    if (!this->IsOpen()) return;
     if (count > 0) {
       ++Stored().analysis.durationLevelNum;
       MergeBoostManager::Instance().OnHostCollectOver(count);

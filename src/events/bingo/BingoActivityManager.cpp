@@ -257,7 +257,6 @@ void BingoActivityManager::ResetBingoMapData() {
 // ---------------------------------------------------------------- tickets
 
 void BingoActivityManager::OnCollected(int tickets) {
-  if (!IsOpen()) return;
   Kept().BingoActivity_TotalTicketCount = Kept().BingoActivity_TotalTicketCount + tickets;
   Kept().BingoActivity_RemainTicketCount = Kept().BingoActivity_RemainTicketCount + tickets;
   TellOfChange();

@@ -210,11 +210,13 @@ int BreakThroughActivityBase::GetCurCollectTargetBlockCount() const {
 }
 
 void BreakThroughActivityBase::OnLevelEnds(LevelEnd end) {
-  if (end != LevelEnd::Won || !IsOpen() || m_stages.empty() || IsBreakThroughStageComplete()) return;
+  if (m_stages.empty()) BuildLadder();  // its pictures are still to come, and OnReady
+  if (end != LevelEnd::Won || !IsUnderWay() || m_stages.empty() || IsBreakThroughStageComplete()) return;
+  const bool canBeShown = IsOpen();  // afterwards it may be over
   const int pieces = Kind.piecesOfLevel() + Kind.piecesOfMovesLeft();
   User::Instance().CakeOrMisslePassedLevel += 1;
   Add(WithBuffs(pieces));
-  ShowGainAtHome();
+  canBeShown ? ShowGainAtHome() : DropGain();
 }
 
 // Pieces, prizes and where the player stands reach the disk together.

@@ -157,7 +157,7 @@ int NewChainGiftManager::HardLevelMagnification() const {
 
 int NewChainGiftManager::CollectedInLevel() {
   const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
-  if (!IsRunning() || !row) return 0;
+  if (State() != activities::ActivityState::ON || !row) return 0;
   const int count = WithBuffs(DropOfLevel(*row));
   return level::LevelManager::Instance().SuperCardBuff.SuperPropeller ? 2 * count : count;
 }

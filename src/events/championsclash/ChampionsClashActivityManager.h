@@ -77,7 +77,8 @@ class ChampionsClashActivityManager
   void OnFinishStallToast() { Data().stallToastShown = true; }
 
   // --- its icon ---
-  bool CheckIconActive() override { return IsOpen() && !Data().isFinished && Data().IsValid(); }
+  bool IsCollecting() override { return IsUnderWay() && !Data().isFinished && Data().IsValid(); }
+  bool CheckIconActive() override { return IsOpen() && IsCollecting(); }
   int RedPointCount() override { return Data().clickedIcon ? 0 : 1; }
   std::string BuffIcon() const override { return "ui_icon_championsclash"; }
 

@@ -79,7 +79,6 @@ int TempleDiggingManager::RedPointCount() {
 // ---------------------------------------------------------------- pickaxes
 
 void TempleDiggingManager::OnCollected(int pickaxes) {
-  if (!IsOpen()) return;
   ++Data().analysisData->passLevelCount;
   Data().pickaxeNum += pickaxes;
   const bool hasMany = Data().pickaxeNum >= kManyPickaxes;

@@ -173,7 +173,7 @@ bool FlyDogActivityManager::IsAllWon() const {
 // ---------------------------------------------------------------- levels
 
 void FlyDogActivityManager::OnLevelEnds(LevelEnd end) {
-  if (!IsOpen() || User::Instance().FlyDogIsFinishAllLevel || CurRankDataList().empty()) return;
+  if (!IsUnderWay() || User::Instance().FlyDogIsFinishAllLevel || CurRankDataList().empty()) return;
   if (end == LevelEnd::Won) Climb();
   if (IsLost(end)) LoseBalloon(end == LevelEnd::GameClosed);
   EventDispatcher::Notify(event::OnFlyDogActivityEnd);

@@ -257,7 +257,7 @@ int GemDashManager::GetCurrentRoundDisplayEarned() const { return EarnedInRound(
 
 // Who is nearly there takes his gems before the others are looked after.
 int GemDashManager::CollectedInLevel() {
-  if (!IsOpen() || IsSettling() || GetCurrentRoundState() != Playing) return 0;
+  if (IsSettling() || GetCurrentRoundState() != Playing) return 0;
   int earned = 0;
   if (NeedPlayerProtection()) {
     earned = EarnPlayerTokens();

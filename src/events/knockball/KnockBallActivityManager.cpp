@@ -155,6 +155,7 @@ void KnockBallActivityManager::GrantLevelReward(int levelId) const {
 bool KnockBallActivityManager::OnSettle() {
   auto* page = UICtrlKnockBallActivityMain::UICtrl();
   if (page && page->GoesOnWithLevel()) return false;
+  if (!page) TakeBackLostBalls();
   const bool hasNeverCome = Data().iconClicked == 0 && Data().tokens_earned == 0;
   if (hasNeverCome || !HasSpendableBalls() || IsAllLevelsPassed()) return true;
   OfferLastBalls();

@@ -106,6 +106,7 @@ class KnockBallActivityManager
 
   void OnBallFired(int ballsLeft);
   void TakeBack(int shots);
+  void TakeBackLostBalls();  // that flew as the game was closed
   void OfferLastBalls();
   void TryAutoPopUI();
   bool TryAutoPopUIByUnclickedIcon();

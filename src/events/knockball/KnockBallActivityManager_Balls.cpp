@@ -70,7 +70,6 @@ int KnockBallActivityManager::HardLevelMagnification() const { return BallsOfLev
 int KnockBallActivityManager::CollectedInLevel() { return WithBuffs(BallsOfLevel()); }
 
 void KnockBallActivityManager::OnCollected(int balls) {
-  if (!IsOpen()) return;
   ++m_sessionPassCount;
   ++Data().user_level_number;
   if (balls < 1) return;
@@ -180,6 +179,10 @@ void KnockBallActivityManager::TakeBack(int shots) {
   Data().streakBallsUsed = std::max(0, Data().streakBallsUsed - shots);
   Data().ballCount += shots;
   EventDispatcher::Notify(event::OnKnockBallBallCountChanged, BallCount());
+}
+
+void KnockBallActivityManager::TakeBackLostBalls() {
+  if (HasResumeSnapshot(NextLevelId())) TryTakeResumeSnapshot(NextLevelId());
 }
 
 void KnockBallActivityManager::ClearResumeSnapshot() { Files::Delete(ResumeFilePath()); }

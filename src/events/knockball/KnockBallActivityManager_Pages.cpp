@@ -37,7 +37,7 @@ KnockBallInstructionEntry EntryOf(KnockBallLevelFeatureType type) {
 
 // A kill may have come while balls flew: at the next start they are back, before the page is opened.
 void KnockBallActivityManager::OnReady() {
-  if (HasResumeSnapshot(NextLevelId())) TryTakeResumeSnapshot(NextLevelId());
+  TakeBackLostBalls();
   if (IsRunning() && NeedGuide(KnockBallGuideStep::Icon)) OpenPage("guide");
 }
 

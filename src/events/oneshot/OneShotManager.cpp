@@ -162,7 +162,8 @@ PlacePrize OneShotManager::PrizeOf(int place) const {
 
 // The first level that is won while it is open.
 void OneShotManager::TryJoin() {
-  const bool mayJoin = Step() == RaceStep::Waiting && State() == ActivityState::ON && IsOpen();
+  const bool mayJoin =
+      Step() == RaceStep::Waiting && State() == ActivityState::ON && RemainTime() > IconHideTime;
   if (mayJoin && core::Utils::IsNetworkState()) Begin(Now());
 }
 

@@ -53,7 +53,7 @@ void PinataManager::OnLevelEnds(LevelEnd end) {
 }
 
 void PinataManager::CountWin() {
-  if (!IsOpen()) return;
+  if (!IsUnderWay()) return;
   ++Data().streakCount;
   OfferPrize();
   EventDispatcher::Notify(event::OnPinataStageChanged);

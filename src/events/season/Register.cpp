@@ -66,7 +66,7 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
 const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
   for (const auto type : kPasses) {
     wares.Add(type, [](const shop::StoreWaresInfo& ware) {
-      const SeasonActivityManager& season = SeasonActivityManager::Instance();
+      SeasonActivityManager& season = SeasonActivityManager::Instance();
       return season.IsTicketOffered() && season.MainWare() == ware.ID;
     });
   }
@@ -76,7 +76,7 @@ const core::Registration<shop::StoreWares> s_wares([](shop::StoreWares& wares) {
 const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanners& banners) {
   constexpr auto kTicket = shop::ENGiftBagType::season;
   const auto isOn = [] {
-    const SeasonActivityManager& season = SeasonActivityManager::Instance();
+    SeasonActivityManager& season = SeasonActivityManager::Instance();
     return season.IsTicketOffered() && season.Theme().SeasonId == SeasonActivityManager::FIRST_THEME;
   };
   const auto ticket = [] { return SeasonActivityManager::Instance().MainWare(); };
@@ -128,7 +128,6 @@ static void Take(const ConfServerSeasonData& record) {
   user.SeasonActivitySvipState = record.svipstate();
   nameStyle = chosen;
   user.SeasonActivityRewardLevel = record.currentlevel();
-  user.SeasonActivityOldRewardLevel = record.currentlevel();  // won before his eyes, on the other phone
   user.SeasonActivityIntegralCount = record.currentintegralcount();
   if (record.rewardclaimstate_size() == int(user.SeasonActivityRewardClaimState.Get().Words().size()))
     user.SeasonActivityRewardClaimState = core::BitsArray(
@@ -137,6 +136,10 @@ static void Take(const ConfServerSeasonData& record) {
   user.SeasonActivityCount = record.count();
   user.SetSeasonActivityCurTheme(record.curtheme());
   user.SeasonBonusBankCurrentSavedCoins = record.bonusbankcurrentsavedcoins();
+  // All of it was won before his eyes, on the other phone.
+  user.SeasonActivityOldRewardLevel = record.currentlevel();
+  user.SeasonActivityTabSeasonRewardLastPoint = record.currentintegralcount();
+  user.SeasonBonusBankOldSavedCoins = record.bonusbankcurrentsavedcoins();
   user.SeasonPosterRewardsConfigID = record.posterrewardsconfigid();
   user.SeasonPosterFinalRewardsConfigID = record.posterfinalrewardsconfigid();
   user.SeasonCommonRewardSettleOver = record.seasoncommonrewardsettleover();

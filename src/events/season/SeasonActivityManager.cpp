@@ -45,10 +45,13 @@ int CoinsOfSave() { return Global(config::GlobalTableID::SeasonBonusBankCoinSave
 int BitOf(int level, SeasonTrack track) { return track == SeasonTrack::Golden ? kGoldenBits + level : level; }
 
 int ThemeOfSeason(int season) {
-  const auto order = config::ConvertorTool::StringToList_Int(Poster_Season::Instance().SeasonOrder(), '-');
-  const int theme = order.empty() ? SeasonActivityManager::FIRST_THEME
-                                  : order[size_t(std::max(season - 1, 0)) % order.size()];
-  return SeasonThemeTableAsset.Lookup(theme) ? theme : SeasonActivityManager::FIRST_THEME;
+  const auto order = config::ConvertorTool::StringToList_String(Poster_Season::Instance().SeasonOrder(), '-');
+  if (order.empty()) return SeasonActivityManager::FIRST_THEME;
+  int theme = 0;
+  char more = 0;
+  const std::string& entry = order[size_t(std::max(season - 1, 0)) % order.size()];
+  const bool isNumber = std::sscanf(entry.c_str(), "%d %c", &theme, &more) == 1;
+  return isNumber && SeasonThemeTableAsset.Lookup(theme) ? theme : SeasonActivityManager::FIRST_THEME;
 }
 
 ui::AutoPopConfig SettleWindow(ui::UIPopDefinitionEnum popId, rewards::UICommonRewardData data) {
@@ -113,6 +116,7 @@ void SeasonActivityManager::OnOpen() {
 
 // Who is greeted sees the page next.
 void SeasonActivityManager::OnReady() {
+  ShowPurchase();  // of a ticket that was paid before its pictures were there
   if (!User::Instance().SeasonActivityIsOpenBeginUI) return;
   auto begin = ui::AutoPopUIManager::CreateConfig<UICtrlSeasonBegin>(MAIN_SEASON_BEGIN);
   begin.Condition = [this] { return IsRunning() && User::Instance().SeasonActivityIsOpenBeginUI; };
@@ -220,7 +224,7 @@ float SeasonActivityManager::BarsFilled() const {
 }
 
 void SeasonActivityManager::OnCollected(int points) {
-  if (!IsOpen() || points < 1) return;
+  if (points < 1) return;
   User::Instance().SeasonActivityIntegralCount += points;
   Advance();
 }

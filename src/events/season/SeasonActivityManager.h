@@ -56,8 +56,8 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   int BonusBankCoinLimit() const;
 
   // --- its passes: the golden ticket, and a royal one that brings more: SeasonActivityManager_Passes.cpp ---
-  bool IsSvipOn() const;         // the royal one is sold in this season; a remote setting turns it on
-  bool IsTicketOffered() const;  // one of them
+  bool IsSvipOn() const;   // the royal one is sold in this season; a remote setting turns it on
+  bool IsTicketOffered();  // one of them
   static bool HasTicket() { return player::User::Instance().SeasonActivityGoldenState; }  // or the royal one
   static bool HasSvip() { return player::User::Instance().SeasonActivitySvipState; }
   static int SvipInitialPoints();
@@ -72,7 +72,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   void OnPriceTapped(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from) const override;
   void OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
                    shop::PurchaseFailureReason reason) const override;
-  bool CheckSeasonRewardPopupWindow() const;  // the ticket may offer itself
+  bool CheckSeasonRewardPopupWindow();  // the ticket may offer itself
   void OpenSeasonRewardPopupUI();
   void OnPageOpened();
   void OnPrizeTaken(int level);  // the royal one may follow, once on each visit to the page

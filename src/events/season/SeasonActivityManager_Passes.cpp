@@ -42,9 +42,7 @@ int SeasonActivityManager::SvipAvatarFrameId() {
 }
 
 // Not in a level that outlasts the season, either: what it brings would be over at home.
-bool SeasonActivityManager::IsTicketOffered() const {
-  return IsValidForBuff() && State() == ActivityState::ON && MainWare() > 0;
-}
+bool SeasonActivityManager::IsTicketOffered() { return IsRunning() && MainWare() > 0; }
 
 // Both; or what leads from the golden to the royal one.
 std::vector<int> SeasonActivityManager::ShopIds() const {
@@ -84,7 +82,7 @@ static const char* SeasonFrom(shop::PurchaseFrom from) {
 // What comes too late for its season, or twice, counts for the next one.
 void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
   const bool isSvip = purchase.ware->Type == shop::EnStoreWaresType::SeasonActivitySvip;
-  const bool isOfThisSeason = IsOpen() && !IsSettling() && purchase.offer == Run();
+  const bool isOfThisSeason = IsActivityOpenByTime() && !IsSettling() && purchase.offer == Run();
   if (!isOfThisSeason || (isSvip ? HasSvip() : HasTicket())) {
     (isSvip ? Data().isNextSvipPaid : Data().isNextTicketPaid) = true;
     return;
@@ -137,9 +135,9 @@ void SeasonActivityManager::GrantSvip(bool isUpgrade) {
 }
 
 // Then the page shows what is open now, and the gift for the team flies to its tab. Of a ticket for the next season
-// there is nothing to see yet.
+// there is nothing to see yet; of this one's, once its pictures are there.
 void SeasonActivityManager::ShowPurchase() {
-  if (!std::exchange(m_isTicketNew, false)) return;
+  if (!IsOpen() || !std::exchange(m_isTicketNew, false)) return;
   const auto goOn = [this] {
     if (auto* page = UICtrlTabSeasonReward::UICtrl()) {
       page->OpenLocks();
@@ -196,7 +194,7 @@ std::optional<int> SeasonActivityManager::PopupDue(int level) const {
   return user.Day_n > user.SeasonRewardPopDayn ? std::optional<int>(Popup_35_After) : std::nullopt;
 }
 
-bool SeasonActivityManager::CheckSeasonRewardPopupWindow() const {
+bool SeasonActivityManager::CheckSeasonRewardPopupWindow() {
   return IsTicketOffered() && Theme().SeasonId == FIRST_THEME && PopupDue(CurrentLevel());
 }
 

@@ -200,7 +200,7 @@ void ActivitySuperCardBuffMgr::OnLevelBegins() {
 void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : LoseCards(); }
 
 void ActivitySuperCardBuffMgr::CountWin() {
-  if (!IsOpen()) return AccumulatePassedLevelAfterPropeller();
+  if (!IsUnderWay()) return AccumulatePassedLevelAfterPropeller();
   const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
   if (Data().finishTime == activities::LevelBuffData::kIsOver || (isTooLate && !IsActive())) return;
   ++Data().dailyPassedLevel;

@@ -90,7 +90,7 @@ void ActivitySuperPropellerMgr::OnLevelBegins() {
 void ActivitySuperPropellerMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : Freeze(); }
 
 void ActivitySuperPropellerMgr::CountWin() {
-  if (!IsOpen() || Data().finishTime == ActivitySuperPropellerData::kIsOver) return;
+  if (!IsUnderWay() || Data().finishTime == ActivitySuperPropellerData::kIsOver) return;
   const int passed = ++Data().dailyPassedLevel, target = GetTargetLevelNum();
   if (IsBuffActive()) {
     ++Data().dailyPassedLevelWithBuff;

@@ -179,8 +179,10 @@ void HomePageIconManager::RefreshIcons() {
 void HomePageIconManager::OnGameSuccess() {
   if (!GameEntryManager::IsOfLevels(GameEntryManager::Instance().LastGameType)) return;
   for (const HomepageIconInfo& info : m_allIconInfos) {
-    if (!info.CollectHelper || !IconShouldShow(info)) continue;
-    engine::Guarded("icon gain", [&] { info.CollectHelper.CollectMgr->SyncRealData(); });
+    if (!info.CollectHelper) continue;
+    engine::Guarded("icon gain", [&] {
+      if (info.CollectHelper.CollectMgr->IsCollecting()) info.CollectHelper.CollectMgr->SyncRealData();
+    });
   }
 }
 
