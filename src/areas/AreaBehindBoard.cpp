@@ -1,6 +1,7 @@
 #include "areas/AreaBehindBoard.h"
 
 #include <algorithm>
+#include <array>
 
 #include "core/GameServices.h"
 #include "core/utils/Objects.h"
@@ -18,6 +19,7 @@ using engine::Picture;
 constexpr int kLayer = 21;  // the screen's camera sees it, too
 constexpr int kWidth = 135, kHeight = 240;
 constexpr float kPageWidth = 10.8f, kPageHeight = 19.2f;
+constexpr engine::Color kGold = engine::Color::Hex(0xFFE39A);
 
 // Each pixel becomes the mean of those up to `reach` before and behind it, in a row or in a column.
 Picture Blurred(const Picture& sharp, int reach, int alongX, int alongY) {
@@ -48,16 +50,49 @@ Picture Softened(Picture picture) {
   return picture;
 }
 
-engine::Color LightOf(level::LevelKind kind) {
+// A dramatic hour for what is hard to win: the same place below another sky.
+struct Hour {
+  std::array<engine::Color, 4> sky;  // from the top down to the horizon
+  engine::Color ground;
+};
+constexpr Hour kDusk = {{engine::Color::Hex(0x1E2F86), engine::Color::Hex(0x5B4FC0),
+                         engine::Color::Hex(0xC56FD0), engine::Color::Hex(0xFFB3C7)},
+                        engine::Color::Hex(0x2E6A8C)};
+constexpr Hour kRedEvening = {{engine::Color::Hex(0x3A1263), engine::Color::Hex(0xC42A56),
+                               engine::Color::Hex(0xFF8A3C), engine::Color::Hex(0xFFDA6B)},
+                              engine::Color::Hex(0x1F6272)};
+
+// What is dark in the place stands dark before the sky, and all of it keeps some of its own colour.
+Picture AtHour(Picture picture, const Hour& hour) {
+  constexpr float kHorizon = 0.42f, kHaze = 0.1f;  // of the picture's height, from the top
+  constexpr float kOwn = 0.25f;
+  for (int y = 0; y < picture.Height(); ++y) {
+    const float down = float(y) / float(picture.Height());
+    const float step = std::min(down / kHorizon, 1.0f) * float(hour.sky.size() - 1);
+    const size_t above = std::min(size_t(step), hour.sky.size() - 2);
+    const engine::Color sky = Lerp(hour.sky[above], hour.sky[above + 1], step - float(above));
+    const engine::Color light = Lerp(sky, hour.ground, std::clamp((down - kHorizon) / kHaze, 0.0f, 1.0f));
+    for (int x = 0; x < picture.Width(); ++x) {
+      Picture::Pixel& pixel = picture.At(x, y);
+      const float bright = (0.3f * pixel.r + 0.59f * pixel.g + 0.11f * pixel.b) / 255;
+      const auto lit = [&](uint8_t own, float lightOfIt) {
+        const float toned = lightOfIt * 255 * (0.25f + 0.85f * bright);
+        return uint8_t(std::min(engine::Lerp(toned, own * lightOfIt, kOwn), 255.0f));
+      };
+      pixel = {lit(pixel.r, light.r), lit(pixel.g, light.g), lit(pixel.b, light.b), 255};
+    }
+  }
+  return picture;
+}
+
+Picture InLightOf(level::LevelKind kind, Picture picture) {
   switch (kind) {
-    case level::LevelKind::Hard:  // dusk
-      return engine::Color::Hex(0xB9A2F2);
-    case level::LevelKind::SuperHard:  // a red evening
-      return engine::Color::Hex(0xF59A8C);
-    case level::LevelKind::OneHitWin:
-      return engine::Color::Hex(0xFFE39A);
+    case level::LevelKind::Hard:
+      return AtHour(std::move(picture), kDusk);
+    case level::LevelKind::SuperHard:
+      return AtHour(std::move(picture), kRedEvening);
     default:
-      return {};
+      return picture;
   }
 }
 
@@ -84,7 +119,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
   co_await engine::Until(isDrawn, Alive());
   if (!taking || taking.Get() != m_lens.Get()) co_return;  // home is back, or another level
-  const auto soften = [sharp = texture->Read()] { return Softened(sharp); };
+  const auto soften = [kind, sharp = texture->Read()] { return InLightOf(kind, Softened(sharp)); };
   Picture soft = co_await engine::OnPool(soften);
   if (!taking || taking.Get() != m_lens.Get()) co_return;
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
@@ -92,7 +127,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   renderer->sprite =
       engine::Sprite::Create(engine::Texture::Create(std::move(soft), engine::Texture::Filter::Linear), {},
                              {0.5f, 0.5f}, kWidth / kPageWidth);
-  renderer->color = LightOf(kind);
+  renderer->color = kind == level::LevelKind::OneHitWin ? kGold : engine::Color();
   renderer->SetEnabled(true);
   area->SetActive(false);
   PutLensAway();
