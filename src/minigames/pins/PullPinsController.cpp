@@ -15,7 +15,7 @@ void PullPinsController::PreGame() {
 }
 
 void PullPinsController::OnNewScreen() {
-  constexpr float kHalfHeight = 12.65f, kHalfWidth = 7;  // at least so much is seen
+  constexpr float kHalfHeight = 13.4f, kHalfWidth = 7;  // at least so much is seen
   if (!MapGameObject()) return;
   if (engine::Camera* camera = core::GameServices::Current().Camera2D())
     camera->orthographicSize = std::max(kHalfHeight, kHalfWidth / camera->Aspect());
