@@ -6,6 +6,7 @@
 
 #include "core/DebugView.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Image.h"
 
 namespace ui {
 namespace {
@@ -49,6 +50,7 @@ float GUIUnevenProgressBar::WidthOf(int count, int max) const {
 void GUIUnevenProgressBar::SetWidth(float width) {
   m_width = std::min(width, MaxProWidth);
   FillL_rect->SetWidth(m_width);
+  if (!IsSeenEmpty) GetNode().Get<engine::Image>()->SetEnabled(m_width > 0);
 }
 
 void GUIUnevenProgressBar::Stop() {

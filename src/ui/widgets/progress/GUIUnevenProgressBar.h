@@ -30,7 +30,9 @@ class GUIUnevenProgressBar : public engine::Component {
   float EndOffsetWidth = 0;  // left free before the end while the count isn't full
   std::vector<UnevenProgressInfos> UnevenInfos;
   float CurChangeRate = 0.2f;
-  FIELDS(FillL_rect, MinProCount, MinProWidth, MaxProWidth, EndOffsetWidth, UnevenInfos, CurChangeRate)
+  bool IsSeenEmpty = true;  // else its own Image comes with the first step
+  FIELDS(FillL_rect, MinProCount, MinProWidth, MaxProWidth, EndOffsetWidth, UnevenInfos, CurChangeRate,
+         IsSeenEmpty)
 
   GUIUnevenProgressBar& SetMoveType(ChangingType type);
   GUIUnevenProgressBar& SetMoveRate(float rate);  // 0 to 5
