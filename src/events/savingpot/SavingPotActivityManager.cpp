@@ -168,7 +168,7 @@ void SavingPotActivityManager::OpenSavingPotUI() {
   page.Condition = [this] { return IsOpen(); };
   page.OpenCallback = [=, this] {
     const int reason = isNews ? player::GatherMax : player::NotEnoughCoin;
-    if (isExplained) User::Instance().SavingPotForcePop.Set(true, reason);
+    if (isExplained || IsSavingPotFull()) User::Instance().SavingPotForcePop.Set(true, reason);
     OnPageShown();
   };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
