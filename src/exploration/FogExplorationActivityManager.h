@@ -89,8 +89,9 @@ class FogExplorationActivityManager
   int GetEnergyNaturalCap() const;
   int GetEnergyRegenIntervalSec() const;
   int GetPassLevelBaseEnergy() const;
-  int EnergyOfNextWin() const;             // from home
-  float GetDifficultyConfigValue() const;  // of this chapter
+  int EnergyOfNextWin() const;                             // from home
+  int GetCurCollectScore() { return CollectedInLevel(); }  // of the level that is played
+  float GetDifficultyConfigValue() const;                  // of this chapter
   bool IsEnergyAtNaturalCap() const { return GetCurEnergyCount() >= GetEnergyNaturalCap(); }
   int EnergyRegenTimer() const { return m_energyRegenTimer; }  // seconds until the next one
   void ChangeEnergyCount(int change, bool notify = true);
