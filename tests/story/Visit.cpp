@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <optional>
 #include <sstream>
@@ -27,6 +28,7 @@
 #include "engine/content/Content.h"
 #include "engine/files/Files.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Stall.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "home/GameEntryManager.h"
@@ -142,6 +144,7 @@ class Player : analytics::ReportListener {
     constexpr float kChunk = 0.2f;
     for (float passed = 0; passed < seconds; passed += kChunk) {
       Windows::Wait(kChunk);
+      engine::PassAsleep(kChunk);  // what is asked again after some seconds is
       AwaitAnswers();
       m_clock.reset();
       m_clock.emplace(Now());
@@ -159,8 +162,9 @@ class Player : analytics::ReportListener {
   }
   template <class Condition>
   void Comes(const char* what, Condition condition) {
-    const double end = engine::Time::Real() + 60;
-    while (!condition() && engine::Time::Real() < end) Pass(0.1f);
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::seconds(60);
+    while (!condition() && Clock::now() < end) Pass(0.1f);
     if (!condition()) Say(std::string("missing: ") + what);
   }
 
@@ -310,6 +314,7 @@ class Player : analytics::ReportListener {
   }
   void Sleep(double seconds) {
     engine::Loop::PauseChanged().Notify("pause", true);
+    engine::PassAsleep(seconds);
     m_asleep += seconds;
     Server::Tell(m_visit.server,
                  Json::Object{{"clock", int64_t(m_visit.time + m_asleep) - std::time(nullptr)}});
