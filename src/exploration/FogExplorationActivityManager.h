@@ -139,7 +139,6 @@ class FogExplorationActivityManager
   // --- its icon ---
   std::string BuffIcon() const override { return "ui_itemnumicon_fogexplorationenergy"; }
   int RedPointCount() override { return NeedShowRedDot() ? 1 : 0; }
-  int GetCurCollectScore() { return CollectedInLevel(); }  // of the next win
 
  private:
   using Values = std::vector<std::pair<std::string, std::string>>;
