@@ -55,6 +55,7 @@ void ChainBlocker::ShowStep() {
 void ChainBlocker::OnShown() {
   MultiTiledBlocker::OnShown();
   Mono()->SetPartIcon("Figure", StageIcon(TableData().data.IconId, 1));
+  if (m_direction != Direction::None) Mono()->Icon->drawMode = engine::SpriteDrawMode::Sliced;
   ShowLength(float(TotalUsefulCompTime() + 1));
 }
 
@@ -64,7 +65,6 @@ void ChainBlocker::ShowLength(float cells) {
   constexpr float kAngles[] = {0, -90, 90, 0, 0};
   const float angle = kAngles[int(m_direction)], side = m_direction == Direction::Left ? -1.0f : 1.0f;
   const float halfWay = (cells - 1) * Tiled::WIDTH / 2;
-  Mono()->Icon->drawMode = engine::SpriteDrawMode::Sliced;
   Mono()->Icon->size = {cells * Tiled::WIDTH, Tiled::HEIGHT};
   engine::Node& node = Mono()->GetNode();
   node.SetLocalAngle(angle);

@@ -28,6 +28,8 @@ int YellowCowGrassBlocker::StepSound() const { return kSoundEats; }
 
 void YellowCowGrassBlocker::OnShown() {
   ChainBlocker::OnShown();
+  // The same stalks in each cell.
+  if (Way() != Direction::None) Mono()->Icon->drawMode = engine::SpriteDrawMode::Tiled;
   m_idle.Start({"dog_idle", "dog_idle2"});
 }
 
