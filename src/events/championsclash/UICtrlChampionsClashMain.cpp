@@ -22,6 +22,7 @@ namespace {
 
 constexpr int kStalledPlayer = 23809, kPlayerGuide = 23788, kFinalGuide = 23789;
 constexpr int kWinAudio = 823;
+constexpr float kOverLowerHeads = -520;  // where a lesson hides neither the cup nor its own last line
 constexpr float kScoresEvery = 5;  // seconds
 
 ui::OneStepCommonGuideData GuideStep(ui::EnGuideType type, int text, ChampionsClashGuideStep step) {
@@ -158,6 +159,7 @@ void UICtrlChampionsClashMain::TryStartGuide() {
     auto step = GuideStep(ui::EnGuideType::enChampionsClashPlayer, kPlayerGuide, GuidePlayer);
     step.ResponseArea = uiview->playerPositions[0].Get();
     step.AppendStencilArea = {uiview->playerPositions[1].Get()};
+    step.DialogYPos = kOverLowerHeads;
     steps.AddGuideData(std::move(step));
   }
   auto cup = GuideStep(ui::EnGuideType::enChampionsClashFinalStage, kFinalGuide, GuideFinalStage);
