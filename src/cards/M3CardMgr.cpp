@@ -87,8 +87,10 @@ M3CardMgr::M3CardMgr() {
 }
 
 void M3CardMgr::OnConnected() {
+  m_connection.Cancel();  // what it waited for is asked anew
+  m_isFetching = false;
   for (const auto& promise : std::vector(Kept().giving.List())) Keep(promise->id).Start();
-  Fetch().Start();
+  Fetch(m_connection.Token()).Start();
 }
 
 // ---------------------------------------------------------------- asking
@@ -231,11 +233,11 @@ static int CountAlike(const Gifts& gifts, size_t from, const CardPromise& gift) 
 }
 
 // One after the other. When the answer to one was lost, the next list tells: it has one less of them.
-engine::Task<> M3CardMgr::Fetch() {
+engine::Task<> M3CardMgr::Fetch(engine::CancelToken connection) {
   if (m_isFetching || !CollectCardsMgr::Instance().GetActivitySwitch()) co_return;
   m_isFetching = true;
   const Json body = Json::Object{{"round", Round()}};
-  const auto list = co_await GameServer::Ask(M3NetCode::Get_Card_List, body);
+  const auto list = co_await GameServer::AskUntilAnswered(M3NetCode::Get_Card_List, body, connection);
   size_t taken = 0;
   if (list.IsOk()) {
     const Gifts gifts = ReadGifts(list.data["card_list"]);
@@ -313,7 +315,7 @@ void M3CardMgr::Show() {
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlCollectCardsOpenBag>(
       ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_OPEN_BAG);
   page.CreateUI = [this] { return ShowNext(); };
-  page.CompleteCallback = [this] { m_unseen.empty() ? Fetch().Start() : Show(); };
+  page.CompleteCallback = [this] { m_unseen.empty() ? Fetch(m_connection.Token()).Start() : Show(); };
   page.CancelledCallback = [this] { m_unseen.clear(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }

@@ -58,13 +58,14 @@ class M3CardMgr : public core::SingletonBase<M3CardMgr> {
   engine::Task<> Keep(std::string promise);
   engine::Task<> KeepOrTell(std::string promise);
   void Settle(const std::string& promise, bool isDone);
-  void OnGifts(const engine::Json&) { Fetch().Start(); }
-  engine::Task<> Fetch();
+  void OnGifts(const engine::Json&) { Fetch(m_connection.Token()).Start(); }
+  engine::Task<> Fetch(engine::CancelToken connection);
   bool Take(const CardPromise& gift);  // true: the album lacked it
   engine::Task<> Withdraw(std::string wish);
   using Giver = std::pair<std::string, std::string>;  // id and name
   void Show();
   ui::IUICtrlBase* ShowNext();
+  engine::CancelSource m_connection;
   bool m_isFetching = false;
   struct Unseen {  // in the album; its page is still to come
     int card;

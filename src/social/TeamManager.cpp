@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/AppEvents.h"
+#include "config/GameTable.h"
 #include "engine/base/Letters.h"
 #include "engine/base/LooseFields.h"
 #include "events/levelstreak/LevelStreakManager.h"
@@ -27,6 +28,7 @@
 #include "social/teams/TeamMembership.h"
 #include "social/teams/TeamMilestones.h"
 #include "social/teams/TeamShares.h"
+#include "ui/popups/UICtrlCommonToast.h"
 
 namespace social {
 namespace {
@@ -209,6 +211,14 @@ engine::Task<> TeamManager::AskForBasicInfo(engine::CancelToken connection) {
   co_await Send();
 }
 
+// The server has refused the new one.
+static void TakeBackName(const std::string& before) {
+  constexpr int kAnotherNameText = 21050;
+  User::Instance().PlayerName = before;
+  EventDispatcher::Notify(event::OnTeamNameSetSuccess);
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kAnotherNameText));
+}
+
 // The last wish wins: what changes meanwhile goes after it, what didn't arrive with the next connection. Until the
 // server has told what it has, a new phone would overwrite it.
 engine::Task<> TeamManager::Send() {
@@ -233,7 +243,9 @@ engine::Task<> TeamManager::Send() {
     const auto answer =
         co_await net::AskPatiently(isRenamed ? M3NetCode::Union_SetName : M3NetCode::Union_SetHead, body);
     if (answer.IsMissing()) break;
-    if (isRenamed) {  // refused or not: it isn't asked again and again
+    if (isRenamed && !answer.IsOk()) {
+      TakeBackName(sent->name);
+    } else if (isRenamed) {
       sent->name = now.name;
     } else {
       *sent = now;

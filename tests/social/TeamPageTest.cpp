@@ -221,6 +221,23 @@ TEST_F(TeamChatTest, WhoReadsFurtherUpGoesOnReadingWhileOthersTalk) {
   EXPECT_NEAR(placeOf(16), place, 1);
 }
 
+// As when the album's season ends while a wish for a card lies further up.
+TEST_F(TeamChatTest, AMessageThatNobodyShowsAnyMoreLeavesTheList) {
+  Tell(
+      "P2", 3600, "rich_message",
+      R"({"content": "", "payload": {"name": "clan.milestone.streak_complete", "params": {"streak_num": 20}}})");
+  for (int i = 30; i > 0; --i) Tell("P2", i * 60, "clan_msg", R"({"content": "Good luck!"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  page->Enter();
+  ASSERT_EQ(social::ChatKinds::Shown.size(), 31u);
+  social::M3UnChatInfo::Instance().chat_only_mode = true;
+  page->View()->ScrollView->JumpToIndex(30);
+  Wait(2);
+  EXPECT_EQ(social::ChatKinds::Shown.size(), 30u);
+}
+
 // ---------------------------------------------------------------- lists that somebody works through
 
 struct FriendRequestsTest : tests::TeamEvents, core::WithoutGame {

@@ -421,6 +421,12 @@ TEST_F(TeamsTest, ANewPhoneOverwritesNoHead) {
   EXPECT_EQ(server.Rows("select avatar from players where uid='P1'")[0]["avatar"].AsInt(), 3);
 }
 
+TEST_F(TeamsTest, ANameThatTheServerRefusesIsTakenBack) {
+  server.Next("10004", "answer", {{"answer", R"({"code": 10020, "data": {}})"}});
+  TeamManager::Instance().SetName("Mallory");
+  EXPECT_TRUE(Comes([] { return user().PlayerName == "Ann"; }));
+}
+
 // And a name may have letters that this phone's language lacks.
 TEST_F(TeamsTest, WhatWasChosenLastIsSeenOnAllPhones) {
   const auto known = [this] {
@@ -673,6 +679,12 @@ struct FriendsTest : TeamsTest, core::WithoutGame {
     return names;
   }
 };
+
+TEST_F(FriendsTest, ComeThoughTheServerStumblesAtFirst) {
+  server.Next("10083", "fail"), server.Next("10081", "fail");
+  IsAskedBy("P2");
+  EXPECT_TRUE(Comes([&] { return friends.GetAddRequestList().size() == 1; }));
+}
 
 TEST_F(FriendsTest, WhoAsksIsAnsweredAndWhoIsNotAnsweredStays) {
   IsAskedBy("P2");

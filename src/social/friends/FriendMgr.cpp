@@ -129,14 +129,19 @@ Task<> FriendMgr::Load() {
 
 // ---------------------------------------------------------------- what the server says
 
-void FriendMgr::OnConnected() { AskForAll().Start(); }
+void FriendMgr::OnConnected() {
+  m_connection.Cancel();
+  AskForAll(m_connection.Token()).Start();
+}
 void FriendMgr::OnTeamChanged() { AskForProposed().Start(); }  // mates come first
 
-Task<> FriendMgr::AskForAll() {
+Task<> FriendMgr::AskForAll(engine::CancelToken connection) {
   const Json own = Json::Object{{"user_id", OwnUserId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};
-  const GameServer::Answer friends = co_await GameServer::Ask(M3NetCode::Show_Friend_List, own);
+  const GameServer::Answer friends =
+      co_await GameServer::AskUntilAnswered(M3NetCode::Show_Friend_List, own, connection);
   if (friends.IsOk()) OnFriends(friends.data);
-  const GameServer::Answer requests = co_await GameServer::Ask(M3NetCode::Request_Add_Friend_List, own);
+  const GameServer::Answer requests =
+      co_await GameServer::AskUntilAnswered(M3NetCode::Request_Add_Friend_List, own, connection);
   if (requests.IsOk()) OnRequests(requests.data);
   co_await AskForProposed();
 }
@@ -292,7 +297,7 @@ Task<> FriendMgr::Reply(std::string id, bool isAccepted) {
   if (isAccepted)
     analytics::Report("Friends_Add_Success", {{"friends_from", AddBySuggest}, {"friend_id", id}});
   Forget(id);
-  if (isAccepted) co_await AskForAll();
+  if (isAccepted) AskForAll(m_connection.Token()).Start();
 }
 
 bool FriendMgr::SendRequestRemoveFriend(const std::string& id) {
@@ -307,7 +312,7 @@ Task<> FriendMgr::Remove(std::string id) {
   if (answer.IsMissing()) co_return Tell(TryAgain);
   m_asked.erase(id);
   if (Erase(m_friends, id)) EventDispatcher::Notify(event::OnFriendListChanged);
-  co_await AskForAll();
+  AskForAll(m_connection.Token()).Start();
 }
 
 void FriendMgr::RemoveRecommendList(const std::string& id) {

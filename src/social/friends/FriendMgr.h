@@ -67,7 +67,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
   void OnRequests(const engine::Json& data);
   void OnProposed(const engine::Json& data);
   engine::Task<> Load();
-  engine::Task<> AskForAll();
+  engine::Task<> AskForAll(engine::CancelToken connection);
   engine::Task<> AskForProposed();
   engine::Task<> Add(std::string id);
   engine::Task<> Reply(std::string id, bool isAccepted);
@@ -76,6 +76,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
 
   std::vector<PlayerLeaderboardCellData> m_friends;
   std::vector<Stranger> m_requests, m_proposed;
+  engine::CancelSource m_connection;
   std::set<std::string> m_asked;  // in this run of the game
 };
 

@@ -56,7 +56,7 @@ void UICtrlTeamChatTabMenu::RegisterEvent() {
 void UICtrlTeamChatTabMenu::InitCtrl() {
   uiview->ScrollView->InitWithMulti(
       0, [](int kind, engine::Node* root) { return ChatKinds::All().Open(kind, root); },
-      [](int index) { return ChatKinds::All().KindOf(ChatKinds::Shown[size_t(index)]); });
+      [this](int index) { return m_kinds[size_t(index)]; });
   uiview->ScrollView->getItemSize = [this](int index) { return HeightOf(index); };
   uiview->ScrollView->StartFromBottom();
   uiview->ScrollView->onRefreshItem.Add(On<&UICtrlTeamChatTabMenu::OnPlaced>(this));
@@ -173,8 +173,9 @@ void UICtrlTeamChatTabMenu::Refresh() {
 
   std::vector<std::string> now;
   for (const M3ChatInfo& message : shown) now.push_back(message.message_id);
+  const std::vector<int> before = std::exchange(m_kinds, KindsNow());
   ui::GUIInfiniteScrollView& list = *uiview->ScrollView;
-  if (now == m_known) {
+  if (now == m_known && m_kinds == before) {
     for (ui::IInfiniteScrollViewItem* cell : std::vector(list.Items())) cell->Refresh(cell->Index);
   } else {
     const int first = list.FirstItemIndexInView();
@@ -191,6 +192,12 @@ void UICtrlTeamChatTabMenu::Refresh() {
   }
   m_known = std::move(now);
   if (m_isSeen) TeamChat::Instance().MarkRead();
+}
+
+std::vector<int> UICtrlTeamChatTabMenu::KindsNow() {
+  std::vector<int> kinds;
+  for (const M3ChatInfo& message : ChatKinds::Shown) kinds.push_back(ChatKinds::All().KindOf(message));
+  return kinds;
 }
 
 void UICtrlTeamChatTabMenu::ToggleChatOnly() {
@@ -236,6 +243,7 @@ void UICtrlTeamChatTabMenu::Tick() {
   constexpr int kSecondsBetweenScores = 10;
   if (std::exchange(m_second, TeamNow()) != m_second) {
     ShowBanner();
+    if (m_isInView && KindsNow() != m_kinds) Refresh();  // an event has ended, and its messages with it
     if (m_second % kSecondsBetweenScores == 0) RefreshBanner();
   }
   ShowRequestTimes();

@@ -42,6 +42,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
 
   void Refresh();
   float HeightOf(int index);
+  static std::vector<int> KindsNow();  // of the messages that are shown
   void OnSubmitted(std::string) { SendMessage(); }
   void SendMessage();
   void ShowRequestTimes();
@@ -62,6 +63,7 @@ class UICtrlTeamChatTabMenu : public ui::UICtrlBase<UICtrlTeamChatTabMenu, UIVie
   int64_t m_livesWait = -1, m_cardWait = -1;  // seconds, as they are written
   std::string m_mention;                      // the message that speaks to the player, until he has seen it
   std::vector<std::string> m_known;           // of the messages in the list
+  std::vector<int> m_kinds;                   // theirs, as they were when the list was made
   std::set<std::string> m_looked;             // those that he has seen on this visit
   struct Measured {
     std::string content;
