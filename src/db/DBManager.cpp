@@ -39,17 +39,24 @@ Opened Open(const std::string& path) {
   Opened opened;
   opened.connection = OpenDatabase(path, &opened.failures);
   if (!opened.connection) return opened;
-  try {
+  const auto attempt = [&](const char* what, auto step) {
+    try {
+      step();
+    } catch (const SqliteException& e) {
+      engine::LogCaught(what);
+      opened.failures.push_back(e);
+    }
+  };
+  attempt("making the tables", [&] {
     SqliteTransaction transaction(*opened.connection);
     ForEachTable([&]<class Row>(const Row&) {
       engine::Guarded("making a table", [&] { MakeTable<Row>(*opened.connection); });
     });
     transaction.Commit();
-    opened.preferences = SelectAll<SqlPreferencesTableData>(*opened.connection);
-  } catch (const SqliteException& e) {
-    engine::LogCaught("making the tables");
-    opened.failures.push_back(e);
-  }
+  });
+  // Also where there was no room for a new table: the file of preferences may be older than these.
+  attempt("reading the preferences",
+          [&] { opened.preferences = SelectAll<SqlPreferencesTableData>(*opened.connection); });
   return opened;
 }
 

@@ -416,6 +416,26 @@ TEST_F(UserTest, AnotherPlayerBeginsOnAFullDisk) {
   EXPECT_EQ(user().MaxLevel, 1);
 }
 
+// There was no room for a newer file of preferences, and there is none for the table that an update brings.
+TEST_F(UserTest, AnUpdateOnAFullDiskBringsBackNoEarlierPlayer) {
+  const std::string file = folder.Path() + "/preferences";
+  user().Gems = 5;
+  Restart();
+  const auto earlier = engine::Files::Read(file);
+  ASSERT_TRUE(earlier);
+  user().Gems = 900;
+  End();
+  engine::Files::Write(file, *earlier);
+  engine::Preferences::Reload();
+  db::SqliteConnection(db::GamesPath()).Execute("DROP TABLE t_buffs");
+  {
+    const tests::FullDisk full;
+    OpenDatabase();
+  }
+  InitUser();
+  EXPECT_EQ(user().Gems, 900);
+}
+
 TEST_F(UserTest, AnotherPlayerInheritsNothing) {
   UserAvatarData& avatar = UserAvatarData::Instance();
   user().StreakNum = 5;
