@@ -1,5 +1,7 @@
 #include "activities/Activities.h"
+#include "config/TableChecks.h"
 #include "config/TableFormat.h"
+#include "engine/base/Format.h"
 #include "events/gemdash/GemDashWindows.h"
 #include "ui/core/WindowList.h"
 
@@ -11,6 +13,19 @@ const core::Registration<config::TableList> s_tables([](config::TableList& table
   tables.Add("GemDashConfigTable", GemDashConfigTableAsset);
   tables.Add("GemDashBotPresetTable", GemDashBotPresetTableAsset);
   tables.Add("GemDashExchangeTable", GemDashExchangeTableAsset);
+});
+
+// Nobody gets a part of a level's rubies: what is left over could never be won.
+const core::Registration<config::TableChecks> s_checks([](config::TableChecks& checks) {
+  checks.Add({"GemDashConfigTable"}, [] {
+    std::vector<std::string> mistakes;
+    for (const GemDashConfigTableData& row : GemDashConfigTableAsset.Rows()) {
+      if (row.TokensPerLevel > 0 && row.PoolTokens % row.TokensPerLevel != 0)
+        mistakes.push_back(engine::Format("round {} has {} rubies, and levels of {} leave some of them",
+                                          row.Id, row.PoolTokens, row.TokensPerLevel));
+    }
+    return mistakes;
+  });
 });
 
 const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
