@@ -121,7 +121,11 @@ void TiledMap::PlayCollectFly(int id, Blocker& blocker, int count, engine::Vec3 
   }
   const bool waits = !IsSequentialFullScreenEffect(blocker.MatchEffectType());
   const float wait = waits ? float(Level().TakeCollectWaitFlyTime()) * 0.03f + 0.01f : 0;
-  auto arrived = [=] { core::EventDispatcher::Notify(event::TargetCountChange, id, count, true); };
+  const int board = Level().UnlockMapIndex;  // the panel may count for the next one by then
+  auto arrived = [=] {
+    if (Level().UnlockMapIndex == board)
+      core::EventDispatcher::Notify(event::TargetCountChange, id, count, true);
+  };
   const bool hasLeft = engine::Guarded("a flight to the panel", [&] {
     m_mono->ShowCollectFlight(blocker, id, startPos, end->second, wait, arrived);
   });
