@@ -48,7 +48,9 @@ static bool WasFarAhead(const User& user) {
 // Turning the device's clock back doesn't turn the game back. One that is behind, since it was ahead once, still tells
 // how long the player was away. So does one that is ahead of the server's, and takes nothing from what lasts for a while.
 void User::GoByDevice() {
+  constexpr double kBySteps = -5;  // seconds that the game's own clock may be ahead, as it goes by steps
   const DateTime now = DateTime::UtcNow();
+  const bool wasSetBack = (now - LastUpdateAppTimeDate.Get()).TotalSeconds() < kBySteps;
   const double away = SecondsAway(*this);
   StartDays::Add(now);
   const bool wasAhead = WasFarAhead(*this);
@@ -56,7 +58,7 @@ void User::GoByDevice() {
     rewards::BackpackManager::Instance().UpdateAllUnlimitedTimeBooster((now - AppTime.Get()).TotalSeconds());
   const DateTime goesOn = AppTime.Get().AddSeconds(away);
   const bool isAhead = wasAhead || now > AppTime.Get();
-  const bool isKept = !wasAhead && away > 0 && net::GameServer::IsThere();
+  const bool isKept = !wasAhead && !wasSetBack && net::GameServer::IsThere();
   AppTime = !isAhead ? goesOn : isKept ? std::min(now, goesOn) : now;
   NoteClock(now);
 }
