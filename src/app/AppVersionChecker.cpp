@@ -5,7 +5,6 @@
 #include "app/device/Platform.h"
 #include "experiments/VXEventMgr.h"
 #include "home/whatsnew/UpgradeVersionRewardManager.h"
-#include "level/EndOfLevel.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 
@@ -37,7 +36,6 @@ void AppVersionChanged() {
   if (UserPrefs::GetString(kFirstVersionCode).empty()) {
     UserPrefs::SetString(kFirstVersionCode, platform.VersionCode);
   }
-  if (!isFirst) level::SettleVoidLevel();  // a level may be another one now
 }
 
 }  // namespace

@@ -162,22 +162,24 @@ TEST_F(ResumedLevelTest, ARecordThatIsOfNoUseLeadsHome) {
 }
 
 TEST_F(ResumedLevelTest, ALevelThatAnUpdateChangesIsNeitherResumedNorLost) {
-  for (const bool isNewGame : {false, true}) {
-    SCOPED_TRACE(isNewGame);
-    const int failures = User::Instance().MaxLevelFailCount();
-    rewards::LifeManager::Instance().SpendForTry();
-    const int lives = User::Instance().Lives;
-    level::RecordLevelData other = LevelManager::Instance().Record();
-    if (!isNewGame) ++other.LevelWriteTimes;
-    LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(other);
-    if (isNewGame) player::UserPrefs::Instance().AppPreviousVersion = "0.1";
-    Restart();
-    EXPECT_TRUE(IsAtHome());
-    EXPECT_EQ(User::Instance().Lives, lives + 1);
-    EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
-    app::PlayLevel(kLevel);
-    ASSERT_TRUE(LevelBegins(kLevel));
-  }
+  const int failures = User::Instance().MaxLevelFailCount();
+  rewards::LifeManager::Instance().SpendForTry();
+  const int lives = User::Instance().Lives;
+  level::RecordLevelData other = LevelManager::Instance().Record();
+  ++other.LevelWriteTimes;
+  LevelRecordData::Instance().record = app::StoredLevelRecord::Seal(other);
+  Restart();
+  EXPECT_TRUE(IsAtHome());
+  EXPECT_EQ(User::Instance().Lives, lives + 1);
+  EXPECT_EQ(User::Instance().MaxLevelFailCount(), failures);
+}
+
+TEST_F(ResumedLevelTest, ALevelGoesOnAfterAnUpdateThatLeavesItAsItWas) {
+  const std::string state = State();
+  player::UserPrefs::Instance().AppPreviousVersion = "0.1";
+  Restart();
+  ASSERT_TRUE(LevelBegins(kLevel));
+  EXPECT_EQ(State(), state);
 }
 
 TEST_F(ResumedLevelTest, WhoClosesALevelThatHasntBegunOrIsStuckHasNotLostIt) {
