@@ -64,6 +64,10 @@ TEST_F(LevelWindowsTest, TheStartCardLeadsIntoTheLevelOnce) {
   Click("NormalBtn");
   EXPECT_EQ(Way(), "");
   EXPECT_TRUE(rewards::UICtrlLife::UICtrl());
+  EXPECT_EQ(User::Instance().SelectedBoostList, std::vector{1}) << "for when he has one";
+  Wait(1);
+  PressBack();
+  Wait(1);
   EXPECT_TRUE(User::Instance().SelectedBoostList.empty());
 }
 

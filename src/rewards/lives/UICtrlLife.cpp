@@ -73,7 +73,8 @@ void OfferLives() {
                             }});
   } else {
     const int wanted = level::LevelManager::Instance().CurrentLevelScriptable().OpenLevel;
-    UICtrlLife::OpenUI({.then = [wanted] { level::OpenLevelStart(wanted); }});
+    UICtrlLife::OpenUI({.then = [wanted] { level::OpenLevelStart(wanted); },
+                        .without = &boosters::PlayersPreBoosters::PutBack});
   }
 }
 

@@ -146,8 +146,7 @@ void UICtrlMenuPlayBase::PlayCloseAni(CloseType closeType) {
       analytics::ReportToAttribution("Level_Start");
       return play();
     case CloseType::NoLives:
-      boosters::PlayersPreBoosters::PutBack();
-      return rewards::OfferLives();
+      return rewards::OfferLives();  // with the boosters that he has chosen
     case CloseType::Close:
       return boosters::PlayersPreBoosters::PutBack();
     case CloseType::ADShown:
