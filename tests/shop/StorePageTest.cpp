@@ -182,28 +182,29 @@ TEST_F(StorePageTest, SettingsLeaveThePlayerWhereHeIs) {
 }
 
 TEST_F(StorePageTest, WaitsForTheStoreNoLongerThanAMinuteAndAHalf) {
+  const int before = user().Gems;
   Open("silent, paid");
   Buy();
   PressBack();
   Wait(80);
   EXPECT_TRUE(IsShown("Circle")) << "the back key doesn't end it";
   Wait(15);
-  EXPECT_EQ(TextOf("Title"), "Just a little longer");
-  PressBack();
-  Wait(1);
+  EXPECT_FALSE(IsShown("Circle"));
+  EXPECT_EQ(user().Gems, before + 2000) << "the store is asked what was paid";
   Purchases::Buy(102);
   Wait(3);
   EXPECT_EQ(TextOf("Title"), "Thank you!") << "the next one isn't kept waiting by it";
 }
 
 TEST_F(StorePageTest, ALostAnswerKeepsThePlayerTenSeconds) {
+  const int before = user().Gems;
   Open("silent, paid");
   Buy();
   EXPECT_FALSE(IsShown("GoOnBtn"));
   Wait(9);
   Click("GoOnBtn");
-  Wait(1);
-  EXPECT_EQ(TextOf("Title"), "Just a little longer");
+  Wait(2);
+  EXPECT_EQ(user().Gems, before + 2000);
 }
 
 // Somebody else agrees after a while: what is sold once is paid once.

@@ -57,8 +57,10 @@ void UICtrlPurchaseLoading::Tick() {
   OnColsePurchaseLoading("error");
 }
 
+// The answer may have got lost: the store is asked what has been paid.
 void UICtrlPurchaseLoading::OnTimeOut() {
   IAPManager::Instance().OnWaitTimedOut();
+  IAPManager::Instance().OnPause(false);
   OnColsePurchaseLoading("timeout");
   UICtrlPurchaseFailed::OpenUI({.reason = PurchaseFailureReason::Unknown, .from = "timeout"});
 }
