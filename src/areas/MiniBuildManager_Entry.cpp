@@ -86,8 +86,10 @@ void MiniBuildManager::OpenMiniBuildForBuild() {
 // ---------------------------------------------------------------- a new player is led there
 
 void MiniBuildManager::CheckMiniBuildOpenGuide() {
-  const User& user = User::Instance();
+  User& user = User::Instance();
   if (!m_isInitSuccess || user.IsReloadUser) return;
+  const bool wasCutOff = user.MiniBuildGuideStep == 2 && !IsCommonGuide && SpentCurrency() == 0;
+  if (wasCutOff) user.MiniBuildGuideStep = 1;  // the game has ended while he was shown the way
   if (user.MiniBuildGuideStep == 1) {
     TryOpenGuide();
   } else if (user.MiniBuildGuideStep == 0 && user.MaxLevel >= 2) {
