@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "core/Encoding.h"
@@ -76,20 +77,26 @@ engine::Task<std::optional<Records>> ReadAll(LoginResponseUserData player, Accou
 }
 
 // All at once, as one request: half of them would be a gift, or a loss.
-engine::Task<bool> WriteAll(LoginResponseUserData player, Records records) {
-  Json::Array items;
+// Those that are missing are made first: some servers refuse to make what is there.
+engine::Task<bool> WriteAll(LoginResponseUserData player, Records records,
+                            std::set<const net::CsDataBase*> missing) {
+  Json::Array all, made;
   for (const auto& [record, bytes] : records) {
-    items.push_back(Json::Object{{"category", 1},
-                                 {"content_key", record->Server_Key()},
-                                 {"content_value", core::Base64Encode(bytes)}});
+    const Json item = Json::Object{
+        {"category", 1}, {"content_key", record->Server_Key()}, {"content_value", core::Base64Encode(bytes)}};
+    all.push_back(item);
+    if (missing.contains(record)) made.push_back(item);
   }
-  const std::string body = Json(Json::Object{{"storages", items}}).Dump();
-  const std::string token = player.user.session.session_token;
-  for (const auto method : {RequestDbMethod::UpdateStorageInBulk, RequestDbMethod::CreateStorageInBulk}) {
-    const ServerAnswer answer = co_await QNLoginManager::RequestAs(token, AccountServer::Own, method, body);
-    if (!answer.Says("item_not_found")) co_return answer.IsDone();
-  }
-  co_return false;
+  const auto send = [token = player.user.session.session_token](RequestDbMethod method, Json::Array items) {
+    return QNLoginManager::RequestAs(token, AccountServer::Own, method,
+                                     Json(Json::Object{{"storages", std::move(items)}}).Dump());
+  };
+  const ServerAnswer answer = co_await send(RequestDbMethod::UpdateStorageInBulk, all);
+  if (!answer.Says("item_not_found")) co_return answer.IsDone();
+  const ServerAnswer making = co_await send(RequestDbMethod::CreateStorageInBulk, made);
+  if (!making.IsDone() || made.size() == all.size()) co_return making.IsDone();
+  const ServerAnswer again = co_await send(RequestDbMethod::UpdateStorageInBulk, all);
+  co_return again.IsDone();
 }
 
 // Later than what the player's other phones know, so that they take it.
@@ -109,11 +116,14 @@ engine::Task<bool> CopyCrossPlatformDataAsync(CrossPlatformDataInfo players) {
   std::erase_if(*progress,
                 [&](const auto& each) { return each.second.empty() && before->at(each.first).empty(); });
   std::erase_if(*before, [&](const auto& each) { return !progress->contains(each.first); });
+  std::set<const net::CsDataBase*> missing;
+  for (const auto& [record, bytes] : *before)
+    if (bytes.empty()) missing.insert(record);
   MakeNewer(*progress, *before);
-  if (co_await WriteAll(players.here.login, *progress)) co_return true;
+  if (co_await WriteAll(players.here.login, *progress, missing)) co_return true;
   // It may have arrived all the same, without an answer.
   MakeNewer(*before, *progress);
-  co_await WriteAll(players.here.login, *before);
+  co_await WriteAll(players.here.login, *before, missing);
   co_return false;
 }
 

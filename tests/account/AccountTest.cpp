@@ -63,8 +63,11 @@ struct AccountTest : tests::Windows, tests::Phones {
         AccountServer::OtherPlatform));
     for (const auto& [key, text] : net::DbServerManager::Instance().GetFirstPrioritySerializedData()) {
       const Json item = Json::Object{{"category", 1}, {"content_key", key}, {"content_value", text}};
-      Now(QNLoginManager::RequestAs(login.Data.user.session.session_token, AccountServer::OtherPlatform,
-                                    RequestDbMethod::CreateStorage, item.Dump()));
+      const auto send = [&](RequestDbMethod method, const std::string& at) {
+        return Now(QNLoginManager::RequestAs(login.Data.user.session.session_token,
+                                             AccountServer::OtherPlatform, method, item.Dump(), at));
+      };
+      if (!send(RequestDbMethod::UpdateStorage, key).IsDone()) send(RequestDbMethod::CreateStorage, {});
     }
   }
   template <class T>

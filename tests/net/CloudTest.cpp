@@ -92,6 +92,20 @@ TEST_F(CloudTest, WhateverChangesGoesUpByItself) {
   EXPECT_EQ(user().OneLevelUseStepOfEnd, 7);
 }
 
+// A later version of the game brings it, and the server makes nothing that is there already.
+TEST_F(CloudTest, ANewRecordComesToTheOthers) {
+  ASSERT_TRUE(SignsIn());
+  PlayUpTo(214, 3120, 4);
+  ASSERT_TRUE(Uploads());
+  server.Rows("delete from storage where key='savingpot'");
+  PlayUpTo(215, 3200, 4);
+  user().SavingPotRank = user().SavingPotPurchaseMaxRank = 1, user().SavingPotCoinCount = 900;
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(std::tuple(user().MaxLevel.Get(), user().SavingPotCoinCount.Get()), std::tuple(215, 900));
+}
+
 TEST_F(CloudTest, ANewGameGoesOverNothing) {
   ASSERT_TRUE(SignsIn());
   PlayUpTo(214, 3120, 4);

@@ -91,8 +91,12 @@ def change(uid, items):
 
 
 def make(uid, items):
+    """What is there is never made anew."""
     for each in items:
-        do("insert or replace into storage values(?,?,?,datetime(),datetime())", uid, each["content_key"],
+        if row("select 1 from storage where uid=? and key=?", uid, each["content_key"]):
+            raise Refused("item_already_exists", 409)
+    for each in items:
+        do("insert into storage values(?,?,?,datetime(),datetime())", uid, each["content_key"],
            each["content_value"])
     return {}
 

@@ -11,7 +11,8 @@ namespace {
 
 const CsDataBase& Levels() { return *CloudRecords::All().Find(UserDataType::level_config); }
 
-DataRequest Question() { return {RequestDbMethod::GetStorage, {}, Levels().Server_Key()}; }
+DataRequest QuestionFor(std::string key) { return {RequestDbMethod::GetStorage, {}, std::move(key)}; }
+DataRequest Question() { return QuestionFor(Levels().Server_Key()); }
 
 // Texts and keys need no escaping.
 std::string ItemOf(const Delivery::Text& item) {
@@ -38,8 +39,9 @@ std::optional<DataRequest> Delivery::Next(const ServerAnswer& last) {
 std::optional<DataRequest> Delivery::Follow(const ServerAnswer& last) {
   const bool hasFailed = !last.ok || last.httpCode >= 500;
   if (hasFailed && !std::exchange(m_isLastTry, true)) {
-    m_isAsked = m_isNew = false;
+    m_isAsked = m_isNew = m_wasRefused = false;
     m_at = 0;
+    m_looked.reset(), m_missing.clear();
     return Question();
   }
   const bool isMissing = last.Says("item_not_found");
@@ -53,6 +55,18 @@ std::optional<DataRequest> Delivery::Follow(const ServerAnswer& last) {
       m_isBehind = CloudVersion::Of(bytes).number != 0 && m_known.IsNews(bytes);
     }
     if (m_isBehind) return std::nullopt;
+  } else if (m_looked) {
+    if (!last.IsDone() && !isMissing) return std::nullopt;
+    if (isMissing) m_missing.push_back(m_texts[*m_looked]);
+    if (++*m_looked < m_texts.size()) return QuestionFor(m_texts[*m_looked].key);
+    m_looked.reset();
+    if (m_missing.empty()) return std::nullopt;  // it has refused something else
+  } else if (m_isNew && m_isTogether && last.IsDone() && !m_missing.empty()) {
+    m_missing.clear();  // they are there now, and all of them go once more
+    m_isNew = false;
+  } else if (m_isNew && m_isTogether && !last.IsDone() && !isNone && !std::exchange(m_wasRefused, true)) {
+    m_looked = 0;  // some of them are there already
+    return QuestionFor(m_texts[0].key);
   } else if (isMissing && !m_isNew) {
     m_isNew = true;
   } else if (isNone && m_isTogether) {
@@ -75,7 +89,8 @@ DataRequest Delivery::Request() const {
             item.key};
   }
   std::string items;
-  for (const Text& item : m_texts) items += (items.empty() ? "" : ",") + ItemOf(item);
+  for (const Text& item : m_missing.empty() ? m_texts : m_missing)
+    items += (items.empty() ? "" : ",") + ItemOf(item);
   return {m_isNew ? RequestDbMethod::CreateStorageInBulk : RequestDbMethod::UpdateStorageInBulk,
           R"({"storages":[)" + items + "]}"};
 }

@@ -9,6 +9,7 @@
 //   if (delivery->HasArrived()) ...
 #include <atomic>
 #include <memory>
+#include <optional>
 
 #include "net/cloud/CloudSyncData.h"
 #include "net/QNRequestHelper.h"
@@ -39,8 +40,11 @@ class Delivery {
   const std::vector<Text> m_texts;
   const KnownRecord m_known;
   size_t m_at = 0;
+  // After a server has refused to create them all: which one it is asked for, and those that it lacks.
+  std::optional<size_t> m_looked;
+  std::vector<Text> m_missing;
   bool m_isTogether, m_knowsTogether = true, m_isAsked = false, m_isNew = false, m_isBehind = false,
-                     m_isLastTry = false;
+                     m_isLastTry = false, m_wasRefused = false;
   std::atomic<bool> m_isOver = false;
 };
 
