@@ -103,6 +103,7 @@ void SeasonActivityManager::OnOpen() {
   user.SeasonActivityGoldenState = false;
   if (Data().isNextTicketPaid) GrantTicket();
   if (Data().isNextSvipPaid) GrantSvip(Data().isNextTicketPaid);
+  if (Data().isNextTicketPaid || Data().isNextSvipPaid) TellOthers(Data().isNextSvipPaid);
   Data().isNextTicketPaid = false;
   Data().isNextSvipPaid = false;
   user.SeasonActivityIsOpenBeginUI = true;

@@ -97,6 +97,7 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   rewards::RewardList Unclaimed(bool isToMark);
   void GrantTicket();
   void GrantSvip(bool isUpgrade);
+  void TellOthers(bool isSvip) const;
   std::optional<int> PopupDue(int level) const;  // a player::SeasonRewardPops
   void CountPopup(int level);
   bool m_isEndTold = false;

@@ -98,11 +98,15 @@ void SeasonActivityManager::OnBought(const shop::Purchase& purchase) {
           {"season_price", engine::Format("{}", purchase.ware->DollarPrice)},
           {"season_theme", isSvip ? "SVIP" : "VIP"}});
   Poster_Season::Instance().ReportEvent("season_purchase_success");
+  TellOthers(isSvip);
+  m_isTicketNew = true;
+}
+
+// Also without a team: a later one sends him more lives.
+void SeasonActivityManager::TellOthers(bool isSvip) const {
   using enum social::TeamShareRewardType;
   const int64_t end = social::TeamNow() + int64_t(std::max(0.0, RemainTime()));
-  if (social::M3UnionInfo::Instance().HasUnion())
-    social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, end);
-  m_isTicketNew = true;
+  social::TeamShares::Instance().OnBuyTeamSharRewardSuccess(isSvip ? enSeasonSvip : enSeason, end);
 }
 
 void SeasonActivityManager::OnNotBought(const shop::StoreWaresInfo& ware, shop::PurchaseFrom from,
