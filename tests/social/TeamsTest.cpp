@@ -350,6 +350,17 @@ TEST_F(TeamsTest, ARefusedRequestCostsNoWaiting) {
   EXPECT_LE(TeamHelp::Instance().RequestRemainTime(), 0);
 }
 
+TEST_F(TeamsTest, WhoChangesTeamsMayAskTheNewOneAtOnce) {
+  Join("T1");
+  EXPECT_TRUE(TeamHelp::Instance().RequestLives());
+  Settle();
+  EXPECT_GT(TeamHelp::Instance().RequestRemainTime(), 14000);
+  Join("T2");
+  EXPECT_TRUE(TeamHelp::Instance().RequestLives());
+  Settle();
+  EXPECT_GT(TeamHelp::Instance().RequestRemainTime(), 14000) << "the server has taken it";
+}
+
 TEST_F(TeamsTest, WhoHasAskedOnAnotherPhoneWaitsSinceThen) {
   Join("T1");
   server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P1', " +

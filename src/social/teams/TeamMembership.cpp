@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "cards/CollectCardsData.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
@@ -12,6 +13,7 @@
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "social/teams/M3ChatInfo.h"
+#include "social/teams/M3UnChatInfo.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamChat.h"
 #include "social/teams/TeamConnection.h"
@@ -64,8 +66,21 @@ bool TeamMembership::WouldTake(const M3UnionItem& team) const {
   return false;
 }
 
+// Nobody can answer them any more: his next team may be asked at once.
+static void EndUnansweredRequests() {
+  for (const M3ChatInfo& message : *M3UnChatInfo::Instance().list) {
+    if (!message.IsOwn() || !message.user_id_helped.empty()) continue;
+    const int64_t age = TeamNow() - message.time;
+    if (message.Asks(HelpRequest::Lives) && age < M3UnChatInfo::LivesRequestTime)
+      User::Instance().TeamRequestRemainTime = 0;
+    if (message.Asks(HelpRequest::Card) && age < M3UnChatInfo::CardRequestTime)
+      cards::CollectCardsData::Instance().nextRequestCardTime = 0;
+  }
+}
+
 // Nothing of another team's stays, nor what was written for it.
 static void Enter(const M3UnionItem& team) {
+  EndUnansweredRequests();
   TeamMembers::Instance().Clear();
   TeamChat::Instance().Clear();
   M3UnionInfo::Instance().Enter(team);
@@ -185,6 +200,7 @@ engine::Task<> TeamMembership::Quit() {
 // Lives that the old team has sent stay.
 void TeamMembership::OnQuit() {
   if (M3UnionInfo::Instance().HasUnion()) experiments::VXEventMgr::Instance().Set(kGroupProperty, 0);
+  EndUnansweredRequests();
   M3UnionInfo::Instance().QuitUnion();
   TeamMembers::Instance().Clear();
   TeamChat::Instance().Clear();
