@@ -154,6 +154,18 @@ TEST_F(HelpDeskTest, ASearchAsksForNoCapitals) {
   }
 }
 
+// They hadn't come when he opened the page.
+TEST_F(HelpDeskTest, ASearchAsksForArticlesThatAreMissing) {
+  server.Next("/help/articles", "fail");
+  UICtrlUserFeedback::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("GoTo_btn"); }));
+  Wait(1);
+  server.Next("/help/articles", "answer",
+              {{"answer", R"({"articles": [{"id": 1, "title": "Konto löschen", "body": "<p>über dich"}]})"}});
+  UICtrlUserFeedback::UICtrl()->View()->SearchInputField->text = "konto";
+  EXPECT_TRUE(Comes([] { return IsShown("Title_txt") && TextOf("Title_txt") == "Konto löschen"; }));
+}
+
 TEST_F(HelpDeskTest, IsEnglishWhereItLacksTheLanguage) {
   server.Next("/help/categories", "answer", {{"answer", R"({"categories": []})"}});
   server.Next("/help/sections", "answer", {{"answer", R"({"sections": []})"}});

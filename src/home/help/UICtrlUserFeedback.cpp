@@ -97,7 +97,7 @@ void UICtrlUserFeedback::InitCtrl() {
 
 void UICtrlUserFeedback::OnShow() {
   m_pages.clear();
-  m_isSending = false;
+  m_isSending = m_isAskingForAll = false;
   ShowRedPoint();
   LoadForSearch(Alive()).Start();
   if (m_data.isNewLetter) return Open({Page::Kind::Letter, GetStr(kNewLetterText)});
@@ -229,8 +229,20 @@ engine::Task<> UICtrlUserFeedback::LoadArticles(CancelToken shown) {
   ShowEntries();
 }
 
+// What he has typed meanwhile is looked for as soon as they are here.
 engine::Task<> UICtrlUserFeedback::LoadForSearch(CancelToken owner) {
-  if (auto articles = co_await Desk().GetArticles(owner)) m_articles = std::move(*articles);
+  if (m_hasAll || std::exchange(m_isAskingForAll, true)) co_return;
+  const Loading bar(*this);
+  auto articles = co_await Desk().GetArticles(owner);
+  m_isAskingForAll = false;
+  const std::string wanted = uiview->SearchInputField->text;
+  if (articles) {
+    m_articles = std::move(*articles);
+    m_hasAll = true;
+    if (!wanted.empty()) OnSearch(wanted);
+  } else if (!wanted.empty()) {
+    ShowToast();
+  }
 }
 
 void UICtrlUserFeedback::OnSearch(std::string text) {
@@ -243,7 +255,8 @@ void UICtrlUserFeedback::OnSearch(std::string text) {
     for (const HelpArticle& article : m_articles) {
       if (article.words.find(wanted) != std::string::npos) m_shown.push_back(RowOf(article));
     }
-    if (m_shown.empty()) m_shown.push_back(Line(kNothingFoundText));
+    if (m_shown.empty() && m_hasAll) m_shown.push_back(Line(kNothingFoundText));
+    if (!m_hasAll) LoadForSearch(Alive()).Start();
   }
   ShowEntries();
 }

@@ -71,7 +71,8 @@ class UICtrlUserFeedback
 
   std::vector<Page> m_pages;            // the last one is shown
   std::vector<HelpEntry> m_shown;       // its entries, or what was found
-  std::vector<HelpArticle> m_articles;  // of all topics
+  std::vector<HelpArticle> m_articles;  // of all topics, or those that he has opened
+  bool m_hasAll = false, m_isAskingForAll = false;
   engine::CancelSource m_page;
   int64_t m_writesTo = 0;  // the letter that the line below is for
   int m_loading = 0;
