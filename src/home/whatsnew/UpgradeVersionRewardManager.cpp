@@ -5,7 +5,10 @@
 #include "analytics/Report.h"
 #include "app/device/Platform.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/loop/Task.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ServerGifts.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -60,13 +63,23 @@ void UpgradeVersionRewardManager::StartUpgradeCheck(bool needCheck, const std::s
   data.shouldSkipCurrentUpgrade = !needCheck && skipCurrentUpgrade;
 }
 
+// His game on another phone may be further, and take this one's place: with what would just have been given.
+static engine::Task<> OnceInStep(std::function<void()> then) {
+  constexpr float kPatience = 30;  // seconds
+  const auto isReady = [] { return net::QNDataSyncManager::Instance().IsAccountReady(); };
+  if (!isReady()) co_await engine::Until(isReady, kPatience);
+  then();
+}
+
 void UpgradeVersionRewardManager::TryShowUpgradeNotice() {
-  const auto& data = UpgradeVersionRewardData::Instance();
-  if (data.shouldSkipCurrentUpgrade) {
-    MarkCurrentVersionAsClaimed();
-    return ClearCheckMark();
-  }
-  if (data.hasPendingUpgradeCheck && !AlreadyClaimed()) DoUpgradeCheck();
+  OnceInStep([this] {
+    const auto& data = UpgradeVersionRewardData::Instance();
+    if (data.shouldSkipCurrentUpgrade) {
+      MarkCurrentVersionAsClaimed();
+      return ClearCheckMark();
+    }
+    if (data.hasPendingUpgradeCheck && !AlreadyClaimed()) DoUpgradeCheck();
+  }).Start();
 }
 
 const UpgradeVersionRewardManager::Row* UpgradeVersionRewardManager::CurrentRow() {
@@ -101,6 +114,8 @@ void UpgradeVersionRewardManager::DoUpgradeCheck() {
   rewards::RewardList given;
   if (isTold)
     given = RewardManager::Instance().SendReward(row.Reward, Source::UpgradeNoticeReward, {.delay = true});
+  if (!given.empty())
+    rewards::ServerGifts::Instance().Keep({Source::UpgradeNoticeReward, std::to_string(row.Version), given});
   SetClaimedVersionCode(row);
   ClearCheckMark();
   if (isTold) ShowUpgradeNoticeUI(row, given);
