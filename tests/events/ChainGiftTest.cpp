@@ -107,6 +107,21 @@ TEST_F(ChainGiftTest, WhoHasPaidGetsAtTheEndWhatTheMushroomsAreEnoughFor) {
   EXPECT_FALSE(chain.IsOpen());
 }
 
+TEST_F(ChainGiftTest, WhoPaysAfterTheEndGetsThatToo) {
+  Answer("deferred 3");
+  data.current_rank = 4;
+  data.mushroom_balance = 5;
+  EXPECT_TRUE(chain.TryPurchaseRank(4));
+  Click("CloseBtn");
+  user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
+  for (int i = 0; i < 4; ++i) Check();
+  ASSERT_FALSE(chain.IsOpen());
+  TimedEvents::Wait(6);
+  EXPECT_GT(chain.GetCurrentRank(), 5);
+  EXPECT_EQ(chain.GetClaimableRewardCount(), 0);
+  EXPECT_LT(chain.GetMushroomBalance(), 5);
+}
+
 // Its page lies open over the end of the event, so that the last prize has to wait.
 TEST_F(ChainGiftTest, WhatIsTakenOnThePageAtTheEndIsNotPaidAgain) {
   data.has_paid_this_cycle = true;

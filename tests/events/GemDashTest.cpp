@@ -310,6 +310,18 @@ TEST_F(GemDashTest, BoughtGemsLandWhereTheyAreCounted) {
   EXPECT_EQ(TextOf("GemsCount_txt"), std::to_string(before + 300)) << "on the page below, too";
 }
 
+TEST_F(GemDashTest, GemsThatArePaidInItsLastMinuteCanStillBeSpent) {
+  GoTo(ENState::enMain);
+  UICtrlGemDashStore::OpenUI();
+  Wait(1);
+  Pass(4 * 86400);
+  for (int second = 0; second < 5; ++second) Check();
+  ASSERT_TRUE(dash.IsSettling());
+  dash.OnBought({.ware = std::make_shared<shop::StoreWaresInfo>(),
+                 .contents = {{boosters::BoostProductId::GemDashGem, 300}}});
+  EXPECT_EQ(dash.CurrentBalance(), 300);
+}
+
 TEST_F(GemDashTest, GemsThatArePaidBetweenTwoRunsAreThereInTheNext) {
   const shop::Purchase pack{.ware = std::make_shared<shop::StoreWaresInfo>(),
                             .contents = {{boosters::BoostProductId::GemDashGem, 300}},

@@ -86,7 +86,11 @@ TEST_F(OnePlusNGiftTest, WhatWasPaidForAndNotTakenIsGivenAtTheNextStart) {
   BuyIt();
   const int coins = user().Gems;
   gift.CheckGetReward();
+  Land();
   EXPECT_EQ(user().Gems, coins + kFreeCoins);
+  UICtrlOnePlusNGift::UICtrl()->DestroyImmediately();
+  TimedEvents::Wait(1);
+  EXPECT_TRUE(IsShown("NormalBtn")) << "and he sees what it was";
 }
 
 }  // namespace

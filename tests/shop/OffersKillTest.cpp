@@ -164,7 +164,7 @@ void ObservePath() {
     book.pathRun = path.event_loop.Get(), book.giftOfPath = 1;
   }
   for (; book.giftOfPath < path.current_rank; ++book.giftOfPath) book.Owe(freeGift(book.giftOfPath));
-  Goods end;  // nothing more comes of a gift that is paid when all is over
+  Goods end;  // who pays when all is over has it at once, as gifts that he has passed
   const bool isDue = path.has_paid_this_cycle && event.State() != ActivityState::OFF;
   for (int i = isDue ? event.GetClaimableRewardCount() : 0; i > 0; --i) {
     const Goods gift = freeGift(path.current_rank + i - 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/GivePrize.h"
 #include "analytics/Report.h"
 #include "db/ActivityDB.h"
 #include "engine/base/Format.h"
@@ -137,7 +138,13 @@ void NewChainGiftManager::OnBought(const shop::Purchase& purchase) {
   if (purchase.offer != Run()) return;
   Data().has_paid_this_cycle = true;
   Advance(Data().current_rank);
-  if (IsAllWon()) End();
+  if (IsAllWon()) return End();
+  if (State() == ActivityState::ON || IsSettling()) return;
+  const std::optional<EventPrize> rest = DuePrize();  // the end has passed without it
+  if (!rest) return;
+  ui::AutoPopConfig page = rest->window(rest->popId, activities::Give(*rest));
+  page.MayWait = false;
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 // ---------------------------------------------------------------- levels bring mushrooms

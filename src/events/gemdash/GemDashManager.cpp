@@ -131,8 +131,9 @@ bool GemDashManager::OnSettle() {
   } else {
     Credit(wonOffline);
   }
+  if (UICtrlGemDashStore::UICtrl()) return false;  // he may still be paying there
   if (CurrentBalance() < kLeastForStore) return true;
-  if (!UICtrlGemDashStore::UICtrl()) QueueStore();
+  QueueStore();
   return false;
 }
 
@@ -404,9 +405,10 @@ std::vector<int> GemDashManager::ShopIds() const {
 
 // What comes too late for its run can be spent in the next one.
 void GemDashManager::OnBought(const shop::Purchase& purchase) {
+  const bool isOfRun = State() == activities::ActivityState::ON || (IsSettling() && !purchase.isLate);
   for (const rewards::RewardData& item : purchase.contents) {
     if (item.rewardId != boosters::BoostProductId::GemDashGem) continue;
-    if (State() == activities::ActivityState::ON) {
+    if (isOfRun) {
       Credit(item.rewardNum);
     } else {
       Data().paidBetweenRuns += item.rewardNum;

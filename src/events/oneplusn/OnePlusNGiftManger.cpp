@@ -13,6 +13,7 @@
 #include "level/windows/LevelKind.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -181,7 +182,7 @@ void OnePlusNGiftManger::CheckGetReward() {
   TryInitVxConfig();
   m_coins = User::Instance().Gems;
   if (Data().RewardState == 0 && Row() && !Data().HasClickedPurchaseBtn) return OpenPage();
-  Close(false);
+  Close();
 }
 
 // ---------------------------------------------------------------- the gift on the screen
@@ -219,7 +220,7 @@ rewards::RewardList OnePlusNGiftManger::TryClaimReward(int index) {
                                               {.gainFrom = GainFrom::Purchase, .delay = true});
 }
 
-rewards::RewardList OnePlusNGiftManger::Close(bool isShown) {
+void OnePlusNGiftManger::Close() {
   rewards::RewardList left;
   const auto stages = FreeStages();
   for (int i = Data().RewardState; i > 0 && i <= int(stages.size()); ++i) {
@@ -230,11 +231,13 @@ rewards::RewardList OnePlusNGiftManger::Close(bool isShown) {
   left = core::Utils::MergeRewardData(left);
   if (!left.empty())
     left = RewardManager::Instance().SendReward(left, alias::OnePlusNGiftCompensation,
-                                                {.gainFrom = GainFrom::Purchase, .delay = isShown});
+                                                {.gainFrom = GainFrom::Purchase, .delay = true});
   if (Data().LastGiftId > 0) Data().LastCloseTime = Now();
   Data().RewardState = 0;
   Data().LastGiftId = 0;
-  return left;
+  if (!left.empty())
+    ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(
+        ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = std::move(left)});
 }
 
 void OnePlusNGiftManger::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/, shop::PurchaseFrom) const {

@@ -85,8 +85,7 @@ class OnePlusNGiftManger : public IActivity,
   std::vector<OnePlusNGiftRewardStage> FreeStages() const;
   int RewardState() const;                        // 1: the first free one is next
   rewards::RewardList TryClaimReward(int index);  // from 1 on; none when it isn't its turn
-  // It has gone: what was paid for and not yet taken is given, and lands when the caller shows it.
-  rewards::RewardList Close(bool isShown);
+  void Close();  // it has gone: what was paid for and not yet taken is given, and shown
   std::string Title() const;
   static void EsOneTimeOffer_Click(const std::string& button);
 

@@ -3,7 +3,6 @@
 #include "config/GameTable.h"
 #include "rewards/ui/RewardWindows.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/popups/UICtrlCommonToast.h"
 
@@ -75,12 +74,7 @@ void OnePlusNGiftPage::OnClickClose() {
 }
 
 // However it was closed.
-void OnePlusNGiftPage::OnEnd() {
-  const rewards::RewardList left = Gift().Close(true);
-  if (left.empty()) return;
-  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(ui::UIPopDefinitionEnum::UNDEFINED,
-                                                                          {.RewardDataList = left});
-}
+void OnePlusNGiftPage::OnEnd() { Gift().Close(); }
 
 // ---------------------------------------------------------------- stay or leave
 

@@ -30,7 +30,7 @@ const core::Registration<shop::PurchaseKinds> s_kinds([](shop::PurchaseKinds& ki
   shop::PurchaseKind kind = shop::OfferKind<SavingPotActivityManager>();
   kind.Show = [](const shop::Purchase& purchase) {
     UICtrlSavingPot::CloseUI();
-    UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents});
+    if (purchase.isParked) UICtrlSavingPotBuyCoinSuccess::OpenUI({.RewardDataList = purchase.contents});
   };
   kinds.Add(shop::EnStoreWaresType::SavingPotGiftBag, kind);
 });
