@@ -55,6 +55,14 @@ TEST_F(FlyDogTest, ClimbsToItsLandingsAndKeepsTheirGifts) {
   EXPECT_EQ(user().Gems, coins + 100);
 }
 
+TEST_F(FlyDogTest, InvitesAlsoWhoIsFurtherAtItsFirstRun) {
+  CloseFirstPage();
+  user().MaxLevel = 25;
+  user().FlyDogIsPop = false;
+  StartAnew();
+  EXPECT_TRUE(Comes<UICtrlFlyDog>());
+}
+
 TEST_F(FlyDogTest, TheFirstVisitShowsAlsoHowFarItHasComeMeanwhile) {
   Wait(1);
   Click("CloseBtn");  // before it has told its way

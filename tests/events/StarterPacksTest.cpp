@@ -21,7 +21,7 @@ using namespace events;
 struct StarterPacksTest : tests::TimedEvents, tests::Purchases {
   StarterPacksTest()
       : TimedEvents({"GiftBagUnlockTable", "RewardTable", "ShopTable", "StartAtZoneForPeriodActivityTable"}) {
-    user().MaxLevel = 8;
+    user().MaxLevel = 10;
     Begin();
   }
   static std::string Offered() {
@@ -51,6 +51,16 @@ struct StarterPacksTest : tests::TimedEvents, tests::Purchases {
 TEST_F(StarterPacksTest, OneAfterTheOther) {
   EXPECT_TRUE(UICtrlNewFriendGift::UICtrl()) << "it opens by itself";
   EXPECT_EQ(OfferedFor(14), "all all 1.99 1.99 - - 0.99 0.99 - 0.99 0.99 - 0.99 0.99 ");
+}
+
+TEST_F(StarterPacksTest, WhoClosesTheGameBeforeItsPageSeesItAtTheNextStart) {
+  StartAnew();
+  EXPECT_TRUE(Comes<UICtrlNewFriendGift>());
+  UICtrlNewFriendGift::CloseUI();
+  TimedEvents::Wait(1);
+  StartAnew();
+  TimedEvents::Wait(3);
+  EXPECT_FALSE(UICtrlNewFriendGift::UICtrl()) << "once";
 }
 
 // The event's run has ended by then, and he comes some hours later than yesterday.
@@ -126,7 +136,7 @@ struct OtherStarterPacksTest : tests::TimedEvents {
         "PurchasePopRoundMaxPopCount": 9, "PurchasePopRoundPurchasePopCount": 9,
         "PurchasePopDailyTotalTimesLimit": 3, "PurchasePopNextLaunchTimeLimit": 4})"));
     shop::SkuTimeIdCacheManager::Instance().RefreshSkuTimeIdCache();
-    user().MaxLevel = 8;
+    user().MaxLevel = 10;
     pops.RegisterAll();
     Begin();
   }

@@ -145,10 +145,7 @@ void FlyDogActivityManager::SelectDifficulty() {
   user.FlyDogDifficultyRank = std::max(1, next());
 }
 
-bool FlyDogActivityManager::IsPageDue() {
-  const User& user = User::Instance();
-  return (!user.FlyDogIsPop && user.MaxLevel == OpenLevel()) || AreGiftsNews();
-}
+bool FlyDogActivityManager::IsPageDue() { return !User::Instance().FlyDogIsPop || AreGiftsNews(); }
 
 // The first that ever waits, and once in a run many of them.
 bool FlyDogActivityManager::AreGiftsNews() const {

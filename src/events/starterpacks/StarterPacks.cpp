@@ -128,9 +128,14 @@ std::vector<int> NewFriendGiftBagManager::ShopIds() const {
 }
 
 void NewFriendGiftBagManager::OnOpen() {
-  if (HasBegun() || !ExtraSwitch()) return;
-  OpenBag();
-  OpenPage();
+  if (!HasBegun() && ExtraSwitch()) OpenBag();
+}
+
+bool NewFriendGiftBagManager::IsPageDue() {
+  return IsOpen() && !User::Instance().PeriodicActivityPopSwitch.get(Def.ActivityID);
+}
+void NewFriendGiftBagManager::OnPageShown() {
+  User::Instance().PeriodicActivityPopSwitch.Set(true, Def.ActivityID);
 }
 
 // ---------------------------------------------------------------- the smaller one

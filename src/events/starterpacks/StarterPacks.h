@@ -67,6 +67,8 @@ class NewFriendGiftBagManager : public StarterPackOf<NewFriendGiftBagManager> {
 
  private:
   void OnOpen() override;
+  bool IsPageDue() override;
+  void OnPageShown() override;
 };
 
 // The server has said which packs it wants for new friends: their icons come or go.
