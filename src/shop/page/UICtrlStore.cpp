@@ -57,6 +57,11 @@ void UICtrlStore::OnEnd() {
 
 // ---------------------------------------------------------------- the wares
 
+static bool IsListed(const StoreWaresInfo& ware) {
+  const auto isIt = [&ware](const Ware& each) { return each->ID == ware.ID; };
+  return std::ranges::any_of(StoreWares::Listed(), isIt);
+}
+
 void UICtrlStore::MakeTiles() {
   m_areTilesOld = false;
   for (const auto& tile : std::exchange(m_tiles, {})) {
@@ -68,9 +73,14 @@ void UICtrlStore::MakeTiles() {
   for (const Ware& ware : m_listed) {
     m_tiles.push_back(UICtrlWaresTemplate::OpenChildUI(
         uiview->TemplateFather_rect.Get(),
-        {.info = ware, .from = m_data.Ways, .clickCall = [this](const StoreWaresInfo& info) {
-           WaresClickCall(info);
-         }}));
+        {.info = ware,
+         .from = m_data.Ways,
+         .isOnSale =
+             [this](const StoreWaresInfo& info) {
+               m_areTilesOld |= !IsListed(info);
+               return IsListed(info);
+             },
+         .clickCall = [this](const StoreWaresInfo& info) { WaresClickCall(info); }}));
   }
   std::erase_if(m_tiles, [](const auto& tile) { return !tile || tile->IsEmpty(); });
   uiview->ADTagPlace->SetAsFirstSibling();
@@ -185,10 +195,9 @@ void UICtrlStore::OnGiftBagPurchased(bool isSuccess, Ware bag, int gemsBefore, P
 
 // The page stays: nobody was waiting. What was sold once isn't sold again.
 void UICtrlStore::OnLatePurchase(Ware ware, int) {
-  const auto isIt = [&](const Ware& each) { return each->ID == ware->ID; };
-  if (std::ranges::any_of(StoreWares::Listed(), isIt)) return;
+  if (IsListed(*ware)) return;
   for (const auto& tile : m_tiles) {
-    if (tile && isIt(tile->Info())) tile->ShowSold();
+    if (tile && tile->Info()->ID == ware->ID) tile->ShowSold();
   }
 }
 

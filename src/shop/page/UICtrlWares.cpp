@@ -163,6 +163,7 @@ void UICtrlWaresBase::OnClickPurchaseBtn() {
   if (UICtrlPurchaseSuccess::HasJustLeft()) return;
   IAPManager& store = IAPManager::Instance();
   if (!store.IsInitalizedAndDoSomething(true)) return;
+  if (m_data.isOnSale && !m_data.isOnSale(*m_data.info)) return;
   if (m_data.clickCall) m_data.clickCall(*m_data.info);
   const PurchaseKind* kind = PurchaseKinds::Find(m_data.info->Type);
   if (kind && kind->Tapped) kind->Tapped(*m_data.info, m_data.from);

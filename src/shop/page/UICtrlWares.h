@@ -15,6 +15,7 @@ namespace shop {
 struct WaresShown {
   Ware info = std::make_shared<const StoreWaresInfo>();
   PurchaseFrom from = PurchaseFrom::NormalWayToShop;
+  std::function<bool(const StoreWaresInfo&)> isOnSale = {};   // still; without it, as long as it is shown
   std::function<void(const StoreWaresInfo&)> clickCall = {};  // before the store is asked
 };
 
