@@ -78,6 +78,21 @@ TEST_F(ExtraMoveTest, TheyGoAlongWhenTheBoardWasStuck) {
   EXPECT_EQ(level.PendingPreGameSteps, 0);
 }
 
+TEST_F(ExtraMoveTest, SoDoThoseThatWereBoughtAsTheOthersRanOut) {
+  Begin(30);
+  Wait(6);
+  ASSERT_TRUE(level.IsReady());
+  level.AddPaidMoves(5);
+  SettleStuckBoard();
+  level.OnQuit(false);
+  Begin(30);
+  EXPECT_EQ(level.PendingPreGameSteps, 5);
+  EXPECT_TRUE(IsShown("CoinBtn")) << "he may have more";
+  Click("CoinBtn");
+  Wait(2);
+  EXPECT_EQ(level.PendingPreGameSteps, 10);
+}
+
 TEST_F(ExtraMoveTest, AnAdvertThatComesToNothingGivesNone) {
   engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({"AddFiveMoveCfg": [
       {"key": "Default", "value": {"AddFiveMove": [{"key": "Before", "value": {"AD_Switch": true}}]}}]})"));

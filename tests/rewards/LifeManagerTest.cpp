@@ -65,6 +65,22 @@ TEST_F(LifeManagerTest, ATryCostsOneAndAWinGivesItBack) {
   EXPECT_EQ(user().Lives, 8) << "a gift takes none";
 }
 
+TEST_F(LifeManagerTest, AWinGivesBackOnlyWhatItsTryHasCost) {
+  constexpr int kQuarterHour = 17;
+  user().Lives = 3;
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 1, "gift");
+  EXPECT_TRUE(Lives().SpendForTry());
+  user().UnlimitedLifeTime = 0;  // in the midst of it
+  EXPECT_FALSE(Lives().HasTryCostLife());
+  Lives().AddLiveForGameComplete();
+  EXPECT_EQ(user().Lives, 3);
+  EXPECT_TRUE(Lives().SpendForTry());
+  rewards::RewardManager::Instance().SendRewardByNum(kQuarterHour, 1, "gift");
+  EXPECT_TRUE(Lives().HasTryCostLife());
+  Lives().AddLiveForGameComplete();
+  EXPECT_EQ(user().Lives, 3);
+}
+
 TEST_F(LifeManagerTest, UnlimitedLivesAddUp) {
   constexpr int kQuarterHour = 17;
   user().Lives = 0;

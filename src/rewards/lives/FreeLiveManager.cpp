@@ -24,6 +24,7 @@ bool FreeLiveManager::IsShowFreeLife() {
   const auto mark = [&] { claimed = player::Today(); };
   const SendOptions once{.delay = true, .mark = mark};
   if (RewardManager::Instance().SendReward(Gift()->RewardID, FreeLife, once).empty()) return false;
+  LifeManager::Instance().NoteTry(false);
   level::ReportLevel("FreeLifeReward_Show", {"game_current_level", "level_difficulty"});
   return true;
 }

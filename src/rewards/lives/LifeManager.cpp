@@ -23,6 +23,7 @@ namespace {
 
 constexpr char NATURAL_RECOVER[] = "natural_recovery";
 constexpr char kRestoredKey[] = "s_LivesRestored";  // when the player left; lives have come back until then
+constexpr char kFreeTryKey[] = "s_LastTryWasFree";
 
 void ReportGain(int count, const char* type, const std::string& fromWay) {
   analytics::Report("Life_Gain",
@@ -127,10 +128,19 @@ bool LifeManager::SpendLives(int num) {
   return true;
 }
 
-bool LifeManager::SpendForTry() { return IsUnlimitLife() || SpendLives(1); }
+bool LifeManager::SpendForTry() {
+  const bool isFree = IsUnlimitLife();
+  if (!isFree && !SpendLives(1)) return false;
+  NoteTry(!isFree);
+  return true;
+}
+
+// Unlimited lives may end, or begin, in the midst of it.
+void LifeManager::NoteTry(bool hasCostLife) { player::UserPrefs::SetInt(kFreeTryKey, !hasCostLife); }
+bool LifeManager::HasTryCostLife() const { return player::UserPrefs::GetInt(kFreeTryKey) == 0; }
 
 void LifeManager::AddLiveForGameComplete() {
-  if (!IsUnlimitLife()) AddLives(1, {});
+  if (HasTryCostLife()) AddLives(1, {});
 }
 
 bool LifeManager::CheckIsNoLife() const { return !IsUnlimitLife() && User::Instance().Lives < 1; }

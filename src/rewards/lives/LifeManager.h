@@ -19,9 +19,11 @@ class LifeManager : public core::SingletonBase<LifeManager> {
 
   void AddLives(int num, const std::string& fromWay);  // up to the cap
   void LivesToFull(const std::string& fromWay);
-  bool SpendLives(int num);  // false, and nothing happens, with too few
-  bool SpendForTry();        // one, unless they are unlimited; false with none left
-  void AddLiveForGameComplete();
+  bool SpendLives(int num);        // false, and nothing happens, with too few
+  bool SpendForTry();              // one, unless they are unlimited; false with none left
+  void NoteTry(bool hasCostLife);  // for one that begins without SpendForTry
+  bool HasTryCostLife() const;     // the last one that has begun
+  void AddLiveForGameComplete();   // if it has
   bool CheckIsNoLife() const;
 
   bool IsUnlimitLife() const;

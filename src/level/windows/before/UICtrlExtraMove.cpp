@@ -74,14 +74,14 @@ PreAddFiveMode UICtrlExtraMove::Mode() {
 bool UICtrlExtraMove::Offer(std::function<void()> then) {
   ExtraMoveIsShowForEs = ExtraMoveIsClickForEs = false;
   auto& fromStuckBoard = app::LevelRecordData::Instance().movesFromStuckBoard;
-  if (const int moves = fromStuckBoard; moves > 0) {
+  const int movesAgain = fromStuckBoard;
+  if (movesAgain > 0) {
     fromStuckBoard = 0;
-    LevelManager::Instance().PendingPreGameSteps = moves;
+    LevelManager::Instance().PendingPreGameSteps = movesAgain;
     Record(false);
-    MoveReserve::Show();
-    return false;
   }
   MoveReserve::Show();
+  if (movesAgain > 0 && User::Instance().GameStartExtraMovesType != kNotBought) return false;
   const PreAddFiveMode mode = Mode();
   if (!app::LevelRecord::Current().Interrupted()) User::Instance().GameStartExtraMovesType = kNotBought;
   if (mode == PreAddFiveMode::None) return false;
@@ -89,9 +89,8 @@ bool UICtrlExtraMove::Offer(std::function<void()> then) {
 }
 
 void UICtrlExtraMove::OnBoardStuck() {
-  const int bought = User::Instance().GameStartExtraMovesType == kNotBought ? 0 : kMoves;
-  app::LevelRecordData::Instance().movesFromStuckBoard =
-      std::max(bought, LevelManager::Instance().PendingPreGameSteps);
+  const LevelManager& level = LevelManager::Instance();
+  app::LevelRecordData::Instance().movesFromStuckBoard = level.AwardMoves + level.PendingPreGameSteps;
 }
 
 // ---------------------------------------------------------------- the card

@@ -13,7 +13,7 @@ using config::GameTable::GetStr;
 
 std::string WhatLosingCosts() {
   constexpr int kLife = 20219, kLifeAndStreak = 912701, kStreak = 912702, kPlane = 913704;
-  const bool costsLife = !rewards::LifeManager::Instance().IsUnlimitLife();
+  const bool costsLife = rewards::LifeManager::Instance().HasTryCostLife();
   std::string costs = costsLife ? GetStr(kLife) : "";
   if (EventPanelList::All().Streak() == WinStreak::Running)
     costs = GetStr(costsLife ? kLifeAndStreak : kStreak);
@@ -25,7 +25,7 @@ std::string WhatLosingCosts() {
 std::string WhatWasLost() {
   constexpr int kLivesLeft = 912703, kStreakEnded = 912704;
   std::string lost;
-  if (!rewards::LifeManager::Instance().IsUnlimitLife()) {
+  if (rewards::LifeManager::Instance().HasTryCostLife()) {
     lost = engine::FormatText(GetStr(kLivesLeft), player::User::Instance().Lives.Get());
   }
   if (EventPanelList::All().Streak() == WinStreak::Ended) {

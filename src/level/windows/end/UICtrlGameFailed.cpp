@@ -72,7 +72,7 @@ void UICtrlGameFailed::InitTarget() {
 void UICtrlGameFailed::ShowLoss() {
   const std::string lost = WhatWasLost();
   uiview->LostRow.SetActive(!lost.empty());
-  uiview->LifeLost.SetActive(!LifeManager::Instance().IsUnlimitLife());
+  uiview->LifeLost.SetActive(LifeManager::Instance().HasTryCostLife());
   uiview->LostText->SetString(lost);
 }
 

@@ -22,19 +22,19 @@ void UICtrlHalfWayQuit::RegisterEvent() {
 
 void UICtrlHalfWayQuit::OnShow() {
   SaveDialogManager::Instance().CheckSaveDialogWindow(uiview->SaveDialog_rect.Get());
-  const bool isUnlimited = rewards::LifeManager::Instance().IsUnlimitLife();
+  const bool costsLife = rewards::LifeManager::Instance().HasTryCostLife();
   uiview->BreakHeartAnim.SetActive(true);
   uiview->Describe.SetActive(true);
   uiview->SaveDialogTargetBoard.SetActive(false);
-  uiview->InfiniteObj.SetActive(isUnlimited);
-  uiview->FullHeartObj.SetActive(isUnlimited);
-  uiview->BrokenHeartObj.SetActive(!isUnlimited);
+  uiview->InfiniteObj.SetActive(!costsLife);
+  uiview->FullHeartObj.SetActive(!costsLife);
+  uiview->BrokenHeartObj.SetActive(costsLife);
   std::string costs = WhatLosingCosts();
   if (!costs.empty() && LevelManager::Instance().CurUseStep() < 1) {
     costs = config::GameTable::GetStr(kNoMoveYetText) + "\n" + costs;
   }
   uiview->Describe->SetString(costs.empty() ? config::GameTable::GetStr(kCostsNothingText) : costs);
-  if (!isUnlimited && uiview->BreakHeartAnim) uiview->BreakHeartAnim->Play("anim_halfwayquit_breakheart");
+  if (costsLife && uiview->BreakHeartAnim) uiview->BreakHeartAnim->Play("anim_halfwayquit_breakheart");
 }
 
 void UICtrlHalfWayQuit::OnClickGiveUpBtn() {
