@@ -4,6 +4,7 @@
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/GUIItemNum.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/TeamEvents.h"
 
 namespace {
@@ -104,6 +105,16 @@ TEST_F(TeamGoalTest, WhatWasInAChestIsSeenOnce) {
   UICtrlTeamGVEInfo::CloseUI();
 }
 
+TEST_F(TeamGoalTest, WhoLeavesThePageBeforeTheAnswerSeesAtHomeWhatWasInTheChest) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.RedPointCount() == 1; }));
+  UICtrlTeamGVEInfo::OpenUI();
+  Wait(1);
+  UICtrlTeamGVEInfo::UICtrl()->View()->Track->Chests[0]->Box->BoxBtn->Click();
+  UICtrlTeamGVEInfo::CloseUI();
+  EXPECT_TRUE(Comes([] { return rewards::UICtrlCommonReward::UICtrl() != nullptr; }));
+}
+
 // Killed at each step of settling, and after it: all chests that were still shut, and the prize of the first place.
 TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
   Win(goal, 20);
@@ -126,6 +137,28 @@ TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
   Join();
   EXPECT_EQ(goal.Total(), 0);
   EXPECT_EQ(user().Gems, expected);
+}
+
+TEST_F(TeamGoalTest, WhoIsRemovedAfterTheEndHasWhatHeHasEarned) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 20; }));
+  LetMateScore(10);
+  const int coins = user().Gems, expected = coins + CoinsOf({674, goal.ChestOf(1)});
+  server.Rows("insert into departures values('P1', 'T1', " + std::to_string(goal.Round().end + 60) + ")");
+  Pass(3 * 24);
+  JoinTeam("T2");
+  CloseLastPage(goal);
+  EXPECT_EQ(user().Gems, expected);
+}
+
+TEST_F(TeamGoalTest, WhoWasRemovedBeforeTheEndHasNothing) {
+  Win(goal, 20);
+  ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 20; }));
+  const int coins = user().Gems;
+  Pass(3 * 24);
+  JoinTeam("T2");
+  EXPECT_TRUE(Comes([&] { return !goal.IsSettling() && goal.State() != ActivityState::ON; }));
+  EXPECT_EQ(user().Gems, coins);
 }
 
 // It claimed a chest, and won his first levels, but ended before it could keep that or bring it to the cloud.

@@ -1,19 +1,15 @@
 """The contest: twenty teams race for footballs, and the members of each for a place and a badge."""
 import serve
-from players import number, own_team, team_of, words
+from players import number, own_team, words
 from rounds import WEEK, by_table
-from serve import always, do, message, now, row, tell
+from serve import always, do, message, now, tell
 from team_scores import Event
 
 CONTEST = Event("gvg", by_table(35), win=1, most=400, size=20)
 
 
 def entry(who, body={}):
-    """In the match that is named, which may be one to settle, else in that of the round at hand."""
-    team = team_of(who.uid)
-    asked = row("select round from entrants where match=? and clan_id=?", words(body, "group_name"), team)
-    run = CONTEST.run_of(asked["round"] if asked else 0)
-    return run, CONTEST.own(run, team)
+    return CONTEST.entry(who.uid, words(body, "group_name"))
 
 
 def standing(run, entrant):
@@ -34,8 +30,9 @@ async def config(who, body):
 @message(10051)
 async def report(who, body):
     """Of the match that he names: one that comes late doesn't count for the next."""
-    CONTEST.report(who.uid, number(body, "score"), number(body, "level"), entry(who, body)[0])
-    tell_ranks(*entry(who))
+    run, entrant = entry(who, body)
+    CONTEST.report(who.uid, number(body, "score"), number(body, "level"), run)
+    if run == CONTEST.run(): tell_ranks(run, entrant)
     return {}
 
 

@@ -1,5 +1,5 @@
 """The duel: two teams, one pot. It takes the place of the contest or of the goal, in turn."""
-from players import number, team_of, words
+from players import number, words
 from rounds import Run, by_table
 from serve import do, message, now, refuse, row, table
 from team_scores import Event
@@ -23,11 +23,10 @@ DUEL = Event("clan_duel", run_at, win=15, most=960, size=2)
 
 
 def entry(who, body):
-    match, team = words(body, "match_id"), team_of(who.uid)
-    asked = row("select round from entrants where match=? and clan_id=?", match, team)
-    if match and not asked: refuse(404, "not his match")
-    run = DUEL.run_of(asked["round"] if asked else 0)
-    return run, DUEL.own(run, team)
+    match = words(body, "match_id")
+    run, entrant = DUEL.entry(who.uid, match)
+    if match not in ("", entrant["match"]): refuse(404, "not his match")
+    return run, entrant
 
 
 @message(10142)

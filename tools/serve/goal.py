@@ -41,7 +41,7 @@ async def report(who, body):
     """Of the round that he names: one that comes late doesn't count for the next."""
     run = GOAL.run_of(number(body, "round"))
     GOAL.report(who.uid, number(body, "progress"), number(body, "level"), run)
-    total = GOAL.total(run, team_of(who.uid))
+    total = GOAL.total(run, GOAL.team_of(who.uid, run))
     return {"round": run.round, "clan_score": total["score"], "clan_level": total["level"]}
 
 
@@ -51,13 +51,14 @@ def chests(run, who, score, members):
     claimed = rows("select goal from goal_claims where round=? and uid=?", run.round, who.uid)
     reached = "unclaimed" if mine["score"] else "loss" if now() >= run.end else "locked"  # he can still win a level
     return {goal: "claimed" if {"goal": goal} in claimed else reached if score >= mark else "locked"
-            for goal, mark in enumerate(marks(stage_of(run, team_of(who.uid))), 1)}
+            for goal, mark in enumerate(marks(stage_of(run, GOAL.team_of(who.uid, run))), 1)}
 
 
 @message(10044)
 async def progress(who, body):
     """Of the round at hand, or of an earlier one that is still to be settled: then claims are for it."""
-    run, team = GOAL.run_of(number(body, "round")), team_of(who.uid)
+    run = GOAL.run_of(number(body, "round"))
+    team = GOAL.team_of(who.uid, run)
     who.goal_round = run.round
     total, members, stage = GOAL.total(run, team), GOAL.members(run, team), stage_of(run, team)
     return {"is_last": now() >= run.end, "clan_score": total["score"], "clan_level": total["level"],
@@ -69,7 +70,8 @@ async def progress(who, body):
 @message(10045)
 async def claim(who, body):
     """Answers with those that he gets now."""
-    run, team = GOAL.run_of(number(body, "round") or getattr(who, "goal_round", 0)), team_of(who.uid)
+    run = GOAL.run_of(number(body, "round") or getattr(who, "goal_round", 0))
+    team = GOAL.team_of(who.uid, run)
     states = chests(run, who, GOAL.total(run, team)["score"], GOAL.members(run, team))
     asked = listed(body, "claim_checkpoint")
     claimed = [goal for goal, status in states.items() if status == "unclaimed" and goal in asked]

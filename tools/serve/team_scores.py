@@ -5,7 +5,7 @@ the players': they come closer to a multiple of what those have, until the round
 """
 from players import chance, is_robot, look, team_of
 from rounds import ROUNDS, WEEK
-from serve import do, now, row, rows, table
+from serve import do, now, refuse, row, rows, table
 
 HOUR = 3600
 FASTEST_WIN = 20       # seconds
@@ -17,6 +17,7 @@ MOST_REAL = 10         # teams with players in a group
 # reached: what simulated ones have, of the team or in it.
 table("entrants", "event text, round int, match text, clan_id text, multiple real, reached real, time int, "
       "primary key(event, round, match, clan_id)", "clan_id", "match")
+table("departures", "uid text, clan_id text, time int", "uid")  # who has left a team, and when
 table("team_scores", "event text, round int, uid text, clan_id text, score int, level int, time int, "
       "primary key(event, round, uid)", "clan_id")
 
@@ -47,7 +48,7 @@ class Event:
         found = row("select * from entrants where event=? and round=? and clan_id=? and multiple is null", self.name,
                     run.round, team)
         if found: return found
-        for old in ("entrants", "team_scores"): do(f"delete from {old} where time<?", now() - 4 * WEEK)
+        for old in ("entrants", "team_scores", "departures"): do(f"delete from {old} where time<?", now() - 4 * WEEK)
         match = self.place_among_players(run, team) or f"{self.name}-{run.round}-{team}"
         self.enter(run, match, team, None)
         inside = {each["clan_id"] for each in rows("select clan_id from entrants where match=?", match)}
@@ -82,15 +83,32 @@ class Event:
         is_strong = chance(match) < 0.4 if self.size == 2 else place < 3 + int(7 * chance(match))
         return 1.12 + 0.48 * chance(match, place) if is_strong else 0.5 + 0.38 * chance(match, place)
 
+    def team_of(self, uid, run):
+        """Whoever was there at the end keeps his part in it, even if he has left since."""
+        left = row("select clan_id from team_scores join departures using(uid, clan_id) where event=? and round=? and "
+                   "uid=? and departures.time>=?", self.name, run.round, uid, run.end)
+        return left["clan_id"] if left else team_of(uid)
+
+    def entry(self, uid, match):
+        """Of his team, with its run: in that match, which may be one to settle, else in the round at hand."""
+        asked = row("select round from entrants where match=?", match)
+        if asked:
+            run = self.run_of(asked["round"])
+            mine = row("select * from entrants where match=? and clan_id=?", match, self.team_of(uid, run))
+            if mine: return run, mine
+        return self.run(), self.own(self.run(), team_of(uid))
+
     # --- points
 
     def report(self, uid, score, level, run=None):
         """A total. It never falls, and rises no faster than one can win. A phone without a connection tells it late."""
-        run, team = run or self.run(), team_of(uid)
+        run = run or self.run()
+        team = self.team_of(uid, run)
         time = min(now(), run.end)
         known = row("select * from team_scores where event=? and round=? and uid=?", self.name, run.round, uid) or \
             {"score": 0, "level": 0, "time": run.start, "clan_id": team}
-        if known["clan_id"] != team: return  # in each round one counts for one team
+        if known["clan_id"] != team:  # in each round one counts for one team
+            return now() < run.end or refuse(10020, "he left it before the end")
         since_last, in_all = (1 + (time - since) // FASTEST_WIN for since in (known["time"], run.start))
         def allowed(key, given, most):
             return max(known[key], min(given, known[key] + most * since_last, most * in_all))
@@ -142,8 +160,9 @@ class Event:
     def people(self, run, team):
         return rows("select everybody.*, ifnull(score, 0) score, ifnull(team_scores.level, 0) wins, "
                     "ifnull(team_scores.clan_id, everybody.clan_id) scored_for from everybody left join team_scores "
-                    "on team_scores.uid=everybody.uid and event=? and round=? where everybody.clan_id=?", self.name,
-                    run.round, team)
+                    "on team_scores.uid=everybody.uid and event=? and round=? where everybody.clan_id=?3 or "
+                    "team_scores.clan_id=?3 and exists (select 1 from departures where uid=everybody.uid and clan_id=?3 "
+                    "and time>=?4)", self.name, run.round, team, run.end)
 
     def listed(self, found, team):
         told = []

@@ -54,6 +54,7 @@ def leave(uid, what="leave"):
     was = row("select * from members where uid=?", uid) or refuse(10020, "in no team")
     team = was["clan_id"]
     do("delete from members where uid=?", uid)
+    do("insert into departures values(?,?,?)", uid, team, now())
     chat.forget_requests(uid)
     tell_change(uids(team), 3, team, uid)
     notice(team, uid, what)

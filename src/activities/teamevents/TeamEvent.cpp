@@ -129,7 +129,9 @@ void TeamEventHost::Look() {
   if (std::exchange(m_player, id) != id) Rest();
   const std::string team = social::M3UnionInfo::Instance().GetSelfUnionID();
   const bool isTeamKnown = social::TeamMembership::Instance().IsTeamKnown();
-  if (isTeamKnown && team != Round().team && !Round().IsSettled()) Enter(std::string(Round().boundTo));
+  // Who goes after its end has played it for the old one.
+  const bool isForOther = isTeamKnown && team != Round().team && !(IsJoined() && IsOver());
+  if (isForOther && !Round().IsSettled()) Enter(std::string(Round().boundTo));
   if (Activity().IsSettling()) {
     if (Round().IsSettled()) return MeetsTeam(!id.empty()) ? ShowResult() : void();
     if (!IsJoined() || IsBarred()) return EndActivity();
@@ -165,7 +167,9 @@ engine::Task<GameServer::Answer> TeamEventHost::AskAtEnd(net::M3NetCode code, en
 }
 
 engine::Task<> TeamEventHost::Settle(engine::CancelToken running) {
-  co_await AskAtEnd(Team.Report, ReportBody(), running);
+  const auto last = co_await AskAtEnd(Team.Report, ReportBody(), running);
+  const bool hasTeamChanged = social::M3UnionInfo::Instance().GetSelfUnionID() != Round().team;
+  if (!last.IsOk() && hasTeamChanged) co_return Enter(std::string(Round().boundTo));  // before the end
   TeamResult result = co_await TakeResult(running);
   if (Total() < 1) result = {};  // on no phone: the server would have told
   // No waiting from here on: prizes and mark are kept together.

@@ -246,6 +246,7 @@ std::vector<JackpotManager::Step> JackpotManager::Steps() const {
 }
 
 int JackpotManager::RedPointCount() {
+  if (IsBarred()) return 0;  // what his team reaches isn't his
   const int progress = Standing().progress;
   const auto isReached = [&](const Step& step) { return step.mark <= progress; };
   return std::max(0, int(std::ranges::count_if(Steps(), isReached)) - Data().openedSteps);
@@ -261,8 +262,8 @@ void JackpotManager::NoteSeen(JackpotStanding standing) {
 JackpotWay JackpotManager::TakeWay() {
   JackpotWay way{.from = Seen(), .to = Standing()};
   const std::vector<Step> steps = Steps();
-  for (size_t i = size_t(Data().openedSteps.Get()); i < steps.size() && steps[i].mark <= way.to.progress;
-       ++i) {
+  const size_t first = IsBarred() ? steps.size() : size_t(Data().openedSteps.Get());
+  for (size_t i = first; i < steps.size() && steps[i].mark <= way.to.progress; ++i) {
     const int reward = steps[i].row->rewardId;
     Data().openedSteps = int(i) + 1;
     way.steps.push_back({steps[i].mark, rewards::RewardManager::Instance().SendReward(reward, Team.Source)});

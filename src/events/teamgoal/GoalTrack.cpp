@@ -8,6 +8,11 @@ namespace events {
 
 using rewards::PrizeBoxState;
 
+bool GoalTrack::IsInSight() {
+  return std::ranges::any_of(
+      s_tracks, [](const GoalTrack* track) { return track->Root() && track->Root()->IsActiveInHierarchy(); });
+}
+
 // The chests stand side by side, however far apart their marks are.
 float GoalTrack::PlaceOf(int score) {
   const std::vector<int>& marks = TeamGoal().Marks();

@@ -16,6 +16,10 @@ struct GoalChest : ui::PartGroup {
 
 class GoalTrack : public ui::PartGroup {
  public:
+  GoalTrack() { s_tracks.insert(this); }
+  ~GoalTrack() override { s_tracks.erase(this); }
+  static bool IsInSight();  // one, somewhere
+
   PARTS(ui::ProgressBar, Bar);
   TEXTS(Score_txt);
   LIST_OF(GoalChest, Chests);
@@ -25,6 +29,7 @@ class GoalTrack : public ui::PartGroup {
   void Open(int goal, const rewards::RewardList& given, engine::CancelToken owner);
 
  private:
+  static inline std::set<const GoalTrack*> s_tracks;
   static float PlaceOf(int score);  // a mark is a whole number
   int m_score = -1;                 // where the bar is, or is on its way to
   int m_opening = 0;                // a goal: its chest isn't touched meanwhile
