@@ -636,6 +636,18 @@ TEST_F(TeamsTest, WhateverIsLostCoinsAddUp) {
   EXPECT_EQ(Own().GetSelfUnionID(), team.empty() ? "" : team[0]["clan_id"].AsString());
 }
 
+TEST_F(TeamsTest, ANewPhoneTellsOnlyOfWhatIsSaidFromThenOn) {
+  Join("T1");
+  Post("P2", "clan_msg", R"({"content": "Well done, Ann"})");
+  M3UnChatInfo::Instance().ClearChat();
+  Reconnect();
+  EXPECT_FALSE(M3UnChatInfo::Instance().list->empty());
+  EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 0);
+  now += 60;
+  Post("P2", "clan_msg", R"({"content": "Once more, Ann"})");
+  EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 1);
+}
+
 // Old requests go, new ones come last, and a hundred messages are kept.
 TEST_F(TeamsTest, TheChatStaysShort) {
   Join("T1");
@@ -646,7 +658,7 @@ TEST_F(TeamsTest, TheChatStaysShort) {
   const int coins = user().Gems;
   for (int i = 0; i < 150; ++i) {
     server.Rows("insert into chat(clan_id, uid, time, kind, until, more) values('T1', 'P2', " +
-                std::to_string(now - 150 + i) + ", 'clan_msg', 0, '{\"content\": \"" + std::to_string(i) +
+                std::to_string(now + 1 + i) + ", 'clan_msg', 0, '{\"content\": \"" + std::to_string(i) +
                 "\"}')");
   }
   Post("P2", "help", R"({"request_type": 1, "max_num": 5})");

@@ -177,9 +177,10 @@ void UICtrlTeamPack::OnSold() {
   Destroy();
 }
 
-void UICtrlIconTeamPack::OnInit() {
-  core::Utils::SetSprite(IconView().ExchangeImg,
-                         social::LoadTeamBadgeIcon(M3UnionInfo::Instance().team->icon));
+void UICtrlIconTeamPack::Refresh() {
+  const std::string& sign = M3UnionInfo::Instance().team->icon;
+  if (std::exchange(m_sign, sign) != sign)
+    core::Utils::SetSprite(IconView().ExchangeImg, social::LoadTeamBadgeIcon(sign));
 }
 
 }  // namespace events

@@ -56,7 +56,8 @@ class UICtrlTeamPack : public shop::OfferPageOf<UICtrlTeamPack, TeamPackManager,
 };
 
 class UICtrlIconTeamPack : public UICtrlActivityIcon<UICtrlIconTeamPack, TeamPackManager> {
-  void OnInit() override;
+  void Refresh() override;
+  std::string m_sign;  // of the team, that it shows
 };
 
 }  // namespace events

@@ -91,13 +91,14 @@ void TeamChat::OnReceived(const Json& data) {
   const M3UnionInfo& info = M3UnionInfo::Instance();
   const auto team = engine::ReadLoosely<std::string>(data["clan_id"]);
   if (!info.team->IsSameUnion(team)) return;  // of the one that was left
+  const int64_t now = TeamNow();
   if (chat.clan_id != team) {
     chat.ClearChat();
     chat.clan_id = team;
+    chat.last_read_message_time = now;  // he may have read it on another phone
     m_isNewHere = true;
   }
 
-  const int64_t now = TeamNow();
   std::set<std::string> standing;
   for (const Json& row : data["message_list"].Items()) {
     M3ChatInfo message = M3ChatInfo::From(row, now);
@@ -218,7 +219,7 @@ bool TeamChat::Like(const std::string& messageId) {
     User::Instance().AddGems(kCoinsForLike, core::CommonSourceAlias::TeamHelp, player::GainFrom::Reward);
   }
   const Json body = Json::Object{{"message_id", messageId}, {"reaction_type", "like"}};
-  GameServer::Ask(M3NetCode::Union_SendReaction, body).Start();
+  GameServer::AskUntilAnswered(M3NetCode::Union_SendReaction, body, {}).Start();  // it counts once
   Tell();
   return isPaid;
 }

@@ -30,7 +30,7 @@ std::vector<M3UnionItem> TeamsOf(const GameServer::Answer& answer) {
 engine::Task<std::vector<M3UnionItem>> TeamFinder::Recommend(engine::CancelToken owner) {
   constexpr int kOrder = 65, kUsualOrder = 12435;
   const Json body = Json::Object{{"clan_name", ""}};
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_GetList, body, owner);
+  const auto answer = co_await GameServer::AskUntilAnswered(M3NetCode::Union_GetList, body, owner);
   std::vector<M3UnionItem> teams = TeamsOf(answer);
   std::erase_if(teams, [](const M3UnionItem& team) { return !CheckIsJoinableUnion(team); });
   SortRecommendUnionListBySequence(teams, GetRecommendUnionSequence(TeamSetting(kOrder, kUsualOrder)));

@@ -115,7 +115,8 @@ void TeamMembers::DeleteMember(const std::string& userId) {
 engine::Task<std::vector<M3UnionMember>> TeamMembers::LoadApplicants(engine::CancelToken owner) {
   std::vector<M3UnionMember> applicants;
   if (!M3UnionInfo::Instance().IsInCharge()) co_return applicants;
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReviewList, Json::Object(), owner);
+  const auto answer =
+      co_await GameServer::AskUntilAnswered(M3NetCode::Union_ReviewList, Json::Object(), owner);
   for (const Json& row : answer.data["list"].Items()) {
     applicants.push_back(M3UnionMember::From(row));
     applicants.back().job = M3UnionMember::Applicant;

@@ -30,7 +30,8 @@ TeamTips::TeamTips() {
 void TeamTips::OnMessage(const M3ChatInfo& message) {
   if (message.IsOwn()) return;
   if (message.Is(M3MessageType::Share) && message.share_deadline >= TeamNow()) Add(TeamTipType::Gift);
-  if (message.IsToPlayer()) Add(TeamTipType::Mention);
+  if (message.IsToPlayer() && message.time > M3UnChatInfo::Instance().last_read_message_time)
+    Add(TeamTipType::Mention);
   if (cards::M3CardMgr::Instance().CanHelp(message)) Add(TeamTipType::CardHelp);
 }
 
