@@ -8,6 +8,8 @@
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/LooseFields.h"
+#include "engine/loop/Time.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ServerGifts.h"
@@ -49,6 +51,7 @@ CompensationManager::CompensationManager() {
 }
 
 void CompensationManager::OnCompensationList(const Json& data) {
+  if (m_compensations.empty()) m_namedAt = engine::Time::Real();
   m_compensations.clear();
   for (const Json& each : data["compensations"].Items()) {
     const auto id = ReadLoosely<std::string>(each);
@@ -56,8 +59,12 @@ void CompensationManager::OnCompensationList(const Json& data) {
   }
 }
 
+// Home may be built anew with what the cloud knows, and its queue of pages with it.
 void CompensationManager::OnFixedUpdate() {
+  constexpr double kPatience = 30;  // seconds
   if (m_compensations.empty() || m_isRequestRewarding) return;
+  const bool isReady = net::QNDataSyncManager::Instance().IsAccountReady();
+  if (!isReady && engine::Time::Real() < m_namedAt + kPatience) return;
   if (AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION)) return;  // the one before is being shown
   SendRewardRequest(m_compensations.front()).Start();
 }

@@ -38,6 +38,7 @@ class CompensationManager : public core::SingletonBase<CompensationManager> {
   static void SendCompensationReward(const Compensation& gift);
 
   std::vector<std::string> m_compensations;  // still to be claimed
+  double m_namedAt = 0;                      // the first of them, in real seconds
   bool m_isRequestRewarding = false;
 };
 

@@ -131,6 +131,18 @@ TEST_F(CloudTest, ANewGameGoesOverNothing) {
   EXPECT_EQ(user().Gems, 3120);
 }
 
+TEST_F(CloudTest, WhoseFirstSignInGotNoAnswerIsStillNew) {
+  server.Next("/qn/user/login", "lost");
+  TakePhone(NewPhone(), "two");
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Tag, int(player::UserTag::newUser));
+  PlayUpTo(40, 900, 4);
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone(), "two");
+  ASSERT_TRUE(SignsIn());
+  EXPECT_EQ(user().Tag, int(player::UserTag::reinstallUser));
+}
+
 TEST_F(CloudTest, WhoCantReadWhatIsStoredGoesOverNothing) {
   ASSERT_TRUE(SignsIn());
   PlayUpTo(214, 3120, 4);

@@ -260,6 +260,9 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const bool hasBegun = there > 0;
   m_isGameComing = hasBegun && (here == 1 || there > here);
   const bool mayBeChosen = hasBegun && type == ObtainDbDataType::Reinstall;
+  // His account was made by a first sign-in whose answer was lost.
+  if (!hasBegun && User::Instance().Tag == int(player::UserTag::reinstallUser))
+    account::QNLoginManager::UpdateUserTag(player::UserTag::newUser);
   if (DoesServerWin(*pull) || std::ranges::any_of(CloudRecords::All().List(), isNew)) {
     bool isWhole = true;
     for (const CsDataPriority priority : {CsDataPriority::Second, CsDataPriority::Third}) {
