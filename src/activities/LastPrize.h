@@ -13,4 +13,22 @@ namespace activities {
 void ShowLastPrize(rewards::RewardList given, int title, engine::Color night, const std::string& look = {},
                    std::function<void()> onClosed = {});
 
+// Beside what a page still has to show, of prizes that the player has already: if the page goes first, home shows the rest.
+//
+//   const ShownAtHome rest([&given] { return given; }, kAllFreeText);
+//   co_await engine::Seconds(kFireworksTime);  // he may leave
+//   ShowLastPrize(std::move(given), ...);      // nothing is left now
+class ShownAtHome {
+ public:
+  ShownAtHome(std::function<rewards::RewardList()> unseen, int title)
+      : m_unseen(std::move(unseen)), m_title(title) {}
+  ~ShownAtHome();
+  ShownAtHome(const ShownAtHome&) = delete;
+  ShownAtHome& operator=(const ShownAtHome&) = delete;
+
+ private:
+  const std::function<rewards::RewardList()> m_unseen;
+  const int m_title;
+};
+
 }  // namespace activities

@@ -286,4 +286,15 @@ TEST_F(BingoTest, WhoWinsTheLastPrizeAfterItsTimeSeesIt) {
   EXPECT_TRUE(UICtrlBingoActivityMain::UICtrl());
 }
 
+TEST_F(BingoTest, WhoLeavesBeforeTheLastPrizeIsShownSeesItAtHome) {
+  BeginAgain(200);
+  for (int house = 1; house < 4; ++house) FinishHouse();
+  bingo.OpenPageOnTap();
+  Wait(1);
+  Click("PlaceAll_btn");
+  Wait(1.5f);
+  Click("CloseBtn");
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>());
+}
+
 }  // namespace

@@ -151,10 +151,12 @@ void UICtrlBingoActivityMain::Play(BingoStamp stamp) {
 
 engine::Task<> UICtrlBingoActivityMain::ShowStamp(BingoStamp stamp, engine::CancelToken shown) {
   const bool isPlain = stamp.line.empty() && stamp.prizes.empty() && !stamp.isMapDone;
+  const ShownAtHome rest([&stamp] { return stamp.finalReward; }, kLastPrizeText);
   if (stamp.tiles.size() > 1) {
     co_await LightAll(stamp.tiles, stamp.line, shown);
-    co_await ShowAllPrizes(stamp.All(), shown);
-    stamp.finalReward.clear();  // was among them
+    rewards::RewardList all = stamp.All();
+    stamp.finalReward.clear();  // is among them
+    co_await ShowAllPrizes(std::move(all), shown);
   } else {
     co_await RunLight(stamp.tiles.front(), shown);
     if (auto* tile = TileAt(stamp.tiles.front())) {
@@ -267,6 +269,7 @@ engine::Task<> UICtrlBingoActivityMain::ShowMapEnd(rewards::RewardList finalRewa
   ShowProgress(Manager().CurrentRoundBingoProgress());
   ShowTickets();
   if (!Manager().IsFinishAllBingo()) co_return co_await BringNextHouse(shown);
+  const ShownAtHome rest([&finalReward] { return finalReward; }, kLastPrizeText);
   uiview->FinalReward->SetState(PrizeBoxState::Open);
   uiview->Fireworks.SetActive(true);
   co_await engine::Seconds(kFireworksTime);

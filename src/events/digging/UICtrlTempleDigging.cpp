@@ -132,6 +132,8 @@ engine::Task<> UICtrlTempleDigging::Fly(TreasureFlyData found, engine::CancelTok
 
 engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd end, engine::CancelToken shown) {
   const bool isLast = end.type == TempleDiggingFinishAnimationType::Finished;
+  const ShownAtHome rest([&end, isLast] { return isLast ? end.given : rewards::RewardList(); },
+                         kLastPrizeText);
   Chamber().ChessBoard->BreakAll();
   engine::Task<> prizes =
       uiview->RewardPart->OpenBox(end.stage, isLast ? rewards::RewardList() : end.given, shown);

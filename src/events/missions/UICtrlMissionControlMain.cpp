@@ -1,5 +1,6 @@
 #include "events/missions/UICtrlMissionControlMain.h"
 
+#include "activities/LastPrize.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
@@ -56,6 +57,7 @@ void UICtrlMissionControlMain::Land(const MissionClaim& claim) {
 }
 
 engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::CancelToken shown) {
+  const activities::ShownAtHome rest([&claim] { return claim.finalReward; }, kLastBoxText);
   co_await uiview->StageBoxes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
   if (claim.finalReward.empty()) co_return;
   app::AudiosManager::Instance().PlayOneShot(kLastBoxAudio);

@@ -204,6 +204,12 @@ void NewTeamGVGManager::WearBadge(TeamGVGBadgeType badge) {
       [](const Json&) {});
 }
 
+rewards::RewardList GvgWay::Unseen() const {
+  rewards::RewardList unseen;
+  for (const Box& box : boxes) unseen.insert(unseen.end(), box.given.begin(), box.given.end());
+  return unseen;
+}
+
 // Marked and paid in one step; what follows only shows it.
 GvgWay NewTeamGVGManager::TakeWay() {
   TeamGvgNewData& data = Data();

@@ -16,6 +16,7 @@ struct GvgWay {
     rewards::RewardList given;
   };
   std::vector<Box> boxes;
+  rewards::RewardList Unseen() const;  // what lies in them
 };
 
 class NewTeamGVGManager final

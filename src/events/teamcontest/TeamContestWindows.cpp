@@ -1,5 +1,6 @@
 #include "events/teamcontest/TeamContestWindows.h"
 
+#include "activities/LastPrize.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
@@ -94,6 +95,7 @@ void UICtrlNewTeamGVGMain::PointAtRules() {
 }
 
 engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown) {
+  const activities::ShownAtHome rest([&way] { return way.Unseen(); }, 0);
   const GvgSteps steps = Contest().Steps();
   std::vector<int> stops = steps.Next(way.fromPoints, way.toPoints);
   constexpr size_t kMostStops = 8;  // of many, the last ones
@@ -103,7 +105,8 @@ engine::Task<> UICtrlNewTeamGVGMain::Play(GvgWay way, engine::CancelToken shown)
     const GvgBox* box = uiview->Track->BoxAt(steps, stop);
     const engine::Vec3 from = box ? box->Root()->Position() : uiview->Track->Bar->GetNode().Position();
     const auto prizes = std::ranges::find(way.boxes, stop, &GvgWay::Box::points);
-    if (box && prizes != way.boxes.end()) co_await box->Box->OpenWith(prizes->given, shown);
+    if (box && prizes != way.boxes.end())
+      co_await box->Box->OpenWith(std::exchange(prizes->given, {}), shown);
     co_await Fly(from, steps.FootballsOf(stop) - m_shownFootballs, shown);
     if (steps.BeginsAnew(stop)) uiview->Track->Show(steps, stop);
   }

@@ -258,6 +258,18 @@ void JackpotManager::NoteSeen(JackpotStanding standing) {
   Data().displayed.Save();
 }
 
+rewards::RewardList JackpotWay::Unseen() const {
+  using enum rewards::ItemType;
+  rewards::RewardList unseen;
+  for (const Step& step : steps) {
+    std::ranges::copy_if(step.given, std::back_inserter(unseen), [](const rewards::RewardData& each) {
+      const rewards::ItemType type = each.GetItemType();
+      return type != JackpotFrenzyX2 && type != JackpotFrenzyX4 && type != JackpotFrenzyX8;
+    });
+  }
+  return unseen;
+}
+
 // Marked and paid in one step; what follows only shows it. One without a gift is passed, too.
 JackpotWay JackpotManager::TakeWay() {
   JackpotWay way{.from = Seen(), .to = Standing()};

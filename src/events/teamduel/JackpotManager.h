@@ -20,6 +20,7 @@ struct JackpotWay {
     rewards::RewardList given;
   };
   std::vector<Step> steps;
+  rewards::RewardList Unseen() const;  // but for a frenzy, which is told by itself
 };
 
 class JackpotManager final

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/LastPrize.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
@@ -79,14 +80,15 @@ void UICtrlJackpotMain::OnOpenAnimationEnd() {
 }
 
 engine::Task<> UICtrlJackpotMain::Play(JackpotWay way, engine::CancelToken shown) {
+  const activities::ShownAtHome rest([&way] { return way.Unseen(); }, 0);
   const JackpotTrack::Steps steps = Duel().Steps();
   uiview->Arena->MoveTo(way.to);
   uiview->Scorers->Climb(way.from.place);
-  for (const JackpotWay::Step& step : way.steps) {
+  for (JackpotWay::Step& step : way.steps) {
     if (!uiview->Track->GiftAt(steps, step.mark)) uiview->Track->Show(steps, step.mark - 1);
     co_await uiview->Track->Fill(steps, step.mark);
     if (const JackpotGift* gift = uiview->Track->GiftAt(steps, step.mark))
-      co_await gift->Box->OpenWith(step.given, shown);
+      co_await gift->Box->OpenWith(std::exchange(step.given, {}), shown);
   }
   if (way.to.progress > way.from.progress) co_await uiview->Track->Fill(steps, way.to.progress);
   uiview->Track->Show(steps, way.to.progress);

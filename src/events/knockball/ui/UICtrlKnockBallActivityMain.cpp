@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/LastPrize.h"
 #include "activities/NoneLeft.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
@@ -328,17 +329,18 @@ void UICtrlKnockBallActivityMain::ReturnToMenuWith(int levelId) {
 
 // The player has it already: the chest shows it, once the row is full.
 engine::Task<> UICtrlKnockBallActivityMain::ShowGrandPrize(int levelId, engine::CancelToken token) {
-  if (uiview->progress) co_await uiview->progress->WaitProgressFilled();
-  if (token.IsCancelled()) co_return;
   const auto* row = RewardOf(levelId);
   const int rewardId = row ? row->RewardId : 0;
+  rewards::RewardList given = Merged(rewards::RewardManager::Instance().GetRewardBundle(rewardId));
+  const activities::ShownAtHome rest([&given] { return given; }, 0);
+  if (uiview->progress) co_await uiview->progress->WaitProgressFilled();
+  if (token.IsCancelled()) co_return;
   engine::Ref<UICtrlKnockBallActivityMain> self = this;
   const auto finish = [self] {
     if (self) self->FinishActivity();
   };
-  rewards::UICommonRewardData prize{
-      .RewardDataList = Merged(rewards::RewardManager::Instance().GetRewardBundle(rewardId)),
-      .IsPlayRewardMoveEffect = false};
+  rewards::UICommonRewardData prize{.RewardDataList = std::exchange(given, {}),
+                                    .IsPlayRewardMoveEffect = false};
   if (uiview->progress && uiview->progress->finalProgressBoxBtn)
     prize.BoxPos = uiview->progress->finalProgressBoxBtn->GetNode().Position();
   if (prize.RewardDataList.empty()) {
