@@ -27,7 +27,10 @@ struct AccountTest : tests::Windows, tests::Phones {
   const std::string first = engine::Files::PersistentFolder(), second = NewPhone();
   ThirdPartyLoginManager& manager = ThirdPartyLoginManager::Instance();
 
-  AccountTest() { ThirdPartyLoginManager::LongestWait = 0.2f; }
+  AccountTest() {
+    ThirdPartyLoginManager::LongestWait = 0.2f;
+    rewards::BackpackManager::Instance().Init();
+  }
   ~AccountTest() override {
     ui::GUIManager::Instance().CloseAllUI();
     app::SignInChannel::SetCurrent(nullptr);
@@ -36,6 +39,7 @@ struct AccountTest : tests::Windows, tests::Phones {
   static void TakePhone(const std::string& folder, const std::string& device) {
     ui::GUIManager::Instance().CloseAllUI();
     Phones::TakePhone(folder, device);
+    rewards::BackpackManager::Instance().Init();
   }
   // Somebody signs in, and answers all that he is asked in this way.
   SignInEnd SignIn(const std::string& who, const char* choice = "here_btn") {
@@ -315,7 +319,7 @@ TEST_F(AccountTest, AnEndedSessionMixesNobodyUp) {
   EXPECT_EQ(Player() + " " + State(), anna + " 215, 3120");
 
   // Also by the second of her accounts, once she is signed out at the first one.
-  app::TrialGames::Use("gina");
+  app::TrialGames::Use("mia");
   GameCenterManager::Instance().OnStart();
   ASSERT_EQ(Ends(manager.LinkGamesPlayer(), ""), SignInEnd::Linked);
   SignOutAt(LoginChannelType::facebook);

@@ -193,7 +193,7 @@ TEST_F(ResumedLevelTest, WhoClosesALevelThatHasntBegunOrIsStuckHasNotLostIt) {
        }}};
   for (const auto& [name, comes] : moments) {
     SCOPED_TRACE(name);
-    app::LeaveToHome();
+    if (!IsAtHome()) app::LeaveToHome();
     ASSERT_TRUE(Comes([] { return IsAtHome(); }));
     const int failures = User::Instance().MaxLevelFailCount(), lives = User::Instance().Lives;
     rewards::LifeManager::Instance().SpendForTry();

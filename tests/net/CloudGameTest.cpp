@@ -59,10 +59,22 @@ TEST_F(CloudGameTest, WhatChangedGoesUpOnceAsHeLeaves) {
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   server.Forget();
   player::User::Instance().Gems += 100;
-  engine::Loop::FocusChanged().Notify("focus", false);  // some phones tell this first
   app::AppFacade::Instance().OnPause(true);
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   EXPECT_EQ(server.Asked("/qn/user/me/text_storage/bulk"), 1);
+  app::AppFacade::Instance().OnPause(false);
+
+  // Some phones tell first that the window has lost the focus.
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  const auto version = [] {
+    return net::CloudSyncData::Instance().Find(UserDataType::user_goldcount)->version.Get();
+  };
+  const int64_t before = version();
+  player::User::Instance().Gems += 100;
+  engine::Loop::FocusChanged().Notify("focus", false);
+  app::AppFacade::Instance().OnPause(true);
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  EXPECT_EQ(version(), before + 1);
   app::AppFacade::Instance().OnPause(false);
   engine::Loop::FocusChanged().Notify("focus", true);
 }
@@ -182,9 +194,9 @@ TEST_F(TwoPhonesTest, WhoStandsInItIsLedHome) {
 
 // He goes on with it, puts the phone away, and wins more on the other one.
 TEST_F(TwoPhonesTest, WhatHasWaitedForHimIsAskedForAnew) {
-  IsWonElsewhere("/qn/user/me/storage/level_config", 1);
+  IsWonElsewhere("/qn/user/me/storage/level_config", 5);
   Move();
-  const double later = engine::Time::Real() + 3;
+  const double later = engine::Time::Real() + 7;
   Comes([later] { return IsAtHome() || engine::Time::Real() > later; });
   EXPECT_TRUE(app::AppStateManager::Instance().IsGamePlayState());
   app::AppFacade::Instance().OnPause(true);

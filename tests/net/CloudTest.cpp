@@ -18,6 +18,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
 #include "net/ServerTime.h"
+#include "player/UserPrefs.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
@@ -63,6 +64,8 @@ TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
 
 TEST_F(CloudTest, TheFirstDayIsTheSameOnASecondPhone) {
   ASSERT_TRUE(SignsIn());
+  player::UserPrefs::Instance().SetUserFirstLaunchVersionName("1.0");
+  player::UserPrefs::Instance().SetUserFirstLaunchVersionCode("7");
   ASSERT_TRUE(Uploads());
   const core::DateTime first = user().RegisterTime.Get().Date();
   const core::StoppedClock later(core::DateTime::UtcNow().AddDays(9));

@@ -2,6 +2,7 @@
 #include "analytics/ReportListener.h"
 #include "core/time/TimeUtils.h"
 #include "engine/files/Files.h"
+#include "engine/loop/Stall.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "shop/coupons/ShopCouponManager.h"
@@ -188,7 +189,8 @@ TEST_F(PurchaseTest, AStoreThatWasOutOfReachIsAskedAgain) {
     PhoneStore::SetCurrent(&late);
     const int before = Gained();
     if (fault.size() < 10) {
-      Buy(kCoins), Wait(11);
+      Buy(kCoins), Wait(1);
+      engine::PassAsleep(11), Wait(1);
       EXPECT_EQ(Gained(), before);
       late.fault = "";
     }

@@ -1,6 +1,7 @@
 // The shop's page, as a player uses it: from the tap on a price back to where he came from.
 #include "shop/page/UICtrlStore.h"
 
+#include "app/device/Platform.h"
 #include "core/Answers.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "shop/coupons/ShopCouponManager.h"
@@ -225,11 +226,17 @@ TEST_F(StorePageTest, ALatePaymentIsSeenAtOnceAndNotMadeTwice) {
   EXPECT_TRUE(IsOpen());
 }
 
-TEST_F(StorePageTest, SaysWhyNothingCanBeBoughtWithoutAConnection) {
+TEST_F(StorePageTest, SaysWhyNothingCanBeBought) {
   Open("offline");
   EXPECT_EQ(TextOf("PurchaseBtn"), "$1.99");
   Buy();
+  EXPECT_EQ(TextOf("Title"), "That didn't work") << "the store alone is out of reach";
+  PressBack();
+  Wait(1);
+  app::Platform::Instance().OnConnectivityChanged(false);
+  Buy();
   EXPECT_EQ(TextOf("Title_Text_simple"), "No connection");
+  app::Platform::Instance().OnConnectivityChanged(true);
 }
 
 // Who has bought before and lacks coins sees a few wares first, and the others with a tap.

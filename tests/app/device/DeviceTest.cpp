@@ -10,6 +10,7 @@
 #include "core/ActionManager.h"
 #include "engine/input/GamepadPointer.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Stall.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
 #include "support/TemporaryFolder.h"
@@ -191,8 +192,10 @@ TEST_F(DeviceTest, ThePlayersOwnIdStandsInForAnAdvertisingId) {
 
   phone.isAnswering = false;
   platform.Init(), platform.Start();
-  const auto isKnown = [&] { return core::ActionManager::Instance().OnUpdate(), platform.ADID() == own; };
-  EXPECT_TRUE(engine::Loop::RunUntil(isKnown, 400));
+  engine::PassAsleep(4);
+  engine::Loop::RunSteps(4);
+  core::ActionManager::Instance().OnUpdate();
+  EXPECT_EQ(platform.ADID(), own);
 }
 
 TEST_F(DeviceTest, TheNetworkIsAnnouncedWhenItChanges) {
