@@ -114,17 +114,25 @@ TEST(CollectFlightTest, ShowsWhatThePanelShows) {
 }
 
 struct ShownFlightTest : MotionFixture {
-  void Collect(board::Blocker& piece) {
-    game.Map().Mono()->ShowCollectFlight(piece, piece.Id(), {}, {0, 8}, 0, [this] { ++arrived; });
+  void SetUp() override {
+    MotionFixture::SetUp();
+    game.emplace(PlainLevel("b y b\n"), 1, PlayOptions{.isShown = true});
   }
-  BoardGame game{PlainLevel("b y b\n"), 1, {.isShown = true}};
+  void TearDown() override {
+    game.reset();
+    MotionFixture::TearDown();
+  }
+  void Collect(board::Blocker& piece) {
+    game->Map().Mono()->ShowCollectFlight(piece, piece.Id(), {}, {0, 8}, 0, [this] { ++arrived; });
+  }
+  std::optional<BoardGame> game;
   int arrived = 0;
 };
 
 TEST_F(ShownFlightTest, AllFlyOverThePanel) {
   constexpr int kPanel = 40;
-  for (int i = 0; i < 100; ++i) Collect(*game.At(0, 0).CanMoveBlocker);
-  const auto flights = game.Map().Mono()->GetNode().AllInChildren<board::CollectAnimation>();
+  for (int i = 0; i < 100; ++i) Collect(*game->At(0, 0).CanMoveBlocker);
+  const auto flights = game->Map().Mono()->GetNode().AllInChildren<board::CollectAnimation>();
   EXPECT_EQ(flights.size(), 100u);
   for (const auto* flight : flights) EXPECT_GT(flight->sprRenderer->sortingOrder, kPanel);
 }
@@ -133,12 +141,12 @@ TEST_F(ShownFlightTest, AWeakPhoneShowsFifteenWhateverElseBursts) {
   struct WeakPhone : board::LevelFeatures {
     bool IsPhoneWeak() override { return true; }
   };
-  game.Level().SetFeatures(std::make_unique<WeakPhone>());
+  game->Level().SetFeatures(std::make_unique<WeakPhone>());
   engine::Content::AddBuiltIn("templates/Burst", "{}");
-  for (int i = 0; i < 20; ++i) game.Map().Mono()->ShowEffect("Burst", {});
-  for (int i = 0; i < 16; ++i) Collect(*game.At(0, 0).CanMoveBlocker);
+  for (int i = 0; i < 20; ++i) game->Map().Mono()->ShowEffect("Burst", {});
+  for (int i = 0; i < 16; ++i) Collect(*game->At(0, 0).CanMoveBlocker);
   EXPECT_EQ(arrived, 1) << "the last one isn't shown";
-  game.Level().SetFeatures(std::make_unique<level::FeaturesInLevel>());
+  game->Level().SetFeatures(std::make_unique<level::FeaturesInLevel>());
 }
 
 struct FlightTest : MotionFixture {

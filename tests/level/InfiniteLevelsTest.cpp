@@ -103,11 +103,12 @@ TEST_F(InfiniteLevelsTest, OnANewPhoneCupsCountAndHaveNoNews) {
 
 TEST_F(InfiniteLevelsTest, ALevelThatOnlyANewerGameHasGivesWayToAUsualOne) {
   levels.Refresh();
-  const auto& usual = config::GameTable::InfiniteLevelDefaultLevelTableAsset.Rows();
   const int newer = INFINITE_LEVEL_OFFSET + 99999;
+  Win(1);
+  user().InfiniteLevelLevels = "";
+  const int usual = levels.GetCurLevelNumber();
   user().InfiniteLevelLevels = engine::Format("[{}]", newer);
-  Win(int(usual.size()) + 1);
-  EXPECT_EQ(levels.GetCurLevelNumber(), usual[1].LevelNumber);
+  EXPECT_EQ(levels.GetCurLevelNumber(), usual);
   engine::Content::AddBuiltIn("levels/099999", "");
   EXPECT_EQ(levels.GetCurLevelNumber(), newer);
 }

@@ -63,19 +63,18 @@ TEST(CoverTest, HidesWhatLiesUnderItUntilItIsGone) {
 
 // --- hits ---
 
-// The lower bomb takes the piece below it and sets off the upper one, which reaches it.
+// A blast has hit it, and bursts a moment later; meanwhile another one has taken the piece below.
 TEST(HitTest, WhatWithstandsABlastFallsIntoTheGapBelow) {
   for (const int id : {BlockerID::movable_suitbox_id, BlockerID::cream_machine_new_id}) {
-    BoardGame game(PlainLevel(R"(  b y b y b
-  y b {)" + std::to_string(id) +
-                              R"(} b y
-  b y b y b
-  y b B b y
-  b y B y b
-  y b y b y
-  b y b y b)"));
-    game.Tap(4, 2);
-    EXPECT_GT(game.Count(id), 0) << game.Picture();
+    BoardGame game(PlainLevel("b y b y b\ny b{" + std::to_string(id) + "} b y\nb y b y b\ny b y b y\n"));
+    Blocker& first = *game.At(1, 2).MatchBlocker();
+    first.DecrHP();
+    game.At(2, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+    game.Step(30);
+    EXPECT_EQ(game.At(2, 2).CanMoveBlocker, nullptr) << "it waits\n" << game.Picture();
+    first.Destroy(first.SelfTiled);
+    game.Rest();
+    EXPECT_EQ(game.At(2, 2).CanMoveBlocker, &first.Entity()) << game.Picture();
     EXPECT_EQ(game.Faults(), "") << game.Picture();
   }
 }
