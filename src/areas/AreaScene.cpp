@@ -185,13 +185,15 @@ void AreaScene::ShowBuilt(const MiniBuildData& task) {
   }
 }
 
-// The lens lies over the page, wherever that has been moved, and sees nothing that lies on it.
+// The lens lies over the page, wherever that has been moved, and sees nothing that lies on it. There is one: whoever
+// comes second waits.
 engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kWidth = 864, kHeight = 477;
   constexpr float kShownMiddle = 1, kShownHeight = 5.96f;  // on the page
   constexpr float kLongest = 1;                            // a frame that shows nothing new isn't drawn
   constexpr int kLayer = 22;                               // the screen's camera sees it, too
-  if (!HasScene() || m_lens) co_return nullptr;
+  while (m_lens) co_await engine::NextFrame();
+  if (!HasScene()) co_return nullptr;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
   m_root->SetActive(true);
   m_lens = Node::Create("Lens", m_root.Get());

@@ -8,6 +8,7 @@
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
+#include "engine/draw/Gpu.h"
 #include "home/HomePages.h"
 #include "net/offline/NetWorkImprovementManager.h"
 #include "player/User.h"
@@ -114,7 +115,7 @@ void UICtrlAreasItem::ShowPicture(bool isFinished) {
 // other things lie over the place then, and nobody sees this one.
 engine::Task<> UICtrlAreasItem::ShowAsBuilt(engine::Ref<UICtrlAreasItem> self) {
   const MiniBuildAreasData* area = m_config;
-  const std::pair asBuilt{area->AreasId, Build().CurAreasFinishTaskCount()};
+  const std::tuple asBuilt{area->AreasId, Build().CurAreasFinishTaskCount(), engine::Gpu::Session()};
   if (m_pictured == asBuilt) co_return;
   co_await engine::NextFrame();
   if (!self || !uiview->GetNode().IsActiveInHierarchy()) co_return;

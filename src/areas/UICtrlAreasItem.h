@@ -39,7 +39,8 @@ class UICtrlAreasItem
   MiniAreasStatus Status() const;
 
   const MiniBuildAreasData* m_config = nullptr;
-  std::pair<int, int> m_pictured;  // the area that AreaAsBuilt shows, and how much stood there
+  // The area that AreaAsBuilt shows, how much stood there, and the chip's session that has the picture.
+  std::tuple<int, int, uint32_t> m_pictured;
 };
 
 }  // namespace areas

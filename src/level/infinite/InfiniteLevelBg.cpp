@@ -8,6 +8,7 @@
 #include "areas/UICtrlAreasFinish.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "assets/AssetManager.h"
+#include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "home/HomepageManager.h"
 #include "level/infinite/InfiniteLevelsManager.h"
@@ -47,7 +48,9 @@ void InfiniteLevelBg::RefreshTheme() {
   s_shown->Ground->sprite = assets::AssetManager::LoadSprite(engine::Format("infinite_map_{}", look));
 }
 
+// The lens that photographs the place looks past it.
 void InfiniteLevelBg::OnLate() {
+  if (GetNode().Layer() != 0) core::Utility::SetLayers(GetNode(), 0);
   if (Ground) Ground->SetEnabled(!IsPlaceLookedAt());
 }
 
