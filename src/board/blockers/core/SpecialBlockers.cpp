@@ -68,10 +68,15 @@ void SquareBlocker::OnCreated(const config::LevelBlockData* saved) {
   if (!saved && !Level().IsTargetCompleted) Level().OnKiteArrived(*SelfTiled);
 }
 
-void SquareBlocker::OnShown() {
+int SquareBlocker::IconNow() {
   constexpr int kSuperIcon = 913019;
+  return Level().SuperCardBuff.SuperPropeller ? kSuperIcon
+                                              : int(GetBlockData(BlockerID::squareid)->data.IconId);
+}
+
+void SquareBlocker::OnShown() {
   SpecialBlocker::OnShown();
-  if (Level().SuperCardBuff.SuperPropeller) Mono()->ShowIcon(kSuperIcon);
+  Mono()->ShowIcon(IconNow());
 }
 
 const SpecialClips& SquareBlocker::Clips() const {

@@ -50,9 +50,10 @@ class SquareBlocker final : public SpecialBlocker {
  public:
   explicit SquareBlocker(int id) : SpecialBlocker(id) {}
   void OnCreated(const config::LevelBlockData* saved) override;
+  static int IconNow();  // another one while it sends more planes
 
  protected:
-  void OnShown() override;  // another look while it sends more planes
+  void OnShown() override;
   const SpecialClips& Clips() const override;
 };
 

@@ -72,7 +72,7 @@ void SquareCrushBehaviour::Start(Plan plan) {
   m_plan = std::move(plan);
   m_position = m_plan.origin->LocalPosition();
   m_targetPos = GetCurrentBlockerPos();
-  m_speed = 0;
+  m_speed = m_shown = 0;
   m_accel = 1;
   m_reCheckInterval = ReCheckTargetInterval;
   m_reCheck = TargetBlocker() && TargetBlocker()->Falling;
@@ -147,6 +147,7 @@ void SquareCrushBehaviour::Enter(float seconds) {
   if (engine::Node* node = m_view.Get()) {
     node->SetLocalPosition(m_position);
     node->SetLocalScale(1 + share * (EnterScale - 1));
+    node->SetLocalAngle(0);
   }
   if (share < 1) return;
   m_isEntering = false;
@@ -343,14 +344,19 @@ void SquareCrushBehaviour::OnBlockSquareStateChange(const Blocker* blocker, Squa
 
 // --- looks ---
 
-// It rises towards the player, and comes down on its target.
+// It rises towards the player, and comes down on its target; in a formation it is up there already. One that takes
+// another way stays as high as it is until it would have come down there.
 void SquareCrushBehaviour::Show(float t) {
   engine::Node* node = m_view.Get();
   if (!node) return;
-  const float height = std::sin(std::min(t * 1.15f, 1.0f) * kPi);
+  constexpr float kComesDown = 0.5f, kSwells = 0.7f;
+  m_shown = std::max(m_shown, t);
+  const bool isUp = IsSuperPropellerFly();
+  const float share = std::min(m_shown * 1.15f, 1.0f);
+  const float height = isUp && share < kComesDown ? 1 : std::sin(share * kPi);
   const Vec3 way = m_curve.Tangent(t);
   node->SetLocalPosition(m_position);
-  node->SetLocalScale(1 + height * 0.7f);
+  node->SetLocalScale(1 + height * (isUp ? EnterScale - 1 : kSwells));
   node->SetLocalAngle(way == Vec3() ? t * 360 : std::atan2(way.y, way.x) * 180 / kPi - 90);
 }
 

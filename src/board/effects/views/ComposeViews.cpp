@@ -1,5 +1,6 @@
 #include "board/effects/views/ComposeViews.h"
 
+#include "board/blockers/core/SpecialBlockers.h"
 #include "board/cells/Tiled.h"
 #include "config/tables/IconTable.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -17,7 +18,10 @@ void SetPicture(Node& parent, const char* name, int blockId) {
   auto* picture = node ? node->Get<engine::SpriteRenderer>() : nullptr;
   if (!picture) return;
   const BlockScriptableData* row = GetBlockData(blockId);
-  picture->sprite = row ? config::GameTable::IconTableAsset.GetIcon(row->data.IconId) : nullptr;
+  const int icon = blockId == BlockerID::squareid ? SquareBlocker::IconNow()
+                   : row                          ? int(row->data.IconId)
+                                                  : 0;
+  picture->sprite = icon > 0 ? config::GameTable::IconTableAsset.GetIcon(icon) : nullptr;
 }
 
 }  // namespace
