@@ -7,6 +7,7 @@
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 #include "ui/core/GUIManager.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace {
 
@@ -32,6 +33,18 @@ TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
   EXPECT_TRUE(bags.IsOpen());
   Buy(both[0]);
   EXPECT_FALSE(bags.IsOpen());
+}
+
+TEST_F(DoubleGiftBagsTest, WhatWasSoldLeavesNoPrizeInGrey) {
+  Buy(bags.ShopIds()[0]);
+  bags.OpenPageOnTap();
+  TimedEvents::Wait(1);
+  Click("CloseBtn");
+  TimedEvents::Wait(1);
+  const engine::Node* idle = engine::Scene::Find("resuipools/Idle");
+  ASSERT_TRUE(idle);
+  for (const auto* image : idle->AllInChildren<engine::Image>(true))
+    EXPECT_NE(*image->color, ui::UIDimGroup::DEFAULT_DIM_COLOR) << image->GetNode().Name();
 }
 
 TEST_F(DoubleGiftBagsTest, OneThatWasSoldIsSoldOnTheNextPhone) {

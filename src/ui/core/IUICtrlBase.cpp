@@ -17,6 +17,7 @@
 #include "ui/core/WindowMotion.h"
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/popups/UIPopDefinitionEnum.h"
+#include "ui/widgets/UIDimGroup.h"
 
 namespace ui {
 
@@ -232,8 +233,11 @@ static void LetRest(engine::Node& window) {
   }
 }
 
-// Its widgets return to their pools, the innermost first.
+// Its widgets return to their pools, the innermost first, in their own colours.
 static void Release(assets::EntityObject root) {
+  if (root.entity) {
+    for (UIDimGroup* group : root.entity->AllInChildren<UIDimGroup>(true)) group->SetDim(false);
+  }
   using Widgets = std::vector<engine::Ref<assets::AssetBehaviour>>;
   const auto all = root.entity ? root.entity->AllInChildren<assets::AssetBehaviour>(true)
                                : std::vector<assets::AssetBehaviour*>();
