@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "assets/AssetManager.h"
+#include "core/SerialQueue.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Log.h"
 #include "engine/content/Package.h"
@@ -39,6 +40,7 @@ void Publish(const std::string& folder, const std::map<std::string, std::string>
 }
 
 void StartGame(const std::string& pack) {
+  core::SerialQueue::Finish();  // the game before has ended
   AssetManager::SetSupply(nullptr);
   Loop::Reset();
   Content::Reset();

@@ -112,11 +112,11 @@ void GameCenterManager::OnAchievementReported(const std::string& achievementId, 
 
 // ---------------------------------------------------------------- statistics
 
+// Home sends them all together.
 void GameCenterManager::ReportGameStat(const std::string& statKey, int value) {
   const auto stat = std::ranges::find(kStats, statKey, &GameStat::key);
   if (!IsLoginSuccess() || stat == std::end(kStats)) return;
   GamesService::Current().RecordEvent(stat->event, stat->property, value);
-  GamesService::Current().UploadEvents();
 }
 
 void GameCenterManager::RequestGameStatsUpload() {

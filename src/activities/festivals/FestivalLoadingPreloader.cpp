@@ -9,6 +9,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameSettings.h"
 #include "config/GlobalConfig.h"
+#include "core/SerialQueue.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Picture.h"
@@ -72,23 +73,21 @@ void FestivalLoadingPreloader::ListFestivals() {
 
 // The phone's clock and the game's, at one moment: by them the next start knows what time it is.
 void FestivalLoadingPreloader::TakeTime() {
-  constexpr double kOften = 60, kDrift = 5;  // seconds
+  constexpr double kDrift = 5;  // seconds
   const User& user = User::Instance();
   if (!user.AppTimeIsValid) return;
   const DateTime utc = DateTime::UtcNow(), now = user.AppTime;
   const core::TimeSpan drift{m_manifest->appTimeTicks + (utc.Ticks() - m_manifest->utcTicks) - now.Ticks()};
-  const bool isFresh = m_manifest->clockValid && (utc - m_lastClockSave).TotalSeconds() < kOften;
-  if (isFresh && std::abs(drift.TotalSeconds()) <= kDrift) return;
+  if (m_manifest->clockValid && std::abs(drift.TotalSeconds()) <= kDrift) return;
   m_manifest->clockValid = true;
   m_manifest->appTimeTicks = now.Ticks();
   m_manifest->utcTicks = utc.Ticks();
-  m_lastClockSave = utc;
 }
 
 void FestivalLoadingPreloader::Save() {
   const std::string json = engine::ToJson(*m_manifest).Dump();
   if (json == m_savedJson) return;
-  FestivalLoadingCache::Save(*m_manifest);
+  core::SerialQueue::Post([manifest = *m_manifest] { FestivalLoadingCache::Save(manifest); });
   m_savedJson = json;
 }
 

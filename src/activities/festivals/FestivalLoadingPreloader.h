@@ -5,7 +5,6 @@
 
 #include "assets/FestivalLoadingCache.h"
 #include "core/SingletonBase.h"
-#include "core/time/DateTime.h"
 #include "engine/loop/Task.h"
 
 namespace activities {
@@ -29,7 +28,6 @@ class FestivalLoadingPreloader : public core::SingletonBase<FestivalLoadingPrelo
   std::set<std::string> m_downloading;  // groups, also those that have come
   std::set<std::string> m_verified;     // hashes of pictures, also of those that are being read
   std::string m_savedJson;
-  core::DateTime m_lastClockSave;
 };
 
 }  // namespace activities

@@ -4,6 +4,7 @@
 
 #include "assets/DiskUtils.h"
 #include "core/http/HttpClient.h"
+#include "core/SerialQueue.h"
 #include "core/time/DateTime.h"
 #include "core/utils/Digests.h"
 #include "engine/base/Format.h"
@@ -135,9 +136,9 @@ void ServedPackage::Use(const std::string& group, const std::string& digest,
 }
 
 void ServedPackage::Keep() {
-  engine::Guarded("keeping what was fetched of " + m_name, [&] {
-    fs::create_directories(m_folder);
-    Files::Write(m_folder + "kept.json", engine::ToJson(m_kept).Dump());
+  core::SerialQueue::Post([folder = m_folder, json = engine::ToJson(m_kept).Dump()] {
+    fs::create_directories(folder);
+    Files::Write(folder + "kept.json", json);
   });
 }
 

@@ -174,7 +174,9 @@ class Worker {
       while (CURLMsg* message = curl_multi_info_read(m_multi, &left)) {
         if (message->msg == CURLMSG_DONE) End(message->easy_handle, message->data.result);
       }
-      curl_multi_poll(m_multi, nullptr, 0, 1000, nullptr);
+      constexpr int kLongest = 1000;  // milliseconds; with nothing under way it sleeps until it is woken
+      curl_multi_poll(m_multi, nullptr, 0, m_running.empty() ? std::numeric_limits<int>::max() : kLongest,
+                      nullptr);
     }
     while (!m_running.empty()) End(m_running.begin()->first, CURLE_ABORTED_BY_CALLBACK);
   }
