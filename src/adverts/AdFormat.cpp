@@ -16,7 +16,7 @@ namespace {
 constexpr double kLoadTimeout = 60;    // a load without an answer has failed then
 constexpr double kUntilDisplayed = 8;  // an advert that was sent to the screen
 constexpr double kLongest = 120;       // on the screen
-constexpr double kRewardAfterHidden = 1;
+constexpr double kRewardAfterHidden = 1, kGoneAfterReturn = 3;
 constexpr size_t kRemembered = 8;  // adverts that were shown
 
 enum Role { Default, Corridor, Spare, LowQuality, Black };
@@ -152,7 +152,19 @@ void AdFormat::AutoRequest(float seconds) {
   }
 }
 
+// Most films stop the game. Who leaves one by the phone's home key comes back to the game, and no network may tell that
+// the film has gone.
+void AdFormat::NoteReturn() {
+  constexpr double kAway = 3, kUntilStopped = 1;
+  const double now = engine::Time::Real();
+  if (now - std::exchange(m_lastStep, now) < kAway) return;
+  for (const auto& showing : m_showings) {
+    if (showing->IsDisplayed && m_now - showing->Since < kUntilStopped) showing->BackTime = m_now;
+  }
+}
+
 void AdFormat::OnFixedUpdate(float seconds) {
+  NoteReturn();
   m_now += seconds;
   for (AdRequestData* unit : std::exchange(m_deferred, {})) {
     if (!unit->IsRequesting) Load(*unit);
@@ -168,7 +180,8 @@ void AdFormat::OnFixedUpdate(float seconds) {
   for (size_t i = 0; i < m_showings.size(); ++i) {
     Showing& showing = *m_showings[i];
     if (showing.IsOver) continue;
-    const bool hasGone = showing.HiddenTime >= 0 && m_now - showing.HiddenTime > kRewardAfterHidden;
+    const bool hasGone = (showing.HiddenTime >= 0 && m_now - showing.HiddenTime > kRewardAfterHidden) ||
+                         (showing.BackTime >= 0 && m_now - showing.BackTime > kGoneAfterReturn);
     const double longest = showing.IsDisplayed ? kLongest : kUntilDisplayed;
     if (hasGone || m_now - showing.Since > longest) End(showing);
   }

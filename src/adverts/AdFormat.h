@@ -82,6 +82,7 @@ class AdFormat {
     AdChance Chance;
     std::string Winner;  // of the corridor
     double Since = 0, HiddenTime = -1;
+    double BackTime = -1;  // the game stood still behind it, and runs again
     bool IsDisplayed = false, IsRewarded = false, IsOver = false;
   };
 
@@ -121,6 +122,7 @@ class AdFormat {
   void Load(AdRequestData& unit);
   void Load(const Choice& choice, bool isAfterClose);
   void AutoRequest(float seconds);
+  void NoteReturn();
   void End(Showing& showing);
 
   std::vector<AdRequestData> m_units;
@@ -128,6 +130,7 @@ class AdFormat {
   std::vector<std::unique_ptr<Showing>> m_showings;
   std::vector<AdRequestData*> m_deferred;  // to the next step
   double m_now = 0;                        // seconds that the game has run
+  double m_lastStep = 0;                   // on the wall
   int m_retryAttempt = 0;
   double m_retryDelay = -1;
   int m_owedRewards = 0;

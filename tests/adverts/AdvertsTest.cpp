@@ -165,6 +165,29 @@ TEST_F(AdvertsTest, AFilmThatWasSeenBeforeIsRewardedAgain) {
   EXPECT_EQ(answers, "yes yes yes ");
 }
 
+// No network tells of a film that the phone has dropped. One behind which the game runs may still be playing.
+TEST_F(AdvertsTest, WhoLeavesAFilmByTheHomeKeyWaitsNoLonger) {
+  struct DroppedFilm : OneFilm {
+    void Show(ADTypeEnum type, const std::string& unit, const std::string&) override {
+      Tell(&AdMediationListener::OnAdDisplayed, type,
+           MediationAdInfo{.AdUnitIdentifier = unit, .CreativeIdentifier = std::to_string(++count)});
+    }
+    int count = 0;
+  };
+  static DroppedFilm networks;
+  StartWith(networks);
+  for (const bool isGameStopped : {true, false}) {
+    std::string answer;
+    Adverts::Show(place::AddSteps, [&](bool isRewarded) { answer = isRewarded ? "yes" : "no"; });
+    Wait(isGameStopped ? 0.5f : 10);
+    engine::PassAsleep(60);
+    Wait(5);
+    EXPECT_EQ(answer, isGameStopped ? "no" : "");
+    Wait(130);
+    EXPECT_EQ(answer, "no");
+  }
+}
+
 TEST_F(AdvertsTest, AHouseFilmEndsAsThePlayerWants) {
   struct Case {
     const char* script;
