@@ -7,6 +7,7 @@
 #include "config/GlobalConfig.h"
 #include "core/utils/UniqueId.h"
 #include "engine/base/Guard.h"
+#include "engine/loop/Time.h"
 
 namespace experiments {
 
@@ -19,6 +20,18 @@ constexpr size_t kBatch = 20;
 constexpr int kDaysUnasked = 7;
 
 bool IsActive(const Settings& shared) { return !shared[keys::IsUpgradeFromAppVersionWithoutVx].AsBool(); }
+
+// Some phones never reach the server: they keep the last ones only.
+template <class Events>
+void KeepNewest(Events& events) {
+  constexpr size_t kMost = 3000, kSpare = 100;  // so many more, and they are cut
+  if (events.All().size() < kMost + kSpare) return;
+  std::vector<int> oldest;
+  for (const auto& [number, event] : events.All()) {
+    if (events.All().size() - oldest.size() > kMost) oldest.push_back(number);
+  }
+  events.Remove(oldest);
+}
 
 }  // namespace
 
@@ -102,7 +115,10 @@ void EventLog::LogActive() {
 }
 
 void EventLog::Insert(EventData event) {
-  if (IsNewUser()) return m_memory.newUserEvents.Put(std::move(event));
+  if (IsNewUser()) {
+    m_memory.newUserEvents.Put(std::move(event));
+    return KeepNewest(m_memory.newUserEvents);
+  }
   const CpmAssociation association = CpmAssociationFormat(m_memory.shared.Text(keys::CpmAssociation));
   if (const auto triggers = association.find(event.EventName); triggers != association.end()) {
     const EventData* latest = nullptr;
@@ -119,6 +135,7 @@ void EventLog::Insert(EventData event) {
   m_last.insert_or_assign(event.EventName, event);
   const bool isFrequent = std::ranges::find(m_frequentEvents, event.EventName) != m_frequentEvents.end();
   m_memory.events.Put(std::move(event));
+  KeepNewest(m_memory.events);
   if (m_memory.events.All().size() - m_onTheWay.size() >= kBatch) Upload(Reason::STORAGE_20);
   if (isFrequent) Upload(Reason::FREQUENT_EVENTS);
 }
@@ -198,8 +215,16 @@ std::vector<EventLog::Batch> EventLog::TakeBatches() {
 void EventLog::Upload(Reason reason) {
   const Settings& shared = m_memory.shared;
   const bool isKnown = !shared[keys::DeviceId].IsNull() && !shared.Text(keys::AppKey).empty();
-  if (!MaySend() || !isKnown || !IsActive(shared)) return;
+  if (!MaySend() || !isKnown || !IsActive(shared) || engine::Time::Real() < m_restsUntil) return;
   Send(reason, TakeBatches(), m_run.Token()).Start();
+}
+
+// One failure may be chance. After more of them it is tried later and later.
+void EventLog::RestAfter(bool isThere) {
+  constexpr int kLongest = 300;  // seconds
+  m_failures = isThere ? 0 : m_failures + 1;
+  const int rest = m_failures < 2 ? 0 : std::min(1 << std::min(m_failures, 16), kLongest);
+  m_restsUntil = engine::Time::Real() + rest;
 }
 
 // One after the other: after a week offline there may be many. What fails goes with the next upload.
@@ -214,7 +239,10 @@ engine::Task<> EventLog::Send(Reason reason, std::vector<Batch> batches, engine:
     sender.Set(keys::TeamId, batch.events.front().TeamId);
     const std::string appKey = shared.Text(keys::AppKey);
     isThere = isThere && MaySend();
-    if (isThere) isThere = co_await VxServer::UploadEvents(reason, batch.events, sender, appKey);
+    if (isThere) {
+      isThere = co_await VxServer::UploadEvents(reason, batch.events, sender, appKey);
+      RestAfter(isThere);
+    }
     for (const int number : batch.numbers) m_onTheWay.erase(number);
     if (isThere) m_memory.events.Remove(batch.numbers);
   }

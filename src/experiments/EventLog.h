@@ -53,6 +53,7 @@ class EventLog {
   void MoveNewUserEvents();
   bool IsNewUser() const;
   std::vector<Batch> TakeBatches();
+  void RestAfter(bool isThere);
   engine::Task<> Send(Reason reason, std::vector<Batch> batches, engine::CancelToken run);
 
   Memory& m_memory;
@@ -61,6 +62,8 @@ class EventLog {
   std::map<std::string, EventData, std::less<>> m_last;  // by name, of this run
   std::vector<std::string> m_frequentEvents;
   std::set<int> m_onTheWay;  // numbers of events
+  int m_failures = 0;        // in a row
+  double m_restsUntil = 0;
   engine::CancelSource m_run;
 };
 

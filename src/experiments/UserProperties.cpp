@@ -154,7 +154,7 @@ std::vector<UserProperties::Due> UserProperties::GetDue() const {
     const bool isDue = property.told == keys::Told::Always    ? true
                        : property.told == keys::Told::WhenNew ? isFirstToday || told[property.key] != value
                                                               : !hasId;
-    if (isDue && !value.IsNull()) due.push_back({&property, value});
+    if (isDue && !value.IsNull() && value != Json("")) due.push_back({&property, value});
   }
   return due;
 }

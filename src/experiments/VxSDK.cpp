@@ -138,7 +138,13 @@ VxUserProperty& VxUserProperty::SetAfId(const std::string& id) { return SetOnce(
 VxUserProperty& VxUserProperty::SetDeviceInstallId(const std::string& id) {
   return SetOnce(keys::DeviceInstallId, id);
 }
-VxUserProperty& VxUserProperty::SetGaid(const std::string& id) { return SetOnce(keys::AdvertisingId, id); }
+// What the phone says now. One that the player has deleted comes as zeros: whoever knew it has to hear of that.
+VxUserProperty& VxUserProperty::SetGaid(const std::string& id) {
+  const bool isDeleted = id.find_first_not_of("0-") == id.npos;
+  const bool isKnown = !m_owner->memory.shared.Text(keys::AdvertisingId).empty();
+  if (!id.empty() && (isKnown || !isDeleted)) m_isChanged |= m_owner->properties.Set(keys::AdvertisingId, id);
+  return *this;
+}
 
 void VxUserProperty::Apply() {
   m_owner->memory.shared.Save();

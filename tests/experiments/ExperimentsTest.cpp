@@ -210,6 +210,19 @@ TEST_F(ExperimentsTest, NobodyWaitsForAServer) {
   EXPECT_EQ(s_moves.Steps(), 9) << "nonsense changes nothing";
 }
 
+TEST_F(ExperimentsTest, AServerThatNeverAnswersIsAskedSeldomAndFillsNoPhone) {
+  Begin();
+  EXPECT_TRUE(Comes([&] { return server.Asked(kFetch) > 0; }));
+  server.Forget();
+  server.Next(kEvents, "fail", {{"times", 100000}});
+  for (int i = 0; i < 10000; ++i) {
+    VXEventMgr::Instance().AddEvent("game_start", i);
+    if (i % 1000 == 0) Comes([] { return false; }, 0.05);
+  }
+  Comes([] { return false; }, 0.2);
+  EXPECT_LT(server.Asked(kEvents), 6);
+}
+
 TEST_F(ExperimentsTest, WhoIsOfflineAtTheStartIsAskedLater) {
   Run(Case("more", 9));
   Platform::Instance().OnConnectivityChanged(false);
