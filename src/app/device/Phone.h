@@ -1,6 +1,9 @@
 #pragma once
 // What only the phone itself knows and can do. Its own layer hands it in before the game starts; without one,
 // the game runs on a Desktop. The game asks Platform and VibrateManager, not this.
+//
+// That layer also tells the window (engine/window/Window.h) which part of the screen is free, by SetSafeArea, and when
+// the phone takes the fingers back for a gesture of its own, by CancelFingers. Else a swipe back is a tap as well.
 #include <functional>
 #include <optional>
 #include <string>

@@ -91,7 +91,8 @@ void InputField::Blur() {
   m_isFocused = false;
   m_composition.clear();
   if (EventSystem::Selected() == &GetNode()) EventSystem::Select(nullptr);
-  Window::StopTextInput();
+  const Node* next = EventSystem::Selected();
+  if (!next || !next->Get<InputField>()) Window::StopTextInput();  // else the keyboard is that one's already
   if (m_cursorNode) m_cursorNode->SetActive(false);
   Show();
   MoveLine();
@@ -102,7 +103,12 @@ void InputField::Blur() {
 void InputField::OnLate() {
   Selectable::OnLate();
   if (!m_isFocused) return;
-  if (EventSystem::Selected() != &GetNode()) return Blur();
+  if (EventSystem::Selected() != &GetNode()) {
+    // Whoever is tapped gets all that was typed, and the keyboard goes once he has heard of it: the picture moves with it.
+    if (!m_composition.empty()) Insert(std::exchange(m_composition, {}));
+    const bool isHeld = Input::IsMouseHeld(0) || !Input::Touches().empty();
+    return isHeld ? void() : Blur();
+  }
   const std::vector<WindowEvent> typed = Input::Typed();
   for (const WindowEvent& event : typed) {
     if (m_isFocused) Take(event);

@@ -138,7 +138,7 @@ void SendFinger(WindowEvent::Kind kind, const SDL_TouchFingerEvent& touch) {
   Send(std::move(event));
 }
 
-void CancelFingers() {
+void EndFingers() {
   for (int finger = 0; finger < kFingers; ++finger) {
     if (!std::exchange(s_window.isDown[size_t(finger)], false)) continue;
     WindowEvent event{WindowEvent::Kind::PointerCancel};
@@ -165,7 +165,7 @@ void SendText(WindowEvent::Kind kind, const char* text) {
 
 void SetPaused(bool paused) {
   if (std::exchange(s_window.isPaused, paused) == paused) return;
-  if (paused) CancelFingers();
+  if (paused) EndFingers();
   if (!paused) Drawing::DrawAnew();  // a phone has thrown the picture away meanwhile
   Send(SwitchEvent(WindowEvent::Kind::Pause, paused));
   Loop::PauseChanged().Notify("pause", paused);
@@ -233,6 +233,8 @@ void Handle(const SDL_Event& event) {
       Gpu::Stop();
       Gpu::Start();
       return Drawing::DrawAnew();
+    case SDL_USEREVENT:  // see CancelFingers; it stands before what the library makes of the same gesture
+      return EndFingers();
     case SDL_APP_LOWMEMORY:
       return Send({Kind::LowMemory});
     case SDL_QUIT:
@@ -241,6 +243,28 @@ void Handle(const SDL_Event& event) {
     default:
       return;
   }
+}
+
+// ---------------------------------------------------------------- pictures a second
+
+// How long a picture stays: whole beats of the screen. Any other time would be one beat and two by turns.
+struct Pace {
+  int beats;
+  double seconds;
+};
+Pace FindPace() {
+  SDL_DisplayMode screen{};
+  const int display = std::max(SDL_GetWindowDisplayIndex(s_window.window), 0);
+  const bool isKnown = SDL_GetCurrentDisplayMode(display, &screen) == 0 && screen.refresh_rate > 0;
+  const int wanted = s_window.options.frameRate;
+  if (!isKnown) return {1, 1.0 / wanted};
+  const int beats = std::max((screen.refresh_rate + 1) / wanted, 1);  // some call 60 what is a little less
+  return {beats, double(beats) / screen.refresh_rate};
+}
+
+void WaitUntil(double time) {
+  const double wait = time - Time::Real();
+  if (wait > 0) SDL_Delay(uint32_t(wait * 1000));
 }
 
 // ---------------------------------------------------------------- opening
@@ -258,8 +282,13 @@ Vec2 LargestPage() {
 }
 
 SDL_Window* CreateWindow(Vec2 size) {
+#ifdef __ANDROID__
+  constexpr uint32_t kShown = SDL_WINDOW_FULLSCREEN;  // without the phone's clock and keys
+#else
+  constexpr uint32_t kShown = SDL_WINDOW_RESIZABLE;
+#endif
   const uint32_t flags =
-      SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (s_window.options.offscreen ? 0 : SDL_WINDOW_RESIZABLE);
+      SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (s_window.options.offscreen ? 0 : kShown);
   SDL_Window* window = SDL_CreateWindow(s_window.options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                         SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
   if (!window) Fail("no window");
@@ -315,6 +344,12 @@ void Window::Pump() {
   while (s_window.window && SDL_PollEvent(&event)) Handle(event);
 }
 
+void Window::CancelFingers() {
+  SDL_Event event{};
+  event.type = SDL_USEREVENT;
+  SDL_PushEvent(&event);
+}
+
 HandlerList<WindowEvent>& Window::Events() {
   static auto& events = *new HandlerList<WindowEvent>;
   return events;
@@ -324,12 +359,20 @@ void Window::Present(bool isNew) {
   if (!s_window.window) return;
   // Nobody sees it, and to swap would wait for this frame. But no more than one may be on its way.
   if (s_window.options.offscreen) return Gpu::Get().WaitForLastFrame();
-  if (isNew) SDL_GL_SwapWindow(s_window.window);
-  // Screens that are faster than wanted, or don't make us wait at all. A little early, so that a screen of
-  // just this rate sets the pace.
-  const double wait = s_window.presented + 1.0 / s_window.options.frameRate - 0.002 - Time::Real();
-  if (wait > 0) SDL_Delay(uint32_t(wait * 1000));
-  s_window.presented = Time::Real();
+  const Pace pace = FindPace();
+  if (pace.beats > 1) {
+    // The screen doesn't make us wait: on from the last picture, so that each stays as long.
+    const double due = s_window.presented + pace.seconds;
+    WaitUntil(due);
+    if (isNew) SDL_GL_SwapWindow(s_window.window);
+    const bool isLate = Time::Real() > due + pace.seconds / 2;
+    s_window.presented = isLate ? Time::Real() : due;
+  } else {
+    // A little early, so that the screen sets the pace. Some don't make us wait at all.
+    if (isNew) SDL_GL_SwapWindow(s_window.window);
+    WaitUntil(s_window.presented + pace.seconds - 0.002);
+    s_window.presented = Time::Real();
+  }
 }
 
 void Window::SetFrameRate(int perSecond) { s_window.options.frameRate = std::max(perSecond, 1); }

@@ -59,6 +59,9 @@ class Window {
   // Sends what has happened since the last call to Events, and tells Loop of pause, focus and quit.
   static void Pump();
   static HandlerList<WindowEvent>& Events();
+  // The phone takes back the fingers that lie on it, for a gesture of its own: no tap follows. From any thread, before
+  // the window's library is told of it.
+  static void CancelFingers();
   // What was drawn becomes visible, unless nothing was; waits for the screen and the frame rate.
   static void Present(bool isNew = true);
   static void SetFrameRate(int perSecond);

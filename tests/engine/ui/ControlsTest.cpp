@@ -188,6 +188,29 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
   EXPECT_EQ(*field->text, "Zoé!");
 }
 
+// The phone's keyboard moves the picture: it goes after the tap, and leaves what it hasn't settled.
+TEST_F(ControlsTest, ALineIsLeftOnceTheTapOnAButtonIsTold) {
+  struct Send {
+    InputField& field;
+    std::string sent;
+    void Take() { sent = *field.text + (field.IsFocused() ? "" : ", too late"); }
+  };
+  auto* field = Box("field", {0, 0, 400, 100}).GetNode().Add<InputField>();
+  auto* button = Box("button", {500, 0, 100, 100}).GetNode().Add<Button>();
+  Send send{*field, {}};
+  button->Clicked.Add(On<&Send::Take>(&send));
+  field->Focus();
+  Input::Feed({.kind = Kind::Composition, .text = "か"});
+  Frame();
+  Tap({550, 50});
+  EXPECT_EQ(send.sent, "か");
+  EXPECT_FALSE(field->IsFocused());
+
+  field->Focus();
+  Touch({550, 50}), Move({550, 800}), Lift({550, 800}), Frame();
+  EXPECT_FALSE(field->IsFocused()) << "a swipe that begins there leaves the line as well";
+}
+
 TEST_F(ControlsTest, TheCursorStaysBehindWhatIsLeftBeforeIt) {
   struct NoNumbers {
     InputField& field;

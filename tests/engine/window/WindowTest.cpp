@@ -76,6 +76,15 @@ TEST_F(WindowTest, GoingIntoTheBackgroundEndsTouchesAndTellsTheLoopOnce) {
   EXPECT_EQ(listener.heard, (std::vector<bool>{true, false}));
 }
 
+// The phone's layer speaks first; the library tells of the same finger as if it had been lifted.
+TEST_F(WindowTest, ASwipeBackIsNoTap) {
+  After(Finger(SDL_FINGERDOWN, 5, 0, 0));
+  Window::CancelFingers();
+  const auto events = After(Finger(SDL_FINGERUP, 5, 0, 0));
+  ASSERT_EQ(events.size(), 1u);
+  EXPECT_EQ(events[0].kind, Kind::PointerCancel);
+}
+
 TEST_F(WindowTest, KeysAndClosingReachTheGame) {
   SDL_Event key{SDL_KEYDOWN};
   key.key.keysym.sym = SDLK_AC_BACK;
