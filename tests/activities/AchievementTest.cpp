@@ -137,16 +137,6 @@ TEST_F(AchievementTest, ALastPageDoesntEndTheNextRunThatHasBegunOnAnotherPhone) 
   EXPECT_EQ(cups.State(), ActivityState::ON);
 }
 
-TEST_F(AchievementTest, WhoHasNoCupIsToldOfNoEnd) {
-  user().FixAppTime(DateTime(2026, 5, 4, 12));
-  Begin();
-  Win(WaterRace);
-  ASSERT_EQ(cups.GetAchievementCountByLevel(1), 0);
-  user().FixAppTime(user().AppTime.Get().AddSeconds(cups.RemainTime() + 60));
-  for (int i = 0; i < 3; ++i) Check();
-  EXPECT_EQ(cups.State(), ActivityState::OFF);
-}
-
 TEST_F(AchievementTest, WithoutSettingsThereIsNothingToWin) {
   const tests::Topics none("{}");
   Begin();

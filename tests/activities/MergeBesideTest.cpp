@@ -170,12 +170,9 @@ TEST_F(MergePassTest, WhoComesBackOnlyInTheNextRunIsPaidOnceForTheLastOne) {
 
 // A parent had to agree first, or the phone ended the game behind the store's page.
 TEST_F(MergePassTest, WhoPaysAsItsEventEndsHasWhatWasEarned) {
-  for (const bool isEarned : {true, false}) {
+  for (const bool isEarned : {false, true}) {
     SCOPED_TRACE(isEarned);
-    kept.Begin(kept.activityId, kept.loopNum);
-    pass.OnActivityClosed(castle);
-    kept.items.Clear();
-    pass.OnActivityOpened(castle);
+    kept.isSettle = kept.isNextVip = false;
     if (isEarned) Make(2);
     const std::string run = MergePassManager::Run();
     pass.OnActivityClosed(castle);

@@ -132,6 +132,7 @@ TEST_F(TimeActivityTest, APhoneWhoseDateIsAheadEndsNothing) {
   const tests::SilentServer server;
   const auto startOn = [this](int day) {
     const core::StoppedClock date{DateTime(2026, 3, day, 12, 0, 0, core::DateTimeKind::Utc)};
+    user().AppTimeIsValid = false;
     user().UpdateAppTime();
     controller.Init();
     Check();

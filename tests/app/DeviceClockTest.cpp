@@ -79,6 +79,7 @@ TEST_F(DeviceClockTest, ARoundThatBeginsJustAfterComingBackIsntOverAtOnce) {
     const DateTime before = user.AppTime;
     Loop::PauseChanged().Notify("pause", true);
     engine::PassAsleep(2 * 3600);
+    clock.reset();
     clock = std::make_unique<StoppedClock>(left.AddSeconds(date * 3600));
     Loop::PauseChanged().Notify("pause", false);
     EXPECT_NEAR((user.AppTime.Get() - before).TotalHours(), 2, 0.1);

@@ -1,5 +1,4 @@
 // The pack beside the offer of more moves: at a price that suits, and the place hears that it was bought.
-#include "config/GameTable.h"
 #include "events/addfive/AddFiveGiftBagNewManager.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
@@ -39,7 +38,7 @@ TEST_F(AddFiveGiftBagTest, WhatWasPaidLateIsntSoldAgain) {
                                 shop::ShopManager::Instance().LookUpById(AddFiveGiftBagNewManager::ShopId()),
                                 0);
   TimedEvents::Wait(1);
-  EXPECT_EQ(TextOf("Btn_txt_simple"), config::GameTable::GetStr(918505));
+  EXPECT_EQ(TextOf("PurchaseBtn"), "Bought");
 }
 
 TEST_F(AddFiveGiftBagTest, ThePlaceHearsWhatWasBoughtThere) {

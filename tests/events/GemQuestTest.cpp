@@ -156,9 +156,9 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   ChangePhone();
   quest.OnLevelEnds(LevelEnd::Failed);
   user().FixAppTime(DateTime(2026, 3, 11, 23, 50));  // there is no time for another
-  Check();
-  Wait(8);
+  for (int i = 0; i < 20 && !UICtrlAbyssalGemQuestMain::IsShown(); ++i) Check();
   ASSERT_TRUE(UICtrlAbyssalGemQuestMain::IsShown());
+  Wait(8);
   Click("CloseBtn");
   Wait(1);
   user().FixAppTime(user().AppTime.Get().AddDays(1));
@@ -175,7 +175,7 @@ TEST_F(GemQuestTest, ItsPrizeWaitsForItsPictures) {
   GoTo(ENState::enGamePlay);
   Win(7);
   EXPECT_TRUE(quest.IsSettle());
-  pictures.areHere = true;
+  pictures.canCome = true;
   GoTo(ENState::enMain);
   quest.IsOpen();  // whoever asks begins the download anew
   EXPECT_TRUE(Comes<UICtrlAbyssalGemQuestComplete>());

@@ -53,7 +53,7 @@ TEST_F(MilestoneTest, PaysEachPrizeInTurn) {
   tests::MissingPictures pictures{{"hotfix_milestone"}};
   Pass(5);
   EXPECT_FALSE(UICtrlMilestoneReward::UICtrl()) << "its content isn't there";
-  pictures.areHere = true;
+  pictures.canCome = true;
   core::EventDispatcher::Notify(app::event::OnConnectivityChanged, true);
   Pass(0);
 

@@ -125,15 +125,19 @@ TEST_F(SeasonTest, WithoutItsPicturesWinsAndATicketCountAllTheSame) {
   EXPECT_FALSE(season.IsOpen());
   EXPECT_FALSE(season.IsTicketOffered());
   home::GameEntryManager::Instance().LastGameType = config::LevelGroupType::enDefaultLevel;
+  tests::LoadTables({"HomePageIconTable"});
+  home::HomePageIconManager::Instance().RegisterAll();
   const int points = season.GetTotalIntegral();
   home::HomePageIconManager::Instance().OnGameSuccess();
   EXPECT_EQ(season.GetTotalIntegral(), points + 1);
+  home::HomePageIconManager::Instance().RegisterAll({});
   shop::PurchaseKinds::Find(shop::EnStoreWaresType::SeasonActivity)->Show(Buy(season.Run()));
   EXPECT_TRUE(season.HasTicket());
   EXPECT_EQ(user().Lives, 8);
   GoTo(ENState::enMain);
   EXPECT_FALSE(Comes<UICtrlSeasonReward>(5));
-  pictures.areHere = true;
+  user().SeasonActivityIsOpenBeginUI = false;
+  pictures.canCome = true;
   season.IsOpen();  // whoever asks begins the download anew
   EXPECT_TRUE(Comes<UICtrlSeasonReward>()) << "the thanks wait for them";
 }
@@ -143,7 +147,11 @@ TEST_F(SeasonTest, ASlipInItsSettingsIsTheFirstTheme) {
     const tests::Topics topics(engine::Format(R"({{"poster-7xb691oc7": {{"season_order": "{}"}}}})", order));
     user().FixAppTime(user().AppTime.Get().AddDays(60));
     user().SeasonActivityCount = 0;
-    Check();
+    for (int i = 0; i < 30 && user().SeasonActivityCount == 0; ++i) {
+      user().SeasonActivityIsWaitPassLevelForNextLoop = false;
+      Check();
+      TakeAndClose();
+    }
     EXPECT_EQ(user().SeasonActivityCurTheme(), theme) << order;
   }
 }

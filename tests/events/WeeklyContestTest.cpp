@@ -220,15 +220,18 @@ TEST_F(WeeklyContestTest, AWinCountsForItsWeekThoughNoRoundHasBegunThere) {
     int day, hour;  // of his wins; the next round begins on the 11th
     int score;
   };
-  for (const Case& each : {Case{3, 23, 0}, {8, 12, 0}, {10, 23, 3}}) {
+  for (const Case& each : {Case{4, 12, 0}, {8, 12, 0}, {10, 23, 3}}) {
     SCOPED_TRACE(each.day);
-    data.nextRoundData->level = 0;
-    user().AppTime = DateTime(2026, 5, each.day, each.hour, 30);
-    Win(3);  // the event isn't open
+    user().FixAppTime(DateTime(2026, 5, each.day, each.hour, 30));
+    {
+      const tests::SilentServer server;
+      Begin();
+      Check();
+      Win(3);
+    }
     GoTo(ENState::enMain);
     user().FixAppTime(DateTime(2026, 5, 11, 1));
-    Begin();
-    Check();
+    for (int i = 0; i < 4; ++i) Check();
     EXPECT_EQ(data.selfRankData->rankData->score, each.score);
     End();
     data.Clear();

@@ -4,6 +4,7 @@
 #include "analytics/ReportListener.h"
 #include "config/RemoteConfig.h"
 #include "events/season/SeasonWindows.h"
+#include "home/banners/BannerPages.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "shop/ShopEvents.h"
@@ -239,14 +240,14 @@ TEST_F(AddFiveTest, WhatWasBoughtInTheShopIsntSoldBelowItAnyMore) {
   user.Gems = 10;
   s_isTicketOffered = true;
   Offer(1);
-  EXPECT_TRUE(events::UICtrlAddFiveSeasonTicket::UICtrl());
+  EXPECT_FALSE(engine::Scene::All<home::UIViewBuffBanner>().empty());
   Click("NormalBtn");
   Wait(1);
   s_isTicketOffered = false;
   PressBack();
   Wait(1);
   ASSERT_TRUE(IsShown("NormalBtn"));
-  EXPECT_FALSE(events::UICtrlAddFiveSeasonTicket::UICtrl());
+  EXPECT_TRUE(engine::Scene::All<home::UIViewBuffBanner>().empty());
 }
 
 TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {

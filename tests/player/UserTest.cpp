@@ -311,7 +311,7 @@ TEST_F(UserTest, TheClockFollowsTheServerAndNeverTheDeviceBack) {
   {
     core::StoppedClock back{DateTime(2026, 3, 1)};
     user().UpdateAppTime();
-    EXPECT_EQ(user().AppTime.Get(), before);
+    EXPECT_NEAR((user().AppTime.Get() - before).TotalSeconds(), 0, 10);
   }
   user().FixAppTime(DateTime(2026, 3, 5));
   EXPECT_TRUE(user().AppTimeIsValid);

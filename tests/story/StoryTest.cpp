@@ -15,7 +15,7 @@
 //                                    few minutes
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
-//   MATCH3_STORY_WAY=killed          ... only on one phone and in this way, and all folders stay
+//   MATCH3_STORY_WAY="killed|slow"   ... only on one phone and in these ways, and all folders stay
 //
 // exceptions.json names the events that the quick half leaves out, each with its reason: most give this player nothing.
 // "GemDash: killed in each visit" would leave out one way.
@@ -25,10 +25,10 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 #include <mutex>
 #include <set>
+#include <sstream>
 #include <thread>
 
 #include "activities/Activities.h"
@@ -139,7 +139,8 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'a', NextRun, kNextRun}}},
     {"the event's pictures come a day late",  // he had joined before
      {{'a', First, "home event leave"},
-      {'a', First, "spree win lose home leave", PicturesMissing},
+      {'a', First, "spree leave", PicturesMissing},
+      {'a', First, "home play win lose home leave"},
       {'a', Later, kLater},
       {'a', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
@@ -365,6 +366,14 @@ class Teller {
   const fs::path m_folder;
 };
 
+bool IsNamed(const std::string& way, const char* names) {
+  if (!names) return true;
+  std::istringstream parts(names);
+  for (std::string name; std::getline(parts, name, '|');)
+    if (way.find(name) != way.npos) return true;
+  return false;
+}
+
 TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
   const std::string wanted = std::getenv("MATCH3_STORY") ? std::getenv("MATCH3_STORY") : "";
   if (wanted.empty()) GTEST_SKIP() << "MATCH3_STORY says what is told";
@@ -400,7 +409,7 @@ TEST(StoryTest, OnAnyPhoneThePlayerOwnsTheSame) {
       for (size_t at; (at = next++) < stories.size();) {
         stories[at].isTold = teller.TellFirst(stories[at]);
         const auto isWanted = [&](const char* way) {
-          return !exceptions.Find(stories[at].event + ": " + way) && (!only || std::strstr(way, only));
+          return !exceptions.Find(stories[at].event + ": " + way) && IsNamed(way, only);
         };
         for (size_t way = 0; stories[at].isTold && way < ways; ++way)
           if (isWanted(kWays[way].first)) teller.TellAgain(stories[at], kWays[way].first, kWays[way].second);

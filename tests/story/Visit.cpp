@@ -112,6 +112,7 @@ class Player : analytics::ReportListener {
     if (act == "win") EnterLevel(), WinLevel();
     if (act == "lose") EnterLevel(), LoseLevel();
     if (act == "spree") WinForEvent();
+    if (act == "play") Spend();
     if (act == "buy") Buy();
     if (act == "late") EnterLevel(), PassEnd(), WinLevel();
     if (act == "enter") EnterLevel(), WholeGame::Move();
@@ -289,8 +290,12 @@ class Player : analytics::ReportListener {
       home::HomePageIconManager::Instance().OnGameSuccess();
       if (auto* collecting = dynamic_cast<home::ICollectIconManager*>(event)) collecting->SyncTempData();
     }
-    if (event && event->IsRunning()) PlayEvent(*event, [this](double seconds) { Sleep(seconds); });
+    Spend();
     storage::StorageManager::Instance().FlushPendingSqliteWrites();  // as each won level does
+  }
+  void Spend() {
+    core::Utils::SeedRandom(uint32_t(User::Instance().MaxLevel));  // however many visits it took to win it
+    if (Event() && Event()->IsRunning()) PlayEvent(*Event(), [this](double seconds) { Sleep(seconds); });
   }
   void Buy() {
     m_bought = Event()->IsRunning() ? BuyFrom(*Event()) : 0;

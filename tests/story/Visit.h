@@ -13,7 +13,7 @@
 //                                                                             and plays it (PlayEvent.h)
 //   paid   until he is given something, whose page stays open          win, lose, enter: a level
 //   late   wins a level during which the event ends                    buy    what the event sells
-//   leave, kill: the end of the visit
+//   play   spends what he has won there                                leave, kill: the end of the visit
 #include <cstdint>
 #include <map>
 #include <string>

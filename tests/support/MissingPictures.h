@@ -3,7 +3,7 @@
 //
 //   tests::MissingPictures season{{"season"}};
 //   ...                                      // a new start
-//   season.areHere = true;                   // the next download succeeds
+//   season.canCome = true;                   // with the next download
 #include <algorithm>
 #include <memory>
 #include <string>
@@ -17,21 +17,23 @@ namespace tests {
 struct MissingPictures {
   explicit MissingPictures(const std::vector<std::string>& groups) {
     struct Supply : assets::ContentSupply {
-      Supply(std::vector<std::string> late, const bool& here) : groups(std::move(late)), areHere(here) {}
+      Supply(std::vector<std::string> late, const bool& can) : groups(std::move(late)), canCome(can) {}
       bool IsGroupReady(std::string_view name) override {
         return areHere || std::ranges::find(groups, name) == groups.end();
       }
       engine::Task<bool> DownloadGroup(std::string name, assets::DownloadPriority, bool) override {
+        areHere |= canCome;
         co_return IsGroupReady(name);
       }
       std::vector<std::string> groups;
-      const bool& areHere;
+      const bool& canCome;
+      bool areHere = false;
     };
-    assets::AssetManager::SetSupply(std::make_unique<Supply>(groups, areHere));
+    assets::AssetManager::SetSupply(std::make_unique<Supply>(groups, canCome));
   }
   ~MissingPictures() { assets::AssetManager::SetSupply(nullptr); }
   MissingPictures(const MissingPictures&) = delete;
-  bool areHere = false;
+  bool canCome = false;
 };
 
 }  // namespace tests

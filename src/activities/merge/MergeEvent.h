@@ -128,7 +128,7 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   }
 
   // --- won levels ---
-  int CollectedInLevel() override { return this->IsOpen() ? NextGain() : 0; }
+  int CollectedInLevel() override { return this->IsUnderWay() ? NextGain() : 0; }
   void OnCollected(int count) override {
     if (count > 0) {
       ++Stored().analysis.durationLevelNum;

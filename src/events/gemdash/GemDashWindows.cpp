@@ -227,7 +227,8 @@ engine::Task<> UICtrlGemDashMain::PlayIncrementalSyncFlow(engine::CancelToken sh
 // No round follows the event's end, only its store.
 void UICtrlGemDashMain::ShowSettlement() {
   UICtrlGemDashResult::OpenUI({Dash().GetCurrentRoundDisplayEarned()}, [] {
-    if (!Dash().IsRunning() || Dash().RemainTime() < 1) return UICtrlGemDashMain::CloseUI();
+    const bool isOver = !Dash().IsRunning() || Dash().RemainTime() < 1;
+    if (auto* page = UICtrlGemDashMain::UICtrl(); page && isOver) return page->Destroy();
     Dash().OnSettlementConfirmed();
     PlaySound(kNextRoundAudio);
     if (auto* page = UICtrlGemDashMain::UICtrl()) page->Refresh();

@@ -149,7 +149,7 @@ TEST_F(DragonNestEndTest, OnANewPhoneTheLastGiftsWaitForTheirPictures) {
   for (int i = 0; i < 5; ++i) Check();
   EXPECT_TRUE(nest.IsSettling());
   EXPECT_EQ(Coins(), coins);
-  pictures.areHere = true;
+  pictures.canCome = true;
   PassToTheEnd();
   EXPECT_EQ(Coins(), coins + 100);
 }
