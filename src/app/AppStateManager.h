@@ -63,24 +63,26 @@ class AppStateManager : public core::SingletonBase<AppStateManager> {
   void SwitchState(ENState state);
   void SwitchPityGameState(ENState state);  // without leaving the current one
   void OnUpdate();
-  void OnLateUpdate();
   void OnFixedUpdate();
   void Clear();  // forgets all states, without a word to them
   void OnAppQuit() { Clear(); }
 
   IState* CurrentState() const { return m_curState; }
   ENState CurrentStateType() const { return m_curState ? m_curState->GetStateType() : ENState::enNone; }
-  bool IsLoadingState() const { return CurrentStateType() == ENState::enLoading; }
   bool IsLoginState() const { return CurrentStateType() == ENState::enLogin; }
   bool IsMainState() const { return CurrentStateType() == ENState::enMain; }
   bool IsGamePlayState() const { return CurrentStateType() == ENState::enGamePlay; }
   bool IsMiniGamesState() const { return CurrentStateType() == ENState::enMiniGames; }
-  bool IsOutGameState() const { return IsMainState() || CurrentStateType() == ENState::enFogExploration; }
 
   // In place of the game's own state of this value. For tests.
   void SetState(ENState state, std::unique_ptr<IState> object) {
     m_stateMap[state] = {std::move(object), false};
   }
+
+  // --- the game doesn't call these yet ---
+  void OnLateUpdate();
+  bool IsLoadingState() const { return CurrentStateType() == ENState::enLoading; }
+  bool IsOutGameState() const { return IsMainState() || CurrentStateType() == ENState::enFogExploration; }
 
  private:
   struct Entry {

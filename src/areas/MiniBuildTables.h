@@ -19,7 +19,8 @@ struct MiniBuildData {
   std::vector<std::string> BuildAniName;      // how each is built
   std::vector<std::string> BuildAniIdleName;  // how it lives on; may be shorter
   std::vector<std::string> BuildOtherEffectName;  // one more clip beside that; may be shorter
-  int BuildIconId = 0, BuildNameId = 0;           // of its marker
+  int BuildIconId = 0;                            // of its marker
+  int BuildNameId = 0;                            // nobody reads it
   std::vector<int> Priority;                      // an older form of the tiers, no longer heeded
   float SpinePlayWaitTime = 0;                 // seconds into the film of the whole area, at its usual speed
   int PriceWeight = 0;                         // its share of the area's price
@@ -42,9 +43,9 @@ struct MiniBuildAreasData {
   std::string SpineBgName;                 // the template of its ground
   std::vector<std::string> SpineAnim;      // what moves there, a clip for each track
   std::string AreasBgLock, AreasBgUnlock;  // pictures of it: as it is found, and finished
-  std::string AreasAtlasName;              // of the markers' pictures
+  std::string AreasAtlasName;              // of the markers' pictures; nobody reads it
   int BackgroundStoryDicID = 0;            // text; 0 for none
-  std::string HomePageIcon;
+  std::string HomePageIcon;                // nobody reads it
   FIELDS(Id, AreasId, AreasNameId, RewardId1, RewardId2, OrderList, SpineBgName, SpineAnim, AreasBgLock,
          AreasBgUnlock, AreasAtlasName, BackgroundStoryDicID, HomePageIcon)
   static constexpr bool CountedLists = true;

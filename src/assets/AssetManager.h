@@ -47,8 +47,6 @@ class AssetManager {
   // `applyAbTest`: with the look of the running experiment, if there is one.
   static std::shared_ptr<const engine::Sprite> LoadSprite(std::string_view spriteName,
                                                           bool applyAbTest = false);
-  static engine::Task<std::shared_ptr<const engine::Sprite>> LoadSpriteAsync(std::string spriteName,
-                                                                             bool applyAbTest = false);
   template <class T>
   static engine::Asset<T> LoadAssetSync(std::string_view assetName) {
     std::string_view name = VariantOf(assetName);
@@ -64,10 +62,6 @@ class AssetManager {
   // --- instances ---
   static EntityObject Instantiate(std::string_view assetName, engine::Node* parent = nullptr,
                                   bool worldPositionStays = false);
-  static engine::Task<EntityObject> InstantiateAsync(std::string assetName, engine::Node* parent = nullptr,
-                                                     bool needStayPosition = false);
-  static EntityObject InstFromStaticAsset(const engine::Node& original, engine::Node* parent = nullptr);
-  static EntityObject CreateGameObject(std::string name);
   // The bare instance, null when there is no such template; DestroyAsset takes it back.
   static engine::Node* InstAsset(std::string_view name, engine::Node* parent = nullptr,
                                  bool worldPositionStays = false);
@@ -78,13 +72,11 @@ class AssetManager {
   static bool IsValidAsset(std::string_view assetName);  // a table, template or sprite of this name
   static bool IsValidAsset_Level(std::string_view assetName);
   static bool IsNeedDownload(std::string_view assetName);
-  static engine::Task<> EnsureAssetReady(std::string assetName);
   static bool IsGroupValid(std::string_view groupName);
   static bool IsGroupReady(std::string_view groupName, bool tryDownload = false);
   // Calls one of the two, at once when the group is there already.
   static void StartDownloadGroup(std::string groupName, std::function<void()> callbackSuccess = {},
                                  std::function<void()> callbackFailed = {});
-  static engine::Task<bool> DownloadGroupAsync(std::string groupName);
   static void TryCleanGroupAssets(std::string_view groupName);
 
   // Between two states of the application: drops pooled objects, and sprites that nobody shows.
@@ -93,6 +85,16 @@ class AssetManager {
   // Other names for the looks of an experiment; the name itself where it has none. Null: no experiment runs.
   static inline std::string_view (*VariantRule)(std::string_view name) = nullptr;
   static std::string_view VariantOf(std::string_view name) { return VariantRule ? VariantRule(name) : name; }
+
+  // --- the game doesn't call these yet ---
+  static engine::Task<std::shared_ptr<const engine::Sprite>> LoadSpriteAsync(std::string spriteName,
+                                                                             bool applyAbTest = false);
+  static engine::Task<EntityObject> InstantiateAsync(std::string assetName, engine::Node* parent = nullptr,
+                                                     bool needStayPosition = false);
+  static EntityObject InstFromStaticAsset(const engine::Node& original, engine::Node* parent = nullptr);
+  static EntityObject CreateGameObject(std::string name);
+  static engine::Task<> EnsureAssetReady(std::string assetName);
+  static engine::Task<bool> DownloadGroupAsync(std::string groupName);
 
  private:
   static bool IsHere(std::string_view assetName);  // else its download starts

@@ -104,7 +104,7 @@ struct BoostProductTableData {
   int UnlockLevel = 0;                                // open to players above this level
   int RewardNumber = 0;                               // a gift to the player to whom it opens
   int MaxCount = 0;
-  int TimeLimit = 0;
+  int TimeLimit = 0;  // nobody reads it
   std::vector<BoostGuideData> BoostGuideDatas;
   // The minutes that each unit lasts. For coins: from which amount on their picture is this row's. For cards:
   // which pack or which kind.

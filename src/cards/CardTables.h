@@ -36,7 +36,7 @@ struct CollectCardPackTableData {
 struct CollectCardStarWeightTableData {
   int ID = 0;  // stars
   int Weight = 0;
-  int StarNum = 0;
+  int StarNum = 0;  // nobody reads it
   FIELDS(ID, Weight, StarNum)
 };
 

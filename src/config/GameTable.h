@@ -21,10 +21,6 @@ namespace GameTable {
 
 // --- the pass at start-up, and its repetition after a content patch ---
 engine::Task<> AsyncLoadTable();
-engine::Task<> AsyncReLoadTable();  // only when a reload was asked for
-void ReloadAfterHotfix();
-void HotfixLevelTableCallBack();
-void HotfixLevelFuuuTableCallBack();
 bool IsReloadTable();
 bool IsReloadFuuuTable();
 
@@ -34,8 +30,6 @@ const TableConfig* FindTable(std::string_view name);  // of any kind; null when 
 // False when there is no such file or it is faulty.
 bool LoadConfigSync(std::string_view name, ContentPackage package, const TableConfig& table);
 engine::Task<bool> LoadConfigAsync(std::string name, ContentPackage package, TableConfig table);
-// The table must not be read until this is done.
-engine::Task<bool> LoadConfigOnThreadPool(std::string name, ContentPackage package, TableConfig table);
 
 // --- tables that travel with the levels ---
 void LoadLevelConfigTable();
@@ -57,6 +51,14 @@ std::string GetStr(int id);  // empty when there is no such text
 std::string GetDefaultLanguageStr(int id);
 std::vector<std::string> GetRobotNameList(int requestCount);  // different ones; none when there are too few
 std::string GetRobotName();
+
+// --- the game doesn't call these yet ---
+engine::Task<> AsyncReLoadTable();  // only when a reload was asked for
+void ReloadAfterHotfix();
+void HotfixLevelTableCallBack();
+void HotfixLevelFuuuTableCallBack();
+// The table must not be read until this is done.
+engine::Task<bool> LoadConfigOnThreadPool(std::string name, ContentPackage package, TableConfig table);
 
 }  // namespace GameTable
 }  // namespace config

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A component of which there is one: found in the scene, or made when first asked for. Stays when the scene
 // changes.
 //

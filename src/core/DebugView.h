@@ -45,11 +45,6 @@ class DebugView : public engine::Component {
   static void error(const Content& content, LogLevel lvl = LogLevel::error) {
     if constexpr (IsLogCompiled) WriteLevel(Channel::Error, lvl, content);
   }
-  // An analytics event with its arguments.
-  static void logES(std::string_view esEvent, const std::vector<std::string>& args,
-                    LogLevel lvl = LogLevel::log) {
-    if constexpr (IsLogCompiled) WriteEvent(esEvent, args, lvl);
-  }
 
   // Written whatever the filter says.
   template <class Content>
@@ -69,18 +64,25 @@ class DebugView : public engine::Component {
   static void Assert(std::string_view content);
   static void assertSampled(std::string_view content);  // on one install in ten
   static void online(std::string_view content, std::string_view id = {});
-  static void tableLog(std::string_view content);
 
   static std::string FormatLogPrefix(std::string_view tag, std::string_view colorCode = "#0000ee",
                                      std::string_view suffix = ": ");
   static std::string GetTimeStr();
-  static void SetLogLevel(LogLevel level);  // only once there is an instance
-  static bool ShouldReportAssert();
-  static bool TableDebugMode() { return TableRunType == EnTableRunType::Normal; }
   static inline EnTableRunType TableRunType = EnTableRunType::Normal;
 
   void OnCreated() override;
   void OnDestroyed() override;
+
+  // --- the game doesn't call these yet ---
+  // An analytics event with its arguments.
+  static void logES(std::string_view esEvent, const std::vector<std::string>& args,
+                    LogLevel lvl = LogLevel::log) {
+    if constexpr (IsLogCompiled) WriteEvent(esEvent, args, lvl);
+  }
+  static void tableLog(std::string_view content);
+  static void SetLogLevel(LogLevel level);  // only once there is an instance
+  static bool ShouldReportAssert();
+  static bool TableDebugMode() { return TableRunType == EnTableRunType::Normal; }
 
  private:
   enum class Channel { Info, Warning, Error };

@@ -14,13 +14,21 @@ class MessageLite;
 namespace core::ProtobufHelper {
 
 std::string SerializeToBytes(const google::protobuf::MessageLite& record);
-void SerializeToFile(const google::protobuf::MessageLite& record, const std::string& path);
 std::string SerializeToString(const google::protobuf::MessageLite& record);  // Base64
 
 void ReadBytes(google::protobuf::MessageLite& record, std::string_view bytes);
 void ReadFile(google::protobuf::MessageLite& record, const std::string& path);
 void ReadString(google::protobuf::MessageLite& record, std::string_view text);
 
+template <class T>
+T DeserializeFromString(std::string_view text) {  // std::invalid_argument when it is no Base64
+  T record;
+  ReadString(record, text);
+  return record;
+}
+
+// --- the game doesn't call these yet ---
+void SerializeToFile(const google::protobuf::MessageLite& record, const std::string& path);
 template <class T>
 T DeserializeFromBytes(std::string_view bytes) {
   T record;
@@ -31,12 +39,6 @@ template <class T>
 T DeserializeFromFile(const std::string& path) {
   T record;
   ReadFile(record, path);
-  return record;
-}
-template <class T>
-T DeserializeFromString(std::string_view text) {  // std::invalid_argument when it is no Base64
-  T record;
-  ReadString(record, text);
   return record;
 }
 

@@ -38,6 +38,12 @@ class AdDB : public PrefsDB {
   // sees no adverts. Looked at once in every start.
   void CheckAdPurchaseOpenDay(bool hasPurchased, int day);
 
+  // --- read by no feature any more; players have them ---
+  PrefList<double> AdBidCorridorBannerEcpmList{this, "AdBidCorridorBannerEcpmList"};
+  Pref<float> AdRevenueAfAccumulateRevenue{this, "AdRevenueAfAccumulateRevenue"};
+  Pref<float> AdBannerRecordRevenue{this, "AdBannerRecordRevenue"};
+
+  // --- the game doesn't call these yet ---
   // Events of user acquisition, by name. Purchases and coin spendings share a counter: an event is one or the
   // other.
   bool GetUAEventReported(const std::string& name) const { return m_events[name].Reported; }
@@ -59,11 +65,6 @@ class AdDB : public PrefsDB {
   void AddUAEventCoinsConsumeCount(const std::string& name, int more) {
     m_events.Edit(name).ExtraParam += more;
   }
-
-  // --- read by no feature any more; players have them ---
-  PrefList<double> AdBidCorridorBannerEcpmList{this, "AdBidCorridorBannerEcpmList"};
-  Pref<float> AdRevenueAfAccumulateRevenue{this, "AdRevenueAfAccumulateRevenue"};
-  Pref<float> AdBannerRecordRevenue{this, "AdBannerRecordRevenue"};
 
  private:
   Pref<int> m_isMoved{this, "UpdateUAEventDatasToSql"};

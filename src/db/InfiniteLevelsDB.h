@@ -10,6 +10,7 @@ class InfiniteLevelsDB : public PrefsDB {
   ~InfiniteLevelsDB() override;
 
   Pref<int> InfiniteLevelsLoopTimes{this, "InfiniteLevelsLoopTimes", 1};
+  // Read by no feature any more; players have it.
   Pref<int> InfiniteLevelOpenLastLevel{this, "InfiniteLevelOpenLastLevel"};
   Pref<int> InfiniteLevelUserRound{this, "InfiniteLevelUserRound"};
   Pref<std::string> InfiniteLevelUserGroupName{this, "InfiniteLevelUserGroupName"};

@@ -19,6 +19,7 @@ class LevelDB : public PrefsDB {
   Pref<int> NormalLevelWeightPassLevel{this, "NormalLevelWeightPassLevel"};
   Pref<int> HardLevelWeightPassLevel{this, "HardLevelWeightPassLevel"};
   Pref<int> SuperHardLevelWeightPassLevel{this, "SuperHardLevelWeightPassLevel"};
+  // The next three are read by no feature any more; players have them.
   Pref<int> NormalLevelContinuousPassLevel{this, "NormalLevelContinuousPassLevel"};
   Pref<int> HardLevelContinuousPassLevel{this, "HardLevelContinuousPassLevel"};
   Pref<int> SuperHardLevelContinuousPassLevel{this, "SuperHardLevelContinuousPassLevel"};

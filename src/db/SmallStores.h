@@ -38,6 +38,8 @@ class HotfixDB : public PrefsDB {
   HotfixDB();
   ~HotfixDB() override;
   Rows<SqlHotfixTableData> Tries{this};  // by group
+
+  // --- the game doesn't call these yet ---
   int GetHotfixTryCount(const std::string& group) const { return Tries[group].TryCount; }
   void SetHotfixTryCount(const std::string& group, int value) { Tries.Edit(group).TryCount = value; }
   void AddHotfixTryCount(const std::string& group) { ++Tries.Edit(group).TryCount; }

@@ -40,15 +40,17 @@ struct VxInitOption {
 class VxTopic {
  public:
   VxTopic(Experiments& owner, std::string_view id) : m_owner(&owner), m_id(id) {}  // the id lives longer
-  // The default when the topic has no such value, or one of another kind.
-  std::string GetString(std::string_view variationName, std::string_view defaultValue) const;
-  double GetDouble(std::string_view variationName, double defaultValue) const;
-  bool GetBoolean(std::string_view variationName, bool defaultValue) const;
 
   // All of them, until the next answer; null for a topic that nobody knows.
   const engine::Json* Values() const;
   bool IsRemoteConfig() const;                         // the server has chosen the player's case
   void WhenFetched(std::function<void()> then) const;  // once, with the next answer that brings it
+
+  // --- the game doesn't call these yet ---
+  // The default when the topic has no such value, or one of another kind.
+  std::string GetString(std::string_view variationName, std::string_view defaultValue) const;
+  double GetDouble(std::string_view variationName, double defaultValue) const;
+  bool GetBoolean(std::string_view variationName, bool defaultValue) const;
 
  private:
   Experiments* m_owner;

@@ -56,6 +56,7 @@ struct FogExplorationPopupData : storage::Record {
   // --- of a run ---
   storage::StorageField<bool> HasJoinedCurRouActivity{this, "HasJoinedCurRouActivity", 9};
   storage::StorageField<bool> HasShownEndPopup{this, "HasShownEndPopup", 10};
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> HasShownCurCycleOpeningStory{this, "HasShownCurCycleOpeningStory", 11};
   storage::StorageField<bool> HasShownTaskCompleteRetention{this, "HasShownTaskCompleteRetention", 12};
 

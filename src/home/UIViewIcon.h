@@ -61,8 +61,10 @@ struct UIViewIcon : ui::UIViewBase {
   void ShowTime(double seconds);  // "2d 4h", or "Finished"
 
   // Other names for the same.
-  const Part<SimpleTextMeshPro>& CountdownComponent_txt() const { return CountdownComponent_txt_simple; }
   const Part<SimpleTextMeshPro>& Rank_txt() const { return Rank_txt_simple; }
+
+  // --- the game doesn't call these yet ---
+  const Part<SimpleTextMeshPro>& CountdownComponent_txt() const { return CountdownComponent_txt_simple; }
   const Part<SimpleTextMeshPro>& SavingPotCoinCountComponent_txt() const {
     return SavingPotCoinCountComponent_txt_simple;
   }

@@ -119,7 +119,6 @@ class User : public UserBaseDB,
   // Whether "_fragment_" stands in where the player came from: campaign, source or advert.
   void UpdateCampaignRelatedSystems();  // it is known, or another one
   bool CheckCampaignContainData(std::string_view fragment) const;
-  bool CheckMediaSourceContainData(std::string_view fragment) const;
   bool CheckAfAdContainData(std::string_view fragment) const;
 
   // --- coins and other currencies: User_Coins.cpp ---
@@ -137,8 +136,6 @@ class User : public UserBaseDB,
   void FixedUpdateAppTime();                    // in every step
   void UpdateAppTime();                         // back in the game, or connected: asks the server
   void FixAppTime(const core::DateTime& time);  // its answer
-  bool GetActReportedState(int actId) const;
-  void SetActReportedState(int actId, bool state);
   void ClearActReportedState() { m_actReportedState.clear(); }
   int64_t LongAppTimeSeconds() const { return AppTime.Ticks() / 10'000'000; }  // since the year 1
   void SetReinstallTime(const core::DateTime& time);
@@ -151,7 +148,6 @@ class User : public UserBaseDB,
   int GuideLevel() const;
   int SeasonActivityCurTheme() const;  // of the season; 1 while there is only one
   void SetSeasonActivityCurTheme(int theme) { m_seasonTheme = theme; }
-  int GetCurLevelMapID() const;  // 90 levels each
   bool IsEnterStartState() const { return IsFirstLogin && MaxLevel == 1; }
   void UpdateLevelData(int lvl);  // it was won
   void CheckLastPlayingLevel();
@@ -164,7 +160,6 @@ class User : public UserBaseDB,
   // Of the highest level; of the infinite one while that is played.
   Pref<int>& MaxLevelFailCount();
   Pref<int>& MaxLevelAdd5stepsCoinNum();
-  Pref<bool>& IsMaxLevelSuccessInterrupt();
   int GetMaxLevelFailAccCount(int key) const { return LevelDB::GetMaxLevelFailAccCount(FailKey(key)); }
   void SetMaxLevelFailAccCount(int key, int value) { LevelDB::SetMaxLevelFailAccCount(FailKey(key), value); }
   int GetMaxLevelAdd5AccCoin(int key) const { return LevelDB::GetMaxLevelAdd5AccCoin(FailKey(key)); }
@@ -190,7 +185,6 @@ class User : public UserBaseDB,
   void CheckPopPraiseWindow();
   void SetPraiseUIDate();
   void ResetPraiseUIDate();
-  bool IsPraisePopIntervalEnoughP1() const;
 
   // --- switches packed into one number ---
   int SuperColorLevelAdjustTimes() const { return SuperColorFlags >> 10 & 0x3FFFF; }
@@ -219,6 +213,14 @@ class User : public UserBaseDB,
   int ATTStatus = -2;  // what the player said to being tracked
   DeviceInfoAdWay GetDeviceInfoAdWay() const { return m_deviceInfoAdWay; }
   void SetDeviceInfoAdWay(DeviceInfoAdWay way);  // "no adverts" is final
+
+  // --- the game doesn't call these yet ---
+  bool CheckMediaSourceContainData(std::string_view fragment) const;
+  bool GetActReportedState(int actId) const;
+  void SetActReportedState(int actId, bool state);
+  int GetCurLevelMapID() const;  // 90 levels each
+  Pref<bool>& IsMaxLevelSuccessInterrupt();
+  bool IsPraisePopIntervalEnoughP1() const;
 
  private:
   User();

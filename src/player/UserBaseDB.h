@@ -68,11 +68,13 @@ class UserBaseDB : public UserFeatureKeys {
   Moment<TimeRow> FirstPurchaseTime{m_times, &TimeRow::FirstPurchaseTime};
   Moment<TimeRow> FreeGoodsClaimTime{m_times, &TimeRow::FreeGoodsClaimTime};
   Moment<TimeRow> InfiniteLevelEndTime{m_times, &TimeRow::InfiniteLevelEndTime};
+  // The next two are read by no feature any more; players have them.
   Moment<TimeRow> FestivalActivityLLTTime{m_times, &TimeRow::FestivalActivityLLTTime};
   Moment<TimeRow> FestivalActivityOpenTime{m_times, &TimeRow::FestivalActivityOpenTime};
   Moment<TimeRow> PraisePopWinningStreakTime{m_times, &TimeRow::PraisePopWinningStreakTime};
   Moment<TimeRow> PraisePopAppearIntervalTime{m_times, &TimeRow::PraisePopAppearIntervalTime};
   Moment<TimeRow> LoginGuideUILastOpenDate{m_times, &TimeRow::LoginGuideUILastOpenDate};
+  // Read by no feature any more; players have it.
   Moment<TimeRow> LastUpdateMaxDesignLevelTime{m_times, &TimeRow::LastUpdateMaxDesignLevelTime};
   Moment<TimeRow> DailyRewardLastRefreshTime{m_times, &TimeRow::DailyRewardLastRefreshTime};
   Moment<TimeRow> ReinstallTime{m_times, &TimeRow::ReinstallTime};

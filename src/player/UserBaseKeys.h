@@ -20,6 +20,7 @@ class UserBaseKeys : public db::PrefsDB {
 
   // --- login days and identity ---
   Pref<int> ActiveDay{this, "ActiveDay", 1};
+  // Read by no feature any more; players have it.
   Pref<int> ActiveDayOfYear{this, "LastActiveDay_DayOfYear", -1};
   Pref<int> DailyLoginTimes{this, "DailyLoginTimes"};
   Pref<int> UserSeriesLoginCount{this, "UserSeriesLoginCount"};
@@ -64,9 +65,9 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<int> DailySuccessTimes{this, "DailySuccessTimes"};
   Pref<int> DailyFailedTimes{this, "DailyFailedTimes"};
   Pref<int> FailedTimes{this, "FailedTimes"};
-  Pref<int> TotalFailCount{this, "TotalFailCount"};
+  Pref<int> TotalFailCount{this, "TotalFailCount"};  // read by no feature any more; players have it
   Pref<int> UserCurrentDayPlayTime{this, "UserCurrentDayPlayTime"};
-  Pref<int> ContinueWinLevel{this, "ContinueWinLevel"};
+  Pref<int> ContinueWinLevel{this, "ContinueWinLevel"};  // read by no feature any more; players have it
   Pref<int> LevelDifficultyAdjustFlags{this, "LevelDifficultyAdjustFlags"};
   Pref<int> MainLevelFailCount{this, "maxlevel_failedcount"};
   Pref<int> InfiniteLevelFailCount{this, "infiniteLevelFailCount"};
@@ -74,6 +75,7 @@ class UserBaseKeys : public db::PrefsDB {
   Pref<int> InfiniteLevelAdd5stepsCoinNum{this, "infiniteLevelAdd5stepsCoinNum"};
   Pref<bool> IsMainLevelSuccessInterrupt{this, "ismaxlevelSuccessInterrupt"};
   Pref<bool> IsInfiniteLevelSuccessInterrupt{this, "isinfinitelevelSuccessInterrupt"};
+  // Read by no feature any more; players have it.
   Pref<int> NewPlayerAdd5Signal{this, "newPlayer_FreeAdd5Signal"};
   Pref<int> CurrentVersionMaxLevel{this, "CurrentVersionMaxLevel"};
   Pref<int> AchieveMaxLevelCount{this, "AchieveLevelCount"};
@@ -81,6 +83,7 @@ class UserBaseKeys : public db::PrefsDB {
   // --- five extra moves offer ---
   PrefOnce Add5stepsFirstWatchedSuccess{this, "Add5stepsFirstWatchedSuccess"};
   Pref<int> Add5stepsFirstShow{this, "Add5stepsFirstShow"};
+  // The next four are read by no feature any more; players have them.
   Pref<int> Add5StepsUIShowTimes25{this, "Add5stepsUIShowTimes_25"};
   Pref<int> Add5StepsADClickTimes25{this, "Add5stepsADClickTimes_25"};
   Pref<int> Add5StepsUIShowTimes50{this, "Add5stepsUIShowTimes_50"};
@@ -93,6 +96,7 @@ class UserBaseKeys : public db::PrefsDB {
 
   // --- ultimate levels and mini games ---
   Pref<int> CurrentUltimateLevel{this, "CurrentUltimateLevel", 1};
+  // Read by no feature any more; players have it.
   Pref<int> UltimateContinuousLevel{this, "UltimateContinuousLevel"};
   Pref<int> UltimatePosterIndex{this, "UltimatePosterIndex", 1};
   Pref<int> UltimatePosterNextIndex{this, "UltimatePosterNextIndex", 1};
@@ -146,10 +150,11 @@ class UserBaseKeys : public db::PrefsDB {
   PrefList<int> BoosterBalanceLimitCountLst{this, "BoosterLimitCount"};
 
   // --- rating prompt ---
-  Pref<int> UserPraisePopDay{this, "UserPraisePopDay"};
+  Pref<int> UserPraisePopDay{this, "UserPraisePopDay"};  // read by no feature any more; players have it
   Pref<int> UserPraisePopNatualDay{this, "UserPraisePopNatualDay"};
   Pref<int> FiveStartShowTime{this, "FiveStartShowTime"};
   Pref<int> PraisePopAppearCount{this, "PraisePopAppearCount"};
+  // The next two are read by no feature any more; players have them.
   Pref<int> PraisePopWinCountOneDay{this, "PraisePopWinCountOneDay"};
   Pref<int> PraisePopWinningStreakCount{this, "PraisePopWinningSteakCount"};
   Pref<int> PraisePopAppearIntervalLevel{this, "PraisePopAppearIntervalLevel"};

@@ -22,11 +22,13 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> LastPlayerActiveAllTime{this, "LastPlayerActiveAllTime"};
   Pref<std::string> LastPlayerActiveAllDay{this, "LastPlayerActiveAllDay"};
   Pref<int> AverageDayActiveTime{this, "AverageDayActiveTime"};
-  Pref<int> FailLevelCount{this, "FailLevelCount"};
+  Pref<int> FailLevelCount{this, "FailLevelCount"};  // read by no feature any more; players have it
   Pref<int> PassTotalTime{this, "PassTotalTime"};
+  // The next two are read by no feature any more; players have them.
   Pref<int> PassTotalSteps{this, "PassTotalSteps"};
   Pref<int> AfterAddFiveCount{this, "AfterAddFiveCount"};
   Pref<int> UseBoosterCount{this, "UseBoosterCount"};
+  // The next three are read by no feature any more; players have them.
   Pref<int> UseCoinCount{this, "UseCoinCount"};
   Pref<int> OpenStoreCount{this, "OpenStoreCount"};
   Pref<int> ClickWareCount{this, "ClickWareCount"};
@@ -41,7 +43,7 @@ class UserFeatureKeys : public UserBaseKeys {
   PrefList<float> LastFivePassTotalTime{this, "LastFivePassTotalTime"};
   Pref<int> LastSessionPassTimes{this, "LastSessionPassTimes", -1};
   PrefList<int> LastFiveSessionPassTimesList{this, "LastFiveSessionPassTimesList"};
-  Pref<int> SameLevelFailTimes{this, "SameLevelFailTimes"};
+  Pref<int> SameLevelFailTimes{this, "SameLevelFailTimes"};  // read by no feature any more; players have it
   Pref<int> CurLevelGameStuckTimes{this, "CurLevelGameStuckTimes"};
   Pref<int> TotalGameStuckTimes{this, "TotalGameStuckTimes"};
   Pref<int> OpenMaxLevel{this, "OpenMaxLevel", 0, &OpenMaxLevelWritten};
@@ -50,7 +52,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> RecordLevelRestoreTimes{this, "RecordLevelRestoreTimes"};
 
   // --- sessions, logins and app time ---
-  Pref<int> EveryDayLoginNumber{this, "EveryDayLoginNumber"};
+  Pref<int> EveryDayLoginNumber{this, "EveryDayLoginNumber"};  // read by no feature any more; players have it
   Pref<int> LastLeaveAppTime{this, "LastLeaveAppTime"};
   Pref<int> DailySessionIndex{this, "DailySessionIndex"};
   Pref<int> DailySessionStepIndex{this, "DailySessionStepIndex"};
@@ -127,7 +129,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> WaterRaceUnConnectRankStr{this, "WaterRaceUnConnectRankStr"};
   Pref<int> WaterRaceTodayWinTimes{this, "WaterRaceTodayWinTimes"};
   Pref<int> WaterRaceWinCount{this, "WaterRaceWinCount"};
-  Pref<bool> WaterRaceFirstPop{this, "WaterRaceFirstPop"};
+  Pref<bool> WaterRaceFirstPop{this, "WaterRaceFirstPop"};  // read by no feature any more; players have it
   Pref<std::string> WaterRaceDailyPopTime{this, "WaterRaceDailyPopTime"};
   Pref<int> WaterRaceRoundCount{this, "WaterRaceRoundCount", 1};
   Pref<int> WaterRaceOpenTimes{this, "WaterRaceOpenTimes"};
@@ -142,6 +144,7 @@ class UserFeatureKeys : public UserBaseKeys {
   PrefList<int> WaterRaceBoxRewardStates{this, "WaterRaceBoxRewardStates"};
 
   // --- race voyage ---
+  // Read by no feature any more; players have it.
   Pref<bool> RaceVoyageIsUnlockPop{this, "RaceVoyageIsUnlockPop"};
   Pref<bool> RaceVoyageIsStart{this, "RaceVoyageIsStart"};
   Pref<std::string> RaceVoyageDailyPopTime{this, "RaceVoyageDailyPopTime"};
@@ -150,6 +153,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<int> RaceVoyageLevelSum{this, "RaceVoyageLevelSum"};
   Pref<int> RaceVoyageStageNum{this, "RaceVoyageStageNum", 1};
   Pref<int> RaceVoyageWinID{this, "RaceVoyageWinID", -1};
+  // Read by no feature any more; players have it.
   Pref<bool> RaceVoyageIsCanGetReward{this, "RaceVoyageIsCanGetReward"};
   Pref<std::string> RaceVoyageRobots{this, "RaceVoyageRobots"};
   Pref<int> RaceVoyageUserLoop{this, "RaceVoyageUserLoop"};
@@ -263,6 +267,7 @@ class UserFeatureKeys : public UserBaseKeys {
   Pref<std::string> AppsflyerId{this, "AppflyerId"};
 
   // --- analytics report flags and social-network milestones ---
+  // Read by no feature any more; players have it.
   Pref<bool> IsReportTodayDeviceInfo{this, "IsReportTodayDeviceInfo"};
   Pref<bool> SdkInitStateReported{this, "SdkInitStateReported"};
   Pref<bool> MaxTutorialCompleteReported{this, "MaxTutorialCompleteReported"};

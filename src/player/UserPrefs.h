@@ -21,12 +21,9 @@ class UserPrefs {
 
   static int GetInt(std::string_view key, int fallback = 0);
   static std::string GetString(std::string_view key);
-  static float GetFloat(std::string_view key);
   static bool HasKey(std::string_view key);
   static void SetInt(std::string_view key, int value);
   static void SetString(std::string_view key, std::string_view value);
-  static void SetFloat(std::string_view key, float value);
-  static void DeleteAll();
 
   enum Saving { AtOnce, Soon };  // soon: within a second, for what changes while the game is in motion
   class Number {
@@ -35,6 +32,11 @@ class UserPrefs {
         : m_key(key), m_fallback(fallback), m_saving(saving) {}
     operator int() const { return GetInt(m_key, m_fallback); }
     Number& operator=(int value);
+
+    // --- the game doesn't call these yet ---
+    static float GetFloat(std::string_view key);
+    static void SetFloat(std::string_view key, float value);
+    static void DeleteAll();
 
    private:
     const char* const m_key;

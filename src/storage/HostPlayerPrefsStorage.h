@@ -13,18 +13,17 @@ class HostPlayerPrefsStorage {
  public:
   ~HostPlayerPrefsStorage();  // saves the preferences
 
+  // --- the game doesn't call these yet ---
   void Set(std::string_view moduleKey, std::string_view key, int value);
   void Set(std::string_view moduleKey, std::string_view key, float value);
   void Set(std::string_view moduleKey, std::string_view key, bool value);
   void Set(std::string_view moduleKey, std::string_view key, const std::string& value);
   void Set(std::string_view moduleKey, std::string_view key, const engine::Json& value);  // anything else
-
   int Get(std::string_view moduleKey, std::string_view key, int fallback);
   float Get(std::string_view moduleKey, std::string_view key, float fallback);
   bool Get(std::string_view moduleKey, std::string_view key, bool fallback);
   std::string Get(std::string_view moduleKey, std::string_view key, const std::string& fallback);
   engine::Json Get(std::string_view moduleKey, std::string_view key);  // null when there is none
-
   void Delete(std::string_view moduleKey, std::string_view key);
   void ClearAll(std::string_view moduleKey);
 

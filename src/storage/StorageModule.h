@@ -78,9 +78,10 @@ class StorageModule : public IStorageModule {
 // Single values that a module keeps by hand, beside its members.
 class StorageModuleExtension {
  public:
-  static void Delete(IStorageModule& module, std::string_view key);
   static void ClearAll(IStorageModule& module);  // deletes every stored value; see also Clear
 
+  // --- the game doesn't call these yet ---
+  static void Delete(IStorageModule& module, std::string_view key);
   // In the preferences, where they outlive the game database.
   static void SetByPlayerPrefs(IStorageModule& module, std::string_view key, bool value);
   static void SetByPlayerPrefs(IStorageModule& module, std::string_view key, int value);

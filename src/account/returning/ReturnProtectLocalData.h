@@ -20,7 +20,8 @@ struct ReturnProtectLocalData : storage::StorageModule<ReturnProtectLocalData> {
   StorageField<int> consumed_levels{this, "consumed_levels", 2};  // won since it began
   StorageField<int64_t> trigger_time{this, "trigger_time", 3};    // of the last one after a reinstall; ticks
 
-  StorageField<int> restore_status{this, "restore_status", 0};              // a RestoreProgressStatus,
+  StorageField<int> restore_status{this, "restore_status", 0};  // a RestoreProgressStatus,
+  // The next two are read by no feature any more; players have them.
   StorageField<int64_t> restore_check_time{this, "restore_check_time", 0};  // and since when; ticks
   StorageField<bool> reinstall_completed{this, "reinstall_completed", 0, true};
 

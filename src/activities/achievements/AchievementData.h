@@ -34,6 +34,7 @@ struct AchievementDiffcultyData : storage::StorageModule<AchievementDiffcultyDat
   storage::StorageField<bool> IsUnlockPop{this, "IsUnlockPop", 6};
   storage::StorageDictionary<std::string, AchievementDiffcultyProgressList> ActivityProgressDic{
       this, "ActivityProgressDic", 7};
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> IsInitDiffcultyConfig{this, "IsInitDiffcultyConfig", 8};
   storage::StorageField<bool> IsOpenGuide{this, "IsOpenGuide", 9};
   storage::StorageField<bool> IsGuideTipsInfo{this, "IsGuideTipsInfo", 10};

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Activities that stay open for some days from their opening, rest for some days, and open again.
 #include "activities/ActivityRecord.h"
 #include "config/Table.h"
@@ -33,17 +34,16 @@ struct DurationInfo {
     return ActivityID >= 0 && Duration >= 1 && CD >= 0 && CDType != CDTypeEnum::Unknown;
   }
 
+  enum class OpenState { ResetThenOpen, Close, JustOpenNoReset };
+
+  // --- the game doesn't call these yet ---
   // When it has opened last, and until when it rests; kept for each.
   core::DateTime GetRecordTime() const;
   void SetRecordTime(const core::DateTime& time) const;
   core::DateTime GetCDEndTime() const;
   void SetCDEndTime(const core::DateTime& time) const;
-
   ActivityState GetNextState(const core::DateTime& now, ActivityState state) const;
-  enum class OpenState { ResetThenOpen, Close, JustOpenNoReset };
   OpenState CheckState(const core::DateTime& now) const;  // what becomes of progress that is kept
-
-  // --- seconds; 0 when it is past, or has never opened ---
   double GetRemainTimeInSeconds(const core::DateTime& now) const;
   double GetCDRemainTimeInSeconds(const core::DateTime& now) const;  // until it may open again
   double GetTimeFromLastOpenInSeconds(const core::DateTime& now) const;

@@ -22,7 +22,6 @@ class AudiosManager : public core::SingletonBase<AudiosManager> {
   void OnStart(engine::AudioSource* musicSource, engine::AudioSource* soundSource);
   void OnFixedUpdate();
   void Release();  // forgets the sounds that were loaded
-  void PreLoadAudio(int id) { GetAudio(id); }
 
   // --- the player's switches: above 0 is on, -80 is off ---
   bool IsSoundSwitch() const;
@@ -46,13 +45,16 @@ class AudiosManager : public core::SingletonBase<AudiosManager> {
   void StopSound();                                 // all single ones
   // On a source of its own, which the caller may stop; null when nothing plays.
   engine::AudioSource* PlayInterruptibleOneShot(int id, float pitch = 1);
-  void PlayTimeScaledOneShot(int id) { PlayInterruptibleOneShot(id, TimeScalePitch()); }
-  static float TimeScalePitch();  // faster where the game runs faster
 
   // --- sounds that go on; each call to play one needs its own call to stop it ---
   void PlayLoopSoundLimit(int id);
   void StopLoopSound(int id);
   void StopAllLoopSound();
+
+  // --- the game doesn't call these yet ---
+  void PreLoadAudio(int id) { GetAudio(id); }
+  void PlayTimeScaledOneShot(int id) { PlayInterruptibleOneShot(id, TimeScalePitch()); }
+  static float TimeScalePitch();  // faster where the game runs faster
 
  private:
   friend class core::SingletonBase<AudiosManager>;

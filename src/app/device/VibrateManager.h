@@ -20,13 +20,15 @@ class VibrateManager : public core::SingletonBase<VibrateManager> {
   void FixedUpdate();  // at home and in levels: what takes longer than a moment
 
   void TriggerVibrate(VibrateScene scene);
-  void StopVibrate(VibrateScene scene);  // the one that began first
   void Vibrate(VibrateStrength strength);
   void Vibrate(int milliseconds, int amplitude);  // the amplitude from 1 to 255
+  static bool IsSupported();                      // by the phone, or by the controller that is connected now
+  static VibrateStrength GetFallbackStrength(float intensity);  // from 0 to 1
+
+  // --- the game doesn't call these yet ---
+  void StopVibrate(VibrateScene scene);  // the one that began first
   void TriggerVibrateLevel1() { Vibrate(15, 100); }
   void TriggerVibrateLevel2() { Vibrate(80, 150); }
-  static bool IsSupported();  // by the phone, or by the controller that is connected now
-  static VibrateStrength GetFallbackStrength(float intensity);  // from 0 to 1
 
  private:
   friend class core::SingletonBase<VibrateManager>;

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // The film with which the game opens for a new player. Where it can't be played, a still picture takes its place for
 // some seconds. However it ends, the sounds and home's pop-ups go on.
 //

@@ -9,12 +9,12 @@ namespace board {
 struct EffectTableData {
   int ID = 0;
   std::string Name;
-  std::string StartAniName;  // view shown when the effect starts
-  float ComposeTime = 0;
-  float StartWaitTime = 0;  // seconds from there to its play
-  std::string PlayAniName;  // view shown when it plays
-  float PlayWaitTime = 0;   // seconds from there to its finish
-  std::string FinishAniName;
+  std::string StartAniName;   // view shown when the effect starts
+  float ComposeTime = 0;      // nobody reads it
+  float StartWaitTime = 0;    // seconds from there to its play
+  std::string PlayAniName;    // view shown when it plays
+  float PlayWaitTime = 0;     // seconds from there to its finish
+  std::string FinishAniName;  // nobody reads it
   float FinishWaitTime = 0;
   float AroundForce = 0;     // with which pieces around it are pushed
   float AroundDuration = 0;  // seconds

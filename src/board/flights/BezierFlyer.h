@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Flies a node along a chain of curves that a text describes. It counts drawn frames, not seconds.
 //
 //   13 numbers @ speed keys @ size keys ; the next curve ...

@@ -28,6 +28,7 @@ class GetCoinEffect final : public engine::Component {
   float m_totalTimer = 0, m_nextStep = 0, m_clipLength = 0;  // seconds
 };
 
+// The game doesn't use this yet.
 // Moves its node across the interface, as fast as the curve says.
 class MoveUIEffect final : public engine::Component {
  public:

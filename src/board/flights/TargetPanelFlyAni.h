@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Flies its own node from its place in the window to a point, after a wait.
 #include <functional>
 

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // The flight of something collected on the interface; "UICollectAnimation" in the pool.
 #include "board/flights/FlightAnimation.h"
 #include "engine/ui/Image.h"

@@ -132,9 +132,6 @@ class TiledMap {
   // The free pieces of the most frequent colour but purple; the level's generator decides a tie.
   int GetMostSameColorId(const std::vector<int>& forbidden, std::vector<Blocker*>& pieces);
   Tiled* GetCurrentColLastValidTiled(int col) const;
-  Tiled* GetCurrentRowFirstValidTiled(int row) const;
-  EntryTiled* FindEntry(const Tiled* start, const Tiled* current) const;  // what feeds a column
-  static Direction GetComposeDir(int fromGuid, int toGuid);
   // How well its free pieces hang together: the mean over its cells, to two decimals.
   float TiledMapAverageConnectivity() const;
   // The first special piece that could go off, but those with these guids.
@@ -189,6 +186,11 @@ class TiledMap {
   void OneStepHasStabled();
   void OnGameLimitChanged();
   void PlayMoveDirectionTipsAnimation();
+
+  // --- the game doesn't call these yet ---
+  Tiled* GetCurrentRowFirstValidTiled(int row) const;
+  EntryTiled* FindEntry(const Tiled* start, const Tiled* current) const;  // what feeds a column
+  static Direction GetComposeDir(int fromGuid, int toGuid);
 
  private:
   struct Plan;  // of a move made by construction

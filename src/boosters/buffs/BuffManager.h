@@ -11,8 +11,8 @@ enum class BuffType { enAddCollect = 1, enRepayAllDouble = 2 };  // the second i
 struct BuffTableData {
   int BuffId = 0, Type = 0;
   int BlockerId = 0, Multiple = 0;  // the target, and for how many each counts
-  int OverlapTimes = 0;
-  float LifeTime = 0;  // seconds that one grants
+  int OverlapTimes = 0;             // nobody reads it
+  float LifeTime = 0;               // seconds that one grants
   FIELDS(BuffId, Type, BlockerId, Multiple, OverlapTimes, LifeTime)
 };
 

@@ -17,6 +17,7 @@ struct DoubleBoostGuideData : storage::Record {
   storage::StorageField<bool> isGuideCompleted{this, "isGuideCompleted", 2};
 };
 struct DoubleBoostAnalysisData : storage::Record {
+  // The next five are read by no feature any more; players have them.
   storage::StorageField<int> totalObtainCount{this, "totalObtainCount", 1};
   storage::StorageField<int> totalConsumeCount{this, "totalConsumeCount", 2};
   storage::StorageField<int> totalPurchaseTimes{this, "totalPurchaseTimes", 3};

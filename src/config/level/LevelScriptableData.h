@@ -129,13 +129,14 @@ struct LevelScriptableData {
   LevelTiledData& GetTiled(int guid) { return tiledData.at(size_t(guid)); }
   const LevelTiledData& GetTiled(int row, int col) const { return GetTiled(row * maxCols + col); }
   const LevelTiledData& GetTiled(int guid) const { return tiledData.at(size_t(guid)); }
+  const std::vector<int>* GetCantAsBlockerTargetList(int type) const;
+  int ColorCount() const { return ColorLimitList.empty() ? colorLimit : int(ColorLimitList.size()); }
+
+  // --- the game doesn't call these yet ---
   const LevelDropData* GetDropData(int id) const;  // null when there is none, as the next two
   const LevelDropColorData* GetDropColorData(int id) const;
-  const std::vector<int>* GetCantAsBlockerTargetList(int type) const;
   void SetColorWeight(int index, int weight);
-  int ColorCount() const { return ColorLimitList.empty() ? colorLimit : int(ColorLimitList.size()); }
   std::string TargetListToString() const;  // "(8,20)|(2,12)"
-
   // The same level, whatever number, file version and edition it has.
   static bool IsEquals(const LevelScriptableData& a, const LevelScriptableData& b);
 

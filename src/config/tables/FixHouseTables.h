@@ -9,10 +9,12 @@ namespace config {
 
 struct FixHouseAreasTableData {
   int ID = 0;
-  int FixAreaID = 0, FixAreaNameID = 0;
-  std::string BgSpineName, Bg, AreaSpriteAtlasName;
-  int BackgroundDicID = 0, RewardID = 0;
-  std::string EntranceIcon;
+  int FixAreaID = 0;
+  int FixAreaNameID = 0;                             // nobody reads it
+  std::string BgSpineName, Bg, AreaSpriteAtlasName;  // nobody reads them
+  int BackgroundDicID = 0;                           // nobody reads it
+  int RewardID = 0;
+  std::string EntranceIcon;  // nobody reads it
   FIELDS(ID, FixAreaID, FixAreaNameID, BgSpineName, Bg, AreaSpriteAtlasName, BackgroundDicID, RewardID,
          EntranceIcon)
 };
@@ -25,8 +27,8 @@ struct FixHouseStepTableData {
   int ID = 0;
   int FixAreaID = 0, Step = 0;
   int Icon = 0;
-  std::vector<float> IconPos;
-  std::vector<int> StepList;  // the builds that belong to this step
+  std::vector<float> IconPos;  // nobody reads it
+  std::vector<int> StepList;   // the builds that belong to this step
   int LevelID = 0;
   static constexpr char separator = '|';
   FIELDS(ID, FixAreaID, Step, Icon, IconPos, StepList, LevelID)

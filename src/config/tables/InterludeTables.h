@@ -6,8 +6,8 @@ namespace config {
 
 struct InterludeChangeStateTableData {
   int ID = 0;
-  int LastStateId = 0, NextStateId = 0;
-  std::string Condictions;
+  int LastStateId = 0, NextStateId = 0;  // nobody reads them
+  std::string Condictions;               // nobody reads it
   int LoadBundleId = 0;
   FIELDS(ID, LastStateId, NextStateId, Condictions, LoadBundleId)
 };

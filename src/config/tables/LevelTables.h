@@ -5,10 +5,10 @@
 namespace config {
 
 struct LevelConfigTableData {
-  int MaxDesignLevel = 500;  // the last level there is
-  int MaxOpenLevel = 500;    // the last one that players may reach
-  int MaxDesignLevel_Infinite = 60;
-  int MaxDesignLevel_Boss = 60;
+  int MaxDesignLevel = 500;          // the last level there is
+  int MaxOpenLevel = 500;            // the last one that players may reach
+  int MaxDesignLevel_Infinite = 60;  // nobody reads it
+  int MaxDesignLevel_Boss = 60;      // nobody reads it
   int MaxDesignLevel_Challenge = 42;
   FIELDS(MaxDesignLevel, MaxOpenLevel, MaxDesignLevel_Infinite, MaxDesignLevel_Boss, MaxDesignLevel_Challenge)
 };
@@ -43,7 +43,7 @@ class LevelColorTable {
 struct LevelPredictionTableData {
   std::vector<int> LevelRange;
   std::vector<int> TierBoundaries_Android_Free, TierBoundaries_Android_Purchase;
-  std::vector<int> TierBoundaries_iOS_Free, TierBoundaries_iOS_Purchase;
+  std::vector<int> TierBoundaries_iOS_Free, TierBoundaries_iOS_Purchase;  // nobody reads them
   static constexpr bool CountedLists = true;
   FIELDS(LevelRange, TierBoundaries_Android_Free, TierBoundaries_Android_Purchase, TierBoundaries_iOS_Free,
          TierBoundaries_iOS_Purchase)

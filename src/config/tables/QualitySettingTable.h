@@ -6,10 +6,11 @@
 namespace config {
 
 struct QualitySettingTableData {
-  int ID = 0;  // 1 lowest to 4 high
-  int ProcessorFrequency = 0;
-  int MemorySizeAndroid = 0, GraphicsMemorySizeAndroid = 0;  // megabytes
-  int MemorySizeIos = 0, GraphicsMemorySizeIos = 0;
+  int ID = 0;                                        // 1 lowest to 4 high
+  int ProcessorFrequency = 0;                        // nobody reads it
+  int MemorySizeAndroid = 0;                         // nobody reads it
+  int GraphicsMemorySizeAndroid = 0;                 // megabytes
+  int MemorySizeIos = 0, GraphicsMemorySizeIos = 0;  // nobody reads them
   int GraphicsShaderLevel = 0;
   FIELDS(ID, ProcessorFrequency, MemorySizeAndroid, GraphicsMemorySizeAndroid, MemorySizeIos,
          GraphicsMemorySizeIos, GraphicsShaderLevel)

@@ -14,7 +14,7 @@ struct VibrateData {
   int ContinuousTimes = 0;     // pulses of a Continuous one
   float VibrateInterval = 0;   // seconds between pulses
   float VibrateDuration = 0;   // seconds of a Loop
-  int VibrateSharpness = 0;
+  int VibrateSharpness = 0;    // nobody reads it
   static constexpr bool CountedLists = true;
   FIELDS(ID, VibrateIntensity, VibrateType, VibrateDelayTime, ContinuousTimes, VibrateInterval,
          VibrateDuration, VibrateSharpness)

@@ -23,6 +23,7 @@ constexpr auto EnumNames(MirrorType) {
                     "QuarterLeftTop", "QuarterLeftBottom", "QuarterRightTop", "QuarterRightBottom"};
 }
 
+// The game doesn't use this yet: no template has it.
 class Mirror : public engine::MeshEffect, public engine::PropertyOwner {
  public:
   engine::Property<MirrorType> mirrorType{this};

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Completes a sprite by its mirror images: one half or one quarter of a symmetric picture is enough.
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"

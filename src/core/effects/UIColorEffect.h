@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Tints an interface graphic and makes it brighter or darker, on top of its own colour.
 #include "engine/ui/Graphic.h"
 

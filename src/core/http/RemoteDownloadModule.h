@@ -79,12 +79,13 @@ class RemoteDownloadModule {
                                                                 DownloadOptions options = DefaultOptions(),
                                                                 engine::CancelToken owner = {});
 
-  static int MaxConcurrentDownloads();
   static void SetMaxConcurrentDownloads(int count);  // at least 1
   static std::string CacheRootPath();
+
+  // --- the game doesn't call these yet ---
+  static int MaxConcurrentDownloads();
   // Or empty.
   static std::string GetCachedFilePath(const std::string& url, const DownloadOptions& options = {});
-
   static void ClearInflightTasks();  // cancels whoever waits; transfers under way still fill the cache
   static void CleanTempFiles();      // what a crash left behind; only while nothing is fetched
 };

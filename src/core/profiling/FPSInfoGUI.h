@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 #include "engine/scene/Component.h"
 
 namespace core {

@@ -19,16 +19,18 @@ std::string GetCountDownStrAs_HMS(double totalSeconds, bool forceShowHour = fals
 std::string GetCountDownStrAs_MS(double totalSeconds);       // "125:05"
 std::string GetCountDownStrAs_FullHMS(double totalSeconds);  // "100:00:00"
 std::string GetTimeStr(int hours, int minutes, int seconds, bool forceShowHour = false);
+
+// --- durations and the past ---
+std::string FormatDateTime(uint32_t timeSec);  // "2024-03-15 10:30:45", of a Unix time
+
+// --- the game doesn't call these yet ---
 // The countdown to a moment, by the device's clock, and the seconds after which its text changes next.
 std::string GetRemainTimeUntilClose(const DateTime& endTime, float& refreshInterval);
 std::string GetRemainTimeUntilClose(std::string_view endTime, float& refreshInterval);  // "yyyyMMddHHmm"
 std::string GetRemainTimeUntilClose(std::string_view endTime, float& refreshInterval, double& remainSeconds);
-
-// --- durations and the past ---
 std::string GetHourAndMinuteStr(int minutes, bool hasTrim);  // "2h 5m"; with blanks "2 h 5 m"
 std::string GetPassedTwoNumberStr(int64_t seconds);          // "1 h 2 m  ago"; empty below a second
 std::string GetPassedNumberStr(int64_t seconds);             // "2 days  ago"; empty below a second
 std::string FormatTime(uint32_t timeSec);                    // "1时2分5秒"
-std::string FormatDateTime(uint32_t timeSec);                // "2024-03-15 10:30:45", of a Unix time
 
 }  // namespace core::TimeUtils

@@ -21,6 +21,7 @@ namespace core::Utility::Encryption {
 
 inline constexpr int QuickEncryptLength = 666;
 
+// --- the game doesn't call these yet ---
 void GetSelfXorBytes(std::string& bytes, int startIndex, int length, std::string_view code);
 void GetSelfXorBytes(std::string& bytes, std::string_view code);
 void GetQuickSelfXorBytes(std::string& bytes, std::string_view code);  // the first 666

@@ -18,10 +18,6 @@ inline constexpr float DEFAULT_DISTANCE_EXP = 0.4f;
 Vec3 CalculateBezierPoint(Vec3 p0, Vec3 p1, Vec3 p2, float t);
 Vec3 CalculateBezierPoint(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t);
 Vec3 CalculateBezierPoint(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, Vec3 p4, float t);
-Vec3 Bezier(float t, std::vector<Vec3> p);  // of any number of points, but for none
-// Where the curve leads at t: a vector of length 1, or the zero vector.
-Vec3 CalculateTangent(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t);
-std::vector<Vec3> GenerateCurve(Vec3 start, Vec3 end, int numPoints);  // evenly along a straight line
 
 // Seconds of flight: far ones take longer, though less and less so. Depth doesn't count.
 float CalculateFlyTimeByDistance(Vec3 startPos, Vec3 endPos, float baseDistance, float baseTime,
@@ -30,5 +26,11 @@ float CalculateFlyTimeByDistance(Vec3 startPos, Vec3 endPos);
 inline float CalculateFlyTime(Vec3 startPos, Vec3 endPos) {
   return CalculateFlyTimeByDistance(startPos, endPos);
 }
+
+// --- the game doesn't call these yet ---
+Vec3 Bezier(float t, std::vector<Vec3> p);  // of any number of points, but for none
+// Where the curve leads at t: a vector of length 1, or the zero vector.
+Vec3 CalculateTangent(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t);
+std::vector<Vec3> GenerateCurve(Vec3 start, Vec3 end, int numPoints);  // evenly along a straight line
 
 }  // namespace core::Utils

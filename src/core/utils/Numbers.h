@@ -10,19 +10,15 @@ namespace core::Utils {
 
 inline constexpr float FloatEpsilon = 1e-6f;
 
-inline bool IsZero(float value, float epsilon = 0.01f) { return value >= -epsilon && value <= epsilon; }
 inline bool ApproximatelyEqual(float a, float b, float epsilon = FloatEpsilon) {
   return std::abs(a - b) <= epsilon;
 }
-inline bool GreaterThan(float a, float b, float epsilon = FloatEpsilon) { return a - b > epsilon; }
 inline bool GreaterThanOrEqual(float a, float b, float epsilon = FloatEpsilon) {
   return a > b || ApproximatelyEqual(a, b, epsilon);
 }
-inline bool LessThan(float a, float b, float epsilon = FloatEpsilon) { return b - a > epsilon; }
 inline bool LessThanOrEqual(float a, float b, float epsilon = FloatEpsilon) {
   return a < b || ApproximatelyEqual(a, b, epsilon);
 }
-inline bool OnCompareFloat(float value1, float value2) { return value2 - value1 < 0.1f || value1 >= value2; }
 
 // The product cut to a whole number, lifted a little first: 0.29 times 100 gives 29, not 28.
 inline int Multiply(float a, float b) { return int(a * b + FloatEpsilon); }
@@ -36,6 +32,12 @@ inline int ToInt(double value) {
 // To the nearest whole number, halves to the even one: 0.5 gives 0, 1.5 gives 2.
 inline int RoundToInt(double value) { return int(std::nearbyint(value)); }
 inline int64_t RoundToLong(double value) { return int64_t(std::nearbyint(value)); }
+
+// --- the game doesn't call these yet ---
+inline bool IsZero(float value, float epsilon = 0.01f) { return value >= -epsilon && value <= epsilon; }
+inline bool GreaterThan(float a, float b, float epsilon = FloatEpsilon) { return a - b > epsilon; }
+inline bool LessThan(float a, float b, float epsilon = FloatEpsilon) { return b - a > epsilon; }
+inline bool OnCompareFloat(float value1, float value2) { return value2 - value1 < 0.1f || value1 >= value2; }
 
 }  // namespace core::Utils
 

@@ -10,6 +10,7 @@
 
 namespace engine {
 
+// The game doesn't use this yet: no template has it.
 class PathCreator final : public Component {
  public:
   std::vector<Vec2> points;

@@ -53,18 +53,15 @@ class Tween {
 
   // --- callbacks, as many of each as wanted, in the order they were added; a failing one is logged ---
   Tween OnStart(Callback call) const;  // once, after the delay
-  Tween OnPlay(Callback call) const;   // every time it starts to run, after the delay
   Tween OnPause(Callback call) const;
   Tween OnUpdate(Callback call) const;        // after each change
   Tween OnStepComplete(Callback call) const;  // after each loop
   Tween OnComplete(Callback call) const;
-  Tween OnRewind(Callback call) const;  // back at its start
-  Tween OnKill(Callback call) const;    // last of all, however it ended
+  Tween OnKill(Callback call) const;  // last of all, however it ended
 
   // --- steer ---
   Tween Play() const;
   Tween Pause() const;
-  Tween Restart() const;   // from the start and its delay; reads the start value anew
   Tween Rewind() const;    // back to the start, and waits there
   Tween Complete() const;  // jumps to the end; an endless one goes on
   void Kill(bool complete = false) const;
@@ -85,6 +82,11 @@ class Tween {
   bool await_ready() const { return !IsAlive() || IsComplete(); }
   void await_suspend(std::coroutine_handle<> task) const;
   void await_resume() const {}
+
+  // --- the game doesn't call these yet ---
+  Tween OnPlay(Callback call) const;    // every time it starts to run, after the delay
+  Tween OnRewind(Callback call) const;  // back at its start
+  Tween Restart() const;                // from the start and its delay; reads the start value anew
 
  protected:
   friend struct TweenState;

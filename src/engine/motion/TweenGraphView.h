@@ -22,18 +22,8 @@ class TweenGraphView final : public Component {
   // called once, also when a target is destroyed on the way, and never after this component has gone.
   bool Play(std::string_view tweenId, Callback callBack = {});
   bool IsPlaying(std::string_view tweenId, bool includeInfiniteLoop = false) const;
-  bool IsPause(std::string_view tweenId) const;
 
   // False when it was never played.
-  bool Pause(std::string_view tweenId);
-  bool Resume(std::string_view tweenId);
-  bool Finish(std::string_view tweenId);  // at once, with all that comes after
-  bool Rewind(std::string_view tweenId);
-  void Rewind();                           // all
-  void Refresh(std::string_view tweenId);  // the next Play goes on from where things are
-  void Refresh();
-  void SetTimeScale(float timeScale);  // of all that have none of their own
-  void SetTimeScale(float timeScale, std::string_view tweenId);
   float GetTimeScale(std::string_view tweenId = {}) const;
 
   HandlerList<std::string, std::string> OnEvent;  // a flow came to an event: its name and parameter
@@ -48,6 +38,18 @@ class TweenGraphView final : public Component {
 
   void OnStarted() override;
   ~TweenGraphView() override;
+
+  // --- the game doesn't call these yet ---
+  bool IsPause(std::string_view tweenId) const;
+  bool Pause(std::string_view tweenId);
+  bool Resume(std::string_view tweenId);
+  bool Finish(std::string_view tweenId);  // at once, with all that comes after
+  bool Rewind(std::string_view tweenId);
+  void Rewind();                           // all
+  void Refresh(std::string_view tweenId);  // the next Play goes on from where things are
+  void Refresh();
+  void SetTimeScale(float timeScale);  // of all that have none of their own
+  void SetTimeScale(float timeScale, std::string_view tweenId);
 
  private:
   class Run;

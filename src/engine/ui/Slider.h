@@ -4,6 +4,7 @@
 
 namespace engine {
 
+// The game doesn't use this yet.
 class Slider : public Selectable, public DragHandler {
  public:
   Property<float, Effect::Value> value{this};  // kept between the ends

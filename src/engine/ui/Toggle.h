@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // On or off, by a click. Of the toggles that share a group, one is on.
 #include "engine/ui/Selectable.h"
 

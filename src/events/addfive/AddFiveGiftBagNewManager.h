@@ -11,7 +11,7 @@ struct AddFiveGiftBagData {
   int ID = 0;
   int Rank = 0;  // the price step
   int ShopTableId = 0;
-  int UserType = 0;
+  int UserType = 0;             // nobody reads it
   bool UsingNewConfig = false;  // false: of the pack before this one
   FIELDS(ID, Rank, ShopTableId, UserType, UsingNewConfig)
 };

@@ -79,14 +79,17 @@ struct BraveRushData : storage::StorageModule<BraveRushData> {
   storage::StorageField<int64_t> finishTime{this, "finishTime", 4};            // of the round
   storage::StorageField<int> currentRound{this, "currentRound", 5};            // from 1
   storage::StorageField<int> playerScore{this, "playerScore", 6};
+  // Read by no feature any more; players have it.
   storage::StorageField<int64_t> playerScoreTimestamp{this, "playerScoreTimestamp", 7};
   storage::StorageField<int> retryCount{this, "retryCount", 8};  // -1 before the first match
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> smallRewardClaimed{this, "smallRewardClaimed", 9};
   storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 10};
   storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 11};
   storage::StorageField<BraveRushRobotConfig> robotConfig{this, "robotConfig", 12};
   storage::StorageList<BraveRushRobotInfo> robotInfoList{this, "robotInfoList", 13};
   // Of the last won level.
+  // Read by no feature any more; players have it.
   storage::StorageField<int> playerBoostMultiplier{this, "playerBoostMultiplier", 14};
   storage::StorageField<int64_t> matchStartTime{this, "matchStartTime", 15};
   storage::StorageField<int> totalPassedLevel{this, "totalPassedLevel", 16};  // in this round

@@ -29,8 +29,8 @@ struct BreakThroughLimitedConfigTableData {
   int interval_start = 0, interval_end = 0;  // stages, the last one included
   int triggerable_tier_count = 0;            // of them, from the first on
   int countdown_seconds = 0;
-  int daily_level_threshold = 0;
-  int min_interval_gap = 0;  // stages since the last task
+  int daily_level_threshold = 0;  // nobody reads it
+  int min_interval_gap = 0;       // stages since the last task
   FIELDS(id, activity_type, interval_id, interval_start, interval_end, triggerable_tier_count,
          countdown_seconds, daily_level_threshold, min_interval_gap)
 };

@@ -9,11 +9,13 @@ struct BubbleGiftData : storage::StorageModule<BubbleGiftData> {
   static constexpr auto ModuleKey = "BubbleGiftData";
   static constexpr auto Cloud = storage::UserDataType::bubble_gift;
   storage::StorageField<int> loopNumber{this, "loopNumber", 1};
+  // Read by no feature any more; players have it.
   storage::StorageField<int> userJoinTimes{this, "userJoinTimes", 2};  // so many runs
   storage::StorageField<int> priceLevel{this, "priceLevel", 4};
   storage::StorageField<int> passedLevel{this, "passedLevel", 5};    // wins, until the bubble comes
   storage::StorageField<int64_t> finishTime{this, "finishTime", 6};  // since 1970; below 1: no bubble yet
   storage::StorageField<bool> isPurchase{this, "isPurchase", 7};
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> isShowedOpenAnim{this, "isShowedOpenAnim", 8};
   storage::StorageField<bool> isShowedCloseAnim{this, "isShowedCloseAnim", 9};
   storage::StorageField<int64_t> duration{this, "duration", 10};  // minutes

@@ -25,7 +25,7 @@ struct NewChainGiftActivityData : storage::StorageModule<NewChainGiftActivityDat
 struct NewChainGiftConfigTableData {
   int id = 0;
   int drop_normal = 0, drop_hard = 0, drop_super_hard = 0;  // mushrooms for a won level
-  int icon_priority = 0;
+  int icon_priority = 0;                                    // nobody reads it
   std::string force_pop_ranks;  // "1|5": gifts with which the page opens by itself
   FIELDS(id, drop_normal, drop_hard, drop_super_hard, icon_priority, force_pop_ranks)
 };

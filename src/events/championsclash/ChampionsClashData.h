@@ -18,6 +18,7 @@ struct ChampionsClashRobotExecuteData : storage::Record {
   storage::StorageField<int> totalSteps{this, "totalSteps", 5};
   storage::StorageField<int> completedSteps{this, "completedSteps", 6};
   storage::StorageField<int64_t> nextStepTime{this, "nextStepTime", 7};
+  // The next two are read by no feature any more; players have them.
   storage::StorageField<int> levelScore{this, "levelScore", 8};
   storage::StorageField<int> settledScore{this, "settledScore", 9};  // the part that counts already
   storage::StorageField<int64_t> lastExecuteTime{this, "lastExecuteTime", 10};
@@ -91,7 +92,7 @@ struct ChampionsClashData : storage::StorageModule<ChampionsClashData> {
   storage::StorageField<bool> firstPoped{this, "firstPoped", 3};
   storage::StorageField<bool> freeLiveSend{this, "freeLiveSend", 4};  // the gift for joining was given
   storage::StorageField<bool> clickedIcon{this, "clickedIcon", 5};
-  storage::StorageField<int> winStage{this, "winStage", 6};
+  storage::StorageField<int> winStage{this, "winStage", 6};  // read by no feature any more; players have it
   storage::StorageField<int> curStage{this, "curStage", 7};  // 0: not in a run
   storage::StorageField<int64_t> curStageEndTime{this, "curStageEndTime", 8};
   storage::StorageField<bool> curStageSettled{this, "curStageSettled", 9};
@@ -103,6 +104,7 @@ struct ChampionsClashData : storage::StorageModule<ChampionsClashData> {
   storage::StorageField<ChampionsClashFollowZoneConfig> zoneConfig{this, "zoneConfig", 14};
   storage::StorageField<ChampionsClashDifficultConfig> difficultConfig{this, "difficultConfig", 15};
   storage::StorageField<ChampionsClashWinRateConfig> winRateConfig{this, "winRateConfig", 16};
+  // Read by no feature any more; players have it.
   storage::StorageField<int> updateVersion{this, "updateVersion", 17};
   storage::StorageField<bool> stallToastShown{this, "stallToastShown", 18};
 

@@ -9,8 +9,8 @@ namespace events {
 
 struct ChampionsClashRobotGlobalData {
   int id = 0;
-  int activity_duration_sec = 600;  // of a stage
-  int total_rounds = 3;
+  int activity_duration_sec = 600;       // of a stage
+  int total_rounds = 3;                  // nobody reads it
   int warmup_sec = 0, warmup_steps = 0;  // an opponent goes at an even pace: at the start, and of each level
   int player_stall_sec = 0;              // when he slows down for a player who has lost a level
   float transition_wait_lo = 0, transition_wait_hi = 0;  // seconds between two levels
@@ -45,7 +45,7 @@ struct ChampionsClashRobotAbilityData {
   int avg_level_time = 60;
   int target_levels_lo = 0, target_levels_hi = 0;  // that a robot wants to win in a stage
   int level_time_lo = 30, level_time_hi = 120;
-  float pass_speed_lo = 0, pass_speed_hi = 0;
+  float pass_speed_lo = 0, pass_speed_hi = 0;  // nobody reads them
   FIELDS(id, cost_time_lo, cost_time_hi, avg_level_time, target_levels_lo, target_levels_hi, level_time_lo,
          level_time_hi, pass_speed_lo, pass_speed_hi)
 };
@@ -74,8 +74,9 @@ struct ChampionsClashRobotLevelEffectData {
 
 struct ChampionsClashRobotOpponentData {
   int id = 0;
-  int track_interval = 0;  // seconds over which gains are compared
-  float ability_very_low_range = 0, ability_suspense_range = 0;
+  int track_interval = 0;            // seconds over which gains are compared
+  float ability_very_low_range = 0;  // nobody reads it
+  float ability_suspense_range = 0;
   float rush_progress_gap = 1, rush_time_factor = 1;  // when he hurries to win his levels in time
   int rush_urgent_sec = 0;
   int stall_extreme_sec = 0, stall_short_sec = 0, player_stall_stop_sec = 0;

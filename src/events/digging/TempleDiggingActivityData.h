@@ -27,6 +27,7 @@ struct TempleDiggingBoardData : storage::Record {
 struct TempleDiggingGateSlotData : storage::Record {
   storage::StorageField<bool> isOccupied{this, "isOccupied", 1};
   storage::StorageField<int> treasureConfigID{this, "treasureConfigID", 2};
+  // Read by no feature any more; players have it.
   storage::StorageField<int> treasureIndex{this, "treasureIndex", 3};
 };
 

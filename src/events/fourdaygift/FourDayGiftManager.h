@@ -19,14 +19,17 @@ struct FourDayGiftActivityData : storage::StorageModule<FourDayGiftActivityData>
   static constexpr auto ModuleKey = "FourDayGiftActivityData";
   static constexpr auto Cloud = storage::UserDataType::four_day_gift;
   storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to
+  // Read by no feature any more; players have it.
   storage::StorageField<std::string> eventTimeID{this, "eventTimeID", 2};
   storage::StorageField<int> eventLevel{this, "eventLevel", 3};  // the price step
   storage::StorageField<int> purchasedCount{this, "purchasedCount", 4};
   storage::StorageField<int> mainPagePopped{this, "mainPagePopped", 5};  // once, in whatever run
+  // Read by no feature any more; players have it.
   storage::StorageField<int> lastPopLoopNum{this, "lastPopLoopNum", 6};
   storage::StorageField<int> dailyLaunchCount{this, "dailyLaunchCount", 8};  // how often the player came home
   storage::StorageField<std::string> lastLaunchDate{this, "lastLaunchDate", 9};
   storage::StorageField<int> grandPrizeState{this, "grandPrizeState", 10};
+  // Read by no feature any more; players have it.
   storage::StorageField<int> selectedCardId{this, "selectedCardId", 11};
   storage::StorageField<int> purchasedDaysMask{this, "purchasedDaysMask", 12};
   storage::StorageField<std::string> lastPopDate{this, "lastPopDate", 200};

@@ -34,6 +34,7 @@ struct GemDashData : storage::StorageModule<GemDashData> {
   storage::StorageDictionary<int, int> roundEarnedTokens{this, "roundEarnedTokens", 11};  // by round, today
   storage::StorageField<int> groupId{this, "groupId", 12};
   storage::StorageField<bool> hasOpenedStore{this, "hasOpenedStore", 20};
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> hasClosedStoreOnce{this, "hasClosedStoreOnce", 21};
   // A row's ID for each exchange.
   storage::StorageList<std::string> purchasedItems{this, "purchasedItems", 22};
@@ -59,7 +60,7 @@ struct GemDashConfigTableData {
   int Group = 0, Id = 0;  // which round
   int PoolTokens = 0;
   int UnlockCost = 0;  // coins; 0: it is free
-  int MaxRepeats = 0;
+  int MaxRepeats = 0;  // nobody reads it
   int TokensPerLevel = 0;
   int BotStartDelayMin = 0, BotStartDelayMax = 0;  // times the player's usual level
   // Who has so many gems meets faster rivals; who has few of a small pool meets slower ones, once.
@@ -82,9 +83,10 @@ class GemDashConfigTable : public config::Table<GemDashConfigTableData, nullptr>
 
 struct GemDashBotPresetTableData {
   int Id = 0;
-  std::string PresetId;  // "A" to "C"
-  int BotIndex = 0;
-  float AbilityMultiplier = 1, PassTimeMultiplier = 1;
+  std::string PresetId;         // "A" to "C"
+  int BotIndex = 0;             // nobody reads it
+  float AbilityMultiplier = 1;  // nobody reads it
+  float PassTimeMultiplier = 1;
   FIELDS(Id, PresetId, BotIndex, AbilityMultiplier, PassTimeMultiplier)
 };
 

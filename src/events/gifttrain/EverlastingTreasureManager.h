@@ -14,9 +14,9 @@ struct EverlastingTreasureTableData {
   int ID = 0;  // its place in the train, from 1 on
   bool IsPurchase = false;
   int ShopID = 0;                                      // of one that is sold
-  int ActivityType = 0, RewardID1 = 0, RewardID2 = 0;  // of earlier trains
+  int ActivityType = 0, RewardID1 = 0, RewardID2 = 0;  // of earlier trains; nobody reads them
   int RewardID3 = 0;
-  int LollyScore1 = 0, LollyScore2 = 0;
+  int LollyScore1 = 0, LollyScore2 = 0;  // nobody reads them
   int LollyScore3 = 0;
   FIELDS(ID, IsPurchase, ShopID, ActivityType, RewardID1, RewardID2, RewardID3, LollyScore1, LollyScore2,
          LollyScore3)
@@ -26,7 +26,7 @@ using EverlastingTreasureTable =
 
 struct EverlastingTreasureRewardTableData {  // a mark on the jar
   int ID = 0;
-  int ActivtyType = 0;
+  int ActivtyType = 0;  // nobody reads it
   int RewardID = 0;
   int Score = 0;  // lollies since the mark before
   FIELDS(ID, ActivtyType, RewardID, Score)

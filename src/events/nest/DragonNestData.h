@@ -57,7 +57,7 @@ struct DragonNestPlayerData : Record {
   StorageField<int> slotId{this, "slotId", 8};
   StorageField<int> inviteStatus{this, "inviteStatus", 9};
   StorageField<int> state{this, "state", 10};
-  StorageField<int64_t> createTime{this, "createTime", 11};
+  StorageField<int64_t> createTime{this, "createTime", 11};  // read by no feature any more; players have it
   StorageField<int64_t> startTime{this, "startTime", 12};
   StorageField<int64_t> nextUpdateTime{this, "nextUpdateTime", 13};
   StorageField<int64_t> scheduledUpdateTime{this, "scheduledUpdateTime", 14};
@@ -144,6 +144,7 @@ struct DragonNestData : storage::StorageModule<DragonNestData> {
   StorageField<int> WheelConfig{this, "WheelConfig", 21};
   StorageField<std::string> RobotConfig{this, "RobotConfig", 22};
   StorageField<int> LastSpinMultiNum{this, "LastSpinMultiNum", 23};
+  // Read by no feature any more; players have it.
   StorageField<bool> IsNewRobotLogic{this, "IsNewRobotLogic", 24};     // simulated partners spin, too
   StorageField<int64_t> PartnersAskedAt{this, "PartnersAskedAt", 25};  // since the run's end; 0: not yet
 

@@ -33,6 +33,7 @@ struct OnePlusNGiftData : storage::StorageModule<OnePlusNGiftData> {
   storage::StorageField<int> PopGiftType{this, "PopGiftType", 8};
   storage::StorageField<int> RewardState{this, "RewardState", 9};  // so many gifts are had; 0: not bought
   storage::StorageField<int> TotalPopCount{this, "TotalPopCount", 10};
+  // The next two are read by no feature any more; players have them.
   storage::StorageField<int> FreeRewardId1{this, "FreeRewardId1", 11};
   storage::StorageField<int> FreeRewardId2{this, "FreeRewardId2", 12};
   storage::StorageField<float> OrderPrice{this, "OrderPrice", 13};
@@ -48,9 +49,12 @@ struct OnePlusNGiftTableData {
   int giftType = 0;  // OnePlusNGiftActivityType
   int ShopId = 0;
   std::string name;
-  int name_hundred = 0, name_low_coin = 0, name_no_coin = 0, name_daily = 0;  // titles
-  float price = 0, origin_price = 0;
-  int payRewardId = 0;  // what the ware holds
+  int name_hundred = 0, name_low_coin = 0;  // titles
+  int name_no_coin = 0;                     // nobody reads it
+  int name_daily = 0;                       // titles
+  float price = 0;
+  float origin_price = 0;  // nobody reads it
+  int payRewardId = 0;     // what the ware holds
   int freeRewardId1 = 0;
   float freeRewardOriginPrice1 = 0;
   int freeRewardId2 = 0;

@@ -41,6 +41,7 @@ struct OneShotPersistentData : storage::Record {
   storage::StorageField<int> GearIndex{this, "GearIndex", 1};  // how strong the older opponents are: 0 to 3
   storage::StorageField<int> RoundsOutsideTopFive{this, "RoundsOutsideTopFive", 2};  // in a row
   storage::StorageField<int> OpenTimes{this, "OpenTimes", 3};  // cups that he has joined
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> FirstUnlockOpenFlag{this, "FirstUnlockOpenFlag", 4, true};  // it is new to him
   storage::StorageField<bool> NeedFirstForcePopRankFlag{this, "NeedFirstForcePopRankFlag", 5, true};
   storage::StorageField<int> EngineKind{this, "EngineKind", 6, int(RobotEngineKind::Legacy)};
@@ -63,6 +64,7 @@ struct OneShotTempData : storage::Record {
   storage::StorageValue<std::vector<int>> PassLevelTimes{this, "PassLevelTimes", 12};
   storage::StorageField<int> OfflineStartTime{this, "OfflineStartTime", 13};
   storage::StorageField<int> OneShot_Robot_Follow_K{this, "OneShot_Robot_Follow_K", 14};
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> ShowRedPointFlag{this, "ShowRedPointFlag", 15, true};
   storage::StorageField<bool> IsJoin{this, "IsJoin", 16};
   storage::StorageValue<std::vector<OneShotRobot>> RobotADatas{this, "RobotADatas", 17};

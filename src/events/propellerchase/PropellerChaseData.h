@@ -74,6 +74,7 @@ struct PropellerChaseData : storage::StorageModule<PropellerChaseData> {
   storage::StorageField<bool> isDailyPopped{this, "isDailyPopped", 11};
   storage::StorageField<int> dailyPassedLevel{this, "dailyPassedLevel", 12};
   storage::StorageField<int> activityLevel{this, "activityLevel", 13};  // rivals get stronger with it: 0 to 3
+  // Read by no feature any more; players have it.
   storage::StorageField<int> rechallengeVal{this, "rechallengeVal", 14};
   storage::StorageField<PropelllerChaseDifficultyConfig> difficultyConf{this, "difficultyConf", 15};
   // The player first.

@@ -27,13 +27,17 @@ struct SeasonActivityData {
 struct SeasonThemeData {
   int SeasonId = 0;
   // --- texts ---
-  int ThemeNameId = 0, TabTitleNameId = 0, PointTitleNameId = 0, BeginDesId = 0;
-  int GoldenTicketDes1Id = 0, GoldenTicketDes2Id = 0, GoldenTicketRewardDesId = 0;
-  int PointsDesId = 0, DoubleDesId = 0, GoldenTicketNameId = 0, TabBoxPurchaseBeforeDesId = 0;
+  int ThemeNameId = 0, TabTitleNameId = 0;
+  int PointTitleNameId = 0;  // nobody reads it
+  int BeginDesId = 0;
+  int GoldenTicketDes1Id = 0, GoldenTicketDes2Id = 0, GoldenTicketRewardDesId = 0;  // nobody reads them
+  int PointsDesId = 0, DoubleDesId = 0, GoldenTicketNameId = 0,
+      TabBoxPurchaseBeforeDesId = 0;  // nobody reads them
   // --- looks ---
-  std::string ThemeEnglishName;  // at the end of its sprites' names
-  std::string TabThemeBgImage, BeginBgImage, GoldenTicketBgImage;
-  std::string DoubleBgUIName, PointBgUIName, TabBoxUIName, MainAssetBundleName, BothAssetBundleName;
+  std::string ThemeEnglishName;                                    // at the end of its sprites' names
+  std::string TabThemeBgImage, BeginBgImage, GoldenTicketBgImage;  // nobody reads them
+  std::string DoubleBgUIName, PointBgUIName, TabBoxUIName, MainAssetBundleName,
+      BothAssetBundleName;  // nobody reads them
   FIELDS(SeasonId, ThemeNameId, TabTitleNameId, PointTitleNameId, BeginDesId, GoldenTicketDes1Id,
          GoldenTicketDes2Id, GoldenTicketRewardDesId, PointsDesId, DoubleDesId, GoldenTicketNameId,
          TabBoxPurchaseBeforeDesId, ThemeEnglishName, TabThemeBgImage, BeginBgImage, GoldenTicketBgImage,

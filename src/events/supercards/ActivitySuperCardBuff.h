@@ -30,6 +30,7 @@ struct ActivitySuperCardBuff : storage::StorageModule<ActivitySuperCardBuff> {
   storage::StorageField<int> dailyPassedLevelWithBuff{this, "dailyPassedLevelWithBuff", 5};  // since a loss
   // Seconds since 1970; 0: none, -2: it is over.
   storage::StorageField<int64_t> finishTime{this, "finishTime", 6};
+  // Read by no feature any more; players have it.
   storage::StorageField<std::string> eventState{this, "eventState", 7};
   storage::StorageField<ActivitySuperCardBuffConfig> difficultyConf{this, "difficultyConf", 8};
   storage::StorageField<std::string> event_state{this, "event_state", 9};  // "active" or "inactive"

@@ -20,6 +20,7 @@ struct ActivitySuperPropellerData : storage::StorageModule<ActivitySuperPropelle
   static constexpr auto Cloud = storage::UserDataType::activity_super_propeller;
   ActivitySuperPropellerData() : LevelBuffData(this, {.isBuffActivated = 13, .isNeedSendReward = 14}) {}
 
+  // Read by no feature any more; players have it.
   storage::StorageField<std::string> eventState{this, "eventState", 7};  // unused; other versions read it
   storage::StorageField<ActivitySuperPropellerDifficultyConfig> difficultyConf{this, "difficultyConf", 8};
   storage::StorageField<std::string> event_state{this, "event_state", 9};  // "inactive", "active" or "frozen"

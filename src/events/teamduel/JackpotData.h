@@ -52,7 +52,7 @@ struct JackpotData : TeamEventData<JackpotData> {
   storage::StorageField<int> baseScore{this, "baseScore", 0};      // coins of a level, for this round
   storage::StorageField<int> score{this, "score", 0};
   storage::StorageField<int> level{this, "level", 0};                // that were won in this round
-  storage::StorageField<int> openedSteps{this, "openedSteps", 202};    // in another team they stay open
+  storage::StorageField<int> openedSteps{this, "openedSteps", 202};  // in another team they stay open
   storage::StorageField<std::string> openedIn{this, "openedIn", 0};  // the match whose steps those are
   storage::StorageField<bool> autoPoped{this, "autoPoped", false};
   storage::StorageData<JackpotRankDetail> rankDetail{this, "rankDetail"};
@@ -76,7 +76,8 @@ using JackpotRewardTable = config::Table<JackpotRewardTableData, &JackpotRewardT
 struct JackpotPoolStageTableData {
   int id = 0;
   std::string tier;
-  int stage1 = 0, stage2 = 0, stage3 = 0, stage4 = 0, stage5 = 0;
+  int stage1 = 0;  // nobody reads it
+  int stage2 = 0, stage3 = 0, stage4 = 0, stage5 = 0;
   FIELDS(id, tier, stage1, stage2, stage3, stage4, stage5)
   int GetStageByScore(int totalScore) const {
     const int later[] = {stage2, stage3, stage4, stage5};

@@ -6,6 +6,7 @@
 namespace events {
 
 struct TennisDuelRestartStrategy : storage::Record {
+  // Read by no feature any more; players have it.
   storage::StorageField<std::string> strategy_name{this, "strategy_name", 1};
   storage::StorageField<bool> allow_retry_on_failure{this, "allow_retry_on_failure", 2};
   storage::StorageField<bool> retry_from_failed_stage{this, "retry_from_failed_stage", 3};
@@ -15,7 +16,7 @@ struct TennisDuelRestartStrategy : storage::Record {
 };
 
 struct TennisDuelPopupConfig : storage::Record {
-  storage::StorageField<int> popup_id{this, "popup_id", 1};
+  storage::StorageField<int> popup_id{this, "popup_id", 1};  // read by no feature any more; players have it
   storage::StorageField<bool> enable_force_popup{this, "enable_force_popup", 2};
   storage::StorageField<int> levels_passed_threshold{this, "levels_passed_threshold", 3};
   storage::StorageField<int> daily_popup_limit{this, "daily_popup_limit", 4};
@@ -54,7 +55,7 @@ struct TennisDuelDifficultyConfig : storage::Record {
 };
 
 struct TennisDuelRuleConfig : storage::Record {
-  storage::StorageField<int> rule_id{this, "rule_id", 1};
+  storage::StorageField<int> rule_id{this, "rule_id", 1};  // read by no feature any more; players have it
   storage::StorageField<int> daily_match_limit{this, "daily_match_limit", 2};  // 3: three stages; 1: one duel
   storage::StorageField<bool> enable_adjustment{this, "enable_adjustment", 3};
   // 1: each stage has its own level.

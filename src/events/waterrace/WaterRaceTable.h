@@ -22,7 +22,7 @@ struct WaterRaceRankTableData {  // times are minutes, pairs from the least to t
   int RoundLevel = 8;  // stages that the times are meant for
   // A and C reach the line in so much time; the stages from the split on take longer.
   std::vector<int> RobotATotalTimeRange{240, 480};
-  int RobotALevelSplit = 2;
+  int RobotALevelSplit = 2;  // nobody reads it
   std::vector<int> RobotABeforeTimeRange{10, 60}, RobotAAfterTimeRange{20, 120};
   // B keeps the player's pace, by a factor, and makes a stage in so much time while he is away.
   std::vector<float> RobotBARange{1.2f, 2};
@@ -30,9 +30,9 @@ struct WaterRaceRankTableData {  // times are minutes, pairs from the least to t
   int RobotBOffset = 1;       // stages by which it may lead
   float RobotBMinSpeed = 90;  // seconds that a stage takes at least
   std::vector<int> RobotCTotalTimeRange{360, 720};
-  int RobotCLevelSplit = 2;
+  int RobotCLevelSplit = 2;  // nobody reads it
   std::vector<int> RobotCBeforeTimeRange{15, 90}, RobotCAfterTimeRange{30, 180};
-  std::vector<int> RobotDEndLevelRange;
+  std::vector<int> RobotDEndLevelRange;             // nobody reads it
   std::vector<int> RobotDPassLevelTimeRange{2, 6};  // D is fast, and never arrives
   FIELDS(Group, Rank, RoundLevel, RobotATotalTimeRange, RobotALevelSplit, RobotABeforeTimeRange,
          RobotAAfterTimeRange, RobotBARange, RobotBOfflineSpeed, RobotBOffset, RobotBMinSpeed,

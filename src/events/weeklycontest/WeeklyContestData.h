@@ -89,6 +89,7 @@ struct WeeklyContestAnalysisData : Record {
   StorageField<int> durationLevelNum{this, "durationLevelNum", 3};          // won by the player in this round
   StorageField<int> lastDurationLevelNum{this, "lastDurationLevelNum", 4};  // and in the one before
   StorageField<int64_t> durationStartTime{this, "durationStartTime", 5};
+  // Read by no feature any more; players have it.
   StorageField<int64_t> durationClickStartTime{this, "durationClickStartTime", 6};
   StorageField<int> durationRobotGroupId{this, "durationRobotGroupId", 7};
   StorageField<bool> lifeCollectedData{this, "lifeCollectedData", 8};

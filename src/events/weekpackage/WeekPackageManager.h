@@ -11,6 +11,7 @@ struct WeekPackageActivityData : storage::StorageModule<WeekPackageActivityData>
   static constexpr auto Cloud = storage::UserDataType::week_package;
   storage::StorageField<int> loopNum{this, "loopNum", 1};  // the run that all this belongs to
   storage::StorageField<bool> isPurchased{this, "isPurchased", 2};
+  // Read by no feature any more; players have it.
   storage::StorageField<std::string> eventTimeID{this, "eventTimeID", 3};
   storage::StorageField<int> passLevelCount{this, "passLevelCount", 4};  // begun, until the page was seen
   storage::StorageField<int> eventLevel{this, "eventLevel", 5};          // the price step

@@ -18,13 +18,15 @@ class FogExplorationTopCloudAlphaAsset : public engine::Component {
          alphaClip, tintColor)
 
   void SetGlobalAlpha(float alpha);
+  void ApplyShaderProperties();
+  void OnEnabled() override { ApplyShaderProperties(); }
+
+  // --- the game doesn't call these yet ---
   void SetBottomFade(float start, float end);
   void SetBottomFade(float start, float end, float angleDegrees);
   void SetAlphaClip(float alpha);
   void SetHorizontalCenterFade(float leftFade, float rightFade);
   void SetTintColor(engine::Color color);
-  void ApplyShaderProperties();
-  void OnEnabled() override { ApplyShaderProperties(); }
 
  private:
   std::shared_ptr<engine::Material> m_material;  // its own

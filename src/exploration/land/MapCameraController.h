@@ -59,7 +59,6 @@ class MapCameraController : public engine::Component {
   bool IsUserInteracting() const {
     return m_state == CameraState::TouchDown || m_state == CameraState::Zooming;
   }
-  bool IsCurrentRoleInView() const { return m_isCurrentRoleInView; }
   bool CheckIsClickable() const { return m_isClickable && m_state != CameraState::AutoMoving; }
   float GetCurrentCameraOrthoSize() const { return Eye().orthographicSize; }
   float SizeAhead() const {  // to which it is on its way
@@ -73,8 +72,6 @@ class MapCameraController : public engine::Component {
   Vec3 ClampToExtendedBounds(Vec3 position) const;
 
   // --- moves ---
-  void SetFollowTarget(engine::Node* target);  // goes where it goes
-  void ClearFollowTarget();
   void MoveToTargetPos(Vec3 targetPos, Done endCallback = {});
   void SetCameraPos(Vec3 targetPos);
   void SetCameraOrthographicSize(float size);
@@ -90,6 +87,11 @@ class MapCameraController : public engine::Component {
   void HandleScrollZoom(float notches);
 
   void OnFrame() override;
+
+  // --- the game doesn't call these yet ---
+  bool IsCurrentRoleInView() const { return m_isCurrentRoleInView; }
+  void SetFollowTarget(engine::Node* target);  // goes where it goes
+  void ClearFollowTarget();
 
  private:
   // Something that goes from one value to another, and tells when it is there.

@@ -65,8 +65,8 @@ class ActBannerList {
 
 // Where a banner is shown: 1 in a Pos… column, and its order there.
 struct BuffBannerTableData {
-  int ID = 0;  // ActBannerType
-  std::string PrefabPath;
+  int ID = 0;              // ActBannerType
+  std::string PrefabPath;  // nobody reads it
   int PosMain = 0, PosMainOrder = 0, PosFail = 0, PosFailOrder = 0, PosWin = 0, PosWinOrder = 0;
   FIELDS(ID, PrefabPath, PosMain, PosMainOrder, PosFail, PosFailOrder, PosWin, PosWinOrder)
 };

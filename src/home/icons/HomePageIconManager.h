@@ -32,8 +32,7 @@ class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
 
   const Infos& IconInfos() const { return m_allIconInfos; }  // all, from the top
   const Infos& GetCurStateIconInfos();                       // those to be shown now, from the top
-  const Infos& CurStateIconInfos() const { return m_curStateIconInfos; }  // as they were last
-  const HomepageIconInfo* InfoOf(enIconType type) const;  // null for one that isn't registered
+  const HomepageIconInfo* InfoOf(enIconType type) const;     // null for one that isn't registered
   static bool IconShouldShow(const HomepageIconInfo& info);
   bool IsActiveInHomePageGroup(enIconType type) const;
   int CountActiveIconsOnSide(int posSymbol, enIconType excludeType) const;
@@ -47,14 +46,17 @@ class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
   void OnEventOver(enIconType type);
   void OnGoodbyeSeen(enIconType type) { m_over.erase(type); }
   bool IsOver(enIconType type) const { return m_over.contains(type); }
-  void ClearAllIconUI();
-  void RefreshIcons();  // all anew, when the player's data has changed as a whole
 
   // --- the player's way; called by GameEntryManager and when a level is won ---
   void OnGameSuccess();
   void OnLogin2Main();
   void OnBack2Main(config::LevelGroupType levelType, EnLastGameState gameState);
   void OnLoginBatchCompensation();
+
+  // --- the game doesn't call these yet ---
+  const Infos& CurStateIconInfos() const { return m_curStateIconInfos; }  // as they were last
+  void ClearAllIconUI();
+  void RefreshIcons();  // all anew, when the player's data has changed as a whole
 
  private:
   void Register(const RegisteredIcon& icon, bool isPurchaseMode);

@@ -47,14 +47,16 @@ class UIItemCommonHead : public ui::UIItemBase {
   void SetAvatarBadgeIcon(int badgeId);
   void SetAvatarBadgeActive(bool isActive) { Badage_img.SetActive(isActive); }
   void RefreshSelfHead();
-  void ShowFrameIdleAnim();  // without its start
   void SetClickInitData(bool isInteractable, std::function<void()> action);
   void SetBtnActiveState(bool isActive) { HeadBtn.SetActive(isActive); }
-  void SetClickSoundEnable(bool isEnabled);
-  void ResetScale();
 
   static int VerifyFrameId(int iconId, bool isVip);  // the one to show for it
   static bool IsFrameAssetReady(int iconId);
+
+  // --- the game doesn't call these yet ---
+  void ShowFrameIdleAnim();  // without its start
+  void SetClickSoundEnable(bool isEnabled);
+  void ResetScale();
 
  private:
   virtual void RefreshScale(int iconId);

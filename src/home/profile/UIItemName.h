@@ -25,11 +25,7 @@ class UIItemName : public engine::Component, public ui::INickName {
   UIItemName& SetStyleId(int styleId);  // the usual one in place of one that isn't there
   UIItemName& SetAlignment(engine::TextAlign to);
   UIItemName& SetName(std::string name);
-  UIItemName& SetFontSize(float size);
-  UIItemName& SetFontAutoSize(float minSize, float maxSize);
   UIItemName& SetSelfName();  // as it is now: in styles to choose from
-  int GetStyleId() const { return m_styleId; }
-  bool IsSetStyleId() const { return bool(m_style); }
 
   // --- INickName ---
   engine::RectTransform* NickNameRoot() override;
@@ -41,6 +37,12 @@ class UIItemName : public engine::Component, public ui::INickName {
   void OnEnabled() override;
   void OnDisabled() override;
   void OnDestroyed() override { TryRecycleNickNameStyle(); }
+
+  // --- the game doesn't call these yet ---
+  UIItemName& SetFontSize(float size);
+  UIItemName& SetFontAutoSize(float minSize, float maxSize);
+  int GetStyleId() const { return m_styleId; }
+  bool IsSetStyleId() const { return bool(m_style); }
 
  private:
   engine::TextAlign ShownAlignment() const;

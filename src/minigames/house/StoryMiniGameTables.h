@@ -10,7 +10,7 @@ struct StoryMiniGameTableData {
   int SceneID = 0;
   int TestGroupID = 0;  // of the players who get this row; 0: all
   int UnlockLevel = 0;
-  int TriggerLevel = 0;                                   // 0: offered from the start
+  int TriggerLevel = 0;                                   // 0: offered from the start; nobody reads it
   int DescID = 0;                                         // text
   std::string AreaPlayListBeforeBg, AreaPlayListAfterBg;  // its picture in the list of houses
   std::string MenuPlayBgName;                             // nobody reads it
@@ -32,7 +32,7 @@ class StoryMiniGameTable : public config::Table<StoryMiniGameTableData> {
 struct StoryMiniGameSceneTableData {
   static constexpr char separator = '|';
   int ID = 0;
-  int SceneNameID = 0;                    // text
+  int SceneNameID = 0;                    // text; nobody reads it
   std::vector<std::string> InitialParts;  // templates: the house as it is found
   FIELDS(ID, SceneNameID, InitialParts)
 };

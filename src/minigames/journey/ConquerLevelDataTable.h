@@ -10,6 +10,7 @@ namespace minigames {
 
 struct ConquerLevelDataTableData {
   int RowID = 0;  // from 0 at the top
+  // Nobody reads the columns.
   int Cols_0 = 0, Cols_1 = 0, Cols_2 = 0, Cols_3 = 0, Cols_4 = 0, Cols_5 = 0, Cols_6 = 0, Cols_7 = 0,
       Cols_8 = 0;
   FIELDS(RowID, Cols_0, Cols_1, Cols_2, Cols_3, Cols_4, Cols_5, Cols_6, Cols_7, Cols_8)

@@ -26,20 +26,21 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void OnApplicationFocus(bool isFocused);
 
   void UpdateAllDirtyData();               // all that has changed, now
-  void UpdateAllDatas();                   // everything: what the cloud has is of no use any more
   engine::Task<bool> BringUpEverything();  // all that has changed: true once the cloud has confirmed it
   bool IsCanUpdateServerData() const;
   bool IsAtRest() const { return m_queue.empty() && m_sending == 0; }
   void BringUpBeforeTheEnd();  // of the program: waits a moment for it
   void OnAppQuit();
 
+  // For a saved game: texts by their keys.
+  std::map<std::string, std::string> GetLevelEndSerializedData() const;
+
+  // --- the game doesn't call these yet ---
+  void UpdateAllDatas();  // everything: what the cloud has is of no use any more
   engine::Task<ServerAnswer> DeleteData(storage::UserDataType type);
   engine::Task<ServerAnswer> GetAllServerStorageData();  // the first thirty
   engine::Task<ServerAnswer> DeleteAllServerStorageData();
-
-  // For a saved game: texts by their keys.
   std::map<std::string, std::string> GetFirstPrioritySerializedData() const;
-  std::map<std::string, std::string> GetLevelEndSerializedData() const;
 
  private:
   friend class core::SingletonBase<DbServerManager>;

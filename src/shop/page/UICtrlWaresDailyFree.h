@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A gift a day, for a tap; then it says how long it is until the next one.
 #include "rewards/RewardData.h"
 #include "shop/page/UICtrlWares.h"

@@ -52,9 +52,9 @@ struct GiftBagUnlockTableData {
   int ID = 0;         // ENGiftBagType
   int OpenTimes = 0;  // -1: as often as it likes
   int Level = 0;
-  int IsPay = 0;                  // 0: only for who never bought
-  int NotPurchaseRestartDay = 0;  // days without a purchase after which it comes back for a buyer
-  int FrontGift = 0, MutexGift = 0;
+  int IsPay = 0;                             // 0: only for who never bought
+  int NotPurchaseRestartDay = 0;             // days without a purchase after which it comes back for a buyer
+  int FrontGift = 0, MutexGift = 0;          // nobody reads them
   int OpenHours = 0;                         // -1: without an end
   std::vector<Interval> IntervalDayFormats;  // days until it may open again
   FIELDS(ID, OpenTimes, Level, IsPay, NotPurchaseRestartDay, FrontGift, MutexGift, OpenHours,

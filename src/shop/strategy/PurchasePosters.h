@@ -18,6 +18,8 @@ class Poster_PurchasePriceTest
 class Poster_PurchaseUpgradeStrategy : public config::PosterOf<Poster_PurchaseUpgradeStrategy> {
  public:
   Poster_PurchaseUpgradeStrategy() : PosterOf("poster-8u6fy7yc9", "", true) {}
+
+  // --- the game doesn't call these yet ---
   bool FantasticPackStill() const { return false; }  // the pack for who never bought stays when somebody has
   const char* ShopFoldShow() const { return core::CommonSourceAlias::PurchaseUpgradeStrategy_Max_5_Price; }
   const char* WeekendPackShow() const { return core::CommonSourceAlias::PurchaseUpgradeStrategy_Max_5_Price; }
@@ -49,6 +51,8 @@ class Poster_PurchaseSlient : public config::PosterOf<Poster_PurchaseSlient> {
 class Poster_BeginnerPackSystem : public config::PosterOf<Poster_BeginnerPackSystem> {
  public:
   Poster_BeginnerPackSystem() : PosterOf("poster-8qyejvhqo", "", true) {}
+
+  // --- the game doesn't call these yet ---
   bool FantasticPackExtraSwitch() const { return true; }
   bool NewFriendBenefitsExtraSwitch() const { return true; }
   bool StarterBargainExtraSwitch() const { return true; }

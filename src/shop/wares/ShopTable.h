@@ -39,7 +39,7 @@ struct ShopTableData {
   int SKUIndex = 0;             // its product: a row of the SalesSKUTable; 0: none
   float DollarPrice = 0;        // for reports, and until the phone's store has told its own
   EnStoreWaresDisplayStyle DisplayStyle = EnStoreWaresDisplayStyle::None;
-  std::string FreeGoodsRefreshTime;  // of a daily gift: hours, minutes, seconds
+  std::string FreeGoodsRefreshTime;  // of a daily gift: hours, minutes, seconds; nobody reads it
   int GoodsRank = 0;                 // the price step, by which wares are recommended
   int CouponEnable = 0;              // 1: a coupon doubles what is in it
   static constexpr bool CountedLists = true;

@@ -55,10 +55,6 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   IUICtrlBase* OpenUI(std::string_view className);  // of a registered class
   // Nothing can be touched while it loads. Null for a second request meanwhile.
   template <class T>
-  engine::Task<T*> AsyncOpenUI(Opening opening = {}) {
-    co_return Cast<T>(co_await AsyncOpen(WindowClass::Of<T>(), std::move(opening)));
-  }
-  template <class T>
   T* GetUI() const {  // shown or hidden; null when there is none
     return Cast<T>(GetUI(WindowClass::Of<T>().name));
   }
@@ -72,22 +68,6 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   template <class T>
   T* OpenChildUI(engine::Node* parent, const Opening& opening = {}) {
     return Cast<T>(OpenChild(WindowClass::Of<T>(), parent, opening));
-  }
-  template <class T>
-  engine::Task<T*> AsyncOpenChildUI(engine::Node* parent, Opening opening = {}) {
-    co_return Cast<T>(co_await AsyncOpenChild(WindowClass::Of<T>(), parent, std::move(opening)));
-  }
-  // Drawn above the view that it is attached to.
-  template <class T>
-  T* AttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
-              const Opening& opening = {}) {
-    return Cast<T>(Attach(WindowClass::Of<T>(), parent, parentView, orderInterval, opening));
-  }
-  template <class T>
-  engine::Task<T*> AsyncAttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
-                                 Opening opening = {}) {
-    co_return Cast<T>(
-        co_await AsyncAttach(WindowClass::Of<T>(), parent, parentView, orderInterval, std::move(opening)));
   }
   // A pooled widget; null when its template is missing.
   template <class I>
@@ -107,9 +87,8 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   std::string GetTopUIName() const;
   // One that has come in over the page, and not by the queue of pop-ups (AutoPopUIManager.h).
   bool IsWindowOpen() const;
-  void HandleBackInput();         // the topmost window that wants the key gets it
-  void ClearAllNotPermanentUI();  // hides them
-  void CloseAllUI();              // ends them, before another part of the game begins
+  void HandleBackInput();  // the topmost window that wants the key gets it
+  void CloseAllUI();       // ends them, before another part of the game begins
   void RemoveUI(IUICtrlBase* ctrl);
 
   // --- the screen ---
@@ -129,6 +108,29 @@ class GUIManager : public core::SingletonBase<GUIManager> {
   static void RegisterTimer(const void* owner, float delayTime, std::function<void()> endAction);
   static void RecycleTimer(const void* owner);
   static void UITimerTick();
+
+  // --- the game doesn't call these yet ---
+  template <class T>
+  engine::Task<T*> AsyncOpenUI(Opening opening = {}) {
+    co_return Cast<T>(co_await AsyncOpen(WindowClass::Of<T>(), std::move(opening)));
+  }
+  template <class T>
+  engine::Task<T*> AsyncOpenChildUI(engine::Node* parent, Opening opening = {}) {
+    co_return Cast<T>(co_await AsyncOpenChild(WindowClass::Of<T>(), parent, std::move(opening)));
+  }
+  // Drawn above the view that it is attached to.
+  template <class T>
+  T* AttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
+              const Opening& opening = {}) {
+    return Cast<T>(Attach(WindowClass::Of<T>(), parent, parentView, orderInterval, opening));
+  }
+  template <class T>
+  engine::Task<T*> AsyncAttachUI(engine::Node* parent, UIViewBase* parentView, int orderInterval = 1,
+                                 Opening opening = {}) {
+    co_return Cast<T>(
+        co_await AsyncAttach(WindowClass::Of<T>(), parent, parentView, orderInterval, std::move(opening)));
+  }
+  void ClearAllNotPermanentUI();  // hides them
 
  private:
   friend class core::SingletonBase<GUIManager>;

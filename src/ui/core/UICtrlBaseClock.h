@@ -27,14 +27,6 @@ class UICtrlBaseClock : public IUICtrlBase {
     m_clock->SetCanvasSorting(hasOwn, layer, order + m_CanvasOrderOffset());
   }
   // The time goes into a text of the window's own when the clock has none.
-  void InitAttachTextClock(engine::Node* rectTrans, double remainTime, std::string_view clockPath,
-                           engine::Ref<SimpleTextMeshPro> meshPro) {
-    if (!m_clock) {
-      if (!TakeClock(rectTrans, clockPath)) return;
-      m_clock->AttachTxtComponent(meshPro);
-    }
-    m_clock->InitTime(remainTime);
-  }
   void ReleaseCommonClock() {
     if (m_clock) m_clock->Recycle();
     m_clock = nullptr;
@@ -47,15 +39,6 @@ class UICtrlBaseClock : public IUICtrlBase {
   void SetCommonClockActive(bool isActive) { Do(&Clock::SetActive, isActive); }
   void SetCommonClockText(std::string text) { Do(&Clock::SetText, std::move(text)); }
   void SetCommonClockTimeFormat(ClockTimeFormat format) { Do(&Clock::SetTimeFormat, format); }
-  void SetCommonClockScale(float scale) { Do(&Clock::SetClockRootScale, scale); }
-  void SetCommonClockBgScale(float scale) { Do(&Clock::SetClockBgScale, scale); }
-  void SetCommonClockTextScale(float scale) { Do(&Clock::SetClockTextScale, scale); }
-  void UpdateClockLayout(NodeRef clockTarget, float clockScale, NodeRef textTarget, float textScale) {
-    Do(&Clock::UpdateClockLayout, clockTarget, clockScale, textTarget, textScale);
-  }
-  void SetClockCanvasSorting(bool overrideSorting, int sortingLayerID, int sortingOrder) {
-    Do(&Clock::SetCanvasSorting, overrideSorting, sortingLayerID, sortingOrder);
-  }
   void RemoveCanvas() { Do(&Clock::RemoveCanvas); }
 
   engine::Ref<CommonActivityClock> m_clock;
@@ -70,6 +53,25 @@ class UICtrlBaseClock : public IUICtrlBase {
     if (!m_clock) return false;
     m_clock->InitClock(parent);
     return true;
+  }
+
+  // --- the game doesn't call these yet ---
+  void InitAttachTextClock(engine::Node* rectTrans, double remainTime, std::string_view clockPath,
+                           engine::Ref<SimpleTextMeshPro> meshPro) {
+    if (!m_clock) {
+      if (!TakeClock(rectTrans, clockPath)) return;
+      m_clock->AttachTxtComponent(meshPro);
+    }
+    m_clock->InitTime(remainTime);
+  }
+  void SetCommonClockScale(float scale) { Do(&Clock::SetClockRootScale, scale); }
+  void SetCommonClockBgScale(float scale) { Do(&Clock::SetClockBgScale, scale); }
+  void SetCommonClockTextScale(float scale) { Do(&Clock::SetClockTextScale, scale); }
+  void UpdateClockLayout(NodeRef clockTarget, float clockScale, NodeRef textTarget, float textScale) {
+    Do(&Clock::UpdateClockLayout, clockTarget, clockScale, textTarget, textScale);
+  }
+  void SetClockCanvasSorting(bool overrideSorting, int sortingLayerID, int sortingOrder) {
+    Do(&Clock::SetCanvasSorting, overrideSorting, sortingLayerID, sortingOrder);
   }
 };
 

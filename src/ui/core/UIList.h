@@ -30,12 +30,14 @@ class UIList : public engine::Component {
     engine::Node* item = GetItem(index);
     return item ? item->Get<T>() : nullptr;
   }
-  void AddRange(const std::vector<engine::Ref<engine::Node>>& items);
-  void Reverse();                  // the list, not the places
   void Clear() { Items.clear(); }  // forgets them
-  void ClearAndDestroy();
 
   void OnCreated() override;
+
+  // --- the game doesn't call these yet ---
+  void AddRange(const std::vector<engine::Ref<engine::Node>>& items);
+  void Reverse();  // the list, not the places
+  void ClearAndDestroy();
 };
 
 }  // namespace ui

@@ -44,9 +44,6 @@ class UIViewBase : public engine::Component, public PartGroup {
   int GetCurrentAttachSortOrder(int orderInterval);  // for the next one that is attached
   // Lifts the canvases, or the groups of sprites, below a node above the window; once for each node.
   void AdjustChildCanvasSortingOrder(engine::Node& parent);
-  void AdjustChildSortingGroupOrder(engine::Node& parent);
-  void RefreshSortOrder() { AdjustChildCanvasSortingOrder(GetNode()); }
-  void RefreshSortingGroupOrder() { AdjustChildSortingGroupOrder(GetNode()); }
 
   void SetRaycastEnable(bool enable);  // whether the pointer reaches it
 
@@ -54,6 +51,11 @@ class UIViewBase : public engine::Component, public PartGroup {
   IUICtrlBase* Ctrl() const { return m_ctrl.get(); }
   void OnFixed() override;
   void OnDestroyed() override;
+
+  // --- the game doesn't call these yet ---
+  void AdjustChildSortingGroupOrder(engine::Node& parent);
+  void RefreshSortOrder() { AdjustChildCanvasSortingOrder(GetNode()); }
+  void RefreshSortingGroupOrder() { AdjustChildSortingGroupOrder(GetNode()); }
 
  private:
   void ResetHierarchy();

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Colour texts and pictures.
 //
 //   "Text": { "text": "Level 7" }, "ColorGradient": { "OneColor": "#FFF3B0", "TwoColor": "#F99A14" }

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Types labels out together, letter by letter, with the sound of typing: for what somebody says in a story.
 //
 //   uiview->Typing->InitStartPlay([this] { ShowNextBtn(); }, kTypingAudio);

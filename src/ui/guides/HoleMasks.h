@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Darken a page but for what is to be seen of it.
 #include "ui/guides/GuideBackdrop.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // The star that flies out of each move that is left when a level is won.
 #include "assets/ResourcePool.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A panel that goes away when it is touched, on itself or on one of its children.
 #include "engine/input/GameInput.h"
 #include "engine/ui/EventSystem.h"

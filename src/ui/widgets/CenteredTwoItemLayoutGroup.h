@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Two things side by side in the middle, which shrink when there is no room for them.
 #include "engine/ui/LayoutGroup.h"
 

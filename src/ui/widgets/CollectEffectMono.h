@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A pooled burst of light where something was collected.
 #include "assets/ResourcePool.h"
 #include "engine/ui/RectTransform.h"

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A named state that parts of a window follow, each in its own way. Older windows are made with it; new ones
 // use UIStateHandle.
 //

@@ -38,6 +38,7 @@ class GUIButton : public engine::Button {
   Callback callback;
 };
 
+// The game doesn't use this yet.
 // With a press of its own length.
 class GUIButtonCustomScale : public GUIButton {
  public:

@@ -23,6 +23,7 @@ class HotfixWidget : public engine::Component {
   void SetTheme(int themeId) { SetTheme(std::to_string(themeId)); }
 };
 
+// The game doesn't use this yet.
 // Names the look of the letters where HotfixText knows none for a theme.
 class HotfixTextAdapter : public engine::Component {
  public:
@@ -33,6 +34,7 @@ class HotfixTextAdapter : public engine::Component {
   std::string m_defaultMaterialName;
 };
 
+// The game doesn't use this yet.
 class HotfixText : public HotfixWidget {
  public:
   struct MaterialConfig {
@@ -56,6 +58,7 @@ class HotfixImage : public HotfixWidget {
   void SetTheme(const std::string& themeName) override;
 };
 
+// The game doesn't use this yet.
 // Holds a pooled object.
 class HotfixPrefab : public HotfixWidget {
  public:
@@ -73,6 +76,7 @@ class HotfixPrefab : public HotfixWidget {
   engine::Ref<engine::Node> m_prefab;
 };
 
+// The game doesn't use this yet.
 // The only one whose change is undone, before the next theme.
 class HotfixColor : public HotfixWidget {
  public:

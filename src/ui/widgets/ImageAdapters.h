@@ -8,6 +8,7 @@
 
 namespace ui {
 
+// The game doesn't use this yet.
 // As large as fits into a frame, whatever picture it is given; what belongs to it grows along.
 class FitSizeImage : public engine::Component {
  public:
@@ -31,6 +32,7 @@ class SmallPictures : public engine::Component {
   void OnCreated() override;
 };
 
+// The game doesn't use this yet.
 // Grows with its parent, against the size that it was drawn for.
 class GUIScaleAdapter : public engine::Component {
  public:
@@ -41,6 +43,7 @@ class GUIScaleAdapter : public engine::Component {
   void OnStarted() override { Adapt(); }
 };
 
+// The game doesn't use this yet.
 // Fills its rectangle with copies of its sprite, every other row moved sideways: the pattern of a ground.
 class GUIStaggeredImage : public engine::Image {
  public:
@@ -59,6 +62,7 @@ class GroundImage : public engine::Image {
   void FillMesh(engine::GraphicMesh& mesh) override;
 };
 
+// The game doesn't use this yet.
 // Its sprite as a disc, around the pivot and half as wide as the rectangle.
 class GUICircleImage : public engine::Image {
  public:

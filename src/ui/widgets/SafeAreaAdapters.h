@@ -49,6 +49,7 @@ class UICenterHelper : public engine::Component {
   float m_topSafeAreaHeight = 0, m_extraBottomOffset = 0, m_bottomInterval = 0;
 };
 
+// The game doesn't use this yet.
 // Fits a panel of several parts, one below the other; on high screens they move apart.
 class UIInstructionAdapter : public engine::Component {
  public:

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Small movements that templates carry.
 #include <functional>
 #include <vector>

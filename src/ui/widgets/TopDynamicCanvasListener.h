@@ -6,6 +6,7 @@
 
 namespace ui {
 
+// The game doesn't use this yet: no template has it.
 class TopDynamicCanvasListener : public engine::Component {
  public:
   engine::Ref<engine::Node> Animator;  // what moves on the icon: the text is scaled with it

@@ -21,6 +21,7 @@ struct Merge3PopConfig : storage::Record {
 struct Merge3ActivityData : MergeData<Merge3ActivityData> {
   static constexpr auto ModuleKey = "Merge3ActivityData";
   static constexpr auto Cloud = storage::UserDataType::merge_3_activity;
+  // Read by no feature any more; players have it.
   storage::StorageField<int> outputConfig{this, "outputConfig", 4};  // kept for the record
   storage::StorageField<int> mapVxId{this, "mapVxId", 10};
   storage::StorageField<Merge3ActivityBoardData> boardData{this, "boardData", 11};

@@ -32,6 +32,7 @@ struct Merge5ActivityCatalogData : storage::Record {
 struct Merge5ActivityData : MergeData<Merge5ActivityData> {
   static constexpr auto ModuleKey = "Merge5ActivityData";
   static constexpr auto Cloud = storage::UserDataType::merge_5_activity;
+  // Read by no feature any more; players have it.
   storage::StorageField<int> outputConfig{this, "outputConfig", 4};  // kept for the record
   storage::StorageField<int> mapVxId{this, "mapVxId", 10};
   storage::StorageField<int> popDoubleFlag{this, "popDoubleFlag", 11};

@@ -28,6 +28,7 @@ struct MergePassData : storage::StorageModule<MergePassData> {
   static constexpr auto ModuleKey = "MergePassData";
   static constexpr auto Cloud = storage::UserDataType::merge_pass;
 
+  // Read by no feature any more; players have it.
   storage::StorageField<bool> isSwitch{this, "isSwitch", 1};     // there is a pass in this run
   storage::StorageField<int> groupId{this, "groupId", 2};        // which prizes
   storage::StorageField<int> vipLevel{this, "vipLevel", 3};      // the price step

@@ -49,20 +49,21 @@ struct BlockTableData {
   std::string PerfabName;
   int BlockerType = 0, Layer = 0, Type = 0, SubType = 0, MultiTiled = 0, Color = 0;
   int IconId = 0, TargetId = 0, CollectIconId = 0, TargetShadowId = 0;
-  float BornTime = 0;
+  float BornTime = 0;  // nobody reads it
   int HP = 0, ParentId = 0, ChildId = 0, EditorCousinsId = 0;
   int Match = 0, PassiveMatch = 0, NearMatch = 0, Drop = 0, Recycle = 0, Move = 0, Block = 0, Occupy = 0;
   int ForbidSwitch = 0, ForbidGravity = 0, Sticky = 0;
   int SoundId = 0;
-  std::vector<int> PreLoadAudioList;
+  std::vector<int> PreLoadAudioList;  // nobody reads it
   std::string EffectPath;
-  std::vector<int> PreLoadEffectList;
-  float TimeInMill = 0;  // seconds, whatever the name says
+  std::vector<int> PreLoadEffectList;  // nobody reads it
+  float TimeInMill = 0;                // seconds, whatever the name says
   std::string CrushAnima;
   float CrushTime = 0;
   int BestMacthPriority = 0, BestMatchForPointScore = 0;
   int BoostTipsCheckSelf = 0, BoostTipsCheckNear = 0, BossCombatBlock = 0;
-  std::string Attributes, ScoreAttributes;
+  std::string Attributes;
+  std::string ScoreAttributes;  // nobody reads it
   int TargetScore = 0, ObstacleInfoID = 0, DestroyVibrateId = 0;
   static constexpr bool CountedLists = true;
   FIELDS(ID, PerfabName, BlockerType, Layer, Type, SubType, MultiTiled, Color, IconId, TargetId,

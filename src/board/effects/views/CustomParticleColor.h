@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Colours by number for the particles of a template: one list, and the systems that take theirs from it.
 //
 //   "CustomizeColorBehaviour": { "colorList": ["#FF7A8E", ["#FFF", "#8CF27A"]] }

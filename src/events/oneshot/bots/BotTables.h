@@ -10,11 +10,11 @@ namespace events {
 
 struct OneShotTierConfigData {
   int TierId = 0;
-  std::string CostwillLabel;  // "C-中", see CostwillToLabel
-  float CostwillMin = 0, CostwillMax = 0;
-  int PassTier = 0;  // 1 to 5, see AvgLevelsToPassTier
-  std::string PassTierLabel;
-  int AvgDailyLevels = 0;
+  std::string CostwillLabel;               // "C-中", see CostwillToLabel
+  float CostwillMin = 0, CostwillMax = 0;  // nobody reads them
+  int PassTier = 0;                        // 1 to 5, see AvgLevelsToPassTier
+  std::string PassTierLabel;               // nobody reads it
+  int AvgDailyLevels = 0;                  // nobody reads it
   float TargetWinRate = 0;  // the share of the tier's players that is better than all opponents
   int StreakPct1 = 0, StreakPct2 = 0, StreakPct3 = 0, StreakPct4 = 0, StreakPct5Plus = 0;  // weights
   int MaxStreakAboveP50 = 0;  // for the better half of them; 0: as far as they get

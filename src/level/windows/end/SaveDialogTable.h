@@ -56,8 +56,8 @@ struct LevelStake {
 struct SaveDialogTableData {
   int ID = 0;  // SaveDialogTypeEnum
   int Priority = 0;
-  bool IsSupportMultiShow = false;  // beside others; else it is shown alone
-  int SignalLanguageID = 0, MultiLanguageID = 0;
+  bool IsSupportMultiShow = false;                // beside others; else it is shown alone
+  int SignalLanguageID = 0, MultiLanguageID = 0;  // nobody reads them
   FIELDS(ID, Priority, IsSupportMultiShow, SignalLanguageID, MultiLanguageID)
   SaveDialogTypeEnum Type() const { return SaveDialogTypeEnum(ID); }
 };

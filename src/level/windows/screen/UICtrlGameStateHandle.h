@@ -13,6 +13,7 @@ struct RoleBinding {
   FIELDS(Rig)
 };
 
+// The game doesn't use this yet: no template has it.
 class UICtrlGameStateHandle : public ui::UIStateHandle<UICtrlGameState> {
  public:
   RoleBinding normalRole, championsClashRole;

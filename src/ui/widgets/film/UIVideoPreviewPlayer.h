@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // A short film that goes on and on, without a sound: what a thing will do. Until its first picture is read, the
 // template's own one is seen.
 //

@@ -78,8 +78,6 @@ class GUIInfiniteScrollView : public engine::Component {
   void ScrollToDistance(float distance, Callback cb = {}, float time = 1.3f);
   void ScrollToTargetPos(float pos, Callback cb = {}, float time = 1.3f);
   // `scrollUpdate` moves the content itself, by the seconds since it began, until it returns true.
-  void ScrollByFunc(std::function<bool(float seconds)> scrollUpdate, Callback cb = {});
-  void FinishScroll(bool invokeCallback);
   bool IsScrolling() const { return m_scrolling || m_scrollUpdate; }  // by itself
 
   // --- cells ---
@@ -93,12 +91,9 @@ class GUIInfiniteScrollView : public engine::Component {
   bool IsItemInViewport(int index);                            // the whole of it
   int FirstItemIndexInView() const { return m_firstInView; }
   int LastItemIndexInView() const { return m_lastInView; }
-  int GetViewRectItemNum();  // as many as fit
   int ItemDataCount() const { return m_itemDataCount; }
 
   // The other cells make room for one that came, or close up after one that goes.
-  void DoInsertItemAnimation(Cell& item, float duration = 0.3f, const engine::Curve* curve = nullptr,
-                             Callback onComplete = {});
   void DoRemoveItemAnimation(Cell& item, float duration = 0.3f, const engine::Curve* curve = nullptr,
                              Callback onComplete = {});
   void FinishAnimation();
@@ -120,9 +115,6 @@ class GUIInfiniteScrollView : public engine::Component {
   // --- the looks of ranks, the player's own and others ---
   static constexpr engine::Color SelfTxtColor = engine::Color::Hex(0x0B320B);
   using ImageRef = engine::Ref<engine::Image>;
-  static void SetScoreBoard(bool isSelf, ImageRef l, ImageRef r = {});
-  static void SetRankBoard(bool isSelf, ImageRef l, ImageRef r = {});
-  static void SetCellBoard(bool isSelf, std::string_view otherBG, ImageRef l, ImageRef r = {});
   static std::string_view GetRankIcon(int rank);  // for the first three
 
   void OnCreated() override { FindScrollRect(); }
@@ -133,6 +125,16 @@ class GUIInfiniteScrollView : public engine::Component {
   void OnDisabled() override;
   void OnDestroyed() override;
   ~GUIInfiniteScrollView() override;
+
+  // --- the game doesn't call these yet ---
+  void ScrollByFunc(std::function<bool(float seconds)> scrollUpdate, Callback cb = {});
+  void FinishScroll(bool invokeCallback);
+  int GetViewRectItemNum();  // as many as fit
+  void DoInsertItemAnimation(Cell& item, float duration = 0.3f, const engine::Curve* curve = nullptr,
+                             Callback onComplete = {});
+  static void SetScoreBoard(bool isSelf, ImageRef l, ImageRef r = {});
+  static void SetRankBoard(bool isSelf, ImageRef l, ImageRef r = {});
+  static void SetCellBoard(bool isSelf, std::string_view otherBG, ImageRef l, ImageRef r = {});
 
  private:
   friend class IInfiniteScrollViewItem;

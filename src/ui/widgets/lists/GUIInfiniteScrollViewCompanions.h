@@ -54,6 +54,7 @@ class GUIInfiniteScrollViewItemAnim : public engine::Component {
   std::vector<Entry> m_activeAnimItem;
 };
 
+// The game doesn't use this yet.
 // Buttons that lead to either end, seen while there is somewhere to go.
 class GUIInfiniteScrollViewExtraButton : public engine::Component {
  public:
@@ -67,6 +68,7 @@ class GUIInfiniteScrollViewExtraButton : public engine::Component {
   engine::Ref<GUIInfiniteScrollView> m_scrollView;
 };
 
+// The game doesn't use this yet.
 // On cells that their screens move.
 class GUIInfiniteScrollMoveAniHelper : public engine::Component {
  public:

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its bars are those of ui/widgets/progress/ProgressBar.h.
 // A ring that fills between two of its points, with a head that turns along. On a filled image of all 360
 // degrees.
 //

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its bars are those of ui/widgets/progress/ProgressBar.h.
 // A bar with its count, which shows how it grew and goes by itself soon after.
 //
 //   auto* bar = GUIManager::Instance().AddUIItem<GUICurveHeadProgress>(parent);

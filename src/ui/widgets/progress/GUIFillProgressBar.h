@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its bars are those of ui/widgets/progress/ProgressBar.h.
 // A bar of two pieces, round outside and flat where they meet: they slide in from the left, then the head
 // stretches. Moves only upwards, and lap after lap beyond the whole.
 //

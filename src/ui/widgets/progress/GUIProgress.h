@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its bars are those of ui/widgets/progress/ProgressBar.h.
 // A bar whose picture fills between two amounts, with a head that moves along its edge. A second picture can
 // show what gathers meanwhile.
 #include <functional>

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its bars are those of ui/widgets/progress/ProgressBar.h.
 // A bar whose fill is a share of its parent's width. Moves only upwards, at a steady speed.
 #include "engine/base/Fields.h"
 #include "engine/loop/Task.h"

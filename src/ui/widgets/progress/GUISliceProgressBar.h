@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet: its bars are those of ui/widgets/progress/ProgressBar.h.
 // A picture that fills up. Beyond the whole it runs lap after lap.
 //
 //   bar->ShowPercent(0.8f, 0.2f, [this] { Claim(); });

@@ -72,6 +72,7 @@ class ProgressBar : public engine::Component {
   std::function<void()> m_onFinish;
 };
 
+// The game doesn't use this yet.
 // The head of a round bar: turns with its value.
 class CircleProgressBarHeadFollewer : public engine::Component {
  public:

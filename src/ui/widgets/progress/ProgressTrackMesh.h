@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Gives a round bar a round head. The image beside it is filled all around and shows the whole track, a ring
 // or any other loop around its middle; this draws the part that is filled.
 //

@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Shows how many pictures a second are drawn, counted over two seconds each.
 #include "engine/base/Fields.h"
 #include "engine/loop/Time.h"

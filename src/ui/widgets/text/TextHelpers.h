@@ -33,6 +33,7 @@ class UITextColor : public engine::Component {
   void SetContent(int textId, int style) const;
 };
 
+// The game doesn't use this yet.
 // Writes the same on every label below its node. What is asked for before it is there is done then.
 class GUITextMeshProGroup : public engine::Component {
  public:
@@ -65,6 +66,7 @@ class EqualLetters : public engine::Component {
   std::vector<Label> m_labels;
 };
 
+// The game doesn't use this yet.
 // Tells which link of a text was tapped.
 class GDPRHyperlinks : public engine::Component, public engine::PointerClickHandler {
  public:

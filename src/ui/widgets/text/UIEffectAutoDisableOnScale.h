@@ -1,4 +1,5 @@
 #pragma once
+// The game doesn't use this yet.
 // Leaves out the effects of a text while it grows or shrinks, as when its window pops in, and brings them
 // back once it stands.
 #include <algorithm>
