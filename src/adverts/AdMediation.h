@@ -90,7 +90,6 @@ class AdMediation : public core::OutsideService<AdMediation, class NoAdMediation
   virtual void SetUserValue(const std::string& json) = 0;  // one of them bids by it
 
   static void Listen(AdMediationListener& listener) { Listeners().push_back(&listener); }
-  static void StopListening(AdMediationListener& listener) { std::erase(Listeners(), &listener); }
   // By whoever stands behind the service: Tell(&AdMediationListener::OnAdHidden, type, ad).
   template <class... Params, class... Args>
   static void Tell(void (AdMediationListener::*event)(Params...), const Args&... args) {

@@ -164,6 +164,7 @@ bool PurchaseTestManager::CheckRequestAd() const {
 bool PurchaseTestManager::CheckAdRealSwitch(int openDay, int times, PurchaseRewardType type) {
   if (!ADProxy::Instance().GetRewardedSwitch() || User::Instance().Day_n <= openDay) return false;
   if (!GetPurchaseModeRewardSwitch()) return true;
+  // The last is always true on that day.
   return IsActuallyPurchase() && CheckAdPurchaseOpenDay() && GetPurchaseAdRewardDailyTimes(times, type) != 0;
 }
 

@@ -49,7 +49,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   // The part of it that cards show, as it stands now, also while home is out of sight. Null where there is none.
   engine::Task<std::shared_ptr<engine::Sprite>> Photograph();
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
-  void OnChangeBuildsActive(bool isAtHome);
+  void OnChangeBuildsActive(bool isAtHome);  // the game calls it with false alone
 
  private:
   friend class FitsScreen;

@@ -2,7 +2,7 @@
 // The card collection: packs come from everywhere in the game, their cards fill the books of an album, and each book
 // has its prize. Once the album is full the next round begins with fresh pages.
 //
-// A season lasts eight weeks; it is the run of the event. Whatever is won is given and marked in one step, and the
+// A season lasts two months; it is the run of the event. Whatever is won is given and marked in one step, and the
 // windows only show it.
 #include <string>
 #include <vector>
@@ -81,8 +81,9 @@ class CollectCardsMgr
     return GetContentDictionaryID(contentType, GetCurrentRound());
   }
   int GetContentDictionaryID(int contentType, int round) const;
-  std::string GetCardBgName(const CollectCardBookTableData& book) const;     // a colour, for what is of any size
-  std::string GetCardSceneName(const CollectCardBookTableData& book) const;  // painted, for what is as high as a card
+  std::string GetCardBgName(const CollectCardBookTableData& book) const;  // a colour, for what is of any size
+  std::string GetCardSceneName(
+      const CollectCardBookTableData& book) const;  // painted, for what is as high as a card
   std::string GetCardIconName(const CollectCardTableData& card) const;
   std::string GetBookIconName(const CollectCardBookTableData& book) const;
   int GetDefaultNickNameStyleID() const;      // of who gives a card, and has chosen none; 0: the usual one

@@ -19,7 +19,7 @@ enum class ContentPackage { Main, Level };
 
 namespace GameTable {
 
-// --- the pass at start-up, and its repetition after a content patch ---
+// --- the pass at start-up; nobody repeats it yet, as after a content patch ---
 engine::Task<> AsyncLoadTable();
 bool IsReloadTable();
 bool IsReloadFuuuTable();

@@ -5,7 +5,8 @@
 //   timers.CreateTimer({.interval = 0.5f, .body = [this] { Explode(); }, .objthis = this});
 //
 // A new timer first ticks in the next step. A loop fires at most once in a step and never catches up. A
-// callback that fails is logged and counts as run.
+// callback that fails is logged and counts as run. A condition that fails counts as not met, and is asked again in each
+// step, for good; that of a task counts as met.
 #include <deque>
 #include <memory>
 #include <vector>

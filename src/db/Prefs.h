@@ -43,7 +43,9 @@ class PrefsDB {
   PrefsDB();
   // By OnLoaded, after such a move: `flag` becomes 1 once that is confirmed. Until then every start moves it.
   void Moved(Pref<int>& flag);
-  void ResetAllBut(const std::vector<PrefsDataBase*>& kept);  // values and rows back to their start
+  // Values and rows back to their start. Only UserBaseDB keeps something for the next player: User::ResetLocalUserDatas
+  // has reset the values of all other stores before.
+  void ResetAllBut(const std::vector<PrefsDataBase*>& kept);
 
  private:
   friend class PrefsDataBase;

@@ -20,7 +20,7 @@ class UserProperties {
   // --- each returns whether anything has changed, and saves nothing yet ---
   bool Set(std::string_view key, const Json& value) { return m_memory.shared.Set(key, value); }
   bool SetOnce(std::string_view key, const std::string& value);  // the first one stays
-  // One that isn't declared, or with such a value, is ignored.
+  // One that isn't declared, or with such a value, is ignored. True also for a value that is there already.
   bool SetCustom(std::string_view name, Json value, CustomUserProperties::ContentType type);
   CustomUserProperties Custom() const;
 

@@ -53,20 +53,21 @@ struct FogExplorationItemData {
   std::vector<int> PreUnlockItemIds;     // have to be open before it
   std::optional<FogItemUnlockPerform> UnlockPerform;
   int TaskId = 0;          // opening it counts for this task
-  std::string ParentPath;  // with "Top" in it: above the others
+  std::string ParentPath;  // nobody reads it
   int UnlockCloudId = 0;   // the clouds over this area go as it opens
   int RoleId = 0, SpriteOrder = 0;
-  std::string GenerateTimeLinePrefabName;                   // the scene that is played then
-  std::vector<int> UnlockItemIds;                           // open with it, in this order
-  std::string BeforeUnlockAssetName, AfterUnlockAssetName;  // templates in place of the sprite
-  int BelongCloudAreaId = 0;                                // under whose clouds it stands
-  bool IsBornHide = false;                                  // until a scene shows it
-  std::string AddIdleAniName;                               // what the explorer does from then on, when idle
+  std::string GenerateTimeLinePrefabName;  // the scene that is played then
+  std::vector<int> UnlockItemIds;          // open with it, in this order
+  std::string BeforeUnlockAssetName;       // nobody reads it
+  std::string AfterUnlockAssetName;        // a template in place of the sprite
+  int BelongCloudAreaId = 0;               // under whose clouds it stands
+  bool IsBornHide = false;                 // until a scene shows it
+  std::string AddIdleAniName;              // what the explorer does from then on, when idle
   int TriggerGuideId = 0;
   bool IsShieldCloudAreaUnlockCheck = false;               // it shows however far the clouds are open
-  bool IsDisableCollider = false;                          // once open it hears no taps
+  bool IsDisableCollider = false;                          // nobody reads it
   float PopWindowPosOffsetY = 0, PopWindowPosOffsetX = 0;  // of its price
-  float AutoPopWindowDelayTime = 0;                        // until that comes by itself
+  float AutoPopWindowDelayTime = 0;                        // nobody reads it
   bool operator==(const FogExplorationItemData&) const = default;
 
   bool IsPaidWithEnergy() const;

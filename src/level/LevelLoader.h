@@ -10,7 +10,7 @@ inline constexpr int kFirstTopNLevel = 500000;  // their numbers follow it
 constexpr bool IsTopNLevelNumber(int number) { return number > kFirstTopNLevel && number < 700000; }
 
 // The player's version, or else the usual one. False when there is no such level or its file is faulty; `out`
-// then stays as it was.
+// then stays as it was, but for an endless one.
 bool LoadLevel(int openLevel, config::LevelScriptable& out);
 // One off the path, by its name in levels/trials/; "obstacles" and a number give a page that shows all of
 // them.

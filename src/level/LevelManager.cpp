@@ -71,7 +71,8 @@ void LevelManager::SetLevel(config::LevelScriptable level) {
   Quit();
   m_level = std::move(level);
   CurrentLevelScriptableData = &m_level.data;  // its first board; those of the last level are gone
-  OpenLevel = m_level.OpenLevel;               // from its card on
+  TargetDataList = m_level.GetCurMapTargetDataList(0);
+  OpenLevel = m_level.OpenLevel;  // from its card on
   // Its card and its plan ask for the tries, which a story's levels leave alone.
   if (!config::IsStoryLevelNumber(OpenLevel)) player::User::Instance().CheckLastPlayingLevel();
   m_coins.ReadConfig();

@@ -39,7 +39,7 @@ class LevelManager final : public board::LevelContext, public core::SingletonBas
   bool PrepareGame(std::optional<int> seed = {});   // builds the board; false when it can't be played
   bool PrepareGame(const RecordLevelData& record);  // the board as it was when the level was cut off
   void PlayGame();                                  // its presentation begins, and leads on to the first move
-  bool AgainGame();                                 // the same level anew
+  bool AgainGame();  // the same level anew, for tests: the game uses app::RetryLevel
 
   // --- every step ---
   static void OnFixedUpdate();  // the level, then its falling pieces

@@ -200,6 +200,7 @@ void ReportGain(const BoostProductTableData& product, const RewardParam& param) 
 }
 
 // Limited boosters are marked by their slots, so that the player can be reminded of them.
+// Nobody reads it yet.
 void MarkLimited(int slot, int count) {
   constexpr size_t kSlots = 20;
   if (slot < 0 || size_t(slot) >= kSlots) return;

@@ -50,8 +50,8 @@ class BackpackManager : public core::SingletonBase<BackpackManager> {
   void AddNewBackpackItem(const RewardParam& param, bool isForceUnlock = false);
   void UnlockAndAddItem(int id, int count, const std::string& fromWay);
   void SpendDBBackpackItem(int itemId, int spendCount);
-  void SettlementSelectedBoosts();                            // those chosen for the level that ends
-  void UpdateUseInGameBackpackItem();                         // writes down what was spent in the level
+  void SettlementSelectedBoosts();     // those chosen for the level that ends
+  void UpdateUseInGameBackpackItem();  // nothing is left to do: what is spent in a level is written at once
   void SpendSpecialDBBackpackItem(const BackpackItem& item);  // its time has run out
   void UpdateAllUnlimitedTimeBooster(double seconds);         // the app time moves by so many
   void ClearAll();                                            // the player begins anew

@@ -51,7 +51,7 @@ RewardData CheckSingleRewardReplace(const RewardData& reward, bool isForced) {
     return row->ReplaceData;
   }
   if (row->ActivityID == kCollectCards && (isForced || !cards::CollectCardsMgr::Instance().TakesCards())) {
-    if (reward.IsCardPack()) return row->ReplaceData;  // one for the pack, however many cards it has
+    if (reward.IsCardPack()) return row->ReplaceData;  // the coins of one pack, however many there are
     if (reward.GetItemType() == ItemType::WildCard) {
       return {row->ReplaceData.rewardId, row->ReplaceData.rewardNum * reward.rewardNum};
     }

@@ -3,7 +3,7 @@
 // answers. A list is named by its row:
 //
 //   auto friends = co_await LeaderboardDBManager::Instance().Load<SqlLeaderboardFriendData>();
-//   Leaderboarddb::DBManager::Instance().Store<SqlLeaderboardFriendData>(friends);
+//   LeaderboardDBManager::Instance().Store<SqlLeaderboardFriendData>(friends);
 #include <atomic>
 #include <type_traits>
 #include <vector>

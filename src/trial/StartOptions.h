@@ -21,7 +21,7 @@ struct StartOptions {
   std::string event;          // brings this timed event to one of its states: see TryEvent.h
   std::string story;          // plays this film of the land under clouds, whose event is then open
   int land = 0;               // shows all of it, with the clouds gone from so many areas
-  std::string window;         // opens this window; "?" lists them, "=NAME" prints a plain one's template
+  std::string window;         // opens this window; "?" lists them
   std::string notifications;  // of the phone: "allowed", "forbidden"; none: it has none
   std::vector<std::string> taps;  // these buttons, one after another
   float random = 0;               // then somebody without a plan plays for so many seconds

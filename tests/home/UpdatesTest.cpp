@@ -51,7 +51,7 @@ TEST_F(UpdatesTest, VersionsAreComparedPartByPart) {
            {"1.x", "1.1", -1},
            {"", "1.1", 0},
        }) {
-    const int by = CompareVersions(one, other);
+    const int by = CompareSharedParts(one, other);
     EXPECT_EQ((by > 0) - (by < 0), order) << one << " and " << other;
   }
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Achievements that were completed while the phone's games service knows the player by an account that isn't linked to
-// this game. They are shown once it is. Each game account has its own.
+// this game. Once it is they are forgotten: nobody shows them yet. Each game account has its own.
 #include <string>
 #include <vector>
 

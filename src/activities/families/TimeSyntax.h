@@ -27,7 +27,7 @@ struct TimeSyntaxActivityConfigTableData {
 };
 using TimeSyntaxActivityConfigTable = config::Table<TimeSyntaxActivityConfigTableData>;
 
-// How much of its result an event shows: none that is over for long is made a fuss of.
+// How long ago an event has ended. Nobody asks yet: all show the same of their result.
 enum class ActivitySettleState { None, Valuable, Formalistic };
 
 int GetDefaultActivityId(int id);                                // of a variant, the event

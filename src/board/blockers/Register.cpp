@@ -1,5 +1,4 @@
-// Every class of blocker, sorted by name: by its class type in the block table, or by ids where the table
-// gives them none of their own. What isn't here is a plain piece.
+// Every class of blocker, sorted by name, by its class type in the block table. What isn't here is a plain piece.
 #include "board/blockers/Register.h"
 
 #include "board/blockers/core/BaseBlocker.h"

@@ -188,7 +188,7 @@ void Tiled::DestroyAllBlockers(EffectType effect, bool withoutBottom) {
   auto crush = [&](Blocker* blocker) {
     if (!blocker || !blocker->CanReceiveGameplayDamage()) return;
     blocker->SetMatchEffectType(effect);
-    if (!blocker->OnRealDestroy(this)) std::erase(BlockerList, blocker);
+    if (!blocker->OnRealDestroy(this)) RemoveBlocker(blocker, false);
   };
   if (Blocker* cover = TopTopBlocker()) {
     if (IsSugarStick(cover->Id()) || IsWaterMirror(cover->Id())) crush(cover);

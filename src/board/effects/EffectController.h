@@ -45,7 +45,6 @@ class EffectController {
 
  private:
   friend class EffectControllerFactory;
-  void Run(EffectBase& effect);
   void OnEffectCallback();
 
   std::function<void()> m_callback;

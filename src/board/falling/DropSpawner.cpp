@@ -58,6 +58,7 @@ void DropSpawner::Restore(const std::vector<LevelRecordDropData>& saved) {
     for (size_t entry = 0; entry < std::min(kept.CountByEntry.size(), drop.enterlst.size()); ++entry) {
       m_limits[{drop.enterlst[entry], drop.id}] = kept.CountByEntry[entry];
     }
+    OpenExits(drop);
   }
 }
 
@@ -135,14 +136,15 @@ void DropSpawner::UpdateData(int blockId, int feedGuid) {
   if (drop->dropCount > 0) --drop->dropCount;
   auto counted = m_limits.find({feedGuid, blockId});
   if (counted != m_limits.end()) ++counted->second;
+  OpenExits(*drop);
+}
 
-  // A teleport exit that has let its drops in teleports again.
-  Tiled* entry = m_map.GetTiledByGUID(feedGuid);
-  if (!entry || entry->DropIDList.empty()) return;
-  if (IsFinished(*drop)) {
-    for (int guid : drop->enterlst) std::erase(m_map.GetTiledByGUID(guid)->DropIDList, blockId);
-  } else if (drop->limit >= 1 && counted != m_limits.end() && counted->second >= drop->limit) {
-    std::erase(entry->DropIDList, blockId);
+// A teleport exit that has let its drops in teleports again.
+void DropSpawner::OpenExits(const Drop& drop) {
+  for (int guid : drop.enterlst) {
+    const bool isFull = drop.limit >= 1 && m_limits.at({guid, drop.id}) >= drop.limit;
+    Tiled* entry = m_map.GetTiledByGUID(guid);
+    if (entry && (isFull || IsFinished(drop))) std::erase(entry->DropIDList, drop.id);
   }
 }
 

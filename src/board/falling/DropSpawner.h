@@ -36,6 +36,7 @@ class DropSpawner {
     int genedCount = 0;  // so far
     bool ended = false;
   };
+  void OpenExits(const Drop& drop);
   static bool IsFinished(const Drop& drop);
   bool CheckDrop(Drop& drop, int feedGuid, int movesMade);
   bool CheckSpawer(Drop& drop, int movesMade, int existing);

@@ -120,8 +120,8 @@ void FallingAnimation::Move(float seconds) {
   piece->SetLocalPosition(past ? end : position);
 }
 
-// True while a piece stands there that may still move on. Pieces that wait for one another in a circle are
-// let go: this one then stays where it is.
+// True while a piece stands there that may still move on. Today nobody waits: CheckNextArriveTiled and
+// CheckSlantArrvieTiled answer only empty cells.
 bool FallingAnimation::WaitFor(Tiled& next) {
   if (!next.CanMoveBlocker || !next.CanMoveBlocker->Falling) return false;
   if (m_destTiled->TryArrivingTiled == &next && !IsCanArrived(next.TryArrivingTiled, &next)) return false;

@@ -1,5 +1,5 @@
 #pragma once
-// What was collected on its way to where it is counted, with its shadow; "CollectAnimation" in the pool.
+// What was collected on its way to where it is counted, with its shadow. TiledMapMono makes and keeps them.
 #include "board/flights/FlightAnimation.h"
 #include "engine/draw/SpriteRenderer.h"
 

@@ -2,7 +2,7 @@
 // Whatever flies along a curve and says so when it has arrived. Its node comes from a pool or lies in a
 // window; who started the flight gives it back from the flight's CallBack.
 //
-//   auto* flight = ResourcePool::Instance().Pop<CollectAnimation>("CollectAnimation");
+//   CollectAnimation* flight = &node.Add<CollectAnimation>();  // no template has one: the board makes its own
 //   flight->InitAnimation(sprite, {.StartPos = from, .EndPos = to, .CallBack = [=] { Count();
 //   flight->Recycle(); }});
 #include <memory>

@@ -237,6 +237,7 @@ void FSM::OnEndState() {
     if (type != StartType::enInit && type != StartType::enDuckScrollStabilization) {
       level.Map().OneStepHasStabled();
       core::EventDispatcher::Notify(event::OneStepHasStabled);
+      // Always: OnCheckState has come after it.
       if (last != FinishState::enAddFive) level.Map().Tips().Start();
     }
     level.OnSwitchPlayState(LevelPlayState::enBoostBorn);

@@ -15,7 +15,8 @@ struct LevelScriptable {
   std::string LevelFileName;
   std::vector<std::vector<TargetData>> TargetDataList;  // by board, as the next
   std::vector<float> TotalTargetCountList;
-  std::vector<int> GameFailedRemainTargetDataList;  // what was missing when the level was last lost
+  std::vector<int>
+      GameFailedRemainTargetDataList;  // what was missing when the level was last lost; nobody fills it yet
 
   void Reset() { *this = {}; }
   // Null when there is none; the first board's when there is no board of this index.

@@ -1,5 +1,5 @@
 #pragma once
-// Shows an interface graphic in gray.
+// Shows an interface graphic in gray: its tint. A picture that isn't tinted keeps its colours.
 #include "engine/ui/Graphic.h"
 
 namespace core {

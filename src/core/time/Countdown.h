@@ -24,7 +24,8 @@ std::string GetTimeStr(int hours, int minutes, int seconds, bool forceShowHour =
 std::string FormatDateTime(uint32_t timeSec);  // "2024-03-15 10:30:45", of a Unix time
 
 // --- the game doesn't call these yet ---
-// The countdown to a moment, by the device's clock, and the seconds after which its text changes next.
+// The countdown to a moment, by the device's clock, and the seconds after which its text changes next, if
+// less than a day is left.
 std::string GetRemainTimeUntilClose(const DateTime& endTime, float& refreshInterval);
 std::string GetRemainTimeUntilClose(std::string_view endTime, float& refreshInterval);  // "yyyyMMddHHmm"
 std::string GetRemainTimeUntilClose(std::string_view endTime, float& refreshInterval, double& remainSeconds);

@@ -43,7 +43,6 @@ class DateTime {
   int Hour() const { return int(m_ticks / kTicksPerHour % 24); }
   int Minute() const { return int(m_ticks / (kTicksPerHour / 60) % 60); }
   int Second() const { return int(m_ticks / (kTicksPerHour / 3600) % 60); }
-  int Millisecond() const { return int(m_ticks / 10'000 % 1000); }
   int DayOfWeek() const { return int((m_ticks / (24 * kTicksPerHour) + 1) % 7); }  // Sunday 0 to Saturday 6
   int DayOfYear() const;                                                           // from 1
   int64_t Ticks() const { return m_ticks; }                                        // since MinValue

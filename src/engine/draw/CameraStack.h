@@ -4,7 +4,7 @@
 // several requests for the same camera the newest counts; when the last has gone, it is back where it was.
 //
 //   m_lease = CameraStack::AttachAfter(*fightCamera, *mainCamera);   // above it, and all that is there
-//   already m_lease = {};                                                    // back again
+//   m_lease = {};                                                    // back again
 #include <memory>
 
 #include "engine/draw/Camera.h"

@@ -66,8 +66,17 @@ struct Program {
 Program Link(const std::string& name, const std::string& paint) {
   Program program;
   program.id = LinkProgram(kVertexShader, WholeFragmentShader(paint), name);
-  GLint count = 0;
-  if (program.id) glGetProgramiv(program.id, GL_ACTIVE_UNIFORMS, &count);
+  if (!program.id) return program;
+  GLint isLinked = 0, count = 0;
+  glGetProgramiv(program.id, GL_LINK_STATUS, &isLinked);
+  if (!isLinked) {
+    char reason[1024] = "";
+    glGetProgramInfoLog(program.id, sizeof(reason), nullptr, reason);
+    LogError("shader " + name + ": " + reason);
+    glDeleteProgram(std::exchange(program.id, 0));
+    return program;
+  }
+  glGetProgramiv(program.id, GL_ACTIVE_UNIFORMS, &count);
   for (GLint i = 0; i < count; ++i) {
     char uniform[128];
     GLint size;

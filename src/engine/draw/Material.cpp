@@ -58,11 +58,6 @@ const Material::Value* Material::Find(std::string_view property) const {
   return at == m_values.end() ? nullptr : &at->second;
 }
 
-Color Material::GetColor(std::string_view property, Color fallback) const {
-  const Value* value = Find(property);
-  return value ? Color{(*value)[0], (*value)[1], (*value)[2], (*value)[3]} : fallback;
-}
-
 Asset<Texture> Material::GetTexture(std::string_view property) const {
   auto at = m_textures.find(property);
   return at == m_textures.end() ? nullptr : at->second;

@@ -40,7 +40,6 @@ class Material {
   void SetColor(std::string_view property, Color value);
   void SetVector(std::string_view property, float x, float y, float z = 0, float w = 0);
   void SetTexture(std::string_view property, Asset<Texture> texture);
-  Color GetColor(std::string_view property, Color fallback = {}) const;
   Asset<Texture> GetTexture(std::string_view property) const;
   bool HasProperty(std::string_view property) const;
 

@@ -42,12 +42,6 @@ uint32_t RenderTexture::GpuTarget() const {
 
 bool RenderTexture::IsLost() const { return Gpu::Session() && (!m_handle || m_session != Gpu::Session()); }
 
-void RenderTexture::Clear(Color color) {
-  if (!Gpu::Session()) return;
-  Gpu::Get().Begin(GpuTarget(), {0, 0, m_width, m_height});
-  Gpu::Get().Clear(color);
-}
-
 Picture RenderTexture::Read() const {
   return Gpu::Session() ? ReadPicture(GpuTarget(), {0, 0, m_width, m_height}) : Picture(m_width, m_height);
 }

@@ -12,7 +12,6 @@ class RenderTexture : public Texture {
   ~RenderTexture() override;
 
   void Resize(int width, int height);  // its content is lost when that changes something
-  void Clear(Color color = {0, 0, 0, 0});
   bool IsLost() const;   // nothing was drawn yet in this window: with each window, all of it goes
   Picture Read() const;  // slow: waits for the graphics chip. Transparent in a headless run
 

@@ -19,7 +19,7 @@ struct PointerFrame {
   int TouchCount = 0;              // 0 for a mouse
   bool AnyPointerPressed = false;  // any finger or mouse button went down
   bool AnyKey = false;             // some key or button is held
-  bool PressCapturedByUI = false;  // a gamepad's press landed on the interface
+  bool PressCapturedByUI = false;  // nobody sets it yet: a gamepad looks like a mouse
   bool DownOnUI = false;           // on the interface, which may be gone by the step that sees it
   bool HasSecondaryTouch = false;
   bool SecondaryTouchBegan = false;

@@ -14,7 +14,7 @@ class Time {
   static double Real();       // since the start, and the phone's sleep counts; never set back
   static uint64_t Frame();    // drawn frames since the start
   static uint64_t Step();     // fixed steps since the start
-  static float StepLength();  // 0.016, or 0.033 on the weakest devices
+  static float StepLength();  // 0.016 everywhere: the same moves give the same game
   static float Scale();       // steps a second, against normal; never their length
   static void SetScale(float scale);
   static void SetStepLength(float seconds);

@@ -55,7 +55,6 @@ class Animator final : public Component {
 
   // --- parameters, made by the first use ---
   void SetFloat(std::string_view name, float value) { Parameter(name).value = value; }
-  void SetBool(std::string_view name, bool value) { Parameter(name).value = value; }
   void SetTrigger(std::string_view name) { Parameter(name) = {1, true}; }
   void ResetTrigger(std::string_view name) { Parameter(name) = {0, true}; }
   float GetFloat(std::string_view name) const;

@@ -78,12 +78,6 @@ int Curve::MoveKey(int index, const CurveKey& key) {
   return place;
 }
 
-void Curve::RemoveKey(int index) {
-  m_keys.erase(m_keys.begin() + index);
-  Follow(index - 1);
-  Follow(index);
-}
-
 void Curve::SmoothTangents(int index, float bias) {
   if (index < 0 || index >= KeyCount()) return;
   auto slope = [this](int from) {

@@ -40,7 +40,6 @@ class Curve {
   int AddKey(float time, float value);  // its tangents follow its neighbours until somebody sets them
   int AddKey(const CurveKey& key);
   int MoveKey(int index, const CurveKey& key);  // replaces it; gives its new index
-  void RemoveKey(int index);
   void Clear() { m_keys.clear(); }
   // Joins both sides of a key smoothly. Bias 0 takes the mean of the slopes before and after it, 1 the slope
   // before, -1 the slope after.

@@ -349,10 +349,6 @@ float Tween::Duration(bool allLoops) const {
   TweenState* state = TweenState::Find(*this);
   return !state ? 0 : float(allLoops ? state->Total() : state->duration);
 }
-float Tween::Elapsed() const {
-  TweenState* state = TweenState::Find(*this);
-  return state ? float(state->position) : 0;
-}
 
 void Tween::await_suspend(std::coroutine_handle<> task) const {
   ResumeWhen(task, [tween = *this] { return tween.await_ready(); });

@@ -74,7 +74,6 @@ class Tween {
   bool IsComplete() const;
   int Loops() const;
   float Duration(bool allLoops = true) const;  // without the delay; infinite for an endless one
-  float Elapsed() const;                       // of the same
   explicit operator bool() const { return IsAlive(); }
   bool operator==(const Tween&) const = default;
 

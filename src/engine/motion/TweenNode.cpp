@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-// The core of motion drops a tween before its node is gone, so a plain pointer will do.
+// The core of motion drops a tween before its node is gone, so a plain pointer will do. Who gives a tween another target
+// has to see to that himself.
 template <class Change, class... Args>
 Tween Start(Node* node, float seconds, Args&&... args) {
   return TweenState::Create(std::make_unique<Change>(node, std::forward<Args>(args)...), seconds, node)

@@ -56,15 +56,10 @@ void ParticleSystem::WithChildren(bool too, Call call) {
 
 void ParticleSystem::Play(bool withChildren) {
   WithChildren(withChildren, [](ParticleSystem& system) {
-    system.m_paused = false;
     if (system.m_playing) return;
     system.m_playing = true;
     system.m_time = 0, system.m_owed = 0;
   });
-}
-
-void ParticleSystem::Pause(bool withChildren) {
-  WithChildren(withChildren, [](ParticleSystem& system) { system.m_paused = true; });
 }
 
 void ParticleSystem::Stop(bool withChildren) {
@@ -85,7 +80,7 @@ bool ParticleSystem::IsAlive(bool withChildren) const {
 // ---------------------------------------------------------------- running
 
 void ParticleSystem::Advance(float seconds) {
-  if (!m_paused && (m_playing || !m_particles.empty())) Simulate(seconds * simulationSpeed);
+  if (m_playing || !m_particles.empty()) Simulate(seconds * simulationSpeed);
 }
 
 void ParticleSystem::Simulate(float seconds) {

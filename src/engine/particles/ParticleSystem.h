@@ -76,8 +76,7 @@ class ParticleSystem final : public Component {
          bursts, life, speed, size, angle, spin, color, shape, area, direction, spread, gravity, drag,
          sizeOverLife, colorOverLife, facesFlight, worldSpace)
 
-  void Play(bool withChildren = true);  // from the start when it had ended; goes on when it was paused
-  void Pause(bool withChildren = true);
+  void Play(bool withChildren = true);   // from the start when it had ended; goes on when it was paused
   void Stop(bool withChildren = true);   // no more births; those there live on
   void Clear(bool withChildren = true);  // removes those there
   bool IsPlaying() const { return m_playing; }
@@ -105,7 +104,7 @@ class ParticleSystem final : public Component {
   std::vector<Particle> m_particles;
   float m_time = 0, m_owed = 0;  // of a birth
   float m_unit = 1;              // on the interface 100 of its own
-  bool m_playing = false, m_paused = false;
+  bool m_playing = false;
 };
 
 }  // namespace engine

@@ -57,6 +57,7 @@ void MusicReader::ReadOn() {
   const size_t kept = m_samples.empty() ? 0 : 1;
   m_from += m_samples.size() - kept;
   if (kept) m_samples.front() = m_samples.back();
+  m_samples.resize(kept);
   m_samples.resize(kept + kAtOnce);
   const int read =
       stb_vorbis_get_samples_short_interleaved(Ogg(m_ogg.get()), 1, m_samples.data() + kept, kAtOnce);

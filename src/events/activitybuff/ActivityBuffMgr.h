@@ -21,7 +21,6 @@ struct ActivityBuffData : storage::StorageModule<ActivityBuffData>, LevelBuffDat
   static constexpr auto Cloud = storage::UserDataType::activity_buff;
   ActivityBuffData() : LevelBuffData(this, {.isBuffActivated = 11, .isNeedSendReward = 12}) {}
 
-  // Read by no feature any more; players have it.
   storage::StorageField<std::string> eventState{this, "eventState", 7};  // unused; other versions read it
   storage::StorageField<ActivityBuffDifficultyConfig> difficultyConf{this, "difficultyConf", 8};
   storage::StorageField<bool> isGuideShowed{this, "isGuideShowed", 10};

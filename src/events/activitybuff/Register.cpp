@@ -1,5 +1,4 @@
 #include "activities/Activities.h"
-#include "activities/buffs/UICtrlBuffToast.h"
 #include "events/activitybuff/ActivityBuffWindows.h"
 #include "events/activitybuff/UIItemActivityBuffTag.h"
 #include "level/windows/ItemPanel.h"
@@ -12,8 +11,6 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
   windows.Add<UICtrlActivityBuffInstruction>();
   windows.Add<UICtrlActivityBuffMain>();
   windows.Add<UICtrlActivityBuffReward>();
-  windows.Add<UICtrlBuffToast>();
-  windows.AddItem<UICtrlBuffToastItem>();
   windows.AddItem<UIItemActivityBuffTag>();
 });
 

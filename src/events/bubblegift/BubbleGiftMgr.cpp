@@ -49,7 +49,7 @@ std::string BubbleGiftMgr::GetEventTimeIds() const {
 void BubbleGiftMgr::OnOpen() {
   BubbleGiftData& data = Data();
   if (FreeBundle()) {
-    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::BUBBLE_GIFT);
+    ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::BUBBLE_GIFT_REWARD);
     rewards::RewardManager::Instance().SendReward(GetRewardData()->FreeReward,
                                                   core::CommonSourceAlias::BubbleGift);
   }

@@ -47,6 +47,7 @@ void UICtrlIconBubbleGift::RefreshState() {
   uiview->m_IconRect->SetAnchoredPosition(
       {core::Utils::RandomRange(-room.x, room.x), core::Utils::RandomRange(-room.y, room.y)});
   Turn();
+  if (BubbleGiftData::Instance().isShowedOpenAnim) return;
   PlayRootAnimation("ui_anim_IconBubbleGift_in");
   BubbleGiftData::Instance().isShowedOpenAnim = true;
 }

@@ -40,11 +40,6 @@ void UIItemTempleDiggingChamber::Build(const TempleDiggingMapTableData& stage) {
   ChessBoard->Build(stage.Stage);
 }
 
-void UIItemTempleDiggingChamber::Clear() {
-  if (ChessBoard) ChessBoard->Clear();
-  if (TopPart) TopPart->Clear();
-}
-
 void UICtrlTempleDigging::RegisterEvent() {
   AddUIClickEvent(uiview->InfoBtn, [] { UICtrlTempleDiggingInstruction::OpenUI(); });
 }

@@ -13,7 +13,6 @@ namespace events {
 class UIItemTempleDiggingChamber : public ui::UIItemBase {
  public:
   void Build(const TempleDiggingMapTableData& stage);
-  void Clear();
   IMAGES(Wall, Slab, Frame, Ground);
   PARTS(UIItemTempleDiggingTopPart, TopPart);
   PARTS(UIItemTempleDiggingChessBoard, ChessBoard);

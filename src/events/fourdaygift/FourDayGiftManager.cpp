@@ -61,7 +61,7 @@ void FourDayGiftManager::OnOpen() {
       ui::AutoPopUIManager::Instance().CancelUI(pop);
     RewardManager::Instance().SendReward(GRAND_PRIZE_REWARD_ID, alias::FourDayGift);
   }
-  if (GetPurchasedProgress() < MaxDayCount) data.formerDays.Set(data.loopNum, DaysMask());
+  if (DaysMask() && GetPurchasedProgress() < MaxDayCount) data.formerDays.Set(data.loopNum, DaysMask());
   data.loopNum = loop;
   data.eventTimeID = GetEventTimeIds();
   data.eventLevel =

@@ -46,7 +46,7 @@ class UICtrlEverlastingTreasureNew
   void OnSold() override;  // or taken
   void OnPricesKnown() override;
   engine::Task<> PullUp(engine::CancelToken owner);
-  engine::Task<> FillJar(int before, engine::CancelToken owner);
+  engine::Task<> FillJar(int lollies, engine::CancelToken owner);  // of a wagon
   void ShowWagons();
   void ShowProgress(int lollies);
 

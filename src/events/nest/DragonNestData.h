@@ -38,7 +38,7 @@ struct DragonNestNewUserInfo : Record {
   // The player was on the island in this run.
   StorageField<bool> IsEnterMainPanel{this, "IsEnterMainPanel", 2};
   StorageField<double> RemainTimeByOpen{this, "RemainTimeByOpen", 3};
-  StorageField<int> PassLv{this, "PassLv", 4};  // visits to home since, without going there
+  StorageField<int> PassLv{this, "PassLv", 4};  // levels won since, without going there
   StorageField<bool> IsAlertStartPopAgain{this, "IsAlertStartPopAgain", 5};
   StorageField<bool> IsOpenedActivity{this, "IsOpenedActivity", 6};  // in an earlier run, too
   StorageField<int> TotalPassLevel{this, "TotalPassLevel", 7};

@@ -49,7 +49,7 @@ class DragonNestMgr
 
   // --- the run ---
   int LoopNum() const;
-  std::vector<int> GetBossIDsByRow() const;  // of places 1 to 3; none outside its times
+  std::vector<int> GetBossIDsByRow() const;  // of places 1 to 3, also after a run, until the next
   int GetBossIDBySlotID(int slotID) const;   // 0: there is no such place
   std::vector<int> GetShownBosses() const;   // by place: who stands there, or will
   bool IsNeedGuide(int step) const { return step == Data().GuideStep + 1; }

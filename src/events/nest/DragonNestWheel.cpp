@@ -73,7 +73,8 @@ void SetProbabilityPool(DragonNestPools pools, int tokens) {
   for (const int result : dealt) PoolOf(pools, type).Add(result);
 }
 
-// A free spin brings no more of them, and two low ones never follow each other: something better comes in between.
+// A free spin brings no more of them, and in place of a second low one in a row comes another, which may be low,
+// too.
 int GetSpinResult(DragonNestPools pools, int tokens, bool isFree) {
   storage::StorageList<int>& pool = PoolOf(pools, GetPoolType(tokens));
   if (pool.IsEmpty()) SetProbabilityPool(pools, tokens);

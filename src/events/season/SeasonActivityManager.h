@@ -56,8 +56,9 @@ class SeasonActivityManager : public CollectingEvent<shop::OfferOf<SeasonActivit
   int BonusBankCoinLimit() const;
 
   // --- its passes: the golden ticket, and a royal one that brings more: SeasonActivityManager_Passes.cpp ---
-  bool IsSvipOn() const;   // the royal one is sold in this season; a remote setting turns it on
-  bool IsTicketOffered();  // one of them
+  // The royal one is sold in this season; a remote setting turns it on. The first answer is kept for the whole season.
+  bool IsSvipOn() const;
+  bool IsTicketOffered();                                                                 // one of them
   static bool HasTicket() { return player::User::Instance().SeasonActivityGoldenState; }  // or the royal one
   static bool HasSvip() { return player::User::Instance().SeasonActivitySvipState; }
   static int SvipInitialPoints();

@@ -23,7 +23,8 @@ class StarterPack : public StartAtZoneForPeriodActivityManagerBase, public shop:
   bool IsOpen() override { return CheckIconActive(); }
   bool CheckIconActive() override { return IsActive() && ExtraSwitch(); }
   double SecondsOffered() const override;
-  double RemainTime() const { return SecondsOffered(); }  // for its icon
+  // For its icon. Who asks ActivityManagerBase hears how long the event runs: there it isn't virtual.
+  double RemainTime() const { return SecondsOffered(); }
 
   // Its page, when its turn comes among home's pop-ups.
   void PopPage(ui::UIPopDefinitionEnum place, std::function<void()> onOpened = {});

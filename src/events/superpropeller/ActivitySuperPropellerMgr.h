@@ -1,5 +1,5 @@
 #pragma once
-// Super kites: each day, after some levels, three hours begin in which a few more won levels make every kite on
+// Super kites: once each weekend, after some levels, three hours begin in which a few more won levels make every kite on
 // the board send more of them. A lost level freezes that until as many are won again.
 #include "activities/buffs/LevelBuffManager.h"
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
@@ -20,7 +20,6 @@ struct ActivitySuperPropellerData : storage::StorageModule<ActivitySuperPropelle
   static constexpr auto Cloud = storage::UserDataType::activity_super_propeller;
   ActivitySuperPropellerData() : LevelBuffData(this, {.isBuffActivated = 13, .isNeedSendReward = 14}) {}
 
-  // Read by no feature any more; players have it.
   storage::StorageField<std::string> eventState{this, "eventState", 7};  // unused; other versions read it
   storage::StorageField<ActivitySuperPropellerDifficultyConfig> difficultyConf{this, "difficultyConf", 8};
   storage::StorageField<std::string> event_state{this, "event_state", 9};  // "inactive", "active" or "frozen"

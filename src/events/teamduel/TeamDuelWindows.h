@@ -19,8 +19,8 @@ struct UIViewJackpotMain : UIViewTeamPage {
   BUTTONS(StepsBtn);  // to all gifts
 };
 
-// The beam tips, the pot grows and gifts open before the player's eyes: from what he has seen last, and as long as he
-// looks on. He has it all before.
+// The beam tips and the pot grows before the player's eyes: from what he has seen last, and as long as he looks on. Gifts
+// open only as the page opens. He has it all before.
 class UICtrlJackpotMain : public TeamPageOf<UICtrlJackpotMain, JackpotManager, UIViewJackpotMain> {
  public:
   void RegisterEvent() override;
@@ -34,7 +34,7 @@ class UICtrlJackpotMain : public TeamPageOf<UICtrlJackpotMain, JackpotManager, U
   bool m_isPlaying = true;  // until it stands as it is now
 };
 
-// A frenzy begins, and flies to the event's icon. Of several, the strongest is told.
+// A frenzy begins, and flies to the event's icon. Of several, the last one is told.
 class UICtrlJackpotBuffReward : public TeamNewsOf<UICtrlJackpotBuffReward> {
  public:
   static void Tell(int multiplier);

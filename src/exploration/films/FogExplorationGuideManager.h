@@ -1,6 +1,6 @@
 #pragma once
 // Points with a sentence at a thing that the player meets for the first time, until it is open. Touching the land takes the
-// guide away; an important one comes back after three quiet seconds, and leads the player back to its thing.
+// guide away; an important one comes back three seconds after the first touch, however many follow, and leads the player back to its thing.
 #include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 #include "exploration/things/FogExplorationItem.h"

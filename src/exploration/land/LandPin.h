@@ -19,7 +19,7 @@ class LandPin : public engine::Component, public engine::DragHandler {
   FIELDS(topRoom)
 
   void SetPoint(engine::Vec3 point);  // of the land
-  // Goes where that goes, and is hidden with it.
+  // Goes where that goes. Once that is hidden it stays at its last place.
   void SetTarget(engine::Node& target, engine::Vec2 offset = {});
   engine::Vec3 Point() const;
   void Follow();  // now; else once a frame, after the camera

@@ -26,7 +26,7 @@ class MapCameraController : public engine::Component {
   static constexpr float ROLE_OUT_OF_VIEW_TIMEOUT = 3;
   static constexpr int ROLE_CHECK_FRAME_INTERVAL = 3;
 
-  enum class CameraState { Idle, TouchDown, Zooming, AutoMoving, Follow };
+  enum class CameraState { Idle, TouchDown, Zooming, AutoMoving, Follow };  // the last never comes yet
   enum class TouchDownSubState { Pressing, Moving };
 
   float multiTapInterval = 0.3f,

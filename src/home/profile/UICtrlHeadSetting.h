@@ -87,7 +87,7 @@ class UICtrlHeadSetting
   bool m_isEditing = false;
 };
 
-// What a name may be: letters of the player's language, digits, "_" and single blanks; twelve bytes at most.
+// What a name may be: letters of the player's language, digits, "_" and single blanks; twelve letters at most.
 std::string FilterPlayerName(std::string_view typed);
 
 }  // namespace home

@@ -26,7 +26,7 @@ static int TakePart(std::string_view& version) {
   return number;
 }
 
-int CompareVersions(std::string_view version, std::string_view other) {
+int CompareSharedParts(std::string_view version, std::string_view other) {
   while (!version.empty() && !other.empty()) {
     if (const int by = TakePart(version) - TakePart(other)) return by;
   }
@@ -35,7 +35,7 @@ int CompareVersions(std::string_view version, std::string_view other) {
 
 static bool IsNewer() {
   const std::string wanted = Poster_UpdateInvitation::Instance().VersionName();
-  return CompareVersions(Platform::Instance().VersionName, wanted) > 0;
+  return CompareSharedParts(Platform::Instance().VersionName, wanted) > 0;
 }
 
 void UpdateInvitationManger::RegisterPops() {

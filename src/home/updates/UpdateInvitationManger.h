@@ -16,7 +16,7 @@ class Poster_UpdateInvitation : public config::PosterOf<Poster_UpdateInvitation>
 };
 
 // Below 0: `version` is older than `other`. What only one of them says doesn't count, and no number is 0.
-int CompareVersions(std::string_view version, std::string_view other);
+int CompareSharedParts(std::string_view version, std::string_view other);
 
 class UpdateInvitationManger : public core::SingletonBase<UpdateInvitationManger> {
  public:

@@ -1,5 +1,5 @@
 #pragma once
-// Pulls the pin under the finger: by a tap when it is let go, by a flick along it at once. In the fixed step, so that the same
+// Pulls the pin under the finger: by a tap when it is let go, by any quick movement at once. In the fixed step, so that the same
 // touches pull at the same moment at any frame rate.
 #include "engine/draw/Camera.h"
 #include "minigames/pins/DefaultPin.h"

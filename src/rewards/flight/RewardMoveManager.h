@@ -41,10 +41,10 @@ struct OneRewardMoveData {
   std::string IconSprite;              // in place of the catalogue's picture
   float ItemScale = 1;
   RewardMoveType MoveType = RewardMoveType::None;
-  int FlyItemCount = 0;          // pictures of it; 0: as many as usual
-  bool IsShowAnimation = false;  // pops in before it leaves
-  float Delay = 0;               // seconds before it does anything
-  engine::Vec3 OriHandler, TarHandler;
+  int FlyItemCount = 0;                 // pictures of it; 0: as many as usual
+  bool IsShowAnimation = false;         // pops in before it leaves; nobody sets it yet
+  float Delay = 0;                      // seconds before it does anything
+  engine::Vec3 OriHandler, TarHandler;  // nobody sets these and the next yet
   float CustomBezierTime = 0.3f;
   RewardList parked = {};                              // what it stands for, as it was given
   std::function<void(int index)> SingleItemEndAction;  // one of the pictures has landed

@@ -21,8 +21,10 @@ struct SimpleReward {
 
 struct SimpleRewardGroup {
   std::vector<SimpleReward> items;
+  // Nobody sets these two yet.
   bool playAudio = true;
-  float appendInterval = 0;     // seconds more before each but the first
+  float appendInterval = 0;  // seconds more before each but the first
+
   std::function<void()> ended;  // the last has gone
 };
 

@@ -335,8 +335,8 @@ void GoodsPurchaseInfoManager::UpdateHighestPrices() {
   SetParam(int(GlobalTableID::Shop_Global_Recommend_ObservePurchaseTimes), observed);
   constexpr float kStep = 0.2f;  // dollars
   const float highest = GetLastNTimesHighestConsumeMoney(observed, true);
-  const bool isFirst =
-      user.Purchase_Max_Price<0, isStep = std::abs(highest - user.Purchase_Max_5_Price)> kStep;
+  const bool isFirst = user.Purchase_Max_Price < 0;
+  const bool isStep = std::abs(highest - user.Purchase_Max_5_Price) > kStep;
   user.Purchase_Max_5_Price = highest;
   user.Purchase_Max_Price = std::max(user.Purchase_Max_Price.Get(), GetHighestConsumeMoney());
   // The weekly bags' price follows these; without any, it has just been set.

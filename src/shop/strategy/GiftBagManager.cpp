@@ -145,6 +145,7 @@ void GiftBagManager::OnNewDay() {
   user.CurDayFailTimes = 0;
   const DateTime begin = user.GetGiftBagBeginTime(int(ENGiftBagType::iceBag_299));
   if (!RowOf(ENGiftBagType::iceBag_299) || begin.Ticks() == 0) return;
+  // It has no row yet.
   if (user.GetGiftBagBeginTime(int(ENGiftBagType::addFiveBag)).Ticks() == 0) {
     OnSetUnlockGiftInfo(ENGiftBagType::addFiveBag);
   }

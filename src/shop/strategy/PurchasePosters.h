@@ -34,7 +34,8 @@ class Poster_PurchaseGroupStrategy : public config::PosterOf<Poster_PurchaseGrou
 
 // Which offers follow what the player spends.
 struct PurchaseSlientSwitchConfig {
-  int piggybank = 1, add_5moves = 1, coinbonanza = 1, weeklypack = 1;
+  int piggybank = 1;  // of BreakIceGift, not of the piggy bank
+  int add_5moves = 1, coinbonanza = 1, weeklypack = 1;
   FIELDS(piggybank, add_5moves, coinbonanza, weeklypack)
 };
 class Poster_PurchaseSlient : public config::PosterOf<Poster_PurchaseSlient> {

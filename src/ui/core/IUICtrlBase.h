@@ -129,7 +129,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
 
   // --- time: what is still to come is dropped when the window is shown anew, or goes ---
   void RegisterTimer(float delayTime, std::function<void()> endAction);
-  void RecycleTimer();
+  void RecycleTimer();  // all of it, now: also the end of its coming in, without which it takes no taps
   engine::Task<> DelayFrameRegisterTimer(float delayTime, std::function<void()> callback);
   engine::CancelToken Alive() const { return m_alive.Token(); }  // for tasks that belong to the window
 

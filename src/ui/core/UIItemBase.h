@@ -30,7 +30,7 @@ class UIItemBase : public assets::AssetBehaviour, public PartGroup {
   virtual void Open() {}
   virtual void Show();
   virtual void Hide();
-  virtual void Tick() {}  // every fixed step while it is shown
+  virtual void Tick() {}  // every fixed step, also while its window is only hidden
   bool IsHidden() const { return m_isHide; }
 
   void OnCreated() override;

@@ -56,23 +56,4 @@ Vec2 GuideRoom::PlaceAtRight(Vec2 size) const {
   return best;
 }
 
-Vec2 GuideRoom::PlaceFor(Vec2 size, Vec2 wished) const {
-  constexpr float kStep = 40, kFromEdge = 24;
-  constexpr float kCovered = 100;  // a place far away is better than a covered one
-  const auto costOf = [&](Vec2 at) {
-    const Vec2 corner = at - size / 2;
-    return kCovered * Covered({corner.x, corner.y, size.x, size.y}) + (at - wished).Length();
-  };
-  Vec2 best = wished;
-  float least = costOf(best);
-  const Vec2 low = m_page.Min() + size / 2 + Vec2{kFromEdge, kFromEdge};
-  const Vec2 high = m_page.Max() - size / 2 - Vec2{kFromEdge, kFromEdge};
-  for (float y = low.y; y <= high.y && least > 0; y += kStep) {
-    for (float x = low.x; x <= high.x; x += kStep) {
-      if (const float cost = costOf({x, y}); cost < least) best = {x, y}, least = cost;
-    }
-  }
-  return best;
-}
-
 }  // namespace ui

@@ -3,7 +3,7 @@
 //
 //   GuideRoom room(*uiview);
 //   room.Take(dialog);
-//   skip.SetLocalPosition(room.PlaceFor(skipSize, {0, 130}));
+//   skip.SetLocalPosition(room.PlaceAtRight(skipSize));
 #include <vector>
 
 #include "ui/core/UIViewBase.h"
@@ -16,7 +16,6 @@ class GuideRoom {
   void Take(const engine::Rect& place) { m_taken.push_back(place); }
   float Covered(const engine::Rect& place) const;      // how much of it is taken, or beyond the page
   engine::Vec2 PlaceAtRight(engine::Vec2 size) const;  // the middle of the highest free one at that edge
-  engine::Vec2 PlaceFor(engine::Vec2 size, engine::Vec2 wished) const;  // the middle of a free one near there
 
  private:
   engine::Rect m_page;

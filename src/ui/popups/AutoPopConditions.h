@@ -19,7 +19,8 @@ struct AutoPopConditionConfig {
   int MinInstallDay = -1, MinActivityDay = -1;  // days since the install, and days played
   int MinLevel = -1;
   int DailyMinLoginTimes = -1, DailyMinFailedTimes = -1, DailyMinSucceedTimes = -1;
-  int SucceedTimesAfterLastPop = -1;  // levels won since it came last
+  // Levels won since it came last. Nobody calls AddSuccessTimesWhenWindowPoped yet: it would never come again.
+  int SucceedTimesAfterLastPop = -1;
   int DailyMaxPopTimes = -1, MaxPopTimes = -1;
 };
 

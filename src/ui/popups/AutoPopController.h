@@ -27,7 +27,8 @@ struct AutoPopConfig {
   const char* PageFrom = nullptr;   // what reports call the way there; null: "icon" after a tap, else "popup"
   std::function<bool()> Condition;  // asked when its turn comes; without one it is always shown
   std::function<IUICtrlBase*()> CreateUI;  // opens its window
-  std::function<void()> OpenCallback, CompleteCallback;
+  std::function<void()> OpenCallback,
+      CompleteCallback;                     // neither, where its condition fails or no window opens
   std::function<void()> SkippedCallback;    // its condition failed
   std::function<void()> CancelledCallback;  // it was taken out
 };

@@ -9,7 +9,7 @@
 
 namespace activities {
 
-constexpr int kMoreText = 916801;  // "Levels bring {0} times as much to {1}!"
+constexpr int kMoreText = 916801;  // "... {0} times as much ..."
 
 void UICtrlMergeBoostActivate::OnShow() {
   BuffReward::OnShow();

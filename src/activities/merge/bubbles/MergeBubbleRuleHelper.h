@@ -18,7 +18,7 @@ struct MergeBubbleContext {
 
 struct MergeBubbleDecision {
   enum Rule { None = 0, First = 1, Chain = 2, Probability = 4, Supply = 5 };
-  Rule CycleNumber = None;
+  Rule CycleNumber = None;  // by which it comes
   bool IsFree = false;
   bool ShouldPop() const { return CycleNumber != None; }
 };

@@ -2,7 +2,7 @@
 // Where everything on the board comes from. It owns every blocker there ever was and hands the same objects
 // out again: an id names a row, the row a class, and an idle object of that class is reborn as the new id.
 //
-// A kind adds its line to Register.cpp: by class type, or by block ids where the table can't tell.
+// A kind adds its line to Register.cpp, by class type. Only a test goes by block ids.
 #include <deque>
 #include <functional>
 #include <memory>

@@ -37,7 +37,8 @@ bool HasTrait(int id, KindTrait trait);
 
 // The target for which an obstacle of this id counts once it is gone; its own id unless its row says more.
 int CountedTargetId(int id);
-// Whether there is something in it for that target: it may give it, or be it.
+// Whether there is something in it for that target: it may give it, or its row names it. What is the target itself says so
+// by IsSpecialMatchTarget.
 bool HoldsTarget(int id, int targetId);
 // A spawner that has given all that its kind has in this level.
 bool IsSpent(int id);

@@ -23,7 +23,7 @@ constexpr int kSoundBallHit = 784, kSoundBallBreaks = 785, kSoundShows = 786, kS
 constexpr int kVibrateSelected = 119, kVibratePop = 158;
 constexpr int kTailIcon = 910433, kTailOrder = 1500;
 
-// Balls that work at the same time leave each other's colours alone.
+// Balls that work at the same time: the second of a ball's two colours is one that no other has taken.
 struct ClaimedColors {
   std::vector<int> colors;
 };

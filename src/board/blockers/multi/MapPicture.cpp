@@ -60,7 +60,8 @@ class Painter {
 
   std::vector<Step> StepsFrom(int item) const {
     const D came = m_ways.back();
-    const bool hasRight = item % m_cols<m_cols - 1, hasLeft = item % m_cols> 0;
+    const bool hasRight = item % m_cols < m_cols - 1;
+    const bool hasLeft = item % m_cols > 0;
     std::vector<Step> steps;
     auto offer = [&](bool isOpen, const Step& step, bool forbidsThird) {
       if (isOpen && LeadsToBox(step.item, step.way, forbidsThird)) steps.push_back(step);
@@ -271,6 +272,7 @@ class Painter {
   // --- what swims and stands there ---
 
   void Decorate(const std::vector<int>& kinds, int distance) {
+    // The step is always 1; the number is drawn all the same, as recorded games count on it.
     for (int top = 0; top <= Height(); top += Level().RandomRange(1, 2)) {
       for (int left = 0; left <= Width(); left += Level().RandomRange(1, 2)) {
         std::vector<int> fitting;

@@ -25,7 +25,8 @@ class BestMatchFacade {
   // The same cells, for a look ahead: nothing stays reserved, and nothing is drawn.
   static std::vector<Tiled*> GetBestTiledsByComposeReadOnly(int composeBlk, int num);
 
-  // Among these cells; nothing is reserved. Null: none of any use.
+  // Among these cells; nothing is reserved. Where none is of any use, the best of the whole board, for which it draws from
+  // the level's generator.
   static Tiled* GetBestLaunchPosForBoostInTargetTiled(int composeBlk, const std::vector<Tiled*>& tileds);
 
   // For something that pops on several cells: never on these again, nor twice on one obstacle.

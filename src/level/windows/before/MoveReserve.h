@@ -3,7 +3,7 @@
 // out. Nothing is seen of them without the level's screen.
 //
 //   MoveReserve::FlyIn(card, begin);      // they were bought there
-//   MoveReserve::Pour(count);             // into the counter
+//   MoveReserve::Pour([] { Begin(); });   // into the counter; then this follows
 #include <functional>
 
 #include "engine/scene/Node.h"

@@ -9,7 +9,7 @@
 
 namespace level {
 
-// Who asked for the card.
+// Who asked for the card; nobody reads it.
 enum class OpenMenuPlayWay {
   enNone = 0,
   enClickLevelBtn = 1,

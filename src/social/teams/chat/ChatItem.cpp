@@ -45,7 +45,8 @@ static std::string Age(int64_t seconds) {
 }
 
 void ChatBubble::Tick() {
-  if (std::exchange(m_second, TeamNow()) != m_second) OnSecond();
+  const auto now = TeamNow();
+  if (now != std::exchange(m_second, now)) OnSecond();
 }
 
 void ChatBubble::OnSecond() {

@@ -241,7 +241,8 @@ void UICtrlTeamChatTabMenu::SendMessage() {
 
 void UICtrlTeamChatTabMenu::Tick() {
   constexpr int kSecondsBetweenScores = 10;
-  if (std::exchange(m_second, TeamNow()) != m_second) {
+  const auto now = TeamNow();
+  if (now != std::exchange(m_second, now)) {
     ShowBanner();
     if (m_isInView && KindsNow() != m_kinds) Refresh();  // an event has ended, and its messages with it
     if (m_second % kSecondsBetweenScores == 0) RefreshBanner();

@@ -27,7 +27,7 @@ struct Ranks {
 
 class RankedList final : public GUIInfiniteScrollView {
  public:
-  void ShowRanks(Ranks ranks);                                           // it stays where it is scrolled to
+  void ShowRanks(Ranks ranks);  // it stays where it is scrolled to; dropped while a row climbs
   bool ClimbFrom(int formerIndex, std::function<void()> onLanded = {});  // false: he hasn't climbed
   bool IsClimbing() const;
   void JumpToOwn();  // from the top, if he is in sight there: so are the first and their prizes
