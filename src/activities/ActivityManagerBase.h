@@ -91,7 +91,8 @@ class ActivityManagerBase : public IActivity, public virtual home::IIconManager 
   // --- its icon ---
   home::enIconType IconType() const final { return Def.IconType; }
   bool CheckIconActive() override { return IsOpen(); }
-  virtual int RedPointCount() { return IsPageDue(); }  // what waits for the player there
+  static constexpr int kOnlyNew = -1;  // nothing can be taken there, but he hasn't looked yet
+  virtual int RedPointCount() { return IsPageDue() ? kOnlyNew : 0; }  // what waits for the player there
 
   int LevelOrder() const final { return Def.LevelOrder; }
   virtual storage::IStorageModule* StoredData() const { return nullptr; }

@@ -138,7 +138,7 @@ class FogExplorationActivityManager
 
   // --- its icon ---
   std::string BuffIcon() const override { return "ui_itemnumicon_fogexplorationenergy"; }
-  int RedPointCount() override { return NeedShowRedDot() ? 1 : 0; }
+  int RedPointCount() override { return NeedShowRedDot() ? kOnlyNew : 0; }
 
  private:
   using Values = std::vector<std::pair<std::string, std::string>>;

@@ -45,7 +45,8 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
     return MergeLook::GroupsOf(this->Def.HotfixGroups, {std::atoi(this->ThemeId().c_str()), GetThemeId()});
   }
   int RedPointCount() override {
-    return !Stored().isClickedIcon ? 1 : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);
+    return !Stored().isClickedIcon ? this->kOnlyNew
+                                   : std::max(GetResourceItemNum() - this->CurrentCollectNum(), 0);
   }
   int LeftToDo() const override { return GetMaxProgress() - GetCurProgress(); }
   EventTokens TokensLeft() const override {

@@ -61,7 +61,9 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   RaceEvent(ActivityDef def, RaceDef race) : CollectingEvent<TBase>(std::move(def)), m_race(race) {
     core::EventDispatcher::AddListener(player::event::OnNewDay, engine::On<&RaceEvent::OnNewDay>(this));
   }
-  int RedPointCount() override { return Invited().wasToday || Step() == RaceStep::Running ? 0 : 1; }
+  int RedPointCount() override {
+    return Invited().wasToday || Step() == RaceStep::Running ? 0 : this->kOnlyNew;
+  }
   void SyncTempData() override {
     CollectingEvent<TBase>::SyncTempData();
     m_placeBefore = 0;

@@ -129,7 +129,8 @@ int BingoActivityManager::RedPointCount() {
   const auto& doors = Kept().BingoActivity_RewardClaimList.Get();
   const int waiting = int(std::ranges::count(doors, int(BingoRewardState::Unlocked)));
   if (waiting > 0) return waiting;
-  return !Kept().BingoActivity_OpenMainUIState || Kept().BingoActivity_RemainTicketCount >= NeedTicketNum();
+  if (!Kept().BingoActivity_OpenMainUIState) return kOnlyNew;
+  return Kept().BingoActivity_RemainTicketCount >= NeedTicketNum();
 }
 
 void BingoActivityManager::OnNewDay() {

@@ -79,7 +79,7 @@ class ChampionsClashActivityManager
   // --- its icon ---
   bool IsCollecting() override { return IsUnderWay() && !Data().isFinished && Data().IsValid(); }
   bool CheckIconActive() override { return IsOpen() && IsCollecting(); }
-  int RedPointCount() override { return Data().clickedIcon ? 0 : 1; }
+  int RedPointCount() override { return Data().clickedIcon ? 0 : kOnlyNew; }
   std::string BuffIcon() const override { return "ui_icon_championsclash"; }
 
  private:

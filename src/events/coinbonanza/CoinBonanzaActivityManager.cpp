@@ -93,7 +93,7 @@ int CoinBonanzaActivityManager::GetTotalCoinNum() const {
 int CoinBonanzaActivityManager::GetDiscount() const { return Row() ? Row()->DiscountRate : 0; }
 
 int CoinBonanzaActivityManager::RedPointCount() {
-  if (!User::Instance().IsPurchaseCoinBonanza) return User::Instance().IsCanShowRedPoint;
+  if (!User::Instance().IsPurchaseCoinBonanza) return User::Instance().IsCanShowRedPoint ? kOnlyNew : 0;
   return int(
       std::ranges::count_if(GetItemListData(), [&](const auto& item) { return IsCanSendReward(item); }));
 }

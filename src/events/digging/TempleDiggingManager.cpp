@@ -73,7 +73,7 @@ int TempleDiggingManager::RedPointCount() {
   const int enough = config::GameTable::GlobalConfigAsset.Param(
       config::GlobalTableID::TempleDiggingRedDotPickaxeNum, kPickaxesForDot);
   const bool hasNews = !Data().currentRoundPopped || Data().pickaxeNum >= enough;
-  return hasNews ? std::max(1, Data().pickaxeNum.Get()) : 0;
+  return !hasNews ? 0 : Data().pickaxeNum > 0 ? Data().pickaxeNum.Get() : kOnlyNew;
 }
 
 // ---------------------------------------------------------------- pickaxes

@@ -295,7 +295,7 @@ int FlyDogActivityManager::LeftToDo() const {
 // That of a landing which it has just reached counts once the icon has shown that.
 int FlyDogActivityManager::RedPointCount() {
   const int gifts = GetFlyDogRemainRewardCount() - (m_hasRisen && CheckIsInRankBeginPos());
-  return gifts > 0 ? gifts : User::Instance().FlyDogIsShowRedPoint ? 1 : 0;
+  return gifts > 0 ? gifts : User::Instance().FlyDogIsShowRedPoint ? kOnlyNew : 0;
 }
 
 RewardList FlyDogActivityManager::ClaimRank(int rank) {

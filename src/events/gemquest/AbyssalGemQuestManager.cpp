@@ -305,7 +305,9 @@ bool AbyssalGemQuestManager::CheckIconActive() {
 
 void AbyssalGemQuestManager::OnNewDay() { User::Instance().AbyssalGemQuest_ShowIconRedPoint = true; }
 
-int AbyssalGemQuestManager::RedPointCount() { return User::Instance().AbyssalGemQuest_ShowIconRedPoint; }
+int AbyssalGemQuestManager::RedPointCount() {
+  return User::Instance().AbyssalGemQuest_ShowIconRedPoint ? kOnlyNew : 0;
+}
 
 // Nobody is called away from the rings of the brave rush; then it comes after a won level.
 bool AbyssalGemQuestManager::IsPageDue() {

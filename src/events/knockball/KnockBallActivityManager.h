@@ -79,7 +79,7 @@ class KnockBallActivityManager
 
   // --- its icon ---
   int ShowBallCount() { return BallCount() - CurrentCollectNum(); }  // what flies there comes later
-  int RedPointCount() override { return Data().iconClicked ? 0 : 1; }
+  int RedPointCount() override { return Data().iconClicked ? 0 : kOnlyNew; }
   std::string BuffIcon() const override { return "ui_icon_collect_item_knockball"; }
   bool IsValidForHardLevel() const override { return false; }  // they bring more balls as it is
   int HardLevelMagnification() const override;

@@ -193,7 +193,7 @@ int MissionEvent::RedPointCount() {
     for (int stage = 1; stage <= CurStage(); ++stage)
       waiting += StateOf(*mission, stage) == MissionState::WaitClaim;
   }
-  return std::max(waiting, Loop().isClickedIcon ? 0 : 1);
+  return waiting > 0 || Loop().isClickedIcon ? waiting : kOnlyNew;
 }
 
 std::optional<MissionClaim> MissionEvent::ClaimMissionStage(int index, int stage) {

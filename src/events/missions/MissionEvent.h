@@ -39,7 +39,7 @@ struct MissionEventDef {
 class MissionEvent : public BaseTimeActivityManager, public IMissionSystem {
  public:
   bool IsOpen() override { return BaseTimeActivityManager::IsOpen() && IsActivityNeedShow(); }
-  int RedPointCount() override;  // what can be claimed; 1 as long as its page was not seen
+  int RedPointCount() override;  // what can be claimed
 
   // --- its missions; stages count from 1 ---
   virtual std::vector<MissionData*> Missions() const = 0;

@@ -57,8 +57,9 @@ void HomeIcon::PauseAndResetAni() {
 }
 
 void HomeIcon::ShowRedPoint(int count) {
-  IconView().RedPointFather_obj.SetActive(count > 0);
-  if (IconView().RedPointCount_txt) IconView().RedPointCount_txt->SetString(std::to_string(count));
+  IconView().RedPointFather_obj.SetActive(count != 0);
+  if (IconView().RedPointCount_txt)
+    IconView().RedPointCount_txt->SetString(count > 0 ? std::to_string(count) : "!");
 }
 
 }  // namespace home

@@ -31,7 +31,7 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
 
  protected:
   void ShowCountDown(double seconds) { IconView().ShowTime(seconds); }
-  void ShowRedPoint(int count);  // what waits there; none at 0
+  void ShowRedPoint(int count);  // what waits there; none at 0, and below it something new
 
  private:
   void OnCollectIconEffectPassed(bool isToCome);
