@@ -210,17 +210,19 @@ TEST_F(ExperimentsTest, NobodyWaitsForAServer) {
   EXPECT_EQ(s_moves.Steps(), 9) << "nonsense changes nothing";
 }
 
-TEST_F(ExperimentsTest, AServerThatNeverAnswersIsAskedSeldomAndFillsNoPhone) {
+TEST_F(ExperimentsTest, AServerThatNeverAnswersIsAskedSeldom) {
   Begin();
   EXPECT_TRUE(Comes([&] { return server.Asked(kFetch) > 0; }));
+  server.Next(kEvents, "fail", {{"times", 1000}});
+  const auto add = [](int count) {
+    for (int i = 0; i < count; ++i) VXEventMgr::Instance().AddEvent("game_start", i);
+    Comes([] { return false; }, 0.2);
+  };
+  for (int i = 0; i < 4; ++i) add(20);
+  EXPECT_GT(server.Asked(kEvents), 1);
   server.Forget();
-  server.Next(kEvents, "fail", {{"times", 100000}});
-  for (int i = 0; i < 10000; ++i) {
-    VXEventMgr::Instance().AddEvent("game_start", i);
-    if (i % 1000 == 0) Comes([] { return false; }, 0.05);
-  }
-  Comes([] { return false; }, 0.2);
-  EXPECT_LT(server.Asked(kEvents), 6);
+  add(4000);
+  EXPECT_EQ(server.Asked(kEvents), 0) << "after two failures it has some peace";
 }
 
 TEST_F(ExperimentsTest, WhoIsOfflineAtTheStartIsAskedLater) {

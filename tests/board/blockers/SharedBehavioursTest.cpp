@@ -68,13 +68,14 @@ TEST(HitTest, WhatWithstandsABlastFallsIntoTheGapBelow) {
   for (const int id : {BlockerID::movable_suitbox_id, BlockerID::cream_machine_new_id}) {
     BoardGame game(PlainLevel("b y b y b\ny b{" + std::to_string(id) + "} b y\nb y b y b\ny b y b y\n"));
     Blocker& first = *game.At(1, 2).MatchBlocker();
+    const Blocker* piece = &first.Entity();
     first.DecrHP();
     game.At(2, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
     game.Step(30);
     EXPECT_EQ(game.At(2, 2).CanMoveBlocker, nullptr) << "it waits\n" << game.Picture();
     first.Destroy(first.SelfTiled);
     game.Rest();
-    EXPECT_EQ(game.At(2, 2).CanMoveBlocker, &first.Entity()) << game.Picture();
+    EXPECT_EQ(game.At(2, 2).CanMoveBlocker, piece) << game.Picture();
     EXPECT_EQ(game.Faults(), "") << game.Picture();
   }
 }
