@@ -6,8 +6,8 @@
 #include "account/ThirdPartyLoginManager.h"
 #include "account/windows/AccountWindows.h"
 #include "analytics/Report.h"
+#include "app/device/Platform.h"
 #include "core/names/CommonSourceAlias.h"
-#include "core/utils/GameState.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
@@ -28,7 +28,7 @@ ThirdPartyLoginManager& Logins() { return ThirdPartyLoginManager::Instance(); }
 
 bool CheckGuidePopCondition() {
   return player::UserPrefs::Instance().LoginGuideCount < 1 && SaveProgress::IsPossible() &&
-         core::Utils::IsNetworkState() && !LinkedAccountsData::Instance().IsChannelLinked(kService);
+         app::Platform::Instance().NetworkState() && !LinkedAccountsData::Instance().IsChannelLinked(kService);
 }
 
 engine::Task<> OfferSignIn() {

@@ -198,6 +198,7 @@ TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
 
 TEST_F(MergePassTest, ATapOnItsIconOpensIt) {
   OpenPage();
+  Wait(1);
   Click("PassIcon");
   Wait(1);
   EXPECT_TRUE(UICtrlMergePassMain::UICtrl());

@@ -21,7 +21,7 @@ TEST_F(NoticesTest, OfAFullDiskOnceAtHome) {
   GoTo(app::ENState::enMain);
   Wait(1);
   EXPECT_TRUE(IsTold());
-  Click("Yes_Btn");
+  Click("SingleYes_Btn");
   Wait(1);
   const auto fail = [&handler] {
     handler.OnException("", "", db::SqliteException(db::SqliteFull, "full"));

@@ -675,7 +675,7 @@ TEST_F(TeamsTest, TheChatStaysShort) {
   EXPECT_EQ(TeamChat::Instance().NewChatMessageCount(), 0);
   M3UnChatInfo::Instance().DeleteAllTimeOutMessages(now + 14401);
   EXPECT_EQ(TeamHelp::Instance().HelpLiveCount(), 0);
-  EXPECT_EQ(list.size(), 99u);
+  EXPECT_EQ(list.size(), 98u) << "the gift has run out, too";
 }
 
 // ---------------------------------------------------------------- friends

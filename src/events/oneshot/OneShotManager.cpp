@@ -197,8 +197,15 @@ void OneShotManager::Begin(int64_t now) {
   Report("OneShot_Start", {});
 }
 
+// Not twice in a minute: they would take the first time for a pause of his, and the second one for its end.
+void OneShotManager::UpdateRobot() {
+  constexpr double kBetween = 60;
+  if (std::abs(Elapsed() - m_drivenAt) >= kBetween) Drive(PlayerEventKind::Online);
+}
+
 void OneShotManager::Drive(PlayerEventKind event) {
   if (!IsRacing()) return;
+  m_drivenAt = Elapsed();
   const bool isNew = Player().EngineKind == int(RobotEngineKind::Bots);
   IRobotEngine& engine = isNew ? static_cast<IRobotEngine&>(m_bots) : m_legacyRobots;
   {

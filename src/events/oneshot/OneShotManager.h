@@ -27,7 +27,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   int SelfFactorIndex() const;  // how high it burns: what the next won level pays, from 0
   int FireOnPage = 0;           // that it has shown last
   // The others play up to now. Asked when somebody looks, or plays: what they do by the minute isn't worth a record.
-  void UpdateRobot() { Drive(PlayerEventKind::Online); }
+  void UpdateRobot();
 
   // --- gifts on the way ---
   OneShotTrack Track() const;
@@ -72,6 +72,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
 
   LegacyRobotEngine m_legacyRobots;
   NewBotRobotEngine m_bots;
+  double m_drivenAt = 0;
 };
 
 }  // namespace events

@@ -415,6 +415,7 @@ static void TellThatOtherGameGoesOn() {
   constexpr int kTitle = 911230, kText = 911242, kOk = 10065;
   ui::AutoPopConfig tip;
   tip.MayWait = false;
+  tip.Group = 0;  // before what events have to say
   tip.CreateUI = [] {
     return ui::UICtrlCommonConfirmTip::OpenUI(
         {.Title = kTitle, .Content = kText, .YesStrId = kOk, .IsHideNoBtn = true});
