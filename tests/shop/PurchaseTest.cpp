@@ -222,8 +222,8 @@ struct WillingStoreTest : PurchaseTest {
   }
 };
 
-// By then he may well have bought it on his other phone.
-TEST_F(WillingStoreTest, ATapInVainIsNotPaidByAnOrderOfWeeksLater) {
+// By then he may well have bought it on his other phone. What the store never answered stays promised.
+TEST_F(WillingStoreTest, AnErrorIsNotPaidByAnOrderOfWeeksLater) {
   for (const bool isAnswered : {true, false}) {
     for (const int days : {1, 20, -20}) {  // or the clock was wrong
       SCOPED_TRACE(days);
@@ -233,7 +233,7 @@ TEST_F(WillingStoreTest, ATapInVainIsNotPaidByAnOrderOfWeeksLater) {
       const core::StoppedClock later(core::DateTime::UtcNow().AddDays(days));
       s_run = "today's run";
       EXPECT_EQ(Pays((isAnswered ? "failed " : "silent ") + std::to_string(days)),
-                days == 1 ? "that day's run" : "today's run");
+                days == 1 || !isAnswered ? "that day's run" : "today's run");
     }
   }
 }

@@ -307,7 +307,7 @@ void IAPManager::OnPurchaseConfirmed(const IAPPurchaseInfo& order) {
 // The store may have taken the money all the same, so what was tapped stays promised; its coupon is free again.
 static void KeepWithoutCoupon(Payment& payment, const StoreWaresInfo& ware) {
   payment.putOffAt = 0;
-  payment.waitsSince = core::TimeUtils::GetTotalSecondsFromAppTime();
+  payment.failedAt = core::TimeUtils::GetTotalSecondsFromAppTime();
   if (!payment.hasCoupon) return;
   payment.hasCoupon = false;
   payment.heldCoupon = 0;

@@ -17,7 +17,7 @@ static bool IsLessAgo(int64_t time, int64_t than) {
 }
 
 // What isn't confirmed for so long is paid back: a later order comes from a tap on another phone.
-bool Payment::IsOpen() const { return order->empty() && (putOffAt > 0 || IsLessAgo(waitsSince, 3 * kDay)); }
+bool Payment::IsOpen() const { return order->empty() && (failedAt == 0 || IsLessAgo(failedAt, 3 * kDay)); }
 
 rewards::RewardList Payment::Contents() const {
   rewards::RewardList rewards;
@@ -47,7 +47,6 @@ Payment& PaymentData::Begin(const std::string& sku, int shopId) {
 
 void PaymentData::Keep(const std::shared_ptr<Payment>& payment) {
   DropOldest();
-  payment->waitsSince = core::TimeUtils::GetTotalSecondsFromAppTime();
   payments.Add(payment);
 }
 

@@ -26,8 +26,7 @@ struct Payment : storage::Record {
   storage::StorageField<bool> isDelivered{this, "isDelivered", 8};
   storage::StorageField<bool> isConfirmed{this, "isConfirmed", 9};
   storage::StorageField<bool> hasCoupon{this, "hasCoupon", 10};
-  // The tap, or the store's word that it failed, which may be wrong.
-  storage::StorageField<int64_t> waitsSince{this, "waitsSince", 17};
+  storage::StorageField<int64_t> failedAt{this, "failedAt", 17};  // by the store's word, which may be wrong
   // While somebody else has to agree first: since when, and when the coupon was given that it will use.
   storage::StorageField<int64_t> putOffAt{this, "putOffAt", 15};
   storage::StorageField<int64_t> heldCoupon{this, "heldCoupon", 11};
