@@ -218,7 +218,8 @@ TEST_F(BakeryTest, ThePageFollowsWhateverHappens) {
     if (act % 7 == 0) Step(3);
     if (bakery.IsAllFinished()) break;
   }
-  for (const char* seen : {"NormalBtn", "EquipBtn"}) Wait(3), TapOnceThere(seen);  // then the board goes on
+  Wait(6);  // until all clouds have lifted that waited for each other
+  for (const char* seen : {"NormalBtn", "EquipBtn"}) Wait(4), Click(seen);  // then the board goes on
   Wait(25);
   EXPECT_TRUE(bakery.IsAllFinished());
   EXPECT_FALSE(Board().IsBusy());
