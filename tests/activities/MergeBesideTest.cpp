@@ -182,6 +182,8 @@ TEST_F(MergePassTest, WhoPaysAsItsEventEndsHasWhatWasEarned) {
     EXPECT_EQ(Parked(11), before + (isEarned ? 400 : 0));
     EXPECT_EQ(kept.isNextVip, !isEarned);
   }
+  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD);
+  ui::GUIManager::Instance().CloseAllUI();
 }
 
 // Nobody pays for an empty side.

@@ -151,7 +151,7 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'a', NextRun, kNextRun, FirstAnswersFail}}},
     {"the phone's date is ahead for one visit",
      {{'a', First, kFirst},
-      {'a', First, "home event leave", DateAhead},
+      {'a', First, "home leave", DateAhead},
       {'a', Later, kLater},
       {'a', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
