@@ -146,7 +146,7 @@ struct DragonNestData : storage::StorageModule<DragonNestData> {
   StorageField<int> LastSpinMultiNum{this, "LastSpinMultiNum", 23};
   // Read by no feature any more; players have it.
   StorageField<bool> IsNewRobotLogic{this, "IsNewRobotLogic", 24};     // simulated partners spin, too
-  StorageField<int64_t> PartnersAskedAt{this, "PartnersAskedAt", 25};  // since the run's end; 0: not yet
+  StorageField<int64_t> PartnersAskedAt{this, "PartnersAskedAt", 200};  // since the run's end; 0: not yet
 
   void ResetData();          // a run begins
   void SetDefaultCoinNum();  // one more for who has never played it
