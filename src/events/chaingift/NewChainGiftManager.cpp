@@ -164,7 +164,7 @@ int NewChainGiftManager::HardLevelMagnification() const {
 
 int NewChainGiftManager::CollectedInLevel() {
   const auto* row = NewChainGiftConfigTableAsset.Lookup(1);
-  if (State() != activities::ActivityState::ON || !row) return 0;
+  if (!IsUnderWay() || State() != activities::ActivityState::ON || !row) return 0;
   const int count = WithBuffs(DropOfLevel(*row));
   return level::LevelManager::Instance().SuperCardBuff.SuperPropeller ? 2 * count : count;
 }

@@ -165,7 +165,7 @@ int CoinBonanzaActivityManager::Rungs(int passedLevels) const {
 }
 
 void CoinBonanzaActivityManager::OnCollected(int levels) {
-  if (State() == ActivityState::SETTLE) return;  // its time may end in the level
+  if (!IsUnderWay() || State() == ActivityState::SETTLE) return;  // its time may end in the level
   User& user = User::Instance();
   const int before = Rungs(user.CoinBonanzaPassedLevel);
   user.CoinBonanzaPassedLevel += levels;

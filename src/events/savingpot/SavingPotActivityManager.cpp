@@ -80,6 +80,7 @@ void SavingPotActivityManager::BeginAnew(int coins) {
 // ---------------------------------------------------------------- levels fill it
 
 int SavingPotActivityManager::CollectedInLevel() {
+  if (!IsUnderWay()) return 0;
   const SavingPotRankData row = Row();
   const int gain = level::LevelManager::Instance().CoinsOfWinNow() * row.Multiple;
   return std::clamp(row.MaxCoinCount - User::Instance().SavingPotCoinCount, 0, gain);
