@@ -216,27 +216,23 @@ TEST_F(WeeklyContestTest, AWeekThatCouldNotBeJoinedLeavesNothingBehind) {
 TEST_F(WeeklyContestTest, AWinCountsForItsWeekThoughNoRoundHasBegunThere) {
   user().MaxLevel = 25;
   data.analysisData->totalJoinNum = 1;
-  struct Case {
-    int day, hour;  // of his wins; the next round begins on the 11th
-    int score;
-  };
-  for (const Case& each : {Case{4, 12, 0}, {8, 12, 0}, {10, 23, 3}}) {
-    SCOPED_TRACE(each.day);
-    user().FixAppTime(DateTime(2026, 5, each.day, each.hour, 30));
-    {
-      const tests::SilentServer server;
-      Begin();
-      Check();
-      Win(3);
-    }
-    GoTo(ENState::enMain);
-    user().FixAppTime(DateTime(2026, 5, 11, 1));
-    for (int i = 0; i < 4; ++i) Check();
-    EXPECT_EQ(data.selfRankData->rankData->score, each.score);
-    End();
-    data.Clear();
-    data.analysisData->totalJoinNum = 1;
+  const auto& score = data.selfRankData->rankData->score;
+  {
+    const tests::SilentServer server;  // which names no others
+    Begin();
+    Check();
+    Win(3);
   }
+  GoTo(ENState::enMain);
+  user().FixAppTime(DateTime(2026, 5, 11, 1));
+  for (int i = 0; i < 4; ++i) Check();
+  ASSERT_TRUE(contest.IsOpen());
+  EXPECT_EQ(score, 0) << "those belong to the week before";
+  user().FixAppTime(DateTime(2026, 5, 17, 23, 30));
+  Win(3);
+  EndWeek();
+  for (int i = 0; i < 4; ++i) Check();
+  EXPECT_EQ(score, 3) << "the last hour of Sunday belongs to the new week";
 }
 
 // He plays on without a connection, or his date is ahead: the others stand still, and so does he.
