@@ -18,7 +18,8 @@ struct Sheet {
   bool isSeen = false;  // in the last picture
 };
 std::vector<Sheet> SheetsOnChip();         // the largest first
-void KeepSheets(size_t bytes = 36 << 20);  // 0: only what is seen
+// 0: only what is seen. Three times as many on a chip that has to keep them unpacked.
+void KeepSheets(size_t bytes = 36 << 20);
 
 // While the game is played, no frame waits for a sheet. Whoever shows a place or a window asks first:
 //

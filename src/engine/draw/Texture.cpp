@@ -125,10 +125,14 @@ class Texture::Source {
     m_sending.reset();
   }
 
+  // Where the chip reads no blocks, a sheet takes some six times as much. Home alone shows 90 MB there: less than that
+  // would be read again on each way back from a level.
   static void FreeUnseen() {
-    size_t held = 0;
-    for (const TextureOnChip& each : AllOnChip()) held += each.sheet.unpacked;
-    while (held > s_keptBytes) {
+    constexpr size_t kMoreUnpacked = 3;
+    size_t held = 0, packed = 0;
+    for (const TextureOnChip& each : AllOnChip()) held += each.sheet.unpacked, packed += each.sheet.bytes;
+    const size_t most = held > packed ? kMoreUnpacked * s_keptBytes : s_keptBytes;
+    while (held > most) {
       const auto oldest = std::ranges::min_element(AllOnChip(), {}, &TextureOnChip::seenInFrame);
       if (oldest->seenInFrame >= s_lastPicture) return;
       held -= oldest->sheet.unpacked;
