@@ -274,9 +274,8 @@ TEST_F(CardTradeTest, TheTeamIsAskedOnceADay) {
   EXPECT_EQ(server.Rows("select count(*) n from chat where uid='P1' and kind='help'")[0]["n"].AsInt(), 1);
   data.nextRequestCardTime = 0;  // a new season begins
   trade.AskTeam(missing + 1);
-  Settle();
+  EXPECT_TRUE(Comes([] { return TextOf("CommonText_txt_simple") == config::GameTable::GetStr(22258); }));
   EXPECT_GT(data.GetRequestCardCoolDown(), 86000) << "the server still remembers";
-  EXPECT_EQ(TextOf("CommonText_txt_simple"), config::GameTable::GetStr(22258));
 }
 
 }  // namespace

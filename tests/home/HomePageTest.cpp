@@ -1,6 +1,8 @@
 // What home shows around the play button.
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "app/device/Platform.h"
 #include "app/LevelEntry.h"
 #include "areas/AreaScene.h"
@@ -152,7 +154,7 @@ TEST_F(HomePageTest, ThePlaceFitsAPhoneThatWasFoldedInALevel) {
   };
   const auto place = [] {
     const engine::Node& areas = *engine::Scene::Find("World/Areas");
-    return std::pair(areas.Position().y, areas.LocalScale().x);
+    return std::pair(std::lround(areas.Position().y * 1000), std::lround(areas.LocalScale().x * 1000));
   };
   constexpr engine::Vec2 kFolded{1080, 2400}, kOpen{1800, 2000};
   const engine::Vec2 usual = engine::Window::Size();

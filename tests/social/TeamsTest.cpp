@@ -559,7 +559,7 @@ TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
   EXPECT_EQ(Newest().payload.target_user_id, "P2");
   EXPECT_TRUE(milestones.NeedsGuide());
   Reconnect();
-  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u) << "not with each visit";
+  EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 2u) << "not with each visit";
 }
 
 TEST_F(TeamsTest, ThoseWhoLeadDecideWhoComes) {

@@ -18,8 +18,7 @@ struct Sheet {
   bool isSeen = false;  // in the last picture
 };
 std::vector<Sheet> SheetsOnChip();         // the largest first
-// 0: only what is seen. Three times as many on a chip that has to keep them unpacked.
-void KeepSheets(size_t bytes = 36 << 20);
+void KeepSheets(size_t bytes = 36 << 20);  // 0: only what is seen
 
 // While the game is played, no frame waits for a sheet. Whoever shows a place or a window asks first:
 //

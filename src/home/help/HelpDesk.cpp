@@ -210,9 +210,8 @@ int HelpDesk::NoteNews(const HelpRequest& letter) {
 int HelpDesk::CommentsRead(int64_t letter) const { return HelpDeskData::Instance().read.Get(letter); }
 
 void HelpDesk::MarkRead(int64_t letter, int comments) {
-  HelpDeskData& data = HelpDeskData::Instance();
-  data.read.Set(letter, std::max(comments, data.read.Get(letter)));
-  data.known.Set(letter, std::max(comments, data.known.Get(letter)));
+  HelpDeskData::Instance().read.Set(letter, comments);
+  HelpDeskData::Instance().known.Set(letter, comments);
   if (std::exchange(m_news[letter], 0) != 0) core::EventDispatcher::Notify(event::OnRefreshNewMessageCount);
 }
 

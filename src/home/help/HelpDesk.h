@@ -72,8 +72,8 @@ class HelpDesk : public core::SingletonBase<HelpDesk> {
   int NewMessagesCount() const;             // of all letters
   int NoteNews(const HelpRequest& letter);  // as it stands now; tells how many there are
   int CommentsRead(int64_t letter) const;
-  void MarkRead(int64_t letter, int comments);  // at least so many
-  void StartTicketListAutoRefresh();            // the player is signed in
+  void MarkRead(int64_t letter, int comments);
+  void StartTicketListAutoRefresh();  // the player is signed in
 
  private:
   friend class core::SingletonBase<HelpDesk>;

@@ -346,7 +346,8 @@ engine::Task<> UICtrlUserFeedback::Send(engine::Ref<UICtrlUserFeedback> window, 
     if (window) window->m_isSending = false;
   }
   Report(sent ? "Feedback_Sent_Success" : "Feedback_Sent_Fail", "message_from", from);
-  if (sent) Desk().MarkRead(sent->request_id, comments);
+  if (sent)
+    Desk().MarkRead(sent->request_id, letter == 0 ? 1 : std::max(comments, Desk().CommentsRead(letter)));
   if (std::string& draft = Drafts()[letter]; !sent && draft.empty()) {
     draft = text;
     UICtrlUserFeedback* open = UICtrl();

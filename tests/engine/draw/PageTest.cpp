@@ -140,7 +140,7 @@ TEST_F(PageTest, FilesAreDrawnAsTheyWerePainted) {
 TEST_F(PageTest, TheSheetSeenLongestAgoLeavesAndComesBackWhenItIsSeenAgain) {
   constexpr size_t kBytes = 64 * 64 + 32 * 32 + 16 * 16;  // a byte for each pixel
   const std::string green = ChipPicture::Of(Picture(64, 64, {40, 200, 80, 255}), 2).InBlocks(4).Encode();
-  KeepSheets(2 * kBytes);
+  KeepSheets(2 * kBytes + kBytes * 4 / 5);  // two of them, also where the chip keeps them unpacked
   SpriteRenderer* shown = nullptr;
   const auto show = [&](const std::string& name) {
     Content::AddBuiltIn("pictures/" + name, green);

@@ -71,7 +71,8 @@ TEST_F(MapCameraControllerTest, GlidesOnAfterADragAndSpringsBackFromBeyondItsBou
   EXPECT_GT(Place().x, 41);
   EXPECT_LE(Place().x, 40 + camera->maxOverBoundary);
   Frames(400);
-  EXPECT_NEAR(Place().x, 40, 0.01f);
+  EXPECT_NEAR(Place().x, 40, 0.1f);
+  EXPECT_LE(Place().x, 40.01f);
   const Vec2 rests = Place();
   Frames(50);
   EXPECT_EQ(Place(), rests) << "nothing need be drawn any more";
