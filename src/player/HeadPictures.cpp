@@ -7,6 +7,7 @@
 #include "config/GlobalConfig.h"
 #include "core/http/RemoteDownloadModule.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "player/User.h"
 
 namespace player {
@@ -30,10 +31,15 @@ engine::Task<std::shared_ptr<const engine::Sprite>> HeadPictures::Load(std::stri
   std::string address = LargerPicture(url);
   if (auto at = known.find(address); at != known.end()) co_return at->second;
   if (!address.starts_with("https://")) co_return nullptr;
-  core::DownloadOptions options;
+  constexpr double kAgainAfter = 300;  // seconds: the service may be blocked
+  static std::map<std::string, double> failed;
+  const auto last = failed.find(address);
+  if (last != failed.end() && engine::Time::Real() - last->second < kAgainAfter) co_return nullptr;
+  core::DownloadOptions options{.Priority = core::DownloadPriority::Low};
   options.SubDirectory = "FacebookHeader";
   core::DownloadSpriteResult result =
       co_await core::RemoteDownloadModule::DownloadSpriteAsync(address, options, owner);
+  if (!result.Success) failed[address] = engine::Time::Real();
   const bool isNew = result.Success && known.emplace(address, result.Sprite).second;
   const auto isOfAccount = [&](const auto& each) { return each->head_url == url; };
   if (isNew && std::ranges::any_of(account::LinkedAccountsData::Instance().accounts.List(), isOfAccount))

@@ -135,11 +135,15 @@ Task<> DownloadTaskAsync(TaskRef task) {
   TryStartNextTasks();
 }
 
+// First come, first served; but of what is in no hurry, as faces in a long list, the player looks at the last.
+bool ComesAfter(const TaskRef& a, const TaskRef& b) {
+  if (a->Priority != b->Priority) return a->Priority < b->Priority;
+  return a->Priority == DownloadPriority::Low ? a->Sequence < b->Sequence : a->Sequence > b->Sequence;
+}
+
 void TryStartNextTasks() {
   while (s_runningCount < s_maxConcurrentDownloads && !s_waitingTasks.empty()) {
-    auto next =
-        std::max_element(s_waitingTasks.begin(), s_waitingTasks.end(),
-                         [](const TaskRef& a, const TaskRef& b) { return a->Priority < b->Priority; });
+    auto next = std::max_element(s_waitingTasks.begin(), s_waitingTasks.end(), &ComesAfter);
     TaskRef task = *next;
     s_waitingTasks.erase(next);
     ++s_runningCount;

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <ctime>
 #include <stdexcept>
@@ -169,7 +170,8 @@ bool DateTime::TryParse(std::string_view text, DateTime& out) {
   while (*at == ' ') ++at;
   if (*at) return false;
   try {
-    const DateTime time = DateTime(year, month, day, hour, minute, second) + TimeSpan::FromSeconds(fraction);
+    const DateTime time =
+        DateTime(year, month, day, hour, minute, second) + TimeSpan{std::llround(fraction * 1e7)};
     const int64_t east = (zoneHours * 60 + zoneMinutes) * (side[0] == '-' ? -1 : 1);
     const int64_t utc = time.Ticks() - east * (kTicksPerHour / 60);
     out = hasZone ? FromTicks(utc, DateTimeKind::Utc).ToLocalTime() : time;

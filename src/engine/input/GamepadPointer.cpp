@@ -53,13 +53,13 @@ void GamepadPointerState::Tick(const GamepadInputSample& sample, const GamepadPo
   if (std::exchange(m_device, sample.Device) != sample.Device && (Active || IsHeld)) Cancel();
   if (physicalInput || !settings.Enabled || !sample.Connected) {
     if (Active || IsHeld) Cancel();
-    CursorVisible = settings.Enabled && sample.Connected;
+    CursorVisible = false;
     return;
   }
-  CursorVisible = true;
   const Vec2 move = DeadZone(sample.Move, settings.DeadZone);
   const Vec2 scroll = DeadZone(sample.Scroll, settings.DeadZone);
   Active = Active || move != Vec2() || scroll != Vec2() || press || back || sample.ZoomIn || sample.ZoomOut;
+  CursorVisible = Active;  // some phones take their fingerprint sensor for a controller, which nobody uses
   if (!Active) return;
 
   const float speed = std::min(bounds.width, bounds.height) * settings.CursorSpeed * seconds;

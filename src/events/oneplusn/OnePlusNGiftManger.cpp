@@ -147,9 +147,14 @@ shop::PriceSteps::Steps OnePlusNGiftManger::Steps(OnePlusNGiftActivityType type)
   return shop::PriceSteps::Of(rows, &OnePlusNGiftTableData::giftId, &OnePlusNGiftTableData::ShopId);
 }
 
-// One that is on the screen, or waits for it, stays.
+// One that is on the screen, or waits for it, stays; but that for a hundred levels comes in place of one that waits.
 void OnePlusNGiftManger::Pop(PopGiftType why) {
   OnePlusNGiftData& data = Data();
+  auto& queue = ui::AutoPopUIManager::Instance();
+  if (why == HundredLevel && queue.HasPop(ONE_PLUSN_GIFT) && !UICtrlOnePlusNGift::UICtrl()) {
+    queue.CancelUI(int(ONE_PLUSN_GIFT));
+    data.LastGiftId = 0;
+  }
   if (data.LastGiftId > 0) return;
   data.LastPopGiftTime = Now();
   data.PopGiftType = int(why);

@@ -1,8 +1,10 @@
 #include "social/teams/M3ChatInfo.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "core/time/TimeUtils.h"
+#include "engine/base/Letters.h"
 #include "engine/base/LooseFields.h"
 #include "player/User.h"
 #include "social/WordFilter.h"
@@ -13,10 +15,27 @@ using engine::Json;
 
 bool M3ChatInfo::IsOwn() const { return !user_id.empty() && user_id == OwnUserId(); }
 
+// Of a script whose words are parted by blanks.
+static bool IsPartOfWord(char32_t letter) {
+  if (letter < 0x80) return std::isalnum(int(letter));
+  return (letter >= 0xC0 && letter < 0xE00 && letter != 0xD7) || (letter >= 0x1E00 && letter < 0x2000);
+}
+
+// "Maximum" doesn't speak to Max.
+static bool Names(const std::string& text, const std::string& name) {
+  for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
+    size_t before = at, after = at + name.size();
+    while (before > 0 && (uint8_t(text[--before]) & 0xC0) == 0x80) {}
+    const bool goesOnBefore = at > 0 && IsPartOfWord(engine::NextLetter(text, before));
+    if (!goesOnBefore && (after == text.size() || !IsPartOfWord(engine::NextLetter(text, after))))
+      return true;
+  }
+  return false;
+}
+
 bool M3ChatInfo::IsToPlayer() const {
   const std::string& name = player::User::Instance().PlayerName;
-  const bool isNamed =
-      Is(M3MessageType::Clan_Msg) && !name.empty() && content.find(name) != std::string::npos;
+  const bool isNamed = Is(M3MessageType::Clan_Msg) && !name.empty() && Names(content, name);
   const bool isThanked = !payload.target_user_id.empty() && payload.target_user_id == OwnUserId();
   return !IsOwn() && (isNamed || isThanked);
 }
