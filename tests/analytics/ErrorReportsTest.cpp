@@ -54,8 +54,18 @@ TEST_F(ErrorReportsTest, AContentFileThatCannotBeReadIsRemembered) {
 
 // ---------------------------------------------------------------- crashes
 
+// As some phones do in every program.
+void ListenBefore(int signal, siginfo_t* info, void*) {
+  tests::KilledProcess::Log(signal == SIGSEGV && info->si_pid == ::getpid() ? "heard"
+                                                                            : "heard something else");
+}
+
 TEST(CrashTest, DISABLED_Dies) {
   if (!tests::KilledProcess::Begin()) return;
+  struct sigaction phone {};
+  phone.sa_sigaction = &ListenBefore;
+  phone.sa_flags = SA_SIGINFO;
+  ::sigaction(SIGSEGV, &phone, nullptr);
   tests::Server::Use(*engine::Files::Read(engine::Files::PersistentFolder() + "/server"));
   analytics::SentryManager::Instance().Init();
   tests::KilledProcess::Log("ready");
@@ -71,6 +81,7 @@ TEST_F(ErrorReportsTest, ACrashIsToldAtTheNextStart) {
       "/exe --gtest_also_run_disabled_tests --gtest_filter=CrashTest.DISABLED_Dies >/dev/null 2>&1";
   EXPECT_NE(std::system(command.c_str()), 0);
   ASSERT_TRUE(engine::Files::Exists(path));
+  EXPECT_EQ(engine::Files::Read(folder + "/log"), "ready\nheard\n") << "who listened before";
 
   auto& consent = player::UserPrefs::Instance().GdprStatus;
   consent = -1;

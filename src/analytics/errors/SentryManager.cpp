@@ -1,14 +1,14 @@
 #include "analytics/errors/SentryManager.h"
 
+#include <dlfcn.h>
 #include <fcntl.h>
 #include <signal.h>
 #include <unistd.h>
+#include <unwind.h>
 
+#include <charconv>
 #include <cstring>
 #include <sstream>
-#if __has_include(<execinfo.h>)
-#include <execinfo.h>
-#endif
 
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
@@ -41,7 +41,27 @@ void Copy(char (&to)[Size], const std::string& text) {
 
 void Write(int file, const char* text) { (void)!::write(file, text, std::strlen(text)); }
 
-void OnCrash(int signal) {
+struct Trace {
+  int file;
+  int left = 48;  // lines
+};
+
+// "game(Name+0x1f)", or the place in the file where that has no names.
+_Unwind_Reason_Code WriteCaller(_Unwind_Context* caller, void* data) {
+  Trace& trace = *static_cast<Trace*>(data);
+  const uintptr_t place = _Unwind_GetIP(caller);
+  Dl_info known{};
+  ::dladdr(reinterpret_cast<void*>(place), &known);
+  const auto begin = reinterpret_cast<uintptr_t>(known.dli_sname ? known.dli_saddr : known.dli_fbase);
+  char distance[20] = "";
+  std::to_chars(distance, std::end(distance) - 1, place - begin, 16);
+  for (const char* text : {known.dli_fname ? known.dli_fname : "", "(",
+                           known.dli_sname ? known.dli_sname : "", "+0x", distance, ")\n"})
+    Write(trace.file, text);
+  return --trace.left > 0 ? _URC_NO_REASON : _URC_END_OF_STACK;
+}
+
+void WriteReport(int signal) {
   const int file = ::open(s_ready.path, O_WRONLY | O_CREAT | O_TRUNC, 0600);
   if (file < 0) return;
   Write(file, s_ready.head);
@@ -51,11 +71,20 @@ void OnCrash(int signal) {
                                                            : "aborted";
   Write(file, *s_ready.reason ? s_ready.reason : name);
   Write(file, "\n");
-#if __has_include(<execinfo.h>)
-  void* frames[48];
-  ::backtrace_symbols_fd(frames, ::backtrace(frames, int(std::size(frames))), file);
-#endif
+  Trace trace{file};
+  _Unwind_Backtrace(&WriteCaller, &trace);
   ::close(file);
+}
+
+constexpr int kCrashes[] = {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT};
+struct sigaction s_before[NSIG];
+
+// Who has listened before hears of it next: some phones do in every program, and so does a debugging tool.
+void OnCrash(int signal, siginfo_t* info, void* context) {
+  WriteReport(signal);
+  const struct sigaction& before = s_before[signal];
+  if (before.sa_flags & SA_SIGINFO) return before.sa_sigaction(signal, info, context);
+  if (before.sa_handler != SIG_DFL && before.sa_handler != SIG_IGN) return before.sa_handler(signal);
   ::raise(signal);  // the system does the rest, as if nobody had looked
 }
 
@@ -72,19 +101,10 @@ void Watch() {
   static char stack[64 << 10];  // its own may be full
   const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
   ::sigaltstack(&other, nullptr);
-#if __has_include(<execinfo.h>)
-  void* frame = nullptr;
-  ::backtrace(&frame, 1);  // loads what it needs
-#endif
-  for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) {
-    struct sigaction before {};
-    ::sigaction(signal, nullptr, &before);
-    if (before.sa_handler != SIG_DFL) continue;  // somebody else looks, a debugging tool
-    struct sigaction action {};
-    action.sa_handler = &OnCrash;
-    action.sa_flags = int(SA_RESETHAND | SA_ONSTACK);
-    ::sigaction(signal, &action, nullptr);
-  }
+  struct sigaction action {};
+  action.sa_sigaction = &OnCrash;
+  action.sa_flags = int(SA_SIGINFO | SA_RESETHAND | SA_ONSTACK);
+  for (const int signal : kCrashes) ::sigaction(signal, &action, &s_before[signal]);
   std::set_terminate(&OnUncaught);
 }
 
