@@ -2,6 +2,7 @@
 #include "events/savingpot/SavingPotActivityManager.h"
 #include "level/LevelManager.h"
 #include "shop/purchase/PurchaseKinds.h"
+#include "support/MissingPictures.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -36,6 +37,13 @@ TEST_F(SavingPotTest, WinsFillItManyTimesOverUntilItIsFull) {
   EXPECT_EQ(user().SavingPotCoinCount, 2000);
   EXPECT_EQ(pot.CurrentCollectNum(), 0);
   EXPECT_TRUE(pot.CheckPopSavingPotWindow());
+}
+
+TEST_F(SavingPotTest, WinsFillItWhileItsPicturesAreStillToCome) {
+  const tests::MissingPictures pictures{{"savingpotactivity"}};
+  ASSERT_FALSE(pot.IsOpen());
+  Win(40);
+  EXPECT_EQ(user().SavingPotCoinCount, 120);
 }
 
 TEST_F(SavingPotTest, PaysWhatItHeldWhenItWasBoughtAndKeepsTheRest) {

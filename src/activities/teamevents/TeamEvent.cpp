@@ -99,9 +99,9 @@ void TeamEventHost::TurnOff() {
   if (!std::exchange(m_isOff, true)) RefreshIcon();
 }
 
-// The server may know of it, too: from another phone.
 bool TeamEventHost::IsOver() const { return social::TeamNow() >= Round().end; }
 
+// The server may know of it, too: from another phone.
 bool TeamEventHost::IsBarred() const {
   const auto isForbidden = [](const TeamScorer& member) { return member.IsSelf() && member.IsForbidden(); };
   return (!Round().boundTo.empty() && Round().boundTo != Round().team) ||

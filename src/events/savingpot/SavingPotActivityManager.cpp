@@ -87,7 +87,7 @@ int SavingPotActivityManager::CollectedInLevel() {
 }
 
 void SavingPotActivityManager::OnCollected(int coins) {
-  if (!IsOpen()) return;
+  if (!IsUnderWay()) return;
   User& user = User::Instance();
   ++user.SavingPot_PassLevel;
   user.SavingPotCoinCount += coins;
