@@ -9,6 +9,7 @@
 #include "events/racevoyage/RaceVoyageManager.h"
 #include "events/waterrace/WaterRaceActivityManager.h"
 #include "exploration/FogExplorationActivityManager.h"
+#include "support/LandVisitor.h"
 #include "support/NestPlayer.h"
 #include "support/Phone.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -88,6 +89,7 @@ TEST_F(InvitationsTest, TheFirstGiftOfTheBalloonAndTheLandsLaterRunsAreNotForgot
     StartAnewBehindAWindow();
   }
 
+  tests::UseSmallLand();
   user().FixAppTime(DateTime(2026, 3, 27, 12));
   user().MaxLevel = std::max(user().MaxLevel.Get(), land.OpenLevel());
   exploration::FogExplorationActivityData::Instance().PopupData->HasShownFirstUnlockPopup = true;

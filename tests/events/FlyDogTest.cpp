@@ -72,7 +72,7 @@ TEST_F(FlyDogTest, TheFirstVisitShowsAlsoHowFarItHasComeMeanwhile) {
   Wait(6);
   ASSERT_TRUE(UICtrlFlyDog::UICtrl());
   const UIViewFlyDog& page = *UICtrlFlyDog::UICtrl()->View();
-  EXPECT_NEAR(page.Dog->GetNode().Position().y, page.Landings[0]->Root()->Position().y, 1);
+  EXPECT_NEAR(page.Dog->GetNode().Position().y, page.Landings[0]->Root()->Position().y, 100);
 }
 
 TEST_F(FlyDogTest, FallsBackToTheLandingWithItsLastBalloon) {

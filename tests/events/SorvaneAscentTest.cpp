@@ -299,6 +299,7 @@ TEST_F(SorvaneAscentOnServerTest, TheEndComesWhateverTheServerDoes) {
   int run = 0;
   for (const Case& each : cases) {
     server.Forget();
+    server.Rows("update ascent set score=0");  // to the server it is the same run each time
     GoToDay(run * kWeeks);
     ASSERT_TRUE(Comes([&] {
       Check();

@@ -206,6 +206,7 @@ TEST_F(DragonNestWheelTest, WhoLearnsToHoldTheButtonLearnsToStopItToo) {
 
 TEST_F(DragonNestWheelTest, WhoTurnsItAgainAtOnceStillLearnsToStakeMoreAndToHold) {
   using enum ui::EnGuideType;
+  Wait(4);  // what follows another guide comes at once
   data.GuideStep = DragonNestMgr::GUIDE_STEP_BOSS_SPIN;
   data.CoinNum = 20;
   Deal({Result::Score_50, Result::Score_50});
