@@ -3,6 +3,7 @@
 #include "rewards/flight/RewardMoveManager.h"
 #include "support/TimedEvents.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -314,6 +315,7 @@ TEST_F(GemDashTest, GemsThatArePaidInItsLastMinuteCanStillBeSpent) {
   GoTo(ENState::enMain);
   UICtrlGemDashStore::OpenUI();
   Wait(1);
+  ui::UICtrlCommonConfirmTip::OpenUI({});  // he is paying: it waits
   Pass(4 * 86400);
   for (int second = 0; second < 5; ++second) Check();
   ASSERT_TRUE(dash.IsSettling());

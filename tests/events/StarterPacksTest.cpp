@@ -54,6 +54,7 @@ TEST_F(StarterPacksTest, OneAfterTheOther) {
 }
 
 TEST_F(StarterPacksTest, WhoClosesTheGameBeforeItsPageSeesItAtTheNextStart) {
+  user().PeriodicActivityPopSwitch.Set(false, NewFriendGiftBagManager::Instance().Def.ActivityID);
   StartAnew();
   EXPECT_TRUE(Comes<UICtrlNewFriendGift>());
   UICtrlNewFriendGift::CloseUI();

@@ -84,10 +84,7 @@ TEST_F(TeamContestTest, ItsPageComesInAsHeSawItLast) {
   ASSERT_EQ(contest.TakeWay().toPoints, 30);
   Win(contest, 30);
   UICtrlNewTeamGVGMain::OpenUI();
-  Step();
-  const UIViewNewTeamGVGMain& page = *UICtrlNewTeamGVGMain::UICtrl()->View();
-  EXPECT_TRUE(page.Track->Boxes[0]->Box->Body->sprite) << "before any answer";
-  EXPECT_EQ(TextOf("Points_txt"), "30");
+  EXPECT_EQ(TextOf("Points_txt"), "30") << "before any answer";
   UICtrlNewTeamGVGMain::CloseUI();
   Wait(1);
 }

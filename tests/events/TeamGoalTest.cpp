@@ -110,6 +110,7 @@ TEST_F(TeamGoalTest, WhoLeavesThePageBeforeTheAnswerSeesAtHomeWhatWasInTheChest)
   ASSERT_TRUE(Comes([&] { return goal.RedPointCount() == 1; }));
   UICtrlTeamGVEInfo::OpenUI();
   Wait(1);
+  server.Next("10045", "", {{"wait", 1}});
   UICtrlTeamGVEInfo::UICtrl()->View()->Track->Chests[0]->Box->BoxBtn->Click();
   UICtrlTeamGVEInfo::CloseUI();
   EXPECT_TRUE(Comes([] { return rewards::UICtrlCommonReward::UICtrl() != nullptr; }));

@@ -140,15 +140,15 @@ TEST_F(LevelCardsTest, TheCardComesBackOnlyIfItHasMadeRoomForAPage) {
   };
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
-  core::EventDispatcher::Notify(event::OnClickBuffProgressInfo);
+  core::EventDispatcher::Notify(level::event::OnClickBuffProgressInfo);
   EXPECT_FALSE(isShown());
-  core::EventDispatcher::Notify(event::OnActivityInfoPageReturn);
+  core::EventDispatcher::Notify(level::event::OnActivityInfoPageReturn);
   EXPECT_TRUE(isShown());
   Wait(1);
   Click("CloseBtn_btn");
   Wait(1);
   core::EventDispatcher::Notify(
-      event::OnActivityInfoPageReturn);  // of a page that an icon at home has opened
+      level::event::OnActivityInfoPageReturn);  // of a page that an icon at home has opened
   EXPECT_FALSE(isShown());
 }
 

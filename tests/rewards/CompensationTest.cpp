@@ -2,6 +2,7 @@
 #include "rewards/CompensationManager.h"
 
 #include "net/cloud/CloudRecords.h"
+#include "net/cloud/QNDataSyncManager.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/ServerGifts.h"
 #include "rewards/ui/RareRewardWindows.h"
@@ -22,7 +23,9 @@ struct CompensationTest : tests::TeamEvents {
   CompensationTest() {
     CompensationManager::Instance();
     Begin(core::DateTime(2026, 3, 10, 12));
+    net::QNDataSyncManager::Instance().OnStartSyncData(net::ObtainDbDataType::NewDeviceLogin);
   }
+  ~CompensationTest() override { net::QNDataSyncManager::Instance().OnAppQuit(); }
   void Give(const std::string& content) {
     server.Rows("insert into compensations(uid, content) values('P1', '" + content + "')");
   }
