@@ -105,6 +105,8 @@ TEST_F(RatingAtHomeTest, WhoClosesTheQuestionIsNeverAskedAgain) {
   tests::Windows::Wait(1);
   tests::Windows::PressBack();
   EXPECT_FALSE(UICtrlPraise::UICtrl());
+  ui::AutoPopUIManager::Instance().CancelUI(
+      int(ui::UIPopDefinitionEnum::MAIN_PRAISE));  // another program knows of none
 
   End();
   Start(true);
