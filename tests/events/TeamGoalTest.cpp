@@ -108,6 +108,9 @@ TEST_F(TeamGoalTest, WhatWasInAChestIsSeenOnce) {
 TEST_F(TeamGoalTest, WhoLeavesThePageBeforeTheAnswerSeesAtHomeWhatWasInTheChest) {
   Win(goal, 20);
   ASSERT_TRUE(Comes([&] { return goal.RedPointCount() == 1; }));
+  UICtrlTeamGVEInstruction::OpenUI();  // as the team's page, which is only hidden behind home's
+  UICtrlGVETeamBanner::OpenChildUI(&UICtrlTeamGVEInstruction::UICtrl()->View()->GetNode());
+  UICtrlTeamGVEInstruction::UICtrl()->HideUI();
   UICtrlTeamGVEInfo::OpenUI();
   Wait(1);
   server.Next("10045", "", {{"wait", 1}});

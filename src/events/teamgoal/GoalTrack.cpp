@@ -3,14 +3,16 @@
 #include "engine/base/Format.h"
 #include "events/teamgoal/TeamGoalWindows.h"
 #include "social/teams/TeamConnection.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace events {
 
 using rewards::PrizeBoxState;
 
 bool GoalTrack::IsInSight() {
-  return std::ranges::any_of(
-      s_tracks, [](const GoalTrack* track) { return track->Root() && track->Root()->IsActiveInHierarchy(); });
+  return std::ranges::any_of(s_tracks, [](const GoalTrack* track) {
+    return track->Root() && ui::IsSeen(engine::RectTransform::Of(*track->Root()));
+  });
 }
 
 // The chests stand side by side, however far apart their marks are.

@@ -108,10 +108,11 @@ void UICtrlGVETeamBanner::OnChanged(int activityId) {
   if (activityId == TeamGoal().Def.ActivityID) uiview->Track->Show(TeamGoal().Progress().clan_score);
 }
 
-// Unless the event's page shows it.
+// Unless the event's page shows it, or home.
 void UICtrlGVETeamBanner::OnChestOpened(int goal, rewards::RewardList given) {
   const UICtrlTeamGVEInfo* page = UICtrlTeamGVEInfo::UICtrl();
-  if (!page || !page->IsActive()) uiview->Track->Open(goal, given, Alive());
+  const bool isOnPage = page && page->IsActive();
+  if (!isOnPage && GoalTrack::IsInSight()) uiview->Track->Open(goal, given, Alive());
 }
 
 }  // namespace events
