@@ -44,7 +44,7 @@ void UICtrlDragonNestMain::RegisterEvent() {
 }
 
 void UICtrlDragonNestMain::OnShow() {
-  Nest().Robots().Advance();
+  if (Nest().IsRunning()) Nest().Robots().Advance();
   ShowClock(std::max(0.0, Nest().RemainTime()));
   RefreshView();
   ShowIsland(NestData().CurStageNum);
