@@ -33,11 +33,6 @@ class UserPrefs {
     operator int() const { return GetInt(m_key, m_fallback); }
     Number& operator=(int value);
 
-    // --- the game doesn't call these yet ---
-    static float GetFloat(std::string_view key);
-    static void SetFloat(std::string_view key, float value);
-    static void DeleteAll();
-
    private:
     const char* const m_key;
     const int m_fallback;
@@ -78,11 +73,6 @@ class UserPrefs {
   static bool IsFirstTry() { return LevelPlayCount() == 0; }
   static bool IsFirstWin() { return LevelPlayCount() == 1; }
 
-  int GetDoubleShownCount(DoubleRewardType type) const;
-  void SetDoubleShownCount(DoubleRewardType type, int value);
-  bool GetDoubleHasShown(DoubleRewardType type) const;
-  void SetDoubleHasShown(DoubleRewardType type, bool value);
-
   // The first launch: stored when first asked for.
   std::string UserFirstTouchTimeStamp();
   std::string UserFirstLaunchVersionName(std::string_view current);
@@ -94,6 +84,15 @@ class UserPrefs {
 
   // What the attribution service says, as JSON: where the player came from.
   void GetAppFlyerEventAndSave(std::string_view jsonData);
+
+  // --- the game doesn't call these yet ---
+  static float GetFloat(std::string_view key);
+  static void SetFloat(std::string_view key, float value);
+  static void DeleteAll();
+  int GetDoubleShownCount(DoubleRewardType type) const;
+  void SetDoubleShownCount(DoubleRewardType type, int value);
+  bool GetDoubleHasShown(DoubleRewardType type) const;
+  void SetDoubleHasShown(DoubleRewardType type, bool value);
 };
 
 }  // namespace player
