@@ -1,4 +1,5 @@
 #include "activities/buffs/UICtrlBuffToast.h"
+#include "core/Registration.h"
 #include "ui/core/WindowList.h"
 
 namespace activities {
