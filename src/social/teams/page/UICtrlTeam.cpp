@@ -54,10 +54,7 @@ void UICtrlTeam::RegisterEvent() {
   AddEvent(net::event::OnConnectedGameServer, On<&UICtrlTeam::OnConnected>(this));
 }
 
-void UICtrlTeam::OnShow() {
-  Render();
-  if (m_chat) m_chat->SetInView(true);
-}
+void UICtrlTeam::OnShow() { Render(); }
 
 void UICtrlTeam::Close() {
   if (m_chat) m_chat->SetInView(false);
@@ -130,6 +127,7 @@ void UICtrlTeam::Render() {
   if (!hasTeam) return ShowTab(std::max(0, uiview->Tabs->CurrentTabIndex()));
   ShowHeader();
   Attach(m_chat, uiview->ChatRoot.Get());
+  if (m_chat) m_chat->SetInView(IsActive());  // a team may be joined while another page is shown
   if (m_isHere && m_chat) m_chat->Enter();
 }
 
