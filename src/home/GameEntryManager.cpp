@@ -1,5 +1,7 @@
 #include "home/GameEntryManager.h"
 
+#include <algorithm>
+
 #include "app/LevelRecord.h"
 #include "areas/MiniBuildManager.h"
 #include "board/effects/ObstacleEffectTable.h"
@@ -35,14 +37,16 @@ using ui::PopScene;
 
 void Offer(PopScene scene) { ui::AutoPopManager::Instance().CheckAutoPopCondition(scene); }
 
-// What the next level teaches leaves less room for home's windows.
+// What the next level teaches leaves less room for home's windows, unless he has seen it and only tries again.
 void CountLessonAhead() {
   ui::BetweenLevels::OnWayHome();
   const int next = User::Instance().MaxLevel;
+  const auto& seen = User::Instance().NewGuid;
+  const bool hasLesson = level::NewbieGuideManager::GetIsGuideLevel(next) &&
+                         std::find(seen.begin(), seen.end(), next) == seen.end();
   const rewards::BackpackManager& backpack = rewards::BackpackManager::Instance();
   using enum boosters::ActionSpace;
-  if (level::NewbieGuideManager::GetIsGuideLevel(next) || backpack.CheckUnlockBoost(next, enGameIn) ||
-      backpack.CheckUnlockBoost(next, enGameBefore))
+  if (hasLesson || backpack.CheckUnlockBoost(next, enGameIn) || backpack.CheckUnlockBoost(next, enGameBefore))
     ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
   if (events::Cards().GetGuideTier() >= 0)  // a new super card is shown before the level
     ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
