@@ -55,8 +55,9 @@ _Unwind_Reason_Code WriteCaller(_Unwind_Context* caller, void* data) {
   const auto begin = reinterpret_cast<uintptr_t>(known.dli_sname ? known.dli_saddr : known.dli_fbase);
   char distance[20] = "";
   std::to_chars(distance, std::end(distance) - 1, place - begin, 16);
-  for (const char* text : {known.dli_fname ? known.dli_fname : "", "(",
-                           known.dli_sname ? known.dli_sname : "", "+0x", distance, ")\n"})
+  for (const char* text :
+       std::initializer_list<const char*>{known.dli_fname ? known.dli_fname : "", "(",
+                                          known.dli_sname ? known.dli_sname : "", "+0x", distance, ")\n"})
     Write(trace.file, text);
   return --trace.left > 0 ? _URC_NO_REASON : _URC_END_OF_STACK;
 }
