@@ -46,6 +46,7 @@ int Poster_AdsIAP::GetInterDayMax() const {
 
 bool Poster_AdsIAP::Choose(std::string_view strategy, const Json& levels) {
   ADSwitchLevelData chosen;
+  const engine::PassOverUnknown newer;
   if (!engine::Guarded(strategy, [&] { engine::FromJson(levels, chosen); })) return false;
   m_levels = chosen;
   PurchaseTestManager::Instance().RefreshPurchaseMode();
@@ -54,18 +55,22 @@ bool Poster_AdsIAP::Choose(std::string_view strategy, const Json& levels) {
 
 // What can't be read leaves what held before. That the choice was made is always said: others wait for it.
 void Poster_AdsIAP::OnGetRemoteConfigCallback() {
-  engine::Guarded("the films for those who paid", [&] {
-    const Json strategies = Json::Parse(GetStringValue("user_startegy", "{}"));
+  const auto readFilms = [this](const Json& strategies) {
     if (const Json* films = strategies.Find(kAfterPurchase)) {
       ADUserStrategyData chosen;
       engine::FromJson(*films, chosen);
       m_films = chosen;
     }
-  });
-  engine::Guarded("the strategy of adverts", [&] {
-    const Json strategies = Json::Parse(GetStringValue("ad_strategy", kStrategies));
+  };
+  const auto readStrategies = [this](const Json& strategies) {
     if (strategies.IsObject()) m_strategies = strategies;
+  };
+  engine::Guarded("the films for those who paid",
+                  [&] { ReadText(GetStringValue("user_startegy", "{}"), "user_startegy", readFilms); });
+  engine::Guarded("the strategy of adverts", [&] {
+    ReadText(GetStringValue("ad_strategy", kStrategies), "ad_strategy", readStrategies);
   });
+  if (!m_strategies.IsObject()) m_strategies = Json::Parse(kStrategies);  // none was read since the start
   bool isChosen = false;
   for (const auto& [name, levels] : m_strategies.Members()) {
     if (User::Instance().CheckCampaignContainData(name) && (isChosen = Choose(name, levels))) break;

@@ -9,14 +9,8 @@
 
 namespace app {
 
-// What can't be read is as good as nothing.
 RestoreBoardConfig Poster_RestoreBoardPolicy::GetConfig() const {
-  const std::string text = GetStringValue("restore_board_policy", "");
-  RestoreBoardConfig config;
-  const bool isRead = text.empty() || engine::Guarded("restore_board_policy", [&] {
-                        engine::FromJson(engine::Json::Parse(text), config);
-                      });
-  return isRead ? config : RestoreBoardConfig();
+  return GetJsonValue("restore_board_policy", RestoreBoardConfig());
 }
 
 bool ShouldRestoreRecordData(const level::RecordLevelData& record) {

@@ -23,7 +23,7 @@ class Poster_Test : public config::PosterOf<Poster_Test, config::PosterBaseForRe
 struct Topics : config::RemoteTopics {
   Json topic =
       Json::Parse(R"({ "count": 2.9, "switch": true, "share": 0.5, "name": "", "offer": "{\"price\": 7}",
-                                "broken": "{", "list": [1] })");
+                                "broken": "{", "list": [1], "newer": "{\"price\": 7, \"gift\": [1, 2,],}" })");
   bool isThere = true, isFetched = false;
   std::function<void()> then;
   const Json* GetTopic(std::string_view name) override {
@@ -50,6 +50,8 @@ TEST_F(PosterTest, WhatTheTopicLacksIsAsTheCallerSays) {
   EXPECT_TRUE(poster.Switch(false));
   EXPECT_EQ(poster.GetStringValue("name", "Ann"), "");
   EXPECT_EQ(poster.GetJsonValue("offer", Offer{3}).price, 7);
+  EXPECT_EQ(poster.GetJsonValue("newer", Offer{3}).price, 7)
+      << "a last comma, and a member that only newer versions know";
   for (const char* key : {"name", "broken", "missing"})
     EXPECT_EQ(poster.GetJsonValue(key, Offer{3}).price, 3) << key;
   topics.isThere = false;

@@ -58,11 +58,17 @@ static std::string WithoutLastCommas(std::string text) {
   return text;
 }
 
+void PosterBase::ReadText(std::string_view text, std::string_view name,
+                          const std::function<void(const Json&)>& read) {
+  const engine::PassOverUnknown newer;
+  read(Json::Parse(WithoutLastCommas(std::string(text)), name));
+}
+
 bool PosterBase::ReadJson(std::string_view key, const std::function<void(const Json&)>& read) const {
   const std::string text = GetStringValue(key, "");
   if (text.empty()) return false;
   try {
-    read(Json::Parse(WithoutLastCommas(text), key));
+    ReadText(text, key, read);
     return true;
   } catch (const engine::JsonError&) {
     return false;

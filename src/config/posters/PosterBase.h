@@ -72,6 +72,11 @@ class PosterBase {
     return record ? record : read(engine::Json::Parse(usual, key));
   }
 
+  // For settings that are stored as texts, or read in a way of their own. A comma after the last member, and members that only
+  // newer versions know, do no harm. Throws JsonError.
+  static void ReadText(std::string_view text, std::string_view name,
+                       const std::function<void(const engine::Json&)>& read);
+
   bool GotTopic() const { return Topic(); }
   bool IsRemoteValue() const { return GotTopic() && RemoteTopics::Current().IsFetched(PosterName); }
   // The player's group in the experiment: 1024 without a topic, 2048 when that names none.

@@ -25,6 +25,19 @@ class FieldLinks;  // points references between nodes at their targets; null out
   throw JsonError("", json.Line(), reason);
 }
 
+// While one is there, this thread passes over members that a struct doesn't have: for texts that also serve newer versions.
+class PassOverUnknown {
+ public:
+  PassOverUnknown() { ++s_count; }
+  ~PassOverUnknown() { --s_count; }
+  PassOverUnknown(const PassOverUnknown&) = delete;
+  PassOverUnknown& operator=(const PassOverUnknown&) = delete;
+  static bool IsOn() { return s_count > 0; }
+
+ private:
+  static inline thread_local int s_count = 0;
+};
+
 struct AnyVisitor {
   template <class T>
   void operator()(std::string_view, T&) const {}
@@ -155,7 +168,7 @@ void FromJson(const Json& json, T& out, FieldLinks* links) {
       throw JsonError("", e.line, "\"" + std::string(name) + "\": " + e.reason);
     }
   });
-  if (known == json.Members().size()) return;
+  if (known == json.Members().size() || PassOverUnknown::IsOn()) return;
   for (const auto& [key, value] : json.Members()) {
     bool found = false;
     T::Fields(out, [&, k = std::string_view(key)](std::string_view name, auto&) { found |= name == k; });

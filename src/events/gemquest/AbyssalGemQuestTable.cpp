@@ -35,7 +35,8 @@ RewardStrategyConf RewardStrategyConf::Read(const std::string& text) {
      "reward_second_round_ratio": [1, 5, 20, 40, 80, 100, 100, 250, 250, 154]}]})";
   try {
     RewardStrategyConf conf;
-    engine::FromJson(engine::Json::Parse(text.empty() ? kUsual : text, "reward_strategy"), conf);
+    config::PosterBase::ReadText(text.empty() ? kUsual : text, "reward_strategy",
+                                 [&](const engine::Json& json) { engine::FromJson(json, conf); });
     if (!conf.reward_strategies.empty()) return conf;
   } catch (const engine::JsonError&) {}
   return Read("");

@@ -31,11 +31,12 @@ using enum ui::UIPopDefinitionEnum;
 
 std::vector<int> Poster_TeamGVG::GetRewardConfig() const {
   const std::string text = GetStringValue("reward_config", "");
-  if (text.empty()) return UsualRewards();
   std::vector<int> rewards;
-  const Json list = Json::Parse("[" + text + "]");
-  for (const Json& reward : list.Items()) rewards.push_back(int(reward.AsInt()));
-  return rewards;
+  const auto read = [&](const Json& list) { engine::FromJson(list, rewards); };
+  const bool isRead = !text.empty() && engine::Guarded("reward_config", [&] {
+    ReadText("[" + text + "]", "reward_config", read);
+  });
+  return isRead ? rewards : UsualRewards();
 }
 
 NewTeamGVGManager::NewTeamGVGManager()

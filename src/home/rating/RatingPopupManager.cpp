@@ -118,12 +118,15 @@ void RatingPopupManager::RefreshConfigCache() {
   m_cachedFilterUsers.reset();
   engine::Guarded("reading when to ask for a rating", [&] {
     RatingPopupConfig config;
-    engine::FromJson(Json::Parse(poster.GetFilterEvents(), "filter_event"), config);
+    config::PosterBase::ReadText(poster.GetFilterEvents(), "filter_event",
+                                 [&](const Json& events) { engine::FromJson(events, config); });
     SetStreakNumOnConfigFetched(config);
     m_cachedConfig = std::move(config);
   });
-  engine::Guarded("reading whom to ask for a rating",
-                  [&] { m_cachedFilterUsers = Json::Parse(poster.GetFilterUsers(), "filter_user"); });
+  engine::Guarded("reading whom to ask for a rating", [&] {
+    config::PosterBase::ReadText(poster.GetFilterUsers(), "filter_user",
+                                 [this](const Json& users) { m_cachedFilterUsers = users; });
+  });
 }
 
 // Wins are counted anew when they count from a later level on.

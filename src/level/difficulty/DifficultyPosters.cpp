@@ -13,21 +13,6 @@ using engine::Json;
 
 // --- texts of a server are read more freely than our own files ---
 
-std::string WithoutTrailingCommas(std::string_view text) {
-  std::string out;
-  bool isText = false;
-  for (size_t i = 0; i < text.size(); ++i) {
-    const char c = text[i];
-    if (c == '"' && (i == 0 || text[i - 1] != '\\')) isText = !isText;
-    if ((c == '}' || c == ']') && !isText) {
-      const size_t last = out.find_last_not_of(" \t\r\n");
-      if (last != std::string::npos && out[last] == ',') out.erase(last, 1);
-    }
-    out += c;
-  }
-  return out;
-}
-
 bool IsSameName(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
@@ -70,7 +55,7 @@ template <class T>
 T Parse(const std::string& text, std::string_view key) {
   T value;
   try {
-    Read(Json::Parse(WithoutTrailingCommas(text), key), value);
+    config::PosterBase::ReadText(text, key, [&](const Json& json) { Read(json, value); });
   } catch (const std::exception& e) {
     engine::LogWarning(std::string("remote setting ") + e.what());
     return T();

@@ -25,8 +25,10 @@ template <class Config>
 static void Take(std::optional<Config>& config, const std::string& text) {
   if (text.empty()) return;
   Config read;
-  const bool isRead = engine::Guarded("the arrangement of offers",
-                                      [&] { engine::FromJson(engine::Json::Parse(text), read); });
+  const bool isRead = engine::Guarded("the arrangement of offers", [&] {
+    config::PosterBase::ReadText(text, "offers",
+                                 [&](const engine::Json& json) { engine::FromJson(json, read); });
+  });
   config = isRead ? read : Config::DefaultValue();
 }
 

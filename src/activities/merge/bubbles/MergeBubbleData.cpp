@@ -36,9 +36,10 @@ const std::map<int, MergeBubbleLevelConfig>& MergeBubbleConfig::Levels() {
   s_levels.clear();
   engine::Guarded("the settings of merge bubbles", [] {
     std::map<int, MergeBubbleLevelConfig> levels;
-    const engine::Json config = engine::Json::Parse(s_text);
-    for (const auto& [level, values] : config.Members())
-      engine::FromJson(values, levels[std::atoi(level.c_str())]);
+    config::PosterBase::ReadText(s_text, "merge bubbles", [&](const engine::Json& config) {
+      for (const auto& [level, values] : config.Members())
+        engine::FromJson(values, levels[std::atoi(level.c_str())]);
+    });
     s_levels = std::move(levels);
   });
   return s_levels;

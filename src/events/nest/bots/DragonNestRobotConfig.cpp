@@ -21,15 +21,16 @@ struct DragonNestRobotConfigData {  // of the remote setting
 
 // Throws JsonError. One that isn't there leaves what would hold without a setting.
 DragonNestRobotConfig Read(const std::string& text, DragonNestRobotType type) {
-  const engine::Json json = engine::Json::Parse(text, "robot_config");
-  std::map<int, DragonNestRobotConfigData> rows;
-  engine::FromJson(json, rows);
   DragonNestRobotConfig config;
-  for (const auto& [id, row] : rows) {
-    const auto* table = config::GameTable::DragonNestRobotConfigTableAsset.Lookup(id);
-    if (!table) engine::FailField(json, "names a row that isn't there");
-    if (table->RobotType == int(type)) config = {row.difficulty, row.first_count, *table};
-  }
+  config::PosterBase::ReadText(text, "robot_config", [&](const engine::Json& json) {
+    std::map<int, DragonNestRobotConfigData> rows;
+    engine::FromJson(json, rows);
+    for (const auto& [id, row] : rows) {
+      const auto* table = config::GameTable::DragonNestRobotConfigTableAsset.Lookup(id);
+      if (!table) engine::FailField(json, "names a row that isn't there");
+      if (table->RobotType == int(type)) config = {row.difficulty, row.first_count, *table};
+    }
+  });
   return config;
 }
 

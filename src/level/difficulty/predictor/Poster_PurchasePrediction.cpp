@@ -32,15 +32,15 @@ int LimitOf(const Json& version, std::string_view name, int fallback) {
 }  // namespace
 
 std::optional<PredictModelConfig> PredictModelConfig::Read(std::string_view text) {
-  PredictModelConfig config;
-  try {
-    const Json json = Json::Parse(text);
-    if (!json.IsObject()) return {};
+  std::optional<PredictModelConfig> read;
+  const auto take = [&read](const Json& json) {
+    if (!json.IsObject()) return;
+    PredictModelConfig& config = read.emplace();
     config.Switch = json["switch"].AsBool();
     const auto version = std::ranges::find_if(json.Members(), [](const auto& member) {
       return member.first != "switch" && member.second.IsObject();
     });
-    if (version == json.Members().end()) return config;
+    if (version == json.Members().end()) return;
     config.VersionKey = NormalizeKey(version->first);
     const Json& values = version->second;
     config.IsResultActivated = values["AD_Switch"].AsBool();
@@ -50,10 +50,11 @@ std::optional<PredictModelConfig> PredictModelConfig::Read(std::string_view text
     config.PUserAdDays = LimitOf(values, "P_User_AD_Days", config.PUserAdDays);
     config.AbnormalUserAdLevel = LimitOf(values, "Abnormal_User_AD_Level", config.AbnormalUserAdLevel);
     config.AbnormalUserAdDays = LimitOf(values, "Abnormal_User_AD_Days", config.AbnormalUserAdDays);
-  } catch (const engine::JsonError&) {
-    return {};
-  }
-  return config;
+  };
+  try {
+    config::PosterBase::ReadText(text, "predict_model_config", take);
+  } catch (const engine::JsonError&) {}
+  return read;
 }
 
 const PredictModelConfig* Poster_PurchasePrediction::ConfigFor(std::string_view version) const {
