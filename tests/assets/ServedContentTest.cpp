@@ -160,9 +160,35 @@ TEST_F(ServedContentTest, LevelsAreTakenWhenHomeSaysSo) {
   EXPECT_FALSE(content.HasNewLevels());
   EXPECT_FALSE(content.DropLevels());
 
+  Start();
+  ServedContent::Current()->UpdateLevels(0).Start();
+  Comes([] { return false; }, 0.3);
+  EXPECT_FALSE(ServedContent::Current()->HasNewLevels())
+      << "what was refused isn't fetched by the next start either";
+
   EXPECT_EQ(ServedContent::DecodeRemoteLevelVersion("3,A,,7,B", "7"), "B");
   for (const char* list : {"3,A,7", "7", "", "3,7,8,B"})
     EXPECT_EQ(ServedContent::DecodeRemoteLevelVersion(list, "7"), "") << list;
+}
+
+TEST_F(ServedContentTest, LevelsThatTheServerTakesBackGiveWayToThoseOfTheGame) {
+  const auto take = [this](const std::string& first) {
+    Publish(
+        offered,
+        {{"tables/Prices", "old"}, {"levels/000001", first}, {"pictures/Party1", std::string(5000, 'p')}});
+    Start();
+    ServedContent& content = *ServedContent::Current();
+    content.UpdateLevels(0).Start();
+    ASSERT_TRUE(Comes([&] { return content.HasNewLevels(); }));
+    engine::Task<bool> taken = content.TakeNewLevels();
+    ASSERT_TRUE(Comes([&] { return taken.IsDone(); }));
+    EXPECT_EQ(Read("levels/000001"), first);
+    EXPECT_FALSE(content.HasNewLevels());
+  };
+  take("first, with a fault");
+  take("first");
+  Start();
+  EXPECT_EQ(Read("levels/000001"), "first");
 }
 
 TEST_F(ServedContentTest, OnlyWholeFilesAreUsed) {

@@ -3,6 +3,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameSettings.h"
 #include "core/http/HttpClient.h"
+#include "core/While.h"
 #include "engine/loop/Time.h"
 
 namespace assets {
@@ -12,7 +13,6 @@ using config::GameSettings;
 using engine::Task;
 using engine::Time;
 
-constexpr float kLongestAnswer = 5;       // seconds for all that is asked of a server before a file comes
 constexpr double kBetweenQuestions = 60;  // seconds
 
 std::string s_server;
@@ -89,12 +89,12 @@ float ServedContent::FirstPackageProgress() { return m_awaited.empty() ? 1 : m_f
 // ---------------------------------------------------------------- newer versions
 
 Task<> ServedContent::Update() {
-  const double begin = Time::Real();
-  if (begin - m_askedAt < kBetweenQuestions || !s_isConnected()) co_return;
-  m_askedAt = begin;
-  const std::string version = co_await m_first.AskVersion(kLongestAnswer);
+  if (m_isAsking || Time::Real() - m_askedAt < kBetweenQuestions || !s_isConnected()) co_return;
+  const core::While isAsking(m_isAsking);
+  m_askedAt = Time::Real();
+  const std::string version = co_await m_first.AskVersion();
   if (version.empty()) co_return;
-  const bool isKnown = co_await m_first.Learn(version, kLongestAnswer - float(Time::Real() - begin));
+  const bool isKnown = co_await m_first.Learn(version);
   if (!isKnown) co_return;
 
   if (!m_first.IsNewest(kFirst)) {
@@ -124,15 +124,15 @@ std::string ServedContent::DecodeRemoteLevelVersion(std::string_view list, std::
 }
 
 Task<> ServedContent::UpdateLevels(int playersGroup) {
-  const double begin = Time::Real();
-  if (m_areLevelsComing || begin - m_levelsAskedAt < kBetweenQuestions) co_return;
+  if (m_isAskingForLevels || Time::Real() - m_levelsAskedAt < kBetweenQuestions) co_return;
   if (!s_isConnected()) co_return;
-  m_levelsAskedAt = begin;
-  const std::string list = co_await m_levels.AskVersion(kLongestAnswer);
+  const core::While isAsking(m_isAskingForLevels);
+  m_levelsAskedAt = Time::Real();
+  const std::string list = co_await m_levels.AskVersion();
   std::string version = DecodeRemoteLevelVersion(list, std::to_string(playersGroup));
   if (version.empty()) version = DecodeRemoteLevelVersion(list, "0");
   if (version.empty()) co_return;
-  const bool isKnown = co_await m_levels.Learn(version, kLongestAnswer - float(Time::Real() - begin));
+  const bool isKnown = co_await m_levels.Learn(version);
   if (!isKnown || m_levels.IsNewest(kLevels)) co_return;
   m_areLevelsComing = true;
   co_await m_levels.Fetch(kLevels, DownloadPriority::Normal, true);

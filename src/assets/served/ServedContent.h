@@ -52,7 +52,7 @@ class ServedContent : public ContentSupply {
 
   ServedPackage m_first, m_levels;
   double m_askedAt = -1e9, m_levelsAskedAt = -1e9;  // real seconds
-  bool m_areLevelsComing = false;
+  bool m_isAsking = false, m_isAskingForLevels = false, m_areLevelsComing = false;
   std::set<std::string> m_coming;  // groups for which the start may wait
   std::string m_awaited;           // the one for which it does
   float m_patience = 5;            // seconds that are left to it

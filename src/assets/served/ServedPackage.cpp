@@ -26,6 +26,7 @@ using engine::Task;
 
 constexpr int kFilesAtOnce = 3, kTries = 3;
 constexpr float kLongestStall = 10, kRestAfterFailure = 10;  // seconds
+constexpr float kLongestAnswer = 5, kLongestForManifest = 60;
 constexpr int64_t kLongestVersion = 4096, kLongestManifest = 8 << 20;
 
 // Files on their way, of all packages. The most urgent is fetched next, then who came first.
@@ -98,6 +99,8 @@ bool ServedPackage::Begin() {
   } else {
     m_kept = {m_builtIn.version, m_builtIn, {}};
   }
+  if (std::exchange(m_kept.versionCode, m_servers.versionCode) != m_servers.versionCode)
+    m_kept.refused.clear();
   Adopt(m_kept.newest);
   for (const std::string& group : Groups()) MountKept(group);
   Clean();
@@ -109,7 +112,9 @@ void ServedPackage::Adopt(ContentManifest newest) {
   newest.groups.insert(m_builtIn.groups.begin(), m_builtIn.groups.end());
   m_kept.newest = std::move(newest);
   m_groupOf.clear();
+  m_here.clear();
   for (const auto& [name, group] : m_kept.newest.groups) {
+    if (Files::Exists(PathOf(group.sha256))) m_here.insert(group.sha256);
     for (const std::string& asset : group.assets) m_groupOf[asset] = name;
   }
 }
@@ -123,7 +128,7 @@ void ServedPackage::MountKept(const std::string& group) {
     std::unique_ptr<Package> package;
     if (engine::Guarded("a package of " + group, [&] { package = Package::Open(PathOf(digest)); }))
       return Use(group, digest, std::move(package));
-    Files::Delete(PathOf(digest));
+    Forget(digest);
   }
 }
 
@@ -133,6 +138,11 @@ void ServedPackage::Use(const std::string& group, const std::string& digest,
   const std::string before = std::exchange(m_kept.used[group], digest);
   if (!before.empty() && before != digest) engine::UnmountPackage(PathOf(before));
   m_mounted.insert(group);
+}
+
+void ServedPackage::Forget(const std::string& digest) {
+  m_here.erase(digest);
+  Files::Delete(PathOf(digest));
 }
 
 void ServedPackage::Keep() {
@@ -171,9 +181,14 @@ bool ServedPackage::IsNewest(const std::string& group) const {
   return used != m_kept.used.end() && used->second == m_kept.newest.groups.at(group).sha256;
 }
 
+bool ServedPackage::IsRefused(const std::string& group) const {
+  return std::ranges::count(m_kept.refused, m_kept.newest.groups.at(group).sha256) > 0;
+}
+
+// Where a newer one had a fault, the server names again what came with the game.
 bool ServedPackage::CanBeTaken(const std::string& group) const {
-  return Has(group) && !IsNewest(group) && !IsBuiltIn(group) &&
-         Files::Exists(PathOf(m_kept.newest.groups.at(group).sha256));
+  if (IsNewest(group)) return false;
+  return IsBuiltIn(group) || (m_here.contains(m_kept.newest.groups.at(group).sha256) && !IsRefused(group));
 }
 
 std::vector<std::string> ServedPackage::Groups() const {
@@ -199,14 +214,11 @@ float ServedPackage::Progress(const std::string& group) const {
 
 // The time keeps old answers away that somebody on the way may have kept.
 Task<std::string> ServedPackage::Read(std::string file, float seconds, int64_t longest) {
-  const double until = engine::Time::Real() + seconds;
   for (const std::string& server : m_servers.addresses) {
-    const float left = float(until - engine::Time::Real());
-    if (left <= 0) break;
     core::HttpRequest request{
         .url = engine::Format("{}/{}?{}", server, ServedName(m_servers.versionCode, file),
                               core::DateTime::UtcNow().Ticks()),
-        .timeout = left,
+        .timeout = seconds,
         .longestBody = longest,
         .followsRedirections = false};
     const core::HttpResponse answer = co_await core::HttpClient::Send(std::move(request), m_life.Token());
@@ -215,18 +227,17 @@ Task<std::string> ServedPackage::Read(std::string file, float seconds, int64_t l
   co_return std::string();
 }
 
-Task<std::string> ServedPackage::AskVersion(float seconds) {
-  return Read(m_name + ".version.ab", seconds, kLongestVersion);
+Task<std::string> ServedPackage::AskVersion() {
+  return Read(m_name + ".version.ab", kLongestAnswer, kLongestVersion);
 }
 
-Task<bool> ServedPackage::Learn(std::string version, float seconds) {
+Task<bool> ServedPackage::Learn(std::string version) {
   if (version == m_kept.newest.version) co_return true;
   if (!IsSafeVersion(version)) co_return false;
-  const double until = engine::Time::Real() + seconds;
   const std::string file = m_name + "_" + version;
-  const std::string digest = co_await Read(file + ".hash.ab", seconds, kLongestVersion);
-  const std::string json =
-      co_await Read(file + ".bytes.ab", float(until - engine::Time::Real()), kLongestManifest);
+  const std::string digest = co_await Read(file + ".hash.ab", kLongestAnswer, kLongestVersion);
+  if (digest.empty()) co_return false;
+  const std::string json = co_await Read(file + ".bytes.ab", kLongestForManifest, kLongestManifest);
   if (json.empty() || core::Utility::GenerateSHA256(json) != digest) co_return false;
   const bool makesSense = engine::Guarded(file, [&] {
     ContentManifest manifest = ContentManifest::Read(json);
@@ -272,7 +283,7 @@ Task<bool> ServedPackage::FetchFile(ServedGroup group, DownloadPriority priority
 
 Task<bool> ServedPackage::Fetch(std::string group, DownloadPriority priority, bool again) {
   if (!Has(group)) co_return true;  // it came with the game
-  if (m_refused.contains(m_kept.newest.groups[group].sha256)) co_return false;
+  if (!IsBuiltIn(group) && IsRefused(group)) co_return false;
   if (m_onTheirWay.contains(group)) {
     const auto hasEnded = [this, &group] { return !m_onTheirWay.contains(group); };
     co_await engine::Until(hasEnded, m_life.Token());
@@ -289,7 +300,12 @@ Task<bool> ServedPackage::Fetch(std::string group, DownloadPriority priority, bo
   m_onTheirWay.insert(group);
   bool isHere = false;
   try {
-    isHere = co_await FetchFile(m_kept.newest.groups[group], priority);
+    ServedGroup wanted;
+    do {  // again if the server has named a newer one meanwhile
+      wanted = m_kept.newest.groups[group];
+      isHere = co_await FetchFile(wanted, priority);
+      if (isHere) m_here.insert(wanted.sha256);
+    } while (isHere && m_kept.newest.groups[group].sha256 != wanted.sha256 && !IsBuiltIn(group));
   } catch (const std::exception&) {  // a disk that can't be read: as if nothing had come
     engine::LogCaught("fetching " + group);
   }
@@ -300,6 +316,10 @@ Task<bool> ServedPackage::Fetch(std::string group, DownloadPriority priority, bo
 
 Task<bool> ServedPackage::Take(std::string group) {
   if (!CanBeTaken(group)) co_return IsHere(group);
+  if (IsBuiltIn(group)) {
+    Delete(group);
+    co_return true;
+  }
   const std::string digest = m_kept.newest.groups[group].sha256, path = PathOf(digest);
   const auto open = [path]() -> std::shared_ptr<std::unique_ptr<Package>> {
     auto package = std::make_shared<std::unique_ptr<Package>>();
@@ -308,7 +328,7 @@ Task<bool> ServedPackage::Take(std::string group) {
   };
   const auto package = co_await engine::OnPool(open, m_life.Token());
   if (!*package) {
-    Files::Delete(path);
+    Forget(digest);
     co_return false;
   }
   if (const auto used = m_kept.used.find(group); used == m_kept.used.end() || used->second != digest) {
@@ -319,16 +339,16 @@ Task<bool> ServedPackage::Take(std::string group) {
 }
 
 void ServedPackage::Refuse(const std::string& group) {
-  if (const auto used = m_kept.used.find(group); used != m_kept.used.end()) m_refused.insert(used->second);
+  if (const auto used = m_kept.used.find(group); used != m_kept.used.end())
+    m_kept.refused.push_back(used->second);
   Delete(group);
 }
 
 void ServedPackage::Delete(const std::string& group) {
   const auto used = m_kept.used.find(group);
   if (used == m_kept.used.end()) return;
-  const std::string path = PathOf(used->second);
-  engine::UnmountPackage(path);
-  Files::Delete(path);
+  engine::UnmountPackage(PathOf(used->second));
+  Forget(used->second);
   m_kept.used.erase(used);
   m_mounted.erase(group);
   Keep();

@@ -33,27 +33,28 @@ class ServedPackage {
   bool IsHere(const std::string& group) const;  // in some version
   bool IsFetched(const std::string& group) const { return m_mounted.contains(group); }
   bool IsNewest(const std::string& group) const;    // in use
-  bool CanBeTaken(const std::string& group) const;  // the newest one lies on the phone
+  bool CanBeTaken(const std::string& group) const;  // the newest one lies on the phone, or came with the game
   std::vector<std::string> Groups() const;
   const std::string* GroupOf(std::string_view asset) const;  // null: it came with the game
   float Progress(const std::string& group) const;            // of its file, from 0 to 1
 
-  // What the server says now; empty when it says nothing within that many seconds.
-  engine::Task<std::string> AskVersion(float seconds);
-  engine::Task<bool> Learn(std::string version, float seconds);  // what that version consists of
+  engine::Task<std::string> AskVersion();         // what the server says now; empty when none answers
+  engine::Task<bool> Learn(std::string version);  // what that version consists of
 
   // Brings the newest file of the group to the phone. Who asks for one that is on its way waits with the others.
   engine::Task<bool> Fetch(std::string group, DownloadPriority priority, bool again);
   engine::Task<bool> Take(std::string group);  // from now on its assets are found, in place of an older one's
   void Delete(const std::string& group);
-  void Refuse(const std::string& group);  // the game can't use this version of it: it isn't fetched again
+  void Refuse(const std::string& group);  // this game can't use that version of it: it isn't fetched again
 
  private:
   struct Kept {
     std::string builtIn;                      // version of what came with the game; another game begins anew
     ContentManifest newest;                   // that was heard of
     std::map<std::string, std::string> used;  // by group the digest of its file
-    FIELDS(builtIn, newest, used)
+    std::string versionCode;                  // of the game that has refused these digests
+    std::vector<std::string> refused;
+    FIELDS(builtIn, newest, used, versionCode, refused)
   };
   bool IsBuiltIn(const std::string& group) const;  // in its newest version
   std::string PathOf(const std::string& digest) const { return m_folder + digest + ".ab"; }
@@ -62,7 +63,9 @@ class ServedPackage {
   void Adopt(ContentManifest newest);
   void Keep();
   void Clean();
-  engine::Task<std::string> Read(std::string file, float seconds, int64_t longest);
+  bool IsRefused(const std::string& group) const;
+  void Forget(const std::string& digest);                                            // its file, too
+  engine::Task<std::string> Read(std::string file, float seconds, int64_t longest);  // these for each server
   engine::Task<bool> FetchFile(ServedGroup group, DownloadPriority priority);
 
   const std::string m_name, m_folder;
@@ -70,8 +73,8 @@ class ServedPackage {
   ContentManifest m_builtIn;
   Kept m_kept;
   std::set<std::string> m_mounted, m_onTheirWay;
-  std::set<std::string> m_refused;                         // digests
-  std::map<std::string, double> m_failed;                  // when, in real seconds
+  std::set<std::string> m_here;            // digests of the newest files that lie on the phone
+  std::map<std::string, double> m_failed;  // when, in real seconds
   std::unordered_map<std::string, std::string> m_groupOf;  // of each asset that isn't built in
   engine::CancelSource m_life;
 };
