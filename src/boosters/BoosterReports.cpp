@@ -9,18 +9,23 @@
 
 namespace boosters {
 
-static bool IsChosen(int productId) {
-  const player::User& user = player::User::Instance();
-  const std::vector<int> chosen = user.SelectedBoostList, free = user.FreeSelectedBoostList;
-  return std::ranges::count(chosen, productId) + std::ranges::count(free, productId) > 0;
+// One from the stock and one that is free for a while are different products of the same kind.
+static bool IsChosen(rewards::ItemType kind, bool hasBegun) {
+  const ChosenBoosters chosen = BoostUseManager::RecordChosen();
+  const auto isIt = [=](int id) {
+    const auto* product = rewards::BackpackManager::GetBoostProduct(id);
+    return product && product->ItemType == kind && (!hasBegun || BoostUseManager::CheckReturnChoseBoost(id));
+  };
+  if (hasBegun) return std::ranges::any_of(chosen.PlacedBoostIdList, isIt);
+  return std::ranges::any_of(chosen.SelectBoostIdList, isIt) ||
+         std::ranges::any_of(chosen.FreeSelectedBoostIdList, isIt);
 }
 
 static int UsesOf(int productId) {
   const auto* product = rewards::BackpackManager::GetBoostProduct(productId);
   if (!product) return 0;
   if (product->ActionSpace == ActionSpace::enGameBefore) {
-    const bool hasBegun = level::LevelManager::Instance().CurUseStep() > 0;
-    return hasBegun ? BoostUseManager::CheckReturnChoseBoost(productId) : IsChosen(productId);
+    return IsChosen(product->ItemType, level::LevelManager::Instance().CurUseStep() > 0);
   }
   return level::LevelManager::Instance().OfLevel<BoosterUses>().counts[int(product->ItemType)];
 }

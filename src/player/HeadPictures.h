@@ -1,5 +1,6 @@
 #pragma once
-// Faces that players brought from elsewhere, by web address. Fetched once and kept.
+// Faces that players brought from elsewhere, by web address. Their files stay on the phone until nobody has looked at them for
+// two months; of those that no page shows, the last ten stay in memory.
 //
 //   auto face = co_await HeadPictures::Load(address, Alive());
 //   if (face) image->sprite = face;
@@ -16,6 +17,7 @@ namespace player {
 
 class HeadPictures {
  public:
+  static void DropOld();  // at the start, before anything is fetched
   // The social service gives out small pictures. It has larger ones for whoever asks by the account in the address.
   static std::string LargerPicture(const std::string& url);
   // Null when the address is none, or there is no answer. Tells OnChangeHeadIconId when the player's own is

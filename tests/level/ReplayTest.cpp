@@ -45,6 +45,8 @@ TEST_F(ReplayTest, TellsATryOnceMoveByMove) {
   EXPECT_EQ(operations, (std::vector{3, 6, 140000, 40007}));
   EXPECT_EQ(record.user_operation(2).opargs(), -300);
   EXPECT_EQ(record.target_collect_scale_size(), 1) << "one settled move";
+  EXPECT_GE(record.block_destroy_count(0), 3);
+  EXPECT_GE(record.tiled_destroy_scale(0), 3 / 20.f) << "of the board's own cells";
   EXPECT_EQ(record.can_match_count_size(), 2) << "the board before it, and after";
 }
 

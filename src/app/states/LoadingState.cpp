@@ -10,12 +10,14 @@
 #include "experiments/NewSdkInitializer.h"
 #include "experiments/VXEventMgr.h"
 #include "level/LevelVersions.h"
+#include "player/HeadPictures.h"
 
 namespace app {
 
 void LoadingState::OnEnter(IState*) { StartGuard::Run(Load()); }
 
 engine::Task<> LoadingState::Load() {
+  core::Call<&player::HeadPictures::DropOld>();
   co_await assets::ServedContent::BeforeTables();
   assets::AssetManager::Init();
   co_await MultipleLanguageManager::Instance().Init();

@@ -11,6 +11,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/PossibleMoves.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "config/level/StoryLevels.h"
 #include "core/Encoding.h"
 #include "core/time/TimeUtils.h"
@@ -110,6 +111,7 @@ ReplayWriter::ReplayWriter() {
   m_record = std::make_unique<Game::Proto::OperationsRecord>();
   EventDispatcher::AddListener(board::event::OnTiledStabled, On<&ReplayWriter::Begin>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled, On<&ReplayWriter::OnOneStepHasStabled>(this));
+  EventDispatcher::AddListener(board::event::OnNextBoardStands, On<&ReplayWriter::OnNextBoardStands>(this));
   EventDispatcher::AddListener(event::GameComplete, On<&ReplayWriter::OnGameComplete>(this));
   EventDispatcher::AddListener(board::event::GameFailed, On<&ReplayWriter::OnGameFailed>(this));
   EventDispatcher::AddListener(board::event::GameStuck, On<&ReplayWriter::OnGameStuck>(this));
@@ -119,6 +121,8 @@ ReplayWriter::~ReplayWriter() {
   EventDispatcher::RemoveListener(board::event::OnTiledStabled, On<&ReplayWriter::Begin>(this));
   EventDispatcher::RemoveListener(board::event::OneStepHasStabled,
                                   On<&ReplayWriter::OnOneStepHasStabled>(this));
+  EventDispatcher::RemoveListener(board::event::OnNextBoardStands,
+                                  On<&ReplayWriter::OnNextBoardStands>(this));
   EventDispatcher::RemoveListener(event::GameComplete, On<&ReplayWriter::OnGameComplete>(this));
   EventDispatcher::RemoveListener(board::event::GameFailed, On<&ReplayWriter::OnGameFailed>(this));
   EventDispatcher::RemoveListener(board::event::GameStuck, On<&ReplayWriter::OnGameStuck>(this));
@@ -238,6 +242,8 @@ void ReplayWriter::AddBoard() {
   m_record->add_average_connect_count(map.TiledMapAverageConnectivity());
 }
 
+void ReplayWriter::OnNextBoardStands() { m_needed = Needed(false); }
+
 void ReplayWriter::OnOneStepHasStabled() {
   if (!m_record) return;
   LevelManager& level = LevelManager::Instance();
@@ -246,7 +252,9 @@ void ReplayWriter::OnOneStepHasStabled() {
   m_record->add_block_destroy_count(std::exchange(level.BlockDestroyCount, 0));
   m_record->add_find_match_state(std::exchange(m_findMatchState, false));
   const int changed = std::exchange(level.OneStepChangedTileNum, 0);
-  m_record->add_tiled_destroy_scale(Share(changed, level.Map().TiledCount(), 100));
+  const auto isOfBoard = [](const auto& cell) { return cell->IsValidTiled(); };
+  m_record->add_tiled_destroy_scale(
+      Share(changed, int(std::ranges::count_if(level.Map().TiledArray(), isOfBoard)), 100));
   AddBoard();
 }
 

@@ -35,6 +35,7 @@ class ReplayWriter {
   void Begin();
   void TellDifficulty();
   void OnOneStepHasStabled();
+  void OnNextBoardStands();
   void OnGameComplete() { Send(); }
   void OnGameFailed(std::string /*reason*/) { Send(); }
   void OnGameStuck() { Send(); }

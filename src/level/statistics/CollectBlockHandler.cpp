@@ -8,6 +8,7 @@
 #include "board/effects/EffectType.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/SpecialEvents.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
 #include "config/level/TargetData.h"
 #include "home/GameEntryManager.h"
 #include "level/statistics/LevelPassedData.h"
@@ -78,7 +79,8 @@ bool IsCounted(std::string_view name) {
 
 }  // namespace
 
-CollectBlockHandler::CollectBlockHandler() : m_needed(std::numeric_limits<int>::max()) {
+CollectBlockHandler::CollectBlockHandler() {
+  OnNextBoardStands();
   EventDispatcher::AddListener(board::event::SpecialPieceMade,
                                On<&CollectBlockHandler::OnSpecialPieceMade>(this));
   EventDispatcher::AddListener(board::event::KiteArrived, On<&CollectBlockHandler::OnKiteArrived>(this));
@@ -87,11 +89,18 @@ CollectBlockHandler::CollectBlockHandler() : m_needed(std::numeric_limits<int>::
   EventDispatcher::AddListener(board::event::LollipopReaches,
                                On<&CollectBlockHandler::OnLollipopReaches>(this));
   EventDispatcher::AddListener(board::event::SwapTakenBack, On<&CollectBlockHandler::OnSwapTakenBack>(this));
+  EventDispatcher::AddListener(board::event::OnNextBoardStands,
+                               On<&CollectBlockHandler::OnNextBoardStands>(this));
   EventDispatcher::AddListener(board::event::OneStepHasStabled,
                                On<&CollectBlockHandler::OnOneStepHasStabled>(this));
 }
 
+// Its first move is in vain only if it was taken back.
+void CollectBlockHandler::OnNextBoardStands() { m_needed = std::numeric_limits<int>::max(); }
+
 CollectBlockHandler::~CollectBlockHandler() {
+  EventDispatcher::RemoveListener(board::event::OnNextBoardStands,
+                                  On<&CollectBlockHandler::OnNextBoardStands>(this));
   EventDispatcher::RemoveListener(board::event::SpecialPieceMade,
                                   On<&CollectBlockHandler::OnSpecialPieceMade>(this));
   EventDispatcher::RemoveListener(board::event::KiteArrived, On<&CollectBlockHandler::OnKiteArrived>(this));

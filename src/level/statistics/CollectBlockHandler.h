@@ -29,12 +29,13 @@ class CollectBlockHandler {
   void OnKiteArrived(int /*cell*/) { ++m_kites; }
   void OnSpecialPairSetOff(int effectType);
   void OnLollipopReaches(int effectType, int cells, int hits);
+  void OnNextBoardStands();
   void OnSwapTakenBack() { ++m_counts["invalid_movement_count"]; }
   void OnOneStepHasStabled();
 
   std::map<std::string, int, std::less<>> m_counts;
   int m_kites = 0;
-  int m_needed;                       // of all targets, after the last move
+  int m_needed = 0;                   // of all targets, after the last move
   bool m_isComposeSpecial = false;    // the player's swap has made one
   bool m_isInvalidForbidden = false;  // for this move
 };

@@ -72,6 +72,7 @@ void Blocker::SetTabledata(int id) {
 
 bool Blocker::StepDown() {
   if (m_parentId < 1) return false;
+  ++Level().BlockDestroyCount;
   Become(m_parentId);
   return true;
 }
@@ -232,7 +233,10 @@ void Blocker::DelayCheck(float delayTime) {
   });
 }
 
-void Blocker::CountCollected() { Level().CollectBaseBlock(m_id); }
+void Blocker::CountCollected() {
+  ++Level().BlockDestroyCount;
+  Level().CollectBaseBlock(m_id);
+}
 
 // --- what it allows ---
 
