@@ -28,7 +28,10 @@ engine::Task<> Outbox::KeepSending(engine::CancelToken run) {
     const bool hasRefused = SdkManager::HasRefused();
     if (hasRefused && !hadRefused) SerialQueue::Post([&waiting] { waiting.DeleteAll(); });
     hadRefused = hasRefused;
-    if (Address().empty() || !MaySend() || !waiting.IsDirty()) continue;
+    if (Address().empty() || !MaySend() || !waiting.IsDirty()) {
+      pause = std::max(pause, Pause);  // more may have waited as the connection broke
+      continue;
+    }
     const Sent sent = co_await SendSome(run);
     if (sent == Sent::Nothing) {
       pause = std::clamp(2 * pause, Pause, kLongestPause);
