@@ -22,19 +22,36 @@ void SignOutAt(LoginChannelType channel) {
   app::SignInChannel::Current().SignOut(channel);
 }
 
-static Json ProofOf(LoginChannelType channel, const SignedInPerson& person) {
-  if (channel == LoginChannelType::google_play_games) return Json::Object{{"player_id", person.uid}};
-  return Json::Object{
-      {"access_token", person.access_token}, {"id", person.uid}, {"expiration_date", person.expiration_date}};
+// Others may know a player's number at the games service. So that says itself who is signed in here.
+static engine::Task<std::string> AskGamesForProof() {
+  constexpr float kLongestWait = 10;  // seconds
+  engine::Completion<std::string> proof;
+  app::GamesService::Current().RequestProof(
+      [proof](std::string text) mutable { proof.Set(std::move(text)); });
+  const auto isSet = [proof] { return proof.IsSet(); };
+  if (!isSet() && !co_await engine::Until(isSet, kLongestWait)) co_return std::string();
+  co_return co_await proof.Get();
 }
 
-std::string GetChannelLoginQuenmarkBodyData(LoginChannelType channel, const SignedInPerson& person) {
+static engine::Task<Json> ProofOf(LoginChannelType channel, SignedInPerson person) {
+  if (channel == LoginChannelType::google_play_games) {
+    const std::string proof = co_await AskGamesForProof();
+    co_return Json(Json::Object{{"player_id", person.uid}, {"auth_code", proof}});
+  }
+  co_return Json(Json::Object{{"access_token", person.access_token},
+                              {"id", person.uid},
+                              {"expiration_date", person.expiration_date}});
+}
+
+engine::Task<std::string> GetChannelLoginQuenmarkBodyData(LoginChannelType channel, SignedInPerson person) {
+  const Json proof = co_await ProofOf(channel, person);
   const std::string& cuid = app::Platform::Instance().ADID();
-  return Json(Json::Object{{core::NameOf(channel), ProofOf(channel, person)}, {"cuid", cuid}}).Dump();
+  co_return Json(Json::Object{{core::NameOf(channel), proof}, {"cuid", cuid}}).Dump();
 }
 
-std::string GetLinkToDbInfo(LoginChannelType channel, const SignedInPerson& person) {
-  return Json(Json::Object{{core::NameOf(channel), ProofOf(channel, person)}}).Dump();
+engine::Task<std::string> GetLinkToDbInfo(LoginChannelType channel, SignedInPerson person) {
+  const Json proof = co_await ProofOf(channel, person);
+  co_return Json(Json::Object{{core::NameOf(channel), proof}}).Dump();
 }
 
 }  // namespace account

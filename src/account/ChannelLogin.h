@@ -5,15 +5,17 @@
 #include <string>
 
 #include "app/device/SignInChannel.h"
+#include "engine/loop/Task.h"
 
 namespace account {
 
 std::optional<app::SignedInPerson> PersonAt(app::LoginChannelType channel);
 void SignOutAt(app::LoginChannelType channel);
 
-// As which he signs in here, too.
-std::string GetChannelLoginQuenmarkBodyData(app::LoginChannelType channel, const app::SignedInPerson& person);
-// By which he is linked to a player.
-std::string GetLinkToDbInfo(app::LoginChannelType channel, const app::SignedInPerson& person);
+// As which he signs in here, too. Each request needs its own: a proof of the games service holds once.
+engine::Task<std::string> GetChannelLoginQuenmarkBodyData(app::LoginChannelType channel,
+                                                          app::SignedInPerson person);
+// By which he is linked to a player. For one request, too.
+engine::Task<std::string> GetLinkToDbInfo(app::LoginChannelType channel, app::SignedInPerson person);
 
 }  // namespace account

@@ -6,6 +6,7 @@
 #include <set>
 #include <vector>
 
+#include "account/ChannelLogin.h"
 #include "core/Encoding.h"
 #include "engine/base/Guard.h"
 #include "engine/base/Json.h"
@@ -21,12 +22,15 @@ using net::RequestDbMethod;
 using net::ServerAnswer;
 using storage::UserDataType;
 
-engine::Task<LoginFlowResult<CrossPlatformDataInfo>> QueryCrossPlatformDataAsync(std::string loginBody) {
+engine::Task<LoginFlowResult<CrossPlatformDataInfo>> QueryCrossPlatformDataAsync(
+    app::LoginChannelType channel, app::SignedInPerson person) {
   using Result = LoginFlowResult<CrossPlatformDataInfo>;
   QNLoginManager& server = QNLoginManager::Instance();
-  const auto here = co_await server.ExecuteLoginRequestAsync(loginBody);
+  const std::string bodyHere = co_await GetChannelLoginQuenmarkBodyData(channel, person);
+  const auto here = co_await server.ExecuteLoginRequestAsync(bodyHere);
   if (!here.Success) co_return Result::Failed("Current platform login failed: " + here.ErrorMessage);
-  const auto there = co_await server.ExecuteLoginRequestAsync(loginBody, AccountServer::OtherPlatform);
+  const std::string bodyThere = co_await GetChannelLoginQuenmarkBodyData(channel, person);
+  const auto there = co_await server.ExecuteLoginRequestAsync(bodyThere, AccountServer::OtherPlatform);
   if (!there.Success) co_return Result::Failed("Other platform login failed: " + there.ErrorMessage);
   const auto stateHere = co_await server.QueryAccountDetailInfoAsync(here.Data);
   if (!stateHere.Success) co_return Result::Failed(stateHere.ErrorMessage);

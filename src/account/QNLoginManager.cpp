@@ -99,7 +99,7 @@ engine::Task<LoginFlowResult<LoginResponseUserData>> QNLoginManager::LoginAgainA
     const auto channel = LoginChannelType(account.channel_type.Get());
     const auto person = PersonAt(channel);
     if (person && person->uid == account.uid.Get())
-      co_return co_await ExecuteLoginRequestAsync(GetChannelLoginQuenmarkBodyData(channel, *person));
+      co_return co_await ExecuteLoginRequestAsync(co_await GetChannelLoginQuenmarkBodyData(channel, *person));
     isKnownElsewhere = true;
   }
   if (isKnownElsewhere)

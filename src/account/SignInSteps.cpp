@@ -130,7 +130,8 @@ engine::Task<SignInEnd> LeadsHere(SignInAttempt attempt) {
 }
 
 engine::Task<BindAccountResponse> Link(SignInAttempt attempt) {
-  return Server().BindThirdPartyAccountToQNAsync(GetLinkToDbInfo(attempt.channel, attempt.person));
+  const std::string body = co_await GetLinkToDbInfo(attempt.channel, attempt.person);
+  co_return co_await Server().BindThirdPartyAccountToQNAsync(body);
 }
 
 // Whoever asks the server for a player makes one. Nobody has played there: the account is free for this phone's.
@@ -185,8 +186,8 @@ engine::Task<SignInEnd> FindPlayerOf(SignInAttempt attempt) {
     if (response.Success) co_return co_await LeadsHere(attempt);
     if (!response.NeedUserDecision()) co_return Fail(attempt, response.ErrorMessage);
   }
-  const auto login = co_await Server().ExecuteLoginRequestAsync(
-      GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person));
+  const std::string body = co_await GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person);
+  const auto login = co_await Server().ExecuteLoginRequestAsync(body);
   waiting.reset();
   co_return co_await ChooseBetweenPlayers(login, attempt);
 }
@@ -227,8 +228,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
 
 engine::Task<SignInEnd> FindProgressElsewhereOf(SignInAttempt attempt) {
   std::optional<Waiting> waiting(std::in_place);
-  const auto found =
-      co_await QueryCrossPlatformDataAsync(GetChannelLoginQuenmarkBodyData(attempt.channel, attempt.person));
+  const auto found = co_await QueryCrossPlatformDataAsync(attempt.channel, attempt.person);
   TrackAccountPopupResult("reminder", found.ErrorMessage);
   if (!found.Success) co_return Fail(attempt, found.ErrorMessage);
   const CrossPlatformDataInfo& players = found.Data;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/utils/UniqueId.h"
 #include "engine/base/JsonFields.h"
 #include "engine/files/Files.h"
 
@@ -24,6 +25,10 @@ void TrialGames::Save() const { engine::Files::Write(BookPath(), engine::ToJson(
 
 void TrialGames::Authenticate(std::function<void(GamesSignIn)> answer) {
   answer(m_player.empty() ? GamesSignIn::Canceled : GamesSignIn::Success);
+}
+
+void TrialGames::RequestProof(std::function<void(std::string)> answer) {
+  answer(m_player.empty() ? std::string() : m_player + " " + core::NewUniqueId());
 }
 
 void TrialGames::LoadAchievements(std::function<void(const std::vector<GamesAchievement>&)> answer) {

@@ -15,6 +15,7 @@ class TrialGames : public GamesService {
 
   void Authenticate(std::function<void(GamesSignIn)> answer) override;
   GamesPlayer Player() override { return {m_player, m_player}; }
+  void RequestProof(std::function<void(std::string)> answer) override;  // tools/serve knows it
   void LoadAchievements(std::function<void(const std::vector<GamesAchievement>&)> answer) override;
   void ReportProgress(const std::string& serviceId, double percent,
                       std::function<void(bool)> answer) override;

@@ -63,7 +63,7 @@ struct AccountTest : tests::Windows, tests::Phones {
   void HasPlayedElsewhere(const std::string& who) {
     using net::RequestDbMethod;
     const auto login = Now(QNLoginManager::Instance().ExecuteLoginRequestAsync(
-        GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = who}),
+        Now(GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = who})),
         AccountServer::OtherPlatform));
     for (const auto& [key, text] : net::DbServerManager::Instance().GetFirstPrioritySerializedData()) {
       const Json item = Json::Object{{"category", 1}, {"content_key", key}, {"content_value", text}};
@@ -142,7 +142,7 @@ TEST_F(AccountTest, ThePromisedSignInIsRewardedOnce) {
   ASSERT_TRUE(Phones::SignsIn());
   // She has looked for her progress before: that alone makes a player, whom nobody plays.
   Now(QNLoginManager::Instance().ExecuteLoginRequestAsync(
-      GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = "anna"})));
+      Now(GetChannelLoginQuenmarkBodyData(LoginChannelType::facebook, {.uid = "anna"}))));
   const int before = user().Gems;
   EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
   TakePhone(first, "one");

@@ -7,6 +7,7 @@ from serve import Refused, call, do, message, player, post, row, rows, table
 table("accounts", "uid text primary key, app text")
 table("sessions", "token text primary key, uid text")  # one for each phone
 table("signins", "app text, channel text, id text, uid text, primary key(app, channel, id)")
+table("proofs", "text text primary key")  # of the games service, which were used
 table("deleted", "uid text primary key")  # phones on which he still plays are told
 table("storage", "uid text, key text, value text, made text, changed text, primary key(uid, key)")
 
@@ -20,7 +21,15 @@ def person(request, body):
     """Who has signed in, and where. A service's word for it doesn't last."""
     channel, given = next((key, value) for key, value in body.items() if isinstance(value, dict))
     if 0 < given.get("expiration_date", 0) < serve.now(): raise Refused("account.token_expired", 401)
+    if channel == "google_play_games": prove(given["player_id"], given.get("auth_code", ""))
     return request["app"], channel, given.get("id") or given.get("player_id")
+
+
+def prove(gamer, proof):
+    """The trial's games service names him in it. It holds once."""
+    if not proof.startswith(gamer + " ") or row("select 1 from proofs where text=?", proof):
+        raise Refused("account.invalid_auth_code")
+    do("insert into proofs values(?)", proof)
 
 
 @post("/qn/user/login")

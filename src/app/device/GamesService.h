@@ -33,6 +33,8 @@ class GamesService : public core::OutsideService<GamesService, class NoGames> {
   // Without a word to the player, who has agreed to it for all games.
   virtual void Authenticate(std::function<void(GamesSignIn)> answer) = 0;
   virtual GamesPlayer Player() = 0;  // once signed in
+  // For the account server, which asks the service whose it is. It holds for one request; empty: there is none.
+  virtual void RequestProof(std::function<void(std::string)> answer) = 0;
 
   virtual void LoadAchievements(std::function<void(const std::vector<GamesAchievement>&)> answer) = 0;
   virtual void ReportProgress(const std::string& serviceId, double percent,
@@ -53,6 +55,7 @@ class NoGames : public GamesService {
  public:
   void Authenticate(std::function<void(GamesSignIn)> answer) override { answer(GamesSignIn::Failed); }
   GamesPlayer Player() override { return {}; }
+  void RequestProof(std::function<void(std::string)> answer) override { answer({}); }
   void LoadAchievements(std::function<void(const std::vector<GamesAchievement>&)>) override {}
   void ReportProgress(const std::string&, double, std::function<void(bool)> answer) override {
     answer(false);
