@@ -3,6 +3,8 @@
 #include "activities/Activities.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
+#include "storage/StorageManager.h"
+#include "storage/StorageModule.h"
 #include "support/OverHome.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/core/WindowList.h"
@@ -23,6 +25,16 @@ void AllPages::GoHome() {
   LeaveAllWindows();
 }
 
+void AllPages::BeginAnew() {
+  End();
+  for (storage::IStorageModule* module : storage::IStorageModule::All()) module->Clear();
+  storage::StorageManager::Instance().Dispose();
+  m_folder.reset();
+  m_folder = std::make_unique<TemporaryFolder>();
+  SetMaxLevel(kLevel);
+  Start(true);
+}
+
 // What explains a page lies over it.
 static void EndLessons(std::string_view name) {
   constexpr std::string_view kLesson = "UICtrlCommonGuide";
@@ -30,6 +42,11 @@ static void EndLessons(std::string_view name) {
     if (auto* lesson = GUIManager::Instance().GetUI(kLesson)) lesson->DestroyImmediately();
     Windows::Wait(2);
   }
+}
+
+void AllPages::Visit(Way open, const Look& look) {
+  m_open = std::move(open);
+  if (const Page page = m_open(); page.node) look(page.name, *page.node);
 }
 
 void AllPages::VisitTabs(const Look& look) {
@@ -40,23 +57,30 @@ void AllPages::VisitTabs(const Look& look) {
                                                               {enCollection, "album"},
                                                               {enHome, "home"}};
   for (const auto& [tab, name] : kTabs) {
-    GoHome();
-    home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
-    shell->Jump2PageDirectly(tab);
-    Windows::Wait(1);
-    look(name, shell->View()->GetNode());
+    const auto open = [this, tab, name]() -> Page {
+      GoHome();
+      home::UICtrlTab* shell = home::UICtrlTab::UICtrl();
+      shell->Jump2PageDirectly(tab);
+      Windows::Wait(1);
+      return {name, &shell->View()->GetNode()};
+    };
+    Visit(open, look);
   }
 }
 
 void AllPages::VisitWindows(const Look& look) {  // the land's page is one of them
   for (const std::string& name : ui::WindowList::All().Names()) {
-    GoHome();
-    const engine::Ref<ui::IUICtrlBase> window = GUIManager::Instance().OpenUI(std::string_view(name));
-    Windows::Wait(4);
-    LetClocksRunOut();  // some pages leave with their event
-    EndLessons(name);
-    const bool isRow = dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());
-    if (!isRow && window && window->IsActive() && window->View()) look(name, window->View()->GetNode());
+    const auto open = [this, name]() -> Page {
+      GoHome();
+      const engine::Ref<ui::IUICtrlBase> window = GUIManager::Instance().OpenUI(std::string_view(name));
+      Windows::Wait(4);
+      LetClocksRunOut();  // some pages leave with their event
+      EndLessons(name);
+      const bool isRow = dynamic_cast<const ui::IInfiniteScrollViewItem*>(window.Get());
+      if (isRow || !window || !window->IsActive() || !window->View()) return {};
+      return {name, &window->View()->GetNode()};
+    };
+    Visit(open, look);
   }
 }
 
@@ -74,15 +98,19 @@ static bool Begins(const ActivityManagerBase& event) {
 
 void AllPages::VisitEvents(const Look& look) {
   for (ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
-    GoHome();
-    if (!Begins(*event)) continue;
-    LeaveAllWindows();
-    event->OpenPageOnTap();
-    Windows::Wait(4);
-    const std::string name = GUIManager::Instance().GetTopUIName();
-    EndLessons(name);
-    const ui::IUICtrlBase* page = GUIManager::Instance().GetUI(name);
-    if (page && page->IsActive() && name != "UICtrlTab") look(name, page->View()->GetNode());
+    const auto open = [this, event]() -> Page {
+      GoHome();
+      if (event->State() != ActivityState::ON && !Begins(*event)) return {};
+      LeaveAllWindows();
+      event->OpenPageOnTap();
+      Windows::Wait(4);
+      const std::string name = GUIManager::Instance().GetTopUIName();
+      EndLessons(name);
+      const ui::IUICtrlBase* page = GUIManager::Instance().GetUI(name);
+      if (!page || !page->IsActive() || name == "UICtrlTab") return {};
+      return {name, &page->View()->GetNode()};
+    };
+    Visit(open, look);
   }
 }
 

@@ -7,6 +7,7 @@
 //     VisitEvents(...);
 //   }
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "core/time/DateTime.h"
@@ -21,9 +22,23 @@ struct AllPages : core::StoppedClock, WholeGame {  // on a day of its own: event
 
   AllPages();
   void GoHome();
+  // Brings a page, and tells the window that it is; no node: it doesn't come.
+  struct Page {
+    std::string name;
+    engine::Node* node = nullptr;
+  };
+  using Way = std::function<Page()>;
+  void Visit(Way open, const Look& look);
+  Page OpenAgain() const { return m_open(); }  // the one that is looked at, as new
+  const Way& WayThere() const { return m_open; }
+  void BeginAnew();  // somebody who has done nothing yet
   void VisitTabs(const Look& look);
   void VisitWindows(const Look& look);
   void VisitEvents(const Look& look);
+
+ private:
+  Way m_open;
+  std::unique_ptr<TemporaryFolder> m_folder;  // of whom has begun anew
 };
 
 }  // namespace tests
