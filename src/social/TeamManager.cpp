@@ -211,9 +211,10 @@ engine::Task<> TeamManager::AskForBasicInfo(engine::CancelToken connection) {
   co_await Send();
 }
 
-// The server has refused the new one.
-static void TakeBackName(const std::string& before) {
+// The server has refused it. He may have chosen another one meanwhile.
+static void TakeBackName(const std::string& refused, const std::string& before) {
   constexpr int kAnotherNameText = 21050;
+  if (User::Instance().PlayerName.Get() != refused) return;
   User::Instance().PlayerName = before;
   EventDispatcher::Notify(event::OnTeamNameSetSuccess);
   ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kAnotherNameText));
@@ -244,7 +245,7 @@ engine::Task<> TeamManager::Send() {
         co_await net::AskPatiently(isRenamed ? M3NetCode::Union_SetName : M3NetCode::Union_SetHead, body);
     if (answer.IsMissing()) break;
     if (isRenamed && !answer.IsOk()) {
-      TakeBackName(sent->name);
+      TakeBackName(now.name, sent->name);
     } else if (isRenamed) {
       sent->name = now.name;
     } else {

@@ -436,6 +436,12 @@ TEST_F(TeamsTest, ANameThatTheServerRefusesIsTakenBack) {
   server.Next("10004", "answer", {{"answer", R"({"code": 10020, "data": {}})"}});
   TeamManager::Instance().SetName("Mallory");
   EXPECT_TRUE(Comes([] { return user().PlayerName == "Ann"; }));
+  server.Next("10004", "answer", {{"answer", R"({"code": 10020, "data": {}})"}});
+  TeamManager::Instance().SetName("Mallory");
+  TeamManager::Instance().SetName("Annie");  // before the answer
+  Settle();
+  EXPECT_EQ(user().PlayerName, "Annie");
+  EXPECT_EQ(server.Rows("select name from players where uid='P1'")[0]["name"].AsString(), "Annie");
 }
 
 // And a name may have letters that this phone's language lacks.
