@@ -253,7 +253,7 @@ engine::Task<> M3CardMgr::Fetch(engine::CancelToken connection) {
       taking.Add(gift);
       const Json claim = Json::Object{
           {"gift_user_id", gift->userId.Get()}, {"card_info", CardInfo(gift->cardId)}, {"round", Round()}};
-      const auto answer = co_await net::AskPatiently(M3NetCode::Claim_Card, claim);
+      const auto answer = co_await net::AskPatiently(M3NetCode::Claim_Card, claim, connection);
       if (answer.IsMissing()) break;
       taking.Clear();
       if (!answer.IsOk()) continue;
