@@ -92,7 +92,7 @@ OtherGame::OtherGame(const std::function<std::string(UserDataType)>& recordOf)
       m_looks(recordOf(UserDataType::user_avatar)),
       m_cards(recordOf(UserDataType::collect_cards)) {
   const CloudSyncData& data = CloudSyncData::Instance();
-  if (!data.isCopy) return;
+  if (!data.isCopy || data.copyBeganWith.Count() == 0) return;  // an earlier version didn't note it
   m_won = HeldIn(recordOf(UserDataType::user_goldcount), recordOf(UserDataType::backpack));
   for (auto& [id, count] : m_won) count -= data.copyBeganWith.Get(id);
 }
