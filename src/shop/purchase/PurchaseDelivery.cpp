@@ -200,10 +200,11 @@ class LateSuccess {
   }
   static ui::IUICtrlBase* OpenUI(Data) {
     const std::vector<Purchase>& purchases = Instance().m_purchases;
+    if (purchases.empty()) return nullptr;  // home was built anew while he was thanked
     rewards::RewardList goods;
     for (const Purchase& purchase : purchases)
       goods.insert(goods.end(), purchase.contents.begin(), purchase.contents.end());
-    return ThankPlayer(goods, purchases.empty() ? nullptr : purchases.back().ware, &ShowAll);
+    return ThankPlayer(goods, purchases.back().ware, &ShowAll);
   }
 
  private:
