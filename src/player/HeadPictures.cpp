@@ -8,6 +8,7 @@
 
 #include "account/LinkedAccountsData.h"
 #include "config/GlobalConfig.h"
+#include "core/GameServices.h"
 #include "core/http/RemoteDownloadModule.h"
 #include "core/SerialQueue.h"
 #include "engine/base/Format.h"
@@ -77,7 +78,7 @@ engine::Task<std::shared_ptr<const engine::Sprite>> HeadPictures::Load(std::stri
   core::DownloadSpriteResult result =
       co_await core::RemoteDownloadModule::DownloadSpriteAsync(address, options, owner);
   if (!result.Success) {
-    failed[address] = engine::Time::Real();
+    if (core::GameServices::Current().IsNetworkState()) failed[address] = engine::Time::Real();
     co_return nullptr;
   }
   const bool isNew = !s_known.contains(address);
