@@ -66,7 +66,7 @@ TEST(CoverTest, HidesWhatLiesUnderItUntilItIsGone) {
 // A blast has hit it, and bursts a moment later; meanwhile another one has taken the piece below.
 TEST(HitTest, WhatWithstandsABlastFallsIntoTheGapBelow) {
   for (const int id : {BlockerID::movable_suitbox_id, BlockerID::cream_machine_new_id}) {
-    BoardGame game(PlainLevel("b y b y b\ny b{" + std::to_string(id) + "} b y\nb y b y b\ny b y b y\n"));
+    BoardGame game(PlainLevel("b y b y b\ny b {" + std::to_string(id) + "} b y\nb y b y b\ny b y b y\n"));
     Blocker& first = *game.At(1, 2).MatchBlocker();
     const Blocker* piece = &first.Entity();
     first.DecrHP();
@@ -74,8 +74,9 @@ TEST(HitTest, WhatWithstandsABlastFallsIntoTheGapBelow) {
     game.Step(30);
     EXPECT_EQ(game.At(2, 2).CanMoveBlocker, nullptr) << "it waits\n" << game.Picture();
     first.Destroy(first.SelfTiled);
-    game.Rest();
+    game.Step(5);
     EXPECT_EQ(game.At(2, 2).CanMoveBlocker, piece) << game.Picture();
+    game.Rest();
     EXPECT_EQ(game.Faults(), "") << game.Picture();
   }
 }
