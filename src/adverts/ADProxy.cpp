@@ -146,7 +146,7 @@ engine::Task<> ADProxy::StartUp() {
   AdReports::Instance().CheckAdTotalRevenue();
   const bool asks = AdConsent::MustAsk();
   if (asks || CanInitAd(true)) Init(asks);
-  if (!asks) co_return;
+  if (!asks || !app::Platform::Instance().NetworkState()) co_return;
   const auto isAnswered = [this] { return m_tempSdkInitComplete; };
   co_await engine::Until(isAnswered, kLongestWait);
   co_await engine::Until([] { return !AdMediation::Current().IsAskingForConsent(); });

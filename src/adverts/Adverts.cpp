@@ -37,6 +37,7 @@ bool Adverts::IsOffered(std::string_view place) {
 }
 
 int Adverts::LeftToday(std::string_view place) {
+  if (!PurchaseTestManager::GetPurchaseModeRewardSwitch()) return -1;  // only who has paid has a limit
   const PurchaseTestManager& rules = PurchaseTestManager::Instance();
   return place == place::AddSteps     ? rules.GetAddFiveDailyTimes()
          : place == place::ExtraMoves ? rules.GetExtraMoveDailyTimes()

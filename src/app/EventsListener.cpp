@@ -63,6 +63,7 @@ EventsListener::~EventsListener() {
 void EventsListener::OnEnterGame() {
   const bool isNewTry = GameEntryManager::Instance().IsNewTry();
   Call<&RestartLevelClock>();
+  Call<&boosters::BuffSystemManager::OnEntryLevel>();  // the report tells what it brings
   if (isNewTry) Call<&EventsListener::AddGameStartEvent>();  // tells how many tries there were before
   Call<&analytics::FPSAnalyzer::StartRecording>();
   Call<&ReportFirstOfferOfMoves>();
@@ -70,7 +71,6 @@ void EventsListener::OnEnterGame() {
   if (isNewTry) Call<&level::LevelPassedData::OnLevelEntered>();
   if (isNewTry) Call<&level::WayMilestones::OnLevelEntered>();
   if (isNewTry) Call<&activities::MissionType::OnGameStart>();
-  Call<&boosters::BuffSystemManager::OnEntryLevel>();
   if (isNewTry) Call<&shop::ShopCouponManager::OnEnterLevel>();
 }
 

@@ -290,7 +290,8 @@ int AbyssalGemQuestManager::GetOverrideLevel(config::LevelDifficulty difficulty)
 
 // What is paid for a level of the quest: in it, or for boosters on its card.
 void AbyssalGemQuestManager::OnCoinsSpent(int count, const std::string& target) {
-  const bool isOnCard = level::UICtrlMenuPlayBase::UICtrl() && target != core::CommonSourceAlias::AddLife;
+  const auto* card = level::UICtrlMenuPlayBase::UICtrl();
+  const bool isOnCard = card && card->IsActive() && target != core::CommonSourceAlias::AddLife;
   if (!IsPlaying() || !(AppStateManager::Instance().IsGamePlayState() || isOnCard)) return;
   User::Instance().AbyssalGemQuest_CoinsConsum += count;
   TryComputeFinalRemainPlayerNumber();

@@ -18,7 +18,7 @@ TurntableGiftManager::TurntableGiftManager()
     : OfferOf({.ActivityID = 46,
                .ActivityName = "TurntableGift",
                .IconType = home::enIconType::enTurntableGift,
-               .HotfixGroups = {"turntablegift"},
+               .HotfixGroups = {},  // "turntablegift", once it opens
                .Page = PageOf<UICtrlTurntableGift>(ui::UIPopDefinitionEnum::TURNTABLE_GIFT)}) {}
 
 void TurntableGiftManager::OnOpen() {
