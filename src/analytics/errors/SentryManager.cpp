@@ -84,8 +84,11 @@ struct sigaction s_before[NSIG];
 void OnCrash(int signal, siginfo_t* info, void* context) {
   WriteReport(signal);
   const struct sigaction& before = s_before[signal];
-  if (before.sa_flags & SA_SIGINFO) return before.sa_sigaction(signal, info, context);
-  if (before.sa_handler != SIG_DFL && before.sa_handler != SIG_IGN) return before.sa_handler(signal);
+  if (before.sa_flags & SA_SIGINFO) {
+    before.sa_sigaction(signal, info, context);
+  } else if (before.sa_handler != SIG_DFL && before.sa_handler != SIG_IGN) {
+    before.sa_handler(signal);
+  }
   ::raise(signal);  // the system does the rest, as if nobody had looked
 }
 
