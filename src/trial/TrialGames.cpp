@@ -14,7 +14,8 @@ TrialGames::TrialGames(const std::string& player) : m_player(player) {
 }
 
 void TrialGames::Use(const std::string& player) {
-  static TrialGames games{player};
+  static TrialGames games;
+  games = TrialGames(player);
   SetCurrent(&games);
 }
 

@@ -218,6 +218,7 @@ TEST_F(AccountTest, WhatWasWonOnACopyComesAlongWithoutAQuestion) {
   GameCenterManager::Instance().OnStart();
   ASSERT_TRUE(Phones::SignsIn());
   PlayUpTo(214, 3120);
+  rewards::BackpackManager::Instance().Init();  // brings a gift with each booster that is open now
   const auto copy = net::DbServerManager::Instance().GetLevelEndSerializedData();
   ASSERT_EQ(comesHome(""), SignInEnd::Linked);
   ASSERT_TRUE(Uploads());
@@ -225,7 +226,7 @@ TEST_F(AccountTest, WhatWasWonOnACopyComesAlongWithoutAQuestion) {
   const auto hammers = [] {
     return rewards::BackpackManager::Instance().GetBackpackItemCount(rewards::BoostProductId::HammerMallet);
   };
-  int coins = 3120;
+  int coins = 3120, held = hammers();
   for (const int days : {0, 3}) {
     SCOPED_TRACE(days);
     server.Next("/qn/*", "fail", {{"times", 100'000}});
@@ -241,7 +242,7 @@ TEST_F(AccountTest, WhatWasWonOnACopyComesAlongWithoutAQuestion) {
     ASSERT_TRUE(Phones::SignsIn());
     EXPECT_EQ(Player(), gina);
     EXPECT_EQ(State(), "220, " + std::to_string(coins += 500));
-    EXPECT_EQ(hammers(), days > 0 ? 2 : 1);
+    EXPECT_EQ(hammers(), ++held);
     ASSERT_TRUE(Uploads());
   }
 }

@@ -65,6 +65,8 @@ TEST_F(CloudGameTest, WhatChangedGoesUpOnceAsHeLeaves) {
   app::AppFacade::Instance().OnPause(false);
 
   // Some phones tell first that the window has lost the focus.
+  engine::Loop::RunSteps(10);  // he is back, and the cloud is asked for news
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
   ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
   const auto version = [] {
     return net::CloudSyncData::Instance().Find(UserDataType::user_goldcount)->version.Get();
