@@ -4,6 +4,7 @@
 #include "app/device/Platform.h"
 #include "level/EndOfLevel.h"
 #include "net/cloud/CloudRecords.h"
+#include "net/cloud/CloudSyncData.h"
 #include "net/cloud/Lessons.h"
 #include "player/LocalClock.h"
 #include "player/User.h"
@@ -157,9 +158,11 @@ void Take(const ConfServerBackpackDataList& record) {
   for (const ConfServerBackpackData& entry : record.list()) {
     const db::SqlItemTableData* found = Player().FindItem(entry.itemid());
     if (!found) continue;                                             // this version has no such item
-    if (entry.islocked() && IsOpenByLevel(entry.itemid())) continue;  // it was opened here, with a gift
+    // It was opened here, with a gift. What was won on a copy comes along by itself.
+    const bool isOpenedHere = entry.islocked() && IsOpenByLevel(entry.itemid());
+    if (isOpenedHere && !CloudSyncData::Instance().isCopy) continue;
     db::SqlItemTableData item = *found;
-    item.isLocked = entry.islocked();
+    if (!isOpenedHere) item.isLocked = entry.islocked();
     item.count = std::max(0, entry.count() - OnItsWay(item));
     item.deadlineTime = entry.deadlinetime();
     Player().SetItem(item);

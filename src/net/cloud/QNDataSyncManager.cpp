@@ -363,7 +363,6 @@ engine::Task<QNDataSyncManager::Arrival> QNDataSyncManager::GetUserDataByKey(con
 // ---------------------------------------------------------------- what becomes of it
 
 void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
-  CloudSyncData::Instance().isCopy = false;
   if (take == Take::All) CloudSyncData::Instance().copyOf = "";  // another game has taken its place
   const bool isFirstTime = !IsKnown(kProgress[0]);
   for (CsDataPriority priority : {CsDataPriority::First, CsDataPriority::Second, CsDataPriority::Third}) {
@@ -371,6 +370,7 @@ void QNDataSyncManager::Settle(const DbPullData& pull, Take take) {
       if (record->Row.DownloadPriority == priority) SettleRecord(*record, pull, take, isFirstTime);
     }
   }
+  CloudSyncData::Instance().isCopy = false;
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
 }
 
