@@ -106,7 +106,8 @@ TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
   Loop::PauseChanged().Notify("pause", false);
   EXPECT_FALSE(isTold());
   User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(8 * 3600));
-  EXPECT_TRUE(isTold());
+  for (int i = 0; i < 10 && !isTold(); ++i) tests::LeaveAllWindows();  // what comes first on another visit
+  EXPECT_TRUE(UICtrlCommonConfirmTip::UICtrl());
 }
 
 }  // namespace

@@ -16,6 +16,7 @@ struct FlyDogTest : tests::TimedEvents {
   FlyDogActivityManager& dog = FlyDogActivityManager::Instance();
   FlyDogTest() : TimedEvents({"PosterFlyDogTable"}) {
     user().MaxLevel = 18;
+    user().FlyDogIsPop = false;
     user().FixAppTime(DateTime(2026, 3, 16, 12));  // a Monday
     Begin();
   }

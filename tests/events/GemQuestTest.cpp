@@ -154,6 +154,7 @@ TEST_F(GemQuestTest, ATryGoesOnAfterAStartThatDoesntKnowTheTime) {
 TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   StartTry();
   ChangePhone();
+  ui::GUIManager::Instance().CloseAllUI();
   quest.OnLevelEnds(LevelEnd::Failed);
   user().FixAppTime(DateTime(2026, 3, 11, 23, 50));  // there is no time for another
   for (int i = 0; i < 20 && !UICtrlAbyssalGemQuestMain::IsShown(); ++i) Check();

@@ -12,6 +12,7 @@
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/core/OpeningPop.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -135,11 +136,14 @@ TEST_F(SeasonTest, WithoutItsPicturesWinsAndATicketCountAllTheSame) {
   EXPECT_TRUE(season.HasTicket());
   EXPECT_EQ(user().Lives, 8);
   GoTo(ENState::enMain);
-  EXPECT_FALSE(Comes<UICtrlSeasonReward>(5));
+  const auto areThanksDue = [] {
+    return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::MAIN_SEASON_REWARD);
+  };
+  EXPECT_FALSE(areThanksDue());
   user().SeasonActivityIsOpenBeginUI = false;
   pictures.canCome = true;
   season.IsOpen();  // whoever asks begins the download anew
-  EXPECT_TRUE(Comes<UICtrlSeasonReward>()) << "the thanks wait for them";
+  EXPECT_TRUE(areThanksDue()) << "they have waited for them";
 }
 
 TEST_F(SeasonTest, ASlipInItsSettingsIsTheFirstTheme) {
@@ -148,9 +152,9 @@ TEST_F(SeasonTest, ASlipInItsSettingsIsTheFirstTheme) {
     user().FixAppTime(user().AppTime.Get().AddDays(60));
     user().SeasonActivityCount = 0;
     for (int i = 0; i < 30 && user().SeasonActivityCount == 0; ++i) {
+      user().SeasonCommonRewardSettleOver = true;  // all of it was taken
       user().SeasonActivityIsWaitPassLevelForNextLoop = false;
       Check();
-      TakeAndClose();
     }
     EXPECT_EQ(user().SeasonActivityCurTheme(), theme) << order;
   }

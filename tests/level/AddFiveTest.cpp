@@ -240,14 +240,18 @@ TEST_F(AddFiveTest, WhatWasBoughtInTheShopIsntSoldBelowItAnyMore) {
   user.Gems = 10;
   s_isTicketOffered = true;
   Offer(1);
-  EXPECT_FALSE(engine::Scene::All<home::UIViewBuffBanner>().empty());
+  const auto isTicketSold = [] {
+    return std::ranges::any_of(engine::Scene::All<home::UIViewBuffBanner>(),
+                               [](const auto* banner) { return banner->GetNode().IsActiveInHierarchy(); });
+  };
+  EXPECT_TRUE(isTicketSold());
   Click("NormalBtn");
   Wait(1);
   s_isTicketOffered = false;
   PressBack();
   Wait(1);
   ASSERT_TRUE(IsShown("NormalBtn"));
-  EXPECT_TRUE(engine::Scene::All<home::UIViewBuffBanner>().empty());
+  EXPECT_FALSE(isTicketSold());
 }
 
 TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {

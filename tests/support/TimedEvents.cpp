@@ -25,7 +25,9 @@ TimedEvents::TimedEvents(std::initializer_list<const char*> tables) {
   LoadTables(tables);
   engine::Content::AddBuiltIn("levels/009999", "");  // the way goes on after the level that is won
   for (ENState state : {ENState::enMain, ENState::enGamePlay}) ProbeState::Put(state, m_states);
-  user().SeasonActivityIsWaitPassLevelForNextLoop = true;  // or it greets the player before all others
+  // Or they greet the player before all others.
+  user().SeasonActivityIsWaitPassLevelForNextLoop = true;
+  user().FlyDogIsPop = true;
 }
 TimedEvents::~TimedEvents() {
   End();
