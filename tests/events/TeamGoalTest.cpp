@@ -108,6 +108,7 @@ TEST_F(TeamGoalTest, WhatWasInAChestIsSeenOnce) {
 TEST_F(TeamGoalTest, WhoLeavesThePageBeforeTheAnswerSeesAtHomeWhatWasInTheChest) {
   Win(goal, 20);
   ASSERT_TRUE(Comes([&] { return goal.RedPointCount() == 1; }));
+  UICtrlTeamGVEPoints::CloseUI();      // it has come by itself
   UICtrlTeamGVEInstruction::OpenUI();  // as the team's page, which is only hidden behind home's
   UICtrlGVETeamBanner::OpenChildUI(&UICtrlTeamGVEInstruction::UICtrl()->View()->GetNode());
   UICtrlTeamGVEInstruction::UICtrl()->HideUI();
