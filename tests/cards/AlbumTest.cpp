@@ -54,6 +54,7 @@ struct AlbumTest : tests::TimedEvents {
   }
   void OpenFirstPack() {
     Wait(1);
+    for (int i = 0; i < 5 && !IsShown("OKBtn"); ++i) PressBack(), Wait(1);  // other events greet him, too
     Click("OKBtn");
     Wait(1);
     Click("BackBtn");  // tears the pack

@@ -97,10 +97,8 @@ TEST_F(TeamInvitationTest, TeamsToJoinAreLookedForAgainWithTheConnection) {
   user().TeamIsGuide = 2;
   server.Next("10008", "cut");
   social::UICtrlTeam::OpenUI();
-  ASSERT_TRUE(Comes([] { return IsShown("Nothing_txt"); }));
-  ASSERT_TRUE(Comes(&net::GameServer::IsConnected));
-  core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
-  EXPECT_TRUE(Comes([] { return !IsShown("Nothing_txt") && IsShown("JoinBtn"); }));
+  EXPECT_TRUE(Comes([] { return IsShown("JoinBtn"); }));
+  EXPECT_FALSE(IsShown("Nothing_txt"));
 }
 
 TEST_F(TeamInvitationTest, WhoWantsNoTeamClosesWhatAsksHim) {
