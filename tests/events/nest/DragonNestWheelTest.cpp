@@ -206,7 +206,7 @@ TEST_F(DragonNestWheelTest, WhoLearnsToHoldTheButtonLearnsToStopItToo) {
 
 TEST_F(DragonNestWheelTest, WhoTurnsItAgainAtOnceStillLearnsToStakeMoreAndToHold) {
   using enum ui::EnGuideType;
-  Wait(4);  // what follows another guide comes at once
+  ui::CommonGuideHelper::ClearGuide();  // he looks around first
   data.GuideStep = DragonNestMgr::GUIDE_STEP_BOSS_SPIN;
   data.CoinNum = 20;
   Deal({Result::Score_50, Result::Score_50});
@@ -223,7 +223,7 @@ TEST_F(DragonNestWheelTest, WhoTurnsItAgainAtOnceStillLearnsToStakeMoreAndToHold
   ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
   Leave();
 
-  ui::CommonGuideHelper::ClearGuide();  // he looks around first
+  ui::CommonGuideHelper::ClearGuide();
   data.CoinNum = 60;
   Open();
   Wait(0.5f);
