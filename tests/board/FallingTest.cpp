@@ -1,6 +1,8 @@
 // Gravity on boards that aren't plain.
 #include "board/falling/FallingManager.h"
 #include "board/moves/FSM.h"
+#include "board/view/BlockerMono.h"
+#include "board/view/BoardViews.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelSource.h"
 #include "support/BoardGame.h"
@@ -36,6 +38,19 @@ TEST(FallingTest, FillsABoardFromItsEntries) {
   BoardGame game(PlainLevel("_ _ _ - _\n_ _ _ _ _\n_ _ - _ _\n_ _ _ _ _\n"));
   EXPECT_EQ(game.Faults(), "");
   EXPECT_EQ(game.Picture().find('.'), std::string::npos) << game.Picture();
+}
+
+// It is enlarged for longer than the swap takes.
+TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
+  BoardGame game(PlainLevel("b y b y b\ny b y b y\nb y b y b\ny b y b y\n"), 1, {.isShown = true});
+  const board::Blocker* piece = game.At(1, 2).CanMoveBlocker;
+  board::ShowSwap(game.At(1, 1), game.At(1, 2), false);
+  game.Step(5);
+  EXPECT_GT(piece->Mono()->GetNode().LocalScale().x, 1.05f);
+  game.At(2, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  game.Step(3);
+  EXPECT_TRUE(piece->Falling);
+  EXPECT_EQ(piece->Mono()->GetNode().LocalScale().x, 1);
 }
 
 TEST(FallingTest, CellsThatFeedEachOtherInACircleComeToRest) {

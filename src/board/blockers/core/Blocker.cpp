@@ -308,7 +308,10 @@ engine::Vec3 Blocker::Position() const { return Level().Map().Position() + m_pos
 
 void Blocker::StartFalling() {
   Falling = true;
-  if (m_mono) engine::KillTweens(&m_mono->GetNode());  // a blast may still push it
+  if (m_mono) {  // a blast may still push it, and a swap enlarge it
+    engine::KillTweens(&m_mono->GetNode());
+    m_mono->GetNode().SetLocalScale(1);
+  }
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Falling);
 }
 
