@@ -415,7 +415,7 @@ static void TellThatOtherGameGoesOn() {
   constexpr int kTitle = 911230, kText = 911242, kOk = 10065;
   ui::AutoPopConfig tip;
   tip.MayWait = false;
-  tip.Group = 0;  // before what events have to say
+  tip.Group = tip.GroupOrder = 0;  // before all that home has to say
   tip.CreateUI = [] {
     return ui::UICtrlCommonConfirmTip::OpenUI(
         {.Title = kTitle, .Content = kText, .YesStrId = kOk, .IsHideNoBtn = true});
