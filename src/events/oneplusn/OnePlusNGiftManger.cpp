@@ -240,11 +240,9 @@ void OnePlusNGiftManger::Close() {
   if (Data().LastGiftId > 0) Data().LastCloseTime = Now();
   Data().RewardState = 0;
   Data().LastGiftId = 0;
-  if (left.empty()) return;
-  ui::AutoPopConfig shown = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonRewardNew>(
-      ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = std::move(left)});
-  shown.MayWait = shown.IsClickPoped = false;  // nor does anything wait because of it, at a start of the game
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(shown));
+  if (!left.empty())
+    ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(
+        ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = std::move(left)});
 }
 
 void OnePlusNGiftManger::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/, shop::PurchaseFrom) const {
