@@ -305,7 +305,8 @@ Task<bool> ServedPackage::Fetch(std::string group, DownloadPriority priority, bo
       wanted = m_kept.newest.groups[group];
       isHere = co_await FetchFile(wanted, priority);
       if (isHere) m_here.insert(wanted.sha256);
-    } while (isHere && m_kept.newest.groups[group].sha256 != wanted.sha256 && !IsBuiltIn(group));
+    } while (isHere && Has(group) && m_kept.newest.groups[group].sha256 != wanted.sha256 &&
+             !IsBuiltIn(group));
   } catch (const std::exception&) {  // a disk that can't be read: as if nothing had come
     engine::LogCaught("fetching " + group);
   }
