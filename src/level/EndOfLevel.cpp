@@ -298,8 +298,8 @@ void SettleLoss(bool isGivenUp) {
 
 void SettleStuckBoard() {
   GameEntryManager::Instance().LastGameState = EnLastGameState::Stuck;
-  Call<&LevelRecord::
-           DeleteRecordData>();  // whoever closes the game now has his life back, as before the first move
+  // Whoever closes the game now has his life back, as before the first move.
+  Call<&LevelRecord::DeleteRecordData>();
   Call<&UICtrlExtraMove::OnBoardStuck>();
   Call<&EventsListener::AddGameStuckEvent>();  // tells how often it was stuck before
   Call<&CountStuckBoard>();

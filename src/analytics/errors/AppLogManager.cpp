@@ -39,8 +39,8 @@ void AppLogManager::CaptureLog(const std::string& text) {
             {"device_avail_ram", std::to_string(memory.DeviceAvailRAM)},
             {"app_ram", std::to_string(memory.APPTotalRAM)},
             {"log_type", text.starts_with("[OrvixLog-assert]") ? "Assert" : "Error"}});
-    TrySaveErrorABFileName(
-        text);  // nobody reads it yet: ServedPackage fetches damaged packages anew by itself
+    // Nobody reads it yet: ServedPackage fetches damaged packages anew by itself.
+    TrySaveErrorABFileName(text);
   });
   t_isReporting = false;
 }
