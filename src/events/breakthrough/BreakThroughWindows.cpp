@@ -262,7 +262,11 @@ void UICtrlBreakThroughCollectAnimMask::OnShow() {
 
 engine::Task<> UICtrlBreakThroughCollectAnimMask::Run(engine::CancelToken shown) {
   auto* strip = UICtrlHomepageBreakThroughBanner::AtHome();
-  if (m_event && strip) co_await strip->Collect(m_gain, shown);
+  if (m_event && strip) {
+    co_await strip->Collect(m_gain, shown);
+  } else {
+    co_await engine::NextFrame();  // whoever has opened it finds it there
+  }
   Destroy();
 }
 
