@@ -106,8 +106,13 @@ TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
   Loop::PauseChanged().Notify("pause", false);
   EXPECT_FALSE(isTold());
   User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(8 * 3600));
-  for (int i = 0; i < 10 && !isTold(); ++i) tests::LeaveAllWindows();  // what comes first on another visit
-  EXPECT_TRUE(UICtrlCommonConfirmTip::UICtrl());
+  // Home's own windows may come first on another visit.
+  const auto isThere = [] { return UICtrlCommonConfirmTip::UICtrl() != nullptr; };
+  for (int i = 0; i < 60 && !isThere(); ++i) {
+    Windows::IsShown("Next_Button") ? Windows::Click("Next_Button") : Windows::PressBack();
+    Windows::Wait(0.5f);
+  }
+  EXPECT_TRUE(isThere());
 }
 
 }  // namespace

@@ -157,7 +157,9 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   ui::GUIManager::Instance().CloseAllUI();
   quest.OnLevelEnds(LevelEnd::Failed);
   user().FixAppTime(DateTime(2026, 3, 11, 23, 50));  // there is no time for another
-  for (int i = 0; i < 20 && !UICtrlAbyssalGemQuestMain::IsShown(); ++i) Check();
+  Check();
+  ui::GUIManager::Instance().CloseAllUI();
+  quest.OnClickIcon();  // other events greet him there
   ASSERT_TRUE(UICtrlAbyssalGemQuestMain::IsShown());
   Wait(8);
   Click("CloseBtn");

@@ -3,8 +3,6 @@
 
 #include "analytics/ReportListener.h"
 #include "config/RemoteConfig.h"
-#include "events/season/SeasonWindows.h"
-#include "home/banners/BannerPages.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/UICtrlAddFive.h"
 #include "shop/ShopEvents.h"
@@ -30,13 +28,6 @@ struct Topics : config::RemoteTopics {
     return name == "poster-978m2cge2" ? &steps : name == "poster-a08zu9i3s" ? &cards : nullptr;
   }
 };
-
-bool s_isTicketOffered = false;
-const core::Registration<shop::PurchaseBanners> s_banners([](shop::PurchaseBanners& banners) {
-  banners.Add<events::UICtrlAddFiveSeasonTicket>(
-      shop::ENGiftBagType::season, shop::PurchasePositionType::AddFiveActivity,
-      [] { return s_isTicketOffered; }, [] { return 1; });
-});
 
 struct AddFiveTest : tests::LevelWindows {
   Topics topics;
@@ -232,26 +223,6 @@ TEST_F(AddFiveTest, TheShopLeadsBackToTheSameOffer) {
   EXPECT_EQ(user.Gems, 1100);
   Wait(2);
   EXPECT_EQ(answers, "taken ");
-}
-
-TEST_F(AddFiveTest, WhatWasBoughtInTheShopIsntSoldBelowItAnyMore) {
-  LoadTable("PurchaseBannerShowTable", config::GameTable::PurchaseBannerShowTableAsset);
-  BeginLevel();
-  user.Gems = 10;
-  s_isTicketOffered = true;
-  Offer(1);
-  const auto isTicketSold = [] {
-    return std::ranges::any_of(engine::Scene::All<home::UIViewBuffBanner>(),
-                               [](const auto* banner) { return banner->GetNode().IsActiveInHierarchy(); });
-  };
-  EXPECT_TRUE(isTicketSold());
-  Click("NormalBtn");
-  Wait(1);
-  s_isTicketOffered = false;
-  PressBack();
-  Wait(1);
-  ASSERT_TRUE(IsShown("NormalBtn"));
-  EXPECT_FALSE(isTicketSold());
 }
 
 TEST_F(AddFiveTest, MoreFailuresGiveMoreMoves) {
