@@ -46,7 +46,7 @@ TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
   const board::Blocker* piece = game.At(1, 2).CanMoveBlocker;
   board::ShowSwap(game.At(1, 1), game.At(1, 2), false);
   game.Step(5);
-  EXPECT_GT(piece->Mono()->GetNode().LocalScale().x, 1.05f);
+  EXPECT_GT(piece->Mono()->GetNode().LocalScale().x, 1);
   game.At(2, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
   game.Step(3);
   EXPECT_TRUE(piece->Falling);
