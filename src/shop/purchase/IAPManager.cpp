@@ -43,8 +43,11 @@ IAPManager::IAPManager() {
                                engine::On<&IAPManager::OnConnectivityChanged>(this));
 }
 
+// Until he has signed in, what an order brings would go over what is kept of the player.
 void IAPManager::OnConnectivityChanged(bool isConnected) {
-  if (isConnected) TryInitializePurchasing();
+  const app::ENState state = app::AppStateManager::Instance().CurrentStateType();
+  const bool isLoading = state > app::ENState::enNone && state < app::ENState::enLogin;
+  if (isConnected && !isLoading) TryInitializePurchasing();
 }
 
 void IAPManager::TryInitializePurchasing() {
