@@ -88,8 +88,9 @@ void MiniBuildManager::OpenMiniBuildForBuild() {
 void MiniBuildManager::CheckMiniBuildOpenGuide() {
   User& user = User::Instance();
   if (!m_isInitSuccess || user.IsReloadUser) return;
-  const bool wasCutOff = user.MiniBuildGuideStep == 2 && !IsCommonGuide && SpentCurrency() == 0;
-  if (wasCutOff) user.MiniBuildGuideStep = 1;  // the game has ended while he was shown the way
+  const bool isShown = ui::CommonGuideHelper::IsType(ui::EnGuideType::enMiniBuildBtnClick);
+  const bool wasCutOff = user.MiniBuildGuideStep == 2 && !isShown && SpentCurrency() == 0;
+  if (wasCutOff) user.MiniBuildGuideStep = 1;  // he has left, or the game has ended, while he was shown the way
   if (user.MiniBuildGuideStep == 1) {
     TryOpenGuide();
   } else if (user.MiniBuildGuideStep == 0 && user.MaxLevel >= 2) {
