@@ -7,11 +7,6 @@ namespace areas {
 
 constexpr int kWelcomeText = 21434, kBeganAnewText = 21079;
 
-void UICtrlMiniBuildDialog::RegisterEvent() {
-  AddUIClickEvent(uiview->OK_Button, [this] { Finish(); });
-  AddUIClickEvent(uiview->Next_Button, [this] { Finish(); });
-}
-
 void UICtrlMiniBuildDialog::OnShow() {
   player::User& user = player::User::Instance();
   if (user.MiniBuildGuideStep == 0) user.MiniBuildGuideStep = 1;

@@ -6,12 +6,11 @@ namespace areas {
 
 struct UIViewMiniBuildDialog : ui::UIViewBase {
   TEXTS(DialogContent_Text);
-  BUTTONS(OK_Button, Next_Button);  // the second is the whole screen
+  CLOSE_BUTTONS(OK_Button, Next_Button);  // the second is the whole screen
 };
 
 class UICtrlMiniBuildDialog : public ui::UICtrlBase<UICtrlMiniBuildDialog, UIViewMiniBuildDialog> {
  private:
-  void RegisterEvent() override;
   void OnShow() override;
   void OnClickClose() override { Finish(); }
   void Finish();

@@ -171,7 +171,10 @@ static engine::Task<> After(std::function<void()> then) {
 
 // A wild card of the last season may still wait.
 static void OpenFirstPack() {
-  CollectCardsMgr::Instance().OpenPacks(kFirstPackText, &WildCardRewardFlow::CheckPendingRecovery);
+  CollectCardsMgr::Instance().OpenPacks(kFirstPackText, [] {
+    WildCardRewardFlow::CheckPendingRecovery();
+    if (net::GameServer::IsConnected()) M3CardMgr::Instance().OnConnected();  // what friends have sent
+  });
 }
 
 // Until the player has seen it, it comes again at each start.

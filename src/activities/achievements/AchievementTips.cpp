@@ -25,8 +25,6 @@ TextStyle GetTextStyle(AchievementType type) {
       return TextStyle::TeamTopThree;
     case AchievementType::TennisDuel:
     case AchievementType::PropellerChase:
-    case AchievementType::WaterRace:
-    case AchievementType::ChampionsClash:
       return TextStyle::Win;
     default:
       return TextStyle::Complete;

@@ -187,7 +187,7 @@ float AudiosManager::TimeScalePitch() {
 // ---------------------------------------------------------------- sounds that go on
 
 void AudiosManager::PlayLoopSoundLimit(int id) {
-  if (!IsSoundSwitch() || !m_sound || !GetAudio(id).Clip) return;
+  if (!m_sound || !GetAudio(id).Clip) return;  // while sound is off, the mixer mutes it
   AudioLoopData& loop = m_audioLoopPool[id];
   if (++loop.LoopCount > 1) return;
   if (!loop.Source) loop.Source = CopySoundSource(GetAudio(id));

@@ -356,7 +356,7 @@ void UICtrlSeasonGoldenTicket::OnShow() {
 // Who didn't ask for it may have closed it unread.
 void UICtrlSeasonGoldenTicket::OnClickClose() {
   constexpr int kTitle = 20242, kSays = 23304, kStay = 23305, kLeave = 22800;
-  if (IsOpenedByTap()) return OfferPage::OnClickClose();
+  if (IsOpenedByTap() || !Season().IsTicketOffered()) return OfferPage::OnClickClose();
   const auto leave = [self = engine::Ref<UICtrlSeasonGoldenTicket>(this)] {
     if (self) self->Destroy();
   };

@@ -9,6 +9,7 @@
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Row.h"
 #include "home/HomepageManager.h"
 #include "home/HomePages.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
@@ -216,8 +217,11 @@ void UICtrlJackpotSettle::ShowResult() {
   uiview->Arena->Show(Duel().Standing());
   uiview->Place_txt->SetString(HasWon() ? kWonText : kLostText);
   const JackpotEnemyTeamInfo& enemy = Duel().Ranks().opponent_clan_info;
-  uiview->Says_txt->SetString(social::WordFilter::WithoutMarkup(engine::Format(
-      "{} {} : {} {}", OwnTeam().clan_name, Duel().TeamScore(), enemy.score, enemy.clan_name)));
+  // A name in other letters would else take the numbers beside it into its own direction.
+  const char* mark = engine::Row::Onwards(1) > 0 ? "\u200E" : "\u200F";
+  uiview->Says_txt->SetString(social::WordFilter::WithoutMarkup(
+      engine::Format("{}{} {} : {} {}{}", OwnTeam().clan_name, mark, Duel().TeamScore(), enemy.score, mark,
+                     enemy.clan_name)));
   uiview->OwnBest->Show(Duel().Crew());
   uiview->EnemyBest->Show(Duel().Rivals());
   Duel().Report("JackpotBrawl_Finish_Show", {{"tools_number", std::to_string(Duel().Round().result.coins)},

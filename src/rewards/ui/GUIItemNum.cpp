@@ -30,7 +30,8 @@ static bool IsFrenzy(ItemType type) {  // its time stands below it: a band would
 
 std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
-  if (!product || product->ItemType == ItemType::HeadFrame || reward.IsBadge() || reward.IsCardPack())
+  if (!product || product->ItemType == ItemType::HeadFrame || product->ItemType == ItemType::NameStyle ||
+      reward.IsBadge() || reward.IsCardPack())
     return {};
   if (HasTime(*product) || IsFrenzy(product->ItemType))
     return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
