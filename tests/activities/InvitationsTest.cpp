@@ -43,6 +43,7 @@ struct InvitationsTest : tests::TimedEvents {
 };
 
 TEST_F(InvitationsTest, WaitAgainAfterAStartThatHasNotShownThem) {
+  user().FlyDogIsPop = false;
   const struct {
     activities::ActivityManagerBase& event;
     DateTime day;
