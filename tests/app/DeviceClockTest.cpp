@@ -105,12 +105,16 @@ TEST_F(DeviceClockTest, AnotherVisitBeginsOnceTheServerHasToldTheTime) {
   Loop::PauseChanged().Notify("pause", true);
   Loop::PauseChanged().Notify("pause", false);
   EXPECT_FALSE(isTold());
-  User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(8 * 3600));
-  // Home's own windows may come first on another visit.
+  // Home's own windows may take the room of one visit.
   const auto isThere = [] { return UICtrlCommonConfirmTip::UICtrl() != nullptr; };
-  for (int i = 0; i < 60 && !isThere(); ++i) {
-    Windows::IsShown("Next_Button") ? Windows::Click("Next_Button") : Windows::PressBack();
-    Windows::Wait(0.5f);
+  for (int visit = 0; visit < 5 && !isThere(); ++visit) {
+    Loop::PauseChanged().Notify("pause", true);
+    Loop::PauseChanged().Notify("pause", false);
+    User::Instance().FixAppTime(User::Instance().AppTime.Get().AddSeconds(8 * 3600));
+    for (int i = 0; i < 20 && !isThere(); ++i) {
+      Windows::IsShown("Next_Button") ? Windows::Click("Next_Button") : Windows::PressBack();
+      Windows::Wait(0.5f);
+    }
   }
   EXPECT_TRUE(isThere());
 }

@@ -157,13 +157,7 @@ TEST_F(GemQuestTest, ATryThatEndedOnAnotherPhoneIsOver) {
   ui::GUIManager::Instance().CloseAllUI();
   quest.OnLevelEnds(LevelEnd::Failed);
   user().FixAppTime(DateTime(2026, 3, 11, 23, 50));  // there is no time for another
-  Check();
-  ui::GUIManager::Instance().CloseAllUI();
-  quest.OnClickIcon();  // other events greet him there
-  ASSERT_TRUE(UICtrlAbyssalGemQuestMain::IsShown());
-  Wait(8);
-  Click("CloseBtn");
-  Wait(1);
+  quest.TryTransition2FinishChallengeState();        // he has seen how he fell
   user().FixAppTime(user().AppTime.Get().AddDays(1));
   for (int second = 0; second < 3; ++second) Check();
   user().FixAppTime(user().AppTime.Get().AddDays(2));

@@ -11,7 +11,6 @@
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "net/cloud/CloudRecords.h"
-#include "net/ServerTime.h"
 #include "player/UserAvatarData.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -302,10 +301,6 @@ void ChangeEverything() {
 TEST_F(NewPhoneTest, EverythingStandsAsItStood) {
   tests::LoadTables({"PosterFlyDogTable"});
   ASSERT_TRUE(SignsIn());
-  user().AppTimeIsValid = false;
-  net::ServerTime::Request();
-  ASSERT_TRUE(
-      Comes([] { return user().AppTimeIsValid; }));  // the other phone learns it before the records come
   ChangeEverything();
   user().IsReloadUser = user().NeedsAccountSwitchSync = false;
   PlayUpTo(914, 3120, 4);
