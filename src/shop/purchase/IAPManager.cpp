@@ -43,17 +43,16 @@ IAPManager::IAPManager() {
                                engine::On<&IAPManager::OnConnectivityChanged>(this));
 }
 
-// Until he has signed in, what an order brings would go over what is kept of the player.
+// The start of the game begins it, once the player is read: before, what an order brings would go over what is parked
+// for him, and its moves wouldn't find the level that was cut off.
 void IAPManager::OnConnectivityChanged(bool isConnected) {
-  const app::ENState state = app::AppStateManager::Instance().CurrentStateType();
-  const bool isLoading = state > app::ENState::enNone && state < app::ENState::enLogin;
-  if (isConnected && !isLoading) TryInitializePurchasing();
+  if (isConnected && m_purchasing) TryInitializePurchasing();
 }
 
 void IAPManager::TryInitializePurchasing() {
-  if (m_inited || !app::Platform::Instance().NetworkState()) return;
+  if (m_inited) return;
   if (!m_purchasing) m_purchasing = std::make_unique<GoogleStore>(static_cast<PurchasingListener&>(*this));
-  m_purchasing->Initalize();
+  if (app::Platform::Instance().NetworkState()) m_purchasing->Initalize();
 }
 
 bool IAPManager::IsInitialized() {
