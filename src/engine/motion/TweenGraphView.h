@@ -23,7 +23,6 @@ class TweenGraphView final : public Component {
   bool Play(std::string_view tweenId, Callback callBack = {});
   bool IsPlaying(std::string_view tweenId, bool includeInfiniteLoop = false) const;
 
-  // False when it was never played.
   float GetTimeScale(std::string_view tweenId = {}) const;
 
   HandlerList<std::string, std::string> OnEvent;  // a flow came to an event: its name and parameter
@@ -40,6 +39,7 @@ class TweenGraphView final : public Component {
   ~TweenGraphView() override;
 
   // --- the game doesn't call these yet ---
+  // False when it was never played.
   bool IsPause(std::string_view tweenId) const;
   bool Pause(std::string_view tweenId);
   bool Resume(std::string_view tweenId);

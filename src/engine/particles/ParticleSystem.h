@@ -76,7 +76,7 @@ class ParticleSystem final : public Component {
          bursts, life, speed, size, angle, spin, color, shape, area, direction, spread, gravity, drag,
          sizeOverLife, colorOverLife, facesFlight, worldSpace)
 
-  void Play(bool withChildren = true);   // from the start when it had ended; goes on when it was paused
+  void Play(bool withChildren = true);   // from the start when it had ended
   void Stop(bool withChildren = true);   // no more births; those there live on
   void Clear(bool withChildren = true);  // removes those there
   bool IsPlaying() const { return m_playing; }

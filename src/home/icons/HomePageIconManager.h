@@ -56,7 +56,7 @@ class HomePageIconManager : public core::SingletonBase<HomePageIconManager> {
   // --- the game doesn't call these yet ---
   const Infos& CurStateIconInfos() const { return m_curStateIconInfos; }  // as they were last
   void ClearAllIconUI();
-  void RefreshIcons();  // all anew; nobody calls it yet: home is built anew instead
+  void RefreshIcons();  // all anew; home is built anew instead
 
  private:
   void Register(const RegisteredIcon& icon, bool isPurchaseMode);

@@ -26,7 +26,6 @@ class UICtrlBaseClock : public IUICtrlBase {
     const bool hasOwn = layer != GUIManager::InvalidSorting && order != GUIManager::InvalidSorting;
     m_clock->SetCanvasSorting(hasOwn, layer, order + m_CanvasOrderOffset());
   }
-  // The time goes into a text of the window's own when the clock has none.
   void ReleaseCommonClock() {
     if (m_clock) m_clock->Recycle();
     m_clock = nullptr;
@@ -43,19 +42,8 @@ class UICtrlBaseClock : public IUICtrlBase {
 
   engine::Ref<CommonActivityClock> m_clock;
 
- private:
-  template <class Method, class... Args>
-  void Do(Method method, Args&&... args) {
-    if (m_clock) (m_clock.Get()->*method)(std::forward<Args>(args)...);
-  }
-  bool TakeClock(engine::Node* parent, std::string_view clockPath) {
-    m_clock = assets::ResourceUIPool::Instance().Pop<CommonActivityClock>(clockPath);
-    if (!m_clock) return false;
-    m_clock->InitClock(parent);
-    return true;
-  }
-
   // --- the game doesn't call these yet ---
+  // The time goes into a text of the window's own when the clock has none.
   void InitAttachTextClock(engine::Node* rectTrans, double remainTime, std::string_view clockPath,
                            engine::Ref<SimpleTextMeshPro> meshPro) {
     if (!m_clock) {
@@ -72,6 +60,18 @@ class UICtrlBaseClock : public IUICtrlBase {
   }
   void SetClockCanvasSorting(bool overrideSorting, int sortingLayerID, int sortingOrder) {
     Do(&Clock::SetCanvasSorting, overrideSorting, sortingLayerID, sortingOrder);
+  }
+
+ private:
+  template <class Method, class... Args>
+  void Do(Method method, Args&&... args) {
+    if (m_clock) (m_clock.Get()->*method)(std::forward<Args>(args)...);
+  }
+  bool TakeClock(engine::Node* parent, std::string_view clockPath) {
+    m_clock = assets::ResourceUIPool::Instance().Pop<CommonActivityClock>(clockPath);
+    if (!m_clock) return false;
+    m_clock->InitClock(parent);
+    return true;
   }
 };
 

@@ -77,7 +77,6 @@ class GUIInfiniteScrollView : public engine::Component {
                               ScrollFocusPosition focusPosition = ScrollFocusPosition::Center);
   void ScrollToDistance(float distance, Callback cb = {}, float time = 1.3f);
   void ScrollToTargetPos(float pos, Callback cb = {}, float time = 1.3f);
-  // `scrollUpdate` moves the content itself, by the seconds since it began, until it returns true.
   bool IsScrolling() const { return m_scrolling || m_scrollUpdate; }  // by itself
 
   // --- cells ---
@@ -127,6 +126,7 @@ class GUIInfiniteScrollView : public engine::Component {
   ~GUIInfiniteScrollView() override;
 
   // --- the game doesn't call these yet ---
+  // `scrollUpdate` moves the content itself, by the seconds since it began, until it returns true.
   void ScrollByFunc(std::function<bool(float seconds)> scrollUpdate, Callback cb = {});
   void FinishScroll(bool invokeCallback);
   int GetViewRectItemNum();  // as many as fit
