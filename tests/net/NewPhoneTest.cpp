@@ -302,6 +302,7 @@ TEST_F(NewPhoneTest, EverythingStandsAsItStood) {
   tests::LoadTables({"PosterFlyDogTable"});
   ASSERT_TRUE(SignsIn());
   ChangeEverything();
+  user().FixAppTime(core::DateTime::UtcNow());  // of the clock, too
   user().IsReloadUser = user().NeedsAccountSwitchSync = false;
   PlayUpTo(914, 3120, 4);
   user().FreeGoodsClaimTime = user().ClaimFreeLiveTime = user().AppTime.Get().Date();
