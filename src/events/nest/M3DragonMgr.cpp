@@ -304,7 +304,11 @@ engine::Task<> M3DragonMgr::AskTeam() {
   const Json body = Json::Object{{"request_type", int(social::HelpRequest::Activity)},
                                  {"activity_info", Body({{"boss_id", boss}})}};
   const auto answer = co_await GameServer::Ask(M3NetCode::Union_RequestMessage, body);
-  if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) Data().IsSendUnionInvite = true;
+  if (answer.IsOk() && engine::ReadLoosely<int>(answer.data["status"]) == 0) {
+    Data().IsSendUnionInvite = true;
+  } else if (answer.code != GameServer::Answer::kNone) {  // else the chat tells whether it has arrived
+    social::TellTeamPlayer(kTryAgainText);
+  }
   social::TeamChat::Instance().Refresh();
 }
 
