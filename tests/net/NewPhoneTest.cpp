@@ -5,12 +5,14 @@
 #include "activities/teamevents/TeamEvent.h"
 #include "areas/MiniBuildManager.h"
 #include "cards/CollectCardsData.h"
+#include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
 #include "db/DBManager.h"
 #include "events/levelstreak/StreakNumData.h"
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "net/cloud/CloudRecords.h"
+#include "net/ServerTime.h"
 #include "player/UserAvatarData.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
@@ -301,8 +303,10 @@ void ChangeEverything() {
 TEST_F(NewPhoneTest, EverythingStandsAsItStood) {
   tests::LoadTables({"PosterFlyDogTable"});
   ASSERT_TRUE(SignsIn());
+  user().AppTimeIsValid = false;
+  net::ServerTime::Request();
+  ASSERT_TRUE(Comes([] { return user().AppTimeIsValid; }));  // as the other phone will
   ChangeEverything();
-  user().FixAppTime(core::DateTime::UtcNow());  // of the clock, too
   user().IsReloadUser = user().NeedsAccountSwitchSync = false;
   PlayUpTo(914, 3120, 4);
   user().FreeGoodsClaimTime = user().ClaimFreeLiveTime = user().AppTime.Get().Date();
@@ -311,8 +315,9 @@ TEST_F(NewPhoneTest, EverythingStandsAsItStood) {
       .Id = 10023, .LastOpenTime = 6, .OpenLoop = 8, .State = 1, .ActiveIds = "2302"};
   user().AddGoodsPurchaseInfo({.Number = 1, .GoodsId = 2, .GoodsPrice = 3.5f, .GoodsPurchaseTime = 5});
   shop::GoodsPurchaseInfoManager::Instance().Init();  // knows what kind of buyer that makes
-  user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromAppTime();
-  user().WaterRaceDailyPopTime = user().RaceVoyageDailyPopTime = user().AppTime.Get().ToString();
+  user().AbyssalGemQuest_StartTime = core::TimeUtils::GetTotalSecondsFromTargetTime(user().AppTime);
+  user().WaterRaceDailyPopTime = user().RaceVoyageDailyPopTime =
+      core::GameServices::Current().AppTime().ToString();
   user().SuperColorWinLevel = events::SuperColorActivityManager::LEVEL_WIN_REWARD();
   events::StreakNumData::Instance().last_first_win_date = "2026-03-09";
   events::StreakNumData::Instance().login_streak_last_date = "2026-03-10";
