@@ -81,13 +81,13 @@ class RemoteDownloadModule {
 
   static void SetMaxConcurrentDownloads(int count);  // at least 1
   static std::string CacheRootPath();
+  // Or empty.
+  static std::string GetCachedFilePath(const std::string& url, const DownloadOptions& options = {});
+  static void CleanTempFiles();  // what a crash left behind; only while nothing is fetched
 
   // --- the game doesn't call these yet ---
   static int MaxConcurrentDownloads();
-  // Or empty.
-  static std::string GetCachedFilePath(const std::string& url, const DownloadOptions& options = {});
   static void ClearInflightTasks();  // cancels whoever waits; transfers under way still fill the cache
-  static void CleanTempFiles();      // what a crash left behind; only while nothing is fetched
 };
 
 }  // namespace core
