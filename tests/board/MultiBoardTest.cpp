@@ -1,5 +1,6 @@
 // Levels of several boards: one that is cleared leads on to the next.
 #include "app/LevelRecord.h"
+#include "board/moves/FSM.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "engine/base/JsonFields.h"
 #include "level/FeaturesInLevel.h"
@@ -97,6 +98,21 @@ TEST(MultiBoardTest, SharedRowsStayAsTheyAre) {
   const std::string after = game.Picture();
   EXPECT_EQ(before.substr(before.size() / 2), after.substr(0, before.size() - before.size() / 2))
       << before << after;
+}
+
+TEST(MultiBoardTest, NobodyMovesBeforeTheNextBoardRests) {
+  for (const char* next : {kFall, kScroll}) {
+    BoardGame game(std::string(kFirst) + next, 3);
+    Clear(game);
+    while (game.Level().UnlockMapIndex == 0 || game.Level().InMapChanging) game.Step();
+    int steps = 0;
+    for (; !FSM::Instance().IsFinished(); ++steps) {
+      ASSERT_FALSE(FSM::Instance().IsContinueMatch()) << steps;
+      game.Step();
+    }
+    EXPECT_GT(steps, 0);
+    EXPECT_TRUE(FSM::Instance().IsContinueMatch());
+  }
 }
 
 struct CutOffLevel : app::LevelRecord {

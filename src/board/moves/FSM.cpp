@@ -49,6 +49,7 @@ FSPrepare& FSM::Begin(StartType type, FinishState first) {
   if (isNewRun) {
     m_startType = type;
     ResetData();
+    m_isCanMoving = type != StartType::enDuckScrollStabilization;  // the next board settles first
   }
   auto& prepare = StateFactory::Create<FSPrepare>();
   prepare.startType = type;

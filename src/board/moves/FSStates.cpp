@@ -54,9 +54,10 @@ EffectType EffectOfPair(const Blocker& a, const Blocker& b) {
   return EffectType::None;
 }
 
-// The steering looks at the move before its effects begin.
+// The steering looks at the move before its effects begin. One that joins a booster is a move for the obstacles, too.
 void TakeMoveOff(Tiled& dest, Tiled* origin, EffectType type) {
   LevelContext& level = Level();
+  level.UseBoostInGame = false;
   ProgressSteering* steering = Steered();
   const bool tellsFirst = steering && steering->UseLastCompletionSwitch();
   if (tellsFirst) steering->OnMoveCounted(dest, origin, type);

@@ -1,6 +1,7 @@
 // Jam spreads by one cell after each move in which none of it was destroyed.
 #include "board/blockers/core/BlockerManager.h"
 #include "board/map/TiledMap.h"
+#include "board/moves/FSM.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -38,6 +39,16 @@ TEST_F(JamTest, SpreadsWithAMoveThatSparesIt) {
   EXPECT_EQ(Jams(game), 1 + 9 - game.Level().CurrentLevelLimit()) << game.Picture();
   EXPECT_LT(game.Level().CurrentLevelLimit(), 9);
   EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+TEST_F(JamTest, SpreadsWithAMoveThatJoinsABooster) {
+  FSM::Instance().BoostStart(
+      {.crushType = FSBoostData::BoostCrushType::enHammerMallet, .CurTiled = &game.At(4, 4)});
+  while (!game.At(0, 4).CanMoveBlocker || !game.At(0, 4).CanMoveBlocker->Falling) game.Step();
+  EXPECT_EQ(Jams(game), 1);
+  game.Swipe(1, 2, Direction::Down);
+  EXPECT_EQ(game.Level().CurrentLevelLimit(), 8) << game.Picture();
+  EXPECT_EQ(Jams(game), 2) << game.Picture();
 }
 
 }  // namespace
