@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "board/effects/EffectController.h"
+#include "board/effects/specials/SquareCrushBehaviour.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/SpecialEvents.h"
 #include "board/moves/FSM.h"
@@ -288,6 +289,29 @@ TEST(SpecialsEndTest, LollipopLetsGoOfAPieceWhoseCoverIsGone) {
   covered->DestroyBlocker(board::BlockerID::bubble_id, false, false);
   game.Rest();
   EXPECT_EQ(game.Faults(), "") << game.Picture();
+}
+
+// Its target goes on the way, and the best that is left lies where it took off.
+TEST(KiteTest, LandsWhereItCameFrom) {
+  BoardGame game(PlainLevel("b y b y b\ny b y b y\n"));
+  board::Tiled &from = game.At(0, 0), &to = game.At(1, 4);
+  const auto reserve = [](board::Tiled& tiled) {
+    return board::SquareTarget::Reserve(tiled, tiled.MatchBlocker());
+  };
+  engine::Vec3 landed(99, 99);
+  board::SquareCrushBehaviour kite;
+  kite.Start({.origin = &from,
+              .target = reserve(to),
+              .arrived =
+                  [&](board::SquareCrushBehaviour& self) {
+                    landed = self.Position();
+                    self.Target().Release();
+                  },
+              .chooseTarget = [&] { return reserve(from); }});
+  game.Step(20);
+  to.CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
+  for (int step = 0; kite.IsFlying() && step < 300; ++step) game.Step();
+  EXPECT_LT((landed - from.LocalPosition()).Length(), 0.01f) << landed.x << ", " << landed.y;
 }
 
 TEST(SpecialsEndTest, LineThatHitsNothing) {

@@ -72,7 +72,7 @@ void SquareCrushBehaviour::Start(Plan plan) {
   m_plan = std::move(plan);
   m_position = m_plan.origin->LocalPosition();
   m_targetPos = GetCurrentBlockerPos();
-  m_speed = m_shown = 0;
+  m_speed = m_shown = m_angle = 0;
   m_accel = 1;
   m_reCheckInterval = ReCheckTargetInterval;
   m_reCheck = TargetBlocker() && TargetBlocker()->Falling;
@@ -108,7 +108,7 @@ void SquareCrushBehaviour::OnFixedUpdateCustom(float seconds) {
   if (!m_isTargetMarked && WatchTarget(seconds)) return;
   m_distCovered += seconds;
   const float t = std::min(1.0f, m_distCovered / m_moveRealTime);
-  if (m_plan.target.tiled != m_plan.origin) m_position = m_curve.At(m_accel * t + (1 - m_accel) * t * t);
+  m_position = m_curve.At(m_accel * t + (1 - m_accel) * t * t);
   Show(t);
   if (m_distCovered >= m_moveRealTime) Arrive();
 }
@@ -350,6 +350,7 @@ void SquareCrushBehaviour::Show(float t) {
   engine::Node* node = m_view.Get();
   if (!node) return;
   constexpr float kComesDown = 0.5f, kSwells = 0.7f;
+  constexpr float kTurns = 0.18f;  // with each step, of what is left
   m_shown = std::max(m_shown, t);
   const bool isUp = IsSuperPropellerFly();
   const float share = std::min(m_shown * 1.15f, 1.0f);
@@ -357,7 +358,9 @@ void SquareCrushBehaviour::Show(float t) {
   const Vec3 way = m_curve.Tangent(t);
   node->SetLocalPosition(m_position);
   node->SetLocalScale(1 + height * (isUp ? EnterScale - 1 : kSwells));
-  node->SetLocalAngle(way == Vec3() ? t * 360 : std::atan2(way.y, way.x) * 180 / kPi - 90);
+  const float ahead = std::atan2(way.y, way.x) * 180 / kPi - 90;
+  m_angle = way == Vec3() ? t * 360 : m_angle + std::remainder(ahead - m_angle, 360.0f) * kTurns;
+  node->SetLocalAngle(m_angle);
 }
 
 }  // namespace board

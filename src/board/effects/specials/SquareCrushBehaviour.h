@@ -76,6 +76,7 @@ class SquareCrushBehaviour final : public IUpdateMono {
   float m_speed = 0;                            // the greatest so far, units a second
   float m_accel = 1;                            // below 1: the leg starts more slowly
   float m_shown = 0;                            // the furthest share of a leg that was seen
+  float m_angle = 0;                            // in which it is seen
   float m_reCheckInterval = 0;
   bool m_reCheck = false;           // the target moves: look after it
   bool m_checkOtherTarget = false;  // it is gone, and no other was found yet
