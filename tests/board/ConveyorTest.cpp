@@ -1,8 +1,10 @@
 // Belts: where they carry things, and that nothing can stop them for good.
 #include "board/conveyors/ConveyerManager.h"
+#include "board/conveyors/ConveyorBlockerMono.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
 #include "config/level/LevelSource.h"
+#include "support/MotionFixture.h"
 #include "support/Obstacles.h"
 
 namespace tests {
@@ -63,9 +65,12 @@ belts
 // the belt leads past it.
 TEST(ConveyorTest, CarriesATrunkWholeOrNotAtAll) {
   for (const bool areBoth : {true, false}) {
-    BoardGame game(std::string("moves 9\ntarget red 99\ncolors red green blue yellow purple\nboard\n") +
-                   "b _ y p b y g\ny {386} p g y b p\nb y g p b g y\ng b y r r p r\n\nbelts\n" +
-                   (areBoth ? "> > > > > > >\n" : ". . . . . . .\n") + "> > > > > > >\n");
+    std::string level =
+        "moves 9\ntarget red 99\ncolors red green blue yellow purple\nboard\n"
+        "b _ y p b y g\ny {386} p g y b p\nb y g p b g y\ng b y r r p r\n\nbelts\n";
+    level += areBoth ? "> > > > > > >\n" : ". . . . . . .\n";
+    level += "> > > > > > >\n";
+    BoardGame game(level);
     const Blocker* trunk = game.At(1, 1).CanMoveBlocker;
     ASSERT_TRUE(trunk && trunk->IsMovableMultiTiledBlk()) << game.Picture();
     game.Swipe(3, 5, Direction::Right);
@@ -88,6 +93,20 @@ TEST(ConveyorTest, AnOpenBeltPlaysOn) {
     EXPECT_TRUE(game.Level().IsReady()) << game.Picture();
     EXPECT_EQ(game.Faults(), "");
   }
+}
+
+struct BeltViewTest : MotionFixture {};
+
+TEST_F(BeltViewTest, AnArrowRunsRoundACornerToWhereTheNextOneStood) {
+  auto* belt = engine::Node::Create("belt")->Add<ConveyorBlockerMono>();
+  const engine::Vec3 right(1, 0), down(0, -1);
+  belt->Show(right, right, down, {});
+  const engine::Node& arrow = *belt->GetNode().Find("belt_arrow");
+  belt->Run(0, 0.256f);
+  engine::Loop::RunSteps(15);
+  EXPECT_LT((arrow.LocalPosition() - (right + down * 0.5f)).Length(), 0.1f);
+  engine::Loop::RunSteps(3);
+  EXPECT_LT((arrow.LocalPosition() - right * 0.5f).Length(), 0.01f);
 }
 
 TEST(ConveyorTest, MovesAgainAfterALevelWasLeftOnTheWay) {

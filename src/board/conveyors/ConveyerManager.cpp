@@ -93,7 +93,7 @@ void ConveyerManager::ShowBelt(Belt& belt) {
     const Vec3 in =
         i > 0 || isRing ? belt[i].tiled->LocalPosition() - before.tiled->LocalPosition() : belt[i].way;
     belt[i].view = view->AddToCell<ConveyorBlockerMono>(*belt[i].tiled);
-    belt[i].view->Show(in, belt[i].way,
+    belt[i].view->Show(in, belt[i].way, belt[(i + 1) % belt.size()].way,
                        {.isIn = !isRing && i == 0, .isOut = !isRing && i + 1 == belt.size()});
   }
 }

@@ -25,8 +25,9 @@ engine::SpriteRenderer* AddBeltPicture(Node& parent, const char* sprite, const c
 }  // namespace
 
 // Both pictures run to the right; the corner then turns down.
-void ConveyorBlockerMono::Show(Vec3 in, Vec3 out, Doors doors) {
+void ConveyorBlockerMono::Show(Vec3 in, Vec3 out, Vec3 beyond, Doors doors) {
   m_out = out;
+  m_beyond = beyond;
   const float cross = in.x * out.y - in.y * out.x;
   const bool isCorner = std::abs(cross) > 0.1f;
   auto* belt = AddBeltPicture(GetNode(), isCorner ? "belt_corner" : "belt_line", "BlockBottom", -25);
@@ -46,18 +47,20 @@ void ConveyorBlockerMono::AddDoor(Vec3 at) {
   door.SetLocalAngle(AngleOf(at));
 }
 
-// Between the cells, where pieces don't hide it. It runs to where the next one stood, and starts anew from
-// its own place: nobody can tell.
+// Between the cells, where pieces don't hide it. It runs by the middle of the next cell to where the next one stood,
+// and starts anew from its own place: nobody can tell.
 void ConveyorBlockerMono::Run(float wait, float seconds) {
   if (!m_arrow) return;
   Node* arrow = &m_arrow->GetNode();
   engine::KillTweens(arrow, true);
-  const Vec3 home = m_out * 0.5f;
-  arrow->SetLocalPosition(home);
-  engine::TweenMove(arrow, home + m_out, seconds)
+  engine::TweenPath(arrow, {m_out, m_out + m_beyond * 0.5f}, seconds)
       .SetDelay(wait)
       .SetEase(Ease::Linear)
-      .OnComplete([arrow, home] { arrow->SetLocalPosition(home); });
+      .OnComplete([arrow, home = m_out * 0.5f] { arrow->SetLocalPosition(home); });
+  engine::TweenTurn(arrow, AngleOf(m_beyond), seconds)
+      .SetDelay(wait)
+      .SetEase(Ease::Linear)
+      .OnComplete([arrow, ahead = AngleOf(m_out)] { arrow->SetLocalAngle(ahead); });
 }
 
 void ConveyorBlockerMono::LeaveThroughDoor(Node& thing, Vec3 way, float wait, float seconds) {

@@ -12,7 +12,8 @@ class ConveyorBlockerMono final : public engine::Component {
   struct Doors {
     bool isIn = false, isOut = false;
   };
-  void Show(engine::Vec3 in, engine::Vec3 out, Doors doors);  // the ways from the cell before and to the next
+  // The ways from the cell before, to the next, and on from there.
+  void Show(engine::Vec3 in, engine::Vec3 out, engine::Vec3 beyond, Doors doors);
   void Run(float wait, float seconds);
 
   // Things get smaller on their way out, and have their size back when they have come in.
@@ -21,7 +22,7 @@ class ConveyorBlockerMono final : public engine::Component {
 
  private:
   void AddDoor(engine::Vec3 at);
-  engine::Vec3 m_out;
+  engine::Vec3 m_out, m_beyond;
   engine::Ref<engine::SpriteRenderer> m_arrow;
 };
 
