@@ -73,4 +73,26 @@ TEST_P(LessonPlacesTest, NoneHidesWhatThePlayerNeeds) {
   }
 }
 
+TEST_P(LessonPlacesTest, ItsMoveCanBeMadeAfterThePhoneWasFolded) {
+  ASSERT_TRUE(EnterLevel(1));
+  const auto lessons = AllLessons();
+  const auto lesson = std::ranges::find_if(lessons, [](const auto& each) {
+    return each.second.responseType == level::ResponseType::ResponseArea;
+  });
+  ASSERT_NE(lesson, lessons.end());
+  const auto& [its, step] = *lesson;
+  LevelManager::Instance().SetLevel(its);
+  ASSERT_TRUE(LevelManager::Instance().PrepareGame(1));
+  ASSERT_TRUE(UICtrlNewGuide::OpenUI(step));
+  const auto& page = *UICtrlNewGuide::UICtrl()->View();
+  for (const engine::Vec2 screen : {engine::Vec2{1536, 2048}, {1080, 2400}}) {
+    engine::Window::SetSize(screen);
+    tests::Windows::Step(20);
+    for (const engine::Vec2 cell : step.HandleBoxPosLst) {
+      const board::Tiled& tiled = *LevelManager::Instance().Map().GetTiled(int(cell.x), int(cell.y));
+      EXPECT_FALSE(page.BackPanel_Rect->IsHit(level::PlaceOf(tiled, page).Center())) << screen.x;
+    }
+  }
+}
+
 }  // namespace

@@ -14,6 +14,7 @@
 #include "level/LevelManager.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "player/User.h"
+#include "ui/core/UIEvents.h"
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/popups/PlaceIn.h"
 
@@ -50,6 +51,7 @@ void UICtrlUseBoostInGame::RegisterEvent() {
   AddUIEvent(&uiview->bg_Image->GetNode(), On<&UICtrlUseBoostInGame::PutAway>(this));
   AddEvent(event::OnHideBoostUIMask, On<&UICtrlUseBoostInGame::OnHideBoostUIMask>(this));
   AddEvent(event::OnCloseUseBoostInGame, On<&UICtrlUseBoostInGame::Destroy>(this));
+  AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlUseBoostInGame::OnScreenResolutionChanged>(this));
 }
 
 void UICtrlUseBoostInGame::OnShow() {
@@ -88,12 +90,16 @@ void UICtrlUseBoostInGame::Guide() {
     return BoosterGuideManager::PointAt(engine::RectTransform::Ensure(uiview->WinnowerShuffleBtn->GetNode()),
                                         card);
   }
+  if (PlaceGuidedCell()) BoosterGuideManager::PointAt(*uiview->GuidedCell, card);
+}
+
+bool UICtrlUseBoostInGame::PlaceGuidedCell() {
   const board::Tiled* cell = BoosterGuideManager::GuidedCell(*m_data.product);
-  if (!cell) return;
+  if (!cell) return false;
   const Rect place = level::PlaceOf(*cell, *uiview);
   uiview->GuidedCell->SetSize(place.Size());
   uiview->GuidedCell->GetNode().SetLocalPosition({place.Center().x, place.Center().y, 0});
-  BoosterGuideManager::PointAt(*uiview->GuidedCell, card);
+  return true;
 }
 
 void UICtrlUseBoostInGame::ShowProduct() {
@@ -113,6 +119,16 @@ void UICtrlUseBoostInGame::ShowHoles() {
   uiview->bg_Image->SetHoles(std::move(holes));
   uiview->bg_Image->areHolesOpen =
       m_data.product->ItemType != ItemType::Winnower;  // which is aimed at no cell
+}
+
+// The board has its new place with the next frame. A guide follows the cell at which it points.
+void UICtrlUseBoostInGame::OnScreenResolutionChanged() {
+  if (!m_data.product) return;
+  DelayFrameRegisterTimer(0, [this] {
+    if (!m_data.button) return;
+    ShowHoles();
+    PlaceGuidedCell();
+  }).Start();
 }
 
 void UICtrlUseBoostInGame::ShowFrame(bool isShown) {

@@ -37,7 +37,9 @@ class UICtrlUseBoostInGame
   void ShowProduct();
   void ShowPaid();
   void ShowHoles();
+  void OnScreenResolutionChanged();
   void Guide();
+  bool PlaceGuidedCell();               // false: there is none
   static void ShowFrame(bool isShown);  // around the board
   void OnHideBoostUIMask();
 };

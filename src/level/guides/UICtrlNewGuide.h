@@ -27,6 +27,7 @@ class UICtrlNewGuide : public ui::UICtrlBase<UICtrlNewGuide, UIViewNewGuide, ui:
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void OnScreenResolutionChanged();
   bool AndroidBackPressed() override;
   void ShowText();
   void ShowDirections();
