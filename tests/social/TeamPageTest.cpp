@@ -101,6 +101,19 @@ TEST_F(TeamInvitationTest, TeamsToJoinAreLookedForAgainWithTheConnection) {
   EXPECT_FALSE(IsShown("Nothing_txt"));
 }
 
+TEST_F(TeamInvitationTest, WhomATeamRefusesSeesWhichTakeHimNow) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  JoinTeam("");
+  user().TeamIsGuide = 2;
+  social::UICtrlTeam::OpenUI();
+  ASSERT_TRUE(Comes([] { return IsShown("JoinBtn"); }));
+  Wait(1);
+  server.Forget();
+  server.Next("10010", "fail");
+  Click("JoinBtn");
+  EXPECT_TRUE(Comes([&] { return server.Asked("10008") == 1; }));
+}
+
 TEST_F(TeamInvitationTest, WhoWantsNoTeamClosesWhatAsksHim) {
   Begin(core::DateTime(2026, 3, 10, 12));
   social::UICtrlTeamUnlock::OpenUI();

@@ -107,6 +107,7 @@ engine::Task<TeamMembership::Joined> TeamMembership::Join(M3UnionItem team, std:
                           : answer.IsMissing() ? "network_error"
                                                : answer.message);
       TellTeamPlayer(answer.IsMissing() ? kTryAgainText : kClosedText);
+      if (!answer.IsMissing()) EventDispatcher::Notify(event::OnTeamJoinRefused);
       co_return Joined::No;
   }
 }

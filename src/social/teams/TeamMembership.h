@@ -6,6 +6,7 @@
 //
 // What can't be is said to the player here. What M3UnionInfo holds has changed when an answer arrives, and
 // event::OnTeamJoinSuccess was sent.
+#include "core/EventDispatcher.h"
 #include "core/SingletonBase.h"
 #include "engine/loop/Task.h"
 #include "social/teams/TeamRecords.h"
@@ -45,5 +46,9 @@ class TeamMembership : public core::SingletonBase<TeamMembership> {
   bool m_isTeamKnown = false;
   bool m_isBusy = false;  // what the server says of the player's team meanwhile isn't the end of it
 };
+
+namespace event {
+inline constexpr core::Event<> OnTeamJoinRefused{"OnTeamJoinRefused"};  // it has become full or closed
+}
 
 }  // namespace social

@@ -2,12 +2,14 @@
 
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
+#include "engine/loop/Time.h"
 #include "home/profile/UICtrlHeadSetting.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/page/TeamDoor.h"
 #include "social/teams/TeamConnection.h"
 #include "social/teams/TeamFinder.h"
 #include "social/teams/TeamIcons.h"
+#include "social/teams/TeamMembership.h"
 #include "social/teams/TeamReports.h"
 #include "social/WordFilter.h"
 
@@ -51,6 +53,7 @@ void UICtrlTeamListCell::OnRefresh() {
 void UICtrlTeamSearchTeamTabMenu::RegisterEvent() {
   AddUIClickEvent(uiview->SearchBtn, [this] { Search(); });
   uiview->Search_input->Submitted.Add(ui::On<&UICtrlTeamSearchTeamTabMenu::OnSubmitted>(this));
+  AddEvent(event::OnTeamJoinRefused, ui::On<&UICtrlTeamSearchTeamTabMenu::OnTeamJoinRefused>(this));
 }
 
 void UICtrlTeamSearchTeamTabMenu::InitCtrl() {
@@ -62,12 +65,25 @@ void UICtrlTeamSearchTeamTabMenu::InitCtrl() {
 
 void UICtrlTeamSearchTeamTabMenu::OnShow() {
   if (m_data.isSearch) analytics::Report("Team_Search_Show", {{"user_status", TeamUserStatus()}});
-  Load("", m_load.Token()).Start();
+  Ask("");
 }
 
-// The connection may have broken before the answer came.
+// The connection may have broken before the answer came, and teams fill up.
 void UICtrlTeamSearchTeamTabMenu::LookAgain() {
-  if (uiview->Nothing_txt->GetNode().IsActive()) Load("", m_load.Token()).Start();
+  constexpr double kOld = 300;  // seconds
+  const bool isOld = !m_isOfName && engine::Time::Real() - m_askedAt > kOld;
+  if (isOld || uiview->Nothing_txt->GetNode().IsActive()) Ask("");
+}
+
+void UICtrlTeamSearchTeamTabMenu::OnTeamJoinRefused() {
+  if (!m_isOfName) Ask("");
+}
+
+void UICtrlTeamSearchTeamTabMenu::Ask(const std::string& name) {
+  m_isOfName = !name.empty();
+  m_askedAt = engine::Time::Real();
+  m_load.Cancel();
+  Load(name, m_load.Token()).Start();
 }
 
 // As teams write their names. One in letters of another language is looked for as it was typed.
@@ -81,8 +97,7 @@ void UICtrlTeamSearchTeamTabMenu::Search() {
   analytics::Report("Team_Search_Button_Click", {{"user_status", TeamUserStatus()}});
   if (name.size() < kShortest) return TellTeamPlayer(kTooShortText);
   if (!CheckTeamConnection()) return;
-  m_load.Cancel();
-  Load(name, m_load.Token()).Start();
+  Ask(name);
 }
 
 engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::CancelToken wanted) {
@@ -94,6 +109,7 @@ engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::Cance
   if (m_teams.empty() && !name.empty()) {  // others may do, too
     constexpr int kNotFoundText = 21084;
     TellTeamPlayer(kNotFoundText);
+    m_isOfName = false;
     m_teams = co_await TeamFinder::Recommend(wanted);
   }
   uiview->Buffering_obj.SetActive(false);

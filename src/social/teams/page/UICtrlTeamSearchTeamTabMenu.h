@@ -46,7 +46,7 @@ class UICtrlTeamSearchTeamTabMenu
     : public ui::UICtrlBase<UICtrlTeamSearchTeamTabMenu, UIViewTeamSearchTeamTabMenu,
                             ui::Shows<TeamSearchData>> {
  public:
-  void LookAgain();  // while there are none
+  void LookAgain();  // while there are none, and when what is recommended is some minutes old
 
  private:
   void RegisterEvent() override;
@@ -55,10 +55,14 @@ class UICtrlTeamSearchTeamTabMenu
   bool TakesTaps() const override { return true; }
   void OnSubmitted(std::string) { Search(); }
   void Search();
+  void OnTeamJoinRefused();
+  void Ask(const std::string& name);  // empty: what is recommended
   engine::Task<> Load(std::string name, engine::CancelToken wanted);
   void ShowTeams();
 
   std::vector<M3UnionItem> m_teams;
+  bool m_isOfName = false;  // the player has looked for it
+  double m_askedAt = 0;
   engine::CancelSource m_load;
 };
 
