@@ -139,6 +139,33 @@ TEST_F(JourneyTest, EachBoardLiesOnTheScreenWhenItsTurnComes) {
   engine::Window::SetSize(usual);
 }
 
+TEST_F(JourneyTest, OnAPhoneThatIsFoldedItGoesOnWhereItWas) {
+  const engine::Vec2 usual = engine::Window::Size();
+  constexpr float kCell = ConquerLevelMap::TiledSize, kWidth = ConquerLevelTileds::COLS * kCell;
+  for (int number = 1; number <= 12; ++number) {
+    engine::Window::SetSize({1536, 2048});
+    ConquerGameBase& game = Start(number);
+    game.PlayByItself(3);
+    for (const auto& map : game.Maps()) {
+      for (int step = 0; step < kAMinute && game.IsRoleMove(); ++step) Step();
+      Wait(1.5f);
+      for (const engine::Vec2 screen : {engine::Vec2{1080, 2400}, {1536, 2048}}) {
+        engine::Window::SetSize(screen);
+        game.OnNewScreen();
+        const engine::Rect seen = eye.camera->View();
+        const float left = map->PositionOf(0).x - kCell / 2;
+        EXPECT_GE(left, seen.x) << screen.y << ", journey " << number;
+        EXPECT_LE(left + kWidth, seen.Right()) << screen.y << ", journey " << number;
+        EXPECT_GE(seen.x, game.CameraBeginPos.x - 0.01f) << screen.y << ", journey " << number;
+        EXPECT_LE(seen.Right(), game.CameraEndPos + 0.01f) << screen.y << ", journey " << number;
+      }
+      for (int step = 0; step < kAMinute && !game.IsRoleMove(); ++step) Step();
+    }
+    scene->DestroyNow();
+  }
+  engine::Window::SetSize(usual);
+}
+
 // Also on boards whose turn it isn't, and while pieces are on their way.
 TEST_F(JourneyTest, AnySwapsLeadToTheEndOnce) {
   std::mt19937 chance(7);

@@ -45,12 +45,14 @@ void ConquerGameBase::FitCamera() const {
   Eye().orthographicSize = std::max(m_CameraOrthographicSize, kNarrowest / 2 / Eye().Aspect());
 }
 
-// Nothing beside the picture is seen. A board in the middle of the screen stays there.
+// The board whose turn it is stays in sight, and nothing beside the picture comes into it. One that lay in the middle of the
+// screen does so still.
 void ConquerGameBase::OnNewScreen() {
   FitCamera();
   const Vec3 before = Eye().GetNode().Position();
-  const float first = CameraBeginPos.x + HalfWidth(),
-              x = std::clamp(before.x, first, std::max(first, LastX()));
+  const bool isBoardPlayed = !m_IsRoleMove && m_next > 0;
+  const float middle = isBoardPlayed ? m_maps[m_next - 1]->GetNode().LocalPosition().x : before.x;
+  const float first = CameraBeginPos.x + HalfWidth(), x = std::clamp(middle, first, std::max(first, LastX()));
   Eye().GetNode().SetPosition({x, before.y, before.z});
   for (const auto& map : m_maps) {
     const Vec3 place = map->GetNode().LocalPosition();
