@@ -1,9 +1,12 @@
 #include "db/Rows.h"
 
 #include <algorithm>
+#include <map>
 
+#include "db/InPassing.h"
 #include "db/Table.h"
 #include "db/Tables.h"
+#include "engine/loop/Time.h"
 #include "storage/StorageManager.h"
 
 namespace db {
@@ -13,6 +16,28 @@ RowsBase::RowsBase(PrefsDB* store) { store->m_tables.push_back(this); }
 void RowsBase::StoreNow() {
   m_isNeedStore = true;
   storage::StorageManager::Instance().FlushPendingSqliteWrites();
+}
+
+namespace {
+int s_inPassing = 0;
+auto& s_mayWait = *new std::map<const RowsBase*, double>;  // since when, in real seconds
+
+void NoteEdit(const RowsBase& rows) {
+  if (s_inPassing == 0) {
+    s_mayWait.erase(&rows);
+  } else if (!rows.IsChanged()) {
+    s_mayWait[&rows] = engine::Time::Real();
+  }
+}
+}  // namespace
+
+InPassing::InPassing() { ++s_inPassing; }
+InPassing::~InPassing() { --s_inPassing; }
+
+bool InPassing::MayWait(const RowsBase& rows) {
+  constexpr double kLongest = 60;  // seconds
+  const auto since = s_mayWait.find(&rows);
+  return since != s_mayWait.end() && engine::Time::Real() - since->second < kLongest;
 }
 
 namespace {
@@ -35,7 +60,9 @@ Rows<Row>::Rows(PrefsDB* store, Row start, void (*reset)(Row&))
     : RowsBase(store), m_start(std::move(start)), m_reset(reset) {}
 
 template <class Row>
-Rows<Row>::~Rows() = default;
+Rows<Row>::~Rows() {
+  s_mayWait.erase(this);
+}
 
 template <class Row>
 const Row* Rows<Row>::Find(const Key& key) const {
@@ -53,6 +80,7 @@ const Row& Rows<Row>::operator[](const Key& key) const {
 
 template <class Row>
 Row& Rows<Row>::Edit(const Key& key) {
+  NoteEdit(*this);
   if (std::find(m_edited.begin(), m_edited.end(), key) == m_edited.end()) m_edited.push_back(key);
   if (const Row* row = Find(key)) return const_cast<Row&>(*row);
   Row& row = m_rows.emplace_back(m_start);
@@ -99,10 +127,12 @@ void Rows<Row>::ResetSqlite() {
     }
   }
   m_isNeedStore = true;
+  s_mayWait.erase(this);
 }
 
 template <class Row>
 void Rows<Row>::Clear() {
+  s_mayWait.erase(this);
   m_isNeedStore = true;
   m_rows.clear();
 }

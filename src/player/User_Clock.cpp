@@ -5,6 +5,7 @@
 #include "config/RemoteConfig.h"
 #include "core/time/TimeUtils.h"
 #include "core/utils/Screen.h"
+#include "db/InPassing.h"
 #include "engine/loop/Time.h"
 #include "net/GameServer.h"
 #include "net/ServerTime.h"
@@ -29,6 +30,7 @@ void User::FixedUpdateAppTime() {
   m_appTimeClock += core::Utils::GetFixedUnscaledDeltaTime();
   if (m_appTimeClock < 1) return;
   const double passed = std::exchange(m_appTimeClock, 0);
+  const db::InPassing itTicks;
   AppTime = AppTime.Get().AddSeconds(passed);
   NoteClock(AppTimeIsValid ? DateTime::UtcNow() : LastUpdateAppTimeDate.Get().AddSeconds(passed));
 }

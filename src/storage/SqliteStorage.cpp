@@ -1,5 +1,7 @@
 #include "storage/SqliteStorage.h"
 
+#include <algorithm>
+
 #include "db/Sqlite.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
@@ -100,6 +102,7 @@ SqliteStorage::Kept SqliteStorage::Commit(std::vector<Part> parts) {
     if (operations.empty()) continue;
     parts.push_back({[&](auto&) { Write(moduleKey, operations); }, [&] { operations.clear(); }, moduleKey});
   }
+  if (!m_spared && std::ranges::all_of(parts, &Part::mayWait)) return Kept::All;
   std::lock_guard lock(m_connection->Lock());
   std::set<std::string> repaired, leftOut;
   const auto end = [&] {

@@ -42,6 +42,7 @@ class SqliteStorage {
     std::function<void(db::SqliteConnection&)> write;
     std::function<void()> onWritten;
     std::string moduleKey;  // of a module's table
+    bool mayWait = false;   // until something else is written
   };
   enum class Kept { Nothing, Some, All };
   Kept Commit(std::vector<Part> parts = {});

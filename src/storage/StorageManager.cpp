@@ -5,6 +5,7 @@
 
 #include "db/Database.h"
 #include "db/DBManager.h"
+#include "db/InPassing.h"
 #include "db/Rows.h"
 #include "db/Tables.h"
 #include "engine/files/Preferences.h"
@@ -71,8 +72,9 @@ bool StorageManager::Commit() {
     for (db::PrefsDB* store : db::PrefsDB::All()) {
       for (db::RowsBase* rows : store->Tables()) {
         if (!rows->IsChanged()) continue;
-        parts.push_back(
-            {[rows](auto& connection) { rows->Write(connection); }, [rows] { rows->OnWritten(); }});
+        parts.push_back({.write = [rows](auto& connection) { rows->Write(connection); },
+                         .onWritten = [rows] { rows->OnWritten(); },
+                         .mayWait = db::InPassing::MayWait(*rows)});
       }
     }
     if (version != m_preferencesVersion) {

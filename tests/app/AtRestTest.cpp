@@ -1,0 +1,75 @@
+// What the game does while nobody touches it costs battery, and wears out the phone's storage.
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <map>
+
+#include "db/Database.h"
+#include "db/Sqlite.h"
+#include "engine/base/Format.h"
+#include "engine/loop/Stall.h"
+#include "engine/loop/Time.h"
+#include "support/OverHome.h"
+#include "support/WholeGame.h"
+#include "support/Windows.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct AtRestTest : tests::WholeGame {
+  static constexpr int kLevel = 40;
+  AtRestTest() : WholeGame(true, kLevel) { tests::LeaveAllWindows(); }
+
+  // What lies on the disk: each file by when it was written, the game database by its commits and its tables.
+  std::map<std::string, std::string> Kept(db::SqliteConnection& database) const {
+    std::map<std::string, std::string> kept;
+    for (const auto& file : fs::recursive_directory_iterator(folder.Path())) {
+      const std::string name = file.path().filename().string();
+      if (!name.starts_with("games.db"))
+        kept[name] = std::to_string(file.last_write_time().time_since_epoch().count());
+    }
+    db::SqliteQuery version(database, "PRAGMA data_version");
+    while (version.Step()) kept["games.db"] = version.Text(0);
+    db::SqliteQuery tables(database, "SELECT name FROM sqlite_master WHERE type = 'table'");
+    while (tables.Step()) {
+      std::string& text = kept[" " + tables.Text(0)];
+      db::SqliteQuery rows(database, "SELECT * FROM \"" + tables.Text(0) + "\"");
+      while (rows.Step()) {
+        for (int i = 0; i < rows.Columns(); ++i) text += rows.Blob(i) + "\n";
+      }
+    }
+    return kept;
+  }
+
+  // In which seconds of a minute that was written to, and what of it.
+  std::vector<std::string> Writes() const {
+    db::SqliteConnection database(db::GamesPath());
+    std::vector<std::string> writes;
+    auto before = Kept(database);
+    for (int second = 0; second < 60; ++second) {
+      const double begin = engine::Time::Real();
+      engine::Loop::RunSteps(int(1 / engine::Time::StepLength()));
+      engine::PassAsleep(std::max(0.0, 1 - (engine::Time::Real() - begin)));
+      auto now = Kept(database);
+      std::string changed;
+      for (const auto& [name, state] : now) changed += before[name] == state ? "" : " " + name;
+      if (!changed.empty()) writes.push_back(engine::Format("{}:{}", second, changed));
+      before = std::move(now);
+    }
+    return writes;
+  }
+};
+
+TEST_F(AtRestTest, HomeWritesTwiceAMinuteAtMost) {
+  Writes();  // all that the start has to say
+  EXPECT_THAT(Writes(), testing::SizeIs(testing::Le(2)));
+}
+
+TEST_F(AtRestTest, SoDoesALevel) {
+  ASSERT_TRUE(EnterLevel(kLevel));
+  Writes();
+  EXPECT_THAT(Writes(), testing::SizeIs(testing::Le(2)));
+}
+
+}  // namespace
