@@ -40,7 +40,14 @@ void UIItemLives::OnCreated() {
         LifeManager::Instance().IsUnlimitLife() || User::Instance().Lives >= User::CapOfLife();
     isFull&& social::IsTeamUnlocked() ? void(social::UICtrlFreeLives::OpenUI()) : void(UICtrlLife::OpenUI());
   });
+  AddEvent(social::event::OnRefreshTabLife, engine::On<&UIItemLives::CountSentLives>(this));
   Tick();
+}
+
+void UIItemLives::CountSentLives() {
+  const size_t sent = social::TeamHelp::Instance().FreeLives().size();
+  LifeTips_obj.SetActive(sent > 0);
+  if (LifeTips_txt) LifeTips_txt->SetString(std::to_string(sent));
 }
 
 void UIItemLives::Tick() {
@@ -49,9 +56,6 @@ void UIItemLives::Tick() {
   Lives_txt.SetActive(!isUnlimited);
   if (Lives_txt) Lives_txt->SetString(std::to_string(User::Instance().Lives.Get()));
   if (Time_txt) Time_txt->SetString(LivesTimeText());
-  const size_t sent = social::TeamHelp::Instance().FreeLives().size();
-  LifeTips_obj.SetActive(sent > 0);
-  if (LifeTips_txt) LifeTips_txt->SetString(std::to_string(sent));
 }
 
 }  // namespace rewards

@@ -13,7 +13,11 @@ class UIItemLives : public ui::UIItemBase {
   NODES(LifeTips_obj);  // with the number of those that the team has sent
   TEXTS(LifeTips_txt);
   void OnCreated() override;
+  void OnEnabled() override { CountSentLives(); }
   void Tick() override;
+
+ private:
+  void CountSentLives();
 };
 
 // What is said beside the heart: the time to the next life, that they are full, or how long they are without

@@ -5,6 +5,7 @@
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "home/icons/UICtrlHomePageIconGroup.h"
 #include "ui/popups/CommonAnimationManager.h"
@@ -27,10 +28,10 @@ void UICtrlMergeBoostBadge::RefreshBoostBadge() {
   const auto& badge = uiview->MergeBoostBadge_img;
   m_isPending = !MergeBoostData::Instance().hasPoppedThisCycle || UICtrlMergeBoostActivate::UICtrl();
   const bool isActive = !m_isPending && MergeBoostManager::Instance().IsBoostActive();
-  engine::Node* icon = isActive ? Host() : nullptr;
-  badge.SetActive(icon);
-  if (!icon) return;
-  badge->GetNode().SetParent(icon->Parent());  // above all icons there
+  m_icon = isActive ? Host() : nullptr;
+  badge.SetActive(bool(m_icon));
+  if (!m_icon) return;
+  badge->GetNode().SetParent(m_icon->Parent());  // above all icons there
   badge->GetNode().SetAsLastSibling();
   badge->sprite = assets::AssetManager::LoadSprite(
       engine::Format("ui_homepage_mergeboost_times_{}", MergeBoostManager::BoostMultiplier()));
@@ -39,15 +40,19 @@ void UICtrlMergeBoostBadge::RefreshBoostBadge() {
 // It stays on the icon wherever that moves.
 void UICtrlMergeBoostBadge::Tick() {
   constexpr float kLeft = -64, kUp = 60;  // what waits is told at the right
+  constexpr float kBetweenLooks = 1;
   if (m_isPending) {
     RefreshBoostBadge();
     if (!m_isPending && uiview->MergeBoostBadge_img->GetNode().IsActive()) PlayBoostArriveEffect();
   }
   engine::Node& badge = uiview->MergeBoostBadge_img->GetNode();
   if (!badge.IsActive()) return;
-  const engine::Node* icon = Host();
-  if (!icon) return RefreshBoostBadge();
-  badge.SetPosition(icon->ToWorld({kLeft, kUp, 0}));
+  m_untilLook -= engine::Time::StepLength();
+  if (!m_icon || m_untilLook <= 0) {
+    m_untilLook = kBetweenLooks;
+    if (!m_icon || m_icon.Get() != Host()) RefreshBoostBadge();
+  }
+  if (m_icon) badge.SetPosition(m_icon->ToWorld({kLeft, kUp, 0}));
 }
 
 void UICtrlMergeBoostBadge::PlayBoostArriveEffect() {

@@ -19,8 +19,10 @@ class UICtrlMergeBoostBadge : public ui::UICtrlBase<UICtrlMergeBoostBadge, UIVie
   void OnMergeBoostStateChanged(bool) { RefreshBoostBadge(); }
   void RefreshBoostBadge();
   void PlayBoostArriveEffect();
-  engine::Node* Host() const;  // the icon; null while it isn't there
-  bool m_isPending = false;    // the news is still to be seen
+  engine::Node* Host() const;        // the icon; null while it isn't there
+  engine::Ref<engine::Node> m_icon;  // that it is seen on
+  float m_untilLook = 0;             // seconds until it asks again which one that is
+  bool m_isPending = false;          // the news is still to be seen
 };
 
 }  // namespace activities
