@@ -1,14 +1,18 @@
 #include "experiments/NewSdkInitializer.h"
 
+#include "analytics/Report.h"
 #include "app/device/IDs.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
+#include "config/posters/PosterBase.h"
 #include "core/ActionManager.h"
+#include "core/Call.h"
 #include "core/utils/UniqueId.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/loop/Time.h"
 #include "experiments/MistrelDataMigration.h"
+#include "experiments/VXEventMgr.h"
 #include "experiments/VxSDK.h"
 #include "player/User.h"
 #include "player/UserPrefs.h"
@@ -22,7 +26,7 @@ using player::UserPrefs;
 
 namespace {
 
-bool s_hasBegun = false, s_isSettled = false;
+bool s_hasBegun = false, s_isSettled = false, s_areTablesLoaded = false;
 double s_sessionStart = 0;
 
 void StartSession() {
@@ -70,6 +74,11 @@ void FindIds() {
   OnADIDRequested(ids.GetAppsFlyerId().id);
 }
 
+void TellAll() {
+  core::Call<&VXEventMgr::MistrelInitSuccess>();
+  core::Call<&config::PosterBaseManager::MistrelInitSuccess>();
+}
+
 void OnSuccess() {
   OnConsentAnswered();
   FindIds();
@@ -78,6 +87,7 @@ void OnSuccess() {
   SdkManager::Instance().UpdateSdkState(SdkType::Mistrel, SdkInitState::InitSuccess);
   StartSession();
   s_isSettled = true;
+  if (s_areTablesLoaded) TellAll();
 }
 
 void OnFail(const VxInitError& error) {
@@ -108,6 +118,11 @@ void Init() {
 
 bool IsSettled() { return s_isSettled; }
 
+void OnTablesLoaded() {
+  s_areTablesLoaded = true;
+  TellAll();
+}
+
 // Each return to the game is another session.
 void OnPause(bool isPause) {
   if (!isPause) {
@@ -125,6 +140,8 @@ void OnConsentAnswered() {
   if (SdkManager::HasConsent()) FindAdvertisingId();
 }
 
+void TellLevel() { analytics::ReportToTests("game_level", player::User::Instance().MaxLevel); }
+
 void OnADIDRequested(const std::string& afid) {
   if (auto user = VxSDK::Instance().UserProperty(); user && !afid.empty()) user->SetAfId(afid).Apply();
 }
@@ -132,7 +149,7 @@ void OnADIDRequested(const std::string& afid) {
 void OnQuit() {
   EndSession();
   VxSDK::Instance().Close();
-  s_hasBegun = s_isSettled = false;
+  s_hasBegun = s_isSettled = s_areTablesLoaded = false;
 }
 
 }  // namespace experiments::NewSdkInitializer

@@ -1,7 +1,5 @@
 #include "experiments/TopicConfigs.h"
 
-#include <algorithm>
-
 #include "engine/base/Guard.h"
 
 namespace experiments {
@@ -36,6 +34,7 @@ void TopicConfigs::Merge(const std::string& topicId) {
   }
   Merged& merged = m_merged[topicId] = {ofGame->KeyToXMap};
   if (const TopicCase* ofServer = m_memory.remoteCases.Find(topicId)) {
+    merged.isOfServer = true;
     for (const auto& [name, value] : ofServer->KeyToXMap.Members()) merged.values.Set(name, value);
   }
 }
@@ -48,7 +47,8 @@ const Json* TopicConfigs::Values(std::string_view topicId) {
 }
 
 bool TopicConfigs::IsRemote(std::string_view topicId) const {
-  return m_merged.find(topicId) != m_merged.end() && m_memory.remoteCases.Find(topicId);
+  const auto at = m_merged.find(topicId);
+  return at != m_merged.end() && at->second.isOfServer;
 }
 
 // A default case is the player's only as long as there is no other.
@@ -62,7 +62,7 @@ void TopicConfigs::Note(const std::string& topicId) {
 }
 
 void TopicConfigs::WhenFetched(std::string_view topicId, Listener then) {
-  m_listeners.emplace_back(topicId, std::move(then));
+  m_listeners.insert_or_assign(std::string(topicId), std::move(then));
 }
 
 // ---------------------------------------------------------------- what came with the game
@@ -200,11 +200,10 @@ void TopicConfigs::Use(const std::set<std::string, std::less<>>& brought) {
     Merge(id);
     if (m_merged.contains(id)) Note(id);
   }
-  const auto waits = [&](const auto& listener) { return !brought.contains(listener.first); };
-  const auto firstTold = std::stable_partition(m_listeners.begin(), m_listeners.end(), waits);
-  const std::vector told(std::make_move_iterator(firstTold), std::make_move_iterator(m_listeners.end()));
-  m_listeners.erase(firstTold, m_listeners.end());
-  for (const auto& [id, then] : told) engine::Guarded(id, then);
+  for (const std::string& id : brought) {
+    const auto listener = m_listeners.extract(id);
+    if (listener) engine::Guarded(id, listener.mapped());
+  }
 }
 
 }  // namespace experiments

@@ -20,9 +20,10 @@ class TopicConfigs {
 
   // Null for a topic that didn't come with the game. Valid until the next answer.
   const Json* Values(std::string_view topicId);
-  bool IsRemote(std::string_view topicId) const;  // the server has chosen the case
+  bool IsRemote(std::string_view topicId) const;  // they are of a case that the server has chosen
   using Listener = std::function<void()>;
-  void WhenFetched(std::string_view topicId, Listener then);  // once, with the next answer that brings it
+  // Once, with the next answer that brings it. Takes the place of an earlier one.
+  void WhenFetched(std::string_view topicId, Listener then);
 
   void TakeLocal(const LocalConfig& config);  // another one than before: what isn't in it any more goes
   void ChooseLocalCases(const LocalConfig& config, const LocalTests::Facts& facts);  // at the first start
@@ -44,7 +45,8 @@ class TopicConfigs {
   void EndTests(const LocalTestSets& tests);  // those that aren't among them any more
   struct Merged {
     Json values;
-    bool isNoted = false;  // that the player is in this case
+    bool isOfServer = false;  // some of them are
+    bool isNoted = false;     // that the player is in this case
   };
   void Merge(const std::string& topicId);
   void Note(const std::string& topicId);
@@ -53,7 +55,7 @@ class TopicConfigs {
     using is_transparent = void;
   };
   std::unordered_map<std::string, Merged, Hash, std::equal_to<>> m_merged;
-  std::vector<std::pair<std::string, Listener>> m_listeners;
+  std::map<std::string, Listener, std::less<>> m_listeners;
   Memory& m_memory;
 };
 

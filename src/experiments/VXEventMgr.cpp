@@ -1,6 +1,8 @@
 #include "experiments/VXEventMgr.h"
 
+#include "app/AppStateManager.h"
 #include "app/device/Platform.h"
+#include "experiments/NewSdkInitializer.h"
 #include "experiments/VxSDK.h"
 #include "player/User.h"
 #include "shop/wares/StoreWaresInfo.h"
@@ -31,7 +33,9 @@ void VXEventMgr::Tell(std::string_view name, double value) {
 
 void VXEventMgr::MistrelInitSuccess() {
   const User& user = User::Instance();
-  if (user.MaxLevel <= 1) Tell("game_level", 1);
+  // Before he was let in, it wasn't known yet whether he has come further on another phone.
+  if (app::AppStateManager::Instance().CurrentStateType() > app::ENState::enLogin)
+    NewSdkInitializer::TellLevel();
   if (!user.ReportUserType) SetUserType();
   if (IsUpgrade) Set("pay_user", "paid");
   Set("device_info_ram", app::Platform::Instance().DeviceRAM);

@@ -68,6 +68,21 @@ TEST_F(PosterTest, AllAreToldWhenTheirValuesAreThere) {
   EXPECT_EQ(poster.heard, "local fetched none ");
 }
 
+// Those of an earlier run hold until the server has answered in this one.
+TEST_F(PosterTest, WhatTheServerHasChangedIsToldInTheSameRun) {
+  auto& all = config::PosterBaseManager::Instance();
+  topics.isFetched = true;
+  all.MistrelInitSuccess();
+  EXPECT_EQ(std::exchange(poster.heard, ""), "fetched ");
+  topics.then();
+  EXPECT_EQ(poster.heard, "") << "they are the same";
+  all.MistrelInitSuccess();
+  poster.heard.clear();
+  topics.topic.Set("count", 7);
+  topics.then();
+  EXPECT_EQ(poster.heard, "fetched ");
+}
+
 TEST_F(PosterTest, ReportsCarryThePlayersGroups) {
   const auto groupOf = [] {
     Json report;

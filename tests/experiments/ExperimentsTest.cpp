@@ -56,6 +56,15 @@ struct Poster_Hints : config::PosterBase {
   Poster_Hints() : PosterBase("poster-hints", "hints") {}
 } s_hints;
 
+// Looks only when it is told.
+struct Poster_Told : config::PosterOf<Poster_Told, config::PosterBaseForRemoteListener> {
+  Poster_Told() : PosterOf("poster-moves") {}
+  void RemoteValueGet() override { steps = GetIntValue("steps", 5); }
+  void InitSuccessUseLocalValue() override { RemoteValueGet(); }
+  void InitSuccessWhileCannotGetTopic() override { RemoteValueGet(); }
+  int steps = 0;
+};
+
 // As tools/pack writes it.
 void Ship(const std::string& more = "", int steps = 6, const std::string& tested = "poster-hints") {
   std::string config = R"({
@@ -174,7 +183,7 @@ TEST_F(ExperimentsTest, ATopicChangesWhileTheGameRuns) {
   EXPECT_EQ(s_moves.Steps(), 6);
   EXPECT_FALSE(s_moves.IsRemoteValue());
   int heard = 0;
-  topics.WhenFetched("poster-moves", [&] { ++heard; });
+  for (int i = 0; i < 2; ++i) topics.WhenFetched("poster-moves", [&] { ++heard; });  // the last one counts
   Run(Case("more", 9));
   VXEventMgr::Instance().Tell("game_level", 2);  // a won level
   EXPECT_TRUE(HasSteps(9));
@@ -302,6 +311,7 @@ TEST_F(ExperimentsTest, TheServerLearnsWhoThePlayerIs) {
   user().UserCampaign = "summer_IAP_1";
   Begin();
   VXEventMgr::Instance().MistrelInitSuccess();
+  Start::TellLevel();
   VXEventMgr::Instance().Set("user_type", "somebody else");
   EXPECT_TRUE(user().ReportUserType && user().IsReportUserCampaign);
   End();
@@ -311,6 +321,19 @@ TEST_F(ExperimentsTest, TheServerLearnsWhoThePlayerIs) {
   ASSERT_EQ(properties.Properties.size(), 2u) << told << ": what the content declares";
   EXPECT_EQ(properties.Find("game_level")->Value, Json(1));
   EXPECT_EQ(properties.Find("user_type")->Value, Json("normal"));
+}
+
+// The tables were there before, and all posters had been told what holds.
+TEST_F(ExperimentsTest, ALateStartTellsAllOfItAgain) {
+  Poster_Told& poster = Poster_Told::Instance();
+  Start::OnTablesLoaded();
+  EXPECT_EQ(poster.steps, 5);
+  Begin();
+  EXPECT_EQ(poster.steps, 6);
+  EXPECT_TRUE(user().ReportUserType);
+  Run(Case("more", 9));
+  VXEventMgr::Instance().Tell("game_level", 2);
+  EXPECT_TRUE(Comes([&] { return poster.steps == 9; }));
 }
 
 // Also where it is another phone's game that arrives here.

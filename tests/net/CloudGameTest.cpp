@@ -1,6 +1,7 @@
 #include <map>
 
 #include "account/LinkedAccountsData.h"
+#include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
@@ -124,9 +125,16 @@ TEST_F(CloudGameTest, WhoHasAGameDoesntBeginAnewOnANewPhone) {
   const tests::TemporaryFolder other;
   app::Platform::SetDeviceId(app::Platform::Instance().DeviceId);  // the same one, and nothing on it
   server.Next("/qn/user/me/storage/savingpot", "fail", {{"times", 4}, {"wait", 1.3}});
+  struct : analytics::ReportListener {
+    void OnReportToTests(std::string_view event, double value) override {
+      if (event == "game_level") levels.push_back(int(value));
+    }
+    std::vector<int> levels;
+  } experiments;
   Start(false);
   EXPECT_TRUE(IsAtHome());
   EXPECT_EQ(player::User::Instance().MaxLevel, 20);
+  EXPECT_EQ(experiments.levels, std::vector{20}) << "they never take him for a beginner";
 }
 
 struct TwoPhonesTest : StandIn, tests::WholeGame {

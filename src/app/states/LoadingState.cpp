@@ -5,10 +5,8 @@
 #include "assets/AssetManager.h"
 #include "assets/served/ServedContent.h"
 #include "config/GameTable.h"
-#include "config/posters/PosterBase.h"
 #include "core/Call.h"
 #include "experiments/NewSdkInitializer.h"
-#include "experiments/VXEventMgr.h"
 #include "level/LevelVersions.h"
 #include "player/HeadPictures.h"
 
@@ -36,8 +34,7 @@ engine::Task<> HotfixState::Load() {
   co_await config::GameTable::AsyncLoadTable();
   constexpr float kLongestWait = 5;  // what the posters say was read meanwhile, unless the disk is stuck
   co_await engine::Until(&experiments::NewSdkInitializer::IsSettled, kLongestWait);
-  core::Call<&experiments::VXEventMgr::MistrelInitSuccess>();
-  core::Call<&config::PosterBaseManager::MistrelInitSuccess>();
+  experiments::NewSdkInitializer::OnTablesLoaded();
   SwitchState(ENState::enLogin);
 }
 

@@ -19,6 +19,7 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/milestone/MilestoneManager.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "experiments/NewSdkInitializer.h"
 #include "home/help/HelpDesk.h"
 #include "home/icons/HomePageIconManager.h"
 #include "home/previews/FeaturePreviewManager.h"
@@ -125,6 +126,8 @@ engine::Task<> LoginState::SwitchNextState() {
   if (wait > 0 && !isReady()) co_await engine::Until(isReady, wait);
   constexpr float kLongestForGame = 10;  // seconds more: nobody plays again what he has won elsewhere
   if (wait > 0 && cloud.IsGameComing() && !isReady()) co_await engine::Until(isReady, kLongestForGame);
+  // On a new phone only now. Who has come further is told as that arrives.
+  if (User::Instance().MaxLevel <= 1) Call<&experiments::NewSdkInitializer::TellLevel>();
   ENState next = ENState::enMain;  // whatever fails, the player comes home
   engine::Guarded("the first screen", [&] { next = ChooseNextState(); });
   if (next == ENState::enStartGame) analytics::Report("First_Login_In");

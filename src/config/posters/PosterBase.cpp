@@ -82,10 +82,17 @@ int PosterBase::Blank() const {
 }
 
 void PosterBaseForRemoteListener::InitSuccess() {
-  if (IsTopicArchived || IsRemoteValue()) return RemoteValueGet();
+  if (IsTopicArchived) return RemoteValueGet();
   if (!GotTopic()) return InitSuccessWhileCannotGetTopic();
-  RemoteTopics::Current().WhenFetched(PosterName, [this] { RemoteValueGet(); });
-  InitSuccessUseLocalValue();
+  const auto values = [this] {
+    const Json* topic = RemoteTopics::Current().GetTopic(PosterName);
+    return topic ? *topic : Json();
+  };
+  const Json ofServer = IsRemoteValue() ? values() : Json();
+  RemoteTopics::Current().WhenFetched(PosterName, [this, values, ofServer] {
+    if (values() != ofServer) RemoteValueGet();
+  });
+  ofServer.IsNull() ? InitSuccessUseLocalValue() : RemoteValueGet();
 }
 
 // ---------------------------------------------------------------- all of them

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/device/Platform.h"
+#include "experiments/NewSdkInitializer.h"
 #include "level/EndOfLevel.h"
 #include "net/cloud/CloudRecords.h"
 #include "net/cloud/CloudSyncData.h"
@@ -56,6 +57,7 @@ void Fill(ConfLevelConfigData& record) {
 void Take(const ConfLevelConfigData& record) {
   if (record.maxlevel() > Player().MaxLevel) {
     Player().MaxLevel = record.maxlevel();
+    experiments::NewSdkInitializer::TellLevel();
     level::SettleVoidLevel();  // the one that was cut off here was won there
   }
   if (record.lastguidelevel() > Player().LastGuideLevel) Player().LastGuideLevel = record.lastguidelevel();
@@ -157,7 +159,7 @@ void Fill(ConfServerBackpackDataList& record) {
 void Take(const ConfServerBackpackDataList& record) {
   for (const ConfServerBackpackData& entry : record.list()) {
     const db::SqlItemTableData* found = Player().FindItem(entry.itemid());
-    if (!found) continue;                                             // this version has no such item
+    if (!found) continue;  // this version has no such item
     // It was opened here, with a gift. What was won on a copy comes along by itself.
     const bool isOpenedHere = entry.islocked() && IsOpenByLevel(entry.itemid());
     if (isOpenedHere && !CloudSyncData::Instance().isCopy) continue;
