@@ -221,11 +221,15 @@ TEST_F(ServedContentTest, OnlyWholeFilesAreUsed) {
   ASSERT_TRUE(Brings("party"));
   for (const auto& file : fs::directory_iterator(folder.Path() + "/assetpack/App2")) {
     if (file.path().extension() != ".ab") continue;
-    std::fstream(file.path(), std::ios::in | std::ios::out | std::ios::binary).seekp(100).put('?');
+    std::fstream(file.path(), std::ios::in | std::ios::out | std::ios::binary)
+        .seekp(-10, std::ios::end)
+        .put('?');
   }
   Start();
   EXPECT_EQ(Read("pictures/Party1"), "nothing");
+  ASSERT_TRUE(Comes([] { return !AssetManager::IsGroupReady("party"); }));
   EXPECT_TRUE(Brings("party"));
+  EXPECT_EQ(Read("pictures/Party1"), std::string(5000, 'p'));
 }
 
 TEST_F(ServedContentTest, WhatAServerSaysIsNotTrusted) {

@@ -121,10 +121,18 @@ TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
   const std::string bytes = *Files::Read(path);
   Files::Write(path, std::string_view(bytes).substr(0, bytes.size() / 2));
   EXPECT_THROW(Package::Open(path), std::runtime_error);
-  std::string spoilt = bytes;
-  spoilt.back() ^= 1;
-  Files::Write(path, spoilt);
+  const auto spoil = [&](size_t at) {
+    std::string spoilt = bytes;
+    spoilt[at] ^= 1;
+    Files::Write(path, spoilt);
+  };
+  spoil(bytes.find("levels/1"));
   EXPECT_THROW(Package::Open(path), std::runtime_error);
+  spoil(bytes.size() - 1);
+  Content::Reset();
+  Content::Mount(path);
+  EXPECT_TRUE(Content::Find("levels/1"));
+  EXPECT_FALSE(Content::Find("levels/2")) << "it is checked before it is used";
   Content::Reset();
 }
 

@@ -4,6 +4,7 @@
 #include "config/GameSettings.h"
 #include "core/http/HttpClient.h"
 #include "core/While.h"
+#include "engine/content/Package.h"
 #include "engine/loop/Time.h"
 
 namespace assets {
@@ -53,6 +54,11 @@ void ServedContent::Begin(IsConnected isConnected) {
   if (!content->m_first.Begin()) return;
   content->m_levels.Begin();
   s_current = content.get();
+  engine::Package::WhenSpoilt([](const std::string& path) {
+    if (!s_current) return;
+    s_current->m_first.DeleteFile(path);
+    s_current->m_levels.DeleteFile(path);
+  });
   AssetManager::SetSupply(std::move(content));
   s_current->Update().Start();
 }

@@ -355,4 +355,10 @@ void ServedPackage::Delete(const std::string& group) {
   Keep();
 }
 
+void ServedPackage::DeleteFile(const std::string& path) {
+  const auto used =
+      std::ranges::find_if(m_kept.used, [&](const auto& each) { return PathOf(each.second) == path; });
+  if (used != m_kept.used.end()) Delete(std::string(used->first));
+}
+
 }  // namespace assets

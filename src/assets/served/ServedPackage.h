@@ -45,7 +45,8 @@ class ServedPackage {
   engine::Task<bool> Fetch(std::string group, DownloadPriority priority, bool again);
   engine::Task<bool> Take(std::string group);  // from now on its assets are found, in place of an older one's
   void Delete(const std::string& group);
-  void Refuse(const std::string& group);  // this game can't use that version of it: it isn't fetched again
+  void DeleteFile(const std::string& path);  // of a group, if it is in use: it comes again
+  void Refuse(const std::string& group);     // this game can't use that version of it: it isn't fetched again
 
  private:
   struct Kept {

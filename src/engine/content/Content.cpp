@@ -104,8 +104,7 @@ void Content::AddBuiltIn(std::string name, std::string bytes) {
 
 void Content::Reset() { All() = State(); }
 
-// The one that a file is taken from; null when it lies in none.
-static std::shared_ptr<const Package> PackageOf(std::string_view file) {
+std::shared_ptr<const Package> PackageOf(std::string_view file) {
   for (const auto& package : All().packages | std::views::reverse) {
     if (package->Has(file)) return package;
   }
@@ -158,7 +157,9 @@ Task<std::shared_ptr<const void>> Content::LoadOnPool(std::type_index type, std:
   std::future<Decoded> decoded = decoding->get_future();
   RunOnPool([=] {
     Decoded asset;
-    Guarded(path, [&] { asset = decode(name, *package->Find(path)); });
+    Guarded(path, [&] {
+      if (const auto bytes = package->Find(path)) asset = decode(name, *bytes);
+    });
     decoding->set_value(std::move(asset));
   });
   const auto isDone = [&] { return decoded.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };

@@ -12,27 +12,35 @@
 #include <stdexcept>
 
 #include "engine/base/Checksum.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/loop/Task.h"
 
 namespace engine {
 namespace {
 
-// "PAK3", the CRC-32 of all that follows, the number of files; for each, sorted by name: length of the name,
-// place and length of the bytes, their length unpacked or 0, name. Then the bytes, each file at a multiple of 16.
-constexpr char kPackageMagic[] = {'P', 'A', 'K', '3'};
+// "PAK4"; the CRC-32 of the list that follows; its end; the number of files. For each, sorted by name: length of the name,
+// place and length of the bytes, their length unpacked or 0, their CRC-32, name. Then the bytes, each file at a multiple
+// of 16.
+constexpr char kPackageMagic[] = {'P', 'A', 'K', '4'};
+constexpr char kDamaged[] = "is damaged; install the game again";
 constexpr size_t kAlign = 16;
 constexpr uint32_t kLargestPacked = 1 << 24;  // unpacked
 
 struct PackageHeader {
   char magic[4];
-  uint32_t checksum, count;
+  uint32_t checksum, listEnd, count;
 };
-constexpr size_t kChecked = offsetof(PackageHeader, count);
 struct EntryHeader {
-  uint32_t nameSize, place, size, unpackedSize;
+  uint32_t nameSize, place, size, unpackedSize, checksum;
 };
 
-uint32_t ChecksumOf(std::string_view package) { return Checksum(package.substr(kChecked)); }
+uint32_t ChecksumOfList(std::string_view package, size_t end) {
+  constexpr size_t kBegin = offsetof(PackageHeader, listEnd);
+  return Checksum(package.substr(kBegin, end - kBegin));
+}
+
+void (*s_onSpoilt)(const std::string&) = [](const std::string&) {};
 
 // Nothing when it isn't worth it: what lies there as it is can be used where it lies.
 std::string Packed(const std::string& bytes) {
@@ -76,18 +84,19 @@ std::unique_ptr<Package> Package::Open(const std::string& path) {
   PackageHeader header{};
   take(&header, sizeof header);
   if (std::memcmp(header.magic, kPackageMagic, sizeof kPackageMagic) != 0) throw fail("is no package");
-  if (header.checksum != ChecksumOf(all)) throw fail("is damaged; install the game again");
-  ::madvise(map, package->m_size, MADV_DONTNEED);  // the check has read all of it; what is used is read again
+  if (header.listEnd < sizeof header || header.listEnd > all.size()) throw fail("is cut short");
+  if (header.checksum != ChecksumOfList(all, header.listEnd)) throw fail(kDamaged);
   for (uint32_t i = 0; i < header.count; ++i) {
     EntryHeader entry{};
     take(&entry, sizeof entry);
     if (all.size() - at < entry.nameSize || all.size() < size_t(entry.place) + entry.size)
       throw fail("is cut short");
-    if (entry.unpackedSize > kLargestPacked) throw fail("is damaged");
-    package->m_entries.push_back(
-        {all.substr(at, entry.nameSize), all.substr(entry.place, entry.size), entry.unpackedSize});
+    if (entry.unpackedSize > kLargestPacked) throw fail(kDamaged);
+    package->m_entries.push_back({all.substr(at, entry.nameSize), all.substr(entry.place, entry.size),
+                                  entry.unpackedSize, entry.checksum});
     at += entry.nameSize;
   }
+  package->m_checks = std::vector<std::atomic<Check>>(package->m_entries.size());
   return package;
 }
 
@@ -102,9 +111,25 @@ const Package::Entry* Package::EntryOf(std::string_view name) const {
 
 std::optional<std::string_view> Package::Find(std::string_view name) const {
   const Entry* entry = EntryOf(name);
-  if (!entry) return std::nullopt;
+  if (!entry || !IsWhole(*entry)) return std::nullopt;
   return BytesOf(*entry);
 }
+
+// Two threads may find it out at once.
+bool Package::IsWhole(const Entry& entry) const {
+  std::atomic<Check>& check = m_checks[size_t(&entry - m_entries.data())];
+  if (check == Check::Open) {
+    const bool isWhole = Checksum(entry.bytes) == entry.checksum;
+    const Check before = check.exchange(isWhole ? Check::Whole : Check::Spoilt);
+    if (!isWhole && before == Check::Open) {
+      LogError(m_path + ": " + std::string(entry.name) + " " + kDamaged);
+      RunOnMain([path = m_path] { s_onSpoilt(path); });
+    }
+  }
+  return check == Check::Whole;
+}
+
+void Package::WhenSpoilt(void (*then)(const std::string& path)) { s_onSpoilt = then; }
 
 std::string_view Package::BytesOf(const Entry& entry) const {
   if (!entry.unpackedSize) return entry.bytes;
@@ -115,7 +140,7 @@ std::string_view Package::BytesOf(const Entry& entry) const {
     std::string& bytes = unpacked.bytes;
     bytes.resize(entry.unpackedSize);
     const size_t size = ZSTD_decompress(bytes.data(), bytes.size(), entry.bytes.data(), entry.bytes.size());
-    if (size != bytes.size()) bytes.clear();  // can't be: the whole package was checked
+    if (size != bytes.size()) bytes.clear();  // can't be: they were checked
   });
   return unpacked.bytes;
 }
@@ -154,13 +179,14 @@ void PackageWriter::Write(const std::string& path) const {
   }
   std::string out;
   auto put = [&out](const void* from, size_t size) { out.append(static_cast<const char*>(from), size); };
-  PackageHeader header{{}, 0, uint32_t(m_files.size())};
+  PackageHeader header{{}, 0, uint32_t(place), uint32_t(m_files.size())};
   std::memcpy(header.magic, kPackageMagic, sizeof kPackageMagic);
   put(&header, sizeof header);
   for (const auto& [name, bytes, unpackedSize] : files) {
     place = aligned(place);
     if (place + bytes.size() > UINT32_MAX) throw std::runtime_error(path + ": too much for one package");
-    EntryHeader entry{uint32_t(name.size()), uint32_t(place), uint32_t(bytes.size()), unpackedSize};
+    EntryHeader entry{uint32_t(name.size()), uint32_t(place), uint32_t(bytes.size()), unpackedSize,
+                      Checksum(bytes)};
     put(&entry, sizeof entry);
     out += name;
     place += bytes.size();
@@ -169,7 +195,7 @@ void PackageWriter::Write(const std::string& path) const {
     out.resize(aligned(out.size()));
     out += file.bytes;
   }
-  const uint32_t checksum = ChecksumOf(out);
+  const uint32_t checksum = ChecksumOfList(out, header.listEnd);
   std::memcpy(out.data() + offsetof(PackageHeader, checksum), &checksum, sizeof checksum);
   Files::Write(path, out);
 }

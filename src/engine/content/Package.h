@@ -1,6 +1,8 @@
 #pragma once
 // A package: many named files in one, mapped into memory and found by name. Written by tools/pack. Those that shrink
-// much, levels above all, lie there packed and are unpacked when they are first asked for. Any thread may ask.
+// much, levels above all, lie there packed and are unpacked when they are first asked for. That is also when each is
+// checked: a start reads nothing that it doesn't need. Any thread may ask.
+#include <atomic>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -15,6 +17,8 @@ class Package {
  public:
   // Throws std::runtime_error when the file is missing or is no whole package.
   static std::unique_ptr<Package> Open(const std::string& path);
+  // A file in a package has suffered, and isn't found: `then` hears of the package, on the main thread.
+  static void WhenSpoilt(void (*then)(const std::string& path));
   ~Package();
   Package(const Package&) = delete;
   Package& operator=(const Package&) = delete;
@@ -28,18 +32,22 @@ class Package {
   struct Entry {
     std::string_view name, bytes;
     uint32_t unpackedSize;  // 0: they lie there as they are
+    uint32_t checksum;
   };
+  enum class Check : char { Open, Whole, Spoilt };
   struct Unpacked {
     std::once_flag once;
     std::string bytes;
   };
   const Entry* EntryOf(std::string_view name) const;
+  bool IsWhole(const Entry& entry) const;
   std::string_view BytesOf(const Entry& entry) const;
   Package() = default;
   std::string m_path;
   void* m_map = nullptr;
   size_t m_size = 0;
   std::vector<Entry> m_entries;  // sorted by name
+  mutable std::vector<std::atomic<Check>> m_checks;
   mutable std::mutex m_mutex;
   mutable std::map<std::string_view, Unpacked> m_unpacked;
 };
@@ -51,6 +59,8 @@ void MountPackage(std::unique_ptr<Package> package);
 // holds any of that.
 void UnmountPackage(const std::string& path);
 void FreeUnmounted();  // between two places, when no bytes are being read
+// The one that a file is found in; null when it lies in none. Whoever holds it may read there on the pool.
+std::shared_ptr<const Package> PackageOf(std::string_view file);
 
 // Collects files and writes them as a package; the same files give the same bytes.
 class PackageWriter {

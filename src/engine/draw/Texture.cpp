@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/base/Guard.h"
+#include "engine/content/Package.h"
 #include "engine/draw/ChipPicture.h"
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Gpu.h"
@@ -86,13 +87,16 @@ class Texture::Source {
       ahead += pixels(*next);
       const std::shared_ptr<Source> source = next->texture->m_source;
       source->m_wasPrepared = false;
-      RunOnPool([source, file = std::string(source->Find())] {
+      const std::string path = source->Path();
+      const auto package = PackageOf(path);
+      RunOnPool([source, path, package, other = package ? "" : std::string(source->Find())] {
         std::lock_guard lock(source->m_mutex);
-        if (!source->m_wasPrepared) source->Read(file);
+        if (!source->m_wasPrepared) source->Read(package ? package->Find(path).value_or("") : other);
       });
     }
   }
-  std::string_view Find() const { return Content::Find(std::string(Folder) + m_file).value_or(""); }
+  std::string Path() const { return std::string(Folder) + m_file; }
+  std::string_view Find() const { return Content::Find(Path()).value_or(""); }
   bool WasPrepared() const { return m_wasPrepared; }
 
   // Sends some rows, or all of them, and returns how many bytes that were. The texture has its handle with the last.
