@@ -16,6 +16,7 @@
 #include "core/utils/Screen.h"
 #include "player/User.h"
 #include "player/UserEvents.h"
+#include "player/UserPrefs.h"
 #include "records/RemoteConfig.pb.h"
 
 namespace adverts {
@@ -29,6 +30,9 @@ using player::DeviceInfoAdWay;
 using player::User;
 
 namespace {
+
+// At the last start that waited for them: somebody blocks adverts, and the next starts don't wait.
+player::UserPrefs::Number s_haveNotCome("s_AdNetworksHaveNotCome");
 
 size_t CountryIndex() {
   const std::string& level = ADProxy::Instance().CountryLevel();
@@ -146,10 +150,12 @@ engine::Task<> ADProxy::StartUp() {
   AdReports::Instance().CheckAdTotalRevenue();
   const bool asks = AdConsent::MustAsk();
   if (asks || CanInitAd(true)) Init(asks);
-  if (!asks || !app::Platform::Instance().NetworkState()) co_return;
-  const auto isAnswered = [this] { return m_tempSdkInitComplete; };
-  co_await engine::Until(isAnswered, kLongestWait);
-  co_await engine::Until([] { return !AdMediation::Current().IsAskingForConsent(); });
+  if (!asks || s_haveNotCome || !app::Platform::Instance().NetworkState()) co_return;
+  const auto hasStarted = [this] { return m_tempSdkInitComplete; };
+  const auto isAnswered = [] { return !AdMediation::Current().IsAskingForConsent(); };
+  const bool isHere = co_await engine::Until(hasStarted, kLongestWait);
+  s_haveNotCome = !isHere && isAnswered();
+  co_await engine::Until(isAnswered);
 }
 
 void ADProxy::Init(bool asks) {
@@ -175,6 +181,7 @@ void ADProxy::Init(bool asks) {
 
 void ADProxy::OnMaxSdkInited() {
   m_tempSdkInitComplete = true;
+  s_haveNotCome = 0;
   SdkManager::Instance().UpdateSdkState(app::SdkType::MaxAd, app::SdkInitState::InitSuccess);
   AdConsent::KeepAnswer();
   constexpr int kSocialNetwork = 89;  // among those who provide adverts
