@@ -33,6 +33,7 @@
 #include "config/GlobalConfig.h"
 #include "core/ActionManager.h"
 #include "core/Answers.h"
+#include "core/AssertSample.h"
 #include "core/Call.h"
 #include "core/DebugView.h"
 #include "core/http/RootCertificates.h"
@@ -158,6 +159,7 @@ engine::Task<> AppFacade::OnStart() {
   m_eventsListener.emplace();
 
   co_await db::DBManager::Instance().Start();  // nobody reads the player before it
+  Call<&core::ReadAssertSample>();
   if (BeforePlayerIsRead) BeforePlayerIsRead();
   StorageManager::Instance().SetSharedConnection(db::DBManager::Instance().Connection());
   StorageManager::Instance().SetExceptionHandler(std::make_unique<app::StorageExceptionHandler>());

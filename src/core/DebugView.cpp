@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "core/AssertSample.h"
 #include "core/utils/Random.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -17,21 +18,11 @@ engine::Ref<DebugView> s_instance;
 std::atomic<LogLevel> s_filter = LogLevel::none;  // the instance's level, for other threads too
 std::atomic<bool> s_shouldReportAssert = false;
 
-// Drawn once for each install, 1 to 10, and kept.
-int ReadAssertSample() {
-  if (!engine::Preferences::HasKey(ASSERT_SAMPLE_KEY)) {
-    engine::Preferences::SetInt(ASSERT_SAMPLE_KEY, Utils::RandomRange(1, 11));
-    engine::Preferences::Save();
-  }
-  return engine::Preferences::GetInt(ASSERT_SAMPLE_KEY);
-}
-
 }  // namespace
 
 void DebugView::OnCreated() {
   s_instance = this;
   s_filter = Level;
-  s_shouldReportAssert = ReadAssertSample() == 1;
 }
 
 void DebugView::OnDestroyed() {
@@ -39,6 +30,13 @@ void DebugView::OnDestroyed() {
 }
 
 void DebugView::SetLogLevel(LogLevel level) { s_filter = s_instance->Level = level; }
+
+void ReadAssertSample() {
+  using engine::Preferences;
+  if (!Preferences::HasKey(ASSERT_SAMPLE_KEY))
+    Preferences::SetInt(ASSERT_SAMPLE_KEY, Utils::RandomRange(1, 11));
+  s_shouldReportAssert = Preferences::GetInt(ASSERT_SAMPLE_KEY) == 1;
+}
 
 bool DebugView::ShouldReportAssert() { return s_shouldReportAssert; }
 

@@ -146,7 +146,7 @@ void UserBaseDB::ResetData() {
   }
   std::map<std::string, int> keptNumbers;
   for (const char* key : {"AppsFlyer_Result_Reported", "GDPR_FLAG_CONFIRMED", "IS_REPORT_CMP_PURPOSE",
-                          "IS_CMP_RESHOW", "IS_CMP_INVALID"}) {
+                          "IS_CMP_RESHOW", "IS_CMP_INVALID", "DebugView_AssertSample"}) {
     if (Preferences::HasKey(key)) keptNumbers.emplace(key, Preferences::GetInt(key));
   }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/AssertSample.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -56,15 +57,14 @@ TEST_F(DebugViewTest, TheFilterLetsOneLevelThroughOrAll) {
 TEST_F(DebugViewTest, OneInstallInTenReportsSampledAsserts) {
   for (int sample : {1, 2, 10}) {
     engine::Preferences::SetInt("DebugView_AssertSample", sample);
-    engine::Node::Create("Log")->Add<DebugView>();
+    core::ReadAssertSample();
     DebugView::assertSampled("x");
     EXPECT_EQ(Written(), sample == 1 ? "[OrvixLog-assert]: x\n" : "") << sample;
   }
 }
 
 TEST_F(DebugViewTest, TheSampleIsDrawnOnceAndKept) {
-  engine::Node::Create("Log")->Add<DebugView>();
-  engine::Preferences::Reload();
+  core::ReadAssertSample();
   int sample = engine::Preferences::GetInt("DebugView_AssertSample");
   EXPECT_GE(sample, 1);
   EXPECT_LE(sample, 10);

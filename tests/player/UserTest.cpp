@@ -9,6 +9,7 @@
 #include <set>
 
 #include "analytics/ReportListener.h"
+#include "core/AssertSample.h"
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
@@ -391,6 +392,7 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   std::string id = user().PseudoID();
   user().Music = 0;
   player::UserPrefs::SetInt("IS_REPORT_CMP_PURPOSE", 1);  // asked about his data
+  player::UserPrefs::SetInt("DebugView_AssertSample", 7);
   user().MaxLevel = 30;
   user().AddGiftBagBuyTimes(7);
   user().ResetLocalUserDatas();
@@ -400,6 +402,8 @@ TEST_F(UserTest, BeginningAnewKeepsTheSettingsAndTheDevice) {
   EXPECT_EQ(user().MaxLevel, 1);
   EXPECT_EQ(user().Music, 0);
   EXPECT_EQ(player::UserPrefs::GetInt("IS_REPORT_CMP_PURPOSE"), 1);
+  core::ReadAssertSample();
+  EXPECT_EQ(player::UserPrefs::GetInt("DebugView_AssertSample"), 7) << "drawn once for each install";
   EXPECT_EQ(user().PseudoID(), id);
 }
 
