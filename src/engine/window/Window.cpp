@@ -10,6 +10,7 @@
 #include "engine/draw/Drawing.h"
 #include "engine/draw/Gpu.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Task.h"
 #include "engine/loop/Time.h"
 
 namespace engine {
@@ -230,6 +231,7 @@ void Handle(const SDL_Event& event) {
       return SetPaused(false);
     case SDL_RENDER_DEVICE_RESET:  // the phone has thrown away all that lay on the chip, and made a new context
       s_window.context = SDL_GL_GetCurrentContext();
+      FinishPool();  // who reads a sheet there asks what the chip can read
       Gpu::Stop();
       Gpu::Start();
       return Drawing::DrawAnew();
