@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/ReportListener.h"
+#include "app/LevelEntry.h"
 #include "board/blockers/core/BlockerID.h"
 #include "config/ContentSource.h"
 #include "config/level/LevelSource.h"
@@ -78,8 +79,11 @@ TEST_F(OperatorTest, SetsWhatAWinPays) {
 }
 
 TEST_F(OperatorTest, GivesSomePlayersOtherVersionsOfALevel) {
+  const auto count = [] { return app::CountLevelsAnew(), app::LevelCount(); };
   AddLevel("000012", 20);
+  const int levels = count();
   AddLevel("1000121", 31);
+  EXPECT_EQ(count(), levels) << "a version of one is no further level";
   const config::CMSTestGroup group{{12, 13}, {{0, 0}, {1, 2}}};
   int others = 0;
   for (int player = 0; player < 100; ++player) {
