@@ -152,4 +152,22 @@ TEST_F(RewardWindowsTest, ARefillIsBoughtOnceAndOnlyWhenItIsNeeded) {
   EXPECT_FALSE(IsShown("PayBtn_btn"));
 }
 
+TEST_F(RewardWindowsTest, WhoTakesALifeFromHisTeamGoesOn) {
+  user().MaxLevel = 100;
+  user().TeamFreeLives = "Ann,7;Bob,8;";
+  for (const bool takes : {false, true}) {
+    user().Lives = 0;
+    std::string next;
+    UICtrlLife::OpenUI({.then = [&] { next = "play"; }, .without = [&] { next = "home"; }});
+    Wait(1);
+    Click("FreeLivesBtn_btn");
+    Wait(1);
+    if (takes) Click("Claim_btn");
+    EXPECT_EQ(next, "") << "there may be more to take";
+    PressBack();
+    Wait(1);
+    EXPECT_EQ(next, takes ? "play" : "home");
+  }
+}
+
 }  // namespace

@@ -78,6 +78,11 @@ void OfferLives() {
   }
 }
 
+void LifeWindowData::GoOn() const {
+  const auto& next = LifeManager::Instance().CheckIsNoLife() ? without : then;
+  if (next) next();
+}
+
 void UICtrlLife::RegisterEvent() {
   AddUIClickEvent(uiview->PayBtn_btn, [this] { OnClickPay(); });
   AddUIClickEvent(uiview->FreeLivesBtn_btn, [this] { OnClickFreeLives(); });
@@ -96,13 +101,13 @@ void UICtrlLife::OnShow() {
 // The card makes room for them. In a level nothing comes between the player and his next attempt.
 void UICtrlLife::ShowBanners() {
   constexpr float kRoom = 150;
+  const auto onBought = [self = engine::Ref(this)](const std::string&) {
+    if (self) self->Answer([data = self->m_data] { data.GoOn(); });
+  };
   m_banners = nullptr;
   if (!IsInLevel()) {
     m_banners = shop::PurchaseBanners::Attach(shop::PurchasePositionType::AddLifeActivity,
-                                              *uiview->PurchaseBannerFather_rect,
-                                              [self = engine::Ref(this)](const std::string&) {
-                                                if (self) self->OnClickClose();
-                                              });
+                                              *uiview->PurchaseBannerFather_rect, onBought);
   }
   uiview->Card->SetAnchoredPosition({0, m_banners ? kRoom : 0});
 }
@@ -160,7 +165,7 @@ bool UICtrlLife::OpenShop() {
 void UICtrlLife::OnClickFreeLives() {
   if (LeadsToTeam()) {
     Report("Add2life_Freelives_Click");
-    return Answer([] { social::UICtrlFreeLives::OpenUI(); });
+    return Answer([data = m_data] { social::UICtrlFreeLives::OpenUI(data); });
   }
   const int wanted = User::CapOfLife() - User::Instance().Lives;
   const int taken = std::min(wanted, SentLives());

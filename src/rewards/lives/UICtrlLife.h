@@ -13,6 +13,7 @@ namespace rewards {
 struct LifeWindowData {
   std::function<void()> then;     // the player has a life again
   std::function<void()> without;  // closed without one
+  void GoOn() const;              // one of them
 };
 
 struct UIViewLife : ui::UIViewBase {

@@ -91,8 +91,16 @@ void UICtrlFreeLives::Claim(const std::string& replyId, const engine::Vec3& from
       {.ItemId = kLivesItem, .OriPos = from, .IconSprite = "ui_common_heart"});
 }
 
+void UICtrlFreeLives::OnClickClose() {
+  Answer([data = m_data] { data.GoOn(); });
+}
+
+// Where he asks for some: he doesn't play now.
 void UICtrlFreeLives::GoToTeam() {
-  Answer([] { core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam); });
+  Answer([without = m_data.without] {
+    if (without) without();
+    core::EventDispatcher::Notify(home::event::OnTabPageChange, home::EnTabTag::enTeam);
+  });
 }
 
 }  // namespace social

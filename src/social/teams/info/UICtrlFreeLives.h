@@ -3,6 +3,8 @@
 // to the team, where he can ask for some. While his lives are unlimited, it tells for how long.
 //
 //   UICtrlFreeLives::OpenUI();
+//   UICtrlFreeLives::OpenUI({.then = [] { Play(); }});    // once he leaves it with a life
+#include "rewards/lives/UICtrlLife.h"
 #include "ui/core/UICtrlBase.h"
 #include "ui/core/UIList.h"
 
@@ -24,11 +26,13 @@ struct UIViewFreeLives : ui::UIViewBase {
   BUTTONS(RequestBtn, JoinBtn);
 };
 
-class UICtrlFreeLives : public ui::UICtrlBase<UICtrlFreeLives, UIViewFreeLives> {
+class UICtrlFreeLives
+    : public ui::UICtrlBase<UICtrlFreeLives, UIViewFreeLives, ui::Shows<rewards::LifeWindowData>> {
  private:
   void RegisterEvent() override;
   void OnShow() override;
   void Tick() override;
+  void OnClickClose() override;
   void Render();
   void Claim(const std::string& replyId, const engine::Vec3& from);
   void GoToTeam();
