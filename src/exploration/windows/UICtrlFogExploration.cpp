@@ -158,11 +158,15 @@ void UICtrlFogExploration::OnAllArrived() {
 
 void UICtrlFogExploration::OpenTaskMenu() { UICtrlFogExplorationTaskMain::OpenUI(); }
 
-// The shop has counters of its own.
+// The shop has counters of its own. Who was short of coins for energy comes back to it.
 void UICtrlFogExploration::OnClickCoins() {
-  UICtrlFogExplorationBuyEnergy::CloseUI();
+  auto* offer = UICtrlFogExplorationBuyEnergy::UICtrl();
+  const auto back = [wasOffered = offer != nullptr](const std::string&) {
+    if (wasOffered) UICtrlFogExplorationBuyEnergy::OpenUI();
+  };
+  if (!shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, back)) return;
+  if (offer) offer->Destroy();
   PutBackCounters();
-  shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop, {});
 }
 
 void UICtrlFogExploration::OnClickBackBtn() {
