@@ -317,36 +317,43 @@ void CollectCardsMgr::OpenAllPack() {
 }
 
 // The player has it all already.
-static void TellOfBooks(const std::string& names, const rewards::RewardList& paid) {
-  constexpr int kTitle = 960704, kText = 960705;
-  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(MAIN_COLLECT_CARDS_BOOKS_PAID,
+static void TellOf(const rewards::RewardList& paid, ui::UIPopDefinitionEnum popId, int title, int text,
+                   const std::string& value = "") {
+  ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonReward>(popId,
                                                                        {.RewardDataList = paid,
-                                                                        .TitleStrId = kTitle,
-                                                                        .ContentStrId = kText,
-                                                                        .ContentValue = names,
+                                                                        .TitleStrId = title,
+                                                                        .ContentStrId = text,
+                                                                        .ContentValue = value,
                                                                         .IsPlayRewardMoveEffect = false});
 }
 
 void CollectCardsMgr::SettlePrizes() {
+  constexpr int kBooksFull = 960704, kNowFullText = 960705, kGrandPrizeText = 930383;
   for (auto offered : {MAIN_COLLECT_CARDS_BOOK_COMPLETE, MAIN_COLLECT_CARDS_GIFT_BOX_REWARD}) {
     ui::AutoPopUIManager::Instance().CancelUI(offered);
   }
-  RewardManager& manager = RewardManager::Instance();
   std::string books;
   rewards::RewardList paid;
+  const auto pay = [&paid](const auto& prize) {
+    std::ranges::copy(RewardManager::Instance().SendReward(prize, kFromWay), std::back_inserter(paid));
+  };
   while (const CollectCardBookTableData* book = Data().FindPendingBook()) {
     Data().alreadyCollectBook.Add(book->ID);
-    std::ranges::copy(manager.SendReward(GetSkinBookRewardID(*book), kFromWay), std::back_inserter(paid));
+    pay(GetSkinBookRewardID(*book));
     books += (books.empty() ? "" : ", ") + config::GameTable::GetStr(GetSkinBookNameID(*book));
   }
-  if (!paid.empty()) TellOfBooks(books, paid);
   Data().UpdateCurCanExchangeStarBoxList();
-  if (!Data().CanClaimRoundReward()) return;
-  if (!m_hasOfferedStars && Data().CanExchange()) return OfferPrizes();
+  const bool isFull = Data().CanClaimRoundReward(), hasStars = !m_hasOfferedStars && Data().CanExchange();
+  if (!isFull || hasStars) {
+    if (!paid.empty()) TellOf(paid, MAIN_COLLECT_CARDS_BOOKS_PAID, kBooksFull, kNowFullText, books);
+    return isFull ? OfferPrizes() : void();
+  }
   Data().TryGrantBadgeAfterPick();
-  manager.SendReward(GetSkinRewardData(true), kFromWay);
+  pay(GetSkinRewardData(true));
   Es_Collection_Finish();
+  const int title = GetContentDictionaryID(CollectCardsContentType::FinishingTitle);
   BeginRound(GetCurrentRound() + 1);
+  TellOf(paid, MAIN_COLLECT_CARDS_GIFT_BOX_REWARD, title, kGrandPrizeText);
   if (IsRunning()) AnnounceRound();
 }
 

@@ -354,6 +354,17 @@ TEST_F(AlbumTest, BooksThatFillUpUnseenAreTold) {
       TextOf("ContentText")
           .find(config::GameTable::GetStr(manager.GetSkinBookNameID(*CollectCardBookTableAsset.Lookup(1)))),
       std::string::npos);
+  Click("NormalBtn");
+  Wait(2);
+
+  Give(1, 135);
+  for (const auto& book : CollectCardBookTableAsset.Rows()) data.alreadyCollectBook.Add(book.ID);
+  const int before = user().Gems;
+  StartAnew();
+  Wait(1);
+  EXPECT_GT(user().Gems, before + 1000);
+  ASSERT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  EXPECT_EQ(TextOf("ContentText"), config::GameTable::GetStr(930383)) << "the album's own prize";
 }
 
 TEST_F(AlbumTest, DoublesPay) {

@@ -91,11 +91,14 @@ void UICtrlCollectCardsCardTips::RegisterEvent() {
 }
 
 static int DescriptionOf(int cardId) {
-  constexpr int kHeldText = 22265, kMissingText = 22264, kRareText = 930380, kKeptText = 930381;
+  constexpr int kHeldText = 22265, kMissingText = 22264, kKeptText = 930381;
+  constexpr int kInLargePacksText = 930380, kInRoyalPacksText = 930382;
   const auto* card = config::GameTable::CollectCardTableAsset.Lookup(cardId);
   const CollectCardsData& data = CollectCardsData::Instance();
-  if (!data.HaveCard(cardId))
-    return card && CollectCardConfigExtend::IsDiamondCard(*card) ? kRareText : kMissingText;
+  if (!data.HaveCard(cardId)) {
+    if (cardId == data.GetCurrentDiamondRareCardId()) return kInRoyalPacksText;
+    return card && CollectCardConfigExtend::IsDiamondCard(*card) ? kInLargePacksText : kMissingText;
+  }
   const bool isKept =
       card && data.GetCardNumber(cardId) > 1 && !CollectCardConfigExtend::CanGiftOrRequest(*card);
   return isKept ? kKeptText : kHeldText;
