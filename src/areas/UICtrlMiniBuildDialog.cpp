@@ -13,7 +13,7 @@ void UICtrlMiniBuildDialog::OnShow() {
   uiview->DialogContent_Text->SetString(user.MiniBuildIsResetProcess ? kBeganAnewText : kWelcomeText);
 }
 
-void UICtrlMiniBuildDialog::Finish() {
+void UICtrlMiniBuildDialog::OnClickClose() {
   Answer([] { MiniBuildManager::Instance().TryOpenGuide(); });
 }
 

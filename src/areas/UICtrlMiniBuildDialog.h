@@ -12,8 +12,7 @@ struct UIViewMiniBuildDialog : ui::UIViewBase {
 class UICtrlMiniBuildDialog : public ui::UICtrlBase<UICtrlMiniBuildDialog, UIViewMiniBuildDialog> {
  private:
   void OnShow() override;
-  void OnClickClose() override { Finish(); }
-  void Finish();
+  void OnClickClose() override;
 };
 
 }  // namespace areas

@@ -246,7 +246,7 @@ TEST_F(WayThroughLevelsTest, TheGuideToBuildingEndsWhateverPopUpWaits) {
   Win();
   GoHome();
   Windows::Wait(5);
-  Windows::Click("OK_Button");
+  Windows::PressBack();  // answers the first word about it, too
   Windows::Wait(2);
   ASSERT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enMiniBuildBtnClick));
   ui::AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(

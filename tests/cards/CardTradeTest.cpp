@@ -201,6 +201,22 @@ TEST_F(CardTradeTest, ACardThatWasGivenJoinsTheAlbumOnce) {
   EXPECT_EQ(data.totalReceiveCardNum, 2);
 }
 
+TEST_F(CardTradeTest, ACardThatWaitsAsASeasonBeginsFollowsItsFreePack) {
+  data.IsAlertFirstOpen = false;
+  data.pendingCollectCardsRoundStart = -1;
+  server.Rows("insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1)");
+  Connect();
+  EXPECT_EQ(data.GetCardNumber(7), 0);
+  LeaveHomeFree();
+  CollectCardsMgr::Instance().OnVisit();
+  Wait(1);
+  Click("OKBtn");
+  Wait(1);
+  const int before = data.GetCardNumber(7);
+  for (int i = 0; i < 2; ++i) Click("BackBtn"), Wait(3);
+  EXPECT_TRUE(Comes([&] { return data.GetCardNumber(7) == before + 1; }));
+}
+
 TEST_F(CardTradeTest, OfTwoThatAreAlikeBothJoinTheAlbum) {
   server.Rows(
       "insert into cards(gift, uid, giver, card, time) values('a', 'P1', 'P2', 7, 1), ('b', 'P1', 'P2', 7, "

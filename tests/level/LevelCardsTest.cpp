@@ -1,6 +1,8 @@
 // The boosters on the cards before and after a level, and the settings during it.
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/loop/Time.h"
@@ -11,6 +13,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlSettings.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/lives/UICtrlLife.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/AdvertFilms.h"
 #include "support/LevelWindows.h"
@@ -204,6 +207,23 @@ TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
   Click("ADBtn");
   Wait(1);
   EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u) << "for the next try";
+}
+
+TEST_F(LevelCardsTest, WhoseLivesRanOutDuringTheFilmIsOfferedSomeAndKeepsTheBooster) {
+  tests::AdvertFilms films;
+  user.Lives = 0;
+  user.UnlimitedLifeTime = std::numeric_limits<int>::max();
+  films.meanwhile = [this] { user.UnlimitedLifeTime = 0; };
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("ADBtn");
+  Wait(1);
+  Click("ClickArea_obj");
+  EXPECT_EQ(Way(), "");
+  ASSERT_TRUE(rewards::UICtrlLife::UICtrl());
+  Wait(1);
+  PressBack();
+  EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u);
 }
 
 TEST_F(LevelCardsTest, TheSoundIsAsItsSwitchShows) {
