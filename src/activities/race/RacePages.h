@@ -237,7 +237,10 @@ template <class TCtrl, class TManager>
 class RaceIconOf : public UICtrlCollectingIcon<TCtrl, TManager> {
   void OnInit() override { this->AddEvent(event::OnRaceChanged, engine::On<&RaceIconOf::SpanTick>(this)); }
   void Refresh() override { ShowRaceOnIcon(*this->uiview, TManager::Instance()); }
-  void OnClickBtn() override { TManager::Instance().Open("icon"); }
+  void OnClickBtn() override {
+    if constexpr (requires { TManager::Instance().ReportTap(); }) TManager::Instance().ReportTap();
+    TManager::Instance().Open("icon");
+  }
 };
 
 }  // namespace activities

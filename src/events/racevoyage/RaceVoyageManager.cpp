@@ -65,12 +65,14 @@ bool RaceVoyageManager::IsShowBanner(level::PopPositionType position) {
          (position != level::PopPositionType::Fail || Step() != RaceStep::Decided);
 }
 
+void RaceVoyageManager::ReportTap() const {
+  Report("RaceVoyage_Icon_Click", {{"user_rank", std::to_string(PlaceOf(0))}});
+}
+
 void RaceVoyageManager::ReportPage(const char* pageFrom) {
   User& user = User::Instance();
   user.RaceVoyageIsUnlockPop = true;
   user.RaceVoyageDailyPopTime = user.AppTime.Get().ToString();
-  if (std::string_view(pageFrom) == "icon")
-    Report("RaceVoyage_Icon_Click", {{"user_rank", std::to_string(PlaceOf(0))}});
   if (Step() != RaceStep::Waiting) return;
   Report("RaceVoyage_OpenPageShow",
          {{"event_page_from", pageFrom}, {"group_stage", std::to_string(Stage())}});

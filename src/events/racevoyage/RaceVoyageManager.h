@@ -29,6 +29,7 @@ class RaceVoyageManager : public BoatRaceEvent<RaceVoyageManager> {
   std::string SaysOfRace() const override;
   bool TakeFirstLook() override { return std::exchange(m_isFirstRace, false); }
 
+  void ReportTap() const;  // on its icon
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;
   storage::IStorageModule* StoredData() const override { return &Data(); }

@@ -97,11 +97,14 @@ bool WaterRaceActivityManager::IsShowBanner(level::PopPositionType position) {
   return IsRunning() && position != level::PopPositionType::Win;
 }
 
-void WaterRaceActivityManager::ReportPage(const char* pageFrom) {
+void WaterRaceActivityManager::ReportTap() const {
+  if (Step() != RaceStep::Waiting) analytics::Report("WaterRace_IconClick");
+}
+
+void WaterRaceActivityManager::ReportPage(const char* /*pageFrom*/) {
   User& user = User::Instance();
   user.WaterRaceFirstPop = true;
   user.WaterRaceDailyPopTime = user.AppTime.Get().ToString();
-  if (std::string_view(pageFrom) == "icon") Report("WaterRace_IconClick", {});
   if (Step() != RaceStep::Waiting) return;
   Report("WaterRace_OpenPageShow", {{"waterrace_page_from", State() == ActivityState::ON ? "0" : "1"}});
 }

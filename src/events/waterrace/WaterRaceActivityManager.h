@@ -41,6 +41,7 @@ class WaterRaceActivityManager : public BoatRaceEvent<WaterRaceActivityManager> 
   std::string SaysOfRace() const override;
   bool TakeFirstLook() override;
 
+  void ReportTap() const;  // on its icon
   void OnLevelBegins() override;
   void OnLevelEnds(LevelEnd end) override;
   storage::IStorageModule* StoredData() const override { return &Data(); }
