@@ -52,6 +52,9 @@ void BraveRushManager::OnReady() {
 void BraveRushManager::ReportPage(const char* pageFrom) {
   const std::string_view from = pageFrom;
   const bool isBefore = Step() == RaceStep::Waiting, isByItself = from == "popup" || from == "guide";
+  // Then the next round is reported, once this one was seen.
+  const bool hasNextRound = Step() == RaceStep::Decided && HasSurvived() && Result().stage < MAX_ROUND;
+  if (isByItself && hasNextRound) return;
   Report(isBefore ? "BraveRush_Start_Show" : "BraveRush_Stage_Show",
          {{"page_from", isByItself ? "popup" : "icon"}}, isBefore ? analytics::Parameters{} : Standing());
 }
