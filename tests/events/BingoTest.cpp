@@ -195,13 +195,13 @@ TEST_F(BingoTest, WhoHasWonTicketsBeforeHisFirstVisitGetsItsGiftOnTop) {
   user().MaxLevel = 20;  // past the level at which its page opens by itself
   Begin();
   for (int i = 0; i < 3; ++i) bingo.SyncRealData(), bingo.SyncTempData();
-  bingo.OnPageSeen();
+  bingo.OnPageSeen(true);
   EXPECT_EQ(user().BingoActivity_RemainTicketCount, 3 + 4);
   Game::Proto::ConfBingoActivityData record;
   bingo.Fill(record);
   user().BingoActivity_OpenMainUIState = false;  // on another phone
   bingo.Take(record);
-  bingo.OnPageSeen();
+  bingo.OnPageSeen(true);
   EXPECT_EQ(user().BingoActivity_RemainTicketCount, 3 + 4) << "once";
 }
 

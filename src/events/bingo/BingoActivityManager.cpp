@@ -148,13 +148,13 @@ void BingoActivityManager::GiveFirstTickets() {
   Kept().BingoActivity_RemainTicketCount = Kept().BingoActivity_RemainTicketCount + tickets;
 }
 
-void BingoActivityManager::OnPageSeen() {
+void BingoActivityManager::OnPageSeen(bool isTapped) {
   if (IsOpen()) GiveFirstTickets();
   Kept().BingoActivity_DailyPassLevelCount = kPageSeenToday;
   Kept().BingoActivity_OpenMainUIState = true;
   const char* from = IsSettling()                                            ? "end"
+                     : isTapped                                              ? "icon"
                      : NeedShowFirstGuideStep() || NeedShowSecondGuideStep() ? "guide"
-                     : Kept().BingoActivity_ClickedIcon                      ? "icon"
                                                                              : "popup";
   Report("Bingo_Page_Show",
          {"event_loop", "personal_event_loop", "bingo_number", "stamps_number", "sumstamps", "bingo_rank",

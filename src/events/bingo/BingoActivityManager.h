@@ -79,7 +79,7 @@ class BingoActivityManager : public CollectingEvent<BingoBase>,
   void SetRulesGuideCompleted();
   void SetAllGuidePassed();
 
-  void OnPageSeen();  // its page has opened
+  void OnPageSeen(bool isTapped);  // its page has opened
 
   // --- its record in the cloud ---
   void Fill(Game::Proto::ConfBingoActivityData& record) const;

@@ -45,8 +45,8 @@ void UICtrlTempleDigging::RegisterEvent() {
 }
 
 void UICtrlTempleDigging::OnShow() {
-  const bool isByItself = !Kept().currentRoundPopped;
-  Manager().ReportShowEvent(Manager().IsSettling() ? "finish" : isByItself ? "guide" : "pop");
+  const bool isTapped = GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
+  Manager().ReportShowEvent(Manager().IsSettling() ? "finish" : isTapped ? "pop" : "guide");
   Kept().currentRoundPopped = true;
   m_isChanging = false;
   m_flying = 0;

@@ -185,7 +185,7 @@ void NewTeamGVGManager::OnWonLevel(int count) {
   const TeamGVGBadgeType badge = Steps().BadgeOf(Total());
   if (badge != before) WearBadge(badge);
   constexpr int kManyBoxes = 10;
-  if (badge != before || RedPointCount() >= kManyBoxes) OpenPage();
+  if (badge != before || RedPointCount() >= kManyBoxes) OpenPage("pop");
 }
 
 Json NewTeamGVGManager::ReportBody() const {

@@ -43,7 +43,9 @@ class WeekPackageManager : public shop::OfferOf<WeekPackageManager, WeekPackageA
   void OnPageShown() override;
 };
 
-class UICtrlWeekPackage : public shop::OfferPageOf<UICtrlWeekPackage, WeekPackageManager> {};
+class UICtrlWeekPackage : public shop::OfferPageOf<UICtrlWeekPackage, WeekPackageManager> {
+  std::string OpenedBy() const override { return CameFrom(); }  // "popup", where others say "pop"
+};
 class UICtrlIconWeekPackage : public UICtrlActivityIcon<UICtrlIconWeekPackage, WeekPackageManager> {};
 
 }  // namespace events
