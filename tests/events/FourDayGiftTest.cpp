@@ -27,7 +27,7 @@ struct FourDayGiftTest : tests::TimedEvents, tests::Purchases {
   }
   void PassDays(int days) { user().AppTime = user().AppTime.Get().AddDays(days); }
   void BuyDay(int day) {
-    EXPECT_TRUE(gift.TryPurchase(day)) << day;
+    EXPECT_TRUE(gift.TryPurchase(day, shop::PurchaseFrom::IconClick)) << day;
     TimedEvents::Wait(2);
     Click("OKBtn_obj");  // "Thank you"
     TimedEvents::Wait(4);
@@ -37,10 +37,10 @@ struct FourDayGiftTest : tests::TimedEvents, tests::Purchases {
 
 TEST_F(FourDayGiftTest, ADayOpensEachMorningAndAllFourBringTheGrandPrizeOnce) {
   ASSERT_TRUE(gift.IsOpen());
-  EXPECT_FALSE(gift.TryPurchase(2)) << "it opens tomorrow";
+  EXPECT_FALSE(gift.TryPurchase(2, shop::PurchaseFrom::IconClick)) << "it opens tomorrow";
   EXPECT_EQ(gift.GetUnlockCountdown(2), 23 * 3600);
   BuyDay(1);
-  EXPECT_FALSE(gift.TryPurchase(1));
+  EXPECT_FALSE(gift.TryPurchase(1, shop::PurchaseFrom::IconClick));
   PassDays(3);
   EXPECT_EQ(gift.GetDefaultSelectDay(), 4);
   for (const int day : {4, 2}) BuyDay(day);

@@ -157,7 +157,7 @@ int BuyFrom(ActivityManagerBase& event) {
   for (const int id : SoldNow(event)) {
     const shop::Ware ware = shop::ShopManager::Instance().LookUpById(id);
     if (!ware || !shop::IAPManager::Instance().IsSold(*ware)) continue;
-    shop::IAPManager::Instance().BuyIAPItem(ware);
+    shop::IAPManager::Instance().BuyIAPItem(ware, shop::PurchaseFrom::ShowClick);
     return id;
   }
   return 0;

@@ -43,7 +43,8 @@ void Purchases::Answer(const std::string& script) {
 }
 
 void Purchases::Buy(int shopId) {
-  IAPManager::Instance().BuyIAPItem(ShopManager::Instance().LookUpById(shopId));
+  IAPManager::Instance().BuyIAPItem(ShopManager::Instance().LookUpById(shopId),
+                                    shop::PurchaseFrom::ShowClick);
 }
 
 void Purchases::Wait(float seconds) { engine::Loop::RunSteps(int(seconds / engine::Time::StepLength()) + 1); }

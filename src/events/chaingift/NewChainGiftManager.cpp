@@ -122,9 +122,9 @@ bool NewChainGiftManager::TryPurchaseRank(int rank, int standingSeconds) {
                      {"goods_price", engine::Format("{}", ware->DollarPrice)},
                      {"Goods_Name", ware->Name},
                      {"personal_event_loop", std::to_string(Data().event_loop)}});
-  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick,
-                                                         standingSeconds);
-  store.BuyIAPItem(ware);
+  constexpr auto kFrom = shop::PurchaseFrom::ShowClick;  // however the page was opened
+  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, kFrom, standingSeconds);
+  store.BuyIAPItem(ware, kFrom);
   return true;
 }
 

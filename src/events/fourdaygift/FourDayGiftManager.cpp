@@ -152,12 +152,12 @@ RewardList FourDayGiftManager::ContentsOf(const shop::StoreWaresInfo& ware) cons
   return all;
 }
 
-bool FourDayGiftManager::TryPurchase(int day) {
+bool FourDayGiftManager::TryPurchase(int day, shop::PurchaseFrom from) {
   const shop::Ware ware = GetShopInfoForDay(day);
   shop::IAPManager& store = shop::IAPManager::Instance();
   if (!ware || !CanPurchaseDay(day) || !store.IsInitalizedAndDoSomething(true)) return false;
-  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, shop::PurchaseFrom::ShowClick, 0);
-  store.BuyIAPItem(ware);
+  shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, 0);
+  store.BuyIAPItem(ware, from);
   return true;
 }
 

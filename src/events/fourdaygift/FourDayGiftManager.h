@@ -64,7 +64,7 @@ class FourDayGiftManager : public shop::OfferOf<FourDayGiftManager, FourDayGiftA
   shop::Ware GetShopInfoForDay(int day) const;
   rewards::RewardList GetSlotRewardsForDay(int day, int slot) const;
   int GetBoxIconIdForSlot(int day, int slot) const;  // 0: its things lie open
-  bool TryPurchase(int day);
+  bool TryPurchase(int day, shop::PurchaseFrom from);
   std::vector<int> TakeDaysToPresent();  // that have opened since the player was here last
 
   std::vector<int> ShopIds() const override { return {}; }  // its page has one button for all days

@@ -27,7 +27,7 @@ void UIItemFourDayGiftTab::Refresh(int day, bool isSelected) {
 
 void UICtrlFourDayGift::RegisterEvent() {
   OfferPage::RegisterEvent();
-  AddUIClickEvent(uiview->PurchaseBtn, [this] { Gift().TryPurchase(m_selectedDay); });
+  AddUIClickEvent(uiview->PurchaseBtn, [this] { Gift().TryPurchase(m_selectedDay, BoughtFrom()); });
   AddUIClickEvent(uiview->InfoBtn, [this] {
     constexpr int kRules = 914988;
     ui::UICtrlCommonTips::ShowDescriptionTips(kRules,

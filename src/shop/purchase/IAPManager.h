@@ -25,7 +25,7 @@ class IAPManager : public core::SingletonBase<IAPManager>, private PurchasingLis
   // For every buy button. False without a connection; with the flag, the player is told so.
   bool IsInitalizedAndDoSomething(bool isShowNetError);
   bool IsSold(const StoreWaresInfo& ware) const;  // its kind has a line, and the store knows the product
-  void BuyIAPItem(const Ware& ware, PurchaseFrom from = PurchaseFrom::ShowClick);
+  void BuyIAPItem(const Ware& ware, PurchaseFrom from);
   void OnWaitTimedOut();  // the player no longer waits; others can be bought meanwhile
   const IAPPriceStruct& GetIAPPriceInfo(int skuID) const;
 
