@@ -205,13 +205,14 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
                               : spin.result >= int(Result::Score_100) ? DragonNestHit::Hard
                                                                       : DragonNestHit::Soft;
     Play(Lands);
+    m_unreported = spin.multiplier;
     engine::Task<> attack = Hit({spin.score.AddScore, total, friends, hit}, shown);
     if (m_isAuto) {
       co_await engine::Seconds(kAutoPause);
     } else {
       co_await attack;
     }
-    Nest().LogSpinResult(SlotID(), spin.multiplier, m_isAuto);
+    ReportTurn();
   }
   if ((m_type == Strike) != (Nest().SpinType() == Strike))  // it turns its other face up
     co_await engine::Seconds(uiview->Wheel->Play("nest_wheel_flips") / 2);
@@ -222,6 +223,12 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
   } else {
     TryGuide(DragonNestMgr::GUIDE_STEP_BOSS_MULTI_CHANGE);
   }
+}
+
+// Once what it has reached is claimed. The last one closes the page.
+void UICtrlDragonNestWheel::ReportTurn() {
+  if (const int multiplier = std::exchange(m_unreported, 0))
+    Nest().LogSpinResult(SlotID(), multiplier, m_isAuto);
 }
 
 // It belongs to the player already; here he hears of it.
@@ -305,6 +312,7 @@ engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken s
     for (auto& [box, gift] : gifts) box->OpenWith(std::move(gift), shown).Start();
     co_return;
   }
+  ReportTurn();
   co_await engine::Seconds(kFallTime);
   for (auto& [box, gift] : gifts) co_await box->OpenWith(std::move(gift), shown);
   OnClickClose();

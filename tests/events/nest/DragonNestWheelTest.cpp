@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "events/nest/UICtrlDragonNestWheel.h"
 #include "support/Content.h"
+#include "support/ReportsOf.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -144,10 +145,13 @@ TEST_F(DragonNestWheelTest, ABeatenBossLeadsBackToTheIsland) {
   slot->GetStageRewards.Add(0);
   slot->GetStageRewards.Add(1);
   Deal({Result::Score_50});
+  const tests::ReportsOf turns("SkyIsland_Spin_Result");
   Open();
   Click("SpinBtn");
   Wait(12);
   EXPECT_EQ(slot->GetStageRewards.Count(), 3);
+  ASSERT_EQ(turns.told.size(), 1);
+  EXPECT_EQ(turns.told[0].at("boss_stage"), "3");
   EXPECT_FALSE(UICtrlDragonNestWheel::UICtrl());
   Open();
   Click("SpinBtn");
