@@ -37,6 +37,8 @@ const ConfRemoteConfigData* RemoteConfig::Data() {
   return m_confRemoteConfigData.get();
 }
 
+void RemoteConfig::Forget() { m_confRemoteConfigData.reset(); }
+
 std::string RemoteConfig::Encode(const std::string& json) {
   ConfRemoteConfigData data;
   auto status = google::protobuf::util::JsonStringToMessage(json, &data);

@@ -15,6 +15,8 @@ class RemoteConfig {
   const Game::Proto::ConfRemoteConfigData* Data();       // null until the content has them
   const Game::Proto::ConfRemoteConfigData& OrNothing();  // empty until then
 
+  void Forget();  // it is read anew: from other content
+
   static std::string Encode(const std::string& json);  // for the content: the record's members, as JSON
 
  private:

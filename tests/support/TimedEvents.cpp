@@ -7,6 +7,7 @@
 #include "engine/content/Content.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "level/LevelManager.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/cloud/CloudRecords.h"
 #include "storage/StorageModule.h"
@@ -24,6 +25,7 @@ TimedEvents::TimedEvents(std::initializer_list<const char*> tables) {
   LoadTables({"AutoPopTable", "TimeActivityControllerTable", "TimeActivityOpenConfigTable"});
   LoadTables(tables);
   engine::Content::AddBuiltIn("levels/009999", "");  // the way goes on after the level that is won
+  level::LevelManager::Instance().SetLevel({});      // that is no hard one
   for (ENState state : {ENState::enMain, ENState::enGamePlay}) ProbeState::Put(state, m_states);
   // Or they greet the player before all others.
   user().SeasonActivityIsWaitPassLevelForNextLoop = true;
