@@ -112,8 +112,13 @@ TEST_F(OneShotTest, NobodyBeginsInTheLastTwoHours) {
 TEST_F(OneShotTest, GiftsAreGivenOnceAlsoWhenOneLevelReachesSeveral) {
   for (int i = 0; i < 3; ++i) Win();  // 7 points: the first gift takes 5, the second 8
   EXPECT_EQ(cup.Track().due.size(), 1u);
-  Win();
+  cup.OnLevelBegins();
+  Pass(100);
+  cup.SyncRealData();
   EXPECT_EQ(cup.Track().due.size(), 2u);
+  EXPECT_EQ(cup.RedPointCount(), 1) << "the points still fly to the icon";
+  cup.SyncTempData();
+  EXPECT_EQ(cup.RedPointCount(), 2);
   EXPECT_FALSE(cup.TakeGifts("").empty());
   EXPECT_TRUE(cup.TakeGifts("").empty());
   EXPECT_EQ(cup.Track().score, 0);

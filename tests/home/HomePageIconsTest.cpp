@@ -303,6 +303,15 @@ TEST_F(HomePageIconsTest, IconsGatherWhatALevelHasBrought) {
   EXPECT_FALSE(home::UICtrlCollectAnimMask::UICtrl());
 }
 
+TEST_F(HomePageIconsTest, NothingFliesToAnIconThatHasNoRoom) {
+  AddEvents({2, 2, 2, 2, 2, 2, 1});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  registry.OnBack2Main({}, {});
+  EXPECT_EQ(events[6].told, "shown ") << "it says all as it comes";
+  EXPECT_EQ(events[0].told, "");
+}
+
 TEST_F(HomePageIconsTest, ATapEndsTheGathering) {
   AddEvents({1, 1});
   events[0].won = events[1].won = 5;

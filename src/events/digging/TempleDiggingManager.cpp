@@ -69,11 +69,13 @@ bool TempleDiggingManager::IsPageDue() {
          (!Data().currentRoundPopped || Data().guideStep < HighlightTop);
 }
 
+// What flies to the icon counts once it has landed.
 int TempleDiggingManager::RedPointCount() {
+  const int pickaxes = std::max(0, Data().pickaxeNum - CurrentCollectNum());
   const int enough = config::GameTable::GlobalConfigAsset.Param(
       config::GlobalTableID::TempleDiggingRedDotPickaxeNum, kPickaxesForDot);
-  const bool hasNews = !Data().currentRoundPopped || Data().pickaxeNum >= enough;
-  return !hasNews ? 0 : Data().pickaxeNum > 0 ? Data().pickaxeNum.Get() : kOnlyNew;
+  const bool hasNews = !Data().currentRoundPopped || pickaxes >= enough;
+  return !hasNews ? 0 : pickaxes > 0 ? pickaxes : kOnlyNew;
 }
 
 // ---------------------------------------------------------------- pickaxes

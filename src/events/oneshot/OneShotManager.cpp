@@ -61,8 +61,10 @@ bool OneShotManager::IsOpen() {
   return RaceEvent::IsOpen() && (Step() != RaceStep::Waiting || RemainTime() > IconHideTime);
 }
 
+// What flies to the icon counts once it has landed.
 int OneShotManager::RedPointCount() {
-  return Step() == RaceStep::Running ? int(Track().due.size()) : RaceEvent::RedPointCount();
+  if (Step() != RaceStep::Running) return RaceEvent::RedPointCount();
+  return int(TrackOf(Cup().Score - CurrentCollectNum()).due.size());
 }
 
 void OneShotManager::OnNewRun() {
@@ -131,8 +133,8 @@ OneShotTrack OneShotManager::TrackSeen() const {
   return {gift, Cup().LastScore, NeedOf(gift)};
 }
 
-OneShotTrack OneShotManager::Track() const {
-  OneShotTrack track{Cup().ProgressRewardLevelIndex, Cup().Score, 0};
+OneShotTrack OneShotManager::TrackOf(int points) {
+  OneShotTrack track{Cup().ProgressRewardLevelIndex, points, 0};
   while ((track.need = NeedOf(track.gift)) > 0 && track.score >= track.need) {
     track.score -= track.need;
     track.due.push_back(OneShotRewardTableAsset.Rows()[size_t(track.gift++)].RewardId);

@@ -30,7 +30,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   void UpdateRobot();
 
   // --- gifts on the way ---
-  OneShotTrack Track() const;
+  OneShotTrack Track() const { return TrackOf(Cup().Score); }
   OneShotTrack TrackSeen() const;                      // as the page has shown it last
   static int NeedOf(int gift);                         // points; 0: there is none
   rewards::RewardList TakeGifts(const char* fromWay);  // all that are due
@@ -43,6 +43,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   static OneShotTempData& Cup() { return Data().TempData; }
   static OneShotPersistentData& Player() { return Data().PersistentData; }
   OneShotPlayer Self() const;
+  static OneShotTrack TrackOf(int points);
 
   // --- its times ---
   void OnNewRun() override;

@@ -86,8 +86,8 @@ engine::Task<> UICtrlSavingPotBuyCoinSuccess::OpenBox(engine::CancelToken shown)
 
 // What the last level has brought is still to fly there.
 void UICtrlIconSavingPot::Refresh() {
-  const bool isFull = Pot().IsSavingPotFull();
   const int coins = User::Instance().SavingPotCoinCount - Pot().CurrentCollectNum();
+  const bool isFull = coins >= Pot().Row().MaxCoinCount;
   core::Utils::SetSprite(uiview->SavingPotPigImg, ui::SmallPictures::NameOf(Pot().GetThemeIconString()));
   uiview->SavingPotFullTxtGroup_obj.SetActive(isFull);
   uiview->SavingPotCoinTxtGroup_obj.SetActive(!isFull);

@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "home/HomepageManager.h"
 #include "home/HomePages.h"
+#include "net/offline/NetWorkImprovementManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamMembers.h"
 #include "ui/guides/CommonGuideHelper.h"
@@ -219,7 +220,14 @@ void UICtrlNewTeamGVGSettle::ReportClaim(bool hasPrizes) const {
 
 // ---------------------------------------------------------------- at home
 
+// Without a connection the places are old ones.
+void UICtrlNewIconTeamGVG::OnInit() {
+  net::NetWorkImprovementManager::Instance().AddNetWorkTag(
+      net::NetWorkTagMember::TeamGvg, IconView().NetWordTag_obj.Get(), [] { return true; });
+}
+
 void UICtrlNewIconTeamGVG::Refresh() {
+  ShowRedPoint(int(Contest().Steps().Next(Contest().SeenPoints(), Contest().PointsOnIcon()).size()));
   const int rank = Contest().RankOnIcon();
   IconView().RankFather_obj.SetActive(rank > 0);
   IconView().Rank_txt_simple->SetString(std::to_string(rank));

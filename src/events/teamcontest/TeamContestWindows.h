@@ -67,6 +67,7 @@ class UICtrlNewTeamGVGSettle : public TeamResultPageOf<UICtrlNewTeamGVGSettle, N
 class UICtrlNewTeamGVGInstruction : public EventRulesOf<UICtrlNewTeamGVGInstruction> {};
 
 class UICtrlNewIconTeamGVG : public UICtrlCollectingIcon<UICtrlNewIconTeamGVG, NewTeamGVGManager> {
+  void OnInit() override;
   void Refresh() override;
   void OnClickBtn() override;
 };

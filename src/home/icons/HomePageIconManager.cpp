@@ -193,6 +193,10 @@ void HomePageIconManager::OnLogin2Main() {
 }
 
 void HomePageIconManager::OnBack2Main(config::LevelGroupType levelType, EnLastGameState gameState) {
+  for (const HomepageIconInfo& info : m_allIconInfos) {  // nothing flies to those that have no room
+    if (!info.CollectHelper || IsActiveInHomePageGroup(info.Type)) continue;
+    engine::Guarded("icon without room", [&] { info.CollectHelper.CollectMgr->SyncTempData(); });
+  }
   const bool isDue =
       gameState == EnLastGameState::Success && GameEntryManager::IsOfLevels(levelType) && IsCollectDue();
   if (isDue) {
