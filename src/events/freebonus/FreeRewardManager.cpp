@@ -121,7 +121,8 @@ void UICtrlFreeReward::OnClickClose() {
 }
 
 void UICtrlIconFreeReward::SpanTick() {
-  if (!FreeRewardManager::Instance().CheckIconActive()) DynamicDestroy();
+  if (!FreeRewardManager::Instance().CheckIconActive()) return DynamicDestroy();
+  ShowRedPoint(FreeRewardManager::Instance().IsUnlocked() ? 1 : 0);
 }
 
 void UICtrlIconFreeReward::OnClickBtn() {

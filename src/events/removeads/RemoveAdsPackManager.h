@@ -39,6 +39,7 @@ class UICtrlRemoveADsPack : public shop::OfferPageOf<UICtrlRemoveADsPack, Remove
 
 class UICtrlIconRemoveADsPack
     : public ui::UICtrlBase<UICtrlIconRemoveADsPack, home::UIViewIcon, home::HomeIcon> {
+  void OnInit() override { IconView().TimePill.SetActive(false); }  // it stays until something is bought
   void SpanTick() override;
   void OnClickBtn() override;
 };
