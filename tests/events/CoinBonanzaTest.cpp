@@ -89,6 +89,20 @@ TEST_F(CoinBonanzaTest, ALadderIsOfTheGroupThatTheServerChose) {
   EXPECT_EQ(ladder.GetTotalCoinNum(), 9300);
 }
 
+// What the server names is for all versions of the game.
+TEST_F(CoinBonanzaTest, AGroupThatOnlyNewerVersionsHaveIsTheLastOneHere) {
+  const tests::Topics topics{R"({"poster-9c16ldzai": {"group_id": 9}})"};
+  Click("CloseBtn");
+  for (const int days : {3, 11}) {
+    user().AppTime = user().AppTime.Get().AddDays(days);
+    for (int i = 0; i < 4; ++i) Check();
+  }
+  ASSERT_TRUE(ladder.IsOpen());
+  EXPECT_EQ(user().CoinBonanzaGroupID, 9);
+  EXPECT_EQ(ladder.GetItemListData().size(), 8u);
+  EXPECT_FALSE(ladder.ShopIds().empty());
+}
+
 TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   const auto rungs = ladder.GetItemListData();
   Click("CloseBtn");

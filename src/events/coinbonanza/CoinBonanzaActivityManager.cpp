@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analytics/Report.h"
+#include "config/Nearest.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
@@ -21,9 +22,11 @@ using player::User;
 namespace BoostProductId = rewards::BoostProductId;
 
 std::vector<CoinBonanzaTableData> Poster_CoinBonanza::Ladders() const {
+  const auto& rows = CoinBonanzaTableAsset.Rows();
+  const int group = config::Nearest(rows, &CoinBonanzaTableData::GroupID, GetGroupID());
   std::vector<CoinBonanzaTableData> ladders;
-  std::ranges::copy_if(CoinBonanzaTableAsset.Rows(), std::back_inserter(ladders),
-                       [group = GetGroupID()](const auto& row) { return row.GroupID == group; });
+  std::ranges::copy_if(rows, std::back_inserter(ladders),
+                       [=](const auto& row) { return row.GroupID == group; });
   return ladders;
 }
 
@@ -48,11 +51,12 @@ std::string CoinBonanzaItemData::GetCoinName() const {
 
 const CoinBonanzaTableData* CoinBonanzaActivityManager::Row() const {
   const User& user = User::Instance();
-  const auto isMine = [&](const CoinBonanzaTableData& row) {
-    return row.GroupID == user.CoinBonanzaGroupID && row.PriceLevel == user.CoinBonanzaPriceLevel;
-  };
   const auto& rows = CoinBonanzaTableAsset.Rows();
-  const auto row = std::ranges::find_if(rows, isMine);
+  const int group = config::Nearest(rows, &CoinBonanzaTableData::GroupID, user.CoinBonanzaGroupID);
+  const int price = config::Nearest(rows, &CoinBonanzaTableData::PriceLevel, user.CoinBonanzaPriceLevel);
+  const auto row = std::ranges::find_if(rows, [=](const CoinBonanzaTableData& each) {
+    return each.GroupID == group && each.PriceLevel == price;
+  });
   return row == rows.end() ? nullptr : &*row;
 }
 

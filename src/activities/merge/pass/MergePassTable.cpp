@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "config/Nearest.h"
+
 namespace activities {
 
 MergePassTableData::Target MergePassTableData::GetTarget() const {
@@ -11,16 +13,10 @@ MergePassTableData::Target MergePassTableData::GetTarget() const {
   return isWhole ? target : Target{};
 }
 
-static int Nearest(const std::vector<MergePassTableData>& rows, int MergePassTableData::*column, int value) {
-  if (rows.empty()) return value;
-  const auto [least, most] = std::ranges::minmax(rows, {}, column);
-  return std::clamp(value, least.*column, most.*column);
-}
-
 std::vector<const MergePassTableData*> MergePassTable::GetConfigs(int activityId, int groupId,
                                                                   int vipLevel) const {
-  groupId = Nearest(Rows(), &MergePassTableData::groupId, groupId);
-  vipLevel = Nearest(Rows(), &MergePassTableData::vipLevel, vipLevel);
+  groupId = config::Nearest(Rows(), &MergePassTableData::groupId, groupId);
+  vipLevel = config::Nearest(Rows(), &MergePassTableData::vipLevel, vipLevel);
   std::vector<const MergePassTableData*> tasks;
   for (const MergePassTableData& row : Rows()) {
     if (row.activityId == activityId && row.groupId == groupId && row.vipLevel == vipLevel)
