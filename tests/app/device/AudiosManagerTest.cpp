@@ -92,6 +92,14 @@ TEST_F(AudiosManagerTest, WhatGoesOnEndsWithTheLastWhoWantsIt) {
   EXPECT_TRUE(IsAnythingHeard()) << "again, after one stop too many";
 }
 
+TEST_F(AudiosManagerTest, WhatHasBegunWhileSoundWasOffIsHeardOnceItIsOn) {
+  audios.SetSoundVolume(-80);
+  audios.PlayLoopSoundLimit(kShort);
+  EXPECT_FALSE(IsAnythingHeard());
+  audios.SetSoundVolume(1);
+  EXPECT_TRUE(IsAnythingHeard());
+}
+
 TEST_F(AudiosManagerTest, EachPlaceHasItsMusicAndTheSwitchIsKept) {
   states.SwitchState(ENState::enMain);
   audios.PlayMusic();
