@@ -92,7 +92,7 @@ struct FogExplorationActivityData : storage::StorageModule<FogExplorationActivit
   static constexpr auto ModuleKey = "FogExplorationActivityData";
   static constexpr auto Cloud = storage::UserDataType::fog_exploration;
 
-  storage::StorageField<int> EnergyCount{this, "EnergyCount", 1};
+  storage::StorageField<int> EnergyCount{this, "EnergyCount", 0};               // for the cloud: Register.cpp
   storage::StorageList<int> CurMapUnlockItemId{this, "CurMapUnlockItemId", 2};  // what is open, in that order
   storage::StorageField<int> CurMapId{this, "CurMapId", 3};
   storage::StorageField<int> CurMapRegionId{this, "CurMapRegionId", 4};

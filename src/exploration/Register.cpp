@@ -10,6 +10,9 @@
 #include "exploration/windows/UICtrlFogExploration.h"
 #include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
 #include "exploration/windows/UICtrlFogExplorationTaskMain.h"
+#include "net/cloud/CloudRecords.h"
+#include "records/FogExploration.pb.h"
+#include "rewards/DelayRewardManager.h"
 #include "ui/core/WindowList.h"
 
 namespace exploration {
@@ -45,6 +48,22 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 const core::Registration<ActivityList> s_activities([](ActivityList& activities) {
   activities.Add<FogExplorationActivityManager, UICtrlIconFogExploration>();
   activities.Add<FogExplorationEnergyGiftBagManager>();
+});
+
+const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
+  using Game::Proto::ConfFogExplorationEnergy;
+  // As with coins, what is still on its way to the counter is the player's, too.
+  static const auto onItsWay = [] {
+    return rewards::DelayRewardManager::Instance().PendingCount(rewards::ItemType::FogExplorationEnergy);
+  };
+  records.Add<ConfFogExplorationEnergy>(
+      FogExplorationActivityData::Cloud,
+      [](ConfFogExplorationEnergy& record) {
+        record.set_energycount(FogExplorationActivityData::Instance().EnergyCount + onItsWay());
+      },
+      [](const ConfFogExplorationEnergy& record) {
+        FogExplorationActivityData::Instance().EnergyCount = std::max(0, record.energycount() - onItsWay());
+      });
 });
 
 const core::Registration<level::EventPanelList> s_panels(

@@ -8,6 +8,7 @@
 #include "engine/base/JsonFields.h"
 #include "engine/files/Preferences.h"
 #include "player/User.h"
+#include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
 #include "storage/StorageManager.h"
 
@@ -83,14 +84,22 @@ RewardList DelayRewardManager::Waiting(Match match) const {
   return waiting;
 }
 
-RewardList DelayRewardManager::WaitingFrom(const std::string& way, RewardList landed) const {
-  RewardList waiting = Waiting([&](const DelayRewardData& each) { return each.FromWay == way; });
-  return waiting.empty() ? landed : waiting;
+// Looks never wait.
+static RewardList WithLooks(RewardList waiting, RewardList given) {
+  if (waiting.empty()) return given;
+  std::ranges::copy_if(given, std::back_inserter(waiting), &IsLook);
+  return waiting;
 }
 
-RewardList DelayRewardManager::WaitingOf(int bundle, const std::string& way) const {
-  return Waiting(
-      [&](const DelayRewardData& each) { return each.SubRewardID == bundle && each.FromWay == way; });
+RewardList DelayRewardManager::WaitingFrom(const std::string& way, RewardList given) const {
+  return WithLooks(Waiting([&](const DelayRewardData& each) { return each.FromWay == way; }),
+                   std::move(given));
+}
+
+RewardList DelayRewardManager::WaitingOf(int bundle, const std::string& way, RewardList given) const {
+  return WithLooks(
+      Waiting([&](const DelayRewardData& each) { return each.SubRewardID == bundle && each.FromWay == way; }),
+      std::move(given));
 }
 
 int DelayRewardManager::PendingCount(ItemType type) const {

@@ -6,7 +6,7 @@
 //   UICtrlOneShotReward::OpenUI({.RewardDataList = given});  // pays what it shows, as it lands
 //
 // Who shows nothing lets them Land. What hasn't landed as the player leaves home, or when the game ends, is credited
-// then or at the next start. Main thread only.
+// then or at the next start. Looks are his at once, as no counter climbs for them. Main thread only.
 #include <string>
 
 #include "core/SingletonBase.h"
@@ -31,9 +31,9 @@ class DelayRewardManager : public core::SingletonBase<DelayRewardManager> {
   int AddDelayReward(DelayRewardData reward);    // its number: 1, 2, 3 ...
   void Land(const RewardList& seen);             // the player has them; those that he had are passed over
   int CountOf(const RewardList& rewards) const;  // how much of them still waits: so far a counter climbs
-  // For who shows it later than it was given. It may have landed by then.
-  RewardList WaitingFrom(const std::string& way, RewardList landed = {}) const;
-  RewardList WaitingOf(int bundle, const std::string& way) const;
+  // For who shows it later than it was given, and knows what that was. It may have landed by then.
+  RewardList WaitingFrom(const std::string& way, RewardList given = {}) const;
+  RewardList WaitingOf(int bundle, const std::string& way, RewardList given) const;
 
   void Load();                       // what the last run has left, before anything is parked in this one
   void CheckSettle();                // all of it

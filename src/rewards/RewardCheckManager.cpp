@@ -5,6 +5,7 @@
 #include "cards/CollectCardsMgr.h"
 #include "events/nest/DragonNestMgr.h"
 #include "home/profile/HeadTables.h"
+#include "rewards/Looks.h"
 #include "rewards/RewardTables.h"
 
 namespace rewards::RewardCheckManager {
@@ -20,8 +21,7 @@ bool IsSame(const RewardData& a, const RewardData& b) {
 }
 
 bool IsOwnedLook(const RewardData& reward) {
-  const ItemType type = reward.GetItemType();
-  if (type != ItemType::HeadFrame && type != ItemType::NameStyle && !reward.IsBadge()) return false;
+  if (!IsLook(reward)) return false;
   const auto* look = home::GameTable::HeadIconChooseTableAsset.LookupByIcon(reward.GetBoostData()->IconId);
   return look && look->IsUnlock();
 }

@@ -13,6 +13,7 @@
 #include "engine/base/Format.h"
 #include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "rewards/Looks.h"
 #include "rewards/RewardTables.h"
 
 namespace rewards {
@@ -121,10 +122,11 @@ RewardList RewardManager::GetRewardGrantOrder(const RewardList& rewards) {
 
 int RewardManager::DealRewardItem(const DealRewardItemStruct& deal, const SendOptions& options) {
   const RewardParam& item = deal.item;
-  const ItemType type = RewardData{item.RewardID}.GetItemType();
+  const RewardData reward{item.RewardID};
+  const ItemType type = reward.GetItemType();
   if (type == ItemType::none) return 0;
   if (type == ItemType::WildCard) return DealNativeWildCardReward(deal, options);
-  if (!options.delay) return SyncReward2Property(item), 0;
+  if (!options.delay || IsLook(reward)) return SyncReward2Property(item), 0;
   return DelayRewardManager::Instance().AddDelayReward({.BoosterID = item.RewardID,
                                                         .BoosterCount = item.Count,
                                                         .SubRewardID = deal.SubRewardID,

@@ -36,20 +36,17 @@ constexpr const char* kIsClosed = " is closed";
 storage::StorageField<int>& Won() { return storage::TestData::Instance().testInt; }
 storage::StorageField<int>& Races() { return storage::TestData::Instance().otherData->id; }
 
-int CoinsIn(int bundle) {
+int CoinsIn(const rewards::RewardList& rewards) {
   int coins = 0;
-  for (const rewards::RewardData& reward :
-       rewards::RewardManager::Instance().GetRewardBundle(bundle, 1, true)) {
-    if (reward.rewardId == rewards::BoostProductId::Coin) coins += reward.rewardNum;
-  }
+  for (const rewards::RewardData& reward : rewards) coins += reward.IsCoin() ? reward.rewardNum : 0;
   return coins;
 }
+int CoinsIn(int bundle) { return CoinsIn(rewards::RewardManager::Instance().GetRewardBundle(bundle)); }
 
 int CoinsWon(const RaceHost& race) {
   if (&race == &OneShotManager::Instance()) {
-    int coins = CoinsIn(race.PrizeOf(race.Progress().place).bundle);
-    for (int gift : OneShotData::Instance().giftsAtEnd.Get()) coins += CoinsIn(gift);
-    return coins;
+    return CoinsIn(race.PrizeOf(race.Progress().place).bundle) +
+           CoinsIn(OneShotData::Instance().giftsAtEnd.Get());
   }
   const auto* boats = dynamic_cast<const WaterRaceActivityManager*>(&race);
   if (!boats) return CoinsIn(race.Progress().Prize());

@@ -11,6 +11,7 @@
 #include "events/levelstreak/StreakNumData.h"
 #include "events/season/SeasonTables.h"
 #include "events/supercolorbomb/SuperColorActivityManager.h"
+#include "exploration/FogExplorationActivityManager.h"
 #include "net/cloud/CloudRecords.h"
 #include "net/ServerTime.h"
 #include "player/UserAvatarData.h"
@@ -179,6 +180,22 @@ TEST_F(NewPhoneTest, GiftsOfTimeComeAlongWhileTheyFly) {
   }
   rewards::DelayRewardManager::Instance().CheckSettle();
   has(30);
+}
+
+TEST_F(NewPhoneTest, ABadgeAndEnergyThatWereStillInSightComeAlong) {
+  constexpr int kBadge = 20001, kEnergy = exploration::FogExplorationActivityManager::EnergyItemId;
+  auto& land = exploration::FogExplorationActivityData::Instance();
+  const std::string first = NewPhone();
+  TakePhone(first);
+  ASSERT_TRUE(SignsIn());
+  land.EnergyCount = 30;
+  for (const int flies : {kBadge, kEnergy})
+    rewards::RewardManager::Instance().SendRewardByNum(flies, 1, "flies", {.delay = true});
+  ASSERT_TRUE(Uploads());
+  TakePhone(NewPhone());
+  ASSERT_TRUE(SignsIn());
+  EXPECT_TRUE(player::UserAvatarData::Instance().badgeList.Contains(kBadge));
+  EXPECT_EQ(land.EnergyCount, 31);
 }
 
 TEST_F(NewPhoneTest, WhatWasSavedUpAndPaidForComesAlong) {

@@ -133,6 +133,16 @@ TEST_F(RewardManagerTest, ParkedRewardsAreCreditedAsTheyLand) {
   EXPECT_TRUE(user().UserDelayRewardFormatStr->empty());
 }
 
+// No counter climbs for them.
+TEST_F(RewardManagerTest, LooksAreHisAtOnceAndSeenWithTheRest) {
+  constexpr int kBadge = 20001;
+  const RewardList given =
+      Rewards().SendReward(RewardList{{kBadge, 1}, {BoostProductId::Coin, 50}}, kGiftWay, {.delay = true});
+  EXPECT_TRUE(player::UserAvatarData::Instance().badgeList.Contains(kBadge));
+  EXPECT_EQ(Parked().Box().size(), 1u);
+  EXPECT_EQ(Parked().WaitingFrom(kGiftWay, given).size(), 2u);
+}
+
 TEST_F(RewardManagerTest, ABoxThatCannotBeReadIsSetAside) {
   engine::LogCapture log;
   user().UserDelayRewardFormatStr = R"([{"BoosterID":)";

@@ -265,17 +265,9 @@ RewardList MergeGame::Take(const MergeItem& item, int cell) {
   return given;
 }
 
-// A frame or a name's new style is worn at once; all else lands as it is shown.
 RewardList MergeGame::ClaimFinalReward() {
-  RewardList prize, others;
-  for (const rewards::RewardData& reward : RewardManager::Instance().GetRewardBundle(Stored().rewardId)) {
-    const rewards::ItemType type = reward.GetItemType();
-    const bool isLook = type == rewards::ItemType::HeadFrame || type == rewards::ItemType::NameStyle;
-    if (isLook) RewardManager::Instance().SendReward(reward, Merging.FromWay);
-    (isLook ? prize : others).push_back(reward);
-  }
-  std::ranges::copy(RewardManager::Instance().SendReward(others, Merging.FromWay, {.delay = true}),
-                    std::back_inserter(prize));
+  const RewardList prize =
+      RewardManager::Instance().SendReward(Stored().rewardId, Merging.FromWay, {.delay = true});
   ++Stored().analysis.durationClaimRewardNum;
   Report("Reward_Claim", {{Merging.ClaimName, "box4"}});
   return prize;

@@ -136,9 +136,7 @@ class RaceEvent : public CollectingEvent<TBase>, public RaceHost {
   const char* FromWay() const { return m_race.FromWay; }
   // His prize. It may have landed already: after another start, or on another phone.
   rewards::RewardList Won() const {
-    const auto& parked = rewards::DelayRewardManager::Instance();
-    const rewards::RewardList waiting = parked.WaitingOf(Result().prize, m_race.FromWay);
-    return waiting.empty() ? Result().given.Get() : waiting;
+    return rewards::DelayRewardManager::Instance().WaitingOf(Result().prize, m_race.FromWay, Result().given);
   }
   // For Decide, before the next stage: the prize is the player's from this moment on.
   void SetResult(int place, int prize, rewards::RemovedRewards removed = {});

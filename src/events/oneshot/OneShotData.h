@@ -86,7 +86,7 @@ struct OneShotData : storage::StorageModule<OneShotData> {
   storage::StorageField<OneShotPersistentData> PersistentData{this, "PersistentData", 1};
   storage::StorageField<OneShotTempData> TempData{this, "TempData", 2};
   storage::StorageField<RaceResult> raceResult{this, "raceResult", 200};
-  storage::StorageValue<std::vector<int>> giftsAtEnd{this, "giftsAtEnd", 201};  // given with its prize
+  storage::StorageValue<rewards::RewardList> giftsAtEnd{this, "giftsAtEnd", 201};  // given with its prize
   storage::StorageField<bool> isFirstPopped{this, "isFirstPopped", 202};
 
   void TryUpgrade2Proto() override;  // earlier versions had a file of their own

@@ -256,8 +256,7 @@ void OneShotManager::Decide(const std::vector<int>& /*places*/) {
 
   if (place <= kHarder) AchievementManager::Instance().TryAddProgress(AchievementType::OneShot);
 
-  Data().giftsAtEnd = Track().due;
-  TakeGifts(core::CommonSourceAlias::OneShot);
+  Data().giftsAtEnd = TakeGifts(core::CommonSourceAlias::OneShot);
   SetResult(place, PrizeOf(place).bundle);
   Cup().IsJoin = false;
 }
@@ -266,9 +265,8 @@ ui::IUICtrlBase* OneShotManager::ShowPrize(int /*prize*/, std::function<void()> 
   constexpr int kLastWithBox = 5, kFirst = 24407, kAmongBest = 24408, kGifts = 21672;
   const int place = PlaceOf(0);
   rewards::RewardList won = Result().given;
-  for (int bundle : Data().giftsAtEnd.Get())
-    std::ranges::copy(rewards::RewardManager::Instance().GetRewardBundle(bundle), std::back_inserter(won));
-  Data().giftsAtEnd = std::vector<int>();
+  std::ranges::copy(Data().giftsAtEnd.Get(), std::back_inserter(won));
+  Data().giftsAtEnd = rewards::RewardList();
   const auto& parked = rewards::DelayRewardManager::Instance();
   rewards::UICommonRewardData shown{.RewardDataList =
                                         parked.WaitingFrom(core::CommonSourceAlias::OneShot, std::move(won))};

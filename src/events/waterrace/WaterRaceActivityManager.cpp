@@ -196,9 +196,8 @@ int WaterRaceActivityManager::TakeJump() {
 // Still on its way to him, or what it was if the game has ended since.
 rewards::RewardList WaterRaceActivityManager::PrizeOfBox(size_t box) const {
   const int prize = Boxes().at(box - 1).prize;
-  const auto& parked = rewards::DelayRewardManager::Instance();
-  const rewards::RewardList waiting = parked.WaitingOf(prize, core::CommonSourceAlias::WaterRace);
-  return waiting.empty() ? RewardManager::Instance().GetRewardBundle(prize) : waiting;
+  return rewards::DelayRewardManager::Instance().WaitingOf(prize, core::CommonSourceAlias::WaterRace,
+                                                           RewardManager::Instance().GetRewardBundle(prize));
 }
 
 // ---------------------------------------------------------------- the race

@@ -10,6 +10,7 @@
 #include "engine/motion/Tween.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "rewards/BackpackManager.h"
+#include "rewards/Looks.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/ItemNumbers.h"
 #include "rewards/ui/SeasonPrizes.h"
@@ -30,9 +31,7 @@ static bool IsFrenzy(ItemType type) {  // its time stands below it: a band would
 
 std::string CountText(const RewardData& reward) {
   const BoostProductTableData* product = reward.GetBoostData();
-  if (!product || product->ItemType == ItemType::HeadFrame || product->ItemType == ItemType::NameStyle ||
-      reward.IsBadge() || reward.IsCardPack())
-    return {};
+  if (!product || IsLook(reward) || reward.IsCardPack()) return {};
   if (HasTime(*product) || IsFrenzy(product->ItemType))
     return GetLimitBoostTimeShowStr(*product, reward.rewardNum);
   if (product->ItemType == ItemType::Coin) return core::Utility::Number2Thousand(reward.rewardNum);
