@@ -108,8 +108,8 @@ TEST_F(TeamInvitationTest, WhomATeamRefusesSeesWhichTakeHimNow) {
   social::UICtrlTeam::OpenUI();
   ASSERT_TRUE(Comes([] { return IsShown("JoinBtn"); }));
   Wait(1);
+  server.Rows("update teams set num=0");  // all are full by now
   server.Forget();
-  server.Next("10010", "fail");
   Click("JoinBtn");
   EXPECT_TRUE(Comes([&] { return server.Asked("10008") == 1; }));
 }
