@@ -6,6 +6,8 @@
 #include "app/LevelRecord.h"
 #include "areas/MiniBuildManager.h"
 #include "board/map/TiledMap.h"
+#include "board/view/TiledMapMono.h"
+#include "boosters/use/UICtrlUseBoostInGame.h"
 #include "config/level/TargetData.h"
 #include "engine/base/JsonFields.h"
 #include "engine/base/Log.h"
@@ -17,6 +19,7 @@
 #include "level/AfterLevel.h"
 #include "level/LevelManager.h"
 #include "level/RecordLevelData.h"
+#include "level/windows/screen/BoardPlaces.h"
 #include "player/DailyGift.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
@@ -226,9 +229,17 @@ TEST_F(WayThroughLevelsTest, TheWholeBoardIsSeenWhateverTheWindowBecomes) {
   const engine::Vec2 before = engine::Window::Size();
   const engine::Camera& camera = *app::AppFacade::Instance().Camera2D();
   const board::TiledMap& map = LevelManager::Instance().Map();
+  const auto* hammer =
+      config::GameTable::BoostProductTableAsset.Lookup(boosters::BoostProductId::HammerMallet);
+  ASSERT_TRUE(boosters::UICtrlUseBoostInGame::OpenUI({hammer, &map.Mono()->GetNode()}));
+  const auto& aim = *boosters::UICtrlUseBoostInGame::UICtrl()->View();
   for (engine::Vec2 size : {engine::Vec2{2048, 1536}, {1536, 2048}, {1080, 2400}, {600, 600}}) {
     engine::Window::SetSize(size);
-    Windows::Step(5);
+    Windows::Step(20);
+    for (const auto& tiled : map.TiledArray()) {
+      if (!tiled->IsValidTiled()) continue;
+      EXPECT_FALSE(aim.bg_Image->IsHit(level::PlaceOf(*tiled, aim).Center())) << size.x << ", a cell is dark";
+    }
     const engine::Rect seen = camera.View();
     EXPECT_GT(seen.width, map.BoardWorldWidth()) << size.x;
     EXPECT_GT(seen.height, map.BoardWorldHeight() * 1.3f) << size.x << ", and the panels above and below";
