@@ -87,6 +87,7 @@ engine::Task<> ShellPlayer::Do() {
       {"moves", &ShellPlayer::Moves}, {"win", &ShellPlayer::Win},        {"lose", &ShellPlayer::Lose},
       {"hours", &ShellPlayer::Hours}, {"level", &ShellPlayer::Level},    {"state", &ShellPlayer::State},
       {"quit", &ShellPlayer::Quit},   {"both", &ShellPlayer::TapBoth},   {"quick", &ShellPlayer::TapQuickly},
+      {"fold", &ShellPlayer::Fold},
   };
   const auto word = Next<std::string>();
   for (const auto& each : kActs)
@@ -165,6 +166,12 @@ engine::Task<> ShellPlayer::DragThere() {
   for (float& each : place) each = Next<float>();
   const Vec2 from{place[0], place[1]}, to{place[2], place[3]};
   co_await Drag(FromPicture(from), FromPicture(to));
+  co_await engine::Seconds(kUntilSeen);
+}
+
+engine::Task<> ShellPlayer::Fold() {
+  const float width = Next<float>();
+  engine::Window::SetSize({width, Next<float>()});
   co_await engine::Seconds(kUntilSeen);
 }
 

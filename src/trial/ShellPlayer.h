@@ -28,6 +28,7 @@ class ShellPlayer {
   engine::Task<> TapThere();
   engine::Task<> TapBoth();
   engine::Task<> TapQuickly();
+  engine::Task<> Fold();
   engine::Task<> DragThere();
   engine::Task<> Type();
   engine::Task<> Back();
