@@ -24,7 +24,6 @@ struct TabGuide {
   ui::UIPopDefinitionEnum place = {};
   bool (*isDue)() = nullptr;
   void (*onStart)() = &Nothing;
-  void (*onTapped)() = &Nothing;  // before the page opens
   void (*onEnd)() = &Nothing;
 };
 
@@ -40,13 +39,13 @@ const TabGuide kGuides[] = {
      .text = 930977,
      .place = GUIDE_COLLECT_ICON,
      .isDue = [] { return cards::CollectCardsMgr::Instance().CheckGuide(); },
-     .onTapped = [] { CollectCardsData::Instance().CollectionStartGuideShow = true; }},
+     .onStart = [] { CollectCardsData::Instance().CollectionStartGuideShow = true; }},
     {.type = enCollectionDiamondIcon,
      .tag = EnTabTag::enCollection,
      .text = 930978,
      .place = GUIDE_COLLECT_ICON,
      .isDue = [] { return CollectCardsData::Instance().NeedDiamondGuideIcon(); },
-     .onTapped = [] { CollectCardsData::Instance().MarkDiamondGuideStarted(); }},
+     .onStart = [] { CollectCardsData::Instance().MarkDiamondGuideStarted(); }},
     {enWeeklyContest, EnTabTag::enLeaderBoard, 23049, GUIDE_WEEKLY_CONTEST_ICON,
      &IsBoardNew<enWeeklyContest>},
     {enSorvaneAscent, EnTabTag::enLeaderBoard, 24591, GUIDE_SORVANE_ASCENT_ICON,
@@ -62,10 +61,7 @@ const TabGuide kGuides[] = {
 
 void Start(const TabGuide& guide, UICtrlTab& shell) {
   constexpr float kDialogY = -300;
-  const auto open = [&guide] {
-    guide.onTapped();
-    core::EventDispatcher::Notify(event::OnTabPageChange, guide.tag);
-  };
+  const auto open = [&guide] { core::EventDispatcher::Notify(event::OnTabPageChange, guide.tag); };
   ui::CommonGuideHelper::StartGuide({.Type = guide.type,
                                      .ResponseArea = shell.TabRect(guide.tag),
                                      .ContentTxt = config::GameTable::GetStr(guide.text),
