@@ -648,6 +648,8 @@ TEST_F(CloudTest, WhoeverWinsBringsAllOfHisOwn) {
   ASSERT_TRUE(Uploads());
   TakePhone(first);
   play(22, 1020, 500);
+  server.Next("/qn/user/me/storage/savingpot", "fail",
+              {{"times", 2}});  // what the other one had isn't known here
   ASSERT_TRUE(SignsIn());
   ASSERT_TRUE(Uploads());
   for (const std::string& phone : {first, second, NewPhone()}) {

@@ -268,9 +268,10 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     for (const CsDataPriority priority : {CsDataPriority::Second, CsDataPriority::Third}) {
       if (!co_await TryGetAllTargetPriorityData(pull, priority, run)) isWhole = false;
     }
-    // Coins without the marks of what they were paid for would be paid once more. But one record that never comes
-    // doesn't keep the others from him.
-    if (!isWhole && (mayBeChosen || DoesServerWin(*pull)) && ++m_halves < kUntilHalfAGame) {
+    // Coins without the marks of what they were paid for would be paid once more. Where this phone's game goes on, the
+    // cloud would keep a record of the other one among its own. But one that never comes doesn't keep the others from him.
+    const bool hasNews = IsNews(*pull, UserDataType::level_config);
+    if (!isWhole && (mayBeChosen || hasNews || DoesServerWin(*pull)) && ++m_halves < kUntilHalfAGame) {
       m_untilNextTry = m_pause = kShortestPause;
       co_return End(false, false);
     }
