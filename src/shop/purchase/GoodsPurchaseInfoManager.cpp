@@ -131,7 +131,12 @@ void GoodsPurchaseInfoManager::OnGameFinish(bool isSuccess) {
 void GoodsPurchaseInfoManager::UpdateUserGoodsPurchaseInfo() {
   TrySetPurchaseUserTag();
   UpdateDynamicGroupTag();
+  constexpr float kStep = 0.2f;  // dollars
+  User& user = User::Instance();
+  const float before = user.Purchase_Max_5_Price;
   UpdateHighestPrices();
+  if (std::abs(user.Purchase_Max_5_Price - before) > kStep)  // which the weekly bags' price follows
+    user.Purchase_DoubleGiftBags_LastUpgradeTime = TimeUtils::GetTotalSecondsFromAppTime();
 }
 
 void GoodsPurchaseInfoManager::CheckAddStepsPurchaseCount(const std::string& from) {
@@ -333,15 +338,8 @@ void GoodsPurchaseInfoManager::UpdateHighestPrices() {
   }
   int observed = 5;
   SetParam(int(GlobalTableID::Shop_Global_Recommend_ObservePurchaseTimes), observed);
-  constexpr float kStep = 0.2f;  // dollars
-  const float highest = GetLastNTimesHighestConsumeMoney(observed, true);
-  const bool isFirst = user.Purchase_Max_Price < 0;
-  const bool isStep = std::abs(highest - user.Purchase_Max_5_Price) > kStep;
-  user.Purchase_Max_5_Price = highest;
+  user.Purchase_Max_5_Price = GetLastNTimesHighestConsumeMoney(observed, true);
   user.Purchase_Max_Price = std::max(user.Purchase_Max_Price.Get(), GetHighestConsumeMoney());
-  // The weekly bags' price follows these; without any, it has just been set.
-  if (isFirst || isStep)
-    user.Purchase_DoubleGiftBags_LastUpgradeTime = TimeUtils::GetTotalSecondsFromAppTime();
   for (const Row& purchase : Purchases()) {
     const ShopTableData* ware = BoughtWare(purchase);
     if (!ware) continue;
