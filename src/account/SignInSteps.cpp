@@ -153,8 +153,10 @@ engine::Task<bool> TakePlace(std::string token) {
   co_return answer.IsDone();
 }
 
-// Home that is built anew, or left for a level, takes the question away. What he hasn't asked for comes again then.
-engine::Task<std::optional<Chosen>> Ask(SignInAttempt attempt, AccountBasicInfo there) {
+// Home that is built anew, or left for a level, takes the question away. What he hasn't asked for comes again then, with the
+// figures of that moment: `there` is played on, too.
+engine::Task<std::optional<Chosen>> Ask(SignInAttempt attempt, LoginResponseUserData player,
+                                        AccountBasicInfo& there) {
   const bool isLeaving = attempt.channel == LoginChannelType::none;
   const auto ask = isLeaving ? &UICtrlLeaveAccount::AskHimself : &UICtrlSwitchAccount::AskHimself;
   const auto isHome = [] { return app::AppStateManager::Instance().IsMainState(); };
@@ -163,8 +165,12 @@ engine::Task<std::optional<Chosen>> Ask(SignInAttempt attempt, AccountBasicInfo 
     const bool isOpen = UICtrlSwitchAccount::UICtrl();
     const std::optional<Chosen> chosen = co_await answer;
     if (chosen || !attempt.isUnasked || !isOpen) co_return chosen;
-    co_await engine::NextFrame();
-    co_await engine::Until(isHome);
+    do {
+      co_await engine::NextFrame();
+      co_await engine::Until(isHome);
+      const auto now = co_await Server().QueryAccountDetailInfoAsync(player);
+      if (now.Success) there = now.Data;
+    } while (!isHome());
   }
 }
 
@@ -198,7 +204,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   if (!attempt.isUnasked) waiting.emplace();
   if (!login.Success) co_return Fail(attempt, login.ErrorMessage);
   if (IsOfThisPhone(login.Data.user.uid)) co_return co_await LeadsHere(attempt);
-  const auto there = co_await Server().QueryAccountDetailInfoAsync(login.Data);
+  auto there = co_await Server().QueryAccountDetailInfoAsync(login.Data);
   if (!there.Success) co_return Fail(attempt, there.ErrorMessage);
   if (attempt.isFree && !there.Data.IsTaken) {
     const BindAccountResponse response = co_await LinkInsteadOf(login.Data.user, attempt);
@@ -210,7 +216,7 @@ engine::Task<SignInEnd> ChooseBetweenPlayers(LoginFlowResult<LoginResponseUserDa
   if (there.Data.HasData() && IsOwnerOfCopy(attempt)) co_return GoOnFromCopy(login.Data, attempt);
   waiting.reset();
   TrackAccountPopupShow("switch");
-  const std::optional<Chosen> chosen = co_await Ask(attempt, there.Data);
+  const std::optional<Chosen> chosen = co_await Ask(attempt, login.Data, there.Data);
   if (attempt.isUnasked && !chosen) co_return SignInEnd::Busy;
   const bool isSwitched = chosen == Chosen::There;
   TrackAccountPopupResult("switch", isSwitched ? "" : "user_cancel");

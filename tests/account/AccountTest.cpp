@@ -4,6 +4,7 @@
 #include "account/LinkedAccountsData.h"
 #include "account/QNLoginManager.h"
 #include "account/ThirdPartyLoginManager.h"
+#include "account/windows/PlayerQuestions.h"
 #include "app/device/Platform.h"
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
@@ -267,6 +268,34 @@ TEST_F(AccountTest, WhomTheGamesServiceKnowsIsLinkedWithoutAWord) {
   TakePhone(second, "two");
   ASSERT_TRUE(Phones::SignsIn());
   EXPECT_EQ(State(), "214, 3120");
+}
+
+TEST_F(AccountTest, AQuestionThatComesAgainKnowsHowFarSheHasComeThereSince) {
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  ASSERT_EQ(Ends(manager.LinkGamesPlayer(), ""), SignInEnd::Linked);
+  ASSERT_TRUE(Uploads());
+  server.Rows("create table earlier as select * from storage");
+  PlayUpTo(230, 3120);
+  ASSERT_TRUE(Uploads());
+  server.Rows("create table later as select * from storage");
+  server.Rows("delete from storage"), server.Rows("insert into storage select * from earlier");
+
+  TakePhone(second, "two");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  auto task = manager.LinkGamesPlayer();
+  const auto asks = [](const char* level) {
+    const auto* question = UICtrlSwitchAccount::UICtrl();
+    return question && question->View()->There->level_txt->text == level;
+  };
+  EXPECT_TRUE(Comes([&] { return asks("Level 214"); }));
+  server.Rows("insert or replace into storage select * from later");
+  ui::GUIManager::Instance().CloseAllUI();  // she plays a level
+  EXPECT_TRUE(Comes([&] { return asks("Level 230"); }));
+  EXPECT_EQ(Ends(std::move(task), "here_btn"), SignInEnd::Kept);
 }
 
 // He is reached by another account of his: the one at the games service is his as well.
