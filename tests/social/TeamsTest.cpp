@@ -544,6 +544,17 @@ TEST_F(TeamsTest, AStreakThatTheTeamKnowsOfTodayIsToldOnce) {
   EXPECT_EQ(server.Rows("select 1 from chat where kind='rich_message'").size(), 1u);
 }
 
+TEST_F(TeamsTest, MilestonesAreToldThoughTheChatCantBeReadAtFirst) {
+  Join("T1");
+  TeamMilestones& milestones = TeamMilestones::Instance();
+  milestones.CountGuideAsSeen();
+  GameServer::Instance().OnAppQuit();
+  milestones.SavePendingMilestone(TeamMilestones::MilestoneType::Streak, 20);
+  server.Next("10018", "fail");
+  Connect();
+  EXPECT_TRUE(Comes([&] { return !milestones.HasPendingMilestone(); }));
+}
+
 TEST_F(TeamsTest, ThanksDontWaitForTheGuide) {
   Join("T1");
   M3UnChatInfo::Instance().milestone_guide_state = 0;

@@ -8,7 +8,7 @@
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
 #include "home/tabs/TabNews.h"
-#include "net/GameServer.h"
+#include "net/AskPatiently.h"
 #include "player/User.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
@@ -68,7 +68,7 @@ engine::Task<> TeamChat::Receive() {
   const std::string known = chat.clan_id == info.GetSelfUnionID() ? chat.max_message_id.Get() : "";
   const Json body = Json::Object{{"max_message_id", known}};
   const std::vector<std::string> taken = m_taken;
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_ReceiveMessage, body);
+  const auto answer = co_await net::AskPatiently(M3NetCode::Union_ReceiveMessage, body);
   if (!answer.IsOk()) co_return;
   OnReceived(answer.data);  // a copy takes the place of the one that was said first
   DropTaken(taken);
@@ -226,7 +226,7 @@ bool TeamChat::Like(const std::string& messageId) {
 
 engine::Task<> TeamChat::AskForLikes() {
   const Json body = Json::Object{{"clan_id", M3UnionInfo::Instance().GetSelfUnionID()}};
-  const auto answer = co_await GameServer::Ask(M3NetCode::Union_MessageReactionInfo, body);
+  const auto answer = co_await net::AskPatiently(M3NetCode::Union_MessageReactionInfo, body);
   if (answer.IsOk()) OnLikes(answer.data);
 }
 
