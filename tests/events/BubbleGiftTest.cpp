@@ -1,5 +1,6 @@
 // The bubble: it comes after some wins, stays for half an hour, and who buys gets the free bundle once.
 #include "events/bubblegift/BubbleGiftMgr.h"
+#include "support/MissingPictures.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
 
@@ -29,6 +30,19 @@ TEST_F(BubbleGiftTest, BurstsAfterHalfAnHour) {
   EXPECT_TRUE(gift.IsShowIcon()) << "it is still to burst";
   gift.TimeOutClose();
   EXPECT_FALSE(gift.IsShowIcon());
+}
+
+TEST_F(BubbleGiftTest, ItsTimeBeginsOnceItsPicturesAreThere) {
+  user().AppTime = user().AppTime.Get().AddDays(7);
+  for (int i = 0; i < 4; ++i) Check();
+  tests::MissingPictures pictures{{"bubblegift"}};
+  for (int i = 0; i < 5; ++i) gift.OnLevelEnds(LevelEnd::Won);
+  EXPECT_FALSE(gift.IsShowIcon());
+  user().AppTime = user().AppTime.Get().AddSeconds(3600);
+  pictures.canCome = true;
+  gift.IsOpen();  // whoever asks begins the download anew
+  Check();
+  EXPECT_NEAR(gift.GetIconRemainTime(), 1800, 5);
 }
 
 TEST_F(BubbleGiftTest, WhoBuysGetsTheFreeBundleOnce) {

@@ -66,9 +66,20 @@ void BubbleGiftMgr::OnOpen() {
 // ---------------------------------------------------------------- the bubble
 
 void BubbleGiftMgr::OnLevelEnds(LevelEnd end) {
+  if (end != LevelEnd::Won || !IsUnderWay() || Data().finishTime > 0) return;
+  ++Data().passedLevel;
+  Rise();
+}
+
+void BubbleGiftMgr::OnReady() {
+  OfferOf::OnReady();
+  Rise();
+}
+
+// Its time doesn't begin before it can be seen.
+void BubbleGiftMgr::Rise() {
   constexpr int m_ActiveLevelNum = 5;  // wins
-  if (end != LevelEnd::Won || !IsOpen() || Data().finishTime > 0) return;
-  if (++Data().passedLevel < m_ActiveLevelNum) return;
+  if (Data().passedLevel < m_ActiveLevelNum || Data().finishTime > 0 || !IsOpen()) return;
   Data().finishTime = int64_t(Now()) + Data().duration * 60;
   core::EventDispatcher::Notify(event::OnCheckBubbleIconState);
 }

@@ -60,7 +60,9 @@ class BubbleGiftMgr : public shop::OfferOf<BubbleGiftMgr, BubbleGiftData> {
 
  private:
   void OnOpen() override;
+  void OnReady() override;
   void Tick() override;
+  void Rise();
   std::optional<EventPrize> FreeBundle();
   bool m_isFreeOffered = false;  // in this run of the game
 };
