@@ -374,6 +374,8 @@ TEST_F(OneShotBotsTest, ARaceGoesOnAfterAnyPauseAsIfThereHadBeenNone) {
   BotEngine engine, restored;
   engine.InitializeRound(7, {120, 30, 0.3f}, kTwoDays, kFactors);
   for (int hour = 0; hour < 20; ++hour) engine.PlayerTick(3600, PlayerEventKind::Online, 0);
+  restored.InitializeRound(8, {120, 30, 0.3f}, kTwoDays, kFactors);  // another one, in which all was doubled
+  restored.PlayerTick(kTwoDays, PlayerEventKind::Online, 0, true);
   ASSERT_TRUE(restored.Restore(engine.Save(), kFactors));
   for (BotEngine* each : {&engine, &restored}) each->PlayerTick(40'000, PlayerEventKind::Online, 0);
   for (int bot = 1; bot <= BotInitializer::NUM_BOTS; ++bot)

@@ -7,16 +7,13 @@ namespace events {
 bool BotEngine::InitializeRound(int seed, const PlayerAbilityData& ability, double activityDurationSec,
                                 std::span<const int> factors) {
   constexpr double kUsualPass = 300;
-  m_round.reset();
+  Begin({});
   const OneShotTierConfigData* tier = BotInitializer::MatchTier(ability.Costwill, ability.AvgLevelsPerDay);
   if (!tier) return false;
   m_race = {.Seed = seed,
             .TierId = tier->TierId,
             .AvgPassDuration = ability.AvgPassDuration > 0 ? ability.AvgPassDuration : kUsualPass,
             .ActivityDurationSec = activityDurationSec};
-  m_lastPassSec = -1;
-  m_buffWindows.clear();
-  m_isWindowOpen = false;
   SetRound(factors);
   m_race.Bots = BotInitializer::ComputeTargets(m_round->Tier, seed, activityDurationSec);
   for (BotState& bot : m_race.Bots) {  // each has won a level, so that nobody begins with nothing
@@ -28,10 +25,17 @@ bool BotEngine::InitializeRound(int seed, const PlayerAbilityData& ability, doub
 }
 
 bool BotEngine::Restore(BotEngineSnapshot race, std::span<const int> factors) {
-  m_round.reset();
-  m_race = std::move(race);
-  m_lastPassSec = -1;
+  Begin(std::move(race));
   return !m_race.Bots.empty() && SetRound(factors);
+}
+
+// What isn't stored belonged to the race before.
+void BotEngine::Begin(BotEngineSnapshot race) {
+  m_race = std::move(race);
+  m_round.reset();
+  m_lastPassSec = -1;
+  m_buffWindows.clear();
+  m_isWindowOpen = false;
 }
 
 bool BotEngine::SetRound(std::span<const int> factors) {

@@ -35,6 +35,7 @@ class BotEngine {
   double AvgInterval() const;
 
  private:
+  void Begin(BotEngineSnapshot race);
   bool SetRound(std::span<const int> factors);
   void UpdateBuffWindows(double before, bool isCollectingDoubled);
   void FollowThePlayer();
