@@ -3,7 +3,7 @@
 
 #include "engine/loop/Time.h"
 #include "events/ascent/SorvaneAscentActivityManager.h"
-#include "net/GameServer.h"
+#include "net/AskPatiently.h"
 #include "social/OwnUserId.h"
 
 namespace events {
@@ -36,15 +36,15 @@ engine::Task<> SorvaneAscentActivityManager::Join() {
 
 engine::Task<bool> SorvaneAscentActivityManager::JoinOnServer() {
   const Json wanted = Json::Object{{"config_id", Data().localData->vxConfigId.Get()}};
-  const auto config = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Config, wanted);
+  const auto config = co_await net::AskPatiently(M3NetCode::Sorvane_Ascent_Pull_Config, wanted);
   const int round = int(config.data["round"].AsInt());
   m_isRefused = config.IsOk() ? round < 1 : !IsToComeAgain(config);
   if (!config.IsOk() || round < 1) co_return false;
   const Json of = Json::Object{{"round", round}};
-  const auto entry = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Entry, of);
+  const auto entry = co_await net::AskPatiently(M3NetCode::Sorvane_Ascent_Entry, of);
   m_isRefused = !entry.IsOk() && !IsToComeAgain(entry);
   if (!entry.IsOk()) co_return false;
-  const auto board = co_await GameServer::Ask(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
+  const auto board = co_await net::AskPatiently(M3NetCode::Sorvane_Ascent_Pull_Player_Rank_Info, of);
   m_isRefused = !board.IsOk() && !IsToComeAgain(board);
   if (!board.IsOk() || State() != ActivityState::ON || HasActiveCurrentBoard()) co_return false;
   SorvaneAscentServerConfig& league = *Data().curRankData->config;
