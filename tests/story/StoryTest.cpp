@@ -11,8 +11,7 @@
 //
 //   MATCH3_STORY=quick build/debug/tests --gtest_filter='StoryTest.*'
 //
-//   MATCH3_STORY=quick               most events, in the first ways, in which the phone changes most: as CI does, in a
-//                                    few minutes
+//   MATCH3_STORY=quick               most events, in the first ways, in which most was lost: as CI does, in a few minutes
 //   MATCH3_STORY=all                 all events in all ways
 //   MATCH3_STORY="Pinata GemDash"    these events in all ways
 //   MATCH3_STORY_WAY="killed|slow"   ... only on one phone and in these ways, and all folders stay
@@ -86,6 +85,13 @@ const std::vector<std::pair<const char*, Way>> kWays{
       {'c', AfterEnd, "paid leave"},
       {'b', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
+    {"the event's pictures come a day late",  // he had joined before
+     {{'a', First, "home event leave"},
+      {'a', First, "spree leave", PicturesMissing},
+      {'a', First, "home play win lose home leave"},
+      {'a', Later, kLater},
+      {'a', AfterEnd, kAfterEnd},
+      {'a', NextRun, kNextRun}}},
     {"two phones, and after the end the one that he had last",
      {{'a', First, kFirst}, {'b', Later, kLater}, {'b', AfterEnd, kAfterEnd}, {'b', NextRun, kNextRun}}},
     {"two phones in turn",
@@ -136,13 +142,6 @@ const std::vector<std::pair<const char*, Way>> kWays{
      {{'a', First, kFirst},
       {'a', LastHour, "home event spree win late home leave"},
       {'a', AfterEnd, "home leave"},
-      {'a', NextRun, kNextRun}}},
-    {"the event's pictures come a day late",  // he had joined before
-     {{'a', First, "home event leave"},
-      {'a', First, "spree leave", PicturesMissing},
-      {'a', First, "home play win lose home leave"},
-      {'a', Later, kLater},
-      {'a', AfterEnd, kAfterEnd},
       {'a', NextRun, kNextRun}}},
     {"the first answer to each question fails",
      {{'a', First, kFirst, FirstAnswersFail},
