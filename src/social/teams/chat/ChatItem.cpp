@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Row.h"
 #include "events/teamcontest/NewTeamGVGManager.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "player/User.h"
@@ -58,7 +59,8 @@ void ChatBubble::ShowAuthor(const ChatBubbleView& view, const M3ChatInfo& messag
   const bool isOwn = message.IsOwn();
   const auto toSide = [isOwn](engine::RectTransform& part, bool isRight) {
     const engine::Vec2 at = part.GetAnchoredPosition();
-    part.SetAnchoredPosition({std::abs(at.x) * (isRight == isOwn ? 1.0f : -1.0f), at.y});
+    part.SetAnchoredPosition(
+        {engine::Row::Onwards(isRight == isOwn ? std::abs(at.x) : -std::abs(at.x)), at.y});
   };
   toSide(*engine::RectTransform::Of(*view.HeadRoot), true);
   toSide(*view.Bubble, false);
@@ -89,7 +91,8 @@ void ChatBubble::ShowBadge(const ChatBubbleView& view, int medal) {
   constexpr float kName = 36, kNameAfterBadge = 92;
   const std::string badge = events::NewTeamGVGManager::GetTeamGVGBadgeIcon(events::TeamGVGBadgeType(medal));
   engine::RectTransform& name = *engine::RectTransform::Of(view.NameItem->GetNode());
-  name.SetAnchoredPosition({badge.empty() ? kName : kNameAfterBadge, name.GetAnchoredPosition().y});
+  const float place = engine::Row::Onwards(badge.empty() ? kName : kNameAfterBadge);
+  name.SetAnchoredPosition({place, name.GetAnchoredPosition().y});
   view.Badge_img.SetActive(!badge.empty());
   if (!badge.empty()) core::Utils::SetSprite(view.Badge_img, badge);
 }
