@@ -330,7 +330,7 @@ class RandomPlayer : core::WithoutGame {
     const int day = RandomRange(1, FourDayGiftManager::MaxDayCount + 1);
     if (what < 4 && parcels.IsOpen() && parcels.CanPurchaseDay(day)) {
       Book().taps.Set(parcels.GetShopInfoForDay(day)->ID, std::atoi(parcels.Run().c_str()) * 10 + day);
-      return void(parcels.TryPurchase(day));
+      return void(parcels.TryPurchase(day, shop::PurchaseFrom::IconClick));
     }
     std::vector<const shop::Offer*> offers;
     const auto add = [&](const shop::Offer& offer, bool isOffered) {
