@@ -56,13 +56,12 @@ struct Poster_Hints : config::PosterBase {
   Poster_Hints() : PosterBase("poster-hints", "hints") {}
 } s_hints;
 
-// Looks only when it is told.
 struct Poster_Told : config::PosterOf<Poster_Told, config::PosterBaseForRemoteListener> {
   Poster_Told() : PosterOf("poster-moves") {}
-  void RemoteValueGet() override { steps = GetIntValue("steps", 5); }
-  void InitSuccessUseLocalValue() override { RemoteValueGet(); }
-  void InitSuccessWhileCannotGetTopic() override { RemoteValueGet(); }
-  int steps = 0;
+  void RemoteValueGet() override { heard += "fetched "; }
+  void InitSuccessUseLocalValue() override { heard += "local "; }
+  void InitSuccessWhileCannotGetTopic() override { heard += "none "; }
+  std::string heard;
 };
 
 // As tools/pack writes it.
@@ -325,15 +324,15 @@ TEST_F(ExperimentsTest, TheServerLearnsWhoThePlayerIs) {
 
 // The tables were there before, and all posters had been told what holds.
 TEST_F(ExperimentsTest, ALateStartTellsAllOfItAgain) {
-  Poster_Told& poster = Poster_Told::Instance();
+  std::string& heard = Poster_Told::Instance().heard;
+  heard.clear();
   Start::OnTablesLoaded();
-  EXPECT_EQ(poster.steps, 5);
   Begin();
-  EXPECT_EQ(poster.steps, 6);
+  EXPECT_EQ(heard, "none local ");
   EXPECT_TRUE(user().ReportUserType);
   Run(Case("more", 9));
   VXEventMgr::Instance().Tell("game_level", 2);
-  EXPECT_TRUE(Comes([&] { return poster.steps == 9; }));
+  EXPECT_TRUE(Comes([&] { return heard == "none local fetched "; }));
 }
 
 // Also where it is another phone's game that arrives here.
