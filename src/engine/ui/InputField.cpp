@@ -33,6 +33,17 @@ bool IsAllowed(const InputField& field, char32_t letter) {
   return !IsPicture(letter) || !font || font->Has(letter) || font->Fallback({&letter, 1});
 }
 
+struct Span {
+  float low, high;
+};
+
+// How far a text goes from its place, so that the cursor lies in the room that there is. It goes no further than it has to
+// from where it was, and leaves no room empty that it could fill.
+float MoveInto(Span room, Span cursor, Span written, float moved) {
+  moved = std::min(std::max(moved, room.low - cursor.low), room.high - cursor.high);
+  return std::clamp(moved, std::min(room.high - written.high, 0.0f), std::max(room.low - written.low, 0.0f));
+}
+
 }  // namespace
 
 void InputField::OnEnabled() {
@@ -95,7 +106,7 @@ void InputField::Blur() {
   if (!next || !next->Get<InputField>()) Window::StopTextInput();  // else the keyboard is that one's already
   if (m_cursorNode) m_cursorNode->SetActive(false);
   Show();
-  MoveLine();
+  MoveText();
 }
 
 // ---------------------------------------------------------------- typing
@@ -214,29 +225,32 @@ int InputField::Previous(int byte) const {
   return byte;
 }
 
-// The cursor stays in sight; left alone, the line shows its beginning.
-void InputField::MoveLine() {
+// The cursor stays in sight; left alone, the text shows its beginning.
+void InputField::MoveText() {
   if (!label) return;
   RectTransform& line = label->Rectangle();
-  const Rect room = line.LocalRect();
-  float shift = 0;
+  Vec2 moved;
   if (m_isFocused) {
-    const auto placeOf = [this](size_t byte) { return label->Block().CursorAt(int(byte)).Center().x; };
-    const float right = room.x + room.width, cursor = placeOf(size_t(m_cursor) + m_composition.size());
-    shift = std::min(std::max(-m_shift, room.x - cursor), right - cursor);
-    const Rect written = label->Block().Bounds();
-    const float end = std::max({written.Right(), placeOf(label->text->size()), cursor});
-    shift =
-        std::clamp(shift, std::min(right - end, 0.0f), std::max(room.x - std::min(written.x, cursor), 0.0f));
+    const TextBlock& block = label->Block();
+    const Rect room = line.LocalRect(), written = block.Bounds(),
+               end = block.CursorAt(int(label->text->size()));
+    const Rect cursor = block.CursorAt(m_cursor + int(m_composition.size()));
+    moved.x =
+        MoveInto({room.x, room.Right()}, {cursor.x, cursor.x},
+                 {std::min(written.x, cursor.x), std::max({written.Right(), end.x, cursor.x})}, m_moved.x);
+    if (multiLine)
+      moved.y =
+          MoveInto({room.y, room.Top()}, {cursor.y, cursor.Top()}, {written.y, written.Top()}, m_moved.y);
   }
-  if (shift == -m_shift) return;
-  line.SetAnchoredPosition(line.GetAnchoredPosition() + Vec2{shift + m_shift, 0});
-  m_shift = -shift;
+  if (moved == m_moved) return;
+  line.SetAnchoredPosition(line.GetAnchoredPosition() + moved - m_moved);
+  line.MarkBoundsStale();  // it knows only now how far its lines reach
+  m_moved = moved;
 }
 
 void InputField::ShowCursor() {
   if (!label) return;
-  MoveLine();
+  MoveText();
   if (!m_cursorNode) {
     Node* node = Node::Create("Cursor", &label->GetNode());
     auto* image = node->Add<Image>();

@@ -39,7 +39,7 @@ class InputField : public Selectable, public PointerClickHandler {
   int Previous(int byte) const;
   void Show();
   void ShowCursor();
-  void MoveLine();  // when it has more than there is room for
+  void MoveText();  // when there is more than there is room for
 
   bool m_isFocused = false;
   std::string m_written;
@@ -47,7 +47,7 @@ class InputField : public Selectable, public PointerClickHandler {
   std::string m_composition;  // letters that the keyboard has not settled yet
   Ref<Node> m_cursorNode;
   float m_blink = 0;
-  float m_shift = 0;  // of the line, to the left
+  Vec2 m_moved;  // the text, from its place
 };
 
 }  // namespace engine

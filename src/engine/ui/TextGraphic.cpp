@@ -82,10 +82,14 @@ void TextGraphic::Draw(DrawList& list, float alpha) {
   Block().Draw(list, GetNode().World(), tint.WithAlpha(tint.a * alpha), material.get());
 }
 
-// A guess that spares settling the text while it is out of view: letters may stand over their box.
+// Letters may stand over their box. While the text is out of view, a guess spares settling it.
 Rect TextGraphic::DrawnRect() {
   const Rect& box = Rectangle().LocalRect();
   const float over = fontSize;
+  if (m_isSettled && m_block.Box() == box) {
+    const Rect lines = Around(m_block.Bounds(), box);
+    return {lines.x - over, lines.y - over, lines.width + 2 * over, lines.height + 2 * over};
+  }
   const float wide = wrap ? over : std::max(over, fontSize * 0.7f * float(text->size()) - box.width);
   return {box.x - wide, box.y - over, box.width + 2 * wide, box.height + 2 * over};
 }

@@ -12,6 +12,7 @@ namespace {
 using namespace engine;
 
 struct ControlsTest : tests::InterfacePage {
+  static void SetUpTestSuite() { tests::AddFonts(); }
   int clicks = 0;
   std::vector<float> values;
   void Count() { ++clicks; }
@@ -233,7 +234,6 @@ TEST_F(ControlsTest, TheCursorStaysBehindWhatIsLeftBeforeIt) {
 }
 
 TEST_F(ControlsTest, ALineThatIsTooLongMovesSoThatTheCursorIsSeen) {
-  tests::AddFonts();
   Node& node = Box("field", {0, 0, 200, 60}).GetNode();
   auto* field = node.Add<InputField>();
   field->label = Node::Create("label", &node)->Add<TextGraphic>();
@@ -254,6 +254,30 @@ TEST_F(ControlsTest, ALineThatIsTooLongMovesSoThatTheCursorIsSeen) {
   Input::Feed({.kind = Kind::KeyDown, .key = Key::End}), Frame();
   Tap({900, 900});
   EXPECT_EQ(line.GetAnchoredPosition().x, 0) << "its beginning";
+}
+
+TEST_F(ControlsTest, ALetterMovesUpSoThatTheLineBeingWrittenIsSeen) {
+  Node& node = Box("field", {0, 0, 200, 100}).GetNode();
+  auto* field = node.Add<InputField>();
+  field->multiLine = true;
+  field->label = Node::Create("label", &node)->Add<TextGraphic>();
+  field->label->fontSize = 32;  // 40 a line
+  field->label->verticalAlign = TextVerticalAlign::Top;
+  RectTransform& letter = field->label->Rectangle();
+  letter.SetSize({200, 100});
+  const auto up = [&] { return letter.GetAnchoredPosition().y; };
+  field->Focus();
+  Input::Feed({.kind = Kind::Text, .text = "a\nb"}), Frame();
+  EXPECT_EQ(up(), 0);
+  Input::Feed({.kind = Kind::Text, .text = "\nc\nd\ne\nf"}), Frame();
+  EXPECT_NEAR(up(), 6 * 40 - 100, 0.1f);
+  EXPECT_LT(field->label->DrawnRect().y, 50 - 6 * 40) << "or it isn't painted where it stands now";
+  for (int i = 0; i < 20; ++i)
+    Input::Feed({.kind = Kind::KeyDown, .key = Key::Left, .repeated = true}), Frame();
+  EXPECT_NEAR(up(), 0, 0.1f);
+  Input::Feed({.kind = Kind::KeyDown, .key = Key::End}), Frame();
+  Tap({900, 900});
+  EXPECT_EQ(up(), 0);
 }
 
 }  // namespace
