@@ -148,6 +148,12 @@ void EndFingers() {
   }
 }
 
+bool Writes(Key key) {
+  return key == Key::Space || key == Key::Shift || (key >= Key::A && key <= Key::Slash);
+}
+
+// What keys write comes as text, too, and a field takes it from there. For a text that is pasted, a phone also presses a
+// key for each letter, and every press would keep the taps behind it waiting for a frame.
 void SendKey(const SDL_KeyboardEvent& pressed) {
   WindowEvent event{pressed.type == SDL_KEYDOWN ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp};
   event.key = FromSdl(pressed.keysym.sym);
@@ -155,7 +161,8 @@ void SendKey(const SDL_KeyboardEvent& pressed) {
   event.shift = pressed.keysym.mod & KMOD_SHIFT;
   event.control = pressed.keysym.mod & (KMOD_CTRL | KMOD_GUI);
   event.alt = pressed.keysym.mod & KMOD_ALT;
-  if (event.key != Key::None) Send(std::move(event));
+  const bool comesAsText = pressed.type == SDL_KEYDOWN && SDL_IsTextInputActive() && !event.control;
+  if (event.key != Key::None && !(comesAsText && Writes(event.key))) Send(std::move(event));
 }
 
 void SendText(WindowEvent::Kind kind, const char* text) {

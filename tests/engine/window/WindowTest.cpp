@@ -96,6 +96,22 @@ TEST_F(WindowTest, KeysAndClosingReachTheGame) {
   EXPECT_TRUE(Loop::IsQuitting());
 }
 
+TEST_F(WindowTest, WhileAFieldIsWrittenInLettersComeAsTextAlone) {
+  SDL_Event key{SDL_KEYDOWN};
+  const auto isHeard = [&](SDL_Keycode code, int held = KMOD_NONE) {
+    key.key.keysym.sym = code, key.key.keysym.mod = uint16_t(held);
+    return !After(key).empty();
+  };
+  EXPECT_TRUE(isHeard(SDLK_a));
+  Window::StartTextInput({});
+  for (SDL_Keycode code : {SDLK_a, SDLK_9, SDLK_PERIOD, SDLK_SPACE, SDLK_LSHIFT}) EXPECT_FALSE(isHeard(code));
+  EXPECT_TRUE(isHeard(SDLK_BACKSPACE));
+  EXPECT_TRUE(isHeard(SDLK_v, KMOD_CTRL)) << "it pastes";
+  key.type = SDL_KEYUP;
+  EXPECT_TRUE(isHeard(SDLK_a)) << "it may have been pressed before";
+  Window::StopTextInput();
+}
+
 TEST_F(WindowTest, CanBeResizedWithoutBeingShown) {
   m_events.clear();
   Window::SetSize({320, 480});
