@@ -4,16 +4,36 @@
 #include <filesystem>
 
 #include "engine/base/Format.h"
+#include "engine/draw/Picture.h"
+#include "engine/files/Files.h"
+#include "support/TemporaryFolder.h"
 
 namespace {
 
+// The built game, with a graphics chip.
+struct PaintedTest : testing::Test {
+  const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  void SetUp() override {
+    const bool isBuilt = std::filesystem::exists(folder / "content" / "game.pack") &&
+                         std::filesystem::exists(folder / "match3");
+    if (!isBuilt) GTEST_SKIP() << "the game isn't built";
+  }
+  FILE* Play(const std::string& options) const {
+    const std::string command = engine::Format("{} --offscreen --silent --size 270x480 {} 2>&1",
+                                               (folder / "match3").string(), options);
+    return popen(command.c_str(), "r");
+  }
+  static std::string WaitFor(FILE* game) {
+    std::string said;
+    for (char line[4096]; std::fgets(line, sizeof line, game);) said += line;
+    EXPECT_EQ(pclose(game), 0) << said;
+    return said;
+  }
+};
+
 // The graphics chip's work, which costs a phone's battery. Whoever adds a page of light to every level hears of it here;
 // `match3 --memory` with the same options tells what paints most.
-TEST(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
-  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  if (!std::filesystem::exists(folder / "content" / "game.pack") ||
-      !std::filesystem::exists(folder / "match3"))
-    GTEST_SKIP() << "the game isn't built";
+TEST_F(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
   struct Scene {
     const char* options;
     double most;
@@ -27,17 +47,12 @@ TEST(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
                 {"--set MaxLevel=150 --event merge_5_activity --window UICtrlMerge5ActivityMain", 3.2},
                 {"--story landing", 3.8}};  // the land under clouds
   for (Scene& scene : scenes) {             // all at once
-    const std::string command =
-        engine::Format("{} --offscreen --silent --size 270x480 --memory --after 4 {} 2>&1",
-                       (folder / "match3").string(), scene.options);
-    scene.game = popen(command.c_str(), "r");
+    scene.game = Play(engine::Format("--memory --after 4 {}", scene.options));
     ASSERT_TRUE(scene.game);
   }
   for (const auto& [options, most, game] : scenes) {
     SCOPED_TRACE(options);
-    std::string said;
-    for (char line[4096]; std::fgets(line, sizeof line, game);) said += line;
-    EXPECT_EQ(pclose(game), 0);
+    const std::string said = WaitFor(game);
     double times = 0;
     const size_t at = said.find("each point of the window is painted ");
     ASSERT_NE(at, std::string::npos) << said;
@@ -45,6 +60,34 @@ TEST(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
     EXPECT_GT(times, 1);
     EXPECT_LE(times, most) << said.substr(at);
   }
+}
+
+// The list makes its cards in one frame, and more than one of them asks for a photograph.
+TEST_F(PaintedTest, ThePageOfPlacesShowsWhatHeHasBuilt) {
+  const tests::TemporaryFolder pictures;
+  const auto fileOf = [&](int built) { return engine::Format("{}/{}.png", pictures.Path(), built); };
+  std::vector<FILE*> games;
+  for (int built : {0, 5}) {
+    games.push_back(Play(engine::Format(
+        "--set MaxLevel=68 --event Pinata:closed --area 2:{} --window UICtrlTabAreas --after 3 --picture {}",
+        built, fileOf(built))));
+    ASSERT_TRUE(games.back());
+  }
+  std::vector<std::shared_ptr<const engine::Picture>> seen;
+  for (FILE* game : games) WaitFor(game);
+  for (int built : {0, 5})
+    seen.push_back(engine::Picture::Decode("", engine::Files::Read(fileOf(built)).value()));
+  // The card's picture, without the bar below it.
+  constexpr int kLeft = 20, kRight = 250, kTop = 170, kBottom = 280;
+  int changed = 0;
+  for (int y = kTop; y < kBottom; ++y) {
+    for (int x = kLeft; x < kRight; ++x) {
+      const size_t at = size_t(y * seen[0]->Width() + x);
+      const engine::Picture::Pixel a = seen[0]->Pixels()[at], b = seen[1]->Pixels()[at];
+      changed += std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > 60;
+    }
+  }
+  EXPECT_GT(changed, (kRight - kLeft) * (kBottom - kTop) / 20);
 }
 
 }  // namespace
