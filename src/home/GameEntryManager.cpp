@@ -10,6 +10,7 @@
 #include "events/levelstreak/LevelStreakManager.h"
 #include "events/oneplusn/OnePlusNGiftManger.h"
 #include "events/supercards/ActivitySuperCardBuffMgr.h"
+#include "events/supercolorbomb/SuperColorActivityManager.h"
 #include "events/welcomeback/RewardBackManager.h"
 #include "home/help/UICtrlUserSurvey.h"
 #include "home/icons/HomePageIconManager.h"
@@ -37,19 +38,24 @@ using ui::PopScene;
 
 void Offer(PopScene scene) { ui::AutoPopManager::Instance().CheckAutoPopCondition(scene); }
 
-// What the next level teaches leaves less room for home's windows, unless he has seen it and only tries again.
+// What comes with the next level leaves less room for home's windows, unless he has seen it and only tries again.
 void CountLessonAhead() {
-  ui::BetweenLevels::OnWayHome();
+  using ui::BetweenLevels;
+  using enum boosters::ActionSpace;
+  BetweenLevels::OnWayHome();
   const int next = User::Instance().MaxLevel;
   const auto& seen = User::Instance().NewGuid;
-  const bool hasLesson = level::NewbieGuideManager::GetIsGuideLevel(next) &&
-                         std::find(seen.begin(), seen.end(), next) == seen.end();
   const rewards::BackpackManager& backpack = rewards::BackpackManager::Instance();
-  using enum boosters::ActionSpace;
-  if (hasLesson || backpack.CheckUnlockBoost(next, enGameIn) || backpack.CheckUnlockBoost(next, enGameBefore))
-    ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
-  if (events::Cards().GetGuideTier() >= 0)  // a new super card is shown before the level
-    ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
+  if (backpack.CheckUnlockBoost(next, enGameIn) || backpack.CheckUnlockBoost(next, enGameBefore)) {
+    BetweenLevels::OnShown(BetweenLevels::Ahead, BetweenLevels::New);
+  } else if (level::NewbieGuideManager::GetIsGuideLevel(next) &&
+             std::find(seen.begin(), seen.end(), next) == seen.end()) {
+    BetweenLevels::OnShown(BetweenLevels::Ahead);
+  }
+  // Before the level, or on its card.
+  using Bomb = events::SuperColorActivityManager;
+  if (events::Cards().GetGuideTier() >= 0 || Bomb::Instance().DueGuide() != Bomb::Guide::None)
+    BetweenLevels::OnShown(BetweenLevels::Ahead, BetweenLevels::New);
 }
 
 }  // namespace

@@ -184,7 +184,7 @@ const core::Registration<activities::ActivityList> s_fair([](activities::Activit
 
 struct HomeVisitTest : AutoPopQueueTest {
   enum { Gift = 11, Event, OtherEvent, Offer, OtherOffer, Question, News, Result, SoonOver };
-  enum { FairInvites = 7701, FairOffers, FairEnds };
+  enum { FairInvites = 7701, FairOffers, FairEnds, FairIsNew, FairIcon };
   HomeVisitTest() {
     for (const AutoPopTableData& row : {AutoPopTableData{Gift, 0, 80},
                                         {Event, 0, 50, 9},
@@ -196,6 +196,8 @@ struct HomeVisitTest : AutoPopQueueTest {
                                         {FairInvites, 0, 50},
                                         {FairOffers, 0, 30},
                                         {FairEnds, 0, 70},
+                                        {FairIsNew, 0, 60, 9},
+                                        {FairIcon, 0, 60},
                                         {News, 0, 60},
                                         {Result, 0, 70}})
       config::GameTable::AutoPopTableAsset.Add(row);
@@ -256,6 +258,14 @@ TEST_F(HomeVisitTest, WhatElseComesBetweenTwoLevelsLeavesLessRoom) {
   EXPECT_THAT(ComeFromLevel(3), ElementsAre(Gift)) << "prizes never wait";
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(Event));
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(Offer));
+}
+
+TEST_F(HomeVisitTest, WhatIsNewNeedsTheRoomOfTwoWithAllThatExplainsIt) {
+  for (int id : {int(FairIsNew), int(FairIcon), int(News), int(Event)}) Add(id);
+  EXPECT_THAT(ComeFromLevel(2), ElementsAre(Event));
+  EXPECT_THAT(ComeFromLevel(1), ElementsAre(FairIsNew, FairIcon));
+  EXPECT_EQ(BetweenLevels::Things(), 3);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(News));
 }
 
 // Two that came first have put its pages off.

@@ -7,6 +7,7 @@
 #include "engine/base/Format.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace activities {
 
@@ -43,6 +44,7 @@ bool UICtrlBuffProgress::IsGuiding() { return CommonGuideHelper::IsType(ui::EnGu
 void UICtrlBuffProgress::OnWindowOpened() {
   constexpr float kBesideTitle = -260;
   if (m_data.IsGuideSeen() || CommonGuideHelper::IsGuiding()) return;
+  if (!ui::BetweenLevels::HasRoomFor(ui::BetweenLevels::New)) return;
   CommonGuideHelper::StartGuide(
       {.Type = ui::EnGuideType::enBuffProgress,
        .ResponseArea = &engine::RectTransform::Ensure(uiview->BuffImg_btn->GetNode()),

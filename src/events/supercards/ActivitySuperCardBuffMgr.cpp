@@ -13,6 +13,7 @@
 #include "net/ServerTime.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace events {
 namespace {
@@ -254,7 +255,7 @@ void ActivitySuperCardBuffMgr::MarkTierUnlockGuideShown(int tier) {
 }
 
 bool ActivitySuperCardBuffMgr::TryInterceptBeforeMenuPlay() {
-  if (GetGuideTier() < 0) return false;
+  if (GetGuideTier() < 0 || ui::BetweenLevels::IsOverfull()) return false;
   ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<UICtrlSuperCardMain>(
       ui::UIPopDefinitionEnum::MAIN_ACTIVITY_SUPER_CARD_BUFF);
   page.CreateUI = &UICtrlSuperCardMain::OpenBeforeLevel;

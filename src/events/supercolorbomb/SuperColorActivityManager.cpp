@@ -178,6 +178,7 @@ std::optional<int> SuperColorActivityManager::StepOf(config::LevelDifficulty dif
 
 SuperColorActivityManager::Guide SuperColorActivityManager::DueGuide() const {
   const User& user = User::Instance();
+  if (GetIconState() == ActivityIconState::Hide) return Guide::None;
   if (user.SuperColorBombIsUnLock)
     return user.SuperColorMenuPlayUpgradeGuideFinished ? Guide::None : Guide::Upgrade;
   switch (GetIconState()) {
