@@ -9,6 +9,7 @@
 #include "rewards/lives/LifeManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "rewards/RewardManager.h"
+#include "social/teams/TeamHelp.h"
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/popups/UICtrlCommonTips.h"
@@ -154,7 +155,11 @@ TEST_F(RewardWindowsTest, ARefillIsBoughtOnceAndOnlyWhenItIsNeeded) {
 
 TEST_F(RewardWindowsTest, WhoTakesALifeFromHisTeamGoesOn) {
   user().MaxLevel = 100;
+  UICtrlLife::OpenUI();
   user().TeamFreeLives = "Ann,7;Bob,8;";
+  core::EventDispatcher::Notify(social::event::OnRefreshTabLife);
+  EXPECT_EQ(TextOf("FreeLives_txt_simple"), "+2") << "they have come while he looks";
+  UICtrlLife::CloseUI();
   for (const bool takes : {false, true}) {
     user().Lives = 0;
     std::string next;

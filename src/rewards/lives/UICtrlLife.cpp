@@ -88,6 +88,7 @@ void UICtrlLife::RegisterEvent() {
   AddUIClickEvent(uiview->FreeLivesBtn_btn, [this] { OnClickFreeLives(); });
   AddUIClickEvent(uiview->Coins, [this] { OpenShop(); });
   AddEvent(player::event::LifeChange, ui::On<&UICtrlLife::CheckState>(this));
+  AddEvent(social::event::OnRefreshTabLife, ui::On<&UICtrlLife::CheckState>(this));
 }
 
 void UICtrlLife::OnShow() {
