@@ -56,6 +56,18 @@ TEST_F(BoosterCardsTest, ABoughtOneIsChosen) {
   EXPECT_EQ(Count(BoostProductId::SameColor), 1);
 }
 
+TEST_F(BoosterCardsTest, OneThatCameWithCoinsIsChosenAndNotSoldAgain) {
+  SetUpPlayer(12);
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("SameColor");
+  Wait(0.6f);
+  BackpackManager::Instance().UnlockAndAddItem(BoostProductId::SameColor, 1, "shop");
+  Wait(1);
+  EXPECT_FALSE(IsShown("PurchaseBtn"));
+  EXPECT_EQ(user.SelectedBoostList, std::vector{BoostProductId::SameColor});
+}
+
 // As reports call the shop that opens instead.
 TEST_F(BoosterCardsTest, AShopKnowsForWhichBoosterItOpens) {
   const auto from = [] { return shop::ShopManager::GetPurchaseFrom(shop::PurchaseFrom::BoostItemPurchase); };

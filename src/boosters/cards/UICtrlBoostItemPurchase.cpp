@@ -6,7 +6,9 @@
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "rewards/BackpackManager.h"
 #include "shop/Shop.h"
+#include "ui/popups/PlaceIn.h"
 
 namespace boosters {
 
@@ -26,6 +28,12 @@ void UICtrlBoostItemPurchase::OnShow() {
   uiview->BoostDesc->SetString(product.UsedTipsId);
   uiview->BoostPrice->SetString(core::Utility::Number2Thousand(product.PreisGemPrice));
   uiview->BoostCount->SetString("x" + std::to_string(product.PreisCount));
+}
+
+// There was none. What he has bought in the shop may have brought one.
+void UICtrlBoostItemPurchase::Tick() {
+  if (IsClosing || !m_data.data || !ui::IsInFront(*View())) return;
+  if (rewards::BackpackManager::Instance().GetBackpackItemCount(m_data.data->ID) > 0) Leave(true);
 }
 
 std::string UICtrlBoostItemPurchase::GetESShopFrom() const {

@@ -23,6 +23,7 @@ class UICtrlBoostItemPurchase : public ui::UICtrlBase<UICtrlBoostItemPurchase, U
  public:
   void RegisterEvent() override;
   void OnShow() override;
+  void Tick() override;
   void OnClickClose() override;
   std::string GetESShopFrom() const;  // how reports call a shop that is opened from here
 
