@@ -155,6 +155,7 @@ TEST_F(RewardWindowsTest, ARefillIsBoughtOnceAndOnlyWhenItIsNeeded) {
 
 TEST_F(RewardWindowsTest, WhoTakesALifeFromHisTeamGoesOn) {
   user().MaxLevel = 100;
+  user().Lives = 0;
   UICtrlLife::OpenUI();
   user().TeamFreeLives = "Ann,7;Bob,8;";
   core::EventDispatcher::Notify(social::event::OnRefreshTabLife);
