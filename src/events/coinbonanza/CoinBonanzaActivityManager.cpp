@@ -51,6 +51,7 @@ std::string CoinBonanzaItemData::GetCoinName() const {
 
 const CoinBonanzaTableData* CoinBonanzaActivityManager::Row() const {
   const User& user = User::Instance();
+  if (user.CoinBonanzaGroupID < 1) return nullptr;  // there was no run yet
   const auto& rows = CoinBonanzaTableAsset.Rows();
   const int group = config::Nearest(rows, &CoinBonanzaTableData::GroupID, user.CoinBonanzaGroupID);
   const int price = config::Nearest(rows, &CoinBonanzaTableData::PriceLevel, user.CoinBonanzaPriceLevel);
