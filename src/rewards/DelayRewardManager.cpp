@@ -84,11 +84,12 @@ RewardList DelayRewardManager::Waiting(Match match) const {
   return waiting;
 }
 
-// Looks never wait.
+// Looks never wait. They are shown first, as where all of it has landed.
 static RewardList WithLooks(RewardList waiting, RewardList given) {
   if (waiting.empty()) return given;
-  std::ranges::copy_if(given, std::back_inserter(waiting), &IsLook);
-  return waiting;
+  std::erase_if(given, [](const RewardData& each) { return !IsLook(each); });
+  std::ranges::move(waiting, std::back_inserter(given));
+  return given;
 }
 
 RewardList DelayRewardManager::WaitingFrom(const std::string& way, RewardList given) const {

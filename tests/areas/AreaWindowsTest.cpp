@@ -1,5 +1,6 @@
 // The player's way through an area with his fingers: pays at the markers, takes the gift, sees the film, and
 // opens the next place.
+#include "app/LevelEntry.h"
 #include "areas/AreaScene.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
@@ -11,6 +12,7 @@
 #include "config/GameTable.h"
 #include "config/TableFormat.h"
 #include "config/tables/FixHouseTables.h"
+#include "engine/content/Content.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Loop.h"
 #include "home/HomepageManager.h"
@@ -43,6 +45,7 @@ struct AreaWindowsTest : tests::PlayerData, tests::Windows {
     ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main)->GetInParent<engine::Canvas>()->camera = camera;
     AreaScene::Instance().Start(*world, *camera);
     Step(2);
+    app::CountLevelsAnew();
     user().OpenMaxLevel = 40;
     user().MiniBuildGuideStep = -1;
     build().OnRelaunch();
@@ -274,6 +277,7 @@ TEST_F(AreaWindowsTest, HomePointsAtPlayAfterTheFirstBuilding) {
 }
 
 TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
+  engine::Content::AddBuiltIn("levels/000001", "");  // in which he wins more
   UICtrlMiniBuildNew::OpenUI();
   Wait(1);
   Click("BuildBtn");
