@@ -94,10 +94,7 @@ void MiniBuildManager::CheckMiniBuildOpenGuide() {
   if (user.MiniBuildGuideStep == 1) {
     TryOpenGuide();
   } else if (user.MiniBuildGuideStep == 0 && user.MaxLevel >= 2) {
-    auto welcome =
-        AutoPopUIManager::CreateConfig<UICtrlMiniBuildDialog>(UIPopDefinitionEnum::MAIN_MINIBUILDDIALOG);
-    welcome.MayWait = false;  // home begins with it, whatever his first level has brought
-    AutoPopUIManager::Instance().OpenUI(std::move(welcome));
+    AutoPopUIManager::Instance().OpenUI<UICtrlMiniBuildDialog>(UIPopDefinitionEnum::MAIN_MINIBUILDDIALOG);
   }
 }
 

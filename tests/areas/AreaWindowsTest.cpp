@@ -5,7 +5,6 @@
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "areas/UICtrlAreasFinish.h"
-#include "areas/UICtrlMiniBuildDialog.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "config/ContentSource.h"
@@ -23,8 +22,6 @@
 #include "support/Player.h"
 #include "support/Windows.h"
 #include "ui/guides/CommonGuideHelper.h"
-#include "ui/popups/AutoPopTable.h"
-#include "ui/popups/BetweenLevels.h"
 #include "ui/popups/DialogLines.h"
 
 namespace {
@@ -52,18 +49,6 @@ struct AreaWindowsTest : tests::PlayerData, tests::Windows {
   }
   static MiniBuildManager& build() { return MiniBuildManager::Instance(); }
 };
-
-TEST_F(AreaWindowsTest, ANewPlayerIsLedThereWhateverHisFirstLevelHasBrought) {
-  config::GameTable::AutoPopTableAsset.Add({int(ui::UIPopDefinitionEnum::MAIN_MINIBUILDDIALOG), 0, 60});
-  user().MiniBuildGuideStep = 0;
-  user().MaxLevel = 2;
-  ui::BetweenLevels::OnLevelOver();
-  for (int i = 0; i < 3; ++i) ui::BetweenLevels::OnShown(ui::BetweenLevels::InLevel);
-  build().CheckMiniBuildOpenGuide();
-  Wait(1);
-  EXPECT_TRUE(UICtrlMiniBuildDialog::UICtrl());
-  config::GameTable::AutoPopTableAsset = {};
-}
 
 TEST_F(AreaWindowsTest, FromTheFirstTapToTheNextArea) {
   user().AddMiniBuildCurrency(80);

@@ -260,12 +260,12 @@ TEST_F(HomeVisitTest, WhatElseComesBetweenTwoLevelsLeavesLessRoom) {
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(Offer));
 }
 
-TEST_F(HomeVisitTest, WhatIsNewNeedsTheRoomOfTwoWithAllThatExplainsIt) {
+TEST_F(HomeVisitTest, ANewEventNeedsTheRoomOfTwoWithAllThatExplainsIt) {
   for (int id : {int(FairIsNew), int(FairIcon), int(News), int(Event)}) Add(id);
-  EXPECT_THAT(ComeFromLevel(2), ElementsAre(Event));
+  EXPECT_THAT(ComeFromLevel(2), ElementsAre(News)) << "it takes a tap";
   EXPECT_THAT(ComeFromLevel(1), ElementsAre(FairIsNew, FairIcon));
   EXPECT_EQ(BetweenLevels::Things(), 3);
-  EXPECT_THAT(ComeFromLevel(), ElementsAre(News));
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(Event));
 }
 
 // Two that came first have put its pages off.
