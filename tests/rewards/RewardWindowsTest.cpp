@@ -159,8 +159,9 @@ TEST_F(RewardWindowsTest, WhoTakesALifeFromHisTeamGoesOn) {
   UICtrlLife::OpenUI();
   user().TeamFreeLives = "Ann,7;Bob,8;";
   core::EventDispatcher::Notify(social::event::OnRefreshTabLife);
-  EXPECT_EQ(TextOf("FreeLives_txt_simple"), "+2") << "they have come while he looks";
+  EXPECT_EQ(TextOf("FreeLivesBtn_btn"), "+2") << "they have come while he looks";
   UICtrlLife::CloseUI();
+  Wait(1);
   for (const bool takes : {false, true}) {
     user().Lives = 0;
     std::string next;
