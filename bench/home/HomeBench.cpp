@@ -79,4 +79,14 @@ void HomeToLevelAndBack(benchmark::State& state) {
 }
 BENCHMARK(HomeToLevelAndBack)->Unit(benchmark::kMillisecond);
 
+// Nobody touches it: at most 0.05 ms, sixty times a second.
+void StepAtHome(benchmark::State& state) {
+  UsePlayerAtHome();
+  StartGame();
+  engine::Loop::RunSteps(1000);  // what comes first has come
+  for (auto _ : state) engine::Loop::RunSteps(1);
+  EndGame();
+}
+BENCHMARK(StepAtHome)->Unit(benchmark::kMicrosecond);
+
 }  // namespace

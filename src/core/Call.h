@@ -25,7 +25,8 @@ struct MethodOwner<Method Class::*> {
 
 template <auto Method, class Owner = typename MethodOwner<decltype(Method)>::Type, class... Arguments>
 void Call(Arguments&&... arguments) {
-  engine::Guarded(MethodName<Method>(), [&] {
+  static constexpr std::string_view kName = MethodName<Method>();  // a step of the game has some sixty of them
+  engine::Guarded(kName, [&] {
     if constexpr (std::is_void_v<Owner>) {
       Method(std::forward<Arguments>(arguments)...);
     } else {
