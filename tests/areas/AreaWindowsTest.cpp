@@ -5,6 +5,7 @@
 #include "areas/MiniBuildManager.h"
 #include "areas/UICtrlAreasBuildVideo.h"
 #include "areas/UICtrlAreasFinish.h"
+#include "areas/UICtrlCurrencyTips.h"
 #include "areas/UICtrlMiniBuildNew.h"
 #include "areas/UICtrlMiniBuildUnlock.h"
 #include "config/ContentSource.h"
@@ -267,12 +268,22 @@ TEST_F(AreaWindowsTest, WhoHasTooFewDiamondsIsToldOnce) {
   Wait(1);
   Click("BuildBtn");
   Wait(1);
-  EXPECT_TRUE(IsShown("PlayBtn"));
+  EXPECT_TRUE(UICtrlCurrencyTips::UICtrl());
   EXPECT_EQ(build().CurAreasFinishTaskCount(), 0);
   PressBack();
   Wait(1);
-  EXPECT_FALSE(IsShown("PlayBtn"));
+  EXPECT_FALSE(UICtrlCurrencyTips::UICtrl());
   EXPECT_TRUE(IsShown("BuildBtn"));
+}
+
+TEST_F(AreaWindowsTest, NobodyIsSentToEndlessLevelsForDiamonds) {
+  user().InfiniteLevelActivityState = 2;  // a round runs
+  UICtrlCurrencyTips::OpenUI();
+  Wait(1);
+  EXPECT_FALSE(IsShown("PlayBtn"));
+  Click("OkBtn");
+  Wait(1);
+  EXPECT_FALSE(UICtrlCurrencyTips::UICtrl());
 }
 
 // Its look follows the cup behind the shut gate.
