@@ -14,6 +14,7 @@ using engine::RectTransform;
 using engine::Vec2;
 
 void BottomSafeAreaAdapter::OnEnabled() {
+  Apply();
   EventDispatcher::AddListener(event::OnScreenResolutionChanged, On<&BottomSafeAreaAdapter::Apply>(this));
 }
 void BottomSafeAreaAdapter::OnDisabled() {

@@ -16,7 +16,6 @@ class BottomSafeAreaAdapter : public engine::Component {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void OnStarted() override { Apply(); }
 
  private:
   struct Layout {

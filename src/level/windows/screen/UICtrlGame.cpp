@@ -31,8 +31,7 @@ using boosters::ObstacleInfoGuideManager;
 using core::EventDispatcher;
 using engine::On;
 
-constexpr float kTargetsShown = 0.92f;   // seconds from the panels' start to the first move
-constexpr float kLongScreenBottom = 65;  // the lower panel keeps so far from the edge of a long screen
+constexpr float kTargetsShown = 0.92f;  // seconds from the panels' start to the first move
 
 bool IsChampionsClashOpen() { return events::ChampionsClashActivityManager::Instance().IsActivityOpen(); }
 
@@ -44,15 +43,6 @@ float UICtrlGame::GetTopUIHeight() { return IsChampionsClashOpen() ? 500 : 370; 
 engine::Ref<engine::Skeleton> UIViewGame::ActiveTopMonsterRig() const {
   if (GameStateHandle && GameStateHandle->CurrentRole().Rig) return GameStateHandle->CurrentRole().Rig;
   return TopMonsterRig;
-}
-
-// Off the edge of a long screen.
-void UICtrlGame::InitCtrl() {
-  const engine::Vec2 page = engine::RectTransform::Ensure(uiview->GetNode()).Size();
-  const bool isLong = page.x > 0 && page.y / page.x > ui::GUIManager::SCREEN_LONG_RATE;
-  if (!isLong || !uiview->BottomFather_obj) return;
-  uiview->BottomFather_obj->SetAnchoredPosition(uiview->BottomFather_obj->GetAnchoredPosition() +
-                                                engine::Vec2{0, kLongScreenBottom});
 }
 
 void UICtrlGame::RegisterEvent() {

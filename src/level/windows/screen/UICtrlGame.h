@@ -73,7 +73,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   engine::Node* EmotionFullScreenRoot() { return uiview->EmotionFullScreenRoot.Get(); }
 
   void RegisterEvent() override;
-  void InitCtrl() override;
   void OnShow() override;
   void Close() override;
   void OnEnd() override;
