@@ -27,6 +27,7 @@ class UICtrlDoubleBoost
 
  private:
   void LayOut();
+  void OnScreenResolutionChanged();
   void Buy();
   void FlyToIcon();
   void ShowCoins();

@@ -15,6 +15,7 @@
 #include "home/HomepageManager.h"
 #include "rewards/RewardManager.h"
 #include "rewards/ui/RewardWindows.h"
+#include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonQuit.h"
@@ -90,6 +91,7 @@ void UICtrlKnockBallActivityMain::RegisterEvent() {
   if (uiview->progress)
     AddUIClickEvent(uiview->progress->finalProgressBoxBtn, [this] { ToggleRewardPage(); });
   using Self = UICtrlKnockBallActivityMain;
+  AddEvent(ui::event::OnScreenResolutionChanged, ui::On<&Self::FitToScreen>(this));
   AddEvent(event::OnKnockBallRemainBallsChanged, ui::On<&Self::OnRemainBallsChanged>(this));
   AddEvent(event::OnKnockBallFireNoBalls, ui::On<&Self::OnFireNoBalls>(this));
   AddEvent(event::OnKnockBallBallCountChanged, ui::On<&Self::OnBallCountChanged>(this));
@@ -98,16 +100,20 @@ void UICtrlKnockBallActivityMain::RegisterEvent() {
 void UICtrlKnockBallActivityMain::InitCtrl() {
   KnockBall().MarkIconClicked();
   if (KnockBall().NeedGuide(KnockBallGuideStep::Icon)) KnockBall().OnFinishGuide(KnockBallGuideStep::Icon);
-  const Vec2 page = engine::Window::Size();
-  for (const auto& root : {&uiview->TitleScaleRoot, &uiview->LevelMenuScaleRoot}) {
-    if (*root) (*root)->SetLocalScale(AdaptScale(page.x, page.y));
-  }
+  FitToScreen();
   uiview->StartRoot.SetActive(!KnockBall().IsAutoPlayMode());
   if (KnockBall().IsAutoPlayMode() && uiview->LevelMenuCart) uiview->LevelMenuCart->SetHeight(kCartOfPrizes);
   uiview->LevelMenuRoot.SetActive(false);
   uiview->LevelMenuAnimMask.SetActive(false);
   uiview->RewardPageRoot.SetActive(false);
   ShowRules(false);
+}
+
+void UICtrlKnockBallActivityMain::FitToScreen() {
+  const Vec2 page = engine::Window::Size();
+  for (const auto& root : {&uiview->TitleScaleRoot, &uiview->LevelMenuScaleRoot}) {
+    if (*root) (*root)->SetLocalScale(AdaptScale(page.x, page.y));
+  }
 }
 
 void UICtrlKnockBallActivityMain::ShowRules(bool isShown) {

@@ -45,6 +45,7 @@ class UICtrlKnockBallActivityMain
 
   void RegisterEvent() override;
   void InitCtrl() override;
+  void FitToScreen();
   void OnShow() override;
   void OnClickClose() override;
   void OnEnd() override;
