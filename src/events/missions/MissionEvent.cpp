@@ -211,8 +211,8 @@ std::optional<MissionClaim> MissionEvent::ClaimMissionStage(int index, int stage
 
 // ---------------------------------------------------------------- reports
 
-void MissionEvent::ReportShown() const {
-  const bool isFirst = Loop().analysisData->isRealFirstLoopJoin && !IsExplained();
+void MissionEvent::ReportShown(bool isTapped) const {
+  const bool isFirst = !isTapped && Loop().analysisData->isRealFirstLoopJoin && !IsExplained();
   Report("missionsystem_show", {{"page_from", IsSettling() ? "finish" : isFirst ? "guide" : "pop"}});
 }
 

@@ -54,7 +54,7 @@ class MissionEvent : public BaseTimeActivityManager, public IMissionSystem {
   virtual int GetMissionStageScore(int /*mission*/, int /*stage*/) const { return 0; }  // how many; 0: one
 
   virtual storage::StorageField<bool>& IsExplained() const = 0;
-  void ReportShown() const;
+  void ReportShown(bool isTapped) const;
   bool IsPageShown = false;
   void OnPageLeft();
 
