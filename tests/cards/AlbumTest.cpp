@@ -386,6 +386,9 @@ TEST_F(AlbumTest, DoublesPay) {
 TEST_F(AlbumTest, DiamondsComeWithTheSecondRound) {
   data.ResetData(2);
   const int rare = data.GetCurrentDiamondRareCardId();
+  UICtrlCollectCardsCardTips::OpenUI(rare);
+  EXPECT_EQ(TextOf("DescTxt"), config::GameTable::GetStr(930382)) << "only royal packs hold it";
+  UICtrlCollectCardsCardTips::CloseUI();
   for (int i = 0; i < 300; ++i) Open(4);
   int diamonds = 0;
   for (int id = 136; id <= 144; ++id) diamonds += data.HaveCard(id);
