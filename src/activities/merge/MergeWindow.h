@@ -66,6 +66,7 @@ class MergeWindow : public EventWindow {
  private:
   void LeaveEvent(std::function<void()> next);
   void FitScreen();
+  void OnScreenResolutionChanged();
   void ReportShow() const;
   void OnStep(const MergeStep& step);
   void TapSource();
