@@ -62,14 +62,15 @@ TEST_F(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
   }
 }
 
-// The list makes its cards in one frame, and more than one of them asks for a photograph.
+// As home leads to the page, two of its cards ask for a photograph of the place at once.
 TEST_F(PaintedTest, ThePageOfPlacesShowsWhatHeHasBuilt) {
   const tests::TemporaryFolder pictures;
   const auto fileOf = [&](int built) { return engine::Format("{}/{}.png", pictures.Path(), built); };
   std::vector<FILE*> games;
   for (int built : {0, 5}) {
     games.push_back(Play(engine::Format(
-        "--set MaxLevel=68 --event Pinata:closed --area 2:{} --window UICtrlTabAreas --after 3 --picture {}",
+        "--set MaxLevel=68 --set MiniBuildGuideStep=-2 --set MiniBuildReplenishDiamondVersion=99 "
+        "--event Pinata:closed --area 1:{} --tap Areas/MainBtn --after 3 --picture {}",
         built, fileOf(built))));
     ASSERT_TRUE(games.back());
   }
@@ -78,7 +79,7 @@ TEST_F(PaintedTest, ThePageOfPlacesShowsWhatHeHasBuilt) {
   for (int built : {0, 5})
     seen.push_back(engine::Picture::Decode("", engine::Files::Read(fileOf(built)).value()));
   // The card's picture, without the bar below it.
-  constexpr int kLeft = 20, kRight = 250, kTop = 170, kBottom = 280;
+  constexpr int kLeft = 20, kRight = 250, kTop = 145, kBottom = 260;
   int changed = 0;
   for (int y = kTop; y < kBottom; ++y) {
     for (int x = kLeft; x < kRight; ++x) {
