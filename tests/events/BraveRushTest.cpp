@@ -9,6 +9,7 @@
 #include "support/Content.h"
 #include "support/Phone.h"
 #include "support/RacePlayer.h"
+#include "support/ReportsOf.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -60,6 +61,7 @@ TEST_F(BraveRushTest, TheLastOneOnTheRingsWinsTheGoldenGift) {
 
   const int coins = user().Gems, prizes[] = {0, 100, 600};
   for (int round = 1, all = coins; round <= 3; ++round) {
+    const tests::ReportsOf shown("BraveRush_Stage_Show");
     EXPECT_EQ(rush.Progress().stage, round);
     EXPECT_EQ(rush.GetAliveCount(), 8 >> (round - 1));
     WinLevels(100);
@@ -71,6 +73,8 @@ TEST_F(BraveRushTest, TheLastOneOnTheRingsWinsTheGoldenGift) {
     for (int second = 0; second < 20 && rush.Progress().stage == round && rush.IsOpen(); ++second) Wait(1);
     Wait(4);
     EXPECT_EQ(user().Gems, all += prizes[round - 1]);
+    ASSERT_EQ(shown.told.size(), 1);
+    EXPECT_EQ(shown.told[0].at("stage_id"), std::to_string(std::min(round + 1, 3)));
     if (round == 3) break;
     ASSERT_TRUE(UICtrlBraveRushMain::UICtrl()) << "the next round";
     UICtrlBraveRushMain::CloseUI();

@@ -3,6 +3,7 @@
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "shop/strategy/GiftBagManager.h"
 #include "support/Purchases.h"
+#include "support/ReportsOf.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -34,8 +35,10 @@ TEST_F(WeekPackageTest, ComesByItselfOnceAndEndsWithAPurchase) {
   Answer("paid");
   PlayLevels(2);
   EXPECT_FALSE(UICtrlWeekPackage::UICtrl());
+  const tests::ReportsOf shown("week_package_show");
   PlayLevels(1);
   ASSERT_TRUE(UICtrlWeekPackage::UICtrl());
+  EXPECT_EQ(shown.told.at(0).at("page_from"), "popup");
   EXPECT_EQ(offer.ShopIds().size(), 4);
 
   const int coins = user().Gems;

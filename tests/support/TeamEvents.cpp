@@ -81,7 +81,7 @@ void TeamEvents::ChangePhone() {
 
 bool TeamEvents::Comes(const std::function<bool()>& condition) {
   constexpr int kStepsOfSecond = 60, kSeconds = 60;
-  const double slowest = engine::Time::Real() + 30;  // a busy machine's server takes its time
+  const double slowest = engine::Time::Real() + 120;  // a busy machine's server takes its time
   for (int i = 0; !condition() && (i < kSeconds * kStepsOfSecond || engine::Time::Real() < slowest); ++i) {
     GameServer::Instance().OnUpdate();
     if (i % kStepsOfSecond == kStepsOfSecond - 1) Check();

@@ -208,8 +208,9 @@ engine::Task<> UICtrlBraveRushMain::PlayRoundSettleResult(int round, engine::Can
     co_await Seconds(kRead);
     uiview->ResultBoard.SetActive(false);
     m_scene = Scene::InProgress;
+    const bool isNew = Race().Progress().step == RaceStep::Decided;
     Race().TakeResult(false);  // the next round runs already
-    Manager::Instance().ReportPage("popup");
+    if (isNew) Manager::Instance().ReportPage("popup");
     co_return;
   }
   m_scene = Scene::Result;
