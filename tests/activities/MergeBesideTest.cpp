@@ -9,6 +9,9 @@
 #include "activities/merge/pass/UICtrlMergePassMain.h"
 #include "boosters/buffs/BuffSystemManager.h"
 #include "engine/loop/Time.h"
+#include "home/icons/HomePageIconManager.h"
+#include "home/icons/UICtrlHomePageIconGroup.h"
+#include "home/UICtrlTab.h"
 #include "rewards/DelayRewardManager.h"
 #include "support/CastleRun.h"
 #include "support/KilledProcess.h"
@@ -59,6 +62,29 @@ TEST_F(MergeBoostTest, OnSundaysLevelsBringTwiceAsMuchToTheBoard) {
   StartAnew();
   SkipOthers();
   EXPECT_FALSE(UICtrlMergeBoostActivate::UICtrl()) << "once a run";
+}
+
+TEST_F(MergeBoostTest, ItsBadgeStaysOnTheIconThatItHelps) {
+  Sunday();
+  ui::GUIManager::Instance().CloseAllUI();
+  Step(2);
+  tests::LoadTables({"HomePageIconTable"});
+  home::HomePageIconManager::Instance().RegisterAll();
+  home::UICtrlTab::OpenUI();
+  Wait(2);
+  engine::Node* icon = home::UICtrlHomePageIconGroup::IconAtHome(castle.IconType());
+  ASSERT_TRUE(icon && IsShown("MergeBoostBadge_img"));
+  const auto badge = [] { return Find("MergeBoostBadge_img")->Position().x; };
+  const float before = badge(), there = icon->Position().x;
+  icon->SetPosition(icon->Position() + engine::Vec3{-3, 0, 0});
+  Step(1);
+  EXPECT_NEAR(badge() - before, icon->Position().x - there, 0.01f);
+  EXPECT_LT(badge(), before);
+  data.curProgress = 12;  // all is made
+  data.catalogData->finalRewardClaimed = true;
+  Wait(1.2f);
+  EXPECT_FALSE(IsShown("MergeBoostBadge_img"));
+  home::HomePageIconManager::Instance().RegisterAll({});
 }
 
 TEST_F(MergeBoostTest, ThereIsNoneWithoutAnEventThatNeedsIt) {

@@ -46,11 +46,11 @@ void UICtrlMergeBoostBadge::Tick() {
     if (!m_isPending && uiview->MergeBoostBadge_img->GetNode().IsActive()) PlayBoostArriveEffect();
   }
   engine::Node& badge = uiview->MergeBoostBadge_img->GetNode();
-  if (!badge.IsActive()) return;
   m_untilLook -= engine::Time::StepLength();
-  if (!m_icon || m_untilLook <= 0) {
+  const bool hasLostIcon = badge.IsActive() && !m_icon;
+  if (hasLostIcon || m_untilLook <= 0) {
     m_untilLook = kBetweenLooks;
-    if (!m_icon || m_icon.Get() != Host()) RefreshBoostBadge();
+    if (hasLostIcon || m_icon.Get() != Host()) RefreshBoostBadge();
   }
   if (m_icon) badge.SetPosition(m_icon->ToWorld({kLeft, kUp, 0}));
 }
