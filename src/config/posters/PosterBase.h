@@ -26,7 +26,7 @@ class RemoteTopics : public core::ServiceBase<RemoteTopics> {
  public:
   // Its values by their keys; null while there is no such topic, or none has been fetched.
   virtual const engine::Json* GetTopic(std::string_view /*posterName*/) { return nullptr; }
-  // They are the server's, not those that the phone began with. Else `then` is called once they are.
+  // They are the server's. Its next answer is told to `then`, once; only the last one that asked hears it.
   virtual bool IsFetched(std::string_view posterName) { return GetTopic(posterName); }
   virtual void WhenFetched(std::string_view /*posterName*/, std::function<void()> /*then*/) {}
   virtual void ReportEvent(std::string_view /*eventName*/) {}  // to the experiments
