@@ -88,7 +88,8 @@ void UICtrlBraveRushMain::Refresh(const RaceProgress& progress) {
   uiview->HintText.SetActive(isRunning && isStanding);
   if (!isStanding || progress.step == RaceStep::Waiting) return;
   ShowStandings(progress);
-  if (!isRunning && m_scene == Scene::InProgress) PlayRoundSettleResult(progress.stage, Alive()).Start();
+  const bool isSeen = IsActive() && m_scene == Scene::InProgress;  // a page that was closed hears of it, too
+  if (!isRunning && isSeen) PlayRoundSettleResult(progress.stage, Alive()).Start();
 }
 
 void UICtrlBraveRushMain::ShowStandings(const RaceProgress& progress) {
@@ -208,9 +209,8 @@ engine::Task<> UICtrlBraveRushMain::PlayRoundSettleResult(int round, engine::Can
     co_await Seconds(kRead);
     uiview->ResultBoard.SetActive(false);
     m_scene = Scene::InProgress;
-    const bool isNew = Race().Progress().step == RaceStep::Decided;
     Race().TakeResult(false);  // the next round runs already
-    if (isNew) Manager::Instance().ReportPage("popup");
+    Manager::Instance().ReportPage("popup");
     co_return;
   }
   m_scene = Scene::Result;
