@@ -402,6 +402,8 @@ void MakePlayer() {
   User& user = User::Instance();
   user.MiniBuildGuideStep = -2;
   user.MiniBuildReplenishDiamondVersion = 1000;
+  user.SuperColorBombIsUnLock = true;  // and all of it is known
+  user.SuperColorMenuPlayUpgradeGuideFinished = true;
   user.PlayerName = "Ann";
   User::Reset();
 }
