@@ -37,6 +37,7 @@ constexpr Lesson kLessons[] = {
     Of<&User::AbyssalGemQuest_RulesGuideCompleted>("gem quest"),
     Of<&User::WaterRaceFirstOpenGuideCompleted>("regatta"),
     Of<&User::FlyDogIsGuide>("balloon"),
+    OfFirstVisit<2>("first offer"),
     OfFirstVisit<3>("piggy bank"),
     OfFirstVisit<7>("cake"),
     OfFirstVisit<8>("rocket"),
