@@ -31,8 +31,10 @@ struct AtRestTest : tests::WholeGame {
     std::map<std::string, std::string> kept;
     for (const auto& file : fs::recursive_directory_iterator(folder.Path())) {
       const std::string name = file.path().filename().string();
-      if (!name.starts_with("games.db"))
-        kept[name] = std::to_string(file.last_write_time().time_since_epoch().count());
+      std::error_code isGone;  // one that is just written has another name until it is whole
+      const auto written = file.last_write_time(isGone);
+      if (!isGone && !name.starts_with("games.db"))
+        kept[name] = std::to_string(written.time_since_epoch().count());
     }
     db::SqliteQuery version(database, "PRAGMA data_version");
     while (version.Step()) kept["games.db"] = version.Text(0);
