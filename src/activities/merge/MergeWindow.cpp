@@ -56,7 +56,6 @@ void MergeWindow::RegisterEvent() {
   AddUIClickEvent(parts.FreeItemBtn, [this] { TapWaiting(); });
   AddUIClickEvent(parts.PopDoubleBtn, [this] { SwitchPopDouble(); });
   AddEvent(ui::event::OnCommonGuideClose, ui::On<&MergeWindow::OnGuideClose>(this));
-  AddEvent(ui::event::OnScreenResolutionChanged, ui::On<&MergeWindow::OnScreenResolutionChanged>(this));
   AddUIClickEvent(parts.FinalRewardBtn, [this] {
     ui::CommonGuideHelper::TryCloseGuideAndGroupNext();
     rewards::ShowBundleTips(Game().Stored().rewardId, Parts().FinalRewardBtn->GetNode());
@@ -94,11 +93,6 @@ void MergeWindow::OnShow() {
   const size_t theme = size_t(Game().GetThemeId());
   if (theme <= Game().Merging.Music.size())
     app::AudiosManager::Instance().PlayMusic(Game().Merging.Music[theme - 1]);
-}
-
-// The page has its new size with the next frame.
-void MergeWindow::OnScreenResolutionChanged() {
-  DelayFrameRegisterTimer(0, [this] { FitScreen(); }).Start();
 }
 
 // On a high screen its parts stand further apart, and a high board is larger.

@@ -66,7 +66,7 @@ class MergeWindow : public EventWindow {
  private:
   void LeaveEvent(std::function<void()> next);
   void FitScreen();
-  void OnScreenResolutionChanged();
+  void OnNewScreen() override { FitScreen(); }
   void ReportShow() const;
   void OnStep(const MergeStep& step);
   void TapSource();

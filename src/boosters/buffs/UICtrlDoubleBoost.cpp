@@ -9,7 +9,6 @@
 #include "player/User.h"
 #include "player/UserEvents.h"
 #include "shop/OfferCoins.h"
-#include "ui/core/UIEvents.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace boosters {
@@ -31,7 +30,6 @@ void UICtrlDoubleBoost::RegisterEvent() {
   AddUIClickEvent(uiview->BuyBtn, [this] { Buy(); });
   AddUIClickEvent(uiview->InfoBtn, [] { UICtrlDoubleBoostInstruction::OpenUI(); });
   AddEvent(player::event::GemChange, On<&UICtrlDoubleBoost::ShowCoins>(this));
-  AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlDoubleBoost::OnScreenResolutionChanged>(this));
   m_icon = UICtrlDoubleBoostBuffIcon::OpenChildUI(&uiview->IconPlace->GetNode());
 }
 
@@ -47,11 +45,6 @@ void UICtrlDoubleBoost::OnShow() {
   analytics::Report(
       "DoubleBoost_Pop_Show",
       {{"page_from", m_data.page}, {"goods_price", std::to_string(price)}, {"rewards_number", count}});
-}
-
-// The icon has its new place with the next frame.
-void UICtrlDoubleBoost::OnScreenResolutionChanged() {
-  DelayFrameRegisterTimer(0, [this] { LayOut(); }).Start();
 }
 
 // The bubble stands on its arrow, and the arrow on the icon.

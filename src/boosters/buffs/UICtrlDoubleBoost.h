@@ -27,7 +27,7 @@ class UICtrlDoubleBoost
 
  private:
   void LayOut();
-  void OnScreenResolutionChanged();
+  void OnNewScreen() override { LayOut(); }
   void Buy();
   void FlyToIcon();
   void ShowCoins();

@@ -14,7 +14,6 @@
 #include "level/LevelManager.h"
 #include "level/windows/screen/BoardPlaces.h"
 #include "player/User.h"
-#include "ui/core/UIEvents.h"
 #include "ui/popups/CommonAnimationManager.h"
 #include "ui/popups/PlaceIn.h"
 
@@ -51,7 +50,6 @@ void UICtrlUseBoostInGame::RegisterEvent() {
   AddUIEvent(&uiview->bg_Image->GetNode(), On<&UICtrlUseBoostInGame::PutAway>(this));
   AddEvent(event::OnHideBoostUIMask, On<&UICtrlUseBoostInGame::OnHideBoostUIMask>(this));
   AddEvent(event::OnCloseUseBoostInGame, On<&UICtrlUseBoostInGame::Destroy>(this));
-  AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlUseBoostInGame::OnScreenResolutionChanged>(this));
 }
 
 void UICtrlUseBoostInGame::OnShow() {
@@ -121,14 +119,11 @@ void UICtrlUseBoostInGame::ShowHoles() {
       m_data.product->ItemType != ItemType::Winnower;  // which is aimed at no cell
 }
 
-// The board has its new place with the next frame. A guide follows the cell at which it points.
-void UICtrlUseBoostInGame::OnScreenResolutionChanged() {
-  if (!m_data.product) return;
-  DelayFrameRegisterTimer(0, [this] {
-    if (!m_data.button) return;
-    ShowHoles();
-    PlaceGuidedCell();
-  }).Start();
+// A guide follows the cell at which it points.
+void UICtrlUseBoostInGame::OnNewScreen() {
+  if (!m_data.product || !m_data.button) return;
+  ShowHoles();
+  PlaceGuidedCell();
 }
 
 void UICtrlUseBoostInGame::ShowFrame(bool isShown) {

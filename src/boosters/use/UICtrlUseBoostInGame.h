@@ -37,7 +37,7 @@ class UICtrlUseBoostInGame
   void ShowProduct();
   void ShowPaid();
   void ShowHoles();
-  void OnScreenResolutionChanged();
+  void OnNewScreen() override;
   void Guide();
   bool PlaceGuidedCell();               // false: there is none
   static void ShowFrame(bool isShown);  // around the board

@@ -15,7 +15,6 @@
 #include "engine/motion/Sequence.h"
 #include "rewards/ui/RewardPlaces.h"
 #include "ui/popups/BetweenLevels.h"
-#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace cards {
 
@@ -60,7 +59,7 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
 }
 
 void UICtrlCollectCardsOpenBag::OnShow() {
-  if (GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) ui::BetweenLevels::OnShown();
+  if (IsOpenedByTap()) ui::BetweenLevels::OnShown();
   Run(Alive()).Start();
 }
 

@@ -66,7 +66,7 @@ void UICtrlBingoActivityMain::RegisterEvent() {
 void UICtrlBingoActivityMain::OnShow() {
   m_isPlaying = false;
   ShowClock(std::max(0.0, Manager().RemainTime()));
-  Manager().OnPageSeen(GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED);
+  Manager().OnPageSeen(IsOpenedByTap());
   uiview->Fireworks.SetActive(false);
   uiview->House->GetNode().SetLocalPosition({0, uiview->House->GetNode().LocalPosition().y, 0});
   uiview->FinalReward->Set({.bundleId = Manager().FinalRewardId(), .look = kLastBox});

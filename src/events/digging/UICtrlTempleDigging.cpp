@@ -45,8 +45,7 @@ void UICtrlTempleDigging::RegisterEvent() {
 }
 
 void UICtrlTempleDigging::OnShow() {
-  const bool isTapped = GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
-  Manager().ReportShowEvent(Manager().IsSettling() ? "finish" : isTapped ? "pop" : "guide");
+  Manager().ReportShowEvent(Manager().IsSettling() ? "finish" : IsOpenedByTap() ? "pop" : "guide");
   Kept().currentRoundPopped = true;
   m_isChanging = false;
   m_flying = 0;

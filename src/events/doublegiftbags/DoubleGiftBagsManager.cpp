@@ -102,7 +102,7 @@ bool DoubleGiftBagsManager::IsPageDue() {
 void DoubleGiftBagsManager::OnPageShown() {
   m_wasSeen = true;
   const auto* page = UICtrlDoubleGiftBags::UICtrl();
-  if (!page || page->GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) return;
+  if (!page || page->IsOpenedByTap()) return;
   ++User::Instance().DoubleGiftBagsDailyPopCount;
   shop::PurchasePopManager::AddPurchasePopTimes(kPurchasePop);
 }
@@ -177,7 +177,7 @@ void UICtrlDoubleGiftBags::OnShow() {
   RefreshUITheme();
 }
 std::string UICtrlDoubleGiftBags::OpenedBy() const {
-  if (GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED) return "icon";
+  if (IsOpenedByTap()) return "icon";
   return User::Instance().GetPurchasePopFirst(int(kPurchasePop)) == 0 ? "iconguide" : "popup_daily";
 }
 void UICtrlDoubleGiftBags::RefreshUITheme() {

@@ -141,7 +141,7 @@ bool EverlastingTreasureManager::OnDealPurchase(int stage, float standingSeconds
   shop::IAPManager& store = shop::IAPManager::Instance();
   if (!ware || !store.IsInitalizedAndDoSomething(true)) return false;
   const auto* page = UICtrlEverlastingTreasureNew::UICtrl();
-  const bool isTapped = !page || page->GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED;
+  const bool isTapped = !page || page->IsOpenedByTap();
   const auto from = isTapped ? shop::PurchaseFrom::IconClick : shop::PurchaseFrom::ShowClick;
   shop::ShopManager::Instance().OnAddShopClickGoodsEvent(*ware, from, int(standingSeconds));
   analytics::Report("EverlastingTreasure_Purchase_Click",

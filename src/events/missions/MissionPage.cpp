@@ -82,7 +82,7 @@ void MissionPage::RegisterEvent() {
 void MissionPage::OnShow() {
   m_stage = m_flying = 0;
   m_isPlaying = false;
-  Missions().ReportShown(GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED);
+  Missions().ReportShown(IsOpenedByTap());
   Missions().IsPageShown = true;
   ShowClock(std::max(0.0, Missions().RemainTime()));
   Parts().Prizes->CreateCells(int(Missions().Missions().size()),

@@ -3,7 +3,6 @@
 #include "app/device/AudiosManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RewardWindows.h"
-#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace events {
 
@@ -35,7 +34,7 @@ void UICtrlTurntableGift::OnShow() {
   app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
   ShowClock(Wheel().RemainTime());
   ShowWheel();
-  Wheel().ReportShown(GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED ? "icon" : "pop");
+  Wheel().ReportShown(IsOpenedByTap() ? "icon" : "pop");
 }
 
 void UICtrlTurntableGift::ShowWheel() {

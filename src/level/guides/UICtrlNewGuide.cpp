@@ -12,7 +12,6 @@
 #include "level/windows/screen/BoardPlaces.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "ui/core/SecondTap.h"
-#include "ui/core/UIEvents.h"
 #include "ui/popups/PlaceIn.h"
 
 namespace level {
@@ -45,13 +44,10 @@ void UICtrlNewGuide::RegisterEvent() {
     NewbieGuideManager::Instance().OnSkip();
   });
   AddUIClickEvent(uiview->ContinueBtn, [] { NewbieGuideManager::Instance().OnStepDone(); });
-  AddEvent(ui::event::OnScreenResolutionChanged,
-           engine::On<&UICtrlNewGuide::OnScreenResolutionChanged>(this));
 }
 
-// The board has its new place with the next frame.
-void UICtrlNewGuide::OnScreenResolutionChanged() {
-  if (!m_data.IsFullGuide()) DelayFrameRegisterTimer(0, [this] { ShowText(); }).Start();
+void UICtrlNewGuide::OnNewScreen() {
+  if (!m_data.IsFullGuide()) ShowText();
 }
 
 void UICtrlNewGuide::Finish() {

@@ -27,7 +27,7 @@ class UICtrlNewGuide : public ui::UICtrlBase<UICtrlNewGuide, UIViewNewGuide, ui:
  private:
   void RegisterEvent() override;
   void OnShow() override;
-  void OnScreenResolutionChanged();
+  void OnNewScreen() override;
   bool AndroidBackPressed() override;
   void ShowText();
   void ShowDirections();

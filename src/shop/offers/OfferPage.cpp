@@ -8,7 +8,6 @@
 #include "shop/page/StoreWares.h"
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
-#include "ui/popups/UIPopDefinitionEnum.h"
 
 namespace shop {
 
@@ -54,9 +53,6 @@ void OfferPage::ShowWares() {
       m_tiles.push_back(tile);
   }
 }
-
-// What comes by itself has its place among home's pop-ups.
-bool OfferPage::IsOpenedByTap() const { return GetPopID() == ui::UIPopDefinitionEnum::UNDEFINED; }
 
 std::string OfferPage::PageFrom() const { return IsOpenedByTap() ? CameFrom() : "pop"; }
 

@@ -87,7 +87,6 @@ class OfferPage : public activities::EventWindow, public ui::ICollectStandingTim
   // And shown. A page without tiles, which draws its wares itself, hears of everything that is sold.
   virtual void OnSold() { Destroy(); }
   virtual void OnPricesKnown() {}  // a page that writes them itself writes them anew
-  bool IsOpenedByTap() const;
   virtual PurchaseFrom BoughtFrom() const {
     return IsOpenedByTap() ? PurchaseFrom::IconClick : PurchaseFrom::ShowClick;
   }

@@ -102,9 +102,15 @@ void IUICtrlBase::InitView(std::unique_ptr<IUICtrlBase> ctrl, assets::EntityObje
 
 void IUICtrlBase::Begin() {
   AddCloseButtons();
+  AddEvent(event::OnScreenResolutionChanged, engine::On<&IUICtrlBase::AwaitNewPlaces>(this));
   RegisterEvent();
   InitCtrl();
   if (!m_hasEnded) Show();
+}
+
+// They come with the next frame.
+void IUICtrlBase::AwaitNewPlaces() {
+  DelayFrameRegisterTimer(0, [this] { OnNewScreen(); }).Start();
 }
 
 void IUICtrlBase::Show() {
@@ -251,9 +257,11 @@ static void Release(assets::EntityObject root) {
   root.Release();
 }
 
+bool IUICtrlBase::IsOpenedByTap() const { return m_popID == UIPopDefinitionEnum::UNDEFINED; }
+
 const char* IUICtrlBase::CameFrom() const {
   if (m_cameFrom) return m_cameFrom;
-  return m_popID == UIPopDefinitionEnum::UNDEFINED ? "icon" : "popup";
+  return IsOpenedByTap() ? "icon" : "popup";
 }
 
 void IUICtrlBase::CloseAllUI() {

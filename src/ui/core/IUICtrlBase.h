@@ -47,6 +47,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   virtual void OnOpenAnimationEnd() {}
   virtual void OnClickClose() { Destroy(); }  // one of its CLOSE_BUTTONS, or the back key
   virtual void Tick() {}                      // every fixed step while it is shown
+  virtual void OnNewScreen() {}               // the phone was folded; all parts have their new places
   virtual void OnEnd() {}                     // once; what lies in it goes by itself, when it has faded
   virtual std::string_view OpenClip() const;  // with which it comes in; the common one of its kind
   virtual bool TakesTaps() const;             // it stands there, and waits for an answer
@@ -81,7 +82,8 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   bool CanReuseFromCache() const { return !m_isGoingDestory; }
   void CancelGoingDestory() { m_isGoingDestory = false; }
   void CloseAllUI();
-  UIPopDefinitionEnum GetPopID() const { return m_popID; }  // UNDEFINED: the player has tapped something
+  UIPopDefinitionEnum GetPopID() const { return m_popID; }  // its place among home's pop-ups
+  bool IsOpenedByTap() const;                               // it didn't come by itself
   const char* CameFrom() const;                             // for reports: what he has tapped, or "popup"
   void SetWayThere(UIPopDefinitionEnum popID, const char* word) { m_popID = popID, m_cameFrom = word; }
   UIIdentityEnum GetIdentityID() const { return m_identityID; }
@@ -146,6 +148,7 @@ class IUICtrlBase : public engine::Object, public IUIAdBase {
   friend class GUIManager;
   friend struct WindowClass;
   void Begin();
+  void AwaitNewPlaces();
   void EndOpening();
   void AddCloseButtons();
   virtual void BindView(engine::Node& node) = 0;  // adds the view and takes hold of it

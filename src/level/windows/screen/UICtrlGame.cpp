@@ -68,7 +68,6 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(board::event::GameStuck, On<&UICtrlGame::OnDefeat>(this));
   AddEvent(board::event::LevelPassBeforeBonus, On<&UICtrlGame::OnLevelPass>(this));
   AddEvent(ui::event::UIShowHide, On<&UICtrlGame::OnUIShowHide>(this));
-  AddEvent(ui::event::OnScreenResolutionChanged, On<&UICtrlGame::OnScreenResolutionChanged>(this));
 }
 
 // ---------------------------------------------------------------- a level begins
@@ -111,10 +110,7 @@ void UICtrlGame::OnNextBoard() {
   }
 }
 
-// The board and this screen find their places with the frame.
-void UICtrlGame::OnScreenResolutionChanged() {
-  DelayFrameRegisterTimer(0, [this] { RequestTargetPos(); }).Start();
-}
+void UICtrlGame::OnNewScreen() { RequestTargetPos(); }
 
 void UICtrlGame::OnGameUIPopTips() {
   m_prepareAniWaitTimer = kTargetsShown;

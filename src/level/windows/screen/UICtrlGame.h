@@ -75,6 +75,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void RegisterEvent() override;
   void OnShow() override;
   void Close() override;
+  void OnNewScreen() override;
   void OnEnd() override;
   void Tick() override;
   bool AndroidBackPressed() override;
@@ -97,7 +98,6 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void TickObstacleGuide(float step);
   void OnObstacleGuideEffectHide();
   void OnOneStepHasStabled();
-  void OnScreenResolutionChanged();
   void OnUIShowHide(std::string uiName, bool isShow) { m_panels.OnUIShowHide(uiName, isShow); }
   void OnLevelPass() { m_panels.Tell(&EventPanel::OnLevelPass); }
   // --- moves: UICtrlGame_Moves.cpp ---
