@@ -49,11 +49,26 @@ bool Poster_AdsIAP::Choose(std::string_view strategy, const Json& levels) {
   const engine::PassOverUnknown newer;
   if (!engine::Guarded(strategy, [&] { engine::FromJson(levels, chosen); })) return false;
   m_levels = chosen;
+  m_isChosen = true;
   PurchaseTestManager::Instance().RefreshPurchaseMode();
   return true;
 }
 
-// What can't be read leaves what held before. That the choice was made is always said: others wait for it.
+bool Poster_AdsIAP::ChooseOf(const Json& strategies) {
+  bool isChosen = false;
+  for (const auto& [name, levels] : strategies.Members()) {
+    if (User::Instance().CheckCampaignContainData(name) && (isChosen = Choose(name, levels))) break;
+  }
+  const Json* usual = strategies.Find(kDefault);
+  if (!isChosen && usual) isChosen = Choose(kDefault, *usual);
+  const Json* predicted = strategies.Find(kPredicted);
+  if (predicted && level::CogvaneData::Instance().IsPredictedNonPayer)
+    isChosen |= Choose(kPredicted, *predicted);
+  return isChosen;
+}
+
+// What can't be read leaves what held before, and after a start the usual strategies. That the choice was made is always said:
+// others wait for it.
 void Poster_AdsIAP::OnGetRemoteConfigCallback() {
   const auto readFilms = [this](const Json& strategies) {
     if (const Json* films = strategies.Find(kAfterPurchase)) {
@@ -70,15 +85,7 @@ void Poster_AdsIAP::OnGetRemoteConfigCallback() {
   engine::Guarded("the strategy of adverts", [&] {
     ReadText(GetStringValue("ad_strategy", kStrategies), "ad_strategy", readStrategies);
   });
-  if (!m_strategies.IsObject()) m_strategies = Json::Parse(kStrategies);  // none was read since the start
-  bool isChosen = false;
-  for (const auto& [name, levels] : m_strategies.Members()) {
-    if (User::Instance().CheckCampaignContainData(name) && (isChosen = Choose(name, levels))) break;
-  }
-  const Json* usual = m_strategies.Find(kDefault);
-  if (!isChosen && usual) Choose(kDefault, *usual);
-  const Json* predicted = m_strategies.Find(kPredicted);
-  if (predicted && level::CogvaneData::Instance().IsPredictedNonPayer) Choose(kPredicted, *predicted);
+  if (!ChooseOf(m_strategies) && !m_isChosen) ChooseOf(m_strategies = Json::Parse(kStrategies));
   EventDispatcher::Notify(event::OnPosterIAPLoadFinish);
 }
 

@@ -70,7 +70,9 @@ class Poster_AdsIAP : public config::PosterOf<Poster_AdsIAP, config::PosterBaseF
  private:
   static constexpr int kNever = 99999;
   bool Choose(std::string_view strategy, const engine::Json& levels);
+  bool ChooseOf(const engine::Json& strategies);  // the one for this player, if it can be read
   ADSwitchLevelData m_levels;
+  bool m_isChosen = false;  // since the start
   ADUserStrategyData m_films;
   engine::Json m_strategies;  // the last that could be read
 };

@@ -341,6 +341,9 @@ TEST_F(AdvertsTest, ADamagedSettingLeavesWhatHeldBefore) {
     poster.RemoteValueGet();
     EXPECT_EQ(poster.GetInterSwitchLevel(), 20);
     EXPECT_EQ(loaded.count, 1);
+    Poster_AdsIAP afterAStart;
+    afterAStart.RemoteValueGet();
+    EXPECT_EQ(afterAStart.GetInterSwitchLevel(), 20);
   }
   EXPECT_EQ(user().LastPlayerActiveAllTime.Get(), "10-30-50");
 }
