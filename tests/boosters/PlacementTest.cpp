@@ -1,5 +1,6 @@
 // Boosters chosen before a level: where they come onto the board, and what they cost.
 #include "app/LevelRecord.h"
+#include "boosters/BoosterReports.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/placement/PlacementPlans.h"
 #include "level/MachinePlayer.h"
@@ -69,6 +70,18 @@ TEST_F(PlacementTest, NothingIsKeptOfTheLevelBeforeTheyStand) {
   BoardGame game(PlainLevel("g b r y g\nr r _ r b\ny b y b g\n. . . . .\n. . . . .\n"));
   EXPECT_EQ(record.specials, CountOnBoard(game.Picture(), "CBHVS"));
   EXPECT_GT(record.specials, 0);
+}
+
+// One that is free for a while is another product.
+TEST_F(PlacementTest, ReportsTellFreeOnesFromTheCardToTheEnd) {
+  constexpr int kFreeLollipop = 12;
+  user().SelectedBoostList = {kFreeLollipop};
+  BoardGame game(PlainLevel(kBoard));
+  for (int moves : {0, 8}) {
+    game.Level().SetCurrentLevelLimit(game.Level().TotalMoves() - moves);
+    EXPECT_EQ(ReportValue("booster_colorbomb_use"), "1") << moves;
+    EXPECT_EQ(ReportValue("booster_bomb_use"), "0") << moves;
+  }
 }
 
 // Two cells can hold one booster's piece; the others stay with the player.

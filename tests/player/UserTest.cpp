@@ -6,14 +6,19 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <set>
 
 #include "analytics/ReportListener.h"
 #include "core/AssertSample.h"
+#include "core/http/RemoteDownloadModule.h"
 #include "core/RunOnThreadPoolSafe.h"
 #include "db/Database.h"
 #include "db/DBManager.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Sprite.h"
+#include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Task.h"
@@ -27,6 +32,7 @@
 
 namespace {
 
+namespace fs = std::filesystem;
 using core::DateTime;
 using namespace player;
 
@@ -501,6 +507,26 @@ TEST_F(UserTest, SmallFacesAreAskedForInALargerSize) {
     EXPECT_EQ(HeadPictures::LargerPicture(url), larger);
   }
   engine::Content::Reset();
+}
+
+// Their files lie on the phone already.
+TEST_F(UserTest, OfManyFacesTheLastTenStayInMemory) {
+  const core::DownloadOptions options{.SubDirectory = "FacebookHeader"};
+  std::vector<std::weak_ptr<const engine::Sprite>> faces;
+  const auto look = [&](std::string address) -> engine::Task<> {
+    const auto face = co_await HeadPictures::Load(address, {});
+    EXPECT_TRUE(face) << address;
+    faces.push_back(face);
+  };
+  fs::create_directories(core::RemoteDownloadModule::CacheRootPath() + "/FacebookHeader");
+  for (int i = 0; i < 30; ++i) {
+    const std::string address = "https://faces/" + std::to_string(i);
+    engine::Files::Write(core::RemoteDownloadModule::GetCachedFilePath(address, options),
+                         engine::Picture(4, 4).ToPng());
+    const engine::Task<> task = look(address);
+    ASSERT_TRUE(engine::Loop::RunUntil([&] { return task.IsDone(); }, 10'000'000));
+  }
+  EXPECT_EQ(std::ranges::count_if(faces, [](const auto& face) { return !face.expired(); }), 10);
 }
 
 TEST_F(UserTest, ProgressCountsOnlyTheNextLevel) {
