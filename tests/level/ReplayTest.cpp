@@ -50,6 +50,34 @@ TEST_F(ReplayTest, TellsATryOnceMoveByMove) {
   EXPECT_EQ(record.can_match_count_size(), 2) << "the board before it, and after";
 }
 
+TEST_F(ReplayTest, AStageOfAnObstacleIsDestroyedAsAPieceIs) {
+  player::User::Instance().UserSegment = 999;
+  player::User::Instance().PurchaseMode = true;
+  const auto destroyed = [this](const std::string& belowMatch) {
+    BoardGame game(PlainLevel("g b r y g\nr r g b b\ny b " + belowMatch + " b g\nb g b y b\n"));
+    game.Swipe(0, 2, Direction::Down);
+    core::EventDispatcher::Notify(board::event::GameFailed, "exit");
+    return record.block_destroy_count(0);
+  };
+  const int cookieOfTwoStages = destroyed("2"), piece = destroyed("y");
+  EXPECT_EQ(cookieOfTwoStages, piece + 1);
+}
+
+TEST_F(ReplayTest, TheNextBoardBeginsAnew) {
+  player::User::Instance().UserSegment = 999;
+  player::User::Instance().PurchaseMode = true;
+  BoardGame game(
+      "moves 9\ntarget red 3\ncolors red green blue yellow\nboard\ng b r y g\nr r g b b\ny b y b g\nb g b y "
+      "b\n\n"
+      "next\ntarget red 99\nboard\ng b r y g\nr r g b b\ny b y b g\nb g b y b\n");
+  game.Swipe(0, 2, Direction::Down);
+  ASSERT_EQ(game.Level().UnlockMapIndex, 1);
+  game.Swipe(0, 2, Direction::Down);
+  core::EventDispatcher::Notify(board::event::GameFailed, "exit");
+  ASSERT_EQ(record.target_collect_scale_size(), 2);
+  EXPECT_GT(record.target_collect_scale(1), 0) << "of 99, not of those before";
+}
+
 // As items that bring one piece each, whatever they came with; a line says which way it lies.
 TEST_F(ReplayTest, NamesThePiecesThatBoostersBring) {
   namespace Id = board::BlockerID;
