@@ -139,6 +139,7 @@ void UICtrlDragonNestWheel::OnOpenAnimationEnd() {
 }
 
 void UICtrlDragonNestWheel::OnEnd() {
+  ReportTurn();
   SetAuto(false);
   M3DragonMgr::Instance().GetAllGroupsRequest();
 }
@@ -193,6 +194,7 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
   const ui::WheelTurn turn = TurnTo(spin);
   NestData().LastWheelRotation = turn.to;
   m_isSpinning = true;
+  if (!IsSpecial(spin.result)) m_unreported = spin.multiplier;
   if (spin.type == Free) --m_freeSpins;
   ShowSpinBtn();
   co_await uiview->WheelRootTransform->Turn(turn, shown);
@@ -205,14 +207,9 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
                               : spin.result >= int(Result::Score_100) ? DragonNestHit::Hard
                                                                       : DragonNestHit::Soft;
     Play(Lands);
-    m_unreported = spin.multiplier;
     engine::Task<> attack = Hit({spin.score.AddScore, total, friends, hit}, shown);
-    if (m_isAuto) {
-      co_await engine::Seconds(kAutoPause);
-    } else {
-      co_await attack;
-    }
-    ReportTurn();
+    if (m_isAuto) co_await engine::Seconds(kAutoPause);
+    co_await attack;
   }
   if ((m_type == Strike) != (Nest().SpinType() == Strike))  // it turns its other face up
     co_await engine::Seconds(uiview->Wheel->Play("nest_wheel_flips") / 2);
@@ -225,7 +222,7 @@ engine::Task<> UICtrlDragonNestWheel::Turn(DragonNestSpin spin, engine::CancelTo
   }
 }
 
-// Once what it has reached is claimed. The last one closes the page.
+// Once what it has reached is claimed, or as he leaves.
 void UICtrlDragonNestWheel::ReportTurn() {
   if (const int multiplier = std::exchange(m_unreported, 0))
     Nest().LogSpinResult(SlotID(), multiplier, m_isAuto);
@@ -304,6 +301,7 @@ engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken s
     rewards::PrizeBox* box = uiview->ProgressStageRewardItems[size_t(stage)].Get();
     gifts.emplace_back(box, Nest().ClaimStage(*slot, stage));
   }
+  ReportTurn();
   if (gifts.empty()) co_return;
   const int lost = slot->GetStageRewards.Count();
   if (m_boss) m_boss->LoseStage(lost);
@@ -312,7 +310,6 @@ engine::Task<> UICtrlDragonNestWheel::ShowTotal(int total, engine::CancelToken s
     for (auto& [box, gift] : gifts) box->OpenWith(std::move(gift), shown).Start();
     co_return;
   }
-  ReportTurn();
   co_await engine::Seconds(kFallTime);
   for (auto& [box, gift] : gifts) co_await box->OpenWith(std::move(gift), shown);
   OnClickClose();

@@ -95,7 +95,7 @@ class UICtrlDragonNestWheel
   int m_freeSpins = 0, m_multiplier = 1;
   bool m_isSpinning = false, m_isAuto = false, m_isPressed = false;
   float m_pressTime = 0;
-  int m_unreported = 0;  // the multiplier of a turn whose points are on their way; 0: none is
+  int m_unreported = 0;  // the multiplier of a turn that will bring points; 0: there is none
 
   int m_lowSpins = 0;                       // since the player was last told of the multiplier
   double m_lastTouch = 0, m_handUntil = 0;  // in seconds of the game

@@ -82,6 +82,7 @@ TEST_F(DragonNestWheelTest, NothingIsLostOrHadTwiceByLeavingEarly) {
       slot->Score = slot->LastTotalScore = slot->Boss()->StageScore[0] - 50;
       slot->GetStageRewards.Clear();
       const int before = user().Gems, earned = data.NewUserInfo->TotalEarnedTokens;
+      const tests::ReportsOf turns("SkyIsland_Spin_Result");
       Deal({result});
       Open();
       Click("SpinBtn");
@@ -95,6 +96,7 @@ TEST_F(DragonNestWheelTest, NothingIsLostOrHadTwiceByLeavingEarly) {
       EXPECT_EQ(IsShown("FreeSpinBtnBgObj"), result == Result::Free);
       EXPECT_EQ(IsShown("StrikeWheelBgObj"), result == Result::Strike);
       EXPECT_EQ(user().Gems - before, result == Result::Score_100 ? 100 : 0) << "the gift of the first stage";
+      EXPECT_EQ(turns.told.size(), result == Result::Score_100 ? 1u : 0u);
       Leave();
     }
   }
