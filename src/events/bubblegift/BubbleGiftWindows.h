@@ -14,6 +14,7 @@ class UICtrlBubbleGift : public shop::OfferPageOf<UICtrlBubbleGift, BubbleGiftMg
   void OnShow() override;
   void OnEnd() override { BubbleGiftMgr::Instance().ReportClosed(PageFrom(), GetStandingSeconds()); }
   std::string EventName() const override { return {}; }  // told above, with what was looked at
+  shop::PurchaseFrom BoughtFrom() const override { return shop::PurchaseFrom::ShowClick; }  // it has no icon
 };
 
 struct UIViewIconBubbleGift : ui::UIViewBase {

@@ -62,6 +62,7 @@ class HardLevelGiftManager : public IActivity,
 
 class UICtrlHardLevelGift : public shop::OfferPageOf<UICtrlHardLevelGift, HardLevelGiftManager> {
   std::string PageFrom() const override { return HardLevelGiftManager::Instance().PageFrom(); }
+  shop::PurchaseFrom BoughtFrom() const override { return shop::PurchaseFrom::ShowClick; }  // it has no icon
 };
 
 }  // namespace events
