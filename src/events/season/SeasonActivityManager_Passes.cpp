@@ -5,6 +5,7 @@
 #include "home/profile/HeadTables.h"
 #include "home/profile/UIItemCommonHead.h"
 #include "rewards/lives/LifeManager.h"
+#include "shop/wares/ShopManager.h"
 #include "social/TeamManager.h"
 #include "social/teams/M3UnionInfo.h"
 #include "social/teams/TeamConnection.h"
@@ -61,22 +62,11 @@ std::string SeasonActivityManager::Run() const {
   return std::to_string(User::Instance().SeasonActivityCount);
 }
 
-static const char* SeasonFrom(shop::PurchaseFrom from) {
-  using enum shop::PurchaseFrom;
-  switch (from) {
-    case AddFive:
-    case AddstepsBanner:
-      return "addsteps_banner";
-    case AddLife:
-    case AddLifeBanner:
-      return "addlife_banner";
-    case NormalWayToShop:
-      return "store";
-    case ShowClick:
-      return "golden_ticket_pop";
-    default:
-      return "interface_activate";
-  }
+// On its own page; or as for any ware on the shop's page or a banner.
+static std::string SeasonFrom(shop::PurchaseFrom from) {
+  if (from == shop::PurchaseFrom::IconClick) return "interface_activate";
+  if (from == shop::PurchaseFrom::ShowClick) return "golden_ticket_pop";
+  return shop::ShopManager::GetPurchaseFrom(from);
 }
 
 // What comes too late for its season, or twice, counts for the next one.
