@@ -14,7 +14,12 @@ namespace {
 constexpr int kAllDoneText = 919209, kTimeIsOverText = 919221;
 
 FogExplorationActivityManager& Land() { return FogExplorationActivityManager::Instance(); }
-void GoThere() { Land().GoOnFogExploration(); }
+
+// Whoever was led there has tapped no icon, or only as he was told to.
+void GoThere(bool isAskedFor) {
+  Land().PageFrom = isAskedFor ? "icon" : "guide";
+  Land().GoOnFogExploration();
+}
 
 void LookForCoins() {
   if (const auto* coins = Land().NextCoinItem()) {
@@ -28,7 +33,7 @@ void LookForCoins() {
 
 void UICtrlFogExplorationStart::RegisterEvent() {
   AddEvent(event::OnFogExplorationActivitySettled, ui::On<&UICtrlFogExplorationStart::OnClickClose>(this));
-  AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] { LeaveFor(GoThere); });
+  AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] { LeaveFor([] { GoThere(false); }); });
 }
 void UICtrlFogExplorationStart::OnShow() {
   ShowClock(Land().RemainTime());
@@ -39,7 +44,8 @@ void UICtrlFogExplorationStart::OnShow() {
 // ---------------------------------------------------------------- it ends
 
 void UICtrlFogExplorationFinish::RegisterEvent() {
-  AddUIClickEvent(uiview->JumpToMapBtn_btn, [this] { Answer(GoThere); });
+  AddUIClickEvent(uiview->JumpToMapBtn_btn,
+                  [this] { Answer([isAskedFor = IsOpenedByTap()] { GoThere(isAskedFor); }); });
 }
 void UICtrlFogExplorationFinish::OnShow() {
   const int coins = Land().GetTotalClaimableCoinAmount();
@@ -83,13 +89,9 @@ void UICtrlIconFogExploration::Refresh() {
 }
 void UICtrlIconFogExploration::OnClickBtn() {
   Land().MarkRedDotClicked();
-  if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enFogExplorationIcon)) {
-    Land().PageFrom = "guide";
-    return Land().TryShowStartPopup();
-  }
+  if (ui::CommonGuideHelper::IsType(ui::EnGuideType::enFogExplorationIcon)) return Land().TryShowStartPopup();
   Land().MarkIconManualClicked();
-  Land().PageFrom = "icon";
-  if (!Land().TryShowEndFirst()) Land().GoOnFogExploration();
+  if (!Land().TryShowEndFirst()) GoThere(true);
 }
 
 }  // namespace exploration
