@@ -1,19 +1,27 @@
-// How an event's page was opened, and what is begun on it, is reported once, by the right word: whether the page has come by
-// itself, or by its icon or its banner.
+// How an event's page was opened, and what is begun or bought on it, is reported once, by the right word: whether the page
+// has come by itself, or by its icon or its banner.
 #include <algorithm>
+#include <map>
 
 #include "activities/Activities.h"
+#include "activities/teamevents/TeamEvent.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/ReportListener.h"
 #include "engine/ui/Canvas.h"
 #include "home/banners/ActBannerManager.h"
 #include "home/icons/HomeIcon.h"
 #include "home/icons/HomePageIconManager.h"
+#include "home/icons/RegisteredIcons.h"
 #include "home/UICtrlTab.h"
 #include "player/User.h"
+#include "social/teams/TeamEvents.h"
 #include "support/AllPages.h"
+#include "support/Content.h"
 #include "support/OverHome.h"
+#include "support/TeamEvents.h"
+#include "support/Topics.h"
 #include "support/Windows.h"
+#include "trial/TrialStore.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIViewBase.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -91,13 +99,29 @@ constexpr Case kCases[] = {
     {"new_chain_gift", "NewChainGift_Page_Show(pop)", {"NewChainGift_Page_Show(icon)"}},
     {"four_day_gift", "FourDaysGift_Page_Show(pop)", {"FourDaysGift_Page_Show(icon)"}},
     {"week_package", "", {"week_package_show(icon)"}},
+    {"season", "Season_Open", {"Season_Open", "Season_GoldenCard_Show(interface_activate)"}},
+    {"DragonNest", "SkyIsland_Main_Show(popup)", {"SkyIsland_Main_Show(icon)"}},
+};
+
+// By what a purchase there was led to.
+struct Sale {
+  const char *onPageByItself = "show_click", *onPageByIcon = "icon_click";
+};
+const std::map<std::string_view, Sale> kSales{
+    {"savingpot", {}},
+    {"doublegiftbags", {}},
+    {"everlasting_treasure", {}},
+    {"coinbonanza", {}},
+    {"new_chain_gift", {.onPageByIcon = "show_click"}},
+    {"four_day_gift", {}},
+    {"week_package", {}},
+    {"season", {.onPageByItself = "icon_click"}},  // its ticket is offered on a page of its own
 };
 
 // "Tennis_Start(IconClick)": with the word that tells the way there. Only those of the event: others open and end meanwhile.
 struct Reports : analytics::ReportListener {
-  explicit Reports(const Case& of) {
-    for (const char* text : {of.byItself, of.byIcon.shown, of.byIcon.begun, of.onBanner.shown})
-      m_known += text;
+  explicit Reports(std::initializer_list<const char*> expected) {
+    for (const char* text : expected) m_known += text;
   }
   void OnReport(std::string_view name, const analytics::Parameters& parameters) override {
     const bool isOfEvent = m_known.find(name.substr(0, name.find('_') + 1)) != std::string::npos;
@@ -106,7 +130,7 @@ struct Reports : analytics::ReportListener {
     for (const auto& [key, value] : parameters)
       if (key.ends_with("_from")) m_told += "(" + value + ")";
   }
-  bool HavePage() const { return m_told.find("how(") != std::string::npos; }
+  bool HavePage() const { return m_told.find("how(") != std::string::npos || m_told.ends_with("_Open"); }
   bool AreNone() const { return m_told.empty(); }
   std::string Take() { return std::exchange(m_told, {}); }
 
@@ -121,7 +145,13 @@ struct OneEventAtATime {
   ~OneEventAtATime() { event.clear(); }
 };
 
-struct EventReportsTest : OneEventAtATime, tests::AllPages {
+struct StoreThatRefuses {
+  shop::TrialStore store{"declined"};
+  StoreThatRefuses() { shop::PhoneStore::SetCurrent(&store); }
+  ~StoreThatRefuses() { shop::PhoneStore::SetCurrent(nullptr); }
+};
+
+struct EventReportsTest : OneEventAtATime, StoreThatRefuses, tests::AllPages {
   // Somebody who has just come far enough for it, at home a moment before it opens.
   ActivityManagerBase& Open(std::string_view name) {
     const auto& all = activities::ActivityList::All().Everything();
@@ -175,6 +205,19 @@ struct EventReportsTest : OneEventAtATime, tests::AllPages {
     if (shown != names.end()) Windows::TapAt(engine::Canvas::MiddleOnScreen(*Windows::Find(*shown)));
     Windows::Wait(4);
   }
+  // What comes for nothing before the first price is taken.
+  static std::string Buy() {
+    Reports reports{"Shop_"};
+    for (int taps = 0; taps < 8 && reports.AreNone(); ++taps)
+      Tap({"PurchaseBtn", "BuyBtn", "PriceBtn_obj", "ReceiveBtn", "BtnGet", "OpenGoldenTicket_btn"});
+    return reports.Take();
+  }
+  static void ExpectPurchase(std::string_view event, const char* Sale::*way) {
+    const auto sale = kSales.find(event);
+    if (sale == kSales.end()) return;
+    const std::string from = "(" + std::string(sale->second.*way) + ")";
+    EXPECT_EQ(Buy(), "Shop_Click_Goods" + from + " Shop_Purchase_Fail" + from);
+  }
 };
 
 TEST_F(EventReportsTest, TellOnceHowEachPageWasOpenedAndWhatWasBegunThere) {
@@ -182,12 +225,13 @@ TEST_F(EventReportsTest, TellOnceHowEachPageWasOpenedAndWhatWasBegunThere) {
   for (const Case& of : kCases) {
     SCOPED_TRACE(of.event);
     GoHome();
-    Reports reports(of);
+    Reports reports{of.byItself, of.byIcon.shown, of.byIcon.begun, of.onBanner.shown};
     ActivityManagerBase& opened = Open(of.event);
     WaitFor(reports);
     if (!reports.HavePage()) opened.OpenPage();  // it would come after a win
     WaitFor(reports);
     EXPECT_EQ(reports.Take(), of.byItself);
+    ExpectPurchase(of.event, &Sale::onPageByItself);
 
     Leave();
     reports.Take();
@@ -195,8 +239,9 @@ TEST_F(EventReportsTest, TellOnceHowEachPageWasOpenedAndWhatWasBegunThere) {
     WaitFor(reports);
     EXPECT_EQ(reports.Take(), of.byIcon.shown);
     for (int taps = 0; taps < 3 && *of.byIcon.begun && reports.AreNone(); ++taps)
-      Tap({"PlayBtn", "playBtn", "Continue_btn", "Start_btn"});
+      Tap({"PlayBtn", "playBtn", "Continue_btn", "Start_btn", "OpenGoldenTicket_btn"});
     EXPECT_EQ(reports.Take(), of.byIcon.begun);
+    ExpectPurchase(of.event, &Sale::onPageByIcon);
     if (of.banner == ActBannerType::None) continue;
 
     home::BuffBannerTable alone;
@@ -215,6 +260,80 @@ TEST_F(EventReportsTest, TellOnceHowEachPageWasOpenedAndWhatWasBegunThere) {
   }
   config::GameTable::BuffBannerTableAsset = {};
   for (const auto& row : banners) config::GameTable::BuffBannerTableAsset.Add(row);
+}
+
+// ---------------------------------------------------------------- events of teams, which need a server
+
+struct TeamCase {
+  int day;  // from a Monday on
+  std::string_view event;
+  const char *first, *byIcon, *overChat;
+};
+constexpr TeamCase kTeamCases[] = {
+    {0, "team_goal", "TeamTreasure_Open_Show(Guide)", "TeamTreasure_IconClick TeamTreasure_Being_Show(icon)",
+     "TeamTreasure_Being_Show(popup_team)"},
+    {3, "TouchdownBattle_New", "TeamBattle_Config_To_VX TeamBattleNew_Open_Show(Guide)",
+     "TeamBattle_IconClick TeamBattleNew_TapButton_Click TeamBattleNew_TeamRank_Show(icon)",
+     "TeamBattleNew_TapButton_Click TeamBattleNew_TeamRank_Show(popup_team)"},
+    {10, "Jackpot", "JackpotBrawl_Open_Show(popup) JackpotBrawl_PersonalRank_Show",
+     "JackpotBrawl_Open_Show(Icon) JackpotBrawl_PersonalRank_Show",
+     "JackpotBrawl_Open_Show(popup_team) JackpotBrawl_PersonalRank_Show"},
+};
+
+struct TeamEventReportsTest : tests::TeamEvents {
+  tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
+
+  TeamEventReportsTest()
+      : TeamEvents(
+            {"TeamGVERewardTable", "TeamGVGRewardTable", "JackpotPoolStageTable", "JackpotRewardTable"}) {
+    server.Tell(engine::Json::Object{{"people", true}});
+    Begin(kMonday);
+  }
+  static ActivityManagerBase& Find(std::string_view name) {
+    const auto& all = activities::ActivityList::All().Everything();
+    return **std::ranges::find(all, name,
+                               [](auto* each) { return std::string_view(each->Def.ActivityName); });
+  }
+  static engine::Node* Page() { return ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Middle); }
+  static void TapIcon(const ActivityManagerBase& event) {
+    for (const home::RegisteredIcon& icon : home::RegisteredIcons()) {
+      if (icon.manager->IconType() != event.Def.IconType) continue;
+      home::HomeIcon* shown = icon.open(Page(), {.Type = event.Def.IconType});
+      shown->OnClickBtn();
+      shown->DestroyImmediately();
+    }
+  }
+  static void TapOverChat() {
+    ui::IUICtrlBase* banner = social::TeamEvents::All().OpenBanner()->Open(Page());
+    banner->View()->GetNode().GetInChildren<ui::GUIButton>()->Click();
+    banner->DestroyImmediately();
+  }
+  static constexpr int kDay = 86400;
+  const core::DateTime kMonday{2026, 3, 9, 1};
+};
+
+TEST_F(TeamEventReportsTest, TellTheSameOfThoseOfTeams) {
+  for (const TeamCase& of : kTeamCases) {
+    SCOPED_TRACE(of.event);
+    Reports reports{of.first, of.byIcon};
+    SetTime(kMonday.AddSeconds(of.day * kDay));
+    ActivityManagerBase& event = Find(of.event);
+    ASSERT_TRUE(Comes([&] {
+      if (event.State() != ActivityState::ON) tests::LeaveAllWindows();  // the last one's end
+      return dynamic_cast<activities::TeamEventHost&>(event).IsJoined() && Windows::IsShown("ContinueBtn");
+    }));
+    Wait(1);
+    if (reports.AreNone()) Click("ContinueBtn"), Wait(2);
+    EXPECT_EQ(reports.Take(), of.first);
+    for (const bool isByIcon : {true, false}) {
+      tests::LeaveAllWindows();
+      reports.Take();
+      isByIcon ? TapIcon(event) : TapOverChat();
+      EXPECT_TRUE(Comes([&] { return reports.HavePage(); }));
+      Wait(1);
+      EXPECT_EQ(reports.Take(), isByIcon ? of.byIcon : of.overChat);
+    }
+  }
 }
 
 }  // namespace
