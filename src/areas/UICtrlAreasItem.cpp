@@ -1,6 +1,7 @@
 #include "areas/UICtrlAreasItem.h"
 
 #include "analytics/Report.h"
+#include "app/AppEvents.h"
 #include "areas/AreaContent.h"
 #include "areas/AreaEvents.h"
 #include "areas/AreaScene.h"
@@ -40,6 +41,7 @@ void UICtrlAreasItem::RegisterEvent() {
   AddEvent(event::MiniBuildTaskFinish, ui::On<&UICtrlAreasItem::RefreshAll>(this));
   AddEvent(event::MiniBuildAreasFinishAnimEnd, ui::On<&UICtrlAreasItem::RefreshAll>(this));
   AddEvent(event::MiniBuildAreasUnlock, ui::On<&UICtrlAreasItem::RefreshAll>(this));
+  AddEvent(app::event::OnApplicationBackToGame, ui::On<&UICtrlAreasItem::RefreshAll>(this));
 }
 
 UICtrlAreasItem::MiniAreasStatus UICtrlAreasItem::Status() const {
@@ -86,7 +88,8 @@ void UICtrlAreasItem::RefreshAll() {
   uiview->Lock_obj.SetActive(status == MiniAreasStatus::Lock && !canBuild);
   uiview->PlayBtn.SetActive(isFinished);
   uiview->Progressbar_rec.SetActive(status == MiniAreasStatus::Building);
-  uiview->AreaAsBuilt.SetActive(status == MiniAreasStatus::Building && uiview->AreaAsBuilt->sprite);
+  const bool isPictured = m_pictured.areasId == m_config->AreasId;  // the card may have shown another one
+  uiview->AreaAsBuilt.SetActive(status == MiniAreasStatus::Building && isPictured);
   if (status != MiniAreasStatus::Building) return;
   if (AreaScene::Instance().DisplayAreasId() == m_config->AreasId) ShowAsBuilt(this).Start();
   uiview->Progressbar_rec->SetValueRange({0, float(Build().GetCurAreasBuildCount())});
@@ -112,13 +115,14 @@ void UICtrlAreasItem::ShowPicture(bool isFinished) {
 }
 
 // What was built before stays in sight until the new picture is there. None is taken while home makes its pages ready:
-// other things lie over the place then, and nobody sees this one.
+// other things lie over the place then, and nobody sees this one. Back from another app, the window may lose all that
+// lay on the chip a moment later.
 engine::Task<> UICtrlAreasItem::ShowAsBuilt(engine::Ref<UICtrlAreasItem> self) {
   const MiniBuildAreasData* area = m_config;
-  const std::tuple asBuilt{area->AreasId, Build().CurAreasFinishTaskCount(), engine::Gpu::Session()};
-  if (m_pictured == asBuilt) co_return;
   co_await engine::NextFrame();
-  if (!self || !uiview->GetNode().IsActiveInHierarchy()) co_return;
+  if (!self || m_config != area || !uiview->GetNode().IsActiveInHierarchy()) co_return;
+  const Pictured asBuilt{area->AreasId, Build().CurAreasFinishTaskCount(), engine::Gpu::Session()};
+  if (m_pictured == asBuilt) co_return;
   const auto picture = co_await AreaScene::Instance().Photograph();
   if (!self || !picture || m_config != area) co_return;
   m_pictured = asBuilt;

@@ -39,8 +39,12 @@ class UICtrlAreasItem
   MiniAreasStatus Status() const;
 
   const MiniBuildAreasData* m_config = nullptr;
-  // The area that AreaAsBuilt shows, how much stood there, and the chip's session that has the picture.
-  std::tuple<int, int, uint32_t> m_pictured;
+  struct Pictured {  // by AreaAsBuilt
+    int areasId = 0, built = 0;
+    uint32_t session = 0;  // of the chip that has the picture
+    bool operator==(const Pictured&) const = default;
+  };
+  Pictured m_pictured;
 };
 
 }  // namespace areas
