@@ -101,7 +101,7 @@ void EventLog::Log(std::string_view name, std::optional<double> value, std::stri
   if (name == wire::EventActive) return LogActive();
   if (m_session.IsStarted() && (name == wire::EventMainAppOpen || name == wire::EventGetRemoteConfig))
     LogActive();
-  if (std::optional<EventData> event = Construct(name, value, testTopic)) Insert(std::move(*event));
+  if (std::optional<EventData> event = Construct(name, value, testTopic)) Tell(std::move(*event));
 }
 
 // Once a day.
@@ -109,9 +109,17 @@ void EventLog::LogActive() {
   const DateTime today = DateTime::Now().Date();
   const std::optional<DateTime> last = m_memory.account.Time(keys::LogActiveTime);
   if (last && today <= last->Date()) return;
-  if (std::optional<EventData> event = Construct(wire::EventActive, {}, {})) Insert(std::move(*event));
+  if (std::optional<EventData> event = Construct(wire::EventActive, {}, {})) Tell(std::move(*event));
   m_memory.account.Set(keys::LogActiveTime, today);
   m_memory.account.Save();
+}
+
+void EventLog::Tell(EventData event) {
+  const bool isFrequent = std::ranges::find(m_frequentEvents, event.EventName) != m_frequentEvents.end();
+  Insert(std::move(event));
+  if (IsNewUser()) return;
+  if (m_memory.events.All().size() >= m_onTheWay.size() + kBatch) Upload(Reason::STORAGE_20);
+  if (isFrequent) Upload(Reason::FREQUENT_EVENTS);
 }
 
 void EventLog::Insert(EventData event) {
@@ -133,11 +141,8 @@ void EventLog::Insert(EventData event) {
     }
   }
   m_last.insert_or_assign(event.EventName, event);
-  const bool isFrequent = std::ranges::find(m_frequentEvents, event.EventName) != m_frequentEvents.end();
   m_memory.events.Put(std::move(event));
   KeepNewest(m_memory.events);
-  if (m_memory.events.All().size() - m_onTheWay.size() >= kBatch) Upload(Reason::STORAGE_20);
-  if (isFrequent) Upload(Reason::FREQUENT_EVENTS);
 }
 
 void EventLog::OnSessionBackground(double seconds) {

@@ -49,7 +49,8 @@ class EventLog {
   std::optional<EventData> Construct(std::string_view name, std::optional<double> value,
                                      std::string_view testTopic);
   void LogActive();
-  void Insert(EventData event);
+  void Tell(EventData event);    // soon, once there are enough for a request
+  void Insert(EventData event);  // for the next upload
   void MoveNewUserEvents();
   bool IsNewUser() const;
   std::vector<Batch> TakeBatches();

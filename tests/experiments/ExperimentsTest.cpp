@@ -233,6 +233,43 @@ TEST_F(ExperimentsTest, AServerThatNeverAnswersIsAskedSeldom) {
   EXPECT_EQ(server.Asked(kEvents), 0) << "after two failures it has some peace";
 }
 
+// First nobody says which group he is in; then that is known, and nobody takes his events.
+TEST_F(ExperimentsTest, APhoneThatReachesNoServerKeepsTheLastEventsOnly) {
+  for (const char* silent : {"*", kEvents}) {
+    SCOPED_TRACE(silent);
+    server.Forget();
+    server.Next(silent, "fail", {{"times", 1000}});
+    Begin();
+    EXPECT_TRUE(Comes([&] { return server.Asked(kFetch) > 0; }));
+    Comes([] { return false; }, 0.2);
+    for (int i = 0; i < 4000; ++i) VXEventMgr::Instance().AddEvent("game_start", i);
+    End();
+    int64_t kept = 0;
+    for (const auto& [file, table] : {std::pair{"vx.db", "events"}, {"isolated_vx.db", "newUserEvents"}}) {
+      db::SqliteConnection rows(Path(file), db::SqliteConnection::Alone);
+      db::SqliteQuery count(rows, std::string("select count(*) from ") + table);
+      if (count.Step()) kept += count.Int(0);
+    }
+    EXPECT_GE(kept, 3000);
+    EXPECT_LE(kept, 3200);
+  }
+}
+
+TEST_F(ExperimentsTest, ANewAdvertisingIdTakesThePlaceOfTheOldOne) {
+  constexpr char kNone[] = "00000000-0000-0000-0000-000000000000";
+  Begin();
+  const struct {
+    const char *told, *known;
+  } steps[] = {{"", ""},       {kNone, ""},    {"old", "old"},    {"", "old"},
+               {"new", "new"}, {kNone, kNone}, {"newer", "newer"}};
+  for (const auto& [told, known] : steps) {
+    VxSDK::Instance().UserProperty()->SetGaid(told).Apply();
+    core::SerialQueue::Finish();
+    const Json settings = Json::Parse(Files::Read(Path("settings.json")).value_or("{}"));
+    EXPECT_EQ(settings["advertisingId"].IsNull() ? "" : settings["advertisingId"].AsString(), known) << told;
+  }
+}
+
 TEST_F(ExperimentsTest, WhoIsOfflineAtTheStartIsAskedLater) {
   Run(Case("more", 9));
   Platform::Instance().OnConnectivityChanged(false);
