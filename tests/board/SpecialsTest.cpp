@@ -3,6 +3,7 @@
 
 #include "board/effects/EffectController.h"
 #include "board/effects/specials/SquareCrushBehaviour.h"
+#include "board/effects/views/ComposeViews.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/SpecialEvents.h"
 #include "board/moves/FSM.h"
@@ -312,6 +313,33 @@ TEST(KiteTest, LandsWhereItCameFrom) {
   to.CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
   for (int step = 0; kite.IsFlying() && step < 300; ++step) game.Step();
   EXPECT_LT((landed - from.LocalPosition()).Length(), 0.01f) << landed.x << ", " << landed.y;
+}
+
+TEST(KiteTest, EachSuperKiteFansOutUprightAndRisesAndComesDownOnce) {
+  engine::Content::AddBuiltIn("templates/SquareArtRoot", "{}");
+  BoardGame game(PlainLevel("b y b y b\ny b y b y\n"), 7, {.isShown = true});
+  game.Level().SuperCardBuff.SuperPropeller = true;
+  board::Tiled &from = game.At(0, 0), &to = game.At(1, 4);
+  for (int flight = 0; flight < 2; ++flight) {  // the second one is seen by what the first has left
+    board::SquareCrushBehaviour kite;
+    kite.Start({.origin = &from,
+                .target = board::SquareTarget::Reserve(to, to.MatchBlocker()),
+                .arrived = [](board::SquareCrushBehaviour& self) { self.Target().Release(); },
+                .chooseTarget = [] { return board::SquareTarget(); }});
+    board::ShowPlane(kite.View(), from, 0, false);
+    const engine::Node* plane = kite.View().Get();
+    ASSERT_TRUE(plane);
+    EXPECT_EQ(plane->LocalRotation().z, 0);
+    float size = 1, largest = 1;
+    for (; kite.IsFlying(); game.Step()) {
+      const float now = plane->LocalScale().x;
+      EXPECT_NEAR(now, size, 0.2f) << "it jumps";
+      size = now, largest = std::max(largest, now);
+    }
+    EXPECT_GT(largest, 1.8f);
+    EXPECT_LT(size, 1.2f);
+  }
+  game.Level().SuperCardBuff = {};
 }
 
 TEST(SpecialsEndTest, LineThatHitsNothing) {

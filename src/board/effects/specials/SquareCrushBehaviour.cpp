@@ -147,7 +147,6 @@ void SquareCrushBehaviour::Enter(float seconds) {
   if (engine::Node* node = m_view.Get()) {
     node->SetLocalPosition(m_position);
     node->SetLocalScale(1 + share * (EnterScale - 1));
-    node->SetLocalAngle(0);
   }
   if (share < 1) return;
   m_isEntering = false;

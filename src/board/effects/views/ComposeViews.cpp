@@ -50,6 +50,8 @@ void ShowComposed(EffectView& view, std::string_view name, const Tiled& orign, c
 void ShowPlane(EffectView& view, const Tiled& from, int carriedId, bool isGhostPlane) {
   Node* node = view.Show("SquareArtRoot", from.LocalPosition());
   if (!node) return;
+  node->SetLocalScale(1);
+  node->SetLocalAngle(0);  // another one has landed with it
   SetPicture(*node, "Root", BlockerID::squareid);
   SetPicture(*node, "Carried", carriedId);
   if (auto* picture = node->Find("Root") ? node->Find("Root")->Get<engine::SpriteRenderer>() : nullptr) {
