@@ -19,7 +19,6 @@
 #include "level/guides/NewbieGuideManager.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/LevelManager.h"
-#include "minigames/MiniGamesManager.h"
 #include "player/User.h"
 #include "rewards/BackpackManager.h"
 #include "shop/strategy/PurchasePopManager.h"
@@ -89,7 +88,6 @@ void GameEntryManager::LoginToMain() {
   Call<&events::LevelStreakManager::TrySilentClaimPendingReward>();
   Call<&level::InfiniteLevelsManager::Refresh>();
   Call<&CountLessonAhead>();
-  Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLogin);
   Call<&UICtrlUserSurvey::ShowDueSurvey>();
@@ -118,7 +116,6 @@ void GameEntryManager::BackToMain() {
   }
   Call<&social::LeaderBoardManager::OnBackToMain>();
   Call<&level::InfiniteLevelsManager::Refresh>();
-  Call<&minigames::MiniGamesManager::OnEnterMainState>();
   Call<&Offer>(PopScene::Always);
   Call<&Offer>(PopScene::AfterLevel);
   if (!IsOfLevels(LastGameType)) return;

@@ -163,7 +163,7 @@ static bool IsOneThingTooMany() {
   using enum ui::UIPopDefinitionEnum;
   const ui::AutoPopUIManager& home = ui::AutoPopUIManager::Instance();
   return ui::BetweenLevels::Things() > 0 || home.HasPop(INNER_BOOST_GUIDE_PASS_REWARD) ||
-         home.HasPop(REWARD_THOUSAND);
+         home.HasPop(REWARD_THOUSAND) || home.TellsOfNewEvent();
 }
 
 void MiniGamesManager::OnEnterMainState() {
@@ -172,7 +172,7 @@ void MiniGamesManager::OnEnterMainState() {
   if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
   if (!IsShowMiniGameBtn()) return;
   m_isPutOff = !m_stays && IsOneThingTooMany();  // until the next win, and before the button is seen
-  if (m_isPutOff) return;
+  if (m_isPutOff) return core::EventDispatcher::Notify(event::OnMiniGameResetUITabData);
   m_stays = true;
   // Home puts off its greetings for it. After a small game it is the same visit.
   if (home::GameEntryManager::Instance().IsOnWay()) ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);

@@ -94,6 +94,15 @@ TEST_F(MiniGamesManagerTest, ItComesOneWinLaterWhenSomethingElseHasCome) {
   ui::AutoPopUIManager::Instance().OpenUI(
       {.Id = int(ui::UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD)});
   EXPECT_FALSE(ComesHome(0)) << "the last level has brought something";
+
+  EXPECT_EQ(WinsUntilOffer(), 1);
+  Games().OnShipMiniGame();
+  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD);
+  WinsUntilOffer();
+  constexpr int kNews = 60;
+  ui::AutoPopUIManager::Instance().OpenUI(
+      {.Id = int(ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_START), .Group = kNews});
+  EXPECT_FALSE(ComesHome(0)) << "an event begins that is new to him";
 }
 
 TEST_F(MiniGamesManagerTest, WhatHomeHasOfferedStays) {

@@ -27,6 +27,7 @@
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/onehit/OneHitWinManager.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
+#include "minigames/MiniGamesManager.h"
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/CompensationManager.h"
@@ -94,6 +95,9 @@ void MainState::AsyncLoad() {
   Call<&shop::IAPManager::TryInitializePurchasing>();
   Call<&adverts::ADProxy::CheckDelayInit>();
   Call<&NewLevels::Fetch>();
+  // A small game gives way to an event that the level has opened and that is new to him.
+  if (!m_isLogin) Call<&activities::TimeActivityControllerManager::OnFixedUpdate>();
+  Call<&minigames::MiniGamesManager::OnEnterMainState>();
   LoadingManager::Instance().Finish(SceneType::NormalGame);
 }
 

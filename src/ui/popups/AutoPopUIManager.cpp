@@ -169,6 +169,11 @@ bool AutoPopUIManager::HasPop(UIPopDefinitionEnum popId) const {
   return m_first.HasPopup(int(popId)) || m_second.HasPopup(int(popId)) ||
          std::ranges::count(m_forNextVisit, int(popId), &AutoPopConfig::Id) > 0;
 }
+bool AutoPopUIManager::TellsOfNewEvent() const {
+  return std::ranges::any_of(m_mainController->Waiting(), [this](const AutoPopConfig& pop) {
+    return HomeVisit::NewEventOf(pop) != 0 && !m_visit.PutsOff(pop) && (!pop.Condition || pop.Condition());
+  });
+}
 bool AutoPopUIManager::HasPopInScene(UIPopSceneEnum scene) const {
   return m_first.HasPopupInScene(scene) || m_second.HasPopupInScene(scene);
 }

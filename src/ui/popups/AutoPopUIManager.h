@@ -67,6 +67,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   void BeginVisit();  // the game has begun, or a level has ended: what was put off may come
 
   bool HasPop(UIPopDefinitionEnum popId) const;  // also one that was put off
+  bool TellsOfNewEvent() const;                  // on this visit
   bool HasPopInScene(UIPopSceneEnum scene) const;
   bool IsSceneBlockRaycast(UIPopSceneEnum scene) const;
   int PopCount() const;

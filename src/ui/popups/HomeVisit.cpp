@@ -6,8 +6,6 @@
 
 namespace ui {
 
-// What tells of an event leads him into it; other news are a tap or two.
-static int EventOfNews(const AutoPopConfig& news) { return news.Id / 100; }
 static int RoomFor(int newEvent) { return newEvent != 0 ? BetweenLevels::New : 1; }
 
 bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
@@ -15,7 +13,7 @@ bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
   constexpr int kGreetings[] = {Results, News, Events, Offers, Questions};
   if (next.Scene != UIPopSceneEnum::Main || next.IsClickPoped || !next.MayWait) return false;
   if (std::ranges::count(kGreetings, next.Group) == 0) return false;
-  const int newEvent = next.Group == News ? EventOfNews(next) : 0;
+  const int newEvent = NewEventOf(next);
   if (BetweenLevels::IsNews(newEvent)) return false;
   return m_isOver || m_windows >= kMost || !BetweenLevels::HasRoomFor(RoomFor(newEvent)) ||
          (next.Group <= Events && m_hasOffered);
@@ -25,7 +23,7 @@ bool HomeVisit::PutsOff(const AutoPopConfig& next) const {
 void HomeVisit::OnOpened(const AutoPopConfig& pop) {
   if (pop.Scene != UIPopSceneEnum::Main) return;
   const bool isWindow = pop.Group >= Questions && pop.Group <= Gifts;
-  const int newEvent = pop.Group == News ? EventOfNews(pop) : 0;
+  const int newEvent = NewEventOf(pop);
   if (isWindow && !BetweenLevels::IsNews(newEvent))
     ++m_windows, BetweenLevels::OnShown(BetweenLevels::AtHome, RoomFor(newEvent));
   if (newEvent != 0) BetweenLevels::OnNews(newEvent);

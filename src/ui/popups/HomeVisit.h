@@ -12,6 +12,8 @@ class HomeVisit {
   void Begin() { *this = {}; }
   bool PutsOff(const AutoPopConfig& next) const;  // until the next one
   void OnOpened(const AutoPopConfig& pop);
+  // The event that it leads him into for the first time; 0: none. Other news are a tap or two.
+  static int NewEventOf(const AutoPopConfig& pop) { return pop.Group == News ? pop.Id / 100 : 0; }
   // It calls him to an event, and needn't come once he has been there, or the event is over.
   static bool IsInvitation(const AutoPopConfig& pop) {
     return pop.MayWait && !pop.IsClickPoped && (pop.Group == Events || pop.Group == Offers);
