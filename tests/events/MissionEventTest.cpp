@@ -364,4 +364,14 @@ TEST_F(MissionEventTest, ThePageStaysWithTheLastSafeAfterItsTime) {
   EXPECT_TRUE(UICtrlMissionPursuitMain::UICtrl());
 }
 
+TEST_F(MissionEventTest, WhoLeavesBeforeTheLastBoxOpensSeesItsPrizesAtHome) {
+  Begin();
+  data.hasNewGuide = true;
+  FinishAll(4);
+  for (int second = 0; second < 60 && !data.isAllFinished; ++second) Wait(0.2f);
+  ASSERT_TRUE(data.isAllFinished) << "its last favour is on its way to the box";
+  Click("CloseBtn");
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>());
+}
+
 }  // namespace

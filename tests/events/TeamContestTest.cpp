@@ -4,6 +4,7 @@
 #include "events/teamgoal/TeamGoalWindows.h"
 #include "net/GameServer.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/TeamEvents.h"
 
 namespace {
@@ -74,6 +75,8 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   UICtrlNewTeamGVGMain::CloseUI();
   Wait(1);
   EXPECT_EQ(user().Gems, coins + CoinsOf({1146, 1147}));
+  EXPECT_TRUE(Comes([] { return rewards::UICtrlCommonReward::UICtrl() != nullptr; }))
+      << "what he hasn't seen";
   Kill();
   EXPECT_TRUE(contest.TakeWay().boxes.empty());
   EXPECT_EQ(contest.Steps().FootballsOf(contest.Total()), 30);

@@ -1,6 +1,9 @@
 // The duel: who leads, what a frenzy makes of a win, and what winners and losers get, once.
 #include "events/teamduel/TeamDuelWindows.h"
+#include "rewards/flight/RewardMoveManager.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/GUIItemNum.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
 #include "support/TeamEvents.h"
 #include "support/Topics.h"
@@ -153,6 +156,41 @@ TEST_F(TeamDuelTest, AllKeepTheirCoinsAndTheWinnersShareTheOthers) {
     SetTime(DateTime(2026, 4, 13, 1));  // the next one comes in place of the team's goal
     Join();
   }
+}
+
+TEST_F(TeamDuelTest, WhoLeavesAfterTheFirstGiftSeesTheOthersAtHome) {
+  Win(duel, 6);
+  ASSERT_EQ(duel.RedPointCount(), 3) << "the second one starts a frenzy, which has a page of its own";
+  UICtrlJackpotMain::OpenUI();
+  ASSERT_TRUE(Comes([] {
+    return rewards::RewardMoveManager::MoveCanvas()->GetInChildren<rewards::GUIItemNum>() != nullptr;
+  }));
+  UICtrlJackpotMain::CloseUI();
+  const auto arePrizesShown = [] {
+    if (UICtrlJackpotBuffReward::UICtrl()) PressBack();
+    return rewards::UICtrlCommonReward::UICtrl() != nullptr;
+  };
+  ASSERT_TRUE(Comes(arePrizesShown));
+  Wait(2);
+  EXPECT_EQ(Find("RewardRoot_trans")->AllInChildren<rewards::GUIItemNum>().size(), 2u) << "of the third one";
+}
+
+// Whoever never opens the page has won less in frenzies, but has each gift.
+TEST_F(TeamDuelTest, AllGiftsThatNobodyLookedAtComeWithTheEnd) {
+  constexpr int kLevels = 60;
+  Win(duel, kLevels);
+  int gifts = 0;
+  for (const JackpotManager::Step& step : duel.Steps()) {
+    for (const auto& reward : rewards::RewardManager::Instance().GetRewardBundle(step.row->rewardId))
+      gifts += reward.IsCoin() ? reward.rewardNum : 0;
+  }
+  ASSERT_GE(duel.Total(), duel.Steps().back().mark);
+  ASSERT_TRUE(Comes([&] { return duel.Ranks().clan_score == duel.Total(); }));
+  const int coins = user().Gems, won = duel.GetIfWinSettleResult();
+  Pass(4 * 24);
+  ASSERT_TRUE(Comes([&] { return duel.Round().IsSettled(); }));
+  Kill();  // before its last page has come
+  EXPECT_EQ(user().Gems, coins + won + gifts);
 }
 
 }  // namespace

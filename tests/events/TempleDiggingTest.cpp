@@ -5,9 +5,11 @@
 #include <set>
 
 #include "analytics/ReportListener.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "events/digging/UICtrlTempleDigging.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -254,6 +256,28 @@ TEST_F(TempleDiggingTest, EveryBoardCanBePlayed) {
     }
     ASSERT_EQ(cells.size(), covered) << "two lie over each other";
   }
+}
+
+TEST_F(TempleDiggingTest, WhoLeavesWhileTheLastAnimalFliesSeesTheLastPrizeAtHome) {
+  BeginAgain(1000);
+  while (data.currentStage < digging.GetMaxStage()) FinishStage();
+  std::vector<TreasurePlace> cells;
+  for (const auto& treasure : data.boardData->treasures.List()) {
+    for (int i = 0; i < treasure->width * treasure->height; ++i)
+      cells.push_back({treasure->x + i % treasure->width, treasure->y + i / treasure->width});
+  }
+  const TreasurePlace last = cells.back();
+  cells.pop_back();
+  for (const TreasurePlace& cell : cells) {
+    while (board.TryDigBlock(cell.x, cell.y).hp > 0) {}
+  }
+  digging.OpenPageOnTap();
+  Wait(1);
+  for (int digs = 0; digs < 5 && digging.IsRunning(); ++digs)
+    Click(engine::Format("Dig{}{}", last.x, last.y)), Wait(0.3f);
+  ASSERT_FALSE(digging.IsRunning());
+  Click("CloseBtn");
+  EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>());
 }
 
 }  // namespace

@@ -86,11 +86,13 @@ void UICtrlTempleDigging::TapBlock(int x, int y) {
 }
 
 engine::Task<> UICtrlTempleDigging::ShowDig(DigResult dig, int x, int y, engine::CancelToken shown) {
+  const bool isLast = dig.end.type == TempleDiggingFinishAnimationType::Finished;
+  const ShownAtHome rest([&dig] { return dig.end.given; }, isLast ? kLastPrizeText : 0);
   co_await Chamber().ChessBoard->PlayDig(x, y, dig.hp, shown);
   if (dig.treasure) co_await Fly(*dig.treasure, shown);
   if (dig.end.type != TempleDiggingFinishAnimationType::None) {
     co_await engine::Until([this] { return m_flying == 0; });
-    co_await ShowStageEnd(std::move(dig.end), shown);
+    co_await ShowStageEnd(dig.end, shown);
   }
   TryStartGuide();
 }
@@ -124,13 +126,11 @@ engine::Task<> UICtrlTempleDigging::Fly(TreasureFlyData found, engine::CancelTok
 
 // ---------------------------------------------------------------- a chamber is done
 
-engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd end, engine::CancelToken shown) {
+engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd& end, engine::CancelToken shown) {
   const bool isLast = end.type == TempleDiggingFinishAnimationType::Finished;
-  const ShownAtHome rest([&end, isLast] { return isLast ? end.given : rewards::RewardList(); },
-                         kLastPrizeText);
   Chamber().ChessBoard->BreakAll();
-  engine::Task<> prizes =
-      uiview->RewardPart->OpenBox(end.stage, isLast ? rewards::RewardList() : end.given, shown);
+  engine::Task<> prizes = uiview->RewardPart->OpenBox(
+      end.stage, isLast ? rewards::RewardList() : std::exchange(end.given, {}), shown);
   co_await engine::Seconds(kBoxAhead);
   app::AudiosManager::Instance().PlayOneShot(kGateAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::TempleDiggingGateOpen);
@@ -140,7 +140,7 @@ engine::Task<> UICtrlTempleDigging::ShowStageEnd(StageEnd end, engine::CancelTok
     uiview->RewardPart->MoveTo(end.stage + 1);
     uiview->FinishedFireworkEffect_obj.SetActive(true);
     co_await engine::Seconds(kFireworksTime);
-    ShowLastPrize(std::move(end.given), kLastPrizeText, kNight);
+    ShowLastPrize(std::exchange(end.given, {}), kLastPrizeText, kNight);
   } else {
     co_await GoThroughGate(shown);
   }

@@ -41,7 +41,7 @@ class UICtrlTempleDigging
   void TapBlock(int x, int y);
   engine::Task<> ShowDig(DigResult dig, int x, int y, engine::CancelToken shown);
   engine::Task<> Fly(TreasureFlyData found, engine::CancelToken shown);
-  engine::Task<> ShowStageEnd(StageEnd end, engine::CancelToken shown);
+  engine::Task<> ShowStageEnd(StageEnd& end, engine::CancelToken shown);
   engine::Task<> GoThroughGate(engine::CancelToken shown);
   void Enter(UIItemTempleDiggingChamber& chamber, const TempleDiggingMapTableData& stage);
   void ShowPickaxes();

@@ -1,5 +1,6 @@
 #include "events/missions/MissionPage.h"
 
+#include "activities/LastPrize.h"
 #include "activities/missions/MissionType.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
@@ -170,13 +171,23 @@ void MissionPage::ClaimStage() {
   ShowClaims(std::move(claims), Alive()).Start();
 }
 
+static rewards::RewardList Unseen(const std::vector<MissionClaim>& claims) {
+  rewards::RewardList unseen;
+  for (const MissionClaim& claim : claims) {
+    for (const rewards::RewardList* prizes : {&claim.given, &claim.finalReward})
+      unseen.insert(unseen.end(), prizes->begin(), prizes->end());
+  }
+  return unseen;
+}
+
 engine::Task<> MissionPage::ShowClaims(std::vector<MissionClaim> claims, engine::CancelToken shown) {
+  const activities::ShownAtHome rest([&claims] { return Unseen(claims); }, 0);
   for (const MissionClaim& claim : claims) {
     if (&claim != &claims.front()) co_await engine::Seconds(kClaimGap);
     Fly(claim, shown).Start();
   }
   co_await engine::Until([this] { return m_flying == 0; });
-  for (const MissionClaim& claim : claims) {
+  for (MissionClaim& claim : claims) {
     if (claim.box >= 0) co_await OpenBox(claim, shown);
   }
   m_isPlaying = false;

@@ -8,7 +8,7 @@
 //     void ShowTrack() override;
 //     engine::Node& PlaceOf(const MissionClaim& claim) override;      // where its prize flies to
 //     void Land(const MissionClaim& claim) override;
-//     engine::Task<> OpenBox(MissionClaim claim, engine::CancelToken shown) override;
+//     engine::Task<> OpenBox(MissionClaim& claim, engine::CancelToken shown) override;
 //   };
 #include "activities/EventWindow.h"
 #include "engine/motion/Tween.h"
@@ -74,7 +74,8 @@ class MissionPage : public EventWindow {
   virtual void ShowTrack() = 0;
   virtual engine::Node& PlaceOf(const MissionClaim& claim) = 0;
   virtual void Land(const MissionClaim& claim) = 0;
-  virtual engine::Task<> OpenBox(MissionClaim claim, engine::CancelToken shown) = 0;
+  // Takes out of it what it shows: of the rest, home tells who has left.
+  virtual engine::Task<> OpenBox(MissionClaim& claim, engine::CancelToken shown) = 0;
   virtual void OpenRules() = 0;
   virtual ui::EnGuideType GuideType() const = 0;
 

@@ -1,6 +1,5 @@
 #include "events/missions/UICtrlMissionControlMain.h"
 
-#include "activities/LastPrize.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
 #include "engine/base/Format.h"
@@ -56,9 +55,8 @@ void UICtrlMissionControlMain::Land(const MissionClaim& claim) {
   engine::TweenPunchScale(&place, {0.5f, 0.5f, 0}, kPunchTime, 3);
 }
 
-engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::CancelToken shown) {
-  const activities::ShownAtHome rest([&claim] { return claim.finalReward; }, kLastBoxText);
-  co_await uiview->StageBoxes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
+engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim& claim, engine::CancelToken shown) {
+  co_await uiview->StageBoxes[size_t(claim.box)]->Box->OpenWith(std::exchange(claim.given, {}), shown);
   if (claim.finalReward.empty()) co_return;
   app::AudiosManager::Instance().PlayOneShot(kLastBoxAudio);
   uiview->FinalBox->SetState(PrizeBoxState::Ready);
@@ -67,7 +65,7 @@ engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim claim, engine::Can
   const auto leave = [page = engine::Ref(this)] {
     if (page) page->Destroy();
   };
-  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(claim.finalReward),
+  rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::exchange(claim.finalReward, {}),
                                           .TitleStrId = kLastBoxText,
                                           .BoxLook = rewards::PrizeBox::PicturesOf(kLastBox),
                                           .BgColor = kSky},

@@ -23,7 +23,7 @@ class UICtrlMissionControlMain : public EventWindowOf<UICtrlMissionControlMain, 
   void ShowTrack() override;
   engine::Node& PlaceOf(const MissionClaim& claim) override;
   void Land(const MissionClaim& claim) override;
-  engine::Task<> OpenBox(MissionClaim claim, engine::CancelToken shown) override;
+  engine::Task<> OpenBox(MissionClaim& claim, engine::CancelToken shown) override;
   void OpenRules() override;
   ui::EnGuideType GuideType() const override { return ui::EnGuideType::enMissionControlInfo; }
 };

@@ -55,12 +55,12 @@ void UICtrlMissionPursuitMain::Land(const MissionClaim& claim) {
   }).SetTarget(this);
 }
 
-engine::Task<> UICtrlMissionPursuitMain::OpenBox(MissionClaim claim, engine::CancelToken shown) {
+engine::Task<> UICtrlMissionPursuitMain::OpenBox(MissionClaim& claim, engine::CancelToken shown) {
   co_await engine::Seconds(kCountTime);
   app::VibrateManager::Instance().TriggerVibrate(VibrateScene::MissionSeekBoxOpen);
   const bool isLast = claim.box + 1 == int(Pursuit().BoxConfigs().size());
   uiview->Fireworks.SetActive(isLast);
-  co_await uiview->Safes[size_t(claim.box)]->Box->OpenWith(std::move(claim.given), shown);
+  co_await uiview->Safes[size_t(claim.box)]->Box->OpenWith(std::exchange(claim.given, {}), shown);
   LightNext();
   if (!isLast) app::VibrateManager::Instance().TriggerVibrate(VibrateScene::MissionSeekNewLevel);
 }

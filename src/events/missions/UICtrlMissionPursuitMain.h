@@ -25,7 +25,7 @@ class UICtrlMissionPursuitMain : public EventWindowOf<UICtrlMissionPursuitMain, 
   void ShowTrack() override;
   engine::Node& PlaceOf(const MissionClaim&) override { return *uiview->ScoreTarget; }
   void Land(const MissionClaim& claim) override;
-  engine::Task<> OpenBox(MissionClaim claim, engine::CancelToken shown) override;
+  engine::Task<> OpenBox(MissionClaim& claim, engine::CancelToken shown) override;
   void OpenRules() override;
   ui::EnGuideType GuideType() const override { return ui::EnGuideType::enMissionPursuitInfo; }
   void ShowScore(float score);
