@@ -57,10 +57,15 @@ class UICtrlUserFeedback::Loading {
   void Add(int count) {
     if (!m_window || !m_window->uiview) return;
     m_window->m_loading += count;
-    m_window->uiview->LoadingBar.SetActive(m_window->m_loading > 0);
+    m_window->ShowLoading();
   }
   engine::Ref<UICtrlUserFeedback> m_window;
 };
+
+void UICtrlUserFeedback::ShowLoading() {
+  const bool isSearching = m_isAskingForAll && !uiview->SearchInputField->text->empty();
+  uiview->LoadingBar.SetActive(m_loading > 0 || isSearching);
+}
 
 void UICtrlUserFeedback::RegisterEvent() {
   AddUIClickEvent(uiview->CloseBtn, [this] { Destroy(); });
@@ -131,6 +136,7 @@ void UICtrlUserFeedback::ShowPage() {
   uiview->HeaderTitle->SetString(page.title);
   uiview->SearchBar.SetActive(page.kind == Page::Kind::Topics);
   uiview->SearchInputField->text = "";
+  ShowLoading();
   const bool isLetter = page.kind == Page::Kind::Letter;
   if (isLetter) {
     m_writesTo = page.id;
@@ -232,9 +238,9 @@ engine::Task<> UICtrlUserFeedback::LoadArticles(CancelToken shown) {
 // What he has typed meanwhile is looked for as soon as they are here.
 engine::Task<> UICtrlUserFeedback::LoadForSearch(CancelToken owner) {
   if (m_hasAll || std::exchange(m_isAskingForAll, true)) co_return;
-  const Loading bar(*this);
   auto articles = co_await Desk().GetArticles(owner);
   m_isAskingForAll = false;
+  ShowLoading();
   const std::string wanted = uiview->SearchInputField->text;
   if (articles) {
     m_articles = std::move(*articles);
@@ -258,6 +264,7 @@ void UICtrlUserFeedback::OnSearch(std::string text) {
     if (m_shown.empty() && m_hasAll) m_shown.push_back(Line(kNothingFoundText));
     if (!m_hasAll) LoadForSearch(Alive()).Start();
   }
+  ShowLoading();
   ShowEntries();
 }
 

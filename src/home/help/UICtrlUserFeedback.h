@@ -39,7 +39,7 @@ class UICtrlUserFeedback
     int64_t id = 0;  // of the topic or the letter; 0: it is still to be sent
     std::vector<HelpEntry> entries = {};
   };
-  class Loading;  // the bar is there as long as one of these
+  class Loading;  // the bar is there as long as one of these, and while a search waits for the articles
 
   void RegisterEvent() override;
   void InitCtrl() override;
@@ -52,6 +52,7 @@ class UICtrlUserFeedback
   void ShowPage();
   void ShowEntries(int index = 0);
   void ShowRedPoint();
+  void ShowLoading();
   void OnTap(const HelpEntry& entry);
   void Load();
   engine::Task<> LoadTopics(engine::CancelToken shown);
