@@ -5,6 +5,7 @@
 #include <deque>
 #include <functional>
 
+#include "activities/ActivityManagerBase.h"
 #include "core/Answers.h"
 #include "engine/base/Log.h"
 #include "engine/content/Template.h"
@@ -27,6 +28,7 @@ struct UICtrlIconTest : home::UICtrlCollectIconBase<UICtrlIconTest> {
   void SpanTick() override { ShowCountDown(3 * 86400 + 7200); }
   void OnClickBtn() override { ++clicks; }
   std::string IconCollectItemImgName() const override { return ""; }
+  using HomeIcon::ShowRedPoint;
   static inline int clicks = 0;
 };
 
@@ -105,6 +107,19 @@ TEST_F(HomePageIconsTest, OfEightTheSameSixStay) {
   Step(2);
   EXPECT_THAT(Shown(), ElementsAre(1, 2, 3, 4, 6, 7)) << "the next one takes its place";
   EXPECT_FALSE(registry.HasAvailableSlotForIcon(events[0].type));
+}
+
+TEST_F(HomePageIconsTest, SaysHowManyThingsWaitAndWhereSomethingIsOnlyNew) {
+  AddEvents({1});
+  home::UICtrlHomePageIconGroup::OpenUI();
+  Step(2);
+  auto* icon = dynamic_cast<UICtrlIconTest*>(Find("Left_rect")->GetInChildren<home::UIViewIcon>()->Ctrl());
+  for (const auto& [waiting, says] : {std::pair{5, "5"}, {activities::ActivityManagerBase::kOnlyNew, "!"}}) {
+    icon->ShowRedPoint(waiting);
+    EXPECT_EQ(TextOf("RedPointCount_txt"), says);
+  }
+  icon->ShowRedPoint(0);
+  EXPECT_FALSE(IsShown("RedPointCount_txt"));
 }
 
 TEST_F(HomePageIconsTest, WhatIsMetBeforeLevelsLeavesThePlaceInSight) {

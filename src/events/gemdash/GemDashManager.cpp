@@ -116,7 +116,7 @@ void GemDashManager::OnPageShown() {
   m_isResultTold = IsResultKnown();
 }
 
-int GemDashManager::RedPointCount() { return IsResultKnown() || ShouldShowStoreRedPoint(); }
+int GemDashManager::RedPointCount() { return IsResultKnown() || ShouldShowStoreRedPoint() ? kOnlyNew : 0; }
 
 // The running round ends with what the player has; one that is over has paid all but what he won without a network.
 // The store comes once more, and then boosters for the rest.

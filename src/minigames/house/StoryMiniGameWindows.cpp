@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "activities/ActivityManagerBase.h"
 #include "analytics/Report.h"
 #include "app/device/AudiosManager.h"
 #include "assets/AssetManager.h"
@@ -53,7 +54,7 @@ void UICtrlIconStoryMiniGame::OnInit() { analytics::Report("Fixhouse_Icon_Show")
 
 void UICtrlIconStoryMiniGame::SpanTick() {
   if (!StoryMiniGameManager::Instance().CheckIconActive()) return DynamicDestroy();
-  ShowRedPoint(1);
+  ShowRedPoint(activities::ActivityManagerBase::kOnlyNew);  // it waits, but nothing can be taken there
 }
 
 void UICtrlIconStoryMiniGame::OnClickBtn() { UICtrlStoryMiniGameAreaList::OpenUI(); }
