@@ -60,9 +60,9 @@ void UICtrlPurchaseLoading::Tick() {
 // The answer may have got lost: the store is asked what has been paid.
 void UICtrlPurchaseLoading::OnTimeOut() {
   IAPManager::Instance().OnWaitTimedOut();
-  IAPManager::Instance().OnPause(false);
   OnColsePurchaseLoading("timeout");
   UICtrlPurchaseFailed::OpenUI({.reason = PurchaseFailureReason::Unknown, .from = "timeout"});
+  IAPManager::Instance().OnPause(false);  // what comes closes that page
 }
 
 void UICtrlPurchaseLoading::OnColsePurchaseLoading(std::string result) {
