@@ -267,6 +267,21 @@ TEST_F(WayThroughLevelsTest, TheGuideToBuildingEndsWhateverPopUpWaits) {
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
 }
 
+TEST_F(WayThroughLevelsTest, WhoClosesTheGameAtTheGuideToBuildingIsLedThereAgain) {
+  const auto isLedThere = [] { return ui::CommonGuideHelper::IsType(ui::EnGuideType::enMiniBuildBtnClick); };
+  ASSERT_TRUE(EnterLevelOne());
+  Win();
+  GoHome();
+  Windows::Wait(5);
+  Windows::PressBack();
+  Windows::Wait(2);
+  ASSERT_TRUE(isLedThere());
+  End();
+  Start(true);
+  Windows::Wait(8);
+  EXPECT_TRUE(isLedThere());
+}
+
 // --- the first screen ---
 
 struct FirstScreenTest : WayThroughLevelsTest {

@@ -100,6 +100,25 @@ TEST(MultiBoardTest, SharedRowsStayAsTheyAre) {
       << before << after;
 }
 
+// The panel shows the next one's targets by then.
+TEST(MultiBoardTest, WhatStillFliesCountsForItsOwnBoard) {
+  BoardGame game(std::string(kMany) + kScroll, 3, {.isShown = true});
+  game.Map().OnGetTargetPos(*game.Level().TargetDataList, {});
+  struct Panel {
+    void OnCount(int, int count, bool) { counted += count; }
+    int counted = 0;
+  } panel;
+  const auto heard = engine::On<&Panel::OnCount>(&panel);
+  core::EventDispatcher::AddListener(event::TargetCountChange, heard);
+  Clear(game);
+  while (game.Missing(BlockerID::baseredid) == 40) game.Step();
+  const int there = panel.counted;
+  ++game.Level().UnlockMapIndex;
+  game.Step(200);
+  core::EventDispatcher::RemoveListener(event::TargetCountChange, heard);
+  EXPECT_EQ(panel.counted, there);
+}
+
 TEST(MultiBoardTest, NobodyMovesBeforeTheNextBoardRests) {
   for (const char* next : {kFall, kScroll}) {
     BoardGame game(std::string(kFirst) + next, 3);

@@ -8,7 +8,9 @@
 #include "rewards/lives/UICtrlLife.h"
 #include "shop/purchase/PurchaseKinds.h"
 #include "shop/wares/StoreWaresInfo.h"
+#include "social/teams/TeamHelp.h"
 #include "support/MissingPictures.h"
+#include "support/TeamEvents.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/core/OpeningPop.h"
@@ -300,6 +302,31 @@ TEST_F(SeasonTest, ARoyalTicketIsSoldOnceItIsTurnedOn) {
   season.OnLevelEnds(LevelEnd::Won);
   Check();
   EXPECT_TRUE(season.HasTicket() && season.HasSvip()) << "it counts for the next one";
+}
+
+// ---------------------------------------------------------------- its ticket and the team
+
+struct SeasonTicketTest : tests::TeamEvents {
+  SeasonTicketTest() : TeamEvents({"SeasonActivityTable", "SeasonThemeTable", "ShopTable"}) {
+    user().SeasonActivityIsWaitPassLevelForNextLoop = false;
+    Begin(DateTime(2026, 3, 2, 12));
+  }
+};
+
+TEST_F(SeasonTicketTest, WhoBuysItWithoutATeamMayAskTheNextOneForMoreLives) {
+  SeasonActivityManager& season = SeasonActivityManager::Instance();
+  JoinTeam("");
+  season.OnBought(
+      {.ware = std::make_shared<shop::StoreWaresInfo>(*config::GameTable::ShopTableAsset.Lookup(1)),
+       .offer = season.Run()});
+  Settle();
+  JoinTeam("T1");
+  ASSERT_TRUE(social::TeamHelp::Instance().RequestLives());
+  Settle();
+  const auto asked =
+      server.Rows("select json_extract(more, '$.max_num') lives from chat where uid='P1' and kind='help'");
+  ASSERT_EQ(asked.size(), 1u);
+  EXPECT_EQ(asked[0]["lives"].AsInt(), 8);
 }
 
 }  // namespace

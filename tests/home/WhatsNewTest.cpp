@@ -3,9 +3,13 @@
 
 #include "app/device/Platform.h"
 #include "net/cloud/CloudRecords.h"
+#include "rewards/DelayRewardManager.h"
 #include "rewards/ui/RareRewardWindows.h"
 #include "rewards/ui/RewardWindows.h"
+#include "support/CloudPlayer.h"
+#include "support/Content.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopSilence.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace {
@@ -89,6 +93,26 @@ TEST_F(WhatsNewTest, BothAreKeptWhenTheGameEndsBeforeTheyWereSeen) {
   EXPECT_EQ(user().Gems, coins + 750);
   Update("1", "2");
   EXPECT_FALSE(AutoPopUIManager::Instance().HasPop(VERSION_UPGRADE_REWARD));
+}
+
+// His tablet was further.
+struct UpdatedPhoneTest : tests::CloudPlayer {};
+TEST_F(UpdatedPhoneTest, TheGiftComesToTheGameThatGoesOn) {
+  tests::LoadTables({"UpgradeNoticeTable", "RewardTable"});
+  const ui::AutoPopSilence silence(true);
+  const std::string phone = NewPhone(), tablet = NewPhone();
+  ASSERT_TRUE(PlaysOn(phone, 20, 500, 1));
+  ASSERT_TRUE(PlaysOn(tablet, 30, 900, 1));
+  TakePhone(phone);
+  app::Platform::Instance().VersionCode = "2";
+  auto& news = home::UpgradeVersionRewardManager::Instance();
+  news.StartUpgradeCheck(true, "1", false);
+  news.TryShowUpgradeNotice();
+  ASSERT_TRUE(SignsIn());
+  LetTimePass();
+  rewards::DelayRewardManager::Instance().CheckSettle();
+  EXPECT_EQ(user().MaxLevel, 30);
+  EXPECT_EQ(user().Gems, 900 + 250);
 }
 
 }  // namespace

@@ -503,22 +503,23 @@ TEST_F(CloudTest, AnOlderVersionKeepsWhatANewerOneHasWritten) {
   EXPECT_EQ(net::CloudSyncData::Instance().newer.Get(int(UserDataType::user_goldcount)), "");
 }
 
-// Ten minutes ahead of the server's, at each start.
+// Ten minutes ahead of the server's, at each start. The game's own clock goes by steps: at the third one it is half a second
+// ahead of the device's.
 TEST_F(CloudTest, AFastClockTakesNoTimeFromWhatLastsForAWhile) {
-  constexpr int kQuarterHourOfLollipops = 12, kAhead = 600, kBetween = 60;
+  constexpr int kQuarterHourOfLollipops = 12, kAhead = 600;
   const std::string phone = NewPhone(), other = NewPhone();
   const core::DateTime begin = core::DateTime::UtcNow();
-  for (int start = 0; start < 3; ++start) {
-    const core::DateTime now = begin.AddSeconds(start * kBetween);
+  for (const double passed : {0.0, 60.0, 59.5}) {
+    const core::DateTime now = begin.AddSeconds(passed);
     const core::StoppedClock device{now.AddSeconds(kAhead)};
     server.SetAhead(int(core::TimeUtils::GetTotalSecondsSince1970(now)) - int(std::time(nullptr)));
     TakePhone(phone);
     ASSERT_TRUE(SignsIn());
     net::ServerTime::Request();
     ASSERT_TRUE(Comes([] { return user().AppTimeIsValid; }));
-    if (start == 0) rewards::RewardManager::Instance().SendRewardByNum(kQuarterHourOfLollipops, 4, "shop");
+    if (passed == 0) rewards::RewardManager::Instance().SendRewardByNum(kQuarterHourOfLollipops, 4, "shop");
     EXPECT_GT(rewards::BackpackManager::Instance().GetBoosterUnlimitedTime(rewards::ItemType::SameColor),
-              3600 - start * kBetween - 10);
+              3600 - passed - 10);
     TakePhone(other);  // this one is closed at its own time
   }
 }
