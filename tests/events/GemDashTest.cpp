@@ -311,17 +311,34 @@ TEST_F(GemDashTest, BoughtGemsLandWhereTheyAreCounted) {
   EXPECT_EQ(TextOf("GemsCount_txt"), std::to_string(before + 300)) << "on the page below, too";
 }
 
+// In the store, or where they are sold.
 TEST_F(GemDashTest, GemsThatArePaidInItsLastMinuteCanStillBeSpent) {
-  GoTo(ENState::enMain);
-  UICtrlGemDashStore::OpenUI();
-  Wait(1);
-  ui::UICtrlCommonConfirmTip::OpenUI({});  // he is paying: it waits
-  Pass(4 * 86400);
-  for (int second = 0; second < 5; ++second) Check();
-  ASSERT_TRUE(dash.IsSettling());
-  dash.OnBought({.ware = std::make_shared<shop::StoreWaresInfo>(),
-                 .contents = {{boosters::BoostProductId::GemDashGem, 300}}});
-  EXPECT_EQ(dash.CurrentBalance(), 300);
+  const std::function<void()> pages[] = {[] { UICtrlGemDashStore::OpenUI(); },
+                                         [] { UICtrlGemDashOffer::OpenUI(); }};
+  for (const auto& open : pages) {
+    GoTo(ENState::enMain);
+    for (int second = 0; second < 3; ++second) Check();
+    ASSERT_TRUE(dash.IsRunning());
+    open();
+    Wait(1);
+    ui::UICtrlCommonConfirmTip::OpenUI({});  // he is paying: it waits
+    Pass(4 * 86400);
+    for (int second = 0; second < 5; ++second) Check();
+    ASSERT_TRUE(dash.IsSettling());
+    dash.OnBought({.ware = std::make_shared<shop::StoreWaresInfo>(),
+                   .contents = {{boosters::BoostProductId::GemDashGem, 300}}});
+    EXPECT_EQ(dash.CurrentBalance(), 300);
+    ui::UICtrlCommonConfirmTip::CloseUI();
+    if (auto* offer = UICtrlGemDashOffer::UICtrl()) {
+      offer->Destroy();
+      ASSERT_TRUE(Comes<UICtrlGemDashStore>());
+    }
+    UICtrlGemDashStore::UICtrl()->Destroy();
+    Wait(2);
+    Click("NormalBtn");  // boosters for them
+    Wait(3);
+    Pass(24 * 86400);
+  }
 }
 
 TEST_F(GemDashTest, GemsThatArePaidBetweenTwoRunsAreThereInTheNext) {

@@ -131,7 +131,7 @@ bool GemDashManager::OnSettle() {
   } else {
     Credit(wonOffline);
   }
-  if (UICtrlGemDashStore::UICtrl()) return false;  // he may still be paying there
+  if (UICtrlGemDashStore::UICtrl() || UICtrlGemDashOffer::UICtrl()) return false;  // he may still be paying
   if (CurrentBalance() < kLeastForStore) return true;
   QueueStore();
   return false;
@@ -378,6 +378,13 @@ std::vector<const GemDashExchangeTableData*> GemDashManager::GetTopExchangeableI
   std::ranges::sort(items, {}, &GemDashExchangeTableData::Id);
   items.resize(std::min(items.size(), size_t(maxCount)));
   return items;
+}
+
+// The end has waited for it, unless the store below is left next.
+void GemDashManager::OnOfferSeen() {
+  Data().offerRedSeen = true;
+  if (!IsSettling() || UICtrlGemDashStore::UICtrl()) return;
+  CurrentBalance() < kLeastForStore ? End() : QueueStore();
 }
 
 bool GemDashManager::TakeOfferAfter() {

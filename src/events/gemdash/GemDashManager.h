@@ -56,7 +56,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   bool ShouldShowStoreRedPoint() const;  // something new can be had
   std::vector<const GemDashExchangeTableData*> GetTopExchangeableItems(int maxCount) const;
   bool ShouldShowOfferRedPoint() const { return !Data().offerRedSeen && !ShopIds().empty(); }
-  void OnOfferSeen() { Data().offerRedSeen = true; }
+  void OnOfferSeen();
   bool IsStoreGuideDue() { return !IsSettling() && !Data().hasShownStoreGuide; }
   void OnStoreGuideSeen() { Data().hasShownStoreGuide = true; }
   bool TakeOfferAfter();  // true once: gems for money follow the store
