@@ -2,8 +2,7 @@
 
 #include "engine/base/Guard.h"
 #include "rewards/ui/PrizeBox.h"
-#include "rewards/ui/RewardWindows.h"
-#include "ui/popups/AutoPopUIManager.h"
+#include "rewards/ui/ShowAtHome.h"
 
 namespace activities {
 
@@ -21,14 +20,7 @@ void ShowLastPrize(rewards::RewardList given, int title, engine::Color night, co
 ShownAtHome::~ShownAtHome() {
   engine::Guarded("prizes for home", [this] {
     rewards::RewardList given = m_unseen();
-    if (given.empty()) return;
-    using rewards::UICtrlCommonReward;
-    ui::AutoPopConfig prizes = ui::AutoPopUIManager::CreateConfig<UICtrlCommonReward>(
-        ui::UIPopDefinitionEnum::COMMON_HARVEST_NEW,
-        {.RewardDataList = std::move(given), .TitleStrId = m_title});
-    // Beside others that wait there.
-    prizes.Id = ui::AutoPopUIManager::CreateConfig<UICtrlCommonReward>(ui::UIPopDefinitionEnum::UNDEFINED).Id;
-    ui::AutoPopUIManager::Instance().OpenUI(std::move(prizes));
+    if (!given.empty()) rewards::ShowAtHome({.RewardDataList = std::move(given), .TitleStrId = m_title});
   });
 }
 

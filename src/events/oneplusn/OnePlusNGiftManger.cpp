@@ -13,7 +13,7 @@
 #include "level/windows/LevelKind.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
-#include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -240,9 +240,7 @@ void OnePlusNGiftManger::Close() {
   if (Data().LastGiftId > 0) Data().LastCloseTime = Now();
   Data().RewardState = 0;
   Data().LastGiftId = 0;
-  if (!left.empty())
-    ui::AutoPopUIManager::Instance().OpenUI<rewards::UICtrlCommonRewardNew>(
-        ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = std::move(left)});
+  if (!left.empty()) rewards::ShowAtHome<rewards::UICtrlCommonRewardNew>({.RewardDataList = std::move(left)});
 }
 
 void OnePlusNGiftManger::OnPriceTapped(const shop::StoreWaresInfo& /*ware*/, shop::PurchaseFrom) const {

@@ -12,7 +12,7 @@
 #include "net/GameServer.h"
 #include "player/User.h"
 #include "rewards/RewardManager.h"
-#include "rewards/ui/RewardWindows.h"
+#include "rewards/ui/ShowAtHome.h"
 #include "social/teams/M3UnionInfo.h"
 
 namespace events {
@@ -226,19 +226,12 @@ std::vector<GoalClaim> TeamGVEActivityManager::TakeClaimed() {
   return claimed;
 }
 
-// Home shows what he has got where he has left the chest before the server's answer.
-static void ShowAtHome(const rewards::RewardList& given) {
-  ui::AutoPopConfig page = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
-      ui::UIPopDefinitionEnum::UNDEFINED, {.RewardDataList = given});
-  page.MayWait = page.IsClickPoped = false;  // also after a level that he has begun meanwhile
-  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
-}
-
+// He may have left the chest before the server's answer.
 void TeamGVEActivityManager::PayClaimed() {
   for (const GoalClaim& claim : TakeClaimed()) {
     const rewards::RewardList given =
         rewards::RewardManager::Instance().SendReward(claim.reward, Team.Source);
-    if (!GoalTrack::IsInSight()) ShowAtHome(given);
+    if (!GoalTrack::IsInSight()) rewards::ShowAtHome({.RewardDataList = given});
     core::EventDispatcher::Notify(event::OnCliamRewardSuccess, claim.goal, given);
   }
 }

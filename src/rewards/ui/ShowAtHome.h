@@ -1,0 +1,20 @@
+#pragma once
+// Home shows it in its turn, after a level that he has begun meanwhile, too: what the player has already, and was given
+// while he looked elsewhere.
+//
+//   ShowAtHome({.RewardDataList = std::move(given)});
+#include "rewards/ui/RewardWindows.h"
+#include "ui/popups/AutoPopUIManager.h"
+
+namespace rewards {
+
+template <class TWindow = UICtrlCommonReward>
+void ShowAtHome(UICommonRewardData data) {
+  using ui::AutoPopUIManager;
+  using enum ui::UIPopDefinitionEnum;
+  ui::AutoPopConfig page = AutoPopUIManager::CreateConfig<TWindow>(COMMON_HARVEST_NEW, std::move(data));
+  page.Id = AutoPopUIManager::CreateConfig<TWindow>(UNDEFINED).Id;  // beside others that wait there
+  AutoPopUIManager::Instance().OpenUI(std::move(page));
+}
+
+}  // namespace rewards
