@@ -132,6 +132,14 @@ TEST_F(TeamDuelTest, WhoLeavesHisTeamIsOutUntilTheNextOne) {
   Win(duel, 3);
   EXPECT_EQ(duel.Total(), 0);
   const int coins = user().Gems;
+  JackpotData::Instance().groupId = int(JackpotType::Union);  // gifts go by the team's coins
+  server.Rows("insert or replace into team_scores values('clan_duel', " +
+              std::to_string(duel.Round().number) + ", 'P3', 'T2', 500, 40, 1)");
+  duel.Refresh();
+  ASSERT_TRUE(Comes([&] { return duel.TeamScore() == 500; }));
+  EXPECT_EQ(duel.RedPointCount(), 0);
+  EXPECT_TRUE(duel.TakeWay().steps.empty());
+  EXPECT_EQ(duel.Standing().progress, 0);
   Pass(4 * 24);
   EXPECT_TRUE(Comes([&] { return !duel.IsSettling() && duel.State() != ActivityState::ON; }));
   EXPECT_EQ(user().Gems, coins);

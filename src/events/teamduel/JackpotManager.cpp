@@ -205,12 +205,12 @@ JackpotStanding JackpotManager::Standing() const {
   for (const auto& row : config::GameTable::JackpotPoolStageTableAsset.Rows()) {
     if (row.tier == Ranks().clan_tier || (!stages && row.tier == "E")) stages = &row;
   }
-  const bool isOfTeam = JackpotType(Data().groupId.Get()) == JackpotType::Union;
+  const int reached = AreGiftsOfTeam() ? own : Total();
   return {.score = Total(),
           .pot = pot,
           .poolStage = stages ? stages->GetStageByScore(pot) : 1,
           .sceneStage = CalculateSceneStage(own, EnemyScore()),
-          .progress = isOfTeam ? own : Total(),
+          .progress = IsBarred() ? 0 : reached,  // what this team reaches isn't his
           .place = PlaceOfPlayer(Crew())};
 }
 
@@ -246,7 +246,6 @@ std::vector<JackpotManager::Step> JackpotManager::Steps() const {
 }
 
 int JackpotManager::RedPointCount() {
-  if (IsBarred()) return 0;  // what his team reaches isn't his
   const int progress = Standing().progress;
   const auto isReached = [&](const Step& step) { return step.mark <= progress; };
   return std::max(0, int(std::ranges::count_if(Steps(), isReached)) - Data().openedSteps);
@@ -274,8 +273,8 @@ rewards::RewardList JackpotWay::Unseen() const {
 JackpotWay JackpotManager::TakeWay() {
   JackpotWay way{.from = Seen(), .to = Standing()};
   const std::vector<Step> steps = Steps();
-  const size_t first = IsBarred() ? steps.size() : size_t(Data().openedSteps.Get());
-  for (size_t i = first; i < steps.size() && steps[i].mark <= way.to.progress; ++i) {
+  for (size_t i = size_t(Data().openedSteps.Get()); i < steps.size() && steps[i].mark <= way.to.progress;
+       ++i) {
     const int reward = steps[i].row->rewardId;
     Data().openedSteps = int(i) + 1;
     way.steps.push_back({steps[i].mark, rewards::RewardManager::Instance().SendReward(reward, Team.Source)});
