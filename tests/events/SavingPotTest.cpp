@@ -1,5 +1,5 @@
 // The piggy bank holds what it held when it was paid for.
-#include "events/savingpot/SavingPotActivityManager.h"
+#include "events/savingpot/SavingPotWindows.h"
 #include "level/LevelManager.h"
 #include "shop/purchase/PurchaseKinds.h"
 #include "support/MissingPictures.h"
@@ -58,6 +58,15 @@ TEST_F(SavingPotTest, PaysWhatItHeldWhenItWasBoughtAndKeepsTheRest) {
   EXPECT_EQ(user().Gems, coins + 1200);
   EXPECT_EQ(user().SavingPotCoinCount, 300);
   EXPECT_EQ(user().SavingPotRank, 2) << "a larger one follows";
+}
+
+// They were paid late, and he has seen them arrive in a level: home has only to thank for them.
+TEST_F(SavingPotTest, CoinsFlyOnce) {
+  for (const bool isStillToCome : {false, true}) {
+    shop::PurchaseKinds::Find(shop::EnStoreWaresType::SavingPotGiftBag)
+        ->Show({.contents = {{boosters::BoostProductId::Coin, 1200}}, .isParked = isStillToCome});
+    EXPECT_EQ(UICtrlSavingPotBuyCoinSuccess::UICtrl() != nullptr, isStillToCome);
+  }
 }
 
 TEST_F(SavingPotTest, WhatIsPaidInALaterRunLeavesTheBankThereAlone) {

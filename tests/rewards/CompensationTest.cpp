@@ -111,6 +111,18 @@ TEST_F(CompensationTest, OneWhoseAnswerWasLostIsStillThereTheNextDay) {
   EXPECT_EQ(user().Gems, coins + 500);
 }
 
+// Home may be built anew by then, and would forget the page.
+TEST_F(CompensationTest, OneWaitsUntilTheCloudHasAnswered) {
+  const net::QNDataSyncManager& cloud = net::QNDataSyncManager::Instance();
+  server.Next("/qn/user/me/storage/*", "", {{"wait", 3}});
+  net::QNDataSyncManager::Instance().OnStartSyncData(net::ObtainDbDataType::RestartApp);
+  ASSERT_FALSE(cloud.IsAccountReady());
+  Give(R"([{"item_id": "11", "num": 500}])");
+  ASSERT_TRUE(Comes([&] { return cloud.IsAccountReady(); }));
+  EXPECT_EQ(server.Asked("10089"), 0);
+  EXPECT_TRUE(Opens<UICtrlCompensationReward>());
+}
+
 TEST_F(CompensationTest, ASecondPhoneKnowsWhatTheFirstWasGiven) {
   Give(R"([{"item_id": "11", "num": 500}])");
   IsGivenUnseen();

@@ -518,6 +518,14 @@ TEST_F(TeamsTest, WhatWasSaidStaysUntilTheTeamHasIt) {
   EXPECT_FALSE(chat.LeaveMessage("Anybody here?"));
 }
 
+TEST_F(TeamsTest, ALikeArrivesThoughTheServerHasStumbled) {
+  Join("T1");
+  Post("P2", "rich_message", R"({"content": "Twenty in a row!"})");
+  server.Next("10153", "fail");
+  TeamChat::Instance().Like(std::string(Newest().message_id));
+  EXPECT_TRUE(Comes([this] { return server.Rows("select 1 from answers where uid='P1'").size() == 1; }));
+}
+
 TEST_F(TeamsTest, TheSameWordTwiceIsTwoMessages) {
   Join("T1");
   TeamChat& chat = TeamChat::Instance();
