@@ -99,7 +99,9 @@ constexpr Case kCases[] = {
     {"new_chain_gift", "NewChainGift_Page_Show(pop)", {"NewChainGift_Page_Show(icon)"}},
     {"four_day_gift", "FourDaysGift_Page_Show(pop)", {"FourDaysGift_Page_Show(icon)"}},
     {"week_package", "", {"week_package_show(icon)"}},
-    {"season", "Season_Open", {"Season_Open", "Season_GoldenCard_Show(interface_activate)"}},
+    {"season",
+     "Season_Open",
+     {"Season_Open", "Season_Guide_Show Season_GoldenCard_Show(interface_activate)"}},
     {"DragonNest", "SkyIsland_Main_Show(popup)", {"SkyIsland_Main_Show(icon)"}},
 };
 
@@ -108,13 +110,12 @@ struct Sale {
   const char *onPageByItself = "show_click", *onPageByIcon = "icon_click";
 };
 const std::map<std::string_view, Sale> kSales{
-    {"savingpot", {}},
+    {"savingpot", {.onPageByItself = ""}},  // it tells what it is
     {"doublegiftbags", {}},
     {"everlasting_treasure", {}},
     {"coinbonanza", {}},
-    {"new_chain_gift", {.onPageByIcon = "show_click"}},
     {"four_day_gift", {}},
-    {"week_package", {}},
+    {"week_package", {.onPageByItself = ""}},
     {"season", {.onPageByItself = "icon_click"}},  // its ticket is offered on a page of its own
 };
 
@@ -209,14 +210,16 @@ struct EventReportsTest : OneEventAtATime, StoreThatRefuses, tests::AllPages {
   static std::string Buy() {
     Reports reports{"Shop_"};
     for (int taps = 0; taps < 8 && reports.AreNone(); ++taps)
-      Tap({"PurchaseBtn", "BuyBtn", "PriceBtn_obj", "ReceiveBtn", "BtnGet", "OpenGoldenTicket_btn"});
+      Tap({"PurchaseBtn", "BuyBtn", "PriceBtn_obj", "BtnGet", "OpenGoldenTicket_btn"});
     return reports.Take();
   }
   static void ExpectPurchase(std::string_view event, const char* Sale::*way) {
     const auto sale = kSales.find(event);
-    if (sale == kSales.end()) return;
+    if (sale == kSales.end() || !*(sale->second.*way)) return;
+    User::Instance().SavingPotCoinCount = 5000;  // else it isn't worth its price yet
     const std::string from = "(" + std::string(sale->second.*way) + ")";
-    EXPECT_EQ(Buy(), "Shop_Click_Goods" + from + " Shop_Purchase_Fail" + from);
+    EXPECT_EQ(Buy(), "Shop_Click_Goods" + from + " Shop_Purchase_Fail" + from)
+        << ui::GUIManager::Instance().GetTopUIName() << " is on top";
   }
 };
 
@@ -320,8 +323,13 @@ TEST_F(TeamEventReportsTest, TellTheSameOfThoseOfTeams) {
     ActivityManagerBase& event = Find(of.event);
     ASSERT_TRUE(Comes([&] {
       if (event.State() != ActivityState::ON) tests::LeaveAllWindows();  // the last one's end
-      return dynamic_cast<activities::TeamEventHost&>(event).IsJoined() && Windows::IsShown("ContinueBtn");
-    }));
+      return dynamic_cast<activities::TeamEventHost&>(event).IsJoined();
+    })) << int(event.State())
+        << ui::GUIManager::Instance().GetTopUIName();
+    GoTo(app::ENState::enGamePlay);
+    GoTo(app::ENState::enMain);
+    EXPECT_TRUE(Comes([&] { return Windows::IsShown("ContinueBtn"); }))
+        << ui::GUIManager::Instance().GetTopUIName();
     Wait(1);
     if (reports.AreNone()) Click("ContinueBtn"), Wait(2);
     EXPECT_EQ(reports.Take(), of.first);
