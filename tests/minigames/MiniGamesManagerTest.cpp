@@ -100,9 +100,10 @@ TEST_F(MiniGamesManagerTest, ItComesOneWinLaterWhenSomethingElseHasCome) {
   ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::INNER_BOOST_GUIDE_PASS_REWARD);
   WinsUntilOffer();
   constexpr int kNews = 60;
-  ui::AutoPopUIManager::Instance().OpenUI(
-      {.Id = int(ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_START), .Group = kNews});
+  constexpr auto kCardsBegin = ui::UIPopDefinitionEnum::MAIN_COLLECT_CARDS_START;
+  ui::AutoPopUIManager::Instance().OpenUI({.Id = int(kCardsBegin), .Group = kNews});
   EXPECT_FALSE(ComesHome(0)) << "an event begins that is new to him";
+  ui::AutoPopUIManager::Instance().CancelUI(kCardsBegin);
 }
 
 TEST_F(MiniGamesManagerTest, WhatHomeHasOfferedStays) {
