@@ -189,9 +189,9 @@ void AreaScene::ShowBuilt(const MiniBuildData& task) {
 // comes second waits.
 engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kWidth = 864, kHeight = 477;
-  constexpr float kShownMiddle = -0.15f, kShownHeight = 7.4f;  // on the page; as far down as most is built
-  constexpr float kLongest = 1;                                // a frame that shows nothing new isn't drawn
-  constexpr int kLayer = 22;                                   // the screen's camera sees it, too
+  constexpr float kShownMiddle = 0.05f, kShownHeight = 7.9f;  // on the page; most of what is built
+  constexpr float kLongest = 1;                               // a frame that shows nothing new isn't drawn
+  constexpr int kLayer = 22;                                  // the screen's camera sees it, too
   while (m_lens) co_await engine::NextFrame();
   if (!HasScene()) co_return nullptr;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
