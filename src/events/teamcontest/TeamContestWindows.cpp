@@ -28,8 +28,9 @@ void UICtrlNewTeamGVGMain::RegisterEvent() {
 }
 
 void UICtrlNewTeamGVGMain::InitCtrl() {
+  const bool isNews = Contest().Total() > Contest().SeenPoints();
+  uiview->Tabs->defaultTabIndex = isNews ? kMembers : kTeams;
   uiview->Tabs->InitializeTabs();
-  if (Contest().Total() == Contest().SeenPoints()) uiview->Tabs->SwitchTab(kTeams);  // nothing new of his own
   uiview->FlyFootball.SetActive(false);
 }
 
