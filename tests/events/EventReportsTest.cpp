@@ -110,13 +110,13 @@ struct Sale {
   const char *onPageByItself = "show_click", *onPageByIcon = "icon_click";
 };
 const std::map<std::string_view, Sale> kSales{
-    {"savingpot", {.onPageByItself = ""}},  // it tells what it is
+    {"savingpot", {}},
     {"doublegiftbags", {}},
     {"everlasting_treasure", {}},
     {"coinbonanza", {}},
     {"four_day_gift", {}},
     {"week_package", {.onPageByItself = ""}},
-    {"season", {.onPageByItself = "icon_click"}},  // its ticket is offered on a page of its own
+    {"season", {.onPageByItself = ""}},
 };
 
 // "Tennis_Start(IconClick)": with the word that tells the way there. Only those of the event: others open and end meanwhile.
@@ -168,6 +168,7 @@ struct EventReportsTest : OneEventAtATime, StoreThatRefuses, tests::AllPages {
     if (const double seconds = opened.GetSecondsToNextOpen(); seconds > 0)
       user.FixAppTime(user.AppTime.Get().AddSeconds(seconds + 1));
     EXPECT_TRUE(Comes([&] { return opened.State() == ActivityState::ON; }));
+    user.SavingPotCoinCount = 5000;  // else that isn't sold yet
     return opened;
   }
   // Whatever else home says goes.
@@ -216,7 +217,6 @@ struct EventReportsTest : OneEventAtATime, StoreThatRefuses, tests::AllPages {
   static void ExpectPurchase(std::string_view event, const char* Sale::*way) {
     const auto sale = kSales.find(event);
     if (sale == kSales.end() || !*(sale->second.*way)) return;
-    User::Instance().SavingPotCoinCount = 5000;  // else it isn't worth its price yet
     const std::string from = "(" + std::string(sale->second.*way) + ")";
     EXPECT_EQ(Buy(), "Shop_Click_Goods" + from + " Shop_Purchase_Fail" + from)
         << ui::GUIManager::Instance().GetTopUIName() << " is on top";
@@ -283,7 +283,7 @@ constexpr TeamCase kTeamCases[] = {
      "JackpotBrawl_Open_Show(popup_team) JackpotBrawl_PersonalRank_Show"},
 };
 
-struct TeamEventReportsTest : tests::TeamEvents {
+struct TeamEventReportsTest : OneEventAtATime, tests::TeamEvents {
   tests::Topics topics{tests::ReadContent("settings/RemoteTopics.json")};
 
   TeamEventReportsTest()
@@ -319,12 +319,13 @@ TEST_F(TeamEventReportsTest, TellTheSameOfThoseOfTeams) {
   for (const TeamCase& of : kTeamCases) {
     SCOPED_TRACE(of.event);
     Reports reports{of.first, of.byIcon};
+    event = of.event;
     SetTime(kMonday.AddSeconds(of.day * kDay));
-    ActivityManagerBase& event = Find(of.event);
+    ActivityManagerBase& team = Find(of.event);
     ASSERT_TRUE(Comes([&] {
-      if (event.State() != ActivityState::ON) tests::LeaveAllWindows();  // the last one's end
-      return dynamic_cast<activities::TeamEventHost&>(event).IsJoined();
-    })) << int(event.State())
+      if (team.State() != ActivityState::ON) tests::LeaveAllWindows();  // the last one's end
+      return dynamic_cast<activities::TeamEventHost&>(team).IsJoined();
+    })) << int(team.State())
         << ui::GUIManager::Instance().GetTopUIName();
     GoTo(app::ENState::enGamePlay);
     GoTo(app::ENState::enMain);
@@ -336,7 +337,7 @@ TEST_F(TeamEventReportsTest, TellTheSameOfThoseOfTeams) {
     for (const bool isByIcon : {true, false}) {
       tests::LeaveAllWindows();
       reports.Take();
-      isByIcon ? TapIcon(event) : TapOverChat();
+      isByIcon ? TapIcon(team) : TapOverChat();
       EXPECT_TRUE(Comes([&] { return reports.HavePage(); }));
       Wait(1);
       EXPECT_EQ(reports.Take(), isByIcon ? of.byIcon : of.overChat);
