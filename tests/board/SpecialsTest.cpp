@@ -292,27 +292,45 @@ TEST(SpecialsEndTest, LollipopLetsGoOfAPieceWhoseCoverIsGone) {
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
-// Its target goes on the way, and the best that is left lies where it took off.
-TEST(KiteTest, LandsWhereItCameFrom) {
-  BoardGame game(PlainLevel("b y b y b\ny b y b y\n"));
-  board::Tiled &from = game.At(0, 0), &to = game.At(1, 4);
-  const auto reserve = [](board::Tiled& tiled) {
-    return board::SquareTarget::Reserve(tiled, tiled.MatchBlocker());
-  };
-  engine::Vec3 landed(99, 99);
+struct KiteTest : testing::Test {
+  BoardGame game{PlainLevel("b y b y b\ny b y b y\n")};
+  board::Tiled& from = game.At(0, 0);
   board::SquareCrushBehaviour kite;
-  kite.Start({.origin = &from,
-              .target = reserve(to),
-              .arrived =
-                  [&](board::SquareCrushBehaviour& self) {
-                    landed = self.Position();
-                    self.Target().Release();
-                  },
-              .chooseTarget = [&] { return reserve(from); }});
+  engine::Vec3 landed{99, 99};
+
+  static board::SquareTarget Reserve(board::Tiled& tiled) {
+    return board::SquareTarget::Reserve(tiled, tiled.MatchBlocker());
+  }
+  void Start(board::Tiled& to, int count = 1) {
+    kite.Start({.origin = &from,
+                .target = Reserve(to),
+                .count = count,
+                .arrived =
+                    [this](board::SquareCrushBehaviour& self) {
+                      landed = self.Position();
+                      self.Target().Release();
+                    },
+                .chooseTarget = [this] { return Reserve(from); }});
+  }
+  void ExpectBackHome() {
+    for (int step = 0; kite.IsFlying() && step < 300; ++step) game.Step();
+    EXPECT_LT((landed - from.LocalPosition()).Length(), 0.01f) << landed.x << ", " << landed.y;
+  }
+};
+
+// Its target goes on the way, and the best that is left lies where it took off.
+TEST_F(KiteTest, LandsWhereItCameFrom) {
+  board::Tiled& to = game.At(1, 4);
+  Start(to);
   game.Step(20);
   to.CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
-  for (int step = 0; kite.IsFlying() && step < 300; ++step) game.Step();
-  EXPECT_LT((landed - from.LocalPosition()).Length(), 0.01f) << landed.x << ", " << landed.y;
+  ExpectBackHome();
+}
+
+TEST_F(KiteTest, ReturnsFromItsFormation) {
+  game.Level().SuperCardBuff.SuperPropeller = true;
+  Start(from, 5);
+  ExpectBackHome();
 }
 
 TEST(KiteTest, EachSuperKiteFansOutUprightAndRisesAndComesDownOnce) {

@@ -183,8 +183,9 @@ SquareCrushBehaviour::Curve SquareCrushBehaviour::FirstCurve() {
 }
 
 void SquareCrushBehaviour::StartLeg() {
-  if (m_plan.target.tiled == m_plan.origin)
-    return SetLeg({m_position, m_position, m_position, m_position}, kOnTheSpot);
+  const bool isThere =  // one of a formation has left it
+      m_plan.target.tiled == m_plan.origin && m_position == m_plan.origin->LocalPosition();
+  if (isThere) return SetLeg({m_position, m_position, m_position, m_position}, kOnTheSpot);
   const float distance = (m_targetPos - m_position).Length();
   float seconds = std::clamp(distance / kMoveTimeWay * MoveTimeBase, MoveMintime, MoveMaxTime) +
                   MoveIntervalTime * float(m_plan.index);
