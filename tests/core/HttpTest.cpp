@@ -206,10 +206,24 @@ TEST_F(HttpTest, TheMostUrgentComesNextAndEqualRequestsShareOneTransfer) {
   ask("/late", DownloadPriority::Low);
   ask("/high", DownloadPriority::High);
   ask("/late", DownloadPriority::Critical);
+  ask("/face1", DownloadPriority::Low);
+  ask("/face2", DownloadPriority::Low);
   server.isHeld = false;
   for (auto& task : tasks) EXPECT_TRUE(Wait(std::move(task)).Success);
-  EXPECT_EQ(server.Seen(), "/first /late /high /normal ");
+  EXPECT_EQ(server.Seen(), "/first /late /high /normal /face2 /face1 ");
   RemoteDownloadModule::SetMaxConcurrentDownloads(4);
+}
+
+TEST_F(HttpTest, WhatIsInNoHurryNeverTakesAllPlaces) {
+  std::vector<Task<DownloadResult>> blocked;
+  for (const char* face : {"1", "2", "3", "4"}) {
+    const DownloadOptions options{
+        .CacheKey = face, .TimeoutSeconds = 1, .RetryCount = 0, .Priority = DownloadPriority::Low};
+    blocked.push_back(RemoteDownloadModule::DownloadFileAsync(server.At("/slow"), options));
+  }
+  EXPECT_TRUE(Wait(RemoteDownloadModule::DownloadFileAsync(server.At("/help"))).Success);
+  EXPECT_FALSE(blocked[0].IsDone());
+  for (auto& face : blocked) EXPECT_FALSE(Wait(std::move(face)).Success);
 }
 
 TEST_F(HttpTest, TheDemoShowsWhatItFetched) {

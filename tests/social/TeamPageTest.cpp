@@ -170,6 +170,39 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
   EXPECT_EQ(shown, "share clan_msg ") << "the newest first";
 }
 
+TEST_F(TeamChatTest, WhatHeHasReadKeepsItsPlace) {
+  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+  page->Enter();
+  Tell("P2", 60, "share", R"({"share_type": 1})");
+  Tell("P2", 30, "clan_msg", R"({"content": "For you"})");
+  social::TeamChat::Instance().Refresh();
+  Settle();
+  for (int visit = 0; visit < 2; ++visit) {
+    ASSERT_EQ(social::ChatKinds::Shown.size(), 2u);
+    EXPECT_TRUE(social::ChatKinds::Shown[1].IsGift()) << visit;
+    page->Leave();
+    page->Enter();
+  }
+}
+
+TEST_F(TeamChatTest, OnlyHisOwnNameSpeaksToHim) {
+  const struct {
+    const char *name, *text;
+    bool isToHim;
+  } cases[] = {
+      {"Max", "Max, your turn", true},    {"Max", "Thanks Max!", true}, {"Max", "Maximum, not Max", true},
+      {"Max", "Maximum", false},          {"Max", "The Climax", false}, {"Max", "Maxé", false},
+      {"ماكس", "أين أنت يا ماكس؟", true}, {"मैक्स", "शाबाश मैक्स।", true},  {"小明", "谢谢小明的帮助", true},
+  };
+  for (const auto& [name, text, isToHim] : cases) {
+    user().PlayerName = name;
+    social::M3ChatInfo message;
+    message.message_type = social::M3MessageType::Clan_Msg;
+    message.content = text;
+    EXPECT_EQ(message.IsToPlayer(), isToHim) << text;
+  }
+}
+
 TEST_F(TeamChatTest, AGiftCanBeTakenWhenItsGiverHasLeft) {
   Tell("P3", 60, "share", R"({"share_type": 1})");
   social::TeamChat::Instance().Refresh();

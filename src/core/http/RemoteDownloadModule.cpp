@@ -141,10 +141,17 @@ bool ComesAfter(const TaskRef& a, const TaskRef& b) {
   return a->Priority == DownloadPriority::Low ? a->Sequence < b->Sequence : a->Sequence > b->Sequence;
 }
 
+// What is in no hurry leaves a place free: where its service is blocked, each waits for half a minute.
+int PlacesFor(DownloadPriority priority) {
+  return priority == DownloadPriority::Low ? std::max(1, s_maxConcurrentDownloads - 1)
+                                           : s_maxConcurrentDownloads;
+}
+
 void TryStartNextTasks() {
-  while (s_runningCount < s_maxConcurrentDownloads && !s_waitingTasks.empty()) {
+  while (!s_waitingTasks.empty()) {
     auto next = std::max_element(s_waitingTasks.begin(), s_waitingTasks.end(), &ComesAfter);
     TaskRef task = *next;
+    if (s_runningCount >= PlacesFor(task->Priority)) return;
     s_waitingTasks.erase(next);
     ++s_runningCount;
     DownloadTaskAsync(std::move(task)).Start();

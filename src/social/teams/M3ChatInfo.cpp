@@ -17,8 +17,10 @@ bool M3ChatInfo::IsOwn() const { return !user_id.empty() && user_id == OwnUserId
 
 // Of a script whose words are parted by blanks.
 static bool IsPartOfWord(char32_t letter) {
+  constexpr std::u32string_view kSigns = U"×÷،؛؟۔।॥";
   if (letter < 0x80) return std::isalnum(int(letter));
-  return (letter >= 0xC0 && letter < 0xE00 && letter != 0xD7) || (letter >= 0x1E00 && letter < 0x2000);
+  const bool isOfScript = (letter >= 0xC0 && letter < 0xE00) || (letter >= 0x1E00 && letter < 0x2000);
+  return isOfScript && kSigns.find(letter) == kSigns.npos;
 }
 
 // "Maximum" doesn't speak to Max.

@@ -278,6 +278,7 @@ int TeamChat::NewChatMessageCount() const {
 
 void TeamChat::MarkRead() {
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
+  chat.RefreshSortTime();  // it keeps its place
   int64_t newest = chat.last_read_message_time;
   for (const M3ChatInfo& message : *chat.list) newest = std::max(newest, message.time);
   if (newest == chat.last_read_message_time) return;

@@ -123,7 +123,6 @@ void UICtrlTeamChatTabMenu::Leave() {
   m_looked.clear();
   M3UnChatInfo& chat = M3UnChatInfo::Instance();
   if (!chat.chat_only_mode) chat.lastViewedLikes = chat.totalLikes.Get();  // he has seen them arrive
-  chat.RefreshSortTime();  // all that is there keeps its place
   TeamChat::Instance().MarkRead();
 }
 
