@@ -2,8 +2,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "engine/window/Window.h"
+#include "home/HomePages.h"
 #include "support/AllPages.h"
 #include "support/Windows.h"
+#include "ui/core/GUIManager.h"
 
 namespace {
 
@@ -18,29 +20,43 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
   FoldedPhoneTest() { Window::SetSize(m_before); }
   ~FoldedPhoneTest() override { Window::SetSize(m_usual); }
 
-  struct Button {
-    std::string name;
-    Vec2 place;
-  };
-  static std::vector<Button> Buttons(const Node& page) {
-    std::vector<Button> buttons;
-    for (const auto* button : page.AllInChildren<engine::Selectable>())
-      buttons.push_back({button->GetNode().Name(), engine::Canvas::MiddleOnScreen(button->GetNode())});
-    return buttons;
+  // Those that stand still.
+  using Buttons = std::vector<std::pair<std::string, Vec2>>;
+  static Buttons ButtonsOf(const Node& page) {
+    constexpr float kCalm = 0.4f;
+    const auto parts = page.AllInChildren<engine::Selectable>();
+    std::vector<engine::Ref<const Node>> nodes;
+    for (const auto* part : parts) nodes.emplace_back(&part->GetNode());
+    const auto lookAt = [&nodes] {
+      Buttons buttons;
+      for (const auto& node : nodes)
+        buttons.emplace_back(node ? node->Name() : "", node ? engine::Canvas::MiddleOnScreen(*node) : Vec2());
+      return buttons;
+    };
+    Buttons before = lookAt();
+    tests::Windows::Wait(kCalm);
+    const Buttons after = lookAt();
+    for (size_t i = 0; i < before.size(); ++i)
+      if ((before[i].second - after[i].second).Length() > 1) before[i].first.clear();
+    return before;
   }
 
   void Compare(const std::string& name, const Node& page) {
+    constexpr float kNear = 5;
+    if (dynamic_cast<const home::TabPage*>(ui::GUIManager::Instance().GetUI(name))) return;  // home places it
     Window::SetSize(m_after);
     tests::Windows::Wait(2);
-    const std::vector<Button> unfolded = Buttons(page);
-    const Page anew = OpenAgain();
-    if (anew.node) {
-      const std::vector<Button> opened = Buttons(*anew.node);
+    const Buttons unfolded = ButtonsOf(page);
+    if (const Page anew = OpenAgain(); anew.node) {
+      tests::Windows::Wait(1);
+      const Buttons opened = ButtonsOf(*anew.node);
       EXPECT_EQ(unfolded.size(), opened.size()) << name;
       for (size_t i = 0; i < std::min(unfolded.size(), opened.size()); ++i) {
-        const Vec2 away = unfolded[i].place - opened[i].place;
-        if (unfolded[i].name != opened[i].name) break;
-        EXPECT_LT(away.Length(), 15) << name << ": " << opened[i].name << " " << away.x << ", " << away.y;
+        const auto& [button, place] = opened[i];
+        if (button.empty() || unfolded[i].first.empty()) continue;
+        if (unfolded[i].first != button) break;
+        const Vec2 away = unfolded[i].second - place;
+        EXPECT_LT(away.Length(), kNear) << name << ": " << button << " " << away.x << ", " << away.y;
       }
     }
     Window::SetSize(m_before);

@@ -62,10 +62,10 @@ class MergeWindow : public EventWindow {
 
   UIViewMergeWindow& Parts() const { return static_cast<UIViewMergeWindow&>(*View()); }
   virtual void Refresh();
+  virtual void FitScreen();
 
  private:
   void LeaveEvent(std::function<void()> next);
-  void FitScreen();
   void OnNewScreen() override { FitScreen(); }
   void ReportShow() const;
   void OnStep(const MergeStep& step);

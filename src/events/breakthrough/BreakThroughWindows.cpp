@@ -345,18 +345,27 @@ void UICtrlCakeAndMissileReward::OnPlaced(int, ui::IInfiniteScrollViewItem* cell
   node.SetSiblingIndex(int(std::ranges::count_if(node.Parent()->Children(), isLower)));
 }
 
-// It goes from the great prize down to where the player stands: to the whole cake that he is at, or until the rocket
-// flies in the middle.
+// It goes from the great prize down to where the player stands.
 void UICtrlCakeAndMissileReward::OnOpenAnimationEnd() {
-  const auto now = std::ranges::find(m_ladder, true, &BreakThroughRow::isNow);
-  if (now == m_ladder.end()) return;
   constexpr float kTime = 1.3f;
+  if (const auto lowest = LowestInSight())
+    uiview->Slider->ScrollToIndex(*lowest, {}, kTime, ui::ScrollFocusPosition::Bottom);
+}
+
+void UICtrlCakeAndMissileReward::OnNewScreen() {
+  if (const auto lowest = LowestInSight())
+    uiview->Slider->JumpToIndex(*lowest, ui::ScrollFocusPosition::Bottom);
+}
+
+// That of the whole cake that he is at; the rocket flies in the middle.
+std::optional<int> UICtrlCakeAndMissileReward::LowestInSight() const {
+  const auto now = std::ranges::find(m_ladder, true, &BreakThroughRow::isNow);
+  if (now == m_ladder.end()) return {};
   constexpr int kBelowRocket = 2;
   const BreakThroughActivityBase* event = Current();
   const bool isRocket = event && event->Kind.type == BreakThroughActivityType::MissileRace;
   const int below = isRocket ? kBelowRocket : (now->stage.ID - 1) % kTiers;
-  const int lowest = std::min(int(now - m_ladder.begin()) + below, int(m_ladder.size()) - 1);
-  uiview->Slider->ScrollToIndex(lowest, {}, kTime, ui::ScrollFocusPosition::Bottom);
+  return std::min(int(now - m_ladder.begin()) + below, int(m_ladder.size()) - 1);
 }
 
 bool UICtrlCakeAndMissileRewardItem::StandsOnPlate(int index) const {

@@ -125,10 +125,12 @@ class UICtrlCakeAndMissileReward
   void RegisterEvent() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
+  void OnNewScreen() override;
   activities::ActivityManagerBase* Event() const override {
     return BreakThroughActivityManager::CurActivity();
   }
   void OnPlaced(int index, ui::IInfiniteScrollViewItem* cell);
+  std::optional<int> LowestInSight() const;  // while the player looks at where he stands
   BreakThroughLadder m_ladder;
 };
 

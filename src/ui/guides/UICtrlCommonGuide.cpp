@@ -150,6 +150,12 @@ void UICtrlCommonGuide::Tick() {
   EndWhenCovered();
 }
 
+void UICtrlCommonGuide::OnNewScreen() {
+  if (!m_data || !IsSeen(m_data->ResponseArea)) return;
+  m_arrangedFor = {};
+  Place(PlaceIn(*uiview, *m_data->ResponseArea));
+}
+
 // The player could tap neither the target nor what would take away the window over it.
 void UICtrlCommonGuide::EndWhenCovered() {
   constexpr double kPatience = 0.25;  // seconds, in which one page makes way for the next

@@ -25,6 +25,7 @@ class UICtrlCommonGuide : public UICtrlBase<UICtrlCommonGuide, UIViewCommonGuide
   void RegisterEvent() override;
   void OnShow() override;
   void Tick() override;
+  void OnNewScreen() override;
   void OnEnd() override;
   bool AndroidBackPressed() override;  // skips, where there is a way to
 

@@ -39,16 +39,19 @@ void UICtrlMerge5ActivityMain::RegisterEvent() {
 }
 
 void UICtrlMerge5ActivityMain::OnShow() {
+  uiview->AnimalBtn->GetNode().SetParent(uiview->Bakehouse->Parent(), false);
   MergeWindow::OnShow();
-  // Beside the workshops, however tall the screen is.
-  engine::Node& animal = uiview->AnimalBtn->GetNode();
-  animal.SetParent(uiview->Bakehouse->Parent(), false);
-  auto& place = engine::RectTransform::Ensure(animal);
-  place.SetAnchoredPosition({place.GetAnchoredPosition().x,
-                             engine::RectTransform::Of(*uiview->Bakehouse)->GetAnchoredPosition().y});
   uiview->thinkObj.SetActive(false);
   ShowAnimal();
   ShowBook();
+}
+
+// The animal stands beside the workshops, however tall the screen is.
+void UICtrlMerge5ActivityMain::FitScreen() {
+  MergeWindow::FitScreen();
+  auto& place = engine::RectTransform::Ensure(uiview->AnimalBtn->GetNode());
+  place.SetAnchoredPosition({place.GetAnchoredPosition().x,
+                             engine::RectTransform::Of(*uiview->Bakehouse)->GetAnchoredPosition().y});
 }
 
 // ---------------------------------------------------------------- the animal

@@ -20,6 +20,7 @@ class UICtrlMerge5ActivityMain : public EventWindowOf<UICtrlMerge5ActivityMain, 
                                                       UIViewMerge5ActivityMain, MergeWindow> {
   void RegisterEvent() override;
   void OnShow() override;
+  void FitScreen() override;
   void Tick() override;
   MergeGame& Game() const override { return Merge5ActivityManager::Instance(); }
   void ShowRules() override;

@@ -18,6 +18,7 @@ class UICtrlLevelCard : public UICtrlOfLevel {
 
  protected:
   virtual void LayOut() { m_panels.LayOut(Card()); }
+  void OnNewScreen() override { LayOut(); }
   virtual bool IsBusy() const;  // something is being explained to the player
   virtual void OnClickPlay() = 0;
   virtual void OnCovered() = 0;

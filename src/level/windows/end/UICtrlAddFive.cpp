@@ -152,6 +152,11 @@ void UICtrlAddFive::LayOut() {
   uiview->AddFiveGoods_rect.SetActive(!m_isSaveDialogShowing || y - 225 > lowerEdge);
 }
 
+void UICtrlAddFive::OnNewScreen() {
+  m_playOnHeight = {};  // it was another one's
+  LayOut();
+}
+
 // Who taps there again doesn't pay by mistake.
 void UICtrlAddFive::PutLeaveWherePlayOnWas() {
   const auto heightOf = [this](const ui::GUIButton& button) {

@@ -86,6 +86,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   int MovesFor(AddFiveType way) const;
   void OpenGiftBags();
   void LayOut();
+  void OnNewScreen() override;
   void PutLeaveWherePlayOnWas();
   // --- what it shows: UICtrlAddFive_Display.cpp ---
   void ShowOffer();

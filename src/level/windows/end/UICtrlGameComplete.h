@@ -42,6 +42,7 @@ class UICtrlGameComplete : public ui::UICtrlBase<UICtrlGameComplete, UIViewGameC
   void ChangeBtnState();
   void ShowEvents();
   void LayOut();
+  void OnNewScreen() override { LayOut(); }
   void ShowReward();
   void PlayCoinBuffDoubleAnim();
   void OnCoinBuffDoubleAnimEnd();
