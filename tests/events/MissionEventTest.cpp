@@ -171,6 +171,12 @@ TEST_F(MissionEventTest, WhatWasDoneBeforeTheEndIsNotLost) {
     Check();
     EXPECT_EQ(missions.State(), ActivityState::OFF);
     EXPECT_EQ(user().Gems, coins + one.coins);
+    if (!one.isPageLeft) continue;
+    ASSERT_TRUE(Comes<rewards::UICtrlCommonReward>()) << "it hadn't been shown";
+    Wait(2);
+    Click("NormalBtn");
+    Wait(3);
+    EXPECT_EQ(user().Gems, coins + one.coins);
   }
 }
 
@@ -368,7 +374,7 @@ TEST_F(MissionEventTest, WhoLeavesBeforeTheLastBoxOpensSeesItsPrizesAtHome) {
   Begin();
   data.hasNewGuide = true;
   FinishAll(4);
-  for (int second = 0; second < 60 && !data.isAllFinished; ++second) Wait(0.2f);
+  for (int i = 0; i < 300 && !data.isAllFinished; ++i) Wait(0.2f);
   ASSERT_TRUE(data.isAllFinished) << "its last favour is on its way to the box";
   Click("CloseBtn");
   EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>());

@@ -75,8 +75,7 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   UICtrlNewTeamGVGMain::CloseUI();
   Wait(1);
   EXPECT_EQ(user().Gems, coins + CoinsOf({1146, 1147}));
-  EXPECT_TRUE(Comes([] { return rewards::UICtrlCommonReward::UICtrl() != nullptr; }))
-      << "what he hasn't seen";
+  EXPECT_TRUE(LooksThroughHome<rewards::UICtrlCommonReward>()) << "what he hasn't seen";
   Kill();
   EXPECT_TRUE(contest.TakeWay().boxes.empty());
   EXPECT_EQ(contest.Steps().FootballsOf(contest.Total()), 30);

@@ -174,11 +174,7 @@ TEST_F(TeamDuelTest, WhoLeavesAfterTheFirstGiftSeesTheOthersAtHome) {
     return rewards::RewardMoveManager::MoveCanvas()->GetInChildren<rewards::GUIItemNum>() != nullptr;
   }));
   UICtrlJackpotMain::CloseUI();
-  const auto arePrizesShown = [] {
-    if (UICtrlJackpotBuffReward::UICtrl()) PressBack();
-    return rewards::UICtrlCommonReward::UICtrl() != nullptr;
-  };
-  ASSERT_TRUE(Comes(arePrizesShown));
+  ASSERT_TRUE(LooksThroughHome<rewards::UICtrlCommonReward>());
   Wait(2);
   EXPECT_EQ(Find("RewardRoot_trans")->AllInChildren<rewards::GUIItemNum>().size(), 2u) << "of the third one";
 }

@@ -271,6 +271,8 @@ TEST_F(TempleDiggingTest, WhoLeavesWhileTheLastAnimalFliesSeesTheLastPrizeAtHome
   for (const TreasurePlace& cell : cells) {
     while (board.TryDigBlock(cell.x, cell.y).hp > 0) {}
   }
+  UICtrlTempleDigging::CloseUI();  // it has come by itself, with the first stage
+  Wait(1);
   digging.OpenPageOnTap();
   Wait(1);
   for (int digs = 0; digs < 5 && digging.IsRunning(); ++digs)

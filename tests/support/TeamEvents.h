@@ -36,6 +36,12 @@ struct TeamEvents : TimedEvents {
     for (int i = 0; i < levels; ++i) event.SyncRealData(), event.SyncTempData();
     GoTo(app::ENState::enMain);
   }
+  // Closes what home shows, until that comes.
+  template <class Window>
+  static bool LooksThroughHome() {
+    for (int i = 0; i < 20 && !Window::UICtrl(); ++i) Wait(1), Check(), PressBack();
+    return Window::UICtrl();
+  }
   // Its prizes are there by then. What the next event shows may come first.
   template <class Event>
   static void CloseLastPage(Event& event) {
