@@ -48,6 +48,10 @@ void StartGame(const std::string& pack) {
   ServedContent::Begin([] { return true; });
 }
 
+void SpoilEnd(const fs::path& file) {
+  std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(-10, std::ios::end).put('?');
+}
+
 std::string Read(std::string_view name) { return std::string(Content::Find(name).value_or("nothing")); }
 
 struct ServedContentTest : testing::Test {
@@ -79,6 +83,14 @@ struct ServedContentTest : testing::Test {
     const std::string manifest =
         *Files::Read(offered + "/levelconfig-plumvex--App2_" + version + ".bytes.ab");
     return "/levelconfig-plumvex--" + assets::ContentManifest::Read(manifest).groups.at(group).FileName();
+  }
+  static void TakeNewerLevels() {
+    ServedContent& content = *ServedContent::Current();
+    content.UpdateLevels(0).Start();
+    ASSERT_TRUE(Comes([&] { return content.HasNewLevels(); }));
+    engine::Task<bool> taken = content.TakeNewLevels();
+    ASSERT_TRUE(Comes([&] { return taken.IsDone(); }));
+    EXPECT_FALSE(content.HasNewLevels());
   }
   // Of the package's files that the phone keeps, by their ends.
   int Kept(std::string_view end) const {
@@ -177,18 +189,26 @@ TEST_F(ServedContentTest, LevelsThatTheServerTakesBackGiveWayToThoseOfTheGame) {
         offered,
         {{"tables/Prices", "old"}, {"levels/000001", first}, {"pictures/Party1", std::string(5000, 'p')}});
     Start();
-    ServedContent& content = *ServedContent::Current();
-    content.UpdateLevels(0).Start();
-    ASSERT_TRUE(Comes([&] { return content.HasNewLevels(); }));
-    engine::Task<bool> taken = content.TakeNewLevels();
-    ASSERT_TRUE(Comes([&] { return taken.IsDone(); }));
+    TakeNewerLevels();
     EXPECT_EQ(Read("levels/000001"), first);
-    EXPECT_FALSE(content.HasNewLevels());
   };
   take("first, with a fault");
   take("first");
   Start();
   EXPECT_EQ(Read("levels/000001"), "first");
+}
+
+TEST_F(ServedContentTest, LevelsThatHaveSufferedOnThePhoneComeAgain) {
+  Start();
+  Publish(offered, {{"tables/Prices", "old"}, {"levels/000001", "mended"}, {"pictures/Party1", "p"}});
+  TakeNewerLevels();
+  for (const auto& file : fs::directory_iterator(folder.Path() + "/assetpack/LevelPackage")) {
+    if (file.path().extension() == ".ab") SpoilEnd(file.path());
+  }
+  EXPECT_TRUE(ServedContent::Current()->DropLevels());
+  Start();
+  TakeNewerLevels();
+  EXPECT_EQ(Read("levels/000001"), "mended");
 }
 
 TEST_F(ServedContentTest, OnlyWholeFilesAreUsed) {
@@ -220,10 +240,7 @@ TEST_F(ServedContentTest, OnlyWholeFilesAreUsed) {
   Start();
   ASSERT_TRUE(Brings("party"));
   for (const auto& file : fs::directory_iterator(folder.Path() + "/assetpack/App2")) {
-    if (file.path().extension() != ".ab") continue;
-    std::fstream(file.path(), std::ios::in | std::ios::out | std::ios::binary)
-        .seekp(-10, std::ios::end)
-        .put('?');
+    if (file.path().extension() == ".ab") SpoilEnd(file.path());
   }
   Start();
   EXPECT_EQ(Read("pictures/Party1"), "nothing");

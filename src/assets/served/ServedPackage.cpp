@@ -339,9 +339,13 @@ Task<bool> ServedPackage::Take(std::string group) {
   co_return true;
 }
 
+// One that has suffered on the phone says nothing of what the server offers: it comes again.
 void ServedPackage::Refuse(const std::string& group) {
-  if (const auto used = m_kept.used.find(group); used != m_kept.used.end())
-    m_kept.refused.push_back(used->second);
+  engine::Guarded("refusing " + group, [&] {
+    const std::string& digest = m_kept.used.at(group);
+    if (core::Utility::GenerateSHA256(Files::Read(PathOf(digest)).value_or("")) == digest)
+      m_kept.refused.push_back(digest);
+  });
   Delete(group);
 }
 
