@@ -292,7 +292,7 @@ TEST(SpecialsEndTest, LollipopLetsGoOfAPieceWhoseCoverIsGone) {
   EXPECT_EQ(game.Faults(), "") << game.Picture();
 }
 
-struct KiteTest : testing::Test {
+struct KiteHomeTest : testing::Test {
   BoardGame game{PlainLevel("b y b y b\ny b y b y\n")};
   board::Tiled& from = game.At(0, 0);
   board::SquareCrushBehaviour kite;
@@ -319,7 +319,7 @@ struct KiteTest : testing::Test {
 };
 
 // Its target goes on the way, and the best that is left lies where it took off.
-TEST_F(KiteTest, LandsWhereItCameFrom) {
+TEST_F(KiteHomeTest, LandsWhereItCameFrom) {
   board::Tiled& to = game.At(1, 4);
   Start(to);
   game.Step(20);
@@ -327,7 +327,7 @@ TEST_F(KiteTest, LandsWhereItCameFrom) {
   ExpectBackHome();
 }
 
-TEST_F(KiteTest, ReturnsFromItsFormation) {
+TEST_F(KiteHomeTest, ReturnsFromItsFormation) {
   game.Level().SuperCardBuff.SuperPropeller = true;
   Start(from, 5);
   ExpectBackHome();

@@ -45,6 +45,7 @@ TEST_F(TimeUtilsTest, DatesAreWrittenAndReadBack) {
   }
   EXPECT_EQ(At("12/1/2024 12:30 AM"), DateTime(2024, 12, 1, 0, 30));
   EXPECT_EQ(At("2024-02-29T13:05:09.1234567+08:00"), time) << "the zone that the device is in";
+  EXPECT_EQ(At("2024-02-29 13:05:09.043").ToString("fff"), "043");
   EXPECT_EQ(At("2024-02-29T20:00:00-03:30"), DateTime(2024, 3, 1, 7, 30));
   for (const char* text :
        {"", "soon", "2023-02-29", "2024-01-01 25:00", "2024-01-01 10", "1/2/2024 13:00 PM"}) {

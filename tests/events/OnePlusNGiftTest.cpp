@@ -52,6 +52,16 @@ TEST_F(OnePlusNGiftTest, ComesAfterSomeWinsOnceADayOrWhenCoinsRunOut) {
   EXPECT_TRUE(UICtrlOnePlusNGift::UICtrl());
 }
 
+TEST_F(OnePlusNGiftTest, ThatForAHundredLevelsTakesThePlaceOfOneThatWaits) {
+  GoTo(app::ENState::enGamePlay);
+  user().Gems = 600;
+  EXPECT_TRUE(user().SpendGems(200, "test"));
+  user().MaxLevel = 300;
+  Win(1);
+  EXPECT_TRUE(UICtrlOnePlusNHundredGift::UICtrl());
+  EXPECT_FALSE(UICtrlOnePlusNGift::UICtrl());
+}
+
 TEST_F(OnePlusNGiftTest, TheFreeOnesAreTakenInTurnAndTheRestComesAsThePageCloses) {
   Win(2);
   EXPECT_TRUE(gift.TryClaimReward(1).empty()) << "nothing is bought";
