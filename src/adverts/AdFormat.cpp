@@ -152,14 +152,14 @@ void AdFormat::AutoRequest(float seconds) {
   }
 }
 
-// Most films stop the game. Who leaves one by the phone's home key comes back to the game, and no network may tell that
-// the film has gone.
+// Most films stop the game, often before it hears that they are there. Who leaves one by the phone's home key comes back
+// to the game, and no network may tell that the film has gone.
 void AdFormat::NoteReturn() {
   constexpr double kAway = 3, kUntilStopped = 1;
   const double now = engine::Time::Real();
   if (now - std::exchange(m_lastStep, now) < kAway) return;
   for (const auto& showing : m_showings) {
-    if (showing->IsDisplayed && m_now - showing->Since < kUntilStopped) showing->BackTime = m_now;
+    if (m_now - showing->Since < kUntilStopped) showing->BackTime = m_now;
   }
 }
 

@@ -169,18 +169,26 @@ TEST_F(AdvertsTest, AFilmThatWasSeenBeforeIsRewardedAgain) {
 TEST_F(AdvertsTest, WhoLeavesAFilmByTheHomeKeyWaitsNoLonger) {
   struct DroppedFilm : OneFilm {
     void Show(ADTypeEnum type, const std::string& unit, const std::string&) override {
-      Tell(&AdMediationListener::OnAdDisplayed, type,
-           MediationAdInfo{.AdUnitIdentifier = unit, .CreativeIdentifier = std::to_string(++count)});
+      film = {.AdUnitIdentifier = unit, .CreativeIdentifier = std::to_string(++count)};
+      if (!isToldLate) TellIt(type);
     }
+    void TellIt(ADTypeEnum type) { Tell(&AdMediationListener::OnAdDisplayed, type, film); }
+    bool isToldLate = false;
+    MediationAdInfo film;
     int count = 0;
   };
   static DroppedFilm networks;
   StartWith(networks);
-  for (const bool isGameStopped : {true, false}) {
+  const struct { bool isGameStopped, isToldLate; } cases[] = {{true, false}, {true, true}, {false, false}};
+  for (const auto& [isGameStopped, isToldLate] : cases) {
+    SCOPED_TRACE(isToldLate);
     std::string answer;
+    networks.isToldLate = isToldLate;
     Adverts::Show(place::AddSteps, [&](bool isRewarded) { answer = isRewarded ? "yes" : "no"; });
     Wait(isGameStopped ? 0.5f : 10);
     engine::PassAsleep(60);
+    Wait(0.1f);
+    if (isToldLate) networks.TellIt(ADTypeEnum::RewardAD);
     Wait(5);
     EXPECT_EQ(answer, isGameStopped ? "no" : "");
     Wait(130);
