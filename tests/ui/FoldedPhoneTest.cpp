@@ -1,6 +1,6 @@
 // Whoever unfolds his phone finds each page as if he had opened it there.
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Selectable.h"
+#include "engine/ui/Graphic.h"
 #include "engine/window/Window.h"
 #include "home/HomePages.h"
 #include "support/AllPages.h"
@@ -20,22 +20,22 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
   FoldedPhoneTest() { Window::SetSize(m_before); }
   ~FoldedPhoneTest() override { Window::SetSize(m_usual); }
 
-  // Those that stand still.
-  using Buttons = std::vector<std::pair<std::string, Vec2>>;
-  static Buttons ButtonsOf(const Node& page) {
+  // All that stands still.
+  using Parts = std::vector<std::pair<std::string, Vec2>>;
+  static Parts PartsOf(const Node& page) {
     constexpr float kCalm = 0.4f;
-    const auto parts = page.AllInChildren<engine::Selectable>();
+    const auto parts = page.AllInChildren<engine::Graphic>();
     std::vector<engine::Ref<const Node>> nodes;
     for (const auto* part : parts) nodes.emplace_back(&part->GetNode());
     const auto lookAt = [&nodes] {
-      Buttons buttons;
+      Parts places;
       for (const auto& node : nodes)
-        buttons.emplace_back(node ? node->Name() : "", node ? engine::Canvas::MiddleOnScreen(*node) : Vec2());
-      return buttons;
+        places.emplace_back(node ? node->Name() : "", node ? engine::Canvas::MiddleOnScreen(*node) : Vec2());
+      return places;
     };
-    Buttons before = lookAt();
+    Parts before = lookAt();
     tests::Windows::Wait(kCalm);
-    const Buttons after = lookAt();
+    const Parts after = lookAt();
     for (size_t i = 0; i < before.size(); ++i)
       if ((before[i].second - after[i].second).Length() > 1) before[i].first.clear();
     return before;
@@ -46,17 +46,17 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
     if (dynamic_cast<const home::TabPage*>(ui::GUIManager::Instance().GetUI(name))) return;  // home places it
     Window::SetSize(m_after);
     tests::Windows::Wait(2);
-    const Buttons unfolded = ButtonsOf(page);
+    const Parts unfolded = PartsOf(page);
     if (const Page anew = OpenAgain(); anew.node) {
       tests::Windows::Wait(1);
-      const Buttons opened = ButtonsOf(*anew.node);
+      const Parts opened = PartsOf(*anew.node);
       EXPECT_EQ(unfolded.size(), opened.size()) << name;
       for (size_t i = 0; i < std::min(unfolded.size(), opened.size()); ++i) {
-        const auto& [button, place] = opened[i];
-        if (button.empty() || unfolded[i].first.empty()) continue;
-        if (unfolded[i].first != button) break;
+        const auto& [part, place] = opened[i];
+        if (part.empty() || unfolded[i].first.empty()) continue;
+        if (unfolded[i].first != part) break;
         const Vec2 away = unfolded[i].second - place;
-        EXPECT_LT(away.Length(), kNear) << name << ": " << button << " " << away.x << ", " << away.y;
+        EXPECT_LT(away.Length(), kNear) << name << ": " << part << " " << away.x << ", " << away.y;
       }
     }
     Window::SetSize(m_before);
