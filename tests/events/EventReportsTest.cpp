@@ -7,7 +7,9 @@
 #include "activities/teamevents/TeamEvent.h"
 #include "activities/TimeActivityControllerManager.h"
 #include "analytics/ReportListener.h"
+#include "app/AppFacade.h"
 #include "engine/ui/Canvas.h"
+#include "exploration/FogExplorationActivityManager.h"
 #include "home/banners/ActBannerManager.h"
 #include "home/icons/HomeIcon.h"
 #include "home/icons/HomePageIconManager.h"
@@ -17,6 +19,7 @@
 #include "social/teams/TeamEvents.h"
 #include "support/AllPages.h"
 #include "support/Content.h"
+#include "support/LandVisitor.h"
 #include "support/OverHome.h"
 #include "support/TeamEvents.h"
 #include "support/Topics.h"
@@ -126,7 +129,7 @@ struct Reports : analytics::ReportListener {
   }
   void OnReport(std::string_view name, const analytics::Parameters& parameters) override {
     const bool isOfEvent = m_known.find(name.substr(0, name.find('_') + 1)) != std::string::npos;
-    if (!isOfEvent || name.ends_with("inish") || name.ends_with("Close")) return;
+    if (!isOfEvent || name.ends_with("inish") || name.ends_with("Close") || name.ends_with("_VX")) return;
     m_told += (m_told.empty() ? "" : " ") + std::string(name);
     for (const auto& [key, value] : parameters)
       if (key.ends_with("_from")) m_told += "(" + value + ")";
@@ -265,6 +268,33 @@ TEST_F(EventReportsTest, TellOnceHowEachPageWasOpenedAndWhatWasBegunThere) {
   for (const auto& row : banners) config::GameTable::BuffBannerTableAsset.Add(row);
 }
 
+// ---------------------------------------------------------------- the land, which is no page
+
+struct FirstLand {
+  std::function<void()>& onStart = app::AppFacade::Instance().BeforePlayerIsRead;
+  FirstLand() { onStart = &tests::UseFirstLand; }
+  ~FirstLand() { onStart = nullptr; }
+};
+struct LandReportsTest : FirstLand, EventReportsTest {};
+
+TEST_F(LandReportsTest, TellWhetherHeWasLedThere) {
+  Reports reports{"FogExploration_"};
+  ActivityManagerBase& land = Open("FogExploration");
+  for (const bool isLed : {true, false}) {
+    GoHome();
+    reports.Take();
+    if (isLed) {
+      exploration::FogExplorationActivityManager::Instance().TryShowStartPopup();
+      Tap({"JumpToMapBtn_btn"});
+    } else {
+      TapIcon(land);
+    }
+    WaitFor(reports);
+    EXPECT_EQ(reports.Take(), isLed ? "FogExploration_StartPopup_Show FogExploration_Show(guide)"
+                                    : "FogExploration_Show(icon)");
+  }
+}
+
 // ---------------------------------------------------------------- events of teams, which need a server
 
 struct TeamCase {
@@ -275,7 +305,7 @@ struct TeamCase {
 constexpr TeamCase kTeamCases[] = {
     {0, "team_goal", "TeamTreasure_Open_Show(Guide)", "TeamTreasure_IconClick TeamTreasure_Being_Show(icon)",
      "TeamTreasure_Being_Show(popup_team)"},
-    {3, "TouchdownBattle_New", "TeamBattle_Config_To_VX TeamBattleNew_Open_Show(Guide)",
+    {3, "TouchdownBattle_New", "TeamBattleNew_Open_Show(Guide)",
      "TeamBattle_IconClick TeamBattleNew_TapButton_Click TeamBattleNew_TeamRank_Show(icon)",
      "TeamBattleNew_TapButton_Click TeamBattleNew_TeamRank_Show(popup_team)"},
     {10, "Jackpot", "JackpotBrawl_Open_Show(popup) JackpotBrawl_PersonalRank_Show",
