@@ -63,8 +63,9 @@ void CompensationManager::OnCompensationList(const Json& data) {
 void CompensationManager::OnFixedUpdate() {
   constexpr double kPatience = 30;  // seconds
   if (m_compensations.empty() || m_isRequestRewarding) return;
-  const bool isReady = net::QNDataSyncManager::Instance().IsAccountReady();
-  if (!isReady && engine::Time::Real() < m_namedAt + kPatience) return;
+  const net::QNDataSyncManager& cloud = net::QNDataSyncManager::Instance();
+  if (cloud.GetPendingReinstallData()) return;  // he is asked which of two games goes on
+  if (!cloud.IsAccountReady() && engine::Time::Real() < m_namedAt + kPatience) return;
   if (AutoPopUIManager::Instance().HasPop(MAIN_COMPENSATION)) return;  // the one before is being shown
   SendRewardRequest(m_compensations.front()).Start();
 }
