@@ -144,14 +144,17 @@ TEST_F(TeamGoalTest, WhatWasEarnedComesOutOnceAtTheEnd) {
   EXPECT_EQ(user().Gems, expected);
 }
 
-TEST_F(TeamGoalTest, WhoIsRemovedAfterTheEndHasWhatHeHasEarned) {
+// Whether or not another team has taken him since.
+struct RemovedFromTeamTest : TeamGoalTest, testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(After, RemovedFromTeamTest, testing::Values("", "T2"));
+TEST_P(RemovedFromTeamTest, HasWhatHeHadEarnedByTheEnd) {
   Win(goal, 20);
   ASSERT_TRUE(Comes([&] { return goal.Progress().clan_score == 20; }));
   LetMateScore(10);
   const int coins = user().Gems, expected = coins + CoinsOf({674, goal.ChestOf(1)});
   server.Rows("insert into departures values('P1', 'T1', " + std::to_string(goal.Round().end + 60) + ")");
   Pass(3 * 24);
-  JoinTeam("T2");
+  JoinTeam(GetParam());
   CloseLastPage(goal);
   EXPECT_EQ(user().Gems, expected);
 }
