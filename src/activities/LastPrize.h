@@ -14,21 +14,21 @@ void ShowLastPrize(rewards::RewardList given, int title, engine::Color night, co
                    std::function<void()> onClosed = {});
 
 // Beside what a page still has to show, of prizes that the player has already: if the page goes first, home shows the rest.
+// Not if it goes with the whole game, as another phone's takes its place: nobody there has won them.
 //
 //   const ShownAtHome rest([&given] { return given; }, kAllFreeText);
 //   co_await engine::Seconds(kFireworksTime);  // he may leave
 //   ShowLastPrize(std::move(given), ...);      // nothing is left now
 class ShownAtHome {
  public:
-  ShownAtHome(std::function<rewards::RewardList()> unseen, int title)
-      : m_unseen(std::move(unseen)), m_title(title) {}
+  ShownAtHome(std::function<rewards::RewardList()> unseen, int title);
   ~ShownAtHome();
   ShownAtHome(const ShownAtHome&) = delete;
   ShownAtHome& operator=(const ShownAtHome&) = delete;
 
  private:
   const std::function<rewards::RewardList()> m_unseen;
-  const int m_title;
+  const int m_title, m_game;
 };
 
 }  // namespace activities

@@ -9,6 +9,7 @@
 #include "records/Bingo.pb.h"
 #include "rewards/ui/RewardWindows.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
@@ -295,6 +296,19 @@ TEST_F(BingoTest, WhoLeavesBeforeTheLastPrizeIsShownSeesItAtHome) {
   Wait(1.5f);
   Click("CloseBtn");
   EXPECT_TRUE(Comes<rewards::UICtrlCommonReward>());
+}
+
+// His records have come from another phone meanwhile.
+TEST_F(BingoTest, ALastPrizeIsntShownInAGameThatHasntWonIt) {
+  BeginAgain(200);
+  for (int house = 1; house < 4; ++house) FinishHouse();
+  bingo.OpenPageOnTap();
+  Wait(1);
+  Click("PlaceAll_btn");
+  Wait(1.5f);
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckClear);
+  ui::GUIManager::Instance().CloseAllUI();
+  EXPECT_FALSE(Comes<rewards::UICtrlCommonReward>(5));
 }
 
 }  // namespace

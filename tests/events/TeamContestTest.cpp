@@ -72,7 +72,7 @@ TEST_F(TeamContestTest, BoxesArePaidAsThePageOpensWhateverItShows) {
   EXPECT_EQ(contest.RedPointCount(), 2);
   UICtrlNewTeamGVGMain::OpenUI();
   Wait(0.6f);  // the first box isn't reached yet
-  UICtrlNewTeamGVGMain::CloseUI();
+  PressBack();
   Wait(1);
   EXPECT_EQ(user().Gems, coins + CoinsOf({1146, 1147}));
   EXPECT_TRUE(LooksThroughHome<rewards::UICtrlCommonReward>()) << "what he hasn't seen";

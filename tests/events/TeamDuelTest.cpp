@@ -173,7 +173,7 @@ TEST_F(TeamDuelTest, WhoLeavesAfterTheFirstGiftSeesTheOthersAtHome) {
   ASSERT_TRUE(Comes([] {
     return rewards::RewardMoveManager::MoveCanvas()->GetInChildren<rewards::GUIItemNum>() != nullptr;
   }));
-  UICtrlJackpotMain::CloseUI();
+  PressBack();
   ASSERT_TRUE(LooksThroughHome<rewards::UICtrlCommonReward>());
   Wait(2);
   EXPECT_EQ(Find("RewardRoot_trans")->AllInChildren<rewards::GUIItemNum>().size(), 2u) << "of the third one";
