@@ -289,7 +289,7 @@ TEST_F(LandReportsTest, TellWhetherHeWasLedThere) {
     } else {
       TapIcon(land);
     }
-    WaitFor(reports);
+    EXPECT_TRUE(Comes([&] { return reports.HavePage(); })) << ui::GUIManager::Instance().GetTopUIName();
     EXPECT_EQ(reports.Take(), isLed ? "FogExploration_StartPopup_Show FogExploration_Show(guide)"
                                     : "FogExploration_Show(icon)");
   }
