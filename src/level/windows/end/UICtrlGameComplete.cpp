@@ -69,6 +69,7 @@ void UICtrlGameComplete::OnShow() {
   uiview->DiamondGroup_rect.SetActive(Reward().IsSendMiniBuildCurrency());
   uiview->GetCoinMono.SetActive(false);  // they appear once the page stands
   uiview->DiamondAnim.SetActive(false);
+  LayOut();
 }
 
 void UICtrlGameComplete::ChangeBtnState() {
@@ -91,7 +92,6 @@ void UICtrlGameComplete::ShowEvents() {
          uiview->BuffBannerRoot ? &uiview->BuffBannerRoot->GetNode() : nullptr);
   attach(m_streakItem, EventPanelKind::StreakBadge, uiview->LevelStreakItemRoot_tra.Get());
   uiview->LevelStreakItemRoot_tra.SetActive(m_streakItem != nullptr);
-  LayOut();
 }
 
 void UICtrlGameComplete::LayOut() {
