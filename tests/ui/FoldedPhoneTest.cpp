@@ -63,8 +63,8 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
       tests::Windows::Wait(1);
       for (const auto& [part, place] : PartsOf(*anew.node)) {
         const std::optional<Vec2> away = FromNearest(unfolded, part, place);
-        if (away)
-          EXPECT_LT(away->Length(), kNear) << name << ": " << part << " " << away->x << ", " << away->y;
+        if (!away) continue;
+        EXPECT_LT(away->Length(), kNear) << name << ": " << part << " " << away->x << ", " << away->y;
       }
     }
     Window::SetSize(m_before);
