@@ -133,6 +133,8 @@ TEST_F(FilesTest, APackageGivesBackWhatWasPacked) {
   Content::Mount(path);
   EXPECT_TRUE(Content::Find("levels/1"));
   EXPECT_FALSE(Content::Find("levels/2")) << "it is checked before it is used";
+  Content::AddBuiltIn("levels/2", "older");
+  EXPECT_EQ(Content::Find("levels/2"), "older");
   Content::Reset();
 }
 

@@ -111,8 +111,11 @@ std::shared_ptr<const Package> PackageOf(std::string_view file) {
   return nullptr;
 }
 
+// In place of one that has suffered, the older one holds.
 std::optional<std::string_view> Content::Find(std::string_view name) {
-  if (const auto package = PackageOf(name)) return package->Find(name);
+  for (const auto& package : All().packages | std::views::reverse) {
+    if (const auto bytes = package->Find(name)) return bytes;
+  }
   State& all = All();
   auto at = all.builtIn.find(name);
   if (at == all.builtIn.end()) return Make(name);
