@@ -282,9 +282,11 @@ TEST_F(LandReportsTest, TellWhetherHeWasLedThere) {
   ActivityManagerBase& land = Open("FogExploration");
   for (const bool isLed : {true, false}) {
     GoHome();
+    Leave();
     reports.Take();
     if (isLed) {
       exploration::FogExplorationActivityManager::Instance().TryShowStartPopup();
+      EXPECT_TRUE(Comes([] { return Windows::IsShown("JumpToMapBtn_btn"); }));
       Tap({"JumpToMapBtn_btn"});
     } else {
       TapIcon(land);
