@@ -37,6 +37,7 @@ struct CoinBonanzaTest : LadderReports, tests::TimedEvents, tests::Purchases {
   }
   void Win(int levels) {
     for (int i = 0; i < levels; ++i) ladder.SyncRealData();
+    ladder.SyncTempData();
   }
   void Buy() { Purchases::Buy(ladder.ShopIds()[0]), TimedEvents::Wait(1); }
   int Gained() { return Land(), user().Gems - first; }
@@ -44,10 +45,13 @@ struct CoinBonanzaTest : LadderReports, tests::TimedEvents, tests::Purchases {
 
 TEST_F(CoinBonanzaTest, WhoBuysTakesEachRungOnce) {
   ASSERT_TRUE(ladder.IsOpen());
-  Win(4);  // two rungs
+  Win(3);
+  ladder.SyncRealData();  // two rungs
   const auto rungs = ladder.GetItemListData();
   EXPECT_TRUE(ladder.Claim(rungs[0]).empty()) << "it isn't bought yet";
   Buy();
+  EXPECT_EQ(ladder.RedPointCount(), 1) << "the last coin still flies to the icon";
+  ladder.SyncTempData();
   EXPECT_EQ(ladder.RedPointCount(), 2);
   EXPECT_EQ(ladder.Claim(rungs[0]).size(), 1);
   EXPECT_TRUE(ladder.Claim(rungs[0]).empty());

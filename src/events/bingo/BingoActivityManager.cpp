@@ -130,7 +130,7 @@ int BingoActivityManager::RedPointCount() {
   const int waiting = int(std::ranges::count(doors, int(BingoRewardState::Unlocked)));
   if (waiting > 0) return waiting;
   if (!Kept().BingoActivity_OpenMainUIState) return kOnlyNew;
-  return Kept().BingoActivity_RemainTicketCount >= NeedTicketNum();
+  return Kept().BingoActivity_RemainTicketCount - CurrentCollectNum() >= NeedTicketNum();  // that have landed
 }
 
 void BingoActivityManager::OnNewDay() {

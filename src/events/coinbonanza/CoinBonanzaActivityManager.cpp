@@ -97,10 +97,14 @@ int CoinBonanzaActivityManager::GetTotalCoinNum() const {
 }
 int CoinBonanzaActivityManager::GetDiscount() const { return Row() ? Row()->DiscountRate : 0; }
 
+// What flies to the icon counts once it has landed.
 int CoinBonanzaActivityManager::RedPointCount() {
-  if (!User::Instance().IsPurchaseCoinBonanza) return User::Instance().IsCanShowRedPoint ? kOnlyNew : 0;
-  return int(
-      std::ranges::count_if(GetItemListData(), [&](const auto& item) { return IsCanSendReward(item); }));
+  const User& user = User::Instance();
+  if (!user.IsPurchaseCoinBonanza) return user.IsCanShowRedPoint ? kOnlyNew : 0;
+  const int landed = user.CoinBonanzaPassedLevel - CurrentCollectNum();
+  return int(std::ranges::count_if(GetItemListData(), [&](const CoinBonanzaItemData& item) {
+    return item.needLevel <= landed && IsCanSendReward(item);
+  }));
 }
 
 void CoinBonanzaActivityManager::Report(const char* name, std::pair<std::string, std::string> first) const {

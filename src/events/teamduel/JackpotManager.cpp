@@ -245,9 +245,10 @@ std::vector<JackpotManager::Step> JackpotManager::Steps() const {
   return steps;
 }
 
+// What flies to the icon counts once it has landed.
 int JackpotManager::RedPointCount() {
-  const int progress = Standing().progress;
-  const auto isReached = [&](const Step& step) { return step.mark <= progress; };
+  const int landed = Standing().progress - CurrentCollectNum();
+  const auto isReached = [&](const Step& step) { return step.mark <= landed; };
   return std::max(0, int(std::ranges::count_if(Steps(), isReached)) - Data().openedSteps);
 }
 
