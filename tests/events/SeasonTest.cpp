@@ -6,15 +6,19 @@
 #include "home/icons/HomePageIconManager.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/lives/UICtrlLife.h"
+#include "shop/page/UICtrlStore.h"
 #include "shop/purchase/PurchaseKinds.h"
+#include "shop/Shop.h"
 #include "shop/wares/StoreWaresInfo.h"
 #include "social/teams/TeamHelp.h"
 #include "support/MissingPictures.h"
+#include "support/Purchases.h"
 #include "support/TeamEvents.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/core/OpeningPop.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -239,6 +243,39 @@ TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
     Wait(1);
   }
   EXPECT_FALSE(UICtrlSeasonGoldenTicket::UICtrl());
+}
+
+// Also before the timetable has looked.
+TEST_F(SeasonTest, ATicketThatIsOverLeavesWithoutAQuestion) {
+  {
+    const ui::OpeningPop byItself(ui::UIPopDefinitionEnum::MAIN_SEASON_REWARD_POPUP);
+    UICtrlSeasonGoldenTicket::OpenUI();
+  }
+  Wait(2);
+  ASSERT_TRUE(UICtrlSeasonGoldenTicket::UICtrl());
+  user().FixAppTime(DateTime(2026, 5, 2, 12));
+  Wait(2);
+  EXPECT_FALSE(UICtrlSeasonGoldenTicket::UICtrl());
+  EXPECT_FALSE(ui::UICtrlCommonConfirmTip::UICtrl());
+}
+
+TEST_F(SeasonTest, AShopThatWasLeftOpenSellsNoTicketThatIsOver) {
+  const tests::Topics topics(R"({"poster-a0g7rotet": {"svip_pass_switch": true}})");
+  tests::Purchases store;
+  store.Answer("paid");
+  ASSERT_TRUE(shop::Shop::Open(shop::PurchaseFrom::NormalWayToShop));
+  Wait(3);
+  engine::Node* tile = Find("UICtrlWaresSeasonTicket");
+  ASSERT_TRUE(tile);
+  tile->FindDeep("PurchaseBtn")->SetName("TheTicket");
+  user().FixAppTime(DateTime(2026, 5, 2, 12));
+  Check();
+  ASSERT_FALSE(season.IsTicketOffered());
+  Click("TheTicket");
+  Wait(3);
+  EXPECT_FALSE(SeasonActivityManager::HasTicket());
+  EXPECT_FALSE(IsShown("UICtrlWaresSeasonTicket"));
+  EXPECT_TRUE(shop::UICtrlStore::UICtrl()) << "it has made its tiles anew";
 }
 
 TEST_F(SeasonTest, PastTheLastLevelTheBankFillsForHoldersOfTheTicket) {

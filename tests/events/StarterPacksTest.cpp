@@ -6,6 +6,7 @@
 #include "engine/loop/Time.h"
 #include "events/doublegiftbags/DoubleGiftBagsManager.h"
 #include "home/icons/HomePageIconManager.h"
+#include "rewards/RewardManager.h"
 #include "shop/page/StoreWares.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
@@ -51,6 +52,19 @@ struct StarterPacksTest : tests::TimedEvents, tests::Purchases {
 TEST_F(StarterPacksTest, OneAfterTheOther) {
   EXPECT_TRUE(UICtrlNewFriendGift::UICtrl()) << "it opens by itself";
   EXPECT_EQ(OfferedFor(14), "all all 1.99 1.99 - - 0.99 0.99 - 0.99 0.99 - 0.99 0.99 ");
+}
+
+TEST_F(StarterPacksTest, HoldNoBoosterThatIsStillLocked) {
+  for (const StarterPack* pack : std::initializer_list<const StarterPack*>{
+           &NewFriendGiftBagManager::Instance(), &NewFriendGiftBag199Mgr::Instance(),
+           &NewFriendGiftBag099Mgr::Instance(), &FrontIceBreakGiftBagManager::Instance(),
+           &IceBreakManager::Instance()}) {
+    for (const int id : pack->ShopIds()) {
+      const int bundle = config::GameTable::ShopTableAsset.Lookup(id)->ContentIndex;
+      for (const auto& reward : rewards::RewardManager::Instance().GetRewardBundle(bundle, 1, false))
+        EXPECT_LT(reward.GetBoostData()->UnlockLevel, pack->OpenLevel()) << id << ": " << reward.rewardId;
+    }
+  }
 }
 
 TEST_F(StarterPacksTest, WhoClosesTheGameBeforeItsPageSeesItAtTheNextStart) {

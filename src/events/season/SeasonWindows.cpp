@@ -353,10 +353,13 @@ void UICtrlSeasonGoldenTicket::OnShow() {
   uiview->WaresRoots[1]->GetNode().SetActive(hasTwo);
 }
 
-// Who didn't ask for it may have closed it unread.
+// Who didn't ask for it may have closed it unread. One that is over goes at once: the timetable looks a moment after the
+// page's clock, and without a connection in vain.
 void UICtrlSeasonGoldenTicket::OnClickClose() {
   constexpr int kTitle = 20242, kSays = 23304, kStay = 23305, kLeave = 22800;
-  if (IsOpenedByTap() || !Season().IsTicketOffered()) return OfferPage::OnClickClose();
+  constexpr double kLastSecond = 1;
+  const bool isOver = !Season().IsTicketOffered() || Season().RemainTime() <= kLastSecond;
+  if (IsOpenedByTap() || isOver) return OfferPage::OnClickClose();
   const auto leave = [self = engine::Ref<UICtrlSeasonGoldenTicket>(this)] {
     if (self) self->Destroy();
   };

@@ -77,8 +77,9 @@ void UICtrlStore::MakeTiles() {
          .from = m_data.Ways,
          .isOnSale =
              [this](const StoreWaresInfo& info) {
-               m_areTilesOld |= !IsListed(info);
-               return IsListed(info);
+               const bool isListed = IsListed(info);
+               m_areTilesOld |= !isListed;
+               return isListed;
              },
          .clickCall = [this](const StoreWaresInfo& info) { WaresClickCall(info); }}));
   }
