@@ -115,13 +115,4 @@ std::string WordFilter::WithoutMarkup(std::string text) {
   return text;
 }
 
-std::string WordFilter::CutToLetters(const std::string& text, size_t letters) {
-  size_t at = 0;
-  for (; at < text.size(); ++at) {
-    const bool begins = (uint8_t(text[at]) & 0xC0) != 0x80;
-    if (begins && letters-- == 0) break;
-  }
-  return text.substr(0, at);
-}
-
 }  // namespace social

@@ -26,7 +26,6 @@ class WordFilter {
   static bool IsForbidden(const std::string& text);      // holds such a word, or an address
   static bool IsForbiddenName(const std::string& text);  // or mostly signs
   static std::string WithoutMarkup(std::string text);    // for labels whose own texts have some
-  static std::string CutToLetters(const std::string& text, size_t letters);
 };
 
 namespace GameTable {

@@ -7,6 +7,7 @@
 #include "config/tables/GlobalConfigTable.h"
 #include "core/GameServices.h"
 #include "core/time/TimeUtils.h"
+#include "engine/base/Letters.h"
 #include "engine/loop/Loop.h"
 #include "home/tabs/TabSigns.h"
 #include "net/cloud/CloudRecords.h"
@@ -96,7 +97,7 @@ TEST(WordFilterTest, RudeWordsBecomeStars) {
     EXPECT_EQ(WordFilter::Replace(typed), read);
     EXPECT_EQ(WordFilter::IsForbidden(typed), typed != read) << typed;
   }
-  EXPECT_EQ(WordFilter::CutToLetters("Zo\u00eb!", 3), "Zo\u00eb");
+  EXPECT_EQ(engine::FirstLetters("Zo\u00eb!", 3), "Zo\u00eb");
 }
 
 // They would be hidden if a rude word of another language counted as a part of them, or for them.

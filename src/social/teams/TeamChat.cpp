@@ -7,6 +7,7 @@
 #include "cards/M3CardMgr.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
+#include "engine/base/Letters.h"
 #include "home/tabs/TabNews.h"
 #include "net/AskPatiently.h"
 #include "player/User.h"
@@ -162,7 +163,7 @@ M3ChatInfo& TeamChat::AddPending(const char* type) {
 }
 
 bool TeamChat::LeaveMessage(const std::string& text) {
-  const std::string fine = WordFilter::Replace(WordFilter::CutToLetters(text, MaxMessageLength));
+  const std::string fine = WordFilter::Replace(std::string(engine::FirstLetters(text, MaxMessageLength)));
   if (fine.find_first_not_of(" \n\t") == fine.npos || !CheckTeamConnection()) return false;
   M3ChatInfo& message = AddPending(M3MessageType::Clan_Msg);
   message.content = fine;

@@ -15,7 +15,7 @@ namespace social {
 
 class TeamChat : public core::SingletonBase<TeamChat> {
  public:
-  static constexpr size_t MaxMessageLength = 100;  // letters
+  static constexpr int MaxMessageLength = 100;  // letters
 
   void Refresh() { Receive().Start(); }
   bool IsRead() const { return !m_isFirst; }  // since the connection has come
