@@ -317,6 +317,7 @@ TEST_F(GemDashTest, GemsThatArePaidInItsLastMinuteCanStillBeSpent) {
                                          [] { UICtrlGemDashOffer::OpenUI(); }};
   for (const auto& open : pages) {
     GoTo(ENState::enMain);
+    for (int second = 0; second < 3; ++second) Check();
     PageComes();
     ASSERT_TRUE(dash.IsRunning());
     open();

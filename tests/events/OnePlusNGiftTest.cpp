@@ -31,9 +31,8 @@ struct OnePlusNGiftTest : tests::TimedEvents, tests::Purchases {
   void BuyIt() {
     Click("PurchaseBtn");
     TimedEvents::Wait(2);
-    Click("OKBtn_obj");  // "Thank you!"
-    TimedEvents::Wait(2);
-    Land();
+    Click("OKBtn_obj");    // "Thank you!"
+    TimedEvents::Wait(5);  // it flies
   }
 };
 

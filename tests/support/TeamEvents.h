@@ -39,8 +39,13 @@ struct TeamEvents : TimedEvents {
   // Closes what home shows, until that comes.
   template <class Window>
   static bool LooksThroughHome() {
-    for (int i = 0; i < 20 && !Window::UICtrl(); ++i) Wait(1), Check(), PressBack();
-    return Window::UICtrl();
+    for (int i = 0; i < 20; ++i) {
+      Wait(1);
+      Check();
+      if (Window::UICtrl()) return true;
+      PressBack();
+    }
+    return false;
   }
   // Its prizes are there by then. What the next event shows may come first.
   template <class Event>
