@@ -11,6 +11,7 @@
 #include "support/Content.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/PlaceIn.h"
 #include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
@@ -33,6 +34,14 @@ struct MissionEventTest : tests::TimedEvents {
   }
   static void Finish(MissionData& mission, int stage) {  // by playing
     MissionType::AddValue(mission.Type(), mission.GetStageTarget(stage) - mission.progress);
+  }
+  // Home shows those of a page that he had left before it could.
+  static void TakePrizes() {
+    const auto* window = rewards::UICtrlCommonReward::UICtrl();
+    if (!window || !ui::IsInFront(*window->View())) return;
+    Wait(2);
+    Click("NormalBtn");
+    Wait(3);
   }
   void FinishAll(int stage) const {
     for (MissionData* mission : missions.Missions()) Finish(*mission, stage);
@@ -173,9 +182,7 @@ TEST_F(MissionEventTest, WhatWasDoneBeforeTheEndIsNotLost) {
     EXPECT_EQ(user().Gems, coins + one.coins);
     if (!one.isPageLeft) continue;
     ASSERT_TRUE(Comes<rewards::UICtrlCommonReward>()) << "it hadn't been shown";
-    Wait(2);
-    Click("NormalBtn");
-    Wait(3);
+    TakePrizes();
     EXPECT_EQ(user().Gems, coins + one.coins);
   }
 }
@@ -207,6 +214,7 @@ int PlayForThreeMonths(Event& event, const MissionLoopData& data, Won won) {
     Test::GoTo(ENState::enMain);
     Test::Check(), Test::Check();
     for (int i = 0; i < 9 && event.IsSettling(); ++i) {
+      Test::TakePrizes();
       Test::IsShown("No_Btn") ? Test::Click("No_Btn") : Test::PressBack();
       Test::Check();
     }
@@ -221,6 +229,7 @@ int PlayForThreeMonths(Event& event, const MissionLoopData& data, Won won) {
       Test::Finish(mission, mission.Row()->GetStage(mission.progress, event.MaxStage()));
       Test::GoTo(ENState::enMain);
       Test::Step(1 + draw(200));
+      Test::TakePrizes();
       if (!Page::UICtrl()) event.OpenPageOnTap(), Test::Step(1 + draw(300));
       if (draw(3) == 0) Test::PressBack();
       if (draw(5) == 0) Test::StartAnew();
