@@ -2,7 +2,8 @@
 #include <optional>
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Graphic.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/TextGraphic.h"
 #include "engine/window/Window.h"
 #include "home/HomePages.h"
 #include "support/AllPages.h"
@@ -22,13 +23,14 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
   FoldedPhoneTest() { Window::SetSize(m_before); }
   ~FoldedPhoneTest() override { Window::SetSize(m_usual); }
 
-  // All that stands still.
+  // Buttons and texts that stand still.
   using Parts = std::vector<std::pair<std::string, Vec2>>;
   static Parts PartsOf(const Node& page) {
     constexpr float kCalm = 0.4f;
-    const auto parts = page.AllInChildren<engine::Graphic>();
     std::vector<engine::Ref<const Node>> nodes;
-    for (const auto* part : parts) nodes.emplace_back(&part->GetNode());
+    for (const auto* button : page.AllInChildren<engine::Selectable>())
+      nodes.emplace_back(&button->GetNode());
+    for (const auto* text : page.AllInChildren<engine::TextGraphic>()) nodes.emplace_back(&text->GetNode());
     const auto lookAt = [&nodes] {
       Parts places;
       for (const auto& node : nodes)
@@ -59,7 +61,7 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
     Window::SetSize(m_after);
     tests::Windows::Wait(2);
     const Parts unfolded = PartsOf(page);
-    if (const Page anew = OpenAgain(); anew.node) {
+    if (const Page anew = OpenAgain(); anew.node && anew.name == name) {
       tests::Windows::Wait(1);
       for (const auto& [part, place] : PartsOf(*anew.node)) {
         const std::optional<Vec2> away = FromNearest(unfolded, part, place);
@@ -77,7 +79,7 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
 
 INSTANTIATE_TEST_SUITE_P(Ways, FoldedPhoneTest, testing::Bool());
 
-TEST_P(FoldedPhoneTest, DISABLED_UnfoldedItShowsEachPageAsIfItHadBeenOpenedThere) {
+TEST_P(FoldedPhoneTest, UnfoldedItShowsEachPageAsIfItHadBeenOpenedThere) {
   const Look look = [this](const std::string& name, const Node& page) { Compare(name, page); };
   VisitTabs(look);
   VisitWindows(look);
