@@ -156,6 +156,17 @@ TEST_F(RewardFlightTest, EveryWayToShowARewardPaysIt) {
   }
 }
 
+TEST_F(RewardFlightTest, WhatABoxHoldsIsSeenAlsoByWhoLeavesAsItOpens) {
+  engine::CancelSource page;
+  engine::Node* box = assets::ResourceUIPool::Instance().Pop("PrizeBox", RewardMoveManager::MoveCanvas());
+  box->Get<PrizeBox>()->OpenWith(Give({BoostProductId::Coin, 50}), page.Token()).Start();
+  page.Cancel();
+  box->Destroy();
+  Wait(0.6f);
+  EXPECT_TRUE(RewardMoveManager::MoveCanvas()->GetInChildren<GUIItemNum>());
+  Wait(3);
+}
+
 TEST_F(RewardFlightTest, SimpleRewardsAreCreditedWhenTheyHaveGone) {
   const int coins = user().Gems;
   SimpleRewardManager::Instance().PlayRewardEff({.items = {{Give({BoostProductId::Coin, 40}).front()}}});

@@ -130,6 +130,13 @@ static engine::Task<> OpenPacks(std::function<bool()> isTheirTurn, std::function
   isPageLeft() ? album.OpenPacksAtHome() : album.OpenPacks(0, std::move(then));
 }
 
+// Once the lid is up, also before the eyes of who leaves at that moment.
+static engine::Task<> ComeOut(SimpleRewardGroup shown) {
+  co_await engine::Seconds(kOpenTime);
+  if (shown.items.empty()) co_return shown.ended();
+  SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+}
+
 engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken page) {
   DelayRewardManager::Instance().Land(given);  // whatever becomes of the page
   app::AudiosManager::Instance().PlayOneShot(kOpenAudio);
@@ -143,16 +150,12 @@ engine::Task<> PrizeBox::OpenWith(RewardList given, engine::CancelToken page) {
     const auto isLeft = [page, box = engine::Ref(this)] { return page.IsCancelled() || !box; };
     OpenPacks(areSeen, isLeft, [areOpened] { *areOpened = true; }).Start();
   }
-  co_await engine::Seconds(kOpenTime);
   SimpleRewardGroup shown;
   for (const RewardData& reward : given)
     if (!reward.IsCardPack()) shown.items.push_back({reward});
   PlaceAbove(shown.items);
   shown.ended = [haveGone] { *haveGone = true; };
-  if (shown.items.empty())
-    *haveGone = true;
-  else
-    SimpleRewardManager::Instance().PlayRewardEff(std::move(shown));
+  ComeOut(std::move(shown)).Start();
   co_await engine::Until(areAllSeen);
 }
 
