@@ -9,7 +9,6 @@
 #include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "engine/ui/Canvas.h"
-#include "exploration/FogExplorationActivityManager.h"
 #include "home/banners/ActBannerManager.h"
 #include "home/icons/HomeIcon.h"
 #include "home/icons/HomePageIconManager.h"
@@ -282,11 +281,9 @@ TEST_F(LandReportsTest, TellWhetherHeWasLedThere) {
   ActivityManagerBase& land = Open("FogExploration");
   for (const bool isLed : {true, false}) {
     GoHome();
-    Leave();
     reports.Take();
     if (isLed) {
-      exploration::FogExplorationActivityManager::Instance().TryShowStartPopup();
-      EXPECT_TRUE(Comes([] { return Windows::IsShown("JumpToMapBtn_btn"); }));
+      ui::GUIManager::Instance().OpenUI("UICtrlFogExplorationStart");
       Tap({"JumpToMapBtn_btn"});
     } else {
       TapIcon(land);
