@@ -384,7 +384,7 @@ std::vector<const GemDashExchangeTableData*> GemDashManager::GetTopExchangeableI
 void GemDashManager::OnOfferSeen() {
   Data().offerRedSeen = true;
   if (!IsSettling() || UICtrlGemDashStore::UICtrl()) return;
-  CurrentBalance() < kLeastForStore ? End() : QueueStore();
+  CurrentBalance() < kLeastForStore ? End() : QueueStore(false);
 }
 
 bool GemDashManager::TakeOfferAfter() {
@@ -393,8 +393,9 @@ bool GemDashManager::TakeOfferAfter() {
   return true;
 }
 
-void GemDashManager::QueueStore() {
+void GemDashManager::QueueStore(bool mayWait) {
   auto store = ui::AutoPopUIManager::CreateConfig<UICtrlGemDashStore>(GEM_DASH_STORE);
+  store.MayWait &= mayWait;
   store.Condition = [this] { return IsOpen(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(store));
 }

@@ -89,7 +89,7 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   void Tick() override;
   void TellResult();
   void TellNewRounds();
-  void QueueStore();
+  void QueueStore(bool mayWait = true);  // for the next visit to home
 
   int CollectedInLevel() override;
   void OnCollected(int) override {}
