@@ -39,6 +39,7 @@ using tests::Windows;
 
 struct Way {
   const char *shown = "", *begun = "";  // as the page opens; by its main button
+  const char* meanwhile = "";           // as he comes back to what he has begun
 };
 struct Case {
   std::string_view event;
@@ -62,12 +63,13 @@ constexpr Case kCases[] = {
     {"oneshot", "OneShot_Open_Show(guide)", {"OneShot_Open_Show(icon)"}},
     {"waterrace",
      "WaterRace_OpenPageShow(0)",
-     {"WaterRace_OpenPageShow(0)", "WaterRace_Start(icon)"},
+     {"WaterRace_OpenPageShow(0)", "WaterRace_Start(icon)", "WaterRace_IconClick"},
      ActBannerType::WaterRace,
      {"WaterRace_OpenPageShow(0)", "WaterRace_Start(game_start)"}},
     {"racevoyage",
      "RaceVoyage_OpenPageShow(guide)",
-     {"RaceVoyage_Icon_Click RaceVoyage_OpenPageShow(icon)", "RaceVoyage_Start(icon)"},
+     {"RaceVoyage_Icon_Click RaceVoyage_OpenPageShow(icon)", "RaceVoyage_Start(icon)",
+      "RaceVoyage_Icon_Click"},
      ActBannerType::RaceVoyage,
      {"RaceVoyage_OpenPageShow(banner_click)", "RaceVoyage_Start(game_start)"}},
     {"GemDash",
@@ -247,6 +249,13 @@ TEST_F(EventReportsTest, TellOnceHowEachPageWasOpenedAndWhatWasBegunThere) {
       Tap({"PlayBtn", "playBtn", "Continue_btn", "Start_btn", "OpenGoldenTicket_btn"});
     EXPECT_EQ(reports.Take(), of.byIcon.begun);
     ExpectPurchase(of.event, &Sale::onPageByIcon);
+    if (*of.byIcon.begun) {
+      Leave();
+      reports.Take();
+      TapIcon(opened);
+      Windows::Wait(4);
+      EXPECT_EQ(reports.Take(), of.byIcon.meanwhile);
+    }
     if (of.banner == ActBannerType::None) continue;
 
     home::BuffBannerTable alone;
