@@ -3,8 +3,10 @@
 
 #include "app/device/Platform.h"
 #include "core/Answers.h"
+#include "level/LevelManager.h"
 #include "rewards/lives/UICtrlLife.h"
 #include "shop/coupons/ShopCouponManager.h"
+#include "shop/purchase/windows/PurchaseProgressWindows.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
 #include "support/Topics.h"
@@ -103,6 +105,18 @@ TEST_F(StorePageTest, TellsAtOnceWhatIsPaidLate) {
   for (int i = 0; i < 10 && user().Gems == before; ++i) Wait(0.5f);
   EXPECT_EQ(user().Gems, before + 2000);
   EXPECT_NE(ui::UICtrlCommonToast::UICtrl(), nullptr);
+}
+
+TEST_F(StorePageTest, TheThanksTellOfMovesThatCameWithTheGoods) {
+  int& waiting = level::LevelManager::Instance().PendingPreGameSteps;
+  for (const auto& [moves, badge] : {std::pair{5, "+5"}, {0, "(no such text)"}}) {
+    waiting = moves;
+    UICtrlPurchaseSuccess::OpenUI();
+    Wait(1);
+    EXPECT_EQ(TextOf("Moves"), badge);
+    UICtrlPurchaseSuccess::CloseUI();
+    Wait(1);
+  }
 }
 
 // A level that has run out of moves goes on with a gift bag, and with nothing else.

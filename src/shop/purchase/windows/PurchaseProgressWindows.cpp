@@ -7,6 +7,7 @@
 #include "app/device/AudiosManager.h"
 #include "config/tables/IconTable.h"
 #include "engine/loop/Time.h"
+#include "level/LevelManager.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/ShopEvents.h"
 
@@ -117,6 +118,7 @@ void UICtrlPurchaseSuccess::OnShow() {
   constexpr int kThanksAudio = 914802;
   ShowWare();
   ShowGoods();
+  ShowMoves();
   app::AudiosManager::Instance().PlayOneShot(kThanksAudio);
   analytics::Report("Purchase_Success_Page_Show");
 }
@@ -155,6 +157,12 @@ void UICtrlPurchaseSuccess::ShowGoods() {
   show(uiview->MoreGoods, {middle, goods.end()});
   engine::RectTransform::Ensure(uiview->Goods->GetNode())
       .SetAnchoredPosition({0, hasTwoRows ? kUpper : kAlone});
+}
+
+void UICtrlPurchaseSuccess::ShowMoves() {
+  const int moves = level::LevelManager::Instance().PendingPreGameSteps;
+  uiview->Moves.SetActive(moves > 0);
+  if (moves > 0) uiview->Moves->SetAddStep(moves);
 }
 
 }  // namespace shop

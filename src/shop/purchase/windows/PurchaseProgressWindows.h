@@ -2,6 +2,7 @@
 // The windows around a purchase: one that waits for the store, "Thank you", and why it came to nothing.
 #include <functional>
 
+#include "level/windows/end/AddFiveRewards.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "shop/purchase/PhoneStore.h"
 #include "shop/wares/StoreWaresInfo.h"
@@ -65,6 +66,7 @@ struct UIViewPurchaseSuccess : ui::UIViewBase {
   IMAGES(Bags);
   TEXTS(WareName);
   PARTS(rewards::GUIRewardsDisplay, Goods, MoreGoods);
+  PARTS(level::AddFiveRewardItem, Moves);  // that came with it, for the level that had run out of them
 };
 class UICtrlPurchaseSuccess
     : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess, ui::Shows<PurchaseThanks>> {
@@ -77,6 +79,7 @@ class UICtrlPurchaseSuccess
   static inline double s_leftAt = -1;
   void ShowWare();
   void ShowGoods();
+  void ShowMoves();
 };
 
 }  // namespace shop
