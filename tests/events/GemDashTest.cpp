@@ -317,8 +317,7 @@ TEST_F(GemDashTest, GemsThatArePaidInItsLastMinuteCanStillBeSpent) {
                                          [] { UICtrlGemDashOffer::OpenUI(); }};
   for (const auto& open : pages) {
     GoTo(ENState::enMain);
-    for (int second = 0; second < 3; ++second) Check();
-    PageComes();
+    for (int pages = 0; pages < 5; ++pages) PageComes();  // of other events, too
     ASSERT_TRUE(dash.IsRunning());
     open();
     Wait(1);
