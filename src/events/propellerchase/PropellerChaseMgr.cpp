@@ -79,7 +79,7 @@ void PropellerChaseMgr::OnNewDay() {
 }
 
 void PropellerChaseMgr::ReportPage(const char* pageFrom) {
-  Report("PropellerChase_Entry_Show", {{"page_from", pageFrom}});
+  if (Step() == RaceStep::Waiting) Report("PropellerChase_Entry_Show", {{"page_from", pageFrom}});
 }
 
 void PropellerChaseMgr::ReportRules() const { analytics::Report("PropellerChase_Rule_Show"); }
