@@ -260,11 +260,12 @@ TEST_F(WayThroughLevelsTest, TheGuideToBuildingEndsWhateverPopUpWaits) {
   Windows::PressBack();  // answers the first word about it, too
   Windows::Wait(2);
   ASSERT_TRUE(ui::CommonGuideHelper::IsType(ui::EnGuideType::enMiniBuildBtnClick));
-  ui::AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(
-      ui::UIPopDefinitionEnum::REWARD_THOUSAND);
+  constexpr auto kOther = ui::UIPopDefinitionEnum::REWARD_THOUSAND;
+  ui::AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(kOther);
   Windows::Wait(1);
   Windows::Click("BuildIconNormal");
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  ui::AutoPopUIManager::Instance().CancelUI(kOther);
 }
 
 TEST_F(WayThroughLevelsTest, WhoClosesTheGameAtTheGuideToBuildingIsLedThereAgain) {
