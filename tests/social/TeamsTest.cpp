@@ -730,9 +730,12 @@ struct FriendsTest : TeamsTest, core::WithoutGame {
 };
 
 TEST_F(FriendsTest, ComeThoughTheServerStumblesAtFirst) {
-  server.Next("10083", "fail"), server.Next("10081", "fail");
-  IsAskedBy("P2");
-  EXPECT_TRUE(Comes([&] { return friends.GetAddRequestList().size() == 1; }));
+  for (const int times : {1, 1000}) {  // friends, and never
+    server.Next("10083", "fail", {{"times", times}}), server.Next("10081", "fail");
+    IsAskedBy(times == 1 ? "P2" : "P3");
+    const size_t asked = times == 1 ? 1 : 2;
+    EXPECT_TRUE(Comes([&] { return friends.GetAddRequestList().size() == asked; })) << times;
+  }
 }
 
 TEST_F(FriendsTest, WhoAsksIsAnsweredAndWhoIsNotAnsweredStays) {

@@ -131,19 +131,25 @@ Task<> FriendMgr::Load() {
 
 void FriendMgr::OnConnected() {
   m_connection.Cancel();
-  AskForAll(m_connection.Token()).Start();
+  AskForAll();
 }
 void FriendMgr::OnTeamChanged() { AskForProposed().Start(); }  // mates come first
 
-Task<> FriendMgr::AskForAll(engine::CancelToken connection) {
+static Task<> AskForList(M3NetCode list, Json own, std::function<void(const Json&)> take,
+                         engine::CancelToken connection) {
+  const GameServer::Answer answer = co_await GameServer::AskUntilAnswered(list, own, connection);
+  if (answer.IsOk()) take(answer.data);
+}
+
+// Each by itself: one that the server can't answer holds up no other.
+void FriendMgr::AskForAll() {
   const Json own = Json::Object{{"user_id", OwnUserId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};
-  const GameServer::Answer friends =
-      co_await GameServer::AskUntilAnswered(M3NetCode::Show_Friend_List, own, connection);
-  if (friends.IsOk()) OnFriends(friends.data);
-  const GameServer::Answer requests =
-      co_await GameServer::AskUntilAnswered(M3NetCode::Request_Add_Friend_List, own, connection);
-  if (requests.IsOk()) OnRequests(requests.data);
-  co_await AskForProposed();
+  const std::pair<M3NetCode, void (FriendMgr::*)(const Json&)> lists[] = {
+      {M3NetCode::Show_Friend_List, &FriendMgr::OnFriends},
+      {M3NetCode::Request_Add_Friend_List, &FriendMgr::OnRequests}};
+  for (const auto& [list, take] : lists)
+    AskForList(list, own, std::bind_front(take, this), m_connection.Token()).Start();
+  AskForProposed().Start();
 }
 
 Task<> FriendMgr::AskForProposed() {
@@ -297,7 +303,7 @@ Task<> FriendMgr::Reply(std::string id, bool isAccepted) {
   if (isAccepted)
     analytics::Report("Friends_Add_Success", {{"friends_from", AddBySuggest}, {"friend_id", id}});
   Forget(id);
-  if (isAccepted) AskForAll(m_connection.Token()).Start();
+  if (isAccepted) AskForAll();
 }
 
 bool FriendMgr::SendRequestRemoveFriend(const std::string& id) {
@@ -312,7 +318,7 @@ Task<> FriendMgr::Remove(std::string id) {
   if (answer.IsMissing()) co_return Tell(TryAgain);
   m_asked.erase(id);
   if (Erase(m_friends, id)) EventDispatcher::Notify(event::OnFriendListChanged);
-  AskForAll(m_connection.Token()).Start();
+  AskForAll();
 }
 
 void FriendMgr::RemoveRecommendList(const std::string& id) {

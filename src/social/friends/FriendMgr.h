@@ -67,7 +67,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
   void OnRequests(const engine::Json& data);
   void OnProposed(const engine::Json& data);
   engine::Task<> Load();
-  engine::Task<> AskForAll(engine::CancelToken connection);
+  void AskForAll();
   engine::Task<> AskForProposed();
   engine::Task<> Add(std::string id);
   engine::Task<> Reply(std::string id, bool isAccepted);
