@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/ResourcePool.h"
+#include "core/utils/Texts.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "ui/widgets/text/SimpleTextMeshPro.h"
 
@@ -17,7 +18,7 @@ void ShowCoinAdd(int coinNumber, engine::Vec3 worldPosition, float seconds) {
   text->SetPosition(worldPosition);
   text->SetActive(true);
   if (auto* label = text->GetInChildren<ui::SimpleTextMeshPro>()) {
-    label->SetString("+" + std::to_string(coinNumber));
+    label->SetString("+" + core::Utility::Number2Thousand(coinNumber));
   }
   pool.Push(kTemplate, text, seconds);
 }
