@@ -56,8 +56,10 @@ struct FoldedPhoneTest : tests::AllPages, testing::WithParamInterface<bool> {
   }
 
   void Compare(const std::string& name, const Node& page) {
-    constexpr float kNear = 8;                                                               // points
-    if (dynamic_cast<const home::TabPage*>(ui::GUIManager::Instance().GetUI(name))) return;  // home places it
+    constexpr float kNear = 8;  // points
+    const bool isPartOfPage = dynamic_cast<const home::TabPage*>(ui::GUIManager::Instance().GetUI(name)) ||
+                              name.starts_with("UICtrlBuffBanner");
+    if (isPartOfPage) return;  // which places it
     Window::SetSize(m_after);
     tests::Windows::Wait(2);
     const Parts unfolded = PartsOf(page);
