@@ -365,7 +365,7 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
   constexpr int kLastChance = 24420, kGems = 24688, kItems = 24689, kExchange = 24690;
   if (Dash().IsSettling())
     return ui::UICtrlCommonTips::ShowDescriptionTips(kLastChance,
-                                                     engine::RectTransform::Of(*uiview->ClockRootTransform));
+                                                     engine::RectTransform::Of(uiview->Balance->GetNode()));
   const auto* item = uiview->Items->GetComponent<UIItemGemDashStore>(uiview->Items->GetItemCount() - 1);
   if (!item || ui::CommonGuideHelper::IsGuiding() || !Dash().IsStoreGuideDue()) return;
   ui::CommonGuideGroupData guide;
