@@ -23,10 +23,10 @@ Tests order what goes wrong next: POST /control {"rule": {"on": "10007", "do": "
   silent  no answer          cut    the connection ends before         lost  it ends after the work was done
   fail    an error           twice  the work is done two times         wait  seconds until the work is done
   answer  this text instead of the true one
-"on" may be a pattern: "/qn/*", and "each": true lets it happen so often to each question; "status" is that of an error. {"forget": true} ends all rules, {"clock": 86400} puts the
-server a day ahead, {"people": true} brings the simulated players, {"drop": [uid]} ends connections, {"sql": "..."} asks
-the tables. The answer tells what the server was asked since it last forgot, and who is connected. An order is sent as
-application/json: curl --json.
+"on" may be a pattern: "/qn/*", and "each": true lets it happen so often to each question; "status" is that of an error.
+{"forget": true} ends all rules, {"clock": 86400} puts the server a day ahead, {"people": true} brings the simulated
+players, {"drop": [uid]} ends connections, {"sql": "..."} asks the tables. The answer tells what the server was asked since
+it last forgot, and who is connected. An order is sent as application/json: curl --json.
 
 Whoever writes a server for players has to know:
 - Answers over the socket carry no number of their question. What is told unasked under 10018, 10021, 10054, 10081, 10083
