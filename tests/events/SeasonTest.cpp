@@ -1,6 +1,7 @@
 // The season: every prize once, whatever the order of wins, claims, purchases and restarts.
 #include "analytics/ReportListener.h"
 #include "core/names/CommonSourceAlias.h"
+#include "engine/loop/Time.h"
 #include "events/season/SeasonWindows.h"
 #include "home/GameEntryManager.h"
 #include "home/icons/HomePageIconManager.h"
@@ -254,6 +255,8 @@ TEST_F(SeasonTest, ATicketThatIsOverLeavesWithoutAQuestion) {
   Wait(2);
   ASSERT_TRUE(UICtrlSeasonGoldenTicket::UICtrl());
   user().FixAppTime(DateTime(2026, 5, 2, 12));
+  const double until = engine::Time::Real() + 0.05;  // by which its clock goes
+  while (engine::Time::Real() < until) Step();
   Wait(2);
   EXPECT_FALSE(UICtrlSeasonGoldenTicket::UICtrl());
   EXPECT_FALSE(ui::UICtrlCommonConfirmTip::UICtrl());
