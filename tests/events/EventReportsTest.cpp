@@ -110,7 +110,7 @@ constexpr Case kCases[] = {
     {"DragonNest", "SkyIsland_Main_Show(popup)", {"SkyIsland_Main_Show(icon)"}},
 };
 
-// By what a purchase there was led to.
+// How a purchase there is reported; "": nothing is sold on it then.
 struct Sale {
   const char *onPageByItself = "show_click", *onPageByIcon = "icon_click";
 };
@@ -151,6 +151,11 @@ struct OneEventAtATime {
   ~OneEventAtATime() { event.clear(); }
 };
 
+ActivityManagerBase& EventOf(std::string_view name) {
+  const auto& all = activities::ActivityList::All().Everything();
+  return **std::ranges::find(all, name, [](auto* each) { return std::string_view(each->Def.ActivityName); });
+}
+
 struct StoreThatRefuses {
   shop::TrialStore store{"declined"};
   StoreThatRefuses() { shop::PhoneStore::SetCurrent(&store); }
@@ -160,9 +165,7 @@ struct StoreThatRefuses {
 struct EventReportsTest : OneEventAtATime, StoreThatRefuses, tests::AllPages {
   // Somebody who has just come far enough for it, at home a moment before it opens.
   ActivityManagerBase& Open(std::string_view name) {
-    const auto& all = activities::ActivityList::All().Everything();
-    ActivityManagerBase& opened =
-        **std::ranges::find(all, name, [](auto* each) { return std::string_view(each->Def.ActivityName); });
+    ActivityManagerBase& opened = EventOf(name);
     event = name;
     User& user = User::Instance();
     user.ResetLocalUserDatas();
@@ -331,11 +334,6 @@ struct TeamEventReportsTest : OneEventAtATime, tests::TeamEvents {
     server.Tell(engine::Json::Object{{"people", true}});
     Begin(kMonday);
   }
-  static ActivityManagerBase& Find(std::string_view name) {
-    const auto& all = activities::ActivityList::All().Everything();
-    return **std::ranges::find(all, name,
-                               [](auto* each) { return std::string_view(each->Def.ActivityName); });
-  }
   static engine::Node* Page() { return ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Middle); }
   static void TapIcon(const ActivityManagerBase& event) {
     for (const home::RegisteredIcon& icon : home::RegisteredIcons()) {
@@ -360,12 +358,11 @@ TEST_F(TeamEventReportsTest, TellTheSameOfThoseOfTeams) {
     Reports reports{of.first, of.byIcon};
     event = of.event;
     SetTime(kMonday.AddSeconds(of.day * kDay));
-    ActivityManagerBase& team = Find(of.event);
+    ActivityManagerBase& team = EventOf(of.event);
     ASSERT_TRUE(Comes([&] {
       if (team.State() != ActivityState::ON) tests::LeaveAllWindows();  // the last one's end
       return dynamic_cast<activities::TeamEventHost&>(team).IsJoined();
-    })) << int(team.State())
-        << ui::GUIManager::Instance().GetTopUIName();
+    })) << ui::GUIManager::Instance().GetTopUIName();
     GoTo(app::ENState::enGamePlay);
     GoTo(app::ENState::enMain);
     EXPECT_TRUE(Comes([&] { return Windows::IsShown("ContinueBtn"); }))

@@ -5,6 +5,7 @@
 #include "level/windows/LevelWindowEvents.h"
 #include "support/Content.h"
 #include "support/Purchases.h"
+#include "support/ReportsOf.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -67,6 +68,15 @@ TEST_F(HardLevelGiftTest, ComesAfterATryWithMoreMovesUnlessItIsBought) {
   EXPECT_GT(user().Gems, coins);
   core::EventDispatcher::Notify(player::event::OnNewDay);
   EXPECT_FALSE(ComesBeforePlaying(60));
+}
+
+TEST_F(HardLevelGiftTest, WhoWantsToPlayAndBuysItHasTappedNoIcon) {
+  const tests::ReportsOf taps("Shop_Click_Goods");
+  ASSERT_TRUE(gift.TryPopGift(ClickLevelBtn));
+  TimedEvents::Wait(1);
+  Click("PurchaseBtn");
+  ASSERT_EQ(taps.told.size(), 1u);
+  EXPECT_EQ(taps.told[0].at("purchase_from"), "show_click");
 }
 
 }  // namespace
