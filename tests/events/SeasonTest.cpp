@@ -248,16 +248,16 @@ TEST_F(SeasonTest, WhoDidntAskForTheTicketIsAskedBeforeItGoes) {
 
 // Also before the timetable has looked.
 TEST_F(SeasonTest, ATicketThatIsOverLeavesWithoutAQuestion) {
+  user().FixAppTime(user().AppTime.Get().AddSeconds(season.RemainTime() - 0.1));
+  ASSERT_TRUE(season.IsTicketOffered());
   {
     const ui::OpeningPop byItself(ui::UIPopDefinitionEnum::MAIN_SEASON_REWARD_POPUP);
     UICtrlSeasonGoldenTicket::OpenUI();
   }
-  Wait(2);
-  ASSERT_TRUE(UICtrlSeasonGoldenTicket::UICtrl());
-  user().FixAppTime(DateTime(2026, 5, 2, 12));
-  const double until = engine::Time::Real() + 0.05;  // by which its clock goes
+  const double until = engine::Time::Real() + 0.15;  // by which its clock goes
   while (engine::Time::Real() < until) Step();
   Wait(2);
+  ASSERT_TRUE(season.IsTicketOffered());
   EXPECT_FALSE(UICtrlSeasonGoldenTicket::UICtrl());
   EXPECT_FALSE(ui::UICtrlCommonConfirmTip::UICtrl());
 }

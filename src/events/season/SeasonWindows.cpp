@@ -8,6 +8,7 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
 #include "home/UICtrlTab.h"
 #include "player/UserEvents.h"
@@ -335,6 +336,7 @@ void UICtrlSeasonRewardGroup::ShowBank() {
 // ---------------------------------------------------------------- the golden ticket
 
 void UICtrlSeasonGoldenTicket::OnShow() {
+  m_until = engine::Time::Real() + Season().RemainTime();
   OfferPage::OnShow();
   constexpr int kRoyalTicket = 915416, kAllStepsText = 915424;
   if (Season().HasTicket()) uiview->Title_txt->SetString(kRoyalTicket);  // that is what is left to buy
@@ -353,12 +355,12 @@ void UICtrlSeasonGoldenTicket::OnShow() {
   uiview->WaresRoots[1]->GetNode().SetActive(hasTwo);
 }
 
-// Who didn't ask for it may have closed it unread. One that is over goes at once: the timetable looks a moment after the
-// page's clock, and without a connection in vain.
+// Who didn't ask for it may have closed it unread. One that is over goes at once: its clock ends a moment before the
+// season does, and without a connection long before.
 void UICtrlSeasonGoldenTicket::OnClickClose() {
   constexpr int kTitle = 20242, kSays = 23304, kStay = 23305, kLeave = 22800;
-  constexpr double kLastSecond = 1;
-  const bool isOver = !Season().IsTicketOffered() || Season().RemainTime() <= kLastSecond;
+  constexpr double kLastSeconds = 2;
+  const bool isOver = !Season().IsTicketOffered() || engine::Time::Real() > m_until - kLastSeconds;
   if (IsOpenedByTap() || isOver) return OfferPage::OnClickClose();
   const auto leave = [self = engine::Ref<UICtrlSeasonGoldenTicket>(this)] {
     if (self) self->Destroy();

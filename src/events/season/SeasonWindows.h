@@ -98,6 +98,7 @@ class UICtrlSeasonGoldenTicket
     : public shop::OfferPageOf<UICtrlSeasonGoldenTicket, SeasonActivityManager, UIViewSeasonGoldenTicket> {
   void OnShow() override;
   void OnClickClose() override;
+  double m_until = 0;  // Time::Real
 };
 
 struct UIViewWaresSeasonTicket : shop::UIViewWares {
