@@ -119,6 +119,10 @@ void UICtrlTabLeaderBoard_SorvaneAscent::OnShow() {
   if (IsOffline()) ui::UICtrlCommonToast::OpenUI(GetStr(kOffline));
 }
 
+void UICtrlTabLeaderBoard_SorvaneAscent::OnNewScreen() {
+  if (uiview->Running->IsActive() && !uiview->List->IsClimbing()) uiview->List->JumpToOwn();
+}
+
 void UICtrlTabLeaderBoard_SorvaneAscent::Tick() {
   if (m_isArriving && IsOnBoards()) {
     m_isArriving = false;

@@ -89,6 +89,7 @@ class UICtrlTabLeaderBoard_SorvaneAscent
                             ui::UICtrlBaseClock> {
   void RegisterEvent() override;
   void OnShow() override;
+  void OnNewScreen() override;
   void Tick() override;
   bool TakesTaps() const override { return true; }
   bool AndroidBackPressed() override { return false; }
