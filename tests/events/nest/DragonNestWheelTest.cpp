@@ -119,6 +119,7 @@ TEST_F(DragonNestWheelTest, AStrikeIsTheNextTurnAndCostsNothing) {
 
 TEST_F(DragonNestWheelTest, HeldDownItTurnsUntilTheTokensAreGone) {
   Deal({Result::Score_50, Result::Score_20, Result::Score_50});
+  const tests::ReportsOf turns("SkyIsland_Spin_Result");
   Open();
   HoldSpin(1.2f);
   EXPECT_TRUE(IsShown("YellowSpinBtnBgObj"));
@@ -126,6 +127,7 @@ TEST_F(DragonNestWheelTest, HeldDownItTurnsUntilTheTokensAreGone) {
   EXPECT_EQ(data.CoinNum, 0);
   EXPECT_EQ(slot->Score, 120);
   EXPECT_TRUE(IsShown("GreenSpinBtnBgObj")) << "it has stopped by itself";
+  EXPECT_EQ(turns.told.size(), 3u);
   Leave();
 }
 
