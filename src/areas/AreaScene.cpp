@@ -34,7 +34,8 @@ const std::string& At(const std::vector<std::string>& list, size_t index) {
   return index < list.size() ? list[index] : none;
 }
 
-// What stands somewhere shrinks. A sky fades: its node is the picture itself, whose edges nobody should see.
+// What stands somewhere shrinks. A sky fades, and so does a way that leaves the screen: its node is the picture
+// itself, whose edges nobody should see.
 engine::Tween SendAway(Node* old, float speed) {
   if (old->Get<engine::Tintable>()) return engine::TweenFade(old, 0, kOldSkyGoes / speed);
   return engine::TweenScale(old, 0, kOldLookGoes / speed).SetEase(engine::Ease::InBack);
