@@ -70,8 +70,10 @@ int CollectCardsMgr::GetConfigLoopIndex(int loopIndex) {
 
 int CollectCardsMgr::GetSkinRewardID() {
   constexpr int kRewards = 3;  // the last one for all later rounds
-  if (RemainTime() >= 0) Data().CurSkinReward = GetRewardId(std::min(GetCurrentRound(), kRewards) - 1);
-  return Data().CurSkinReward;
+  auto& current = Data().CurSkinReward;
+  const int reward = RemainTime() >= 0 ? GetRewardId(std::min(GetCurrentRound(), kRewards) - 1) : current;
+  if (reward != current) current = reward;  // home asks each second: nothing is to be stored for that
+  return reward;
 }
 
 static int IconOf(int badgeItem) {
