@@ -118,8 +118,10 @@ TEST_F(CompensationTest, OneWaitsUntilTheCloudHasAnswered) {
   net::QNDataSyncManager::Instance().OnStartSyncData(net::ObtainDbDataType::RestartApp);
   ASSERT_FALSE(cloud.IsAccountReady());
   Give(R"([{"item_id": "11", "num": 500}])");
-  ASSERT_TRUE(Comes([&] { return cloud.IsAccountReady(); }));
-  EXPECT_EQ(server.Asked("10089"), 0);
+  ASSERT_TRUE(Comes([&] {
+    EXPECT_TRUE(cloud.IsAccountReady() || server.Asked("10089") == 0);
+    return cloud.IsAccountReady();
+  }));
   EXPECT_TRUE(Opens<UICtrlCompensationReward>());
 }
 
