@@ -171,11 +171,13 @@ void MiniGamesManager::OnEnterMainState() {
     return;
   if (User::Instance().LastPassLevelShowMini == 0 && !m_CurrentMiniGameCtrl) CheckCurrentMiniGame();
   if (!IsShowMiniGameBtn()) return;
-  m_isPutOff = !m_stays && IsOneThingTooMany();  // until the next win, and before the button is seen
-  if (m_isPutOff) return core::EventDispatcher::Notify(event::OnMiniGameResetUITabData);
-  m_stays = true;
-  // Home puts off its greetings for it. After a small game it is the same visit.
-  if (home::GameEntryManager::Instance().IsOnWay()) ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
+  m_isPutOff = !m_stays && IsOneThingTooMany();  // until the next win
+  if (!m_isPutOff) {
+    m_stays = true;
+    // Home puts off its greetings for it. After a small game it is the same visit.
+    if (home::GameEntryManager::Instance().IsOnWay()) ui::BetweenLevels::OnShown(ui::BetweenLevels::Ahead);
+  }
+  core::EventDispatcher::Notify(event::OnMiniGameResetUITabData);  // the play button stands there already
 }
 
 // It was due before the game was closed, or on another phone.

@@ -83,7 +83,7 @@ class MiniGamesManager : public core::SingletonBase<MiniGamesManager> {
 
 namespace event {
 inline constexpr core::Event<> OnMiniGameResetUITabData{
-    "OnMiniGameResetUITabData"};  // nothing is on offer any more
+    "OnMiniGameResetUITabData"};  // home's play button may lead elsewhere now
 }
 
 }  // namespace minigames

@@ -47,4 +47,15 @@ TEST_F(SmallGameTest, IsPlayedInPlaceOfALevelAndLeadsHomeWithItsPrize) {
   EXPECT_FALSE(games.IsShowMiniGameBtn());
 }
 
+TEST_F(SmallGameTest, ThatWasDueIsOnThePlayButtonAlsoAfterAStart) {
+  ASSERT_TRUE(Comes(IsAtHome));
+  engine::Content::AddBuiltIn("templates/PullPins1054", "{}");
+  EXPECT_FALSE(tests::Windows::IsShown("MiniGamePrize"));
+  User::Instance().LastPassLevelShowMini = 0;
+  End();
+  Start(true);
+  ASSERT_TRUE(Comes(IsAtHome));
+  EXPECT_TRUE(tests::Windows::IsShown("MiniGamePrize"));
+}
+
 }  // namespace
