@@ -67,8 +67,8 @@ bool Poster_AdsIAP::ChooseOf(const Json& strategies) {
   return isChosen;
 }
 
-// What can't be read leaves what held before, and after a start the usual strategies. That the choice was made is always said:
-// others wait for it.
+// What can't be read leaves what held before, and after a start the usual strategies. That the choice was made is
+// always said: others wait for it.
 void Poster_AdsIAP::OnGetRemoteConfigCallback() {
   const auto readFilms = [this](const Json& strategies) {
     if (const Json* films = strategies.Find(kAfterPurchase)) {
