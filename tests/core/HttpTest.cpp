@@ -222,7 +222,8 @@ TEST_F(HttpTest, WhatIsInNoHurryNeverTakesAllPlaces) {
     blocked.push_back(RemoteDownloadModule::DownloadFileAsync(server.At("/slow"), options));
   }
   EXPECT_TRUE(Wait(RemoteDownloadModule::DownloadFileAsync(server.At("/help"))).Success);
-  EXPECT_LE(server.Seen().find("/help"), std::string("/slow /slow /slow ").size()) << "three go ahead at most";
+  EXPECT_LE(server.Seen().find("/help"), std::string("/slow /slow /slow ").size())
+      << "three go ahead at most";
   for (auto& face : blocked) EXPECT_FALSE(Wait(std::move(face)).Success);
 }
 
