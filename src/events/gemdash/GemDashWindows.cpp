@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "activities/LeavesWithItsEvent.h"
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
@@ -328,8 +329,12 @@ void UICtrlGemDashStore::RegisterEvent() {
   });
 }
 
+// At the event's end it stays for whoever has just paid, or can still have something.
 void UICtrlGemDashStore::OnShow() {
-  ShowClock(Dash().RemainTime());
+  const double seconds = Dash().RemainTime();
+  ShowClock(seconds);
+  const auto hasMoreToDo = [] { return !Dash().GetTopExchangeableItems(1).empty(); };
+  if (m_clock && seconds > 0) m_clock->InitTime(seconds, activities::LeavesWithItsEvent(*this, hasMoreToDo));
   Refresh();
   Dash().Report("GemDash_Store_Show", {{"page_from", Dash().IsSettling() ? "settle" : CameFrom()}});
 }
