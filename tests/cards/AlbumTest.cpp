@@ -261,6 +261,19 @@ TEST_F(AlbumTest, WhoLooksAtCardsBeforeThereIsAnAlbumIsLedThereLater) {
   EXPECT_TRUE(data.CollectionStartGuideShow);
 }
 
+// Pop-ups that wait ask whether the album is on, time and again.
+TEST_F(AlbumTest, WhoeverAsksWhetherItIsOnStoresNothing) {
+  struct {
+    int count = 0;
+    void Add(int) { ++count; }
+  } stored;
+  ASSERT_TRUE(manager.GetActivitySwitch());
+  data.CurSkinReward.OnValueChanged.Add(engine::On<&decltype(stored)::Add>(&stored));
+  EXPECT_TRUE(manager.GetActivitySwitch());
+  data.CurSkinReward.OnValueChanged.RemoveAll();
+  EXPECT_EQ(stored.count, 0);
+}
+
 TEST_F(AlbumTest, BooksAndTheAlbumPayOnce) {
   const int badge = manager.GetCurBadgeRewardID();
   Give(1, 9);
