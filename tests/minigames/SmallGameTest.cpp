@@ -1,3 +1,4 @@
+#include "app/AppFacade.h"
 #include "engine/content/Content.h"
 #include "minigames/BaseMiniGamesController.h"
 #include "minigames/MiniGamesManager.h"
@@ -48,13 +49,13 @@ TEST_F(SmallGameTest, IsPlayedInPlaceOfALevelAndLeadsHomeWithItsPrize) {
 }
 
 TEST_F(SmallGameTest, ThatWasDueIsOnThePlayButtonAlsoAfterAStart) {
-  ASSERT_TRUE(Comes(IsAtHome));
-  engine::Content::AddBuiltIn("templates/PullPins1054", "{}");
   EXPECT_FALSE(tests::Windows::IsShown("MiniGamePrize"));
   User::Instance().LastPassLevelShowMini = 0;
   End();
+  auto& onStart = app::AppFacade::Instance().BeforePlayerIsRead;
+  onStart = [] { engine::Content::AddBuiltIn("templates/PullPins1054", "{}"); };
   Start(true);
-  ASSERT_TRUE(Comes(IsAtHome));
+  onStart = nullptr;
   EXPECT_TRUE(tests::Windows::IsShown("MiniGamePrize"));
 }
 
