@@ -36,7 +36,9 @@ struct TeamDuelTest : tests::TeamEvents {
     Join();
   }
   void Join() {
-    ASSERT_TRUE(Comes([&] { return duel.IsJoined() && !duel.Ranks().match_id.empty(); }));
+    ASSERT_TRUE(Comes([&] { return duel.IsJoined() && !duel.Ranks().match_id.empty(); }))
+        << "state " << int(duel.State()) << ", round " << duel.Round().number << ", asked "
+        << server.Asked("10142") << " times";
     Settle();
   }
   void LetOthersHave(int score) {
