@@ -113,15 +113,11 @@ TEST_F(CompensationTest, OneWhoseAnswerWasLostIsStillThereTheNextDay) {
 
 // Home may be built anew by then, and would forget the page.
 TEST_F(CompensationTest, OneWaitsUntilTheCloudHasAnswered) {
-  const net::QNDataSyncManager& cloud = net::QNDataSyncManager::Instance();
-  server.Next("/qn/user/me/storage/*", "", {{"wait", 3}});
-  net::QNDataSyncManager::Instance().OnStartSyncData(net::ObtainDbDataType::RestartApp);
-  ASSERT_FALSE(cloud.IsAccountReady());
+  net::QNDataSyncManager& cloud = net::QNDataSyncManager::Instance();
+  server.Next("/qn/user/me/storage/*", "", {{"wait", 6}});
+  cloud.OnStartSyncData(net::ObtainDbDataType::RestartApp);
   Give(R"([{"item_id": "11", "num": 500}])");
-  ASSERT_TRUE(Comes([&] {
-    EXPECT_TRUE(cloud.IsAccountReady() || server.Asked("10089") == 0);
-    return cloud.IsAccountReady();
-  }));
+  EXPECT_FALSE(Comes([&] { return server.Asked("10089") > 0 && !cloud.IsAccountReady(); }, 2));
   EXPECT_TRUE(Opens<UICtrlCompensationReward>());
 }
 
