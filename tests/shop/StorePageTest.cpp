@@ -7,6 +7,7 @@
 #include "rewards/lives/UICtrlLife.h"
 #include "shop/coupons/ShopCouponManager.h"
 #include "shop/purchase/windows/PurchaseProgressWindows.h"
+#include "support/BoardGame.h"
 #include "support/Player.h"
 #include "support/Purchases.h"
 #include "support/Topics.h"
@@ -107,16 +108,24 @@ TEST_F(StorePageTest, TellsAtOnceWhatIsPaidLate) {
   EXPECT_NE(ui::UICtrlCommonToast::UICtrl(), nullptr);
 }
 
-TEST_F(StorePageTest, TheThanksTellOfMovesThatCameWithTheGoods) {
-  int& waiting = level::LevelManager::Instance().PendingPreGameSteps;
-  for (const auto& [moves, badge] : {std::pair{5, "+5"}, {0, "(no such text)"}}) {
-    waiting = moves;
+TEST_F(StorePageTest, TheThanksTellOfMovesThatCameForALevelWithoutAny) {
+  const auto says = [] {
+    level::LevelManager::Instance().PendingPreGameSteps = 5;
     UICtrlPurchaseSuccess::OpenUI();
     Wait(1);
-    EXPECT_EQ(TextOf("Moves"), badge);
+    const std::string moves = TextOf("Moves");
     UICtrlPurchaseSuccess::CloseUI();
     Wait(1);
+    return moves;
+  };
+  constexpr char kNothing[] = "(no such text)";
+  {
+    tests::BoardGame game(tests::PlainLevel("g b r y g\nr r g b b\ny b y b g\nb g b y b\n"));
+    EXPECT_EQ(says(), kNothing) << "they were put aside before the level, which still has some";
+    game.Level().SetCurrentLevelLimit(0);
+    EXPECT_EQ(says(), "+5");
   }
+  EXPECT_EQ(says(), kNothing) << "the level is over";
 }
 
 // A level that has run out of moves goes on with a gift bag, and with nothing else.

@@ -5,9 +5,11 @@
 #include "analytics/Report.h"
 #include "app/AppEvents.h"
 #include "app/device/AudiosManager.h"
+#include "board/map/TiledMap.h"
 #include "config/tables/IconTable.h"
 #include "engine/loop/Time.h"
 #include "level/LevelManager.h"
+#include "level/windows/end/AddFiveRewards.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/ShopEvents.h"
 
@@ -159,10 +161,14 @@ void UICtrlPurchaseSuccess::ShowGoods() {
       .SetAnchoredPosition({0, hasTwoRows ? kUpper : kAlone});
 }
 
+// A level that still has some may have others in reserve, from before it began; they are no part of the purchase. Nor are
+// those of a level that is over.
 void UICtrlPurchaseSuccess::ShowMoves() {
-  const int moves = level::LevelManager::Instance().PendingPreGameSteps;
+  const level::LevelManager& level = level::LevelManager::Instance();
+  const bool hasRunOut = !level.Map().IsDestroyed() && level.CurrentLevelLimit() < 1;
+  const int moves = hasRunOut ? level.PendingPreGameSteps : 0;
   uiview->Moves.SetActive(moves > 0);
-  if (moves > 0) uiview->Moves->SetAddStep(moves);
+  if (moves > 0) uiview->Moves->Get<level::AddFiveRewardItem>()->SetAddStep(moves);
 }
 
 }  // namespace shop

@@ -2,7 +2,6 @@
 // The windows around a purchase: one that waits for the store, "Thank you", and why it came to nothing.
 #include <functional>
 
-#include "level/windows/end/AddFiveRewards.h"
 #include "rewards/ui/GUIRewardsDisplay.h"
 #include "shop/purchase/PhoneStore.h"
 #include "shop/wares/StoreWaresInfo.h"
@@ -66,7 +65,7 @@ struct UIViewPurchaseSuccess : ui::UIViewBase {
   IMAGES(Bags);
   TEXTS(WareName);
   PARTS(rewards::GUIRewardsDisplay, Goods, MoreGoods);
-  PARTS(level::AddFiveRewardItem, Moves);  // that came with it, for the level that had run out of them
+  NODES(Moves);  // that came with it, for the level that had run out of them
 };
 class UICtrlPurchaseSuccess
     : public ui::UICtrlBase<UICtrlPurchaseSuccess, UIViewPurchaseSuccess, ui::Shows<PurchaseThanks>> {
