@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "core/SingletonBase.h"
+#include "engine/loop/Task.h"
 #include "level/guides/NewbieGuideTable.h"
 
 namespace board {
@@ -38,6 +39,8 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   void OnBoardRests();
   void ShowNext();
   void Show(const NewbieGuideData& step);
+  engine::Task<> OpenOnceCollected(const NewbieGuideData* step);
+  void Open(const NewbieGuideData& step);
   void KeepBottomFree(bool isFree);
   void End();
   static bool CanBeDone(const NewbieGuideData& step);
