@@ -21,13 +21,19 @@ TeamEvents::TeamEvents(std::initializer_list<const char*> tables)
   LoadTables(tables);
   net::GameServerManager::Instance();
   social::TeamManager::Instance();
+  core::EventDispatcher::AddListener(net::event::gameserver_connect_success,
+                                     engine::On<&TeamEvents::OnConnectedAgain>(this));
   server.Rows("insert into sessions values('one', 'P1')");
   server.Rows(
       "insert into players(uid, name, level) values('P1', 'Ann', 30), ('P2', 'Bob', 50), ('P3', 'Cid', 40)");
   server.Rows("insert into teams(id, name) values('T1', 'Otters'), ('T2', 'Foxes')");
   server.Rows("insert into members values('P1', 'T1', 0, 1), ('P2', 'T1', 1, 1), ('P3', 'T2', 1, 1)");
 }
-TeamEvents::~TeamEvents() { GameServer::Instance().OnAppQuit(); }
+TeamEvents::~TeamEvents() {
+  core::EventDispatcher::RemoveListener(net::event::gameserver_connect_success,
+                                        engine::On<&TeamEvents::OnConnectedAgain>(this));
+  GameServer::Instance().OnAppQuit();
+}
 
 void TeamEvents::SetTime(DateTime now) {
   const int64_t real = server.Rows("select cast(strftime('%s') as int) now")[0]["now"].AsInt();
@@ -49,8 +55,14 @@ void TeamEvents::Begin(DateTime now) {
   TimedEvents::Begin();
 }
 
+void TeamEvents::OnConnectedAgain() {
+  if (m_isConnected) core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
+}
+
 void TeamEvents::Connect() {
+  m_isConnected = false;
   ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  m_isConnected = true;
   core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
   ASSERT_TRUE(Comes([] { return social::M3UnionInfo::Instance().HasUnion(); }));
 }

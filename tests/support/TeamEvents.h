@@ -84,6 +84,8 @@ struct TeamEvents : TimedEvents {
 
  private:
   static void SignIn();
+  void OnConnectedAgain();  // as a busy machine's server answers too late now and then
+  bool m_isConnected = false;
 };
 
 }  // namespace tests
