@@ -194,7 +194,8 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr float kLongest = 1;                               // a frame that shows nothing new isn't drawn
   constexpr int kLayer = 22;                                  // the screen's camera sees it, too
   while (m_lens) co_await engine::NextFrame();
-  if (!HasScene()) co_return nullptr;
+  const bool isForLevel = m_root && m_root->Layer() != 0;  // which takes its own picture of it just now
+  if (!HasScene() || isForLevel) co_return nullptr;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
   m_root->SetActive(true);
   m_lens = Node::Create("Lens", m_root.Get());

@@ -28,8 +28,8 @@ bool IsAt(const Tiled& tiled, engine::Vec2 cell) {
 
 bool IsAnythingFlying() {
   const auto flights = engine::Scene::All<board::CollectAnimation>();
-  return std::ranges::any_of(
-      flights, [](const auto* flight) { return flight->GetNode().IsActiveInHierarchy(); });
+  return std::ranges::any_of(flights,
+                             [](const auto* flight) { return flight->GetNode().IsActiveInHierarchy(); });
 }
 
 }  // namespace
