@@ -161,8 +161,8 @@ void UICtrlPurchaseSuccess::ShowGoods() {
       .SetAnchoredPosition({0, hasTwoRows ? kUpper : kAlone});
 }
 
-// A level that still has some may have others in reserve, from before it began; they are no part of the purchase. Nor are
-// those of a level that is over.
+// Those that a level has in reserve from before it began are no part of the purchase: it uses them up before it is short
+// of any.
 void UICtrlPurchaseSuccess::ShowMoves() {
   const level::LevelManager& level = level::LevelManager::Instance();
   const bool hasRunOut = !level.Map().IsDestroyed() && level.CurrentLevelLimit() < 1;
