@@ -322,6 +322,7 @@ TEST_F(GemDashTest, GemsThatArePaidInItsLastMinuteCanStillBeSpent) {
     open();
     Wait(1);
     ui::UICtrlCommonConfirmTip::OpenUI({});  // he is paying: it waits
+    Wait(1);
     Pass(4 * 86400);
     for (int second = 0; second < 5; ++second) Check();
     ASSERT_TRUE(dash.IsSettling());
