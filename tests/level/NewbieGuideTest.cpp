@@ -3,6 +3,7 @@
 
 #include "analytics/ReportListener.h"
 #include "board/blockers/core/BlockerKinds.h"
+#include "board/flights/CollectAnimation.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/windows/screen/UICtrlGame.h"
@@ -61,6 +62,19 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
   EXPECT_EQ(user.LastGuideLevel, 1) << "the levels after it are calm";
   EXPECT_TRUE(MayMove(0, 0, 0, 1));
   EXPECT_TRUE(boosters.IsActive());
+}
+
+TEST_F(NewbieGuideTest, TheNextStepWaitsUntilNothingFliesOverTheBoard) {
+  const auto isFlying = [] {
+    return std::ranges::any_of(engine::Scene::All<board::CollectAnimation>(),
+                               [](const auto* flight) { return flight->GetNode().IsActiveInHierarchy(); });
+  };
+  BeginLevel(1);
+  level.OnBeginDrag(2, 3, board::Direction::Up);
+  ASSERT_TRUE(engine::Loop::RunUntil(isFlying, 600));
+  EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
+  ASSERT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 6000));
+  EXPECT_FALSE(isFlying());
 }
 
 struct SpecialPiece {
