@@ -65,16 +65,16 @@ TEST_F(NewbieGuideTest, LetsOnlyTheShownSwipeThrough) {
 }
 
 TEST_F(NewbieGuideTest, TheNextStepWaitsUntilNothingFliesOverTheBoard) {
-  const auto isFlying = [] {
-    return std::ranges::any_of(engine::Scene::All<board::CollectAnimation>(),
-                               [](const auto* flight) { return flight->GetNode().IsActiveInHierarchy(); });
-  };
   BeginLevel(1);
+  engine::Node* flight = engine::Node::Create("Flight");
+  flight->Add<board::CollectAnimation>();
   level.OnBeginDrag(2, 3, board::Direction::Up);
-  ASSERT_TRUE(engine::Loop::RunUntil(isFlying, 600));
+  Step(2);
+  ASSERT_TRUE(engine::Loop::RunUntil([this] { return !MayMove(0, 0, 0, 1); }, 6000)) << "the step is due";
+  Step(5);
   EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
-  ASSERT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 6000));
-  EXPECT_FALSE(isFlying());
+  flight->Destroy();
+  EXPECT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 10));
 }
 
 struct SpecialPiece {
