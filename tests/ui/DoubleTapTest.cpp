@@ -70,7 +70,8 @@ struct DoubleTapTest : tests::WholeGame {
     const std::vector<int> before = Owned();
     for (int tap = 0; tap < taps && button < buttons.size(); ++tap)
       Tap(buttons[button].second), Windows::Wait(0.3f);
-    Windows::Wait(0.5f);
+    // A level costs its life only once it begins: on a busy machine later than one time before.
+    Windows::Wait(taps == 1 ? 3 : 0.5f);
     std::vector<int> lost = Owned();
     for (size_t i = 0; i < lost.size(); ++i) lost[i] = std::max(0, before[i] - lost[i]);
     return lost;
