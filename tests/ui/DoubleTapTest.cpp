@@ -93,8 +93,10 @@ TEST_F(DoubleTapTest, CostsNoMoreThanOneTap) {
       ++tapped;
       if (std::ranges::count(lost, 0) == int(lost.size())) continue;
       // What can be bought again costs more each time.
-      EXPECT_TRUE(std::ranges::equal(lost, Lost(name, i, 1), std::less_equal()))
-          << name << " " << buttons[i].first;
+      const std::vector<int> byOne = Lost(name, i, 1);
+      EXPECT_TRUE(std::ranges::equal(lost, byOne, std::less_equal()))
+          << name << " " << buttons[i].first << " " << testing::PrintToString(lost) << ", "
+          << testing::PrintToString(byOne);
     }
   }
   EXPECT_GT(tapped, 300);
