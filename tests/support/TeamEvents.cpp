@@ -59,12 +59,25 @@ void TeamEvents::OnConnectedAgain() {
   if (m_isConnected) core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
 }
 
+static bool WaitFor(const std::function<bool()>& condition, void (*eachSecond)()) {
+  constexpr int kStepsOfSecond = 60, kSeconds = 60;
+  const double slowest = engine::Time::Real() + 120;  // a busy machine's server takes its time
+  for (int i = 0; !condition() && (i < kSeconds * kStepsOfSecond || engine::Time::Real() < slowest); ++i) {
+    GameServer::Instance().OnUpdate();
+    if (eachSecond && i % kStepsOfSecond == kStepsOfSecond - 1) eachSecond();
+    Windows::Step();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return condition();
+}
+
+// However long it takes, no event looks at the time before all of them know their days.
 void TeamEvents::Connect() {
   m_isConnected = false;
-  ASSERT_TRUE(Comes(&GameServer::IsConnected));
+  ASSERT_TRUE(WaitFor(&GameServer::IsConnected, nullptr));
   m_isConnected = true;
   core::EventDispatcher::Notify(net::event::OnConnectedGameServer);
-  ASSERT_TRUE(Comes([] { return social::M3UnionInfo::Instance().HasUnion(); }));
+  ASSERT_TRUE(WaitFor([] { return social::M3UnionInfo::Instance().HasUnion(); }, nullptr));
 }
 
 void TeamEvents::Kill() {
@@ -91,17 +104,7 @@ void TeamEvents::ChangePhone() {
   TimedEvents::Begin();
 }
 
-bool TeamEvents::Comes(const std::function<bool()>& condition) {
-  constexpr int kStepsOfSecond = 60, kSeconds = 60;
-  const double slowest = engine::Time::Real() + 120;  // a busy machine's server takes its time
-  for (int i = 0; !condition() && (i < kSeconds * kStepsOfSecond || engine::Time::Real() < slowest); ++i) {
-    GameServer::Instance().OnUpdate();
-    if (i % kStepsOfSecond == kStepsOfSecond - 1) Check();
-    Step();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return condition();
-}
+bool TeamEvents::Comes(const std::function<bool()>& condition) { return WaitFor(condition, &Check); }
 
 void TeamEvents::Settle() {
   for (int round = 0; round < 4; ++round) {
