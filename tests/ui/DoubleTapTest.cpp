@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "app/LevelRecord.h"
 #include "boosters/BoostProductTable.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -45,6 +46,7 @@ struct DoubleTapTest : tests::WholeGame {
     }
   }
   void GoHome() {
+    app::LevelRecord::DeleteRecordData();  // a level that a tap has begun would go on after the start
     if (!IsAtHome()) End(), Start(true);
     tests::LeaveAllWindows();
     Refill();
