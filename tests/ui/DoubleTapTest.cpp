@@ -1,6 +1,7 @@
 // Whoever taps a button twice pays for one tap. Each window of the game is opened over home, and each of its buttons tapped.
 #include <algorithm>
 #include <functional>
+#include <optional>
 
 #include "app/LevelRecord.h"
 #include "boosters/BoostProductTable.h"
@@ -29,6 +30,7 @@ struct DoubleTapTest : tests::WholeGame {
     User& user = User::Instance();
     user.Gems = 50'000;
     user.Lives = 3;
+    user.UnlimitedLifeTime = 0;
   }
   // All that a tap may cost.
   static std::vector<int> Owned() {
@@ -51,9 +53,15 @@ struct DoubleTapTest : tests::WholeGame {
     tests::LeaveAllWindows();
     Refill();
   }
-  // Where its buttons can be touched.
-  static std::vector<std::pair<std::string, Vec2>> Open(const std::string& name) {
-    std::vector<std::pair<std::string, Vec2>> buttons;
+  struct Button {
+    std::string name;
+    Vec2 place;  // where it can be touched
+    bool operator==(const Button& other) const {
+      return name == other.name && (place - other.place).Length() < 1;
+    }
+  };
+  static std::vector<Button> Open(const std::string& name) {
+    std::vector<Button> buttons;
     const engine::Ref<ui::IUICtrlBase> window = ui::GUIManager::Instance().OpenUI(std::string_view(name));
     Windows::Wait(0.6f);
     const bool isRow =
@@ -61,22 +69,25 @@ struct DoubleTapTest : tests::WholeGame {
     if (isRow || !window || !window->IsActive() || !window->View()) return buttons;
     for (const auto* button : window->View()->GetNode().AllInChildren<ui::GUIButton>()) {
       const engine::Node& node = button->GetNode();
-      if (app::IsInReach(node)) buttons.emplace_back(node.Name(), engine::Canvas::MiddleOnScreen(node));
+      if (app::IsInReach(node)) buttons.push_back({node.Name(), engine::Canvas::MiddleOnScreen(node)});
     }
     return buttons;
   }
-  // What is gone after so many taps on that button.
-  std::vector<int> Lost(const std::string& window, size_t button, int taps) {
-    GoHome();
-    const auto buttons = Open(window);
-    const std::vector<int> before = Owned();
-    for (int tap = 0; tap < taps && button < buttons.size(); ++tap)
-      Tap(buttons[button].second), Windows::Wait(0.3f);
-    // A level costs its life only once it begins: on a busy machine later than one time before.
-    Windows::Wait(taps == 1 ? 3 : 0.5f);
-    std::vector<int> lost = Owned();
-    for (size_t i = 0; i < lost.size(); ++i) lost[i] = std::max(0, before[i] - lost[i]);
-    return lost;
+  // What is gone after so many taps on that button. Nothing, if the window has no such button this time.
+  std::optional<std::vector<int>> Lost(const std::string& window, const Button& button, int taps) {
+    constexpr int kTries = 3;  // friends come and go
+    for (int i = 0; i < kTries; ++i) {
+      GoHome();
+      if (std::ranges::count(Open(window), button) == 0) continue;
+      const std::vector<int> before = Owned();
+      for (int tap = 0; tap < taps; ++tap) Tap(button.place), Windows::Wait(0.3f);
+      // A level costs its life only once it begins: on a busy machine later than one time before.
+      Windows::Wait(taps == 1 ? 3 : 0.5f);
+      std::vector<int> lost = Owned();
+      for (size_t item = 0; item < lost.size(); ++item) lost[item] = std::max(0, before[item] - lost[item]);
+      return lost;
+    }
+    return {};
   }
 };
 
@@ -89,16 +100,18 @@ TEST_F(DoubleTapTest, CostsNoMoreThanOneTap) {
   for (const std::string& name : ui::WindowList::All().Names()) {
     if (std::ranges::count(kNotAtHome, name) > 0) continue;
     GoHome();
-    const auto buttons = Open(name);
-    for (size_t i = 0; i < buttons.size(); ++i) {
-      const std::vector<int> lost = Lost(name, i, 2);
+    for (const Button& button : Open(name)) {
+      const auto lost = Lost(name, button, 2);
+      if (!lost) continue;
       ++tapped;
-      if (std::ranges::count(lost, 0) == int(lost.size())) continue;
+      if (std::ranges::count(*lost, 0) == int(lost->size())) continue;
+      Windows::Wait(3);  // a level that they have begun comes
+      const auto byOne = Lost(name, button, 1);
+      if (!byOne) continue;
       // What can be bought again costs more each time.
-      const std::vector<int> byOne = Lost(name, i, 1);
-      EXPECT_TRUE(std::ranges::equal(lost, byOne, std::less_equal()))
-          << name << " " << buttons[i].first << " " << testing::PrintToString(lost) << ", "
-          << testing::PrintToString(byOne);
+      EXPECT_TRUE(std::ranges::equal(*lost, *byOne, std::less_equal()))
+          << name << " " << button.name << " " << testing::PrintToString(*lost) << ", "
+          << testing::PrintToString(*byOne);
     }
   }
   EXPECT_GT(tapped, 300);
