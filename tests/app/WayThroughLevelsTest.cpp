@@ -198,7 +198,7 @@ TEST_F(WayThroughLevelsTest, ALostLevelCanBeTriedAgainWithBoughtLives) {
   Windows::Click("CloseBtn");  // no more moves, thank you
   Windows::Wait(2);
   User::Instance().Lives = 0;
-  User::Instance().ClaimFreeLiveTime = core::DateTime::Now();
+  User::Instance().ClaimFreeLiveTime = player::Today();
   Windows::Click("NormalBtn");
   Windows::Wait(1);
   Windows::Click("PayBtn_btn");

@@ -83,9 +83,9 @@ struct PricedStore : NoStore {
 };
 
 TEST_F(PurchaseTest, APriceInDollarsLosesOnlyTheirCountry) {
+  PricedStore priced;
   for (const auto& [told, shown] :
        {std::pair("US$4.99", "$4.99"), {"USD 4.99", "USD 4.99"}, {"$4.99", "$4.99"}}) {
-    PricedStore priced;
     priced.price = told;
     IAPManager::Instance().OnDestroy();
     PhoneStore::SetCurrent(&priced);
@@ -94,6 +94,7 @@ TEST_F(PurchaseTest, APriceInDollarsLosesOnlyTheirCountry) {
     EXPECT_EQ(ShopManager::GetGoodsCurPriceStr(*ShopManager::Instance().LookUpById(kCoins)), shown);
   }
   IAPManager::Instance().OnDestroy();
+  PhoneStore::SetCurrent(nullptr);
 }
 
 TEST_F(PurchaseTest, ADamagedBookOfTheTrialStoreIsBegunAnew) {
@@ -209,6 +210,10 @@ struct WillingStoreTest : PurchaseTest {
     PhoneStore::SetCurrent(&willing);
     IAPManager::Instance().TryInitializePurchasing();
     s_tries = 1;  // its offer is ready
+  }
+  ~WillingStoreTest() override {
+    IAPManager::Instance().OnDestroy();
+    PhoneStore::SetCurrent(nullptr);
   }
   void BuyIn(const char* run) {
     s_run = run;
