@@ -82,16 +82,18 @@ void WeeklyContestActivityManager::OnOpen() {
 // The server names the round and the others. Until it does, there is no contest.
 engine::Task<> WeeklyContestActivityManager::Join() {
   m_isJoining = true;
+  const int64_t begin = Data().analysisData->durationStartTime;
   std::optional<int> round = std::max(1, Schedule().GetLoopNumByTime(User::Instance().AppTime));
-  if (net::GameServer::IsThere()) round = co_await AskForRound();
+  if (GameServer::IsThere()) round = co_await AskForRound();
   m_isJoining = false;
   m_askedAt = engine::Time::Real();
-  if (round && State() == ActivityState::ON) BeginRound(*round);
+  const bool isOver = begin != Data().analysisData->durationStartTime;  // the week of which it has told
+  if (round && !isOver && State() == ActivityState::ON) BeginRound(*round);
 }
 
 engine::Task<int> WeeklyContestActivityManager::AskForNumber() {
   const Json asked = Json::Object{{"system_name", "weekly_rank"}};
-  const auto config = co_await GameServer::Ask(M3NetCode::Union_ActivityConfig, asked);
+  const auto config = co_await GameServer::AskWhileConnected(M3NetCode::Union_ActivityConfig, asked);
   int round = 0;
   for (const Json& system : config.data["config"].Items()) {
     if (system["system_name"].AsString() == "weekly_rank")
@@ -115,7 +117,8 @@ engine::Task<std::optional<int>> WeeklyContestActivityManager::AskForRound() {
   const int round = co_await AskForNumber();
   if (round == 0) co_return std::nullopt;
   const Json of = Json::Object{{"round", round}};
-  const auto players = co_await GameServer::Ask(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
+  const auto players =
+      co_await GameServer::AskWhileConnected(M3NetCode::Weekly_Contest_Pull_Player_Rank_Info, of);
   if (!players.IsOk()) co_return std::nullopt;
   Data().playersRankData.Clear();
   ReadPlayers(round, players.data["ranking_list"]);
