@@ -738,6 +738,15 @@ TEST_F(FriendsTest, ComeThoughTheServerStumblesAtFirst) {
   }
 }
 
+TEST_F(FriendsTest, WhateverChangesMeanwhileEachListIsWaitedForOnce) {
+  server.Next("10083", "fail", {{"times", 1000}});
+  Reconnect();
+  for (int i = 0; i < 4; ++i) friends.SendRequestRemoveFriend("P2"), Settle();
+  const int asked = server.Asked("10083");
+  tests::Comes([] { return false; }, [] { GameServer::Instance().OnUpdate(); }, 3.5);
+  EXPECT_LE(server.Asked("10083") - asked, 2) << "again after two seconds, and after four more";
+}
+
 TEST_F(FriendsTest, WhoAsksIsAnsweredAndWhoIsNotAnsweredStays) {
   IsAskedBy("P2");
   ASSERT_EQ(friends.GetAddRequestList().size(), 1u);

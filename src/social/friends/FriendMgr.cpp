@@ -98,7 +98,7 @@ bool Erase(std::vector<Row>& rows, const std::string& id) {
 
 FriendMgr::FriendMgr() {
   EventDispatcher::AddListener(net::event::gameserver_connect_success,
-                               engine::On<&FriendMgr::OnConnected>(this));
+                               engine::On<&FriendMgr::AskForAll>(this));
   for (const auto& changed : {event::OnTeamJoinSuccess, event::OnBeQuitTeam})
     EventDispatcher::AddListener(changed, engine::On<&FriendMgr::OnTeamChanged>(this));
   GameServer::Listen(M3NetCode::Show_Friend_List, engine::On<&FriendMgr::OnFriends>(this));
@@ -113,7 +113,7 @@ void FriendMgr::OnLogin() {
   m_proposed.clear();
   m_asked.clear();
   Load().Start();
-  if (GameServer::IsConnected()) OnConnected();
+  if (GameServer::IsConnected()) AskForAll();
 }
 
 // An answer that has come meanwhile is newer.
@@ -129,26 +129,23 @@ Task<> FriendMgr::Load() {
 
 // ---------------------------------------------------------------- what the server says
 
-void FriendMgr::OnConnected() {
-  m_connection.Cancel();
-  AskForAll();
-}
 void FriendMgr::OnTeamChanged() { AskForProposed().Start(); }  // mates come first
 
 static Task<> AskForList(M3NetCode list, Json own, std::function<void(const Json&)> take,
-                         engine::CancelToken connection) {
-  const GameServer::Answer answer = co_await GameServer::AskUntilAnswered(list, own, connection);
+                         engine::CancelToken owner) {
+  const GameServer::Answer answer = co_await GameServer::AskUntilAnswered(list, own, owner);
   if (answer.IsOk()) take(answer.data);
 }
 
-// Each by itself: one that the server can't answer holds up no other.
+// Each by itself: one that the server can't answer holds up no other. What was asked before needs no answer any more.
 void FriendMgr::AskForAll() {
+  m_lists.Cancel();
   const Json own = Json::Object{{"user_id", OwnUserId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};
   const std::pair<M3NetCode, void (FriendMgr::*)(const Json&)> lists[] = {
       {M3NetCode::Show_Friend_List, &FriendMgr::OnFriends},
       {M3NetCode::Request_Add_Friend_List, &FriendMgr::OnRequests}};
   for (const auto& [list, take] : lists)
-    AskForList(list, own, std::bind_front(take, this), m_connection.Token()).Start();
+    AskForList(list, own, std::bind_front(take, this), m_lists.Token()).Start();
   AskForProposed().Start();
 }
 

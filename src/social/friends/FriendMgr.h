@@ -61,7 +61,6 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
  private:
   friend class core::SingletonBase<FriendMgr>;
   FriendMgr();
-  void OnConnected();
   void OnTeamChanged();
   void OnFriends(const engine::Json& data);
   void OnRequests(const engine::Json& data);
@@ -76,7 +75,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
 
   std::vector<PlayerLeaderboardCellData> m_friends;
   std::vector<Stranger> m_requests, m_proposed;
-  engine::CancelSource m_connection;
+  engine::CancelSource m_lists;  // that are asked for
   std::set<std::string> m_asked;  // in this run of the game
 };
 
