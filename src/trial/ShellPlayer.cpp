@@ -117,6 +117,8 @@ engine::Task<> ShellPlayer::Film() {
     } else {
       co_await Tap(FromPicture(at));
     }
+  } else if (m_words.clear(); Next<std::string>() == "move") {  // no numbers there
+    co_await LetMachinePlay(1, true);
   }
   co_await TakeFilm(name, pictures, apart);
 }
