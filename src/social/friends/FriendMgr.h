@@ -75,7 +75,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
 
   std::vector<PlayerLeaderboardCellData> m_friends;
   std::vector<Stranger> m_requests, m_proposed;
-  engine::CancelSource m_lists;  // that are asked for
+  engine::CancelSource m_lists;   // that are asked for
   std::set<std::string> m_asked;  // in this run of the game
 };
 
