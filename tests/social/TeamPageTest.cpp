@@ -114,6 +114,23 @@ TEST_F(TeamInvitationTest, WhomATeamRefusesSeesWhichTakeHimNow) {
   EXPECT_TRUE(Comes([&] { return server.Asked("10008") == 1; }));
 }
 
+TEST_F(TeamInvitationTest, ATeamThatWasClosedIsOpenToTheNextTap) {
+  Begin(core::DateTime(2026, 3, 10, 12));
+  JoinTeam("");
+  server.Rows("update teams set open=2 where name='Foxes'");
+  const auto* page = social::UICtrlTeamSearchTeamTabMenu::OpenUI({.isSearch = true});
+  Wait(1);
+  page->View()->Search_input->text = "Foxes";
+  Click("SearchBtn");
+  Settle();
+  server.Rows("update teams set open=1");  // its leader has heard that nobody can come in
+  Click("JoinBtn");
+  Settle();
+  EXPECT_FALSE(M3UnionInfo::Instance().HasUnion()) << "it wasn't the closed one";
+  Click("JoinBtn");
+  EXPECT_TRUE(Comes([] { return M3UnionInfo::Instance().HasUnion(); }));
+}
+
 TEST_F(TeamInvitationTest, WhoWantsNoTeamClosesWhatAsksHim) {
   Begin(core::DateTime(2026, 3, 10, 12));
   social::UICtrlTeamUnlock::OpenUI();

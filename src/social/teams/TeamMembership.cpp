@@ -63,6 +63,7 @@ bool TeamMembership::WouldTake(const M3UnionItem& team) const {
   if (!isFull && !isClosed && !isAbove) return true;
   ReportTeamNotJoined(isFull ? "team_full" : isClosed ? "team_close" : "under_level");
   TellTeamPlayer(isFull ? kFullText : kClosedText);
+  EventDispatcher::Notify(event::OnTeamJoinRefused);
   return false;
 }
 

@@ -71,19 +71,18 @@ void UICtrlTeamSearchTeamTabMenu::OnShow() {
 // The connection may have broken before the answer came, and teams fill up.
 void UICtrlTeamSearchTeamTabMenu::LookAgain() {
   constexpr double kOld = 300;  // seconds
-  const bool isOld = !m_isOfName && engine::Time::Real() - m_askedAt > kOld;
+  const bool isOld = m_name.empty() && engine::Time::Real() - m_askedAt > kOld;
   if (isOld || uiview->Nothing_txt->GetNode().IsActive()) Ask("");
 }
 
-void UICtrlTeamSearchTeamTabMenu::OnTeamJoinRefused() {
-  if (!m_isOfName) Ask("");
-}
+// Its leader may open it at any moment: the next tap goes by what holds then.
+void UICtrlTeamSearchTeamTabMenu::OnTeamJoinRefused() { Ask(m_name); }
 
-void UICtrlTeamSearchTeamTabMenu::Ask(const std::string& name) {
-  m_isOfName = !name.empty();
+void UICtrlTeamSearchTeamTabMenu::Ask(std::string name) {
+  m_name = name;
   m_askedAt = engine::Time::Real();
   m_load.Cancel();
-  Load(name, m_load.Token()).Start();
+  Load(std::move(name), m_load.Token()).Start();
 }
 
 // As teams write their names. One in letters of another language is looked for as it was typed.
@@ -109,7 +108,7 @@ engine::Task<> UICtrlTeamSearchTeamTabMenu::Load(std::string name, engine::Cance
   if (m_teams.empty() && !name.empty()) {  // others may do, too
     constexpr int kNotFoundText = 21084;
     TellTeamPlayer(kNotFoundText);
-    m_isOfName = false;
+    m_name.clear();
     m_teams = co_await TeamFinder::Recommend(wanted);
   }
   uiview->Buffering_obj.SetActive(false);

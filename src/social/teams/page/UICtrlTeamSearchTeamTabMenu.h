@@ -56,12 +56,12 @@ class UICtrlTeamSearchTeamTabMenu
   void OnSubmitted(std::string) { Search(); }
   void Search();
   void OnTeamJoinRefused();
-  void Ask(const std::string& name);  // empty: what is recommended
+  void Ask(std::string name);  // empty: what is recommended
   engine::Task<> Load(std::string name, engine::CancelToken wanted);
   void ShowTeams();
 
   std::vector<M3UnionItem> m_teams;
-  bool m_isOfName = false;  // the player has looked for it
+  std::string m_name;  // that the player has looked for
   double m_askedAt = 0;
   engine::CancelSource m_load;
 };
