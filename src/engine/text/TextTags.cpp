@@ -107,7 +107,11 @@ class TagReader {
       }
       const size_t start = at;
       const char32_t code = NextLetter(text, at);
-      if (code != '\r') Add(code, int(start));
+      if (Asset<Sprite> picture = PictureOf(code)) {
+        AddIcon(std::move(picture), {1, 1}, int(start));
+      } else if (code != '\r') {
+        Add(code, int(start));
+      }
     }
     return std::move(m_result);
   }
@@ -202,6 +206,18 @@ class TagReader {
 };
 
 }  // namespace
+
+bool IsPicture(char32_t letter) {
+  return (letter >= 0x2190 && letter <= 0x2BFF) || (letter >= 0xE000 && letter <= 0xF8FF) ||
+         letter == 0xFFFD || (letter >= 0x1F000 && letter <= 0x1FFFF);
+}
+
+Asset<Sprite> PictureOf(char32_t letter) {
+  if (!IsPicture(letter)) return nullptr;
+  std::string name = "emoji_";
+  AddLetter(letter, name);
+  return Load<Sprite>(name);
+}
 
 TaggedText ReadTags(const TextSettings& settings) { return TagReader(settings).Read(); }
 

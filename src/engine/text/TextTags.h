@@ -38,4 +38,9 @@ struct TaggedText {
 
 TaggedText ReadTags(const TextSettings& settings);
 
+bool IsPicture(char32_t letter);  // an arrow, a sign, a face: no script's letter
+// The game's own picture of a face, a hand or a heart that somebody types, "emoji_👍" among its sprites: a font gives
+// shapes without colours. Null for all other letters.
+Asset<Sprite> PictureOf(char32_t letter);
+
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/text/Font.h"
+#include "engine/text/TextTags.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
@@ -19,18 +20,15 @@ constexpr float kBlinkTime = 0.5f;  // seconds
 
 bool IsInside(char byte) { return (uint8_t(byte) & 0xC0) == 0x80; }  // of a letter of several bytes
 
-bool IsPicture(char32_t letter) {
-  return (letter >= 0x2190 && letter <= 0x2BFF) || (letter >= 0xE000 && letter <= 0xF8FF) ||
-         letter == 0xFFFD || (letter >= 0x1F000 && letter <= 0x1FFFF);
-}
-
-// No pictures that no font has: nobody would see them. Letters are taken even if their font is still to come.
+// No pictures that neither the game nor a font has: nobody would see them. Letters are taken even if their font is still to
+// come.
 bool IsAllowed(const InputField& field, char32_t letter) {
   if (field.numbersOnly) return letter >= '0' && letter <= '9';
   if (letter < ' ') return field.multiLine && letter == '\n';
   Asset<Font> font = Font::Default();
   if (field.label && *field.label->font) font = field.label->font;
-  return !IsPicture(letter) || !font || font->Has(letter) || font->Fallback({&letter, 1});
+  return !IsPicture(letter) || PictureOf(letter) || !font || font->Has(letter) ||
+         font->Fallback({&letter, 1});
 }
 
 struct Span {

@@ -182,6 +182,15 @@ TEST_F(TextBlockTest, IconsStandAmongTheLetters) {
   EXPECT_FALSE(place.sprite);
 }
 
+TEST_F(TextBlockTest, FacesThatPlayersTypeAreTheGamesOwn) {
+  Content::AddBuiltIn("pictures/Coins", Picture(30, 30).ToPng());
+  Content::AddBuiltIn("sprites/emoji_👍", SpriteData{.picture = "Coins", .width = 30, .height = 30}.Encode());
+  m_settings.richText = false;
+  Settle("ok👍 👌");
+  ASSERT_EQ(m_block.Icons().size(), 1u);
+  EXPECT_EQ(m_block.Icons()[0].character, 2);
+}
+
 TEST_F(TextBlockTest, WhatDoesNotFitEndsWithDots) {
   m_settings.overflow = TextOverflow::Ellipsis;
   m_settings.wrap = false;
