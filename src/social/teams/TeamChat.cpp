@@ -4,6 +4,7 @@
 #include <set>
 
 #include "analytics/Report.h"
+#include "assets/AssetManager.h"
 #include "cards/M3CardMgr.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
@@ -58,6 +59,7 @@ void TeamChat::Clear() {
 // ---------------------------------------------------------------- what comes
 
 void TeamChat::OnConnected() {
+  assets::AssetManager::StartDownloadGroup("emoji");  // the faces that are typed there
   m_isFirst = true;
   Refresh();
 }
