@@ -10,7 +10,6 @@ struct RemovedRewards {
   bool collectPacks = false;  // cards of all kinds
   bool dragonNestCoins = false;
 };
-inline constexpr RemovedRewards kSpecialRewards{true, true};
 
 namespace RewardCheckManager {
 

@@ -2,8 +2,8 @@
 // The bases of the event icons on the home page. One that only leads to its event:
 //
 //   class UICtrlIconPinata : public UICtrlIconBase<UICtrlIconPinata> {
-//     void SpanTick() override { ShowCountDown(PinataManager::Instance().RemainSeconds()); }
-//     void OnClickBtn() override { UICtrlPinata::OpenUI(); }
+//     void SpanTick() override { ShowCountDown(PinataManager::Instance().RemainTime()); }
+//     void OnClickBtn() override { UICtrlPinataMain::OpenUI(); }
 //   };
 //
 // with a template that uses "EventIcon", and a row of PopType -1 and DestroyType 2 in UICtrlConfig. One that

@@ -6,7 +6,7 @@
 //     panels.Add(EventPanelKind::StreakBadge, [](PopPositionType, engine::Node& place) {
 //       return IsStreakOpen() ? level::WindowPanel<UICtrlStreakBadge>::Open(place) : nullptr;
 //     });
-//     panels.AddStake(SaveDialogTypeEnum::Streak, [] { return StreakManager::Instance().AtStake(); });
+//     panels.AddStake(SaveDialogTypeEnum::Pinata, [] { return PinataManager::Instance().AtStake(); });
 //   });
 //
 // A window asks for it:

@@ -6,7 +6,7 @@
 
 namespace level {
 
-// What is at stake. Tables carry these numbers.
+// What is at stake. A new one gets its row in SaveDialogTable, and its look in UICtrlSaveDialog.cpp.
 enum class SaveDialogTypeEnum {
   None = 0,
   AbyssalQuest = 1,
