@@ -53,6 +53,8 @@ TEST_F(ChainGiftTest, ItsPageComesWhenTheMushroomsReachCertainGifts) {
   EXPECT_FALSE(comesWith(10));
   EXPECT_TRUE(comesWith(11)) << "the fifth; the fourth costs money";
   EXPECT_FALSE(comesWith(11)) << "once in a run";
+  EXPECT_TRUE(comesWith(44)) << "the ninth, and the thirteenth with it";
+  EXPECT_FALSE(comesWith(44));
 }
 
 TEST_F(ChainGiftTest, OnItsPageEachGiftKeepsAPlaceOfItsOwn) {

@@ -177,22 +177,19 @@ void NewChainGiftManager::OnCollected(int mushrooms) {
 }
 
 // It opens by itself once the mushrooms are enough for all gifts up to one of these, each once in a run; those for money
-// on the way there are left to the player.
+// on the way there are left to the player. Where they have become enough for several meanwhile, the last one counts.
 int NewChainGiftManager::GetNextCycleForcePopRank() const {
   const auto* config = NewChainGiftConfigTableAsset.Lookup(1);
   if (!config || State() != ActivityState::ON) return 0;
-  auto ranks = db::ActivityDB::SplitIds(config->force_pop_ranks, '|');
-  std::ranges::sort(ranks);
-  const auto next = std::ranges::find_if(
-      ranks, [](int rank) { return rank >= Data().current_rank && !(Data().pop_flags >> rank & 1); });
-  if (next == ranks.end()) return 0;
-  int cost = 0;
-  for (int rank = Data().current_rank; rank <= *next; ++rank) {
+  const auto ranks = db::ActivityDB::SplitIds(config->force_pop_ranks, '|');
+  int left = Data().mushroom_balance, reached = 0;
+  for (int rank = Data().current_rank;; ++rank) {
     const auto* gift = GetTierConfigByRank(rank);
-    if (!gift) return 0;
-    cost += gift->mushroom_cost;
+    if (!gift || gift->mushroom_cost > left) break;
+    left -= gift->mushroom_cost;
+    if (std::ranges::count(ranks, rank) > 0) reached = rank;
   }
-  return Data().mushroom_balance >= cost ? *next : 0;
+  return Data().pop_flags >> reached & 1 ? 0 : reached;
 }
 
 bool NewChainGiftManager::IsPageDue() {
