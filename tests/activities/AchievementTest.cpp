@@ -1,6 +1,7 @@
 // Cups: each win counts once, each point is paid once, and no run takes anything from the next.
 
 #include "activities/achievements/AchievementManager.h"
+#include "activities/achievements/AchievementWindows.h"
 #include "core/time/TimeUtils.h"
 #include "engine/loop/Loop.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -103,6 +104,15 @@ TEST_F(AchievementTest, TheNextRunBeginsAnewWithAnotherFrame) {
   Check();
   EXPECT_EQ(cups.GetCurHeadIcon(), next);
   EXPECT_TRUE(player::UserAvatarData::Instance().achievementUnlockFrameList.Contains(frame));
+}
+
+TEST_F(AchievementTest, ItsGreetingWaitsForTheNextRunWhereThisOneIsNearlyOver) {
+  user().AppTime = DateTime(2026, 12, 29);
+  Begin();
+  ASSERT_EQ(cups.State(), ActivityState::ON);
+  EXPECT_FALSE(Comes<UICtrlAchievementOpen>(5));
+  user().FixAppTime(DateTime(2027, 1, 2));
+  EXPECT_TRUE(Comes<UICtrlAchievementOpen>());
 }
 
 TEST_F(AchievementTest, CupsBelongToTheirRunOnEachPhone) {

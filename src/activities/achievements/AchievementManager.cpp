@@ -6,6 +6,7 @@
 #include "activities/Activities.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
+#include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "net/GameServerManager.h"
@@ -68,9 +69,12 @@ void AchievementManager::Tick() {
 void AchievementManager::OnReady() {
   if (!ActivityIsOpen()) return;
   TryDoUpgradeLogic();
-  // Cups count from the first event on that gives one. What they are good for is told once those are known.
-  constexpr int kToldFrom = 25;
-  if (Data().IsUnlockPop || State() != ActivityState::ON || User::Instance().MaxLevel < kToldFrom) return;
+  // Cups count from the first event on that gives one. What they are good for is told once those are known, and with the
+  // next run where this one is nearly over.
+  constexpr int kToldFrom = 25, kDays = 7;
+  const bool isLate = RemainTime() < kDays * core::TimeUtils::Day2Second;
+  if (Data().IsUnlockPop || State() != ActivityState::ON || User::Instance().MaxLevel < kToldFrom || isLate)
+    return;
   ui::AutoPopConfig news = AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_OPEN);
   news.OpenCallback = [] { Data().IsUnlockPop = true; };
   AutoPopUIManager::Instance().OpenUI(std::move(news));
