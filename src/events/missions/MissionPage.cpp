@@ -1,5 +1,7 @@
 #include "events/missions/MissionPage.h"
 
+#include <algorithm>
+
 #include "activities/LastPrize.h"
 #include "activities/missions/MissionType.h"
 #include "app/device/AudiosManager.h"
@@ -181,7 +183,8 @@ static rewards::RewardList Unseen(const std::vector<MissionClaim>& claims) {
 }
 
 engine::Task<> MissionPage::ShowClaims(std::vector<MissionClaim> claims, engine::CancelToken shown) {
-  const activities::ShownAtHome rest([&claims] { return Unseen(claims); }, 0);
+  const bool isLast = std::ranges::any_of(claims, [](const auto& each) { return !each.finalReward.empty(); });
+  const activities::ShownAtHome rest([&claims] { return Unseen(claims); }, isLast ? kLastPrizeText : 0);
   for (const MissionClaim& claim : claims) {
     if (&claim != &claims.front()) co_await engine::Seconds(kClaimGap);
     Fly(claim, shown).Start();

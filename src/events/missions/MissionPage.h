@@ -69,6 +69,7 @@ class MissionPage : public EventWindow {
   void OnEnd() override;
 
  protected:
+  static constexpr int kLastPrizeText = 21200;
   MissionEvent& Missions() const { return static_cast<MissionEvent&>(*Event()); }
 
   virtual void ShowTrack() = 0;

@@ -12,7 +12,7 @@ using rewards::PrizeBoxState;
 
 namespace {
 
-constexpr int kLastBoxAudio = 705, kLastBoxText = 21200;
+constexpr int kLastBoxAudio = 705;
 constexpr float kPunchTime = 0.3f, kLastBoxTime = 1.2f;
 constexpr engine::Color kSky = engine::Color::Hex(0x4AA7E6);
 constexpr const char* kBoxes[] = {"gift_yellow", "gift_green", "gift_blue", "gift_red", "gift_purple"};
@@ -66,7 +66,7 @@ engine::Task<> UICtrlMissionControlMain::OpenBox(MissionClaim& claim, engine::Ca
     if (page) page->Destroy();
   };
   rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::exchange(claim.finalReward, {}),
-                                          .TitleStrId = kLastBoxText,
+                                          .TitleStrId = kLastPrizeText,
                                           .BoxLook = rewards::PrizeBox::PicturesOf(kLastBox),
                                           .BgColor = kSky},
                                          leave);
