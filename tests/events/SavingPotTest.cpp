@@ -2,6 +2,8 @@
 #include "events/savingpot/SavingPotWindows.h"
 #include "level/LevelManager.h"
 #include "shop/purchase/PurchaseKinds.h"
+#include "shop/strategy/GiftOrderChooseManger.h"
+#include "shop/wares/ShopManager.h"
 #include "support/MissingPictures.h"
 #include "support/Purchases.h"
 #include "support/TimedEvents.h"
@@ -58,6 +60,14 @@ TEST_F(SavingPotTest, PaysWhatItHeldWhenItWasBoughtAndKeepsTheRest) {
   EXPECT_EQ(user().Gems, coins + 1200);
   EXPECT_EQ(user().SavingPotCoinCount, 300);
   EXPECT_EQ(user().SavingPotRank, 2) << "a larger one follows";
+}
+
+TEST_F(SavingPotTest, IsNeverDearerThanCoinsInTheShop) {
+  for (const SavingPotRankData& bank : config::GameTable::SavingPotRankTableAsset.Rows())
+    for (const shop::Ware& coins : shop::ShopManager::Instance().LookUpByType(shop::EnStoreWaresType::Coin)) {
+      if (coins->DollarPrice > shop::PriceSteps::PriceOf(bank.ShopId)) continue;
+      EXPECT_GE(bank.MinCoinCount, coins->Contents.front().rewardNum) << bank.Rank;
+    }
 }
 
 // They were paid late, and he has seen them arrive in a level: home has only to thank for them.
