@@ -4,6 +4,7 @@
 #include "events/fourdaygift/FourDayGiftWindows.h"
 #include "events/gifttrain/EverlastingTreasureWindows.h"
 #include "events/savingpot/SavingPotWindows.h"
+#include "shop/page/UICtrlStore.h"
 #include "shop/purchase/IAPManager.h"
 #include "shop/wares/ShopManager.h"
 #include "support/TimedEvents.h"
@@ -12,7 +13,7 @@ namespace {
 
 using namespace events;
 
-struct SlowEuroStore : shop::NoStore {
+struct SlowStore : shop::NoStore {
   shop::PhoneStoreListener* game = nullptr;
   std::vector<shop::ProductDefinition> products;
   void Connect(shop::PhoneStoreListener& listener) override {
@@ -20,15 +21,15 @@ struct SlowEuroStore : shop::NoStore {
     listener.OnStoreConnected();
   }
   void FetchProducts(const std::vector<shop::ProductDefinition>& wanted) override { products = wanted; }
-  void Answer() {
+  void Answer(const char* price, double value, const char* currency) {
     std::vector<shop::IAPProductInfo> infos;
-    for (const shop::ProductDefinition& each : products) infos.push_back({each.Sku, "1,09 €", 1.09, "EUR"});
+    for (const shop::ProductDefinition& each : products) infos.push_back({each.Sku, price, value, currency});
     game->OnProductsFetched(infos);
   }
 };
 
 struct OfferPricesTest : tests::TimedEvents {
-  SlowEuroStore store;
+  SlowStore store;
   OfferPricesTest()
       : TimedEvents({"EverlastingTreasureTable", "FourDayGiftConfigTable", "NewChainGiftTierTable",
                      "SalesSKUTable", "SavingPotRankTable", "ShopTable"}) {
@@ -40,31 +41,48 @@ struct OfferPricesTest : tests::TimedEvents {
     shop::IAPManager::Instance().OnDestroy();
     shop::PhoneStore::SetCurrent(nullptr);
   }
-  static std::string Dollars(const ui::IUICtrlBase& page) {
-    std::string found;
-    for (const auto* label : page.View()->GetNode().AllInChildren<engine::TextGraphic>(true)) {
-      if (label->text->find('$') != std::string::npos) found += label->GetNode().Name() + " ";
-    }
-    return found;
+  std::vector<ui::IUICtrlBase*> OpenPages() {
+    auto& path = NewChainGiftActivityData::Instance();
+    path.price_tier = 1, path.current_rank = 4;
+    user().EverlastingTreasureCurStage = 6;
+    user().SavingPotCoinCount = 2000;  // with a discount
+    activities::MergePassData::Instance().shopId =
+        shop::ShopManager::Instance().LookUpByType(shop::EnStoreWaresType::MergePass).front()->ID;
+    return {UICtrlNewChainGiftMain::OpenUI(), UICtrlFourDayGift::OpenUI(),
+            UICtrlEverlastingTreasureNew::OpenUI(), UICtrlSavingPot::OpenUI(),
+            activities::UICtrlMergePassMain::OpenUI()};
+  }
+  static std::vector<engine::TextGraphic*> Prices(const ui::IUICtrlBase& page, const char* currency) {
+    auto labels = page.View()->GetNode().AllInChildren<engine::TextGraphic>(true);
+    std::erase_if(labels,
+                  [=](const auto* label) { return label->text->find(currency) == std::string::npos; });
+    return labels;
   }
 };
 
 TEST_F(OfferPricesTest, AreThoseOfTheStore) {
-  auto& path = NewChainGiftActivityData::Instance();
-  path.price_tier = 1, path.current_rank = 4;
-  user().EverlastingTreasureCurStage = 6;
-  user().SavingPotCoinCount = 2000;  // with a discount
-  activities::MergePassData::Instance().shopId =
-      shop::ShopManager::Instance().LookUpByType(shop::EnStoreWaresType::MergePass).front()->ID;
-  const std::vector<ui::IUICtrlBase*> pages{UICtrlNewChainGiftMain::OpenUI(), UICtrlFourDayGift::OpenUI(),
-                                            UICtrlEverlastingTreasureNew::OpenUI(), UICtrlSavingPot::OpenUI(),
-                                            activities::UICtrlMergePassMain::OpenUI()};
+  const auto pages = OpenPages();
   for (const auto* page : pages) {
     ASSERT_TRUE(page);
-    EXPECT_NE(Dollars(*page), "") << "until it is known";
+    EXPECT_FALSE(Prices(*page, "$").empty()) << "until it is known";
   }
-  store.Answer();
-  for (const auto* page : pages) EXPECT_EQ(Dollars(*page), "");
+  store.Answer("1,09 €", 1.09, "EUR");
+  for (const auto* page : pages)
+    for (const auto* label : Prices(*page, "$")) ADD_FAILURE() << label->GetNode().Name();
+}
+
+TEST_F(OfferPricesTest, LongOnesStayOnTheirButtons) {
+  auto pages = OpenPages();
+  pages.push_back(shop::UICtrlStore::OpenUI());
+  store.Answer("COP 419.900,00", 419900, "COP");
+  TimedEvents::Wait(1);
+  for (const auto* page : pages) {
+    ASSERT_TRUE(page);
+    const auto prices = Prices(*page, "COP");
+    EXPECT_FALSE(prices.empty());
+    for (auto* label : prices)
+      EXPECT_LE(label->Block().Bounds().width, label->Block().Box().width + 1) << label->GetNode().Name();
+  }
 }
 
 }  // namespace
