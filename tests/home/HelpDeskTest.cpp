@@ -208,7 +208,12 @@ TEST_F(HelpDeskTest, ALetterThatCouldNotBeSentStaysAndGoesWithTheNextTry) {
   EXPECT_EQ(*Line().text, "Where are my coins?");
   EXPECT_EQ(LettersSent(), 0);
 
-  Wait(3);  // until it is no longer said
+  Wait(3);                                // until it is no longer said
+  server.Next("/help/requests", "lost");  // it has come, but he doesn't hear of it
+  Click("SendMessageBtn");
+  ASSERT_TRUE(Comes([this] { return LettersSent() == 1; }));
+  ASSERT_TRUE(Comes([] { return !IsShown("LoadingBar"); }));
+  Wait(3);
   server.Next("/help/requests/*", "fail",
               {{"times", 3}});  // its page can't be read: it was sent all the same
   Click("SendMessageBtn");

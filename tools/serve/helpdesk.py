@@ -13,6 +13,7 @@ from serve import Refused, call, do, now, row, rows, table
 
 PLACE = pathlib.Path(__file__).with_name("helpdesk")
 ANSWERED_AFTER = 10  # seconds
+SENT_TWICE = 600     # so long a letter with the same words is the same one
 
 table("letters", "id integer primary key, uid text", "uid")
 table("letter_lines", "id integer primary key, letter int, is_agent int, body text, time int", "letter")
@@ -121,6 +122,9 @@ async def letters(request, body):
 async def begin(request, body):
     uid, text = accounts.player(request), words(body, "body", 5000)
     if not text: raise Refused("help.empty", 400)
+    sent = row("select letter from letter_lines join letters on letters.id=letter where uid=? and body=? and time>?",
+               uid, text, now() - SENT_TWICE)  # and he never heard that it has come
+    if sent: return {"request": told(sent["letter"])}
     letter = do("insert into letters(uid) values(?)", uid).lastrowid
     write(letter, text)
     return {"request": told(letter)}

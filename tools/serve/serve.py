@@ -36,7 +36,8 @@ Whoever writes a server for players has to know:
 - After "account.invalid_session" the game signs in again. A deleted account is known for good, and is 20007 for /game/ and
   the socket: else his other phone brings all of it back.
 - A gift for an outage can be claimed again for a month, as the answer may have been lost.
-- What was sent twice counts once: cards by gift_id, lives, likes and claims by player, reports by the highest number.
+- What was sent twice counts once: cards by gift_id, lives, likes and claims by player, reports by the highest number, letters
+  by their words.
 """
 import argparse, asyncio, collections, contextlib, fnmatch, gzip, hashlib, hmac, importlib, json, pathlib, socket
 import sqlite3, sys, time, traceback
