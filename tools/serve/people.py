@@ -167,6 +167,7 @@ def language_of(team):
 @deed
 def say(team, draw, kind="chat", to="", uid=None):
     """Something that wasn't said lately; to somebody, when it is for him."""
+    if to and to not in teams.uids(team): return  # he has gone meanwhile
     said = rows("select uid, more from chat where clan_id=? and kind='clan_msg' order by id desc limit 20", team)
     uid = uid if uid in teams.uids(team) else some(team, draw, [to, *[each["uid"] for each in said[:3]]])
     if not uid: return
