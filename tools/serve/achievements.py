@@ -2,7 +2,7 @@
 from players import chance, is_robot, listed, number, words
 from serve import do, message, now, refuse, row, rows, table
 
-DAY = 86400
+DAY, LEVELS = 86400, 1550  # those behind which the endless ones begin
 KINDS = ("abyssal_gem_quest", "one_shot", "tennis_duel", "ocean_treasure", "touchdown_battle",
          "champions_league", "propeller_chase", "water_race", "champions_clash")
 
@@ -30,7 +30,9 @@ async def cups(who, body):
     uid = words(body, "query_user_id") or who.uid
     if is_robot(uid):  # each is keen on one kind or two
         month = now() % (30 * DAY) / (30 * DAY)
-        found = [{"kind": kind, "total": int(24 * chance(uid, kind)**3 * month), "current": 0} for kind in KINDS]
+        is_through = row("select 1 from players where uid=? and level>?", uid, LEVELS)
+        found = [{"kind": kind, "total": int(24 * chance(uid, kind)**3 * month), "current": 0} for kind in KINDS
+                 if kind != "champions_league" or is_through]
     else:
         found = rows("select * from achievements where uid=? and deadline>?", uid, now())
     return {"query_user_id": uid, "achievement": [
