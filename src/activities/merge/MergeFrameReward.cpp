@@ -4,8 +4,11 @@
 
 namespace activities {
 
-void ShowFrameAndPrize(rewards::RewardList prize, int title, engine::Color color,
+void ShowFrameAndPrize(const MergeGame& game, rewards::RewardList prize, int title,
+                       const std::array<engine::Color, MergeLook::kLooks>& colors,
                        std::function<void()> then) {
+  const int theme = game.GetThemeId();
+  const engine::Color color = colors[std::min(theme, MergeLook::kLooks) - 1];
   int frame = 0, nameStyle = 0;
   rewards::RewardList others;
   for (const rewards::RewardData& reward : prize) {
@@ -23,8 +26,11 @@ void ShowFrameAndPrize(rewards::RewardList prize, int title, engine::Color color
     if (frame + nameStyle < 1 || !UICtrlMergeFrameReward::OpenUI(look, then)) then();
   };
   if (others.empty()) return showLook();
-  const auto* box = rewards::UICtrlCommonBoxReward::OpenUI(
-      {.RewardDataList = std::move(others), .TitleStrId = title, .BoxTaps = 0, .BgColor = color}, showLook);
+  const auto* box = rewards::UICtrlCommonBoxReward::OpenUI({.RewardDataList = std::move(others),
+                                                            .TitleStrId = MergeLook::TextOf(title, theme),
+                                                            .BoxTaps = 0,
+                                                            .BgColor = color},
+                                                           showLook);
   if (!box) showLook();
 }
 

@@ -4,14 +4,13 @@
 
 namespace activities {
 
-constexpr engine::Color kIcing = engine::Color::Hex(0xE8638F);
+constexpr engine::Color kIcing = engine::Color::Hex(0xE8638F), kBroth = engine::Color::Hex(0xC8573A);
 constexpr int kCakeText = 916504;
 
 void UICtrlMerge3ActivityMain::ShowRules() { UICtrlMerge3ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge3ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCakeText, Game().GetThemeId()), kIcing,
-                    std::move(then));
+  ShowFrameAndPrize(Game(), std::move(prize), kCakeText, {kIcing, kIcing, kBroth}, std::move(then));
 }
 
 }  // namespace activities

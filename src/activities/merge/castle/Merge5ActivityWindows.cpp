@@ -12,7 +12,7 @@ namespace activities {
 
 using ui::CommonGuideHelper;
 
-constexpr engine::Color kSky = engine::Color::Hex(0x4F8FE3);
+constexpr engine::Color kSky = engine::Color::Hex(0x4F8FE3), kTreetop = engine::Color::Hex(0x4C9A45);
 constexpr int kCastleText = 916308, kFullText = 22711, kAnimalAudio = 619;
 constexpr int kFeedText = 24434, kStonesText = 24508;
 constexpr float kThinkTime = 2.5f, kPause = 0.6f;
@@ -125,8 +125,7 @@ void UICtrlMerge5ActivityMain::Tick() {
 void UICtrlMerge5ActivityMain::ShowRules() { UICtrlMerge5ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge5ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCastleText, Game().GetThemeId()), kSky,
-                    std::move(then));
+  ShowFrameAndPrize(Game(), std::move(prize), kCastleText, {kSky, kSky, kTreetop}, std::move(then));
 }
 
 }  // namespace activities

@@ -5,7 +5,7 @@
 
 namespace activities {
 
-constexpr engine::Color kLeaf = engine::Color::Hex(0x3E9B4F);
+constexpr engine::Color kLeaf = engine::Color::Hex(0x3E9B4F), kReef = engine::Color::Hex(0x2288C4);
 constexpr int kTulipText = 916434, kStageText = 22736;
 
 static MergeRushActivityManager& Garden() { return MergeRushActivityManager::Instance(); }
@@ -28,8 +28,7 @@ void UICtrlMergeRushActivityMain::Refresh() {
 void UICtrlMergeRushActivityMain::ShowRules() { UICtrlMergeRushActivityInstruction::OpenUI(); }
 
 void UICtrlMergeRushActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kTulipText, Game().GetThemeId()), kLeaf,
-                    std::move(then));
+  ShowFrameAndPrize(Game(), std::move(prize), kTulipText, {kLeaf, kLeaf, kReef}, std::move(then));
 }
 
 }  // namespace activities

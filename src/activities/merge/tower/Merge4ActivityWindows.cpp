@@ -4,14 +4,13 @@
 
 namespace activities {
 
-constexpr engine::Color kNight = engine::Color::Hex(0x5B3FB5);
+constexpr engine::Color kNight = engine::Color::Hex(0x5B3FB5), kSea = engine::Color::Hex(0x2C5E9E);
 constexpr int kCrystalText = 916404;
 
 void UICtrlMerge4ActivityMain::ShowRules() { UICtrlMerge4ActivityInstruction::OpenUI(); }
 
 void UICtrlMerge4ActivityMain::ShowFinalPrize(rewards::RewardList prize, std::function<void()> then) {
-  ShowFrameAndPrize(std::move(prize), MergeLook::TextOf(kCrystalText, Game().GetThemeId()), kNight,
-                    std::move(then));
+  ShowFrameAndPrize(Game(), std::move(prize), kCrystalText, {kNight, kNight, kSea}, std::move(then));
 }
 
 }  // namespace activities
