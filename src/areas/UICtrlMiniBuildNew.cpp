@@ -136,7 +136,7 @@ void UICtrlMiniBuildNew::SlideBottom(bool isIn) {
   uiview->BottomAniRoot.SetActive(true);
   uiview->BottomAniRoot->Play(isIn ? "ui_anim_minibuild_return_out" : "ui_anim_minibuild_return_into");
   uiview->RapidBuildBtn.SetActive(Build().CanUseRapidBuild());
-  uiview->diamondCostTxt->SetString(std::to_string(Build().GetCurAreaCost()));
+  uiview->diamondCostTxt->SetString(core::Utils::GetNumberString(Build().GetCurAreaCost()));
 }
 
 void UICtrlMiniBuildNew::RefreshCurrency() {

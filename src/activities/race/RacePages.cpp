@@ -5,6 +5,7 @@
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "home/HomepageManager.h"
@@ -256,7 +257,7 @@ void RaceRow::OnRefresh() {
   const RaceStanding& racer = progress.rows[size_t(Index)];
   Parts().SelfGround.SetActive(racer.isSelf);
   ShowRacer(racer, *Parts().HeadRoot, *Parts().NameItem, m_head);
-  Parts().CupCount_txt->SetString(std::to_string(racer.score));
+  Parts().CupCount_txt->SetString(core::Utils::GetNumberString(racer.score));
   ShowPlace(Index);
   const int before = std::exchange(m_score, racer.score);
   if (std::exchange(m_racer, racer.racer) != racer.racer || racer.score <= before) return;
@@ -337,7 +338,7 @@ void RaceBanner::ShowRacers(const RaceProgress& progress) {
     const RaceStanding& racer = progress.rows[i];
     card.SelfBoard.SetActive(racer.isSelf);
     card.ScoreNum->SetString(progress.goal > 0 ? engine::Format("{}/{}", racer.score, progress.goal)
-                                               : std::to_string(racer.score));
+                                               : core::Utils::GetNumberString(racer.score));
     ShowRacer(racer, *card.HeadRoot, *card.NameItem, m_heads[i]);
     if (!m_isClimbDue) ShowPlace(card, int(i) + 1);
   }

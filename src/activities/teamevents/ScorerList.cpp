@@ -5,6 +5,7 @@
 #include "activities/achievements/UICtrlAchievementInfo.h"
 #include "analytics/Report.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "engine/ui/Row.h"
 #include "social/teams/info/UICtrlLeaderboardTeamInfo.h"
 #include "social/teams/M3UnionInfo.h"
@@ -149,7 +150,9 @@ void UICtrlTeamScorerCell::OnRefresh() {
   ShowPrize(*uiview->Prize, *row);
 }
 
-void UICtrlTeamScorerCell::ShowScore(int score) { uiview->Row->Number_txt->SetString(std::to_string(score)); }
+void UICtrlTeamScorerCell::ShowScore(int score) {
+  uiview->Row->Number_txt->SetString(core::Utils::GetNumberString(score));
+}
 
 void UICtrlTeamScorerCell::RefreshWithOldIndex(int oldIndex) {
   const ScorerRow *row = m_data.At(Index), *former = m_data.At(oldIndex);
@@ -181,7 +184,7 @@ void UICtrlTeamGroupCell::OnRefresh() {
   core::Utils::SetSprite(uiview->Badge_img, social::LoadTeamBadgeIcon(row->team->icon));
   uiview->TeamName_txt->SetString(row->team->clan_name);
   uiview->MembersProgress_txt->SetString("");
-  uiview->Level_txt->SetString(std::to_string(row->team->score));
+  uiview->Level_txt->SetString(core::Utils::GetNumberString(row->team->score));
   ShowPrize(*uiview->Prize, *row);
 }
 

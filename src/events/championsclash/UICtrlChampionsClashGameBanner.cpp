@@ -5,6 +5,7 @@
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/motion/Sequence.h"
 #include "events/championsclash/ChampionsClashActivityManager.h"
 #include "level/LevelManager.h"
@@ -35,7 +36,7 @@ void UIItemChampionsClashScore::ShowAt(engine::Vec3 position) {
 
 void UIItemChampionsClashScore::SetScore(int score, int multiplier) {
   const std::string times = multiplier > 1 ? " x" + std::to_string(multiplier) : "";
-  ScoreText->SetString(score > 0 ? "+" + std::to_string(score) + times : "");
+  ScoreText->SetString(score > 0 ? "+" + core::Utils::GetNumberString(score) + times : "");
 }
 
 void UIItemChampionsClashScore::FlyTo(engine::Node& target, std::function<void()> onArrived) {
@@ -131,7 +132,7 @@ void UICtrlChampionsClashGameBanner::RefreshProgressBar(bool isMoving) {
 
 void UICtrlChampionsClashGameBanner::ShowLead(int lead) {
   const auto show = [](const ChampionsClashBannerSide& side, int points) {
-    side.leadText->SetString((points > 0 ? "+" : "") + std::to_string(points));
+    side.leadText->SetString((points > 0 ? "+" : "") + core::Utils::GetNumberString(points));
   };
   show(*uiview->sides[0], lead);
   show(*uiview->sides[1], -lead);

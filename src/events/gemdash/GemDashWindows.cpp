@@ -51,7 +51,7 @@ bool StartRound() {
   return !isTooDear && Dash().StartRound();
 }
 
-std::string Whole(float value) { return std::to_string(int(std::lround(value))); }
+std::string Whole(float value) { return core::Utils::GetNumberString(int(std::lround(value))); }
 
 }  // namespace
 
@@ -61,7 +61,9 @@ void UIItemGemDashBalance::OnCreated() {
   ShowCount();
 }
 
-void UIItemGemDashBalance::ShowCount() { GemsCount_txt->SetString(std::to_string(Dash().CurrentBalance())); }
+void UIItemGemDashBalance::ShowCount() {
+  GemsCount_txt->SetString(core::Utils::GetNumberString(Dash().CurrentBalance()));
+}
 
 // ---------------------------------------------------------------- a tube
 
@@ -260,8 +262,8 @@ void UICtrlGemDashResult::OnShow() {
   uiview->SuccessTitle_obj.SetActive(hasWon);
   uiview->FailureTitle_obj.SetActive(!hasWon);
   uiview->Desc_txt->SetString(GetStr(hasWon ? kWonText : kLostText));
-  uiview->Earned_txt->SetString(std::to_string(m_data.earned));
-  uiview->GemsCount_txt->SetString(std::to_string(GemsBefore()));
+  uiview->Earned_txt->SetString(core::Utils::GetNumberString(m_data.earned));
+  uiview->GemsCount_txt->SetString(core::Utils::GetNumberString(GemsBefore()));
 }
 
 // They fly to the others that he has, which are counted on the way.
@@ -308,7 +310,7 @@ void UIItemGemDashStore::Show(const GemDashExchangeTableData& item, bool isBest,
   m_item = item.Id;
   m_onTap = std::move(onTap);
   Prize->Set(PrizeOf(item));
-  GemCost_txt->SetString(std::to_string(item.GemCost));
+  GemCost_txt->SetString(core::Utils::GetNumberString(item.GemCost));
   ExchangeCount_txt->SetString(engine::Format("{}/{}", left, item.MaxCount));
   Finish_obj.SetActive(left == 0);
   Exchange_btn.SetActive(left > 0);
@@ -396,7 +398,7 @@ void UICtrlGemDashStore::OnClickClose() {
   if (!Dash().IsSettling() || Dash().CurrentBalance() < 1) return Destroy();
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = kLeave,
                                 .CostImgStr = "ui_gemdash_icon_collectible",
-                                .RemainNum = std::to_string(Dash().CurrentBalance()),
+                                .RemainNum = core::Utils::GetNumberString(Dash().CurrentBalance()),
                                 .YesAction = [store = engine::Ref(this)] {
                                   if (store) store->AskAgain();
                                 }});
@@ -440,13 +442,13 @@ void UICtrlBuffBannerGemDash::OnShow() {
   const bool isWaiting = Dash().GetCurrentRoundState() == WaitingToStart,
              isFree = Dash().IsCurrentRoundUnlocked();
   uiview->RoundNum_txt->SetString(FormatText(GetStr(kRoundText), Dash().CurrentRound()));
-  uiview->PoolCount_txt->SetString(std::to_string(Dash().CurrentPoolRemaining()));
+  uiview->PoolCount_txt->SetString(core::Utils::GetNumberString(Dash().CurrentPoolRemaining()));
   uiview->Start_btn.SetActive(isWaiting);
   uiview->StartText_obj.SetActive(isFree);
   uiview->Spend_obj.SetActive(!isFree);
   uiview->BuyText_txt->SetString(core::Utility::Number2Thousand(Dash().GetCurrentRoundUnlockCost()));
   uiview->PlayerTokens_txt.SetActive(!isWaiting);
-  uiview->PlayerTokens_txt->SetString(std::to_string(Dash().GetCurrentRoundDisplayEarned()));
+  uiview->PlayerTokens_txt->SetString(core::Utils::GetNumberString(Dash().GetCurrentRoundDisplayEarned()));
   uiview->Pool->SetValueRange({0, float(std::max(1, Dash().CurrentPoolTotal()))});
   uiview->Pool->SetValue(float(Dash().CurrentPoolRemaining()), false);
 }
@@ -467,7 +469,7 @@ void UICtrlIconGemDash::OnCollected() {
   constexpr float kShown = 1.95f;
   SpanTick();
   uiview->Rank_txt_simple->SetString(FormatText(GetStr(kRoundText), Dash().CurrentRound()));
-  uiview->RemainRewardCount_txt->SetString(std::to_string(Dash().CurrentPoolRemaining()));
+  uiview->RemainRewardCount_txt->SetString(core::Utils::GetNumberString(Dash().CurrentPoolRemaining()));
   uiview->IconSideBanner_obj.SetActive(true);
   RegisterTimer(kShown, [this] { uiview->IconSideBanner_obj.SetActive(false); });
 }

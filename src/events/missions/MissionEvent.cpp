@@ -7,6 +7,7 @@
 #include "activities/missions/MissionType.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/base/Guard.h"
 #include "player/User.h"
@@ -132,7 +133,8 @@ void MissionEvent::OnMissionValueAdd(int type, int value) {
   if (mission.progress < target) return;
   if (IsOpen()) {
     m_toasts.Add({.icon = MissionType::GetIconPath(type),
-                  .title = engine::FormatText(config::GameTable::GetStr(mission.Row()->TitleID), target),
+                  .title = engine::FormatText(config::GameTable::GetStr(mission.Row()->TitleID),
+                                              core::Utils::GetNumberString(target)),
                   .prizeIcon = PrizeIcon(stage),
                   .score = GetMissionStageScore(int(counted - missions.begin()), stage),
                   .progress = before,

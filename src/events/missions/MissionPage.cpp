@@ -8,6 +8,7 @@
 #include "app/device/VibrateManager.h"
 #include "assets/AssetManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/guides/RulesGuide.h"
@@ -48,8 +49,9 @@ void UIItemMission::Show(const MissionEvent& event, int index, int stage) {
   asker->sprite = AssetManager::LoadSprite(event.AskerOf(index));
   icon->sprite = AssetManager::LoadSprite(MissionType::GetIconPath(mission.Type()));
   prize->Set(event.PrizeIcon(stage), event.GetMissionStageScore(index, stage));
-  title->SetString(engine::FormatText(GetStr(mission.Row() ? mission.Row()->TitleID : 0), target));
-  progressText->SetString(engine::Format("{}/{}", shown, target));
+  title->SetString(engine::FormatText(GetStr(mission.Row() ? mission.Row()->TitleID : 0),
+                                      core::Utils::GetNumberString(target)));
+  progressText->SetString(CountText(shown, target));
   progress->SetValue(part > 0 ? std::max(part, kLeastProgress) : 0, false);
   claimEffect.SetActive(false);
   SetState(event.StateOf(mission, stage));

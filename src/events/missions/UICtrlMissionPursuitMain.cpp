@@ -1,6 +1,7 @@
 #include "events/missions/UICtrlMissionPursuitMain.h"
 
 #include "app/device/VibrateManager.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "ui/guides/EnGuideType.h"
 
@@ -22,7 +23,7 @@ void UICtrlMissionPursuitMain::ShowTrack() {
   const auto& boxes = Pursuit().BoxConfigs();
   for (size_t i = 0; i < boxes.size(); ++i) {
     MissionSafe& safe = *uiview->Safes[i];
-    safe.ScoreText->SetString(std::to_string(boxes[i].score));
+    safe.ScoreText->SetString(core::Utils::GetNumberString(boxes[i].score));
     safe.Box->Set(
         {.bundleId = boxes[i].rewardId,
          .look = kSafes[i],
@@ -42,7 +43,7 @@ void UICtrlMissionPursuitMain::LightNext() {
 
 void UICtrlMissionPursuitMain::ShowScore(float score) {
   uiview->ProgressBar->SetValue(score, false);
-  uiview->ProgressText->SetString(engine::Format("{}/{}", int(score), Pursuit().BoxConfigs().back().score));
+  uiview->ProgressText->SetString(CountText(int(score), Pursuit().BoxConfigs().back().score));
 }
 
 // The next one goes on from there.

@@ -4,6 +4,7 @@
 #include "activities/race/RaceHost.h"
 #include "app/device/AudiosManager.h"
 #include "config/GameTable.h"
+#include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "events/nest/DragonNestWindows.h"
 #include "events/nest/UICtrlDragonNestInvite.h"
@@ -67,7 +68,7 @@ void UICtrlDragonNestMain::OnShow() {
 void UICtrlDragonNestMain::OnEnd() { core::EventDispatcher::Notify(event::OnDragonNestScoreChange); }
 
 void UICtrlDragonNestMain::RefreshView() {
-  uiview->CoinNumText->SetString(std::to_string(NestData().CoinNum));
+  uiview->CoinNumText->SetString(core::Utils::GetNumberString(NestData().CoinNum));
   for (int slot = 1; slot <= int(uiview->InfoContents.size()); ++slot)
     uiview->InfoContents[size_t(slot) - 1]->RefreshContent(slot);
 }

@@ -91,7 +91,7 @@ void UICtrlIconSavingPot::Refresh() {
   core::Utils::SetSprite(uiview->SavingPotPigImg, ui::SmallPictures::NameOf(Pot().GetThemeIconString()));
   uiview->SavingPotFullTxtGroup_obj.SetActive(isFull);
   uiview->SavingPotCoinTxtGroup_obj.SetActive(!isFull);
-  uiview->SavingPotCoinCount_txt->SetString(std::to_string(coins));
+  uiview->SavingPotCoinCount_txt->SetString(Number2Thousand(coins));
 }
 
 }  // namespace events

@@ -7,6 +7,7 @@
 #include "app/device/VibrateManager.h"
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "engine/motion/Tween.h"
@@ -330,7 +331,8 @@ void UICtrlSeasonRewardGroup::ShowBank() {
   uiview->BankSays->SetString(GetStr(hasTicket ? kBankIsOpen : kBankIsLocked));
   uiview->BonusBankProgressBar->SetValueRange({0, float(std::max(1, limit))});
   uiview->BonusBankProgressBar->SetValue(float(coins), false);
-  uiview->BonusBankProgressBar_txt_simple->SetString(engine::Format("{}/{}", coins, limit));
+  uiview->BonusBankProgressBar_txt_simple->SetString(core::Utils::GetNumberString(coins) + "/" +
+                                                     core::Utils::GetNumberString(limit));
 }
 
 // ---------------------------------------------------------------- the golden ticket

@@ -1,4 +1,5 @@
 #include "events/teamduel/JackpotTrack.h"
+#include "core/utils/Texts.h"
 
 #include <algorithm>
 
@@ -31,19 +32,19 @@ void JackpotTrack::Show(const Steps& steps, int progress) {
   m_first = running / Gifts.size() * Gifts.size();
   Bar->SetValueRange({0, float(Gifts.size())});
   Bar->SetValue(PlaceOf(steps, progress), false);
-  Coins_txt->SetString(std::to_string(progress));
+  Coins_txt->SetString(core::Utils::GetNumberString(progress));
   for (size_t i = 0; i < Gifts.size(); ++i) {
     JackpotGift& gift = *Gifts[i];
     gift.Root()->SetActive(m_first + i < steps.size());
     if (m_first + i >= steps.size()) continue;
     const JackpotManager::Step& step = steps[m_first + i];
-    gift.Mark_txt->SetString(std::to_string(step.mark));
+    gift.Mark_txt->SetString(core::Utils::GetNumberString(step.mark));
     gift.Box->Set(BoxOf(step, progress));
   }
 }
 
 engine::Task<> JackpotTrack::Fill(const Steps& steps, int progress) {
-  Coins_txt->SetString(std::to_string(progress));
+  Coins_txt->SetString(core::Utils::GetNumberString(progress));
   co_await Bar->SetValueByTweenAsync(PlaceOf(steps, progress), false);
 }
 

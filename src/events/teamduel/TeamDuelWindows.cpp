@@ -7,6 +7,7 @@
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/Objects.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Row.h"
@@ -46,16 +47,17 @@ void UICtrlJackpotMain::ShowTeams() {
   uiview->EnemyBadge_img.SetActive(hasEnemy);
   if (hasEnemy) core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
   uiview->EnemyName_txt->SetString(hasEnemy ? enemy.clan_name : GetStr(kSearchingText));
-  uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
-  uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
+  uiview->OwnScore_txt->SetString(core::Utils::GetNumberString(Duel().TeamScore()));
+  uiview->EnemyScore_txt->SetString(core::Utils::GetNumberString(enemy.score));
   const std::vector<TeamScorer> crew = Duel().Crew();
   uiview->Arena->ShowCrews(crew, Duel().Rivals());
   uiview->OwnBest->Show(crew);
   uiview->EnemyBest->Show(Duel().Rivals());
   const int coins = Duel().GetIfWinSettleResult();
   if (Duel().IsBarred()) return uiview->Says_txt->SetString(kBarredText);
-  uiview->Says_txt->SetString(coins > 0 ? engine::FormatText(GetStr(kWinText), coins)
-                                        : GetStr(kNothingDoneText));
+  uiview->Says_txt->SetString(coins > 0
+                                  ? engine::FormatText(GetStr(kWinText), core::Utils::GetNumberString(coins))
+                                  : GetStr(kNothingDoneText));
 }
 
 void UICtrlJackpotMain::ShowStanding() {
@@ -148,7 +150,7 @@ void UICtrlJackpotRewardItem::OnRefresh() {
   const int progress = Duel().Standing().progress;
   const bool isReached = progress >= step.mark;
   uiview->LevelTxt->SetString(std::to_string(at + 1));
-  uiview->Mark_txt->SetString(std::to_string(step.mark));
+  uiview->Mark_txt->SetString(core::Utils::GetNumberString(step.mark));
   uiview->GetMarkObj.SetActive(isReached);
   uiview->RunningObj.SetActive(!isReached && (at == 0 || progress >= steps[size_t(at) - 1].mark));
   uiview->Box->Set(BoxOf(step, progress));
@@ -277,8 +279,8 @@ void UICtrlJackpotBattleDetail::OnChanged(int activityId) {
   uiview->EnemyBadge_img.SetActive(hasEnemy);
   uiview->EnemyScore_txt.SetActive(hasEnemy);
   if (hasEnemy) core::Utils::SetSprite(uiview->EnemyBadge_img, social::LoadTeamBadgeIcon(enemy.icon));
-  uiview->OwnScore_txt->SetString(std::to_string(Duel().TeamScore()));
-  uiview->EnemyScore_txt->SetString(std::to_string(enemy.score));
+  uiview->OwnScore_txt->SetString(core::Utils::GetNumberString(Duel().TeamScore()));
+  uiview->EnemyScore_txt->SetString(core::Utils::GetNumberString(enemy.score));
 }
 
 }  // namespace events

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/utils/Texts.h"
 #include "engine/motion/Tween.h"
 #include "events/tennisduel/TennisDuelManager.h"
 #include "player/User.h"
@@ -76,8 +77,8 @@ void TennisDuelProgress::ShowPlayers() {
 }
 
 void TennisDuelProgress::ShowScores(int self, int robot) const {
-  SelfData->Score_Text->SetString(std::to_string(self));
-  RobotData->Score_Text->SetString(std::to_string(robot));
+  SelfData->Score_Text->SetString(core::Utils::GetNumberString(self));
+  RobotData->Score_Text->SetString(core::Utils::GetNumberString(robot));
   if (Bar) Bar->SetValue(ShareOf(self, robot), false);
 }
 

@@ -10,6 +10,7 @@
 #include "config/GameTable.h"
 #include "core/utils/Objects.h"
 #include "core/utils/Screen.h"
+#include "core/utils/Texts.h"
 #include "engine/base/Format.h"
 #include "engine/motion/Tween.h"
 #include "home/UICtrlHomepage.h"
@@ -201,7 +202,7 @@ void UICtrlInfiniteLevelContestItem::OnRefresh() {
   if (!player) return;
   ShowPlace(Index);
   ShowCup(uiview->CupIcon, InfiniteLevelsManager::StageOf(player->current_badge));
-  uiview->Row->Number_txt->SetString(std::to_string(player->current_badge));
+  uiview->Row->Number_txt->SetString(core::Utils::GetNumberString(player->current_badge));
 }
 
 // ---------------------------------------------------------------- the contest
@@ -230,7 +231,7 @@ void UICtrlInfiniteLevelContest::OnShow() {
   uiview->List->JumpToOwn();
   InitCommonClock(uiview->ClockRoot.Get(), Levels().GetInfiniteLevelRemainTime(), "CommonActivityClock");
   const int seen = Kept().LastScore;
-  uiview->Cups_txt->SetString(std::to_string(seen));
+  uiview->Cups_txt->SetString(core::Utils::GetNumberString(seen));
   ShowStep(seen, seen, false);
   ReportPlaces();
   m_won = Levels().TakeProgressRewards();
@@ -262,7 +263,7 @@ void UICtrlInfiniteLevelContest::OnOpenAnimationEnd() {
 engine::Task<> UICtrlInfiniteLevelContest::CountCups(int from, int to, engine::CancelToken) {
   constexpr float kFill = 0.6f;
   constexpr int kNextGiftSound = 178;
-  uiview->Cups_txt->SetString(std::to_string(to));
+  uiview->Cups_txt->SetString(core::Utils::GetNumberString(to));
   for (;;) {
     const InfiniteLevelsManager::Step step = InfiniteLevelsManager::StepOf(from);
     const bool isReached = step.of > 0 && to - from >= step.of - step.score;
