@@ -37,7 +37,7 @@ void UICtrlDoubleBoost::OnShow() {
   const int price = Boosts().PurchasePrice();
   const std::string count = std::to_string(Boosts().PurchaseCount());
   uiview->CostTxt->SetString(core::Utility::Number2Thousand(price));
-  uiview->TagCountTxt->SetString("X" + count);
+  uiview->TagCountTxt->SetString("x" + count);
   uiview->StaticEffect_obj.SetActive(true);
   uiview->FlyEffect_obj.SetActive(false);
   ShowCoins();
