@@ -73,6 +73,7 @@
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopGathering.h"
 #include "ui/popups/AutoPopUIManager.h"
+#include "ui/popups/BetweenLevels.h"
 
 namespace app {
 
@@ -256,6 +257,7 @@ static void BeginAnotherVisit() {
   if (AppStateManager::Instance().IsMainState())
     Call<&activities::TimeActivityControllerManager::TickAtOnce>();
   Call<&activities::LostRaces::OnReturn>();
+  Call<&ui::BetweenLevels::OnReturn>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
 }
 

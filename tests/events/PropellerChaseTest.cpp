@@ -190,6 +190,21 @@ TEST_F(PropellerChaseTest, ALostRaceEndsUntoldWhereTwoVisitsHadNoPlaceForIt) {
   }
 }
 
+TEST_F(PropellerChaseTest, WhoHasSeenOneLostRaceHearsOfTheNextOne) {
+  auto& lost = activities::LostRaces::Instance();
+  const auto home = [] { core::EventDispatcher::Notify(ui::event::OnAutoPopSceneCompleted); };
+  for (int race = 0; race < 2; ++race) {
+    StartRace();
+    GoTo(ENState::enGamePlay);
+    Pass(4000);
+    lost.OnReturn();
+    home();
+    EXPECT_EQ(chase.Progress().step, RaceStep::Decided) << race;
+    GoTo(ENState::enMain);
+    chase.TakeResult(false);
+  }
+}
+
 TEST_F(PropellerChaseTest, OfflineNoneBeginsAndOneThatRunsWaitsForItsEnd) {
   StartRace();
   phone.isOnline = false;

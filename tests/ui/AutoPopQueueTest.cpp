@@ -260,6 +260,14 @@ TEST_F(HomeVisitTest, WhatElseComesBetweenTwoLevelsLeavesLessRoom) {
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(Offer));
 }
 
+TEST_F(HomeVisitTest, WhatCameWithALevelLeavesRoomOnceHeWasAway) {
+  Add(Event);
+  EXPECT_THAT(ComeFromLevel(3), ElementsAre());
+  BetweenLevels::OnReturn();
+  queue.BeginVisit();
+  EXPECT_THAT(Stay(), ElementsAre(Event));
+}
+
 TEST_F(HomeVisitTest, ANewEventNeedsTheRoomOfTwoWithAllThatExplainsIt) {
   for (int id : {int(FairIsNew), int(FairIcon), int(News), int(Event)}) Add(id);
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(News)) << "it takes a tap";

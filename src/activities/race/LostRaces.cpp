@@ -14,12 +14,20 @@ static bool IsLost(const RaceHost& race) {
 LostRaces::LostRaces() {
   core::EventDispatcher::AddListener(ui::event::OnAutoPopSceneCompleted,
                                      engine::On<&LostRaces::OnHomeHasTold>(this));
+  core::EventDispatcher::AddListener(event::OnRaceChanged, engine::On<&LostRaces::ForgetTold>(this));
+}
+
+// Its next one may be lost, too, before another visit begins.
+void LostRaces::ForgetTold() {
+  const auto isTold = [](const RaceHost* race) { return !IsLost(*race); };
+  std::erase_if(m_untold, isTold);
+  std::erase_if(m_untoldBefore, isTold);
 }
 
 void LostRaces::BeginVisit(bool isBack) {
   m_isBack = isBack;
   m_untoldBefore = std::exchange(m_untold, {});
-  std::erase_if(m_untoldBefore, [](const RaceHost* race) { return !IsLost(*race); });
+  ForgetTold();
 }
 
 void LostRaces::OnHomeHasTold() {

@@ -21,6 +21,7 @@ class LostRaces : public IActivity, public core::SingletonBase<LostRaces> {
   LostRaces();
   void BeginVisit(bool isBack);
   void OnHomeHasTold();
+  void ForgetTold();
 
   std::vector<RaceHost*> m_untold, m_untoldBefore;  // on this visit; on the last one, and lost since then
   bool m_isBack = true;

@@ -15,6 +15,7 @@ class BetweenLevels {
   enum Place { InLevel, AtHome, Ahead };
   static constexpr int New = 2;  // things
   static void OnLevelOver() { s_most = kAfterLevel, s_things = {}; }
+  static void OnReturn() { s_most = kAfterStart, s_things[InLevel] = 0; }  // that level is long ago
   static void OnVisitBegins() { s_things[AtHome] = s_news = 0; }  // what was seen in the level counts
   static void OnWayHome() { s_things[Ahead] = 0; }                // what the next one brings is counted anew
   static void OnShown(Place place = AtHome, int things = 1) { s_things[place] += things; }
