@@ -239,7 +239,7 @@ void QNDataSyncManager::OnStartSyncData(ObtainDbDataType type) {
   DbPullData nothing{.Type = type};
   for (const auto& record : CloudRecords::All().List()) nothing.records[record->Row.DataType];
   Settle(nothing, Take::Further);
-  End(true, false);
+  End(Take::Further);
 }
 
 // ---------------------------------------------------------------- what the cloud has
@@ -250,7 +250,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
   const bool canJudge = std::ranges::all_of(kProgress, [&](UserDataType type) { return pull->Has(type); });
   if (!isAnswered || !canJudge) {
     OnNoAnswer();
-    co_return End(false, false);
+    co_return EndUnsettled();
   }
   // Also where this phone goes on: all that another one has written is brought up anew then, not only what it knew of.
   const auto isNew = [&](const auto& record) {
@@ -273,7 +273,7 @@ engine::Task<> QNDataSyncManager::Pull(ObtainDbDataType type, engine::CancelToke
     const bool hasNews = IsNews(*pull, UserDataType::level_config);
     if (!isWhole && (mayBeChosen || hasNews || DoesServerWin(*pull)) && ++m_halves < kUntilHalfAGame) {
       m_untilNextTry = m_pause = kShortestPause;
-      co_return End(false, false);
+      co_return EndUnsettled();
     }
     co_await WaitForHome(pull, run);
   }
@@ -447,7 +447,7 @@ void QNDataSyncManager::SettleAndEnd(const DbPullData& pull, Take take) {
   Settle(pull, take);
   if (take == Take::All && pull.Type == ObtainDbDataType::Reinstall)
     UserProgressRestoreManager::Instance().OnRestored(pull);
-  End(true, take == Take::All);
+  End(take);
   other.BringAlong();
   BringWhatWasBoughtBefore();
   if (isUndone) TellThatOtherGameGoesOn();
@@ -503,18 +503,22 @@ void QNDataSyncManager::ReportFetched(bool ok) const {
   analytics::Report("Data_Fetch", parameters);
 }
 
-void QNDataSyncManager::End(bool ok, bool isTaken) {
-  if (User::Instance().NeedsAccountSwitchSync) ReportFetched(ok);
+void QNDataSyncManager::EndUnsettled() {
+  if (User::Instance().NeedsAccountSwitchSync) ReportFetched(false);
+  m_isPulling = m_isInStep = false;
+}
+
+void QNDataSyncManager::End(Take taken) {
+  if (User::Instance().NeedsAccountSwitchSync) ReportFetched(true);
   m_isPulling = false;
-  m_isInStep = ok;
-  if (!ok) return;
+  m_isInStep = true;
   m_isGameComing = false;
   m_untilNextTry = m_pause = kFirstPause;
   m_failures = m_halves = 0;
   User& user = User::Instance();
   user.IsReloadUser = false;
   user.NeedsAccountSwitchSync = false;
-  if (isTaken) TellThatDataChanged();
+  if (taken == Take::All) TellThatDataChanged();
   UserProgressRestoreManager::Instance().OnPullDataEnded();
 }
 

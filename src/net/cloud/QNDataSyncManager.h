@@ -101,7 +101,8 @@ class QNDataSyncManager : public core::SingletonBase<QNDataSyncManager> {
   void Settle(const DbPullData& pull, Take take);
   void SettleRecord(const CsDataBase& record, const DbPullData& pull, Take take, bool isFirstTime);
   void SettleAndEnd(const DbPullData& pull, Take take);
-  void End(bool ok, bool isTaken);
+  void End(Take taken);
+  void EndUnsettled();
   void ReportFetched(bool ok) const;
   void TellThatDataChanged();
 
