@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "board/blockers/core/BlockerKinds.h"
+#include "board/flights/CollectAnimation.h"
 
 namespace board {
 namespace {
@@ -27,6 +28,12 @@ void SetWalk(CollectData& flight, float seconds, float wait) {
 }
 
 }  // namespace
+
+bool IsAnythingFlying() {
+  const auto flights = engine::Scene::All<CollectAnimation>();
+  return std::ranges::any_of(flights,
+                             [](const auto* flight) { return flight->GetNode().IsActiveInHierarchy(); });
+}
 
 void SetCollectFlight(int id, CollectData& flight) {
   const float way = (flight.EndPos - flight.StartPos).Length();

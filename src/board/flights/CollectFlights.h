@@ -6,5 +6,6 @@
 namespace board {
 
 void SetCollectFlight(int blockId, CollectData& flight);  // whose start and end are set
+bool IsAnythingFlying();                                  // to the panel, or from it
 
 }  // namespace board

@@ -2,6 +2,7 @@
 // end of a won level: moves that are left become special pieces, and those go off. What follows from it for the
 // player stands in level/EndOfLevel.cpp.
 #include "board/falling/FallingManager.h"
+#include "board/flights/CollectFlights.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/map/SpecialEvents.h"
@@ -40,6 +41,11 @@ std::vector<Tiled*> StarTargets(int color) {
   }
   return tileds;
 }
+
+// What was collected last, while it is still on its way: a penguin walks for longer than the board takes to rest.
+struct LastArrival {
+  float waited = 0;  // seconds
+};
 
 // They wait until those of the first colour are used up.
 struct OtherStars {
@@ -156,7 +162,13 @@ void FSM::OnShuffleEnd(bool isNeedCheckMatch) {
 // --- the end of a won level ---
 
 void FSM::OnBonusTimeState() {
+  constexpr float kLongest = 3, kLook = 0.1f;
   LevelContext& level = Level();
+  float& waited = level.Shared<LastArrival>().waited;
+  if (waited < kLongest && IsAnythingFlying()) {
+    waited += kLook;
+    return m_timer.Start(kLook, [this] { OnSwitchFinishState(); });
+  }
   level.OnBonusTimeState();
   AdvanceTo(FinishState::enPopupStar);
   core::EventDispatcher::Notify(event::CompleteWord);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "board/flights/CollectAnimation.h"
+#include "board/flights/CollectFlights.h"
 #include "board/map/BoardEvents.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/MatchTipsManager.h"
@@ -24,12 +24,6 @@ engine::Vec2 CellOf(const Tiled& tiled) { return {float(tiled.Row()), float(tile
 
 bool IsAt(const Tiled& tiled, engine::Vec2 cell) {
   return tiled.Row() == int(cell.x) && tiled.Col() == int(cell.y);
-}
-
-bool IsAnythingFlying() {
-  const auto flights = engine::Scene::All<board::CollectAnimation>();
-  return std::ranges::any_of(flights,
-                             [](const auto* flight) { return flight->GetNode().IsActiveInHierarchy(); });
 }
 
 }  // namespace
@@ -105,13 +99,13 @@ void NewbieGuideManager::ShowNext() {
 
 void NewbieGuideManager::Show(const NewbieGuideData& step) {
   m_shown = &step;
-  IsAnythingFlying() ? OpenOnceCollected(&step).Start() : Open(step);
+  board::IsAnythingFlying() ? OpenOnceCollected(&step).Start() : Open(step);
 }
 
 // What the last move has collected flies over the very pieces that the step shows.
 engine::Task<> NewbieGuideManager::OpenOnceCollected(const NewbieGuideData* step) {
   constexpr float kLongest = 2;
-  co_await engine::Until([] { return !IsAnythingFlying(); }, kLongest);
+  co_await engine::Until([] { return !board::IsAnythingFlying(); }, kLongest);
   if (m_shown == step && UICtrlGame::UICtrl()) Open(*step);  // else it is done already, or the level left
 }
 
