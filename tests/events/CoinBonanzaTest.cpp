@@ -2,6 +2,7 @@
 #include "events/coinbonanza/CoinBonanzaActivityManager.h"
 
 #include "analytics/ReportListener.h"
+#include "core/utils/Texts.h"
 #include "events/coinbonanza/CoinBonanzaWindows.h"
 #include "records/CoinBonanza.pb.h"
 #include "support/Purchases.h"
@@ -111,13 +112,16 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   const auto rungs = ladder.GetItemListData();
   Click("CloseBtn");
   TimedEvents::Wait(1);
-  Win(rungs[5].needLevel);
+  Win(rungs[6].needLevel);
   Check();
   TimedEvents::Wait(1);
   Click("CloseBtn");  // it has come with the sixth rung
   user().AppTime = user().AppTime.Get().AddSeconds(3 * 86400);
   for (int i = 0; i < 4; ++i) Check();
   ASSERT_TRUE(UICtrlCoinBonanza::UICtrl());
+  const auto& page = *UICtrlCoinBonanza::UICtrl()->View();
+  const std::string offered = page.TotalCoinNumText_simple->text;
+  EXPECT_FALSE(page.Discount->IsActive()) << "it is that of the whole ladder";
   Buy();
   TimedEvents::Wait(1);
   Click("OKBtn_obj");  // "Thank you"
@@ -127,8 +131,9 @@ TEST_F(CoinBonanzaTest, WhoCameFarMayStillBuyAtTheEnd) {
   Click("NormalBtn");
   TimedEvents::Wait(4);
   int reached = 0;
-  for (int i = 0; i < 6; ++i) reached += rungs[size_t(i)].coinNum;
+  for (int i = 0; i < 7; ++i) reached += rungs[size_t(i)].coinNum;
   EXPECT_EQ(Gained(), reached);
+  EXPECT_EQ(offered, core::Utility::Number2Thousand(reached));
   EXPECT_EQ(told, "guide Pop_3 finish ");
   Check();
   EXPECT_FALSE(ladder.IsOpen());

@@ -19,6 +19,7 @@ using core::Utility::Number2Thousand;
 using player::User;
 
 static CoinBonanzaActivityManager& Ladder() { return CoinBonanzaActivityManager::Instance(); }
+static bool IsOver() { return Ladder().State() != activities::ActivityState::ON; }
 
 void UICoinBonanzaItem::Refresh(const CoinBonanzaItemData& data, bool isNext) {
   constexpr int kLevels = 914934;
@@ -40,8 +41,9 @@ void UICoinBonanzaItem::Refresh(const CoinBonanzaItemData& data, bool isNext) {
 }
 
 void UICoinBonanzaItem::Explain(const CoinBonanzaItemData& data) {
-  constexpr int kRung = 21791, kNotBought = 21792, kNotReached = 21793, kTaken = 21794;
+  constexpr int kRung = 21791, kNotBought = 21792, kNotReached = 21793, kTaken = 21794, kTooLate = 914721;
   if (Ladder().IsAreadyGetReward(data.index)) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTaken)));
+  if (IsOver() && !Ladder().IsReached(data)) return void(ui::UICtrlCommonToast::OpenUI(GetStr(kTooLate)));
   const bool isBought = User::Instance().IsPurchaseCoinBonanza;
   if (!isBought) engine::TweenPunchScale(&GetNode(), {0.04f, 0.04f, 0}, 0.3f, 3);
   const std::string rung = engine::FormatText(GetStr(kRung), data.needLevel);
@@ -62,9 +64,23 @@ void UICtrlCoinBonanza::RegisterEvent() {
 
 void UICtrlCoinBonanza::OnShow() {
   OfferPage::OnShow();
-  uiview->TotalCoinNumText_simple->SetString(Number2Thousand(Ladder().GetTotalCoinNum()));
-  uiview->DiscountText_simple->SetString(engine::Format("{}%", Ladder().GetDiscount()));
+  ShowWhatIsSold();
   Refresh();
+}
+
+// At its end the rungs that he has reached, and no more: the ladder's discount doesn't hold for them.
+void UICtrlCoinBonanza::ShowWhatIsSold() {
+  const bool isOver = IsOver();
+  int coins = 0;
+  for (const CoinBonanzaItemData& rung : Ladder().GetItemListData())
+    if (!isOver || Ladder().IsReached(rung)) coins += rung.coinNum;
+  uiview->TotalCoinNumText_simple->SetString(Number2Thousand(coins));
+  uiview->DiscountText_simple->SetString(engine::Format("{}%", Ladder().GetDiscount()));
+  uiview->Discount.SetActive(!isOver);
+  uiview->Says.SetActive(!isOver);
+  uiview->SaysAtEnd.SetActive(isOver);
+  engine::Node* worth = uiview->NeedBuyObj->FindDeep("OriginPrice_txt");
+  if (isOver && worth) worth->SetActive(false);
 }
 
 void UICtrlCoinBonanza::Refresh() {
@@ -72,7 +88,8 @@ void UICtrlCoinBonanza::Refresh() {
   uiview->NeedBuyObj.SetActive(!isBought);
   uiview->AlreadyBuyObj.SetActive(isBought);
   const std::vector<CoinBonanzaItemData> items = Ladder().GetItemListData();
-  const auto next = std::ranges::find_if(items, [](const auto& item) { return !Ladder().IsReached(item); });
+  const auto next = std::ranges::find_if(
+      items, [isOver = IsOver()](const auto& item) { return !isOver && !Ladder().IsReached(item); });
   uiview->Rungs->CreateCells(int(items.size()), [&](int i, engine::Node& cell) {
     auto* rung = cell.Get<UICoinBonanzaItem>();
     rung->Refresh(items[i], next != items.end() && i == int(next - items.begin()));

@@ -25,6 +25,7 @@ struct UIViewCoinBonanza : shop::UIViewOfferPage {
   PARTS(ui::UIList, Rungs);
   TEXTS(TotalCoinNumText_simple, DiscountText_simple);
   NODES(NeedBuyObj, AlreadyBuyObj);
+  NODES(Says, SaysAtEnd, Discount);
 };
 
 class UICtrlCoinBonanza
@@ -36,6 +37,7 @@ class UICtrlCoinBonanza
   std::string OpenedBy() const override;
 
  private:
+  void ShowWhatIsSold();
   void Refresh();
   void OnGet(const CoinBonanzaItemData& item, UICoinBonanzaItem& rung);
 };
