@@ -1,7 +1,6 @@
 // Cups: each win counts once, each point is paid once, and no run takes anything from the next.
 
 #include "activities/achievements/AchievementManager.h"
-#include "activities/achievements/AchievementWindows.h"
 #include "core/time/TimeUtils.h"
 #include "engine/loop/Loop.h"
 #include "level/windows/LevelWindowEvents.h"
@@ -15,6 +14,7 @@
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 #include "ui/core/GUIManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -107,12 +107,16 @@ TEST_F(AchievementTest, TheNextRunBeginsAnewWithAnotherFrame) {
 }
 
 TEST_F(AchievementTest, ItsGreetingWaitsForTheNextRunWhereThisOneIsNearlyOver) {
+  const auto greets = [] {
+    for (int i = 0; i < 5; ++i) Check();
+    return ui::AutoPopUIManager::Instance().HasPop(ui::UIPopDefinitionEnum::ACHIEVEMENT_OPEN);
+  };
   user().AppTime = DateTime(2026, 12, 29);
   Begin();
   ASSERT_EQ(cups.State(), ActivityState::ON);
-  EXPECT_FALSE(Comes<UICtrlAchievementOpen>(5));
+  EXPECT_FALSE(greets());
   user().FixAppTime(DateTime(2027, 1, 2));
-  EXPECT_TRUE(Comes<UICtrlAchievementOpen>());
+  EXPECT_TRUE(greets());
 }
 
 TEST_F(AchievementTest, CupsBelongToTheirRunOnEachPhone) {
