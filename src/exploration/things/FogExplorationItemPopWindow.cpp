@@ -2,13 +2,13 @@
 
 #include "app/device/AudiosManager.h"
 #include "app/device/VibrateManager.h"
-#include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "engine/base/Format.h"
 #include "engine/loop/Time.h"
 #include "exploration/films/FogExplorationGuideManager.h"
 #include "exploration/FogExplorationActivityManager.h"
 #include "exploration/land/LandPin.h"
+#include "exploration/things/TaskPicture.h"
 
 namespace exploration {
 
@@ -101,7 +101,7 @@ void FogExplorationItemPopWindow::ShowTasks() {
     slot.Root()->SetActive(task);
     if (!task) continue;
     const bool isDone = Event().IsTaskCompleted(task->TaskId);
-    slot.ItemIcon->sprite = assets::AssetManager::LoadSprite(task->TaskIcon);
+    ShowTaskPicture(*slot.ItemIcon, *task);
     slot.ItemCollectCompleteObj.SetActive(isDone);
     slot.ItemCollectCountText.SetActive(!isDone);
     slot.ItemCollectCountText->SetString(

@@ -1,9 +1,9 @@
 #include "exploration/things/FogExplorationTaskPathEndPoint.h"
 
-#include "assets/AssetManager.h"
 #include "assets/ResourcePool.h"
 #include "exploration/land/LandPin.h"
 #include "exploration/things/FogExplorationMap.h"
+#include "exploration/things/TaskPicture.h"
 
 namespace exploration {
 
@@ -22,7 +22,7 @@ void FogExplorationTaskPathEndPoint::Init(engine::Vec3 goal, const TaskRow& task
   const bool isNew = std::exchange(m_taskId, task.TaskId) == 0;  // or it stood elsewhere before
   SetActive(true);                                               // only then its parts are there
   GetNode().Get<LandPin>()->SetPoint(goal + kAboveFoot);
-  TaskIcon->sprite = assets::AssetManager::LoadSprite(task.TaskIcon);
+  ShowTaskPicture(*TaskIcon, task);
   EndPointAnim->Play("ui_anim_FogExplorationTaskPathEndPoint");
   EndPointAnim->PlayQueued("ui_anim_FogExplorationTaskPathEndPoint_idle");
   if (!isNew) return;

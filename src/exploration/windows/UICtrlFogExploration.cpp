@@ -1,7 +1,6 @@
 #include "exploration/windows/UICtrlFogExploration.h"
 
 #include "app/device/AudiosManager.h"
-#include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/time/Countdown.h"
 #include "core/utils/Texts.h"
@@ -10,6 +9,7 @@
 #include "exploration/FogExplorationEnergyGiftBag.h"
 #include "exploration/land/LandEvents.h"
 #include "exploration/land/RoleManager.h"
+#include "exploration/things/TaskPicture.h"
 #include "exploration/windows/FogExplorationWindows.h"
 #include "exploration/windows/UICtrlFogExplorationBuyEnergy.h"
 #include "exploration/windows/UICtrlFogExplorationTaskMain.h"
@@ -120,7 +120,7 @@ engine::Task<> UICtrlFogExploration::ShowBanner(engine::CancelToken shown) {
   co_await engine::Until([] { return !FogStorySessionManager::IsOneBusy(); }, shown);
   for (const TaskRow* task : Event().CurMapRegionTaskDatas()) {
     if (Event().IsTaskCompleted(task->TaskId)) continue;
-    banner.BannerIcon->sprite = assets::AssetManager::LoadSprite(task->TaskIcon);
+    ShowTaskPicture(*banner.BannerIcon, *task);
     banner.BannerText->SetString(config::GameTable::GetStr(task->TaskDescId));
     banner.Root()->SetActive(true);
     app::AudiosManager::Instance().PlayAudioByName("Audio_UI_Fogexploration_Banner", 1);

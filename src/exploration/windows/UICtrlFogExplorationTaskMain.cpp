@@ -1,9 +1,9 @@
 #include "exploration/windows/UICtrlFogExplorationTaskMain.h"
 
-#include "assets/AssetManager.h"
 #include "config/GameTable.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
+#include "exploration/things/TaskPicture.h"
 #include "exploration/windows/FogExplorationWindows.h"
 #include "rewards/DelayRewardManager.h"
 #include "rewards/RewardManager.h"
@@ -78,7 +78,7 @@ void UICtrlFogExplorationTaskMain::ShowTasks(std::vector<const TaskRow*> tasks) 
     if (!isThere) continue;
     const TaskRow& task = *m_tasks[i];
     const bool isDone = Event().IsTaskCompleted(task.TaskId);
-    item.TaskIcon->sprite = assets::AssetManager::LoadSprite(task.TaskIcon);
+    ShowTaskPicture(*item.TaskIcon, task);
     item.TaskDesText->SetString(GetStr(task.TaskDescId));
     item.CountText.SetActive(!isDone);
     item.CountText->SetString(
