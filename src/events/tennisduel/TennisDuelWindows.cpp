@@ -32,6 +32,13 @@ void OpenRules(std::function<void()> then = {}) {
   }
 }
 
+// Nobody is "number 2" of two.
+int ResultText(const TennisDuelManager& duel) {
+  constexpr int kWon = 916611, kRematch = 916612, kNextTime = 914701;
+  if (duel.Progress().place == 1) return kWon;
+  return duel.HasNextDuel() ? kRematch : kNextTime;
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- before a duel
@@ -100,10 +107,9 @@ void UICtrlTennisDuelMain::Refresh(const RaceProgress& progress) {
 }
 
 void UICtrlTennisDuelMain::ShowResult() {
-  constexpr int kComplete = 298, kRematchText = 916612, kNextTimeText = 914701;
+  constexpr int kComplete = 298;
   const bool isWon = Race().Progress().place == 1;
-  uiview->Result_Failed->SetString(TennisDuelManager::Instance().HasNextDuel() ? kRematchText
-                                                                               : kNextTimeText);
+  if (!isWon) uiview->Result_Failed->SetString(ResultText(TennisDuelManager::Instance()));
   uiview->Result_Won.SetActive(isWon);
   uiview->Result_Failed.SetActive(!isWon);
   uiview->PlayBtn.SetActive(true);
@@ -125,6 +131,12 @@ void UITennisDuelGameFight::OnShow() {
   uiview->Progress->ShowNow();
   app::AudiosManager::Instance().PlayOneShot(kVersus);
   Vibrate(VibrateScene::TennisDuelPK);
+}
+
+void UICtrlBuffBannerTennisDuel::OnShow() {
+  RaceBanner::OnShow();
+  const TennisDuelManager& duel = TennisDuelManager::Instance();
+  if (duel.Progress().step == RaceStep::Decided) uiview->Invitation->SetString(ResultText(duel));
 }
 
 // ---------------------------------------------------------------- at home

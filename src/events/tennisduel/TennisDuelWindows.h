@@ -63,7 +63,9 @@ class UITennisDuelGameFight : public ui::UICtrlBase<UITennisDuelGameFight, UIVie
   std::string_view OpenClip() const override { return "ui_anim_UITennisDuelGameFight"; }
 };
 
-class UICtrlBuffBannerTennisDuel : public RaceBannerOf<UICtrlBuffBannerTennisDuel, TennisDuelManager> {};
+class UICtrlBuffBannerTennisDuel : public RaceBannerOf<UICtrlBuffBannerTennisDuel, TennisDuelManager> {
+  void OnShow() override;
+};
 
 class UICtrlIconTennisDuel : public RaceIconOf<UICtrlIconTennisDuel, TennisDuelManager> {
   void Refresh() override;
