@@ -115,7 +115,16 @@ TEST_F(AchievementTest, ItsGreetingWaitsForTheNextRunWhereThisOneIsNearlyOver) {
   Begin();
   ASSERT_EQ(cups.State(), ActivityState::ON);
   EXPECT_FALSE(greets());
+  Win(TennisDuel);
+  End();
   user().FixAppTime(DateTime(2027, 1, 2));
+  Begin();
+  ASSERT_EQ(cups.State(), ActivityState::SETTLE);
+  EXPECT_FALSE(greets()) << "first comes the end of the last one";
+  for (int i = 0; i < 20 && cups.State() != ActivityState::ON; ++i) {
+    Check();
+    ui::GUIManager::Instance().CloseAllUI();
+  }
   EXPECT_TRUE(greets());
 }
 

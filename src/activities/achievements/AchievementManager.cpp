@@ -73,8 +73,7 @@ void AchievementManager::OnReady() {
   // next run where this one is nearly over.
   constexpr int kToldFrom = 25, kDays = 7;
   const bool isLate = RemainTime() < kDays * core::TimeUtils::Day2Second;
-  if (Data().IsUnlockPop || State() != ActivityState::ON || User::Instance().MaxLevel < kToldFrom || isLate)
-    return;
+  if (Data().IsUnlockPop || !IsOfThisRun() || User::Instance().MaxLevel < kToldFrom || isLate) return;
   ui::AutoPopConfig news = AutoPopUIManager::CreateConfig<UICtrlAchievementOpen>(ACHIEVEMENT_OPEN);
   news.OpenCallback = [] { Data().IsUnlockPop = true; };
   AutoPopUIManager::Instance().OpenUI(std::move(news));
