@@ -65,6 +65,17 @@ TEST_F(KnockBallGameTest, WhatIsTouchedIsHit) {
   }
 }
 
+TEST_F(KnockBallGameTest, ABallPassesWhereNothingStands) {
+  field.Start("panel 0 0\n  b   b\n");
+  auto camera = field.Map().viewCamera;
+  camera->target = engine::RenderTexture::Create(700, 980);
+  const Vec3 box = Lowest()->GetNode().Position(), gap{0, box.y, box.z}, above = gap + Vec3(0, 2, 0);
+  for (const Vec3 at : {gap, above}) {
+    const Vec3 aim = field.Map().Cannon()->GetAimPoint(camera->Ray(camera->ToViewport(at).XY()));
+    EXPECT_LT(Distance(aim, at), 0.6f) << "at " << at.y;
+  }
+}
+
 TEST_F(KnockBallGameTest, AJarBreaksWithOneHit) {
   field.Start("panel 0 0\n  j   b\n");
   const auto things = field.Things();

@@ -263,6 +263,7 @@ TEST_F(HomeVisitTest, WhatElseComesBetweenTwoLevelsLeavesLessRoom) {
 TEST_F(HomeVisitTest, WhatCameWithALevelLeavesRoomOnceHeWasAway) {
   Add(Event);
   EXPECT_THAT(ComeFromLevel(3), ElementsAre());
+  Leave();
   BetweenLevels::OnReturn();
   queue.BeginVisit();
   EXPECT_THAT(Stay(), ElementsAre(Event));

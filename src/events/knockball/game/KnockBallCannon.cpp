@@ -21,7 +21,7 @@ constexpr const char* FireAnimName = "ui_anim_KnockBallCannon_fire";
 constexpr const char* FireEffectName = "KnockBallCannonFireTheHoleEffect";
 constexpr int FireAudioId = 918;
 constexpr float kFarthestAim = 500;
-constexpr uint32_t kAimMask = 1u << KnockGround | 1u << KnockBallPanelLayer | 1u << KnockBallThings;
+constexpr uint32_t kAimMask = 1u << KnockBallPanelLayer | 1u << KnockBallThings;
 
 float Degrees(float radians) { return radians * 57.2957795f; }
 
@@ -69,10 +69,16 @@ void KnockBallCannon::AimAt(Vec3 point) {
   CannonRotateXRootTrans->SetLocalRotation(Quat::Euler({Degrees(std::atan2(way.y, along)), 0, 0}));
 }
 
+// Touched above a tower or in a gap, the ball passes there, too: aimed at the ground far behind, it would fly below
+// the tables.
 Vec3 KnockBallCannon::GetAimPoint(const engine::SolidCamera::Line& ray) const {
   const auto hits =
       m_space ? m_space->Ray(ray.from, ray.way * kFarthestAim, kAimMask) : std::vector<engine::Hit>();
-  return hits.empty() ? ray.from + ray.way * m_aimDistance : hits.front().point;
+  if (!hits.empty()) return hits.front().point;
+  const Vec3 away = GetNode().Position() - ray.from;
+  const float nearest = Dot(away, ray.way);  // of the line, to the cannon
+  const float beyond = m_aimDistance * m_aimDistance - Dot(away, away) + nearest * nearest;
+  return ray.from + ray.way * (nearest + std::sqrt(std::max(beyond, 0.f)));
 }
 
 Vec3 KnockBallCannon::BallisticAimDirection(Vec3 origin, Vec3 target, float speed, float gravity) {

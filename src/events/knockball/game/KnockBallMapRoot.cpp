@@ -20,8 +20,8 @@ namespace {
 
 constexpr const char* kField = "KnockBallField";
 constexpr const char* kCannon = "KnockBallCannon";
-constexpr float GroundProbeHeight = 500, AimDistanceMargin = 1;  // metres
-constexpr float kWholeScale = 0.01f;                             // how near to 1 a table stands still
+constexpr float GroundProbeHeight = 500;  // metres
+constexpr float kWholeScale = 0.01f;      // how near to 1 a table stands still
 
 }  // namespace
 
@@ -88,11 +88,9 @@ void KnockBallMapRoot::AddCannonBalls(int count) {
 
 float KnockBallMapRoot::FarthestPanelDistance(Vec3 from) const {
   float farthest = 0;
-  for (const auto& panel : m_loader.Panels()) {
-    const float reach = std::max(panel->length, panel->width) / 2;
-    farthest = std::max(farthest, Distance(from, panel->GetNode().Position()) + reach);
-  }
-  return farthest > 0 ? farthest + AimDistanceMargin : 0;
+  for (const auto& panel : m_loader.Panels())
+    farthest = std::max(farthest, Distance(from, panel->GetNode().Position()));
+  return farthest;
 }
 
 // ---------------------------------------------------------------- it is played
