@@ -122,8 +122,8 @@ TEST_F(AchievementTest, ItsGreetingWaitsForTheNextRunWhereThisOneIsNearlyOver) {
   ASSERT_EQ(cups.State(), ActivityState::SETTLE);
   EXPECT_FALSE(greets()) << "first comes the end of the last one";
   for (int i = 0; i < 20 && cups.State() != ActivityState::ON; ++i) {
-    Check();
     ui::GUIManager::Instance().CloseAllUI();
+    Check();
   }
   EXPECT_TRUE(greets());
 }
