@@ -47,10 +47,13 @@ TEST_F(ShopCouponTest, ComesWithTheThirdLevelOfADay) {
 
 // Its window may wait for some visits to home.
 TEST_F(ShopCouponTest, ItsIconIsThereFromTheFirstVisitOn) {
-  Play(3);
   engine::Node* coins = ui::GUIManager::Instance().CanvasOf(ui::ENGUILayer::Main);
   coupons.SetGemSlotPlace({.anchor = coins});
-  EXPECT_TRUE(coins->Find("UICtrlShopCouponGemSlot"));
+  Play(3);
+  EXPECT_TRUE(coins->Find("UICtrlShopCouponGemSlot")) << "home is kept while he plays";
+  coupons.HideGemSlot();
+  coupons.SetGemSlotPlace({.anchor = coins});
+  EXPECT_TRUE(coins->Find("UICtrlShopCouponGemSlot")) << "or built anew";
 }
 
 TEST_F(ShopCouponTest, ComesToThoseWhoHaveComeFarOrHaventBoughtForLong) {

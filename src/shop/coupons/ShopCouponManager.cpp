@@ -89,6 +89,7 @@ void ShopCouponManager::GrantCoupon() {
   data.expireTime = Now() + COUPON_DURATION_SECONDS;
   data.gemSlotRedPointRead = false;
   EventDispatcher::Notify(event::OnShopCouponStateChanged);
+  ShowGemSlot();
   ShowPopup();
 }
 
