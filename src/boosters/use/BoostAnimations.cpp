@@ -82,6 +82,7 @@ void BoostHammerAnimation::PlayAni() {
     aim->SetLocalAngle(-90);
     engine::TweenScale(aim, 1, 0.35f).SetEase(Ease::OutBack);
     engine::TweenTurn(aim, 0, 0.35f).SetEase(Ease::OutCubic);
+    engine::TweenScale(aim, 1.16f, 0.18f).SetDelay(0.35f).SetLoops(4, engine::LoopType::Yoyo);
     engine::TweenScale(aim, 0, 0.2f).SetDelay(kAim - 0.2f).SetEase(Ease::InBack);
   }
   m_timer.Start(kBeforeHit, [this] {
