@@ -42,9 +42,10 @@ bool UICtrlDragonNestWheel::IsGuideLongPress() const {
 
 // Done as soon as it is shown: a step comes once, skipped or not.
 void UICtrlDragonNestWheel::TryGuide(DragonNestMgr::GuideStep step) {
-  constexpr int kFirstText = 23100;
+  constexpr int kFirstText = 23100, kNextMultiplier = 5;
   if (!TakesTaps() || CommonGuideHelper::IsGuiding() || !Nest().IsNeedGuide(step)) return;
   const bool isMultiplier = step == GUIDE_STEP_BOSS_MULTI_CHANGE;
+  if (isMultiplier && NestData().CoinNum < kNextMultiplier) return;  // he couldn't turn the wheel with it
   const ui::Part<ui::GUIButton>& button = isMultiplier ? uiview->MultiChangeBtn : uiview->SpinBtn;
   const int index = step - GUIDE_STEP_BOSS_SPIN;
   CommonGuideHelper::StartGuide(

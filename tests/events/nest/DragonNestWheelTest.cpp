@@ -241,4 +241,16 @@ TEST_F(DragonNestWheelTest, WhoTurnsItAgainAtOnceStillLearnsToStakeMoreAndToHold
   Leave();
 }
 
+TEST_F(DragonNestWheelTest, WhoHasNoFiveTokensLeftIsntToldToStakeMore) {
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_BOSS_SPIN;
+  data.CoinNum = 5;
+  Deal({Result::Score_50});
+  Open();
+  Click("SpinBtn");
+  Wait(8);
+  ASSERT_EQ(data.CoinNum, 4);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  Leave();
+}
+
 }  // namespace
