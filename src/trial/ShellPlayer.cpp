@@ -8,6 +8,7 @@
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
 #include "app/LevelEntry.h"
+#include "app/LevelRecord.h"
 #include "app/LoadingManager.h"
 #include "config/level/TargetData.h"
 #include "engine/base/Format.h"
@@ -239,6 +240,7 @@ engine::Task<> ShellPlayer::Level() {
   const auto isCurtainUp = [] { return !LoadingManager::Instance().IsInterluding(); };
   const auto hasBegun = [&] { return isCurtainUp() && level.OpenLevel == number && level.IsReady(); };
   co_await engine::Until(isCurtainUp, kLongest);
+  LevelRecord::DeleteRecordData();  // one that was cut off would go on in its place
   PlayLevel(number);
   if (!co_await engine::Until(hasBegun, kLongest)) m_answer = "it isn't there, or a guide lies over it\n";
   co_await engine::Seconds(kUntilSeen);
