@@ -14,7 +14,7 @@ constexpr int kSoundConveyor = 404;
 
 void FSConveyor::OnStart() {
   FSM::Instance().IsConveyorMove = true;
-  Level().Stage().PlaySound(kSoundConveyor, true);
+  Level().Stage().PlayLimitSound(kSoundConveyor);
   ConveyerManager::Instance().StartConveyerAnimation(*this);
 }
 

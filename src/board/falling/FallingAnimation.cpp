@@ -172,7 +172,7 @@ void FallingAnimation::Finish(bool landed) {
   constexpr int kSoundLands = 912700;
   m_isStart = false;
   if (!landed || !m_destTiled->CanMoveBlocker) return;
-  Level().Stage().PlaySound(kSoundLands, true);
+  Level().Stage().PlayLimitSound(kSoundLands);
   FallingManager::Instance().OnFallingEnd(*m_destTiled, m_toDirection);
 }
 

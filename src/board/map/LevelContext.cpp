@@ -94,7 +94,7 @@ void LevelContext::SetCurrentLevelLimit(int moves) {
 
 void LevelContext::SetCombCount(int count) {
   m_combCount = count;
-  if (count > 0) m_stage->PlaySound(kComboSounds[std::min(count, 5)], false);
+  if (count > 0) m_stage->PlayOneShot(kComboSounds[std::min(count, 5)]);
 }
 
 void LevelContext::SetMovingCanMatch(bool can) { m_movingCanMatch = can && !m_map->HasConveyor(); }

@@ -40,7 +40,8 @@ class LevelStage {
   virtual void HideSkip() {}
   virtual void OnLevelEnd(bool /*won*/) {}  // the board has done its work; the level may be left
 
-  virtual void PlaySound(int /*audioId*/, bool /*limited*/) {}
+  virtual void PlayOneShot(int /*audioId*/) {}
+  virtual void PlayLimitSound(int /*audioId*/) {}  // that many pieces make at once: heard once
   virtual void Vibrate(int /*scene*/) {}
   virtual void OnComposeSpecial(int /*id*/) {}  // the player has made a special piece
 };

@@ -30,7 +30,7 @@ void TiledMap::OnStartRegen() {
 
 // Special pieces stay where they are, unless the player asked for the shuffle.
 bool TiledMap::Regen(bool isBoost) {
-  Level().Stage().PlaySound(kSoundShuffle, false);
+  Level().Stage().PlayOneShot(kSoundShuffle);
   m_canSwitchTiledList.clear();
   for (auto& tiled : m_tiledArray) {
     if (!CheckIsValidShuffleTiled(*tiled)) continue;

@@ -142,7 +142,7 @@ void TiledMap::CollectConvertCoins(Blocker& /*blocker*/, int count, engine::Vec3
     } else {
       core::EventDispatcher::Notify(event::ConvertCoinCountChange, -1);
     }
-    Level().Stage().PlaySound(kSoundCoin, true);
+    Level().Stage().PlayLimitSound(kSoundCoin);
   };
   for (int i = 0; i < count; ++i) {
     if (m_mono) {

@@ -215,7 +215,7 @@ void FSM::PopStar() {
 }
 
 void FSM::GameOverStarPop(Tiled& tiled) {
-  Level().Stage().PlaySound(kSoundRemainStep, false);
+  Level().Stage().PlayOneShot(kSoundRemainStep);
   Level().Map().ShowStepStar(tiled);
   Level().SelectTiled(tiled);
   After(kStarFlight, [&tiled] {

@@ -191,7 +191,7 @@ void FSSwitch::OnStart() {
   LevelContext& level = Level();
   for (Tiled* cell : {src, dest}) level.Reserve(*cell);  // until the swap stands or is taken back
   level.SetMovingCanMatch(false);
-  level.Stage().PlaySound(kSoundSwap, true);
+  level.Stage().PlayLimitSound(kSoundSwap);
   level.Log().AddSwap(*src, *dest);
   Exchange(false, [this] {
     for (Tiled* cell : {src, dest}) {
@@ -374,7 +374,7 @@ void FSCheck::DeductLimit(EffectType effectType, bool isBaseCrush) {
 void FSCheck::OnEffectCtrlCallback() {
   const bool succeeded = std::exchange(m_effData.isSucced, false);
   if (!succeeded) {
-    if (src && dest) Level().Stage().PlaySound(kSoundWrongMatch, false);
+    if (src && dest) Level().Stage().PlayOneShot(kSoundWrongMatch);
     return BackMove();
   }
   if (src && dest) {

@@ -36,7 +36,7 @@ RetainedBoardScrollPresentation::~RetainedBoardScrollPresentation() {
 
 void RetainedBoardScrollPresentation::Begin(const MovableCarryPlan& /*pieces*/) {
   if (!m_oldBoard) return;
-  Level().Stage().PlaySound(kSoundScroll, false);
+  Level().Stage().PlayOneShot(kSoundScroll);
   const Vec3 down(0, -float(m_firstRetainedRow) * Tiled::HEIGHT);
   m_shift = m_oldPosition + down - m_map.Position();
   m_oldBoard->SetLocalPosition(down * -1.0f);

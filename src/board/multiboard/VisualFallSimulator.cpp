@@ -60,7 +60,7 @@ void VisualFallSimulator::Begin(const MovableCarryPlan& plan) {
     m_clip = std::make_unique<BoardScrollViewportClip>(m_map.Mono()->GetNode(), m_view);
     m_clip->SetEdges(1);
   }
-  Level().Stage().PlaySound(kSoundFall, false);
+  Level().Stage().PlayOneShot(kSoundFall);
   for (int col = 0; col < TiledMap::MAX_COL; ++col) AddColumn(plan.Columns()[size_t(col)], col);
   for (Item& item : m_items) Move(item);
   MoveView();
@@ -121,7 +121,7 @@ void VisualFallSimulator::Move(Item& item) {
   if (share < 1) return;
   item.hasLanded = true;
   item.piece->PlayDropEndAnimation(Direction::Down);
-  Level().Stage().PlaySound(kSoundLand, true);
+  Level().Stage().PlayLimitSound(kSoundLand);
 }
 
 void VisualFallSimulator::MoveView() {

@@ -78,7 +78,7 @@ void WallTntBlocker::ShowSpark(engine::Vec3 from, float seconds) {
   constexpr std::string_view kTrail = "WallTNTBlockTrail";
   engine::Node* spark = m_mono ? m_map->Mono()->TakeEffect(kTrail, from) : nullptr;
   if (!spark) return;
-  Level().Stage().PlaySound(kSoundCollect, true);
+  Level().Stage().PlayLimitSound(kSoundCollect);
   const float sag = std::max(0.08f * (from - m_tntPos).Length(), 0.2f);
   const engine::Vec3 middle = (from + m_tntPos) * 0.5f - engine::Vec3(0, sag);
   engine::TweenPath(spark, {middle, m_tntPos}, seconds, engine::PathKind::Smooth)
@@ -107,7 +107,7 @@ void WallTntBlocker::Explode(std::function<void()> then) {
     m_timer.Start(kBlast, then);
   };
   auto begin = [this, blast = std::move(blast)] {
-    Level().Stage().PlaySound(kSoundDestroy, false);
+    Level().Stage().PlayOneShot(kSoundDestroy);
     Level().Stage().Vibrate(kVibrateCharge);
     if (m_mono) m_mono->Play("wall_tnt_start");
     m_timer.Start(kExplosion, blast);

@@ -195,7 +195,7 @@ void UltimateInLevel::Strike(UltimateCrushFlyBehaviour& strike) {
   Level().Map().DestroyBlockers(hit, EffectType::SquareCrush);
   strike.ShowBang();
   strike.Target().Release();
-  Level().Stage().PlaySound(kSoundLanding, true);
+  Level().Stage().PlayLimitSound(kSoundLanding);
   Level().Stage().Vibrate(kUltimateStrike);
   m_lastStruck = tiled.Guid();
   m_sinceStruck = 0;

@@ -29,10 +29,8 @@ class StoryStage final : public board::LevelStage {
   bool IsPointerTaken() override {
     return engine::EventSystem::IsOverInterface(engine::GameInput::Frame().Position);
   }
-  void PlaySound(int audioId, bool limited) override {
-    app::AudiosManager& audios = app::AudiosManager::Instance();
-    limited ? audios.PlayLimitSound(audioId) : audios.PlayOneShot(audioId);
-  }
+  void PlayOneShot(int audioId) override { app::AudiosManager::Instance().PlayOneShot(audioId); }
+  void PlayLimitSound(int audioId) override { app::AudiosManager::Instance().PlayLimitSound(audioId); }
   void Vibrate(int scene) override {
     app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene(scene));
   }

@@ -118,7 +118,7 @@ void Blocker::PlayCrushParticle(bool isPlaySound) {
   TiledMapMono* board = Level().Map().Mono();
   if (!board) return;
   const BlockTableData& row = m_tabledata->data;
-  if (isPlaySound && row.SoundId > 0) Level().Stage().PlaySound(row.SoundId, true);
+  if (isPlaySound && row.SoundId > 0) Level().Stage().PlayLimitSound(row.SoundId);
   if (!row.CrushAnima.empty()) PlayCommonAnimation(row.CrushAnima);
   board->ShowEffect(EffectPath(), m_position);
 }

@@ -34,7 +34,7 @@ void ChargedSpout::ShowStage() {
 void ChargedSpout::AnswerHit() {
   m_self.SetMarkMatch(false);  // the same move may hit it again
   if (IsClosed()) return;
-  Level().Stage().PlaySound(HitSound(m_self.CurHP), true);
+  Level().Stage().PlayLimitSound(HitSound(m_self.CurHP));
   m_self.PlayCrushParticle(false);
   if (m_self.CurHP < 1) m_self.IsTabDestroy = true;
   ShowStage();
@@ -70,7 +70,7 @@ void ChargedSpout::Recharge(int hits) {
 }
 
 void ChargedSpout::Close() {
-  Level().Stage().PlaySound(CloseSound(), true);
+  Level().Stage().PlayLimitSound(CloseSound());
   m_self.CheckBlockSquareStateChange(SquareBlockStateChangeType::Pop);
   ShowStage();
   m_self.PlayCommonAnimation("spout_closes");

@@ -13,7 +13,7 @@ void HitCountBlocker::OnShown() {
 Blocker* HitCountBlocker::Crack(int sound, std::string_view clip) {
   PlayCrushParticle(true);
   PlayCommonAnimation(clip);
-  Level().Stage().PlaySound(sound, true);
+  Level().Stage().PlayLimitSound(sound);
   ShowAnew();
   SetMarkMatch(false);
   return this;

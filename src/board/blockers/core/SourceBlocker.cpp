@@ -29,7 +29,7 @@ Blocker* SourceBlocker::DestroyStage(Tiled* /*tiled*/) {
     return this;
   }
   PlayCommonAnimation(GetStyle().clip);
-  Level().Stage().PlaySound(GetStyle().sound, true);
+  Level().Stage().PlayLimitSound(GetStyle().sound);
   Level().Stage().Vibrate(kVibrateHit);
   if (m_pending++ == 0) m_hold = FallingHold::Take();
   Later(GetStyle().until, [this] { Collect(); });

@@ -29,7 +29,7 @@ void SpecialBlocker::PlayBirth() {
   m_createTimer.Start(length, [] {});
 }
 
-void SpecialBlocker::PlayAppearSound() { Level().Stage().PlaySound(Clips().appearSound, false); }
+void SpecialBlocker::PlayAppearSound() { Level().Stage().PlayOneShot(Clips().appearSound); }
 
 bool SpecialBlocker::IsDestroyPlayCrushParticle() const { return Mono() && Mono()->GetNode().IsActive(); }
 

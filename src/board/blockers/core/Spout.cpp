@@ -46,7 +46,7 @@ void Spout::Pop(std::function<void(bool needFalling)> done) {
     m_flight->pieces.push_back(piece);
     if (piece) piece->Marked = true;
   }
-  Level().Stage().PlaySound(GetStyle().ThrowSound, true);
+  Level().Stage().PlayLimitSound(GetStyle().ThrowSound);
   OnPlayPopSuccessEffect();
   After(GetStyle().Pop_Time, [this, flight = m_flight] { Throw(flight); });
   After(GetStyle().PopEnd_Time, [this, self = BlockerRef(&m_self)] {
@@ -83,7 +83,7 @@ void Spout::Throw(const std::shared_ptr<Flight>& flight) {
 void Spout::Land(Flight& flight, size_t number) {
   Tiled& tiled = *flight.targets[number];
   if (const BlockerRef& piece = flight.pieces[number]) piece->Marked = false;
-  Level().Stage().PlaySound(GetStyle().LandSound, true);
+  Level().Stage().PlayLimitSound(GetStyle().LandSound);
   OnPopSucCallBack(tiled, flight.childId);
   if (--flight.left > 0) return;
   flight.hold.Release();

@@ -46,7 +46,7 @@ Blocker* BlindsBlocker::DestroyCom(MultiTiledComBlocker& part) {
   SetMarkMatch(false);  // the same move may hit it again
   if (part.IsForbibCom || m_totalUsefulCompTime < 1) return &part;
   CurHP = --m_totalUsefulCompTime;
-  if (m_hits.Left() == 0) Level().Stage().PlaySound(kSoundRolls, true);
+  if (m_hits.Left() == 0) Level().Stage().PlayLimitSound(kSoundRolls);
   m_hits.Add([this] { return RollUpLine(); }, [this] { EndLine(); });
   return &part;
 }
@@ -69,7 +69,7 @@ void BlindsBlocker::EndLine() {
   if (m_hits.Left() > 0) return;
   if (m_totalUsefulCompTime > 0) return PlayCommonAnimation("ele_anim_blinds");
   PlayTheCrushParticle();
-  Level().Stage().PlaySound(kSoundBlindsGone, true);
+  Level().Stage().PlayLimitSound(kSoundBlindsGone);
   End();
 }
 

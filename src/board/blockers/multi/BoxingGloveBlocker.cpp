@@ -64,7 +64,7 @@ void BoxingGloveBlocker::OnShown() {
 void BoxingGloveBlocker::OnCollected(int missing) {
   if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
   PlayCommonAnimation("ele_anim_boxingglove_base");
-  Level().Stage().PlaySound(kSoundGloveCollects, true);
+  Level().Stage().PlayLimitSound(kSoundGloveCollects);
   Level().Stage().Vibrate(kVibrateGloveCollect);
 }
 
@@ -118,7 +118,7 @@ void BoxingGloveBlocker::Punch() {
   TellLargeEffect(*SelfTiled, EffectType::BoxingGlove, m_direction);
   m_path = Path();
   for (Tiled* tiled : m_path) tiled->SetMarked(true);
-  Level().Stage().PlaySound(kSoundPunches, true);
+  Level().Stage().PlayLimitSound(kSoundPunches);
   Level().Stage().Vibrate(kVibratePunch);
   PlayCommonAnimation("ele_anim_boxingglove_draws_back");
   m_waitTimer.Start(kDrawsBack, [this] {

@@ -24,7 +24,7 @@ void BreadDogBlocker::OnStep(int /*stepsLeft*/) {
   m_idle.Stop();
   PlayCommonAnimation("bite_start");
   if (Mono()) Mono()->PlayQueued("bite_idle");
-  Level().Stage().PlaySound(kSoundBite, true);
+  Level().Stage().PlayLimitSound(kSoundBite);
 }
 
 void BreadDogBlocker::OnRest() {

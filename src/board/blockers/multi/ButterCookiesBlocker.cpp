@@ -46,7 +46,7 @@ bool ButterCookiesBlocker::TakesHitOf(int guid) {
 void ButterCookiesBlocker::OpenDoor() {
   m_hasDoor = false;
   ShowEffect("ButterCookiesBlockDoorDestroy");
-  Level().Stage().PlaySound(kSoundDoor, true);
+  Level().Stage().PlayLimitSound(kSoundDoor);
   if (Mono()) Mono()->ShowPart("Door", false);
 }
 
@@ -57,7 +57,7 @@ Blocker* ButterCookiesBlocker::DestroyCom(MultiTiledComBlocker& part) {
     const int cookie = FirstCookie() + m_taken;
     Level().Map().CheckCollect(*this, ThingPosition(cookie));
     TakeOut(cookie, "ButterCookiesBlockDestroy");
-    Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCookie : kSoundCookie, true);
+    Level().Stage().PlayLimitSound(CurHP < 1 ? kSoundLastCookie : kSoundCookie);
   }
   return EndOrTakeMore(part, CurHP < 1);
 }

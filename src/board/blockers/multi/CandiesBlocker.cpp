@@ -150,7 +150,7 @@ float CandiesBlocker::BeginDrain(Arm& arm) {
   const float seconds = arm.parts.size() > 1 ? kDrains : kDrainsLast;
   arm.pipe.Roll(seconds);
   PlayCommonAnimation("ele_anim_candies_end");
-  Level().Stage().PlaySound(kSoundDrains, true);
+  Level().Stage().PlayLimitSound(kSoundDrains);
   if (TiledMapMono* board = Level().Map().Mono())
     board->ShowEffect("CandiesGlassDestroy", last.SelfTiled->LocalPosition());
   return seconds;
@@ -185,7 +185,7 @@ void CandiesBlocker::ShowJuice() {
 void CandiesBlocker::Burst() {
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundCandiesBurst, false);
+  Level().Stage().PlayOneShot(kSoundCandiesBurst);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("CandiesDestroy", LocalPosition());
   RemoveAllCom(true);
   std::erase(Level().ForbidSquareTiledList, SelfTiled);

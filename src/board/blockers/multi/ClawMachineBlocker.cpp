@@ -43,7 +43,7 @@ void ClawMachineBlocker::OnMoveCounted(bool isLastMove) {
   if (!Level().Map().CheekLevelHaveTarget(BlockerID::claw_machine_open_1_id)) return;
   if (m_totalUsefulComp < 1 || !SelfTiled || SelfTiled->TopBlocker() || SelfTiled->TopTopBlocker()) return;
   if (isLastMove && !IsClosed()) return;
-  Level().Stage().PlaySound(kSoundShutter, true);
+  Level().Stage().PlayLimitSound(kSoundShutter);
   const bool opens = IsClosed();
   ChangeState(opens ? OpenId() : int(BlockerID::claw_machine_close_id));
   if (Mono()) Mono()->Play(opens ? "spray_open" : "spray_close", opens ? "" : "Door");
@@ -82,7 +82,7 @@ void ClawMachineBlocker::LetDollOut() {
   if (m_leaving++ == 0) m_hold = FallingHold::Take();
   Later(float(m_leaving - 1) * kBetweenDolls, [this, doll] {
     if (Mono()) Mono()->Play("doll_jump", ThingName(doll));
-    Level().Stage().PlaySound(kSoundDoll, true);
+    Level().Stage().PlayLimitSound(kSoundDoll);
     Later(kJumps, [this, doll] { CollectDoll(doll); });
   });
 }
@@ -94,7 +94,7 @@ void ClawMachineBlocker::CollectDoll(int doll) {
   if (--m_leaving > 0) return;
   m_hold.Release();
   if (m_totalUsefulComp > 0) return;
-  Level().Stage().PlaySound(kSoundClawGoes, true);
+  Level().Stage().PlayLimitSound(kSoundClawGoes);
   End();
 }
 

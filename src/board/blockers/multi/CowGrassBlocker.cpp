@@ -37,7 +37,7 @@ void YellowCowGrassBlocker::OnStep(int /*stepsLeft*/) {
   m_idle.Stop();
   PlayCommonAnimation("bite_start");
   if (Mono()) Mono()->PlayQueued("bite_idle");
-  Level().Stage().PlaySound(StepSound(), true);
+  Level().Stage().PlayLimitSound(StepSound());
 }
 
 void YellowCowGrassBlocker::OnRest() { m_idle.Start({"dog_idle", "dog_idle2"}); }
@@ -61,13 +61,13 @@ Blocker* CowGrassBlocker::DestroyCom(MultiTiledComBlocker& part) {
   SetMarkMatch(false);
   ShowAnew();
   PlayCommonAnimation("bite_end");
-  Level().Stage().PlaySound(kSoundFenceBreaks, true);
+  Level().Stage().PlayLimitSound(kSoundFenceBreaks);
   if (TiledMapMono* board = Level().Map().Mono())
     board->ShowEffect("CowFenceDestroy", SelfComList().back()->SelfTiled->LocalPosition());
   return &part;
 }
 
 int DiggerSoilBlocker::StepSound() const { return kSoundDrills; }
-void DiggerSoilBlocker::OnFinished() { Level().Stage().PlaySound(kSoundDugUp, true); }
+void DiggerSoilBlocker::OnFinished() { Level().Stage().PlayLimitSound(kSoundDugUp); }
 
 }  // namespace board

@@ -64,7 +64,7 @@ void CowMachineBlocker::ShowStep() {
   PlayCommonAnimation("ele_anim_CowLine_machine_shake");
 }
 
-void CowMachineBlocker::OnStep(int /*stepsLeft*/) { Level().Stage().PlaySound(kSoundWalk, true); }
+void CowMachineBlocker::OnStep(int /*stepsLeft*/) { Level().Stage().PlayLimitSound(kSoundWalk); }
 
 void CowMachineBlocker::OnStepped() {
   m_cows.RemoveFirst();
@@ -76,7 +76,7 @@ void CowMachineBlocker::OnStepped() {
 }
 
 void CowMachineBlocker::OnFinished() {
-  Level().Stage().PlaySound(kSoundCowMachineFallsApart, true);
+  Level().Stage().PlayLimitSound(kSoundCowMachineFallsApart);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("CowLineMachineDestroy", LocalPosition());
 }
 

@@ -62,7 +62,7 @@ void DiscoBallBlocker::DecrHP() {
 
 Blocker* DiscoBallBlocker::DestroyCom(MultiTiledComBlocker& part) {
   SetMarkMatch(false);  // the same move may hit it again
-  Level().Stage().PlaySound(kSoundBallHit, true);
+  Level().Stage().PlayLimitSound(kSoundBallHit);
   PlayCrushParticle(false);
   RefreshLightEffect();
   if (CurHP > 0 || !Level().IsTriggerImmediateEffect()) return &part;
@@ -70,7 +70,7 @@ Blocker* DiscoBallBlocker::DestroyCom(MultiTiledComBlocker& part) {
   m_hold = FallingHold::Take();
   PlayCommonAnimation("disco_ball_spins");
   Later(kBreaks, [this] {
-    Level().Stage().PlaySound(kSoundBallBreaks, true);
+    Level().Stage().PlayLimitSound(kSoundBallBreaks);
     CheckPop(kTries);
   });
   return &part;
@@ -94,7 +94,7 @@ void DiscoBallBlocker::CheckPop(int triesLeft) {
 
 void DiscoBallBlocker::CheckPopSuccess(int mostSameColorId) {
   m_color = mostSameColorId;
-  Level().Stage().PlaySound(kSoundShows, true);
+  Level().Stage().PlayLimitSound(kSoundShows);
   if (Mono()) {
     Mono()->ShowPart("Colored", true);
     Mono()->SetPartIcon("Color", GetBlockData(m_color)->data.IconId);
@@ -165,7 +165,7 @@ void DiscoBallBlocker::ThrowTails() {
                .TrailPath = "DiscoBallTrail",
                .CurveType = CollectCurveType::enUIStraightMove});
   }
-  Later(kTailFlies, [] { Level().Stage().PlaySound(kSoundTail, true); });
+  Later(kTailFlies, [] { Level().Stage().PlayLimitSound(kSoundTail); });
 }
 
 void DiscoBallBlocker::OnPopSucCallBack(Tiled& tiled) {
@@ -195,7 +195,7 @@ void DiscoBallBlocker::OnSettled(Tiled& tiled) {
 
 // It is seen no more, and pieces fall into its cells; but it still has something to do.
 void DiscoBallBlocker::DestroySelfBlock() {
-  Level().Stage().PlaySound(kSoundEnds, true);
+  Level().Stage().PlayLimitSound(kSoundEnds);
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect("DiscoBallExplodes", LocalPosition());
   SetActive(false);
   RemoveAllCom(true);

@@ -29,12 +29,12 @@ void DogBoxBlocker::OnShown() {
 void DogBoxBlocker::LayDown(int dog) {
   if (Mono()) Mono()->ShowLastPose("dog_lies_down", ThingName(dog));
   if (Mono()) Mono()->Play("dog_lies_down", ThingName(dog));
-  Level().Stage().PlaySound(kSoundDown, true);
+  Level().Stage().PlayLimitSound(kSoundDown);
 }
 
 void DogBoxBlocker::GetUp(int dog) {
   if (Mono()) Mono()->Play("dog_gets_up", ThingName(dog));
-  Level().Stage().PlaySound(kSoundUp, true);
+  Level().Stage().PlayLimitSound(kSoundUp);
 }
 
 Blocker* DogBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
@@ -64,7 +64,7 @@ void DogBoxBlocker::Leave() {
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
   m_hold = FallingHold::Take();
   Later(DELAY_DESTROY_TIME, [this] {
-    Level().Stage().PlaySound(kSoundKennelGoes, true);
+    Level().Stage().PlayLimitSound(kSoundKennelGoes);
     End();
   });
 }

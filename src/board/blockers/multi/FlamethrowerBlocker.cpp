@@ -31,20 +31,20 @@ void FlamethrowerBlocker::SetFlight(CollectData& flight) const {
 
 void FlamethrowerBlocker::OnCollected(int missing) {
   CubeCollectorBlocker::OnCollected(missing);
-  Level().Stage().PlaySound(kSoundThrowerCollects, true);
+  Level().Stage().PlayLimitSound(kSoundThrowerCollects);
 }
 
 void FlamethrowerBlocker::OnOpened() {
-  Level().Stage().PlaySound(kSoundThrowerOpens, true);
+  Level().Stage().PlayLimitSound(kSoundThrowerOpens);
   PlayCommonAnimation("ele_anim_ElectricityBlock_open");
 }
 
-void FlamethrowerBlocker::OnHit() { Level().Stage().PlaySound(kSoundThrowerHit, true); }
+void FlamethrowerBlocker::OnHit() { Level().Stage().PlayLimitSound(kSoundThrowerHit); }
 
 void FlamethrowerBlocker::OnBroken() {
   IsTabDestroy = CrushState = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundThrowerBroken, true);
+  Level().Stage().PlayLimitSound(kSoundThrowerBroken);
   Level().Stage().Vibrate(kVibrateBroken);
   PlayCommonAnimation("ele_anim_ElectricityBlock_5");
   m_destroyTimer.Start(kFlaresUp, [this] { WaitForTurn(); });

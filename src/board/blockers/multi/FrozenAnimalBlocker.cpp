@@ -36,7 +36,7 @@ Blocker* FrozenAnimalBlocker::DestroyCom(MultiTiledComBlocker& part) {
   m_idle.Stop();
   ShowAnew();
   PlayCommonAnimation(isFree ? "animal_jumps" : "animal_wakes");
-  Level().Stage().PlaySound(isFree ? GetStyle().soundFree : GetStyle().soundHit, true);
+  Level().Stage().PlayLimitSound(isFree ? GetStyle().soundFree : GetStyle().soundHit);
   if (TiledMapMono* board = Level().Map().Mono())
     board->ShowEffect(isFree ? GetStyle().burstFree : GetStyle().burstHit, LocalPosition());
   if (!isFree) {

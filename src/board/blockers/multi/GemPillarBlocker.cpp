@@ -23,10 +23,10 @@ std::string GemPillarBlocker::StepEffect() const {
 
 void GemPillarBlocker::OnStep(int stepsLeft) {
   if (Mono()) Mono()->Play(stepsLeft < 2 ? "ele_anim_GemPillar_end" : "ele_anim_GemPillar_loop", "Figure");
-  Level().Stage().PlaySound(kSoundPillarBreaks, true);
+  Level().Stage().PlayLimitSound(kSoundPillarBreaks);
   Level().Stage().Vibrate(kVibrateBreak);
 }
 
-void GemPillarBlocker::OnFinished() { Level().Stage().PlaySound(kSoundShatters, true); }
+void GemPillarBlocker::OnFinished() { Level().Stage().PlayLimitSound(kSoundShatters); }
 
 }  // namespace board

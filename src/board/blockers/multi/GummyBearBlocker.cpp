@@ -62,7 +62,7 @@ void GummyBearBlocker::DestroySelf() {
   m_hold = FallingHold::Take();
   ChangeSortLayer("Effect");
   PlayCommonAnimation("ele_anim_gummybear");
-  Level().Stage().PlaySound(kSoundBearJumps, true);
+  Level().Stage().PlayLimitSound(kSoundBearJumps);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("GummybearEffect", LocalPosition());
   if (!IsSpecial()) return Later(IsLying() ? UP_ROTATE_CLIP_TIME : UP_CLIP_TIME, [this] { End(); });
   EffectController& blast = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {

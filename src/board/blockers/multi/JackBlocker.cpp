@@ -36,7 +36,7 @@ void JackBlocker::DecrHP() {
 }
 
 Blocker* JackBlocker::DestroyCom(MultiTiledComBlocker& part) {
-  Level().Stage().PlaySound(kSoundJackBreaks, true);
+  Level().Stage().PlayLimitSound(kSoundJackBreaks);
   PlayCrushParticle(false);
   SetMarkMatch(false);  // the same move may hit it again
   if (CurHP > 0) {
@@ -52,7 +52,7 @@ void JackBlocker::StartCrush() {
   if (!Level().IsTriggerImmediateEffect()) return;
   m_hold = FallingHold::Take();
   SetActive(false);
-  Level().Stage().PlaySound(kSoundBees, true);
+  Level().Stage().PlayLimitSound(kSoundBees);
   m_crushBodyTimer.Start(kFreesItsCells, [this] { RemoveAllCom(true); });
   m_onTheirWay = 0;
   for (Bee& bee : m_bees) {

@@ -60,7 +60,7 @@ Blocker* JuiceBlocker::DestroyCom(MultiTiledComBlocker& part) {
     Finish();
     return &part;
   }
-  Level().Stage().PlaySound(m_juiceMatch2Timer ? kSoundNextCup : kSoundCup, true);
+  Level().Stage().PlayLimitSound(m_juiceMatch2Timer ? kSoundNextCup : kSoundCup);
   m_juiceMatch2Timer.Start(kSoundsHigher, [] {});
   ShowAnew();
   return &part;
@@ -73,7 +73,7 @@ void JuiceBlocker::Empty(int cup) {
 }
 
 void JuiceBlocker::Finish() {
-  Level().Stage().PlaySound(kSoundLastCup, true);
+  Level().Stage().PlayLimitSound(kSoundLastCup);
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
   Later(Id() == BlockerID::juice_big_id ? kLargeJuiceLeaves : kJuiceLeaves, [this] { End(); });

@@ -117,7 +117,7 @@ void MacaronBoxBlocker::Open() {
   m_isOpen = true;
   ShowEffect("MacaronBoxBlockTopDestroy");
   PlayCommonAnimation("ele_anim_macaronbox_1");
-  Level().Stage().PlaySound(kSoundMacaronBoxOpens, true);
+  Level().Stage().PlayLimitSound(kSoundMacaronBoxOpens);
   if (Mono()) Mono()->ShowPart("Door", false);
 }
 
@@ -128,7 +128,7 @@ void MacaronBoxBlocker::TakeMacaron(int index) {
   TakeOut(index, "MacaronComDestroy" + ColorName(macaron.Color()));
   macaron.SetMacaronComColor(0);
   PlayCommonAnimation("ele_anim_macaronbox_comdestroy");
-  Level().Stage().PlaySound(kSoundMacaron, true);
+  Level().Stage().PlayLimitSound(kSoundMacaron);
 }
 
 void MacaronBoxComBlocker::SpecialTriggerAroundDestroy(bool isSameColor, int guid, int color) {

@@ -22,24 +22,24 @@ void MammothBlocker::SetFlight(CollectData& flight) const {
 
 void MammothBlocker::OnCollected(int missing) {
   CubeCollectorBlocker::OnCollected(missing);
-  Level().Stage().PlaySound(kSoundMammothCollects, true);
+  Level().Stage().PlayLimitSound(kSoundMammothCollects);
 }
 
 void MammothBlocker::OnFull() {
   PlayCommonAnimation("ele_anim_Mammoth_machine");
-  Level().Stage().PlaySound(kSoundBurns, true);
+  Level().Stage().PlayLimitSound(kSoundBurns);
   CubeCollectorBlocker::OnFull();
 }
 
 void MammothBlocker::OnOpened() { PlayCommonAnimation("ele_anim_Mammoth_ice_1to2"); }
 
 void MammothBlocker::OnHit() {
-  Level().Stage().PlaySound(CurHP > kThinIce ? kSoundIceCracks : kSoundIceBreaks, true);
+  Level().Stage().PlayLimitSound(CurHP > kThinIce ? kSoundIceCracks : kSoundIceBreaks);
   Level().Stage().Vibrate(kVibrateHit);
 }
 
 void MammothBlocker::OnBroken() {
-  Level().Stage().PlaySound(kSoundFree, true);
+  Level().Stage().PlayLimitSound(kSoundFree);
   Level().Stage().Vibrate(kVibrateFree);
   End();
 }

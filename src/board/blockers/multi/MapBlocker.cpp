@@ -91,7 +91,7 @@ void MapBlocker::OnShown() { Mono()->ChangeSortLayerOrder(1200); }
 MapMono* MapBlocker::View() const { return Mono() ? Mono()->GetNode().Get<MapMono>() : nullptr; }
 
 void MapBlocker::Uncover(int item, bool isRestored) {
-  Level().Stage().PlaySound(kSoundPiece, true);
+  Level().Stage().PlayLimitSound(kSoundPiece);
   m_items[size_t(item)] = ItemState::BeingUncovered;
   if (MapMono* view = View()) view->Uncover(item, isRestored ? 0 : kUncovers);
   for (int beside : {item - 1, item + 1, item - m_area.cols, item + m_area.cols}) TearEdges(beside);
@@ -134,13 +134,13 @@ void MapBlocker::TearEdges(int item) {
 
 void MapBlocker::RollUp() {
   const float rolls = float(std::max(m_area.rows, m_area.cols)) * kEachCell + 0.1f;
-  Level().Stage().PlaySound(kSoundAll, true);
+  Level().Stage().PlayLimitSound(kSoundAll);
   Later(kShines, [this, rolls] {
-    Level().Stage().PlaySound(kSoundScroll, true);
+    Level().Stage().PlayLimitSound(kSoundScroll);
     Later(kShowsScroll, [this, rolls] {
       if (MapMono* view = View()) view->RollUp(rolls);
       Later(rolls, [this] {
-        Level().Stage().PlaySound(kSoundMapGone, true);
+        Level().Stage().PlayLimitSound(kSoundMapGone);
         m_isOpen = true;
         ShowCells(SelfComList());
         FreeCells(SelfComList());

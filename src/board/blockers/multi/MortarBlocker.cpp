@@ -47,12 +47,12 @@ void MortarBlocker::DecrHP() {
 
 Blocker* MortarBlocker::DestroyCom(MultiTiledComBlocker& part) {
   if (ParentId() > 0) {
-    Level().Stage().PlaySound(CurHP == MAX_FIRE_COUNT ? kSoundOpened : kSoundLoaded, true);
+    Level().Stage().PlayLimitSound(CurHP == MAX_FIRE_COUNT ? kSoundOpened : kSoundLoaded);
     return MultiTiledBlocker::DestroyCom(part);
   }
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundLoaded, true);
+  Level().Stage().PlayLimitSound(kSoundLoaded);
   PlayCrushParticle(false);
   ShowAnew();
   PlayCommonAnimation("mortar_aims");
@@ -79,7 +79,7 @@ void MortarBlocker::FindMatchTiledList() {
 }
 
 void MortarBlocker::StartFire(int shell) {
-  Level().Stage().PlaySound(kSoundFires, false);
+  Level().Stage().PlayOneShot(kSoundFires);
   Level().Stage().Vibrate(kVibrateFires);
   PlayCommonAnimation("mortar_fires");
   const Tiled& target = *m_targets[size_t(shell)];
@@ -98,7 +98,7 @@ void MortarBlocker::StartFire(int shell) {
   }
   if (shell < MAX_FIRE_COUNT - 1) return;
   Later(kLeaves, [this] {
-    Level().Stage().PlaySound(kSoundGone, true);
+    Level().Stage().PlayLimitSound(kSoundGone);
     PlayCrushParticle(false);
     SetActive(false);
     RemoveAllCom(true);
@@ -106,7 +106,7 @@ void MortarBlocker::StartFire(int shell) {
 }
 
 void MortarBlocker::CheckArriveTargetPos(int shell) {
-  Level().Stage().PlaySound(kSoundLands, false);
+  Level().Stage().PlayOneShot(kSoundLands);
   Level().Stage().Vibrate(kVibrateLands);
   Tiled& target = *m_targets[size_t(shell)];
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect(kBlasts[shell], target.LocalPosition());

@@ -40,7 +40,7 @@ void MovableBatNestBlocker::StopFalling(Direction toDir) {
 
 void MovableBatNestBlocker::FlyOff() {
   IsTabDestroy = true;
-  Level().Stage().PlaySound(kSoundBatNestOpens, true);
+  Level().Stage().PlayLimitSound(kSoundBatNestOpens);
   Level().Stage().Vibrate(kVibrateBats);
   PlayCommonAnimation("nest_fly");
   m_departure.StartHolding(kFliesOff, [this] {

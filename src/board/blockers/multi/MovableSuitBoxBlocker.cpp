@@ -37,7 +37,7 @@ Blocker* MovableSuitBoxBlocker::DestroyCom(MultiTiledComBlocker& part) {
   if (Falling) return &part;
   ShowAnew();
   PlayCommonAnimation("ele_anim_SuitBox_box_shake");
-  Level().Stage().PlaySound(StageOf(CurHP).sound, true);
+  Level().Stage().PlayLimitSound(StageOf(CurHP).sound);
   PlayDestroyParticle();
   return EndOrTakeMore(part, CurHP < 1);
 }

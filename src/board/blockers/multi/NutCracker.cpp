@@ -54,20 +54,20 @@ void NutCracker::KnockOutSoldiers() {
   for (; m_standing > CurHP; --m_standing)
     TakeOut(TableData().data.HP - m_standing, "Nutcracker_soldier_destory");
   PlayCommonAnimation("ele_anim_nutcracker_yellow");
-  Level().Stage().PlaySound(kSoundSoldier, true);
+  Level().Stage().PlayLimitSound(kSoundSoldier);
 }
 
 void NutCracker::HitNutCracker() {
   if (CurHP > 0) ShowAnew();
   PlayCommonAnimation("ele_anim_nutcracker_black1");
   ShowEffect(CurHP > 0 ? "Nutcracker_soldier_big_destory" : "Nutcracker_box_black_destory");
-  Level().Stage().PlaySound(CurHP > 0 ? kSoundNutCracker : kSoundBox, true);
+  Level().Stage().PlayLimitSound(CurHP > 0 ? kSoundNutCracker : kSoundBox);
 }
 
 // What still hits the soldiers' parts doesn't reach him.
 void NutCracker::RiseFromBox() {
   ShowEffect("Nutcracker_box_yellow_destory");
-  Level().Stage().PlaySound(kSoundBox, true);
+  Level().Stage().PlayLimitSound(kSoundBox);
   CurHP = GetBlockData(ParentId())->data.HP;
   Become(ParentId());
   PlayCommonAnimation("ele_anim_nutcracker_black");

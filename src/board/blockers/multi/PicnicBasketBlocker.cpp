@@ -46,20 +46,20 @@ void PicnicBasketBlocker::OnShown() {
 void PicnicBasketBlocker::OnCollected(int missing) {
   CoveringCollector::OnCollected(missing);
   PlayCommonAnimation("ele_anim_picnicbasket_collect");
-  Level().Stage().PlaySound(kSoundBasketCollects, true);
+  Level().Stage().PlayLimitSound(kSoundBasketCollects);
   Level().Stage().Vibrate(kVibrateBasketCollect);
 }
 
 void PicnicBasketBlocker::OnFull() {
   PlayCommonAnimation("ele_anim_picnicbasket_chain_destroy");
-  Level().Stage().PlaySound(kSoundUnlocks, true);
+  Level().Stage().PlayLimitSound(kSoundUnlocks);
   Level().Stage().Vibrate(kVibrateOpen);
   for (int row = 0; row < m_area.rows; ++row)
     Later(kChainBursts + kEachRow * float(row), [this, row] { BurstBetweenLids(row); });
   Later(kUnlocks + kEachRow * float(m_area.rows), [this] {
     PlayCommonAnimation("ele_anim_picnicbasket_curtain_destroy");
     PlayCrushParticle(false);
-    Level().Stage().PlaySound(kSoundBasketOpens, true);
+    Level().Stage().PlayLimitSound(kSoundBasketOpens);
     Open(kOpens);
   });
 }

@@ -40,7 +40,7 @@ void PitchingMachineBlocker::GoTo(int id) {
 
 void PitchingMachineBlocker::Open() {
   ShowEffect("TennisServerBlockDoorOpen");
-  Level().Stage().PlaySound(kSoundPitcherOpens, true);
+  Level().Stage().PlayLimitSound(kSoundPitcherOpens);
   GoTo(m_randomSecondID);
 }
 
@@ -48,7 +48,7 @@ void PitchingMachineBlocker::ThrowBall() {
   PlayCommonAnimation("tennis_throw");
   Level().Map().CheckCollect(*this, ThingPosition(BallCount() - 1));
   TakeOut(BallCount() - 1, "TennisServerBlockBall");
-  Level().Stage().PlaySound(kSoundBall, true);
+  Level().Stage().PlayLimitSound(kSoundBall);
 }
 
 // The last ball is counted as the machine goes.
@@ -57,9 +57,9 @@ Blocker* PitchingMachineBlocker::DestroyCom(MultiTiledComBlocker& part) {
     IsTabDestroy = true;
     m_hold = FallingHold::Take();
     TakeOut(0, "TennisServerBlockBall");
-    Level().Stage().PlaySound(kSoundBall, true);
+    Level().Stage().PlayLimitSound(kSoundBall);
     Later(DELAY_DESTROY_TIME, [this] {
-      Level().Stage().PlaySound(kSoundPitcherGoes, true);
+      Level().Stage().PlayLimitSound(kSoundPitcherGoes);
       End();
     });
     return &part;

@@ -27,7 +27,7 @@ bool CanHoldGrass(const Tiled* tiled) {
 int PlantTankBlockr::Layers() const { return Id() % 3 == BlockerID::plant_tank_a_1_id % 3 ? 1 : 2; }
 
 Blocker* PlantTankBlockr::DestroyCom(MultiTiledComBlocker& part) {
-  Level().Stage().PlaySound(CurHP > 0 ? kSoundTankCracks : kSoundTankBursts, true);
+  Level().Stage().PlayLimitSound(CurHP > 0 ? kSoundTankCracks : kSoundTankBursts);
   if (ParentId() > 0) return MultiTiledBlocker::DestroyCom(part);
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
@@ -51,7 +51,7 @@ std::vector<PlantTankBlockr::UpdateTiledData> PlantTankBlockr::GetChooseTiled() 
 
 // Under it first, then around it.
 void PlantTankBlockr::GenerateGrass() {
-  Level().Stage().PlaySound(kSoundGrows, true);
+  Level().Stage().PlayLimitSound(kSoundGrows);
   const std::vector<UpdateTiledData> chosen = GetChooseTiled();
   for (const UpdateTiledData& cell : chosen) {
     if (cell.way == Direction::None) GrowGrass(*cell.CurTiled, Layers());

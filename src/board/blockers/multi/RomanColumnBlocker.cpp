@@ -15,7 +15,7 @@ const std::vector<config::SawmillAndRomanBlockData>& RomanColumnBlocker::Records
 }
 
 void RomanColumnBlocker::OnStep(int stepsLeft) {
-  Level().Stage().PlaySound(stepsLeft > 1 ? kSoundSinksOn : kSoundSinks, true);
+  Level().Stage().PlayLimitSound(stepsLeft > 1 ? kSoundSinksOn : kSoundSinks);
   Level().Stage().Vibrate(kVibrateSink);
 }
 

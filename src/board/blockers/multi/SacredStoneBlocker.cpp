@@ -89,7 +89,7 @@ void SacredStoneBlocker::LiftOff() {
   if (Mono()) Mono()->ChangeSortLayer("Effect");
   PlayCommonAnimation("ele_anim_SacredStone_stone");
   Later(kLifts, [this] {
-    Level().Stage().PlaySound(kSoundStoneFlies, true);
+    Level().Stage().PlayLimitSound(kSoundStoneFlies);
     End();
   });
 }

@@ -18,11 +18,11 @@ const std::vector<config::SawmillAndRomanBlockData>& SawmillBlocker::Records() c
 void SawmillBlocker::OnStep(int stepsLeft) {
   const bool isLast = stepsLeft < 2;
   if (Mono()) Mono()->Play(isLast ? "ele_anim_sawmill_end" : "ele_anim_sawmill_loop", "Figure");
-  Level().Stage().PlaySound(isLast ? kSoundSaws : kSoundSawsOn, true);
+  Level().Stage().PlayLimitSound(isLast ? kSoundSaws : kSoundSawsOn);
   Level().Stage().Vibrate(kVibrateSaw);
 }
 
-void SawmillBlocker::OnFinished() { Level().Stage().PlaySound(kSoundSawmillFallsApart, false); }
+void SawmillBlocker::OnFinished() { Level().Stage().PlayOneShot(kSoundSawmillFallsApart); }
 
 Direction SawIceBlocker::WayOf(const config::SawmillAndRomanBlockData& record) const {
   return RightOrDown(Direction(record.Direction));

@@ -80,7 +80,7 @@ void SlotBlocker::OnBoardSettled() {
 void SlotBlocker::TurnBack() {
   m_startRandomIndex = (m_startRandomIndex + 1) % kPrizeCount;
   SetHits(kReels);
-  Level().Stage().PlaySound(kSoundTurnsBack, true);
+  Level().Stage().PlayLimitSound(kSoundTurnsBack);
   ShowStage();
   PlayCommonAnimation("spout_looks_round");
 }

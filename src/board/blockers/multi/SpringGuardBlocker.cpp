@@ -17,12 +17,12 @@ const std::vector<config::SawmillAndRomanBlockData>& SpringGuardBlocker::Records
 
 void SpringGuardBlocker::OnStep(int /*stepsLeft*/) {
   PlayCommonAnimation("Head_hit_start");
-  Level().Stage().PlaySound(kSoundSpring, true);
+  Level().Stage().PlayLimitSound(kSoundSpring);
 }
 
 void SpringGuardBlocker::OnRest() {
   PlayCommonAnimation("Head_hit_end");
-  Level().Stage().PlaySound(kSoundRests, true);
+  Level().Stage().PlayLimitSound(kSoundRests);
 }
 
 void SpringGuardBlocker::Leave() {
@@ -34,7 +34,7 @@ void SpringGuardBlocker::Leave() {
 
 void SpringGuardBlocker::JumpOut() {
   RemoveAllCom(true);
-  Level().Stage().PlaySound(kSoundGuardJumps, false);
+  Level().Stage().PlayOneShot(kSoundGuardJumps);
   Level().Stage().Vibrate(kVibrateJump);
   PlayCommonAnimation("guard_flies");
   EffectController& sweep = EffectControllerFactory::PopController([] {});

@@ -96,13 +96,13 @@ void SuitcaseBlocker::SetFlight(CollectData& flight) const {
 void SuitcaseBlocker::OnCollected(int missing) {
   CoveringCollector::OnCollected(missing);
   PlayCommonAnimation("ele_anim_Suitcase_hit");
-  Level().Stage().PlaySound(kSoundSuitcaseCollects, true);
+  Level().Stage().PlayLimitSound(kSoundSuitcaseCollects);
 }
 
 void SuitcaseBlocker::OnFull() {
   const bool isLast = m_currentLayerIndex + 1 >= m_totalLayerCount;
   Level().Stage().Vibrate(isLast ? kVibrateOpens : kVibrateThrown);
-  Level().Stage().PlaySound(isLast ? kSoundSuitcaseOpens : kSoundThrown, true);
+  Level().Stage().PlayLimitSound(isLast ? kSoundSuitcaseOpens : kSoundThrown);
   m_glowTimer.Stop();
   PlayCommonAnimation(isLast ? "ele_anim_Suitcase_opens" : "ele_anim_Suitcase_lid_thrown");
   PlayCrushParticle(false);

@@ -24,7 +24,7 @@ Blocker* SweetCakesBlocker::DestroyCom(MultiTiledComBlocker& part) {
   PlayCommonAnimation("ele_anim_cupboardblock");
   for (; m_taken < kCakes - CurHP; ++m_taken)
     TakeOut(m_taken, CurHP < 1 ? "CupboardBlockDestroy" : "CupDestroy");
-  Level().Stage().PlaySound(CurHP < 1 ? kSoundLastCake : kSoundCake, true);
+  Level().Stage().PlayLimitSound(CurHP < 1 ? kSoundLastCake : kSoundCake);
   return EndOrTakeMore(part, CurHP < 1);
 }
 

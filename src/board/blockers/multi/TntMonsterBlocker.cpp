@@ -54,13 +54,13 @@ void TntMonsterBlocker::OnCollected(int missing) {
   ShowWants(missing);
   if (missing < 1) return;
   PlayCommonAnimation("ele_anim_tntmonster_collect");
-  Level().Stage().PlaySound(kSoundCollect, true);
+  Level().Stage().PlayLimitSound(kSoundCollect);
 }
 
 void TntMonsterBlocker::OnFull() {
   m_idle.Stop();
   PlayCommonAnimation("ele_anim_tntmonster_attack");
-  Level().Stage().PlaySound(kSoundCharge, true);
+  Level().Stage().PlayLimitSound(kSoundCharge);
   Level().Stage().Vibrate(kVibrateShake);
   ++Level().SameColorTriggeringCount;  // landing pieces wait from now on
   m_playEffectTimer.Start(kCharge, [this] { Explode(); });
@@ -79,7 +79,7 @@ void TntMonsterBlocker::SpillJuice() const {
 
 void TntMonsterBlocker::Explode() {
   SpillJuice();
-  Level().Stage().PlaySound(kSoundRelease, true);
+  Level().Stage().PlayLimitSound(kSoundRelease);
   SetActive(false);
   EffectController& blast = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
     if (self) self->End();

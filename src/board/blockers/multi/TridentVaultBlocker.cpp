@@ -37,7 +37,7 @@ void TridentVaultBlocker::PlayDestroyParticle() const {
 Blocker* TridentVaultBlocker::DestroyCom(MultiTiledComBlocker& part) {
   ShowAnew();
   PlayCommonAnimation("ele_anim_TridentVault_shake");
-  Level().Stage().PlaySound(kSounds[std::clamp(CurHP, 0, kStages - 1)], true);
+  Level().Stage().PlayLimitSound(kSounds[std::clamp(CurHP, 0, kStages - 1)]);
   PlayDestroyParticle();
   return EndOrTakeMore(part, CurHP < 1);
 }

@@ -88,7 +88,7 @@ float UFOBlocker::BeginStep(size_t number) {
 
   const bool isLast = CurHP < 1 && saucer.steps.Left() == 1 && m_saucers[1 - number].steps.Left() < 2;
   const float seconds = isLast ? kLastStep : kStep;
-  Level().Stage().PlaySound(kSoundMoves, true);
+  Level().Stage().PlayLimitSound(kSoundMoves);
   if (m_figures.Count() > number) {
     engine::TweenMove(&m_figures[number].GetNode(), reached.SelfTiled->LocalPosition(), seconds)
         .SetEase(engine::Ease::InOutQuad);
@@ -111,7 +111,7 @@ void UFOBlocker::EndStep(size_t number) {
 void UFOBlocker::Bump(size_t number) {
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundBursts, false);
+  Level().Stage().PlayOneShot(kSoundBursts);
   Level().Stage().Vibrate(kVibrateBursts);
   if (m_figures.Count() > 1) {
     m_line.Clear();

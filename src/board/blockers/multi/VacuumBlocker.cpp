@@ -61,7 +61,7 @@ void VacuumBlocker::OnShown() {
 }
 
 void VacuumBlocker::SetFlight(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundDustFlies, true);
+  Level().Stage().PlayLimitSound(kSoundDustFlies);
   flight.CBTime = std::max(engine::Distance(flight.StartPos, flight.EndPos) / kDustSpeed, kLeastDustTime);
   flight.WaitTime = 0.01f + 0.03f * float(Level().TakeCollectWaitFlyTime());
   flight.CurveType = CollectCurveType::enPicnicBasket;
@@ -71,13 +71,13 @@ void VacuumBlocker::SetFlight(CollectData& flight) const {
 void VacuumBlocker::OnCollected(int missing) {
   if (Mono()) Mono()->SetPartText("Count", std::to_string(missing));
   PlayCommonAnimation("ele_anim_vacuum_collect");
-  Level().Stage().PlaySound(kSoundVacuumCollects, true);
+  Level().Stage().PlayLimitSound(kSoundVacuumCollects);
   Level().Stage().Vibrate(kVibrateVacuumCollect);
 }
 
 void VacuumBlocker::OnFull() {
   PlayCommonAnimation("ele_anim_vacuum_shake");
-  Level().Stage().PlaySound(kSoundShakes, true);
+  Level().Stage().PlayLimitSound(kSoundShakes);
   Later(kShakes, [this] { Run(); });
 }
 
@@ -87,7 +87,7 @@ void VacuumBlocker::Run() {
   if (Mono()) Mono()->ShowPart("Count", false);
   ChangeSortLayer("Effect");
   PlayCommonAnimation("ele_anim_vacuum_run");
-  Level().Stage().PlaySound(kSoundRuns, true);
+  Level().Stage().PlayLimitSound(kSoundRuns);
   DecrNeedTargetCount();
   struct Wind {
     EffectData data;

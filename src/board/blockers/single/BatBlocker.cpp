@@ -27,13 +27,13 @@ Blocker* BatBlocker::DestroyStage(Tiled* tiled) {
   Blocker* left = ObstacleBlocker::DestroyStage(tiled);
   if (!left) return nullptr;
   SetMarkMatch(false);  // the same move may hit it again
-  Level().Stage().PlaySound(IsOutOfCup() ? kSoundCupBreaks : kSoundCupCracks, true);
+  Level().Stage().PlayLimitSound(IsOutOfCup() ? kSoundCupBreaks : kSoundCupCracks);
   PlayCommonAnimation(IsOutOfCup() ? "cup3_start" : "cup2_start");
   return left;
 }
 
 void BatBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundBatFlies, true);
+  Level().Stage().PlayLimitSound(kSoundBatFlies);
   engine::Node* bat = Mono()->CopyToFly("bat_fly_start", "bat_flying");
   bat->Get<BlockerMono>()->ShowIcon(StageIcon(TableData().data.IconId, 1));
   flight.CollectObj = bat;

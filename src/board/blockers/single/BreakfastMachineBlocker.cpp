@@ -18,7 +18,7 @@ void BreakfastMachineBlocker::OnMoveCounted(bool isLastMove) {
   if (isLastMove && !opens) return;
   Become(opens ? BlockerID::breakfast_open_id : BlockerID::breakfast_close_id);
   PlayCommonAnimation(opens ? "ele_anim_breakfastmachine_open" : "ele_anim_breakfastmachine_close");
-  Level().Stage().PlaySound(opens ? kSoundOpening : kSoundClosing, true);
+  Level().Stage().PlayLimitSound(opens ? kSoundOpening : kSoundClosing);
 }
 
 }  // namespace board

@@ -11,7 +11,7 @@ constexpr int kSoundCandyJarCracks = 174, kSoundFree = 175;
 
 Blocker* CandyJarBearBlocker::DestroyStage(Tiled* tiled) {
   if (CurHP > 0) return Crack(kSoundCandyJarCracks, "diamond_1");
-  Level().Stage().PlaySound(kSoundFree, true);
+  Level().Stage().PlayLimitSound(kSoundFree);
   return RealDestroy(tiled);
 }
 

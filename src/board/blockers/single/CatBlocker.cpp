@@ -27,13 +27,13 @@ Blocker* CatBlocker::DestroyStage(Tiled* tiled) {
   if (!left) return nullptr;
   SetMarkMatch(false);  // the same move may hit it again
   const bool isFree = Id() == BlockerID::cat_a_id;
-  Level().Stage().PlaySound(isFree ? kSoundLooksOut : kSoundUnrolls, true);
+  Level().Stage().PlayLimitSound(isFree ? kSoundLooksOut : kSoundUnrolls);
   PlayCommonAnimation(isFree ? "catball2-1" : "catball3-2");
   return left;
 }
 
 void CatBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
-  Level().Stage().PlaySound(kSoundCatFlies, true);
+  Level().Stage().PlayLimitSound(kSoundCatFlies);
   const engine::Vec3 way(flight.EndPos.x - flight.StartPos.x, flight.EndPos.y - flight.StartPos.y);
   flight.CurveType = CollectCurveType::enCatCollection;
   flight.CBTime = std::clamp(way.Length() / kUnitsEachSecond, 0.45f, 1.2f);

@@ -35,7 +35,7 @@ bool ChameleonBlocker::ChangeColor(int color) {
   CurHP = 1;
   ShowAnew();
   PlayCommonAnimation("chameleon_destroy");
-  Level().Stage().PlaySound(kSoundChanges, false);
+  Level().Stage().PlayOneShot(kSoundChanges);
   m_discolourTimer.Start(kChanges, [] {});
   DelayCheck(kChanges);
   return true;
@@ -70,7 +70,7 @@ std::string ChameleonBlocker::EffectPath() const {
 }
 
 Blocker* ChameleonBlocker::DestroyStage(Tiled* tiled) {
-  Level().Stage().PlaySound(kSoundChameleonBursts, true);
+  Level().Stage().PlayLimitSound(kSoundChameleonBursts);
   return RealDestroy(tiled);
 }
 

@@ -33,7 +33,7 @@ void ChocolateBlocker::PlayExpandAnim(Direction way) {
 
 Blocker* ChocolateBlocker::DestroyStage(Tiled* tiled) {
   IsTabDestroy = true;
-  Level().Stage().PlaySound(kSoundEaten, true);
+  Level().Stage().PlayLimitSound(kSoundEaten);
   RefreshNearBg();
   return RealDestroy(tiled);
 }

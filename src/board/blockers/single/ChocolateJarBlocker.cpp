@@ -33,7 +33,7 @@ Blocker* ChocolateJarBlocker::DestroyStage(Tiled* /*tiled*/) {
 void ChocolateJarBlocker::Spill() {
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundSpills, true);
+  Level().Stage().PlayLimitSound(kSoundSpills);
   SetActive(false);
   std::vector<BlockerRefTo<ChocolateBlocker>> spilt;
   for (int i = 0; i < kCellsSpiltOn; ++i) {

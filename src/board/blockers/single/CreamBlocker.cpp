@@ -13,7 +13,7 @@ constexpr int kSoundCreated = 156, kSoundDestroyed = 157;
 
 void CreamBlocker::OnCreated(const config::LevelBlockData*) {
   if (BornEffectType != BornEffect::commonBorn) return;
-  Level().Stage().PlaySound(kSoundCreated, true);
+  Level().Stage().PlayLimitSound(kSoundCreated);
   PlayCommonAnimation("ele_anim_creamblock_creat");
 }
 
@@ -25,7 +25,7 @@ void CreamBlocker::OnShown() {
 }
 
 Blocker* CreamBlocker::DestroyStage(Tiled* tiled) {
-  Level().Stage().PlaySound(kSoundDestroyed, true);
+  Level().Stage().PlayLimitSound(kSoundDestroyed);
   if (tiled) {
     for (Direction way : kSides) {
       const Tiled* neighbour = tiled->Neighbor(way);

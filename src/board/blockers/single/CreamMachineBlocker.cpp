@@ -70,7 +70,7 @@ Blocker* CreamMachineBlocker::DestroyStage(Tiled* /*tiled*/) {
     return this;
   }
   IsTabDestroy = true;
-  Level().Stage().PlaySound(kSoundUsedUp, true);
+  Level().Stage().PlayLimitSound(kSoundUsedUp);
   if (IsCreamMachineNew(Id())) {
     CheckPop();
   } else {

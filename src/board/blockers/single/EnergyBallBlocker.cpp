@@ -20,13 +20,13 @@ void EnergyBallBlocker::OnShown() {
 
 Blocker* EnergyBallBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) {
-    Level().Stage().PlaySound(kSoundCharges, true);
+    Level().Stage().PlayLimitSound(kSoundCharges);
     Level().Stage().Vibrate(kVibrateCharge);
     return ObstacleBlocker::DestroyStage(tiled);
   }
   IsTabDestroy = CrushState = true;
   SetMarkMatch(true);
-  Level().Stage().PlaySound(kSoundEnergyBursts, true);
+  Level().Stage().PlayLimitSound(kSoundEnergyBursts);
   PlayCommonAnimation("ele_anim_energyball_anim");
   m_delayAnimTimer.StartHolding(kSwells, [this] { Burst(); });
   return this;

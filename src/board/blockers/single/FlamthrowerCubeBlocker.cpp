@@ -17,7 +17,7 @@ void FlamthrowerCubeBlocker::OnShown() {
 }
 
 Blocker* FlamthrowerCubeBlocker::DestroyStage(Tiled* tiled) {
-  Level().Stage().PlaySound(CurHP < 1 ? kSoundGone : kSoundLit, true);
+  Level().Stage().PlayLimitSound(CurHP < 1 ? kSoundGone : kSoundLit);
   if (CurHP < 1) return RealDestroy(tiled);
   PlayCrushParticle(true);
   SetMarkMatch(false);  // the same move may hit it again

@@ -42,7 +42,7 @@ int GiftBoxNewBlocker::GetPopBlockId(int index) {
 Blocker* GiftBoxNewBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) return ObstacleBlocker::DestroyStage(tiled);
   IsTabDestroy = true;
-  Level().Stage().PlaySound(TableData().data.SoundId, true);
+  Level().Stage().PlayLimitSound(TableData().data.SoundId);
   PlayCommonAnimation("gift_box_swells");
   m_openTimer.StartHolding(kGiftOpens, [this] { Open(); });
   return this;

@@ -110,7 +110,7 @@ void GrapeJuiceBlocker::Fill(Direction way) {
   m_displayState = DisplayStateEnum::PlayAnim;
   m_grapeJuiceMoveDirection = way;
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
-  Level().Stage().PlaySound(kSoundFlows, true);
+  Level().Stage().PlayLimitSound(kSoundFlows);
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect("GrapeJuiceFlows", LocalPosition());
   RefreshBg();
   RefreshNearBg();

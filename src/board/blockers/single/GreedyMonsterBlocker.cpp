@@ -74,7 +74,7 @@ Blocker* GreedyMonsterBlocker::DestroyStage(Tiled* tiled) {
 void GreedyMonsterBlocker::Burst() {
   IsTabDestroy = true;
   PlayCommonAnimation("ele_anim_greedymonster_lv4_effect");
-  Level().Stage().PlaySound(kSoundMonsterBursts, true);
+  Level().Stage().PlayLimitSound(kSoundMonsterBursts);
   struct Blast {
     EffectData data;
     FallingHold hold = FallingHold::Take();

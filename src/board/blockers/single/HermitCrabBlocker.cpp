@@ -28,7 +28,7 @@ void HermitCrabBlocker::ComeOut() {
   m_isChangingState = true;
   PlayCommonAnimation("hermit_crab_out");
   m_stepTimer.Start(kBreaksThrough, [this] {
-    Level().Stage().PlaySound(kSoundOut, true);
+    Level().Stage().PlayLimitSound(kSoundOut);
     ShowSand("HermitCrabSandDestroy_out");
     m_stepTimer.Start(kCanBeHit - kBreaksThrough, [this] { m_isChangingState = false; });
   });
@@ -49,7 +49,7 @@ void HermitCrabBlocker::GoIn() {
   IsTabDestroy = true;
   m_idle.Stop();
   PlayCommonAnimation("hermit_crab_in");
-  Level().Stage().PlaySound(kSoundIn, true);
+  Level().Stage().PlayLimitSound(kSoundIn);
   ShowSand("HermitCrabSandDestroy_in");
   m_stepTimer.Start(kIsIn, [this] { SelfTiled->RemoveBlocker(this, true); });
   m_endTimer.StartHolding(kIsGone, [this] { RealDestroy(SelfTiled); });

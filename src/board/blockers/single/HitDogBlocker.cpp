@@ -19,7 +19,7 @@ void HitDogBlocker::OnMoveCounted(bool isLastMove) {
   if (other < 1 || IsGone() || (isLastMove && !IsShut())) return;
   Become(other);
   PlayCommonAnimation(IsShut() ? "kennel_shuts" : "kennel_opens");
-  Level().Stage().PlaySound(IsShut() ? AUDIO_STAND_DOWN : AUDIO_STAND_UP, true);
+  Level().Stage().PlayLimitSound(IsShut() ? AUDIO_STAND_DOWN : AUDIO_STAND_UP);
 }
 
 void HitDogBlocker::DecrHP() {
@@ -31,7 +31,7 @@ Blocker* HitDogBlocker::DestroyStage(Tiled* tiled) {
   if (CurHP < 1) return RealDestroy(tiled);
   ShowAnew();
   PlayCommonAnimation("dog_lies");
-  Level().Stage().PlaySound(AUDIO_STAND_UP, true);
+  Level().Stage().PlayLimitSound(AUDIO_STAND_UP);
   SetMarkMatch(false);  // the same move may hit it again
   return this;
 }

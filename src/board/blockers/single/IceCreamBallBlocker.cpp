@@ -72,7 +72,7 @@ void IceCreamBallBlocker::AddEnergy() {
   m_RollingTimes += PushOf(MatchEffectType());
   constexpr const char* kClips[] = {"icecreamcar_1", "icecreamcar_2", "icecreamcar_3"};
   PlayCommonAnimation(kClips[std::clamp(m_RollingTimes, 1, 3) - 1]);
-  Level().Stage().PlaySound(kSoundPushed, true);
+  Level().Stage().PlayLimitSound(kSoundPushed);
 }
 
 void IceCreamBallBlocker::Pop(std::function<void(bool needFalling)> done) {
@@ -85,7 +85,7 @@ void IceCreamBallBlocker::Pop(std::function<void(bool needFalling)> done) {
 void IceCreamBallBlocker::OnRollEnd(Tiled& tiled) {
   SetMarkMatch(false);
   PlayCommonAnimation("icecreamcar_stop");
-  Level().Stage().PlaySound(kSoundStops, true);
+  Level().Stage().PlayLimitSound(kSoundStops);
   if (auto* track = dynamic_cast<IceCreamPathBlocker*>(tiled.BottomBlocker())) track->OnSetEnd();
 }
 

@@ -31,7 +31,7 @@ std::vector<Tiled*> IceMachineBlocker::ChooseTargets() {
 int IceMachineBlocker::HitSound(int hitsLeft) const { return kSoundOpened - hitsLeft; }
 
 void IceMachineBlocker::Close() {
-  Level().Stage().PlaySound(kSoundLeaves, true);
+  Level().Stage().PlayLimitSound(kSoundLeaves);
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect("IceMachineDestroy", LocalPosition());
   IsTabDestroy = true;
   m_leaveTimer.StartHolding(kLeaves, [this] { End(); });

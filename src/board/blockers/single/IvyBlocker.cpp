@@ -64,7 +64,7 @@ void IvyBlocker::ShowShape() {
 
 void IvyBlocker::StripLayer() {
   const int layer = Id() - BlockerID::ivy_a_id;
-  Level().Stage().PlaySound(kLayerSounds[layer], true);
+  Level().Stage().PlayLimitSound(kLayerSounds[layer]);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect(kLayerBursts[layer], LocalPosition());
 }
 
@@ -78,7 +78,7 @@ Blocker* IvyBlocker::DestroyStage(Tiled* tiled) {
     return this;
   }
   if (IvyBlocker* next = Next()) next->BreakOff();
-  if (IsIvyBottom()) Level().Stage().PlaySound(kSoundPot, true);
+  if (IsIvyBottom()) Level().Stage().PlayLimitSound(kSoundPot);
   IvyBlocker* before = Previous();
   IsTabDestroy = true;
   if (tiled) tiled->RemoveBlocker(this, true);

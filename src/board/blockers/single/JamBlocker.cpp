@@ -20,7 +20,7 @@ void JamBlocker::Reborn(int id, int parent) {
 bool JamBlocker::SpreadTo(Tiled& dest, Direction way) {
   constexpr std::string_view kClips[] = {"", "split_down", "split_up", "split_left", "split_right"};
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundSpreads, true);
+  Level().Stage().PlayLimitSound(kSoundSpreads);
   PlayCommonAnimation(kClips[size_t(way)]);
   m_destTiled = &dest;
   SelfTiled->SetMarked(true);

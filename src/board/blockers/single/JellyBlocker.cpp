@@ -40,7 +40,7 @@ void JellyBlocker::OnShown() {
 Blocker* JellyBlocker::DestroyStage(Tiled* tiled) {
   if (!tiled) return nullptr;
   PlayCrushParticle(true);
-  Level().Stage().PlaySound(kSoundCrack, true);
+  Level().Stage().PlayLimitSound(kSoundCrack);
   if (Id() != BlockerID::jelly_02) return ReleasePiece(*tiled);
   Become(BlockerID::jelly_01);
   PlayCommonAnimation("jelly_born_shake");

@@ -31,7 +31,7 @@ void JellyfishBlocker::DecrHP() {
 
 Blocker* JellyfishBlocker::DestroyStage(Tiled* /*tiled*/) {
   if (!Level().IsTriggerImmediateEffect()) return this;
-  Level().Stage().PlaySound(kHitSounds[std::clamp(CurHP, 0, 2)], true);
+  Level().Stage().PlayLimitSound(kHitSounds[std::clamp(CurHP, 0, 2)]);
   PlayCrushParticle(false);
   ShowAnew();
   if (CurHP < 1) {
@@ -80,7 +80,7 @@ void JellyfishBlocker::CheckFly() {
   }
   PlayCommonAnimation("jellyfish_strikes");
   if (m_popTiledLst.empty()) return Later(kGivesUp, [this] { OnEffectCtrlCallback(); });
-  Level().Stage().PlaySound(kSoundStrikes, true);
+  Level().Stage().PlayLimitSound(kSoundStrikes);
   Level().Stage().Vibrate(kVibrateStrikes);
   EffectController& strike = EffectControllerFactory::PopController([self = BlockerRefTo(this)] {
     if (self) self->OnEffectCtrlCallback();

@@ -60,7 +60,7 @@ void LampBlocker::CheckGroup() {
   for (const LampBlocker* lamp : row) {
     if (!lamp->m_isOut) return;
   }
-  Level().Stage().PlaySound(kSoundRowGone, true);
+  Level().Stage().PlayLimitSound(kSoundRowGone);
   for (LampBlocker* lamp : row) lamp->End();
 }
 

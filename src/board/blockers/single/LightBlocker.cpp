@@ -42,7 +42,7 @@ void LightBlocker::GoOff() {
   SetTabledata(BlockerID::light_id);
   CurHP = TableData().data.HP;
   SetMarkMatch(false);
-  Level().Stage().PlaySound(kSoundOff, true);
+  Level().Stage().PlayLimitSound(kSoundOff);
   ShowAnew();
   PlayCommonAnimation("ele_anim_light_off");
 }
@@ -51,7 +51,7 @@ Blocker* LightBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() < 1) return RealDestroy(tiled);
   Blocker* left = ObstacleBlocker::DestroyStage(tiled);
   SetMarkMatch(false);  // the same move may hit it again
-  Level().Stage().PlaySound(kSoundOn, true);
+  Level().Stage().PlayLimitSound(kSoundOn);
   if (tiled) tiled->CheckTriggerFall(true);
   return left;
 }

@@ -68,7 +68,7 @@ Blocker* MagicHatBlocker::DestroyStage(Tiled* /*tiled*/) {
   }
   IsTabDestroy = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundMagic, true);
+  Level().Stage().PlayLimitSound(kSoundMagic);
   Level().Stage().Vibrate(kVibrateMagic);
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("MagicHatMatch", LocalPosition());
   PlayCommonAnimation("ele_anim_magichat_match");

@@ -68,7 +68,7 @@ float LayCards(const Tiled& origin, const std::vector<Tiled*>& cells) {
     Level().Map().ChangeTargetCount(BlockerID::magic_rabbit_ground_a_id, 1);
     seconds = std::max(seconds, card->FlyFromOrigin(origin));
   }
-  if (!cells.empty()) Level().Stage().PlaySound(kSoundCards, true);
+  if (!cells.empty()) Level().Stage().PlayLimitSound(kSoundCards);
   return seconds;
 }
 
@@ -131,7 +131,7 @@ void MagicRabbitBlocker::Leave(Tiled& target) {
   ++Session().PendingCount;
   Session().Reserved.insert({target.Guid(), SelfTiled->Guid()});
   MarkTiled(target);
-  Level().Stage().PlaySound(kSoundVanishes, true);
+  Level().Stage().PlayLimitSound(kSoundVanishes);
   PlayCommonAnimation("magicrabbit_vanishes");
   Later(kLeavesCell, [this] { SelfTiled->RemoveBlocker(this, true); });
   Later(kVanishes, [this] { Respawn(); });
@@ -157,7 +157,7 @@ void MagicRabbitBlocker::Arrive() {
   m_isMoving = true;
   m_hold = FallingHold::Take();
   MarkTiled(*SelfTiled);
-  Level().Stage().PlaySound(kSoundAppears, true);
+  Level().Stage().PlayLimitSound(kSoundAppears);
   PlayCommonAnimation("magicrabbit_appears");
   if (TiledMapMono* view = Level().Map().Mono()) view->ShowEffect("MagicRabbitBlock_appear", LocalPosition());
   ThickenCards(*SelfTiled);

@@ -68,7 +68,7 @@ void MagicianBlocker::BreakEgg() {
   PlayCommonAnimation(IsHatched() ? "ele_anim_magician_egg2_match" : "ele_anim_magician_egg1_match");
   if (TiledMapMono* board = Level().Map().Mono())
     board->ShowEffect(IsHatched() ? "MagicianDestroy02" : "MagicianDestroy01", LocalPosition());
-  Level().Stage().PlaySound(kSoundEggBreaks, true);
+  Level().Stage().PlayLimitSound(kSoundEggBreaks);
   LetGo();
   if (IsHatched()) DelayCheck(kHatches);
 }
@@ -80,7 +80,7 @@ void MagicianBlocker::PlayEffect() {
   PlayCommonAnimation("ele_anim_magician_attack");
   EffectController& spell = EffectControllerFactory::PopController([this, self = BlockerRef(this)] {
     if (!self) return;
-    Level().Stage().PlaySound(kSoundTurns, true);
+    Level().Stage().PlayLimitSound(kSoundTurns);
     Later(kTurns, [this] { PopEnd(); });
   });
   spell.CreateEffect(EffectType::Magician, SelfTiled, m_effData);

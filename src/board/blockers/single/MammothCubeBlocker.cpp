@@ -30,7 +30,7 @@ void MammothCubeBlocker::Reborn(int id, int parent) {
 Blocker* MammothCubeBlocker::DestroyStage(Tiled*) {
   if (!m_hold) m_hold = FallingHold::Take();
   ++m_given;
-  Level().Stage().PlaySound(kSoundThrown, true);
+  Level().Stage().PlayLimitSound(kSoundThrown);
   Level().Stage().Vibrate(kVibrateHit);
   PlayCommonAnimation("ele_anim_MammothCube");
   Later(kThrows, [this] { Give(); });
@@ -45,7 +45,7 @@ void MammothCubeBlocker::Give() {
 }
 
 void MammothCubeBlocker::RemoveAll() {
-  Level().Stage().PlaySound(kSoundAllGone, true);
+  Level().Stage().PlayLimitSound(kSoundAllGone);
   for (Blocker* blocker : Level().Map().AllBlockers()) {
     auto* stack = dynamic_cast<MammothCubeBlocker*>(blocker);
     if (stack && !stack->IsGone()) stack->End();

@@ -21,13 +21,13 @@ constexpr float kMapJarOpens = 0.4f;  // seconds
 
 Blocker* MapJarBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) {
-    Level().Stage().PlaySound(kSoundMapJarCracks, true);
+    Level().Stage().PlayLimitSound(kSoundMapJarCracks);
     Blocker* left = ObstacleBlocker::DestroyStage(tiled);
     SetMarkMatch(false);  // the same move may hit it again
     return left;
   }
   IsTabDestroy = CrushState = true;
-  Level().Stage().PlaySound(kSoundBreaks, true);
+  Level().Stage().PlayLimitSound(kSoundBreaks);
   PlayCommonAnimation("ele_anim_map_reel");
   m_openTimer.StartHolding(kMapJarOpens, [this] {
     ThrowScroll();
@@ -40,7 +40,7 @@ Blocker* MapJarBlocker::DestroyStage(Tiled* tiled) {
 void MapJarBlocker::ThrowScroll() const {
   Tiled* target = MapBlocker::TakeCell();
   if (!target) return;
-  Level().Stage().PlaySound(kSoundThrows, true);
+  Level().Stage().PlayLimitSound(kSoundThrows);
   CollectData flight{.StartPos = Position(), .EndPos = target->Position()};
   flight.CBTime = std::min(0.03f * engine::Distance(flight.StartPos, flight.EndPos) + 0.1f, 0.55f);
   flight.CurveType = CollectCurveType::enMapItemCollect;

@@ -36,7 +36,7 @@ bool IsFree(const Tiled& tiled) {
 
 Blocker* OrangeJamJarBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) {
-    Level().Stage().PlaySound(kSoundCover, true);
+    Level().Stage().PlayLimitSound(kSoundCover);
     Blocker* left = ObstacleBlocker::DestroyStage(tiled);
     SetMarkMatch(false);  // the same move may hit it again
     return left;
@@ -49,7 +49,7 @@ Blocker* OrangeJamJarBlocker::DestroyStage(Tiled* tiled) {
 }
 
 void OrangeJamJarBlocker::Pop() {
-  Level().Stage().PlaySound(kSoundJamPops, true);
+  Level().Stage().PlayLimitSound(kSoundJamPops);
   SetActive(false);
   SelfTiled->CanMoveBlocker = nullptr;  // it makes room, and ends once the jam has spread
   Wrap(*SelfTiled, BlockerID::bag_have_candy_b_id, true);

@@ -71,9 +71,9 @@ void PenguinBlocker::PlayMoveDirectionTipsAnimation() {
 
 // It flies as it is, flapping, and not only its picture.
 void PenguinBlocker::OnCollectSetSpecialCollectData(CollectData& flight) const {
-  Level().Stage().PlaySound(GetSounds().collected, true);
+  Level().Stage().PlayLimitSound(GetSounds().collected);
   Level().Stage().Vibrate(kVibrateCollected);
-  After(kGetsUp, [sound = GetSounds().flies] { Level().Stage().PlaySound(sound, true); });
+  After(kGetsUp, [sound = GetSounds().flies] { Level().Stage().PlayLimitSound(sound); });
   flight.CollectObj = Mono()->CopyToFly("collection_start", "collection_flying");
 }
 

@@ -57,7 +57,7 @@ void PenguinSnowBlocker::OnShown() {
 void PenguinSnowBlocker::OnTouched() {
   if (!IsCanSwitch()) return;
   PlayCommonAnimation("penguinsnow_hops");
-  Level().Stage().PlaySound(kSoundTakesOff, true);
+  Level().Stage().PlayLimitSound(kSoundTakesOff);
 }
 
 void PenguinSnowBlocker::StartFalling() {
@@ -90,9 +90,9 @@ bool PenguinSnowBlocker::DecrNeedTargetCount() {
     const int above = column.front()->Row() - tiled->Row();
     After(kTakesOff + kEachCell * float(above), [tiled, hold] { SnowOn(*tiled); });
   }
-  Level().Stage().PlaySound(kSoundTakesOff, true);
+  Level().Stage().PlayLimitSound(kSoundTakesOff);
   After(kTakesOff, [] {
-    Level().Stage().PlaySound(kSoundPenguinFlies, true);
+    Level().Stage().PlayLimitSound(kSoundPenguinFlies);
     Level().Stage().Vibrate(kVibrateFlies);
   });
   FlyUp(column);

@@ -45,7 +45,7 @@ void PopcornBucketBlocker::OnPlayPopSuccessEffect() { PlayCommonAnimation("popco
 
 void PopcornBucketBlocker::OnPopSuccessEnd() {
   if (StepDown()) return;
-  Level().Stage().PlaySound(kSoundEmpty, true);
+  Level().Stage().PlayLimitSound(kSoundEmpty);
   End();
 }
 

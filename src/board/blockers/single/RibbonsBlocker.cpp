@@ -19,7 +19,7 @@ int RibbonsBlocker::GroupId() const {
 }
 
 Blocker* RibbonsBlocker::DestroyStage(Tiled* tiled) {
-  Level().Stage().PlaySound(kRibbonSounds[std::clamp(CurHP, 0, int(std::size(kRibbonSounds)) - 1)], true);
+  Level().Stage().PlayLimitSound(kRibbonSounds[std::clamp(CurHP, 0, int(std::size(kRibbonSounds)) - 1)]);
   if (CurHP > 0 && ParentId() > 0) {
     PlayCrushParticle(false);
     StepDown();

@@ -12,7 +12,7 @@ constexpr int kSoundGem = 703, kSoundCoin = 704;
 
 Blocker* SacredStoneCoinBlocker::DestroyStage(Tiled* tiled) {
   const bool isLast = ParentId() < 1;
-  Level().Stage().PlaySound(isLast ? kSoundCoin : kSoundGem, true);
+  Level().Stage().PlayLimitSound(isLast ? kSoundCoin : kSoundGem);
   Blocker* left = ObstacleBlocker::DestroyStage(tiled);
   Blocker* stone = isLast && tiled ? tiled->MiddleBlocker() : nullptr;
   if (stone && IsSacredStone(stone->Id())) stone->Entity().DecrHP();

@@ -41,7 +41,7 @@ Blocker* SodaWaterBlocker::DestroyStage(Tiled* tiled) {
 // The board waits for the shot, which outlives the bottle: the move must not end midway.
 void SodaWaterBlocker::CheckDestroyLine() {
   if (!SelfTiled || !Level().IsTriggerImmediateEffect()) return;
-  Level().Stage().PlaySound(kSoundSodaPops, true);
+  Level().Stage().PlayLimitSound(kSoundSodaPops);
   EffectController& cork = EffectControllerFactory::PopController(
       [hold = std::make_shared<FallingHold>(FallingHold::Take())] { hold->Release(); });
   cork.CreateEffect(EffectType::DirLine, SelfTiled, m_effData, {.direction = m_Dir});

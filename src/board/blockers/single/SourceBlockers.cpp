@@ -39,7 +39,7 @@ void ChickenBlocker::OnMoveCounted(bool isLastMove) {
   if (IsGone() || (SelfTiled && SelfTiled->TopTopBlocker()) || (isLastMove && Gives())) return;
   Become(Gives() ? BlockerID::chicken_close_id : BlockerID::chicken_open_id);
   PlayCommonAnimation(Gives() ? "chicken_wakes" : "chicken_sleeps");
-  if (Gives()) return Level().Stage().PlaySound(kSoundChickenWakes, true);
+  if (Gives()) return Level().Stage().PlayLimitSound(kSoundChickenWakes);
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
 }
 
@@ -64,7 +64,7 @@ void ShuttingSourceBlocker::OnEnough() {
   m_isClosed = true;
   ShowAnew();
   PlayCommonAnimation("house_shuts");
-  Level().Stage().PlaySound(kSoundShuts, true);
+  Level().Stage().PlayLimitSound(kSoundShuts);
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Destroy);
 }
 

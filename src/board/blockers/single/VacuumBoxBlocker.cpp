@@ -13,13 +13,13 @@ constexpr float kDustBoxBursts = 0.67f;  // seconds
 
 Blocker* VacuumBoxBlocker::DestroyStage(Tiled* tiled) {
   if (ParentId() > 0) {
-    Level().Stage().PlaySound(kSoundOpens, true);
+    Level().Stage().PlayLimitSound(kSoundOpens);
     Blocker* left = ObstacleBlocker::DestroyStage(tiled);
     SetMarkMatch(false);  // the same move may hit it again
     return left;
   }
   IsTabDestroy = true;
-  Level().Stage().PlaySound(kSoundDustBoxBursts, true);
+  Level().Stage().PlayLimitSound(kSoundDustBoxBursts);
   PlayCommonAnimation("ele_anim_vacuumbox_1");
   ChangeSortLayer("Effect");
   // Its cell is free while it is seen to burst.

@@ -62,7 +62,7 @@ Blocker* WaterMirrorBlocker::DestroyStage(Tiled*) {
   if (CurHP < 1) {
     BreakGroup();
   } else {
-    Level().Stage().PlaySound(kSoundsOfRim[std::clamp(4 - CurHP, 0, 2)], true);
+    Level().Stage().PlayLimitSound(kSoundsOfRim[std::clamp(4 - CurHP, 0, 2)]);
     ShowAnew();
   }
   return this;
@@ -76,7 +76,7 @@ Blocker* WaterMirrorBlocker::DestroyAll(Tiled* tiled) {
 void WaterMirrorBlocker::BreakGroup() {
   m_isfirstDestroyInGroup = true;
   m_hold = FallingHold::Take();
-  Level().Stage().PlaySound(kSoundMirrorBursts, true);
+  Level().Stage().PlayLimitSound(kSoundMirrorBursts);
   std::vector<BlockerRefTo<WaterMirrorBlocker>> group;
   for (const auto& ring : GroupByRings()) {
     for (JoinedBackgroundBlocker* mirror : ring) group.emplace_back(static_cast<WaterMirrorBlocker*>(mirror));

@@ -96,7 +96,7 @@ void EffectFlamethrower::Blast() {
     const int ring = RingOf(*tiled);
     last = std::max(last, ring);
     After(kRing * float(ring), [this, cell = tiled.get()] {
-      Level().Stage().PlaySound(kSoundFlame, true);
+      Level().Stage().PlayLimitSound(kSoundFlame);
       m_flames.emplace_back().Show("ElectricityBlockFireEffect", cell->LocalPosition());
     });
   }

@@ -39,7 +39,7 @@ void EffectMagicianCrush::OnRecovery() {
 }
 
 void EffectMagicianCrush::Play() {
-  Level().Stage().PlaySound(kSoundAttack, true);
+  Level().Stage().PlayLimitSound(kSoundAttack);
   const int turns = TurnsOf(m_args.id);
   for (const FanCell& cell : kFan) {
     if (turns < 0) break;

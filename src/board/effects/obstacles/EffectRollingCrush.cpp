@@ -67,7 +67,7 @@ void EffectRollingCrush::CheckRolling() {
 
 void EffectRollingCrush::RollTo(Tiled& dest) {
   Ball()->SetDir(WayTo(*m_current, dest));
-  Level().Stage().PlaySound(kSoundRolls, true);  // on and on: not again before it is over
+  Level().Stage().PlayLimitSound(kSoundRolls);  // on and on: not again before it is over
   Blocker* path = m_current->BottomBlocker();
   if (path && IsIceCreamPath(path->Id())) {
     path->SetMatchEffectType(EffectType::RollingCrush);

@@ -61,7 +61,7 @@ void EffectEnergyBallCrush::OnStart() {
 float EffectEnergyBallCrush::PlayWaitTime() const { return m_row ? m_row->PlayWaitTime : 0; }
 
 void EffectEnergyBallCrush::Play() {
-  Level().Stage().PlaySound(kSoundEnergyBall, true);
+  Level().Stage().PlayLimitSound(kSoundEnergyBall);
   EffectSmallBlast::Play();
   core::EventDispatcher::Notify(event::OneStepHasDone);
 }

@@ -29,7 +29,7 @@ engine::Vec3 EffectWholeBoardBlast::Centre() const {
 
 void EffectWholeBoardBlast::OnStart() {
   InitTableData(11);
-  if (m_blast.soundStart > 0) Level().Stage().PlaySound(m_blast.soundStart, false);
+  if (m_blast.soundStart > 0) Level().Stage().PlayOneShot(m_blast.soundStart);
   WaitTime = m_blast.before;
 }
 
@@ -37,7 +37,7 @@ void EffectWholeBoardBlast::Play() {
   if (EffType() == EffectType::TntMonster) TellLargeEffect(*m_orign, EffType());
   PauseFalling();
   CheckAllRowAndColMatch();
-  if (m_blast.soundBlast > 0) Level().Stage().PlaySound(m_blast.soundBlast, false);
+  if (m_blast.soundBlast > 0) Level().Stage().PlayOneShot(m_blast.soundBlast);
   if (m_blast.vibrate > 0) Level().Stage().Vibrate(m_blast.vibrate);
   Level().Map().PlayShake(true);
   m_isWaveOver = false;

@@ -41,7 +41,7 @@ void EffectAreaCrush::OnStart() {
 void EffectAreaCrush::Play() {
   BlockerManager::Instance().AddDestroyBorders();
   Level().Stage().Vibrate(kVibrateArea);
-  Level().Stage().PlaySound(kSoundArea, true);
+  Level().Stage().PlayLimitSound(kSoundArea);
   m_matchSuccess = true;
   Blocker* piece = m_orign->CanMoveBlocker;
   if (m_row) {
@@ -119,7 +119,7 @@ void EffectAreaAndArea::Play() {
 
 void EffectAreaAndArea::PlayWaveExpl(float seconds) {
   Level().Stage().Vibrate(kVibrateAreaPairBreak);
-  Level().Stage().PlaySound(kSoundBigBombShake, false);
+  Level().Stage().PlayOneShot(kSoundBigBombShake);
   if (m_row) ShowComposed(m_composeView, m_row->StartAniName, *m_orign, *m_args.other, seconds);
   m_shakeTimer.Start(seconds, [] {
     Level().Stage().Vibrate(kVibrateAreaPairBreak);
@@ -166,7 +166,7 @@ void EffectAreaAndArea::OnSecondWaveStart() {
 }
 
 void EffectAreaAndArea::DestroyWave(bool isLastWave) {
-  Level().Stage().PlaySound(kSoundBigBombExplode, false);
+  Level().Stage().PlayOneShot(kSoundBigBombExplode);
   m_composeView.Recycle();
   if (m_row) m_explEffect.Show(m_row->PlayAniName, m_orign->LocalPosition());
   m_explEffect.Recycle(EFFECT_DELAY_TIME);

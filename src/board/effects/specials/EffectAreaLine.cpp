@@ -30,7 +30,7 @@ void EffectAreaLine::OnStart() {
   InitTableData(7);
   core::EventDispatcher::Notify(event::OneStepHasDone);
   Level().Stage().Vibrate(kVibrateCompose);
-  Level().Stage().PlaySound(kSoundJoin, true);
+  Level().Stage().PlayLimitSound(kSoundJoin);
   if (!m_row) return;
   WaitTime = m_row->StartWaitTime;
   ShowComposed(m_composeView, m_row->StartAniName, *m_orign, *m_args.other, WaitTime);
@@ -43,7 +43,7 @@ void EffectAreaLine::Play() {
   m_composeView.Recycle();
   if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("LineAreaBang", m_orign->LocalPosition());
   Level().Map().PlayShake(true);
-  Level().Stage().PlaySound(kSoundLineAndArea, true);
+  Level().Stage().PlayLimitSound(kSoundLineAndArea);
   const int row = m_orign->Row(), col = m_orign->Col();
   for (int i = -1; i <= 1; ++i) {
     if (Tiled* tiled = Level().Map().GetTiled(row, col + i)) FireLine(*tiled, Direction::Down);

@@ -23,7 +23,7 @@ void EffectLineCrush::Reset(Tiled* orign, std::function<void()> callback, Effect
 }
 
 void EffectLineCrush::Play() {
-  Level().Stage().PlaySound(kSoundLine, true);
+  Level().Stage().PlayLimitSound(kSoundLine);
   CollectCombination();
   FireLine(*m_orign, FirstWay(m_spType));
   if (m_args.other && m_args.other->CanMoveBlocker) m_args.other->CanMoveBlocker->Marked = false;
@@ -46,7 +46,7 @@ void EffectLineAndLine::OnStart() {
 }
 
 void EffectLineAndLine::Play() {
-  Level().Stage().PlaySound(kSoundLineAndLine, false);
+  Level().Stage().PlayOneShot(kSoundLineAndLine);
   if (Level().SuperCardBuff.SuperRocket) {
     FireLine(*m_orign, Direction::LeftDown);
     FireLine(*m_orign, Direction::RightDown);

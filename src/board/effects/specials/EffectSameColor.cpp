@@ -132,7 +132,7 @@ void EffectSameColor::OnStart() {
 }
 
 void EffectSameColor::Play() {
-  Level().Stage().PlaySound(m_isSuper ? kSoundSuperBoom : kSoundBoom, false);
+  Level().Stage().PlayOneShot(m_isSuper ? kSoundSuperBoom : kSoundBoom);
   m_matchSuccess = true;
   Level().IsSuperColorSuper = m_isSuper;
   if (m_row) {

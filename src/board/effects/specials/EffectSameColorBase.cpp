@@ -33,7 +33,7 @@ void EffectSameColorBase::Play() {
   FindTargets();
   m_matchSuccess = true;
   CreateEffect();
-  Level().Stage().PlaySound(kSoundCracked, true);
+  Level().Stage().PlayLimitSound(kSoundCracked);
 }
 
 void EffectSameColorBase::MatchCheck(int color) {
@@ -55,7 +55,7 @@ void EffectSameColorBase::Finish() {
     if (tiled->CanMoveBlocker) CheckBottomMatch(*tiled->CanMoveBlocker, m_matchItems);
     Release(*tiled);
   }
-  Level().Stage().PlaySound(kSoundCrush, false);
+  Level().Stage().PlayOneShot(kSoundCrush);
   m_data->isSucced = true;
   AgainTryMatch();
   if (lollipop) {

@@ -240,7 +240,7 @@ void EffectSquareBase::OnArrived(SquareCrushBehaviour& plane) {
   SquareTarget target = plane.Target();
   if (target) {
     if (TiledMapMono* board = Level().Map().Mono()) board->ShowEffect("SquareArriveBang", plane.Position());
-    Level().Stage().PlaySound(kSoundLanding, true);
+    Level().Stage().PlayLimitSound(kSoundLanding);
     OnArrivedTargetTiled(target);
     if (!plane.IsGhostPlane() && TargetSpType() == 0) TrySpawnGhostPlane(*target.tiled);
     target.Release();

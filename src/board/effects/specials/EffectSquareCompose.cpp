@@ -62,7 +62,7 @@ void EffectSquareCompose::OnSquareComposeEffectFinished() {
 // --- EffectSquareLineCrush ---
 
 void EffectSquareLineCrush::Play() {
-  Level().Stage().PlaySound(kSoundLine, true);
+  Level().Stage().PlayLimitSound(kSoundLine);
   FireLine(*m_orign, IsVLineBlocker(m_args.id) ? Direction::Down : Direction::Left);
   core::EventDispatcher::Notify(event::OneStepHasDone);
   HitTarget(*m_orign);
@@ -86,7 +86,7 @@ void EffectSquareAreaCrush::OnStart() {
 
 void EffectSquareAreaCrush::Play() {
   BlockerManager::Instance().AddDestroyBorders();
-  Level().Stage().PlaySound(kSoundArea, true);
+  Level().Stage().PlayLimitSound(kSoundArea);
   Level().Stage().Vibrate(kVibrateArea);
   if (m_row) {
     m_explEffect.Show(m_row->PlayAniName, m_orign->LocalPosition());

@@ -42,7 +42,7 @@ Vec3 Turned(Vec3 v, float degrees) {
 Vec3 Side(Vec3 way) { return Vec3(way.y, -way.x).Normalized(); }
 
 // On and on: each sounds as long as its row keeps it from sounding again.
-void Whirr(bool isCarrying) { Level().Stage().PlaySound(isCarrying ? kSoundCarries : kSoundFlies, true); }
+void Whirr(bool isCarrying) { Level().Stage().PlayLimitSound(isCarrying ? kSoundCarries : kSoundFlies); }
 
 Vec3 EnterOffset(int index, int count) {
   constexpr float kFive[][2] = {{0.4f, 1.7f}, {-1.7f, 0.4f}, {1.7f, -0.4f}, {-1.0f, -1.6f}, {1.0f, -1.7f}};

@@ -47,7 +47,7 @@ LevelDisplayManager::LevelDisplayManager() {
 
 // The beam shoots to its piece, which then shakes in its light.
 void LevelDisplayManager::OnSameColorCreateLineEffect(const SameColorLineDisplayInfo& info) {
-  Level().Stage().PlaySound(kSoundShot, true);
+  Level().Stage().PlayLimitSound(kSoundShot);
   Level().Stage().Vibrate(kVibrateSelected);
   Blocker* piece = info.curTiled->CanMoveBlocker;
   if (piece && piece->Color() == info.color) piece->PlaySameColorCrushShakeAnim(true);

@@ -158,13 +158,8 @@ void ScreenStage::HideSkip() { UICtrlSkipComplete::CloseUI(); }
 
 // ---------------------------------------------------------------- heard
 
-void ScreenStage::PlaySound(int audioId, bool limited) {
-  if (limited) {
-    app::AudiosManager::Instance().PlayLimitSound(audioId);
-  } else {
-    app::AudiosManager::Instance().PlayOneShot(audioId);
-  }
-}
+void ScreenStage::PlayOneShot(int audioId) { app::AudiosManager::Instance().PlayOneShot(audioId); }
+void ScreenStage::PlayLimitSound(int audioId) { app::AudiosManager::Instance().PlayLimitSound(audioId); }
 
 void ScreenStage::OnComposeSpecial(int id) {
   using activities::MissionType;

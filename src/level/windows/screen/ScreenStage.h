@@ -21,7 +21,8 @@ class ScreenStage final : public board::LevelStage {
   void OfferMoves(std::function<void(bool taken)> answer) override;
   void ShowCompleteWord() override;
   void HideSkip() override;
-  void PlaySound(int audioId, bool limited) override;
+  void PlayOneShot(int audioId) override;
+  void PlayLimitSound(int audioId) override;
   void Vibrate(int scene) override;
   void OnComposeSpecial(int id) override;
 

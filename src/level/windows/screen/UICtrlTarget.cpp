@@ -178,7 +178,7 @@ void UICtrlTarget::LoadCollectEff() {
 
 void UICtrlTarget::PlayEffect() {
   constexpr int kCountedAudio = 912701;
-  board::Level().Stage().PlaySound(kCountedAudio, true);
+  board::Level().Stage().PlayLimitSound(kCountedAudio);
   PlayRootAnimation(ICON_SCALE_ANIMATION_NAME);
   if (!m_collectEff) return;
   for (auto* flash : m_collectEff->AllInChildren<engine::Animation>()) flash->Play();

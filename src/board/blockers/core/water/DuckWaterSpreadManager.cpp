@@ -144,7 +144,7 @@ void DuckWaterSpreadManager::StartWave() {
   for (size_t i = 0; i < wave.size(); ++i) flood[i]->PlaySpreadMove(*wave[i].source);
   const BlockTableData& row = flood.front()->TableData().data;
   m_tail = std::max(0.0f, row.TimeInMill);
-  if (!std::exchange(m_isSoundPlayed, true)) Level().Stage().PlaySound(row.SoundId, true);
+  if (!std::exchange(m_isSoundPlayed, true)) Level().Stage().PlayLimitSound(row.SoundId);
   m_timer.Start(DuckWaterBlocker::SpreadMoveDurationSeconds, [this, wave] { OnWaveArrived(wave); });
 }
 
