@@ -17,6 +17,8 @@
 #include "ui/guides/CommonGuideHelper.h"
 
 namespace areas {
+using app::PlaySound;
+
 namespace {
 
 namespace Source = core::CommonSourceAlias;
@@ -31,8 +33,6 @@ constexpr float kCountSwells = 0.35f, kCountTime = 0.3f;
 constexpr float kBarRises = 134, kRoomTime = 0.25f;
 constexpr int kLightAudio = 158, kBarAudio = 162, kDiamondsAudio = 163;
 constexpr int kHalfWayText = 20658;
-
-void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace
 
@@ -94,7 +94,8 @@ Task<> UICtrlMiniBuildNew::PresentBuilding(MiniBuildTaskConfigData task, CancelT
     co_await EndBatch(shown);
   } else if (m_playing == 0) {
     // He may not have the diamonds for the markers that are left.
-    if (const Gift gift = std::exchange(m_gift, Gift::None); gift != Gift::None) co_await OpenGift(gift, shown);
+    if (const Gift gift = std::exchange(m_gift, Gift::None); gift != Gift::None)
+      co_await OpenGift(gift, shown);
     SlideBottom(true);
   }
 }

@@ -8,6 +8,7 @@
 
 namespace activities {
 
+using app::PlaySound;
 using engine::Ease;
 using engine::Node;
 using engine::Vec3;
@@ -20,8 +21,6 @@ constexpr float kCloudTime = 0.4f, kRowTime = 0.45f;
 constexpr float kDive = 7, kDiveTime = 0.5f, kArrival = 0.5f;  // into a door, and out on its other side
 constexpr int kMergeAudio = 803, kLastMergeAudio = 813, kMaskAudio = 815, kFlyAudio = 619, kTakeAudio = 749,
               kDoorAudio = 756;
-
-void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace
 

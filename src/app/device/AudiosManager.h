@@ -2,7 +2,7 @@
 // Everything that the player hears: one piece of music, chosen by where he is, and sounds by their id in
 // AudiosTable. What is switched off, unknown or missing stays silent.
 //
-//   AudiosManager::Instance().PlayOneShot(kOpenAudio);
+//   PlaySound(kOpenAudio);
 //   AudiosManager::Instance().PlayLimitSound(kLandAudio);  // many at once are heard as one
 #include <map>
 #include <string_view>
@@ -84,5 +84,7 @@ class AudiosManager : public core::SingletonBase<AudiosManager> {
   std::map<int, AudioLoopData> m_audioLoopPool;
   bool m_isSoundTempMuted = false;
 };
+
+inline void PlaySound(int id) { AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace app

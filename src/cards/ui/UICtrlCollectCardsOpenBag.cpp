@@ -18,6 +18,7 @@
 
 namespace cards {
 
+using app::PlaySound;
 using engine::CancelToken;
 using engine::Ease;
 using engine::Node;
@@ -33,8 +34,6 @@ constexpr int kRare = 4;       // stars
 constexpr float kFast = 0.4f;  // from the second pack on
 constexpr float kCardWidth = 300, kCardHeight = 400, kGap = 24;
 constexpr float kRowGap = 60;  // what is new has a ribbon over its corner
-
-void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 int StarsOf(int cardId) { return config::GameTable::CollectCardTableAsset.Lookup(cardId)->StarLv; }
 

@@ -20,6 +20,7 @@
 
 namespace events {
 
+using app::PlaySound;
 using engine::Ease;
 using engine::Node;
 using engine::Vec3;
@@ -46,7 +47,6 @@ constexpr float kFireworksTime = 1.6f;  // before the last prize
 constexpr engine::Color kDusk = engine::Color::Hex(0x3B3A7A);
 
 BingoActivityManager& Manager() { return BingoActivityManager::Instance(); }
-void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 
 PrizeBoxState LookOf(BingoRewardState door) {
   return door == BingoRewardState::Claimed    ? PrizeBoxState::Open

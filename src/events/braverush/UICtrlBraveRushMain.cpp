@@ -10,6 +10,7 @@
 
 namespace events {
 
+using app::PlaySound;
 using engine::Ease;
 using engine::RectTransform;
 using engine::Seconds;
@@ -27,7 +28,6 @@ enum Text {
   NobodyScored = 916714
 };
 
-void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 std::string GetText(Text text) { return config::GameTable::GetStr(text); }
 
 void ShowPrize(int bundle, const ui::Part<ui::GUIButton>& button) {

@@ -13,6 +13,7 @@
 
 namespace events {
 
+using app::PlaySound;
 using config::GameTable::GetStr;
 using engine::Ease;
 using engine::Node;
@@ -34,7 +35,6 @@ constexpr float kTitleEnd = 260, kFadeHeight = 50;  // below the top; there land
 constexpr float kUntilHomeIsSeen = 1.5f;
 
 FlyDogActivityManager& Manager() { return FlyDogActivityManager::Instance(); }
-void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 
 }  // namespace
 

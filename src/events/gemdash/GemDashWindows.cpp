@@ -26,6 +26,7 @@
 
 namespace events {
 
+using app::PlaySound;
 using config::GameTable::GetStr;
 using engine::FormatText;
 using engine::On;
@@ -38,7 +39,6 @@ constexpr int kLostText = 24417, kWonText = 24418;
 constexpr int kDropAudio = 891, kGateAudio = 892, kWonAudio = 893, kLostAudio = 894, kFlyAudio = 890,
               kLandAudio = 212;
 constexpr int kNextRoundAudio = 886, kBeginsAudio = 887, kCountedAudio = 889;
-void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 GemDashManager& Dash() { return GemDashManager::Instance(); }
 

@@ -11,6 +11,7 @@
 
 namespace events {
 
+using app::PlaySound;
 using config::GameTable::OneShotRewardTableAsset;
 using engine::Ease;
 using engine::Seconds;
@@ -19,7 +20,6 @@ namespace {
 
 enum Audio { Grows = 214, AtItsBest = 270, Gift = 178 };
 
-void PlaySound(Audio audio) { app::AudiosManager::Instance().PlayOneShot(audio); }
 std::string Times(int factor) { return engine::Format("x{}", factor); }
 
 }  // namespace

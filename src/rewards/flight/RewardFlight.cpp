@@ -15,6 +15,7 @@
 
 namespace rewards {
 
+using app::PlaySound;
 using engine::Ease;
 using engine::Node;
 using engine::Vec3;
@@ -43,8 +44,6 @@ float ReleaseTime(int index) {
   return index < known ? kReleaseTimes[index]
                        : kReleaseTimes[known - 1] + kReleaseInterval * float(index - known + 1);
 }
-
-void PlaySound(int id) { app::AudiosManager::Instance().PlayOneShot(id); }
 
 }  // namespace
 
