@@ -23,15 +23,16 @@ void UICtrlMiniBuildNewHand::OnShow() {
   PlayRootAnimation("ui_anim_minibuild_point", [this] { PlayRootAnimation("ui_anim_minibulid_point_idle"); });
 }
 
-// Long screens cut off the sides of a place, but no marker.
+// Long screens cut off the sides of a place, and the bar covers its sky, but no marker.
 void UICtrlMiniBuildNewHand::PlaceInScene() {
-  constexpr float kHalfWidth = 110;
+  constexpr float kHalfWidth = 110, kHeight = 220;
   engine::Node& node = uiview->GetNode();
   node.SetPosition(AreaScene::Instance().ToWorld(m_data.task.Cfg->BuildPoint));
   const engine::Rect room = engine::RectTransform::Of(*node.Parent())->LocalRect();
   engine::Vec3 place = node.LocalPosition();
   place.x =
       std::clamp(place.x, room.x + kHalfWidth, std::max(room.Right(), room.x + 2 * kHalfWidth) - kHalfWidth);
+  place.y = std::min(place.y, room.Top() - kHeight);
   node.SetLocalPosition(place);
 }
 
