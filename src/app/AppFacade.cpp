@@ -251,14 +251,14 @@ void AppFacade::OnPause(bool isPause) {
 
 static std::optional<int64_t> s_leftAt;  // until it is known for how long
 
-// What has happened since is told, the ends of races and events first.
+// What has happened since is told, the ends of races and events first; the last visit has no say in it any more.
 static void BeginAnotherVisit() {
   const ui::AutoPopGathering gathering;
-  if (AppStateManager::Instance().IsMainState())
-    Call<&activities::TimeActivityControllerManager::TickAtOnce>();
   Call<&activities::LostRaces::OnReturn>();
   Call<&ui::BetweenLevels::OnReturn>();
   Call<&ui::AutoPopUIManager::BeginVisit>();
+  if (AppStateManager::Instance().IsMainState())
+    Call<&activities::TimeActivityControllerManager::TickAtOnce>();
 }
 
 // With a connection the server says what time it is, some moments after his return.
