@@ -129,10 +129,10 @@ class Texture::Source {
     m_sending.reset();
   }
 
-  // Where the chip reads no blocks, a sheet takes some six times as much. Home alone shows 90 MB there: less than that
-  // would be read again on each way back from a level.
+  // Where the chip reads no blocks, a sheet takes some six times as much. Home below a level's card shows 120 MB there:
+  // with less, whatever leaves for a moment, as the banners below the card do, would be read again each time.
   static void FreeUnseen() {
-    constexpr size_t kMoreUnpacked = 3;
+    constexpr size_t kMoreUnpacked = 4;
     size_t held = 0, packed = 0;
     for (const TextureOnChip& each : AllOnChip()) held += each.sheet.unpacked, packed += each.sheet.bytes;
     const size_t most = held > packed ? kMoreUnpacked * s_keptBytes : s_keptBytes;

@@ -1,5 +1,6 @@
 #include "home/banners/BannerPages.h"
 
+#include "engine/draw/Sheets.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Layout.h"
@@ -47,12 +48,14 @@ void BannerPages::HideOthers() {
   }
 }
 
-// 0, 1, 2, 1, 0, 1 and on.
+// 0, 1, 2, 1, 0, 1 and on; each once its pictures are here.
 void BannerPages::ToCycle() {
   const int page = m_view->Scroller->CurrentPageIndex();
   if (page == 0) m_isClockwise = true;
   if (page == m_count - 1) m_isClockwise = false;
-  m_view->Scroller->StartMove(page + (m_isClockwise ? 1 : -1));
+  const int next = page + (m_isClockwise ? 1 : -1);
+  if (engine::AreSheetsHere(*m_view->BuffBannerRoot->GetNode().Child(next)))
+    m_view->Scroller->StartMove(next);
 }
 
 }  // namespace home
