@@ -1,7 +1,8 @@
 #include "events/teamduel/JackpotTrack.h"
-#include "core/utils/Texts.h"
 
 #include <algorithm>
+
+#include "core/utils/Texts.h"
 
 namespace events {
 
