@@ -31,6 +31,15 @@ bool IsAllowed(const InputField& field, char32_t letter) {
          font->Fallback({&letter, 1});
 }
 
+// Phones write a face as several letters, joined: who shrugs, in which colour. The game has each face once, and nobody wants
+// to erase what he doesn't see.
+bool IsPartOfFace(char32_t letter, char32_t before) {
+  constexpr char32_t kInColour = 0xFE0F, kJoiner = 0x200D;
+  if (letter == kInColour) return true;
+  if (letter == kJoiner) return before == kInColour || IsPicture(before);
+  return before == kJoiner && IsPicture(letter) && !PictureOf(letter);
+}
+
 struct Span {
   float low, high;
 };
@@ -173,9 +182,11 @@ void InputField::Take(const WindowEvent& event) {
 void InputField::Insert(std::string_view typed) {
   std::string kept;
   int room = characterLimit > 0 ? characterLimit - CountLetters(*text) : 1 << 30;
+  char32_t letter = 0;
   for (size_t at = 0; at < typed.size() && room > 0;) {
     const size_t start = at;
-    if (!IsAllowed(*this, NextLetter(typed, at))) continue;
+    const char32_t before = std::exchange(letter, NextLetter(typed, at));
+    if (!IsAllowed(*this, letter) || IsPartOfFace(letter, before)) continue;
     kept.append(typed.substr(start, at - start));
     --room;
   }

@@ -189,6 +189,17 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
   EXPECT_EQ(*field->text, "Zoé!");
 }
 
+TEST_F(ControlsTest, AFaceIsOneLetterWhateverThePhoneJoinsToIt) {
+  Content::AddBuiltIn("pictures/Faces", Picture(30, 30).ToPng());
+  for (const char* face : {"❤", "🤷", "👍"})
+    Content::AddBuiltIn(std::string("sprites/emoji_") + face,
+                        SpriteData{.picture = "Faces", .width = 30, .height = 30}.Encode());
+  auto* field = Box("field", {0, 0, 400, 100}).GetNode().Add<InputField>();
+  field->Focus();
+  Input::Feed({.kind = Kind::Text, .text = "I ❤️ it 🤷‍♂️👍🏽 क्‍ष"}), Frame();
+  EXPECT_EQ(*field->text, "I ❤ it 🤷👍 क्‍ष") << "in Hindi the joiner is part of a word";
+}
+
 // The phone's keyboard moves the picture: it goes after the tap, and leaves what it hasn't settled.
 TEST_F(ControlsTest, ALineIsLeftOnceTheTapOnAButtonIsTold) {
   struct Send {
