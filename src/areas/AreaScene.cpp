@@ -13,6 +13,7 @@
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/Sheets.h"
 #include "engine/draw/SortingGroup.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "level/windows/LevelKind.h"
 
@@ -195,7 +196,9 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kLayer = 22;                                  // the screen's camera sees it, too
   while (m_lens) co_await engine::NextFrame();
   const bool isForLevel = m_root && m_root->Layer() != 0;  // which takes its own picture of it just now
-  if (!HasScene() || isForLevel) co_return nullptr;
+  const auto* behindBoard = m_behindBoard ? m_behindBoard->GetNode().Get<engine::SpriteRenderer>() : nullptr;
+  const bool isBehindBoard = behindBoard && behindBoard->IsEnabled();  // that picture stands in for it
+  if (!HasScene() || isForLevel || isBehindBoard) co_return nullptr;
   const auto film = engine::RenderTexture::Create(kWidth, kHeight);
   m_root->SetActive(true);
   m_lens = Node::Create("Lens", m_root.Get());
