@@ -92,7 +92,13 @@ void UIItemStoryMiniGameAreaList::OnRefresh() {
   uiview->CheckObj.SetActive(stage->IsCompleted);
   uiview->CoinObj.SetActive(!stage->IsCompleted);
   uiview->LockObj.SetActive(stage->IsLocked);
-  uiview->HelpBtn.SetActive(isAtHome && !stage->IsCompleted && !stage->IsLocked);
+  const bool canHelp = isAtHome && !stage->IsCompleted && !stage->IsLocked;
+  uiview->HelpBtn.SetActive(canHelp);
+  // Beside the button, or in the middle of the card.
+  constexpr float kBeside = 470, kWhole = 770;
+  engine::RectTransform* text = engine::RectTransform::Of(uiview->DescTxt->GetNode());
+  text->SetWidth(canHelp ? kBeside : kWhole);
+  text->SetAnchoredPosition({canHelp ? (kBeside - kWhole) / 2 : 0, text->GetAnchoredPosition().y});
 }
 
 // ---------------------------------------------------------------- over a house
