@@ -53,8 +53,7 @@ constexpr BuffAct kPanel{
     .OpenInfo = &OpenInfo,
     .IsGuideSeen = []() -> bool { return player::User::Instance().StreakProgressIsGuide; },
     .OnGuideSeen = &OnGuideSeen,
-    .TitleId = kTitle,
-    .GuideId = 913501};
+    .TitleId = kTitle};
 
 const core::Registration<level::EventPanelList> s_panels([](level::EventPanelList& panels) {
   panels.Add(level::EventPanelKind::BuffProgress, [](level::PopPositionType, engine::Node& place) {
