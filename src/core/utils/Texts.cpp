@@ -118,6 +118,9 @@ constexpr const char* kPeriodicActivities[] = {"Accumulate_Reward", "Streak_Rewa
 }  // namespace
 
 std::string GetNumberString(int64_t number) { return GroupDigits(number); }
+std::string GetProgressString(int done, int all) {
+  return GetNumberString(done) + "/" + GetNumberString(all);
+}
 
 std::string GetCalenderStr(int index) {
   const char* end = index == 1 ? "st" : index == 2 ? "nd" : index == 3 ? "rd" : "th";

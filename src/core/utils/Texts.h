@@ -11,8 +11,9 @@ namespace core::Utils {
 // At least one, as "" is one.
 std::vector<std::string_view> Split(std::string_view text, std::string_view by);
 
-std::string Lower(std::string_view text);     // Latin and Cyrillic letters
-std::string GetNumberString(int64_t number);  // "1,234,567", or "1.234.567" in German
+std::string Lower(std::string_view text);          // Latin and Cyrillic letters
+std::string GetNumberString(int64_t number);       // "1,234,567", or "1.234.567" in German
+std::string GetProgressString(int done, int all);  // "1,700/2,500"
 
 // Takes "US$ 4.99" apart. When it has no price, "$" and the table's price, and false.
 bool TryGetCurrency(std::string_view str, float tablePrice, std::string& currency, float& value);

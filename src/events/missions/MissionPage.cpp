@@ -51,7 +51,7 @@ void UIItemMission::Show(const MissionEvent& event, int index, int stage) {
   prize->Set(event.PrizeIcon(stage), event.GetMissionStageScore(index, stage));
   title->SetString(engine::FormatText(GetStr(mission.Row() ? mission.Row()->TitleID : 0),
                                       core::Utils::GetNumberString(target)));
-  progressText->SetString(CountText(shown, target));
+  progressText->SetString(core::Utils::GetProgressString(shown, target));
   progress->SetValue(part > 0 ? std::max(part, kLeastProgress) : 0, false);
   claimEffect.SetActive(false);
   SetState(event.StateOf(mission, stage));

@@ -40,10 +40,6 @@ void MissionToasts::ShowNext() {
 
 // ---------------------------------------------------------------- the banner
 
-std::string CountText(int done, int all) {
-  return core::Utils::GetNumberString(done) + "/" + core::Utils::GetNumberString(all);
-}
-
 void UIItemMissionPrize::Set(const std::string& sprite, int count) {
   picture->sprite = assets::AssetManager::LoadSprite(sprite);
   countText->SetString(count > 0 ? engine::Format("x{}", count) : "");
@@ -68,7 +64,7 @@ engine::Task<> MissionToast::Run(engine::CancelToken) {
   auto& view = static_cast<UIViewMissionToast&>(*View());
   const auto show = [this, &view](float count) {
     view.missionProgress->SetValue(count, false);
-    view.missionProgressText->SetString(CountText(int(count), m_data.target));
+    view.missionProgressText->SetString(core::Utils::GetProgressString(int(count), m_data.target));
   };
   show(float(m_data.progress));
   co_await engine::Seconds(view.Banner->Play("mission_toast_in"));

@@ -17,8 +17,6 @@ struct MissionToastData {
   int progress = 0, target = 0;  // before, and now
 };
 
-std::string CountText(int done, int all);  // "1,700/2,500"
-
 // A gem, or "x40" of something.
 class UIItemMissionPrize : public ui::UIItemBase {
  public:

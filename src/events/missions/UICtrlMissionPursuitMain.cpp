@@ -43,7 +43,8 @@ void UICtrlMissionPursuitMain::LightNext() {
 
 void UICtrlMissionPursuitMain::ShowScore(float score) {
   uiview->ProgressBar->SetValue(score, false);
-  uiview->ProgressText->SetString(CountText(int(score), Pursuit().BoxConfigs().back().score));
+  uiview->ProgressText->SetString(
+      core::Utils::GetProgressString(int(score), Pursuit().BoxConfigs().back().score));
 }
 
 // The next one goes on from there.

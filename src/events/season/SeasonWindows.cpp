@@ -331,8 +331,7 @@ void UICtrlSeasonRewardGroup::ShowBank() {
   uiview->BankSays->SetString(GetStr(hasTicket ? kBankIsOpen : kBankIsLocked));
   uiview->BonusBankProgressBar->SetValueRange({0, float(std::max(1, limit))});
   uiview->BonusBankProgressBar->SetValue(float(coins), false);
-  uiview->BonusBankProgressBar_txt_simple->SetString(core::Utils::GetNumberString(coins) + "/" +
-                                                     core::Utils::GetNumberString(limit));
+  uiview->BonusBankProgressBar_txt_simple->SetString(core::Utils::GetProgressString(coins, limit));
 }
 
 // ---------------------------------------------------------------- the golden ticket
