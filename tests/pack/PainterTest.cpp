@@ -13,8 +13,8 @@ using Pixel = engine::Picture::Pixel;
 engine::Picture Painted(const char* layers, int width, int height, const pack::Canvas& icon = {}) {
   std::vector<Layer> list;
   engine::FromJson(engine::Json::Parse(layers), list);
-  return ToPicture(
-      Paint(list, width, height, [&](const std::string&) -> const pack::Canvas& { return icon; }));
+  const pack::Icon found{icon};
+  return ToPicture(Paint(list, width, height, [&](const Layer&) -> const pack::Icon& { return found; }));
 }
 
 TEST(PainterTest, AButtonHasItsEdgeItsFillAndItsLip) {

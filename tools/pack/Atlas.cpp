@@ -8,6 +8,7 @@
 #include "engine/draw/ChipPicture.h"
 #include "engine/draw/Sprite.h"
 #include "pack/Drawings.h"
+#include "pack/Fingerprint.h"
 #include "pack/Painter.h"
 #include "pack/Parallel.h"
 
@@ -46,15 +47,12 @@ struct Sheet {
   std::vector<Page> pages;
 };
 
-uint64_t Fingerprint(const std::string& text) {
-  uint64_t sum = 14695981039346656037u;
-  for (char letter : text) sum = (sum ^ uint8_t(letter)) * 1099511628211u;
-  return sum;
-}
-
-engine::Json Describe(const Drawing& drawing) {
+engine::Json Describe(const Drawing& drawing, const Icons& icons) {
   engine::Json::Array layers;
-  for (const Layer& layer : drawing.layers) layers.push_back(engine::ToJson(layer));
+  for (const Layer& layer : drawing.layers) {
+    layers.push_back(engine::ToJson(layer));
+    if (!layer.icon.empty()) layers.push_back(int64_t(icons.Version(layer.icon)));
+  }
   const Slice& s = drawing.slice;
   return engine::Json::Array{engine::ToJson(drawing.size),
                              engine::ToJson(drawing.pivot),
@@ -97,7 +95,7 @@ PlacedCanvas Draw(const Tile& tile, Icons& icons) {
   if (drawing.svg.text) return DrawSvg(drawing.svg, tile.fullWidth, tile.fullHeight);
   std::vector<Layer> layers;
   for (const Layer& layer : drawing.layers) layers.push_back(Scaled(layer, tile.scale));
-  auto findIcon = [&](const std::string& icon) -> const Canvas& { return icons.Find(icon); };
+  auto findIcon = [&](const Layer& layer) -> const Icon& { return icons.Find(layer.icon, layer.typed); };
   return {Paint(layers, tile.fullWidth, tile.fullHeight, findIcon)};
 }
 
@@ -204,11 +202,11 @@ std::string SpriteBytes(const Sheet& sheet, const Tile& tile) {
 
 }  // namespace
 
-std::string Description(const AtlasEntry& atlas) {
+std::string Description(const AtlasEntry& atlas, const Icons& icons) {
   std::string text = atlas.name + " " + std::to_string(atlas.scale) + " " + std::to_string(atlas.quality) +
                      (atlas.apart ? " apart" : "") + "\n";
   for (const SpriteEntry& sprite : atlas.sprites)
-    text += sprite.name + " " + Describe(sprite.drawing).Dump() + "\n";
+    text += sprite.name + " " + Describe(sprite.drawing, icons).Dump() + "\n";
   return text;
 }
 
@@ -219,7 +217,7 @@ std::vector<std::vector<NamedFile>> PackAtlases(const std::vector<AtlasEntry>& a
   for (const AtlasEntry& atlas : atlases) {
     Sheet& sheet = sheets.emplace_back(Sheet{&atlas, {}, {}});
     for (const SpriteEntry& sprite : atlas.sprites) {
-      auto [at, isNew] = sheet.tiles.emplace(Describe(sprite.drawing).Dump(), tiles.size());
+      auto [at, isNew] = sheet.tiles.emplace(Describe(sprite.drawing, icons).Dump(), tiles.size());
       if (isNew) tiles.push_back({&sprite.drawing, atlas.scale});
       tileOf[sheets.size() - 1].push_back(at->second);
     }

@@ -10,7 +10,7 @@
 namespace pack {
 
 // Everything that the result depends on, so that an atlas that didn't change needn't be painted again.
-std::string Description(const AtlasEntry& atlas);
+std::string Description(const AtlasEntry& atlas, const Icons& icons);
 
 // For each atlas its pages and its sprites.
 std::vector<std::vector<NamedFile>> PackAtlases(const std::vector<AtlasEntry>& atlases, Icons& icons);

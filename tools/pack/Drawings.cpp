@@ -13,6 +13,7 @@
 #include "engine/base/Format.h"
 #include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
+#include "pack/SvgParts.h"
 
 namespace pack {
 namespace {
@@ -149,6 +150,11 @@ RsvgRectangle FrameOf(RsvgHandle& svg) {
   return frame;
 }
 
+engine::Vec2 SizeOf(const std::string& svg) {
+  const RsvgRectangle frame = FrameOf(*Parse(svg));
+  return {float(frame.width), float(frame.height)};
+}
+
 Canvas ToCanvas(cairo_surface_t& surface) {
   Canvas canvas(cairo_image_surface_get_width(&surface), cairo_image_surface_get_height(&surface));
   const unsigned char* rows = cairo_image_surface_get_data(&surface);
@@ -206,18 +212,22 @@ std::string CutOut(const std::string& svg, const RsvgRectangle& frame, int width
 std::vector<NamedDrawing> ReadDrawings(const std::string& svg, const std::string& fileName,
                                        const Icons& icons, const FindDrawing& findDrawing) {
   if (svg.find("<text") != std::string::npos) throw std::runtime_error("letters must be drawn as paths");
-  const auto text = std::make_shared<const std::string>(WithPictures(svg, icons, findDrawing));
+  const std::string whole = WithPictures(svg, icons, findDrawing);
   Drawing drawing;
-  const RsvgRectangle frame = FrameOf(*Parse(*text));
-  drawing.size = {float(frame.width), float(frame.height)};
+  const std::vector<Group> groups = TopGroups(svg);
+  if (groups.empty()) {
+    drawing.size = SizeOf(whole);
+    drawing.svg = {std::make_shared<const std::string>(whole), ""};
+    return {{fileName, drawing}};
+  }
+  const SvgParts parts(whole);
   std::vector<NamedDrawing> drawings;
-  for (const Group& group : TopGroups(svg)) {
-    drawing.svg = {text, "#" + group.id};
+  for (const Group& group : groups) {
+    drawing.svg = {std::make_shared<const std::string>(parts.With(group.id)), "#" + group.id};
+    if (drawings.empty()) drawing.size = SizeOf(*drawing.svg.text);
     drawing.slice = group.slice;
     drawings.push_back({group.id, drawing});
   }
-  drawing.svg = {text, ""};
-  if (drawings.empty()) drawings.push_back({fileName, drawing});
   return drawings;
 }
 

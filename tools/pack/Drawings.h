@@ -9,7 +9,7 @@
 //
 // data-slice="40 30 40 30" on a group are its left, lower, right and upper borders, which keep their size
 // when it is stretched. A file without such groups is one sprite of the file's name. <image href="1f353.webp"
-// .../> shows an icon of the icon set by the numbers of its character, href="area_owl.svg" all of another drawing;
+// .../> shows an icon by the numbers of its character, "blue.webp" a sign of content/signs/, "area_owl.svg" all of another drawing;
 // other pictures aren't read. <defs data-from="card_figures"/> brings all that is drawn there, to be used in parts.
 // Letters are drawn as paths.
 #include <functional>

@@ -6,11 +6,14 @@
 
 #include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
+#include "pack/Drawings.h"
+#include "pack/Fingerprint.h"
 
 namespace pack {
 namespace {
 
 constexpr const char* kVariant = "fe0f";  // "shown in colour"; files have it where the character needs it
+constexpr int kSignSize = 320;            // pixels; large enough for whatever shows one
 
 // "1f3f4-200d-2620": the characters' numbers, without kVariant. Empty when it isn't UTF-8.
 std::vector<std::string> Numbers(const std::string& text) {
@@ -27,6 +30,17 @@ std::vector<std::string> Numbers(const std::string& text) {
     at += length;
   }
   return numbers;
+}
+
+std::string Joined(const std::vector<std::string>& numbers) {
+  std::string joined;
+  for (const std::string& number : numbers) joined += (joined.empty() ? "" : "-") + number;
+  return joined;
+}
+
+Canvas DrawSign(const std::string& svg) {
+  const PlacedCanvas drawn = DrawSvg({std::make_shared<const std::string>(svg), ""}, kSignSize, kSignSize);
+  return Cut(drawn.canvas, {-drawn.left, -drawn.top, kSignSize, kSignSize});
 }
 
 bool IsSolid(const Canvas& icon, int x, int y) {
@@ -74,6 +88,22 @@ Icons::Icons(std::string modulesFolder)
 
 bool Icons::AreThere() const { return engine::Files::Exists(m_folder + "2b50.webp"); }
 
+void Icons::AddSign(const std::string& name, std::string svg) { m_signs[name] = std::move(svg); }
+
+void Icons::LetStandFor(const std::string& character, const std::string& name) {
+  if (!m_signs.contains(name)) throw std::runtime_error("there is no sign " + name);
+  m_standsFor[Joined(Numbers(character))] = name;
+}
+
+const std::string* Icons::FindSign(const std::string& icon) const {
+  auto sign = m_signs.find(icon);
+  if (sign == m_signs.end()) {
+    const auto stands = m_standsFor.find(Joined(Numbers(icon)));
+    if (stands != m_standsFor.end()) sign = m_signs.find(stands->second);
+  }
+  return sign == m_signs.end() ? nullptr : &sign->second;
+}
+
 std::string Icons::FileOf(const std::string& character) const {
   std::vector<std::string> numbers = Numbers(character);
   if (numbers.empty() || numbers.size() > 8) return {};
@@ -90,25 +120,42 @@ std::string Icons::FileOf(const std::string& character) const {
   return {};
 }
 
+bool Icons::Has(const std::string& icon) const { return FindSign(icon) || !FileOf(icon).empty(); }
+
+uint64_t Icons::Version(const std::string& icon) const {
+  const std::string* sign = FindSign(icon);
+  return sign ? Fingerprint(*sign) : 0;
+}
+
 engine::Picture Icons::Whole(const std::string& numbers) const {
+  std::string plain = numbers;
+  if (const size_t at = plain.find(std::string("-") + kVariant); at != std::string::npos) plain.erase(at, 5);
+  const auto stands = m_standsFor.find(plain);
+  if (const std::string* sign = FindSign(stands == m_standsFor.end() ? numbers : stands->second))
+    return ToPicture(DrawSign(*sign));
   auto bytes = engine::Files::Read(m_folder + numbers + ".webp");
   if (!bytes) throw std::runtime_error("there is no icon " + numbers);
   return ToPicture(WithCleanEdge(FromPicture(*engine::Picture::Decode(numbers, *bytes))));
 }
 
-const Canvas& Icons::Find(const std::string& character) {
+const Icon& Icons::Find(const std::string& icon, bool isTyped) {
+  const std::pair key(icon, isTyped);
   {
     std::lock_guard lock(m_mutex);
-    if (auto at = m_icons.find(character); at != m_icons.end()) return at->second;
+    if (auto at = m_icons.find(key); at != m_icons.end()) return at->second;
   }
-  std::string path = FileOf(character);
-  if (path.empty()) throw std::runtime_error("there is no icon \"" + character + "\"");
-  auto picture = engine::Picture::Decode(path, engine::Files::Read(path).value_or(""));
-  Canvas canvas = FromPicture(*picture);
-  canvas = WithCleanEdge(canvas);
+  const std::string* sign = isTyped ? nullptr : FindSign(icon);
+  Canvas canvas;
+  if (sign) {
+    canvas = DrawSign(*sign);
+  } else {
+    const std::string path = FileOf(icon);
+    if (path.empty()) throw std::runtime_error("there is no icon \"" + icon + "\"");
+    canvas = WithCleanEdge(FromPicture(*engine::Picture::Decode(path, engine::Files::Read(path).value_or(""))));
+  }
   canvas = Cut(canvas, Visible(canvas));
   std::lock_guard lock(m_mutex);
-  return m_icons.emplace(character, std::move(canvas)).first->second;
+  return m_icons.emplace(key, Icon{std::move(canvas), sign != nullptr}).first->second;
 }
 
 }  // namespace pack

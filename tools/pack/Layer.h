@@ -36,8 +36,12 @@ struct Shadow {
   FIELDS(at, blur, grow, flat, color)
 };
 
+// The colour of lines round ready-made icons, by which they look drawn: a rim of it is left out round the game's signs.
+constexpr engine::Color kInk = engine::Color::Hex(0x27406B);
+
 struct Layer {
-  std::string icon;   // the character itself: "🍓"
+  std::string icon;   // the character itself, "🍓", or a sign of content/signs/
+  bool typed = false;  // as phones show what is typed, also where the game has a sign of its own
   std::string shape;  // or one of Shape.h
   engine::Vec2 at, size;
   float turn = 0;  // degrees, to the left
@@ -66,7 +70,7 @@ struct Layer {
   std::vector<Shadow> shadows;  // below, the first on top
   std::vector<Shadow> hollows;  // shadows or lights that fall into the shape from its edge
 
-  FIELDS(icon, shape, at, size, turn, flip, inside, alpha, blur, radius, inner, width, corners, points, fill,
+  FIELDS(icon, typed, shape, at, size, turn, flip, inside, alpha, blur, radius, inner, width, corners, points, fill,
          toward, pivot, crop, tint, hue, saturation, light, lines, edge, rim, shadows, hollows)
 };
 

@@ -84,6 +84,18 @@ void AddAtlas(Packing& packing, const AtlasEntry& atlas, const std::string& desc
   packing.AddAll(std::move(files), file);
 }
 
+// What the game has drawn itself in place of ready-made icons.
+void ReadSigns(Packing& packing, Icons& icons) {
+  for (const std::string& file : packing.FilesIn("signs"))
+    icons.AddSign(std::filesystem::path(file).stem().string(), packing.Read(file));
+  if (!packing.Has("signs.json")) return;
+  packing.mistakes.Catch(packing.Shown("signs.json"), [&] {
+    const engine::Json signs = engine::Json::Parse(packing.Read("signs.json"), "signs.json");
+    for (const auto& [character, name] : signs.Members())
+      icons.LetStandFor(character, name.AsString());
+  });
+}
+
 }  // namespace
 
 void PackSprites(Packing& packing) {
@@ -92,6 +104,7 @@ void PackSprites(Packing& packing) {
     packing.mistakes.Add("node_modules", 0, "the icons are missing; run tools/setup");
     return;
   }
+  ReadSigns(packing, icons);
   Looks looks;
   if (packing.Has("looks.json")) {
     if (auto json = packing.ReadJson("looks.json")) {
@@ -124,7 +137,7 @@ void PackSprites(Packing& packing) {
   if (!packing.mistakes.IsEmpty()) return;  // painting takes long, and nothing will be written
 
   std::vector<std::string> descriptions(atlases.size());
-  InParallel(atlases.size(), [&](size_t i) { descriptions[i] = Description(atlases[i]); });
+  InParallel(atlases.size(), [&](size_t i) { descriptions[i] = Description(atlases[i], icons); });
   for (size_t i = 0; i < atlases.size(); ++i) {
     AtlasEntry& atlas = atlases[i];
     if (auto made = packing.FindMade(descriptions[i])) {
@@ -136,7 +149,7 @@ void PackSprites(Packing& packing) {
   }
   std::vector<std::vector<NamedFile>> made = PackAtlases(changed, icons);
   for (size_t i = 0; i < changed.size(); ++i) {
-    const std::string description = Description(changed[i]);
+    const std::string description = Description(changed[i], icons);
     packing.KeepMade(description, made[i]);
     AddAtlas(packing, changed[i], description, std::move(made[i]));
   }

@@ -1,11 +1,13 @@
 #include "pack/Packing.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <stdexcept>
 
 #include "engine/content/Presets.h"
 #include "engine/files/Files.h"
+#include "pack/Fingerprint.h"
 
 // Changes with the sources of this tool, so that nothing made by an older one is taken. Set by CMake.
 #ifndef PACK_VERSION
@@ -80,10 +82,8 @@ bool Packing::Knows(const std::string& name) const {
 }
 
 fs::path Packing::MadePath(const std::string& description) const {
-  uint64_t hash = 14695981039346656037u;  // FNV-1a; the description itself is compared as well
-  for (char c : description) hash = (hash ^ uint8_t(c)) * 1099511628211u;
-  char name[32];
-  std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(hash));
+  char name[32];  // the description itself is compared as well
+  std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(Fingerprint(description)));
   return m_cache / name;
 }
 
@@ -98,7 +98,7 @@ std::optional<std::vector<NamedFile>> Packing::FindMade(const std::string& descr
     for (std::string_view name : package->Names()) {
       if (name != kDescription) files.emplace_back(name, *package->Find(name));
     }
-    m_used.push_back(path.filename().string());
+    fs::last_write_time(path, fs::file_time_type::clock::now());  // asked for today
     return files;
   } catch (const std::runtime_error&) {
     return std::nullopt;  // damaged, so it is made anew
@@ -113,16 +113,16 @@ void Packing::KeepMade(const std::string& description, const std::vector<NamedFi
   fs::path path = MadePath(wanted);
   fs::create_directories(m_cache);
   writer.Write(path.string());
-  m_used.push_back(path.filename().string());
 }
 
 void Packing::Write(const std::string& output) {
   if (fs::path folder = fs::path(output).parent_path(); !folder.empty()) fs::create_directories(folder);
   m_writer.Write(output);
   if (!fs::exists(m_cache)) return;
+  const auto yesterday = fs::file_time_type::clock::now() - std::chrono::hours(24);
+  std::error_code isGone;  // other work trees may share the folder
   for (const auto& entry : fs::directory_iterator(m_cache)) {
-    std::string name = entry.path().filename().string();
-    if (std::find(m_used.begin(), m_used.end(), name) == m_used.end()) fs::remove(entry.path());
+    if (const auto asked = entry.last_write_time(isGone); !isGone && asked < yesterday) fs::remove(entry.path(), isGone);
   }
 }
 

@@ -44,7 +44,7 @@ class Packing {
   std::optional<std::vector<NamedFile>> FindMade(const std::string& description);
   void KeepMade(const std::string& description, const std::vector<NamedFile>& files);
 
-  void Write(const std::string& output);  // and forgets what was kept and not asked for
+  void Write(const std::string& output);  // and forgets what was kept and nobody has asked for since yesterday
   size_t Count() const { return m_names.size(); }
 
  private:
@@ -53,7 +53,6 @@ class Packing {
   std::filesystem::path m_content, m_modules, m_cache;
   engine::PackageWriter m_writer;
   std::set<std::string> m_read;     // files of the content
-  std::vector<std::string> m_used;  // file names in the cache
   std::set<std::string> m_names;
   std::vector<std::string> m_patterns;
 };

@@ -20,6 +20,7 @@ float Cover(float distance) { return engine::Clamp01(0.5f - distance); }
 struct Body {
   Canvas colors;  // not yet cut to the outline when it is a shape
   Mask distance;  // to the outline
+  bool hasInk = false;  // its outline is drawn already
 };
 
 Vec2 Turned(Vec2 p, float degrees) {
@@ -87,12 +88,13 @@ Canvas TurnedPicture(const Canvas& from, float degrees) {
 
 // The icon as large as fits the layer's size.
 Body IconBody(const Layer& layer, int width, int height, const FindIcon& findIcon) {
-  const Canvas& whole = findIcon(layer.icon);
+  const Icon& found = findIcon(layer);
+  const Canvas& whole = found.picture;
   float w = float(whole.width), h = float(whole.height);
   Canvas icon = Cut(whole, {int(layer.crop.x * w), int(layer.crop.y * h),
                             std::max(1, int(layer.crop.width * w)), std::max(1, int(layer.crop.height * h))});
-  const bool isDrawn = layer.lines > 0;
-  if (!isDrawn) Recolor(icon, layer);
+  const bool getsLines = layer.lines > 0 && !found.isDrawn;
+  if (!getsLines) Recolor(icon, layer);
   if (layer.flip) {
     for (int y = 0; y < icon.height; ++y) std::reverse(&icon.At(0, y), &icon.At(0, y) + icon.width);
   }
@@ -103,13 +105,13 @@ Body IconBody(const Layer& layer, int width, int height, const FindIcon& findIco
   float scale = std::min(layer.size.x / float(icon.width), layer.size.y / float(icon.height));
   icon = Resized(icon, std::max(1, int(std::lround(float(icon.width) * scale))),
                  std::max(1, int(std::lround(float(icon.height) * scale))));
-  if (isDrawn) {  // before its colours go: what is cast in gold keeps its lines
+  if (getsLines) {  // before its colours go: what is cast in gold keeps its lines
     icon = WithInkLines(icon, layer.lines);
     Recolor(icon, layer);
   }
   int left = int(std::lround(float(width) / 2 + layer.at.x - float(icon.width) / 2));
   int top = int(std::lround(float(height) / 2 - layer.at.y - float(icon.height) * (1 - layer.pivot)));
-  Body body{Cut(icon, {-left, -top, width, height}), {}};
+  Body body{Cut(icon, {-left, -top, width, height}), {}, found.isDrawn};
   body.distance = DistanceToEdge(Alpha(body.colors));
   return body;
 }
@@ -220,9 +222,10 @@ void Blur(Canvas& canvas, float radius) {
   }
 }
 
-void PaintLayer(Canvas& canvas, const Layer& layer, const FindIcon& findIcon) {
+void PaintLayer(Canvas& canvas, Layer layer, const FindIcon& findIcon) {
   int width = canvas.width, height = canvas.height;
   Body body = layer.icon.empty() ? ShapeBody(layer, width, height) : IconBody(layer, width, height, findIcon);
+  if (body.hasInk && layer.rim.fill.At(0) == kInk) layer.rim.width = 0;
   Canvas drawn(width, height);
   for (size_t i = layer.shadows.size(); i-- > 0;) {  // the first lies on top
     const Shadow& shadow = layer.shadows[i];

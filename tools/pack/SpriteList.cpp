@@ -96,7 +96,7 @@ void SpriteList::Add(const std::string& atlas, SpriteEntry sprite) {
 
 void SpriteList::CheckIcons(const Drawing& drawing, int line) const {
   for (const Layer& layer : drawing.layers) {
-    if (!layer.icon.empty() && m_icons.FileOf(layer.icon).empty()) {
+    if (!layer.icon.empty() && !m_icons.Has(layer.icon)) {
       throw engine::JsonError("", line, "there is no icon \"" + layer.icon + "\"");
     }
   }
