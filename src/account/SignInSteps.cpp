@@ -153,8 +153,8 @@ engine::Task<bool> TakePlace(std::string token) {
   co_return answer.IsDone();
 }
 
-// Home that is built anew, or left for a level, takes the question away. What he hasn't asked for comes again then, with the
-// figures of that moment: `there` is played on, too.
+// Home that is built anew takes the question away. What he hasn't asked for comes again then, with the figures of that
+// moment: `there` is played on, too. Left for a level, home asks on the next visit: nothing waits for it meanwhile.
 engine::Task<std::optional<Chosen>> Ask(SignInAttempt attempt, LoginResponseUserData player,
                                         AccountBasicInfo& there) {
   const bool isLeaving = attempt.channel == LoginChannelType::none;
@@ -165,12 +165,11 @@ engine::Task<std::optional<Chosen>> Ask(SignInAttempt attempt, LoginResponseUser
     const bool isOpen = UICtrlSwitchAccount::UICtrl();
     const std::optional<Chosen> chosen = co_await answer;
     if (chosen || !attempt.isUnasked || !isOpen) co_return chosen;
-    do {
-      co_await engine::NextFrame();
-      co_await engine::Until(isHome);
-      const auto now = co_await Server().QueryAccountDetailInfoAsync(player);
-      if (now.Success) there = now.Data;
-    } while (!isHome());
+    co_await engine::NextFrame();
+    if (!isHome()) co_return std::nullopt;
+    const auto now = co_await Server().QueryAccountDetailInfoAsync(player);
+    if (!isHome()) co_return std::nullopt;
+    if (now.Success) there = now.Data;
   }
 }
 

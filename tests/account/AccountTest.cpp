@@ -14,6 +14,7 @@
 #include "rewards/BackpackManager.h"
 #include "rewards/RewardManager.h"
 #include "support/Phones.h"
+#include "support/ProbeState.h"
 #include "support/Windows.h"
 #include "trial/TrialGames.h"
 #include "trial/TrialSignIn.h"
@@ -293,9 +294,33 @@ TEST_F(AccountTest, AQuestionThatComesAgainKnowsHowFarSheHasComeThereSince) {
   };
   EXPECT_TRUE(Comes([&] { return asks("Level 214"); }));
   server.Rows("insert or replace into storage select * from later");
-  ui::GUIManager::Instance().CloseAllUI();  // she plays a level
+  ui::GUIManager::Instance().CloseAllUI();  // home is built anew
   EXPECT_TRUE(Comes([&] { return asks("Level 230"); }));
   EXPECT_EQ(Ends(std::move(task), "here_btn"), SignInEnd::Kept);
+}
+
+// The question comes as the curtain closes before a level, and she signs in by that level's settings.
+TEST_F(AccountTest, AQuestionThatALevelTakesAwayHoldsNobodyUpAndComesAfterIt) {
+  app::TrialGames::Use("gina");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  PlayUpTo(214, 3120);
+  ASSERT_EQ(Ends(manager.LinkGamesPlayer(), ""), SignInEnd::Linked);
+  ASSERT_TRUE(Uploads());
+
+  TakePhone(second, "two");
+  GameCenterManager::Instance().OnStart();
+  ASSERT_TRUE(Phones::SignsIn());
+  auto byItself = manager.LinkGamesPlayer();
+  const auto isAsked = [] { return bool(UICtrlSwitchAccount::UICtrl()); };
+  ASSERT_TRUE(Comes(isAsked));
+  ui::GUIManager::Instance().CloseAllUI();
+  tests::ProbeState::Put(app::ENState::enGamePlay, heard);
+  app::AppStateManager::Instance().SwitchState(app::ENState::enGamePlay);
+  EXPECT_EQ(SignIn("anna"), SignInEnd::Linked);
+  EXPECT_TRUE(byItself.IsDone());
+  app::AppStateManager::Instance().SwitchState(app::ENState::enMain);
+  EXPECT_EQ(Ends(manager.LinkGamesPlayer(), "there_btn"), SignInEnd::Switched);
 }
 
 // He is reached by another account of his: the one at the games service is his as well.
