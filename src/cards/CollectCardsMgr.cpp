@@ -213,6 +213,7 @@ static ui::AutoPopConfig LastStars(const std::string& lastWords, std::function<v
 // Cards and stars go with the season. What the stars can still buy is offered first.
 bool CollectCardsMgr::OnSettle() {
   constexpr int kStarsEndText = 960702, kAlbumEndsText = 960703;
+  EventDispatcher::Notify(event::CollectionFuncitonStateUpdate);  // no card can be chosen any more
   CollectCardConfigValidator::Validate();  // a phone that was new after its end hasn't been ready for it
   OpenAllPack();
   const int cards = Data().GetActiveCardNumber();

@@ -461,6 +461,22 @@ TEST_F(AlbumTest, AWildCardThatWaitsAsTheSeasonEndsIsOfferedInTheNextOne) {
   EXPECT_TRUE(claims.IsEmpty());
 }
 
+// The season's last page waits behind that of the card.
+TEST_F(AlbumTest, WhoHasntChosenACardAsTheSeasonEndsCanStillSpendHisStars) {
+  OpenFirstPack();
+  Give(130, 134, 100);
+  RewardManager::Instance().SendReward(rewards::RewardList{{293, 1}}, "test");
+  Wait(2);
+  ASSERT_TRUE(UICtrlCollectCardsWildCardSelection::UICtrl());
+  user().AppTime = user().AppTime.Get().AddSeconds(manager.RemainTime() + 600);
+  Check();
+  Check();
+  Wait(2);
+  EXPECT_FALSE(UICtrlCollectCardsWildCardSelection::UICtrl());
+  EXPECT_TRUE(UICtrlCollectCardsStarExchange::UICtrl());
+  EXPECT_EQ(NativeWildCardRewardData::Instance().claims.Count(), 1) << "it waits for the next season";
+}
+
 TEST_F(AlbumTest, AnHourOfBiggerPacks) {
   const DateTime begin = user().AppTime.Get().AddSeconds(manager.RemainTime() - 80580 * 60);
   int days = 0;
