@@ -5,8 +5,11 @@
 #include "events/gemquest/AbyssalGemQuestWindows.h"
 #include "events/gemquest/UICtrlAbyssalGemQuestMain.h"
 #include "level/difficulty/DifficultyRules.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "player/CoinEvents.h"
+#include "rewards/BackpackManager.h"
 #include "rewards/DelayRewardManager.h"
+#include "support/LevelWindows.h"
 #include "support/MissingPictures.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
@@ -224,6 +227,31 @@ TEST_F(GemQuestTest, AWonLevelCountsWhateverItsRulesLack) {
   Win(1);
   Pass(10);
   EXPECT_FALSE(quest.IsSettle());
+}
+
+// The card makes room for the page that sells it.
+TEST_F(GemQuestTest, ABoosterThatIsBoughtOnALevelsCardCountsForTheDraw) {
+  StartTry();
+  rewards::BackpackManager& backpack = rewards::BackpackManager::Instance();
+  backpack.Init();
+  rewards::BackpackItem lollipop = *backpack.GetDBBackpackItemById(rewards::BoostProductId::SameColor);
+  lollipop.count = 0;
+  user().SetItem(lollipop);
+  level::LevelManager::Instance().SetLevel(level::MakeLevel(config::ParseLevel(tests::kSmallLevel), 40));
+  user().Gems = 1000;
+  level::UICtrlMenuPlayBase::OpenUI(level::OpenMenuPlayWay::enClickLevelBtn);
+  Wait(1);
+  Click("SameColor");
+  Wait(1);
+  Click("PurchaseBtn");
+  Wait(1);
+  const int paid = 1000 - user().Gems;
+  EXPECT_GT(paid, 0);
+  EXPECT_EQ(user().AbyssalGemQuest_CoinsConsum, paid);
+  Click("CloseBtn_btn");
+  Wait(1);
+  EXPECT_TRUE(user().SpendGems(100, "test"));
+  EXPECT_EQ(user().AbyssalGemQuest_CoinsConsum, paid) << "what is paid at home has nothing to do with it";
 }
 
 TEST_F(GemQuestTest, ItsLastLevelsAreHarder) {

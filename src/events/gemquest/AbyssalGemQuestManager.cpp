@@ -8,6 +8,7 @@
 #include "analytics/campaign/AppsFlyerBridge.h"
 #include "analytics/Report.h"
 #include "app/AppStateManager.h"
+#include "boosters/cards/UICtrlBoostItemPurchase.h"
 #include "core/names/CommonSourceAlias.h"
 #include "core/time/TimeUtils.h"
 #include "events/gemquest/AbyssalGemQuestWindows.h"
@@ -288,10 +289,12 @@ int AbyssalGemQuestManager::GetOverrideLevel(config::LevelDifficulty difficulty)
   return step == level::NO_ADJUST_VALUE ? level::NULL_VALUE : step;
 }
 
-// What is paid for a level of the quest: in it, or for boosters on its card.
+// What is paid for a level of the quest: in it, or for boosters on its card, which makes room for their page.
 void AbyssalGemQuestManager::OnCoinsSpent(int count, const std::string& target) {
-  const auto* card = level::UICtrlMenuPlayBase::UICtrl();
-  const bool isOnCard = card && card->IsActive() && target != core::CommonSourceAlias::AddLife;
+  const auto isShown = [](const ui::IUICtrlBase* page) { return page && page->IsActive(); };
+  const bool isOnCard = (isShown(level::UICtrlMenuPlayBase::UICtrl()) ||
+                         isShown(boosters::UICtrlBoostItemPurchase::UICtrl())) &&
+                        target != core::CommonSourceAlias::AddLife;
   if (!IsPlaying() || !(AppStateManager::Instance().IsGamePlayState() || isOnCard)) return;
   User::Instance().AbyssalGemQuest_CoinsConsum += count;
   TryComputeFinalRemainPlayerNumber();
