@@ -61,6 +61,8 @@ TEST(LampTest, StaysUntilTheWholeRowIsOut) {
   game.Rest();
   EXPECT_EQ(CellsWith(game, IsLamp), 2);
   EXPECT_EQ(game.Missing(BlockerID::lamp_id), 1);
+  EXPECT_FALSE(game.At(0, 0).CheckCanUseBoost()) << "a hammer would be wasted on it";
+  EXPECT_TRUE(game.At(0, 1).CheckCanUseBoost());
   Hit(game.At(0, 1));
   game.Rest();
   EXPECT_EQ(CellsWith(game, IsLamp), 0) << game.Picture();

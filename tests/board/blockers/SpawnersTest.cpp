@@ -122,6 +122,13 @@ TEST(BubbleMachineTest, BlowsOnceTheMoveIsOver) {
   EXPECT_EQ(game.Faults(), "");
 }
 
+TEST(BubbleMachineTest, TakesNoBoosterOnceTheLevelHasItsBubbles) {
+  BoardGame game("target 40 9\n" + Around(BlockerID::bubble_machine_id));
+  EXPECT_TRUE(game.At(2, 2).CheckCanUseBoost());
+  game.Level().TargetDataList->front().needCollect = 0;
+  EXPECT_FALSE(game.At(2, 2).CheckCanUseBoost());
+}
+
 TEST(GiftBoxTest, ThrowsWhatItsPageSaysWhereTheLevelWantsItFirst) {
   const std::string page = R"(data GiftBoxPageDataList {"GiftBoxDataList": [{"BlockId": 23, "Count": 2}]}
 )";

@@ -8,6 +8,7 @@ namespace board {
 class ChargedSpoutBlocker : public SpoutBlockerOf<ChargedSpout> {
  public:
   bool CheckSquareTarget() const override { return !IsGone() && !IsClosed(); }
+  bool TakesBoosters() const override { return !IsClosed() && SpoutBlockerOf::TakesBoosters(); }
   void DecrHP() override {
     if (!IsClosed()) SpoutBlockerOf::DecrHP();
   }

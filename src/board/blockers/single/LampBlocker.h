@@ -11,6 +11,7 @@ class LampBlocker final : public PicturedSheetBlocker {
   void OnCreated(const config::LevelBlockData* saved) override;
   void Remember(BlockerMemory& memory) override;
   bool CheckSquareTarget() const override { return !m_isOut; }
+  bool TakesBoosters() const override { return !m_isOut && PicturedSheetBlocker::TakesBoosters(); }
   bool IsRemindable() const override { return !m_isOut; }
   bool IsDecrTargetCountOnDestroy() const override { return false; }  // it counts when it goes out
 
