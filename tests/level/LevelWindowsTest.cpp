@@ -4,6 +4,7 @@
 #include "board/map/BoardEvents.h"
 #include "core/names/CommonSourceAlias.h"
 #include "events/coinbuff/CoinBuffMgr.h"
+#include "events/levelstreak/LevelStreakManager.h"
 #include "level/GameCompleteManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/SaveDialogManager.h"
@@ -113,6 +114,25 @@ TEST_F(LevelWindowsTest, ALevelWithoutMovesIsLostOnceTheyAreDeclined) {
   Click("CloseBtn");
   EXPECT_TRUE(RunUntilShown("Consolation"));
   EXPECT_EQ(level.State, board::CurLevelState::Lose);
+}
+
+// From the fifth win on a page has praised it.
+TEST_F(LevelWindowsTest, WhoLosesAfterManyWinsReadsWhatBecomesOfHisStreak) {
+  for (const int wins : {4, 6}) {
+    SCOPED_TRACE(wins);
+    events::StreakNumData::Instance().streak_num = wins;
+    const auto namesIt = [](const char* label) {
+      return TextOf(label).find("win streak") != std::string::npos;
+    };
+    PlayLastMove("red 99");
+    ASSERT_TRUE(RunUntilShown("LossText"));
+    EXPECT_EQ(namesIt("LossText"), wins > 4);
+    Wait(0.5f);
+    Click("CloseBtn");
+    ASSERT_TRUE(RunUntilShown("LostText"));
+    EXPECT_EQ(namesIt("LostText"), wins > 4);
+    UICtrlGameFailed::CloseUI();
+  }
 }
 
 TEST_F(LevelWindowsTest, MovesAreOfferedFiveTimesAtMost) {

@@ -53,11 +53,14 @@ std::string LevelStreakManager::GetStreakBadgeSpriteName(int streak) {
   return engine::Format("levelstreak_{:02}", GetStreakTier(streak));
 }
 
+bool LevelStreakManager::IsLong() {
+  constexpr int kMissed = 5;
+  return IsStreakFeatureEnabled() && StreakNum() >= kMissed;
+}
+
 std::optional<level::LevelStake> LevelStreakManager::AtStake() {
-  constexpr int DEFAULT_SAVE_DIALOG_MIN_LEVEL = 24, kMissed = 5;
-  if (!IsStreakFeatureEnabled() || User::Instance().MaxLevel < DEFAULT_SAVE_DIALOG_MIN_LEVEL ||
-      StreakNum() < kMissed)
-    return {};
+  constexpr int DEFAULT_SAVE_DIALOG_MIN_LEVEL = 24;
+  if (User::Instance().MaxLevel < DEFAULT_SAVE_DIALOG_MIN_LEVEL || !IsLong()) return {};
   return level::LevelStake{.count = StreakNum(), .icon = GetStreakBadgeSpriteName(StreakNum())};
 }
 
@@ -70,6 +73,7 @@ void LevelStreakManager::OnLevelEnds(LevelEnd end) {
 
 void LevelStreakManager::BeginAnew() {
   StreakNumData& data = StreakData();
+  m_isLongOneLost = IsLong();
   if (data.streak_num > 0) data.streak_failed_count += 1;
   data.streak_num = data.max_processed_milestone = data.has_shown_best_streak_this_run = 0;
   m_isCurrentStreakNewRecord = false;

@@ -18,7 +18,8 @@ class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStr
  public:
   enum class SettlementPageType { None, FirstWin, BestRecord, Milestone, NormalSettlement };
 
-  void Init();                              // once the player is signed in
+  void Init();  // once the player is signed in
+  void OnLevelBegins() override { m_isLongOneLost = false; }
   void OnLevelEnds(LevelEnd end) override;  // longer by one, or over
   void TrySilentClaimPendingReward() { FirstWins.TrySilentClaimPendingReward(); }
 
@@ -29,7 +30,9 @@ class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStr
   static std::string GetStreakBadgeSpriteName(int streak);
   // The last win was the best, and not just the player's first streak.
   bool IsCurrentStreakNewRecord() const { return m_isCurrentStreakNewRecord; }
-  static std::optional<level::LevelStake> AtStake();  // once it is long enough to be missed
+  static bool IsLong();                                   // enough to be missed
+  bool IsLongOneLost() const { return m_isLongOneLost; }  // with the level that has just ended
+  static std::optional<level::LevelStake> AtStake();
 
   SettlementPageType PageType() const { return m_pageType; }
   bool HasSettlementPageType() const { return m_pageType != SettlementPageType::NormalSettlement; }
@@ -49,7 +52,7 @@ class LevelStreakManager : public IActivity, public core::SingletonBase<LevelStr
 
   SettlementPageType m_pageType = SettlementPageType::NormalSettlement;
   std::function<void()> m_afterPage;
-  bool m_isCurrentStreakNewRecord = false;
+  bool m_isCurrentStreakNewRecord = false, m_isLongOneLost = false;
 };
 
 namespace event {

@@ -35,6 +35,10 @@ const core::Registration<level::EventPanelList> s_panels([](level::EventPanelLis
     if (badge) badge->Root()->Get<UIItemLevelStreak>()->Setup(isWin ? Victory : MenuPlay);
     return badge;
   });
+  panels.AddStreak([] {
+    if (LevelStreakManager::IsLong()) return level::WinStreak::Running;
+    return LevelStreakManager::Instance().IsLongOneLost() ? level::WinStreak::Ended : level::WinStreak::None;
+  });
   panels.AddStake(level::SaveDialogTypeEnum::LevelStreak, &LevelStreakManager::AtStake);
 });
 
