@@ -150,7 +150,6 @@ DragonNestSpin DragonNestMgr::Spin(int slotID, int multiplier) {
   constexpr int kFreeSpins = 3;
   using enum DragonNestWheelBtnType;
   DragonNestData& data = Data();
-  m_robots.Advance();
   DragonNestSpin spin{.type = SpinType(), .multiplier = multiplier};
   if (spin.type != Normal) {
     spin.multiplier = multiplier = std::max(1, data.LastSpinMultiNum.Get());  // of the spin that has won it

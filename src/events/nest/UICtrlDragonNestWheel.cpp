@@ -171,6 +171,7 @@ void UICtrlDragonNestWheel::OnBtnUp() {
 void UICtrlDragonNestWheel::TrySpin() {
   constexpr int kLow = 10;
   if (m_isSpinning) return;
+  if (Nest().IsRunning()) Nest().Robots().Advance();  // one may just have beaten the boss
   if (m_isAuto && m_type == Normal && NestData().CoinNum < m_multiplier) {
     m_multiplier = MultiplierUpTo(NestData().CoinNum);
     ShowMultiplier();
@@ -182,6 +183,7 @@ void UICtrlDragonNestWheel::TrySpin() {
   const bool wasAuto = m_isAuto;
   SetAuto(false);
   if (NestData().IsCompleteCurrentBoss(SlotID())) {
+    OnPartners();
     if (!wasAuto) Toast(IsBeaten);
   } else if (!Nest().IsRunning()) {
     Toast(IsOver);

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "app/AppEvents.h"
+#include "events/nest/UICtrlDragonNestWheel.h"
 #include "support/NestPlayer.h"
 
 namespace {
@@ -113,6 +114,29 @@ TEST_F(DragonNestRobotTest, OneLivesOnWhatThePlayerSpends) {
     PassHours(25);
     EXPECT_EQ(robot.targetScore, std::min(day, 2)) << "credit, but not for ever";
   }
+}
+
+// What he has done since the player was here last is only counted as the wheel is to turn.
+TEST_F(DragonNestRobotTest, OneWhoHasBeatenTheBossMeanwhileCostsThePlayerNoTokens) {
+  constexpr int kTokens = 50;
+  JoinRobots();
+  Check();
+  DragonNestPlayerData& robot = Partner(Tiered);
+  DragonSlotInfo& slot = *data.GetSlotInfoByUserId(robot.basicInfo->userId);
+  data.GuideStep = DragonNestMgr::GUIDE_STEP_STOP_AUTO;
+  data.AddMyScore(slot.SlotID, slot.Boss()->Hp - 5);
+  robot.TierReleaseCoinMax = robot.CoinNum = 100;
+  robot.scheduledUpdateTime = 0;
+  UICtrlDragonNestWheel::OpenUI(slot.SlotID);
+  Wait(2);
+  Pass(60);
+  ASSERT_FALSE(slot.IsCompleteBoss());
+  data.CoinNum = kTokens;
+  Click("SpinBtn");
+  EXPECT_TRUE(slot.IsCompleteBoss());
+  EXPECT_EQ(data.CoinNum, kTokens);
+  Wait(20);
+  EXPECT_EQ(slot.GetStageRewards.Count(), 3) << "he sees the boss fall, and has its gifts";
 }
 
 TEST_F(DragonNestRobotTest, ASettingThatMakesNoSenseLeavesTheUsualOne) {
