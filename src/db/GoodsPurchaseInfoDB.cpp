@@ -1,5 +1,7 @@
 #include "db/GoodsPurchaseInfoDB.h"
 
+#include <algorithm>
+
 #include "core/time/TimeUtils.h"
 
 namespace db {
@@ -7,7 +9,19 @@ namespace db {
 GoodsPurchaseInfoDB::GoodsPurchaseInfoDB() = default;
 GoodsPurchaseInfoDB::~GoodsPurchaseInfoDB() = default;
 
+// False: it is there already.
+static bool PutIn(std::vector<SqlGoodsPurchaseInfo>& history, const SqlGoodsPurchaseInfo& info) {
+  const auto atThatTime =
+      std::ranges::equal_range(history, info.GoodsPurchaseTime, {}, &SqlGoodsPurchaseInfo::GoodsPurchaseTime);
+  if (std::ranges::count(atThatTime, info.GoodsId, &SqlGoodsPurchaseInfo::GoodsId) > 0) return false;
+  history.insert(atThatTime.end(), info);
+  return true;
+}
+
+// They were stored as they came, and by earlier versions more than once.
 void GoodsPurchaseInfoDB::OnLoaded() {
+  for (const SqlGoodsPurchaseInfo& each : std::exchange(m_purchases.All(), {}))
+    PutIn(m_purchases.All(), each);
   if (Purchase_DoubleGiftBags_LastUpgradeTime == 0) {
     Purchase_DoubleGiftBags_LastUpgradeTime = core::TimeUtils::GetTotalSecondsFromAppTime();
   }
@@ -21,8 +35,7 @@ void GoodsPurchaseInfoDB::ResetData() {
 }
 
 void GoodsPurchaseInfoDB::AddGoodsPurchaseInfo(const SqlGoodsPurchaseInfo& info) {
-  m_purchases.All().push_back(info);
-  m_purchases.StoreNow();
+  if (PutIn(m_purchases.All(), info)) m_purchases.StoreNow();
 }
 
 }  // namespace db

@@ -14,7 +14,8 @@ void ServerGifts::Keep(ServerGift gift) {
   const auto list = gifts.Edit();
   if (std::ranges::count(*list, gift.way, &ServerGift::way) >= kKept)
     list->erase(std::ranges::find(*list, gift.way, &ServerGift::way));
-  list->push_back(std::move(gift));
+  const auto later = std::ranges::find_if(*list, [&](const auto& each) { return each.time > gift.time; });
+  list->insert(later, std::move(gift));
 }
 
 bool ServerGifts::Has(const std::string& way, const std::string& id) const {

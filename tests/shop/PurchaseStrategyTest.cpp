@@ -4,8 +4,12 @@
 
 #include "core/EventDispatcher.h"
 #include "level/windows/LevelWindowEvents.h"
+#include "net/cloud/OtherGame.h"
+#include "records/GoodsPurchase.pb.h"
+#include "rewards/ServerGifts.h"
 #include "shop/banners/PurchaseBanners.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
+#include "shop/purchase/PaidGoods.h"
 #include "shop/strategy/GiftOrderChooseManger.h"
 #include "shop/strategy/PurchasePopManager.h"
 #include "shop/strategy/SkuTimeIdCacheManager.h"
@@ -33,7 +37,7 @@ TEST_F(PurchaseStrategyTest, TellsHowMuchWasSpentLately) {
   config::GameTable::ShopTableAsset.Add({.ID = 9100, .Type = EnStoreWaresType::SeasonActivity});
   Bought(101, 1.99f, 40);
   Bought(102, 4.99f, 10);
-  Bought(4711, 50);  // no longer sold
+  Bought(4711, 50, 5);  // no longer sold
   Bought(103, 9.99f, 3);
   Bought(9100, 19.99f, 1);
   EXPECT_FLOAT_EQ(history.GetLastNTimesHighestConsumeMoney(5, false), 19.99f);
@@ -80,6 +84,45 @@ TEST_F(PurchaseStrategyTest, KnowsABuyerFromAnotherPhone) {
   core::EventDispatcher::Notify(level::event::OnApplyDataEnd);
   EXPECT_TRUE(user().IsPurchaseGood);
   EXPECT_FLOAT_EQ(user().Purchase_Max_5_Price, 9.99f);
+}
+
+// The cloud is asked more than once whether he goes on with it.
+TEST_F(PurchaseStrategyTest, WhatWasBoughtInAnotherGameStandsInItsPlaceAndOnce) {
+  Bought(101, 1.99f, 50);
+  Bought(104, 19.99f);
+  Game::Proto::ConfGoodsPurchaseInfo other;
+  for (const int daysAgo : {60, 40}) {
+    auto& purchase = *other.add_list();
+    purchase.set_goods_id(102);
+    purchase.set_goods_price(4.99f);
+    purchase.set_goods_purchase_time(DateTime::Now().AddDays(-daysAgo).Ticks());
+  }
+  for (int i = 0; i < 2; ++i) net::OtherGame::KeepHistory(other.SerializeAsString());
+  for (int start = 0; start < 2; ++start) {
+    SCOPED_TRACE(start);
+    std::vector<int> goods;
+    for (const auto& purchase : user().Purchases()) goods.push_back(purchase.GoodsId);
+    EXPECT_EQ(goods, (std::vector{102, 101, 102, 104}));
+    EXPECT_EQ(history.GetLastPurchaseIntervalDays(), 0);
+    Restart();
+  }
+}
+
+// Another phone's come late. Where one that is newer than the oldest is forgotten, it is given once more.
+TEST_F(PurchaseStrategyTest, PaidGoodsAndGiftsAreForgottenByTheirTime) {
+  constexpr int kKept = 100, kNew = 1000;
+  PaidGoods& goods = PaidGoods::Instance();
+  rewards::ServerGifts& gifts = rewards::ServerGifts::Instance();
+  goods.Clear(), gifts.Clear();
+  const Payment payment;
+  const auto keep = [&](int time) {
+    goods.Keep(payment, time);
+    gifts.Keep({"mate", std::to_string(time), {}, time});
+  };
+  keep(kNew), keep(1);
+  for (int i = 1; i < kKept; ++i) keep(kNew + i);
+  EXPECT_EQ(goods.payments[0].paidAt, kNew);
+  EXPECT_TRUE(gifts.Has("mate", std::to_string(kNew)));
 }
 
 TEST_F(PurchaseStrategyTest, AnOfferIsOneStepAboveWhatWasPaidAndComesDownAfterAPause) {

@@ -198,11 +198,6 @@ void Fill(ConfGoodsPurchaseInfo& record) {
 }
 void Take(const ConfGoodsPurchaseInfo& record) {
   for (const ConfGoodsInfo& entry : record.list()) {
-    const auto isSame = [&](const db::SqlGoodsPurchaseInfo& purchase) {
-      return purchase.GoodsId == entry.goods_id() &&
-             purchase.GoodsPurchaseTime == entry.goods_purchase_time();
-    };
-    if (std::ranges::any_of(Player().Purchases(), isSame)) continue;
     auto purchase = RowOf<db::SqlGoodsPurchaseInfo>(entry);
     purchase.Number = 0;  // the next one here
     Player().AddGoodsPurchaseInfo(purchase);

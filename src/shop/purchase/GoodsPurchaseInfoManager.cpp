@@ -105,7 +105,11 @@ void GoodsPurchaseInfoManager::OnNewDay() {
 int64_t GoodsPurchaseInfoManager::RecordGoodsPurchaseInfo(int goodsId, float goodsPrice,
                                                           const std::string& goodsPurchaseFrom) {
   User& user = User::Instance();
-  const int64_t now = DateTime::Now().Ticks();
+  int64_t now = DateTime::Now().Ticks();
+  const auto isTaken = [&](const Row& purchase) {
+    return purchase.GoodsId == goodsId && purchase.GoodsPurchaseTime == now;
+  };
+  while (std::ranges::any_of(user.Purchases(), isTaken)) ++now;  // two in one moment are two
   user.AddGoodsPurchaseInfo({.GoodsId = goodsId,
                              .GoodsPrice = goodsPrice,
                              .GoodsPurchaseFrom = goodsPurchaseFrom,

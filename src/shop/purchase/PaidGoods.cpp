@@ -19,7 +19,11 @@ void PaidGoods::Keep(const Payment& payment, int64_t time) { Add(payment, ShortN
 
 void PaidGoods::Add(const Payment& payment, const std::string& order, int64_t time) {
   while (payments.Count() >= kKept) payments.RemoveAt(0);
-  Payment& kept = payments.Add();
+  const auto later =
+      std::ranges::find_if(payments.List(), [=](const auto& each) { return each->paidAt > time; });
+  const auto added = std::make_shared<Payment>();
+  payments.Insert(int(later - payments.List().begin()), added);
+  Payment& kept = *added;
   kept.shopId = payment.shopId;
   kept.from = payment.from;
   kept.offer = payment.offer;

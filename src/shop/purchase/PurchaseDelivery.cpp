@@ -128,10 +128,6 @@ bool DeliverPurchase(Payment& payment, const Purchase& purchase) {
 // Another phone's history doesn't come along where this one's game goes on.
 static void KeepInHistory(const Payment& payment, const StoreWaresInfo& ware) {
   User& user = User::Instance();
-  const auto isIt = [&](const db::SqlGoodsPurchaseInfo& purchase) {
-    return purchase.GoodsId == ware.ID && purchase.GoodsPurchaseTime == payment.paidAt;
-  };
-  if (std::ranges::any_of(user.Purchases(), isIt)) return;
   user.AddGoodsPurchaseInfo(
       {.GoodsId = ware.ID,
        .GoodsPrice = ware.DollarPrice,
