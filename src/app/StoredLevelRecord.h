@@ -16,6 +16,8 @@ struct LevelRecordData : storage::StorageModule<LevelRecordData> {
   storage::StorageField<bool> isTurnedDown{this, "isTurnedDown", 0};  // and its loss isn't counted yet
   // Bought for a try whose board no move was left on: the next one has them.
   storage::StorageField<int> movesFromStuckBoard{this, "movesFromStuckBoard", 0};
+  // By catalogue id: adverts have brought them for the next try, with which they go.
+  storage::StorageList<int> freeBoosters{this, "freeBoosters", 0};
 };
 
 class StoredLevelRecord final : public LevelRecord {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/LevelRecord.h"
+#include "app/StoredLevelRecord.h"
 #include "board/effects/targets/BestMatchFacade.h"
 #include "board/map/TiledMap.h"
 #include "board/moves/FSM.h"
@@ -109,9 +110,10 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
   constexpr float kAfterLast = 0.5f;  // seconds
   User& user = User::Instance();
   const bool isReplay = user.CurPlayMode == player::PlayMode::Replay;
-  if (isReplay) user.ClearSelectedBoosts();
+  auto& free = app::LevelRecordData::Instance().freeBoosters;
+  if (isReplay) user.SelectedBoostList.clear(), free.Clear();
   std::vector<int> chosen = user.SelectedBoostList;
-  chosen.insert(chosen.end(), user.FreeSelectedBoostList.begin(), user.FreeSelectedBoostList.end());
+  chosen.insert(chosen.end(), free.List().begin(), free.List().end());
 
   std::vector<PieceKind> pieces;
   std::vector<int> owners;
@@ -126,7 +128,7 @@ float BoostUseManager::InitChoseBoostBeforeGame() {
   if (!isReplay) rewards = events::StreakActivityManager::Instance().GetCurStageReward();
   for (ItemType reward : rewards) pieces.push_back(PiecesOf(reward).front());
   if (pieces.empty()) return 0;
-  if (!user.FreeSelectedBoostList.empty()) ReplayWriter::Instance().CountFreeBooster();
+  if (!free.IsEmpty()) ReplayWriter::Instance().CountFreeBooster();
 
   const auto cells =
       PlacementPlans::Find(level::LevelDifficultyTopicManager::Instance().GetCurLevelPlanType(), pieces);
@@ -158,15 +160,17 @@ bool BoostUseManager::CheckReturnChoseBoost(int productId) {
 }
 
 ChosenBoosters BoostUseManager::RecordChosen() {
-  const User& user = User::Instance();
-  return {user.SelectedBoostList, user.FreeSelectedBoostList, Placed().products};
+  return {User::Instance().SelectedBoostList, app::LevelRecordData::Instance().freeBoosters.List(),
+          Placed().products};
 }
 
 void BoostUseManager::GoOnWith(const ChosenBoosters& record) {
   const BackpackManager& backpack = BackpackManager::Instance();
   User& user = User::Instance();
   user.SelectedBoostList = record.SelectBoostIdList;
-  user.FreeSelectedBoostList = record.FreeSelectedBoostIdList;
+  auto& free = app::LevelRecordData::Instance().freeBoosters;
+  free.Clear();
+  for (const int id : record.FreeSelectedBoostIdList) free.Add(id);
   std::erase_if(user.SelectedBoostList, [&](int id) { return backpack.HasRunOut(id); });
   Placed().products = record.PlacedBoostIdList;
 }

@@ -10,6 +10,7 @@
 #include "app/EventsListener.h"
 #include "app/LevelEntry.h"
 #include "app/LevelRecord.h"
+#include "app/StoredLevelRecord.h"
 #include "boosters/buffs/BuffManager.h"
 #include "boosters/buffs/DoubleBoostManager.h"
 #include "boosters/cards/PlayersPreBoosters.h"
@@ -311,6 +312,7 @@ void SettleClosedGame() {
   if (user.LastLevelIsFinish) return;
   ++user.MaxLevelFailCount();
   user.StreakNumAfterSpecifiedLevel = 0;
+  app::LevelRecordData::Instance().freeBoosters.Clear();
   Call<&TimeActivityControllerManager::OnLevelEnds>(LevelEnd::GameClosed);
   Call<&boosters::ObstacleInfoGuideManager::OnGameFailed>();
   Call<&boosters::DoubleBoostManager::ResetLevelConsumeState>();

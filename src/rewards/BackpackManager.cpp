@@ -7,6 +7,7 @@
 #include "activities/missions/MissionType.h"
 #include "adverts/AdReports.h"
 #include "analytics/Report.h"
+#include "app/StoredLevelRecord.h"
 #include "boosters/BoostUseManager.h"
 #include "config/GameTable.h"
 #include "core/time/TimeUtils.h"
@@ -372,7 +373,8 @@ void BackpackManager::SettlementSelectedBoosts() {
   for (int id : std::vector<int>(user.SelectedBoostList)) {
     if (boosters::BoostUseManager::CheckReturnChoseBoost(id)) SpendDBBackpackItem(id, 1);
   }
-  user.ClearSelectedBoosts();
+  user.SelectedBoostList.clear();
+  app::LevelRecordData::Instance().freeBoosters.Clear();
 }
 
 void BackpackManager::UpdateUseInGameBackpackItem() {

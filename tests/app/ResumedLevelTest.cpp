@@ -18,6 +18,7 @@
 #include "boosters/BoosterPurchase.h"
 #include "boosters/BoostUseManager.h"
 #include "boosters/buffs/BuffSystemManager.h"
+#include "boosters/cards/PlayersPreBoosters.h"
 #include "core/time/TimeUtils.h"
 #include "engine/base/Format.h"
 #include "engine/files/Files.h"
@@ -319,6 +320,28 @@ TEST_F(ResumedLevelTest, BoostersChosenForItAreSpentAtItsEnd) {
   LevelManager::Instance().State = board::CurLevelState::GiveUp;
   Windows::Step(2);
   EXPECT_EQ(BackpackManager::Instance().GetBackpackItemCount(kBomb), kCount - 1);
+}
+
+// As his life does, it comes back where the game was closed before the first move; with a lost try it goes.
+TEST_F(ResumedLevelTest, ABoosterForAnAdvertWaitsForATryThatIsPlayed) {
+  const auto free = [] { return LevelRecordData::Instance().freeBoosters.List(); };
+  const auto comesHome = [] {
+    if (!IsAtHome()) app::LeaveToHome();
+    return Comes([] { return IsAtHome(); });
+  };
+  ASSERT_TRUE(comesHome());
+  boosters::PlayersPreBoosters::ShowFreeBooster([] {});
+  const std::vector<int> won = free();
+  ASSERT_EQ(won.size(), 1u);
+  app::PlayLevel(kLevel);
+  ASSERT_TRUE(Comes([] { return app::AppStateManager::Instance().IsGamePlayState(); }));
+  Restart();
+  ASSERT_TRUE(IsAtHome());
+  EXPECT_EQ(free(), won);
+
+  User::Instance().LastLevelIsFinish = false;
+  level::SettleClosedGame();
+  EXPECT_EQ(free(), std::vector<int>());
 }
 
 TEST_F(ResumedLevelTest, WhoHasLeftTheLevelComesHome) {

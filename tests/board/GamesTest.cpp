@@ -152,7 +152,7 @@ class Replay {
       if (!boosters.empty()) LoadRewardTables();
       player::User::Instance().SelectedBoostList = boosters;
     }
-    ~Chosen() { player::User::Instance().ClearSelectedBoosts(); }
+    ~Chosen() { player::User::Instance().SelectedBoostList.clear(); }
   } m_chosen;
   BoardGame m_game;
   std::string m_text;

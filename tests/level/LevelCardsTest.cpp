@@ -3,6 +3,7 @@
 
 #include <limits>
 
+#include "app/StoredLevelRecord.h"
 #include "config/RemoteConfig.h"
 #include "config/tables/GlobalConfigTable.h"
 #include "engine/loop/Time.h"
@@ -30,11 +31,14 @@ namespace BoostProductId = rewards::BoostProductId;
 constexpr int kUnlimitedColorBomb = 12, kUnlimitedBomb = 13;
 
 struct LevelCardsTest : tests::LevelWindows {
+  storage::StorageList<int>& freeBoosters = app::LevelRecordData::Instance().freeBoosters;
+
   LevelCardsTest() {
     engine::Content::AddBuiltIn("tables/remoteconfig", config::RemoteConfig::Encode(R"({
         "BoosterPreADSwitch": true, "BoosterPreADNewType": true,
         "BoostPreGameRemindSwitch": true, "BoostPreGameRemindMinLevel": 1, "BoostPreGameRemindContinuousFail": 3})"));
     user.MaxLevel = 12;
+    freeBoosters.Clear();
     BackpackManager::Instance().Init();
   }
   static void Give(int booster) { BackpackManager::Instance().UnlockAndAddItem(booster, 1, "test"); }
@@ -197,16 +201,16 @@ TEST_F(LevelCardsTest, ABoosterForAnAdvertLeavesTheLevelToBePaid) {
   Click("ClickArea_obj");  // that shows which one
   EXPECT_EQ(Way(), "level");
   EXPECT_EQ(user.Lives, 0);
-  EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u);
+  EXPECT_EQ(freeBoosters.Count(), 1);
 
   user.Lives = 1;
-  user.FreeSelectedBoostList.clear();
+  freeBoosters.Clear();
   films.meanwhile = [] { UICtrlMenuPlayBase::UICtrl()->DestroyImmediately(); };
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
   Wait(1);
   Click("ADBtn");
   Wait(1);
-  EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u) << "for the next try";
+  EXPECT_EQ(freeBoosters.Count(), 1) << "for the next try";
 }
 
 TEST_F(LevelCardsTest, WhoseLivesRanOutDuringTheFilmIsOfferedSomeAndKeepsTheBooster) {
@@ -223,7 +227,7 @@ TEST_F(LevelCardsTest, WhoseLivesRanOutDuringTheFilmIsOfferedSomeAndKeepsTheBoos
   ASSERT_TRUE(rewards::UICtrlLife::UICtrl());
   Wait(1);
   PressBack();
-  EXPECT_EQ(user.FreeSelectedBoostList.size(), 1u);
+  EXPECT_EQ(freeBoosters.Count(), 1);
 }
 
 TEST_F(LevelCardsTest, TheSoundIsAsItsSwitchShows) {

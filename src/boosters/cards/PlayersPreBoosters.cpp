@@ -1,5 +1,8 @@
 #include "boosters/cards/PlayersPreBoosters.h"
 
+#include <algorithm>
+
+#include "app/StoredLevelRecord.h"
 #include "boosters/cards/UICtrlBoostItemPre.h"
 #include "boosters/cards/UICtrlFreeBooster.h"
 #include "config/GameTable.h"
@@ -52,15 +55,14 @@ std::vector<int> PlayersPreBoosters::UnlockAll() {
 
 // One that the player hasn't chosen, if there is any. It costs nothing, and lasts for this level.
 void PlayersPreBoosters::ShowFreeBooster(std::function<void()> then) {
-  player::User& user = player::User::Instance();
   std::vector<const BoostProductTableData*> all = BackpackManager::Instance().PreBoostList(), others = all;
-  std::erase_if(others, [&](const auto* product) {
-    return std::count(user.SelectedBoostList.begin(), user.SelectedBoostList.end(), product->ID) > 0;
+  std::erase_if(others, [](const auto* product) {
+    return std::ranges::count(player::User::Instance().SelectedBoostList, product->ID) > 0;
   });
   const auto& offered = others.empty() ? all : others;
   if (offered.empty()) return then();
   const auto* booster = offered[size_t(core::Utils::RandomRange(0, int(offered.size())))];
-  user.FreeSelectedBoostList.push_back(booster->ID);
+  app::LevelRecordData::Instance().freeBoosters.Add(booster->ID);
   if (!UICtrlFreeBooster::OpenUI({booster}, then)) then();
 }
 
