@@ -1,6 +1,9 @@
 #include <map>
 
 #include "account/LinkedAccountsData.h"
+#include "activities/Activities.h"
+#include "activities/race/RaceHost.h"
+#include "activities/TimeActivityControllerManager.h"
 #include "analytics/ReportListener.h"
 #include "app/AppFacade.h"
 #include "app/AppStateManager.h"
@@ -17,7 +20,9 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "records/LevelConfig.pb.h"
 #include "storage/StorageManager.h"
+#include "story/PlayEvent.h"
 #include "support/CloudPlayer.h"
+#include "support/OverHome.h"
 #include "support/WholeGame.h"
 #include "trial/TrialGames.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
@@ -135,6 +140,45 @@ TEST_F(CloudGameTest, WhoHasAGameDoesntBeginAnewOnANewPhone) {
   EXPECT_TRUE(IsAtHome());
   EXPECT_EQ(player::User::Instance().MaxLevel, 20);
   EXPECT_EQ(experiments.levels, std::vector{20}) << "they never take him for a beginner";
+}
+
+// A tablet lies there with the game open. Each upload of it would close the pages that he has open on his phone.
+struct RivalsTest : StandIn, tests::WholeGame {
+  RivalsTest() : WholeGame(true, 200) {}
+  ~RivalsTest() override { activities::TimeActivityControllerManager::OnlyPagesOf.clear(); }
+  static void Pass(double seconds) {
+    player::User::Instance().FixAppTime(player::User::Instance().AppTime.Get().AddSeconds(seconds));
+    tests::Windows::Wait(3);
+  }
+};
+
+TEST_F(RivalsTest, WhoPlayOnAtHomeSendNothing) {
+  constexpr std::string_view kOthers[] = {"GemDash", "champions_clash", "weekly_contest_activity",
+                                          "sorvane_ascent_activity"};
+  ASSERT_TRUE(Comes([] { return QNDataSyncManager::Instance().IsInStep(); }));
+  int seen = 0;
+  for (activities::ActivityManagerBase* event : activities::ActivityList::All().Everything()) {
+    const std::string name = event->Def.ActivityName;
+    if (!dynamic_cast<activities::RaceHost*>(event) && !std::ranges::count(kOthers, name)) continue;
+    SCOPED_TRACE(name);
+    activities::TimeActivityControllerManager::OnlyPagesOf = name;
+    Pass(std::max(0.0, event->GetSecondsToNextOpen()) + 60);
+    if (!event->IsRunning()) continue;
+    tests::TakePart(*event);
+    tests::LeaveAllWindows();
+    Comes([] { return DbServerManager::Instance().IsAtRest(); });
+    tests::Windows::Wait(60);
+    Comes([] { return DbServerManager::Instance().IsAtRest(); });
+    const auto before = server.Rows("select key, value from storage order by key");
+    tests::Windows::Wait(600);
+    Comes([] { return DbServerManager::Instance().IsAtRest(); });
+    const auto after = server.Rows("select key, value from storage order by key");
+    for (size_t i = 0; i < after.size(); ++i)
+      EXPECT_TRUE(after[i]["value"].AsString() == before[i]["value"].AsString())
+          << after[i]["key"].AsString();
+    ++seen;
+  }
+  EXPECT_GE(seen, 8);
 }
 
 struct TwoPhonesTest : StandIn, tests::WholeGame {

@@ -12,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/loop/Time.h"
 #include "events/breakthrough/BreakThroughLimitedTask.h"
+#include "events/gemdash/GemDashData.h"
 #include "events/season/SeasonTables.h"
 #include "net/cloud/CloudSyncData.h"
 #include "net/cloud/DbServerManager.h"
@@ -41,7 +42,9 @@ using storage::UserDataType;
 using tests::kHammer;
 using tests::PayFor;
 
-struct CloudTest : tests::CloudPlayer {};
+struct CloudTest : tests::CloudPlayer {
+  static void RivalsPlayOn() { events::GemDashData::Instance().minCompleteTime += 1; }
+};
 
 TEST_F(CloudTest, EverythingIsThereAgainOnANewPhone) {
   ASSERT_TRUE(SignsIn());
@@ -93,6 +96,40 @@ TEST_F(CloudTest, WhateverChangesGoesUpByItself) {
   EXPECT_EQ(user().GetGiftBagBuyTimes(kIceBreak), 1);
   EXPECT_EQ(user().SuperColorWinLevel, 1);
   EXPECT_EQ(user().OneLevelUseStepOfEnd, 7);
+}
+
+// What rivals do by themselves closes no pages on another phone.
+TEST_F(CloudTest, WhatOnlyGoesAlongWaitsForOtherChanges) {
+  ASSERT_TRUE(SignsIn());
+  ASSERT_TRUE(Uploads());
+  const auto kept = [this] { return server.Rows("select value from storage where key='gemdash'"); };
+  auto before = kept();
+  RivalsPlayOn();
+  EXPECT_FALSE(Comes([&] { return kept() != before; }, 5));
+  EXPECT_TRUE(DbServerManager::Instance().IsAtRest());
+  user().Gems += 10;
+  EXPECT_TRUE(Comes([&] { return kept() != before; }));
+  ASSERT_TRUE(Comes([] { return DbServerManager::Instance().IsAtRest(); }));
+  before = kept();
+  RivalsPlayOn();
+  DbServerManager::Instance().OnApplicationFocus(false);
+  EXPECT_TRUE(Comes([&] { return kept() != before; })) << "he leaves";
+  DbServerManager::Instance().OnApplicationFocus(true);
+}
+
+// So that what he then does there isn't undone.
+TEST_F(CloudTest, ATabletThatLiesThereWithTheGameOpenFollowsHisPhone) {
+  const std::string tablet = engine::Files::PersistentFolder();
+  ASSERT_TRUE(PlaysOn(tablet, 214, 3120, 4));
+  server.Rows("create table earlier as select * from storage");
+  ASSERT_TRUE(PlaysOn(NewPhone(), 215, 3200, 4));
+  server.Rows("create table later as select * from storage");
+  CloudHas("earlier");
+  TakePhone(tablet);
+  ASSERT_TRUE(SignsIn());
+  CloudHas("later");
+  RivalsPlayOn();
+  EXPECT_TRUE(Comes([] { return user().MaxLevel == 215; }));
 }
 
 // A later version of the game brings it, and the server makes nothing that is there already.

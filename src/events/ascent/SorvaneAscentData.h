@@ -3,6 +3,7 @@
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "config/Table.h"
 #include "social/KeptLooks.h"
+#include "storage/GoingAlong.h"
 #include "storage/StorageModule.h"
 
 namespace events {
@@ -87,7 +88,7 @@ struct SorvaneAscentNextRunData : Record {
 
 struct SorvaneAscentData : storage::StorageModule<SorvaneAscentData> {
   static constexpr auto ModuleKey = "SorvaneAscentData";
-  static constexpr auto Cloud = storage::UserDataType::sorvane_ascent;
+  static constexpr auto Cloud = storage::GoingAlong(storage::UserDataType::sorvane_ascent);
   StorageField<SorvaneAscentLocalData> localData{this, "localData", 1};
   StorageField<SorvaneAscentRankData> curRankData{this, "curRankData", 2};
   StorageField<SorvaneAscentAnalysisData> analysisData{this, "analysisData", 3};

@@ -3,6 +3,7 @@
 // in it.
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "activities/race/RaceEvent.h"
+#include "storage/GoingAlong.h"
 
 namespace events {
 
@@ -71,7 +72,7 @@ struct BraveRushRobotConfig : storage::Record {
 
 struct BraveRushData : storage::StorageModule<BraveRushData> {
   static constexpr auto ModuleKey = "BraveRushData";
-  static constexpr auto Cloud = storage::UserDataType::brave_rush;
+  static constexpr auto Cloud = storage::GoingAlong(storage::UserDataType::brave_rush);
 
   storage::StorageField<int> eventLoop{this, "eventLoop", 1};
   storage::StorageField<int> personalEventLoop{this, "personalEventLoop", 2};  // how often it has opened

@@ -3,6 +3,7 @@
 // player plays, and the settings under which the run began.
 #include "events/championsclash/ChampionsClashSettings.h"
 #include "social/KeptLooks.h"
+#include "storage/GoingAlong.h"
 
 namespace events {
 
@@ -84,7 +85,7 @@ struct ChampionsClashAnalysisData : storage::Record {
 
 struct ChampionsClashData : storage::StorageModule<ChampionsClashData> {
   static constexpr auto ModuleKey = "ChampionsClashData";
-  static constexpr auto Cloud = storage::UserDataType::champions_clash;
+  static constexpr auto Cloud = storage::GoingAlong(storage::UserDataType::champions_clash);
   static constexpr int MaxPlayerCount = 8;
 
   storage::StorageField<int> loop{this, "loop", 1};

@@ -3,6 +3,7 @@
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "config/Table.h"
 #include "player/PlayerBasicInfo.h"
+#include "storage/GoingAlong.h"
 
 namespace events {
 
@@ -20,7 +21,7 @@ struct GemDashBot : storage::Record {
 
 struct GemDashData : storage::StorageModule<GemDashData> {
   static constexpr auto ModuleKey = "GemDashData";
-  static constexpr auto Cloud = storage::UserDataType::gemdash;
+  static constexpr auto Cloud = storage::GoingAlong(storage::UserDataType::gemdash);
   storage::StorageField<int64_t> periodStartTime{this, "periodStartTime", 1};
   storage::StorageField<int64_t> lastDailyResetTime{this, "lastDailyResetTime", 2};
   storage::StorageField<int> playerBalance{this, "playerBalance", 3};

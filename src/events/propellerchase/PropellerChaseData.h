@@ -5,6 +5,7 @@
 #include "activities/race/RaceEvent.h"
 #include "activities/race/RacePace.h"
 #include "social/KeptLooks.h"
+#include "storage/GoingAlong.h"
 
 namespace events {
 
@@ -59,7 +60,7 @@ struct PropelllerChaseDifficultyConfig : storage::Record {
 
 struct PropellerChaseData : storage::StorageModule<PropellerChaseData> {
   static constexpr auto ModuleKey = "PropellerChaseData";
-  static constexpr auto Cloud = storage::UserDataType::propeller_chase;
+  static constexpr auto Cloud = storage::GoingAlong(storage::UserDataType::propeller_chase);
 
   storage::StorageField<int> eventLoop{this, "eventLoop", 1};
   storage::StorageField<int> personalEventLoop{this, "personalEventLoop", 2};  // how often it has opened

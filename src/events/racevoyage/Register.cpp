@@ -7,6 +7,7 @@
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerMiniBuild.pb.h"
+#include "storage/GoingAlong.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -126,8 +127,9 @@ static void TakeRecord(const ConfServerRaceVoyageData& record) {
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   using storage::CsDataPriority;
   records.Add<ConfServerRaceVoyageData>(
-      {storage::UserDataType::racevoyage, CsDataPriority::Third, CsDataPriority::Third, 3}, &FillRecord,
-      &TakeRecord);
+      storage::GoingAlong(
+          {storage::UserDataType::racevoyage, CsDataPriority::Third, CsDataPriority::Third, 3}),
+      &FillRecord, &TakeRecord);
 });
 
 }  // namespace events

@@ -6,6 +6,7 @@
 #include "net/cloud/CloudRecords.h"
 #include "player/User.h"
 #include "records/TennisDuel.pb.h"
+#include "storage/GoingAlong.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -55,7 +56,8 @@ const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& reco
   using Game::Proto::ConfTennisDuelManagerData;
   using storage::CsDataPriority;
   records.Add<ConfTennisDuelManagerData>(
-      {storage::UserDataType::tennisdual, CsDataPriority::Third, CsDataPriority::Third, 3},
+      storage::GoingAlong(
+          {storage::UserDataType::tennisdual, CsDataPriority::Third, CsDataPriority::Third, 3}),
       &TennisDuelManager::Fill, &TennisDuelManager::Take);
 });
 

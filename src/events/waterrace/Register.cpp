@@ -8,6 +8,7 @@
 #include "level/windows/ReportRows.h"
 #include "net/cloud/CloudRecords.h"
 #include "records/ServerSeason.pb.h"
+#include "storage/GoingAlong.h"
 #include "ui/core/WindowList.h"
 
 namespace events {
@@ -62,7 +63,8 @@ const core::Registration<level::ReportRows> s_reports([](level::ReportRows& rows
 const core::Registration<net::CloudRecords> s_records([](net::CloudRecords& records) {
   using storage::CsDataPriority;
   records.Add<ConfServerWaterRaceData>(
-      {storage::UserDataType::waterrace, CsDataPriority::Third, CsDataPriority::Third, 3},
+      storage::GoingAlong(
+          {storage::UserDataType::waterrace, CsDataPriority::Third, CsDataPriority::Third, 3}),
       [](ConfServerWaterRaceData& record) {
         const User& user = User::Instance();
         record.set_allprogress(user.WaterRaceAIsConvertStr);

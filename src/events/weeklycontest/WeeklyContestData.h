@@ -3,6 +3,7 @@
 #include "activities/PosterBaseForTimeSyntaxActivity.h"
 #include "config/Table.h"
 #include "social/KeptLooks.h"
+#include "storage/GoingAlong.h"
 #include "storage/StorageModule.h"
 
 namespace events {
@@ -101,7 +102,7 @@ struct WeeklyContestNextRoundData : Record {
 
 struct WeeklyContestData : storage::StorageModule<WeeklyContestData> {
   static constexpr auto ModuleKey = "WeeklyContestData";
-  static constexpr auto Cloud = storage::UserDataType::weekly_contest;
+  static constexpr auto Cloud = storage::GoingAlong(storage::UserDataType::weekly_contest);
   static constexpr int MIN_GEAR = 0, MAX_GEAR = 4;
   StorageField<int> round{this, "round", 1};  // 0: none
   StorageField<bool> serverLoopRequested{this, "serverLoopRequested", 2};

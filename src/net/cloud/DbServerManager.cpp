@@ -1,6 +1,7 @@
 #include "net/cloud/DbServerManager.h"
 
 #include <algorithm>
+#include <limits>
 #include <thread>
 
 #include "account/QNLoginManager.h"
@@ -17,6 +18,7 @@
 #include "net/cloud/QNDataSyncManager.h"
 #include "net/QNRequestHelper.h"
 #include "player/User.h"
+#include "storage/GoingAlong.h"
 #include "storage/StorageManager.h"
 
 namespace net {
@@ -28,6 +30,7 @@ using storage::UserDataType;
 namespace {
 
 constexpr float kCheckInterval = 5, kLongestInterval = 300;  // seconds
+constexpr float kWithOthers = std::numeric_limits<float>::infinity();
 
 QNRequestHelper& Server() { return QNRequestHelper::Instance(); }
 
@@ -50,11 +53,16 @@ bool DbServerManager::IsCanUpdateServerData() const {
          db::DBManager::Instance().IsOpen() && !storage::StorageManager::Instance().IsClosed();
 }
 
+bool DbServerManager::IsAtRest() const {
+  return m_sending == 0 && (m_queue.empty() || m_queue.front().uploadTime == kWithOthers);
+}
+
 void DbServerManager::OnAppQuit() {
   m_run.Cancel();
   m_queue.clear();
   m_sending = 0;
   m_pause = kCheckInterval;
+  m_nextQuestion = 0;
 }
 
 // ---------------------------------------------------------------- what waits
@@ -68,7 +76,8 @@ float DbServerManager::Delay(CsDataPriority priority) const {
 void DbServerManager::UpdateData(const CsDataBase& record) {
   if (std::ranges::count(m_queue, &record, &Waiting::record)) return;
   const core::Utils::KeepRandom keep;  // a game with a seed stays the same with a server
-  const float time = m_clock + Delay(record.Row.UploadPriority);
+  const float time =
+      storage::GoesAlong(record.Row) ? kWithOthers : m_clock + Delay(record.Row.UploadPriority);
   m_queue.insert(std::ranges::upper_bound(m_queue, time, {}, &Waiting::uploadTime), {&record, time});
 }
 
@@ -97,7 +106,15 @@ void DbServerManager::Tick() {
 void DbServerManager::Check() {
   if (m_sending > 0) return;
   FindChanges();
-  if (!m_queue.empty() && m_queue.front().uploadTime <= m_clock) Upload(AllWaiting());
+  if (m_queue.empty()) return;
+  if (m_queue.front().uploadTime <= m_clock) return Upload(AllWaiting());
+  if (IsAtRest() && m_clock >= m_nextQuestion) AskForNews();
+}
+
+// Only rivals have played on here. He may have, too, on another phone: its game is here before he goes on with this.
+void DbServerManager::AskForNews() {
+  m_nextQuestion = m_clock + kLongestInterval;
+  if (IsCanUpdateServerData()) Send({}, m_run.Token()).Start();
 }
 
 void DbServerManager::OnApplicationFocus(bool isFocused) {

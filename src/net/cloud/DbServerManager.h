@@ -28,7 +28,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void UpdateAllDirtyData();               // all that has changed, now
   engine::Task<bool> BringUpEverything();  // all that has changed: true once the cloud has confirmed it
   bool IsCanUpdateServerData() const;
-  bool IsAtRest() const { return m_queue.empty() && m_sending == 0; }
+  bool IsAtRest() const;       // nothing is on its way, or will be by itself
   void BringUpBeforeTheEnd();  // of the program: waits a moment for it
   void OnAppQuit();
 
@@ -48,7 +48,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
 
   struct Waiting {
     const CsDataBase* record;
-    float uploadTime;
+    float uploadTime;  // never, for one that only goes along with others
   };
   struct Parcel {
     const CsDataBase* record;
@@ -59,6 +59,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void FindChanges();
   void UpdateData(const CsDataBase& record);  // it has changed
   void Check();
+  void AskForNews();
   std::vector<const CsDataBase*> AllWaiting() const;
   void Upload(const std::vector<const CsDataBase*>& records);
   std::vector<Parcel> Pack(const std::vector<const CsDataBase*>& records);
@@ -67,7 +68,7 @@ class DbServerManager : public core::SingletonBase<DbServerManager> {
   void ReportFailure(const Parcel& parcel, const ServerAnswer& answer);
 
   std::vector<Waiting> m_queue;  // the next one first
-  float m_clock = 0, m_sinceCheck = 0, m_pause;
+  float m_clock = 0, m_sinceCheck = 0, m_pause, m_nextQuestion = 0;
   bool m_isFocused = true, m_isPeak = false, m_knowsBulk = true;
   int m_sending = 0;
   std::shared_ptr<const Delivery> m_latest;

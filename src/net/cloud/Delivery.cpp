@@ -54,7 +54,7 @@ std::optional<DataRequest> Delivery::Follow(const ServerAnswer& last) {
       // One without a version is known by its content alone, until that changes here.
       m_isBehind = CloudVersion::Of(bytes).number != 0 && m_known.IsNews(bytes);
     }
-    if (m_isBehind) return std::nullopt;
+    if (m_isBehind || m_texts.empty()) return std::nullopt;
   } else if (m_looked) {
     if (!last.IsDone() && !isMissing) return std::nullopt;
     if (isMissing) m_missing.push_back(m_texts[*m_looked]);

@@ -22,6 +22,7 @@ class Delivery {
     std::string key, text;
   };
   // `known`: of the levels, which every delivery brings along. Together: in one request, if the server can do that.
+  // Without texts it only asks.
   Delivery(std::vector<Text> texts, KnownRecord known, bool together)
       : m_texts(std::move(texts)), m_known(known), m_isTogether(together && m_texts.size() > 1) {}
 
