@@ -7,7 +7,7 @@ class ServerTime {
  public:
   // Sets the player's clock right (User::FixAppTime) once the server has answered, however often it has to be asked.
   static void Request();
-  // The answer may come at any moment, for some seconds at most: by the phone's clock nothing of his ends meanwhile.
+  // The answer may come at any moment, for some seconds at most.
   static bool IsAwaited();
 };
 

@@ -25,11 +25,10 @@ EventProgress LevelBuffManager::Progress() const {
 
 double LevelBuffManager::GetBuffRemainTime() const { return std::max(double(Run().finishTime) - Now(), 0.0); }
 
-bool LevelBuffManager::IsBuffFinished() {
-  const bool isOver =
-      Run().finishTime == LevelBuffData::kIsOver || (Run().finishTime >= 1 && GetBuffRemainTime() <= 0);
-  return isOver && IsOpen();
+bool LevelBuffManager::IsOver() const {
+  return Run().finishTime == LevelBuffData::kIsOver || (Run().finishTime >= 1 && GetBuffRemainTime() <= 0);
 }
+bool LevelBuffManager::IsOverForGood() const { return IsOver() && player::User::Instance().AppTimeIsValid; }
 
 double LevelBuffManager::Now() {
   return core::TimeUtils::GetTotalSecondsSince1970(player::User::Instance().AppTime);

@@ -14,10 +14,12 @@ class LevelBuffManager : public BaseTimeActivityManager {
   virtual int GetTargetLevelNum() const = 0;
   virtual int GetActivationLevelNum() const = 0;  // from there on
   virtual bool IsBuffActive() const = 0;
-  double GetBuffRemainTime() const;               // seconds
-  bool IsBuffFinished();                          // its hours have passed, in this run
-  virtual void SendBuffTimeAfterAnimate() {}      // the player has seen that it is earned
-  virtual std::string GetEventState() const = 0;  // for reports
+  double GetBuffRemainTime() const;  // seconds
+  bool IsOver() const;  // its hours have passed. By a date that may be wrong it only counts as over
+  bool IsOverForGood() const;
+  bool IsBuffFinished() { return IsOver() && IsOpen(); }  // in this run
+  virtual void SendBuffTimeAfterAnimate() {}              // the player has seen that it is earned
+  virtual std::string GetEventState() const = 0;          // for reports
 
   EventProgress Progress() const;  // for its page
   void OnProgressSeen() { LastShowProgress = GetProgress(); }

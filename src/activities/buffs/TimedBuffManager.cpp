@@ -5,7 +5,6 @@
 #include "activities/TimeActivityControllerManager.h"
 #include "home/buffs/HomeBuffs.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
-#include "net/ServerTime.h"
 
 namespace activities {
 namespace {
@@ -43,7 +42,7 @@ void TimedBuffManager::OnReady() {
 // What was earned is still shown, and runs to its end.
 bool TimedBuffManager::OnSettle() {
   if (Run().isNeedSendReward) ShowSendRewardView();
-  return !Run().isNeedSendReward && !IsBuffActive();
+  return !Run().isNeedSendReward && !Run().isBuffActivated;
 }
 
 void TimedBuffManager::OnClose() {
@@ -103,7 +102,7 @@ void TimedBuffManager::SendBuffTime() {
 }
 
 void TimedBuffManager::Tick() {
-  if (!IsBuffActive() || GetBuffRemainTime() > 0 || net::ServerTime::IsAwaited()) return;
+  if (!Run().isBuffActivated || !IsOverForGood()) return;
   Run().isBuffActivated = false;
   TellHome();
   OnBuffEnds();

@@ -11,7 +11,7 @@ namespace activities {
 class TimedBuffManager : public LevelBuffManager {
  public:
   using LevelBuffManager::LevelBuffManager;
-  bool IsBuffActive() const override { return Run().isBuffActivated; }
+  bool IsBuffActive() const override { return Run().isBuffActivated && !IsOver(); }
   virtual double GetBuffTime() const = 0;  // seconds; 0: until the event ends
   bool IsOnTheWay();                       // announced, and still to be earned by more levels
   void OnLevelEnds(LevelEnd end) override;

@@ -85,7 +85,7 @@ void ActivityBuffMgr::OnBuffEnds() {
 }
 
 bool ActivityBuffMgr::IsBuffOver() const {
-  return Data().finishTime > 0 && !IsBuffActive() && !Data().isNeedSendReward;
+  return Data().finishTime > 0 && !Data().isBuffActivated && !Data().isNeedSendReward;
 }
 
 // At home. It may be too late by then, or the next run have begun.

@@ -10,7 +10,6 @@
 #include "engine/base/Format.h"
 #include "events/supercards/SuperCardWindows.h"
 #include "level/LevelManager.h"
-#include "net/ServerTime.h"
 #include "player/User.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/BetweenLevels.h"
@@ -116,7 +115,12 @@ bool ActivitySuperCardBuffMgr::ExtraOpenCondition() {
 
 bool ActivitySuperCardBuffMgr::CheckIconActive() { return IsOpen() && !Rules().compare_Switch; }
 
-bool ActivitySuperCardBuffMgr::IsActiveBuff() { return IsActive() && IsOpen(); }
+// By a date that may be wrong they only count as over.
+bool ActivitySuperCardBuffMgr::IsOver() const {
+  return Data().finishTime == activities::LevelBuffData::kIsOver || (IsActive() && GetRemainTime() <= 0);
+}
+
+bool ActivitySuperCardBuffMgr::IsActiveBuff() { return IsActive() && !IsOver() && IsOpen(); }
 
 SuperCardBuffType ActivitySuperCardBuffMgr::GetTierBuffId(int tier) { return TIER_FIXED_BUFF_IDS[tier]; }
 
@@ -172,7 +176,7 @@ bool ActivitySuperCardBuffMgr::OnSettle() {
 
 void ActivitySuperCardBuffMgr::Tick() {
   if (Rules().until_end_of_day || Data().finishTime < 1) return;
-  if (GetDurationRemainTime() > 0 || net::ServerTime::IsAwaited()) return;
+  if (GetDurationRemainTime() > 0 || !player::User::Instance().AppTimeIsValid) return;
   Data().finishTime = activities::LevelBuffData::kIsOver;
   EndBuff();
   End();
@@ -203,7 +207,7 @@ void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won 
 void ActivitySuperCardBuffMgr::CountWin() {
   if (!IsUnderWay()) return AccumulatePassedLevelAfterPropeller();
   const bool isTooLate = Rules().until_end_of_day && RemainTime() < UNTIL_END_OF_DAY_MIN_REMAIN_SECONDS;
-  if (Data().finishTime == activities::LevelBuffData::kIsOver || (isTooLate && !IsActive())) return;
+  if (IsOver() || (isTooLate && !IsActive())) return;
   ++Data().dailyPassedLevel;
   if (IsActive()) {
     if (Data().activate_type->empty()) ActivateAs("unfreeze");
@@ -224,7 +228,7 @@ void ActivitySuperCardBuffMgr::OnReachActivationTarget() {
 
 // They come back with the next levels, unless their day has ended meanwhile.
 void ActivitySuperCardBuffMgr::LoseCards() {
-  if (!std::exchange(m_isLevelWithBuff, false) || !IsActive()) return;
+  if (!std::exchange(m_isLevelWithBuff, false) || !IsActive() || IsOver()) return;
   ++Data().total_freeze_count;
   Data().dailyPassedLevel = GetTargetLevelNum();
   Data().dailyPassedLevelWithBuff = 0;

@@ -42,6 +42,7 @@ class ActivitySuperCardBuffMgr
   void Tick() override;
   bool ExtraOpenCondition() override;
 
+  bool IsOver() const;
   void CountWin();
   void LoseCards();
   void OnReachActivationTarget();

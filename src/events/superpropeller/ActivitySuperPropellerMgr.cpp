@@ -4,7 +4,6 @@
 #include "activities/EventPrize.h"
 #include "events/superpropeller/SuperPropellerWindows.h"
 #include "level/LevelManager.h"
-#include "net/ServerTime.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -64,7 +63,7 @@ void ActivitySuperPropellerMgr::OnClose() {
 }
 
 void ActivitySuperPropellerMgr::Tick() {
-  if (Data().finishTime < 1 || GetBuffRemainTime() > 0 || net::ServerTime::IsAwaited()) return;
+  if (Data().finishTime < 1 || !IsOverForGood()) return;
   Data().event_state = EVENT_STATE_INACTIVE;
   Data().finishTime = ActivitySuperPropellerData::kIsOver;
   Report("Super_Propeller_Finish", {"event_loop", "personal_event_loop", "level_number", "event_level",
@@ -72,8 +71,10 @@ void ActivitySuperPropellerMgr::Tick() {
   if (State() == ActivityState::SETTLE) End();
 }
 
-bool ActivitySuperPropellerMgr::IsBuffActive() const { return Data().event_state == EVENT_STATE_ACTIVE; }
-bool ActivitySuperPropellerMgr::IsActivityIconShow() { return Data().finishTime > 0 && IsOpen(); }
+bool ActivitySuperPropellerMgr::IsBuffActive() const {
+  return Data().event_state == EVENT_STATE_ACTIVE && !IsOver();
+}
+bool ActivitySuperPropellerMgr::IsActivityIconShow() { return GetBuffRemainTime() > 0 && IsOpen(); }
 
 int ActivitySuperPropellerMgr::GetTargetLevelNum() const {
   return Difficulty().fixedSwitch ? Difficulty().target_levels.Get() : Pace().Levels();
@@ -90,7 +91,7 @@ void ActivitySuperPropellerMgr::OnLevelBegins() {
 void ActivitySuperPropellerMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : Freeze(); }
 
 void ActivitySuperPropellerMgr::CountWin() {
-  if (!IsUnderWay() || Data().finishTime == ActivitySuperPropellerData::kIsOver) return;
+  if (!IsUnderWay() || IsOver()) return;
   const int passed = ++Data().dailyPassedLevel, target = GetTargetLevelNum();
   if (IsBuffActive()) {
     ++Data().dailyPassedLevelWithBuff;
