@@ -298,6 +298,35 @@ TEST_P(OneShotTest, WhileNobodyPlaysTheRecordStaysTheSame) {
   EXPECT_EQ(record(), before);
 }
 
+// He has set the date ahead for another game, and looks in here without a connection.
+TEST_P(OneShotTest, ADateThatWasAheadLetsNobodyPlayToTheEnd) {
+  const tests::Topics topics(TopicsOfRivals());
+  for (int i = 0; i < 3; ++i) Win();
+  const DateTime now = user().AppTime;
+  const auto sum = [&] {
+    const std::vector<int> scores = Scores();
+    return std::accumulate(scores.begin() + 1, scores.end(), 0);
+  };
+  const int before = sum();
+  End();
+  user().AppTime = now.AddDays(7);
+  Restart();
+  user().AppTimeIsValid = false;
+  Begin();
+  GoTo(ENState::enGamePlay);
+  cup.OnLevelBegins();
+  cup.UpdateRobot();
+  EXPECT_EQ(sum(), before);
+  cup.SyncRealData();
+  cup.SyncTempData();
+  user().FixAppTime(now.AddSeconds(60));
+  cup.UpdateRobot();
+  const int then = sum();
+  Pass(86400);
+  cup.UpdateRobot();
+  EXPECT_GT(sum() - then, 10 * (then - before)) << "from there they play on";
+}
+
 INSTANTIATE_TEST_SUITE_P(, OneShotTest, testing::Bool());
 
 // ---------------------------------------------------------------- the simulated opponents alone

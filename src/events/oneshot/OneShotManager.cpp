@@ -95,10 +95,9 @@ void OneShotManager::ReportPage(const char* pageFrom) {
 }
 
 void OneShotManager::Report(const char* name, std::vector<std::pair<std::string, std::string>> values) const {
-  const bool isNew = Player().EngineKind == int(RobotEngineKind::Bots);
   const auto flag = [](bool isSet) { return std::string(isSet ? "True" : "False"); };
   values.emplace_back("oneshot_level",
-                      std::to_string(isNew ? Cup().BotDeltaState->TierId : Player().GearIndex + 1));
+                      std::to_string(HasNewRobots() ? Cup().BotDeltaState->TierId : Player().GearIndex + 1));
   values.emplace_back("oneshot_ratio", std::to_string(Cup().OneShot_Ratio));
   values.emplace_back("oneshot_follow", flag(Cup().OneShot_Robot_Switch));
   values.emplace_back("oneshot_process_rewards", flag(true));
@@ -199,6 +198,12 @@ void OneShotManager::Begin(int64_t now) {
   Report("OneShot_Start", {});
 }
 
+// By a date that was ahead once they would play to the end. So until the time is known they stay where they were.
+double OneShotManager::ElapsedForRobots() const {
+  if (User::Instance().AppTimeIsValid) return Elapsed();
+  return HasNewRobots() ? Cup().BotDeltaState->LastElapsed : Cup().OfflineStartTime.Get();
+}
+
 // Not twice in a minute: they would take the first time for a pause of his, and the second one for its end.
 void OneShotManager::UpdateRobot() {
   constexpr double kBetween = 60;
@@ -208,11 +213,10 @@ void OneShotManager::UpdateRobot() {
 void OneShotManager::Drive(PlayerEventKind event) {
   if (!IsRacing()) return;
   m_drivenAt = Elapsed();
-  const bool isNew = Player().EngineKind == int(RobotEngineKind::Bots);
-  IRobotEngine& engine = isNew ? static_cast<IRobotEngine&>(m_bots) : m_legacyRobots;
+  IRobotEngine& engine = HasNewRobots() ? static_cast<IRobotEngine&>(m_bots) : m_legacyRobots;
   {
     auto players = Cup().PlayerDatas.Edit();
-    engine.Drive({Cup(), *players, WinCountScoreFactor(), Player().GearIndex, Elapsed(),
+    engine.Drive({Cup(), *players, WinCountScoreFactor(), Player().GearIndex, ElapsedForRobots(),
                   double(Cup().TotalSeconds), boosters::BuffSystemManager::Instance().HasValidBuff()},
                  event);
   }

@@ -65,6 +65,8 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   ui::IUICtrlBase* ShowPrize(int prize, std::function<void()> then) override;
   void TryJoin();
   void Drive(PlayerEventKind event);
+  double ElapsedForRobots() const;
+  static bool HasNewRobots() { return Player().EngineKind == int(RobotEngineKind::Bots); }
 
   // --- the player's points ---
   int CollectedInLevel() override;
