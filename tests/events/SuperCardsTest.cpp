@@ -5,6 +5,7 @@
 #include "events/superpropeller/ActivitySuperPropellerMgr.h"
 #include "level/LevelManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
+#include "support/MissingPictures.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
 
@@ -65,6 +66,23 @@ TEST_F(SuperCardsTest, TheyStayForThreeHoursAlsoPastMidnight) {
   EXPECT_EQ(data.personalEventLoop, 2);
   Earn();
   EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
+}
+
+TEST_F(SuperCardsTest, TheirHoursBeginOnceTheirPicturesAreThere) {
+  for (const double late : {4.0, 14.0}) {  // the same day, and the next one
+    LetTimePass(24);
+    LetTimePass(0.1);
+    ASSERT_EQ(data.dailyPassedLevel, 0);
+    tests::MissingPictures pictures{{"supercardbuffactivity"}};
+    Earn();
+    EXPECT_FALSE(cards.IsActiveBuff());
+    LetTimePass(late);
+    pictures.canCome = true;
+    cards.IsOpen();  // whoever asks begins the download anew
+    LetTimePass(0);
+    EXPECT_TRUE(cards.IsActiveBuff()) << late;
+    EXPECT_NEAR(cards.GetRemainTime(), 3 * 3600, 10) << late;
+  }
 }
 
 // Where the server says so, they wait for the super kites of the day, and some levels more.

@@ -3,6 +3,7 @@
 
 #include "events/superpropeller/SuperPropellerWindows.h"
 #include "level/LevelManager.h"
+#include "support/MissingPictures.h"
 #include "support/TimedEvents.h"
 
 namespace {
@@ -56,6 +57,26 @@ TEST_F(SuperPropellerTest, ALostLevelFreezesThemUntilTheyAreEarnedAgain) {
   Win(1);
   EXPECT_TRUE(IsNextLevelSuper());
   EXPECT_EQ(data.activate_type, "unfreeze");
+}
+
+TEST_F(SuperPropellerTest, TheirHoursBeginOnceTheirPicturesAreThere) {
+  const auto comeLate = [this](int hours) {
+    tests::MissingPictures pictures{{"superpropelleractivity"}};
+    Win(13);
+    EXPECT_FALSE(IsNextLevelSuper());
+    user().AppTime = user().AppTime.Get().AddSeconds(hours * 3600.0);
+    for (int second = 0; second < 3; ++second) Check();
+    pictures.canCome = true;
+    kites.IsOpen();  // whoever asks begins the download anew
+    for (int second = 0; second < 3; ++second) Check();
+    EXPECT_TRUE(IsNextLevelSuper());
+    EXPECT_NEAR(kites.GetBuffRemainTime(), 3 * 3600, 10);
+  };
+  comeLate(5);
+  user().AppTime = DateTime(2026, 3, 20, 12);  // the next weekend
+  for (int second = 0; second < 5; ++second) Check();
+  ASSERT_EQ(data.dailyPassedLevel, 0);
+  comeLate(3 * 24);  // which is over by then
 }
 
 TEST_F(SuperPropellerTest, TheyEndAfterThreeHoursAlsoWhenTheWeekendIsOver) {

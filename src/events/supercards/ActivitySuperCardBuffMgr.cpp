@@ -117,7 +117,9 @@ bool ActivitySuperCardBuffMgr::CheckIconActive() { return IsOpen() && !Rules().c
 
 // By a date that may be wrong they only count as over.
 bool ActivitySuperCardBuffMgr::IsOver() const {
-  return Data().finishTime == activities::LevelBuffData::kIsOver || (IsActive() && GetRemainTime() <= 0);
+  if (!IsActive()) return Data().finishTime == activities::LevelBuffData::kIsOver;
+  const bool isToBegin = Data().finishTime == 0 && !Rules().until_end_of_day;  // with their pictures
+  return !isToBegin && GetRemainTime() <= 0;
 }
 
 bool ActivitySuperCardBuffMgr::IsActiveBuff() { return IsActive() && !IsOver() && IsOpen(); }
@@ -164,11 +166,13 @@ void ActivitySuperCardBuffMgr::OnOpen() {
 
 void ActivitySuperCardBuffMgr::OnReady() {
   MigrateUnlockGuideShownMask();
+  BeginHours();
   LastShowProgress = GetProgress();
 }
 
 // One that runs for hours does so past the end of the day.
 bool ActivitySuperCardBuffMgr::OnSettle() {
+  BeginHours();
   if (!Rules().until_end_of_day) return Data().finishTime <= 0;
   EndBuff();
   return true;
@@ -222,8 +226,14 @@ void ActivitySuperCardBuffMgr::OnReachActivationTarget() {
   if (Rules().compare_Switch) return analytics::Report("SuperCard_Should_Activate");
   Data().event_state = EVENT_STATE_ACTIVE;
   Data().dailyPassedLevelWithBuff = 0;
-  if (!Rules().until_end_of_day) Data().finishTime = Now() + BUFF_DURATION_SECONDS;
+  BeginHours();
   ActivateAs("first");
+}
+
+// Once their pictures are there: no level has them before.
+void ActivitySuperCardBuffMgr::BeginHours() {
+  if (!IsActive() || Rules().until_end_of_day || Data().finishTime != 0 || !IsOpen()) return;
+  Data().finishTime = Now() + BUFF_DURATION_SECONDS;
 }
 
 // They come back with the next levels, unless their day has ended meanwhile.

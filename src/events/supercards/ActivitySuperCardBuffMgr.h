@@ -46,6 +46,7 @@ class ActivitySuperCardBuffMgr
   void CountWin();
   void LoseCards();
   void OnReachActivationTarget();
+  void BeginHours();
   void EndBuff();
   void MigrateUnlockGuideShownMask();
 

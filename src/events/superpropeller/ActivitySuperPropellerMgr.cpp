@@ -55,6 +55,23 @@ void ActivitySuperPropellerMgr::OnOpen() {
   LevelBuffManager::OnOpen();
 }
 
+void ActivitySuperPropellerMgr::OnReady() {
+  LevelBuffManager::OnReady();
+  BeginHours();
+}
+
+bool ActivitySuperPropellerMgr::OnSettle() {
+  BeginHours();
+  return Data().finishTime < 1;
+}
+
+// Once there are enough wins, and the pictures: no level has the kites without them.
+void ActivitySuperPropellerMgr::BeginHours() {
+  if (!Data().isNeedSendReward || Data().finishTime != 0 || !IsOpen()) return;
+  Data().finishTime = int64_t(Now()) + BUFF_DURATION_SECONDS;
+  OpenPage();
+}
+
 void ActivitySuperPropellerMgr::OnClose() {
   LevelBuffManager::OnClose();
   Data().event_state = EVENT_STATE_INACTIVE;
@@ -97,8 +114,7 @@ void ActivitySuperPropellerMgr::CountWin() {
     ++Data().dailyPassedLevelWithBuff;
   } else if (passed == target && !Data().isNeedSendReward) {
     Data().isNeedSendReward = true;
-    Data().finishTime = int64_t(Now()) + BUFF_DURATION_SECONDS;
-    OpenPage();
+    BeginHours();
   } else if (passed > target && passed >= target + GetActivationLevelNum()) {
     ActivateBuff();
   }

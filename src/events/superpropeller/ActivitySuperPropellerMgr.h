@@ -62,12 +62,14 @@ class ActivitySuperPropellerMgr : public LevelBuffManager,
   LevelBuffData& Run() const override { return ActivitySuperPropellerData::Instance(); }
   int GetEventLevel() const override;
   std::string ReportValue(std::string_view parameter) const override;
+  void BeginHours();
   void CountWin();
   void Freeze();
   void ActivateBuff();
   bool ExtraOpenCondition() override { return GetBuffRemainTime() <= 0; }
   void OnOpen() override;
-  bool OnSettle() override { return Run().finishTime < 1; }
+  void OnReady() override;
+  bool OnSettle() override;
   void OnClose() override;
   bool IsPageDue() override { return !Run().isPageSeen && IsActivityIconShow(); }
   bool IsPageWanted() override { return IsActivityIconShow(); }
