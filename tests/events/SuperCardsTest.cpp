@@ -68,6 +68,17 @@ TEST_F(SuperCardsTest, TheyStayForThreeHoursAlsoPastMidnight) {
   EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
 }
 
+TEST_F(SuperCardsTest, AStuckBoardDoesntTakeThem) {
+  Earn();
+  Play(2, true);
+  cards.OnLevelBegins();
+  cards.OnLevelEnds(LevelEnd::Stuck);
+  EXPECT_EQ(cards.GetSuperCardState(), "1|1|0");
+  cards.OnLevelBegins();  // the same try, with a new board
+  cards.OnLevelEnds(LevelEnd::Failed);
+  EXPECT_EQ(cards.GetSuperCardState(), "0|0|0");
+}
+
 TEST_F(SuperCardsTest, TheirHoursBeginOnceTheirPicturesAreThere) {
   for (const double late : {4.0, 14.0}) {  // the same day, and the next one
     LetTimePass(24);

@@ -59,6 +59,15 @@ TEST_F(SuperPropellerTest, ALostLevelFreezesThemUntilTheyAreEarnedAgain) {
   EXPECT_EQ(data.activate_type, "unfreeze");
 }
 
+TEST_F(SuperPropellerTest, AStuckBoardDoesntFreezeThem) {
+  Earn();
+  ASSERT_TRUE(IsNextLevelSuper());
+  kites.OnLevelEnds(LevelEnd::Stuck);
+  ASSERT_TRUE(IsNextLevelSuper()) << "the same try, with a new board";
+  kites.OnLevelEnds(LevelEnd::Failed);
+  EXPECT_FALSE(IsNextLevelSuper());
+}
+
 TEST_F(SuperPropellerTest, TheirHoursBeginOnceTheirPicturesAreThere) {
   const auto comeLate = [this](int hours) {
     tests::MissingPictures pictures{{"superpropelleractivity"}};

@@ -206,7 +206,10 @@ void ActivitySuperCardBuffMgr::OnLevelBegins() {
   onBoard.GhostPlane = has(GhostPlane);
 }
 
-void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : LoseCards(); }
+void ActivitySuperCardBuffMgr::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Won) CountWin();
+  if (IsLost(end)) LoseCards();
+}
 
 void ActivitySuperCardBuffMgr::CountWin() {
   if (!IsUnderWay()) return AccumulatePassedLevelAfterPropeller();

@@ -105,7 +105,10 @@ void ActivitySuperPropellerMgr::OnLevelBegins() {
   level::LevelManager::Instance().SuperCardBuff.SuperPropeller = m_isLevelWithBuff;
 }
 
-void ActivitySuperPropellerMgr::OnLevelEnds(LevelEnd end) { end == LevelEnd::Won ? CountWin() : Freeze(); }
+void ActivitySuperPropellerMgr::OnLevelEnds(LevelEnd end) {
+  if (end == LevelEnd::Won) CountWin();
+  if (IsLost(end)) Freeze();
+}
 
 void ActivitySuperPropellerMgr::CountWin() {
   if (!IsUnderWay() || IsOver()) return;
