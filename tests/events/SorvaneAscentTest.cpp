@@ -161,6 +161,24 @@ TEST_F(SorvaneAscentTest, AKillAtAnyStepOfTheEndCostsNothing) {
   }
 }
 
+// The event can't close before he has taken it.
+TEST_F(SorvaneAscentTest, WhoLooksAtHisResultAndLeavesItIsBroughtThereAgain) {
+  Begin();
+  Check();
+  Win(200);
+  GoToDay(4 - 1.0 / 24);
+  ASSERT_TRUE(ascent.IsResultReady());
+  ascent.OnPageSeen(), ascent.TakeLastShowRank();  // as the list comes into view
+  EXPECT_TRUE(ascent.NeedShowRedPoint());
+  user().FixAppTime(monday.AddSeconds(4.5 * kDay));
+  StartAnew();
+  EXPECT_TRUE(SeeResult());
+  EXPECT_FALSE(ascent.NeedShowRedPoint());
+  GoToDay(kWeeks + 1);
+  Check();
+  EXPECT_TRUE(ascent.IsRunning()) << "the next one";
+}
+
 // The result comes before the event closes, and nobody begins a second league in what is left of it.
 TEST_F(SorvaneAscentTest, TheLastHourIsForTheResult) {
   Begin();

@@ -74,7 +74,9 @@ class SorvaneAscentActivityManager
   bool IsDemotionRank(int rank) const;
   int TakeLastShowRank();  // where the player saw himself last; he sees it now
   int TakeRankChange();    // that he should hear of: up above 0, down below
-  bool NeedShowRedPoint() { return Data().localData->HasTipMask(SorvaneAscentTipMask::Red) && IsOpen(); }
+  bool NeedShowRedPoint() {
+    return (IsResultReady() || Data().localData->HasTipMask(SorvaneAscentTipMask::Red)) && IsOpen();
+  }
   bool NeedShowHighLightTip() {  // a gift is waiting
     return Data().localData->HasTipMask(SorvaneAscentTipMask::HighLight) && IsOpen();
   }
@@ -87,7 +89,7 @@ class SorvaneAscentActivityManager
   bool IsEnterSettle() const;      // they count no more, and the player hasn't seen what came of it
   bool IsResultReady() const { return GetSettlePhase() == Phase::WaitSettle; }
   bool NeedShowSettleRankAnim() const { return Data().localData->vxShowRankAnim; }
-  void OnPageSeen();                                       // he has been there: he isn't brought again
+  void OnPageSeen();  // he has been there: he isn't brought again, unless his result still waits
   void TryContinueSettle(bool isBannerCall);               // the player wants to see it
   std::optional<SorvaneAscentResult> TrySettleActivity();  // none: he doesn't, or has it
 

@@ -48,13 +48,14 @@ void SorvaneAscentActivityManager::OnRankUpdated() {
   TryAutoSwitchSettle();
 }
 
-// The event can't close before he has taken his result. So he is brought there, until he has seen the page.
+// The event can't close before he has taken his result. So he is brought there with each start until then.
 void SorvaneAscentActivityManager::TryAutoSwitchSettle() const {
   const bool isDue = Data().localData->HasPopMask(SorvaneAscentPopMask::AutoSwitchSettle);
   if (isDue && IsSettling()) UICtrlSorvaneAscentSettleSwitch::Queue();
 }
 
 void SorvaneAscentActivityManager::OnPageSeen() {
+  if (IsResultReady()) return;
   Data().localData->SetPopMaskBit(SorvaneAscentPopMask::AutoSwitchSettle, false);
 }
 
