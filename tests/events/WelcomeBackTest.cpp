@@ -5,6 +5,7 @@
 #include "rewards/DelayRewardManager.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace {
 
@@ -50,9 +51,42 @@ TEST_F(WelcomeBackTest, AGiftADay) {
   ComeBackAfter(1);
   EXPECT_TRUE(UICtrlBackGift::UICtrl()) << "on the next day, too";
   EXPECT_EQ(gifts.StateOf(2), Ready);
+  Click("CloseBtn");
+  Wait(1);
   BackGiftData::Instance().ActiveTime = DateTime::Now().AddSeconds(-3 * 86400).ToString();
   ComeBackAfter(1);
   EXPECT_TRUE(BackGiftData::Instance().RewardList.IsEmpty()) << "it is over";
+}
+
+// No icon leads there, and on the next day all is gone.
+TEST_F(WelcomeBackTest, OnTheLastDayHeHasWhatIsThereHoweverHeLeaves) {
+  ComeBackAfter(3);
+  const int days = int(BackGiftData::Instance().RewardList.Count()), coins = user().Gems;
+  const auto goToDay = [&](int day) {
+    BackGiftData::Instance().ActiveTime = DateTime::Now().AddSeconds((1 - day) * 86400.0).ToString();
+    BackGiftData::Instance().LastPopTime = DateTime::Now().AddSeconds(-86400.0).ToString();
+    ComeBackAfter(1);
+    ASSERT_TRUE(UICtrlBackGift::UICtrl());
+  };
+  TapAt({40, 40});
+  Wait(1);
+  EXPECT_EQ(gifts.StateOf(1), Ready) << "it waits for tomorrow";
+  goToDay(days);
+  // The game is killed while it is open: nobody hears that it has gone.
+  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_WELCOMEBACK_GIFT);
+  End();
+  Restart();
+  user().AppTimeIsValid = true;
+  Begin();
+  ComeBackAfter(0);
+  ASSERT_TRUE(UICtrlBackGift::UICtrl());
+  BackGiftData::Instance().ActiveTime = DateTime::Now().AddSeconds(-days * 86400.0).ToString();
+  gifts.CheckPopWelcomeBack();  // the phone has lain there until the next morning
+  TapAt({40, 40});
+  Wait(1);
+  for (int day = 1; day <= days; ++day) EXPECT_EQ(gifts.StateOf(day), Claimed) << day;
+  rewards::DelayRewardManager::Instance().CheckSettle();
+  EXPECT_GT(user().Gems, coins);
 }
 
 TEST_F(WelcomeBackTest, AClockSetForwardBringsNothing) {

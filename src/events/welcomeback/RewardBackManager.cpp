@@ -11,6 +11,7 @@
 #include "player/User.h"
 #include "player/Visit.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
 #include "shop/purchase/GoodsPurchaseInfoManager.h"
 #include "ui/popups/AutoPopUIManager.h"
 
@@ -61,6 +62,8 @@ RewardBackManager::RewardBackManager() {
 }
 
 void RewardBackManager::CheckPopWelcomeBack() {
+  const UICtrlBackGift* page = UICtrlBackGift::UICtrl();
+  if (page && page->IsActive()) return;  // the phone may have lain there since yesterday
   const auto left = player::Visit::Instance().EndOfLast();
   if (!left || !IsClockTrusted()) return;
   if (const RewardBackTableData* row = FindRow(); row && !HasGiftForAbsenceSince(*left)) Begin(*row);
@@ -99,12 +102,23 @@ void RewardBackManager::TryPopWelcomeBack() {
       AutoPopUIManager::Instance().HasPop(MAIN_WELCOMEBACK_GIFT))
     return;
   ui::AutoPopConfig pop = AutoPopUIManager::CreateConfig<UICtrlBackGift>(MAIN_WELCOMEBACK_GIFT);
-  pop.OpenCallback = [] {  // else it would be gone for today, if the game ends before
-    Data().LastPopTime = DateTime::Now().ToString();
+  pop.OpenCallback = [] {
     analytics::Report("back_package_show", {{"back_days", std::to_string(Data().LeaveDays)},
                                             {"package_level", std::to_string(Data().PurchaseLv)}});
   };
+  pop.CompleteCallback = [this] { OnPageLeft(); };  // else it comes again today, as the game ended before
   AutoPopUIManager::Instance().OpenUI(std::move(pop));
+}
+
+// No icon leads there, and after the last day all is cleared. So then he has what is there, whether he took it or not.
+void RewardBackManager::OnPageLeft() {
+  const int days = int(Data().RewardList.Count());
+  if (days == 0) return;  // another phone has come to its end
+  Data().LastPopTime = DateTime::Now().ToString();
+  if (DaysSinceBegin() + 1 < days) return;
+  rewards::RewardList given;
+  for (int day = 1; day <= days; ++day) std::ranges::copy(Claim(day), std::back_inserter(given));
+  if (!given.empty()) rewards::UICtrlCommonHarvestNew::OpenUI({.RewardDataList = std::move(given)});
 }
 
 // ---------------------------------------------------------------- its days

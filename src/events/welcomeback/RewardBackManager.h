@@ -27,7 +27,7 @@ struct BackGiftData : storage::StorageModule<BackGiftData> {
   static constexpr auto ModuleKey = "BackGiftData";
   static constexpr auto Cloud = storage::UserDataType::back_gift;
   storage::StorageField<std::string> ActiveTime{this, "ActiveTime", 1};         // when it began
-  storage::StorageField<std::string> LastPopTime{this, "LastPopTime", 2};       // when it came by itself
+  storage::StorageField<std::string> LastPopTime{this, "LastPopTime", 2};       // when he left it last
   storage::StorageList<int> ClaimRewardDayList{this, "ClaimRewardDayList", 3};  // from 1 on
   storage::StorageList<int> RewardList{this, "RewardList", 4};
   storage::StorageField<int> LeaveDays{this, "LeaveDays", 5};
@@ -47,6 +47,7 @@ class RewardBackManager : public core::SingletonBase<RewardBackManager> {
   RewardBackManager();
   void Begin(const RewardBackTableData& row);
   void TryPopWelcomeBack();
+  void OnPageLeft();
   static void Clear();
   static int DaysSinceBegin();  // below 0: it hasn't begun
 };
