@@ -237,12 +237,13 @@ void EffectBase::AgainTryMatch() {
 
 bool EffectBase::SetsOff(Blocker& check) {
   Tiled* tiled = check.SelfTiled;
-  if (!tiled || tiled == m_orign || check.CrushState) return false;
+  const bool isOnItsCell = tiled == m_orign;
+  if (!tiled || (isOnItsCell && !SetsOffOnItsCell()) || check.CrushState) return false;
   int id = check.Id();
   if (!IsSpecialPiece(id) || (IsAreaBlocker(id) && check.IsBornOfLollipop())) return false;
   if (IsLineBlocker(id) && !tiled->CanMoveBlocker) return false;
   if (IsAreaBlocker(id)) check.DisableSameColorCrushAnim();
-  tiled->BeTriggerTiled = m_orign;
+  if (!isOnItsCell) tiled->BeTriggerTiled = m_orign;
   return m_ctrl->CreateEffect(EffectOfPiece(id), tiled, *m_data, {.id = id}) != nullptr;
 }
 

@@ -35,6 +35,7 @@ class EffectBase {
   virtual void Finish() { End(); }
   virtual bool ExecutePlayCondition() { return CountDown(); }
   virtual bool ExecuteFinishCondition() { return CountDown(); }
+  virtual bool SetsOffOnItsCell() const { return false; }  // of what comes flying: no piece there is its own
   void End();  // runs what it set off, and reports when that has ended
   void InitTableData(int effectTableId);
   void MarkPiece(Blocker* piece);  // its own: nothing else hits, matches or moves it. Null: nothing

@@ -110,6 +110,20 @@ const Case kCases[] = {
 INSTANTIATE_TEST_SUITE_P(All, FiredEffectsTest, testing::ValuesIn(kCases),
                          [](const auto& info) { return info.param.name; });
 
+// What the bee or the shell lands on goes off, as any other piece that they hit.
+TEST(SmallBlastTest, SetsOffTheRocketWhereItLands) {
+  for (T type : {T::JackCrush, T::MortarCrush}) {
+    SCOPED_TRACE(int(type));
+    BoardGame game(PlainLevel(R"(  2 2 2 2 2 2 2
+  2 2 H 2 2 2 2
+  2 2 2 2 2 2 2
+  g g b r b g g)"));
+    Fire(game, type, game.At(1, 2), {.tileds = {&game.At(1, 2)}});
+    const std::string row = game.Picture().substr(14, 14);
+    EXPECT_EQ(row.substr(0, 4) + row.substr(8), "1 1 1 1 1\n") << "what the bee hits beside it is hit twice";
+  }
+}
+
 TEST(WholeBoardBlastTest, ReachesTheFarCorner) {
   std::string board;
   for (int row = 0; row < 10; ++row) board += "  2 2 2 2 2 2 2 2 2\n";

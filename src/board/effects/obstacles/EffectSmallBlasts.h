@@ -36,6 +36,7 @@ class EffectMortarCrush final : public EffectSmallBlast {
 
  protected:
   void OnStart() override { HitAll(m_args.tileds); }
+  bool SetsOffOnItsCell() const override { return true; }
   void Finish() override;
 };
 
@@ -46,6 +47,7 @@ class EffectJackCrush final : public EffectSmallBlast {
 
  protected:
   void OnStart() override;
+  bool SetsOffOnItsCell() const override { return true; }
   void Finish() override;
 
  private:
