@@ -8,7 +8,7 @@
 #include "board/map/SpecialEvents.h"
 #include "board/moves/FSM.h"
 #include "board/view/BlockerMono.h"
-#include "support/BoardGame.h"
+#include "support/Obstacles.h"
 
 namespace tests {
 namespace {
@@ -331,6 +331,25 @@ TEST_F(KiteHomeTest, ReturnsFromItsFormation) {
   game.Level().SuperCardBuff.SuperPropeller = true;
   Start(from, 5);
   ExpectBackHome();
+}
+
+// Something else breaks the safe that it flies at. With a bomb in tow it would go off where nothing is left.
+TEST(KiteTest, TurnsAsALargeObstacleGoes) {
+  for (bool isCarrying : {false, true}) {
+    SCOPED_TRACE(isCarrying);
+    BoardGame game(PlainLevel("b y b {210} _\ny b y _ _\n"));
+    board::Tiled &from = game.At(0, 0), &safe = game.At(1, 4), &other = game.At(1, 0);
+    board::SquareCrushBehaviour kite;
+    kite.Start({.origin = &from,
+                .target = board::SquareTarget::Reserve(safe, safe.MatchBlocker()),
+                .isCarrying = isCarrying,
+                .arrived = [](board::SquareCrushBehaviour& self) { self.Target().Release(); },
+                .chooseTarget = [&] { return board::SquareTarget::Reserve(other, other.MatchBlocker()); }});
+    game.Step(10);
+    Hit(safe);
+    game.Step(2);
+    EXPECT_EQ(kite.Target().tiled, &other);
+  }
 }
 
 TEST(KiteTest, EachSuperKiteFansOutUprightAndRisesAndComesDownOnce) {

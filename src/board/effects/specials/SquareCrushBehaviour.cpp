@@ -332,7 +332,9 @@ bool SquareCrushBehaviour::CheckTargetBlockerPosChange() {
 
 void SquareCrushBehaviour::OnBlockSquareStateChange(const Blocker* blocker, SquareBlockStateChangeType type) {
   using Type = SquareBlockStateChangeType;
-  if (blocker != m_plan.target.blocker.Get() || !IsReCheckChooseTarget()) return;
+  Blocker* target = m_plan.target.blocker.Get();
+  const bool isOfTarget = target && (blocker == target || blocker == &target->Entity());
+  if (!isOfTarget || !IsReCheckChooseTarget()) return;
   if (type == Type::Switching || type == Type::Falling) {
     m_reCheck = true;
     return;
