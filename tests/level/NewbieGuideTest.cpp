@@ -4,6 +4,7 @@
 #include "analytics/ReportListener.h"
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/flights/CollectAnimation.h"
+#include "board/moves/FSM.h"
 #include "level/guides/NewbieGuideManager.h"
 #include "level/guides/UICtrlNewGuide.h"
 #include "level/windows/screen/UICtrlGame.h"
@@ -70,7 +71,7 @@ TEST_F(NewbieGuideTest, TheNextStepWaitsUntilNothingFliesOverTheBoard) {
   flight->Add<board::CollectAnimation>();
   level.OnBeginDrag(2, 3, board::Direction::Up);
   Step(2);
-  ASSERT_TRUE(engine::Loop::RunUntil([this] { return !MayMove(0, 0, 0, 1); }, 6000)) << "the step is due";
+  ASSERT_TRUE(engine::Loop::RunUntil([] { return board::FSM::Instance().IsFinished(); }, 6000));
   Step(5);
   EXPECT_EQ(UICtrlNewGuide::UICtrl(), nullptr);
   flight->Destroy();
@@ -94,6 +95,7 @@ TEST_P(SpecialPieceGuideTest, ShowsItWhereItWasMade) {
   BeginLevel(made.level);
   level.OnBeginDrag(made.row, made.column, made.way);
   ASSERT_TRUE(engine::Loop::RunUntil([] { return !UICtrlNewGuide::UICtrl(); }, 100));
+  EXPECT_FALSE(MayMove(0, 0, 0, 1)) << "it would fall elsewhere";
   ASSERT_TRUE(engine::Loop::RunUntil([] { return UICtrlNewGuide::UICtrl() != nullptr; }, 6000));
   const bool isSwapped = made.level == 6;  // a lollipop wants to know its colour
   EXPECT_EQ(NewbieGuideManager::Instance().MayMove(*level.Map().GetTiled(made.madeAt, 3), nullptr),
@@ -106,6 +108,8 @@ TEST_P(SpecialPieceGuideTest, ShowsItWhereItWasMade) {
   } else {
     level.OnDoubleClick(made.madeAt, 3);
   }
+  ASSERT_TRUE(engine::Loop::RunUntil([] { return !UICtrlNewGuide::UICtrl(); }, 100));
+  EXPECT_TRUE(MayMove(0, 0, 0, 1)) << "nothing more is shown";
   ASSERT_TRUE(engine::Loop::RunUntil([] { return !NewbieGuideManager::Instance().IsGuiding(); }, 6000));
   EXPECT_THAT(user.NewGuid.Get(), testing::ElementsAre(made.level));
 }

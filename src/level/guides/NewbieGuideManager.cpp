@@ -88,11 +88,16 @@ void NewbieGuideManager::OnBoardRests() {
   if (m_state == NewGuideState::Showing && !m_shown) ShowNext();
 }
 
+const NewbieGuideData* NewbieGuideManager::Next() const {
+  if (m_move) return nullptr;
+  const int key = NewbieGuideTable::Key(User::Instance().GuideLevel(), m_step + 1);
+  return config::GameTable::NewbieGuideTableAsset.Lookup(key);
+}
+
 void NewbieGuideManager::ShowNext() {
-  if (m_move) return End();
   m_state = NewGuideState::Showing;
-  const int key = NewbieGuideTable::Key(User::Instance().GuideLevel(), ++m_step);
-  const NewbieGuideData* next = config::GameTable::NewbieGuideTableAsset.Lookup(key);
+  const NewbieGuideData* next = Next();
+  ++m_step;
   if (!next || !CanBeDone(*next)) return End();
   Show(*next);
 }
@@ -156,7 +161,8 @@ void NewbieGuideManager::End() {
 // ---------------------------------------------------------------- what the player may do
 
 bool NewbieGuideManager::MayMove(const Tiled& from, const Tiled* to) const {
-  if (m_state != NewGuideState::Showing || !m_shown) return true;
+  if (m_state != NewGuideState::Showing) return true;
+  if (!m_shown) return !Next() || !UICtrlGame::UICtrl();  // it needs the board as the last one leaves it
   if (!to) return m_shown->responseType == ResponseType::DoubleClick && IsAt(from, m_shown->HandOriPos);
   if (m_shown->responseType != ResponseType::ResponseArea) return false;
   return (IsAt(from, m_shown->HandOriPos) && IsAt(*to, m_shown->HandTarPos)) ||

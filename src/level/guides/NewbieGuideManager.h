@@ -37,6 +37,7 @@ class NewbieGuideManager : public core::SingletonBase<NewbieGuideManager> {
   void OnBoardReady();
   void OnMoveBegins();
   void OnBoardRests();
+  const NewbieGuideData* Next() const;  // null after the last step
   void ShowNext();
   void Show(const NewbieGuideData& step);
   engine::Task<> OpenOnceCollected(const NewbieGuideData* step);
