@@ -212,6 +212,22 @@ TEST_F(MergePassTest, WhoPaysAsItsEventEndsHasWhatWasEarned) {
   ui::GUIManager::Instance().CloseAllUI();
 }
 
+// The event's time is over, but home hasn't closed it yet.
+TEST_F(MergePassTest, WhoPaysForARunThatBringsNothingMoreHasTheNextOne) {
+  const auto closeAndOpen = [this] {
+    pass.OnActivityClosed(castle);
+    pass.OnActivityOpened(castle);
+  };
+  pass.OnBought({.offer = MergePassManager::Run()});
+  closeAndOpen();
+  EXPECT_TRUE(pass.IsVip());
+  Make(2);
+  closeAndOpen();
+  EXPECT_FALSE(pass.IsVip()) << "that one has paid a prize";
+  ui::AutoPopUIManager::Instance().CancelUI(ui::UIPopDefinitionEnum::MAIN_MERGE_PASS_REWARD);
+  ui::GUIManager::Instance().CloseAllUI();
+}
+
 // Nobody pays for an empty side.
 TEST_F(MergePassTest, OnceItsEventIsOverItIsSoldForWhatWasEarned) {
   Answer("paid");

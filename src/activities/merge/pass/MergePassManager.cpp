@@ -108,8 +108,15 @@ void MergePassManager::OnActivityClosed(IMergePassActivity& activity) {
   if (Data().activityId == activity.Event().Def.ActivityID) SettleOver();
 }
 
+// A paid side that has brought nothing opens the next pass: it may have been paid after the event's time was over.
 void MergePassManager::SettleOver() const {
   if (Data().isSettle || Data().items.IsEmpty()) return;
+  const bool hasBrought =
+      std::ranges::any_of(Data().items.List(), [](const auto& task) { return task->vipClaimed.Get(); });
+  if (IsVip() && !hasBrought && !IsPaidSideEarned()) {
+    Data().isVip = false;
+    Data().isNextVip = true;
+  }
   if (GiveWhatWasEarned()) Report("MergePass_Finish_Show");
   Data().isSettle = true;
 }
