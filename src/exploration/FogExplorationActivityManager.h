@@ -95,7 +95,8 @@ class FogExplorationActivityManager
   bool IsEnergyAtNaturalCap() const { return GetCurEnergyCount() >= GetEnergyNaturalCap(); }
   int EnergyRegenTimer() const { return m_energyRegenTimer; }  // seconds until the next one
   void ChangeEnergyCount(int change, bool notify = true);
-  void CreditEnergy(int energy);  // given or bought; while no run is open it waits for the next one
+  // Given or bought. But on the land, what comes once a run is over waits for the next one.
+  void CreditEnergy(int energy);
   bool TrySpendEnergyToUnlock(int consume);
   int GetTodayCoinBuyEnergyCount() const { return Data().CoinBuyEnergyData->DailyCoinBuyEnergyCount; }
   const FogExplorationVXCoinBuyEnergyTier* GetNextCoinBuyEnergyTier() const;  // null: none is left today

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/AppStateManager.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
 #include "engine/base/Format.h"
@@ -95,8 +96,10 @@ void FogExplorationActivityManager::ChangeEnergyCount(int change, bool notify) {
   if (notify) NotifyDisplay();
 }
 
+// Who comes home as a run is over may never go there again.
 void FogExplorationActivityManager::CreditEnergy(int energy) {
-  if (State() != ActivityState::None && State() != ActivityState::OFF) return ChangeEnergyCount(energy);
+  const bool isThere = app::AppStateManager::Instance().CurrentStateType() == app::ENState::enFogExploration;
+  if (State() == ActivityState::ON || isThere) return ChangeEnergyCount(energy);
   Data().EnergyBetweenRuns += energy;
 }
 

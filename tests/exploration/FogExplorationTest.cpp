@@ -257,6 +257,24 @@ TEST_F(LateEnergyTest, WaitsForTheNextRun) {
   EXPECT_EQ(data.EnergyBetweenRuns, 0);
 }
 
+// Home says "Thank you" before it shows the page of the land's end.
+TEST_F(LateEnergyTest, IsNotLostWithARunWhoseLastPageIsStillToCome) {
+  const int paid = Pay();
+  PassSeconds(event.RemainTime() + 1);
+  Purchases::Wait(6);
+  ASSERT_TRUE(event.IsSettling());
+  GoTo(ENState::enFogExploration);
+  const int before = event.GetCurEnergyCount();
+  event.CreditEnergy(20);
+  EXPECT_EQ(event.GetCurEnergyCount(), before + 20) << "to be spent on this last visit";
+  GoTo(ENState::enMain);
+  event.SettleLeaveAndClose();
+  Check();
+  PassSeconds(7 * 86400);
+  ASSERT_EQ(event.State(), activities::ActivityState::ON);
+  EXPECT_EQ(event.GetCurEnergyCount(), 50 + paid);
+}
+
 // As another program writes it: numbers of a list in one field, and a field that nobody knows.
 TEST(FogExplorationItemTest, ReadsWhatItAndOthersWrite) {
   std::vector<Item> items = tests::ThingsOfSmallLand();
