@@ -267,8 +267,8 @@ TEST_F(PaidMovesTest, MovesThatWereBoughtComeWithTheGoods) {
   };
   constexpr int kOffer = 166, kCoinsInIt = 950, kPriceOfMoves = 900;
   for (const Case& each :
-       {Case{"paid", true, false, 5, kCoinsInIt}, Case{"deferred 10", false, false, 5, kCoinsInIt},
-        Case{"deferred 10", true, false, 5, kCoinsInIt},
+       {Case{"paid", true, false, 5, kCoinsInIt}, Case{"silent", true, false, 5, kCoinsInIt},
+        Case{"deferred 10", false, false, 5, kCoinsInIt}, Case{"deferred 10", true, false, 5, kCoinsInIt},
         Case{"deferred 10", false, true, 0, kCoinsInIt + kPriceOfMoves}}) {
     SCOPED_TRACE(std::string(each.answer) + (each.isKilled ? ", killed" : "") +
                  (each.isGivenUp ? ", given up" : ""));
@@ -281,6 +281,9 @@ TEST_F(PaidMovesTest, MovesThatWereBoughtComeWithTheGoods) {
     shop::IAPManager::Instance().BuyIAPItem(shop::ShopManager::Instance().LookUpById(kOffer),
                                             shop::PurchaseFrom::AddstepsBanner);
     Windows::Wait(3);
+    // The next start waits for news of his other phone, and the store answers first.
+    const tests::SilentServer server;
+    net::CloudSyncData::Instance().Edit(storage::UserDataType::level_config).otherPhone = 1;
     if (each.isKilled) Restart();
     if (each.isGivenUp) LevelManager::Instance().State = board::CurLevelState::GiveUp;
     Windows::Wait(15);
@@ -288,7 +291,6 @@ TEST_F(PaidMovesTest, MovesThatWereBoughtComeWithTheGoods) {
       ASSERT_TRUE(LevelBegins(kLevel));
       EXPECT_EQ(LevelManager::Instance().CurrentLevelLimit(), each.moves);
     }
-    rewards::DelayRewardManager::Instance().CheckSettle();
     EXPECT_EQ(User::Instance().Gems - coins, each.coins);
     shop::IAPManager::Instance().OnDestroy();
     shop::PhoneStore::SetCurrent(nullptr);

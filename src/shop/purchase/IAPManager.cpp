@@ -8,6 +8,8 @@
 #include "app/AppStateManager.h"
 #include "app/device/Platform.h"
 #include "app/device/SdkManager.h"
+#include "app/LevelRecord.h"
+#include "app/UILoading.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/time/TimeUtils.h"
@@ -16,7 +18,6 @@
 #include "player/User.h"
 #include "rewards/RewardManager.h"
 #include "shop/coupons/ShopCouponManager.h"
-#include "shop/page/UICtrlStore.h"
 #include "shop/purchase/PaidGoods.h"
 #include "shop/purchase/PaymentData.h"
 #include "shop/purchase/PlayGamesRewardManager.h"
@@ -25,6 +26,7 @@
 #include "shop/ShopEvents.h"
 #include "shop/wares/ShopManager.h"
 #include "storage/StorageManager.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace shop {
 
@@ -244,6 +246,14 @@ engine::Task<> IAPManager::GiveOnceInStep(IAPPurchaseInfo order, engine::CancelT
   Give(order, false);
 }
 
+// Or the start leads there. On any other page, and in a level, he may need at once what has come.
+static bool IsHomeInFront() {
+  const app::ENState place = app::AppStateManager::Instance().CurrentStateType();
+  const bool leadsHome = place < app::ENState::enMain && !app::LevelRecord::Current().Interrupted();
+  return (place == app::ENState::enMain || leadsHome) &&
+         (app::UILoading::IsStarting() || ui::AutoPopUIManager::IsGroundFree());
+}
+
 // What can't be given, or not be kept, stays with the store and comes again.
 void IAPManager::Give(const IAPPurchaseInfo& order, bool isAwaited) {
   if (StorageManager::Instance().IsClosed() || player::User::Instance().IsClearingUserData) return;
@@ -263,9 +273,6 @@ void IAPManager::Give(const IAPPurchaseInfo& order, bool isAwaited) {
   // His other phone may have given it, and been switched off before the store heard of that.
   if (PaidGoods::Instance().HasOrder(payment->order)) payment->isDelivered = true;
   if (!payment->isDelivered) {
-    const app::ENState place = app::AppStateManager::Instance().CurrentStateType();
-    const bool isSeenAtOnce = place == app::ENState::enGamePlay || place == app::ENState::enFogExploration ||
-                              UICtrlStore::UICtrl() != nullptr;
     Purchase purchase{.ware = ware,
                       .from = PurchaseFrom(int(payment->from)),
                       .offer = payment->offer,
@@ -274,7 +281,7 @@ void IAPManager::Give(const IAPPurchaseInfo& order, bool isAwaited) {
                       .receipt = order.Receipt,
                       .gemsBefore = player::User::Instance().Gems,
                       .isLate = !isAwaited,
-                      .isParked = isAwaited || !isSeenAtOnce};
+                      .isParked = isAwaited || IsHomeInFront()};
     if (!DeliverPurchase(*payment, purchase)) return;
     purchase.contents = payment->Contents();
     engine::Guarded("showing a purchase", [&] { ShowPurchase(purchase); });

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/LoadingManager.h"
+#include "app/UILoading.h"
 #include "config/GameTable.h"
 #include "core/DebugView.h"
 #include "core/names/CommonSourceAlias.h"
@@ -225,12 +227,18 @@ class LateSuccess {
 
 }  // namespace
 
+// Not behind a curtain.
+static engine::Task<> SayItHasCome() {
+  co_await engine::Until(
+      [] { return !app::UILoading::IsStarting() && !app::LoadingManager::Instance().IsInterluding(); });
+  ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
+}
+
 void ShowPurchase(const Purchase& purchase) {
   EventDispatcher::Notify(event::OnColsePurchaseFail);
   ShopManager::Instance().ReportPurchaseSuccess(purchase);
   if (purchase.isLate) {
-    if (!purchase.isParked)  // the player has seen it arrive, and home is still to thank for it
-      ui::UICtrlCommonToast::OpenUI(config::GameTable::GetStr(kHasComeText));
+    if (!purchase.isParked) SayItHasCome().Start();  // home is still to thank for it
     EventDispatcher::Notify(event::OnLatePurchase, purchase.ware, purchase.gemsBefore);
     return LateSuccess::Instance().Add(purchase);
   }

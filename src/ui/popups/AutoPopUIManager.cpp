@@ -28,16 +28,6 @@ namespace {
 
 constexpr std::string_view kGrounds[] = {"UICtrlTab", "UICtrlFogExploration"};  // home, and the land
 
-// A window that has only begun to come in can't be touched yet. One that was cancelled stays, and keeps nobody waiting.
-bool IsGroundFree() {
-  if (GUIManager::Instance().IsWindowOpen() || IsAnyWindowComing() || app::UILoading::IsStarting())
-    return false;
-  const UIViewBase* page = PageAt(engine::Window::Size() / 2);
-  if (!page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0) return true;
-  const int popId = page->Ctrl()->AutoPopId();
-  return popId > 0 && !AutoPopUIManager::Instance().HasPop(UIPopDefinitionEnum(popId));
-}
-
 // Null for one of no event, or of an event without an icon.
 activities::ActivityManagerBase* EventOf(const AutoPopConfig& pop) {
   constexpr int kOfAnEvent = 100;
@@ -180,6 +170,17 @@ bool AutoPopUIManager::HasPopInScene(UIPopSceneEnum scene) const {
 bool AutoPopUIManager::IsSceneBlockRaycast(UIPopSceneEnum scene) const {
   return m_first.IsSceneBlockRaycast(scene) || m_second.IsSceneBlockRaycast(scene);
 }
+
+// A window that has only begun to come in can't be touched yet. One that was cancelled stays, and keeps nobody waiting.
+bool AutoPopUIManager::IsGroundFree() {
+  if (GUIManager::Instance().IsWindowOpen() || IsAnyWindowComing() || app::UILoading::IsStarting())
+    return false;
+  const UIViewBase* page = PageAt(engine::Window::Size() / 2);
+  if (!page || std::ranges::count(kGrounds, page->Ctrl()->ClassName()) > 0) return true;
+  const int popId = page->Ctrl()->AutoPopId();
+  return popId > 0 && !Instance().HasPop(UIPopDefinitionEnum(popId));
+}
+
 int AutoPopUIManager::PopCount() const { return m_first.PopCount() + m_second.PopCount(); }
 
 int AutoPopUIManager::PopCountExcludeAnimUI() const {

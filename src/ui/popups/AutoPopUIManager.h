@@ -70,6 +70,7 @@ class AutoPopUIManager : public core::SingletonBase<AutoPopUIManager>, private A
   bool TellsOfNewEvent() const;                  // on this visit
   bool HasPopInScene(UIPopSceneEnum scene) const;
   bool IsSceneBlockRaycast(UIPopSceneEnum scene) const;
+  static bool IsGroundFree();  // home or the land is in front, and no window comes over it
   int PopCount() const;
   int PopCountExcludeAnimUI() const;  // without the flights of rewards
 
