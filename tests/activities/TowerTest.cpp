@@ -1,5 +1,6 @@
 // The Magic Tower: ice, what merges shake out, its boxes, and a machine that makes the crystal.
 #include "activities/merge/bubbles/MergeBubbles.h"
+#include "activities/merge/pass/MergePassManager.h"
 #include "activities/merge/tower/Merge4ActivityManager.h"
 #include "activities/merge/tower/Merge4ActivityWindows.h"
 #include "activities/TimeActivityControllerManager.h"
@@ -12,6 +13,8 @@
 #include "rewards/DelayRewardManager.h"
 #include "support/MergePlayer.h"
 #include "support/TimedEvents.h"
+#include "support/Topics.h"
+#include "ui/popups/UICtrlCommonQuit.h"
 
 namespace {
 
@@ -213,6 +216,39 @@ TEST_F(TowerTest, ItsLastPrizeIsNotPraisedOnceItsTimeIsOver) {
   Wait(2);
   EXPECT_FALSE(home::UICtrlSpecialHeadFramePreview::UICtrl());
   TimeActivityControllerManager::OnlyPagesOf.clear();
+}
+
+// Who has made the crystal can still merge coins for the pass, though the bottle is empty.
+struct FinishedTowerTest : TowerTest {
+  const tests::Topics topics{R"({"poster-9tqs70ben": {"switch": true}})"};
+  FinishedTowerTest() {
+    tests::LoadTables({"MergePassTable"});
+    MergePassManager::Instance().OnActivityOpened(tower);
+    data.curProgress = data.maxProgress;
+    data.curGuideStep = 3;
+    data.isClickedIcon = true;
+    data.freeItems.Clear();
+  }
+};
+
+TEST_F(FinishedTowerTest, ItEndsOnceThePassCanHaveNoMoreOfIt) {
+  // Two coins of the second step, then one of the third. The game was closed there.
+  Set({{30, 27}, {31, 27}, {32, 27}, {33, 27}});
+  StartAnew();
+  ASSERT_TRUE(Comes<UICtrlMerge4ActivityMain>());
+  Wait(1);
+  Click("CloseBtn");
+  Wait(1);
+  ASSERT_TRUE(ui::UICtrlCommonQuit::UICtrl());
+  EXPECT_EQ(TextOf("TicketRemain_Text_simple"), "2");
+  Click("Yes_Btn");  // stay
+  Wait(1);
+  for (const auto& [from, to] : {std::pair{30, 31}, {32, 33}, {31, 33}}) tower.Drag(from, to);
+  Click("CloseBtn");
+  Wait(1);
+  EXPECT_FALSE(ui::UICtrlCommonQuit::UICtrl());
+  EXPECT_EQ(TextOf("CommonText_txt_simple"), "The event is over. Until next time!");
+  EXPECT_EQ(tower.State(), ActivityState::OFF);
 }
 
 TEST_F(TowerTest, ABrokenBoardIsLaidOutAnew) {

@@ -140,8 +140,8 @@ class MergeBasketEvent : public MergeEvent<TBase> {
   }
 
   std::pair<int, int> RankOf(int itemId) const override;
-  void Release(const MergeItem& made, int cell) override {
-    this->PlaceOrKeep(static_cast<const MergeBasketItem&>(made).OutputsOf(GetOutputLevel()), cell, true);
+  std::vector<int> OutputsOf(const MergeItem& made) const override {
+    return static_cast<const MergeBasketItem&>(made).OutputsOf(GetOutputLevel());
   }
 
   // --- what was made for the first time ---

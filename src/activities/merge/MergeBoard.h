@@ -113,7 +113,8 @@ class MergeBoard {
   virtual void OnBubbleGone(int /*cell*/) {}
   virtual void LayOut();  // as the map says
   // What comes out of a thing as it is made: onto the cells nearest to it.
-  virtual void Release(const MergeItem& made, int cell) { PlaceOrKeep(made.Outputs, cell, true); }
+  virtual std::vector<int> OutputsOf(const MergeItem& made) const { return made.Outputs; }
+  virtual void Release(const MergeItem& made, int cell) { PlaceOrKeep(OutputsOf(made), cell, true); }
 
   // --- of which it builds its own acts ---
   MergeSteps Act(const std::function<void()>& act);  // all within it is stored, and told, in one go

@@ -109,8 +109,8 @@ class MergeEvent : public CollectingEvent<TBase>, public MergeGame {
   void OnReady() override {
     MergePassManager::Instance().OnAllDataReady(*this);
     if (!IsAllFinished()) return TBase::OnReady();
-    // The game was closed before the page: what won levels have brought may still be spent there.
-    TokensLeft().count > 0 ? this->OpenPage() : this->End();
+    // The game was closed before the page: what is left may still be spent, or merged for the pass.
+    TokensLeft().count > 0 || GetPassRowsLeft() > 0 ? this->OpenPage() : this->End();
   }
   bool OnSettle() override {  // what won levels have brought may still be spent
     const bool isDone = TBase::OnSettle();

@@ -1,5 +1,7 @@
 #include "activities/merge/MergeGame.h"
 
+#include <map>
+
 #include "activities/BaseTimeActivityManager.h"
 #include "activities/merge/bubbles/MergeBubbles.h"
 #include "activities/merge/pass/MergePassManager.h"
@@ -307,6 +309,38 @@ std::vector<int> MergeGame::GetAllRemainRewardID() const {
   for (int i = 0; boost && !boost->Rewards.empty() && i < 2 * (boosts >> COIN_BOOST_MAX_ITEM_LEVEL); ++i)
     bundles.push_back(boost->Rewards[size_t(core::Utils::RandomRange(0, int(boost->Rewards.size())))]);
   return bundles;
+}
+
+// All that is there, pushed together as far as it goes. Under its last layer of ice a thing waits for its twin.
+std::set<int> MergeGame::WhatMergingMakes() const {
+  std::map<int, int> free, icy;
+  const auto add = [&free](int output) { ++free[output % MASK_OUTPUT_ENCODE_BASE]; };
+  for (const MergeCell& cell : Cells()) {
+    if (IsClouded(cell) || cell.mask > 1) continue;
+    ++(cell.mask > 0 ? icy : free)[cell.item];
+    std::ranges::for_each(cell.outputs, add);
+  }
+  std::ranges::for_each(Stored().freeItems.List(), add);
+  const auto canMerge = [&](const std::pair<const int, int>& some) {
+    const MergeItem* item = ItemOf(some.first);
+    return item && !item->IsFixed() && CheckBlockCanMerge(*item) && some.second > 0 &&
+           some.second + icy[some.first] > 1;
+  };
+  const auto findPair = [&] { return std::ranges::find_if(free, canMerge); };
+  std::set<int> made;
+  for (auto pair = findPair(); pair != free.end(); pair = findPair()) {
+    const int item = pair->first;
+    --free[item];
+    --(icy[item] > 0 ? icy : free)[item];
+    ++free[item + 1];
+    made.insert(item + 1);
+    std::ranges::for_each(OutputsOf(*ItemOf(item + 1)), add);
+  }
+  return made;
+}
+
+int MergeGame::GetPassRowsLeft() {
+  return MergePassManager::Instance().CountRowsFilledBy(*this, WhatMergingMakes());
 }
 
 RewardList MergeGame::PayWhatIsLeft() {

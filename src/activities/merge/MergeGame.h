@@ -6,6 +6,7 @@
 //
 // All that a call changes is on the disk together, prizes included.
 #include <array>
+#include <set>
 
 #include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/MergeLook.h"
@@ -122,6 +123,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   bool IsAllFinished() const override;
   int RegionOpenedBy(int progress) const;                                     // from 1 on; 0: none
   virtual bool IsMarked(int step) const { return RegionOpenedBy(step) > 0; }  // it opens something
+  int GetPassRowsLeft();  // that merging what is there would still fill
   bool IsMergeItemUnlocked(int itemId) const override;
   int GetPassItemLevel(int itemId, bool& isMainItem) const override;
   virtual std::string GetItemIcon(int itemId) const = 0;  // a sprite; empty when there is no such item
@@ -192,6 +194,7 @@ class MergeGame : public MergeBoard, public IMergePassActivity {
   void AddCurProgress(int count);
   rewards::RewardList ClaimFinalReward();
   std::vector<int> GetAllRemainRewardID() const;
+  std::set<int> WhatMergingMakes() const;
 };
 
 namespace event {

@@ -34,6 +34,7 @@ using engine::Vec3;
 namespace {
 
 constexpr int kFullText = 22711, kEarnTitle = 23111, kEarnText = 23112, kPlay = 10075;
+constexpr int kOverText = 24827;
 constexpr int kUpgradeText = 23128;  // and one more for each level above the second
 constexpr int kTapAudio = 816, kKeyAudio = 814, kUpgradeAudio = 756;
 constexpr float kProgressY = 628, kSourceY = -716;    // of their cards
@@ -140,7 +141,7 @@ void MergeWindow::OnEnd() {
   if (View() && Parts().Board) Parts().Board->Stop();
 }
 
-// The last step ends the event, and with it what won levels have brought since.
+// The last step ends the event, and with it what won levels have brought since, and what the pass could still have.
 void MergeWindow::LeaveEvent(std::function<void()> next) {
   if (!Game().IsAllFinished() || Game().Event().IsSettling()) return LeaveFor(std::move(next));
   const auto leave = [page = engine::Ref(this), next = std::move(next)] {
@@ -150,11 +151,15 @@ void MergeWindow::LeaveEvent(std::function<void()> next) {
       if (next) next();
     });
   };
-  const int left = Game().GetResourceItemNum();
-  if (left < 1 || ui::CommonGuideHelper::IsOn(*View())) return leave();
+  if (ui::CommonGuideHelper::IsOn(*View())) return;
+  const int rows = Game().GetPassRowsLeft(), left = Game().GetResourceItemNum();
+  if (rows + left < 1) {
+    ui::UICtrlCommonToast::OpenUI(GetStr(kOverText));
+    return leave();
+  }
   ui::UICtrlCommonQuit::OpenUI({.DescStrId = MergeGame::kLeaveText,
-                                .CostImgStr = Game().GetSourceIcon(),
-                                .RemainNum = std::to_string(left),
+                                .CostImgStr = rows > 0 ? "ui_icon_merge_pass" : Game().GetSourceIcon(),
+                                .RemainNum = std::to_string(rows > 0 ? rows : left),
                                 .YesAction = leave});
 }
 

@@ -210,6 +210,14 @@ int MergePassManager::PassRemainRewardNum(IMergePassActivity& activity) {
   return IsOf(activity) ? GetGreenNoticeNum() : 0;
 }
 
+int MergePassManager::CountRowsFilledBy(IMergePassActivity& activity, const std::set<int>& items) const {
+  if (!IsOf(activity)) return 0;
+  return int(std::ranges::count_if(Data().items.List(), [&](const auto& task) {
+    const MergePassTableData* row = task->config();
+    return row && task->progressTarget - task->progress == 1 && items.contains(row->GetTarget().item);
+  }));
+}
+
 int MergePassManager::GetLastFinishTaskIndex() {
   int last = 0;
   for (const auto& task : Data().items.List()) {

@@ -2,6 +2,8 @@
 // A pass runs beside each merging event: things to be made there, each with a prize for all and a second one for
 // whoever has bought the paid side. It belongs to one run of one event. What was earned and not taken is given once
 // that is over, or at the latest as the next pass begins.
+#include <set>
+
 #include "activities/merge/IMergePassActivity.h"
 #include "activities/merge/pass/MergePassData.h"
 #include "core/EventDispatcher.h"
@@ -49,6 +51,7 @@ class MergePassManager : public core::SingletonBase<MergePassManager> {
   void OnMergeItemUnlock(IMergePassActivity& activity, int itemId);
   void OnMergeFinalRewardClaimed(IMergePassActivity& activity);
   int PassRemainRewardNum(IMergePassActivity& activity);
+  int CountRowsFilledBy(IMergePassActivity& activity, const std::set<int>& items) const;  // as they are made
 
  private:
   static MergePassData& Data() { return MergePassData::Instance(); }

@@ -66,13 +66,16 @@ MergePopDoubleConfig Merge4ActivityManager::PopDoubleConfig() const {
   return {.Switch = true, .Open_x2_num = 2, .Open_X2_level = 10};
 }
 
+std::vector<int> Merge4ActivityManager::OutputsOf(const MergeItem& made) const {
+  std::vector<int> outputs = MergeBasketEvent::OutputsOf(made);
+  for (const int output : static_cast<const MergeBasketItem&>(made).OutputsWithMaskOf(GetOutputLevel()))
+    outputs.push_back(output + MASK_OUTPUT_ENCODE_BASE);
+  return outputs;
+}
+
 // What finds no room waits where it came out, not in the bottle.
 void Merge4ActivityManager::Release(const MergeItem& made, int cell) {
-  const auto& item = static_cast<const MergeBasketItem&>(made);
-  std::vector<int>& outputs = Find(cell)->outputs;
-  std::ranges::copy(item.OutputsOf(GetOutputLevel()), std::back_inserter(outputs));
-  for (const int output : item.OutputsWithMaskOf(GetOutputLevel()))
-    outputs.push_back(output + MASK_OUTPUT_ENCODE_BASE);
+  std::ranges::copy(OutputsOf(made), std::back_inserter(Find(cell)->outputs));
   PlaceOutputs();
 }
 

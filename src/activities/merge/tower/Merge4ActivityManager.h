@@ -25,6 +25,7 @@ class Merge4ActivityManager
  protected:
   void Reset() override;
   int FirstItems() const override { return 3; }
+  std::vector<int> OutputsOf(const MergeItem& made) const override;
   void Release(const MergeItem& made, int cell) override;
   rewards::RewardList GivePrizeOf(int step) override;
   bool IsPopDueByLevels() override;
