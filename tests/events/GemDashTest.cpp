@@ -1,4 +1,5 @@
 // The gem dash: what the five have taken equals the pool, and the player's share is his however a round ends.
+#include "activities/TimeActivityControllerManager.h"
 #include "events/gemdash/GemDashWindows.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "support/TimedEvents.h"
@@ -8,6 +9,7 @@
 namespace {
 
 using namespace events;
+using activities::TimeActivityControllerManager;
 using app::ENState;
 using core::DateTime;
 using enum GemDashRoundState;
@@ -294,6 +296,31 @@ TEST_F(GemDashTest, GemsAreExchangedAndTheRestBecomesBoosters) {
   Check();
   EXPECT_FALSE(dash.IsOpen());
   EXPECT_EQ(dash.CurrentBalance(), 0);
+}
+
+// He was at home as it ended: its last store waits for his next visit.
+TEST_F(GemDashTest, ALevelWonBeforeItsLastStoreTakesNoGems) {
+  TimeActivityControllerManager::OnlyPagesOf = dash.Def.ActivityName;
+  GoTo(ENState::enMain);
+  dash.OpenPageOnTap();
+  Wait(2);
+  ui::GUIManager::Instance().CloseAllUI();
+  data.playerBalance = 500;
+  Pass(4 * 86400);
+  while (!dash.IsSettling()) TimeActivityControllerManager::Instance().OnFixedUpdate();
+  Wait(3);
+  ASSERT_FALSE(UICtrlGemDashStore::UICtrl());
+  GoTo(ENState::enGamePlay);
+  Win();
+  GoTo(ENState::enMain);
+  ASSERT_TRUE(Comes<UICtrlGemDashStore>());
+  EXPECT_EQ(dash.CurrentBalance(), 500);
+  UICtrlGemDashStore::UICtrl()->Destroy();
+  Wait(2);
+  Click("NormalBtn");  // boosters for them
+  Wait(3);
+  EXPECT_EQ(dash.CurrentBalance(), 0);
+  TimeActivityControllerManager::OnlyPagesOf.clear();
 }
 
 TEST_F(GemDashTest, BoughtGemsLandWhereTheyAreCounted) {

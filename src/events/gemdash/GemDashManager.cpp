@@ -70,6 +70,7 @@ void GemDashManager::OnOpen() {
   data.lastDailyStartPopTime = 0;
   data.purchasedItems.Clear();
   data.storeRedSeenItems.Clear();
+  m_isLastStoreLeft = false;
 }
 
 void GemDashManager::OnReady() {
@@ -140,7 +141,7 @@ bool GemDashManager::OnSettle() {
 std::optional<EventPrize> GemDashManager::DuePrize() {
   constexpr int kRainbow = 1, kFirecracker = 2, kRocket = 3;
   const int left = CurrentBalance();
-  if (!IsSettling() || left < kLeastForStore) return {};
+  if (!IsSettling() || left < kLeastForStore || !m_isLastStoreLeft) return {};
   rewards::RewardList prizes;
   if (left >= 700) {
     prizes = {{kRocket, 1}, {kRainbow, 1}};
@@ -367,7 +368,9 @@ void GemDashManager::OnStoreSeen() {
     if (CanExchange(item) && !Data().storeRedSeenItems.Contains(item.Id))
       Data().storeRedSeenItems.Add(item.Id);
   }
-  if (IsSettling() && !OfferPrize()) End();
+  if (!IsSettling()) return;
+  m_isLastStoreLeft = true;
+  if (!OfferPrize()) End();
 }
 
 std::vector<const GemDashExchangeTableData*> GemDashManager::GetTopExchangeableItems(int maxCount) const {

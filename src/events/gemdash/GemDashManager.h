@@ -108,7 +108,8 @@ class GemDashManager : public CollectingEvent<TimeActivityOf<GemDashManager, Gem
   void RecordCompleteTimeAndCheckAcceleration();
   void CheckAndApplySlowdown();
 
-  bool m_isResultTold = false;  // since the last level
+  bool m_isResultTold = false;     // since the last level
+  bool m_isLastStoreLeft = false;  // until then what is left can be spent, and no boosters come for it
 };
 
 namespace event {
