@@ -1,8 +1,10 @@
 // The gem dash: what the five have taken equals the pool, and the player's share is his however a round ends.
 #include "activities/TimeActivityControllerManager.h"
+#include "engine/ui/Canvas.h"
 #include "events/gemdash/GemDashWindows.h"
 #include "rewards/flight/RewardMoveManager.h"
 #include "support/TimedEvents.h"
+#include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
 #include "ui/popups/UICtrlCommonConfirmTip.h"
 
@@ -321,6 +323,19 @@ TEST_F(GemDashTest, ALevelWonBeforeItsLastStoreTakesNoGems) {
   Wait(3);
   EXPECT_EQ(dash.CurrentBalance(), 0);
   TimeActivityControllerManager::OnlyPagesOf.clear();
+}
+
+// He taps anywhere to go on.
+TEST_F(GemDashTest, TheLessonOfItsStoreBuysNothing) {
+  GoTo(ENState::enMain);
+  data.playerBalance = 5000;
+  UICtrlGemDashStore::OpenUI();
+  Wait(3);
+  ASSERT_TRUE(ui::CommonGuideHelper::IsGuiding());
+  const engine::Vec2 price = engine::Canvas::MiddleOnScreen(*Find("Exchange_btn"));
+  for (int step = 0; step < 3; ++step) TapAt(price), Wait(1);
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
+  EXPECT_EQ(dash.CurrentBalance(), 5000);
 }
 
 TEST_F(GemDashTest, BoughtGemsLandWhereTheyAreCounted) {

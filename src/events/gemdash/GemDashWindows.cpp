@@ -382,6 +382,8 @@ void UICtrlGemDashStore::OnOpenAnimationEnd() {
                         .ContentTxt = GetStr(text),
                         .GuideStyle = ui::EnGuideStyle::Arrow,
                         .FullScreenSkip = true,
+                        .ShowContinue = true,  // a tap buys nothing but what the last step lights
+                        .ShowContinueDelayTime = 0.5f,
                         .StartAct = [] { Dash().OnStoreGuideSeen(); }});
   };
   explain(enGemDashStoreBalance, uiview->Balance->GetNode(), kGems);
