@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "events/gemdash/GemDashWindows.h"
 #include "rewards/flight/RewardMoveManager.h"
+#include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -336,6 +337,19 @@ TEST_F(GemDashTest, TheLessonOfItsStoreBuysNothing) {
   for (int step = 0; step < 3; ++step) TapAt(price), Wait(1);
   EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding());
   EXPECT_EQ(dash.CurrentBalance(), 5000);
+}
+
+// The button says "Play" at once.
+TEST_F(GemDashTest, TwoQuickTapsBeginARoundAndStayThere) {
+  const tests::Phone phone;
+  GoTo(ENState::enMain);
+  dash.OpenPageOnTap();
+  Wait(3);
+  const engine::Vec2 start = engine::Canvas::MiddleOnScreen(*Find("Start_btn"));
+  for (int tap = 0; tap < 2; ++tap) TapAt(start);
+  Wait(1);
+  EXPECT_EQ(dash.GetCurrentRoundState(), Playing);
+  EXPECT_TRUE(UICtrlGemDashMain::UICtrl());
 }
 
 TEST_F(GemDashTest, BoughtGemsLandWhereTheyAreCounted) {

@@ -18,6 +18,7 @@
 #include "rewards/ui/RewardWindows.h"
 #include "shop/OfferCoins.h"
 #include "ui/core/OpeningPop.h"
+#include "ui/core/SecondTap.h"
 #include "ui/core/UIEvents.h"
 #include "ui/guides/CommonGuideHelper.h"
 #include "ui/popups/UICtrlCommonQuit.h"
@@ -243,6 +244,7 @@ void UICtrlGemDashMain::OnStart() {
     return LeaveFor([] { home::HomepageManager::Instance().ClickLevelBtn(); });
   constexpr float kPipesRise = 0.4f;
   if (!StartRound()) return;
+  ui::KeepSecondTap();  // it would lead to a level: the button says so now
   PlaySound(kGateAudio);
   RegisterTimer(kPipesRise, [] { PlaySound(kBeginsAudio); });
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::Click);
