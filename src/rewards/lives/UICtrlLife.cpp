@@ -99,9 +99,8 @@ void UICtrlLife::OnShow() {
               : Report("Add2life_Show", {{"life_num", std::to_string(User::Instance().Lives.Get())}});
 }
 
-// The card makes room for them. In a level nothing comes between the player and his next attempt.
+// In a level nothing comes between the player and his next attempt.
 void UICtrlLife::ShowBanners() {
-  constexpr float kRoom = 150;
   const auto onBought = [self = engine::Ref(this)](const std::string&) {
     if (self) self->Answer([data = self->m_data] { data.GoOn(); });
   };
@@ -110,7 +109,15 @@ void UICtrlLife::ShowBanners() {
     m_banners = shop::PurchaseBanners::Attach(shop::PurchasePositionType::AddLifeActivity,
                                               *uiview->PurchaseBannerFather_rect, onBought);
   }
-  uiview->Card->SetAnchoredPosition({0, m_banners ? kRoom : 0});
+  LayOut();
+}
+
+// The card keeps clear of the coins above it, and of offers that hang below.
+void UICtrlLife::LayOut() {
+  constexpr float kCoins = 100, kBanners = 435, kOverBanners = 40;
+  if (!uiview->Card) return;
+  engine::Layout::Settle();  // the card is as high as its content
+  uiview->Card->SetCenter(kCoins, m_banners ? kBanners : 0, m_banners ? kOverBanners : 0);
 }
 
 void UICtrlLife::CheckState() {
@@ -134,6 +141,7 @@ void UICtrlLife::CheckState() {
     uiview->FreeLives_txt_simple->SetString(kAskText);
   }
   Tick();
+  LayOut();
 }
 
 void UICtrlLife::Tick() {

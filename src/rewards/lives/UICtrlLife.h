@@ -7,6 +7,7 @@
 
 #include "level/windows/EventPanels.h"
 #include "ui/core/UICtrlBase.h"
+#include "ui/widgets/SafeAreaAdapters.h"
 
 namespace rewards {
 
@@ -23,7 +24,7 @@ struct UIViewLife : ui::UIViewBase {
   TEXTS(Head_txt1_simple, Cur_txt1_simple, Desc_txt1, RemainTime_txt1_simple, PayPrice_txt_simple,
         FreeLives_txt_simple);
   NODES(Heart, UnlimitedObj, Ways);
-  PARTS(engine::RectTransform, Card);
+  PARTS(ui::UICenterHelper, Card);
   NODES(PurchaseBannerFather_rect);  // below it
 };
 
@@ -42,6 +43,7 @@ class UICtrlLife : public ui::UICtrlBase<UICtrlLife, UIViewLife, ui::Shows<LifeW
  private:
   void CheckState();
   void ShowBanners();
+  void LayOut();
   bool OpenShop();
   void OnClickPay();
   void OnClickFreeLives();

@@ -3,6 +3,7 @@
 #include "ui/widgets/AnyKeyTrigger.h"
 #include "ui/widgets/BottomSafeAreaAdapter.h"
 #include "ui/widgets/ButtonScale.h"
+#include "ui/widgets/CardHead.h"
 #include "ui/widgets/CenteredTwoItemLayoutGroup.h"
 #include "ui/widgets/CollectEffectMono.h"
 #include "ui/widgets/Controller.h"
@@ -28,6 +29,7 @@ const core::Registration<core::ComponentList> s_components([](core::ComponentLis
   components.Add<AnyKeyTrigger>("AnyKeyTrigger");
   components.Add<BottomSafeAreaAdapter>("BottomSafeAreaAdapter");
   components.Add<ButtonScale>("ButtonScale");
+  components.Add<CardHead>("CardHead");
   components.Add<CenteredTwoItemLayoutGroup>("CenteredTwoItemLayoutGroup");
   components.Add<CollectEffectMono>("CollectEffectMono");
   components.Add<CommonScaleAniController>("CommonScaleAniController");

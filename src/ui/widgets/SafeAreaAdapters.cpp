@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/core/GUIManager.h"
 #include "ui/core/UIEvents.h"
+#include "ui/widgets/CardHead.h"
 
 namespace ui {
 namespace {
@@ -101,16 +102,21 @@ void UICenterHelper::SetCenter(float topSafeAreaHeight, float extraBottomOffset,
 void UICenterHelper::Refresh() {
   constexpr float kOffsetRate = 0.33f, kSmallest = 0.1f;
   if (!rect) return;
-  const float page = PageSize(*this).y, height = rect->Size().y;
+  const float page = PageSize(*this).y;
   const float bottom = m_extraBottomOffset, top = m_topSafeAreaHeight + kTopMargin;
-  const float room = page - top - bottom - m_bottomInterval;
-  const float scale = height > room ? std::clamp(room / height, kSmallest, 1.0f) : 1;
+  CardHead* head = rect->GetNode().GetInChildren<CardHead>();
+  const float below = std::max(m_bottomInterval, head ? kBottomMargin : 0);
+  const float room = page - top - bottom - below;
+  if (head) head->FitInto(room, *rect);
+  const float height = rect->Size().y, above = head ? head->Above() : 0;
+  const float scale = height + above > room ? std::clamp(room / (height + above), kSmallest, 1.0f) : 1;
   rect->GetNode().SetLocalScale(scale);
-  float y = kOffsetRate * (bottom - top);
-  if (m_bottomInterval != 0) {
+  float y = kOffsetRate * (bottom - top) - scale * above / 2;
+  if (below != 0) {
     const float gap = page / 2 + y - bottom - scale * height / 2;
-    y += std::max(0.0f, m_bottomInterval - gap);
+    y += std::max(0.0f, below - gap);
   }
+  if (head) y = std::min(y, page / 2 - top - scale * (height / 2 + above));
   rect->SetAnchoredPosition({rect->GetAnchoredPosition().x, y});
 }
 

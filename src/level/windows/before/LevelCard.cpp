@@ -9,15 +9,6 @@ using enum EventPanelKind;
 
 // Heights that stay free: above the card, with super cards there, and below it over the banners.
 constexpr float kTop = 55, kTopWithCards = 295, kOverBanners = 30;
-constexpr float kTitle = 160;  // so far the title stands out above the card, with what it says of the level
-
-// What lies above it hides nothing of its title.
-void KeepBelow(float top, engine::RectTransform& card) {
-  const float page = engine::RectTransform::Ensure(*card.GetNode().Parent()).Size().y;
-  const float height = card.GetNode().LocalScale().y * (card.Size().y / 2 + kTitle);
-  const engine::Vec2 place = card.GetAnchoredPosition();
-  card.SetAnchoredPosition({place.x, std::min(place.y, page / 2 - top - height)});
-}
 
 }  // namespace
 
@@ -25,9 +16,8 @@ void CenterCard(const ui::Part<ui::UICenterHelper>& helper, bool hasCardsAbove,
                 const engine::RectTransform* banners) {
   if (!helper) return;
   engine::Layout::Settle();  // the card is as high as its content
-  helper->SetCenter(hasCardsAbove ? kTopWithCards + kTitle : kTop, banners ? banners->Size().y : 0,
+  helper->SetCenter(hasCardsAbove ? kTopWithCards : kTop, banners ? banners->Size().y : 0,
                     banners ? kOverBanners : 0);
-  if (hasCardsAbove && helper->rect) KeepBelow(kTopWithCards, *helper->rect);
 }
 
 void CardPanels::Show(const UIViewLevelCard& view) {

@@ -39,13 +39,13 @@ struct UIViewAddFive : ui::UIViewBase {
   PARTS(ui::UICenterHelper, CenterHelper);
   PARTS(engine::RectTransform, BoardAdapterRect);  // the card
   NODES(Missing, TargetFather_rect);               // what is still missing
-  PARTS(engine::RectTransform, TargetWell);
 
   // The offer as one board, as two cards, or what giving up would cost in its place.
   NODES(OfferRoot);
   TEXTS(AddFiveDescriptText_obj);
-  PARTS(engine::RectTransform, RewardRoot_rect);  // beside what is missing, or below it when there is more
-  LIST_OF(AddFiveBtnGroup, Btns);                 // coins; coins and an advert; an advert
+  PARTS(engine::RectTransform, RewardRoot_rect);  // what is given: at this place, or below what is missing when there is more
+  NODES(RewardPlace);
+  LIST_OF(AddFiveBtnGroup, Btns);  // coins; coins and an advert; an advert
   NODES(BtnsRoot);
   PARTS(AddFiveDoubleCardView, DoubleCardView);
   NODES(SaveDialogTargetBoard, SaveDialog_rect);
@@ -92,7 +92,7 @@ class UICtrlAddFive : public ui::UICtrlBase<UICtrlAddFive, UIViewAddFive, UICtrl
   void ShowOffer();
   void ShowButtons(bool isShown);
   void ShowTargets();
-  void PlaceRewards(bool areBeside);
+  void PlaceRewards(bool isSingle);
   void ShowRewards();
   std::vector<AddFiveRewardData> ShownRewards() const;
   void ShowCards();

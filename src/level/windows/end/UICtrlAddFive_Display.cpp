@@ -23,7 +23,7 @@ constexpr int kKeepGoingText = 40029, kLeaveAnywayText = 40042;
 constexpr int kFlyStartAudio = 10040, kFlyAudio = 10041, kFlyEndAudio = 10042;
 constexpr float kHop = 40;  // up, before they drop
 constexpr int kGivingUpText = 40040, kFilmText = 40039;
-constexpr engine::Vec2 kBeside{300, 340}, kBelow{820, 260};  // room for what is given
+constexpr engine::Vec2 kSingle{300, 340}, kRow{820, 260};  // room for what is given
 constexpr char kFlyClip[] = "ui_anim_AddNum_start";
 
 void ShowBadge(const ui::Part<engine::Node>& group, const ui::Part<ui::SimpleTextMeshPro>& label, int moves) {
@@ -69,7 +69,7 @@ void UICtrlAddFive::ShowOffer() {
   uiview->SaveDialogTargetBoard.SetActive(!showsOffer);
   uiview->LeaveBtn.SetActive(!showsOffer);
   uiview->Title->SetString(config::GameTable::GetStr(showsOffer ? kKeepGoingText : kLeaveAnywayText));
-  uiview->RewardRoot_rect.SetActive(!showsCards);
+  uiview->RewardRoot_rect.SetActive(showsOffer && !showsCards);
   uiview->AddFiveDescriptText_obj.SetActive(!showsCards);
   if (uiview->DoubleCardView) uiview->DoubleCardView.SetActive(showsCards);
   if (uiview->AddStepNum) engine::KillTweens(&uiview->AddStepNum->GetNode());
@@ -127,20 +127,13 @@ void UICtrlAddFive::ShowTargets() {
   UICtrlTarget::FitRow(*uiview->TargetFather_rect, m_targets.size());
 }
 
-// A single reward stands beside what is missing, which moves together; several take a row of their own.
-void UICtrlAddFive::PlaceRewards(bool areBeside) {
+// A single reward stands beside the host, over the card's edge; several take a row of their own.
+void UICtrlAddFive::PlaceRewards(bool isSingle) {
   engine::Node& rewards = uiview->RewardRoot_rect->GetNode();
-  rewards.SetParent(areBeside ? uiview->Missing.Get() : uiview->OfferRoot.Get(), false);
-  rewards.SetSiblingIndex(areBeside ? 1 : 0);
-  uiview->RewardRoot_rect->SetSize(areBeside ? kBeside : kBelow);
-  const engine::Vec2 well = uiview->TargetWell->Size();
-  uiview->TargetWell->SetSize({areBeside ? 460.f : 780.f, well.y});
-  const float row = 175 * float(m_targets.size()) - 25;  // as wide as its slots
-  constexpr float kHangs = 32;                           // a slot's number below its picture
-  float scale = uiview->TargetFather_rect->LocalScale().x;
-  if (areBeside) scale = std::min(scale, 440 / std::max(1.f, row));
-  uiview->TargetFather_rect->SetLocalScale(scale);
-  engine::RectTransform::Ensure(*uiview->TargetFather_rect).SetAnchoredPosition({0, kHangs * scale});
+  rewards.SetParent(isSingle ? uiview->RewardPlace.Get() : uiview->OfferRoot.Get(), false);
+  rewards.SetSiblingIndex(0);
+  uiview->RewardRoot_rect->SetSize(isSingle ? kSingle : kRow);
+  if (isSingle) uiview->RewardRoot_rect->SetAnchoredPosition({0, 0});
 }
 
 std::vector<AddFiveRewardData> UICtrlAddFive::ShownRewards() const {
