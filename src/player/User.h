@@ -204,8 +204,6 @@ class User : public UserBaseDB,
   int CurLevelGetExtraStepCount = 0;             // how often moves were added in the level
   std::string GameStartExtraMovesType = "none";  // how the moves offered before it are paid: "coin" or "ad"
   std::vector<int> SelectedBoostList;            // boosters chosen for the level, by catalogue id
-  std::vector<int> FreeSelectedBoostList;        // those that cost nothing
-  void ClearSelectedBoosts() { SelectedBoostList.clear(), FreeSelectedBoostList.clear(); }
   int AdBidCorridorBannerFailTimes = 0, AdBidCorridorInterstitialFailTimes = 0;
   int AdBidCorridorRewardedFailTimes = 0;
   bool IsSwitchBanner = true;
