@@ -10,6 +10,7 @@
 #include "level/LevelLoader.h"
 #include "level/LevelManager.h"
 #include "player/User.h"
+#include "ui/popups/AutoPopUIManager.h"
 
 namespace app {
 namespace {
@@ -61,6 +62,7 @@ void CountLevelsAnew() { s_levelCount = 0; }
 // While the player is carried elsewhere it is too late for another wish.
 void PlayLevel(int level) {
   if (LoadingManager::Instance().IsInterluding() || !ChooseLevel(level)) return;
+  core::EventDispatcher::Notify(ui::event::AutoUIPopCheckPause);  // what home still has to say waits for him
   player::User::Instance().LastLevelIsFinish =
       false;  // with the life for it: whoever closes the game now keeps that
   LoadingManager::Instance().Start(SceneType::NormalGame, ENState::enPrepare);

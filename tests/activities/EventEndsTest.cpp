@@ -7,8 +7,11 @@
 #include "activities/CollectingEvent.h"
 #include "activities/race/RaceHost.h"
 #include "activities/TimeActivityControllerManager.h"
+#include "app/LevelEntry.h"
+#include "app/LoadingManager.h"
 #include "core/EventDispatcher.h"
 #include "events/pinata/PinataManager.h"
+#include "events/waterrace/WaterRaceWindows.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "player/User.h"
 #include "rewards/DelayRewardManager.h"
@@ -42,6 +45,9 @@ struct EventAtHomeTest : tests::WholeGame {
     rewards::DelayRewardManager::Instance().CheckSettle();
     return User::Instance().Gems;
   }
+  static void LeaveCard() {
+    for (const auto& window : tests::WindowsOverHome()) window->DestroyImmediately();
+  }
   static std::string OverHome() {
     std::string names;
     for (const auto& window : tests::WindowsOverHome()) names += " " + window->ClassName();
@@ -69,6 +75,29 @@ TEST_F(EventAtHomeTest, ItsPrizeOutlastsAnotherPhonesRecords) {
   EXPECT_FALSE(tests::WindowsOverHome().empty());
   LeaveAllWindows();
   EXPECT_GT(Coins(), before);
+}
+
+// It has ended while the level's card lay above it.
+TEST_F(EventAtHomeTest, ARacesResultDoesntOpenUnderTheCloudsOnHisWayIntoALevel) {
+  auto& race = events::WaterRaceActivityManager::Instance();
+  TimeActivityControllerManager::OnlyPagesOf = race.Def.ActivityName;
+  ASSERT_TRUE(Opens(race));
+  race.Start([] {}, "icon");
+  LeaveAllWindows();
+  app::LoadingManager::Instance().ShowsViewIntoLevel = true;
+  Windows::Click("gameLevel_Button");
+  Windows::Wait(1);
+  WinLevels(race, race.Goal());
+  ASSERT_EQ(race.Progress().step, activities::RaceStep::Decided);
+  LeaveCard();
+  app::PlayLevel(200);
+  bool isSeen = false;
+  EXPECT_TRUE(Comes([&] {
+    isSeen |= events::UICtrlWaterRaceProgress::UICtrl() != nullptr;
+    return !IsAtHome();
+  }));
+  EXPECT_FALSE(isSeen);
+  app::LoadingManager::Instance().ShowsViewIntoLevel = false;
 }
 
 // No end is certain there, and the others stand still.

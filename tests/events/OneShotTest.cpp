@@ -5,14 +5,18 @@
 #include <random>
 
 #include "activities/TimeActivityControllerManager.h"
+#include "config/ContentSource.h"
 #include "core/Encoding.h"
 #include "core/utils/Random.h"
 #include "engine/files/Files.h"
 #include "events/oneshot/OneShotTable.h"
 #include "events/oneshot/OneShotWindows.h"
 #include "home/GameEntryManager.h"
+#include "level/windows/before/UICtrlMenuPlay.h"
 #include "records/OneShot.pb.h"
 #include "rewards/RewardManager.h"
+#include "rewards/ui/RewardWindows.h"
+#include "support/Content.h"
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
@@ -143,6 +147,35 @@ TEST_F(OneShotTest, ItIsDecidedOnceAndGearsFollowThePlaces) {
   cup.TakeResult(false);
   Wait(2);
   EXPECT_FALSE(cup.HasPrize());
+}
+
+TEST_F(OneShotTest, HisIconKnowsInTheMorningWhoPassedHimByNight) {
+  Win();
+  GoTo(ENState::enMain);
+  Wait(2);
+  ASSERT_TRUE(UICtrlOneShotList::UICtrl()) << "it comes once, and looks";
+  PressBack();
+  const std::vector<int> scores = Scores();
+  data.TempData->PlayerDatas.Edit()->front().Score = *std::ranges::max_element(scores) + 1;
+  ASSERT_EQ(cup.PlaceOnIcon(), 1);
+  Pass(10 * 3600);
+  EXPECT_FALSE(UICtrlOneShotList::UICtrl());
+  EXPECT_GT(cup.PlaceOnIcon(), 1);
+}
+
+TEST_F(OneShotTest, ATapOnPlayShowsHisGiftsBeforeTheLevelsCard) {
+  const auto level = config::EncodeContent("levels/000040.txt", tests::ReadContent("levels/000040.txt"));
+  engine::Content::AddBuiltIn(level.name, level.bytes);
+  for (int i = 0; i < 4; ++i) Win();
+  ASSERT_FALSE(cup.Track().due.empty());
+  GoTo(ENState::enMain);
+  TapOnceThere("PlayBtn");
+  Wait(2);
+  EXPECT_TRUE(rewards::UICtrlCommonReward::UICtrl());
+  EXPECT_FALSE(level::UICtrlMenuPlayBase::UICtrl());
+  TapOnceThere("NormalBtn");
+  Wait(3);
+  EXPECT_TRUE(level::UICtrlMenuPlayBase::UICtrl());
 }
 
 TEST_F(OneShotTest, TheBoxOfHisPlaceOpens) {

@@ -131,12 +131,20 @@ engine::Task<> UICtrlOneShotList::FillBar(OneShotTrack track, engine::CancelToke
   ShowTrack(now);
 }
 
-void UICtrlOneShotList::OnEnd() {
+// Behind the level's card they would have to wait until he is home again.
+void UICtrlOneShotList::OnPlay() {
+  if (m_gifts.empty() || Race().Progress().step != RaceStep::Running) return RaceTable::OnPlay();
+  Answer([this] { ShowGifts([] { home::HomepageManager::Instance().ClickLevelBtn(); }); });
+}
+
+void UICtrlOneShotList::ShowGifts(std::function<void()> then) {
   constexpr int kGifts = 21672;
   if (m_gifts.empty()) return;
-  ui::AutoPopUIManager::Instance().OpenUI(ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
+  auto gifts = ui::AutoPopUIManager::CreateConfig<rewards::UICtrlCommonReward>(
       ui::UIPopDefinitionEnum::MAIN_ONE_SHOT_REWARD,
-      {.RewardDataList = std::exchange(m_gifts, {}), .TitleStrId = kGifts}));
+      {.RewardDataList = std::exchange(m_gifts, {}), .TitleStrId = kGifts});
+  gifts.CompleteCallback = std::move(then);
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(gifts));
 }
 
 // ---------------------------------------------------------------- the gifts on the way

@@ -48,7 +48,8 @@ class UICtrlOneShotList
   void InitCtrl() override;
   void OnShow() override;
   void OnOpenAnimationEnd() override;
-  void OnEnd() override;
+  void OnPlay() override;
+  void OnEnd() override { ShowGifts({}); }
 
  protected:
   ui::IInfiniteScrollViewItem* AddRow(engine::Node* root) const override {
@@ -57,6 +58,7 @@ class UICtrlOneShotList
   void OpenRules() const override;
 
  private:
+  void ShowGifts(std::function<void()> then);
   void ShowTrack(const OneShotTrack& track);
   engine::Task<> FillBar(OneShotTrack track, engine::CancelToken shown);
   rewards::RewardList m_gifts;  // that were reached since he has looked last
