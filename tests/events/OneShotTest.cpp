@@ -322,7 +322,7 @@ TEST_P(OneShotTest, WhileNobodyPlaysTheRecordStaysTheSame) {
     return bytes;
   };
   std::string before = record();
-  for (int minute = 0; minute < 10; ++minute) Pass(60), Check();
+  for (int minute = 0; minute < 10; ++minute) user().AppTime = user().AppTime.Get().AddSeconds(60), Check();
   EXPECT_EQ(record(), before);
   user().FixAppTime(user().AppTime.Get().AddDays(9));
   Check();

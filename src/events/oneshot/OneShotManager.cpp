@@ -48,7 +48,10 @@ OneShotManager::OneShotManager()
                 {.Table = PageOf<UICtrlOneShotList>(MAIN_ONE_SHOT_LIST),
                  .ResultPop = ONE_SHOT_SETTLE_MAIN,
                  .FromWay = core::CommonSourceAlias::OneShot,
-                 .TitleText = 918800}) {}
+                 .TitleText = 918800}) {
+  core::EventDispatcher::AddListener(player::event::OnAppTimeUpdateSuccess,
+                                     engine::On<&OneShotManager::OnTimeKnown>(this));
+}
 
 OneShotPlayer OneShotManager::Self() const {
   return Cup().PlayerDatas->empty() ? OneShotPlayer() : Cup().PlayerDatas->front();
@@ -208,6 +211,12 @@ double OneShotManager::ElapsedForRobots() const {
 void OneShotManager::UpdateRobot() {
   constexpr double kBetween = 60;
   if (std::abs(Elapsed() - m_drivenAt) >= kBetween) Drive(PlayerEventKind::Online);
+}
+
+void OneShotManager::OnTimeKnown() {
+  if (!IsRacing()) return;
+  UpdateRobot();
+  core::EventDispatcher::Notify(event::OnRaceChanged);
 }
 
 void OneShotManager::Drive(PlayerEventKind event) {

@@ -28,6 +28,7 @@ class OneShotManager : public RaceEvent<TimeActivityOf<OneShotManager, OneShotDa
   int FireOnPage = 0;           // that it has shown last
   // The others play up to now. Asked when somebody looks, or plays: what they do by the minute isn't worth a record.
   void UpdateRobot();
+  void OnTimeKnown();  // after a start, and after a return: what they did meanwhile shows at home
 
   // --- gifts on the way ---
   OneShotTrack Track() const { return TrackOf(Cup().Score); }
