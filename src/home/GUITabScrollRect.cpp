@@ -115,10 +115,12 @@ float GUITabScrollRect::PageAt(const engine::PointerEvent& event) const {
   return PageWidth() > 0 ? -pixels / canvas->ScaleFactor() / PageWidth() : 0;
 }
 
-// A turn that is caught goes on from the page that is the nearest by then.
+// A turn that is caught goes on from the page that is the nearest by then; after a quick swipe, from the one that was
+// coming.
 void GUITabScrollRect::OnBeginDrag(engine::PointerEvent&) {
   if (!m_isSwipeOn || m_isHeld) return;
   m_isHeld = true;
+  m_comingTag = m_isTurning ? m_tarTag : m_curTag;
   if (std::exchange(m_isTurning, false)) {
     const EnTabTag nearest = EnTabTag(std::clamp(int(std::lround(m_position)), 0, kPageCount - 1));
     m_curTag = m_listener->HasPage(nearest) ? nearest : m_tarTag;
@@ -137,16 +139,18 @@ void GUITabScrollRect::OnDrag(engine::PointerEvent& event) {
   SetPosition(inside + (wanted - inside) * kGive);
 }
 
-EnTabTag GUITabScrollRect::PageAfterDrag(float way) const {
+// A quick swipe goes by its own way, a slow one by where the strip lies.
+EnTabTag GUITabScrollRect::PageAfterDrag() const {
   const bool isQuick = engine::Time::Scaled() - m_dragTime <= double(kQuickDrag);
-  const bool turns = std::abs(way) >= kLongDrag || (isQuick && std::abs(way) >= kShortDrag);
-  return turns ? Neighbour(m_curTag, way > 0 ? 1 : -1) : m_curTag;
+  const EnTabTag from = isQuick ? m_comingTag : m_curTag;
+  const float way = m_position - (isQuick ? m_dragStart : float(from));
+  return std::abs(way) < (isQuick ? kShortDrag : kLongDrag) ? from : Neighbour(from, way > 0 ? 1 : -1);
 }
 
 // The strip is moving already.
 void GUITabScrollRect::OnEndDrag(engine::PointerEvent& event) {
   if (!std::exchange(m_isHeld, false)) return;
-  const EnTabTag next = event.isCancelled ? m_curTag : PageAfterDrag(m_position - float(m_curTag));
+  const EnTabTag next = event.isCancelled ? m_curTag : PageAfterDrag();
   StartTurn(next, engine::Ease::OutCubic);
 }
 

@@ -49,7 +49,7 @@ class GUITabScrollRect : public ui::GUIScrollRect {
   float PageWidth() const;
   float PageAt(const engine::PointerEvent& event) const;  // how far the finger has dragged it
   EnTabTag Neighbour(EnTabTag tag, int way) const;        // itself where there is none
-  EnTabTag PageAfterDrag(float way) const;
+  EnTabTag PageAfterDrag() const;
   void SetPosition(float position);
   void StartTurn(EnTabTag tag, engine::Ease ease);
   void LeavePage();
@@ -62,8 +62,9 @@ class GUITabScrollRect : public ui::GUIScrollRect {
   bool m_isTurning = false, m_isHeld = false, m_isSwipeOn = true;
   float m_turnStart = 0, m_turnTime = 0;
   engine::Ease m_turnEase = engine::Ease::InOutCubic;
-  float m_dragStart = 0;  // the strip's position then
-  double m_dragTime = 0;  // when it began
+  EnTabTag m_comingTag = EnTabTag::enHome;  // as the finger caught the strip
+  float m_dragStart = 0;                    // its position then
+  double m_dragTime = 0;                    // when it began
 };
 
 }  // namespace home

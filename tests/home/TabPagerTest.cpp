@@ -36,8 +36,12 @@ struct TabPagerTest : tests::Windows, home::PagerListener {
   void OnArrivePage(home::EnTabTag tag) override { told += "+" + std::to_string(int(tag)); }
   void OnPagesMoved(float at, home::EnTabTag, home::EnTabTag) override { position = at; }
 
-  // The finger goes that far over the screen, in parts of its size; a step lasts 0.016 s.
   void Drag(Vec2 way, int steps, bool isCancelled = false) {
+    Swipe(way, steps, isCancelled);
+    Wait(1);
+  }
+  // The finger goes that far over the screen, in parts of its size; a step lasts 0.016 s.
+  static void Swipe(Vec2 way, int steps, bool isCancelled = false) {
     using Kind = engine::WindowEvent::Kind;
     const Vec2 middle{540, 960}, end = middle + way * Vec2{1080, 1920};
     const auto feed = [](Kind kind, Vec2 at) {
@@ -48,7 +52,6 @@ struct TabPagerTest : tests::Windows, home::PagerListener {
     for (int i = 1; i <= steps; ++i)
       feed(Kind::PointerMove, engine::Lerp(middle, end, float(i) / float(steps)));
     feed(isCancelled ? Kind::PointerCancel : Kind::PointerUp, end);
-    Wait(1);
   }
 };
 
@@ -74,6 +77,29 @@ TEST_F(TabPagerTest, OneSwipeTurnsOnePage) {
     EXPECT_EQ(int(pager->CurrentPage()), swipe.page) << swipe.name;
     EXPECT_EQ(position, float(swipe.page)) << swipe.name;
     EXPECT_TRUE(pager->UIPopSafeSymbol()) << swipe.name;
+  }
+}
+
+TEST_F(TabPagerTest, EachOfTwoQuickSwipesTurnsOnePage) {
+  constexpr Vec2 kOn{-0.2f, 0}, kBack{0.2f, 0}, kTouch{-0.03f, 0};
+  struct {
+    const char* name;
+    Vec2 first, second;
+    float between;  // seconds
+    int page;
+  } const swipes[] = {
+      {"on and on", kOn, kOn, 0.15f, 4},
+      {"back and back", kBack, kBack, 0.15f, 2},
+      {"at once", kOn, kOn, 0, 4},
+      {"back and on", kBack, kOn, 0.15f, 4},
+      {"it touches it only", kBack, kTouch, 0, 3},
+      {"on and back", kOn, kBack, 0, 3},
+  };
+  for (const auto& swipe : swipes) {
+    Swipe(swipe.first, 4);
+    Wait(swipe.between);
+    Drag(swipe.second, 4);
+    EXPECT_EQ(position, float(swipe.page)) << swipe.name;
   }
 }
 

@@ -138,6 +138,10 @@ TEST_F(TabsAndPagesTest, AViewRestsOnAPage) {
     EXPECT_EQ(pages->CurrentPageIndex(), c.page);
     EXPECT_NEAR(at(), float(c.page) / 4, 0.001f);
   }
+  pages->pageTo(1);
+  for (int swipe = 0; swipe < 2; ++swipe) Drag({-150, 0}, 4), Wait(0.1f);
+  Wait(0.5f);
+  EXPECT_EQ(pages->CurrentPageIndex(), 3) << "two quick swipes";
   pages->pageTo(7, false);
   EXPECT_EQ(pages->CurrentPageIndex(), 4);
 }

@@ -105,16 +105,13 @@ void PageView::OnEndDrag(engine::PointerEvent& event) {
   if (event.isCancelled) return SetPosition(m_startDragHorizontal);
   if (engine::Time::Scaled() - m_dragTime > kShortDrag) return Settle();
   if ((event.position - event.pressPosition).Length() >= kTouchWay) return Swipe();
-  if (!TapAt(event)) Settle();
+  if (!TapAt(event)) StartMove(m_currentPageIndex);
 }
 
-// To the next page that lies where the finger went.
+// One page on, the finger's way; also from one that is only coming.
 void PageView::Swipe() {
-  if (m_posList.empty()) return;
-  const float position = Position();
-  const auto next = std::lower_bound(m_posList.begin(), m_posList.end(), position);
-  const int page = int(next - m_posList.begin());
-  StartMove(page > LastIndex() || position >= m_startDragHorizontal ? page : page - 1);
+  const float way = Position() - m_startDragHorizontal;
+  StartMove(m_currentPageIndex + (way > 0 ? 1 : way < 0 ? -1 : 0));
 }
 
 // To the nearest one, after a little momentum.
