@@ -100,6 +100,7 @@ struct CollectCardsData : storage::StorageModule<CollectCardsData> {
   storage::StorageField<int> diamondGuideState{this, "diamondGuideState", 52};  // 1 started, 2 finished
   storage::StorageField<bool> diamondGuideShownOnce{this, "diamondGuideShownOnce", 53};
   storage::StorageField<int> wonBadge{this, "wonBadge", 220};  // by this album; its box is still to be opened
+  storage::StorageField<bool> wasVisited{this, "wasVisited", 221};  // its page, while there was an album
 
   int Round() const { return std::max(curLoopNum.Get(), 1); }
   void ResetData(int loopNum, bool preservePendingRoundStart = false,

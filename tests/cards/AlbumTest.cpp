@@ -146,13 +146,13 @@ TEST_F(AlbumTest, WhatElseWasInAStarBoxFliesBeforeTheBookThatItHasFilled) {
 }
 
 // Whoever has led him there, and whatever is announced first.
-TEST_F(AlbumTest, ItsPageIsExplainedAtTheFirstVisit) {
+TEST_F(AlbumTest, ItsPageIsExplainedAtTheSecondVisit) {
   constexpr auto enCollection = ui::EnGuideType::enCollection;
   home::UICtrlTab& tab = *home::UICtrlTab::OpenUI();
   tab.Jump2PageDirectly(home::EnTabTag::enCollection);
   OpenFirstPack();
   Wait(2);
-  EXPECT_TRUE(ui::CommonGuideHelper::IsType(enCollection));
+  EXPECT_FALSE(ui::CommonGuideHelper::IsGuiding()) << "he looks around";
   tab.Jump2PageDirectly(home::EnTabTag::enHome);
   Wait(1);
   ui::CommonGuideHelper::StartGuide(

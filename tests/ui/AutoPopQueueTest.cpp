@@ -269,11 +269,12 @@ TEST_F(HomeVisitTest, WhatCameWithALevelLeavesRoomOnceHeWasAway) {
   EXPECT_THAT(Stay(), ElementsAre(Event));
 }
 
-TEST_F(HomeVisitTest, ANewEventNeedsTheRoomOfTwoWithAllThatExplainsIt) {
+TEST_F(HomeVisitTest, ANewEventNeedsTheRoomOfTwoAndWhatPointsAtItWaits) {
   for (int id : {int(FairIsNew), int(FairIcon), int(News), int(Event)}) Add(id);
   EXPECT_THAT(ComeFromLevel(2), ElementsAre(News)) << "it takes a tap";
-  EXPECT_THAT(ComeFromLevel(1), ElementsAre(FairIsNew, FairIcon));
+  EXPECT_THAT(ComeFromLevel(1), ElementsAre(FairIsNew));
   EXPECT_EQ(BetweenLevels::Things(), 3);
+  EXPECT_THAT(ComeFromLevel(), ElementsAre(FairIcon));
   EXPECT_THAT(ComeFromLevel(), ElementsAre(Event));
 }
 

@@ -101,12 +101,14 @@ void UICtrlCollectCardsMain::OnJump2Page() {
   StartGuides();
 }
 
-// At first to the rules; in the second round to the book that is new then.
+// To the rules, once he has looked around on a first visit; in the second round to the book that is new then.
 void UICtrlCollectCardsMain::StartGuides() {
   constexpr int kHowItWorksText = 930970;
   CollectCardsData& data = CollectCardsData::Instance();
+  const bool isFirstVisit = !data.wasVisited;
+  data.wasVisited = true;
   if (data.NeedDiamondGuideBookStep()) return ShowDiamondBook(Alive()).Start();
-  if (data.newUserGuideShow) return;
+  if (data.newUserGuideShow || isFirstVisit) return;
   ui::CommonGuideHelper::StartGuideWhenFree(
       {.Type = ui::EnGuideType::enCollection,
        .ResponseArea = engine::RectTransform::Of(uiview->InfoBtn->GetNode()),

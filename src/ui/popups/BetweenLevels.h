@@ -16,7 +16,7 @@ class BetweenLevels {
   static constexpr int New = 2;  // things
   static void OnLevelOver() { s_most = kAfterLevel, s_things = {}; }
   static void OnReturn() { s_most = kAfterStart, s_things[InLevel] = 0; }  // that level is long ago
-  static void OnVisitBegins() { s_things[AtHome] = s_news = 0; }  // what was seen in the level counts
+  static void OnVisitBegins() { s_things[AtHome] = 0; }           // what was seen in the level counts
   static void OnWayHome() { s_things[Ahead] = 0; }                // what the next one brings is counted anew
   static void OnShown(Place place = AtHome, int things = 1) { s_things[place] += things; }
 
@@ -25,14 +25,10 @@ class BetweenLevels {
   static bool IsFull() { return !HasRoomFor(1); }
   static bool IsOverfull() { return !HasRoomFor(0); }  // prizes have taken the room of what lies ahead
 
-  // Home tells of an event that is new to him. What points at it then belongs to the same thing.
-  static void OnNews(int event) { s_news = event; }
-  static bool IsNews(int event) { return event != 0 && event == s_news; }
-
  private:
   static constexpr int kAfterStart = 2, kAfterLevel = 3;
   static inline std::array<int, 3> s_things{};
-  static inline int s_most = kAfterStart, s_news = 0;
+  static inline int s_most = kAfterStart;
 };
 
 }  // namespace ui
