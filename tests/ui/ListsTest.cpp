@@ -299,6 +299,17 @@ TEST_F(ListsTest, APlayerClimbsTwentyPlaces) {
   list->ScrollToIndex(9009);  // he has tapped his row on its way
   Wait(4);
   EXPECT_EQ(told, "up down there");
+
+  told.clear();
+  ASSERT_TRUE(climb->PrepareSwitch(9029, 9009, {}));
+  climb->Switch();
+  Wait(0.8f);
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerDown, .position = {540, 960}, .pointer = 0});
+  Wait(2);
+  EXPECT_TRUE(list->IsItemInViewport(9009)) << "with a finger on the list";
+  engine::Input::Feed({.kind = engine::WindowEvent::Kind::PointerUp, .position = {540, 960}, .pointer = 0});
+  Wait(2);
+  EXPECT_EQ(told, "up down ");
 }
 
 TEST_F(ListsTest, ADragAcrossTheListPagesWhatIsAround) {

@@ -67,8 +67,8 @@ class GUIInfiniteScrollView : public engine::Component {
   void EnableBottomCell(int index, const Creater& creater);
   void RefreshBottomCell(int index);
 
-  // --- move; `cb` is called when it is there, unless another move comes first. Where nobody waits for it, it stops under
-  // a finger ---
+  // --- move; `cb` is called when it is there, unless another move comes first. Where nobody waits for it, and no row
+  // climbs, it stops under a finger ---
   void JumpToIndex(int index, ScrollFocusPosition focusPosition = ScrollFocusPosition::Center);
   void ScrollToIndex(int index, Callback cb = {}, float time = 1.3f,
                      ScrollFocusPosition focusPosition = ScrollFocusPosition::Center);

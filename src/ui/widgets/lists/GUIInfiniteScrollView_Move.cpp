@@ -5,6 +5,7 @@
 
 #include "engine/loop/Time.h"
 #include "ui/widgets/lists/GUIInfiniteScrollView.h"
+#include "ui/widgets/lists/GUIRankAnimBehaviour.h"
 
 namespace ui {
 
@@ -61,7 +62,8 @@ void GUIInfiniteScrollView::ScrollToTargetPos(float pos, Callback cb, float time
 }
 
 void GUIInfiniteScrollView::OnTouched() {
-  if (!m_isAwaited) m_scrolling = false;
+  const bool isRowOnItsWay = RankAnim && RankAnim->IsOnItsWay();
+  if (!m_isAwaited && !isRowOnItsWay) m_scrolling = false;
 }
 
 void GUIInfiniteScrollView::ScrollByFunc(std::function<bool(float)> scrollUpdate, Callback cb) {

@@ -68,6 +68,7 @@ bool GUIRankAnimBehaviour::PrepareSwitch(int from, int to, std::function<void()>
   m_scrollSpeed = from - to < kFarClimb ? kScrollSpeed : kFastScrollSpeed;
   m_onSwitchEnd = std::move(cb);
   m_switching = true;
+  m_hasSettled = false;
   m_scrollView->JumpToIndex(from);
   m_floatItem->Refresh(to);
   ShowOldPlace(*m_floatItem, from);
@@ -124,6 +125,7 @@ engine::Task<> GUIRankAnimBehaviour::Climb([[maybe_unused]] engine::CancelToken 
   const auto settle = engine::TweenMoveWorld(&FloatNode(), place, SecondsTo(place));
   m_tweens.push_back(settle.SetEase(engine::Ease::Linear));
   co_await settle;
+  m_hasSettled = true;
   co_await engine::Seconds(kPauseBeforeDrop);
   app::AudiosManager::Instance().PlayOneShot(ItemDownAudio);
   app::VibrateManager::Instance().TriggerVibrate(app::VibrateScene::CommonScrollViewRankDown);
@@ -133,6 +135,7 @@ engine::Task<> GUIRankAnimBehaviour::Climb([[maybe_unused]] engine::CancelToken 
 
 void GUIRankAnimBehaviour::OnFixed() {
   if (!m_switching) return;
+  if (m_hasSettled) FloatNode().SetPosition(PlaceOf(m_to));  // a finger may move the list
   const float top = FloatNode().Position().y;
   for (size_t i = m_items.size(); i-- > 0;) {
     Cell& cell = *m_items[i];

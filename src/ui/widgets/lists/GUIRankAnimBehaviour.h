@@ -47,6 +47,7 @@ class GUIRankAnimBehaviour : public engine::Component {
   void Switch();
   void AbortSwitch();  // shows the new order, and calls back
   void OnHide();       // the same, and doesn't
+  bool IsOnItsWay() const { return m_switching; }
   Cell* FloatItem() const { return m_floatItem; }
   int GetFormerIndex(int index) const { return m_getFormerIndex ? m_getFormerIndex(index) : index - 1; }
 
@@ -73,7 +74,7 @@ class GUIRankAnimBehaviour : public engine::Component {
   std::function<int(int)> m_getFormerIndex;
   std::function<void()> m_onSwitchEnd;
   int m_from = 0, m_to = 0;  // the old place goes up with each row that was passed
-  bool m_switching = false;
+  bool m_switching = false, m_hasSettled = false;
   float m_lastItemPos = 0;  // the free place, into which the next row slides
   engine::CancelSource m_running;
 };
