@@ -189,6 +189,17 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
 
 TEST_F(TeamChatTest, WhatHeHasReadKeepsItsPlace) {
   auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
+// He looks at the chat already as they come.
+TEST_F(TeamChatTest, AGiftThatWaitsInANewTeamComesLast) {
+  JoinTeam("");
+  Tell("P2", 90, "share", R"({"share_type": 1})");
+  Tell("P2", 30, "clan_msg", R"({"content": "Good luck!"})");
+  social::UICtrlTeamChatTabMenu::OpenUI()->Enter();
+  JoinTeam("T1");
+  ASSERT_TRUE(Comes([] { return social::ChatKinds::Shown.size() == 2; }));
+  EXPECT_TRUE(social::ChatKinds::Shown[0].IsGift());
+}
+
   page->Enter();
   Tell("P2", 60, "share", R"({"share_type": 1})");
   Tell("P2", 30, "clan_msg", R"({"content": "For you"})");

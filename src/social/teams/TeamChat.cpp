@@ -95,7 +95,8 @@ void TeamChat::OnReceived(const Json& data) {
   const auto team = engine::ReadLoosely<std::string>(data["clan_id"]);
   if (!info.team->IsSameUnion(team)) return;  // of the one that was left
   const int64_t now = TeamNow();
-  if (chat.clan_id != team) {
+  const bool isNewTeam = chat.clan_id != team;
+  if (isNewTeam) {
     chat.ClearChat();
     chat.clan_id = team;
     chat.last_read_message_time = now;  // he may have read it on another phone
@@ -117,6 +118,10 @@ void TeamChat::OnReceived(const Json& data) {
   // The server lists requests and gifts again as long as they stand: without them here they would be new each time.
   int tooMany = int(chat.list->size()) - M3UnChatInfo::MostMessages;
   std::erase_if(*chat.list, [&](const M3ChatInfo& m) { return !IsStanding(m) && tooMany-- > 0; });
+  if (isNewTeam) {  // he may be looking already
+    chat.SortNewMessages();
+    chat.last_sort_time = 0;  // else he comes later, and what is new by then is sorted with them
+  }
   chat.list.Save();
   TeamHelp::Instance().OnChat(m_isFirst);
   cards::M3CardMgr::Instance().OnChat();
