@@ -7,6 +7,8 @@
 #include "events/teamgoal/TeamGVEActivityManager.h"
 #include "net/GameServer.h"
 #include "net/GameServerManager.h"
+#include "social/boards/UICtrlTabLeaderBoard.h"
+#include "social/friends/FriendMgr.h"
 #include "social/friends/UICtrlFriendsSearch.h"
 #include "social/teams/chat/ChatItem.h"
 #include "social/teams/chat/UICtrlTeamChatTabMenu.h"
@@ -187,8 +189,6 @@ TEST_F(TeamChatTest, AGiftComesLastAndWhoHasLeftIsLeftOut) {
   EXPECT_EQ(shown, "share clan_msg ") << "the newest first";
 }
 
-TEST_F(TeamChatTest, WhatHeHasReadKeepsItsPlace) {
-  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
 // He looks at the chat already as they come.
 TEST_F(TeamChatTest, AGiftThatWaitsInANewTeamComesLast) {
   JoinTeam("");
@@ -200,6 +200,8 @@ TEST_F(TeamChatTest, AGiftThatWaitsInANewTeamComesLast) {
   EXPECT_TRUE(social::ChatKinds::Shown[0].IsGift());
 }
 
+TEST_F(TeamChatTest, WhatHeHasReadKeepsItsPlace) {
+  auto* page = social::UICtrlTeamChatTabMenu::OpenUI();
   page->Enter();
   Tell("P2", 60, "share", R"({"share_type": 1})");
   Tell("P2", 30, "clan_msg", R"({"content": "For you"})");
@@ -390,6 +392,29 @@ TEST_F(TeamInvitationTest, ATeamsMembersComeWithTheConnection) {
   const auto* page = social::UICtrlLeaderboardTeamInfo::OpenUI({.clanId = "T2"});
   EXPECT_TRUE(Comes([page] { return page->View()->Scroll_slider->ItemDataCount() == 1; }));
   EXPECT_FALSE(IsShown("Buffering_obj"));
+}
+
+TEST_F(FriendRequestsTest, TheirListKnowsWhatAFriendHasWonMeanwhile) {
+  constexpr int kPlayers = 0, kFriends = 2;
+  server.Rows("insert into friends values('P1', 'P2'), ('P2', 'P1')");
+  Begin(core::DateTime(2026, 3, 10, 12));
+  social::Friends().OnLogin();
+  ASSERT_TRUE(Comes([] { return social::Friends().IsFriend("P2"); }));
+  const auto level = [] {
+    const auto& all = social::Friends().GetFriendList();
+    return std::ranges::find(all, "P2", &social::PlayerLeaderboardCellData::user_id)->main_level;
+  };
+  auto& tabs = *social::UICtrlTabLeaderBoard::OpenUI()->View()->TabGroupCtrl;
+  const auto look = [&] { tabs.SwitchTab(kPlayers), tabs.SwitchTab(kFriends); };
+  const int before = level();
+  server.Rows("update players set level=level+1 where uid='P2'");
+  server.Forget();
+  look();
+  Settle();
+  EXPECT_EQ(server.Asked("10083"), 0) << "a moment ago";
+  engine::PassAsleep(360);
+  look();
+  EXPECT_TRUE(Comes([&] { return level() == before + 1; }));
 }
 
 }  // namespace

@@ -287,7 +287,7 @@ void UICtrlTabLeaderBoard::Refresh() {
     m_friendsSearch = UICtrlFriendsSearch::OpenChildUI(uiview->FriendsSearch.Get());
   ShowFriendSigns();
   ShowSignIn();
-  Boards().TryRequestData(type);
+  type == enFriend ? Friends().AskAnew() : void(Boards().TryRequestData(type));
   ShowRows(type, true);
   if (m_isHere) Report(type);
 }

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "account/ThirdPartyLoginManager.h"
 #include "analytics/Report.h"
 #include "config/GameTable.h"
 #include "core/utils/GameState.h"
 #include "engine/base/Format.h"
 #include "engine/base/LooseFields.h"
+#include "engine/loop/Time.h"
 #include "home/tabs/TabNews.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "net/AskPatiently.h"
@@ -99,6 +101,8 @@ bool Erase(std::vector<Row>& rows, const std::string& id) {
 FriendMgr::FriendMgr() {
   EventDispatcher::AddListener(net::event::gameserver_connect_success,
                                engine::On<&FriendMgr::AskForAll>(this));
+  EventDispatcher::AddListener(account::event::OnUpdateChannelLoginState,
+                               engine::On<&FriendMgr::AskForAll>(this));  // friends from there come along
   for (const auto& changed : {event::OnTeamJoinSuccess, event::OnBeQuitTeam})
     EventDispatcher::AddListener(changed, engine::On<&FriendMgr::OnTeamChanged>(this));
   GameServer::Listen(M3NetCode::Show_Friend_List, engine::On<&FriendMgr::OnFriends>(this));
@@ -139,6 +143,7 @@ static Task<> AskForList(M3NetCode list, Json own, std::function<void(const Json
 
 // Each by itself: one that the server can't answer holds up no other. What was asked before needs no answer any more.
 void FriendMgr::AskForAll() {
+  m_askedAt = engine::Time::Real();
   m_lists.Cancel();
   const Json own = Json::Object{{"user_id", OwnUserId()}, {"limit", std::to_string(MAX_FRIEND_NUM + 1)}};
   const std::pair<M3NetCode, void (FriendMgr::*)(const Json&)> lists[] = {
@@ -147,6 +152,11 @@ void FriendMgr::AskForAll() {
   for (const auto& [list, take] : lists)
     AskForList(list, own, std::bind_front(take, this), m_lists.Token()).Start();
   AskForProposed().Start();
+}
+
+void FriendMgr::AskAnew() {
+  constexpr double kBetween = 300;
+  if (GameServer::IsConnected() && engine::Time::Real() - m_askedAt >= kBetween) AskForAll();
 }
 
 Task<> FriendMgr::AskForProposed() {

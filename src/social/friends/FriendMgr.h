@@ -35,6 +35,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
                         AddByAchievement[] = "achievement";
 
   void OnLogin();  // what was kept is there
+  void AskAnew();  // they are looked at, and may have gone on; every five minutes at most
 
   // With the player himself, the best first.
   const std::vector<PlayerLeaderboardCellData>& GetFriendList();
@@ -76,6 +77,7 @@ class FriendMgr : public core::SingletonBase<FriendMgr> {
   std::vector<PlayerLeaderboardCellData> m_friends;
   std::vector<Stranger> m_requests, m_proposed;
   engine::CancelSource m_lists;   // that are asked for
+  double m_askedAt = 0;           // in seconds of this run of the game
   std::set<std::string> m_asked;  // in this run of the game
 };
 
