@@ -10,6 +10,7 @@
 #include "support/Phone.h"
 #include "support/TimedEvents.h"
 #include "support/Topics.h"
+#include "ui/popups/UICtrlCommonConfirmTip.h"
 
 namespace {
 
@@ -75,6 +76,23 @@ TEST_F(WaterRaceTest, AWonRegattaLeadsToThePrizeAndTheNextBuoy) {
   ASSERT_TRUE(UICtrlWaterRaceBoxReward::UICtrl()) << "his figure jumps to the next buoy";
   EXPECT_FALSE(race.IsJumpDue());
   EXPECT_EQ(user().WaterRaceWinCount, 1);
+}
+
+TEST_F(WaterRaceTest, ItsInvitationWaitsBehindOtherEventsResults) {
+  GoTo(ENState::enGamePlay);
+  WinLevel();
+  ui::AutoPopUIManager::Instance().OpenUI<ui::UICtrlCommonConfirmTip>(
+      ui::UIPopDefinitionEnum::TENNISDUEL_COMPLETE);
+  GoTo(ENState::enMain);
+  Wait(2);
+  EXPECT_TRUE(ui::UICtrlCommonConfirmTip::UICtrl());
+  EXPECT_FALSE(UICtrlWaterRaceBoxReward::UICtrl());
+  ui::UICtrlCommonConfirmTip::CloseUI();
+  Wait(1);
+  EXPECT_FALSE(UICtrlWaterRaceBoxReward::UICtrl()) << "that was enough for now";
+  Check();
+  Wait(1);
+  EXPECT_TRUE(UICtrlWaterRaceBoxReward::UICtrl());
 }
 
 TEST_F(WaterRaceTest, TheBoxOfAnIslandPaysAsItOpens) {

@@ -43,7 +43,7 @@ WaterRaceActivityManager::WaterRaceActivityManager()
                      .ActivityName = "waterrace",
                      .IconType = home::enIconType::enWaterRace,
                      .HotfixGroups = {"waterraceactivity"},
-                     .Page = PageOf<UICtrlWaterRaceBoxReward>(MAIN_WATERRACE_BOX_REWARD)},
+                     .Page = PageOf<UICtrlWaterRaceBoxReward>(MAIN_WATERRACE_MEDUIM_START)},
                     {.Table = PageOf<UICtrlWaterRaceProgress>(MAIN_WATERRACE_REWARD),
                      .ResultPop = MAIN_WATERRACE_PROGRESS_SETTLE,
                      .FromWay = core::CommonSourceAlias::WaterRace,
@@ -79,8 +79,20 @@ void WaterRaceActivityManager::BeginWay() {
 
 void WaterRaceActivityManager::OnReady() {
   if (User::Instance().WaterRaceActivityType == 0) BeginWay();  // of a version with another way
-  if (Step() == RaceStep::Waiting && IsJumpDue()) return OpenPage();
+  if (Step() == RaceStep::Waiting && IsJumpDue()) return ShowJump();
   BoatRaceEvent::OnReady();
+}
+
+// It is a part of his prize, and comes among those.
+void WaterRaceActivityManager::ShowJump() {
+  ui::AutoPopConfig page =
+      ui::AutoPopUIManager::CreateConfig<UICtrlWaterRaceBoxReward>(MAIN_WATERRACE_BOX_REWARD);
+  page.Condition = [this] { return IsPageWanted() && IsJumpDue(); };
+  page.OpenCallback = [this] {
+    OnPageShown();
+    ui::AutoPopUIManager::Instance().CancelUI(Def.Page.PopId);  // the same page once more
+  };
+  ui::AutoPopUIManager::Instance().OpenUI(std::move(page));
 }
 
 bool WaterRaceActivityManager::IsAllWon() const {

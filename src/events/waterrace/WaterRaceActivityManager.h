@@ -52,6 +52,7 @@ class WaterRaceActivityManager : public BoatRaceEvent<WaterRaceActivityManager> 
   void OnNewRun() override;
   static void BeginWay();
   void OnReady() override;
+  void ShowJump();
   bool IsAllWon() const override;
   void OnNewDay() override;
   Invitation Invited() override { return {Data().isFirstPopped, Data().isDailyPopped, Data().passedLevels}; }
