@@ -21,6 +21,12 @@ struct DoubleGiftBagsTest : tests::TimedEvents, tests::Purchases {
     Answer("paid");
   }
   void Buy(int id) { Purchases::Buy(id), TimedEvents::Wait(1); }
+  void GoToOtherPhone() {
+    TakeOtherPhone();
+    user().SeasonActivityIsWaitPassLevelForNextLoop = true;  // or it greets him first
+    Begin();
+    TimedEvents::Wait(1);
+  }
 };
 
 TEST_F(DoubleGiftBagsTest, EachIsSoldOnceARun) {
@@ -54,6 +60,25 @@ TEST_F(DoubleGiftBagsTest, OneThatWasSoldIsSoldOnTheNextPhone) {
   EXPECT_EQ(bags.ShopIds(), both);
   EXPECT_TRUE(bags.IsSoldOut(both[1]));
   EXPECT_FALSE(bags.IsSoldOut(both[0]));
+}
+
+TEST_F(DoubleGiftBagsTest, ComeTwiceADayOnWhicheverPhone) {
+  int shown = 0;
+  for (int phone = 0; phone < 4; ++phone) {
+    shown += UICtrlDoubleGiftBags::UICtrl() != nullptr;
+    GoToOtherPhone();
+  }
+  EXPECT_EQ(shown, 2);
+}
+
+TEST_F(DoubleGiftBagsTest, OnceOneIsSoldTheyComeByATapOnly) {
+  Click("CloseBtn");
+  Buy(bags.ShopIds()[0]);
+  GoToOtherPhone();
+  EXPECT_FALSE(UICtrlDoubleGiftBags::UICtrl());
+  bags.OpenPageOnTap();
+  TimedEvents::Wait(1);
+  EXPECT_TRUE(UICtrlDoubleGiftBags::UICtrl());
 }
 
 TEST_F(DoubleGiftBagsTest, ThatComeByThemselvesCountAmongTheOffersOfADay) {

@@ -96,8 +96,11 @@ int DoubleGiftBagsManager::RecommendLevel() {
 // ---------------------------------------------------------------- it comes by itself, twice a day at most
 
 void DoubleGiftBagsManager::OnNewDay() { User::Instance().DoubleGiftBagsDailyPopCount = 0; }
+// Who has bought one knows where the other is.
 bool DoubleGiftBagsManager::IsPageDue() {
-  return HasUnsold() && User::Instance().DoubleGiftBagsDailyPopCount < 2;
+  const std::vector<int> both = ShopIds();
+  return !both.empty() && std::ranges::none_of(both, [this](int id) { return IsSoldOut(id); }) &&
+         User::Instance().DoubleGiftBagsDailyPopCount < 2;
 }
 void DoubleGiftBagsManager::OnPageShown() {
   m_wasSeen = true;

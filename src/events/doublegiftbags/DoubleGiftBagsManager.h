@@ -44,6 +44,7 @@ class DoubleGiftBagsManager : public shop::OfferOf<DoubleGiftBagsManager> {
   void OnOpen() override;
   void OnNewDay();
   bool IsPageDue() override;
+  bool IsPageWanted() override { return IsOpen() && IsPageDue(); }  // another phone may have shown it
   void OnPageShown() override;
   static int RecommendLevel();
   int LoopNum() const;

@@ -191,6 +191,7 @@ void Fill(ConfGoodsPurchaseInfo& record) {
   record.set_doublegiftbagsrank(Player().DoubleGiftBagsRank);
   record.set_isnormalbagsold(Player().DoubleGiftBags_Normal_SoldOut);
   record.set_isplusbagsold(Player().DoubleGiftBags_Plus_SoldOut);
+  record.set_bagsshowntoday(Player().DoubleGiftBagsDailyPopCount);
   for (const db::SqlGoodsPurchaseInfo& purchase : Player().Purchases()) {
     FillEntry(*record.add_list(), purchase);
     record.mutable_list()->rbegin()->set_number(record.list_size());  // its own differs from phone to phone
@@ -209,6 +210,7 @@ void Take(const ConfGoodsPurchaseInfo& record) {
   Player().DoubleGiftBagsRank = record.doublegiftbagsrank();
   Player().DoubleGiftBags_Normal_SoldOut = record.isnormalbagsold();
   Player().DoubleGiftBags_Plus_SoldOut = record.isplusbagsold();
+  Player().DoubleGiftBagsDailyPopCount = record.bagsshowntoday();
 }
 
 void Fill(ConfGiftBagTableData& record) {
