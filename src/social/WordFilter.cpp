@@ -6,7 +6,25 @@
 #include <cctype>
 #include <vector>
 
+#include "engine/base/Letters.h"
+
 namespace social {
+
+bool IsWordAt(std::string_view text, size_t at) {
+  constexpr std::u32string_view kSigns = U"×÷،؛؟۔।॥";
+  if (at >= text.size()) return false;
+  const char32_t letter = engine::NextLetter(text, at);
+  if (letter < 0x80) return std::isalnum(int(letter));
+  const bool isOfScript = (letter >= 0xC0 && letter < 0xE00) || (letter >= 0x1E00 && letter < 0x2000);
+  return isOfScript && kSigns.find(letter) == kSigns.npos;
+}
+
+bool IsWordBefore(std::string_view text, size_t at) {
+  if (at == 0) return false;
+  while (--at > 0 && (uint8_t(text[at]) & 0xC0) == 0x80) {}
+  return IsWordAt(text, at);
+}
+
 namespace {
 
 bool IsLetter(char c) { return uint8_t(c) >= 0x80 || std::isalnum(uint8_t(c)); }
@@ -59,11 +77,13 @@ std::vector<Found> FindWords(const std::string& typed) {
 }
 
 // "www.some.where", "some.com/here"; but not "bem...com certeza", "bien.comment" or a laughing "www..."
+// Where words aren't parted by blanks, the next one begins right behind it.
 bool IsAddress(std::string_view word) {
-  const auto hasLetterAt = [&](size_t at) { return at < word.size() && IsLetter(word[at]); };
-  const auto has = [&](std::string_view sign, bool afterLetter, bool beforeLetter) {
-    for (size_t at = word.find(sign); at != word.npos; at = word.find(sign, at + 1))
-      if (hasLetterAt(at - 1) == afterLetter && hasLetterAt(at + sign.size()) == beforeLetter) return true;
+  const auto has = [&](std::string_view sign, bool isEnding, bool goesOn) {
+    for (size_t at = word.find(sign); at != word.npos; at = word.find(sign, at + 1)) {
+      const bool isAtItsPlace = isEnding ? at > 0 && IsLetter(word[at - 1]) : !IsWordBefore(word, at);
+      if (isAtItsPlace && IsWordAt(word, at + sign.size()) == goesOn) return true;
+    }
     return false;
   };
   return word.find("://") != word.npos || has("www.", false, true) || has(".io/", true, true) ||

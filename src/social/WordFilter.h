@@ -17,6 +17,10 @@ struct BadWordTableData {
   FIELDS(ID, Word, IsWithinWords)
 };
 
+// Whether a word goes on there, or up to there: of a script whose words are parted by blanks.
+bool IsWordAt(std::string_view text, size_t at);
+bool IsWordBefore(std::string_view text, size_t at);
+
 // Names and texts of others are cut to so many bytes, whatever comes.
 inline constexpr size_t kLongestName = 48, kLongestText = 400;
 

@@ -93,6 +93,9 @@ TEST(WordFilterTest, RudeWordsBecomeStars) {
                                           {"ja...ruhig", "ja...ruhig"},
                                           {"bem...com certeza", "bem...com certeza"},
                                           {"すごいwww...", "すごいwww..."},
+                                          {"すごいwww.また明日", "すごいwww.また明日"},
+                                          {"去www.abc.com看看", "**************"},
+                                          {"abc.com에서 만나", "********* 만나"},
                                           {"Zo\u00eb & \u8272", "Zo\u00eb & \u8272"}}) {
     EXPECT_EQ(WordFilter::Replace(typed), read);
     EXPECT_EQ(WordFilter::IsForbidden(typed), typed != read) << typed;

@@ -1,10 +1,8 @@
 #include "social/teams/M3ChatInfo.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "core/time/TimeUtils.h"
-#include "engine/base/Letters.h"
 #include "engine/base/LooseFields.h"
 #include "player/User.h"
 #include "social/WordFilter.h"
@@ -15,22 +13,10 @@ using engine::Json;
 
 bool M3ChatInfo::IsOwn() const { return !user_id.empty() && user_id == OwnUserId(); }
 
-// Of a script whose words are parted by blanks.
-static bool IsPartOfWord(char32_t letter) {
-  constexpr std::u32string_view kSigns = U"×÷،؛؟۔।॥";
-  if (letter < 0x80) return std::isalnum(int(letter));
-  const bool isOfScript = (letter >= 0xC0 && letter < 0xE00) || (letter >= 0x1E00 && letter < 0x2000);
-  return isOfScript && kSigns.find(letter) == kSigns.npos;
-}
-
 // "Maximum" doesn't speak to Max.
 static bool Names(const std::string& text, const std::string& name) {
   for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
-    size_t before = at, after = at + name.size();
-    while (before > 0 && (uint8_t(text[--before]) & 0xC0) == 0x80) {}
-    const bool goesOnBefore = at > 0 && IsPartOfWord(engine::NextLetter(text, before));
-    if (!goesOnBefore && (after == text.size() || !IsPartOfWord(engine::NextLetter(text, after))))
-      return true;
+    if (!IsWordBefore(text, at) && !IsWordAt(text, at + name.size())) return true;
   }
   return false;
 }
