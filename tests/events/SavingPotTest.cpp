@@ -1,4 +1,5 @@
 // The piggy bank holds what it held when it was paid for.
+#include "engine/text/Language.h"
 #include "events/savingpot/SavingPotWindows.h"
 #include "level/LevelManager.h"
 #include "shop/purchase/PurchaseKinds.h"
@@ -68,6 +69,18 @@ TEST_F(SavingPotTest, IsNeverDearerThanCoinsInTheShop) {
       if (coins->DollarPrice > shop::PriceSteps::PriceOf(bank.ShopId)) continue;
       EXPECT_GE(bank.MinCoinCount, coins->Contents.front().rewardNum) << bank.Rank;
     }
+}
+
+TEST_F(SavingPotTest, TheMarkStandsWhereItsBarReachesItAlsoFromTheRight) {
+  engine::CurrentLanguage = {"ar", "ar", true};
+  user().SavingPotRank = 2;
+  user().SavingPotCoinCount = pot.Row().MinCoinCount - 1;
+  pot.OpenPageOnTap();
+  TimedEvents::Wait(1);
+  const auto corners = engine::RectTransform::Of(*Find("Fill"))->WorldCorners();
+  const float end = std::min(corners[0].x, corners[2].x), mark = Find("MiddleCoin_obj")->Position().x;
+  EXPECT_NEAR(mark, end, 60);
+  engine::CurrentLanguage = {};
 }
 
 // They were paid late, and he has seen them arrive in a level: home has only to thank for them.

@@ -7,6 +7,7 @@
 #include "core/utils/Objects.h"
 #include "core/utils/Texts.h"
 #include "engine/base/Format.h"
+#include "engine/ui/Row.h"
 #include "player/User.h"
 #include "shop/wares/ShopManager.h"
 #include "ui/widgets/ImageAdapters.h"
@@ -51,7 +52,7 @@ void UICtrlSavingPot::Render() {
   const float share = std::clamp(float(row.MinCoinCount) / float(std::max(1, row.MaxCoinCount)), 0.0f, 1.0f);
   uiview->MiddleCoin_obj.SetActive(!canBuy);
   engine::Vec3 mark = uiview->MiddleCoin_obj->GetNode().LocalPosition();
-  mark.x = std::lerp(m_MinXOffset, m_MaxXOffset, share);
+  mark.x = engine::Row::Onwards(std::lerp(m_MinXOffset, m_MaxXOffset, share));
   uiview->MiddleCoin_obj->GetNode().SetLocalPosition(mark);
 
   const int text = m_IsFirstPop                            ? m_FirstPopDicId
