@@ -115,7 +115,7 @@ TEST(WordFilterTest, HarmlessWordsStayInEachLanguage) {
            "¿Hacemos una porra para el partido? Pelo al rape",
            "kkk muito bom",
            "Le cime di rape della nazionale, e il cavallo di Troia",
-           "Bu ne anlamına geliyor? İyi akşamlar, yaşamına renk kat",
+           "Bu ne anlamına geliyor? İyi akşamlar, yaşamına renk kat. Bir kart eksiktir, cevap kesiktir",
            "Не психуй, подстрахуй меня! Хлебать щи, колебания, страхуем",
            "يسبح كسمكة، ما اسمك؟ نيك نيم",
            "आज बहुत अच्छा खेला",
@@ -127,7 +127,7 @@ TEST(WordFilterTest, HarmlessWordsStayInEachLanguage) {
            "体操你喜欢吗？再走下去死路一条",
        })
     EXPECT_EQ(WordFilter::Replace(fine), fine);
-  for (const char* rude : {"bullshit", "Nazi", "fils de pute", "нахуй", "你去死", "チンコ"})
+  for (const char* rude : {"bullshit", "Nazi", "fils de pute", "siktirin", "нахуй", "你去死", "チンコ"})
     EXPECT_TRUE(WordFilter::IsForbidden(rude)) << rude;
 }
 
