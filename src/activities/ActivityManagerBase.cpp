@@ -151,13 +151,18 @@ void ActivityManagerBase::HideIcon() {
 
 // ---------------------------------------------------------------- its page and its prizes
 
+static ui::AutoPopConfig PageInItsTurn(const ActivityManagerBase& event) {
+  ui::AutoPopConfig page = event.Def.Page.Create(event.Def.Page.PopId);
+  ui::PutByEnd(page, event.RemainTime());
+  return page;
+}
+
 // Who waits for its end has asked for it.
 void ActivityManagerBase::OpenPage(const char* pageFrom, std::function<void()> onClosed) {
   if (!Def.Page.Create) return;
-  ui::AutoPopConfig page = Def.Page.Create(Def.Page.PopId);
+  ui::AutoPopConfig page = PageInItsTurn(*this);
   if (onClosed) page.MayWait = false;
   if (!onClosed) page.Condition = [this] { return IsPageWanted(); };
-  ui::PutByEnd(page, RemainTime());
   QueuePage(std::move(page), pageFrom, std::move(onClosed));
 }
 
@@ -196,13 +201,18 @@ bool ActivityManagerBase::OfferPrize() {
   return Offer(std::move(*prize), dueNow);
 }
 
-// What was reached meanwhile is taken first.
+// What was reached meanwhile is taken first. Then the page tells how it goes on, on another visit where much has come:
+// his tap was for the prize.
 void ActivityManagerBase::OnPrizeTaken() {
   if (OfferPrize()) return;
   const bool isSettling = State() == ActivityState::SETTLE;
   if (isSettling && !IsAllWon() && OpenLastPage()) return;
   if (isSettling || IsAllWon()) return End();
-  if (IsOpen()) OpenPage();
+  if (!IsOpen() || !Def.Page.Create) return;
+  ui::AutoPopConfig page = PageInItsTurn(*this);
+  page.MayWait = true;
+  page.Condition = [this] { return IsPageWanted(); };
+  QueuePage(std::move(page), nullptr, {});
 }
 
 void ActivityManagerBase::OnReady() {

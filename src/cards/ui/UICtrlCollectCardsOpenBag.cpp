@@ -58,7 +58,9 @@ void UICtrlCollectCardsOpenBag::RegisterEvent() {
 }
 
 void UICtrlCollectCardsOpenBag::OnShow() {
-  if (IsOpenedByTap()) ui::BetweenLevels::OnShown();
+  using ui::BetweenLevels;
+  if (IsOpenedByTap())
+    BetweenLevels::OnShown(BetweenLevels::AtHome, BetweenLevels::New);  // it takes some taps
   Run(Alive()).Start();
 }
 

@@ -285,6 +285,7 @@ void BreakThroughActivityBase::OnGainShown(BreakThroughGain unseen) {
   if (State() == ActivityState::SETTLE || IsBreakThroughStageComplete()) return End();
   if (!m_task.TakeNews()) return;
   auto news = ui::AutoPopUIManager::CreateConfig<UICtrlBreakThroughLimitedRewardOpen>(Kind.taskPop);
+  news.MayWait = true;  // a tap may have ended the flight
   news.Condition = [this] { return m_task.IsActive(); };
   ui::AutoPopUIManager::Instance().OpenUI(std::move(news));
 }
