@@ -211,9 +211,10 @@ engine::Task<bool> DbServerManager::Send(std::vector<Parcel> parcels, engine::Ca
   const auto delivery =
       std::make_shared<Delivery>(std::move(texts), KnownRecord::Of(UserDataType::level_config), m_knowsBulk);
   m_latest = delivery;
-  ++m_sending;
+  const int sent = parcels.empty() ? 0 : 1;  // else it only asks
+  m_sending += sent;
   const ServerAnswer answer = co_await Delivery::Run(delivery, run);
-  --m_sending;
+  m_sending -= sent;
   m_knowsBulk &= delivery->KnowsTogether();
   const bool hasArrived = delivery->HasArrived();
   if (!delivery->IsBehind()) m_pause = hasArrived ? kCheckInterval : std::min(m_pause * 2, kLongestInterval);
