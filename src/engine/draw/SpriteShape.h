@@ -16,6 +16,7 @@ struct SpritePiece {
 struct SpriteStretch {
   float unitsPerPixel = 0.01f;  // of the nine-slice borders; they shrink only when there is no room for them
   bool isTiled = false;         // what lies between the borders is repeated, not stretched
+  bool isWhole = false;         // no tile between two borders is cut: all get a little larger or smaller
   bool fillCenter = true;       // false: only the frame
 };
 

@@ -54,7 +54,7 @@ void Image::FillMesh(GraphicMesh& mesh) {
     case ImageType::Tiled:
       return builder.AddStretched(
           Rectangle().LocalRect(),
-          {.unitsPerPixel = unitsPerPixel, .isTiled = true, .fillCenter = fillCenter});
+          {.unitsPerPixel = unitsPerPixel, .isTiled = true, .isWhole = true, .fillCenter = fillCenter});
     case ImageType::Filled:
       return builder.AddFilled(DrawingRect(), fillMethod, fillOrigin, fillClockwise, fillAmount);
   }
