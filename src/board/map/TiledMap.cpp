@@ -4,11 +4,13 @@
 
 #include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/falling/FallingManager.h"
+#include "board/map/BoardEvents.h"
 #include "board/map/LevelContext.h"
 #include "board/moves/MatchTipsManager.h"
 #include "board/view/HintLineEffectDrawer.h"
 #include "board/view/TiledMapMono.h"
 #include "config/level/LevelScriptableData.h"
+#include "core/EventDispatcher.h"
 
 namespace board {
 
@@ -51,6 +53,7 @@ void TiledMap::SetAdaptedYOffset(float y) {
 
 void TiledMap::PlayShake(bool isBig) {
   if (m_mono) m_mono->PlayShake(isBig);
+  core::EventDispatcher::Notify(event::BoardShaken, isBig);
 }
 void TiledMap::ShowStepStar(const Tiled& tiled) {
   if (m_mono) m_mono->ShowStepStar(tiled.Position());

@@ -37,7 +37,7 @@ void ScreenPanels::Show(const UIViewGame& view) {
   EventPanel* ultimate = Attach(EventPanelKind::UltimateProgress, view.UltimateContent_rect.Get());
   engine::Node* mount = ultimate ? ultimate->RoleMount() : nullptr;
   if (mount && view.ActiveTopMonsterRig()) LendFigure(view.ActiveTopMonsterRig()->GetNode(), mount);
-  view.VelmiraRigBackground_obj.SetActive(!ultimate || mount);
+  view.VelmiraRigBackground_obj.SetActive(!ultimate);
   Attach(EventPanelKind::StreakReward, view.ActivityEffect_rect.Get());
   Attach(EventPanelKind::ChampionsClash, view.ChampionsClashGameBanner_rect.Get());
 }

@@ -9,7 +9,8 @@ namespace {
 using enum TopMonsterRigType;
 
 constexpr int kNervousMoves = 3;
-constexpr char kLastIdle[] = "monster_idle_loop_3", kNervousEnd[] = "monster_idle_nervous_end";
+constexpr char kLastIdle[] = "monster_idle_loop_3", kNervousEnd[] = "monster_idle_nervous_end",
+               kHoldsOn[] = "monster_holds_on";
 
 const char* FaceOf(TopMonsterRigType type) {
   switch (type) {
@@ -82,8 +83,15 @@ void TopMonster::PlayTopMonsterAnima(TopMonsterRigType type) {
   }
 }
 
+void TopMonster::HoldOn() {
+  if (!m_rig || (m_lastAnim != enNormal && m_lastAnim != enNervous)) return;
+  m_rig->SetSkin(FaceOf(enNervous));
+  m_rig->SetAnimation(0, kHoldsOn, false);
+}
+
 void TopMonster::OnCompleted(engine::Track track) {
   if (track != m_rig->Current()) return;
+  if (track->Name() == kHoldsOn) return PlayTopMonsterAnima(m_lastAnim);
   if (m_lastAnim == enNormal && track->Name() == kLastIdle) PlayTopMonsterAnima(enNormal);
   if (m_lastAnim == enEndNervous && track->Name() == kNervousEnd) PlayTopMonsterAnima(m_endNervousNext);
 }

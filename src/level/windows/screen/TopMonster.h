@@ -1,6 +1,6 @@
 #pragma once
-// The figure on the level's screen that follows the game: it looks about, trembles when few moves are left,
-// and is glad or sad at the end.
+// The figure on the level's screen that follows the game: it looks about and points at the targets, holds on when
+// something explodes, trembles when few moves are left, and is glad or sad at the end.
 #include "engine/motion/Skeleton.h"
 
 namespace level {
@@ -14,6 +14,7 @@ class TopMonster {
   void Forget();                                  // it hears nothing any more
   void PlayTopMonsterAnima(TopMonsterRigType type);
   void RefreshTopMonsterByStepCount(int moves);
+  void HoldOn();
   TopMonsterRigType Last() const { return m_lastAnim; }
 
  private:

@@ -2,6 +2,8 @@
 
 #include "adverts/Adverts.h"
 #include "analytics/Report.h"
+#include "areas/AreaScene.h"
+#include "assets/AssetManager.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
 #include "board/moves/FSM.h"
@@ -61,6 +63,7 @@ void UICtrlGame::RegisterEvent() {
   AddEvent(event::ObstacleGuideEffectHide, On<&UICtrlGame::OnObstacleGuideEffectHide>(this));
   AddEvent(event::OnHidePanel, On<&UICtrlGame::OnHidePanel>(this));
   AddEvent(board::event::OneStepHasStabled, On<&UICtrlGame::OnOneStepHasStabled>(this));
+  AddEvent(board::event::BoardShaken, On<&UICtrlGame::OnBoardShaken>(this));
   AddEvent(board::event::OnTiledStabled, On<&UICtrlGame::OnTiledStabled>(this));
   AddEvent(board::event::OnOperationElement, On<&boosters::BoosterBar::OnMoveBegins>(&m_boosters));
   AddEvent(board::event::GameFailed, On<&UICtrlGame::OnGameFailed>(this));
@@ -87,6 +90,10 @@ void UICtrlGame::OnShow() {
   uiview->ShowObstacleInfo_btn.SetActive(true);
   uiview->TopFather_obj.SetActive(false);
   uiview->BottomFather_obj.SetActive(false);
+  if (uiview->Leaves_img) {
+    uiview->Leaves_img->sprite = assets::AssetManager::LoadSprite(
+        engine::Format("leaves_{}_top", areas::AreaScene::Instance().LeafOfLevel()));
+  }
   m_panels.Show(*uiview);
   m_boosters.Show(uiview->BoostGoData_List);
   EndlessLoopWatch::Instance().ClearEndlessLoopParams();
@@ -140,6 +147,14 @@ void UICtrlGame::OnTiledStabled() {
     if (self) self->ShowObstacleGuide();
   };
   if (!BlockUpgradeGuideManager::TryOpenGuide(goOn)) goOn();
+}
+
+void UICtrlGame::OnBoardShaken(bool isBig) {
+  if (!isBig) return;
+  m_monster.HoldOn();
+  if (!uiview->Swing) return;
+  uiview->Swing->SetAnimation(0, "level_swing_shaken", false);
+  uiview->Swing->AddAnimation(0, "level_swing", true);
 }
 
 void UICtrlGame::Tick() {

@@ -41,7 +41,9 @@ struct UIViewGame : ui::UIViewBase {
   BUTTONS(SettingBtn_obj);
   BUTTONS(ShowObstacleInfo_btn);    // the targets
   NODES(ObstacleGuide_obj);         // shines behind them
-  NODES(VelmiraRigBackground_obj);  // with the figure
+  PARTS(engine::Skeleton, Swing);
+  NODES(VelmiraRigBackground_obj);  // the swing again: it goes where an event borrows the figure
+  IMAGES(Leaves_img);               // of the area, over its ropes
   NODES(EmotionFullScreenRoot);     // behind the panels, as large as the screen
 
   // --- where events show their panels ---
@@ -94,6 +96,7 @@ class UICtrlGame : public ui::UICtrlBase<UICtrlGame, UIViewGame, UICtrlOfLevel> 
   void OnClickSettingBtn();
   void OnClickObstacleInfo();
   void OnTiledStabled();
+  void OnBoardShaken(bool isBig);
   void ShowObstacleGuide();
   void TickObstacleGuide(float step);
   void OnObstacleGuideEffectHide();

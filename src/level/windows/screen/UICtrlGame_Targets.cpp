@@ -16,7 +16,6 @@ namespace level {
 namespace {
 
 constexpr int kManyTargets = 4;  // from so many on they are drawn smaller
-constexpr float kAloneScale = 1.3f;
 
 // Seconds, all of them within the time that the targets are shown.
 constexpr float kAppear = 0.28f, kStay = 0.42f, kFlight = 0.34f, kBetween = 0.05f;
@@ -36,7 +35,6 @@ void UICtrlGame::InitTargets() {
     if (!slot) continue;
     slot->LoadCollectEff();
     slot->SetInfos(target, true);
-    slot->SetAlone(count == 1);
   }
   if (count == 0 || !uiview->CoinTargetParent) return;
   m_coinCounter = UICtrlTarget::PopUICtrlTarget(uiview->CoinTargetParent.Get(), {});
@@ -62,13 +60,7 @@ void UICtrlGame::ShowBoards() {
 void UICtrlGame::SetTargetListCount(int count) {
   ui::UIList& list = *uiview->TargetList;
   list.CreateItems(count);
-  const bool isAlone = count == 1;
-  const float scale = isAlone                ? kAloneScale
-                      : count < kManyTargets ? uiview->TargetScaleUpToThree
-                                             : uiview->TargetScaleFour;
-  const engine::Vec2 place =
-      isAlone ? engine::Vec2{-kAloneScale * UICtrlTarget::kNumberAside / 2, -38} : engine::Vec2{0, -10};
-  engine::RectTransform::Ensure(list.GetNode()).SetAnchoredPosition(place);
+  const float scale = count < kManyTargets ? uiview->TargetScaleUpToThree : uiview->TargetScaleFour;
   for (int i = 0; i < count; ++i) list.GetItem(i)->SetLocalScale(scale > 0 ? scale : 1);
   engine::Layout::Settle();
 }
@@ -88,8 +80,7 @@ void UICtrlGame::FlyTargetsIn() {
     if (!slot) continue;
     engine::Node& node = slot->View()->GetNode();
     slot->SetParent(uiview->TargetShowPlace.Get());
-    const float aside = count == 1 ? kShownScale * UICtrlTarget::kNumberAside / 2 : 0;
-    node.SetLocalPosition({(float(i) - float(count - 1) / 2) * kShownWidth - aside, 0, 0});
+    node.SetLocalPosition({(float(i) - float(count - 1) / 2) * kShownWidth, 0, 0});
     node.SetLocalScale(0);
     engine::TweenScale(&node, kShownScale, kAppear).SetEase(engine::Ease::OutBack);
     RegisterTimer(kStay + float(i) * kBetween, [this, slot, i] {

@@ -71,7 +71,6 @@ void UICtrlTarget::FitRow(engine::Node& row, size_t count) {
 void UICtrlTarget::Refresh(const config::TargetData& data) {
   m_type = data.lvldata ? data.lvldata->type : 0;
   uiview->GetNode().SetLocalScale(1);
-  SetAlone(false);
   SetNativePos();
 }
 
@@ -153,12 +152,6 @@ void UICtrlTarget::SetTargetIcon(int iconId) {
 void UICtrlTarget::ShowNumber(int count) {
   m_number = count;
   uiview->targetNum->SetString(std::to_string(count));
-}
-
-void UICtrlTarget::SetAlone(bool isAlone) {
-  const engine::Vec3 kBelow{0, -82}, kTickBelow{0, -76}, kBeside{kNumberAside, -4};
-  if (uiview->TargetCountObj) uiview->TargetCountObj->SetLocalPosition(isAlone ? kBeside : kBelow);
-  if (uiview->check) uiview->check->SetLocalPosition(isAlone ? kBeside : kTickBelow);
 }
 
 void UICtrlTarget::SetNativePos() { uiview->GetNode().SetLocalPosition({}); }

@@ -24,7 +24,6 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
  public:
   using List = std::vector<engine::Ref<UICtrlTarget>>;
   static constexpr int kCoin = 1;             // the type of coins
-  static constexpr float kNumberAside = 146;  // of one alone
 
   static UICtrlTarget* PopUICtrlTarget(engine::Node* parent, const config::TargetData& data);
   static void PushUICtrlTarget(List& list);             // empties it
@@ -38,7 +37,6 @@ class UICtrlTarget : public ui::UICtrlBase<UICtrlTarget, UIViewTarget> {
   static void OnCollected(const List& slots, int type, int count, bool showEffect);
   void SetCheck();
   void SetTargetIcon(int iconId);
-  void SetAlone(bool isAlone);  // its number stands beside the picture, not below
   void SetNativePos();          // to the middle of its parent
   void SetParent(engine::Node* parent);
   int Type() const { return m_type; }
