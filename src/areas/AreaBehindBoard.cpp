@@ -1,99 +1,42 @@
 #include "areas/AreaBehindBoard.h"
 
 #include <algorithm>
-#include <array>
 
+#include "areas/AreaBehindBoardLight.h"
+#include "areas/AreaBehindBoardSides.h"
+#include "areas/AreaScene.h"
+#include "areas/SpineAnimationManager.h"
+#include "board/map/TiledMap.h"
 #include "core/GameServices.h"
 #include "core/utils/Objects.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderTexture.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/loop/Time.h"
+#include "level/LevelManager.h"
 
 namespace areas {
 namespace {
 
 using engine::Node;
-using engine::Picture;
+using engine::Rect;
+using engine::Vec2;
+using engine::Vec3;
 
 constexpr int kLayer = 21;  // the screen's camera sees it, too
-constexpr int kWidth = 135, kHeight = 240;
+constexpr int kWidth = 720, kHeight = 1280;  // of which half is left
 constexpr float kPageWidth = 10.8f, kPageHeight = 19.2f;
-constexpr engine::Color kGold = engine::Color::Hex(0xFFE39A);
+constexpr float kLarger = 1.06f;  // than the page, so that it can lie higher or lower
 
-// Each pixel becomes the mean of those up to `reach` before and behind it, in a row or in a column.
-Picture Blurred(const Picture& sharp, int reach, int alongX, int alongY) {
-  Picture soft(sharp.Width(), sharp.Height());
-  for (int y = 0; y < sharp.Height(); ++y) {
-    for (int x = 0; x < sharp.Width(); ++x) {
-      int r = 0, g = 0, b = 0;
-      for (int i = -reach; i <= reach; ++i) {
-        const Picture::Pixel& from = sharp.At(std::clamp(x + i * alongX, 0, sharp.Width() - 1),
-                                              std::clamp(y + i * alongY, 0, sharp.Height() - 1));
-        r += from.r, g += from.g, b += from.b;
-      }
-      const int count = 2 * reach + 1;
-      soft.At(x, y) = {uint8_t(r / count), uint8_t(g / count), uint8_t(b / count), 255};
-    }
-  }
-  return soft;
-}
-
-// Out of focus and a little hazy, so that the board stands out.
-Picture Softened(Picture picture) {
-  constexpr int kTimes = 2, kReach = 1;
-  for (int i = 0; i < kTimes; ++i) picture = Blurred(Blurred(picture, kReach, 1, 0), kReach, 0, 1);
-  const auto hazy = [](uint8_t value, int haze) { return uint8_t((value * 4 + haze) / 5); };
-  for (Picture::Pixel& pixel : picture.Pixels()) {
-    pixel = {hazy(pixel.r, 214), hazy(pixel.g, 238), hazy(pixel.b, 255), 255};
-  }
-  return picture;
-}
-
-// A dramatic hour for what is hard to win: the same place below another sky.
-struct Hour {
-  std::array<engine::Color, 4> sky;  // from the top down to the horizon
-  engine::Color ground;
-};
-constexpr Hour kDusk = {{engine::Color::Hex(0x1E2F86), engine::Color::Hex(0x5B4FC0),
-                         engine::Color::Hex(0xC56FD0), engine::Color::Hex(0xFFB3C7)},
-                        engine::Color::Hex(0x2E6A8C)};
-constexpr Hour kRedEvening = {{engine::Color::Hex(0x3A1263), engine::Color::Hex(0xC42A56),
-                               engine::Color::Hex(0xFF8A3C), engine::Color::Hex(0xFFDA6B)},
-                              engine::Color::Hex(0x1F6272)};
-
-// What is dark in the place stands dark before the sky, and all of it keeps some of its own colour.
-Picture AtHour(Picture picture, const Hour& hour) {
-  constexpr float kHorizon = 0.42f, kHaze = 0.1f;  // of the picture's height, from the top
-  constexpr float kOwn = 0.25f;
-  for (int y = 0; y < picture.Height(); ++y) {
-    const float down = float(y) / float(picture.Height());
-    const float step = std::min(down / kHorizon, 1.0f) * float(hour.sky.size() - 1);
-    const size_t above = std::min(size_t(step), hour.sky.size() - 2);
-    const engine::Color sky = Lerp(hour.sky[above], hour.sky[above + 1], step - float(above));
-    const engine::Color light = Lerp(sky, hour.ground, std::clamp((down - kHorizon) / kHaze, 0.0f, 1.0f));
-    for (int x = 0; x < picture.Width(); ++x) {
-      Picture::Pixel& pixel = picture.At(x, y);
-      const float bright = (0.3f * pixel.r + 0.59f * pixel.g + 0.11f * pixel.b) / 255;
-      const auto lit = [&](uint8_t own, float lightOfIt) {
-        const float toned = lightOfIt * 255 * (0.25f + 0.85f * bright);
-        return uint8_t(std::min(engine::Lerp(toned, own * lightOfIt, kOwn), 255.0f));
-      };
-      pixel = {lit(pixel.r, light.r), lit(pixel.g, light.g), lit(pixel.b, light.b), 255};
-    }
-  }
-  return picture;
-}
-
-Picture InLightOf(level::LevelKind kind, Picture picture) {
-  switch (kind) {
-    case level::LevelKind::Hard:
-      return AtHour(std::move(picture), kDusk);
-    case level::LevelKind::SuperHard:
-      return AtHour(std::move(picture), kRedEvening);
-    default:
-      return picture;
-  }
+// Its cells, in the world; empty while there is no board.
+Rect PlaceOfBoard() {
+  using board::Tiled;
+  const board::TiledMap& map = level::LevelManager::Instance().Map();
+  if (map.IsDestroyed()) return {};
+  const Vec3 at = map.Position();
+  const float width = map.BoardWorldWidth(), height = map.BoardWorldHeight();
+  return {at.x + (float(map.BoardLeftCol()) - 0.5f) * Tiled::WIDTH,
+          at.y - (float(map.BoardTopRow()) - 0.5f) * Tiled::HEIGHT - height, width, height};
 }
 
 }  // namespace
@@ -104,7 +47,7 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   if (!area || !screen) co_return;
   const auto texture = engine::RenderTexture::Create(kWidth, kHeight);
   m_area = area;
-  m_lens = Node::Create("Lens", &GetNode());
+  m_lens = Node::Create("Lens", GetNode().Parent());
   m_lens->SetLocalPosition({0, 0, -10});
   auto* lens = m_lens->Add<engine::Camera>();
   lens->order = screen->order - 1;
@@ -119,29 +62,68 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   const auto isDrawn = [start = engine::Time::Frame()] { return engine::Time::Frame() > start + 1; };
   co_await engine::Until(isDrawn, Alive());
   if (!taking || taking.Get() != m_lens.Get()) co_return;  // home is back, or another level
-  const auto soften = [kind, sharp = texture->Read()] { return InLightOf(kind, Softened(sharp)); };
-  Picture soft = co_await engine::OnPool(soften);
+  const auto* ground = area->GetInChildren<SpineAnimationManager_App1>();
+  m_overBoard = ground ? ground->Stage.OverBoard : 0;
+  Place();
+  const auto lit = [sharp = texture->Read(), light = LightOf(*area, kind)] {
+    return InLightOfLevel(sharp, light);
+  };
+  engine::Picture picture = co_await engine::OnPool(lit);
   if (!taking || taking.Get() != m_lens.Get()) co_return;
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
   if (!renderer) renderer = GetNode().Add<engine::SpriteRenderer>();
-  renderer->sprite =
-      engine::Sprite::Create(engine::Texture::Create(std::move(soft), engine::Texture::Filter::Linear), {},
-                             {0.5f, 0.5f}, kWidth / kPageWidth);
-  renderer->color = kind == level::LevelKind::OneHitWin ? kGold : engine::Color();
+  const float pixelsPerUnit = float(picture.Width()) / kPageWidth;
+  renderer->sprite = engine::Sprite::Create(
+      engine::Texture::Create(std::move(picture), engine::Texture::Filter::Linear), {}, {0.5f, 0.5f}, pixelsPerUnit);
   renderer->SetEnabled(true);
   area->SetActive(false);
   PutLensAway();
+  if (!m_sides.entity) m_sides = assets::AssetManager::Instantiate("StageSides", GetNode().Parent());
+  auto* sides = m_sides.entity ? m_sides.entity->Get<StageSides>() : nullptr;
+  if (sides) sides->Show(AreaScene::Instance().LeafOfLevel(), kind);
+}
+
+StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) const {
+  const auto onPicture = [&](Vec2 onPage) {
+    return Vec2{0.5f + onPage.x / kPageWidth, 0.5f - onPage.y / kPageHeight};
+  };
+  const auto seen = [&](const Rect& inWorld) {
+    const Vec2 from = onPicture(GetNode().ToLocal({inWorld.x, inWorld.Top()}).XY()),
+               to = onPicture(GetNode().ToLocal({inWorld.Right(), inWorld.y}).XY());
+    return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
+  };
+  StageLight light{kind, seen(core::GameServices::Current().Camera2D()->View()), seen(PlaceOfBoard()), {}};
+  const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
+  if (!ground) return light;
+  for (const Vec3& lamp : ground->Stage.Lamps) {
+    const Node* old = ground->OldLook(int(lamp.z));
+    if (!old || !old->IsActive()) light.lamps.push_back(onPicture(lamp.XY()));
+  }
+  return light;
+}
+
+// What stands in the area looks over the board, as far as the picture still covers the screen.
+void AreaBehindBoard::Place() {
+  const engine::Camera* screen = core::GameServices::Current().Camera2D();
+  const Node* page = GetNode().Parent();
+  const Rect view = screen->View(), board = PlaceOfBoard();
+  const float height = page->ToLocal({0, view.Top()}).y - page->ToLocal({0, view.y}).y;
+  const float spare = std::max(0.0f, (kPageHeight * kLarger - height) / 2);
+  const float wanted = page->ToLocal({0, board.Top()}).y - m_overBoard * kLarger;
+  GetNode().SetLocalPosition({0, board.IsEmpty() ? 0 : std::clamp(wanted, -spare, spare)});
+  GetNode().SetLocalScale(kLarger);
 }
 
 // The page is as large as the screen's camera needs it.
 void AreaBehindBoard::OnLate() {
   if (!m_lens) return;
-  const float half = GetNode().ToWorld({0, kPageHeight / 2, 0}).y - GetNode().ToWorld({}).y;
-  m_lens->Get<engine::Camera>()->orthographicSize = half;
+  const Node& page = *GetNode().Parent();
+  m_lens->Get<engine::Camera>()->orthographicSize = page.ToWorld({0, kPageHeight / 2}).y - page.ToWorld({}).y;
 }
 
 void AreaBehindBoard::Hide() {
   PutLensAway();
+  m_sides.Release();
   if (auto* renderer = GetNode().Get<engine::SpriteRenderer>()) renderer->SetEnabled(false);
 }
 

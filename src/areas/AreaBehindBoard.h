@@ -1,12 +1,16 @@
 #pragma once
-// The area as it lies behind a level's board: a small picture of it, out of focus, in the light of the level.
-// So it costs no more than a sky, however much is built there.
+// The area as it lies behind a level's board: a small picture of it, a little out of focus, in the light of the level.
+// So it costs no more than a sky, however much is built there. It lies so high that what stands there looks over the
+// board.
+#include "assets/AssetManager.h"
 #include "engine/loop/Task.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "level/windows/LevelKind.h"
 
 namespace areas {
+
+struct StageLight;
 
 class AreaBehindBoard : public engine::Component {
  public:
@@ -16,8 +20,12 @@ class AreaBehindBoard : public engine::Component {
   void OnLate() override;
 
  private:
+  StageLight LightOf(const engine::Node& area, level::LevelKind kind) const;
+  void Place();
   void PutLensAway();
   engine::Ref<engine::Node> m_area, m_lens;  // while the picture is taken
+  assets::EntityObject m_sides;
+  float m_overBoard = 0;                     // the height on the page that lies at the board's upper edge
 };
 
 }  // namespace areas

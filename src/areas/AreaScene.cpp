@@ -270,6 +270,8 @@ void AreaScene::SetSpineRootActive(bool active) {
   if (m_root) m_root->SetActive(active || m_lens);
 }
 
+std::string AreaScene::LeafOfLevel() const { return Ground() ? Ground()->Stage.Leaf : AreaStage().Leaf; }
+
 void AreaScene::OnChangeBuildsActive(bool isAtHome) {
   if (!isAtHome) {  // whichever page of home the player has left
     StandAbove(0, 0, 0);

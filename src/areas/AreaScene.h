@@ -50,6 +50,7 @@ class AreaScene : public core::SingletonBase<AreaScene> {
   engine::Task<std::shared_ptr<engine::Sprite>> Photograph();
   // A level begins: behind the board lies the area as far as it is built, out of focus, until home is back.
   void OnChangeBuildsActive(bool isAtHome);  // the game calls it with false alone
+  std::string LeafOfLevel() const;           // that grows around the board: leaves_<it>_top and its kin
 
  private:
   friend class FitsScreen;

@@ -1,5 +1,6 @@
 #include "core/Register.h"
 
+#include "areas/AreaBehindBoardSides.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/MiniBuildTables.h"
 #include "areas/SpineAnimationManager.h"
@@ -42,6 +43,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<StageSides>("StageSides");
   components.Add<SpineAnimationManager>("SpineAnimationManager");
   components.Add<SpineAnimationManager_App1>("SpineAnimationManager_App1");
 });

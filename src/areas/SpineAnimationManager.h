@@ -36,6 +36,15 @@ struct SpineInSceneSendBack {
   FIELDS(SpineAnim, SendBackAnimName, AfterAnimName_Loop)
 };
 
+// The area behind a level's board (AreaBehindBoard.h).
+struct AreaStage {
+  float OverBoard = 0;              // this height of the page lies at the board's upper edge
+  std::string Leaf = "broad";       // what grows around the board: content/drawings/leaves_….svg
+  // That are lit in the evening: where on the page, and the BuildId of what brings it; 0: it is always there.
+  std::vector<engine::Vec3> Lamps;
+  FIELDS(OverBoard, Leaf, Lamps)
+};
+
 class SpineAnimationManager_App1 : public SpineAnimationManager {
  public:
   std::vector<engine::Ref<engine::Node>> OldChangeObjs;  // what makes way for the task BuildId 1, 2, ...
@@ -44,7 +53,8 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
   // Lies on all that is still in disorder, and lifts step by step as the area is built.
   std::vector<engine::Color> Shades;
   float Foot = 0;  // of the lowest thing that is built there, on the page
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot)
+  AreaStage Stage;
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, Stage)
 
   engine::Node* OldLook(int buildId) const;                              // null when it has none
   void ShowLight(float seconds, const engine::Node* leaving = nullptr);  // as far as the area is built

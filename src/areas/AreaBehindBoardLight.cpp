@@ -1,0 +1,229 @@
+#include "areas/AreaBehindBoardLight.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace areas {
+namespace {
+
+using engine::Color;
+using engine::Picture;
+using engine::Rect;
+using engine::Vec2;
+
+// Lengths are parts of a screen of 1080 x 1920, however high it really is.
+constexpr Vec2 kScreen{1080, 1920};
+
+struct Stop {
+  float at;  // from the top
+  Color color;
+};
+
+// Everything below the sky is multiplied with the light, and with white beside a lamp.
+struct Hour {
+  std::array<Stop, 6> sky;
+  std::array<Stop, 5> light;
+  Color corners;
+};
+constexpr Hour kEvening = {{{{0, Color::Hex(0x2A1F7E)},
+                             {210, Color::Hex(0x6A3BB4)},
+                             {350, Color::Hex(0xC9529F)},
+                             {455, Color::Hex(0xFF8272)},
+                             {560, Color::Hex(0xFFB469)},
+                             {680, Color::Hex(0xFFDC92)}}},
+                           {{{0, Color::Hex(0x9A7AE0)},
+                             {400, Color::Hex(0xF0A0C8)},
+                             {620, Color::Hex(0xFFC0A0)},
+                             {960, Color::Hex(0xC8B0E8)},
+                             {1700, Color::Hex(0x8498E8)}}},
+                           Color::Hex(0x3A2E90)};
+constexpr Hour kRedEvening = {{{{0, Color::Hex(0x4A1060)},
+                                {210, Color::Hex(0xA8205C)},
+                                {350, Color::Hex(0xE23A4A)},
+                                {455, Color::Hex(0xFF6A3C)},
+                                {560, Color::Hex(0xFF9A48)},
+                                {680, Color::Hex(0xFFD070)}}},
+                              {{{0, Color::Hex(0xD0609A)},
+                                {400, Color::Hex(0xFF8A78)},
+                                {620, Color::Hex(0xFFA070)},
+                                {960, Color::Hex(0xF09090)},
+                                {1700, Color::Hex(0xB868A8)}}},
+                              Color::Hex(0x70184A)};
+constexpr Color kDayCorners = Color::Hex(0x2E7FA8), kGoldenCorners = Color::Hex(0xC8701E);
+constexpr Color kGolden = Color::Hex(0xFFE39A), kSun = Color::Hex(0xFFEDA0), kLamp = Color::Hex(0xFFF2CC);
+constexpr Color kGlow = Color::Hex(0xFFC25A);
+
+const Hour* HourOf(level::LevelKind kind) {
+  if (kind == level::LevelKind::Hard) return &kEvening;
+  return kind == level::LevelKind::SuperHard ? &kRedEvening : nullptr;
+}
+
+template <size_t N>
+Color Between(const std::array<Stop, N>& stops, float at) {
+  size_t next = 1;
+  while (next + 1 < N && at > stops[next].at) ++next;
+  const Stop &from = stops[next - 1], &to = stops[next];
+  return Lerp(from.color, to.color, std::clamp((at - from.at) / (to.at - from.at), 0.0f, 1.0f));
+}
+
+float Smooth(float from, float to, float value) {
+  const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
+  return t * t * (3 - 2 * t);
+}
+
+Color Screened(Color below, Color above, float strength) {
+  const auto lit = [strength](float a, float b) { return 1 - (1 - a) * (1 - b * strength); };
+  return {lit(below.r, above.r), lit(below.g, above.g), lit(below.b, above.b)};
+}
+
+float Brightness(Color c) { return 0.3f * c.r + 0.59f * c.g + 0.11f * c.b; }
+
+Color ColorOf(const Picture::Pixel& p) { return {float(p.r) / 255, float(p.g) / 255, float(p.b) / 255}; }
+
+Picture::Pixel PixelOf(Color c) {
+  const auto byte = [](float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+  return {byte(c.r), byte(c.g), byte(c.b), 255};
+}
+
+Picture Halved(const Picture& large) {
+  Picture half(large.Width() / 2, large.Height() / 2);
+  for (int y = 0; y < half.Height(); ++y) {
+    for (int x = 0; x < half.Width(); ++x) {
+      const Picture::Pixel &a = large.At(2 * x, 2 * y), &b = large.At(2 * x + 1, 2 * y),
+                           &c = large.At(2 * x, 2 * y + 1), &d = large.At(2 * x + 1, 2 * y + 1);
+      half.At(x, y) = {uint8_t((a.r + b.r + c.r + d.r) / 4), uint8_t((a.g + b.g + c.g + d.g) / 4),
+                       uint8_t((a.b + b.b + c.b + d.b) / 4), 255};
+    }
+  }
+  return half;
+}
+
+// Each pixel becomes the mean of those up to `reach` before and behind it, in a row or in a column.
+Picture Blurred(const Picture& sharp, int reach, int alongX, int alongY) {
+  Picture soft(sharp.Width(), sharp.Height());
+  const int length = alongX ? sharp.Width() : sharp.Height(), lines = alongX ? sharp.Height() : sharp.Width();
+  const int count = 2 * reach + 1;
+  for (int line = 0; line < lines; ++line) {
+    const auto at = [&](int i) -> const Picture::Pixel& {
+      i = std::clamp(i, 0, length - 1);
+      return sharp.At(alongX ? i : line, alongY ? i : line);
+    };
+    int r = 0, g = 0, b = 0;
+    for (int i = -reach; i <= reach; ++i) r += at(i).r, g += at(i).g, b += at(i).b;
+    for (int i = 0; i < length; ++i) {
+      soft.At(alongX ? i : line, alongY ? i : line) = {uint8_t(r / count), uint8_t(g / count),
+                                                       uint8_t(b / count), 255};
+      const Picture::Pixel &comes = at(i + reach + 1), &goes = at(i - reach);
+      r += comes.r - goes.r, g += comes.g - goes.g, b += comes.b - goes.b;
+    }
+  }
+  return soft;
+}
+Picture Blurred(const Picture& sharp, int reach) { return Blurred(Blurred(sharp, reach, 1, 0), reach, 0, 1); }
+
+// What can be reached from the top without crossing a line is sky, with the clouds in it: 1 there, else 0.
+std::vector<float> SkyOf(const Picture& picture, float lowest) {
+  constexpr int kStep = 20;  // of colour, from a pixel to the next
+  constexpr float kDark = 0.42f;
+  const int width = picture.Width(), height = int(float(picture.Height()) * lowest);
+  std::vector<float> sky(picture.Pixels().size());
+  std::vector<int> open;
+  const auto visit = [&](int x, int y, const Picture::Pixel& from) {
+    if (x < 0 || x >= width || y < 0 || y >= height) return;
+    const int at = y * width + x;
+    const Picture::Pixel& to = picture.At(x, y);
+    const int step = std::abs(to.r - from.r) + std::abs(to.g - from.g) + std::abs(to.b - from.b);
+    if (sky[size_t(at)] > 0 || step > kStep || Brightness(ColorOf(to)) < kDark) return;
+    sky[size_t(at)] = 1;
+    open.push_back(at);
+  };
+  for (int x = 0; x < width; ++x) visit(x, 0, picture.At(x, 0));
+  while (!open.empty()) {
+    const int x = open.back() % width, y = open.back() / width;
+    open.pop_back();
+    const Picture::Pixel& from = picture.At(x, y);
+    for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) visit(x + dx, y + dy, from);
+  }
+  // Its edge is as soft as the picture's.
+  std::vector<float> soft(sky.size());
+  for (int y = 1; y + 1 < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      float sum = 0;
+      for (int dy = -1; dy <= 1; ++dy) {
+        for (int dx = -1; dx <= 1; ++dx)
+          sum += sky[size_t((y + dy) * width + std::clamp(x + dx, 0, width - 1))];
+      }
+      soft[size_t(y * width + x)] = sum / 9;
+    }
+  }
+  std::copy_n(soft.begin() + width, width, soft.begin());
+  return soft;
+}
+
+// Its distance from the board's edge; below 0 within the board.
+float Outside(const Rect& board, Vec2 at) {
+  const float x = std::abs(at.x - board.Center().x) - board.width / 2,
+              y = std::abs(at.y - board.Center().y) - board.height / 2;
+  return std::hypot(std::max(x, 0.0f), std::max(y, 0.0f)) + std::min(std::max(x, y), 0.0f);
+}
+
+}  // namespace
+
+Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
+  constexpr float kRich = 1.2f, kLowestSky = 0.5f;
+  constexpr float kLampReach = 125, kGlowReach = 75, kBoardReach = 150;
+  const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3);
+  const Hour* hour = HourOf(light.kind);
+  const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
+  const auto onScreen = [&](Vec2 part) {
+    return Vec2{(part.x - light.screen.x) / light.screen.width * kScreen.x,
+                (part.y - light.screen.y) / light.screen.height * kScreen.y};
+  };
+  const Vec2 boardFrom = onScreen(light.board.Min()), boardTo = onScreen(light.board.Max());
+  const Rect board{boardFrom.x, boardFrom.y, boardTo.x - boardFrom.x, boardTo.y - boardFrom.y};
+  std::vector<Vec2> lamps;
+  for (Vec2 lamp : light.lamps) lamps.push_back(onScreen(lamp));
+  // Where it is night already, the evening takes little more light away.
+  float mean = 0;
+  for (const Picture::Pixel& pixel : far.Pixels()) mean += Brightness(ColorOf(pixel));
+  const float day = Smooth(0.28f, 0.5f, mean / float(far.Pixels().size()));
+
+  Picture lit(near.Width(), near.Height());
+  for (int y = 0; y < lit.Height(); ++y) {
+    for (int x = 0; x < lit.Width(); ++x) {
+      const Vec2 at = onScreen({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
+      const float outside = Outside(board, at);
+      Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
+      const float bright = Brightness(color);
+      color = Lerp({bright, bright, bright}, color, kRich);
+      Color corners = light.kind == level::LevelKind::OneHitWin ? kGoldenCorners : kDayCorners;
+      if (hour) {
+        corners = hour->corners;
+        float lamp = 0.8f * Smooth(kBoardReach, 0, outside), glow = 0;
+        for (Vec2 place : lamps) {
+          const float distance = std::hypot(at.x - place.x, at.y - place.y);
+          lamp = std::max(lamp, Smooth(kLampReach, 0, distance));
+          glow = std::max(glow, Smooth(kGlowReach, 0, distance));
+        }
+        const Color evening = Lerp(Lerp({}, Between(hour->light, at.y), 0.45f + 0.55f * day), kLamp, lamp);
+        color = Screened(color * evening, kGlow, 0.55f * glow * glow);
+        if (const float share = sky[size_t(y * lit.Width() + x)] * day; share > 0) {
+          const Color above = Between(hour->sky, at.y);
+          color = Lerp(color, Lerp(above, Color{1, 0.86f, 0.9f}, Smooth(0.8f, 1, bright) * 0.35f), share);
+        }
+      } else {
+        if (light.kind == level::LevelKind::OneHitWin) color = color * kGolden;
+        const float sun = Smooth(640, 0, std::hypot(at.x - 40, at.y - 20));
+        color = Screened(color, kSun, 0.5f * sun);
+      }
+      const float corner = std::clamp((std::hypot(at.x - 460, at.y - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
+      const float foot = std::clamp((at.y - 1620) / 300, 0.0f, 1.0f);
+      color = color * Lerp({}, corners, corner) * Lerp({}, corners, 0.7f * foot);
+      lit.At(x, y) = PixelOf(color);
+    }
+  }
+  return lit;
+}
+
+}  // namespace areas

@@ -1,0 +1,52 @@
+#include "areas/AreaBehindBoardSides.h"
+
+#include <algorithm>
+
+#include "assets/AssetManager.h"
+#include "config/GameSettings.h"
+#include "core/GameServices.h"
+#include "engine/base/Format.h"
+#include "engine/draw/Camera.h"
+#include "ui/core/GUIManager.h"
+
+namespace areas {
+
+// As the light of the place (AreaBehindBoardLight.h).
+static engine::Color ShadeOf(level::LevelKind kind) {
+  constexpr std::array kShades{engine::Color(), engine::Color::Hex(0x9FA8EE), engine::Color::Hex(0xE096B8),
+                               engine::Color::Hex(0xFFEDBE)};
+  return kShades[size_t(kind)];
+}
+
+void StageSides::Show(std::string_view leaf, level::LevelKind kind) {
+  const bool isEvening = kind == level::LevelKind::Hard || kind == level::LevelKind::SuperHard;
+  for (const auto& leaves : Leaves) {
+    const std::string_view part = leaves->GetNode().Name();
+    leaves->sprite = assets::AssetManager::LoadSprite(engine::Format("leaves_{}_{}", leaf, part));
+    leaves->color = ShadeOf(kind);
+  }
+  for (const auto& lamp : Lamps) {
+    lamp->sprite = assets::AssetManager::LoadSprite(
+        engine::Format("stage_{}{}", lamp->GetNode().Name(), isEvening ? "_lit" : ""));
+  }
+  for (const auto& node : Day) node->SetActive(!isEvening);
+  for (const auto& node : Evening) node->SetActive(isEvening);
+}
+
+void StageSides::OnLate() {
+  const engine::Rect view = core::GameServices::Current().Camera2D()->View();
+  if (view == std::exchange(m_view, view)) return;
+  const config::GameSettings& settings = config::GameSettings::Get();
+  const float scale = std::min(view.width / settings.BaseWidth, view.height / settings.BaseHeight) * 100;
+  const float x = view.width / 2 / scale, y = view.height / 2 / scale;
+  const float top = y - ui::GUIManager::Instance().UITopSafeDistance() / 100;
+  engine::Node& node = GetNode();
+  node.SetPosition({view.Center().x, view.Center().y, node.Position().z});
+  node.SetLocalScale(node.LocalScale().x * scale / (node.ToWorld({1, 0}).x - node.ToWorld({}).x));
+  UpperLeft->SetLocalPosition({-x, top});
+  UpperRight->SetLocalPosition({x, top});
+  LowerLeft->SetLocalPosition({-x, -y});
+  LowerRight->SetLocalPosition({x, -y});
+}
+
+}  // namespace areas
