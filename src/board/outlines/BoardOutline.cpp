@@ -5,10 +5,13 @@
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerID.h"
 #include "board/map/LevelContext.h"
+#include "board/map/LevelStage.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
+#include "board/outlines/BoardLamps.h"
 #include "board/outlines/JoinedCells.h"
 #include "config/level/LevelTiledData.h"
+#include "engine/base/Format.h"
 #include "engine/draw/SpriteMask.h"
 #include "engine/draw/SpriteRenderer.h"
 
@@ -19,34 +22,70 @@ using D = Direction;
 using engine::Node;
 using engine::Vec3;
 
-// Drawn larger than the cells, each shows as a line around the one above it.
+// A look of the board (LevelStage::FrameLook) has its own of those marked with *.
 struct Layer {
-  const char* sprite;
+  std::string_view sprite;
   int order;
-  float scale = 1;
 };
-constexpr Layer kFrame{"board_frame_line", -41, 1.36f}, kEdge{"board_edge", -40, 1.28f},
-    kGround{"board_ground", -39, 1.18f};
-constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge", -38};
+constexpr Layer kShade{"board_rim_shade", -42}, kThickness{"board_rim*", -41}, kGround{"board_ground", -39},
+    kRim{"board_rim*", -38}, kAim{"board_rim_aim", -36};
+constexpr Band kShadeBand{-0.1f, 0.42f}, kThicknessBand{0.16f, 0.4f, 0.24f}, kRimBand{0.03f, 0.26f},
+    kAimBand{0, 0.34f};
+constexpr float kGroundScale = 1.18f;
+constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
+constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -36};
+constexpr float kCapAt = -0.095f;                   // its middle, beyond the cells
+constexpr float kRoomForCap = Tiled::WIDTH * 1.5f;  // at both sides of the corner
+constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge*", -38};
 constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.31f;
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
 constexpr int kWallOrder = 990, kPortalOrder = -27, kWayOrder = -5;  // arrows lie over floors
 
+std::string NameOf(const Layer& layer) {
+  const size_t mark = layer.sprite.find('*');
+  if (mark == layer.sprite.npos) return std::string(layer.sprite);
+  return engine::Format("{}{}", layer.sprite.substr(0, mark), Level().Stage().FrameLook());
+}
+
 engine::SpriteRenderer* AddPicture(Node& floor, const Layer& layer, Vec3 at) {
-  Node* node = Node::Create(layer.sprite, &floor);
+  const std::string name = NameOf(layer);
+  Node* node = Node::Create(name, &floor);
   node->SetLocalPosition(at);
   auto* picture = node->Add<engine::SpriteRenderer>();
-  picture->sprite = assets::AssetManager::LoadSprite(layer.sprite);
+  picture->sprite = assets::AssetManager::LoadSprite(name);
   picture->sortingLayer = "BlockBottom";
   picture->sortingOrder = layer.order;
   return picture;
 }
 
-// Under all cells at once.
-engine::SpriteRenderer* AddJoined(Node& floor, const Layer& layer, const TiledMap& map, JoinedCells what) {
-  engine::SpriteRenderer* picture = AddPicture(floor, layer, {});
-  if (picture->sprite) picture->sprite = JoinCells(map, *picture->sprite, layer.scale, what);
+bool GoesOn() {
+  return Level().HasNextMap() && !MultiBoardScrollHelper::HasWall(*Level().CurrentLevelScriptableData);
+}
+
+std::vector<BoardEdge> FrameOf(const TiledMap& map) {
+  std::vector<BoardEdge> edges = EdgesOf(map);
+  if (GoesOn()) OpenBelow(edges, -(float(map.BoardBottomRow()) + 0.5f) * Tiled::HEIGHT);
+  return edges;
+}
+
+engine::SpriteRenderer* AddRing(Node& floor, const Layer& layer, const std::vector<BoardEdge>& edges, const Band& band,
+                                Vec3 at = {}) {
+  engine::SpriteRenderer* picture = AddPicture(floor, layer, at);
+  if (picture->sprite) picture->sprite = BendRing(edges, *picture->sprite, band);
   return picture;
+}
+
+// One for each cell at the edge, and a golden cap where a corner has room for it.
+void AddStuds(Node& floor, const std::vector<BoardEdge>& edges) {
+  for (const BoardEdge& edge : edges) {
+    for (const auto& [at, outward] : edge.cells) AddPicture(floor, kStud, at + outward * BoardLamps::kAt);
+    for (const BoardEdge::Corner& corner : edge.corners) {
+      if (corner.isHole || std::min(corner.before, corner.after) < kRoomForCap) continue;
+      const bool isRight = corner.outward.x > 0, isUpper = corner.outward.y > 0;
+      const std::string name = engine::Format("{}{}{}", kCap.sprite, isUpper ? "upper" : "lower", isRight ? "_right" : "_left");
+      AddPicture(floor, {name, kCap.order}, corner.at + corner.outward * kCapAt);
+    }
+  }
 }
 
 }  // namespace
@@ -54,8 +93,16 @@ engine::SpriteRenderer* AddJoined(Node& floor, const Layer& layer, const TiledMa
 void BoardOutline::Show(const TiledMap& map, Node& floor) {
   m_floor = &floor;
   m_boosterFrame = nullptr;
-  AddJoined(floor, kEdge, map, JoinedCells::Edge);
-  auto* ground = AddJoined(floor, kGround, map, JoinedCells::Whole);
+  const std::vector<BoardEdge> edges = FrameOf(map);
+  AddRing(floor, kShade, edges, kShadeBand, kShadeAt);
+  AddRing(floor, kThickness, edges, kThicknessBand);
+  AddRing(floor, kRim, edges, kRimBand);
+  AddStuds(floor, edges);
+  const std::string_view look = Level().Stage().FrameLook();
+  const bool isEvening = look == "_hard" || look == "_superhard";
+  Node::Create("Lamps", &floor)->Add<BoardLamps>()->Show(edges, isEvening);
+  auto* ground = AddPicture(floor, kGround, {});
+  if (ground->sprite) ground->sprite = JoinCells(map, *ground->sprite, kGroundScale);
   // New pieces show up inside the board only.
   if (ground->sprite) ground->GetNode().Add<engine::SpriteMask>()->sprite = ground->sprite;
   for (const auto& tiled : map.TiledArray()) {
@@ -66,8 +113,7 @@ void BoardOutline::Show(const TiledMap& map, Node& floor) {
       AddHole(*tiled);
     }
   }
-  if (Level().HasNextMap() && !MultiBoardScrollHelper::HasWall(*Level().CurrentLevelScriptableData))
-    AddWayOn(map);
+  if (GoesOn()) AddWayOn(map);
 }
 
 // The next board is the same one, further down.
@@ -85,7 +131,7 @@ void BoardOutline::AddWayOn(const TiledMap& map) {
   }
 }
 
-// Where the board bends around a hole the edge is round as well.
+// Where the board bends around a hole its ground is round as well.
 void BoardOutline::AddHole(const Tiled& tiled) {
   constexpr struct {
     D vertical, horizontal;
@@ -97,13 +143,10 @@ void BoardOutline::AddHole(const Tiled& tiled) {
   for (const auto& corner : kCorners) {
     if (!HasGround(tiled.Neighbor(corner.vertical)) || !HasGround(tiled.Neighbor(corner.horizontal)))
       continue;
-    for (const Layer& layer :
-         {Layer{"board_edge_bend", kEdge.order}, Layer{"board_ground_bend", kGround.order}}) {
-      const Vec3 at(corner.x * (Tiled::WIDTH / 2 - kBend), corner.y * (Tiled::HEIGHT / 2 - kBend));
-      auto* bend = AddPicture(*m_floor, layer, tiled.LocalPosition() + at);
-      bend->flipX = corner.x > 0;
-      bend->flipY = corner.y < 0;
-    }
+    const Vec3 at(corner.x * (Tiled::WIDTH / 2 - kBend), corner.y * (Tiled::HEIGHT / 2 - kBend));
+    auto* bend = AddPicture(*m_floor, {"board_ground_bend", kGround.order}, tiled.LocalPosition() + at);
+    bend->flipX = corner.x > 0;
+    bend->flipY = corner.y < 0;
   }
 }
 
@@ -138,8 +181,7 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
 void BoardOutline::BoosterSelectShow(bool isActive) {
   if (m_boosterFrame) m_boosterFrame->Destroy();
   m_boosterFrame = nullptr;
-  if (isActive && m_floor)
-    m_boosterFrame = &AddJoined(*m_floor, kFrame, Level().Map(), JoinedCells::Edge)->GetNode();
+  if (isActive && m_floor) m_boosterFrame = &AddRing(*m_floor, kAim, FrameOf(Level().Map()), kAimBand)->GetNode();
 }
 
 }  // namespace board

@@ -54,8 +54,7 @@ void AddRow(Joined& joined, const Tiled& first, Vec2 uv) {
 
 bool HasGround(const Tiled* tiled) { return tiled && tiled->IsValidTiled() && tiled->IsDisplay; }
 
-std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engine::Sprite& part, float scale,
-                                                JoinedCells what) {
+std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engine::Sprite& part, float scale) {
   const engine::Rect uv = part.DrawnUv();
   Joined joined;
   for (const auto& tiled : map.TiledArray()) {
@@ -70,8 +69,7 @@ std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engin
                             uv.Size() / 2};
       AddEdge(joined, quarter);
     }
-    const bool beginsRow = !HasGround(tiled->Neighbor(D::Left));
-    if (what == JoinedCells::Whole && beginsRow) AddRow(joined, *tiled, uv.Center());
+    if (!HasGround(tiled->Neighbor(D::Left))) AddRow(joined, *tiled, uv.Center());
   }
   auto sprite = std::make_shared<engine::Sprite>(part);
   sprite->SetGeometry(std::move(joined.corners), std::move(joined.triangles));

@@ -1,8 +1,7 @@
 #pragma once
-// The ground of all cells as one picture, and the lines around it: each point is painted once, whatever shape the board
-// has.
+// The ground of all cells as one picture: each point is painted once, whatever shape the board has.
 //
-//   auto ground = JoinCells(map, *LoadSprite("board_ground"), 1.18f, JoinedCells::Whole);
+//   auto ground = JoinCells(map, *LoadSprite("board_ground"), 1.18f);
 //
 // The part is one cell's: a box with round corners, all of one colour. It is drawn larger than the cell, and reaches over
 // the board's edge by so much.
@@ -17,8 +16,6 @@ class TiledMap;
 
 bool HasGround(const Tiled* tiled);  // it is there, and has ground
 
-enum class JoinedCells { Whole, Edge };  // Edge: only what lies beyond the cells
-std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engine::Sprite& part, float scale,
-                                                JoinedCells what);
+std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engine::Sprite& part, float scale);
 
 }  // namespace board
