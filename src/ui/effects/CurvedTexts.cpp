@@ -8,10 +8,13 @@ namespace ui {
 void GUICircleText::ModifyMesh(engine::GraphicMesh& mesh) {
   const float radius = Radius;
   if (radius == 0) return;
+  // Each corner by itself: letters that join, as Arabic ones do, meet on the arc as well.
   ForEachLetter(mesh, [&](auto corners, int, engine::Vec2 middle) {
-    const float angle = SpaceCoff * middle.x / radius;
-    const engine::Vec2 to{radius * std::sin(angle), middle.y + radius * (std::cos(angle) - 1)};
-    PlaceLetter(corners, middle, to, -angle);
+    for (engine::Vertex& corner : corners) {
+      const float angle = (corner.position.x + (SpaceCoff - 1) * middle.x) / radius;
+      const float height = radius + corner.position.y;
+      corner.position = {height * std::sin(angle), height * std::cos(angle) - radius, corner.position.z};
+    }
   });
 }
 
