@@ -5,8 +5,6 @@
 
 #include "analytics/Report.h"
 #include "assets/AssetManager.h"
-#include "board/blockers/core/BlockerKinds.h"
-#include "board/multiboard/DuckMultiBoardProgressController.h"
 #include "board/multiboard/MultiBoardLevelDataUtility.h"
 #include "config/BinaryHelper.h"
 #include "config/level/LevelFileMgr.h"
@@ -16,6 +14,7 @@
 #include "engine/base/Guard.h"
 #include "level/infinite/InfiniteLevelsManager.h"
 #include "level/infinite/InfiniteLevelTables.h"
+#include "level/LevelTargets.h"
 #include "level/ObstacleSheet.h"
 #include "player/User.h"
 #include "records/RemoteConfig.pb.h"
@@ -117,13 +116,10 @@ config::LevelScriptable MakeLevel(LevelScriptableData data, int openLevel) {
 void ResetTargets(config::LevelScriptable& level) {
   level.TargetDataList.clear();
   level.TotalTargetCountList.clear();
-  // Ducks are one target over all boards.
-  using Ducks = board::DuckMultiBoardProgressController;
-  const int ducks = Ducks::IsConfigured(level.data) ? Ducks::ComputeConfiguredDuckCount(level.data) : 0;
   for (int i = 0; const auto* board = board::MultiBoardLevelDataUtility::GetBoardData(level.data, i); ++i) {
     std::vector<config::TargetData>& targets = level.TargetDataList.emplace_back();
     for (const config::LevelTargetData& target : board->targetList)
-      targets.push_back({&target, board::IsDuck(target.type) && ducks > 0 ? ducks : target.count});
+      targets.push_back({&target, CountWanted(level.data, target)});
     level.TotalTargetCountList.push_back(board->TotalTargetCount);
   }
 }

@@ -125,6 +125,12 @@ const core::Registration<EventPanelList> s_guidedProgress([](EventPanelList& pan
   });
 });
 
+TEST_F(LevelCardsTest, DucksOfAllBoardsAreOneTarget) {
+  level.SetLevel(MakeLevel(config::ParseLevel(tests::ReadContent("levels/000138.txt")), 138));
+  UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
+  EXPECT_EQ(TextOf("targetNum"), "6");
+}
+
 TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
   GuidedProgress::isOpen = true;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);

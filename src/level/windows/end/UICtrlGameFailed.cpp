@@ -3,6 +3,7 @@
 #include "app/device/AudiosManager.h"
 #include "app/LevelEntry.h"
 #include "level/LevelManager.h"
+#include "level/LevelTargets.h"
 #include "level/windows/end/EndPageAdvert.h"
 #include "level/windows/end/LossCosts.h"
 #include "level/windows/LevelKind.h"
@@ -56,7 +57,7 @@ void UICtrlGameFailed::InitTarget() {
     config::TargetData target = level.TargetDataList[board][i];
     const int left = i < missing.size() ? missing[i] : target.needCollect;
     allMissing += left;
-    all += target.lvldata->count;
+    all += CountWanted(level.data, *target.lvldata);
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     target.insteadCollectNumToImage = true;

@@ -11,6 +11,8 @@
 #include "engine/draw/Camera.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "level/LevelManager.h"
+#include "level/LevelTargets.h"
 
 namespace level {
 namespace {
@@ -83,7 +85,8 @@ void UICtrlTarget::Close() {
 
 void UICtrlTarget::SetInfos(const config::TargetData& data, bool isGameIn) {
   ShowIconOf(data.lvldata->type);
-  ShowNumber(isGameIn ? data.needCollect : data.lvldata->count);
+  ShowNumber(isGameIn ? data.needCollect
+                      : CountWanted(LevelManager::Instance().CurrentLevelScriptable().data, *data.lvldata));
   if (data.lvldata->type != kCoin && data.needCollect < 1) SetCheck();
 }
 
