@@ -1,7 +1,12 @@
 #include "level/LevelTargets.h"
 
+#include <algorithm>
+
 #include "board/blockers/core/BlockerKinds.h"
 #include "board/multiboard/DuckMultiBoardProgressController.h"
+#include "board/multiboard/MultiBoardLevelDataUtility.h"
+#include "board/multiboard/MultiBoardScrollHelper.h"
+#include "level/LevelManager.h"
 
 namespace level {
 
@@ -10,6 +15,17 @@ int CountWanted(const config::LevelScriptableData& level, const config::LevelTar
   const bool isOfAllBoards = board::IsDuck(target.type) && Ducks::IsConfigured(level);
   const int ducks = isOfAllBoards ? Ducks::ComputeConfiguredDuckCount(level) : 0;
   return ducks > 0 ? ducks : target.count;
+}
+
+std::vector<config::TargetData> TargetsOfBoard() {
+  static const config::LevelTargetData kWall{.type = board::BlockerID::wall_tnt_id, .count = 1};
+  const LevelManager& manager = LevelManager::Instance();
+  const config::LevelScriptable& level = manager.CurrentLevelScriptable();
+  if (level.TargetDataList.empty()) return {};
+  const int index = std::clamp(manager.UnlockMapIndex, 0, int(level.TargetDataList.size()) - 1);
+  const auto* board = board::MultiBoardLevelDataUtility::GetBoardData(level.data, index);
+  if (board && board::MultiBoardScrollHelper::HasWall(*board)) return {{.lvldata = &kWall, .needCollect = 1}};
+  return level.TargetDataList[size_t(index)];
 }
 
 }  // namespace level

@@ -8,6 +8,7 @@
 #include "level/GameCompleteManager.h"
 #include "level/windows/before/UICtrlMenuPlay.h"
 #include "level/windows/end/SaveDialogManager.h"
+#include "level/windows/end/UICtrlAddFive.h"
 #include "level/windows/end/UICtrlGameComplete.h"
 #include "level/windows/end/UICtrlGameCompleteFly.h"
 #include "level/windows/end/UICtrlGameFailed.h"
@@ -280,6 +281,19 @@ TEST_F(LevelWindowsTest, ALostLevelShowsWhatWasReached) {
   user.Lives = 1;
   Click("NormalBtn");
   EXPECT_EQ(Way(), "level");
+}
+
+// It isn't close at all, whatever is missing above the wall.
+TEST_F(LevelWindowsTest, AWallBelowTheBoardIsWhatIsMissing) {
+  level.SetLevel(MakeLevel(config::ParseLevel(tests::ReadContent("levels/000050.txt")), 50));
+  ASSERT_TRUE(level.PrepareGame(1));
+  (*level.TargetDataList)[0].needCollect = 2;
+  UICtrlAddFive::OpenUI();
+  EXPECT_EQ(TextOf("targetNum"), "1");
+  UICtrlAddFive::CloseUI();
+  UICtrlGameFailed::OpenUI();
+  EXPECT_EQ(NodesShown("uncheck"), 1);
+  EXPECT_EQ(TextOf("Consolation"), "Good try!");
 }
 
 TEST_F(LevelWindowsTest, AnAdvertDoublesTheCoinsOfAWin) {

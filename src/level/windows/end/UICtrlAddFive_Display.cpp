@@ -8,6 +8,7 @@
 #include "engine/motion/Animation.h"
 #include "engine/motion/Sequence.h"
 #include "level/LevelManager.h"
+#include "level/LevelTargets.h"
 #include "level/windows/end/AddMovesPosters.h"
 #include "level/windows/end/LossCosts.h"
 #include "level/windows/end/UICtrlAddFive.h"
@@ -116,9 +117,7 @@ void UICtrlAddFive::ShowButtons(bool isShown) {
 
 void UICtrlAddFive::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
-  const auto* targets = LevelManager::Instance().TargetDataList;
-  if (!targets) return;
-  for (const config::TargetData& target : *targets) {
+  for (const config::TargetData& target : TargetsOfBoard()) {
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather_rect.Get(), target);
     if (!slot) continue;
     slot->SetStatus(target, -1);

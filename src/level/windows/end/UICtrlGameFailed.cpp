@@ -47,21 +47,14 @@ void UICtrlGameFailed::OnShow() {
 // A tick for each target that was reached; for the others a cross, and how many were missing.
 void UICtrlGameFailed::InitTarget() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
-  const LevelManager& manager = LevelManager::Instance();
-  const config::LevelScriptable& level = manager.CurrentLevelScriptable();
-  if (level.TargetDataList.empty()) return;
-  const size_t board = std::min(size_t(std::max(0, manager.UnlockMapIndex)), level.TargetDataList.size() - 1);
-  const std::vector<int>& missing = level.GameFailedRemainTargetDataList;
   int allMissing = 0, all = 0;
-  for (size_t i = 0; i < level.TargetDataList[board].size(); ++i) {
-    config::TargetData target = level.TargetDataList[board][i];
-    const int left = i < missing.size() ? missing[i] : target.needCollect;
+  for (config::TargetData target : TargetsOfBoard()) {
+    const int left = target.needCollect;
     allMissing += left;
-    all += CountWanted(level.data, *target.lvldata);
+    all += CountWanted(LevelManager::Instance().CurrentLevelScriptable().data, *target.lvldata);
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(uiview->TargetFather.Get(), target);
     if (!slot) continue;
     target.insteadCollectNumToImage = true;
-    target.needCollect = left;
     slot->SetStatus(target, target.lvldata->type == UICtrlTarget::kCoin ? 1 : left);
     slot->View()->GetNode().SetLocalScale(left > 0 ? kMissedScale : kReachedScale);
     m_targets.push_back(slot);

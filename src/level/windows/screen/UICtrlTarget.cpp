@@ -23,6 +23,7 @@ constexpr char ICON_SCALE_ANIMATION_NAME[] = "TargetIconscale";
 constexpr char CHECK_ANIMATION_NAME[] = "UICtrlTarget_Check";
 constexpr char kCollectEffect[] = "UITargetCollectEff";
 constexpr int kFirstKeptAspect = 20018, kLastKeptAspect = 20031;
+constexpr int kWallIcon = 30348;  // the wall lies on no cell, and has no row among the blocks
 
 }  // namespace
 
@@ -144,7 +145,7 @@ void UICtrlTarget::ShowIconOf(int type) {
     moved.SetLocalAngle(0);
   }
   const board::BlockScriptableData* row = board::GetBlockData(type);
-  SetTargetIcon(row ? row->data.TargetId : 0);
+  SetTargetIcon(row ? row->data.TargetId : type == board::BlockerID::wall_tnt_id ? kWallIcon : 0);
 }
 
 void UICtrlTarget::SetTargetIcon(int iconId) {
