@@ -134,8 +134,7 @@ TEST_F(LevelCardsTest, DucksOfAllBoardsAreOneTarget) {
 TEST_F(LevelCardsTest, TheCardWaitsForAnEventsProgressToExplainItself) {
   GuidedProgress::isOpen = true;
   UICtrlMenuPlayBase::OpenUI(OpenMenuPlayWay::enClickLevelBtn);
-  EXPECT_FALSE(IsShown("TargetGroupBorad")) << "it takes their place";
-  EXPECT_TRUE(IsShown("SmallTargetGroup")) << "but the goal can still be seen";
+  EXPECT_TRUE(IsShown("TargetGroupBorad")) << "the goal stands above it";
   Wait(0.5f);
   Click("NormalBtn");
   PressBack();

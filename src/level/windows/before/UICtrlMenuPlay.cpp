@@ -171,18 +171,16 @@ void UICtrlMenuPlayBase::Close() {
 void UICtrlMenuPlayBase::ShowTargets() {
   UICtrlTarget::PushUICtrlTarget(m_targets);
   const auto& boards = ChosenLevel().TargetDataList;
-  const bool isSmall = m_buffProgress != nullptr;
-  uiview->TargetGroupBorad.SetActive(!boards.empty() && !isSmall);
-  uiview->SmallTargetGroup.SetActive(!boards.empty() && isSmall);
+  uiview->TargetGroupBorad.SetActive(!boards.empty());
   if (boards.empty()) return;
-  engine::Node* row = isSmall ? uiview->SmallTargetFather.Get() : uiview->TargetFather.Get();
+  engine::Node* row = uiview->TargetFather.Get();
   for (const config::TargetData& target : boards.back()) {  // the last board's are those of the whole level
     UICtrlTarget* slot = UICtrlTarget::PopUICtrlTarget(row, target);
     if (!slot) continue;
     slot->SetInfos(target, false);
     m_targets.push_back(slot);
   }
-  if (!isSmall) UICtrlTarget::FitRow(*row, m_targets.size());
+  UICtrlTarget::FitRow(*row, m_targets.size());
 }
 
 void UICtrlMenuPlayBase::ShowBuffProgress() {

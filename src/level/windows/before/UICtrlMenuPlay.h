@@ -34,8 +34,7 @@ struct UIViewMenuPlay : UIViewLevelCard {
   PARTS(level::LevelKindTag, LevelKindTag);
   NODES(TargetGroupBorad);
   NODES(CoinPicture);   // of a level without targets, whose player collects what coins there are
-  NODES(BuffRoot_obj);  // an event's progress, in place of the targets' board
-  NODES(SmallTargetGroup, SmallTargetFather);  // they stand above it then
+  NODES(BuffRoot_obj);  // an event's progress, below the targets
   TEXTS(SinglePlayBtnDesc_simple);
   BUTTONS(OneHitWinInfo_btn);  // of such a level: what it pays
 };
