@@ -244,7 +244,8 @@ engine::Task<> FogExplorationMap::LayTrail(Vec2 from, Vec2 to, const TaskRow& ta
                                            engine::CancelToken laid) {
   std::vector<Vec2> way =
       LandWays::Instance() ? LandWays::Instance()->FindTrail(from, to) : std::vector<Vec2>();
-  if (way.size() < 2) way = {from, to};
+  if (way.empty()) way = {to};
+  way.insert(way.begin(), from);
   EventDispatcher::Notify(event::SetCameraMoveToTargetPos, Vec3(to), {});
   {
     const QuietLand quiet;
