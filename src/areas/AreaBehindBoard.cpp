@@ -4,6 +4,7 @@
 
 #include "areas/AreaBehindBoardLight.h"
 #include "areas/AreaBehindBoardSides.h"
+#include "areas/AreaLenses.h"
 #include "areas/AreaScene.h"
 #include "areas/SpineAnimationManager.h"
 #include "board/map/TiledMap.h"
@@ -23,7 +24,6 @@ using engine::Rect;
 using engine::Vec2;
 using engine::Vec3;
 
-constexpr int kLayer = 21;  // the screen's camera sees it, too
 constexpr int kWidth = 720, kHeight = 1280;  // of which half is left
 constexpr float kPageWidth = 10.8f, kPageHeight = 19.2f;
 constexpr float kLarger = 1.06f;  // than the page, so that it can lie higher or lower
@@ -51,9 +51,9 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   m_lens->SetLocalPosition({0, 0, -10});
   auto* lens = m_lens->Add<engine::Camera>();
   lens->order = screen->order - 1;
-  lens->cullingMask = 1u << kLayer;
+  lens->cullingMask = 1u << kLayerBehindBoard;
   lens->target = texture;
-  core::Utility::SetLayers(*area, kLayer);
+  core::Utility::SetLayers(*area, kLayerBehindBoard);
   constexpr int kAboveArea = 10'000;  // the last level's picture, until the next one is there
   if (auto* last = GetNode().Get<engine::SpriteRenderer>()) last->sortingOrder = kAboveArea;
 

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "areas/AreaContent.h"
+#include "areas/AreaLenses.h"
 #include "areas/GoesOnAside.h"
 #include "areas/MiniBuildManager.h"
 #include "assets/ResourcePool.h"
@@ -193,7 +194,6 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   constexpr int kWidth = 864, kHeight = 477;
   constexpr float kShownMiddle = 0.05f, kShownHeight = 7.9f;  // on the page; most of what is built
   constexpr float kLongest = 1;                               // a frame that shows nothing new isn't drawn
-  constexpr int kLayer = 22;                                  // the screen's camera sees it, too
   while (m_lens) co_await engine::NextFrame();
   const bool isForLevel = m_root && m_root->Layer() != 0;  // which takes its own picture of it just now
   const auto* behindBoard = m_behindBoard ? m_behindBoard->GetNode().Get<engine::SpriteRenderer>() : nullptr;
@@ -205,14 +205,14 @@ engine::Task<std::shared_ptr<engine::Sprite>> AreaScene::Photograph() {
   m_lens->SetLocalPosition({0, kShownMiddle, -10});
   auto* lens = m_lens->Add<engine::Camera>();
   lens->order = m_camera->order - 1;
-  lens->cullingMask = 1u << kLayer;
+  lens->cullingMask = 1u << kLayerOfPhoto;
   lens->target = film;
   lens->orthographicSize = ToWorld({0, kShownHeight / 2, 0}).y - ToWorld({}).y;
-  core::Utility::SetLayers(*m_root, kLayer);
+  core::Utility::SetLayers(*m_root, kLayerOfPhoto);
   const auto isDrawn = [film] { return !film->IsLost(); };
   const bool isTaken = co_await engine::Until(isDrawn, kLongest);
   if (Node* used = std::exchange(m_lens, nullptr).Get()) used->Destroy();
-  if (m_root && m_root->Layer() == kLayer) core::Utility::SetLayers(*m_root, 0);
+  if (m_root && m_root->Layer() == kLayerOfPhoto) core::Utility::SetLayers(*m_root, 0);
   if (m_root && !m_isInSight) m_root->SetActive(false);
   if (!isTaken) co_return nullptr;
   co_return engine::Sprite::Create(film);  // as it is: reading it would wait for the graphics chip

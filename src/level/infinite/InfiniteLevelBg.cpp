@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "areas/AreaLenses.h"
 #include "areas/AreaScene.h"
 #include "areas/GoesOnAside.h"
 #include "areas/UICtrlAreasBuildVideo.h"
@@ -48,9 +49,9 @@ void InfiniteLevelBg::RefreshTheme() {
   s_shown->Ground->sprite = assets::AssetManager::LoadSprite(engine::Format("infinite_map_{}", look));
 }
 
-// The lens that photographs the place looks past it.
+// The lens that photographs the place for its card looks past it; that of a level sees it as he does.
 void InfiniteLevelBg::OnLate() {
-  if (GetNode().Layer() != 0) core::Utility::SetLayers(GetNode(), 0);
+  if (GetNode().Layer() == areas::kLayerOfPhoto) core::Utility::SetLayers(GetNode(), 0);
   if (Ground) Ground->SetEnabled(!IsPlaceLookedAt());
 }
 

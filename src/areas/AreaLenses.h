@@ -1,0 +1,9 @@
+#pragma once
+// Where a place lies while a lens takes its picture; the screen's camera sees it there, too.
+
+namespace areas {
+
+inline constexpr int kLayerBehindBoard = 21;  // for a level
+inline constexpr int kLayerOfPhoto = 22;      // for its card
+
+}  // namespace areas
