@@ -44,13 +44,14 @@ TEST(FallingTest, FillsABoardFromItsEntries) {
 TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
   BoardGame game(PlainLevel("b y b y b\ny b y b y\nb y b y b\ny b y b y\n"), 1, {.isShown = true});
   const board::Blocker* piece = game.At(1, 2).CanMoveBlocker;
+  const float size = piece->Mono()->GetNode().LocalScale().x;
   board::ShowSwap(game.At(1, 1), game.At(1, 2), false);
   game.Step(5);
-  EXPECT_GT(piece->Mono()->GetNode().LocalScale().x, 1);
+  EXPECT_GT(piece->Mono()->GetNode().LocalScale().x, size);
   game.At(2, 2).CanMoveBlocker->ImediateDestroyWithoutTriggerFalling(false, false, true);
   game.Step(3);
   EXPECT_TRUE(piece->Falling);
-  EXPECT_EQ(piece->Mono()->GetNode().LocalScale().x, 1);
+  EXPECT_EQ(piece->Mono()->GetNode().LocalScale().x, size);
 }
 
 TEST(FallingTest, CellsThatFeedEachOtherInACircleComeToRest) {

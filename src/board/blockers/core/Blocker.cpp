@@ -308,10 +308,8 @@ engine::Vec3 Blocker::Position() const { return Level().Map().Position() + m_pos
 
 void Blocker::StartFalling() {
   Falling = true;
-  if (m_mono) {  // a blast may still push it, and a swap enlarge it
-    engine::KillTweens(&m_mono->GetNode());
-    m_mono->GetNode().SetLocalScale(1);
-  }
+  // A blast may still push it, and a swap enlarge it.
+  if (m_mono) engine::KillTweens(&m_mono->GetNode(), true);
   CheckBlockSquareStateChange(SquareBlockStateChangeType::Falling);
 }
 
