@@ -6,13 +6,25 @@
 #include "assets/ResourcePool.h"
 #include "board/map/LevelContext.h"
 #include "board/map/TiledMap.h"
+#include "board/view/BlockerMono.h"
 #include "board/view/JoinedBackgroundMono.h"
 #include "board/view/TiledMapMono.h"
+#include "engine/draw/SortingGroup.h"
 
 namespace board {
 namespace {
 
 constexpr const char* kCell = "HintLineEffect";
+
+// Under the pieces, but over what holds one: a chain is as wide as its cell.
+int OrderOn(const Tiled& tiled) {
+  constexpr int kUnderPieces = 1;
+  const Blocker* cover = tiled.TopBlocker();
+  const BlockerMono* view = cover ? cover->Mono() : nullptr;
+  if (!view) return kUnderPieces;
+  const auto* group = view->GetNode().Get<engine::SortingGroup>();
+  return (group ? group->sortingOrder : view->Icon->sortingOrder) + 1;
+}
 
 }  // namespace
 
@@ -27,6 +39,7 @@ void HintLineEffectDrawer::Show(const std::vector<Tiled*>& tileds) {
     if (!line) return;
     m_cells.emplace_back(cell);
     cell->SetLocalPosition(tiled->LocalPosition());
+    if (auto* group = cell->Get<engine::SortingGroup>()) group->sortingOrder = OrderOn(*tiled);
     cell->SetActive(true);
     line->Begin("hint_line", 1);
     line->Draw(0, [&](Direction way) {
