@@ -100,7 +100,13 @@ bool Take(const WindowEvent& event) {
     case Kind::KeyDown:
     case Kind::KeyUp: {
       const bool down = event.kind == Kind::KeyDown;
-      if (!event.repeated && !Press(s_input.keys[size_t(event.key)], down)) return false;
+      Switch& key = s_input.keys[size_t(event.key)];
+      if (event.key == Key::Back) {
+        if (!event.repeated && !Press(key, down)) return false;
+      } else if (!event.repeated) {  // what is typed is read in order, however much comes at once
+        key.held = down;
+        (down ? key.down : key.up) = true;
+      }
       if (down) s_input.typed.push_back(event);
       return true;
     }

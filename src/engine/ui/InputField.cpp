@@ -120,18 +120,21 @@ void InputField::Blur() {
 
 void InputField::OnLate() {
   Selectable::OnLate();
+  const bool isSelected = EventSystem::Selected() == &GetNode();
+  const std::vector<Touch>& touches = Input::Touches();
+  const bool isTapped =
+      Input::IsMouseDown(0) || (!touches.empty() && touches.front().phase == TouchPhase::Began);
+  if (isSelected || isTapped) {  // a tap may come in one frame with the last letters
+    const std::vector<WindowEvent> typed = Input::Typed();
+    for (const WindowEvent& event : typed) {
+      if (m_isFocused) Take(event);
+    }
+  }
   if (!m_isFocused) return;
-  if (EventSystem::Selected() != &GetNode()) {
-    // Whoever is tapped gets all that was typed, and the keyboard goes once he has heard of it: the picture moves with it.
-    if (!m_composition.empty()) Insert(std::exchange(m_composition, {}));
-    const bool isHeld = Input::IsMouseHeld(0) || !Input::Touches().empty();
-    return isHeld ? void() : Blur();
-  }
-  const std::vector<WindowEvent> typed = Input::Typed();
-  for (const WindowEvent& event : typed) {
-    if (m_isFocused) Take(event);
-  }
-  if (m_isFocused) ShowCursor();
+  if (isSelected) return ShowCursor();
+  // Whoever is tapped gets all that was typed, and the keyboard goes once he has heard of it: the picture moves with it.
+  if (!m_composition.empty()) Insert(std::exchange(m_composition, {}));
+  if (!Input::IsMouseHeld(0) && touches.empty()) Blur();
 }
 
 void InputField::Take(const WindowEvent& event) {

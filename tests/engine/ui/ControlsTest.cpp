@@ -189,6 +189,19 @@ TEST_F(ControlsTest, AnInputFieldTakesWhatItsRulesAllow) {
   EXPECT_EQ(*field->text, "Zoé!");
 }
 
+// As fast as a phone's keyboard erases them, and the tap behind them comes in time.
+TEST_F(ControlsTest, ManyLettersGoInOneFrame) {
+  auto* field = Box("field", {0, 0, 400, 100}).GetNode().Add<InputField>();
+  field->Focus();
+  Input::Feed({.kind = Kind::Text, .text = "Good luck to all"}), Frame();
+  for (int i = 0; i < 12; ++i) {
+    Input::Feed({.kind = Kind::KeyDown, .key = Key::Backspace});
+    Input::Feed({.kind = Kind::KeyUp, .key = Key::Backspace});
+  }
+  Touch({900, 900});
+  EXPECT_EQ(*field->text, "Good");
+}
+
 TEST_F(ControlsTest, AFaceIsOneLetterWhateverThePhoneJoinsToIt) {
   Content::AddBuiltIn("pictures/Faces", Picture(30, 30).ToPng());
   for (const char* face : {"❤", "🤷", "👍"})
