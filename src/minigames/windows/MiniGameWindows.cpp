@@ -3,6 +3,7 @@
 #include "app/device/AudiosManager.h"
 #include "core/utils/Objects.h"
 #include "engine/base/Format.h"
+#include "home/HomepageManager.h"
 #include "minigames/MiniGamesManager.h"
 
 namespace minigames {
@@ -25,7 +26,10 @@ void UICtrlMiniGameMenuPlay::RegisterEvent() {
   });
   AddUIClickEvent(uiview->skipMiniGame_Button, [this] {
     Games().Report("Minigame_Start_Skip_Click");
-    Answer([] { Games().OnShipMiniGame(); });
+    Answer([] {
+      Games().OnShipMiniGame();
+      home::HomepageManager::Instance().ClickLevelBtn();
+    });
   });
 }
 
