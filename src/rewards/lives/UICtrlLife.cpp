@@ -114,7 +114,7 @@ void UICtrlLife::ShowBanners() {
 
 // The card keeps clear of the coins above it, and of offers that hang below.
 void UICtrlLife::LayOut() {
-  constexpr float kCoins = 100, kBanners = 435, kOverBanners = 40;
+  constexpr float kCoins = 130, kBanners = 435, kOverBanners = 40;
   if (!uiview->Card) return;
   engine::Layout::Settle();  // the card is as high as its content
   uiview->Card->SetCenter(kCoins, m_banners ? kBanners : 0, m_banners ? kOverBanners : 0);

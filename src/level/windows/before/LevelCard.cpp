@@ -8,7 +8,7 @@ namespace {
 using enum EventPanelKind;
 
 // Heights that stay free: above the card, with super cards there, and below it over the banners.
-constexpr float kTop = 55, kTopWithCards = 295, kOverBanners = 30;
+constexpr float kTop = 55, kTopWithCards = 295, kOverBanners = 55;
 
 }  // namespace
 

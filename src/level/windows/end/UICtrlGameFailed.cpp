@@ -23,7 +23,6 @@ using rewards::LifeManager;
 
 constexpr int kFailAudio = 8;
 constexpr int kSoClose = 40024, kGoodTry = 910000;           // texts
-constexpr float kFriendsRoom = 290;                          // above the card
 constexpr float kMissedScale = 1.12f, kReachedScale = 0.8f;  // what was missing is the largest thing
 constexpr int kNear = 5;                                     // at most one part in so many was missing
 
@@ -68,16 +67,6 @@ void UICtrlGameFailed::ShowLoss() {
   uiview->LostRow.SetActive(!lost.empty());
   uiview->LifeLost.SetActive(LifeManager::Instance().HasTryCostLife());
   uiview->LostText->SetString(lost);
-}
-
-void UICtrlGameFailed::LayOut() {
-  const bool hasCardsAbove = m_panels.Has(EventPanelKind::SuperCards);
-  uiview->Friend.SetActive(!hasCardsAbove);  // they lie there
-  UICtrlBase::LayOut();
-  if (hasCardsAbove || !uiview->CenterHelper) return;
-  const bool hasBanners = m_panels.Has(EventPanelKind::Banners) && uiview->BuffBannerRoot;
-  uiview->CenterHelper->SetCenter(kFriendsRoom, hasBanners ? uiview->BuffBannerRoot->Size().y : 0,
-                                  hasBanners ? 30 : 0);
 }
 
 void UICtrlGameFailed::OnReturn() {

@@ -12,7 +12,6 @@ namespace level {
 struct UIViewGameFailed : UIViewLevelCard {
   TEXTS(TitleText_simple, Consolation);
   CLOSE_BUTTONS(CloseBtn);
-  NODES(Friend);             // looks over the card
   NODES(LifeLost, LostRow);  // what the level has cost
   TEXTS(LostText);
 };
@@ -35,7 +34,6 @@ class UICtrlGameFailed : public ui::UICtrlBase<UICtrlGameFailed, UIViewGameFaile
  private:
   void RegisterEvent() override;
   void OnShow() override;
-  void LayOut() override;
   void InitTarget();
   void ShowLoss();
   void OnClickPlay() override;  // again
