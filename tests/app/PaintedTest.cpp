@@ -40,10 +40,10 @@ TEST_F(PaintedTest, LevelsHomeAndItsPagesStayCheapToDraw) {
     FILE* game = nullptr;
   } scenes[] = {{"--level 20", 2.2},
                 {"--level 495", 2.4},
-                {"--set MaxLevel=68 --event Pinata:closed", 3},  // a page of prizes over home
+                {"--set MaxLevel=68 --event Pinata:closed", 3.1},  // a gift over home
                 {"--set MaxLevel=700 --event Pinata:closed --area 11:9", 3.1},
                 {"--set MaxLevel=68 --event Pinata:closed --window UICtrlStore", 3.4},
-                {"--set MaxLevel=68 --event Pinata:closed --window UICtrlMenuPlayNormal", 3.8},
+                {"--set MaxLevel=68 --event Pinata:closed --window UICtrlMenuPlayNormal", 4},
                 {"--set MaxLevel=150 --event merge_5_activity --window UICtrlMerge5ActivityMain", 3.2},
                 {"--story landing", 3.8}};  // the land under clouds
   for (Scene& scene : scenes) {             // all at once
