@@ -150,6 +150,8 @@ SpineAnimationManager_App1* AreaScene::Ground() const {
   return at == m_parts.end() ? nullptr : dynamic_cast<SpineAnimationManager_App1*>(at->second.anim.Get());
 }
 
+std::string AreaScene::Leaves() const { return Ground() ? Ground()->Leaves : ""; }
+
 bool AreaScene::ShowGround(int areasId) {
   Clear();
   const MiniBuildAreasData* area = MiniBuildManager::Instance().GetAreasConfigData(areasId);

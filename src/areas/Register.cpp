@@ -1,6 +1,7 @@
 #include "core/Register.h"
 
 #include "areas/AreaBehindBoardSides.h"
+#include "areas/LeavesOfPlace.h"
 #include "areas/MiniBuildManager.h"
 #include "areas/MiniBuildTables.h"
 #include "areas/SpineAnimationManager.h"
@@ -43,6 +44,7 @@ const core::Registration<ui::WindowList> s_windows([](ui::WindowList& windows) {
 });
 
 const core::Registration<core::ComponentList> s_components([](core::ComponentList& components) {
+  components.Add<LeavesOfPlace>("LeavesOfPlace");
   components.Add<StageSides>("StageSides");
   components.Add<SpineAnimationManager>("SpineAnimationManager");
   components.Add<SpineAnimationManager_App1>("SpineAnimationManager_App1");

@@ -54,7 +54,8 @@ class SpineAnimationManager_App1 : public SpineAnimationManager {
   std::vector<engine::Color> Shades;
   float Foot = 0;  // of the lowest thing that is built there, on the page
   AreaStage Stage;
-  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, Stage)
+  std::string Leaves = "home_leaves";  // that grow at home's signs over it
+  FIELDS(SpineAnim, OtherEffect, OldChangeObjs, SendBackInfos, BgSoundId, Shades, Foot, Stage, Leaves)
 
   engine::Node* OldLook(int buildId) const;                              // null when it has none
   void ShowLight(float seconds, const engine::Node* leaving = nullptr);  // as far as the area is built

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kExpandRate = 1.4f;   // of the chosen one's width to the others'
 constexpr float kHighlightMore = 40;  // by which the highlight is wider than the chosen one
-constexpr float kRise = 62, kGrowth = 0.34f, kClockScale = 0.66f;
+constexpr float kRise = 74, kGrowth = 0.58f, kClockScale = 0.66f;
 const engine::Color kGrey = engine::Color::Hex(0xA9BCE0, 0.62f);
 
 }  // namespace

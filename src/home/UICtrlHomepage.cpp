@@ -40,18 +40,11 @@ constexpr int kAllWonText = 10087, kLevelsComeText = 23909, kMiniGameText = 9390
 constexpr float kButtonsAboveBar = 172, kIconsAboveButtons = 130;
 constexpr float kBarRoom = 163;
 
-const char* ColorOf(level::LevelKind kind) {  // of the play button
-  switch (kind) {
-    case level::LevelKind::OneHitWin:
-      return "orange";
-    case level::LevelKind::SuperHard:
-      return "red";
-    case level::LevelKind::Hard:
-      return "purple";
-    default:
-      return "green";
-  }
-}
+struct PlayLook {
+  const char *color, *letters;
+};
+constexpr PlayLook kPlayLooks[] = {  // for each kind of level
+    {"green", "OnGreen"}, {"purple", "OnViolet"}, {"red", "OnRed"}, {"orange", "OnOrange"}};
 
 }  // namespace
 
@@ -207,9 +200,12 @@ std::string UICtrlHomepage::TextWithoutLevel() {
 }
 
 void UICtrlHomepage::RefreshLevelBtnColor(level::LevelKind kind) {
-  const std::string face = std::string("ui_homepage_btn_") + ColorOf(kind);
+  const PlayLook& look = kPlayLooks[size_t(kind)];
+  const std::string face = std::string("ui_homepage_btn_") + look.color;
   uiview->LevelBtnImg_L->sprite = assets::AssetManager::LoadSprite(face, true);
   uiview->LevelBtnLip->sprite = assets::AssetManager::LoadSprite(face + "_lip", true);
+  uiview->PlayLabel->SetMaterial(look.letters);
+  uiview->gameLevel_Text_simple->SetMaterial(look.letters);
   uiview->LevelKindTag->Show(kind);
 }
 

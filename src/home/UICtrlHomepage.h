@@ -20,6 +20,7 @@ struct UIViewHomepage : ui::UIViewBase {
   BUTTONS(gameLevel_Button);
   PARTS(engine::Animation, PlayMotion);
   IMAGES(LevelBtnImg_L, LevelBtnLip);
+  TEXTS(PlayLabel);
   IMAGES(LevelBtnImg_Special);  // a racket, while levels count in a tennis duel
   PARTS(level::LevelKindTag, LevelKindTag);
   TEXTS(gameLevel_Text_simple);
