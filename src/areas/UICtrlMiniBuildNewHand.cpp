@@ -4,8 +4,11 @@
 
 #include "app/device/VibrateManager.h"
 #include "areas/AreaScene.h"
+#include "areas/MiniBuildManager.h"
+#include "assets/AssetManager.h"
 #include "config/tables/IconTable.h"
 #include "engine/motion/Tween.h"
+#include "player/UserEvents.h"
 
 namespace areas {
 
@@ -13,17 +16,24 @@ void UICtrlMiniBuildNewHand::RegisterEvent() {
   AddUIClickEvent(uiview->BuildBtn, [this] {
     if (m_data.OnBuildClicked) m_data.OnBuildClicked();
   });
+  AddEvent(player::event::MiniBuildCurrencyChange, ui::On<&UICtrlMiniBuildNewHand::ShowIfPayable>(this));
 }
 
 void UICtrlMiniBuildNewHand::OnShow() {
   if (!m_data.task.Cfg) return;
   uiview->BuildCost->SetString(std::to_string(m_data.task.BuildPrice));
   uiview->BuildIcon->sprite = config::GameTable::IconTableAsset.GetIcon(m_data.task.Cfg->BuildIconId);
+  ShowIfPayable();
   PlaceInScene();
   PlayRootAnimation("ui_anim_minibuild_point", [this] { PlayRootAnimation("ui_anim_minibulid_point_idle"); });
 }
 
-// Long screens cut off the sides of a place, and the bar covers its sky, but no marker.
+void UICtrlMiniBuildNewHand::ShowIfPayable() {
+  const bool isPayable = m_data.task.BuildPrice <= Build().GetCurrencyCount();
+  uiview->Pin->sprite = assets::AssetManager::LoadSprite(isPayable ? "area_marker_ready" : "area_marker");
+}
+
+// Long screens cut off the sides of a place, and the sheet covers its foot, but no marker.
 void UICtrlMiniBuildNewHand::PlaceInScene() {
   constexpr float kHalfWidth = 110, kHeight = 220;
   engine::Node& node = uiview->GetNode();
@@ -32,7 +42,7 @@ void UICtrlMiniBuildNewHand::PlaceInScene() {
   engine::Vec3 place = node.LocalPosition();
   place.x =
       std::clamp(place.x, room.x + kHalfWidth, std::max(room.Right(), room.x + 2 * kHalfWidth) - kHalfWidth);
-  place.y = std::min(place.y, room.Top() - kHeight);
+  place.y = std::clamp(place.y, room.y, room.Top() - kHeight);
   node.SetLocalPosition(place);
 }
 

@@ -13,7 +13,7 @@ struct BuildHandData {
 struct UIViewMiniBuildNewHand : ui::UIViewBase {
   BUTTONS(BuildBtn);
   TEXTS(BuildCost);
-  IMAGES(BuildIcon);
+  IMAGES(BuildIcon, Pin);
   NODES(CurrencyIcon);  // where the diamonds fly to
 };
 
@@ -30,6 +30,7 @@ class UICtrlMiniBuildNewHand
  private:
   void RegisterEvent() override;
   void OnShow() override;
+  void ShowIfPayable();
   bool TakesTaps() const override { return true; }
 };
 

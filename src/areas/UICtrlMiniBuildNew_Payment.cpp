@@ -30,7 +30,7 @@ constexpr int kMostDiamonds = 7;  // that fly
 constexpr float kDiamondScale = 0.35f;
 constexpr float kNearSpeed = 0.7f, kNearLook = 0.35f, kStepsBack = 0.4f, kHurries = 0.15f;
 constexpr float kCountSwells = 0.35f, kCountTime = 0.3f;
-constexpr float kBarRises = 134, kRoomTime = 0.25f;
+constexpr float kBarSinks = 40, kRoomTime = 0.25f;
 constexpr int kLightAudio = 158, kBarAudio = 162, kDiamondsAudio = 163;
 constexpr int kHalfWayText = 20658;
 
@@ -105,7 +105,7 @@ void UICtrlMiniBuildNew::MakeRoom(bool isNear) {
   uiview->HurryBtn.SetActive(isNear);
   engine::TweenFade(uiview->Content.Get(), isNear ? 0 : 1, kRoomTime);
   engine::TweenFade(&uiview->Head->GetNode(), isNear ? 0 : 1, kRoomTime);
-  engine::TweenAnchored(&uiview->Bar->GetNode(), {0, isNear ? kBarRises : 0}, kRoomTime);
+  engine::TweenAnchored(&uiview->Bar->GetNode(), {0, isNear ? -kBarSinks : 0}, kRoomTime);
 }
 
 Task<> UICtrlMiniBuildNew::Watch(Task<> scene, CancelToken) {
