@@ -16,6 +16,7 @@ using ui::Part;
 using ui::SimpleTextMeshPro;
 
 struct UIViewIcon : ui::UIViewBase {
+  static constexpr double kLastDay = 24 * 60 * 60;  // seconds
   UIViewIcon();
   ~UIViewIcon() override;
   NUMBER(Type, 0);
@@ -24,7 +25,7 @@ struct UIViewIcon : ui::UIViewBase {
   PARTS(engine::RectTransform, Self_rect);
   BUTTONS(ClickResponse_obj);
   TEXTS(CountDownTime_txt, CountdownComponent_txt_simple);
-  IMAGES(TimePill);  // what the time stands on; amber on the last day
+  IMAGES(TimePill);  // the ribbon that the time stands on; amber on the last day
   NODES(StartBoard_obj);
   PARTS(engine::Animation, Root_animation);
   PARTS(engine::Animator, Root_animator);
@@ -59,6 +60,8 @@ struct UIViewIcon : ui::UIViewBase {
   LIST_OF(engine::Node, CustomObjects);  // what only some icons have
 
   void ShowTime(double seconds);  // "2d 4h", or "Finished"
+  void ShowPrizeReady();          // in place of the time
+  double TimeLeft = 0;            // as shown, in seconds
 
   // Other names for the same.
   const Part<SimpleTextMeshPro>& Rank_txt() const { return Rank_txt_simple; }

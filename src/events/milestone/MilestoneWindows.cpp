@@ -1,6 +1,8 @@
 #include "events/milestone/MilestoneWindows.h"
 
 #include "analytics/Report.h"
+#include "assets/AssetManager.h"
+#include "engine/base/Format.h"
 #include "ui/popups/AutoPopUIManager.h"
 
 namespace events {
@@ -16,7 +18,7 @@ void UICtrlIconMilestone::OnInit() {
 
 void UICtrlIconMilestone::SpanTick() {
   const int chestLevel = MilestoneManager::Instance().Progress().figure;
-  uiview->SkeletonAnimation_skeletonAni->SetSkin(std::to_string(chestLevel));
+  uiview->ExchangeImg->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_icon_milestone_{}", chestLevel));
 }
 
 void UICtrlIconMilestone::OnClickBtn() {

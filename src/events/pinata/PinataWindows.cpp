@@ -26,7 +26,6 @@ void UICtrlIconPinata::OnInit() {
 
 void UICtrlIconPinata::Refresh() {
   const EventProgress progress = PinataManager::Instance().Progress();
-  uiview->SkeletonAnimation_skeletonAni->SetSkin(std::to_string(progress.figure));
   uiview->IconSliceProgressBar->ShowPercentDirectly(progress.cur, progress.total);
 }
 

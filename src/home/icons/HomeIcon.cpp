@@ -1,5 +1,7 @@
 #include "home/icons/HomeIcon.h"
 
+#include "assets/AssetManager.h"
+#include "engine/motion/Tween.h"
 #include "home/HomePages.h"
 #include "home/IdleMovement.h"
 #include "ui/popups/AutoPopUIManager.h"
@@ -12,6 +14,7 @@ using engine::On;
 UIViewIcon& HomeIcon::IconView() const { return static_cast<UIViewIcon&>(*View()); }
 
 void HomeIcon::InitCtrl() {
+  GatherParts();
   AddUIClickEvent(IconView().ClickResponse_obj, [this] {
     if (!IsAvailable) return;
     if (m_data.IconHelper) ui::AutoPopUIManager::Instance().CancelInvitations(*m_data.IconHelper);
@@ -23,6 +26,42 @@ void HomeIcon::InitCtrl() {
   AddEvent(event::TabPageToHomeHide, On<&HomeIcon::PauseAndResetAni>(this));
   OnInit();
   StartAnim();
+}
+
+// What its template has put side by side grows together.
+void HomeIcon::GatherParts() {
+  engine::Node& icon = IconView().GetNode();
+  const std::vector<engine::Node*> parts = icon.Children();
+  m_body = engine::Node::Create("Body", &icon);
+  engine::RectTransform::Ensure(*m_body).SetSize(engine::RectTransform::Of(icon)->Size());
+  for (engine::Node* part : parts) part->SetParent(m_body.Get(), false);
+}
+
+bool HomeIcon::HasPrize() const {
+  const auto& prize = IconView().RewardOpenRoot_obj;
+  return m_waiting > 0 || (prize && prize->IsActive());
+}
+
+bool HomeIcon::EndsToday() const {
+  const UIViewIcon& view = IconView();
+  const bool isTold = view.TimePill && view.TimePill->GetNode().IsActive();
+  return isTold && view.TimeLeft > 0 && view.TimeLeft <= UIViewIcon::kLastDay;
+}
+
+void HomeIcon::Shine(bool isShining) {
+  constexpr float kLarger = 1.28f, kGrows = 0.25f;
+  if (isShining && HasPrize()) IconView().ShowPrizeReady();
+  if (std::exchange(m_isShining, isShining) == isShining) return;
+  engine::RectTransform& slot = *engine::RectTransform::Of(IconView().GetNode());
+  const float height = engine::RectTransform::Of(*m_body)->Size().y;
+  slot.SetHeight(isShining ? height * kLarger : height);
+  engine::KillTweens(m_body.Get());
+  engine::TweenScale(m_body.Get(), isShining ? kLarger : 1, kGrows).SetEase(engine::Ease::OutBack);
+  if (!isShining) {
+    if (m_rays) m_rays->Destroy();
+  } else if ((m_rays = assets::AssetManager::Instantiate("IconRays", m_body.Get()).entity)) {
+    m_rays->SetSiblingIndex(0);
+  }
 }
 
 void HomeIcon::OnEnd() { m_idle.Cancel(); }
@@ -57,6 +96,7 @@ void HomeIcon::PauseAndResetAni() {
 }
 
 void HomeIcon::ShowRedPoint(int count) {
+  m_waiting = count;
   IconView().RedPointFather_obj.SetActive(count != 0);
   if (IconView().RedPointCount_txt)
     IconView().RedPointCount_txt->SetString(count > 0 ? std::to_string(count) : "!");

@@ -22,6 +22,12 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
   void DynamicDestroy() const;  // its event is over
   void SetSiblingIndex(int index);
 
+  // --- the one at its side that catches the eye is larger, before rays of light ---
+  bool HasPrize() const;    // that can be taken now
+  bool EndsToday() const;
+  void Shine(bool isShining);
+  bool IsShining() const { return m_isShining; }
+
   // --- idle movements ---
   void StartAnim();  // after a first wait
   void PauseAndResetAni();
@@ -35,8 +41,12 @@ class HomeIcon : public ui::Shows<HomepageIconInfo> {
 
  private:
   void OnCollectIconEffectPassed(bool isToCome);
+  void GatherParts();
 
   engine::CancelSource m_idle;
+  engine::Ref<engine::Node> m_body, m_rays;  // the first holds all there is to see
+  int m_waiting = 0;                         // as the red mark says
+  bool m_isShining = false;
 };
 
 }  // namespace home

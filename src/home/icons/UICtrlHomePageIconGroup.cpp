@@ -1,6 +1,7 @@
 #include "home/icons/UICtrlHomePageIconGroup.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/Guard.h"
 #include "engine/draw/Sheets.h"
@@ -198,6 +199,29 @@ void UICtrlHomePageIconGroup::TickIcons() {
   for (const Ref<HomeIcon>& icon : std::vector(m_icons)) {
     if (icon && icon->IsAvailable) engine::Guarded("home icon", [&] { icon->SpanTick(); });
   }
+  for (bool isLeft : {true, false}) LetOneShine(isLeft);
+}
+
+// A prize that is ready, or else what ends next. In a full column all stay as they are.
+void UICtrlHomePageIconGroup::LetOneShine(bool isLeft) {
+  constexpr size_t kFull = 6;
+  std::vector<HomeIcon*> column;
+  for (const Ref<HomeIcon>& icon : m_icons) {
+    const bool isAtSide = icon && !HomePageIconManager::IsMergeHomePageIcon(icon->IconInfo().Type);
+    if (isAtSide && icon->IconInfo().IsLeft() == isLeft) column.push_back(icon.Get());
+  }
+  const auto rank = [](const HomeIcon* icon) {
+    return icon->HasPrize() ? 0 : icon->EndsToday() ? icon->IconView().TimeLeft : std::numeric_limits<double>::max();
+  };
+  const auto first = std::ranges::min_element(column, {}, rank);
+  const bool isOne = column.size() < kFull && first != column.end() && ((*first)->HasPrize() || (*first)->EndsToday());
+  HomeIcon* chosen = isOne ? *first : nullptr;
+  bool hasChanged = false;
+  for (HomeIcon* icon : column) {
+    hasChanged |= icon->IsShining() != (icon == chosen);
+    icon->Shine(icon == chosen);
+  }
+  if (hasChanged) EventDispatcher::Notify(event::OnRebuildHomepageLayout);
 }
 
 HomeIcon* UICtrlHomePageIconGroup::IconOf(enIconType type) const {

@@ -46,6 +46,7 @@ class UICtrlHomePageIconGroup
   std::map<const HomeIcon*, engine::Vec2> Places() const;
   void MoveFrom(const std::map<const HomeIcon*, engine::Vec2>& before);
   void TickIcons();
+  void LetOneShine(bool isLeft);
   HomeIcon* IconOf(enIconType type) const;
   engine::Task<> SayThatItIsOver(engine::Ref<HomeIcon> icon, engine::CancelToken alive);
   std::vector<engine::Ref<CollectIcon>> CollectorsInRows() const;
