@@ -47,11 +47,11 @@ TEST_F(GiftTrainTest, WagonsAreEmptiedOneAfterTheOther) {
 TEST_F(GiftTrainTest, AWagonThatIsPaidInTheNextRunIsHadAndMovesNoOther) {
   Answer("deferred 3");
   user().EverlastingTreasureCurStage = kFirstSold;
+  const int coins = user().Gems;
   EXPECT_TRUE(train.OnDealPurchase(kFirstSold, 0));
   PassDays(14);
   ASSERT_TRUE(train.IsOpen());
   ASSERT_EQ(train.Stage(), 1);
-  const int coins = user().Gems;
   TimedEvents::Wait(6);
   Land();
   EXPECT_GT(user().Gems, coins);

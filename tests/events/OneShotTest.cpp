@@ -342,9 +342,9 @@ TEST_P(OneShotTest, ADateThatWasAheadLetsNobodyPlayToTheEnd) {
   };
   const int before = sum();
   End();
-  user().AppTime = now.AddDays(7);
   Restart();
   user().AppTimeIsValid = false;
+  user().AppTime = now.AddDays(7);
   Begin();
   GoTo(ENState::enGamePlay);
   cup.OnLevelBegins();
