@@ -38,6 +38,7 @@ class UICtrlLife : public ui::UICtrlBase<UICtrlLife, UIViewLife, ui::Shows<LifeW
   void Tick() override;
   void OnClickClose() override;
   void OnEnd() override { m_banners = nullptr; }
+  void OnNewScreen() override { LayOut(); }
   bool TakesTaps() const override { return !IsClosing && !IsOpening(); }
 
  private:

@@ -1,5 +1,4 @@
 #pragma once
-// The game doesn't use this yet.
 // Bend a text.
 //
 //   "Text": { "text": "Well done!" }, "GUICircleText": { "Radius": 900 }

@@ -1,5 +1,4 @@
 #pragma once
-// The game doesn't use this yet.
 // What effects on texts work with: a text's mesh has four corners for each letter, in the order of a quad.
 #include <span>
 

@@ -1,5 +1,4 @@
 #pragma once
-// The game doesn't use this yet.
 // Let a text appear letter by letter.
 //
 //   "Text": { "text": "Great!" }, "CommonBubbleTextEffect": { "textCurve": [[0, 0], [0.6, 1.25], [1, 1]] }
