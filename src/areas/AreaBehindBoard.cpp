@@ -92,7 +92,9 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
                to = onPicture(GetNode().ToLocal({inWorld.Right(), inWorld.y}).XY());
     return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
   };
-  StageLight light{kind, seen(core::GameServices::Current().Camera2D()->View()), seen(PlaceOfBoard()), {}};
+  const Rect view = core::GameServices::Current().Camera2D()->View();
+  StageLight light{kind, seen(view), seen(PlaceOfBoard()), {}};
+  for (const Vec2& lamp : StageSides::LampsOn(view)) light.lamps.push_back(onPicture(GetNode().ToLocal(lamp).XY()));
   const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
   if (!ground) return light;
   for (const Vec3& lamp : ground->Stage.Lamps) {

@@ -12,8 +12,9 @@ using engine::Picture;
 using engine::Rect;
 using engine::Vec2;
 
-// Lengths are parts of a screen of 1080 x 1920, however high it really is.
-constexpr Vec2 kScreen{1080, 1920};
+// Lengths are parts of a screen 1080 wide. What lies above or below each other is given for one of 1920, however high
+// it really is.
+constexpr float kWidth = 1080, kHeight = 1920;
 
 struct Stop {
   float at;  // from the top
@@ -172,13 +173,15 @@ float Outside(const Rect& board, Vec2 at) {
 
 Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
   constexpr float kRich = 1.2f, kLowestSky = 0.5f;
-  constexpr float kLampReach = 125, kGlowReach = 75, kBoardReach = 150;
+  constexpr float kLampReach = 150, kGlowReach = 90, kBoardReach = 150;
   const Picture near = Halved(sharp), far = Blurred(Blurred(near, 3), 3);
   const Hour* hour = HourOf(light.kind);
   const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
+  const float height =
+      kWidth * light.screen.height * float(near.Height()) / (light.screen.width * float(near.Width()));
   const auto onScreen = [&](Vec2 part) {
-    return Vec2{(part.x - light.screen.x) / light.screen.width * kScreen.x,
-                (part.y - light.screen.y) / light.screen.height * kScreen.y};
+    return Vec2{(part.x - light.screen.x) / light.screen.width * kWidth,
+                (part.y - light.screen.y) / light.screen.height * height};
   };
   const Vec2 boardFrom = onScreen(light.board.Min()), boardTo = onScreen(light.board.Max());
   const Rect board{boardFrom.x, boardFrom.y, boardTo.x - boardFrom.x, boardTo.y - boardFrom.y};
@@ -193,7 +196,7 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
   for (int y = 0; y < lit.Height(); ++y) {
     for (int x = 0; x < lit.Width(); ++x) {
       const Vec2 at = onScreen({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
-      const float outside = Outside(board, at);
+      const float outside = Outside(board, at), down = at.y / height * kHeight;
       Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
       const float bright = Brightness(color);
       color = Lerp({bright, bright, bright}, color, kRich);
@@ -206,10 +209,10 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
           lamp = std::max(lamp, Smooth(kLampReach, 0, distance));
           glow = std::max(glow, Smooth(kGlowReach, 0, distance));
         }
-        const Color evening = Lerp(Lerp({}, Between(hour->light, at.y), 0.45f + 0.55f * day), kLamp, lamp);
+        const Color evening = Lerp(Lerp({}, Between(hour->light, down), 0.45f + 0.55f * day), kLamp, lamp);
         color = Screened(color * evening, kGlow, 0.55f * glow * glow);
         if (const float share = sky[size_t(y * lit.Width() + x)] * day; share > 0) {
-          const Color above = Between(hour->sky, at.y);
+          const Color above = Between(hour->sky, down);
           color = Lerp(color, Lerp(above, Color{1, 0.86f, 0.9f}, Smooth(0.8f, 1, bright) * 0.35f), share);
         }
       } else {
@@ -217,8 +220,8 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
         const float sun = Smooth(640, 0, std::hypot(at.x - 40, at.y - 20));
         color = Screened(color, kSun, 0.5f * sun);
       }
-      const float corner = std::clamp((std::hypot(at.x - 460, at.y - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
-      const float foot = std::clamp((at.y - 1620) / 300, 0.0f, 1.0f);
+      const float corner = std::clamp((std::hypot(at.x - 460, down - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
+      const float foot = std::clamp((down - 1620) / 300, 0.0f, 1.0f);
       color = color * Lerp({}, corners, corner) * Lerp({}, corners, 0.7f * foot);
       lit.At(x, y) = PixelOf(color);
     }

@@ -18,6 +18,17 @@ static engine::Color ShadeOf(level::LevelKind kind) {
   return kShades[size_t(kind)];
 }
 
+// Of a page 10.8 wide, in the world's units.
+static float ScaleOn(const engine::Rect& view) {
+  const config::GameSettings& settings = config::GameSettings::Get();
+  return std::min(view.width / settings.BaseWidth, view.height / settings.BaseHeight) * 100;
+}
+
+std::array<engine::Vec2, 3> StageSides::LampsOn(const engine::Rect& view) {
+  const float scale = ScaleOn(view), aside = 1.22f * scale, foot = view.y + 2.6f * scale;
+  return {engine::Vec2{view.x + 0.92f * scale, view.Top() - 4.48f * scale}, {view.x + aside, foot}, {view.Right() - aside, foot}};
+}
+
 void StageSides::Show(std::string_view leaf, level::LevelKind kind) {
   const bool isEvening = kind == level::LevelKind::Hard || kind == level::LevelKind::SuperHard;
   for (const auto& leaves : Leaves) {
@@ -36,8 +47,7 @@ void StageSides::Show(std::string_view leaf, level::LevelKind kind) {
 void StageSides::OnLate() {
   const engine::Rect view = core::GameServices::Current().Camera2D()->View();
   if (view == std::exchange(m_view, view)) return;
-  const config::GameSettings& settings = config::GameSettings::Get();
-  const float scale = std::min(view.width / settings.BaseWidth, view.height / settings.BaseHeight) * 100;
+  const float scale = ScaleOn(view);
   const float x = view.width / 2 / scale, y = view.height / 2 / scale;
   const float top = y - ui::GUIManager::Instance().UITopSafeDistance() / 100;
   engine::Node& node = GetNode();

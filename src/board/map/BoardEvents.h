@@ -24,7 +24,6 @@ inline constexpr Event<int, int, bool> TargetCountChange{
     "TargetCountChange"};  // target, collected, with its effect
 inline constexpr Event<int> ConvertCoinCountChange{"ConvertCoinCountChange"};
 
-inline constexpr Event<bool> BoardShaken{"BoardShaken"};  // by an explosion; true: a big one
 inline constexpr Event<> NoMoreMatches{"NoMoreMatches"};
 inline constexpr Event<bool> OnShuffleEnd{"OnShuffleEnd"};  // whether matches may stand ready
 inline constexpr Event<> OnUseBoostBreak{"OnUseBoostBreak"};

@@ -5,7 +5,6 @@
 //
 // `done` may be called at once or in a later step, once.
 #include <functional>
-#include <string_view>
 
 namespace board {
 
@@ -45,8 +44,6 @@ class LevelStage {
   virtual void PlayLimitSound(int /*audioId*/) {}  // that many pieces make at once: heard once
   virtual void Vibrate(int /*scene*/) {}
   virtual void OnComposeSpecial(int /*id*/) {}  // the player has made a special piece
-
-  virtual std::string_view FrameLook() { return {}; }  // ends the names of the pictures of the board's frame
 };
 
 }  // namespace board

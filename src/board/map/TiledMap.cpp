@@ -4,7 +4,7 @@
 
 #include "board/blockers/core/water/DuckWaterSpreadManager.h"
 #include "board/falling/FallingManager.h"
-#include "board/map/BoardEvents.h"
+#include "board/map/BoardShaken.h"
 #include "board/map/LevelContext.h"
 #include "board/moves/MatchTipsManager.h"
 #include "board/view/HintLineEffectDrawer.h"

@@ -147,6 +147,8 @@ std::shared_ptr<const engine::Sprite> BendRing(const std::vector<BoardEdge>& edg
   for (const BoardEdge& edge : edges) {
     for (size_t i = 1; i < edge.line.size(); ++i) {
       const Step &from = edge.line[i - 1], &to = edge.line[i];
+      const engine::Vec2 look = (from.outward + to.outward) * band.toward;
+      if (band.toward != engine::Vec2() && look.x + look.y <= 0) continue;
       if (band.drop == 0) {
         bent.Add(at(from, band.from), at(from, band.to), at(to, band.to), at(to, band.from));
       } else if (from.outward.y + to.outward.y < -0.01f) {

@@ -35,7 +35,8 @@ void OpenBelow(std::vector<BoardEdge>& edges, float bottom);  // the board goes 
 
 struct Band {
   float from, to;  // beyond the cells
-  float drop = 0;  // above 0: it hangs so far down from `from`, as the thickness of what lies above it
+  float drop = 0;       // above 0: it hangs so far down from `from`, as the thickness of what lies above it
+  engine::Vec2 toward;  // only where the frame looks that way, as a shadow does; (0, 0): all around
 };
 std::shared_ptr<const engine::Sprite> BendRing(const std::vector<BoardEdge>& edges, const engine::Sprite& ring,
                                                const Band& band);

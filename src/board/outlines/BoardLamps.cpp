@@ -16,13 +16,12 @@ using engine::Node;
 using engine::On;
 
 constexpr int kOrder = -35, kParts = 3, kLastMoves = 5;
-constexpr float kNearCorner = 1.2f;  // the cell that ends there
+constexpr float kNearCorner = 0.65f;  // at the end of its cap
 constexpr char kLast[] = "board_lamps_last", kRun[] = "board_lamps_run";
 
 bool IsAtCorner(const BoardEdge& edge, engine::Vec2 at) {
   for (const BoardEdge::Corner& corner : edge.corners) {
-    const bool isNear = engine::Vec3(corner.at - at).Length() < kNearCorner;
-    if (isNear && !corner.isHole && std::min(corner.before, corner.after) > 2 * kNearCorner) return true;
+    if (!corner.isHole && engine::Vec3(corner.at - at).Length() < kNearCorner) return true;
   }
   return false;
 }

@@ -5,11 +5,12 @@
 #include "assets/AssetManager.h"
 #include "board/blockers/core/BlockerID.h"
 #include "board/map/LevelContext.h"
-#include "board/map/LevelStage.h"
 #include "board/map/TiledMap.h"
 #include "board/multiboard/MultiBoardScrollHelper.h"
 #include "board/outlines/BoardLamps.h"
 #include "board/outlines/JoinedCells.h"
+#include "config/level/LevelDifficulty.h"
+#include "config/level/LevelScriptableData.h"
 #include "config/level/LevelTiledData.h"
 #include "engine/base/Format.h"
 #include "engine/draw/SpriteMask.h"
@@ -22,29 +23,41 @@ using D = Direction;
 using engine::Node;
 using engine::Vec3;
 
-// A look of the board (LevelStage::FrameLook) has its own of those marked with *.
+// Hard levels have their own of those marked with *.
 struct Layer {
   std::string_view sprite;
   int order;
 };
 constexpr Layer kShade{"board_rim_shade", -42}, kThickness{"board_rim*", -41}, kGround{"board_ground", -39},
     kRim{"board_rim*", -38}, kAim{"board_rim_aim", -36};
-constexpr Band kShadeBand{-0.1f, 0.42f}, kThicknessBand{0.16f, 0.4f, 0.24f}, kRimBand{0.03f, 0.26f},
+constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
+constexpr Band kShadeBand{0.12f, 0.42f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f}, kRimBand{0.03f, 0.26f},
     kAimBand{0, 0.34f};
 constexpr float kGroundScale = 1.18f;
-constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
 constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -36};
 constexpr float kCapAt = -0.095f;                   // its middle, beyond the cells
-constexpr float kRoomForCap = Tiled::WIDTH * 1.5f;  // at both sides of the corner
+constexpr float kCapReach = 0.65f, kRoomForCap = Tiled::WIDTH - 0.01f;  // at both sides of the corner
 constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge*", -38};
 constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.31f;
 constexpr float kBend = 0.295f;  // from a hole's corner to the middle of the bend around it
 constexpr int kWallOrder = 990, kPortalOrder = -27, kWayOrder = -5;  // arrows lie over floors
 
+std::string_view LookOf(const LevelContext& level) {
+  if (!level.CurrentLevelScriptableData) return {};
+  switch (level.CurrentLevelScriptableData->difficulty) {
+    case config::LevelDifficulty::Hard:
+      return "_hard";
+    case config::LevelDifficulty::SuperHard:
+      return "_superhard";
+    default:
+      return {};
+  }
+}
+
 std::string NameOf(const Layer& layer) {
   const size_t mark = layer.sprite.find('*');
   if (mark == layer.sprite.npos) return std::string(layer.sprite);
-  return engine::Format("{}{}", layer.sprite.substr(0, mark), Level().Stage().FrameLook());
+  return engine::Format("{}{}", layer.sprite.substr(0, mark), LookOf(Level()));
 }
 
 engine::SpriteRenderer* AddPicture(Node& floor, const Layer& layer, Vec3 at) {
@@ -78,9 +91,17 @@ engine::SpriteRenderer* AddRing(Node& floor, const Layer& layer, const std::vect
 // One for each cell at the edge, and a golden cap where a corner has room for it.
 void AddStuds(Node& floor, const std::vector<BoardEdge>& edges) {
   for (const BoardEdge& edge : edges) {
-    for (const auto& [at, outward] : edge.cells) AddPicture(floor, kStud, at + outward * BoardLamps::kAt);
+    const auto hasCap = [](const BoardEdge::Corner& corner) {
+      return !corner.isHole && std::min(corner.before, corner.after) > kRoomForCap;
+    };
+    for (const auto& [at, outward] : edge.cells) {
+      const bool isHidden = std::ranges::any_of(edge.corners, [&](const BoardEdge::Corner& corner) {
+        return hasCap(corner) && Vec3(corner.at - at).Length() < kCapReach;
+      });
+      if (!isHidden) AddPicture(floor, kStud, at + outward * BoardLamps::kAt);
+    }
     for (const BoardEdge::Corner& corner : edge.corners) {
-      if (corner.isHole || std::min(corner.before, corner.after) < kRoomForCap) continue;
+      if (!hasCap(corner)) continue;
       const bool isRight = corner.outward.x > 0, isUpper = corner.outward.y > 0;
       const std::string name = engine::Format("{}{}{}", kCap.sprite, isUpper ? "upper" : "lower", isRight ? "_right" : "_left");
       AddPicture(floor, {name, kCap.order}, corner.at + corner.outward * kCapAt);
@@ -98,9 +119,7 @@ void BoardOutline::Show(const TiledMap& map, Node& floor) {
   AddRing(floor, kThickness, edges, kThicknessBand);
   AddRing(floor, kRim, edges, kRimBand);
   AddStuds(floor, edges);
-  const std::string_view look = Level().Stage().FrameLook();
-  const bool isEvening = look == "_hard" || look == "_superhard";
-  Node::Create("Lamps", &floor)->Add<BoardLamps>()->Show(edges, isEvening);
+  Node::Create("Lamps", &floor)->Add<BoardLamps>()->Show(edges, !LookOf(Level()).empty());
   auto* ground = AddPicture(floor, kGround, {});
   if (ground->sprite) ground->sprite = JoinCells(map, *ground->sprite, kGroundScale);
   // New pieces show up inside the board only.

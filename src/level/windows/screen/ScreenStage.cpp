@@ -21,7 +21,6 @@
 #include "level/windows/end/UICtrlLevelPass.h"
 #include "level/windows/end/UICtrlOutOfMove.h"
 #include "level/windows/end/UICtrlSkipComplete.h"
-#include "level/windows/LevelKind.h"
 #include "level/windows/LevelWindowEvents.h"
 #include "level/windows/screen/UICtrlGame.h"
 #include "player/User.h"
@@ -96,11 +95,6 @@ board::BoardRoom ScreenStage::RoomForBoard() {
           .BottomPanel = UICtrlGame::GetBottomUIHeight(),
           .BottomGap = UICtrlGame::GetBottomUIGap(),
           .SafeTop = canvas ? manager.UITopSafeDistance() * canvas->ScaleFactor() : 0};
-}
-
-std::string_view ScreenStage::FrameLook() {
-  constexpr std::array<std::string_view, 4> kLooks{"", "_hard", "_superhard", "_golden"};
-  return kLooks[size_t(KindOfLevel())];
 }
 
 // What is touched on a window isn't meant for the pieces below it, nor is what a booster aims at.

@@ -15,7 +15,6 @@ class ScreenStage final : public board::LevelStage {
   void ShowBoostUnlock(Done done) override;
   void ShowStreakReward(Done done) override;
   board::BoardRoom RoomForBoard() override;
-  std::string_view FrameLook() override;
   bool IsPointerTaken() override;
   bool ConsumePendingPreGameSteps(Done done) override;
   bool CanAddMoves() override;

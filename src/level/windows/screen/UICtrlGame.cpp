@@ -6,6 +6,7 @@
 #include "assets/AssetManager.h"
 #include "board/falling/FallingManager.h"
 #include "board/map/BoardEvents.h"
+#include "board/map/BoardShaken.h"
 #include "board/moves/FSM.h"
 #include "boosters/obstacles/ObstacleInfoGuideManager.h"
 #include "boosters/obstacles/UICtrlBlockUpgradeGuide.h"
