@@ -73,8 +73,9 @@ engine::Task<> AreaBehindBoard::Take(engine::Ref<Node> area, level::LevelKind ki
   auto* renderer = GetNode().Get<engine::SpriteRenderer>();
   if (!renderer) renderer = GetNode().Add<engine::SpriteRenderer>();
   const float pixelsPerUnit = float(picture.Width()) / kPageWidth;
-  renderer->sprite = engine::Sprite::Create(
-      engine::Texture::Create(std::move(picture), engine::Texture::Filter::Linear), {}, {0.5f, 0.5f}, pixelsPerUnit);
+  renderer->sprite =
+      engine::Sprite::Create(engine::Texture::Create(std::move(picture), engine::Texture::Filter::Linear), {},
+                             {0.5f, 0.5f}, pixelsPerUnit);
   renderer->SetEnabled(true);
   area->SetActive(false);
   PutLensAway();
@@ -94,7 +95,8 @@ StageLight AreaBehindBoard::LightOf(const Node& area, level::LevelKind kind) con
   };
   const Rect view = core::GameServices::Current().Camera2D()->View();
   StageLight light{kind, seen(view), seen(PlaceOfBoard()), {}};
-  for (const Vec2& lamp : StageSides::LampsOn(view)) light.lamps.push_back(onPicture(GetNode().ToLocal(lamp).XY()));
+  for (const Vec2& lamp : StageSides::LampsOn(view))
+    light.lamps.push_back(onPicture(GetNode().ToLocal(lamp).XY()));
   const auto* ground = area.GetInChildren<SpineAnimationManager_App1>();
   if (!ground) return light;
   for (const Vec3& lamp : ground->Stage.Lamps) {

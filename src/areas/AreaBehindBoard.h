@@ -25,7 +25,7 @@ class AreaBehindBoard : public engine::Component {
   void PutLensAway();
   engine::Ref<engine::Node> m_area, m_lens;  // while the picture is taken
   assets::EntityObject m_sides;
-  float m_overBoard = 0;                     // the height on the page that lies at the board's upper edge
+  float m_overBoard = 0;  // the height on the page that lies at the board's upper edge
 };
 
 }  // namespace areas

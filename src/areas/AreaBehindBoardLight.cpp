@@ -14,7 +14,7 @@ using engine::Vec2;
 
 // Lengths are parts of a screen 1080 wide. What lies above or below each other is given for one of 1920, however high
 // it really is.
-constexpr float kWidth = 1080, kHeight = 1920;
+constexpr float kScreenWidth = 1080, kScreenHeight = 1920;
 
 struct Stop {
   float at;  // from the top
@@ -178,9 +178,9 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
   const Hour* hour = HourOf(light.kind);
   const std::vector<float> sky = hour ? SkyOf(near, kLowestSky) : std::vector<float>();
   const float height =
-      kWidth * light.screen.height * float(near.Height()) / (light.screen.width * float(near.Width()));
+      kScreenWidth * light.screen.height * float(near.Height()) / (light.screen.width * float(near.Width()));
   const auto onScreen = [&](Vec2 part) {
-    return Vec2{(part.x - light.screen.x) / light.screen.width * kWidth,
+    return Vec2{(part.x - light.screen.x) / light.screen.width * kScreenWidth,
                 (part.y - light.screen.y) / light.screen.height * height};
   };
   const Vec2 boardFrom = onScreen(light.board.Min()), boardTo = onScreen(light.board.Max());
@@ -195,8 +195,9 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
   Picture lit(near.Width(), near.Height());
   for (int y = 0; y < lit.Height(); ++y) {
     for (int x = 0; x < lit.Width(); ++x) {
-      const Vec2 at = onScreen({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
-      const float outside = Outside(board, at), down = at.y / height * kHeight;
+      const Vec2 at =
+          onScreen({(float(x) + 0.5f) / float(lit.Width()), (float(y) + 0.5f) / float(lit.Height())});
+      const float outside = Outside(board, at), down = at.y / height * kScreenHeight;
       Color color = Lerp(ColorOf(far.At(x, y)), ColorOf(near.At(x, y)), Smooth(25, 75, outside));
       const float bright = Brightness(color);
       color = Lerp({bright, bright, bright}, color, kRich);
@@ -220,7 +221,8 @@ Picture InLightOfLevel(const Picture& sharp, const StageLight& light) {
         const float sun = Smooth(640, 0, std::hypot(at.x - 40, at.y - 20));
         color = Screened(color, kSun, 0.5f * sun);
       }
-      const float corner = std::clamp((std::hypot(at.x - 460, down - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
+      const float corner =
+          std::clamp((std::hypot(at.x - 460, down - 850) / 1300 - 0.66f) / 0.34f, 0.0f, 1.0f);
       const float foot = std::clamp((down - 1620) / 300, 0.0f, 1.0f);
       color = color * Lerp({}, corners, corner) * Lerp({}, corners, 0.7f * foot);
       lit.At(x, y) = PixelOf(color);

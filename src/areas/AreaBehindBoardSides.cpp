@@ -26,7 +26,9 @@ static float ScaleOn(const engine::Rect& view) {
 
 std::array<engine::Vec2, 3> StageSides::LampsOn(const engine::Rect& view) {
   const float scale = ScaleOn(view), aside = 1.22f * scale, foot = view.y + 2.6f * scale;
-  return {engine::Vec2{view.x + 0.92f * scale, view.Top() - 4.48f * scale}, {view.x + aside, foot}, {view.Right() - aside, foot}};
+  return {engine::Vec2{view.x + 0.92f * scale, view.Top() - 4.48f * scale},
+          {view.x + aside, foot},
+          {view.Right() - aside, foot}};
 }
 
 void StageSides::Show(std::string_view leaf, level::LevelKind kind) {

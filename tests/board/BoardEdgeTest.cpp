@@ -20,12 +20,14 @@ TEST(BoardEdgeTest, AFrameFollowsEachShapeAndCoversNoCell) {
       {". . . .\n. . . .\n. . . .\n. . . .\n", 1, 4, 0},
       {". . . .\n. . - .\n. . . .\n. . . .\n", 2, 4, 4},
       {"- . . .\n. . . .\n. . . .\n. . . -\n", 1, 6, 2},
-      {". . . - - -\n. . . - - -\n. . . - - -\n- - - . . .\n- - - . . .\n- - - . . .\n", 2, 8, 0},  // they touch
+      {". . . - - -\n. . . - - -\n. . . - - -\n- - - . . .\n- - - . . .\n- - - . . .\n", 2, 8,
+       0},  // they touch
   };
   const auto ring = engine::Sprite::Create(engine::Texture::Create(engine::Picture(200, 200)));
   for (const Shape& shape : shapes) {
     SCOPED_TRACE(shape.board);
-    const tests::BoardGame game(std::string("moves 5\ntarget red 5\ncolors red green blue yellow\nboard\n") + shape.board);
+    const tests::BoardGame game(std::string("moves 5\ntarget red 5\ncolors red green blue yellow\nboard\n") +
+                                shape.board);
     const TiledMap& map = level::LevelManager::Instance().Map();
     const std::vector<BoardEdge> edges = EdgesOf(map);
     EXPECT_EQ(edges.size(), shape.edges);

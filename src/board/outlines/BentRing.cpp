@@ -50,7 +50,8 @@ struct Bent {
     const Vec2 at = outward * (kCellsAt + beyond) - drawn.Min();
     return {uv.x + at.x / drawn.width * uv.width, uv.y + at.y / drawn.height * uv.height};
   }
-  void Add(engine::Sprite::Corner a, engine::Sprite::Corner b, engine::Sprite::Corner c, engine::Sprite::Corner d) {
+  void Add(engine::Sprite::Corner a, engine::Sprite::Corner b, engine::Sprite::Corner c,
+           engine::Sprite::Corner d) {
     const auto first = uint16_t(corners.size());
     for (const auto& corner : {a, b, c, d}) corners.push_back(corner);
     for (int corner : {0, 1, 2, 2, 3, 0}) triangles.push_back(uint16_t(first + corner));
@@ -133,8 +134,8 @@ void OpenBelow(std::vector<BoardEdge>& edges, float bottom) {
   std::ranges::move(open, std::back_inserter(edges));
 }
 
-std::shared_ptr<const engine::Sprite> BendRing(const std::vector<BoardEdge>& edges, const engine::Sprite& ring,
-                                               const Band& band) {
+std::shared_ptr<const engine::Sprite> BendRing(const std::vector<BoardEdge>& edges,
+                                               const engine::Sprite& ring, const Band& band) {
   Bent bent{ring, {}, {}};
   const auto at = [&](const Step& step, float beyond) {
     return engine::Sprite::Corner{step.at + step.outward * beyond, bent.UvAt(step.outward, beyond)};

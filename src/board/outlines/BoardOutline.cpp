@@ -31,11 +31,11 @@ struct Layer {
 constexpr Layer kShade{"board_rim_shade", -42}, kThickness{"board_rim*", -41}, kGround{"board_ground", -39},
     kRim{"board_rim*", -38}, kAim{"board_rim_aim", -36};
 constexpr engine::Vec2 kShadeAt{0.1f, -0.3f};
-constexpr Band kShadeBand{0.12f, 0.42f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f}, kRimBand{0.03f, 0.26f},
-    kAimBand{0, 0.34f};
+constexpr Band kShadeBand{0.12f, 0.42f, 0, kShadeAt}, kThicknessBand{0.16f, 0.4f, 0.24f},
+    kRimBand{0.03f, 0.26f}, kAimBand{0, 0.34f};
 constexpr float kGroundScale = 1.18f;
 constexpr Layer kStud{"board_stud*", -37}, kCap{"board_cap_", -36};
-constexpr float kCapAt = -0.095f;                   // its middle, beyond the cells
+constexpr float kCapAt = -0.095f;                                       // its middle, beyond the cells
 constexpr float kCapReach = 0.65f, kRoomForCap = Tiled::WIDTH - 0.01f;  // at both sides of the corner
 constexpr Layer kWayOn{"board_goes_on", -38}, kWayOnEdge{"board_goes_on_edge*", -38};
 constexpr float kWayOnBelow = Tiled::HEIGHT / 2 + 0.31f;
@@ -81,8 +81,8 @@ std::vector<BoardEdge> FrameOf(const TiledMap& map) {
   return edges;
 }
 
-engine::SpriteRenderer* AddRing(Node& floor, const Layer& layer, const std::vector<BoardEdge>& edges, const Band& band,
-                                Vec3 at = {}) {
+engine::SpriteRenderer* AddRing(Node& floor, const Layer& layer, const std::vector<BoardEdge>& edges,
+                                const Band& band, Vec3 at = {}) {
   engine::SpriteRenderer* picture = AddPicture(floor, layer, at);
   if (picture->sprite) picture->sprite = BendRing(edges, *picture->sprite, band);
   return picture;
@@ -103,7 +103,8 @@ void AddStuds(Node& floor, const std::vector<BoardEdge>& edges) {
     for (const BoardEdge::Corner& corner : edge.corners) {
       if (!hasCap(corner)) continue;
       const bool isRight = corner.outward.x > 0, isUpper = corner.outward.y > 0;
-      const std::string name = engine::Format("{}{}{}", kCap.sprite, isUpper ? "upper" : "lower", isRight ? "_right" : "_left");
+      const std::string name =
+          engine::Format("{}{}{}", kCap.sprite, isUpper ? "upper" : "lower", isRight ? "_right" : "_left");
       AddPicture(floor, {name, kCap.order}, corner.at + corner.outward * kCapAt);
     }
   }
@@ -200,7 +201,8 @@ void BoardOutline::AddMarks(const Tiled& tiled) {
 void BoardOutline::BoosterSelectShow(bool isActive) {
   if (m_boosterFrame) m_boosterFrame->Destroy();
   m_boosterFrame = nullptr;
-  if (isActive && m_floor) m_boosterFrame = &AddRing(*m_floor, kAim, FrameOf(Level().Map()), kAimBand)->GetNode();
+  if (isActive && m_floor)
+    m_boosterFrame = &AddRing(*m_floor, kAim, FrameOf(Level().Map()), kAimBand)->GetNode();
 }
 
 }  // namespace board

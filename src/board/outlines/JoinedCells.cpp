@@ -54,7 +54,8 @@ void AddRow(Joined& joined, const Tiled& first, Vec2 uv) {
 
 bool HasGround(const Tiled* tiled) { return tiled && tiled->IsValidTiled() && tiled->IsDisplay; }
 
-std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engine::Sprite& part, float scale) {
+std::shared_ptr<const engine::Sprite> JoinCells(const TiledMap& map, const engine::Sprite& part,
+                                                float scale) {
   const engine::Rect uv = part.DrawnUv();
   Joined joined;
   for (const auto& tiled : map.TiledArray()) {
