@@ -44,7 +44,10 @@ struct PlayLook {
   const char *color, *letters;
 };
 constexpr PlayLook kPlayLooks[] = {  // for each kind of level
-    {"green", "OnGreen"}, {"purple", "OnViolet"}, {"red", "OnRed"}, {"orange", "OnOrange"}};
+    {"green", "OnGreen"},
+    {"purple", "OnViolet"},
+    {"red", "OnRed"},
+    {"orange", "OnOrange"}};
 
 }  // namespace
 

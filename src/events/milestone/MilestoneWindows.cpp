@@ -18,7 +18,8 @@ void UICtrlIconMilestone::OnInit() {
 
 void UICtrlIconMilestone::SpanTick() {
   const int chestLevel = MilestoneManager::Instance().Progress().figure;
-  uiview->ExchangeImg->sprite = assets::AssetManager::LoadSprite(engine::Format("ui_icon_milestone_{}", chestLevel));
+  uiview->ExchangeImg->sprite =
+      assets::AssetManager::LoadSprite(engine::Format("ui_icon_milestone_{}", chestLevel));
 }
 
 void UICtrlIconMilestone::OnClickBtn() {

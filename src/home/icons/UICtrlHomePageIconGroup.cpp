@@ -211,10 +211,13 @@ void UICtrlHomePageIconGroup::LetOneShine(bool isLeft) {
     if (isAtSide && icon->IconInfo().IsLeft() == isLeft) column.push_back(icon.Get());
   }
   const auto rank = [](const HomeIcon* icon) {
-    return icon->HasPrize() ? 0 : icon->EndsToday() ? icon->IconView().TimeLeft : std::numeric_limits<double>::max();
+    return icon->HasPrize()    ? 0
+           : icon->EndsToday() ? icon->IconView().TimeLeft
+                               : std::numeric_limits<double>::max();
   };
   const auto first = std::ranges::min_element(column, {}, rank);
-  const bool isOne = column.size() < kFull && first != column.end() && ((*first)->HasPrize() || (*first)->EndsToday());
+  const bool isOne =
+      column.size() < kFull && first != column.end() && ((*first)->HasPrize() || (*first)->EndsToday());
   HomeIcon* chosen = isOne ? *first : nullptr;
   bool hasChanged = false;
   for (HomeIcon* icon : column) {
