@@ -28,13 +28,14 @@ void HomeIcon::InitCtrl() {
   StartAnim();
 }
 
-// What its template has put side by side grows together.
+// What its template has put side by side grows together; the red mark lies over all of it.
 void HomeIcon::GatherParts() {
   engine::Node& icon = IconView().GetNode();
   const std::vector<engine::Node*> parts = icon.Children();
   m_body = engine::Node::Create("Body", &icon);
   engine::RectTransform::Ensure(*m_body).SetSize(engine::RectTransform::Of(icon)->Size());
   for (engine::Node* part : parts) part->SetParent(m_body.Get(), false);
+  if (const auto& mark = IconView().RedPointFather_obj) mark->SetParent(m_body.Get(), false);
 }
 
 bool HomeIcon::HasPrize() const {
