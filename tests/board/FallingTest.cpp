@@ -5,6 +5,8 @@
 #include "board/view/BoardViews.h"
 #include "config/level/BoardLetters.h"
 #include "config/level/LevelSource.h"
+#include "engine/loop/Loop.h"
+#include "engine/motion/Motion.h"
 #include "support/BoardGame.h"
 
 namespace tests {
@@ -45,6 +47,7 @@ TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
   BoardGame game(PlainLevel("b y b y b\ny b y b y\nb y b y b\ny b y b y\n"), 1, {.isShown = true});
   const board::Blocker* piece = game.At(1, 2).CanMoveBlocker;
   const float size = piece->Mono()->GetNode().LocalScale().x;
+  engine::Loop::Parts().motion = &engine::AdvanceMotion;
   board::ShowSwap(game.At(1, 1), game.At(1, 2), false);
   game.Step(5);
   EXPECT_GT(piece->Mono()->GetNode().LocalScale().x, size);
@@ -52,6 +55,7 @@ TEST(FallingTest, APieceThatHasJustBeenSwappedFallsInItsOwnSize) {
   game.Step(3);
   EXPECT_TRUE(piece->Falling);
   EXPECT_EQ(piece->Mono()->GetNode().LocalScale().x, size);
+  engine::Loop::Parts().motion = nullptr;
 }
 
 TEST(FallingTest, CellsThatFeedEachOtherInACircleComeToRest) {
